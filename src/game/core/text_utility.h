@@ -6,7 +6,7 @@
 // Formats numbers, times and coloured texts, so that they look the same in all forms.
 namespace game::TextUtility {
 
-std::string ConversionUBB(const std::string& richText); // replaces <b> by [b], and so on
+std::string ConversionUBB(const std::string& richText); // replaces tags such as <b> by [b]
 std::string FGUIChangeTextColor(const std::string& colour, const std::string& content);
 std::string FGUIChangeTextColor(const std::string& colour, int size, const std::string& content);
 

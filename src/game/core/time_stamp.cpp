@@ -35,7 +35,7 @@ void TimeStampComponent::GetServerTime(std::function<void()> callBack)
         });
     }
     m_Scope.After(
-        5, [this] { CallBack(); }, engine::Time::Real); // an answer after these 5 seconds still sets the clock
+        5, [this] { CallBack(); }, engine::Time::Real); // stop waiting; a later answer still sets the clock
 }
 
 bool TimeStampComponent::SetClock(const std::string& date)
@@ -55,7 +55,7 @@ bool TimeStampComponent::SetClock(const std::string& date)
         return false;
     }
     m_IsCanUpdateTime = false;
-    // Adds the seconds since program start, so the game's clock is ahead by the duration of the request.
+    // Sets the game's clock ahead of the server's time by the seconds since program start.
     The<engine::Calendar>().Set(now + TimeSpan::Seconds(The<engine::Clock>().Wall()));
     CallBack();
     return true;

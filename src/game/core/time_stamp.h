@@ -31,7 +31,7 @@ public:
     // Returns midnight, in local time, of the current UTC date plus `days`.
     static int64_t GetTimeStampFromToday(int days);
 
-    void InitAssetData(); // reads the configuration; a run with a fixed date keeps that date
+    void InitAssetData(); // reads content/config/web.json, unless the run has a fixed date
     TimeSourceInfo m_Sources;
 
 private:
@@ -40,7 +40,7 @@ private:
 
     bool m_IsCanUpdateTime = true;
     size_t m_FailedServers = 0; // number of servers without a plausible answer
-    DateTime m_Unconfirmed; // differs from the device's clock by more than 180 days; not confirmed by a second server
+    DateTime m_Unconfirmed;     // implausible date from one server; used once a second server confirms it
     std::function<void()> m_CallBack;
     Scope m_Scope;
 };

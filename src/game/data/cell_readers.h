@@ -14,7 +14,8 @@ namespace game {
 using engine::DataRow;
 
 enum RewardKind { ItemReward = 1, RoleReward = 2 };
-enum LevelReward { LevelItem = 1, LevelFunction, LevelHero, LevelFunctionLevel }; // only LevelItem has a count
+// Kinds of rewards for a new player level. Only LevelItem has a count.
+enum LevelReward { LevelItem = 1, LevelFunction, LevelHero, LevelFunctionLevel };
 struct Reward {
     int Kind = ItemReward, Id = 0, Count = 0;
     bool operator==(const Reward&) const = default;
@@ -25,7 +26,7 @@ struct Weighted {
 };
 using Library = engine::PooledVector<Weighted>; // one entry is chosen at random by weight
 struct Range {
-    int Min = 0, Max = 0; // lowest and highest count, both included
+    int Min = 0, Max = 0; // both values belong to the range
     bool operator==(const Range&) const = default;
 };
 struct Wave {
@@ -34,19 +35,19 @@ struct Wave {
     int AirDropStrategy = 0;
     float Pause = 0; // seconds until the next wave
     int ComposeStrategy = 0;
-    int BornPoints = 0; // above 0: all enemies spawn at once at so many points; story mode: id of a refresh circle
+    int BornPoints = 0; // above 0: number of points where the wave spawns; story mode: RefreshId of a spawn group
     bool operator==(const Wave&) const = default;
 };
 
-std::vector<Reward> ReadRewards(const DataRow& row, const IntLists& cell); // [kind, id, count] or [item, count]
+std::vector<Reward> ReadRewards(const DataRow& row, const IntLists& cell); // reads [kind, id, count] or [item, count]
 // Reads entries [LevelReward, id, count] of the table of player levels.
 std::vector<Reward> ReadLevelRewards(const DataRow& row, const IntLists& cell);
-std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell); // [unused, item, count]
-Library ReadLibrary(const DataRow& row, const IntLists& cell);           // [id, weight] or [id, min, max, weight]
-Library ReadDrops(const DataRow& row, const IntLists& cell);             // [unused, item, min, max, …, weight]
+std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell); // reads [unused, item, count]
+Library ReadLibrary(const DataRow& row, const IntLists& cell); // reads [id, weight] or [id, min, max, weight]
+Library ReadDrops(const DataRow& row, const IntLists& cell);   // reads [unused, item, min, max, …, weight]
 Range ReadRange(const DataRow& row, const Ints& cell);
 std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell);
-// `numbers`: entries per wave, 7 or 6 (without BornPoints)
+// `numbers`: how many numbers the cell has for each wave: 7, or 6 without BornPoints
 std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell, size_t numbers);
 
 }

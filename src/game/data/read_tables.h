@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Both functions read the files immediately. Only for tools and tests that run without the game.
+// ReadTables and ReadTexts read the files immediately. Only for tools and tests that run without the game.
 void ReadTables(std::initializer_list<const char*> tables);
 void ReadTexts();
 

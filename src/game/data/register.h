@@ -8,7 +8,7 @@ class Registry;
 
 namespace game {
 
-// Registers the row classes by name. "DRItem" reads the tables Item, Item_b …
+// Registers the row classes by name, so that DRItem is used for the tables Item, Item_b and so on.
 void RegisterRows(engine::Registry<engine::DataRow>& rows);
 
 }

@@ -198,7 +198,7 @@ const DRRecruitCard& GetDRRecruitCard(int recruitGroup, int recruitLevel);
 RowList<DRRecruitCard> GetDRRecruitCardByGroup(int cardGroup); // throws if the group is empty
 RowList<DRRecruitCard> GetAllDRRecruitCard();
 const DRRecruitLib& GetDRRecruitLib(int id);
-const DRCardPool& GetDrCardPool(int group, int playerLevel); // last row that a player of this level has reached
+const DRCardPool& GetDrCardPool(int group, int playerLevel); // last row whose required level the player has reached
 
 // ---- Relics
 

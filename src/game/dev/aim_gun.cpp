@@ -18,7 +18,8 @@ void AimGun()
     const auto* gun = dynamic_cast<const MiniGun*>(SceneMiniGun());
     if (!gun || !gun->IsCanInput || The<BattleManager>().IsBattleFinish() || The<engine::Clock>().IsPaused()) return;
     constexpr Vec2 middle{360, 120};
-    constexpr float full = 350, most = 60; // full: finger distance in pixels for the widest turn; most: its degrees
+    // With the finger `full` pixels from the centre, the gun turns by `most` degrees.
+    constexpr float full = 350, most = 60;
     auto& input = The<engine::Input>();
     if (!gun->IsTouchDown) { // touch again: the gun ignores touches from before the fight
         input.Feed({.Kind = What::TouchUp, .Place = middle});

@@ -119,7 +119,7 @@ bool SpeedUp()
     return true;
 }
 
-bool SlowDown() // does nothing while key A is pressed, which speeds the game up
+bool SlowDown() // does nothing while key A is pressed, because A speeds the game up
 {
     auto& clock = The<engine::Clock>();
     const bool isFaster = The<engine::Input>().KeyDown(engine::KeyCode::A);
@@ -260,7 +260,7 @@ constexpr KeyCheat Cheats[] = {
     {engine::KeyCode::Digit2, TestCreateRoleComposeEntity},
     {engine::KeyCode::A, SpeedUp, false},
     {engine::KeyCode::D, SlowDown, false},
-    {engine::KeyCode::V, StopRoleTime}, // returns false without enemies in sight, which skips the keys below
+    {engine::KeyCode::V, StopRoleTime}, // without enemies in sight it returns false: the keys below are then ignored
     {engine::KeyCode::Digit6, TestAirDropItem<AirDropItemTypeEnum::FROZON>},
     {engine::KeyCode::Digit7, TestAirDropItem<AirDropItemTypeEnum::STOP_TIME>},
     {engine::KeyCode::Digit8, TestAirDropItem<AirDropItemTypeEnum::SUPER_BOMB>},

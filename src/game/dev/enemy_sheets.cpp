@@ -46,7 +46,7 @@ public:
         EnterStage(1031); // a stage at dusk
         WaitFor("the battle", [this] { return App->Procedures().Is<ProcedureBattle>(); });
         The<BattleManager>().BattleEnemyManager().StopAcceptingEnemies(); // enemies created later do not act
-        // A pending enemy keeps the battle from ending.
+        // Requests an enemy that never spawns in time: while one is pending, the battle cannot end.
         constexpr int Shambler = 1101;
         Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = engine::MakePooled<EnemyData>(Shambler), .After = 1e6f});
         Frames(60);
@@ -139,7 +139,7 @@ private:
         enemy->Object().SetRotation(engine::AngleAxis(180, engine::Up));
         return enemy;
     }
-    std::vector<std::pair<Ref<TargetableObject>, Vec3>> m_Heroes; // heroes and their positions
+    std::vector<std::pair<Ref<TargetableObject>, Vec3>> m_Heroes; // heroes and the positions to which they return
 };
 
 }

@@ -28,7 +28,7 @@ bool FollowGuide()
     }
     const engine::Form* guide = The<engine::Forms>().Find(UIFormId::NewGuideForm);
     if (const engine::Form* ready = The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm); ready && !guide) {
-        engine::Widget& out = ready->Widgets()->At("BottomPanel.BattleBtn"); // no hand points at this button
+        engine::Widget& out = ready->Widgets()->At("BottomPanel.BattleBtn"); // press it although no hand points at it
         return CanPress(out) && (tap(out), true);
     }
     if (!guide) return false;

@@ -27,14 +27,14 @@ namespace {
 
 constexpr int Stage = 1031; // a stage at dusk
 
-float Height(int skillId) // seconds from the start of a cast to its best moment
+float Height(int skillId) // seconds from the start of a skill to its best moment for a picture
 {
     switch (skillId) {
-    case 10072:              // Julia aims before she fires
+    case 10072:              // a skill of Julia, who aims before she fires
     case 10082: return 2.1f; // a skill of Carl
-    case 10085: return 3;    // Carl grows before he attacks
+    case 10085: return 3;    // a skill of Carl, who grows before he attacks
     case 10102: return 0.6f; // a skill of Rosalia
-    case 10172: return 2.6f; // Lycuris' toy soldiers unfold before they fight
+    case 10172: return 2.6f; // a skill of Lycuris: toy soldiers unfold before they fight
     default: return 1.4f;
     }
 }
@@ -92,7 +92,7 @@ private:
     {
         WaitFor("the first shots", [this, heroId] { return Hero(heroId)->IsAttacking(); });
         Run(2);
-        bool hasShot = false, hasFlash = false; // some heroes attack without a projectile
+        bool hasShot = false, hasFlash = false; // hasFlash: for heroes who attack without a projectile
         engine::Scope scope;
         scope.On<engine::EntityShown>([&](const auto& event) {
             const engine::Entity* shown = event.Shown.Get();
@@ -114,7 +114,7 @@ private:
         Hero(heroId)->Skills().SetNextValidDisposeSkill(skillId);
         for (int i = 0; i < 20 * 60 && !hasBegun; ++i) {
             Frame();
-            hasBegun |= Hero(heroId)->IsUsingSkill(); // some skills do not fire the event for a cast
+            hasBegun |= Hero(heroId)->IsUsingSkill(); // also checked here, because some skills do not fire the event
         }
         if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // the skill's condition is not met
         Course(Format("{0}_{1}.png", name, skillId), 24, Height(skillId));

@@ -48,12 +48,12 @@ void HideDisplay()
 engine::RunOptions WithPictures(engine::RunOptions options, int width, int height)
 {
     HideDisplay();
-    options.HasWindow = options.IsStill = true; // without a graphics card each frame takes a second to draw
+    options.HasWindow = options.IsStill = true; // IsStill: only draws frames to save, because that can take a second
     options.Width = width, options.Height = height;
     return options;
 }
 
-Player::~Player() { App = nullptr; } // the game saves into the folder, which is deleted next
+Player::~Player() { App = nullptr; } // end the game before its folder is deleted, because it saves at the end
 
 void Player::Start(engine::RunOptions options)
 {

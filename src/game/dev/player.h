@@ -15,7 +15,7 @@ void BeginUnguided(engine::App& app); // for RunOptions::Begin: new players star
 
 // A run without a window: packed content from build/assets, 10:00 on 1 May 2024, no guide.
 engine::RunOptions Headless(uint64_t seed = 1);
-// Adds pictures to a run without a window: `App::SavePicture` works.
+// Makes `App::SavePicture` work in a run without a window.
 engine::RunOptions WithPictures(engine::RunOptions options, int width, int height);
 void HideDisplay(); // windows opened from now on are drawn without a screen, and nothing is heard
 
@@ -32,7 +32,7 @@ public:
     virtual bool Frame(); // runs 1/60 s; false: the game has ended
     void Frames(int count);
     void Run(float seconds) { Frames(int(seconds * 60 + 0.5f)); }
-    bool RunUntil(const std::function<bool()>& isTrue, float seconds);   // false: not true within this time
+    bool RunUntil(const std::function<bool()>& isTrue, float seconds);   // false: `isTrue` was false all the time
     void WaitFor(const char* what, const std::function<bool()>& isTrue); // throws after `Patience` seconds
     void WaitForForm(UIFormId form);                                     // waits until the form is open
 

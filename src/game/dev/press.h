@@ -8,7 +8,7 @@ class Widget;
 // Simulated touches, for tests and automatic play.
 namespace game {
 
-engine::Widget& WidgetAt(const std::string& path); // "MenuForm.battleBtn"; throws if no open form has this widget
+engine::Widget& WidgetAt(const std::string& path); // path such as "MenuForm.battleBtn"; throws if it does not exist
 bool CanPress(engine::Widget& widget);             // true: a touch would reach the widget
 void PressWidget(engine::Widget& widget);
 void Press(const std::string& path); // touches the widget's centre for two frames; throws if a touch cannot reach it

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Writes the saves of a hand-written player. `from` contains a file MODULE.json with the record of each module.
+// Writes the saves of a hand-written player. `from`: folder with a file MODULE.json for each saved module.
 void WriteSamplePlayer(const std::string& from, const std::string& dataFolder);
 
 }

@@ -130,15 +130,15 @@ public:
     }
 
 private:
-    // Uses the named heroes, else the player's own. For missions the team needs a level, because players reach them
-    // later.
+    // Adds the named heroes to the teams of the stage. For missions they get a higher level, because players reach
+    // missions later.
     static void SendTeam(int stageId, std::vector<int> heroes)
     {
         auto& all = The<NewRoleManager>();
         const auto* mission = engine::Rows<DRDailyMissionStage>().Find(stageId);
         if (mission && heroes.empty()) heroes = {HeroId::Daric, HeroId::Julia};
         const auto* stage = engine::Rows<DRChapterStage>().Find(stageId);
-        if (stage) heroes.insert(heroes.begin(), HeroId::Daric); // gets the level of the hero that the stage lends
+        if (stage) heroes.insert(heroes.begin(), HeroId::Daric); // Daric gets the level of the stage's lent hero
         for (const int hero : heroes) {
             UnlockHero(hero);
             for (const int team : TeamsFor(stageId)) JoinTeam(hero, team);

@@ -72,7 +72,7 @@ Vec2 WayOffRed()
         {1, 0, 0},
         {-1, 0, 0},
         {0, 0, 1},
-        {0, 0, -1}}; // also checks points around a place, to keep away from the edge of red ground
+        {0, 0, -1}}; // also check points around a position, to keep away from the edges of red warning areas
     const auto isRed = [](Vec3 place) {
         const auto all = The<engine::Entities>().InGroup("Skill");
         return std::any_of(all.begin(), all.end(), [place](const engine::Entity* entity) {
@@ -95,7 +95,8 @@ Vec2 WayOffRed()
 
 Vec2 WayOut(float distance)
 {
-    constexpr float InReach = 7, Enough = 3; // InReach: range of the heroes in metres; Enough: enemies that stop them
+    // InReach: range of the heroes in metres. Enough: number of enemies in range at which the leader stops to shoot.
+    constexpr float InReach = 7, Enough = 3;
     const auto* road = dynamic_cast<const BattleModeRunaway*>(&The<BattleManager>().Battle());
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!road || !leader || road->IsBattleFinish()) return {};

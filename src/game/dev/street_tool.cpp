@@ -43,7 +43,7 @@ public:
     }
 
 private:
-    bool Open(const std::string& scene) // false: invisible walls, or places that the camera cannot show
+    bool Open(const std::string& scene) // false: the scene has invisible walls, or places that the camera cannot show
     {
         if (scene == m_Open) return true;
         auto& scenes = The<engine::Scenes>();

@@ -26,7 +26,7 @@ class Drawn {
 public:
     Drawn()
     {
-        struct Looks { // without a display a renderer only has the name of its model
+        struct Looks { // only the name of a renderer's model, because models are not loaded without a display
             std::string Model;
             void Fields(engine::Archive& a) { a("model", Model); }
         };
@@ -150,8 +150,8 @@ std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const st
 
 std::vector<Vec3> FindUnseen(const std::vector<Vec3>& starts)
 {
-    constexpr float behind = 12,
-                    seen = 5; // metres: from the leader to the camera; from the picture's centre to its edge
+    // behind: metres from the leader to the camera. seen: metres from the picture's centre to its edge.
+    constexpr float behind = 12, seen = 5;
     const engine::SceneObject* bounds = The<engine::World>().Find("CM_Volume_0");
     if (!bounds) return {};
     const auto& volume = bounds->Need<engine::Collider>();

@@ -15,9 +15,10 @@ public:
 private:
     std::vector<engine::Vec3> m_Places;
     size_t m_Next = 0;
-    int m_Patience = 0, m_Hidden = 0, m_LongestHidden = 0; // frames: walking to one point; hidden now; longest
-    engine::Vec3 m_Where;                                  // where the leader was hidden for the longest time
-    std::string m_Hider;                                   // the object that hid the leader there
+    // Frames on the way to the next point, frames for which the leader has been hidden, and the longest such time.
+    int m_Patience = 0, m_Hidden = 0, m_LongestHidden = 0;
+    engine::Vec3 m_Where; // where the leader was hidden for the longest time
+    std::string m_Hider;  // the object that hid the leader there
 };
 
 }

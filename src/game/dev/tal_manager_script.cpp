@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-// The test channel of the platform. Shows each answer on this page before the game handles it.
+// A connection to the platform for tests. Shows each answer on the test page before the game handles it.
 class HeardChannel : public SdkChannel {
 public:
     explicit HeardChannel(decltype(Listener) hears)

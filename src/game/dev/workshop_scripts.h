@@ -113,7 +113,7 @@ private:
 };
 
 class TestSound
-    : public engine::Component { // A mutes all sound groups but one, D restores them; also after its scene has closed
+    : public engine::Component { // key A mutes all sound groups but one, key D restores them; works in every scene
 public:
     void Fields(Archive& a) override { a("testGroup", testGroup); }
     void OnStart() override;

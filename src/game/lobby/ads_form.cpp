@@ -20,7 +20,7 @@ void AdsForm::Bind()
     Offer(
         "btnPlay", Position,
         [this] {
-            Root().SetPage("state", 1); // the player sees the reward before leaving
+            Root().SetPage("state", 1); // hide the buttons, so that the player cannot leave before seeing the reward
             Fire(OpenAdsBox{The<AdsRewardManager>().TakeReward()});
         },
         [] { return The<AdsRewardManager>().IsRefreshBox(); });

@@ -6,7 +6,7 @@
 
 namespace game {
 
-struct DBAdsBoxRefreshEvent : DBResponseEvent {}; // a new supply box is available
+struct DBAdsBoxRefreshEvent : DBResponseEvent {}; // fired when a new supply box is available
 
 // Decides when a supply box is on the chapter's map: one at each daily refresh, and some more per day, each some time
 // after the previous one was opened.

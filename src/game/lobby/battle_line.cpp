@@ -118,7 +118,7 @@ void BattleLineManager::OnFrame(float) // the road follows the colour of the map
 void BattleLineManager::ActivePoint(int stage, bool areAllPassed, std::function<void()> shown)
 {
     Hide();
-    // The dark edge separates the next point from the arrow, which has the same colour.
+    // `edge` is a dark ring around the next point, which has the same colour as the arrow above it.
     const engine::MeshRef behind = Disc(0.42f, 0.1f, Behind), later = Disc(0.36f, 0.1f, Later),
                           next = Disc(0.5f, 0.12f, Next), edge = Disc(0.62f, 0.1f, Dark);
     for (int i = 0; i < Count(); ++i) {

@@ -20,7 +20,7 @@ public:
 
     engine::Vec3 GetCameraPoint() const;
     engine::Vec3 GetBoxPoint() const;          // position for a supply box
-    engine::Vec3 GetStagePos(int stage) const; // counted from 1; above Count(): the last stage
+    engine::Vec3 GetStagePos(int stage) const; // `stage` counts from 1; above Count(): the last stage
     int Count() const { return int(m_Points.size()); }
 
     void OnFrame(float) override;

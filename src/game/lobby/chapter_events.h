@@ -12,10 +12,10 @@ struct DBChapterStageUnlockEvent : DBResponseEvent {
 struct DBChapterStagePassEvent : DBResponseEvent {
     int StageId = 0;
 };
-struct SceneChapterUpDateCompletEvent {}; // the map shows the player's current progress
-struct UISelectChapterEventArgs {         // the player selected a chapter in the list
+struct SceneChapterUpDateCompletEvent {}; // fired when the map shows the player's current progress
+struct UISelectChapterEventArgs {         // fired when the player selects a chapter in the list
     int ChapterId;
 };
-struct UpdateMenuUnlock {}; // a function was unlocked: the lobby updates its buttons
+struct UpdateMenuUnlock {}; // fired when a function was unlocked; the lobby then updates its buttons
 
 }

@@ -26,7 +26,8 @@ class ChapterManager : public SavedFeature<ChapterSave> {
 public:
     ChapterManager();
 
-    // Each function saves and fires its event. If it refuses, the event has FAILURE and the reason.
+    // ChapterUnlock, StageUnlock and StagePass save and fire their event. If they refuse, the event has FAILURE and
+    // the reason.
     void ChapterUnlock(int chapterId, int difficulty);
     void StageUnlock(int stageId);
     void StagePass(int stageId); // also unlocks the following stages and chapters
@@ -51,7 +52,7 @@ public:
     int GetPrevStageId(int stageId) const;               // −1: no previous stage
     std::string CheckStageUnlockStatus(int stageId) const; // why the stage cannot be played; empty: it can be
     std::vector<const DRChapterStage*> GetHasBossId(int chapterIndex, int difficulty) const;
-    std::string GetStagePage(int stageId) const;                   // example: "2-3"
+    std::string GetStagePage(int stageId) const;                   // returns chapter and stage, such as "2-3"
     std::vector<VOItemInfo> GetStageRewardList(int stageId) const; // includes items collected in the current battle
 
     // The stage that the player is entering

@@ -54,7 +54,7 @@ void ChapterMap::Show(bool areAllPassed)
 
 void ChapterMap::SwitchDiff(int difficulty)
 {
-    HideLine(); // also ends a move to the next chapter
+    HideLine(); // also stops the camera if it is moving to the next chapter
     m_SelectDiff = difficulty;
     UpDateSceneChapterProgress();
 }

@@ -12,13 +12,13 @@ public:
     void SwitchDiff(int difficulty);
 
     SceneChapter& Scene() { return m_SelectDiff == StageDifficulty::Normal ? m_Normal : m_Diff; }
-    void RecordSceneAllData();        // the maps for both difficulties will show their newest chapter
+    void RecordSceneAllData();        // selects the newest chapter for the maps of both difficulties
     void InitSceneCtrl();             // starts loading the maps; called each time the lobby's scene has loaded
     bool BattleLineLoadComplet();     // true: the maps are loaded; then the camera is placed above the current map
     bool CheckSceneChapterProgress(); // true: the map shows the newest chapter
     void UpDateSceneChapterProgress();
     void HideLine() { Scene().HideLine(); }
-    void MoveNextChapter(); // the camera moves to the newest chapter
+    void MoveNextChapter(); // moves the camera to the newest chapter
 
 private:
     void Show(bool areAllPassed);

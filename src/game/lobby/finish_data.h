@@ -13,14 +13,14 @@ struct FinishedBattle; // see finish_rewards.h
 struct FinishFormData {
     BattleFinishResultEnum FinishResult;
     VOStageInfo StageInfo;
-    std::shared_ptr<FinishedBattle> Battle = {}; // null: the page settles the battle when it opens
+    std::shared_ptr<FinishedBattle> Battle = {}; // null: the page grants the rewards when it opens
 };
 
 enum class FailTitleType { UpLevel = 1, UpStar, WeaponUpLevel, WeaponUpStar, UpSkill, GetRelic, WearRelic, WearChip };
 // Returns the hero who gains the most power by the next upgrade of this kind. 0: no hero can be upgraded now.
 inline const Question<int(FailTitleType, const std::vector<int>& heroes)> FindHeroToUpgrade{"FindHeroToUpgrade"};
 
-struct StagePassEvent { // a battle has ended, won or lost
+struct StagePassEvent { // fired when a battle has ended, won or lost
     int ChapterId, StageId;
     enum { Chapter = 1, DailyMission };
     int StageType;

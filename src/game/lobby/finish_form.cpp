@@ -111,7 +111,7 @@ void FinishFormDefeatTipsPanel::Refresh()
     const std::vector<int> heroes = HeroesInTeams();
     const BeatenTeam beaten(m_Battle);
     std::vector<FormSkipInfo> shown;
-    for (const FormSkipInfo& info : Suggestions) { // the suggestion GetRelic (change the team) is always possible
+    for (const FormSkipInfo& info : Suggestions) { // GetRelic, which suggests another team, is always possible
         const bool canHelp =
             info.FailTitle == FailTitleType::GetRelic || FindHeroToUpgrade(info.FailTitle, heroes) != 0;
         if (shown.size() < 3 && canHelp) shown.push_back(info);
@@ -166,7 +166,7 @@ void FinishForm::Bind()
         Fire(ClickReport{0, Format("{0}{1}关卡-{0}免广告图片", word, m_Battle->Stage.StageId), 1});
         The<PermanentManager>().OpenUiPermanentAdForm(difficulty);
     });
-    OnSuccess<DBPermanentAdFreeGiftEvent>([this](const auto&) { // doubling needs no advert any more
+    OnSuccess<DBPermanentAdFreeGiftEvent>([this](const auto&) { // rewards can now be doubled without an advert
         ShowSkipBtnState();
         OnBtnDoubleClick();
     });
@@ -209,7 +209,7 @@ void FinishForm::Opened()
     const VOStageInfo& stage = m_Battle->Stage;
     if (stage.StageMode != DailyMissionType::NONE || GetDRChapterStage(stage.StageId).Interstitialswitch == 0)
         return PlayOpenAni();
-    m_Scope.Run([this]() -> Routine { // in case the advert never reports its end
+    m_Scope.Run([this]() -> Routine { // starts the page's animation even if the advert never reports its end
         do co_await RealSeconds{5};
         while (IsCovered(Root()));
         PlayOpenAni();
@@ -226,7 +226,7 @@ void FinishForm::OnOpenComplete()
 {
     The<engine::Clock>().Pause();
     if (!Data<FinishFormData>()) return;
-    WillAssignOpenForm(); // all features have handled the victory event
+    WillAssignOpenForm(); // called now, because all features have handled the victory event
     // Waits for the next frame, in which the drops of the last killed enemies are added.
     if (IsVictory() || !m_Battle->Rewards.Items.empty())
         After(0.05f, [this] { ShowRewards(IsVictory() ? 2.55f : 0.75f); });
@@ -243,10 +243,10 @@ void FinishForm::UpdateUI()
     const bool isStreet = m_Battle->Mode == BattleModeEnum::CHAPTER;
     At("title.vec").SetText(Text(isStreet ? "text_victory_title" : "text_victory_mission"));
     for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn", "SkipBtn"}) At(later).SetVisible(false);
-    At("ContinueBtn").SetVisible(IsVictory() || !IsTower()); // after a lost tower run the other button continues
+    At("ContinueBtn").SetVisible(IsVictory() || !IsTower()); // a lost tower run has ChallengeAgainButton instead
     const bool countsKills = GetModeRules(m_Battle->Mode).CountsKills;
     const auto& hud = The<BattleManager>().UI();
-    const int wanted = hud.GetTargetEnemyNumber(); // the last shot can kill more than needed
+    const int wanted = hud.GetTargetEnemyNumber(); // limits the shown kills, because the last shot can kill more
     At("ContentText").SetVisible(countsKills);
     At("ContentText").SetValues(std::min(hud.GetKilledEnemyNumber(), wanted), wanted);
     for (const auto& [line, text] : {std::pair{"WhyLost", m_Battle->WhyLost}, {"HowClose", m_Battle->HowClose}}) {
@@ -339,7 +339,7 @@ void FinishForm::ShowDoubleBtn()
     Widget& button = At("DoubleRewardBtn");
     if (m_Battle->Rewards.IsFreeAd) return At("Receive").SetVisible(true);
     button.SetVisible(true);
-    button.Play("show", [this] { // after the animation, shows both buttons side by side
+    button.Play("show", [this] { // then show the buttons that collect and double the rewards
         At("Receive").SetVisible(true);
         At("DoubleRewardBtn").Play("t3");
     });
@@ -362,7 +362,7 @@ void FinishForm::OnBtnDoubleClick()
             GrantDouble(battle->Stage, battle->Rewards.Items);
             if (isShown) ShowDouble();
         }
-        // The player was asked for a ticket and declined: the button returns.
+        // The player declined to use a ticket: show the button for doubling the rewards again.
         if (outcome == Outcome::NotStarted && isShown && GetAdsTicketNum() > 0)
             At("DoubleRewardBtn").SetVisible(CanDouble());
     };
@@ -377,7 +377,7 @@ void FinishForm::ShowDouble()
     ShowRewards(0.2f);
 }
 
-// Offers the pack without adverts to players who watch adverts for the double reward.
+// Offers to buy the removal of adverts to players who watch adverts for the double reward.
 void FinishForm::ShowSkipBtnState()
 {
     const int difficulty = m_Battle->Stage.StageDifficulty;

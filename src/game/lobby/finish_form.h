@@ -45,7 +45,8 @@ private:
     bool IsTower() const;
     bool IsVictory() const { return m_Battle->Result == BattleFinishResultEnum::MISSION_SUCESS; }
 
-    std::shared_ptr<FinishedBattle> m_Battle = std::make_shared<FinishedBattle>(); // adverts can outlast the page
+    // Shared, because an advert can end after the page has closed.
+    std::shared_ptr<FinishedBattle> m_Battle = std::make_shared<FinishedBattle>();
 
     FinishFormDefeatTipsPanel* m_DefeatTips = nullptr;
     bool m_IsReady = false;      // the opening animation has begun, and buttons work

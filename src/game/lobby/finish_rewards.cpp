@@ -84,7 +84,7 @@ FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& st
     if (!isWon) done.HowClose = battle.Battle().HowClose();
     if (!isWon && result != BattleFinishResultEnum::GIVE_UP) done.WhyLost = battle.Battle().WhyLost();
     const bool isTower = GetModeRules(done.Mode).DefeatPays;
-    auto& tower = The<TrialLandManager>(); // reaching the top may already have unlocked the next tower
+    auto& tower = The<TrialLandManager>(); // when the top layer is cleared, it can already be at the next difficulty
     if (isTower) done.Layer = isWon ? tower.GetCurrentPassLayer() : tower.GetCurrentLayer();
     if (isWon || isTower)
         done.Rewards = GrantRewards(done.Mode, stage, battle.Rewards().GetBattleRewardList(),
@@ -111,7 +111,7 @@ void GrantDouble(const VOStageInfo& stage, std::vector<VOUIItemInfo>& items)
     const bool isBillsOnly = DoublesBillsOnly(stage);
     std::vector<VOUIItemInfo> doubled;
     for (const VOUIItemInfo& item : items) {
-        const bool isBill = // the type matters: the hero Daric has the same id
+        const bool isBill = // also checks the type, because the hero Daric has the same id as the bills
             item.Type == UIItemTypeEnum::OtherItem && item.ID == int(ItemIdEnum::Bill);
         if (!item.IsVip && (!isBillsOnly || isBill)) doubled.push_back(item.CopySelf());
     }

@@ -12,7 +12,7 @@ struct FinishRewards {
     std::vector<VOUIItemInfo> Items; // already granted; best first; without the player's experience
     std::vector<VOUIItemInfo> Paid;  // the same rewards before boxes were opened and anything was doubled
     int UpLevel = 0;                 // player levels gained
-    bool IsFreeAd = false;           // doubled without an advert, because the player owns the pack without adverts
+    bool IsFreeAd = false;           // doubled without an advert, because the player bought the removal of adverts
 };
 
 struct FinishedBattle {
@@ -26,7 +26,7 @@ struct FinishedBattle {
 };
 // Grants and saves everything as soon as the battle is decided, so that closing the game early loses no reward.
 FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& stage);
-void SettleLateDrops(FinishedBattle& battle); // adds items dropped or found since; can be called repeatedly
+void SettleLateDrops(FinishedBattle& battle); // adds items found after SettleBattle; can be called repeatedly
 
 // Grants the rewards of a victory; in the tower also those of a defeat.
 FinishRewards GrantRewards(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<VOItemInfo>& drops,

@@ -32,9 +32,9 @@ namespace {
 struct Way {
     using enum UIFormId;
     Jump To;
-    UIFormId Form;                      // the form that shows the page
-    void (*Open)(int, int) = {};        // called with A and B; null: opens the form without data
-    int A = 0, B = 0;                   // difficulty, mission, kind of pass, or position in the shop
+    UIFormId Form;               // the form that shows the page
+    void (*Open)(int, int) = {}; // called with A and B; null: opens the form without data
+    int A = 0, B = 0;            // arguments of Open: difficulty, mission, kind of pass, or position in the shop
     std::optional<Function> Needs = {}; // function that must be unlocked; missions also require a player level
     static const Way All[];
 };
@@ -47,7 +47,7 @@ void OpenMenuMain(int difficulty, int)
 void ShowMap(int difficulty, int)
 {
     if (The<ChapterManager>().GetStageToPlay(difficulty) == 0)
-        return OpenMenuMain(difficulty, 0); // the last stage is passed
+        return OpenMenuMain(difficulty, 0); // all stages are passed: open the team page of the last one
     The<ChapterMap>().SwitchDiff(difficulty);
 }
 void OpenDialyMisson(int mission, int)
@@ -112,7 +112,7 @@ MenuPanelIndexEnum PageOf(UIFormId form) // tab of the lobby that opens this for
     }
 }
 
-// Returns the reason why the player cannot go there yet. Empty: the page is open.
+// Returns the reason why the page is still locked. Empty: the page is unlocked.
 std::string WhyShut(const Way& way)
 {
     if (!The<engine::Forms>().Has(way.Form)) return Text("text_main_prompt_unlock");

@@ -38,7 +38,7 @@ enum class Jump {
     VideoShop,
     GemShop,
     TrialLandShop,
-    BattlePass, // the first pass that is open
+    BattlePass, // the first battle pass that is unlocked
     StarPass,
     BreakthroughPass,
     SkillPass

@@ -16,7 +16,7 @@ enum class LobbyPlace {
     Right,      // columns of buttons over the map; the last button stays visible when the column is folded
     Beside,     // beside the gold button; Order 0: left, 1: right
     Entering,   // opens automatically with the lobby
-    AfterBattle // offers that WillOpenForms of a stage can open after the battle
+    AfterBattle // offers that can open after a battle, if WillOpenForms of the stage names them
 };
 
 // A feature's button or page in the lobby. The feature adds its entries in Init; the lobby shows and opens them:
@@ -34,11 +34,11 @@ struct LobbyEntry {
     std::function<float()> Progress = {};    // fill of the progress bar below the button, 0–1; empty: no bar
     int RedDot = 0, Sound = 40012;
     bool Sheen = false;
-    bool Sweeps = false;              // a mask covers the lobby while the page opens
+    bool Sweeps = false;              // true: a mask covers the lobby while the page opens
     std::function<bool()> Calls = {}; // the button shines while this returns true; called once per second
     const char* OnceARun = nullptr;   // value in ProcedureData that records the opening; null: opens each time
     std::function<bool()> Shown = {}; // further conditions for showing the entry
-    std::function<void()> Click = {}; // empty: opens Form
+    std::function<void()> Click = {}; // called when the entry is clicked; empty: a click opens Form
     // Only for entries that open automatically
     bool WaitsForGuide = true; // does not open while the guide has a step to show
     int Unlocks = 0, Seen = 0; // guide steps. Unlocks ends when the function unlocks, Seen when the page was seen

@@ -48,7 +48,7 @@ using engine::Text;
 
 namespace {
 
-struct Tab { // Order: number of the page; a tab without a form is the main panel
+struct Tab { // a button of the bar at the bottom; Entry.Order: number of its page
     using enum UIFormId;
     const char* Name;
     LobbyEntry Entry;
@@ -222,7 +222,7 @@ void MenuMainPanel::BattleBtnStatu()
     button.SetVisible(!isOnlyTowerLeft);
 }
 
-// A hand shows new players the button that starts a battle: during the guide, and after 1-5 until chapter 2 is
+// A hand shows new players the button that starts a battle: during the guide, and after stage 1-5 until chapter 2 is
 // passed.
 void MenuMainPanel::ShowGuidFinger()
 {
@@ -265,7 +265,7 @@ void MenuMainPanel::OnBeginBattle()
 // A tap on a stage opens it, or shows why it cannot be played.
 void MenuMainPanel::OnMapTap()
 {
-    constexpr float Reach = 48; // units from the centre of the stage's point
+    constexpr float Reach = 48; // maximum distance between a tap and the stage's point, in units
     const auto& chapters = The<ChapterManager>();
     auto& map = The<ChapterMap>();
     const engine::Camera* camera = engine::Camera::Main();
@@ -302,7 +302,7 @@ void MenuMainPanel::DiffSwitch(int difficulty)
 
 void MenuBottomPanel::Bind()
 {
-    Dot(RedDots::HeroTabTip, "role.tip"); // a new hero is available
+    Dot(RedDots::HeroTabTip, "role.tip"); // shown if a new hero is available
     for (const Tab& tab : Tab::Bottom) {
         if (tab.Entry.RedDot)
             Dot(tab.Entry.RedDot, std::string(tab.Name) + ".com.effect");
@@ -334,7 +334,7 @@ void MenuBottomPanel::OnTab(MenuPanelIndexEnum panel)
 void MenuBottomPanel::RefreshBottomBtn()
 {
     auto& seen = The<SeenTabs>();
-    const bool isOnMap = m_CurrentPanel == MenuPanelIndexEnum::MenuMain; // other pages cover the signs above the bar
+    const bool isOnMap = m_CurrentPanel == MenuPanelIndexEnum::MenuMain; // true: marks of new buttons are visible
     for (const Tab& tab : Tab::Bottom) {
         const bool isOpen = tab.Entry.IsOpen();
         if (isOpen && seen.Open.insert(&tab).second && seen.HasLooked) seen.New.insert(&tab);
@@ -439,7 +439,7 @@ void MenuForm::CheckPopWindow()
     const bool isGuideDue = guide.FindCanGuideId() > 0;
     const auto isOver = [&guide](int step) { return step == 0 || !guide.IsEnableGuide() || guide.IsComplete(step); };
     auto& settings = The<engine::Settings>();
-    const bool isResumed = settings.Get(Constant::Setting::IsLobbyResumed, false); // true: the pages were just shown
+    const bool isResumed = settings.Get(Constant::Setting::IsLobbyResumed, false); // true after a change of language
     if (isResumed) {
         settings.Set(Constant::Setting::IsLobbyResumed, false);
         settings.Save();

@@ -250,7 +250,7 @@ void MenuReadyBattleForm::EnterBattle()
     Fire(SetOffReport{m_StageInfo});
     Fire(EnterToBattle{m_BattleMode});
     PlayUISound(UISounds::ToBattle);
-    m_IsEnterBattle = true; // the change of scene closes the page
+    m_IsEnterBattle = true; // ignore further presses until the change of scene closes the page
 }
 
 }

@@ -26,7 +26,7 @@ private:
     void OnBottomBtnBackClick();
     void OnBottomBtnBattleClick();
     void EnterBattle();
-    std::vector<int>::const_iterator FindEmptyTeam() const; // position in m_Teams
+    std::vector<int>::const_iterator FindEmptyTeam() const; // returns the position of an empty team in m_Teams
     void ShowTeam(size_t place);
 
     BattleModeEnum m_BattleMode = BattleModeEnum::CHAPTER;

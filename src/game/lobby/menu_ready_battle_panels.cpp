@@ -107,7 +107,8 @@ void MenuReadyBattleFormRoleLibPanel::Show(std::vector<VONewRoleInfo> roles, con
 
 void MenuReadyBattleFormRoleLibPanel::DoSpecialEffect()
 {
-    constexpr float reach = 2.5f, growth = 0.15f; // cells grow within this many cell widths; growth at the centre
+    // A cell in the centre grows by the share `growth`; cells farther away than `reach` cell widths do not grow.
+    constexpr float reach = 2.5f, growth = 0.15f;
     Widget& list = At("RoleLibList");
     const int count = list.Count();
     if (count <= 2) return;

@@ -11,7 +11,7 @@ void LobbyButton::Bind()
 {
     Click("", [this] {
         PlayUISound(m_Entry.Sound);
-        const LobbyEntry entry = m_Entry; // copied: Go may rebind this button
+        const LobbyEntry entry = m_Entry; // copied, because Go can assign another entry to this button
         if (!entry.Sweeps) return entry.Go();
         The<MenueReadyMaskComponent>().ShowMask(0, [entry] { entry.Go(); });
     });

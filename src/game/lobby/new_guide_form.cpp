@@ -96,7 +96,7 @@ void NewGuideForm::Update(float, float realElapsed)
     if (!target && m_HadTarget) { // the player has left the page
         if (!isTooLong) return Close();
         CompleteGuide();
-        return manager.CheckResetGuide(); // also skips the hints that belong to this step
+        return manager.CheckResetGuide(); // if the next step is only a hint, this completes it too
     }
     m_HadTarget = target;
     const bool isThere = target && IsWithinReach(*target);

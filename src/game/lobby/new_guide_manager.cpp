@@ -66,7 +66,7 @@ bool Hold(const TextLists& conditions, const Test* tests)
     });
 }
 
-void InputControl(bool isOn) // the lobby has no controls for heroes
+void InputControl(bool isOn) // only has an effect in battles, because the lobby has no controls for heroes
 {
     if (The<BattleManager>().IsBattleFinish()) return;
     auto& input = The<InputManager>();
@@ -107,7 +107,7 @@ void NewGuideManager::Complete()
 {
     const auto isKnown = [](int step) { return step == 0 || KnownRow<DRNewGuide>("step of the guide", step); };
     if (!isKnown(m_Saved.CurrentGuideId)) m_Saved.CurrentGuideId = 0;
-    if (!isKnown(m_Saved.WillGuideId)) { // the first step that is not completed
+    if (!isKnown(m_Saved.WillGuideId)) { // continue with the first step that is not completed
         m_Saved.WillGuideId = GetDRNewGuideFirst().Id;
         while (m_Saved.WillGuideId > 0 && IsComplete(m_Saved.WillGuideId))
             m_Saved.WillGuideId = GetDRNewGuide(m_Saved.WillGuideId).NextGuideId;
@@ -227,7 +227,7 @@ void NewGuideManager::GoBack()
     m_IsGuiding = false;
     const int current = m_Saved.CurrentGuideId, open = current > 0 ? current : m_Saved.WillGuideId;
     if (current > 0 && GetDRNewGuide(current).GuideType == NewGuideType::SOFT_CLICK) {
-        Finish(GetDRNewGuide(current)); // a hint needs no action
+        Finish(GetDRNewGuide(current)); // a hint is completed even if the player did not follow it
     } else if (open > 0 && !IsComplete(open)) {
         const int lesson = GetDRNewGuide(open).ResetGuideId;
         m_Saved.WillGuideId = lesson > 0 ? lesson : open;

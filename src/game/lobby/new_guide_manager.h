@@ -12,7 +12,7 @@ namespace game {
 // A step of the guide with its texts and pictures.
 struct VONewGuideInfo : DRNewGuide {
     explicit VONewGuideInfo(int guideId);
-    std::string DialogRoleIcon; // an animated picture
+    std::string DialogRoleIcon; // name of an animated picture of the hero who speaks
     std::string TextKey;
     void OnGuideCompleteAction() const;
 };
@@ -46,7 +46,7 @@ public:
     void ExecuteGuide(int guideId);
     void CompleteGuide(int guideId); // completes any step; the chain continues after that step
     void Interrupt(int guideId);     // called when a step's page closes before the player has completed it
-    void CheckResetGuide();          // returns to the first step of an unfinished lesson
+    void CheckResetGuide();          // returns to the first step of an unfinished lesson, and saves
 
 private:
     void Create() override;

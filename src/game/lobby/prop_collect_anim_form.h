@@ -16,7 +16,8 @@ public:
 private:
     struct Counter {
         ItemIdEnum Item;
-        const char *Shown, *Image; // widget that fades in for the flight; its part that the icons fly to
+        // Shown: widget that fades in for the flight. Image: the part of it that the icons fly to.
+        const char *Shown, *Image;
     };
     static const Counter Counters[];
 

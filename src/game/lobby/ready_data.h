@@ -7,7 +7,7 @@ namespace game {
 struct MenuReadyBattleFormData { // data for opening the page before a battle
     BattleModeEnum BattleMode;
     VOStageInfo StageInfo;
-    bool ShowsHeroes = false; // opens with the list of heroes who can join
+    bool ShowsHeroes = false; // true: the page opens with the list of heroes who can join
 };
 
 void OpenMenuReadyBattleForm(int stageId); // opens the page for a stage of the campaign

@@ -114,8 +114,8 @@ void SceneChapter::MoveNextChapter(std::function<void()> arrived)
 {
     RecordSceneData();
     if (!m_Next) return;
-    m_Moving.Begin();                           // the passed path stays visible
-    m_Current = std::exchange(m_Next, nullptr); // set before the move, which can be interrupted
+    m_Moving.Begin();                           // stops the arrow; the path of the passed chapter stays visible
+    m_Current = std::exchange(m_Next, nullptr); // set before the camera moves, because the move can be interrupted
     engine::Camera* camera = engine::Camera::Main();
     if (!camera) return arrived();
     m_Move = engine::MoveTo(m_Moving, camera->Object(), m_Current->GetCameraPoint(), 2)

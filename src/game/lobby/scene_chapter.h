@@ -27,7 +27,8 @@ public:
 
     void PlaceCamera();
     Vec3 GetBoxPoint() const { return m_Current ? m_Current->GetBoxPoint() : Vec3(); }
-    Vec3 GetStagePos(int stage) const { return m_Current ? m_Current->GetStagePos(stage) : Vec3(); } // counted from 1
+    // Returns the position of a stage of the current chapter. `stage` counts from 1.
+    Vec3 GetStagePos(int stage) const { return m_Current ? m_Current->GetStagePos(stage) : Vec3(); }
     // Shows the path, then the mark of a defeated boss (−1: no boss) and the arrow above the next stage (null: no
     // arrow).
     void ShowLine(bool areAllPassed, int passedBoss, const DRChapterStage* next);

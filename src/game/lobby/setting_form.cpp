@@ -58,16 +58,17 @@ void SettingPanel::Bind()
     button("fpsBtnHigh", FrameRateSound, [&] { settings.SetFrameRateMode(SettingManager::AlwaysHigh); });
     button("fpsBtnLow", FrameRateSound, [&] {
         settings.SetFrameRateMode(SettingManager::HighInLobby);
-        settings.MenuUseHeightRate_60(); // only battles run at the lower frame rate
+        settings.MenuUseHeightRate_60(); // the lobby keeps the high frame rate; only battles run at the lower one
     });
     button("sdBtnHigh", QualitySound, [&] { settings.SetQualityLevel(SettingManager::FullQuality); });
     button("sdBtnLow", QualitySound, [&] {
         settings.SetQualityLevel(SettingManager::LessInBattle);
-        settings.MenuUseHeightQuality(); // only battles are drawn in lower quality
+        settings.MenuUseHeightQuality(); // the lobby keeps the full quality; only battles are drawn in lower quality
     });
     Click("changeLanguage", UISounds::Click, [this] { SwitchLanguage(); });
 
-    auto& test = The<Test::TestComponent>(); // for developers: effects of broken bodies and of blood
+    // The next two switches are for developers: they hide the effects of broken bodies and of blood.
+    auto& test = The<Test::TestComponent>();
     button("test_1", UISounds::Toggle, [&] { test.IsIgnoreBodyEffect = !test.IsIgnoreBodyEffect; });
     button("test_2", UISounds::Toggle, [&] { test.IsIgnoreBloodEffect = !test.IsIgnoreBloodEffect; });
     Click("archive", UISounds::Click, [this] { OpenArchivePanel(); });

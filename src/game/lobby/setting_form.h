@@ -13,7 +13,7 @@ private:
     void Bind() override;
 };
 
-// Uploads the player's progress to the cloud, or downloads it to this machine.
+// Uploads the player's progress to the cloud, or downloads it to this device.
 class ArchivePanel : public View {
 public:
     using View::View;
@@ -56,7 +56,7 @@ class SettingGswitchLanguageForm : public GameForm {
 };
 
 struct SettingTipsFormData {
-    std::function<void()> CallBack; // called when the player agrees
+    std::function<void()> CallBack; // called when the player agrees to change the language
     std::string LanguageName;
 };
 class SettingTipsForm : public GameForm {

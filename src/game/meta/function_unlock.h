@@ -49,7 +49,7 @@ class FunctionUnlockManager : public Feature {
 public:
     void Init() override;
     void FunctionUnlockCheck();
-    void UnlockAll(); // developer command
+    void UnlockAll(); // for developers: unlocks all functions
     bool IsUnlocked(Function function) const { return m_Open.contains(function); }
     bool IsBattlePassUnlock() const;        // true if any of the three battle passes is unlocked
     bool IsUnLockFunc(UIFormId form) const; // true if a jump to this page is allowed

@@ -13,7 +13,7 @@ struct GameConfigInfo {
     // Servers
     std::string RESOURCE_UPLOAD_SERVER_URL, CHECK_VERSION_URL, UPDATE_RESOURCE_URL;
 
-    // Levels, stars and skills
+    // Chapters, heroes, weapons and skills
     int TEST_CHAPTER_INDEX = 0;  // number of a chapter that only appears with test data
     Ints ROLE_LIST_NOT_USE;      // heroes with table rows but without a class
     int ROLE_MAX_STAR_PHASE = 0; // upgrade steps per star
@@ -30,9 +30,9 @@ struct GameConfigInfo {
     int BATTLE_ENEMY_MIN_LIMIT = 0; // with fewer active enemies, the next wave starts early
     int BATTLE_ENEMY_MAX_LIMIT_SPIDER = 0, BATTLE_ENEMY_MAX_LIMIT_STORY_GUARD = 0;
     int BATTLE_ENEMY_MAX_LIMIT_MINIGUN = 0;
-    int BATTLE_AUTO_CREATE_DISTANCE_SHORT = 0;           // metres from the leader: nearest spawn point
-    int BATTLE_AUTO_CREATE_DISTANCE_LONG = 0;            // metres from the leader: farthest spawn point
-    int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE = 0; // percent: chance to spawn between both distances
+    int BATTLE_AUTO_CREATE_DISTANCE_SHORT = 0; // metres: most enemies spawn at least this far from the leader
+    int BATTLE_AUTO_CREATE_DISTANCE_LONG = 0;  // metres: most enemies spawn at most this far from the leader
+    int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE = 0; // percent of enemies to which both distances apply
     int BATTLE_AUTO_CREATE_DISTANCE_SHORT_ELITE = 0, BATTLE_AUTO_CREATE_DISTANCE_LONG_ELITE = 0;
     int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE_ELITE = 0;
     Ints BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST;
@@ -50,12 +50,11 @@ struct GameConfigInfo {
     OrderedMap<int, Texts> BATTLE_BGM_DICT;
     Ints BATTLE_BGM_BOSS;
 
-    // Battle modes
     // Heroes that join a battle at random: hero id to weight. Heroes not listed are never chosen.
     OrderedMap<int, int> BATTLE_ROLE_COMPOSE_WEIGHT_DICT;
     float BATTLE_SPIDER_COCOON_SAVE_DURATION = 0;              // seconds to free a hero from a cocoon
     int BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT = 0;               // arrows point at enemies if fewer than this are left
-    Texts STANDOUT_SCENES;                                     // scenes where new enemies appear standing
+    Texts STANDOUT_SCENES;                                     // scenes where enemies do not climb out of the ground
     float BATTLE_STORY_SEARCH_CREATE_ENEMY_GROUP_INTERVAL = 0; // seconds between two groups of enemies
     Ints BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST;         // stages with a camera flight at the first visit
     int BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT = 0; // arrows point at enemies if at most this many are left
@@ -128,7 +127,7 @@ struct BattleConfigInfo {
 
 class GameConfigComponent {
 public:
-    void InitAssetData(); // reads the file; throws and names every missing or invalid field
+    void InitAssetData(); // reads game.json; throws and names every missing or invalid field
 
     const game::GameConfigInfo& GameConfigInfo() const { return m_GameConfigInfo; }
     const game::BattleConfigInfo& BattleConfigInfo() const { return m_BattleConfigInfo; }
@@ -138,6 +137,6 @@ private:
     game::BattleConfigInfo m_BattleConfigInfo;
 };
 
-const GameConfigInfo& GameConfig(); // shorter than The<GameConfigComponent>().GameConfigInfo()
+const GameConfigInfo& GameConfig(); // short for The<GameConfigComponent>().GameConfigInfo()
 
 }

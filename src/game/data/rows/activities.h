@@ -30,7 +30,7 @@ struct DRVip : DataRow {
 };
 
 struct DRVipDaliy : DataRow {
-    IntLists VIPpackage; // [kind, id, count]
+    IntLists VIPpackage; // content of the daily pack: [kind, id, count]
 
     void Fields(Archive& a) override { a("Id", Id)("VIPpackage", Naming(VIPpackage, AnyReward)); }
 };
@@ -49,7 +49,7 @@ struct DRVipPrivilegeLib : DataRow {
         a("Numericalvalue", Numericalvalue);
     }
     bool IsFor(What rewards) const { return !RewardType.empty() && RewardType[0] == rewards; }
-    // True: Numericalvalue is per mille of the count; false: it is added to the count.
+    // True: Numericalvalue is per mille of a reward's count; false: it is added to the count.
     bool IsPerMille() const { return Numerictype == 1; }
 };
 
@@ -75,7 +75,7 @@ struct DRTaskLib : DataRow {
     int TaskCategory = 0; // kind of task; 3: achievement
     TaskEnum TaskType = {};
     enum Target { Anything, Mission, Hero, Chapter, RelicQuality = 5, RelicKey };
-    Ints TaskRoleId; // [Anything] or [Target, id]
+    Ints TaskRoleId; // target of the task, such as a hero: [Anything] or [Target, id]
     Ints TaskValues;
     std::vector<IntLists> TaskReward; // for each goal: [kind, id, count]
     int TaskActivity = 0;
@@ -130,7 +130,7 @@ struct DRSurviveWayTask : DataRow {
     SurviveWayTaskEnum SurvivalTasktype = {};
     int SurvivalTaskRoleId = 0, SurvivalTaskValues = 0;
     IntLists SurvivalTaskreward; // [kind, id, count]
-    int TargetType = 0;          // 0: no target, 1: hero, 2: monster, 3: relic
+    int TargetType = 0;          // 0: no target, 1: hero, 2: relic quality, 3: key for relic boxes
 
     void Fields(Archive& a) override
     {

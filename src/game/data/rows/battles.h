@@ -8,9 +8,10 @@ namespace game {
 struct DRBattleBase : WaveRow {
     static constexpr const char* Missing = "战斗配置表.xlsx 中没找到id={0}的数据！请检查！";
 
-    int NaturalRefreshLibBoss = 0; // 0: no boss
-    TextLists TriggerRefresh;      // [trigger, enemies, seconds]; of several entries for a trigger the last is used
-    // [monster, weight] for each trigger, in the order in which they fire. The last entry is not used.
+    int NaturalRefreshLibBoss = 0; // the boss, an id in MonsterBase; 0: no boss
+    // [trigger, number of enemies, seconds in which they spawn]. Of several entries for a trigger, the last is used.
+    TextLists TriggerRefresh;
+    // [monster, weight] for each trigger, in the order in which the triggers fire. The last entry is not used.
     std::vector<IntLists> TriggerRefreshLib;
 
     void Fields(Archive& a) override
@@ -40,7 +41,7 @@ struct DRBattleBaseSpider : WaveRow {
     int TrapResidue = 0; // id of the poisonous area that a sprung trap leaves on the ground
     int StageTime = 0;   // seconds to reach the goal
     int TargetKillNumber = 0;
-    int DropBattleItemRate = 0; // percent: chance per kill
+    int DropBattleItemRate = 0; // percent chance that a killed enemy drops a battle item
     IntLists DropBattlItemLib;  // [battle item, maximum per battle]
 
     void Fields(Archive& a) override
@@ -60,10 +61,11 @@ struct DRBattleBaseRunaway : DataRow {
     TextLists TriggerStackGroup; // [trigger, normal enemies, elites]; both numbers are per spawn group
     std::vector<IntLists> TriggerStackNormalLib; // for each entry of TriggerStackGroup: [monster, weight]
     std::vector<IntLists> TriggerStackEliteLib;  // for each entry of TriggerStackGroup: [elite, weight]
-    TextLists TriggerRefresh; // [trigger, enemies, seconds]; of several entries for a trigger the first is used
-    std::vector<IntLists> TriggerRefreshLib; // [monster, weight] for each trigger, in the order in which they fire
+    // [trigger, number of enemies, seconds in which they spawn]. Of several entries for a trigger, the first is used.
+    TextLists TriggerRefresh;
+    std::vector<IntLists> TriggerRefreshLib; // [monster, weight]; the first entry is for the trigger that fires first
     TextLists PickThingConfig;               // [name of a point in the scene, id in RunawayPickItem]
-    int DropBattleItemRate = 0;              // percent: chance per kill
+    int DropBattleItemRate = 0;              // percent chance that a killed enemy drops a battle item
     IntLists DropBattlItemLib;               // [battle item, maximum per battle]
     // Groups of points. One group is chosen at random; its points get the items of DropBattlItemLib in order.
     Texts DropBattleItemPointGroup;
@@ -87,10 +89,11 @@ struct DRBattleBaseRunaway : DataRow {
 struct DRBattleBaseStory : WaveRow {
     static constexpr const char* Missing = "战斗配置表-剧情副本.xlsx 中没找到id={0}的数据！请检查！";
 
-    int CarHp = 0;                           // health of the car; only the value of the first round is used
-    int DropBattleItemRate = 0;              // percent: chance per kill
-    IntLists DropBattleItemLib;              // [battle item, maximum per battle]
-    TextLists TriggerRefresh;                // [trigger, enemies, seconds]; of several for a trigger the last is used
+    int CarHp = 0;              // health of the car; only the value of the first round is used
+    int DropBattleItemRate = 0; // percent chance that a killed enemy drops a battle item
+    IntLists DropBattleItemLib; // [battle item, maximum per battle]
+    // [trigger, number of enemies, seconds in which they spawn]. Of several entries for a trigger, the last is used.
+    TextLists TriggerRefresh;
     std::vector<IntLists> TriggerRefreshLib; // [monster, weight]; the first entry is used for all triggers
     int TargetGearNumber = 0;                // gears to find; only the value of the first round is used
     int TimeLimit = 0;                       // seconds for the search
@@ -125,7 +128,7 @@ struct DRBattleBaseRoadOfTrial : DataRow {
     int DoubletalentWay = 0;    // price for taking a talent twice. Above 0: diamonds, otherwise an advert
     int DifficultyId = 0;
     int SceneConfigId = 0;
-    int DropBattleItemRate = 0; // percent: chance per kill
+    int DropBattleItemRate = 0; // percent chance that a killed enemy drops a battle item
     IntLists DropBattlItemLib;  // [battle item, maximum per battle]
     Texts SceneConfig;          // [CameraPosType, weather, thunder, style, weather preset]
     float IntegralAdd = 0, CombatPowerAdd = 0;

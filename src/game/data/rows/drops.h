@@ -70,7 +70,7 @@ struct DRAirDropStrategy : DataRow {
 struct DRBattleRoleComposeStrategy : DataRow {
     static constexpr const char* Missing = "战斗角色合成策略表.xlsx中找不到id={0}的数据！";
 
-    std::vector<IntLists> RefreshLib; // for each hero: [unused, unused, weight]
+    std::vector<IntLists> RefreshLib; // one list for each hero; the numbers in it are not used
     Floats IntervalTime;              // seconds before each hero; one number per hero
     Ints DropDistance;                // [min, max] metres from the leader
 

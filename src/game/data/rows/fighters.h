@@ -56,7 +56,9 @@ struct DRMonsterSkill : DataRow {
 
     int SkillEffectType = 0;
     int SkillPriority = 0; // the ready skill with the lowest number is used; 100: never chosen
-    int SkillTrigger = 0;  // 1: every TriggerValue seconds, 2: by chance, 3: when a value falls below TriggerValue
+    // When the skill is ready. 1: after TriggerValue seconds, 2: with a chance of TriggerValue percent, 3: always, if
+    // TriggerValue is above 0.
+    int SkillTrigger = 0;
     int TriggerValue = 0;
     float HpTriggerValue = 0; // share of the enemy's health (0–1) at or below which the skill can be used; 1: always
     Floats ReleaseDis;        // [min, max] metres to the target
@@ -65,7 +67,7 @@ struct DRMonsterSkill : DataRow {
     Floats SkillRange;      // [radius, degrees] or [length, width]
     float SkillCd = 0;
     float SkillDuration = 0; // seconds that the effect lasts
-    int SkillApplyValue = 0; // usually percent of the enemy's attack
+    int SkillApplyValue = 0; // usually the damage, in percent of the enemy's attack
     Ints SkillBuff;
     Texts OtherParams;        // arguments for the code of this skill
     float ObsDamageValue = 0; // damage to scene objects
@@ -110,7 +112,7 @@ struct DRBuff : DataRow {
     float BuffFigureType = 0;
     Floats BuffFigureList; // percentages; BuffType defines their meaning
     float BuffSec = 0;     // seconds that the buff lasts
-    float BuffDot = 0;     // seconds between two applications; 0: applied once
+    float BuffDot = 0;     // seconds between two applications of the buff; 0: applied once
     int BuffDamage = 0;
     std::string BuffCategory; // BUFF, DEBUFF or None
     Ints BuffExclusiveList;   // an active buff of these types blocks this buff; the list ends at the first 0
@@ -132,7 +134,7 @@ struct DRResidue : DataRow {
 
     float DurationTime = 0; // seconds that the area stays; 0 or less: stays for the whole battle and applies no buffs
     float DamageRange = 0;
-    float DamageRate = 0; // seconds between two applications
+    float DamageRate = 0; // seconds between two applications of the buffs
     Ints BuffList;
     std::string AssetName;
     int SoundId = 0;

@@ -37,7 +37,7 @@ struct DRItem : DataRow {
 struct DRGiftReward : DataRow {
     static constexpr const char* Missing = "礼包表.xlsx中找不到id={0}的数据！";
 
-    int RechargeType = 0; // 1: hero level, 2: lost stage, 3: won stage
+    int RechargeType = 0; // event that offers the pack. 1: hero level reached, 2: stage lost, 3: stage won
     int GiftId = 0;
     IntLists Condition; // [hero, level] or [stage, times]
     int Duration = 0;   // seconds for which the pack is offered
@@ -113,7 +113,7 @@ protected:
     }
 };
 
-// A random box.
+// The possible contents of a random box.
 struct DRAdsReward : LibraryRow {
     static constexpr const char* Missing = "随机宝箱表.xlsx中找不到id={0}的数据！";
 

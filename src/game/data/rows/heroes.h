@@ -84,8 +84,8 @@ struct DRNewRoleSkill : DataRow {
     int SkillGroup = 0; // hero id × 10 + number of the skill; number 1 is the weapon's skill
     int SkillType = 0;  // values: see enum SkillType
     int SkillLevel = 0;
-    // Use of the skill. 1: every SkillTriggerValue seconds, 2: by chance, 3: when a value falls below
-    // SkillTriggerValue
+    // When the skill is ready. 1: after SkillTriggerValue seconds, 2: with a chance of SkillTriggerValue percent, 3:
+    // always, if SkillTriggerValue is above 0.
     int SkillTrigger = 0;
     float SkillTriggerValue = 0;
     Ints SkillObject;
@@ -132,8 +132,8 @@ struct DRSkillChipLib : DataRow {
     int UnlockLevel = 0; // required level of the skill
     int ChipIcon = 0;
     int ChipCE = 0;       // combat power of the chip
-    std::string Name;     // text key; empty: text_Chiptitle_{Id}
-    std::string Describe; // text key; empty: text_Chipdescription_{Id}
+    std::string Name;     // text key; if empty, the key is text_Chiptitle_{Id}
+    std::string Describe; // text key; if empty, the key is text_Chipdescription_{Id}
 
     void Fields(Archive& a) override
     {

@@ -23,8 +23,8 @@ inline constexpr const char* AnyReward = "[1, Item, count] or [2, NewRoleBase, c
 inline constexpr const char* AnyEnemy = "[MonsterBase, weight]";
 inline constexpr const char* AnyEnemyOrNone = "none or [MonsterBase, weight]";
 
-inline void (*NoteColumnRule)(const char* column,
-                              const char* what) = nullptr; // set by the packer only; null in the game
+// Called for each column with its rule. Only the packer sets this function; in the game it is null.
+inline void (*NoteColumnRule)(const char* column, const char* what) = nullptr;
 
 template <class T>
 struct Named {

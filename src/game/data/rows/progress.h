@@ -44,7 +44,7 @@ struct DRChapterStage : DataRow {
     int EndPlotGroupID = 0;   // dialogue at the end; 0: no dialogue
     int EndAdSwitch = 0;      // 1: an advert can double the reward
     int Interstitialswitch = 0, SdkReportIndex = 0;
-    Texts WillOpenForms;       // names of forms, see UIFormId
+    Texts WillOpenForms;       // forms with offers; the first one available opens after the battle
     int BattleReadyPopup = 0;  // picture of a hint; 0: no hint
     int BattleRoleLimited = 0; // positions in the team, at most 5
     IntLists AscensionPath;

@@ -28,7 +28,7 @@ struct DRRoadOfTrialStrategy : DataRow {
 struct DRRoadOfTrialEnemyLib : WaveRow {
     static constexpr const char* Missing = "试炼之路怪物配置表.xlsx 中没找到id={0}的数据！请检查！";
 
-    IntLists MonsterInfo; // [monster, number], shown when the player chooses
+    IntLists MonsterInfo; // [monster, number], shown when the player chooses a group
 
     void Fields(Archive& a) override { WaveFields(a)("MonsterInfo", Naming(MonsterInfo, "[MonsterBase, number]")); }
 };

@@ -6,7 +6,7 @@
 
 namespace game {
 
-struct SaveClusterInfo { // behaviour of the group spawned there; not used in any scene configuration
+struct SaveClusterInfo { // behaviour of a group of enemies; no scene configuration uses it
     std::string bornGroupObjectName;
     ClusterType clusterType = {};
     void Fields(engine::Archive& a) { a("bornGroupObjectName", bornGroupObjectName)("clusterType", clusterType); }

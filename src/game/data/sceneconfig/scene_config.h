@@ -94,7 +94,7 @@ struct SaveChapterModeBaseConfigInfo {
     void Fields(Archive& a) { a("commonInfo", commonInfo); }
 };
 
-struct SaveMiniGunModeBaseConfigInfo { // the first three spawn groups are ahead of the gun, left and right
+struct SaveMiniGunModeBaseConfigInfo { // first three spawn groups: ahead, left and right of the gun
     SaveBaseConfigInfo commonInfo;
     void Fields(Archive& a) { a("commonInfo", commonInfo); }
 };

@@ -5,7 +5,7 @@ namespace game {
 
 using engine::Rows;
 
-// Returns `rows`. Throws the error `missing`, filled with `keys`, if there are none.
+// Returns `rows`. If `rows` is empty, throws the error text `missing` with `keys` inserted.
 template <class List, class... Keys>
 List RequireRows(List rows, const char* missing, const Keys&... keys)
 {

@@ -17,7 +17,7 @@ using engine::Text;
 
 // ---- A mission in the list
 
-// True if the mission has something to do or to collect today.
+// True if the player can fight, sweep or collect a reward in this mission today.
 static bool HasSomethingToDo(const VODailyMissionInfo& mission)
 {
     if (mission.State != VODailyMissionInfo::Open) return false;

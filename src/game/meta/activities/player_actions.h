@@ -10,7 +10,7 @@
 // stars, chips, floors) are read from their managers, so they also include progress from before the task started.
 namespace game {
 
-// An action of the player.
+// An action of the player that can advance tasks.
 struct PlayerAction {
     TaskEnum Kind = TaskEnum::Normal;
     float Value = 1; // added to the task's progress

@@ -24,7 +24,7 @@ public:
     SigninManager();
     void Tick() override;
 
-    void ReceiveSigninReward(int dayIndex); // fires DBSingninReceiveRewardEvent
+    void ReceiveSigninReward(int dayIndex); // grants the gift and fires DBSingninReceiveRewardEvent
     std::vector<VOSigninInfo> GetAllSigninInfo() const;
     // Gifts collected in the current cycle, 0–7.
     int GetCurrentSigninDays() const { return m_Saved.CurrentSigninDays; }

@@ -122,7 +122,7 @@ void SurviveWayManager::Listen()
                              .RedDot = RedDots::SurviveWay,
                              .Shown = [this] { return !Page().Task.empty() && !ReceivePageReward(); },
                              .Click = [this] { OpenSurviveWay(); }});
-    if (UpdateReachedValues()) SaveSoon(); // not called by Complete: a cloud save may still be loading then
+    if (UpdateReachedValues()) SaveSoon(); // here and not in Complete, because a cloud save may still be loading then
     ListenForActions(m_Scope, [this](const PlayerActions& actions) {
         bool isCounted = false;
         for (const PlayerAction& action : actions) {

@@ -14,7 +14,7 @@ struct DRSurviveWayPage;
 struct VOSurviveWayTaskInfo {
     int TaskId = 0;
     SurviveWayTaskEnum TaskType = {};
-    int TargetId = 0; // id of a hero or relic key, or a relic quality; depends on the task
+    int TargetId = 0; // hero, relic quality or key for relic boxes, depending on the task
     std::string TaskTip;
     int CurrentProgress = 0, TotalProgress = 0;
     std::vector<VOUIItemInfo> TaskReward;
@@ -51,7 +51,7 @@ public:
     bool ReceivePageReward() const { return Page().ReceivePageReward; } // true if all pages are completed
     bool HasRedTag() const;
     float GetProgress() const;          // completed part of the page, 0–1
-    std::string GetButtonTitle() const; // the next task and its progress
+    std::string GetButtonTitle() const; // text with the next task and its progress
     void OpenSurviveWay() const;
     // Opens the page where the player can do this task. False: that page is still locked.
     bool Jump(SurviveWayTaskEnum type, int targetId) const;

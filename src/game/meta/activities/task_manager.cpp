@@ -66,7 +66,6 @@ bool RaiseProgress(DBTaskProgress& task, float progress, bool isAnnounced)
 int StateOf(const DBTaskProgress& task) { return task.taskState; }
 int StateOf(const DBTaskActivityProgress& box) { return box.state; }
 template <class List>
-// True if a reward is ready to collect.
 bool HasReadyReward(const List& list)
 {
     return std::any_of(list.begin(), list.end(), [](const auto& one) { return StateOf(one) == RewardState::Ready; });

@@ -18,7 +18,7 @@ public:
     TaskManager();
     void Tick() override; // starts new days and weeks, and counts the minutes played
 
-    void Count(const PlayerActions& actions); // saves once for all actions
+    void Count(const PlayerActions& actions); // adds the actions to matching tasks, then saves once
 
     // Grants the reward and fires an event with the result. `video`: five times the reward of an achievement.
     void ReceiveTaskReward(int taskType, int taskId, bool video = false);

@@ -111,7 +111,7 @@ void TrialLandBuffSelectForm::ChangeBtn()
     const int price = m_ViewData.RefreshRule[size_t(m_RefreshNumber)];
     const auto redraw = [this] {
         ++m_RefreshNumber;
-        At("confirmPanel").SetVisible(false); // the chosen talent is no longer offered
+        At("confirmPanel").SetVisible(false); // hide the chosen talent, because the offer changes
         At("main").Play("refresh");
         Draw();
     };

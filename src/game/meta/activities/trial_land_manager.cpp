@@ -57,7 +57,7 @@ void TrialLandManager::Complete()
 
 void TrialLandManager::Listen()
 {
-    BeginDay(); // not called by Complete: during a cloud restore the bag still belongs to the previous player
+    BeginDay(); // here and not in Complete: during a cloud restore the bag still belongs to the previous player
     m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS && OpenNextDifficulty()) Save();
     });

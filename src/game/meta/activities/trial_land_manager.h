@@ -24,7 +24,7 @@ struct TrialRoadLayerEvent {
 };
 // Fired when a run is counted as one of today's runs.
 struct TrialRoadChallengeEvent {
-    int ChallengeNum = 0; // runs today
+    int ChallengeNum = 0; // runs started today
 };
 
 // The trial tower. A run starts at the first layer of its difficulty and climbs layer by layer within one battle;

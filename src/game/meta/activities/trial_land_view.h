@@ -16,7 +16,7 @@ struct VOTrialLandInfo {
     int CurrentLayer = 0, TotalLayer = 0;
     int CurrentChallengeNumber = 0, TotalChallengeNumber = 0; // runs started today; runs allowed per day
     bool Pass = false;                                        // top layer cleared, next difficulty still locked
-    std::string NextLayerUnlockStage;                         // stage that unlocks the next difficulty: "2-5"
+    std::string NextLayerUnlockStage;                         // stage that unlocks the next difficulty, such as "2-5"
     VOExchangePanelInfo ShopData;
 
     VOTrialLandInfo() = default;
@@ -84,7 +84,7 @@ struct VOTalentSelectCardInfo {
     explicit VOTalentSelectCardInfo(const DRRoadOfTrialTalentLib& row);
 };
 struct VOTalentSelectInfo {
-    std::vector<int> RefreshRule; // price of each redraw: diamonds; 0: free; below 0: an advert
+    std::vector<int> RefreshRule; // price of each redraw. Above 0: diamonds, 0: free, below 0: an advert
     int DoubleRule = 0;           // price in diamonds for taking a talent twice; below 1: an advert
     std::vector<VOTalentSelectCardInfo> TalentList;
 };

@@ -18,8 +18,8 @@ public:
     std::span<const DRSkillChipLib* const> GetSkillDrChipData(int skillId) const; // all chips for this skill
     // Returns a bought chip. null: the player has not bought it.
     const DBChipInfo* GetChip(int chipId) const { return const_cast<ChipSystemManager*>(this)->Find(chipId); }
-    std::vector<DBChipInfo> GetUnlockChips(int skillId) const;      // bought chips
-    std::vector<DBChipInfo> GetEquipChipDbInfos(int skillId) const; // equipped chips
+    std::vector<DBChipInfo> GetUnlockChips(int skillId) const;      // chips that the player has bought for this skill
+    std::vector<DBChipInfo> GetEquipChipDbInfos(int skillId) const; // chips equipped for this skill
     int CountChips(int roleId) const;                               // bought chips for all skills of the hero
     int GetChipCe(int skillId) const;                               // combat power that the equipped chips add
 
