@@ -103,7 +103,7 @@ std::string GetXorBytes(std::string bytes); // obfuscates a text, or restores it
 // In a module's text, the value of each key is JSON inside a string: {"TaskLevel":"3"}. Only the module "Item" is
 // plain JSON.
 std::string WrapModule(std::string_view json);
-engine::OrderedMap<std::string, std::string> ModuleKeys(std::string_view text); // key to the JSON text of its value
+engine::OrderedMap<std::string, std::string> ModuleKeys(std::string_view text); // returns keys and their JSON values
 std::string JoinKeys(const engine::OrderedMap<std::string, std::string>& keys); // returns one JSON object
 
 }

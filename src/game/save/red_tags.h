@@ -33,7 +33,7 @@ public:
     bool GetRedTag(int id) const;
     bool HasRedTagNode(int id) const { return m_Nodes.contains(id); }
     void UpdateRedTag(int id, bool state);       // sets a leaf and updates its parents
-    std::vector<int> LeavesWithoutCheck() const; // ids of leaves without a check function, as in the table
+    std::vector<int> LeavesWithoutCheck() const; // table ids of the leaves that have no check function
 
 private:
     struct Node {

@@ -173,7 +173,7 @@ void VipLevelTipsForm::Refresh()
         if (const DRVipPrivilegeLib* privilege = TryGetVipPrevilegeById(id))
             lines.push_back(Compare(old, *privilege));
     }
-    for (const auto type : {Line::More, Line::New}) // result: new privileges first, then improved ones
+    for (const auto type : {Line::More, Line::New}) // the last type ends up first: new privileges, then improved
         std::stable_partition(lines.begin(), lines.end(), [type](const Line& line) { return line.Type == type; });
     Cells("Content.VipPropList", lines, [](Widget& cell, const Line& line) {
         cell.SetPage("type", line.Type);
