@@ -38,7 +38,7 @@ private:
     void SetSceneWeather(const engine::Asset<IWeather>& weather);
     void SetLevelWeather();
     void Start(const IWeather& weather, bool isNew);
-    void ShowParticle(const std::string& effect); // one effect in front of the camera; replaces the previous one
+    void ShowParticle(const std::string& effect); // shows this effect in front of the camera, not the previous one
     void PlayThunderSound();
 
     SceneStyle m_SceneStyle = SceneStyle::Daytime;

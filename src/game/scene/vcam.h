@@ -16,7 +16,7 @@ struct IVcamSetting : ScenePreset<IVcamSetting> {
     void SetMainVcamValue(engine::VirtualCamera& camera) const;
 };
 
-// Component beside the battle's virtual camera. Turns its damping on when the battle begins.
+// Component of the object with the battle's virtual camera. Turns the camera's damping on when the battle begins.
 class CustomVcam : public engine::Component {
 public:
     void Fields(Archive& a) override;

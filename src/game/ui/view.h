@@ -48,13 +48,13 @@ protected:
     virtual void Update(float elapsed, float realElapsed) {}
     virtual void Closed() {}
 
-    // Buttons: constants, types and functions. `path` is the path of a widget inside this view.
     static constexpr float SameTap = 0.3f; // maximum time between the taps of a double tap, in seconds
     struct TabButton {
         TabButton(const char* name, int sound = UISounds::Click) : Name(name), Sound(sound) {}
         std::string Name;
         int Sound;
     };
+    // Calls `handler` when the player clicks the widget at `path` inside this view.
     void Click(std::string_view path, Handler handler);
     void Click(std::string_view path, int sound, Handler handler);
     // Like Click, but ignores the second tap of a double tap. For switches, and for buttons that offer something new

@@ -48,7 +48,7 @@ private:
     void Opened() override;
 };
 
-// Replaces the upgrade buttons for a hero that the player does not own: shows the price and other sources.
+// Replaces the upgrade buttons for heroes that the player does not own: shows the price and where to get the hero.
 class RoleBottomArmsPanel : public View {
 public:
     using View::View;

@@ -44,8 +44,8 @@ void PlayerManager::Complete()
     DBPlayer& player = m_Saved.PlayerInfo;
     player.playerLevel = std::clamp(player.playerLevel, 1, GetPlayerLevelMax());
     player.nextLevelNeedExp = GetDRPlayerLevelByLevel(player.playerLevel).PlayerEXP;
-    // The player only collects items. If changed tables now grant a hero or feature at this level, the reward counts
-    // as collected.
+    // Only items wait to be collected. If changed tables now grant a hero or feature at a level, its reward counts as
+    // collected.
     for (DBPlayerLevelRewardInfo& waiting : m_Saved.PlayerLevelRewardInfoList) {
         const DRPlayerLevel* row = FindLevel(waiting.playerLevel);
         if (row && ReadLevelRewards(*row, row->PlayerReward).at(0).Kind != LevelItem)

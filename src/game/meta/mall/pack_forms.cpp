@@ -85,7 +85,7 @@ void RecommendGiftForm::Show(Widget& page, const VORecommendGiftData& pack)
     window.At("title").SetText(engine::Text(Format("text_shop_1_gift_{0}", pack.TitleType)));
     window.At("worth").SetVisible(pack.Ratio > 0);
     window.At("worth.discount").SetText(Format("{0}%", pack.Ratio * 100));
-    // A pack can be sold out through a second offer of the same pack, while its free gift remains.
+    // The pack may already be sold out through another offer, while this offer's free gift is still left.
     const bool isLeft = pack.Surplus > 0;
     window.At("buy.title").SetText(isLeft ? pack.Price : engine::Text("text_shop_ads_btn_soldout"));
     window.At("buy").SetEnabled(isLeft);

@@ -17,9 +17,9 @@ class RelicManager : public SavedFeature<RelicSave> {
 public:
     RelicManager();
 
-    // The relic box. Each key used adds experience; box levels grant rewards.
     static constexpr int CopperGroup = 40, SilverGroup = 41, GoldGroup = 42; // card groups that the boxes draw from
-    void OpenRelicBox(int keyId, int number);                                // fires DBRelicBoxOpenEvent
+    // Opens relic boxes. Each key used adds experience to the level of the box. Fires DBRelicBoxOpenEvent.
+    void OpenRelicBox(int keyId, int number);
     void CalculateBoxLevel(int experience);
     VORelicFormInfo GetRelicInfo() const { return VORelicFormInfo(m_Saved.RelicInfo); }
     std::vector<VORelicBoxLevelRewardInfo> GetBoxLevelList() const;

@@ -22,7 +22,7 @@ struct DBTaskProgress {
 };
 
 struct DBTaskActivityProgress {
-    int index = 0, progressValue = 0; // the reward box, and the points needed to open it
+    int index = 0, progressValue = 0; // index of the reward box, and the points needed to open it
     int state = 0;                    // values: see RewardState
     void Fields(Archive& a) { a("index", index)("progressValue", progressValue)("state", state); }
 };
