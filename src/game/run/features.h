@@ -5,7 +5,7 @@ namespace game {
 
 class SavedBase;
 
-void StartFeatures();                       // creates all features in their order
+void StartFeatures();                       // creates all features in the order of their list
 void TickFeatures(bool isInLobby);          // called once per second of real time
 std::vector<SavedBase*> ArchivedFeatures(); // features whose saves are part of the archive
 

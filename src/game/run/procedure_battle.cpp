@@ -71,7 +71,7 @@ void ProcedureBattle::OnUpdate(float elapsed, float realElapsed)
 }
 
 // Stores on the disk that a battle is running. If the program ends before the battle does, the player is informed at
-// the next start. The tower is excluded: it continues its own runs.
+// the next start. Tower battles are excluded, because the lobby offers to continue an interrupted tower run.
 void ProcedureBattle::SetInFight(bool isInFight)
 {
     if (The<ChosenBattle>().CurrentBattleMode == BattleModeEnum::ROADOFTRIAL ||

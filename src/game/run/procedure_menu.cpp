@@ -102,7 +102,8 @@ static void OpenAdvisedHero()
     RoleEquipCultivateFormData page{.RoleId = hero};
     for (const VONewRoleInfo& role : The<NewRoleManager>().GetAllInTeamRoleInfoList())
         page.RoleList.push_back(role.RoleId);
-    if (!Contains(page.RoleList, hero)) page.RoleList.push_back(hero); // hero who is only in the team for hard stages
+    // The hero may only be in the team for hard stages.
+    if (!Contains(page.RoleList, hero)) page.RoleList.push_back(hero);
     page.IsWeapon = The<ChosenBattle>().IsWeaponAdvised;
     The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, page);
 }

@@ -156,7 +156,7 @@ void ProcedurePrepare::PreloadUI()
           UIFormId::DailyMissionForm, UIFormId::OpenBoxForm, UIFormId::OffLineRewardForm}) {
         if (forms.Has(form)) m_Gate->Await(FormName(form), forms.Preload(form));
     }
-    // A desktop window can become wide at any time. This form covers the areas beside the picture.
+    // Opens a form that covers the areas beside the game's picture. A desktop window can become wide at any time.
     const Vec2 window = Owner().WindowSize();
     if ((Owner().HasWindow() || window.X > window.Y * 0.6f) && forms.Has(UIFormId::IpadMaskForm))
         forms.Open(UIFormId::IpadMaskForm);

@@ -120,7 +120,7 @@ private:
     void EnterFirstBattle();
 
     bool m_EnterBattle = false; // true: the scene's settings are loaded, the next update leaves the lobby
-    int m_PressCount = 0;       // number of battle buttons pressed; older requests are ignored
+    int m_PressCount = 0;       // number of presses on battle buttons; a request from an earlier press is ignored
 };
 
 class ProcedureChangeSceneMenuToBattle : public ProcedureBase {

@@ -72,10 +72,9 @@ public:
     void ExpectModules(const std::string& modules) { m_ExpectedModules = modules; }
     std::vector<DamagedModule> TakeDamaged(); // returns each damage once, to be shown to the player
 
-    // Replaces all modules at once, together with other files that belong to them (by name), to restore an archive.
-    // If the program is killed, the next start finds either all old files or all new ones. False: nothing has
-    // changed.
-    using Files = std::vector<std::pair<std::string, std::string>>;
+    using Files = std::vector<std::pair<std::string, std::string>>; // names and contents
+    // Replaces all modules at once, together with other files that belong to them, to restore an archive. If the
+    // program is killed, the next start finds either all old files or all new ones. False: nothing has changed.
     bool Replace(const engine::OrderedMap<std::string, std::string>& texts, Files others = {});
 
 private:
@@ -100,10 +99,10 @@ private:
 
 std::string GetXorBytes(std::string bytes); // obfuscates a text, or restores it
 
-// In a module's text, the value of each key is JSON inside a string: {"TaskLevel":"3"}. Only the module "Item" is
-// plain JSON.
+// Converts plain JSON to the text of a module, in which each value is JSON inside a string: {"TaskLevel":"3"}. Not
+// for the module "Item", whose text is plain JSON.
 std::string WrapModule(std::string_view json);
-engine::OrderedMap<std::string, std::string> ModuleKeys(std::string_view text); // key to the JSON text of its value
+engine::OrderedMap<std::string, std::string> ModuleKeys(std::string_view text); // returns keys and their JSON values
 std::string JoinKeys(const engine::OrderedMap<std::string, std::string>& keys); // returns one JSON object
 
 }

@@ -12,7 +12,7 @@
 namespace game {
 
 namespace {
-constexpr int FirstHeroRow = 10000; // rows with ids from here on stand for one node per hero
+constexpr int FirstHeroRow = 10000; // table rows from this id on create one node for each hero
 constexpr float Interval = 0.5f;    // seconds between two updates
 }
 

@@ -19,9 +19,9 @@ class RedTags {
 public:
     using Answer = std::optional<bool>; // empty: the node keeps its state
 
-    // Features register their check functions in Init.
+    // Sets the function that decides whether a node is lit. Features call this in Init.
     void Check(int node, std::function<Answer()> question);
-    void CheckRole(RedTagTypeEnum kind, std::function<Answer(int roleId)> question); // called for each hero
+    void CheckRole(RedTagTypeEnum kind, std::function<Answer(int roleId)> question); // once for each hero
     void CheckRole(int kind, std::function<Answer(int roleId)> question);
 
     void Init();                               // builds the tree after all features have been created
@@ -33,7 +33,7 @@ public:
     bool GetRedTag(int id) const;
     bool HasRedTagNode(int id) const { return m_Nodes.contains(id); }
     void UpdateRedTag(int id, bool state);       // sets a leaf and updates its parents
-    std::vector<int> LeavesWithoutCheck() const; // ids of leaves without a check function, as in the table
+    std::vector<int> LeavesWithoutCheck() const; // table ids of the leaves that have no check function
 
 private:
     struct Node {

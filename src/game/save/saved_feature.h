@@ -72,11 +72,10 @@ private:
     }
 };
 
-// Return the texts of all modules, or replace them all, together with the settings of this device if `settings` is
-// not empty. RestoreArchive changes everything or nothing: if a text is invalid or cannot be written, it returns
-// false and sets `reason`.
-using ArchivedTexts = engine::OrderedMap<std::string, std::string>;
+using ArchivedTexts = engine::OrderedMap<std::string, std::string>; // key: module name; value: the module's text
 ArchivedTexts ArchiveTexts(const std::vector<SavedBase*>& features);
+// Replaces the texts of all modules and, if `settings` is not empty, the settings of this device. If a text is
+// invalid or cannot be written, changes nothing, returns false and sets `reason`.
 bool RestoreArchive(const std::vector<SavedBase*>& features, const ArchivedTexts& texts, std::string& reason,
                     const ArchivedTexts& settings = {});
 

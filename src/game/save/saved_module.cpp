@@ -80,7 +80,7 @@ bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* 
         if (newest)
             service.SetAside(module, false);
         else
-            service.NoteDamage(module, true); // the newest file was deleted
+            service.NoteDamage(module, true); // newest file missing, previous version used
         return true;
     }
     if (newest || old)

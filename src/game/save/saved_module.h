@@ -45,7 +45,7 @@ bool TakeModule(const std::string& text, Saved& saved, const Accept& accept)
 {
     return detail::TakeModule(text, detail::KindOf<Saved>, &saved, accept);
 }
-// Throws if any value is invalid.
+// Reads a text into `saved`. Throws if any value is invalid.
 template <class Saved>
 void ReadModule(const std::string& text, Saved& saved)
 {

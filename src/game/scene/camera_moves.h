@@ -42,7 +42,7 @@ private:
     Scope m_Blend{m_Scope};
 };
 
-// Component beside an impulse source. Shakes the camera when the object appears and when a hero enters its trigger.
+// On an object with an impulse source: shakes the camera when the object appears and when a hero enters its trigger.
 class CameraShakeTrigger : public engine::Component {
 public:
     void OnEnable() override { Shake(); }

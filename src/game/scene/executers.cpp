@@ -75,7 +75,7 @@ struct AddMonsterStackExecuter : SceneObjectExecuter { // spawns a standing grou
 };
 
 struct ClearEnemyExecuter : SceneObjectExecuter {
-    int clear_direction = 0; // 0–3: in front of, behind, left or right of clear_point
+    int clear_direction = 0; // kills the enemies in front of (0), behind (1), left (2) or right (3) of clear_point
     Tied<SceneObject> clear_point;
 
     void Fields(Archive& a) override { a("clear_direction", clear_direction)("clear_point", clear_point); }

@@ -60,7 +60,7 @@ public:
     void OnStart() override;
 
 private:
-    std::vector<std::string> m_StyleNames; // three names in the order of SceneStyle
+    std::vector<std::string> m_StyleNames; // presets for the three times of day, in the order of SceneStyle
     engine::Asset<IStyleScene> m_CurrStyle;
 };
 

@@ -31,7 +31,7 @@ struct ScenePreset {
 struct SceneFog {
     bool isFog = false;
     float fogRange = 0, heightFogLum = 1;
-    std::string fogGradientMap, heightFogTexture; // names of pictures
+    std::string fogGradientMap, heightFogTexture; // asset names of the pictures that shape the haze
     Vec4 heightFogTile{1, 1, 0, 0};
     Color heightFogColor;
 
@@ -41,7 +41,7 @@ struct SceneFog {
 
 // A time of day. SetSceneStyle writes it to the global values of all shaders, without a fade.
 struct IStyleScene : SceneFog, ScenePreset<IStyleScene> {
-    std::string windNoise; // name of a picture
+    std::string windNoise; // asset name of the picture with the pattern of the wind
     Vec3 windDir{1, 0, 0};
     float windPow = 0;
     std::string sceneParticle; // effect in front of the camera; empty: no effect
@@ -69,7 +69,7 @@ struct IWeather : SceneFog, ScenePreset<IWeather> {
     bool isSnow = false;
     Color snowColor;
     float snowIntensity = 0;
-    std::string snowNoise; // name of a picture
+    std::string snowNoise; // asset name of the picture with the pattern of the snow
     bool isRain = false;
     bool isFlowMap = false; // true: the ground is wet when it rains
     bool isFlash = false;

@@ -17,7 +17,7 @@ class StyleScenesSetting : public engine::Component {
 public:
     void SetSceneStyle(const std::string& preset); // empty name: changes nothing
     void SetSceneStyle(SceneStyle style);          // uses the scene's own preset, then applies the weather
-    void SetIWeather(const std::string& preset);   // empty name: uses the weather of the level
+    void SetIWeather(const std::string& preset);   // empty name: uses the current level's weather
     void SetWeatherStart(bool isStart) { m_WeatherStart = isStart; }
     bool GetWeatherStart() const { return m_WeatherStart; }
     void SetWeatherFlash(bool isOpen);
@@ -38,7 +38,7 @@ private:
     void SetSceneWeather(const engine::Asset<IWeather>& weather);
     void SetLevelWeather();
     void Start(const IWeather& weather, bool isNew);
-    void ShowParticle(const std::string& effect); // one effect in front of the camera; replaces the previous one
+    void ShowParticle(const std::string& effect); // shows this effect in front of the camera, not the previous one
     void PlayThunderSound();
 
     SceneStyle m_SceneStyle = SceneStyle::Daytime;
@@ -49,7 +49,7 @@ private:
     std::vector<int> m_ThunderSoundsId{11020, 11021, 11022};
     engine::Asset<IStyleScene> m_CurrStyle;
     engine::Asset<IWeather> m_CurrWeather, m_CustomWeather;
-    int m_WeatherLevel = 1, m_CurrentWeatherLevel = 1; // weather levels; the first one is 1
+    int m_WeatherLevel = 1, m_CurrentWeatherLevel = 1; // requested weather level, and level in use; 1 is the first
     bool m_WeatherStart = false, m_AddWeatherFlash = false, m_EndAddWeather = false;
     LightningFlashes m_Flashes;
     Ref<engine::SceneObject> m_DefaultFX;

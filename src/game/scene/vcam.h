@@ -16,7 +16,7 @@ struct IVcamSetting : ScenePreset<IVcamSetting> {
     void SetMainVcamValue(engine::VirtualCamera& camera) const;
 };
 
-// Component beside the battle's virtual camera. Turns its damping on when the battle begins.
+// Component of the object with the battle's virtual camera. Turns the camera's damping on when the battle begins.
 class CustomVcam : public engine::Component {
 public:
     void Fields(Archive& a) override;
@@ -45,7 +45,7 @@ private:
     void Glide(float speed); // lets the point move slowly for 1.5 seconds instead of jumping
     Ref<engine::SceneObject> m_FollowTarget, m_Target;
     Vec3 m_Offset, m_LastPos;
-    float m_CmSpeed = 90;    // share of the remaining distance covered per second; from 60 on the point jumps
+    float m_CmSpeed = 90;    // metres per second for each metre of distance; from 60 on the point jumps to its target
     float m_MaxDistance = 4; // metres; the point moves at most half of this distance towards the boss
     Scope m_Glide{m_Scope};
 };

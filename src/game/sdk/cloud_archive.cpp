@@ -30,7 +30,7 @@ namespace {
 constexpr float ArchiveTimeLimit = 30; // seconds until an upload or download fails
 
 using Keys = ArchivedTexts;                    // one member of the archive: its keys and their values
-using Members = OrderedMap<std::string, Keys>; // module name to its keys
+using Members = OrderedMap<std::string, Keys>; // key: module name; value: the module's keys
 
 // The settings stored in the archive. For a setting of the kind Seen, only its existence matters: "False" is stored
 // for a missing one, which Restore removes again.

@@ -30,7 +30,7 @@ public:
     void DealArchives(bool isSuccess, const std::string& archive);
 
     std::string Text() const;
-    // Restores everything, or nothing and sets `reason`.
+    // Restores all modules and settings. False: nothing has changed, and `reason` says why.
     bool Restore(const std::string& archive, std::string& reason);
 
 private:

@@ -37,7 +37,7 @@ std::string Device::GetPlatform()
 
 std::string Device::GetRegion()
 {
-    for (const char* name : {"LC_ALL", "LANG"}) { // example: "de_AT.UTF-8"
+    for (const char* name : {"LC_ALL", "LANG"}) { // example of a value: "de_AT.UTF-8"
         const char* value = std::getenv(name);
         const std::string_view locale = value ? value : "";
         if (locale.size() >= 5 && locale[2] == '_') return std::string(locale.substr(3, 2));

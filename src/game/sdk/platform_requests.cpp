@@ -35,7 +35,7 @@ bool PlatformRequests::End(int id, Outcome outcome, const std::string& message)
     const Pending* request = Find(id);
     if (!request) return false;
     const Pending ended = *request;
-    // Remove it first: the handler may start a new request.
+    // Remove the request first, because its handler may start a new one.
     m_Pending.remove_if([id](const Pending& one) { return one.Id == id; });
     if (ended.Limit) ended.Limit->Destroy();
     if (ended.Answer) ended.Answer(outcome, message);

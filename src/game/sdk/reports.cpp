@@ -127,7 +127,7 @@ WebForm FieldsOf(const PurchaseReport& report)
     const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(report.GoodsId);
     const GoodsKind type = row ? row->RechargeType : GoodsKind();
     const bool isPass = type >= GoodsKind::StarPass, isAdFree = type == GoodsKind::AdFree;
-    // For the server, an attempt to buy a pass or the pack without adverts is a failure.
+    // The server expects a failure for each attempt to buy a pass or the pack that removes adverts.
     const bool isGood = report.Result && !(report.IsBuy && (isPass || isAdFree));
     std::string kind = report.Kind, position = report.Position, name = Text(report.GoodsId), left = "0";
     if (isAdFree) {

@@ -44,7 +44,7 @@ TalvoraOrderInfo ReadOrder(const std::string& message)
     return order;
 }
 
-// The store sends prices in hundredths.
+// Converts a price from the store, which sends hundredths: "499" becomes "4.99".
 std::string Decimal(std::string price)
 {
     if (price.size() < 3) price.insert(0, 3 - price.size(), '0');
@@ -136,7 +136,7 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
 int SDKComponent::GetSettingPanel() const
 {
     const SdkValue panel = AskSdk("GetSettingPanel", {});
-    return std::holds_alternative<int>(panel) ? std::get<int>(panel) : 1; // the phone's SDK does not have this method
+    return std::holds_alternative<int>(panel) ? std::get<int>(panel) : 1; // 1: the phone's SDK lacks this method
 }
 
 bool SDKComponent::HasVideo() const { return TalvoraAdvert::VideoIsReady(); }

@@ -13,7 +13,7 @@
 
 namespace game {
 
-struct DBAdVideoPlaySuccessEvent { // an advert ended or was not needed
+struct DBAdVideoPlaySuccessEvent { // fired when an advert has ended or was not needed
     bool IsEarned;
     AdType Type;
 };
@@ -48,7 +48,7 @@ public:
     const BuildSettings& Build() const { return m_Build; }
     bool HasVideo() const;
     bool HasRewardedVideo() const; // also true with an advert ticket or the ad-free pack
-    bool GetInpSwitch() const;     // true: articles for real money are shown
+    bool GetInpSwitch() const;     // true: goods for real money are shown
 
     // Shows an advert, or returns Done at once if the player does not have to watch any. `pos`: purpose, for reports.
     void ShowAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer);
@@ -69,7 +69,7 @@ private:
     // A paid order. The store repeats it until the game reports that the goods have arrived.
     struct MissOrder {
         TalvoraOrderInfo Order;
-        std::string Kind, Text; // for the report to the platform
+        std::string Kind, Text; // texts for the report to the platform
         // DeliveryFailed: an error occurred; not repeated in this run. Reported: the store knows that the goods have
         // arrived. Such orders stay in the list, because the platform may repeat its messages.
         enum { New, DeliveryFailed, Delivered, Reported } Is = New;

@@ -29,7 +29,7 @@ private:
 
 using SdkText = std::string;
 using SdkTexts = std::map<std::string, std::string>;
-SdkText SdkJson(const SdkTexts& texts); // returns one JSON object
+SdkText SdkJson(const SdkTexts& texts); // returns the texts as one JSON object
 
 enum class TalBannerLocation { Top, Bottom };
 
@@ -127,8 +127,8 @@ inline void Event(const std::string& event, const SdkTexts& attributes)
 }
 }
 
-// Methods of the SDK that do nothing on the phone yet.
-class OnlineCall { // does nothing without a network
+// Calls a method of the SDK, but only with a network. The phone's SDK does nothing in these methods yet.
+class OnlineCall {
 public:
     constexpr explicit OnlineCall(const char* method) : m_Method(method) {}
     void operator()() const
@@ -160,7 +160,7 @@ inline SdkText getChannel() { return getGameConfig("mGameId_analytic_channel"); 
 
 namespace SDKUtility {
 inline constexpr SdkCall<SdkText()> GetCountry{"GetCountry"};
-inline constexpr SdkCall<SdkText()> GetUUID{"DeviceUuidFactory"}; // constant for each device
+inline constexpr SdkCall<SdkText()> GetUUID{"DeviceUuidFactory"}; // always the same id on the same device
 inline void SetApplicationBrightnessTo(float brightness)
 {
     AskSdk("screenBrightness", {std::clamp(brightness, 0.f, 1.f)});

@@ -25,7 +25,7 @@ protected:
     // Call it in Opened if the form opens during a battle. The form then ignores taps at first, because they were
     // meant for the battle.
     void IgnoreFirstTaps();
-    virtual bool ClearsTip() const; // true: also removes the floating message when it closes
+    virtual bool ClearsTip() const; // true: closing the form also removes the floating message
     void SetUiSize();               // centres a form that is wider or narrower than the screen
 
     void OnInit() override;

@@ -8,7 +8,7 @@ namespace game {
 
 struct VOPropCollectAnimInfo {
     VOUIItemInfo Prop;
-    engine::Vec2 BeginPos; // upper left corner of its cell, relative to the form
+    engine::Vec2 BeginPos; // upper left corner of the reward's cell, relative to the form
 };
 
 struct PropCollectAnimEventArgs { // shows rewards that fly to their counters

@@ -12,7 +12,7 @@ namespace game {
 class RedTagMarkers {
 public:
     RedTagMarkers();
-    void Bind(engine::Scope& scope, int node, engine::Widget& marker); // binds them until the scope ends
+    void Bind(engine::Scope& scope, int node, engine::Widget& marker); // connects node and marker until `scope` ends
 
 private:
     struct Binding : engine::Ending {

@@ -35,7 +35,7 @@ Widget* View::FindOrNoteMissing(std::string_view path) const
 Widget& View::At(std::string_view path) const
 {
     Widget* widget = FindOrNoteMissing(path);
-    return widget ? *widget : Root(); // Bind continues, to find all missing paths
+    return widget ? *widget : Root(); // a missing widget must not stop Bind, which collects all missing paths
 }
 
 template <class F>

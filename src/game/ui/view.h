@@ -48,13 +48,13 @@ protected:
     virtual void Update(float elapsed, float realElapsed) {}
     virtual void Closed() {}
 
-    // Buttons: constants, types and functions. `path` is the path of a widget inside this view.
     static constexpr float SameTap = 0.3f; // maximum time between the taps of a double tap, in seconds
     struct TabButton {
         TabButton(const char* name, int sound = UISounds::Click) : Name(name), Sound(sound) {}
         std::string Name;
         int Sound;
     };
+    // Calls `handler` when the player clicks the widget at `path` inside this view.
     void Click(std::string_view path, Handler handler);
     void Click(std::string_view path, int sound, Handler handler);
     // Like Click, but ignores the second tap of a double tap. For switches, and for buttons that offer something new
@@ -88,7 +88,7 @@ protected:
         AtEachOpening([this, handler, place] { m_Scope.On<E>(handler, place); });
     }
     template <class E, class F>
-    void OnSuccess(F handler, const engine::Place& place = engine::Place::current()) // ignores failed requests
+    void OnSuccess(F handler, const engine::Place& place = engine::Place::current()) // skips failed requests' events
     {
         On<E>(
             [handler](const E& event) mutable {
@@ -139,7 +139,7 @@ protected:
     {
         Widget* widget = FindOrNoteMissing(path);
         if (widget) return As<T>(*widget);
-        return Root().Logic<T>(); // only if the widget is missing; the form then does not open
+        return Root().Logic<T>(); // reached only if the widget is missing; then the form does not open
     }
     // Creates a cell for each item and calls draw(Widget& cell, const Item& item).
     template <class List, class F>
@@ -158,8 +158,8 @@ protected:
             path, list, [this](Widget& cell, const auto& item) { As<T>(cell).Show(item); }, entrance);
     }
 
-    // Starts the entrance animation of a list's cells. Cells does this too; call Enter only if the list must scroll
-    // first.
+    // Starts the entrance animation of a list's cells. The function Cells also starts it; call Enter only if the list
+    // must scroll first.
     void Enter(Widget& list, const Entrance& entrance);
     // Shows `sign` until the list is scrolled to its end.
     void ShowUntilListEnd(std::string_view sign, std::string_view list);

@@ -48,7 +48,7 @@ private:
     std::vector<engine::Tied<engine::SceneObject>> m_FollowTargets;
 };
 
-// For a camera: separates the colours at the edges of its picture; the value is the strength.
+// Separates the colours at the edges of its camera's picture, by chromaticAberrationVal.
 class CMPprSet : public engine::Component {
 public:
     float chromaticAberrationVal = 0;

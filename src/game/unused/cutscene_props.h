@@ -53,7 +53,7 @@ public:
     bool OnCall(engine::Name operation, const engine::CallValues&) override;
 };
 
-class ClipZombieAnim : public engine::Component { // gives each zombie of a cutscene another animation time
+class ClipZombieAnim : public engine::Component { // gives the zombie of a cutscene a random mix of animations
 public:
     void OnStart() override;
 };

@@ -104,7 +104,7 @@ struct RigidbodyActiveExecuter : SwitchExecuter<Body, &Body::SetFree> { // lets 
     void OnTriggerExitExecute() override {}
 };
 
-struct Nothing : SceneObjectExecuter { // executers without effect, because scenes can contain them
+struct Nothing : SceneObjectExecuter { // has no effect; scenes can contain such executers
     int GroupID = 0;
 
     void Fields(Archive& a) override { a("GroupID", GroupID); }

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Buttons that lead to the permanent packs of the shop: no adverts, the pass, the fund.
+// Buttons that open the offers for lasting purchases: the pack that removes adverts, the battle passes and the fund.
 class GiftBagPanel : public View {
 public:
     using View::View;

@@ -9,7 +9,7 @@ struct DBGiftBag { // a gift that expires
     DateTime endTime;
     bool enbled = true;
     bool freeGift = false;  // true: the player has taken the gift's free part
-    int RoleOrBattleId = 0; // hero or battle to which it belongs
+    int RoleOrBattleId = 0; // id of the hero or battle that the gift belongs to
 
     DBGiftBag() = default;
     DBGiftBag(float seconds, int roleOrBattleId)

@@ -17,7 +17,7 @@
 #include "game/meta/items/reward_utility.h"
 #include "game/save/views/role_view.h"
 
-// What a hero's breakthroughs unlock: skills, which item 6004 then upgrades, and rewards.
+// What a hero's breakthroughs unlock: rewards, and skills, which the player then upgrades with item 6004.
 namespace game {
 
 using engine::Text;
@@ -53,7 +53,8 @@ int HighestLevel(const DBNewRoleInfo& hero)
 
 }
 
-// Keeps the level of an unlocked skill, because the player paid for it.
+// Unlocks the skills that the hero's breakthroughs grant and limits all skill levels to the valid range. Unlocked
+// skills keep their level, because the player paid for it.
 void NewRoleManager::CheckSkillLevelData(DBNewRoleInfo& hero)
 {
     const Ints& skills = GetDRRoleBaseNew(hero.roleId).RoleSkill;
@@ -107,7 +108,7 @@ bool NewRoleManager::RoleSkillLevelUp(int roleId, int skillId)
     DBNewRoleInfo& hero = *GetDBRoleInfo(roleId);
     DBNewSkillInfo& skill = *GetDBRoleSkillInfo(roleId, skillId);
     const DRNewRoleSkill& next = *GetDRRoleSkillNew(skillId, skill.skillLevel + 1);
-    if (GetRoleRelicNum(roleId) < next.Upgradetounlock) return false; // too few worn relics; the page says so
+    if (GetRoleRelicNum(roleId) < next.Upgradetounlock) return false; // too few worn relics, as the page shows
     const Reward cost = CostOf(next);
     if (The<ItemManager>().FindMissing({cost})) {
         message = "升级材料不足";

@@ -7,7 +7,7 @@ namespace game {
 class RoleArmsPanel : public View {
 public:
     using View::View;
-    // `before`: values that the numbers count up from; null: no animation.
+    // `before`: the hero before the upgrade, from whose values the numbers count up; null: no animation.
     void Show(const VONewRoleInfo& role, const VONewRoleInfo* before);
     void StopTouch() { m_Up->StopTouch(); }
 

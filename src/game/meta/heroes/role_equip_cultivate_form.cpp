@@ -43,7 +43,7 @@ constexpr std::pair<RedTagTypeEnum, const char*> Dots[] = {
     {RedTagTypeEnum::RoleSkillPanelItem3, "skillContent.skills.2.redTag.effect"},
     {RedTagTypeEnum::RoleRewardBtn, "rolePanel.rewardBtn.redTag.effect"}};
 
-// Opens the popup one second later, after the light effect, even if the player has left the page.
+// Opens a popup after one second, when the light effect has ended, even if the player has left the page by then.
 template <class Data>
 void OpenAfterEffect(UIFormId form, Data data)
 {
@@ -177,7 +177,7 @@ void RoleEquipCultivateForm::Refresh()
     m_Banner->Show(role, before, m_IsSkillArriving);
     m_Skills->Show(role, m_IsOwn);
     if (m_IsOwn) {
-        std::erase(The<NewRoleManager>().GetNewRoleIdList, role.RoleId); // no longer marked as new
+        std::erase(The<NewRoleManager>().GetNewRoleIdList, role.RoleId); // the hero is no longer marked as new
         m_Up->Show(role, false);
         m_Arms->Show(role, before);
     } else {
@@ -192,7 +192,7 @@ void RoleEquipCultivateForm::BindDots()
 {
     for (const auto& [kind, path] : Dots) {
         Widget* marker = Root().Find(path);
-        if (!marker) continue; // this hero has fewer skills
+        if (!marker) continue; // the hero has fewer skills than there are markers
         if (m_IsOwn)
             BindHeroDot(m_Scope, m_Data.RoleId, kind, *marker);
         else

@@ -22,8 +22,8 @@ struct DBRoleBreakThroughEvent;
 class RoleEquipCultivateForm : public GameForm {
 public:
     static std::any Sample();
-    Widget& GetSkillPos(int skillId); // button of this skill, target for the flying icon
-    void PlayUnLockSkillAni();        // called when the flying icon of a new skill has arrived
+    Widget& GetSkillPos(int skillId); // button of this skill; the icon of a new skill flies to it
+    void PlayUnLockSkillAni();        // called when the icon of a new skill has reached its button
 
 private:
     void Bind() override;
@@ -33,17 +33,17 @@ private:
     void Refresh() override;
     void OnRoleSwitch(int roleId);
     void OnReturn();
-    void BindDots(); // connects the red dots of the shown hero
+    void BindDots(); // connects the shown hero's red dots to their markers
 
     void PlayLightEffect(const char* effect); // plays a light effect around the hero
-    void ShowUpgrade(const char* effect);     // called after an upgrade: effect, animation and new values
+    void ShowUpgrade(const char* effect);     // after an upgrade: plays effect and animation, shows the new values
     void ShowGains(const VONewRoleInfo& before, const VONewRoleInfo& now);
     void PlayFigureAni();
     void BreakThrough(const DBRoleBreakThroughEvent& event);
 
     RoleEquipCultivateFormData m_Data;
     bool m_IsOwn = false;
-    std::optional<VONewRoleInfo> m_Shown; // hero as last shown; the numbers count up from it
+    std::optional<VONewRoleInfo> m_Shown; // hero as last shown; the numbers count up from its values
     bool m_IsSkillArriving = false;       // true: delay the skill list until the new skill's icon has arrived
     bool m_IsCanUpLoadArchives = false;   // true after a change on this page: closing it starts a cloud backup
     double m_PoseEnds = 0;                // real time in seconds when the upgrade animation ends

@@ -7,8 +7,8 @@
 #include <memory>
 #include <vector>
 
-// Events of heroes. They contain the state before the step, because the hero may have changed again when a handler
-// runs.
+// Events of heroes. Upgrade events contain copies of the hero's values, because the hero may have changed again when
+// a handler runs.
 namespace game {
 
 struct VONewRoleInfo;
@@ -26,7 +26,7 @@ struct DBRoleUnlockEvent : DBResponseEvent {
 struct DBRoleGrowthEvent : DBResponseEvent {
     int RoleId = 0;
     RoleReached Role;
-    std::shared_ptr<const VONewRoleInfo> NewPrevRoleInfo; // hero and weapon before the step; null: no such hero
+    std::shared_ptr<const VONewRoleInfo> NewPrevRoleInfo; // hero before the upgrade; null: hero not owned
 };
 struct DBRoleLevelUpEvent : DBRoleGrowthEvent {};
 struct DBRoleBreakThroughEvent : DBRoleGrowthEvent {
@@ -39,13 +39,13 @@ struct DBRoleStarUpEvent : DBRoleGrowthEvent {
     VOAttributeInfo PrevAttrInfo;
 };
 struct DBRoleWeaponLevelUpEvent : DBRoleGrowthEvent {
-    int Type = 0; // a value of LevelWay
+    int Type = 0; // values: see LevelWay
 };
 struct DBRoleWeaponStarUpEvent : DBRoleGrowthEvent {};
 
 struct DBRoleSkillUnlockEvent : DBResponseEvent {
     int RoleId = 0, SkillId = 0;
-    bool IsMax = false; // true: this skill is the first one that the hero unlocked
+    bool IsMax = false; // not a maximum: true if this is the first skill that the hero unlocked
 };
 struct DBRoleSkillLevelUpEvent : DBResponseEvent {
     int RoleId = 0, SkillId = 0;
@@ -60,7 +60,7 @@ enum class ChipNotifyEnum { NONE, BUY, EQUIPMENT, UNINSTALL };
 struct DBSkillChipRelatedEvent : DBResponseEvent {
     ChipNotifyEnum notifyEnum = ChipNotifyEnum::NONE;
     int RoleId = 0;
-    int UnlockCount = 0; // after a purchase: number of chips that the hero has
+    int UnlockCount = 0; // number of the hero's chips; only set after a chip was bought
 };
 
 struct DBRoleAddTeamEvent : DBResponseEvent {

@@ -27,7 +27,7 @@ constexpr Row Rows[] = {{AttributeTypeEnum::ATTACK, "text_role_attribute_attack"
                         {AttributeTypeEnum::CRIT_RATE, "text_role_attribute_critrate", "%"},
                         {AttributeTypeEnum::CRIT_BOOST, "text_role_attribute_criticaldamage", "%"}};
 
-// Converts seconds per attack to attacks per second.
+// Returns an attribute as the player sees it: attacks per second, not seconds per attack; others as whole numbers.
 float Shown(const VOAttributeInfo& info, AttributeTypeEnum type)
 {
     const float value = info.GetValue(type);

@@ -16,8 +16,8 @@ public:
     using View::View;
     std::function<void(int place)> OnSkill;
 
-    // `before`: values that the numbers count up from; null: no animation. isSkillArriving: keeps the skill list
-    // unchanged until UnLockAni is called.
+    // `before`: the hero before the upgrade, from whose values the numbers count up; null: no animation.
+    // isSkillArriving: keeps the skill list unchanged until UnLockAni is called.
     void Show(const VONewRoleInfo& role, const VONewRoleInfo* before, bool isSkillArriving);
     void UnLockAni();
     Widget& GetSkillPos(int skillId); // the button of this skill

@@ -91,7 +91,7 @@ void RoleBottomPanel::Choose(int page)
 
 // ---- Heroes that the player does not own
 
-// Returns the sources of this hero whose page exists in the game.
+// Returns where the player can get this hero, without sources whose page does not exist.
 static IntLists AvailableSources(int roleId)
 {
     IntLists ways = GetDRRoleBaseNew(roleId).GetWay;
@@ -148,7 +148,7 @@ void RoleBottomArmsPanel::BuyRole()
     if (!Afford(ItemIdEnum::Diamond, m_Price, {UIFormId::RoleEquipCultivateForm})) return;
     if (!The<NewRoleManager>().RoleUnlock(m_RoleId)) return;
     VONewRoleInfo bought(m_RoleId);
-    bought.SetNew(true); // the player owns the hero by now
+    bought.SetNew(true); // show the hero as new, although the player already owns the hero by now
     The<engine::Forms>().Open(
         UIFormId::RecruitGetRoleForm,
         RecruitGetRoleFormData{
@@ -162,7 +162,7 @@ void RoleBottomArmsPanel::BuyRole()
 
 // ---- Sources of heroes
 
-// Reason why the source is locked; "": available.
+// Returns why the player cannot use this source of heroes yet; "": the source is available.
 static std::string SourceLockReason(const std::vector<int>& way)
 {
     const auto form = UIFormId(way.at(1));

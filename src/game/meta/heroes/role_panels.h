@@ -24,7 +24,7 @@ private:
     int m_Current = 0;
 };
 
-// Tabs at the bottom: hero and weapon. The weapon tab is locked at first.
+// The tabs at the bottom of the hero's page: hero and weapon. The weapon tab is locked until weapons are unlocked.
 class RoleBottomPanel : public View {
 public:
     using View::View;
@@ -41,14 +41,14 @@ class JumpPanel : public View {
 public:
     using View::View;
     void Open(const IntLists& ways); // entries are [text id, form id, shop page], from the hero's table row
-    static void JumpToForm(const std::vector<int>& way); // if the page is locked, shows a tip and stays
+    static void JumpToForm(const std::vector<int>& way); // opens the source's page; if it is locked, only shows a tip
 
 private:
     void Bind() override;
     void Opened() override;
 };
 
-// Replaces the upgrade buttons for a hero that the player does not own: shows the price and other sources.
+// Replaces the upgrade buttons for heroes that the player does not own: shows the price and where to get the hero.
 class RoleBottomArmsPanel : public View {
 public:
     using View::View;

@@ -43,7 +43,7 @@ std::string Describe(const VONewRoleSkillInfo& skill)
     if (!skill.IsUnlock || !NextOf(skill)) return skill.SkillDesc;
     if (IsMaxedByRelics(skill))
         return skill.SkillDesc + "\n[color=gold]" + Text("text_Skillupgrade_lifted") + "[/color]";
-    // The next level also includes the levels that relics add.
+    // The next level is counted from the current level including the levels that relics add.
     const DRNewRoleSkill* next =
         GetDRRoleSkillNew(skill.SkillId, skill.SkillLevel + 1 + std::max(skill.OtherLevel, 0));
     std::vector<engine::FormatValue> values;
@@ -101,7 +101,7 @@ void RoleSkillContentPanel::Open(int place)
 void RoleSkillContentPanel::Show(const VONewRoleInfo& role, bool isOwned)
 {
     if (role.RoleId != m_Role.RoleId) {
-        StopHold(); // the player was holding the button for another hero
+        StopHold(); // the player may still hold the upgrade button for the previous hero
         m_Place = 0;
         Root().SetPage("FunctionShowCtrl", Skill);
     }

@@ -11,7 +11,7 @@ class RoleSkillContentPanel : public View {
 public:
     using View::View;
     void Show(const VONewRoleInfo& role, bool isOwned);
-    void Open(int place); // shows the skill at this position
+    void Open(int place); // shows the hero's skill at this position
     bool GoBack();        // returns from the chips or the reset to the skill; false: the skill was already shown
 
 private:

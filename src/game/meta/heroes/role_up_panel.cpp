@@ -85,7 +85,7 @@ void RoleUpPanel::Show(const VONewRoleInfo& role, bool isWeapon)
     m_Role = role;
     m_IsWeapon = isWeapon;
     if (!isOther) return Refresh();
-    StopHold(); // the player was holding the button for another hero
+    StopHold(); // the player may still hold the upgrade button for the previous hero
     Choose("tabs", LevelTab);
 }
 
@@ -144,7 +144,7 @@ void RoleUpPanel::ConfirmBreakThrough()
     const int opens = GetDRRoleLevelByRoleNew(m_Role.RoleId, m_Role.RoleLevel).SkillGroup;
     VONewRoleInfo next = m_Role;
     next.SetRoleLevel(next.RoleLevel + 1);
-    // A newly unlocked skill adds combat power.
+    // The combat power after the breakthrough includes the skill that it unlocks.
     for (VONewRoleSkillInfo& skill : next.SkillInfoList) skill.IsUnlock |= skill.SkillId == opens;
     RoleLevelUpTipsFormData data{.RoleName = m_Role.RoleName,
                                  .RoleCEList = {m_Role.RoleCE, next.CalculateRoleCE()},

@@ -36,7 +36,7 @@ ItemManager::ItemManager() : SavedFeature(Constant::DBModule::Item) {}
 
 void ItemManager::Complete()
 {
-    std::vector<int> none{0}; // id 0 is a check sum left in a repaired or old save, not an item
+    std::vector<int> none{0}; // ids to remove; 0 is not an item, but a check sum left in a repaired or old save
     for (auto& [id, held] : m_Saved) {
         KnownRow<DRItem>("item", id);
         held.id = id;

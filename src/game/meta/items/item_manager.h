@@ -40,7 +40,7 @@ public:
     std::vector<VOItemInfo> GetAllItemInfo() const;  // in the order in which the player first received the items
     std::vector<VOItemInfo> GetBackpackInfo() const; // items that the bag page shows, sorted
 
-    // Choice boxes: the player chooses the reward.
+    // True if the player owns a choice box: a box whose reward the player chooses.
     bool HasSelectBox() const;
     std::vector<VOItemInfo> GetSelectBoxReward(int boxId) const; // all rewards that the box offers
     // Returns the rewards to choose from, without fragments of special heroes that the player does not own.
@@ -48,7 +48,7 @@ public:
     // Grants the chosen rewards; fires DBSelectBoxExchangeEvent.
     void UseSelectBox(int boxId, int boxNum, const std::vector<VOItemInfo>& reward);
 
-    // Returns the item that the player receives instead: star dust for fragments of a hero at the highest star.
+    // Returns what the player receives instead of `item`: star dust for fragments of a hero at the highest star.
     VOItemInfo GetTransformItemInfo(const VOItemInfo& item) const;
 
 private:

@@ -54,7 +54,7 @@ void MonsterManualForm::Refresh()
     });
     const int next = The<MonsterManualManager>().GetNextInfo(), count = int(monsters.size());
     if (std::exchange(m_ScrollToReward, false) && next >= 0)
-        At("list").ScrollTo(std::max(count - 1 - next - 1, 0), true); // also shows the entry above
+        At("list").ScrollTo(std::max(count - 1 - next - 1, 0), true); // shows the entry above the next reward, too
     if (!IsFirstFill()) return;
     ShowMonsters(monsters);
     Enter(At("list"), ClimbIn());

@@ -5,6 +5,6 @@ namespace game::MonsterUtility {
 
 bool IsBoss(int monsterId);
 bool IsElite(int monsterId);
-int TryGetBoss(const std::vector<int>& monsterIds); // the first boss; 0: no boss
+int TryGetBoss(const std::vector<int>& monsterIds); // returns the id of the first boss; 0: no boss
 
 }

@@ -44,7 +44,8 @@ void PlayerManager::Complete()
     DBPlayer& player = m_Saved.PlayerInfo;
     player.playerLevel = std::clamp(player.playerLevel, 1, GetPlayerLevelMax());
     player.nextLevelNeedExp = GetDRPlayerLevelByLevel(player.playerLevel).PlayerEXP;
-    // The tables can have changed. Only items wait to be collected; heroes and features count as collected.
+    // Only items wait to be collected. If changed tables now grant a hero or feature at a level, its reward counts as
+    // collected.
     for (DBPlayerLevelRewardInfo& waiting : m_Saved.PlayerLevelRewardInfoList) {
         const DRPlayerLevel* row = FindLevel(waiting.playerLevel);
         if (row && ReadLevelRewards(*row, row->PlayerReward).at(0).Kind != LevelItem)
@@ -128,7 +129,7 @@ void PlayerManager::AddPlayerExp(int addExp)
 void PlayerManager::UpdateRecruitLevel()
 {
     DBPlayer& player = m_Saved.PlayerInfo;
-    for (const DRRecruitCard* card : GetAllDRRecruitCard()) { // the last unlocked row sets the group's level
+    for (const DRRecruitCard* card : GetAllDRRecruitCard()) { // a card group gets the level of its last unlocked row
         if (card->RecruitUnlock <= player.playerLevel)
             player.recruitLevelDict.Set(card->RecruitGroup, card->RecruitLevel);
     }

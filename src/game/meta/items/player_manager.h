@@ -15,24 +15,24 @@ struct VOPlayer {
     std::string PlayerNickName, PlayerIcon;
     int PlayerExp = 0, PlayerExpMax = 0, PlayerLevel = 0;
     int TaskLevel = 0, VipLevel = 0;
-    OrderedMap<int, int> RecruitLevelDict; // card group → recruiting level
+    OrderedMap<int, int> RecruitLevelDict; // key: card group; value: recruiting level
 };
 
 // The rewards of a player level, as the level page shows them.
 struct VOPlayerLevelRewardInfo {
     int Id = 0;
-    int RewardType = 0; // a LevelReward
-    int State = 0;      // a RewardState
+    int RewardType = 0; // values: see LevelReward
+    int State = 0;      // values: see RewardState
     int PlayerLevel = 0, LevelUpExp = 0;
     std::string StageLevelCondition;    // text on the level's node
-    std::vector<VOUIItemInfo> ItemInfo; // one or two items
+    std::vector<VOUIItemInfo> ItemInfo; // one or two items that this level grants
     std::shared_ptr<VONewRoleInfo> RoleInfo;
     int FunctionId = 0; // feature that this level unlocks or upgrades
 };
 
 struct VOPlayerUpgradeReward { // a hero or feature from a level-up, not an item
     int LevelId = 0, RewardId = 0;
-    int RewardType = 0; // a LevelReward
+    int RewardType = 0; // values: see LevelReward
 };
 
 struct VOPlayerUpgradeTipData {

@@ -37,7 +37,7 @@ void PlayerUpgradeTipsForm::Bind()
 void PlayerUpgradeTipsForm::Opened()
 {
     const auto& data = Need<VOPlayerUpgradeTipData>();
-    const VOPlayerUpgradeReward* feature = nullptr; // the last feature, if there are several
+    const VOPlayerUpgradeReward* feature = nullptr; // feature to announce; the last one if there are several
     for (const VOPlayerUpgradeReward& reward : data.Rewards) {
         if (reward.RewardType != LevelHero) feature = &reward;
     }
@@ -45,7 +45,8 @@ void PlayerUpgradeTipsForm::Opened()
     Root().SetPage("flight", 0);
     m_MenuBtn = nullptr;
     panel.SetPage("statu", feature != nullptr);
-    // Shows a hint if there are items to collect on the level page; heroes have been granted already.
+    // Shows a hint that items wait on the level page. `Rewards` only contains heroes and features, so if it has fewer
+    // entries than there are new levels, the other levels granted items.
     panel.At("present").SetVisible(int(data.Rewards.size()) < data.Level - data.OrgLevel);
     const std::string missions = OpenedMissions(data);
     panel.At("missions").SetVisible(!missions.empty());

@@ -16,7 +16,7 @@ private:
     void Opened() override;
     void Closed() override;
     void CloseBtn();
-    Ref<Widget> m_MenuBtn; // transparent until the flying icon has reached it
+    Ref<Widget> m_MenuBtn; // lobby button of the new feature; transparent until the feature's icon has flown to it
 };
 
 }

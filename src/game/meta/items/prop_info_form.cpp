@@ -61,7 +61,7 @@ void PropInfoForm::Refresh()
 void PropInfoForm::Opened()
 {
     Fire(UIFlyTextEventArgs{});
-    // Hides the message "Not enough …": it would cover the explanation.
+    // Hides the floating message "Not enough …", because it would cover the text of this popup.
     m_Scope.On<UIFlyTextEventArgs>([this](const UIFlyTextEventArgs& event) {
         const auto* data = Data<PropInfoFormData>();
         if (data && event.Content == Text("text_role_1_prompt_lackitem", data->ItemInfo.ItemName))

@@ -45,7 +45,7 @@ void PropItem::PlayEffect()
 void PropItem::SetItemShow(const VOUIItemInfo& item)
 {
     const bool isHero = item.Type == UIItemTypeEnum::Role;
-    At("str").SetCells(isHero && item.Quality > 3 ? item.Quality - 2 : 0); // one star less than the hero has
+    At("str").SetCells(isHero && item.Quality > 3 ? item.Quality - 2 : 0); // a single star is not shown
     At("iconBg").SetPicture(Pictures::Frame(item.Quality));
     At("icon").SetPicture(item.Icon);
     At("isVip").SetAlpha(item.IsVip);

@@ -36,7 +36,7 @@ private:
     int m_PropSituation = 0;
 };
 
-// The cell without an amount, on the item details page.
+// The cell on the item details page, which shows no amount.
 class PropDetailsItem : public ItemBase {
 public:
     using ItemBase::ItemBase;

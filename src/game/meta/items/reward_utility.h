@@ -23,8 +23,8 @@ std::vector<VOUIItemInfo> ReplaceOwnedHeroes(std::vector<VOUIItemInfo> cells);
 // shows the result.
 [[nodiscard]] CommonGetRewardFormData Grant(std::vector<VOUIItemInfo> offered, const std::string& reason);
 
-// Grants the rewards in a table cell. isDouble: each item is granted twice, the marked copies first; heroes only
-// once. The VIP privilege adds its bonus at the end; 0: no bonus, as for rewards from adverts.
+// Grants the rewards in a table cell. isDouble: each item is granted twice, first the copies marked with IsDouble;
+// heroes are granted once. `privilege` adds a VIP bonus at the end; 0: no bonus, as for rewards from adverts.
 [[nodiscard]] CommonGetRewardFormData ReceiveReward(const DataRow& row, const IntLists& cell,
                                                     const std::string& reason, VipPrevilegeEnum privilege = {},
                                                     bool isDouble = false);

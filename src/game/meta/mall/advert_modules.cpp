@@ -130,7 +130,7 @@ void AdVideoExchangeGiftModule::Claim(const VOAdVideoGiftData& item)
 
 void AdVideoExchangeGiftModule::PlayVideo(const VOAdVideoGiftData& item)
 {
-    // Called before DBAdVideoPlaySuccessEvent adds this advert to the count, hence + 1.
+    // Adds 1 for this advert, because DBAdVideoPlaySuccessEvent, which adds it to the count, is fired later.
     const auto answer = [this, item](Outcome outcome) {
         if (outcome == Outcome::Done && HasGift(item.Id) && GetCurrentPlayNum(item.Id) + 1 >= item.TotalPlayNum)
             Claim(item);

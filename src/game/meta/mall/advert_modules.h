@@ -11,14 +11,15 @@ public:
     using MallModuleBase::MallModuleBase;
 
     std::vector<VOVideoGiftInfo> GetAllVOVideoInfo() const; // first gems, then packs of items
-    bool HasRed(int diamondGiftId) const; // true if available now; ignores the extra purchases of VIP grades
+    // True if these gems are available now. Ignores the extra purchases of VIP grades.
+    bool HasRed(int diamondGiftId) const;
     void PlayVideo(const VOVideoGiftInfo& item, const std::string& pos);
 
     void Complete() override;
     void Update() override;
 
 private:
-    DateTime GetCDTime(int goodsId) const; // end of the pause; DateTime(): no pause
+    DateTime GetCDTime(int goodsId) const; // end of the pause before the next purchase; DateTime(): no pause
 };
 
 // A hero's pack for watching a number of adverts anywhere in the game.

@@ -30,7 +30,7 @@ public:
     bool HasBuy(PassType type) const;
     bool HasFreeGift(PassType type) const;
     bool HasGiftCollect(PassType type) const;
-    bool IsComplete(const std::vector<PassType>& types) const; // true if all rewards were collected
+    bool IsComplete(const std::vector<PassType>& types) const; // true if all rewards of these passes were collected
     static int VipExpOf(PassType type);                        // VIP experience included in the purchase
 
     void BuyBattlePass(PassType type);

@@ -23,8 +23,8 @@ public:
     void Update() override;
 
 protected:
-    void BuySuccess(VOBoxGiftData& data) override; // draws the cards
-    // Offers one more card for an advert.
+    void BuySuccess(VOBoxGiftData& data) override; // draws the chest's cards
+    // Shows the drawn cards and offers one more for an advert.
     void Show(const VOMallBaseInfo& goods, CommonGetRewardFormData granted) override;
 
 private:

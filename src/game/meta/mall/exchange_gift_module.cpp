@@ -49,7 +49,7 @@ void SetRandomRatio(DBExchangeRewardPanelInfo& panel)
     if (fifth) fifth->Ratio = 0.8f;
 }
 
-// Shows the surprise goods as a present.
+// Gives the surprise goods the picture and name of a present, to hide their content.
 void ChangeIcon(std::vector<VOExchangeGiftData>& goods)
 {
     for (VOExchangeGiftData& one : goods) {

@@ -7,7 +7,7 @@ namespace game {
 // each day, or when the player pays gems.
 class ExchangeGiftModule : public MallModuleBase<DBExchangeGiftInfo, VOExchangeGiftData> {
 public:
-    static constexpr int SurpriseGoods = 10302; // shown as a present until the player has bought it
+    static constexpr int SurpriseGoods = 10302; // these goods look like a wrapped present until they are bought
     using MallModuleBase::MallModuleBase;
 
     std::vector<VOExchangePanelInfo> GetRoleShopRoleVOData() const; // black market panels first
@@ -22,7 +22,7 @@ public:
     void Update() override;
 
 protected:
-    void BuySuccess(VOExchangeGiftData& goods) override; // replaces the present icon with the real item
+    void BuySuccess(VOExchangeGiftData& goods) override; // shows the real item instead of the wrapped present
 
 private:
     void InitBlackMartketPanelData();

@@ -19,7 +19,7 @@ private:
     void ShowTime();
 
     Handler m_Buy;
-    std::function<TimeSpan()> m_RemainingTime; // remaining waiting time; null: available now
+    std::function<TimeSpan()> m_RemainingTime; // time until the goods are available; null: available now
 };
 
 }

@@ -9,12 +9,12 @@ namespace game {
 
 struct DBCommodityBuyEvent : DBResponseEvent { // fired after every purchase, also with items or adverts
     VOMallBaseInfo CommodityInfo;
-    CommonGetRewardFormData GetRewardFormData; // what was granted; the shop shows it itself
+    CommonGetRewardFormData GetRewardFormData; // the granted rewards; the shop itself shows them
 };
-struct DBMallGiftRefreshEvent { // goods are available again
+struct DBMallGiftRefreshEvent { // fired when goods are available again
     GoodsKind GiftType = {};
 };
-struct DBExchangeGiftRefreshEvent : DBResponseEvent { // the player restocked a panel
+struct DBExchangeGiftRefreshEvent : DBResponseEvent { // fired when the player has restocked a panel of a shop
     GoodsKind ShopType = {};
     int PanelType = 0;
 };

@@ -20,7 +20,7 @@ bool MallModule::SaveData() const { return The<MallManager>().SaveData(true); }
 
 void MallModule::Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts, const std::vector<Reward>& price)
 {
-    const bool isChest = goods.Type == GoodsKind::Chest; // for chests, Position is the source of the rewards
+    const bool isChest = goods.Type == GoodsKind::Chest; // chests are reported by Position, other goods by Name
     DBCommodityBuyEvent event{{}, goods, {}};
     {
         const DBService::Transaction purchase;

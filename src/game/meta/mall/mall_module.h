@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Texts for the purchase reports. Name is also the source of the granted rewards.
+// Texts that describe a purchase in reports. Name is also reported as the source of the granted rewards.
 struct PurchaseTexts {
     std::string Position, Kind, Name;
 };
@@ -34,7 +34,7 @@ protected:
     // Completes a purchase: takes the price, grants and counts the goods, shows them and fires DBCommodityBuyEvent.
     // The caller checks first whether the player can pay.
     void Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts, const std::vector<Reward>& price = {});
-    // Shows the granted rewards on any page.
+    // Shows the granted rewards in a popup, whichever page is open.
     virtual void Show(const VOMallBaseInfo& goods, CommonGetRewardFormData granted);
     void Refuse(const VOMallBaseInfo& goods, const std::string& textKey);
     void NotifyAvailable(GoodsKind kind) const; // saves, and notifies the pages that these goods are available again
@@ -50,7 +50,7 @@ class MallModuleBase : public MallModule {
 public:
     explicit MallModuleBase(T& saved) : MallModule(saved), DBData(saved) {}
 
-    T& DBData; // part of the save that MallManager owns
+    T& DBData; // this module's part of the shop's save
     TT GetVOCommodityInfo(const DRRechargeLib& row) const
     {
         TT view;

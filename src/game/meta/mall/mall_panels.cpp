@@ -134,7 +134,7 @@ void VideoGiftPanel::Refresh()
     enum { Ready, Waiting, SoldOut };
     At("gems.freeBtn").SetPage("state", m_Gems.Surplus < 1 ? SoldOut : m_Gems.IsReady() ? Ready : Waiting);
     ShowAdvertState(At("gems.freeBtn"), m_Gems.IsReady());
-    // The gift for playing time is first.
+    // The first cell is the gift for playing time.
     At("list").SetCells(int(all.size()) + 1, [&](int i, Widget& cell) {
         auto& goods = As<GoodsCell>(cell);
         i == 0 ? goods.Show(Mall().OnLineGift.GetVOOnLineInfo()) : goods.Show(all[size_t(i) - 1]);

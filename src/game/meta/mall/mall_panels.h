@@ -2,7 +2,7 @@
 #include "game/meta/mall/mall_views.h"
 #include "game/ui/view.h"
 
-// One of the five pages of the shop.
+// The pages of the shop and their base class.
 namespace game {
 
 class MallPanel : public View {

@@ -29,8 +29,8 @@ protected:
 
 // Goods that cost real money.
 struct VORechargeInfo : VOMallBaseInfo {
-    std::string Price;         // text from the app store
-    int Ratio = 0;             // usually percent; the meaning depends on the kind of goods
+    std::string Price;         // price as a text from the app store
+    int Ratio = 0;             // advantage of the offer: extra gems for gem packs, otherwise percent or a factor
     int PreferentialTimes = 0; // number of purchases with a bonus
 
     void Init(const DRRechargeLib& row, const DBMallBaseInfo& saved);
@@ -46,7 +46,7 @@ struct VoDiamondInfo : VORechargeInfo {
 struct VORecommendGiftData : VORechargeInfo {
     int GiftType = 0, TitleType = 0;
     std::string RoleImage;
-    bool CollectClickGift = false; // the free gift can still be collected
+    bool CollectClickGift = false; // true: the free gift can still be collected
     DateTime EndTime;
     std::vector<VOUIItemInfo> RewardInfoList2; // second row: rewards after the first three
 

@@ -85,7 +85,7 @@ void RecommendGiftForm::Show(Widget& page, const VORecommendGiftData& pack)
     window.At("title").SetText(engine::Text(Format("text_shop_1_gift_{0}", pack.TitleType)));
     window.At("worth").SetVisible(pack.Ratio > 0);
     window.At("worth.discount").SetText(Format("{0}%", pack.Ratio * 100));
-    // A pack can be sold out through a second offer of the same pack, while its free gift remains.
+    // The pack may already be sold out through another offer, while this offer's free gift is still left.
     const bool isLeft = pack.Surplus > 0;
     window.At("buy.title").SetText(isLeft ? pack.Price : engine::Text("text_shop_ads_btn_soldout"));
     window.At("buy").SetEnabled(isLeft);
@@ -147,7 +147,7 @@ void PermanentAdFreeForm::Refresh()
     At("worth.discount").SetText(Format("{0}%", pack.Ratio));
     Cells<PropItem>("reward", pack.RewardInfoList);
     auto privileges = The<VipManager>().GetVOVipInfo(pack.VipId).PrivilegeList;
-    // Remove the preview of a later grade.
+    // Remove privileges that only preview a later grade.
     std::erase_if(privileges, [](const VOPrevilegeInfo& line) { return line.showType == 0; });
     Cells("content", privileges,
           [](Widget& cell, const VOPrevilegeInfo& line) { cell.At("desc").SetText(line.desc); });

@@ -54,7 +54,7 @@ public:
     using View::View;
     Handler OnTake;
 
-    // `isReached`: the line before this step is filled; `isBeyond`: the line after it, too.
+    // `isReached`: the progress line before this step is filled; `isBeyond`: also the line after it.
     void Show(const VOBattlePassRewardInfo& step, bool isBought, bool isReached, bool isBeyond)
     {
         const bool isMore = step.Statu == NormalTaken && isBought;
@@ -133,7 +133,7 @@ void PassFormBase::Refresh()
         return step.Statu == Open || (step.Statu == NormalTaken && pass->BuyVip);
     });
     const auto next = waits == steps.end() ? reached : waits - steps.begin();
-    // Scrolls to the step before `next`, so that this step stays visible, too.
+    // Scrolls to the step before `next`, so that both steps are visible.
     At("rewardList").ScrollTo(std::clamp(int(next) - 1, 0, int(steps.size()) - 1), true);
 }
 

@@ -13,13 +13,13 @@ protected:
     void BuySuccess(VoDiamondInfo& goods) override;
 };
 
-// The newcomer's pack and the packs of single heroes. Each can be bought once and opens by itself once.
+// The newcomer's pack and packs of single heroes. Each can be bought once, and its offer opens by itself once.
 class FirstImpulseModule : public PayMallModule<DBFirstImpulseInfo, VOFirstImpulseInfo> {
 public:
     enum Pack { Newcomer = 2001, Rosalia = 4001, Jarrow, Omega };
     using PayMallModule::PayMallModule;
 
-    bool HasFirstGift(int goodsId) const; // true if the player can still buy it
+    bool HasFirstGift(int goodsId) const; // true if the player can still buy this pack
     bool IsPopup(int goodsId) const;      // true if the offer has already opened by itself
     void SetPopupData(int goodsId);
 };

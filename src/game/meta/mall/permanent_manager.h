@@ -10,7 +10,7 @@ struct DBPermanentAdFreeGiftRefreshEvent : DBResponseEvent {};
 
 // A pack that removes adverts.
 struct VOPermanentAdFreeGiftInfo : VORechargeInfo {
-    int VipId = 0; // VIP grade that the pack raises the player to, row of Vip
+    int VipId = 0; // id, in the table Vip, of the grade that the pack raises the player to
 };
 
 // Sells packs whose VIP experience raises the player to a grade without adverts. Also knows in which stages the

@@ -140,7 +140,7 @@ void RecommendGiftModule::ReceiveFreeGift(const VORecommendGiftData& data)
     auto popup =
         RewardUtility::Grant({gift}, NameOf(data.GiftType == HeroGrew, data.Id).Gift + std::string("每日礼"));
     open->CollectClickGift = false;
-    if (data.Surplus < 1) DBData.AllOpenGift.erase(open); // sold out and its free gift collected
+    if (data.Surplus < 1) DBData.AllOpenGift.erase(open); // sold out, and no free gift left: remove the offer
     SaveData();
     ShowGetReward(std::move(popup));
     Fire(DBRecommendGiftRefreshEvent{});

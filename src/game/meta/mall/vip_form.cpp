@@ -173,7 +173,8 @@ void VipLevelTipsForm::Refresh()
         if (const DRVipPrivilegeLib* privilege = TryGetVipPrevilegeById(id))
             lines.push_back(Compare(old, *privilege));
     }
-    for (const auto type : {Line::More, Line::New}) // result: new privileges first, then improved ones
+    // Moves the improved privileges to the front, then the new ones, which are first in the end.
+    for (const auto type : {Line::More, Line::New})
         std::stable_partition(lines.begin(), lines.end(), [type](const Line& line) { return line.Type == type; });
     Cells("Content.VipPropList", lines, [](Widget& cell, const Line& line) {
         cell.SetPage("type", line.Type);

@@ -20,7 +20,7 @@ private:
 // Compares the privileges of the new VIP grade with those of the previous grade.
 class VipLevelTipsForm : public GameForm {
 public:
-    static std::any Sample() { return 10000; } // id of the previous grade
+    static std::any Sample() { return 10000; } // example data for previews: id of the previous VIP grade
 
 private:
     void Bind() override;

@@ -47,7 +47,7 @@ void VipManager::Listen()
         return VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed) ? speed : 0;
     });
     The<RedTags>().Check(RedDots::VipDailyPack, [this] { return IsShowRedtag_Daily(); });
-    // A closed reward popup can have granted VIP experience.
+    // Announces a new VIP grade after a reward popup has closed, because its rewards may include VIP experience.
     m_Scope.On<engine::FormClosed>([this](const engine::FormClosed& form) {
         if (form.Id == int(UIFormId::CommonGetRewardForm)) ShowVipLevelUpTips();
     });
@@ -199,7 +199,7 @@ bool VipManager::VipBonus_HasAds(VipPrevilegeEnum type) const { return !Owned(ty
 
 namespace {
 
-// Access to items and amounts in the three types of reward lists.
+// Functions that read and change items and amounts in the same way for three types of rewards.
 int IdOf(const VOUIItemInfo& cell) { return cell.ID; }
 int IdOf(const VOItemInfo& item) { return item.Id; }
 int IdOf(const VORewardInfo& reward) { return reward.ItemInfo.Id; }

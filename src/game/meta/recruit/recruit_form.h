@@ -17,7 +17,7 @@ class RecruitForm : public GameForm {
     void DrawFree();
     void AskForDiamonds(int times);
 
-    std::vector<VORecruitCardInfo> m_RecruitCardInfos; // the open pools: one or two
+    std::vector<VORecruitCardInfo> m_RecruitCardInfos; // recruiting pools that are open: one or two
     int m_CurCardIndex = 0;
     bool m_IsClick = false; // true while a draw is running
 };

@@ -127,7 +127,7 @@ void OpenBoxForm::PutBox(const engine::Template& object)
     ClipPlayManager& film = box.Need<ClipPlayManager>();
     m_Cutscene = &film;
     film.Open([this, &film] {
-        if (m_Cutscene == &film) FinishOpening(); // ignore the end of a box that was replaced by this one
+        if (m_Cutscene == &film) FinishOpening(); // ignore the cutscene of a box that was replaced since
     });
 }
 

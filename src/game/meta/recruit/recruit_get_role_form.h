@@ -18,7 +18,7 @@ private:
     void CloseOnce();
 
     RecruitGetRoleFormData m_Data;
-    size_t m_Index = 0; // index of the next hero
+    size_t m_Index = 0; // index of the next hero to show
     bool m_IsClose = false;
 };
 

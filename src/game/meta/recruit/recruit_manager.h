@@ -33,7 +33,7 @@ public:
     void Recruit(int group, int times, bool isUseDiamond); // fires DBRecruitEvent
     void RecruitFree(int group);                           // call after the advert was watched; fires DBRecruitEvent
 
-    // Chances of a pool
+    // Guarantees and probabilities of a recruiting pool
     int GetSmallGuarantRestTimes(int group) const; // draws until a hero of the highest tier is guaranteed
     int GetBigGuarantRestTimes(int group) const;   // draws until a featured hero is guaranteed
     std::vector<VONewRoleInfo> GetProbabilityUpRoleInfoList(int group) const;

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-// Draws from a card group at the player's level: for relic boxes, the shop's chests and its exchange. Grants nothing.
+// Draws from a card group at the player's level, for relic boxes and goods of the shop. Grants nothing.
 namespace game::CardUtility {
 
 // A drawn relic.

@@ -81,7 +81,7 @@ void RelicBoxPanel::ShowBox()
     const char* look = looks[m_CurrenSelectBox - FirstKey];
     At("box.tip").SetText(Text("text_Treasure_" + std::to_string(m_CurrenSelectBox)));
     for (int i = 0; i < 2; ++i) {
-        // Bottom and lid of the chest.
+        // Shows the bottom and the lid of the chest.
         At(Format("box.box_{0}", i)).SetPicture(Format("Ui_RelicForm/box_{0}{1}", look, i));
         Widget& button = At(Format("openBtnCom.btn_{0}", i));
         button.SetPage(The<ItemManager>().IsEnoughItem(m_CurrenSelectBox, Times[i]));

@@ -4,7 +4,7 @@
 
 #include <functional>
 
-// A popup with the details of a relic.
+// Popups with the details of a relic.
 namespace game {
 
 class RelicInfoPopupPanelBase : public View {

@@ -42,7 +42,7 @@ RelicManager::RelicManager() : SavedFeature(Constant::DBModule::Relic) {}
 
 void RelicManager::Create() { AddRelic({{FirstRelic, 1}}); }
 
-// Keeps relics that no table knows. The slots decide which relics are worn.
+// Repairs the loaded save. Relics without a table row stay in it. Whether a relic is worn follows from the slots.
 void RelicManager::Complete()
 {
     for (auto& [id, relic] : m_Saved.AllHaveRelic) {

@@ -17,9 +17,9 @@ class RelicManager : public SavedFeature<RelicSave> {
 public:
     RelicManager();
 
-    // The relic box. Each key used adds experience; box levels grant rewards.
     static constexpr int CopperGroup = 40, SilverGroup = 41, GoldGroup = 42; // card groups that the boxes draw from
-    void OpenRelicBox(int keyId, int number);                                // fires DBRelicBoxOpenEvent
+    // Opens relic boxes. Each key used adds experience to the level of the box. Fires DBRelicBoxOpenEvent.
+    void OpenRelicBox(int keyId, int number);
     void CalculateBoxLevel(int experience);
     VORelicFormInfo GetRelicInfo() const { return VORelicFormInfo(m_Saved.RelicInfo); }
     std::vector<VORelicBoxLevelRewardInfo> GetBoxLevelList() const;
@@ -28,7 +28,7 @@ public:
     void ReceiveBoxLevelReward(); // collects all rewards that are ready
     bool HasRelicBoxKey() const;
 
-    // Slots in which heroes wear relics
+    // Returns the slots in which this hero wears relics; null: no slots.
     const std::vector<DBRelicGridInfo>* GetRoleRelicGridInfo(int roleId) const
     {
         return m_Saved.GridInfo.Find(roleId);
@@ -36,8 +36,7 @@ public:
     // Unlocks the slot for diamonds before the hero reaches its level; fires DBRelicGridUnlockEvent.
     void UnlockGridByDiamond(int roleId, int gridId);
 
-    // Relics that the player owns
-    void AddRelic(const std::vector<AddRelicData>& relics); // the caller saves
+    void AddRelic(const std::vector<AddRelicData>& relics); // adds relics to the player's relics; the caller saves
     void RelicWear(int relicId, int gridId); // replaces the relic in that slot and a worn relic of the same type
     void RelicUninstall(int relicId);
     void RelicLevelUp(int relicId);            // merges the copies needed for one relic of the next level
@@ -45,7 +44,7 @@ public:
     int GetHaveRelicNumber(int relicId) const; // number of owned copies, including the worn one
     int GetRoleRelicNum(int roleId) const;     // number of relics that the hero wears
 
-    // Bonuses that a hero gets from worn relics
+    // Returns the bonus of this relic talent. It grows with the number of worn relics that have the talent.
     int GetRoleRelicTalentAddition(int roleId, RelicTalentTypeEnum type) const;
     // Pairs of attribute type and bonus in per mille.
     const std::vector<std::pair<int, int>>& GetRelicPropertyAddition(int roleId) const;

@@ -65,7 +65,7 @@ void RelicGetPopupForm::Bind()
     CloseBy("bg", UISounds::Click);
     for (int i = 0; i < 2; ++i) {
         Click("panel.btn_" + std::to_string(i), UISounds::Click, [this, i] {
-            SetTouchable(false); // until the box has opened or failed to open
+            SetTouchable(false); // no touches until the box has opened or failed to open
             The<RelicManager>().OpenRelicBox(Need<VORelicGetPopupInfo>().KeyId, m_Keys[i]);
         });
     }

@@ -101,7 +101,8 @@ void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
     cell.SetName("grid_" + std::to_string(grid.GridId));
     cell.SetPage("state", grid.GridStatus);
     cell.SetPage("target", m_SelectRelic.Id != 0 && grid.GridStatus != Shut);
-    cell.At("redTag").SetVisible(The<RelicManager>().RoleIsRelicWear(m_CurrentRole)); // only visible in an empty slot
+    // The cell shows this red dot only while its slot is empty.
+    cell.At("redTag").SetVisible(The<RelicManager>().RoleIsRelicWear(m_CurrentRole));
     cell.At("wearBtn").OnClick([this, id = grid.GridId] {
         PlayUISound(UISounds::Click);
         The<RelicManager>().RelicWear(std::exchange(m_SelectRelic, {}).Id, id);

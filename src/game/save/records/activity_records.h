@@ -22,7 +22,7 @@ struct DBTaskProgress {
 };
 
 struct DBTaskActivityProgress {
-    int index = 0, progressValue = 0; // the reward box, and the points needed to open it
+    int index = 0, progressValue = 0; // index of the reward box, and the points needed to open it
     int state = 0;                    // values: see RewardState
     void Fields(Archive& a) { a("index", index)("progressValue", progressValue)("state", state); }
 };
@@ -46,7 +46,7 @@ struct TaskSave {
 struct DBRewardInfo {
     int rewardType = 0; // values: see RewardKind
     int id = 0, num = 0;
-    bool isVip = false; // true: added by the player's VIP grade
+    bool isVip = false; // true: the player's VIP grade added this reward
     DBRewardInfo() = default;
     explicit DBRewardInfo(const std::vector<int>& cell) : rewardType(cell.at(0)), id(cell.at(1)), num(cell.at(2)) {}
     DBRewardInfo CopySelf() const
@@ -101,7 +101,7 @@ struct DailyMissionSave {
 
 struct DBRecruitProgress {
     int recruitCardGroup = 0;
-    int MiniMum = 0, MaxMum = 0; // recruit cards since the last small and big guaranteed reward
+    int MiniMum = 0, MaxMum = 0; // draws since the last small and since the last big guaranteed reward
     void Fields(Archive& a) { a("recruitCardGroup", recruitCardGroup)("MiniMum", MiniMum)("MaxMum", MaxMum); }
 };
 
@@ -166,7 +166,7 @@ struct DBTalentInfo {
 // A run in the tower. It ends completely when its gold is paid out.
 struct DBTrialRun {
     int CurrentLayer = 1; // next layer to play
-    int RewardNum = 0;    // gold collected
+    int RewardNum = 0;    // gold collected in this run
     bool IsCanReconnect = false;
     std::vector<DBBattleRoleInfo> RoleInfoList;
     std::vector<DBTalentInfo> TalentInfoList;
@@ -200,7 +200,7 @@ struct TrialLandSave {
 
 struct DBRelicBoxInfo {
     int BoxLevel = 0, CurrentExp = 0;
-    std::vector<int> BoxLevleReward; // levels whose reward was collected
+    std::vector<int> BoxLevleReward; // box levels whose reward was collected
     void Fields(Archive& a) { a("BoxLevel", BoxLevel)("CurrentExp", CurrentExp)("BoxLevleReward", BoxLevleReward); }
 };
 
@@ -225,9 +225,9 @@ struct DBRelicTalentRedData { // state of one talent's red dot
 
 struct RelicSave {
     DBRelicBoxInfo RelicInfo;
-    OrderedMap<int, std::vector<DBRelicGridInfo>> GridInfo; // hero id to the relic slots of the hero
-    OrderedMap<int, DBRelicInfo> AllHaveRelic;              // relic id to the relic
-    OrderedMap<int, bool> RelicTalentRed;                   // by talent type; true: the player has seen its red dot
+    OrderedMap<int, std::vector<DBRelicGridInfo>> GridInfo; // key: hero id; value: the hero's relic slots
+    OrderedMap<int, DBRelicInfo> AllHaveRelic;              // key: relic id
+    OrderedMap<int, bool> RelicTalentRed;                   // key: talent type; true: the player has seen its red dot
     void Fields(Archive& a)
     {
         a("RelicInfo", RelicInfo)("GridInfo", GridInfo)("AllHaveRelic", AllHaveRelic);

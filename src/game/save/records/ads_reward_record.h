@@ -7,7 +7,7 @@ namespace game {
 struct AdsRewardSave {
     engine::DateTime AdBoxRefresh;     // earliest time of the next box today
     int AdBoxTime = 0;                 // boxes left today
-    engine::DateTime AdBoxTimeRefresh; // start of the next day
+    engine::DateTime AdBoxTimeRefresh; // start of the next day, when AdBoxTime is reset
     bool IsRefreshBox = false;         // true: a box is on the map
     void Fields(engine::Archive& a)
     {

@@ -36,7 +36,7 @@ struct DBNewRoleInfo {
 
 struct DBBreakthroughRewardInfo {
     int RoleId = 0;
-    int BreakthroughTime = 0;                         // index of the next reward to activate
+    int BreakthroughTime = 0;                         // index of the next breakthrough reward to activate
     std::vector<int> BreakthroughRewardReceivedState; // 2: not activated yet, 1: ready to collect, 0: collected
     void Fields(Archive& a)
     {
@@ -46,7 +46,7 @@ struct DBBreakthroughRewardInfo {
 };
 
 struct NewRoleSave {
-    OrderedMap<int, DBNewRoleInfo> RoleInfoDict;                                       // hero id to the hero
+    OrderedMap<int, DBNewRoleInfo> RoleInfoDict;                                       // key: hero id
     std::vector<int> CurrentTeamRoleIdList, FirstTeamRoleIdList, SecondTeamRoleIdList; // hero ids; 0: empty position
     OrderedMap<int, DBBreakthroughRewardInfo> BreakthroughRewardInfoDic;
     std::vector<int> DifficultyCurrentTeamRoleIdList;

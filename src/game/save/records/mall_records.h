@@ -11,7 +11,7 @@ using engine::OrderedMap;
 using engine::TimeSpan;
 
 struct DBMallBaseInfo {
-    OrderedMap<int, int> PurchasedDic; // id of the goods to number of purchases
+    OrderedMap<int, int> PurchasedDic; // key: goods id; value: number of purchases
     void Fields(Archive& a) { a("PurchasedDic", PurchasedDic); }
 };
 
@@ -23,7 +23,7 @@ struct DBTimeGiftInfo : DBMallBaseInfo {
 };
 
 struct DBVideoGiftInfo : DBTimeGiftInfo {
-    OrderedMap<int, DateTime> CDTime; // gift id to the end of its waiting time
+    OrderedMap<int, DateTime> CDTime; // key: gift id; value: end of the gift's waiting time
     void Fields(Archive& a) { DBTimeGiftInfo::Fields(a), a("CDTime", CDTime); }
 };
 
@@ -44,12 +44,12 @@ struct DBExchangeRewardItemInfo {
 
 struct DBExchangeRewardPanelInfo {
     int Refresh = 0;                                 // how often the player has restocked the shop today
-    OrderedMap<int, DBExchangeRewardItemInfo> Items; // slot number to goods
+    OrderedMap<int, DBExchangeRewardItemInfo> Items; // key: number of the slot in the shop
     void Fields(Archive& a) { a("Refresh", Refresh)("Items", Items); }
 };
 
 struct DBExchangeGiftInfo : DBTimeGiftInfo {
-    OrderedMap<int, DBExchangeRewardPanelInfo> RoleShopData; // store type to its goods
+    OrderedMap<int, DBExchangeRewardPanelInfo> RoleShopData; // key: panel number; value: the panel's goods
     DBExchangeRewardPanelInfo TrialLandShopData;
     void Fields(Archive& a)
     {
@@ -59,19 +59,19 @@ struct DBExchangeGiftInfo : DBTimeGiftInfo {
 };
 
 struct DBFirstImpulseInfo : DBMallBaseInfo {
-    OrderedMap<int, bool> Popup; // gift id to true if its popup was shown
+    OrderedMap<int, bool> Popup; // key: gift id; true: the gift's popup was shown
     void Fields(Archive& a) { DBMallBaseInfo::Fields(a), a("Popup", Popup); }
 };
 
 struct DBRecommendGiftItemInfo {
     int GiftId = 0;
     DateTime EndTime;
-    bool CollectClickGift = false; // true: the free part of the gift was collected
+    bool CollectClickGift = false; // true: the free gift of this offer can still be collected
     void Fields(Archive& a) { a("GiftId", GiftId)("EndTime", EndTime)("CollectClickGift", CollectClickGift); }
 };
 
 struct DBRecommendGiftInfo : DBMallBaseInfo {
-    OrderedMap<int, int> NormalStageFail, DiffStageFail; // stage id to number of defeats
+    OrderedMap<int, int> NormalStageFail, DiffStageFail; // key: stage id; value: number of defeats
     std::vector<DBRecommendGiftItemInfo> AllOpenGift;
     void Fields(Archive& a)
     {
@@ -81,7 +81,7 @@ struct DBRecommendGiftInfo : DBMallBaseInfo {
 };
 
 struct DBAdVideoExchangeGiftInfo : DBMallBaseInfo {
-    OrderedMap<int, int> VideoRecord; // id of the goods to number of adverts watched for them
+    OrderedMap<int, int> VideoRecord; // key: goods id; value: number of adverts watched for these goods
     OrderedMap<int, bool> Popup;
     void Fields(Archive& a) { DBMallBaseInfo::Fields(a), a("VideoRecord", VideoRecord)("Popup", Popup); }
 };
@@ -118,7 +118,7 @@ struct MallSave {
 struct DBVipInfo {
     int CurrentVipId = 0, CurrentVipGrade = 0, CurrentVipExp = 0; // a new player has the first row of the table Vip
     DateTime FreeGiftReceive;                                     // time from which the daily gift can be collected
-    OrderedMap<int, int> PurchasedDic;                            // id of a VIP gift to number of purchases
+    OrderedMap<int, int> PurchasedDic;                            // key: id of a VIP gift; value: number of purchases
     void Fields(Archive& a)
     {
         a("CurrentVipId", CurrentVipId)("CurrentVipGrade", CurrentVipGrade)("CurrentVipExp", CurrentVipExp);
@@ -135,8 +135,8 @@ struct DBBattlePassInfo {
     bool BuyVip = false;
     // Time from which the next free gift can be collected.
     DateTime FreeGiftReceive = engine::The<engine::Calendar>().Now();
-    // Id of a step in the table BattlePass to its state. 1: reached, 2: normal reward collected, 3: both rewards
-    // collected.
+    // Key: id of a step in the table BattlePass. Value: 1 if the step is reached, 2 if the free reward was collected,
+    // 3 if both rewards were collected.
     OrderedMap<int, int> BattlePassStatus;
     void Fields(Archive& a)
     {
@@ -145,13 +145,13 @@ struct DBBattlePassInfo {
 };
 
 struct BattlePassSave {
-    OrderedMap<int, DBBattlePassInfo> BattlePassInfo; // type of pass to its state
+    OrderedMap<int, DBBattlePassInfo> BattlePassInfo; // key: type of the pass
     void Fields(Archive& a) { a("BattlePassInfo", BattlePassInfo); }
 };
 
 struct DBPermanentAdFreeGiftInfo {
     bool IsBuyGift = false, IsBuyPermanent = false;
-    bool IsVipNoAdsDifficult = false, IsVipNoAdsNomal = false; // true: the VIP grade removes these adverts
+    bool IsVipNoAdsDifficult = false, IsVipNoAdsNomal = false; // true: the VIP grade removes adverts in these stages
     DateTime FreeGiftReceive = engine::The<engine::Calendar>().Now();
     DateTime FreeGiftReceive1 = engine::The<engine::Calendar>().Now();
     void Fields(Archive& a)

@@ -38,7 +38,7 @@ struct DBPlayer {
     int playerId = 0;
     std::string playerNickName, playerIcon;
     int playerExp = 0, nextLevelNeedExp = 0, playerLevel = 0;
-    OrderedMap<int, int> recruitLevelDict; // card group to recruiting level
+    OrderedMap<int, int> recruitLevelDict; // key: card group; value: recruiting level
     int taskLevel = 0;                     // selects the daily and weekly tasks
     int vipLevel = 0;
     void Fields(Archive& a)
@@ -76,7 +76,7 @@ using ItemSave = OrderedMap<int, DBItemInfo>;
 
 struct DBMonsterManualInfo {
     bool IsUnlock = false;
-    std::vector<int> ReceivedMonsterList, ShowMonsterList; // monster ids without repetition
+    std::vector<int> ReceivedMonsterList, ShowMonsterList; // monsters whose reward was collected; monsters met
     void Fields(Archive& a)
     {
         a("IsUnlock", IsUnlock)("ReceivedMonsterList", ReceivedMonsterList)("ShowMonsterList", ShowMonsterList);

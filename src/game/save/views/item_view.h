@@ -23,7 +23,7 @@ struct VOItemInfo {
     bool InBackpack = false;
     int BackpackSort = 0;
     bool IsDouble = false;
-    bool IsVip = false; // true: added by the player's VIP grade
+    bool IsVip = false; // true: the player's VIP grade added this item
 
     VOItemInfo() = default;
     VOItemInfo(int id, int num, bool isVip = false);
@@ -46,7 +46,7 @@ struct VOUIItemInfo {
     int PropSituation = 0; // values: see PropSituation
     int RandomBoxId = 0;
     bool IsNew = false; // true: a hero that the player did not own before
-    bool IsVip = false; // true: added by the player's VIP grade; never merged or doubled
+    bool IsVip = false; // true: the player's VIP grade added this reward; never merged or doubled
 
     void SetNumber(int number) { Number = ShowNumber = number; }
     VOUIItemInfo CopySelf() const; // returns a copy with ShowNumber = Number and IsVip reset

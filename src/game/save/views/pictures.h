@@ -12,7 +12,8 @@ inline const std::string& Of(const char* before, int id, const char* after = "")
 
 inline const std::string& RoleIcon(int roleId) { return Of("Icon_Role/icon_role_", roleId, "1"); }
 inline const std::string& RoleImage(int roleId) { return Of("Icon_Role/img_role_", roleId, "1"); }
-inline const std::string& RoleVertan(int roleId) { return Of("Vertan/vertan_role_", roleId, "1"); } // animated
+// Animated picture of the hero.
+inline const std::string& RoleVertan(int roleId) { return Of("Vertan/vertan_role_", roleId, "1"); }
 inline const std::string& RoleFragment(int roleId) { return Of("Icon_Prop/icon_piece_role_", roleId); }
 inline const std::string& WeaponFragment(int weaponId) { return Of("Icon_Prop/icon_piece_weapon_", weaponId, "1"); }
 inline const std::string& Weapon(int weaponId, int star)

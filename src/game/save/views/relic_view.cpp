@@ -74,7 +74,7 @@ VORelicGridInfo::VORelicGridInfo(const DBRelicGridInfo& saved) : GridId(saved.Id
 VORelicWearInfo::VORelicWearInfo(const std::vector<DBRelicGridInfo>& saved)
 {
     for (const DBRelicGridInfo& grid : saved) {
-        if (!engine::Rows<DRRelicGridLib>().Find(grid.Id)) continue; // removed slot; it stays in the save
+        if (!engine::Rows<DRRelicGridLib>().Find(grid.Id)) continue; // slot removed from the table, kept in the save
         const VORelicItemInfo& relic = GridList.emplace_back(grid).RelicInfo;
         for (size_t i = 1; i < relic.RoleAndTalentId.size(); ++i) {
             const auto type = RelicTalentTypeEnum(relic.RoleAndTalentId[i]);

@@ -9,13 +9,13 @@ namespace game::RewardUtility {
 
 VORewardInfo ParseRewardSingle(const Reward& reward);
 std::vector<VORewardInfo> ParseRewardInfo(const DataRow& row, const IntLists& cell); // skips invalid rewards
-std::vector<VOItemInfo> ParseItemInfo(const DataRow& row, const IntLists& cell);     // reads a cell with costs
+std::vector<VOItemInfo> ParseItemInfo(const DataRow& row, const IntLists& cell); // reads the costs in a table cell
 
 VOUIItemInfo VOItemInfoToVOUIItemInfo(const VOItemInfo& item);
 VOUIItemInfo VORoleInfoToVOUIItemInfo(const VONewRoleInfo& role);
 VOUIItemInfo VORewardInfoToVOUIItemInfo(const VORewardInfo& reward);
 std::vector<VOUIItemInfo> VORewardInfoListToVOUIItemInfoList(const std::vector<VORewardInfo>& rewards);
-std::vector<VOUIItemInfo> Cells(const DataRow& row, const IntLists& cell); // reads rewards for a list on a page
+std::vector<VOUIItemInfo> Cells(const DataRow& row, const IntLists& cell); // reads the rewards in a table cell
 
 // Merges entries for the same item. VIP rewards stay separate at the end.
 std::vector<VOItemInfo> GetRewardListExceptDuplicate(std::vector<VOItemInfo> items);

@@ -41,8 +41,8 @@ struct VOStageInfo {
     bool IsHardChapter() const;
     // True if the player can double the rewards by watching an advert.
     bool CanBeDoubled() const { return EndAdSwitch == 1; }
-    // Returns the heroes lent for this stage, without those that the player owns or that are already in the team.
     using Team = std::vector<std::shared_ptr<VONewRoleInfo>>;
+    // Returns the heroes lent for this stage, without those that the player owns or that are already in the team.
     Team GetTryRoleInfoList(const Team& team = {}) const;
     void ChangeReward(std::vector<VOUIItemInfo> reward) { RewardCommon = std::move(reward); }
 };
