@@ -160,7 +160,7 @@ TEST_F(WidgetTest, PagesChangeOnlyTheNamedAttributes)
     EXPECT_FALSE(form.At("b").IsVisible());
     EXPECT_TRUE(form.At("c.in").IsVisible()) << "conditions use the nearest page set";
     form.At("a").SetX(99);
-    form.SetPage("statu", 77); // a page without any elements is allowed
+    form.SetPage("statu", 77); // a page number that no element uses is allowed
     EXPECT_FALSE(form.At("a").IsVisible());
     EXPECT_TRUE(form.At("b").IsVisible());
     EXPECT_EQ(form.At("a").X(), 99) << "attributes that the page does not name stay";

@@ -120,7 +120,7 @@ TEST_F(PhysicsTest, FastBulletsHitEverythingOnTheirPathInOrder)
     Step();
     EXPECT_EQ(bullet.Told, "+near+far+wall");
     ASSERT_EQ(places.size(), 3u);
-    EXPECT_NEAR(places[0], 1.4f, 0.01f); // during the call, the bullet is at the point of contact
+    EXPECT_NEAR(places[0], 1.4f, 0.01f); // in OnEnter the bullet is at the point of contact
     EXPECT_NEAR(places[1], 5.4f, 0.01f);
     EXPECT_NEAR(places[2], 8.875f, 0.01f);
     EXPECT_EQ(bullet.Object().Position().Z, 20);

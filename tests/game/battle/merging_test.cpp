@@ -59,7 +59,7 @@ TEST_F(Merging, MergingKeepsLeaderAndLine)
         const char* Name;
         std::string Line;
         int RoleId, Level;
-        int Falls; // index of a hero who dies in the same step; -1: no hero
+        int Falls; // index of the hero who dies in the step of the merge; -1: no hero
         std::string After;
         int AllDead = 0;
     };
@@ -140,7 +140,7 @@ TEST_F(Merging, ModesMergeDifferently)
         Merge(1001, 0);
         Step(3);
         EXPECT_EQ(Line(), "1001.1 1007.0 ");
-        EXPECT_EQ(charge() > 6, mode == BattleModeEnum::CHAPTER); // story: the charge starts at 0
+        EXPECT_EQ(charge() > 6, mode == BattleModeEnum::CHAPTER); // story mode: the skill's charge starts at 0
         if (mode != BattleModeEnum::CHAPTER) continue;
         Team().GetRoleById(1001)->GetRoleData().EmtyHP();
         Step(3);
@@ -170,7 +170,7 @@ TEST_F(Merging, MiniGunModeMergesInPlace)
     Step(3);
     EXPECT_EQ(Team().GetRoleById(1007), julia);
     EXPECT_GT(float(julia->GetRoleData().Attack()), attack);
-    Merge(1001, 0); // no such hero is in the team: he joins
+    Merge(1001, 0); // the team has no Daric, so the recruit joins it
     Step(3);
     EXPECT_EQ(Line(), "1007.1 1001.0 ");
     EXPECT_FALSE(Team().GetMainRole());

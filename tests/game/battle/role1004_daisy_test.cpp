@@ -34,7 +34,7 @@ TEST_F(Daisy, ShootsThreeConesThenFansAndFog)
     ASSERT_TRUE(gun);
     std::set<int> cones, flakes;
     bool wasFrozen = false, hadFog = false;
-    int fans = 0; // number of fans so far
+    int fans = 0; // number of times that Daisy has shot a fan
     for (int i = 0; i < 60 * 6; ++i) {
         const size_t before = flakes.size();
         Step();
@@ -49,7 +49,7 @@ TEST_F(Daisy, ShootsThreeConesThenFansAndFog)
     }
     EXPECT_TRUE(wasFrozen && hadFog);
     EXPECT_GT(fans, 3);
-    EXPECT_GT(cones.size(), 3u); // the sequence has started again
+    EXPECT_GT(cones.size(), 3u); // after the fans, Daisy shoots cones again
     EXPECT_LT(aside.CurHp(), aside.MaxHp());
 }
 

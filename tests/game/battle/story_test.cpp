@@ -75,7 +75,7 @@ struct StoryGame : BattleGame {
     {
         Until([] { return Kill(), Story().StoryMode() == BattleModeStory::SearchPart || Story().IsBattleFinish(); });
     }
-    void ExpectArrowToGear() // the arrow in front of the leader
+    void ExpectArrowToGear() // checks the direction of the arrow in front of the leader
     {
         Run(0.2f);
         engine::SceneObject& leader = The<BattleManager>().GetMainRole()->Object();
@@ -332,7 +332,7 @@ TEST(Story, GearPositionsFollowOrderOrAreRandom)
         EXPECT_EQ(gears.GetSortNextCollectionBornPos({2, 0, 1, 3}), places[place]);
     EXPECT_THROW(gears.GetSortNextCollectionBornPos({4, 4, 4, 4}), std::exception);
     for (int i = 0; i < 20; ++i) {
-        EXPECT_EQ(gears.GetRandomCollectionBornPos({}, places[1]), places[2]); // a short walk from the leader
+        EXPECT_EQ(gears.GetRandomCollectionBornPos({}, places[1]), places[2]); // the only other place 20 to 40 m away
         EXPECT_NE(gears.GetRandomCollectionBornPos({500, 0, 0}, places[0]), places[0]);
     }
 }

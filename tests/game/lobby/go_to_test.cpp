@@ -128,7 +128,7 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
                                 &Basic::SidebarUnlock, &Basic::StarWarorderunlock, &Basic::BreakWarorderunlock,
                                 &Basic::SkillWarorderunlock, &Basic::RecruitUnlock})
         basic.*column = {1, 1, 4};
-    basic.AdventureUnlock = {1}; // missions also need their player level
+    basic.AdventureUnlock = {1}; // open at player level 1, because each mission needs its own level
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     for (const Source& source : Sources) {
         SCOPED_TRACE(int(source.Way));

@@ -81,7 +81,7 @@ TEST_F(RelicsTest, HeroWearsOneRelicOfEachType)
     EXPECT_EQ(Worn(), ".32xxx");
     Relics.RelicWear(Relic(2, 2), 1); // replaces the worn relic of the same type
     EXPECT_EQ(Worn(), "23.xxx");
-    Relics.RelicWear(Relic(3), 1); // replaces the relic in that slot
+    Relics.RelicWear(Relic(3), 1); // replaces the relic in slot 1
     EXPECT_EQ(Worn(), "3..xxx");
     Relics.RelicWear(Relic(2), 4); // refused: slot locked
     Relics.RelicWear(Relic(5), 2); // refused: relic not owned

@@ -262,7 +262,7 @@ TEST_F(TaskTest, ActionCountsForTheFirstMatchingTaskOnly)
     EXPECT_EQ(renewed, "1112");
     EXPECT_EQ(Progress()[100 + int(TaskEnum::TotalSignIn)], 4);
     EXPECT_EQ(Tasks.GetCurrentTaskActivity(TaskManager::Daily), 0);
-    // The second call saves the progress.
+    // A minute of play time counts, however often the tasks are saved in between.
     for (int i = 0; i < 60; ++i) Tasks.Tick(), Tasks.Count({{TaskEnum::CollectAirBox}});
     EXPECT_EQ(Progress()[100 + int(TaskEnum::OnLineTime)], 1);
 

@@ -86,7 +86,7 @@ struct DeathsTest : BaseTest, EnemyField {
         Enemy& enemy = Show(kind, place, kind % 2 ? EnemyBronType::CLIMBOUT : EnemyBronType::STANDOUT);
         auto* boss = dynamic_cast<SkillEnemy*>(&enemy);
         if (!boss || enemy.EnemyKind() != EnemyType::BOSS) return enemy;
-        boss->IsShow = true; // these tests have no cutscenes
+        boss->IsShow = true; // as if the boss's entrance had been shown
         boss->ShowRenderer(true);
         if (auto* sawMan = dynamic_cast<Boss_EleSawMan*>(boss)) sawMan->IsChangeState = true;
         return enemy;
