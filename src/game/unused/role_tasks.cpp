@@ -63,7 +63,7 @@ private:
     float m_Timer = 0;
 };
 
-struct RoleUseSkillEndAction : Action<RoleBase> { // runs until `endTime`
+struct RoleUseSkillEndAction : Action<RoleBase> { // keeps the hero busy for `endTime` seconds
     Shared<float> endTime;
     void Fields(Archive& a) override { a("endTime", endTime); }
     Status OnUpdate() override

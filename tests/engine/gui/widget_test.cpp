@@ -178,7 +178,7 @@ TEST_F(WidgetTest, PageChangesFadeGradually)
     form.SetPage(1);
     EXPECT_EQ(a.X(), 100) << "X() returns the final position at once";
     Beat(0.1f);
-    EXPECT_NEAR(a.Alpha(), 0.25f, 0.05f); // the "out-quad" ease
+    EXPECT_NEAR(a.Alpha(), 0.25f, 0.05f); // after half the time of the "out-quad" ease
     EXPECT_NEAR(a.X(), 75, 5);
     Beat(0.15f);
     EXPECT_EQ(a.Alpha(), 0);

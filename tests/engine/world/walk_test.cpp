@@ -35,7 +35,7 @@ TEST(WalkTest, BakedGroundKeepsItsPositionAndHeight)
         ASSERT_TRUE(found) << place.X << " " << place.Z;
         EXPECT_LT(Distance(*found, place), 1e-4f);
     }
-    EXPECT_FALSE(probe.Nearest({0, 0, 0}, 1)); // inside the house
+    EXPECT_FALSE(probe.Nearest({0, 0, 0}, 1)); // this point is inside the house
     EXPECT_FALSE(probe.Nearest({25, 0, 0}, 2));
     EXPECT_TRUE(probe.HasPath({0, 0, -10}, {0, 0, 10}));
     EXPECT_FALSE(probe.HasPath({0, 0, 10}, {0, 2, 25}));

@@ -223,7 +223,8 @@ TEST(Battle, KillingBossWins)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible());
     // The boss is not loading yet: it spawns 0.5 seconds later.
     EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().PendingEnemyNumber(), 0);
-    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible(); }, 8); // cutscene ended
+    // The form returns after the cutscene.
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible(); }, 8);
     game.Run(0.2f);
     EXPECT_TRUE(game.At("BattleForm.bossInfoPanel").IsVisible());
     EXPECT_FALSE(game.At("BattleForm.panelTargetNumber").IsVisible());
@@ -430,7 +431,7 @@ TEST(Battle, CameraReturnsToLeaderAfterBossDies)
     game.Fight(1051);
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
     game.RunUntil([] { return BattleGame::Awake().size() == 1 && BattleGame::Awake()[0]->IsActive(); });
-    game.Run(2); // the camera shows heroes and boss
+    game.Run(2); // until the camera shows the heroes and the boss
     const engine::SceneObject& boss = BattleGame::Awake()[0]->Object();
     BattleGame::Kill();
     game.Run(2);
@@ -498,7 +499,7 @@ TEST(Battle, EmptyDialogueDoesNotStopBattle)
 {
     BattleGame game;
     int& group = const_cast<DRChapterStage&>(GetDRChapterStage(1021)).StartPlotGroupID;
-    const int usual = std::exchange(group, 999); // a group without lines
+    const int usual = std::exchange(group, 999); // a dialogue without lines
     game.Fight(1021);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::PlotForm));
     EXPECT_FALSE(The<engine::Clock>().IsPaused());

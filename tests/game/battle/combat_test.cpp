@@ -141,7 +141,7 @@ TEST_F(CombatTest, EndedBuffsRestoreAttributes)
     EXPECT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 1);
 
     fighter.AddBuff(nullptr, 7);
-    fighter.AddBuff(nullptr, 6); // the stun excludes this buff
+    fighter.AddBuff(nullptr, 6); // refused: the active stun excludes this buff
     EXPECT_FALSE(fighter.IsHaveBuff(BuffType::COMMON_SLOW));
 
     fighter.AddBuff(nullptr, 5); // poison takes 10 % three times

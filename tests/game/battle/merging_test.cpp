@@ -146,7 +146,7 @@ TEST_F(Merging, ModesMergeDifferently)
         Step(3);
         EXPECT_EQ(Line(), "1007.0 ");
         engine::Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = {3, 0, 0}});
-        Step(5 * 60); // the recruit descends on a rope
+        Step(5 * 60); // until the recruit has descended on his rope
         EXPECT_EQ(Line(), "1007.0 1001.0 ");
         EXPECT_GT(charge(), 6); // the hero keeps the charge that he got by merging
     }
@@ -160,7 +160,7 @@ TEST_F(Merging, MiniGunModeMergesInPlace)
 {
     Begin("1001.0 1007.0", BattleRules::Of(BattleModeEnum::MINIGUN).Team);
     ASSERT_TRUE(Team().GetMainRole());
-    Team().RemoveMainRole(); // Daric operates the gun
+    Team().RemoveMainRole(); // removes Daric, who now operates the gun
     Step(2);
     EXPECT_EQ(Line(), "1007.0 ");
     EXPECT_FALSE(Team().GetMainRole());

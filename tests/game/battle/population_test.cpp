@@ -116,7 +116,7 @@ TEST_F(PopulationTest, StartedWavesSpawnCompletely)
                             .Missing = [](const std::string&) {},
                             .Points = [](int) { return std::vector<Vec3>(); }});
     waves.Begin();
-    waves.Refill(); // the first wave is dead, but the fight has not begun
+    waves.Refill(); // no effect: the first wave is dead, but the fight has not begun
     Run(5);
     EXPECT_EQ(reported, "");
     EXPECT_FALSE(waves.HasPendingSpawns());

@@ -122,7 +122,7 @@ TEST(Recruits, ShowHintUntilPlayerKnowsMerging)
     game.Fight(1011);
     for (const float x : {-2.f, 2.f})
         Fire(BattleRoleComposeEntityCreateRequestEventArgs{1001, 3, RecruitGame::Leader() + Vec3{x, 0, 3}});
-    game.Run(4); // the first wave's banner is over
+    game.Run(4); // until the first wave's banner has closed
     const auto recruits = BattleGame::Shown<BattleRoleComposeEntity>("Drop");
     ASSERT_EQ(recruits.size(), 2u);
     EXPECT_TRUE(game.At("BattleForm.ComposeSign").IsVisible());

@@ -102,7 +102,7 @@ TEST_F(Daisy, TrapFreezesEnemies)
     daisy.Skills().SetNextValidDisposeSkill(10045);
     Step(3);
     ASSERT_EQ(Flying<Bomb>().size(), 1u);
-    daisy.Object().SetPosition({0, 0, -5}); // the zombie must cross the trap
+    daisy.Object().SetPosition({0, 0, -5}); // so that the zombie must cross the trap
     Enemy& zombie = Zombie({0, 0, 3});
     SetHealth(zombie);
     bool wasFrozen = false;

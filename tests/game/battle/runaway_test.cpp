@@ -23,7 +23,7 @@ namespace {
 struct Runaway : BattleGame {
     static constexpr int Mission = 10003, First = 400001;
 
-    explicit Runaway(bool hasRead = true, bool hasPicture = false) // the player has read the first dialogue
+    explicit Runaway(bool hasRead = true, bool hasPicture = false) // hasRead: the player has read the first dialogue
         : BattleGame(1, hasPicture)
     {
         if (hasRead) The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);

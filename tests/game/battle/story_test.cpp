@@ -133,7 +133,8 @@ TEST(Story, FirstTeamGuardsAndSecondSearches)
     for (int gear = 1; gear <= game.Story().TargetCollectionNum(); ++gear) {
         EXPECT_EQ(game.Story().Collection().size(), 1u);
         game.ExpectArrowToGear();
-        EXPECT_EQ(game.At("BattleForm.ComposeSign").IsVisible(), gear == 1); // the sign says "Stand here"
+        // Only the first gear shows the sign "Stand here".
+        EXPECT_EQ(game.At("BattleForm.ComposeSign").IsVisible(), gear == 1);
         game.StandAtGear();
         EXPECT_EQ(game.Story().GotCollectionNum(), gear);
     }
@@ -153,7 +154,7 @@ TEST(Story, ArrowPointsToDistantCar)
     engine::Widget& panel = game.At("BattleForm.pointParent");
     const auto isShown = [&](Vec3 from) {
         The<BattleManager>().GetMainRole()->Object().SetPosition(game.Car()->Object().Position() + from);
-        game.Run(1); // the camera follows the leader
+        game.Run(1); // until the camera has followed the leader
         for (int i = 0; i < panel.ChildCount(); ++i) {
             if (panel.Child(i).IsVisible() && panel.Child(i).Find("dir")) return true; // an arrow with its distance
         }

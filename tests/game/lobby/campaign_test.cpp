@@ -110,7 +110,7 @@ TEST(Lobby, OpensWithDamagedSaves)
     EXPECT_TRUE(The<ChapterManager>().IsStagePassed(1011));
     EXPECT_NE(The<ItemManager>().ModuleText().find("987654"), std::string::npos);
     EXPECT_EQ(The<ItemManager>().GetAllItemInfo().size(), 1u);
-    game.Press("CommonConfirmTipsForm.window.btnConfirm"); // a message about the damaged save
+    game.Press("CommonConfirmTipsForm.window.btnConfirm"); // closes the message about the damaged save
     game.Press("MenuForm.main.chapterBtn");
     game.Run(0.3f);
     EXPECT_EQ(game.At("ChapterSelectForm.chapterList").Count(), 3);

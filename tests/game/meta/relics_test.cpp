@@ -105,7 +105,7 @@ TEST_F(RelicsTest, ThreeEqualRelicsMergeIntoOne)
     EXPECT_EQ(Relics.GetHaveRelicNumber(Relic(4, 2)), 2);
     EXPECT_EQ(Relics.GetHaveRelicNumber(Relic(9, 3)), 5);
     const auto bag = Relics.GetRoleAllRelicInfo(Daric);
-    EXPECT_EQ(bag[0].RelicItem.Id, Relic(4, 2)); // worn instead of the merged relics
+    EXPECT_EQ(bag[0].RelicItem.Id, Relic(4, 2)); // the result is worn in place of the merged relics
     EXPECT_TRUE(bag[0].ShowWearTip);
     EXPECT_FALSE(Relics.CanRelicLevelUp(Daric));
     int merged = 0;

@@ -301,7 +301,7 @@ TEST(Vip, RestoredLowerGradeBringsAdvertsBack)
     vip.CollectExp(2000);
     game.Run(0.1f);
     EXPECT_TRUE(OwnsNoAds(1) && packs.HasBuy());
-    packs.TakeText(unsold); // same order as when a cloud save is restored
+    packs.TakeText(unsold); // loaded in the same order as when a cloud save is restored
     vip.TakeText(before);
     EXPECT_FALSE(OwnsNoAds(1) || packs.HasBuy());
 }

@@ -86,7 +86,7 @@ TEST_F(BossesTest, DeathEndsEachSkill)
     for (const auto& [id, skill] : AllSkills(EnemyType::BOSS)) {
         SCOPED_TRACE(skill);
         Deaths.clear();
-        Heroes[0]->Object().SetPosition({}); // some skills drag the hero along
+        Heroes[0]->Object().SetPosition({}); // moves the hero back, because some skills drag him along
         const int cuts = 60;
         std::vector<engine::Ref<Enemy>> bosses;
         std::vector<int> begun(cuts, -1);

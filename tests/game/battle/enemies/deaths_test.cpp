@@ -192,7 +192,7 @@ TEST_F(DeathsTest, EnemiesKilledInAirVanish)
 {
     BeginGround();
     for (const int kind : {1101, 1104, 2101}) { // a zombie, a skeleton, a special enemy
-        for (int i = 0; i < 6; ++i) {           // some enemies are randomly thrown back
+        for (int i = 0; i < 6; ++i) {           // six times, because some enemies are randomly thrown back
             SCOPED_TRACE(kind);
             const Ref<Enemy> enemy(&Spawn(kind, {0, 0, 0}));
             Wait(4);

@@ -223,7 +223,7 @@ TEST_F(EnemiesTest, EliteWarnsBeforeBlast)
     float waited = 0;
     for (; ram.Body().Current() != "Skill_1" && waited < 9; waited += 0.1f) Wait(0.1f);
     EXPECT_EQ(ram.Body().Current(), "Skill_1");
-    EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty()); // the skill's warning on the ground
+    EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty()); // the skill's warning is on the ground
     hero.Hits.clear();
     Wait(0.8f);
     EXPECT_TRUE(hero.Hits.empty());
@@ -238,7 +238,7 @@ TEST_F(EnemiesTest, EliteWarnsBeforeBlast)
     ram.ApplyDamage(NewHit(100, DamageType::NORMAL, &hero));
     Step(2);
     ASSERT_EQ(numbers.size(), 1u);
-    EXPECT_NEAR(numbers[0].Number, -88, 3); // the Ram's defence is 14
+    EXPECT_NEAR(numbers[0].Number, -88, 3); // 100 damage, reduced by the Ram's defence of 14
     ram.ApplyDamage(NewHit(99999, DamageType::BOOM));
     Wait(6);
     EXPECT_EQ(Deaths.size(), 1u);

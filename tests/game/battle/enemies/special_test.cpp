@@ -25,7 +25,7 @@ TEST_F(SpecialEnemiesTest, SpecialEnemiesFightAndDieOnce)
         const Ref<Enemy> one = &Show(kind->Id, {0, 0, 7});
         for (int i = 0; i < 300 && hero.Hits.empty(); ++i) Wait(0.1f);
         EXPECT_FALSE(hero.Hits.empty());
-        if (one) one->HideSelf(); // some enemies have blown themselves up
+        if (one) one->HideSelf(); // null: the enemy has blown itself up
         ++reported;
         for (const auto type : {DamageType::REAL, DamageType::BOOM, DamageType::PUSH}) {
             Enemy& next = Show(kind->Id, {3, 0, 3});
