@@ -127,7 +127,7 @@ int Play(Arguments arguments)
         engine::ShowSystemMessage(options.Title, "The game is already running. Close it first, or go on there.");
         return 1;
     }
-    // When the terminal is closed, end the game like at SIGTERM, which saves it.
+    // When the terminal is closed, save and end the game, as for SIGTERM.
     if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
     std::signal(SIGPIPE, SIG_IGN); // the game continues if the program that reads its log ends first
     engine::App app(options);

@@ -215,7 +215,7 @@ TEST_F(PhysicsTest, QueriesUseTheCurrentState)
     EXPECT_NEAR(hit->Distance, 49.5f, 0.01f);
     EXPECT_EQ(physics.RayAll({0, 0, 100}, {0, 0, -1}, 200, enemies).size(), 2u);
     EXPECT_FALSE(physics.Ray({0, 0, 100}, {0, 0, -1}, 49, enemies));
-    // Ignores a collider that contains the start of the ray.
+    // The ray ignores a collider that contains its start.
     EXPECT_FALSE(physics.Ray({0, 0, 50}, {0, 0, 1}, 49, enemies));
     trigger.Object().SetActive(false);
     EXPECT_EQ(physics.Sphere({0, 0, 5}, 1, enemies, found), 0);

@@ -241,7 +241,7 @@ TEST_F(HeroArena, FrozenDeadEnemiesAreNoTargets)
     EXPECT_LT(far.CurHp(), before);
 }
 
-// Long guns reach beyond a near enemy, and must hit it all the same.
+// The muzzle of a long gun can be behind a very near enemy. The shot must still hit this enemy.
 TEST_F(HeroArena, VeryCloseEnemiesAreHit)
 {
     for (const int id : {1001, 1002, 1004, 1005, 1006, 1007, 1008, 1009, 1010, 1011, 1018, 1019}) {

@@ -105,7 +105,7 @@ TEST(BattleHud, PictureOfNewEnemyWaitsForBanner)
     EXPECT_FALSE(picture.IsVisible());
 }
 
-// This form has no row in the game's own table.
+// BossShowForm has no row in the game's own table, so the test adds one.
 TEST(BattleHud, BattleFormReturnsAfterBossShow)
 {
     static const engine::FormInfo row{"BossShowForm", "Middle"};

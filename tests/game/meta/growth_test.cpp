@@ -244,7 +244,7 @@ TEST_F(GrowthTest, DefeatAdviceOpensAHeroThatCanBeUpgraded)
     Game.Run(1);
     EXPECT_EQ(Game.At("MenuForm.bottomCom.role").Page(), 2);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RoleForm));
-    // Daric can be upgraded.
+    // The advice leads to Daric, because he can be upgraded.
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(), "Daric");
 }
 

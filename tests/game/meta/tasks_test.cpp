@@ -32,8 +32,9 @@ using engine::The;
 
 namespace {
 
-// The test has one achievement for each kind of task; 201 counts only hero 1007, 202 only the first chapter. Two
-// daily tasks and one weekly task count kills. The first page of the beginner's tasks has one task of each kind.
+// The test has one achievement for each kind of task. Achievement 201 counts only hero 1007, achievement 202 only the
+// first chapter. Two daily tasks and one weekly task count kills. The first page of the beginner's tasks has one task
+// of each kind.
 struct TaskTest : testing::Test {
     TestGame Game{{.IsToLobby = false}}; // replace table rows before the lobby opens
     TaskManager& Tasks = The<TaskManager>();

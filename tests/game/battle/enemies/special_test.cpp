@@ -98,7 +98,7 @@ TEST_F(SpecialEnemiesTest, SplittingSpiderCountsSevenDeaths)
     EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty()); // the venom on the ground has vanished
 }
 
-// A strong shot hurts skeletons more than three weak ones.
+// One strong shot hurts a skeleton more than three weak shots with the same total damage.
 TEST_F(SpecialEnemiesTest, StrongShotsHurtSkeletonsMore)
 {
     DummyHero& hero = Hero({0, 0, 0});
