@@ -61,7 +61,7 @@ engine::RunOptions Options()
     return options;
 }
 
-// Options for pictures without a window, in the format of a phone.
+// Returns options for drawing pictures without a window, in the format of a phone screen.
 engine::RunOptions PictureOptions(int width)
 {
     engine::RunOptions options = Options();
@@ -127,9 +127,9 @@ int Play(Arguments arguments)
         engine::ShowSystemMessage(options.Title, "The game is already running. Close it first, or go on there.");
         return 1;
     }
-    // When the terminal is closed, end the game like at SIGTERM, which saves it.
+    // When the terminal is closed, save and end the game, as for SIGTERM.
     if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
-    std::signal(SIGPIPE, SIG_IGN); // the program that reads the log may end first
+    std::signal(SIGPIPE, SIG_IGN); // the game continues if the program that reads its log ends first
     engine::App app(options);
     if (!app.HasWindow()) {
         engine::ShowSystemMessage(
@@ -195,7 +195,7 @@ int main(int count, char** arguments)
 try {
     return engine::RunCommand("cinderhold", Commands, {arguments + 1, arguments + count});
 } catch (const std::exception& error) {
-    if (count == 1) // started by double click: the player sees no terminal
+    if (count == 1) // no arguments, as after a double click: the player sees no terminal
         engine::ShowSystemMessage("Cinderhold", error.what());
     else
         std::fprintf(stderr, "%s\n", error.what());

@@ -10,7 +10,7 @@
 #include <unistd.h>
 
 namespace {
-std::atomic<int> Left = 0; // number of the file before which this program is killed, from 1; 0: never
+std::atomic<int> Left = 0; // this program is killed at the Left-th file rename from now; 0: never
 }
 
 // Replaces the system's function in this program. Each saved file is renamed to its final name with it.

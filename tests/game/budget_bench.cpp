@@ -128,7 +128,7 @@ void AllStreetsTwice(benchmark::State& state)
             if (state.error_occurred()) break;
             EnterStage(stage);
             to([&] { return player.App->Procedures().Is<ProcedureBattle>(); });
-            const double until = clock.Game() + 90; // by then 1-1 is won; otherwise it would restart at once
+            const double until = clock.Game() + 90; // enough to win 1-1, which would otherwise restart at once
             to([&] { return clock.Game() > until || The<BattleManager>().IsBattleFinish(); });
             if (!The<BattleManager>().IsBattleFinish()) Fire(BackToMenu{});
             to(IsLobbyOpen);

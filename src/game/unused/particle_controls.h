@@ -4,7 +4,7 @@
 // More components for the particles of a scene.
 namespace game {
 
-// For the lobby: only visible at one time of its day.
+// Plays its particles only at one time of the lobby's day.
 class SceneStyleFXTag : public SceneFXControl {
 public:
     void Fields(Archive& a) override { a("_sceneStyle", m_SceneStyle); }

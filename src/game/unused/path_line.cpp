@@ -31,7 +31,7 @@ void PathLine::OnCreate()
         m_Points.push_back(&point->Add<PathPoint>());
         m_Points.back()->_index = int(m_Points.size()) - 1;
     }
-    const auto width = [&](size_t point) { // becomes narrower towards the end
+    const auto width = [&](size_t point) { // the road becomes narrower towards its end
         const float t = std::min(float(point) / float(std::max<size_t>(m_Points.size() - 1, 1)), 1.f);
         return m_LineWidth.X + (m_LineWidth.Y - m_LineWidth.X) * t * t * (3 - 2 * t);
     };

@@ -53,7 +53,7 @@ private:
     engine::Vec2 m_LineWidth{0.3f, 0.15f}; // width of the first section; width of the last
 };
 
-// While active, draws a line from its start to its end, again and again.
+// After ActiveLine(true), draws its line in ten steps. ClearLine removes the line.
 class DrawPathLine : public engine::Component {
 public:
     void ActiveLine(bool value);
@@ -65,7 +65,7 @@ private:
     void LineAnim();
     void SetLineAnim(float progress);
     Scope m_Growing;
-    float m_DrawSpeed = 1; // seconds for each step of the line
+    float m_DrawSpeed = 1; // seconds between two steps of the drawing
     float m_CurrNum = 0;
 };
 

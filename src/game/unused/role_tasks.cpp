@@ -39,7 +39,8 @@ private:
 struct RoleUseSkillAction : Action<RoleBase> {
     int skill_id = 0;
     std::string ActionName;
-    float StartPro = 0.2f; // seconds until the cast; also a share of the animation, for StartTime and EndTime
+    // Seconds until the cast. Also the share of the animation (0–1) from which StartTime and EndTime are calculated.
+    float StartPro = 0.2f;
     Shared<float> StartTime, EndTime;
     void Fields(Archive& a) override
     {
@@ -62,7 +63,7 @@ private:
     float m_Timer = 0;
 };
 
-struct RoleUseSkillEndAction : Action<RoleBase> { // runs until `endTime`
+struct RoleUseSkillEndAction : Action<RoleBase> { // keeps the hero busy for `endTime` seconds
     Shared<float> endTime;
     void Fields(Archive& a) override { a("endTime", endTime); }
     Status OnUpdate() override

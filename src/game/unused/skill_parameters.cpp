@@ -25,7 +25,7 @@ struct SetSkillByRole : Action<Role> {
 
 protected:
     float Param(size_t place) const { return engine::ToFloat(GetDRRoleSkill().OtherParams.at(place)); }
-    int Damage() const // only from the row; chips and talents are handled by the skill's own code
+    int Damage() const // damage by the skill's row, without chips and talents
     {
         return Percent{engine::ToFloat(GetDRRoleSkill().SkillValue.at(0))}.Of(this->Self().GetRoleData().Attack());
     }
@@ -56,7 +56,7 @@ struct SetSkillLiquidBombByRole : SetSkillByRole<> {
     }
 };
 
-struct SetSkillTurnClockByRole : SetSkillByRole<> { // uses the saved hero, without bonuses of the battle
+struct SetSkillTurnClockByRole : SetSkillByRole<> { // reads the saved hero's skill, without battle bonuses
     Shared<float> ReduceCDTime;                     // reduction of the waiting times in seconds
     void Fields(Archive& a) override { SetSkillByRole::Fields(a), a("ReduceCDTime", ReduceCDTime); }
     Status OnUpdate() override

@@ -29,7 +29,7 @@ public:
 private:
     engine::Tied<CustomLineInfo> m_Info;
     engine::Tied<engine::ParticleSystem> m_Particles;
-    float m_CurrAngle = 0; // degrees around the vertical axis
+    float m_CurrAngle = 0; // the object's direction in the previous frame, in degrees around the vertical axis
 };
 
 class SwitchToggleImage : public engine::Component { // a picture that is only visible while a switch is off
@@ -77,7 +77,7 @@ public:
 private:
     void Step();
     int m_MaxNum = 0, m_CurrNum = 0;
-    float m_Speed = 0.05f; // seconds for each step
+    float m_Speed = 0.05f; // seconds between two steps of the counting
 };
 
 }

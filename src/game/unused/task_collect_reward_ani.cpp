@@ -10,7 +10,7 @@
 
 namespace game {
 
-static Vec2 Aside(size_t place, bool isUp) // returns an offset to the right or left, alternating with `place`
+static Vec2 Aside(size_t place, bool isUp) // returns a random offset: left for odd places, otherwise right
 {
     auto& random = The<engine::VisualRandom>();
     const int x = random.Int(0, 100), y = random.Int(0, 100);

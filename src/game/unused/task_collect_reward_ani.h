@@ -26,9 +26,9 @@ public:
         Widget* Shown;
         int ItemId;
     };
-    void Init(Vec2 activePos); // position of the counter of points
+    void Init(Vec2 activePos); // `activePos`: target of the points of daily tasks
     void FlyAni(std::span<const Cell> cells);
-    // Moves the pictures one after the other.
+    // Moves the pictures of a reward one after the other to the counter `target`.
     void FlyAni(std::span<Widget* const> images, Vec2 first, Vec2 to, Widget& target, engine::Sequence& flight,
                 bool isUp);
 

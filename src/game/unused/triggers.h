@@ -17,10 +17,10 @@ public:
 
 private:
     bool m_IsOnceTrigger = false; // true: heroes who leave the area still count as inside
-    std::set<int> m_RolePassList; // entity ids: merging leaves several heroes of one type
+    std::set<int> m_RolePassList; // entity ids, not hero types: the team can have several heroes of one type
 };
 
-// Runs its executers once, when it was hit more often than this limit.
+// Runs its executers once, as soon as more than m_BeHitTimes bullets have hit it.
 class BeHitTrigger : public SceneObjectTrigger {
 public:
     void Fields(Archive& a) override { a("beHitTimes", m_BeHitTimes); }

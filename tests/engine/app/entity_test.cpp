@@ -119,7 +119,7 @@ struct Lamp : Entity {
 
 TEST_F(EntityTest, ReusedEntitiesHaveTheirInitialState)
 {
-    The<Clock>().Pause(); // instances are reused in a pause, too
+    The<Clock>().Pause(); // hidden entities are also reused while the game is paused
     Lamp* lamp = nullptr;
     for (int i = 0; i < 3; ++i) {
         const auto data = std::make_shared<EntityData>();
@@ -146,7 +146,7 @@ TEST_F(EntityTest, DestroyingTheirObjectHidesEntities)
     EXPECT_EQ(TakeTold(), "init +guest init +held held hangs guest holds -guest -held");
     EXPECT_EQ(The<Entities>().Count(), 0);
     Frames(2);
-    EXPECT_EQ(Show("next"), held); // reused; the object of `guest` is destroyed
+    EXPECT_EQ(Show("next"), held); // `held` is reused; the object of `guest` was destroyed with `house`
     EXPECT_EQ(TakeTold(), "+next");
 }
 

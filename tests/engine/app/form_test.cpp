@@ -50,16 +50,16 @@ TEST_F(FormTest, OpensInTheNextFrameAndAcceptsNewDataWhileOpen)
     forms.Open(0);
     EXPECT_EQ(forms.Find(0), nullptr);
     Frames(2);
-    EXPECT_EQ(TakeTold(), "init a +a1 +a2 a stands a a"); // a repeated call opens nothing
+    EXPECT_EQ(TakeTold(), "init a +a1 +a2 a stands a a"); // a repeated call of Open with the same data is ignored
     EXPECT_TRUE(first.IsDone() && again.IsDone() && other.IsDone());
     forms.Open(0, 3);
     Fire(1);
     Frames(2);
-    EXPECT_EQ(TakeTold(), "+a3 heard a a stands a a"); // one "heard": the first handler has ended
+    EXPECT_EQ(TakeTold(), "+a3 heard a a stands a a"); // one "heard": reopening has ended the first handler
     forms.Close(0);
     forms.Open(0, 4);
     forms.Open(0, 5);
-    forms.Close(0); // cancels both pending calls
+    forms.Close(0); // cancels both pending calls of Open
     Frames();
     EXPECT_EQ(TakeTold(), "-a");
 }

@@ -79,7 +79,7 @@ void EntityUpdates(benchmark::State& state)
 }
 BENCHMARK(EntityUpdates)->Unit(benchmark::kMicrosecond)->Name("Run/1000 entities");
 
-void ToTheLobby(benchmark::State& state) // computing time only; players see the start page for at least a second
+void ToTheLobby(benchmark::State& state) // measures computing time; players see the start page for at least a second
 {
     for (auto _ : state) {
         App app(game::Headless());

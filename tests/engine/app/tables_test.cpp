@@ -46,7 +46,7 @@ TEST_F(LoadedTables, TextAndBinaryTablesContainTheSameRows)
         EXPECT_EQ(table->All()[0]->Id, 3);
         EXPECT_EQ(table->Get(3).Name, "second");
         EXPECT_EQ(table->Get(3).Cost, (std::vector<std::vector<int>>{{1, 1001, 5}, {1, 1002, 1}}));
-        EXPECT_EQ((table->Find<&DRThing::Group, &DRThing::Level>(7, 2)->Id), 3); // the first matching row
+        EXPECT_EQ((table->Find<&DRThing::Group, &DRThing::Level>(7, 2)->Id), 3); // returns the first matching row
         EXPECT_EQ((table->Where<&DRThing::Group, &DRThing::Level>(7, 2).size()), 2u);
         EXPECT_EQ(table->Where<&DRThing::Group>(8).size(), 0u);
         EXPECT_EQ(table->Find<&DRThing::Name>("first")->Id, 1);
@@ -70,7 +70,7 @@ TEST_F(LoadedTables, RejectsInvalidTablesWithTheRowAndColumn)
     EXPECT_EQ(error("Nothing", ""), "Nothing: there is no row class of this name");
     EXPECT_EQ(error("Thing_a_b", ""), "Thing_a_b: there is no row class of this name");
     EXPECT_EQ(All.Find("Thing"), nullptr);
-    EXPECT_EQ(error("Thing_", ""), ""); // an empty suffix and an empty file are fine
+    EXPECT_EQ(error("Thing_", ""), ""); // no error: a table can have no suffix and an empty file
     EXPECT_TRUE(Rows<DRThing>().All().empty());
     EXPECT_EQ(error("Thing", ""), "Thing: the table is already loaded");
 }

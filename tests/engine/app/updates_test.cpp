@@ -67,7 +67,7 @@ struct UpdatesTest : RunTest {
         }
         return loading;
     }
-    int Update() // how many files were fetched; −1: it failed
+    int Update() // returns the number of downloaded files; −1: the update failed
     {
         auto& updates = The<Updates>();
         if (Wait(updates.FetchList(Length, Hash, ZipLength, ZipHash)).IsFailed()) return -1;
@@ -95,7 +95,7 @@ TEST_F(UpdatesTest, DownloadsOnlyChangedFilesAndKeepsThem)
     EXPECT_EQ(Update(), 1);
     EXPECT_EQ(Read(A) + "|" + Read(B) + "|" + Read(C), "a, better|b, better|none");
 
-    WriteFile(Folder + "/player/Update/Now/" + B, "b, broke"); // damaged on the disk between two runs
+    WriteFile(Folder + "/player/Update/Now/" + B, "b, broke"); // the file is damaged on the disk between two runs
     Again();
     EXPECT_FALSE(The<Updates>().IsCurrent(3));
     EXPECT_EQ(Read(A), "a as delivered");
@@ -117,7 +117,7 @@ TEST_F(UpdatesTest, DisablesUpdatesThatPreventTheStart)
 {
     Publish(2, {{A, "a, worse"}, {B, "b as delivered"}});
     EXPECT_EQ(Update(), 1);
-    EXPECT_TRUE(The<Updates>().SetAside()); // the game could not start with it
+    EXPECT_TRUE(The<Updates>().SetAside()); // disables the update, as if the game could not start with it
     EXPECT_FALSE(The<Updates>().SetAside());
     Again();
     EXPECT_EQ(Read(A), "a as delivered");
@@ -132,7 +132,7 @@ TEST_F(UpdatesTest, DisablesUpdatesThatPreventTheStart)
 
     Publish(6, {{A, "a, slow"}, {B, "b as delivered"}});
     EXPECT_EQ(Update(), 1);
-    for (const bool isCrash : {false, false, false, true, false}) { // a normal exit is no crash
+    for (const bool isCrash : {false, false, false, true, false}) { // the update survives normal exits and one crash
         if (!isCrash) App->Quit(), Frames(1);
         Again();
         EXPECT_EQ(Read(A), "a, slow");
@@ -156,7 +156,7 @@ TEST_F(UpdatesTest, RejectsIncompleteAndDamagedUpdates)
 {
     Publish(2, {{A, "a, better"}, {B, "b, better"}});
     const auto whole = Served;
-    Served.erase(B + ".z"); // the connection is cut
+    Served.erase(B + ".z"); // the download of this file fails
     EXPECT_EQ(Update(), -1);
     EXPECT_EQ(Read(A), "a as delivered");
     Served = whole;

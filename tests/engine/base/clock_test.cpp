@@ -56,7 +56,7 @@ TEST_F(ClockTest, ScreensNear60HertzShowOneStepPerFrame)
         }
         EXPECT_EQ(uneven, 0) << hertz;
     }
-    Clock fast; // 1000 frames per second
+    Clock fast; // for a display with 1000 frames per second
     for (int frame = 0; frame < 1000; ++frame) {
         fast.BeginFrame(0.001f);
         while (fast.NextStep()) {}

@@ -60,7 +60,7 @@ TEST_F(ScopeTest, CalledFunctionsMayEndTheirScopeAndAddOthers)
 
 TEST_F(ScopeTest, HandlerCapturesAreDestroyed)
 {
-    const auto holding = [](Scope& outer) { // the inner handler is older than the one that captures it
+    const auto holding = [](Scope& outer) { // a handler in `outer` owns a scope with an older handler
         const auto inner = std::make_shared<Scope>();
         inner->On<Hit>([] {});
         outer.On<Hit>([inner] {});
@@ -107,7 +107,7 @@ TEST_F(ScopeTest, HandlersTimersAndRoutinesMayEndTheirScope)
             } back{calls};
             co_await NextStep{};
             scope.End();
-            ++calls; // the routine runs until its next wait
+            ++calls; // the ended routine still runs until its next co_await
             co_await NextStep{};
             calls += 100;
         });

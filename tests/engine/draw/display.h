@@ -13,7 +13,7 @@ inline void KeepDriver()
     static_cast<void>(kept);
 }
 
-// Base of tests that draw without a screen. Without a graphics driver they are skipped with a message.
+// Base of tests that draw without a screen. Without a graphics driver these tests are skipped with a message.
 struct DisplayTest : BaseTest {
     void SetUp() override
     {

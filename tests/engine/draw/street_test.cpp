@@ -94,7 +94,7 @@ TEST_F(StreetTest, FiguresShowThroughHousesButNotThroughTheGround)
     EXPECT_NEAR(Brightness(Draw(), 100, 100), roof, 2);
     The<Shaders>().Switch("ShowsHidden", true);
     EXPECT_GT(Brightness(Draw(), 100, 100), roof + 30);
-    EXPECT_NEAR(Brightness(Draw(), 20, 20), Brightness(alone, 20, 20), 2); // outside the glowing figure
+    EXPECT_NEAR(Brightness(Draw(), 20, 20), Brightness(alone, 20, 20), 2); // pixels outside the figure do not change
     figure.SetPosition({0, 0.1f, 0});
     EXPECT_NEAR(Brightness(Draw(), 100, 100), roof, 2);
     The<Shaders>().Switch("ShowsHidden", false);

@@ -328,7 +328,7 @@ TEST_F(TouchTest, InputShowsTypedTextWhileFocused)
         The<Input>().Feed(std::move(event));
         The<Input>().Frame({720, 1440});
         Beat();
-        The<Input>().Frame({720, 1440}); // without new events, so that the text is entered only once
+        The<Input>().Frame({720, 1440}); // a frame without events, so that the text is entered only once
     };
     type({.Kind = InputEvent::What::Text, .Text = "x"});
     EXPECT_EQ(name.Text(), "") << "the input has no focus yet";

@@ -160,7 +160,7 @@ TEST_F(WidgetTest, PagesChangeOnlyTheNamedAttributes)
     EXPECT_FALSE(form.At("b").IsVisible());
     EXPECT_TRUE(form.At("c.in").IsVisible()) << "conditions use the nearest page set";
     form.At("a").SetX(99);
-    form.SetPage("statu", 77); // a page without any elements is allowed
+    form.SetPage("statu", 77); // a page number that no element uses is allowed
     EXPECT_FALSE(form.At("a").IsVisible());
     EXPECT_TRUE(form.At("b").IsVisible());
     EXPECT_EQ(form.At("a").X(), 99) << "attributes that the page does not name stay";
@@ -178,7 +178,7 @@ TEST_F(WidgetTest, PageChangesFadeGradually)
     form.SetPage(1);
     EXPECT_EQ(a.X(), 100) << "X() returns the final position at once";
     Beat(0.1f);
-    EXPECT_NEAR(a.Alpha(), 0.25f, 0.05f); // the "out-quad" ease
+    EXPECT_NEAR(a.Alpha(), 0.25f, 0.05f); // after half the time of the "out-quad" ease
     EXPECT_NEAR(a.X(), 75, 5);
     Beat(0.15f);
     EXPECT_EQ(a.Alpha(), 0);

@@ -80,7 +80,7 @@ TEST_F(InputTest, StickHasTheScaleOfTheInterface)
         stick.SetLayout({.Dynamic = false, .Size = 800});
         TheInput.Feed({.Kind = InputEvent::What::TouchMove, .Place = middle + Vec2{unit * 360, 0}});
         TheInput.Frame(window);
-        EXPECT_NEAR(stick.Axis().X, 0.9f, 1e-4f) << window.X; // at the edge of the interface
+        EXPECT_NEAR(stick.Axis().X, 0.9f, 1e-4f) << window.X; // the finger is at the edge of the interface
         EXPECT_NEAR(stick.Middle().Y, unit * -120, 0.01f) << window.X;
         TheInput.Feed({.Kind = InputEvent::What::TouchUp});
         TheInput.Frame(window);
@@ -158,7 +158,7 @@ TEST_F(InputTest, NoTapIsLostWithinOneFrame)
                        {"1+|1-2+2-|||", "1+|1-|2+|2-|"},
                        {"1+|1-1+1-|||", "1+|1-|1+|1-|"},
                        {"1+1-2+2-||||", "1+|1-|2+|2-|"},
-                       {"1+|2+|1-2-|||", "1+|1=|1-|||"}}; // only one finger at a time
+                       {"1+|2+|1-2-|||", "1+|1=|1-|||"}}; // finger 2 is ignored while finger 1 is down
     for (const auto& [given, expected] : cases) {
         Input input;
         input.SetMultiTouch(false);

@@ -39,7 +39,7 @@ TEST_F(SoundTest, FullGroupsEndTheLeastImportantSound)
         ids.push_back(All.Play("shot.ogg", "EnvSound", {.Loop = true, .Priority = i == 2 ? 200 : 100}));
     const int more = All.Play("shot.ogg", "EnvSound", {.Loop = true, .Priority = 100});
     EXPECT_FALSE(All.IsPlaying(ids[2]));
-    EXPECT_EQ(All.Play("shot.ogg", "EnvSound", {.Priority = 150}), 0); // refused: the least important
+    EXPECT_EQ(All.Play("shot.ogg", "EnvSound", {.Priority = 150}), 0); // refused: the least important sound
     const int next = All.Play("shot.ogg", "EnvSound", {.Loop = true, .Priority = 100});
     EXPECT_FALSE(All.IsPlaying(ids[0])); // stopped: the oldest sound of equal priority
     EXPECT_TRUE(All.IsPlaying(more) && All.IsPlaying(next));
@@ -132,7 +132,7 @@ struct OpenDevice {
     }
     ~OpenDevice() { Sounds::CloseDevice(); }
 
-    std::vector<int16_t> Next(size_t samples, const std::function<void()>& change = {}) // returns the next samples
+    std::vector<int16_t> Next(size_t samples, const std::function<void()>& change = {}) // waits for new output
     {
         std::unique_lock guard(Lock);
         Given.clear();
@@ -213,7 +213,7 @@ TEST_F(HeardTest, WarningsLowerOtherSoundsForTwoSeconds)
         return Next(4 * Buffer).back();
     };
     All.Group("UISound")->SetMuted(true);
-    EXPECT_NEAR(warn(), loud, 20); // a muted warning lowers nothing
+    EXPECT_NEAR(warn(), loud, 20); // a muted warning does not lower the other sound
     All.Group("UISound")->SetMuted(false);
     All.StopAll();
     Hear(0.1f);
@@ -235,8 +235,8 @@ TEST_F(HeardTest, SoundsEndWithoutClicksAndTheirSumIsLimited)
         if (id != ids[0]) All.Stop(id);
     }
     Hear(0.1f);
-    Next(40 * Buffer); // until no other sound is in a buffer
-    const auto last = Next(4 * Buffer, [&] { All.Stop(ids[0]), All.Frame(0.1f); }); // a long frame
+    Next(40 * Buffer); // until the buffers contain no other sound
+    const auto last = Next(4 * Buffer, [&] { All.Stop(ids[0]), All.Frame(0.1f); }); // 0.1: a long frame
     int jump = 0;
     for (size_t i = 2; i < last.size(); ++i) jump = std::max(jump, std::abs(last[i] - last[i - 2]));
     EXPECT_GT(last.front(), Steady / 2);

@@ -101,8 +101,8 @@ TEST_F(TreesTest, EventsReachOnlyMatchingTasks)
     tree.Send("Hit", 2), bare.Send("Hit", 2);
     EXPECT_EQ(body.Health, 1);
     EXPECT_EQ(Tick(), "+h h -h +n n -n");
-    tree.Send("Hit");      // no task listens without an argument
-    tree.Send("Hit", 1.f); // no task listens with a float
+    tree.Send("Hit");      // no task listens to "Hit" without a value
+    tree.Send("Hit", 1.f); // no task listens to "Hit" with a float
     EXPECT_EQ(body.Health, 1);
 }
 

@@ -210,7 +210,7 @@ TEST_F(NavigationTest, BossHeroAndBodiesAreNotPushed)
     EXPECT_EQ(boss.Object().Position(), bossPlace);
     EXPECT_EQ(hero.Object().Position(), heroPlace);
     EXPECT_EQ(body.Object().Position(), bodyPlace);
-    EXPECT_GT(least, 0.4f); // the crowd walked around them; the sum of two radii is 0.6 m
+    EXPECT_GT(least, 0.4f); // the crowd walked around the boss and the heroes; two radii are 0.6 m
     for (const NavAgent* one : crowd) EXPECT_GT(one->Object().Position().X, 7);
 }
 
@@ -223,7 +223,7 @@ TEST_F(NavigationTest, AgentsPassABossOnTheFreeSide)
         boss.SetPriority(10);
         NavAgent& agent = Agent({-14, 0, 1});
         agent.SetDestination({-6, 0, 1});
-        EXPECT_LT(StepsUntil([&] { return agent.Arrived(); }, 400), 300); // 140 steps without the boss
+        EXPECT_LT(StepsUntil([&] { return agent.Arrived(); }, 400), 300); // without the boss it takes 140 steps
         boss.Object().Destroy(), agent.Object().Destroy();
         Step();
     }

@@ -86,7 +86,7 @@ TEST_F(ObjectTest, ComponentsMayRemoveObjectsWhileCalled)
     caller.WhenDisabled = [&] { leaver.SetParent(nullptr); };
     parent.SetActive(false);
     EXPECT_TRUE(leaver.Active());
-    EXPECT_FALSE(stays.Active()); // the other children are disabled, too
+    EXPECT_FALSE(stays.Active()); // disabled with its parent, although `leaver` has left
     EXPECT_FALSE(last->Active());
 
     caller.WhenDisabled = nullptr;

@@ -120,7 +120,7 @@ TEST_F(PhysicsTest, FastBulletsHitEverythingOnTheirPathInOrder)
     Step();
     EXPECT_EQ(bullet.Told, "+near+far+wall");
     ASSERT_EQ(places.size(), 3u);
-    EXPECT_NEAR(places[0], 1.4f, 0.01f); // during the call, the bullet is at the point of contact
+    EXPECT_NEAR(places[0], 1.4f, 0.01f); // in OnEnter the bullet is at the point of contact
     EXPECT_NEAR(places[1], 5.4f, 0.01f);
     EXPECT_NEAR(places[2], 8.875f, 0.01f);
     EXPECT_EQ(bullet.Object().Position().Z, 20);
@@ -215,7 +215,7 @@ TEST_F(PhysicsTest, QueriesUseTheCurrentState)
     EXPECT_NEAR(hit->Distance, 49.5f, 0.01f);
     EXPECT_EQ(physics.RayAll({0, 0, 100}, {0, 0, -1}, 200, enemies).size(), 2u);
     EXPECT_FALSE(physics.Ray({0, 0, 100}, {0, 0, -1}, 49, enemies));
-    // Ignores a collider that contains the start of the ray.
+    // The ray ignores a collider that contains its start.
     EXPECT_FALSE(physics.Ray({0, 0, 50}, {0, 0, 1}, 49, enemies));
     trigger.Object().SetActive(false);
     EXPECT_EQ(physics.Sphere({0, 0, 5}, 1, enemies, found), 0);

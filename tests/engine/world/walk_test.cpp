@@ -25,8 +25,8 @@ TEST(WalkTest, BakedGroundKeepsItsPositionAndHeight)
 {
     WalkSource source = Yard();
     source.Blocked = {{{-3, -2}, {3, -2}, {3, 2}, {-3, 2}}};
-    // The corners of this obstacle have the opposite orientation. It blocks nothing, because no NavObstacle closes
-    // it.
+    // The corners of this obstacle have the opposite orientation. The obstacle blocks nothing until a NavObstacle
+    // closes it.
     source.Obstacles = {{{10, -2}, {10, 2}, {14, 2}, {14, -2}}};
     const auto mesh = WalkMesh::Read("yard", BakeWalk(source));
     const WalkProbe probe(*mesh);
@@ -35,7 +35,7 @@ TEST(WalkTest, BakedGroundKeepsItsPositionAndHeight)
         ASSERT_TRUE(found) << place.X << " " << place.Z;
         EXPECT_LT(Distance(*found, place), 1e-4f);
     }
-    EXPECT_FALSE(probe.Nearest({0, 0, 0}, 1)); // inside the house
+    EXPECT_FALSE(probe.Nearest({0, 0, 0}, 1)); // this point is inside the house
     EXPECT_FALSE(probe.Nearest({25, 0, 0}, 2));
     EXPECT_TRUE(probe.HasPath({0, 0, -10}, {0, 0, 10}));
     EXPECT_FALSE(probe.HasPath({0, 0, 10}, {0, 2, 25}));

@@ -76,7 +76,7 @@ TEST(AirDrops, StrengthReachesChosenHeroAfterRevival)
     chosen->GetRoleData().EmtyHP();
     game.RunUntil([] { return AirDropGame::Heroes().size() == 1; });
     level(0) = 0;
-    game.Run(7); // the dead hero's body is removed
+    game.Run(7); // until the dead hero's body is removed
     EXPECT_EQ(level(0), 0);
     EXPECT_EQ(props().size(), 1u);
     Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = props()[0]->Object().Position().Level()});

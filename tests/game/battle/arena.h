@@ -24,8 +24,8 @@ inline VOAttributeInfo Numbers(float attack = 100, float hp = 1000, float defens
             {CRIT_RATE, 0},   {CRIT_BOOST, 100}, {CRIT_RESIST, 0}, {MOVE_SPEED, 3},    {MAX_HP, hp}};
 }
 
-// Columns: id, remark, name, type, storey, figure type, figures, seconds, interval, damage, category, exclusive, weed
-// out
+// Columns of the table Buff: Id, remark, BuffName, BuffType, BuffStorey, BuffFigureType, BuffFigureList, BuffSec,
+// BuffDot, BuffDamage, BuffCategory, BuffExclusiveList, BuffWeedOutList
 inline const char* const Buffs = "\t1\t\tslow\t15\t0\t0\t30\t3\t0\t0\tDEBUFF\t0\t0\n"
                                  "\t2\t\tfreeze\t2\t0\t0\t0\t2\t0\t0\tDEBUFF\t0\t0\n"
                                  "\t3\t\tsoft\t10403\t0\t0\t30\t1\t0\t0\tDEBUFF\t0\t0\n"
@@ -69,7 +69,7 @@ struct ArenaTest : BaseTest {
         RegisterRows(The<engine::Tables>().Classes);
         The<engine::World>(), The<engine::Physics>(), The<engine::Entities>();
         Table("Buff", Buffs);
-        std::string effects; // shown by buffs, shields, shots and bombs; one effect 8 serves all calls
+        std::string effects; // rows of all effects that the tests show; effect 8 exists only once
         for (const int id : {7, 8, 10018, 40001, 40005, 40007, 40008, 100101, 100405, 100406, 101702, 101706, 101707})
             effects += "\t" + std::to_string(id) + "\t\t\t" + (id == 8 ? "true\n" : "false\n");
         Table("GameEffect", effects);

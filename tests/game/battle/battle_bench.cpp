@@ -51,9 +51,10 @@ BENCHMARK(WholeBattle)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(1);
 
-// Stage 1-1 with other waves, without a display, from its first step on. Heroes cannot die.
+// Starts stage 1-1 with other waves, without a display and with invincible heroes. `columns`: values of the battle's
+// row, beginning with the column NaturalRefresh.
 struct Street : game::Player {
-    explicit Street(const std::string& columns) : Player(game::Headless()) // the battle's row from NaturalRefresh on
+    explicit Street(const std::string& columns) : Player(game::Headless())
     {
         using namespace game;
         ToLobby();
@@ -66,8 +67,8 @@ struct Street : game::Player {
     }
 };
 
-// One step on the road out of the town with 300 attackers, including the path to the end of the road and the arrows.
-// Must take less than 3 ms.
+// Measures a frame of the escape from the town with 300 attackers, including the search for the path to the end of
+// the road and the arrows at the edge of the screen. Must take less than 3 ms.
 void Runaway(benchmark::State& state)
 {
     using namespace game;
@@ -147,7 +148,7 @@ void Chest(benchmark::State& state)
         BattleSpecailRewardEntity::Show({-4, 0, 4});
         state.counters["additional ms per step"] = run(3) - empty;
         state.counters["allocations of the second chest"] =
-            double(Allocations() - before - usual); // about 0: the game also saves now and then
+            double(Allocations() - before - usual); // about 0, because the chest is reused; saving allocates a little
     }
 }
 BENCHMARK(Chest)->Name("Battle/chest")->Unit(benchmark::kSecond)->Iterations(1);

@@ -44,7 +44,7 @@ struct BattleGame : TestGame {
         }
         return found;
     }
-    // Replaces a battle's row. `columns` are those of the table from NaturalRefresh on.
+    // Replaces a battle's row. `columns`: its values, beginning with the column NaturalRefresh.
     static void Stage(int battleId, const std::string& columns)
     {
         DRBattleBase row;

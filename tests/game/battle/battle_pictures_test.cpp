@@ -115,7 +115,7 @@ TEST_F(BattlePictures, SpiderLand)
     game.ToFight();
     game.Run(4);
     Look(game, UIFormId::BattleForm, "spiders");
-    const auto drops = The<engine::Entities>().InGroup("Drop"); // only traps exist so far
+    const auto drops = The<engine::Entities>().InGroup("Drop"); // the group contains only traps so far
     ASSERT_FALSE(drops.empty());
     drops.front()->Object().SetPosition({2, 0, 2.2f});
     game.Run(0.8f);
@@ -158,7 +158,7 @@ TEST_F(BattlePictures, SevenHeroes)
             const engine::Widget& face = cards.Child(i).At("icon");
             if (cards.Child(i).Order() >= 100 || !face.IsShown()) continue; // the card is still moving, or hidden
             faces.push_back(face.PointIn(The<engine::Gui>().Screen(), {face.Width() / 2, face.Height() / 2}));
-            EXPECT_LT(faces.back().X, 684); // half an icon (36) must fit beside it (720)
+            EXPECT_LT(faces.back().X, 684); // the whole icon is on the screen: 720 minus half its width
         }
     }
     EXPECT_GE(faces.size(), 9u);
@@ -190,7 +190,7 @@ TEST_F(BattlePictures, BossFight)
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
     game.RunUntil([] { return The<engine::World>().Find("TimeLine/BossEnter") != nullptr; });
     game.Run(0.5f);
-    Look(game, UIFormId::BossWarningForm, "warning"); // the form is at the boss's feet
+    Look(game, UIFormId::BossWarningForm, "warning"); // shows the warning at the boss's feet
     for (const char* moment : {"arrives", "cries"}) {
         game.Run(1.6f);
         EXPECT_TRUE(game.App->SavePicture(std::string("build/pictures/battle_boss_") + moment + ".png"));
@@ -230,7 +230,7 @@ TEST_F(BattlePictures, ProjectilesAndPools)
     Put<FlyingAxe>(400102, {-4, 1, 6}, {4, 1, 6}, 3);
     Put<BulletBomb, Bullet1011SuperlBombData>(101101, {2, 1, -2}, {}, 0.05f);
     const auto beam = Put<BulletLineRender, BulletLineRenderData>(101901, {}, {});
-    The<EffectManager>().AddGameEffect(100709, 5, {-2.5f, 0, 0}); // the double of Julia
+    The<EffectManager>().AddGameEffect(100709, 5, {-2.5f, 0, 0}); // shows the double of Julia
     game.Run(0.1f);
     beam->GunFireTransform = leader.Object().Child("GunDirection");
     EXPECT_EQ(The<engine::Entities>().InGroup("Bullet").size(), 7u);

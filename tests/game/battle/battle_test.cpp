@@ -92,7 +92,8 @@ TEST(Battle, RushSpawnsAtNearestDistantPoints)
     EXPECT_TRUE(isAnnounced);
     EXPECT_TRUE(kinds == "EEzz" || kinds == "EEzzz" || kinds == "Ezzz") << kinds;
     game.Run(8);
-    EXPECT_TRUE(std::string("EEzzzzzzzz").ends_with(kinds)) << kinds; // some enemies may have spawned earlier
+    // Enemies that spawned before the listener are missing in `kinds`.
+    EXPECT_TRUE(std::string("EEzzzzzzzz").ends_with(kinds)) << kinds;
     EXPECT_LE(places.size(), 2u);
     listening.End();
 }
@@ -194,7 +195,7 @@ TEST(Battle, RewardsFlyToHero)
     BattleGame game;
     game.Stage(1, Two);
     auto& drops = const_cast<DRMonsterBase&>(GetDRMonsterBase(1101)).DropReward;
-    const auto usual = std::exchange(drops, {{1, 101}}); // enemies always drop bills
+    const auto usual = std::exchange(drops, {{1, 101}}); // each of these zombies now drops bills
     game.Fight(1011);
     engine::Scope listening;
     std::vector<int> shown;
@@ -220,8 +221,10 @@ TEST(Battle, KillingBossWins)
     game.Fight(1051);
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible());
-    EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().PendingEnemyNumber(), 0); // the boss spawns 0.5 seconds later
-    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible(); }, 8); // cutscene ended
+    // The boss is not loading yet: it spawns 0.5 seconds later.
+    EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().PendingEnemyNumber(), 0);
+    // The form returns after the cutscene.
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible(); }, 8);
     game.Run(0.2f);
     EXPECT_TRUE(game.At("BattleForm.bossInfoPanel").IsVisible());
     EXPECT_FALSE(game.At("BattleForm.panelTargetNumber").IsVisible());
@@ -291,7 +294,7 @@ TEST(Battle, StageCanBeRetriedAfterDefeat)
     BattleGame game;
     game.Fight(1011);
     The<game::Test::TestComponent>().IsRoleInvincible = false;
-    game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300); // the heroes do not shoot
+    game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300); // all heroes die: they do not shoot
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
     game.ToLobby();
     ASSERT_EQ(game.Results.size(), 1u);
@@ -428,7 +431,7 @@ TEST(Battle, CameraReturnsToLeaderAfterBossDies)
     game.Fight(1051);
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
     game.RunUntil([] { return BattleGame::Awake().size() == 1 && BattleGame::Awake()[0]->IsActive(); });
-    game.Run(2); // the camera shows heroes and boss
+    game.Run(2); // until the camera shows the heroes and the boss
     const engine::SceneObject& boss = BattleGame::Awake()[0]->Object();
     BattleGame::Kill();
     game.Run(2);
@@ -496,7 +499,7 @@ TEST(Battle, EmptyDialogueDoesNotStopBattle)
 {
     BattleGame game;
     int& group = const_cast<DRChapterStage&>(GetDRChapterStage(1021)).StartPlotGroupID;
-    const int usual = std::exchange(group, 999); // a group without lines
+    const int usual = std::exchange(group, 999); // a dialogue without lines
     game.Fight(1021);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::PlotForm));
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
@@ -568,7 +571,7 @@ TEST(Battle, TeamFindsHurtHeroesAndNextLeader)
     ASSERT_EQ(line.size(), 4u);
     EXPECT_EQ(team.GetMainRole(), line[0]);
 
-    // Tests the search for hurt heroes.
+    // Share of health that each hero loses, to test the search for hurt heroes.
     const float lost[] = {0.5f, 0.8f, 0.5f, 0};
     for (size_t i = 0; i < line.size(); ++i)
         line[i]->GetRoleData().ConsumeHP(std::floor(float(line[i]->MaxHp()) * lost[i]));

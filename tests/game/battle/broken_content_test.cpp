@@ -21,13 +21,13 @@ TEST(BrokenContent, BattleContinuesWithoutBrokenFiles)
     for (const std::string& file : files) broken.Write("Assets/GameMain/" + file, "half a f");
     // Scene models are read only if the game has a picture.
     TestGame game({.Content = {"build/assets", broken.Path.string()}, .HasPicture = true});
-    The<ChapterManager>().SetCurrentStage(1031); // Shamblers, which cannot appear, and Runners
+    The<ChapterManager>().SetCurrentStage(1031); // its enemies: Shamblers, which cannot appear, and Runners
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.RunTo<ProcedureBattle>();
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300);
     EXPECT_EQ(The<BattleManager>().BattleFinishResult(), BattleFinishResultEnum::MISSION_SUCESS);
     EXPECT_GT(The<BattleManager>().BattleEnemyManager().KillNumber(), 0);
-    EXPECT_TRUE(game.TakeError("ZB_Shambler has no clips")); // these enemies are not counted
+    EXPECT_TRUE(game.TakeError("ZB_Shambler has no clips")); // the battle was won without these enemies
     for (const std::string& file : files) {
         const auto names = [&](const std::string& line) { return line.starts_with("Assets/GameMain/" + file); };
         EXPECT_EQ(std::count_if(game.Lines.begin(), game.Lines.end(), names), 1) << file;

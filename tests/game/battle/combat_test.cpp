@@ -129,7 +129,7 @@ TEST_F(CombatTest, EndedBuffsRestoreAttributes)
     Step(20);
     EXPECT_FLOAT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 1);
 
-    fighter.AddBuff(nullptr, 3); // this buff removes 30 % of 100, and later returns 30
+    fighter.AddBuff(nullptr, 3); // this buff reduces the defence by 30 % for one second
     EXPECT_EQ(fighter.GetObjectData().Defense(), 70);
     Step(70);
     EXPECT_EQ(fighter.GetObjectData().Defense(), 100);
@@ -141,7 +141,7 @@ TEST_F(CombatTest, EndedBuffsRestoreAttributes)
     EXPECT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 1);
 
     fighter.AddBuff(nullptr, 7);
-    fighter.AddBuff(nullptr, 6); // the stun excludes this buff
+    fighter.AddBuff(nullptr, 6); // refused: the active stun excludes this buff
     EXPECT_FALSE(fighter.IsHaveBuff(BuffType::COMMON_SLOW));
 
     fighter.AddBuff(nullptr, 5); // poison takes 10 % three times

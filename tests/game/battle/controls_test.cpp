@@ -261,9 +261,9 @@ TEST_F(ControlsTest, SearchSkipsFullLocks)
         The<engine::Trees>().Step();
         return tree.Get<engine::Ref<SceneObject>>("Found")->Get();
     };
-    EXPECT_EQ(found(), things[2]); // a full target restarts the search for the nearest
+    EXPECT_EQ(found(), things[2]); // not the nearest one: the search starts again after things[1], which is full
     EXPECT_EQ(found(), things[0]);
-    EXPECT_NE(found(), things[2]); // all targets are full: chooses any except the previous one
+    EXPECT_NE(found(), things[2]); // enough heroes aim at each target: chooses any but the last
 }
 
 }

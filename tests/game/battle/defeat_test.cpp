@@ -51,7 +51,7 @@ TEST_F(Defeat, ShowsReasonAndRemainingEnemies)
         KillHeroes(isInRing);
         EXPECT_EQ(Line("WhyLost"), engine::Text(why));
         EXPECT_EQ(Line("HowClose"), engine::Text("text_defeat_left", all - killed, all));
-        EXPECT_TRUE(Game.At("FinishForm.DefeateTipsPanel.DaricSays").IsShown()); // no hero can be trained
+        EXPECT_TRUE(Game.At("FinishForm.DefeateTipsPanel.DaricSays").IsShown()); // shown if no hero can be trained
         Game.ToLobby();
     }
 }
@@ -121,7 +121,8 @@ TEST_F(Defeat, AdviceSkipsHeroesOfOtherTeams)
     ASSERT_EQ(FindHeroToUpgrade(FailTitleType::UpLevel, {Carl, 1001}), 1001);
     Game.Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
     ReadFinishForm();
-    EXPECT_EQ(Line("DefeateTipsPanel.DaricSays.hint"), engine::Text("text_defeat_hint_story")); // Julia has no shield
+    // A general hint, because no other hero can join this team: Julia is no guard.
+    EXPECT_EQ(Line("DefeateTipsPanel.DaricSays.hint"), engine::Text("text_defeat_hint_story"));
     Game.Press("FinishForm.DefeateTipsPanel.List.0");
     ASSERT_TRUE(Game.RunUntil(IsLobbyOpen));
     Game.Run(1);

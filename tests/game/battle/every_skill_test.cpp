@@ -16,7 +16,7 @@ using namespace hero_field;
 namespace {
 
 constexpr int StopBuff = 11905;
-constexpr float Charge = 1000; // a skill that has ended is not ready again in this test
+constexpr float Charge = 1000; // charge time of all skills: too long for a second cast in a test
 
 struct CutShort : BaseTest, HeroesInTurn {
     RoleBase *Caster = nullptr, *Friend = nullptr;
@@ -45,7 +45,7 @@ struct CutShort : BaseTest, HeroesInTurn {
     }
     bool HasCast(int skillId) const { return !Caster->Skills().IsCanUsedSkill(skillId); }
 
-    void RunWithSound(float seconds) // runs steps and ends sounds in time
+    void RunWithSound(float seconds) // runs steps, and removes sounds that have ended
     {
         for (int i = 0; i < int(seconds * 60); ++i) Step(), The<engine::Sounds>().Frame(1 / 60.f);
     }
@@ -102,7 +102,7 @@ TEST_P(EverySkill, EndsCleanlyWhenInterrupted)
     for (const SkillData& skill : The<BattleManager>().GetMainRole()->Skills().All()) {
         if (skill.TriggerType == SkillData::Trigger::Time) skills.push_back(skill.ID);
     }
-    constexpr int Guard = 10184; // Orissa casts it when other heroes are hit
+    constexpr int Guard = 10184; // id of a skill that Orissa casts when other heroes are hit
     if (GetParam() == 1018) skills.push_back(Guard);
     for (const int skill : skills) {
         for (const Interruption& interruption : Interruptions) {
@@ -119,7 +119,7 @@ TEST_P(EverySkill, EndsCleanlyWhenInterrupted)
                 RunWithSound(6);
                 Zombies.push_back(&Target({0, 0, 5})); // heroes who still aim need a target
                 if (interruption.IsCasterAlive) RunWithSound(9);
-                The<game::Test::TestComponent>().RoleStopFire = true; // because shots also lift and stun
+                The<game::Test::TestComponent>().RoleStopFire = true; // no shots, because these also lift and stun
                 RunWithSound(5);
                 The<game::Test::TestComponent>().RoleStopFire = false;
                 if (interruption.IsCasterAlive) {

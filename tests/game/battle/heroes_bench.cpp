@@ -11,7 +11,7 @@ using namespace hero_field;
 
 namespace {
 
-constexpr int Costliest[] = {1008, 1004, 1002, 1019, 1009, 1010, 1007}; // hero ids, slowest first (seven copies)
+constexpr int Costliest[] = {1008, 1004, 1002, 1019, 1009, 1010, 1007}; // ids of the heroes that cost the most time
 
 // One step of seven heroes among 300 zombies that cannot die. Argument 200: always 200 shots in the air, and all
 // skills. Argument 0: no shots; aiming, searching and walking must not allocate memory.
@@ -53,7 +53,8 @@ void HeroesAgainstACrowd(benchmark::State& state)
         fired = 0;
         for (auto _ : state) step(), ++steps;
         state.counters["allocations a step"] = double(Allocations() - before) / double(steps);
-        state.counters["new shots a step"] = double(fired) / double(steps); // 65 to 130: compare only similar numbers
+        // The number of shots varies from 65 to 130. Compare only runs with similar numbers.
+        state.counters["new shots a step"] = double(fired) / double(steps);
         state.counters["enemies"] = double(The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber());
     }
     engine::EndServices();

@@ -137,7 +137,7 @@ TEST_F(HeroArena, HeroesNeitherOverlapNorRunInPlace)
     check("begun on one spot");
     const std::pair<Vec2, float> ways[] = {
         {{1, 0}, 0.07f}, {{-1, 0}, 0.2f}, {{0, 1}, 0.1f}, {{1, 0}, 12}, {{0, 1}, 0.2f}};
-    for (const auto& [way, seconds] : ways) { // the fourth leads to the edge of the field
+    for (const auto& [way, seconds] : ways) { // the fourth direction leads to the edge of the field
         Steer(way);
         Wait(seconds);
         Steer({});
@@ -167,7 +167,7 @@ TEST_F(HeroArena, AimsThenShootsOncePerInterval)
     daric.PlayIdle(); // lowers the bow
     int aimed = 0;
     std::vector<float> hits;
-    std::map<int, int> shots; // entity id (newest first): step in which it was fired
+    std::map<int, int> shots; // by entity id (newest first): step in which the shot was fired
     for (int i = 0, hp = zombie.CurHp(); i < 60 * 14; ++i) {
         zombie.Object().SetPosition({0, 0, 6}); // each bolt pushes the zombie back
         Step();
@@ -230,7 +230,7 @@ TEST_F(HeroArena, HeroesFaceAndShootNearbyEnemy)
 // Ice delays the death of an enemy without health. Heroes must not shoot at it.
 TEST_F(HeroArena, FrozenDeadEnemiesAreNoTargets)
 {
-    constexpr int Ice = 2; // seconds
+    constexpr int Ice = 2; // id of a buff that freezes for 2 seconds
     RoleBase& hero = Hero(1001, {}, 10);
     Enemy &near = Target({0, 0, 3}), &far = Target({1, 0, 5});
     near.AddBuff(&hero, Ice);
@@ -241,7 +241,7 @@ TEST_F(HeroArena, FrozenDeadEnemiesAreNoTargets)
     EXPECT_LT(far.CurHp(), before);
 }
 
-// Long guns reach beyond a near enemy, and must hit it all the same.
+// The muzzle of a long gun can be behind a very near enemy. The shot must still hit this enemy.
 TEST_F(HeroArena, VeryCloseEnemiesAreHit)
 {
     for (const int id : {1001, 1002, 1004, 1005, 1006, 1007, 1008, 1009, 1010, 1011, 1018, 1019}) {
@@ -303,7 +303,7 @@ TEST_F(HeroArena, LockedShotsGetStronger)
     zombie.EnableAgent(false);
     while (!zombie.IsActive()) Step();
     julia.Skills().ClearBigSkillCD();
-    std::map<int, int> shots; // damage by negative entity id (oldest first)
+    std::map<int, int> shots; // damage of each shot by its negative entity id (oldest first)
     for (int i = 0; i < 60 * 4; ++i) {
         Step();
         for (const BulletEntity* shot : Shots()) {
@@ -371,7 +371,7 @@ TEST_F(HeroArena, DeathEndsSkillOnceAndRemovesEffects)
     daric.AddBuff(&zombie, 6);
     daric.AddShield({.type = ShieldTypeEnum::FROST, .number = 30});
     daric.RoleStrength();
-    Wait(2); // the ring that shows his strength appears
+    Wait(2); // until the ring that shows Daric's strength has appeared
     EXPECT_EQ(poisoned, 1);
     daric.GetRoleData().EmtyHP();
     Wait(1);
@@ -445,7 +445,7 @@ TEST_F(HeroArena, ShieldsLetRealDamageAndOneHpThrough)
 }
 
 namespace {
-struct Stubborn : Role1001 { // his attack grows when his health is low
+struct Stubborn : Role1001 { // a hero whose attack grows when his health is low
     DRNewRoleSkill Passive;
     void OnShow(engine::EntityData& data) override
     {
@@ -483,11 +483,11 @@ TEST_F(HeroArena, PassiveBonusGrowsWithLostHealth)
             return hero.Numbers().BuffAttr.Get(AttributeTypeEnum::ATTACK_MULTIPLE);
         };
         EXPECT_FLOAT_EQ(gain(100), 0);
-        EXPECT_FLOAT_EQ(gain(50), 0); // the effect appears, but no bonus yet
+        EXPECT_FLOAT_EQ(gain(50), 0); // half health starts the effect, but gives no bonus yet
         EXPECT_FLOAT_EQ(gain(49), 0.1f);
         EXPECT_FLOAT_EQ(gain(18), 0.25f); // bonus of three steps
         EXPECT_FLOAT_EQ(gain(1), 0.3f);   // bonus of four steps, the maximum
-        EXPECT_FLOAT_EQ(gain(80), 0.3f);  // healing does not reduce it
+        EXPECT_FLOAT_EQ(gain(80), 0.3f);  // healing does not reduce the bonus
         The<engine::Entities>().Hide(hero);
         Step();
     }
@@ -575,7 +575,8 @@ TEST_F(HeroArena, CollectedHeavyBoltPiercesEnemies)
     for (const float z : {4.f, 5.5f, 7.f}) SetHealth(*row.emplace_back(&Zombie({0, 0, z})));
     Wait(3);
     EXPECT_FALSE(daric.IsMaxSuperCrossbow());
-    for (const Enemy* enemy : row) EXPECT_LT(enemy->CurHp(), enemy->MaxHp() - 200); // three times Daric's attack
+    // The bolt hits with three times Daric's attack.
+    for (const Enemy* enemy : row) EXPECT_LT(enemy->CurHp(), enemy->MaxHp() - 200);
 }
 
 TEST_F(HeroArena, FollowingShotsTurnToNearTarget)
@@ -681,7 +682,7 @@ TEST_F(HeroArena, EndedCastReleasesOnlyItsOwnHolds)
     const Casts casts(Listening);
     RoleBase& daric = Hero(1001, {}, 10);
     Enemy& zombie = Zombie({0, 0, 15});
-    const HeldState other = daric.Hold(Held::UsingSkill); // another reason to be busy
+    const HeldState other = daric.Hold(Held::UsingSkill); // a hold that does not belong to the cast
     std::string given;
     {
         Cast cast(daric, 10012, nullptr, {.ReportsStart = false});

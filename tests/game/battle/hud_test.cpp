@@ -60,7 +60,7 @@ TEST(BattleHud, DeathTipsYieldAndResultEndsAllTips)
     TipManger::ShowTip("a boss", 3);
     TipManger::RoleDown(1001);
     TipManger::RoleDown(1007);
-    game.Run(2.5f); // the first hero's tip would have ended by now
+    game.Run(2.5f); // by now the tip that "a boss" has replaced would have ended
     EXPECT_EQ(line(), "a boss");
     game.Run(1);
     EXPECT_EQ(line(), engine::Text("text_Tips_1003", engine::Text("text_name_role_1007")));
@@ -105,7 +105,7 @@ TEST(BattleHud, PictureOfNewEnemyWaitsForBanner)
     EXPECT_FALSE(picture.IsVisible());
 }
 
-// This form has no row in the game's own table.
+// BossShowForm has no row in the game's own table, so the test adds one.
 TEST(BattleHud, BattleFormReturnsAfterBossShow)
 {
     static const engine::FormInfo row{"BossShowForm", "Middle"};
@@ -141,7 +141,7 @@ TEST(BattleHud, WhiteBarOfHealedBossShowsOnlyNewDamage)
         change(950, false, 0.05f);
         const float loss = game.At(bar + "hplight").X() - game.At(bar + "hp1").X();
         EXPECT_GT(loss, 0);
-        EXPECT_LE(loss, game.At(bar + "hp1").Width() * 0.051f); // 10 of the 200 HP of a layer
+        EXPECT_LE(loss, game.At(bar + "hp1").Width() * 0.051f); // 10 HP are lost, and a layer of the bar shows 200 HP
     }
 }
 
@@ -189,7 +189,7 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
     });
     ASSERT_TRUE(elite);
     engine::Widget& panel = game.At("BattleForm.pointParent");
-    const auto shown = [&](Vec3 from) { // position relative to the leader
+    const auto shown = [&](Vec3 from) { // `from`: position relative to the leader
         elite->Object().SetPosition(The<BattleManager>().GetMainRole()->Object().Position() + from);
         game.Run(0.05f);
         engine::Widget* found = nullptr;

@@ -12,7 +12,8 @@ namespace {
 
 constexpr int Many = 3000;
 
-// Mr. V's fairies stay with him. Julia's bombs have no life time: they wait for an enemy to touch them.
+// Returns true for what stays without enemies: Mr. V's fairies, and Julia's bombs, which wait for an enemy to touch
+// them.
 bool StaysWithoutEnemies(const engine::Entity& entity)
 {
     return dynamic_cast<const TimeFairy*>(&entity) ||
@@ -20,7 +21,7 @@ bool StaysWithoutEnemies(const engine::Entity& entity)
 }
 
 struct Massacre : BaseTest {
-    // Lets all thirteen heroes fight one wave after the other. Returns a text that shows any difference.
+    // Lets thirteen heroes kill 3000 enemies. Returns the final state, which must be the same at every speed.
     static std::string Fight(float speed)
     {
         std::string story;

@@ -59,7 +59,7 @@ TEST_F(Merging, MergingKeepsLeaderAndLine)
         const char* Name;
         std::string Line;
         int RoleId, Level;
-        int Falls; // index of a hero who dies in the same step; -1: no hero
+        int Falls; // index of the hero who dies in the step of the merge; -1: no hero
         std::string After;
         int AllDead = 0;
     };
@@ -140,13 +140,13 @@ TEST_F(Merging, ModesMergeDifferently)
         Merge(1001, 0);
         Step(3);
         EXPECT_EQ(Line(), "1001.1 1007.0 ");
-        EXPECT_EQ(charge() > 6, mode == BattleModeEnum::CHAPTER); // story: the charge starts at 0
+        EXPECT_EQ(charge() > 6, mode == BattleModeEnum::CHAPTER); // story mode: the skill's charge starts at 0
         if (mode != BattleModeEnum::CHAPTER) continue;
         Team().GetRoleById(1001)->GetRoleData().EmtyHP();
         Step(3);
         EXPECT_EQ(Line(), "1007.0 ");
         engine::Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = {3, 0, 0}});
-        Step(5 * 60); // the recruit descends on a rope
+        Step(5 * 60); // until the recruit has descended on his rope
         EXPECT_EQ(Line(), "1007.0 1001.0 ");
         EXPECT_GT(charge(), 6); // the hero keeps the charge that he got by merging
     }
@@ -160,7 +160,7 @@ TEST_F(Merging, MiniGunModeMergesInPlace)
 {
     Begin("1001.0 1007.0", BattleRules::Of(BattleModeEnum::MINIGUN).Team);
     ASSERT_TRUE(Team().GetMainRole());
-    Team().RemoveMainRole(); // Daric operates the gun
+    Team().RemoveMainRole(); // removes Daric, who now operates the gun
     Step(2);
     EXPECT_EQ(Line(), "1007.0 ");
     EXPECT_FALSE(Team().GetMainRole());
@@ -170,7 +170,7 @@ TEST_F(Merging, MiniGunModeMergesInPlace)
     Step(3);
     EXPECT_EQ(Team().GetRoleById(1007), julia);
     EXPECT_GT(float(julia->GetRoleData().Attack()), attack);
-    Merge(1001, 0); // no such hero is in the team: he joins
+    Merge(1001, 0); // the team has no Daric, so the recruit joins it
     Step(3);
     EXPECT_EQ(Line(), "1007.1 1001.0 ");
     EXPECT_FALSE(Team().GetMainRole());

@@ -20,7 +20,7 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
     constexpr int Stages[] = {1011, 100001, 200001, 300001, 400001, 500001}, Kinds = 6;
     constexpr size_t Grown = 3'000'000; // bytes by which memory pools may still grow
     BattleGame game;
-    std::vector<int> former[Kinds]; // separate, because each mode returns to its own lobby page
+    std::vector<int> former[Kinds]; // by mode: numbers of objects after its previous battle
     size_t memory = 0;
     for (int round = 0; round < 50; ++round) {
         game.Enter(Stages[round % Kinds]);

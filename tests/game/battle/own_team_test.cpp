@@ -53,7 +53,7 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
     game.Run(5);
     for (const char* hero : {"1008", "1010", "1017"})
         EXPECT_TRUE(game.At("BattleForm.roleItemPanel.cards.Item_" + std::string(hero)).IsShown()) << hero;
-    std::vector<engine::Vec2> faces; // no icon covers another, however many skills are ready
+    std::vector<engine::Vec2> faces; // middles of the skill icons, which must not cover each other
     engine::Widget& cards = game.At("BattleForm.roleItemPanel.cards");
     for (int i = 0; i < cards.ChildCount(); ++i) {
         const engine::Widget& face = cards.Child(i).At("icon");

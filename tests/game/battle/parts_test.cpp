@@ -108,8 +108,8 @@ struct Overture : BattleModeBase {
     EntranceCutscene Entrance() const override { return {"Setting.SeenOverture", true}; }
     Teaching Teaches() const override
     {
-        const bool hasPages =
-            The<engine::Forms>().Has(UIFormId::BattleTeachingForm); // the battle would wait until it is closed
+        // Skips the instructions if their page exists: the battle would wait until the player closes it.
+        const bool hasPages = The<engine::Forms>().Has(UIFormId::BattleTeachingForm);
         return hasPages ? Teaching{} : Teaching{4, "Setting.TaughtOverture"};
     }
     void Ready() override { IsReady = true; }
@@ -154,10 +154,10 @@ TEST(BattleParts, NewPlayersMustReadInstructions)
     BattleGame game;
     game.Stage(1, One);
     engine::Scope guide;
-    int done = 0; // last completed step of the guide; the separate step about walking is always completed
+    int done = 0; // last completed step of the guide
     IsGuideOn.AnswerWith(guide, [] { return true; });
-    IsGuideComplete.AnswerWith(
-        guide, [&done](int step) { return step <= done || step == NewGuideId::SPECIAL_GUIDE_2; }); // walking
+    IsGuideComplete.AnswerWith( // the step SPECIAL_GUIDE_2 (walking) is always completed
+        guide, [&done](int step) { return step <= done || step == NewGuideId::SPECIAL_GUIDE_2; });
     const auto read = [&](const std::string& page) {
         game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleTeachingForm) != nullptr; });
         game.Run(0.5f);

@@ -38,8 +38,8 @@ TEST_F(PopulationTest, RushUsesNearestDistantPoints)
     const BornPlaces places = Line();
     EXPECT_EQ(Xs(places.Usable()), "10 20 30 40 50 ");
     EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 2)), "20 30 ");
-    EXPECT_EQ(Xs(places.NearestBeyond({}, 20, 2)), "30 40 "); // a point at exactly this distance does not count
-    EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 5)), "");       // fewer than 5 points
+    EXPECT_EQ(Xs(places.NearestBeyond({}, 20, 2)), "30 40 "); // a point at exactly 20 m is too near
+    EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 5)), "");       // empty: fewer than 5 points are beyond 15 m
     EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 0)), "");
 }
 
@@ -50,7 +50,7 @@ TEST_F(PopulationTest, EmptyRingFallsBackToAnyPoint)
     for (int i = 0; i < 200; ++i) {
         const float always = places.InRing({}, 20, 30, 100).X;
         EXPECT_TRUE(always == 20 || always == 30) << always;
-        const float empty = places.InRing({}, 21, 29, 100).X; // no point in the ring: any point
+        const float empty = places.InRing({}, 21, 29, 100).X; // no point is in the ring, so any point is returned
         inside += empty == 10;
     }
     EXPECT_GT(inside, 10);
@@ -98,7 +98,7 @@ TEST_F(PopulationTest, WavesStartEarlyIfFieldIsEmpty)
     Run(10.5f);
     EXPECT_EQ(takeReported(), "");
     Run(1);
-    EXPECT_EQ(takeReported(), "(0)- "); // this wave has no library
+    EXPECT_EQ(takeReported(), "(0)- "); // the last wave has no library, so its enemy is reported as missing
     EXPECT_FALSE(waves.HasMoreWaves());
 }
 
@@ -116,7 +116,7 @@ TEST_F(PopulationTest, StartedWavesSpawnCompletely)
                             .Missing = [](const std::string&) {},
                             .Points = [](int) { return std::vector<Vec3>(); }});
     waves.Begin();
-    waves.Refill(); // the first wave is dead, but the fight has not begun
+    waves.Refill(); // no effect: the first wave is dead, but the fight has not begun
     Run(5);
     EXPECT_EQ(reported, "");
     EXPECT_FALSE(waves.HasPendingSpawns());
@@ -154,7 +154,7 @@ TEST_F(PopulationTest, TimedWavesWaitOnlyForRoom)
     EXPECT_EQ(reported, "");
     isFull = false;
     Run(2);
-    waves.Refill(); // no enemies left, but it is too early
+    waves.Refill(); // no effect: this plan ignores how many enemies are left
     EXPECT_EQ(reported, "101 ");
     Run(5);
     EXPECT_EQ(reported, "101 102 ");
@@ -227,7 +227,7 @@ TEST_F(PopulationTest, SevenHitsShowSixNumbersOneByOne)
 {
     FlyTextController texts;
     for (int i = 1; i <= 7; ++i) texts.AddFlyText({FlyTextTypeEnum::REDUCE, "#FFFFFF", i});
-    texts.AddFlyText({FlyTextTypeEnum::ADD, "#5fcf79", 50}); // another kind: shown with the first
+    texts.AddFlyText({FlyTextTypeEnum::ADD, "#5fcf79", 50}); // healing is shown at the same time as damage
     std::string shown;
     for (int step = 0; step < 120; ++step) {
         texts.Update(1 / 60.f, [&](const FlyTextData& text) {

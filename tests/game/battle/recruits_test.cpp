@@ -102,7 +102,7 @@ TEST(Recruits, FoundRecruitsMergeOrJoin)
     };
     EXPECT_EQ(find(1007, 0), "1007: 0>1 of 2");
     EXPECT_EQ(find(1007, 0), "1007 joins at 0");
-    EXPECT_EQ(find(1007, 0), "1007: 0>2 of 4"); // two merge, then the two stronger ones
+    EXPECT_EQ(find(1007, 0), "1007: 0>2 of 4"); // the recruit merges, and the result merges again
     Fire(BattleRoleDeadResponseEventArgs{1001, 0, 0});
     EXPECT_EQ(find(1001, 0), "1001 joins at 0");
 
@@ -122,7 +122,7 @@ TEST(Recruits, ShowHintUntilPlayerKnowsMerging)
     game.Fight(1011);
     for (const float x : {-2.f, 2.f})
         Fire(BattleRoleComposeEntityCreateRequestEventArgs{1001, 3, RecruitGame::Leader() + Vec3{x, 0, 3}});
-    game.Run(4); // the first wave's banner is over
+    game.Run(4); // until the first wave's banner has closed
     const auto recruits = BattleGame::Shown<BattleRoleComposeEntity>("Drop");
     ASSERT_EQ(recruits.size(), 2u);
     EXPECT_TRUE(game.At("BattleForm.ComposeSign").IsVisible());
@@ -131,7 +131,7 @@ TEST(Recruits, ShowHintUntilPlayerKnowsMerging)
     EXPECT_TRUE(game.At("BattleForm.ComposeSign").IsVisible());
     for (int merges = 0; merges < 3; ++merges) Fire(BattleRoleComposeRequestEventArgs{});
     game.Run(0.1f);
-    EXPECT_FALSE(game.At("BattleForm.ComposeSign").IsVisible()); // the player has merged heroes three times
+    EXPECT_FALSE(game.At("BattleForm.ComposeSign").IsVisible()); // the sign disappears after three merges
 }
 
 TEST(Recruits, DoNotLandAfterBossIsCalled)
@@ -156,13 +156,13 @@ TEST_F(DropPlacesTest, ReservesFreePositionInRingFirst)
     DropPlaces places;
     for (const float x : {3.f, 5.f, 12.f, 30.f}) places.Add({x, 0, 0});
     const Ints ring{5, 20};
-    EXPECT_EQ(places.Reserve(-1, {}, ring).X, 12); // the position at 5 itself is too near
+    EXPECT_EQ(places.Reserve(-1, {}, ring).X, 12); // x = 5 is not in the ring, which begins beyond 5 m
     EXPECT_EQ(places.Reserve(-2, {}, ring).X, 3);
     EXPECT_EQ(places.Reserve(-3, {}, ring).X, 5);
     places.Release(-1);
     EXPECT_EQ(places.Reserve(-4, {}, ring).X, 12);
     EXPECT_EQ(places.Reserve(-5, {}, ring).X, 30);
-    EXPECT_EQ(places.Reserve(-6, {7, 2, 1}, ring), Vec3(7, 0, 1)); // no free position: returns the leader's
+    EXPECT_EQ(places.Reserve(-6, {7, 2, 1}, ring), Vec3(7, 0, 1)); // no free position: returns that of the leader
     places.Release(-1);
     EXPECT_EQ(places.Reserve(-7, {7, 0, 1}, {5}), Vec3(7, 0, 1)) << "no ring";
 }
@@ -178,7 +178,7 @@ TEST(Recruits, FoundRecruitJoinsIfPartnerDies)
     RoleBase& partner = *team.GetAllAliveRoles().back();
     const int id = partner.GetRoleData().TypeId;
     const size_t heroes = team.GetAllAliveRoles().size();
-    game.Listening.On<Now>([&] { // before the death is reported
+    game.Listening.On<Now>([&] { // runs after the partner's death, but before it is reported
         Fire(BattleRoleComposeActivatedResponseEventArgs{.RoleId = id, .BornPos = {1, 0, 1}});
     });
     partner.GetRoleData().EmtyHP();

@@ -34,7 +34,7 @@ TEST_F(Daisy, ShootsThreeConesThenFansAndFog)
     ASSERT_TRUE(gun);
     std::set<int> cones, flakes;
     bool wasFrozen = false, hadFog = false;
-    int fans = 0; // number of fans so far
+    int fans = 0; // number of times that Daisy has shot a fan
     for (int i = 0; i < 60 * 6; ++i) {
         const size_t before = flakes.size();
         Step();
@@ -49,7 +49,7 @@ TEST_F(Daisy, ShootsThreeConesThenFansAndFog)
     }
     EXPECT_TRUE(wasFrozen && hadFog);
     EXPECT_GT(fans, 3);
-    EXPECT_GT(cones.size(), 3u); // the sequence has started again
+    EXPECT_GT(cones.size(), 3u); // after the fans, Daisy shoots cones again
     EXPECT_LT(aside.CurHp(), aside.MaxHp());
 }
 
@@ -102,7 +102,7 @@ TEST_F(Daisy, TrapFreezesEnemies)
     daisy.Skills().SetNextValidDisposeSkill(10045);
     Step(3);
     ASSERT_EQ(Flying<Bomb>().size(), 1u);
-    daisy.Object().SetPosition({0, 0, -5}); // the zombie must cross the trap
+    daisy.Object().SetPosition({0, 0, -5}); // so that the zombie must cross the trap
     Enemy& zombie = Zombie({0, 0, 3});
     SetHealth(zombie);
     bool wasFrozen = false;

@@ -60,7 +60,7 @@ TEST_F(Carl, GrowsAfterBombsAndShrinksAgain)
     EXPECT_TRUE(enemy.Is(Held::Paralysed));
     for (int i = 0; i < 60 * 5 && hero.IsUsingSkill(); ++i) Step();
     EXPECT_TRUE(hero.IsCrazy());
-    EXPECT_FALSE(hero.IsUsingSkill()); // Carl keeps shooting
+    EXPECT_FALSE(hero.IsUsingSkill()); // Carl can shoot while he is large
     EXPECT_NEAR(hero.Object().LocalScale().Y, 1.2f, 0.01f);
     hp = enemy.CurHp();
     Wait(2);

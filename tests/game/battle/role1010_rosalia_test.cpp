@@ -32,6 +32,6 @@ TEST_F(Rosalia, HealsPoisonedHeroesAutomatically)
     EXPECT_FALSE(daric.IsHaveBuff(BuffType::POISON) || hero.IsUsingSkill());
     EXPECT_FALSE(hero.Skills().IsCanUsedSkill(10102));
     const int hp = daric.CurHp();
-    Wait(16); // Rosalia heals at regular intervals
+    Wait(16); // longer than the interval at which Rosalia heals
     EXPECT_GT(daric.CurHp(), hp);
 }

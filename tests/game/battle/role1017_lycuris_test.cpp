@@ -20,7 +20,7 @@ TEST_F(Lycuris, LeavesOneToyAtEachPlace)
     hero.Bombs.push_back({0, hero.GetPutBoomPositions()[0].Place});
     const auto next = hero.SetBoomPutDowmPositionAndAngele();
     ASSERT_TRUE(next);
-    EXPECT_EQ(next->Angle, 0); // the first place of the fan is taken
+    EXPECT_EQ(next->Angle, 0); // second position of the fan: the first already has a toy
     const int hp = enemy.CurHp();
     EXPECT_EQ(hp, enemy.MaxHp());
     enemy.Object().SetPosition({0, 0, 1});
@@ -43,7 +43,7 @@ TEST_F(Lycuris, SoldiersAndCakeSlicesHurtEnemies)
 
     hero.Skills().SetNextValidDisposeSkill(10174);
     Wait(3);
-    for (int i = 0; i < 20; ++i) { // the slices lie all around him
+    for (int i = 0; i < 20; ++i) { // moves the enemy through the slices, which lie all around Lycuris
         enemy.Object().SetPosition({0, 0, 1.f + float(i) * 0.5f});
         Wait(0.2f);
     }

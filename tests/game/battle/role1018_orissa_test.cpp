@@ -16,7 +16,7 @@ TEST_F(Orissa, SweepsThenWhirls)
 {
     Hero(1018, {});
     Enemy &ahead = Target({0, 0, 2}), &aside = Target({2.2f, 0, 1}), &behind = Target({0, 0, -2.5f});
-    const auto stay = [&] { // each sweep pushes the enemies back
+    const auto stay = [&] { // moves the enemies back after Orissa's sweeps have pushed them
         ahead.Object().SetPosition({0, 0, 2});
         aside.Object().SetPosition({2.2f, 0, 1});
         behind.Object().SetPosition({0, 0, -2.5f});

@@ -36,7 +36,7 @@ public:
     }
     ~Rules() { m_Scope.End(); }
 
-    void Check() // twice per second
+    void Check() // called twice per second
     {
         const auto& battle = BattleGame::Battle();
         if (battle.IsBattleFinish()) return;
@@ -67,7 +67,7 @@ private:
     void CheckFighter(const TargetableObject& fighter)
     {
         const bool isStopped = BattleGame::Battle().TimeStop().IsTimeStopingLoigc();
-        const Attributes& numbers = fighter.Numbers(); // GetHP hides what is above the maximum
+        const Attributes& numbers = fighter.Numbers(); // summed up below, because GetHP never exceeds the maximum
         float health = 0;
         for (const AttributeData* layer :
              {&numbers.BaseAttr, &numbers.StrengthAttr, &numbers.BuffAttr, &numbers.TalentAttr, &numbers.ConsumeAttr,
@@ -89,7 +89,7 @@ private:
     {
         const RoleBase* leader = The<BattleManager>().GetMainRole();
         if (!leader) return;
-        constexpr float Near = 2.5f; // metres: from there a hero touches it
+        constexpr float Near = 2.5f; // metres; from this distance a hero touches a recruit or a crate
         std::vector<Vec3> path;
         for (const auto& [type, points] : m_Arrows) {
             if (type != GuideTypeEnum::AirBox && type != GuideTypeEnum::RoleCompose &&

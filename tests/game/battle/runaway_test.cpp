@@ -23,7 +23,7 @@ namespace {
 struct Runaway : BattleGame {
     static constexpr int Mission = 10003, First = 400001;
 
-    explicit Runaway(bool hasRead = true, bool hasPicture = false) // the player has read the first dialogue
+    explicit Runaway(bool hasRead = true, bool hasPicture = false) // hasRead: the player has read the first dialogue
         : BattleGame(1, hasPicture)
     {
         if (hasRead) The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
@@ -46,7 +46,7 @@ TEST(Runaway, ReachingTheEndWinsAndPaysPickups)
     const_cast<DRRunawayPickItem&>(GetDRRunawayPickItem(2)).Reward = {{1, 1002, 7, 7}, {1, 1010, 1, 1}};
     const int diamonds = GetItemNum(1002);
     game.Fight(game.First);
-    EXPECT_EQ(game.Awake().size(), 0u); // enemies of the entrance are removed
+    EXPECT_EQ(game.Awake().size(), 0u); // enemies shown in the entrance cutscene were removed
     EXPECT_GT(game.Battle().UI().Distance(), 130);
 
     const auto things = game.Shown<BattleRunawayPickThing>("Drop");
@@ -143,12 +143,12 @@ TEST(Runaway, TriggersSpawnGroupsAndClusters)
     };
     const int before = game.Battle().BattleEnemyManager().TargetEnemyNumber();
     game.Pass("S2");
-    EXPECT_EQ(game.Battle().BattleEnemyManager().TargetEnemyNumber(), before + 4); // the first row of S2 applies
+    EXPECT_EQ(game.Battle().BattleEnemyManager().TargetEnemyNumber(), before + 4); // only the first S2 entry applies
     game.Run(2);
     EXPECT_EQ(count(1102), 4);
     game.Pass("S1");
-    game.Pass("S3"); // there is no third library
-    game.Pass("S2"); // a trigger fires only once
+    game.Pass("S3"); // no effect: there is no third library
+    game.Pass("S2"); // no effect: a trigger fires only once
     game.Run(2);
     EXPECT_EQ(count(1103), 2);
     EXPECT_EQ(int(game.Awake().size()), 6);
@@ -182,7 +182,7 @@ TEST(Runaway, EnemiesReachWaitingTeam)
         };
         EXPECT_TRUE(game.RunUntil(isCaught, 40)) << place.X;
         game.Kill();
-        EXPECT_TRUE(game.RunUntil(isCaught, 40)) << place.X; // new enemies keep coming
+        EXPECT_TRUE(game.RunUntil(isCaught, 40)) << place.X; // new enemies replace the killed ones
     }
 }
 

@@ -63,7 +63,8 @@ std::vector<std::string> Fight(const Watching& how)
     bool hasPaused = false;
     for (int part = 1; part <= 4; ++part) {
         while (clock.Steps() < since + part * 600) {
-            const int64_t now = clock.Steps() - since; // the leader runs to the right for two seconds
+            // Steps since the start. From step 300 to 420 the leader runs to the right.
+            const int64_t now = clock.Steps() - since;
             if (now == 300 || now == 420) Press(now == 300 ? What::KeyDown : What::KeyUp);
             game.App->Frame(1 / 60.f);
             if (how.HasPause && part == 2 && !hasPaused && !The<engine::Entities>().InGroup("Bullet").empty()) {

@@ -101,7 +101,7 @@ TEST(SpiderLand, IsLostByTimeOrDeadTeam)
         }
         game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 6);
         EXPECT_EQ(game.Result(), expected);
-        game.Kill(); // too late to change the result
+        game.Kill(); // these deaths are too late to change the result
         game.ToLobby();
         ASSERT_FALSE(game.Results.empty());
         EXPECT_EQ(game.Results.back().ResultEnum, expected);
@@ -147,7 +147,7 @@ TEST(SpiderLand, CocoonAddsUpVisits)
     ASSERT_EQ(game.Shown<SpiderCocoon>("Drop").size(), 1u);
     const int before = The<BattleManager>().GetRoleNumber();
     RoleBase& hero = *The<BattleManager>().GetMainRole();
-    for (const float seconds : {2.f, 0.7f, 0.6f}) { // the hero only joins after three visits
+    for (const float seconds : {2.f, 0.7f, 0.6f}) { // length of each visit; the caught hero joins after the third
         EXPECT_EQ(The<BattleManager>().GetRoleNumber(), before);
         hero.Object().SetPosition({30, 0, 31});
         game.Run(seconds);

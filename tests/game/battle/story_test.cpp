@@ -75,7 +75,7 @@ struct StoryGame : BattleGame {
     {
         Until([] { return Kill(), Story().StoryMode() == BattleModeStory::SearchPart || Story().IsBattleFinish(); });
     }
-    void ExpectArrowToGear() // the arrow in front of the leader
+    void ExpectArrowToGear() // checks the direction of the arrow in front of the leader
     {
         Run(0.2f);
         engine::SceneObject& leader = The<BattleManager>().GetMainRole()->Object();
@@ -133,7 +133,8 @@ TEST(Story, FirstTeamGuardsAndSecondSearches)
     for (int gear = 1; gear <= game.Story().TargetCollectionNum(); ++gear) {
         EXPECT_EQ(game.Story().Collection().size(), 1u);
         game.ExpectArrowToGear();
-        EXPECT_EQ(game.At("BattleForm.ComposeSign").IsVisible(), gear == 1); // the sign says "Stand here"
+        // Only the first gear shows the sign "Stand here".
+        EXPECT_EQ(game.At("BattleForm.ComposeSign").IsVisible(), gear == 1);
         game.StandAtGear();
         EXPECT_EQ(game.Story().GotCollectionNum(), gear);
     }
@@ -153,7 +154,7 @@ TEST(Story, ArrowPointsToDistantCar)
     engine::Widget& panel = game.At("BattleForm.pointParent");
     const auto isShown = [&](Vec3 from) {
         The<BattleManager>().GetMainRole()->Object().SetPosition(game.Car()->Object().Position() + from);
-        game.Run(1); // the camera follows the leader
+        game.Run(1); // until the camera has followed the leader
         for (int i = 0; i < panel.ChildCount(); ++i) {
             if (panel.Child(i).IsVisible() && panel.Child(i).Find("dir")) return true; // an arrow with its distance
         }
@@ -332,7 +333,7 @@ TEST(Story, GearPositionsFollowOrderOrAreRandom)
         EXPECT_EQ(gears.GetSortNextCollectionBornPos({2, 0, 1, 3}), places[place]);
     EXPECT_THROW(gears.GetSortNextCollectionBornPos({4, 4, 4, 4}), std::exception);
     for (int i = 0; i < 20; ++i) {
-        EXPECT_EQ(gears.GetRandomCollectionBornPos({}, places[1]), places[2]); // a short walk from the leader
+        EXPECT_EQ(gears.GetRandomCollectionBornPos({}, places[1]), places[2]); // the only other place 20 to 40 m away
         EXPECT_NE(gears.GetRandomCollectionBornPos({500, 0, 0}, places[0]), places[0]);
     }
 }

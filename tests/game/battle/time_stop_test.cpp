@@ -48,7 +48,7 @@ TEST(TimeStop, RepeatedStopsLastEquallyLong)
         EXPECT_NEAR(float(steps), 22, 2); // 5 s and the time in which the world turns grey
         EXPECT_FALSE(enemy.IsBeStopTime());
         EXPECT_EQ(speedOf(theirs), 1);
-        EXPECT_FALSE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff)); // colours are still returning
+        EXPECT_FALSE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff)); // refused while colours return
         game.Run(0.4f);
         EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
         EXPECT_GT(BattlePassedTime(), passed);
@@ -64,7 +64,7 @@ TEST(TimeStop, EnemiesKilledDuringStopDie)
     game.Run(3);
     constexpr int UntilReleased = 10603;
     RoleBase* leader = The<BattleManager>().GetMainRole();
-    game.Awake().front()->EnemyDie(); // its body still exists
+    game.Awake().front()->EnemyDie(); // the dead enemy's body still exists
     game.Run(0.3f);
     ASSERT_TRUE(The<BattleManager>().TimeStop().StopEnemyTime(leader, 4, UntilReleased));
     game.Run(1);

@@ -94,7 +94,7 @@ TEST(RoadOfTrial, PaysOnceForEachResult)
         int all = 0; // gold of the difficulty's simple groups
         for (const DRBattleBaseRoadOfTrial* layer : GetTrialLandLibByDiff(1))
             all += GetRoadOfTrialStrategy(layer->PushTowermonstergroup.at(0)).Integral;
-        game.Run(1); // the last enemies die
+        game.Run(1); // until the last enemies are dead
         const int killed = TowerRun::Battle().BattleEnemyManager().KillNumber();
         game.ToLobby();
         EXPECT_EQ(Gold() - before, how == MISSION_SUCESS ? all : purse);

@@ -41,7 +41,7 @@ TEST_F(Helpers, RandomDrawsFollowTheirWeights)
 
     EXPECT_EQ(GetWeightID({}), 0);
     EXPECT_NEAR(Count([] { return GetWeightID({{7, 10}, {8, 10}}); })[7], 5500, 200); // the first id is preferred
-    EXPECT_NEAR(Count([] { return GetWeightID({{7, 0}, {8, 10}}); })[7], 1000, 150);  // even if its weight is 0
+    EXPECT_NEAR(Count([] { return GetWeightID({{7, 0}, {8, 10}}); })[7], 1000, 150); // id 7 is drawn despite weight 0
     EXPECT_EQ(GetWeightID({{5}, {6, 0}}), 6);
     EXPECT_EQ(GetWeightID({{5}}), 5);
 
@@ -124,7 +124,7 @@ TEST_F(Helpers, WebTimeSetsTheClockIfItIsPlausible)
     times.GetServerTime([&] { ++calls; });
     wait([&] { return calls == 2; });
     EXPECT_EQ(calls, 2);
-    // The server's time differs by years, and no second server confirms it.
+    // Ignored: the server's time differs by years, and no second server confirms it.
     EXPECT_GT(The<engine::Calendar>().Now().Year(), 2024);
 
     times.m_Sources.Urls = {server.Here + "/none", server.Here + "/two"};
@@ -132,7 +132,7 @@ TEST_F(Helpers, WebTimeSetsTheClockIfItIsPlausible)
     Frames(310); // 5 seconds of game time without an answer
     EXPECT_EQ(calls, 3);
     wait([] { return The<engine::Calendar>().Now().Year() == 2024; });
-    EXPECT_EQ(calls, 3); // a late answer sets the clock, without a second call
+    EXPECT_EQ(calls, 3); // the late answer sets the clock without calling the handler again
     const TimeSpan since =
         The<engine::Calendar>().Now() - TimeStampComponent::GMT2Local("Wed, 01 May 2024 05:00:00 GMT");
     EXPECT_GE(since.TotalSeconds(), 5);

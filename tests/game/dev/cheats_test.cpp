@@ -54,7 +54,7 @@ TEST(Cheats, StartUnlocksWhatTheFileNames)
     EXPECT_TRUE(The<FunctionUnlockManager>().IsUnlocked(Function::TrialLandShop));
     EXPECT_TRUE(The<PlayerManager>().IsMaxPlayerLevel());
 
-    game.At("MenuForm.main.EnterStage.StageNum").SetText("2021"); // opens the typed stage
+    game.At("MenuForm.main.EnterStage.StageNum").SetText("2021"); // number of the stage that the button opens
     game.Press("MenuForm.main.EnterStage.EnterStage");
     game.Run(0.5f);
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
@@ -91,7 +91,7 @@ TEST(Cheats, EachKeyHasItsEffect)
     game.Stage(1, "[12,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
     game.Fight(1011);
     game.RunUntil([&] { return game.Awake().size() == 12; });
-    game.Run(5); // all enemies have climbed out
+    game.Run(5); // until all enemies have climbed out of the ground
     auto& team = BattleGame::Battle().BattleRoleGroup();
     const size_t heroes = team.GetAllAliveRoles().size();
     Type(game, KeyCode::D), Type(game, KeyCode::D), Type(game, KeyCode::A);
@@ -133,7 +133,7 @@ TEST(Cheats, EachKeyHasItsEffect)
     for (const KeyCode item : {KeyCode::Digit6, KeyCode::Digit8, KeyCode::Digit9}) Type(game, item);
     Type(game, KeyCode::Digit1);
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 10);
-    Type(game, KeyCode::V); // no enemy is left
+    Type(game, KeyCode::V); // the cheat that stops time must not fail without enemies
 }
 
 TEST(Cheats, PlayersHaveNoCheats)

@@ -69,7 +69,7 @@ TEST(SupplyBox, BoxesFollowTheDailySchedule)
     const int before = held();
     game.Press("AdsTicketForm.TipPanel.UseBtn");
     EXPECT_EQ(bag.GetItemNum(ItemIdEnum::ADS_TICKET), 0);
-    EXPECT_GT(held(), before); // granted when the ticket is used, not when the box has opened
+    EXPECT_GT(held(), before); // the content is granted when the ticket is used, not when the box has opened
     seeWhatIsInIt();
 
     calendar.Set(calendar.Now() + engine::TimeSpan::Minutes(9));
@@ -80,7 +80,7 @@ TEST(SupplyBox, BoxesFollowTheDailySchedule)
     EXPECT_EQ(boxes.BoxesLeft(), 1);
     goThere();
     for (const Outcome outcome : {Outcome::NotStarted, Outcome::Failed, Outcome::Done}) {
-        game.Press("AdsForm.btnPlay"); // the player can try again
+        game.Press("AdsForm.btnPlay"); // the player can try again after a failed advert
         film.Answer(outcome);
         game.Run(0.3f);
     }
@@ -94,7 +94,7 @@ TEST(SupplyBox, BoxesFollowTheDailySchedule)
     EXPECT_FALSE(game.At(button).IsShown());
     calendar.Set(calendar.Now() + engine::TimeSpan::Hours(5));
     game.Run(1.5f);
-    EXPECT_FALSE(game.At(button).IsShown()); // the last box of the day
+    EXPECT_FALSE(game.At(button).IsShown()); // no new box after the last one of the day
     calendar.Set(engine::DateTime(2024, 5, 2, 5, 0, 1));
     game.Run(1.5f);
     EXPECT_TRUE(game.At(button).IsShown());

@@ -8,7 +8,8 @@
 using namespace game;
 using engine::The;
 
-// Players with tickets are asked, until they choose "always". The ticket is removed after its reward was granted.
+// The game asks whether to use a ticket instead of an advert, until the player chooses "always". The ticket is
+// removed after its reward was granted.
 TEST(AdsTickets, ReplaceAnAdvert)
 {
     TestGame game;

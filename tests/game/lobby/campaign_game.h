@@ -30,7 +30,7 @@ struct CampaignGame : TestGame {
         Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
         return ListenUntil(page);
     }
-    bool ToStage() // starts the battle of the next stage
+    bool ToStage() // starts the battle of the next stage from the lobby
     {
         Run(1);
         ClearLobby();

@@ -110,7 +110,7 @@ TEST(Lobby, OpensWithDamagedSaves)
     EXPECT_TRUE(The<ChapterManager>().IsStagePassed(1011));
     EXPECT_NE(The<ItemManager>().ModuleText().find("987654"), std::string::npos);
     EXPECT_EQ(The<ItemManager>().GetAllItemInfo().size(), 1u);
-    game.Press("CommonConfirmTipsForm.window.btnConfirm"); // a message about the damaged save
+    game.Press("CommonConfirmTipsForm.window.btnConfirm"); // closes the message about the damaged save
     game.Press("MenuForm.main.chapterBtn");
     game.Run(0.3f);
     EXPECT_EQ(game.At("ChapterSelectForm.chapterList").Count(), 3);
@@ -140,7 +140,7 @@ TEST(Lobby, KeepsRecordsOfUnknownStages)
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
     EXPECT_EQ(The<NewRoleManager>().GetTeam(0).Ids(), (std::vector{1001, 0, 0, 0, 0}));
-    The<ChapterManager>().StagePass(1011); // saves both modules again
+    The<ChapterManager>().StagePass(1011); // saves the modules Chapter and NewRole again
     EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 1021);
     const std::string saved = The<DBService>().Load("Chapter") + The<DBService>().Load("NewRole");
     for (const char* id : {"1999", "9009", "4242"}) {
@@ -253,7 +253,7 @@ TEST(Finish, RewardsSurviveACrashBeforeThePageOpens)
         Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         game.RunTo<ProcedureBattle>();
         game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); },
-                      300); // before the last picture of the battle
+                      300); // the finish form is not open yet
         game.Run(0.1f);
         won = Progress();
         game.CopySavesTo(killed.Path);

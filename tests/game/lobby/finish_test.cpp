@@ -106,7 +106,8 @@ TEST(Finish, DecliningATicketKeepsTheOffer)
     const int bills = Held(ItemIdEnum::Bill);
     game.Press("FinishForm.DoubleRewardBtn");
     game.Run(0.3f);
-    The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyDown, .Key = engine::KeyCode::Escape}); // back
+    // The Escape key closes the question about the ticket.
+    The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyDown, .Key = engine::KeyCode::Escape});
     game.Run(0.3f);
     EXPECT_EQ(Held(ItemIdEnum::Bill), bills);
     game.Press("FinishForm.DoubleRewardBtn");

@@ -128,7 +128,7 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
                                 &Basic::SidebarUnlock, &Basic::StarWarorderunlock, &Basic::BreakWarorderunlock,
                                 &Basic::SkillWarorderunlock, &Basic::RecruitUnlock})
         basic.*column = {1, 1, 4};
-    basic.AdventureUnlock = {1}; // missions also need their player level
+    basic.AdventureUnlock = {1}; // open at player level 1, because each mission needs its own level
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     for (const Source& source : Sources) {
         SCOPED_TRACE(int(source.Way));
@@ -204,7 +204,7 @@ TEST_F(GoToTest, MissingItemsOpenTheirSources)
     EXPECT_EQ(Game.At("MallForm").Page("panel"), 3);
     EXPECT_FALSE(IsThere(UIFormId::TaskFrom));
 
-    EXPECT_FALSE(Afford(ItemIdEnum::Bill, 1)); // for other items: shows their sources
+    EXPECT_FALSE(Afford(ItemIdEnum::Bill, 1)); // shows where to get bills
     Game.Run(0.5f);
     EXPECT_EQ(Game.At("PropInfoForm").Page(), 1);
     EXPECT_EQ(Game.At("PropInfoForm.gotoPanel.gotoList.0.title").Text(), "Chapters");

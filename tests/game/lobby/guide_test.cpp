@@ -181,7 +181,7 @@ TEST(Guide, NeverBlocksTheGame)
     The<engine::Forms>().Close(UIFormId::SettingForm);
     game.Run(0.5f);
     EXPECT_TRUE(isPointing());
-    game.Open(UIFormId::ChapterSelectForm); // covers the button of the step
+    game.Open(UIFormId::ChapterSelectForm); // this page covers the button of the guide's step
     game.Run(0.5f);
     EXPECT_FALSE(isPointing());
     game.Press("ChapterSelectForm.btnReturn");

@@ -12,12 +12,12 @@
 
 #include <benchmark/benchmark.h>
 
-// A player with all buttons in the lobby, without a display.
 using namespace game;
 using engine::The;
 
 namespace {
 
+// A player in the lobby with all buttons, without a display.
 struct Lobby : Player {
     Lobby()
     {

@@ -138,7 +138,7 @@ TEST(Lobby, ButtonsOpenTheirPages)
     game.Run(1);
     EXPECT_EQ(The<ChapterMap>().GetSelectDiff(), StageDifficulty::Hard);
 
-    The<ChapterManager>().SetCurrentStage(1012); // after a battle in a hard stage
+    The<ChapterManager>().SetCurrentStage(1012); // as after a battle in a hard stage
     ASSERT_TRUE(ThereAndBack(game));
     EXPECT_EQ(game.At("MenuForm.main.switchDiff").Page(), 2);
     EXPECT_EQ(game.At("MenuForm.main.chapterBtn.stage").Text(),
@@ -259,7 +259,7 @@ TEST(Lobby, DefeatedBossesAreMarked)
         ++marks;
         EXPECT_NEAR(mark->Scale().X, 1, 0.01f);
     }
-    EXPECT_EQ(marks, 2); // the Doctor, and the boss of 1-10
+    EXPECT_EQ(marks, 2); // two defeated bosses: the Doctor, and the boss of 1-10
 }
 
 // Passed and locked stages on the map answer a touch with a tip, the next stage opens its page.
@@ -328,7 +328,7 @@ TEST(Lobby, NewLanguageRestartsTheGame)
     game.Run(0.3f);
     game.Press("SettingForm.window.settingPanel.musicToggle");
     game.Press("SettingForm.window.settingPanel.fpsBtnLow");
-    EXPECT_EQ(game.App->FrameRate(), 60); // only battles are slower
+    EXPECT_EQ(game.App->FrameRate(), 60); // the low frame rate only applies in battles
     game.Press("SettingForm.window.settingPanel.fpsBtnHigh");
     EXPECT_FALSE(The<SettingManager>().IsMusicActive());
     EXPECT_EQ(game.App->FrameRate(), 60);

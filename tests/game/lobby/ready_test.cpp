@@ -39,7 +39,7 @@ TEST(ReadyBattle, EmptyTeamIsRefused)
 
     EXPECT_EQ(game.At(Form + "BottomPanel").Page("isEmpty"), 1);
     game.Run(3);                                          // the tip has faded out
-    game.Press(Form + "TeamPanel.RoleSelectList.Role_4"); // locked in this stage: shows a tip
+    game.Press(Form + "TeamPanel.RoleSelectList.Role_4"); // this place is locked in the stage: shows a tip
     game.Run(0.1f);
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(),
               engine::Text("text_chapter_2_prompt_shut", GetDRChapterStage(1011).BattleRoleLimited));
@@ -52,7 +52,7 @@ TEST(ReadyBattle, EmptyTeamIsRefused)
     game.Run(0.4f);
     game.Press(Form + "RoleLibPanel.RoleLibList.Role_1001");
     EXPECT_EQ(team(), (std::vector{1007, 1001, 0, 0, 0}));
-    game.Press(Form + "TeamPanel.RoleSelectList.Role_0"); // the place stays empty until the page opens again
+    game.Press(Form + "TeamPanel.RoleSelectList.Role_0"); // removes the hero; his place stays empty for now
     EXPECT_EQ(team(), (std::vector{0, 1001, 0, 0, 0}));
     game.Press(Form + "ReturnBtn");
     EXPECT_FALSE(isLibOpen());

@@ -178,7 +178,7 @@ TEST(DaysForms, UncollectedTaskRewardsAreGrantedNextDay)
     EXPECT_EQ(game.At("CommonGetRewardForm.window.TipsTitle.TitleText").Text(), "Tasks of a day gone by");
     game.ClearLobby();
     game.Run(2);
-    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // shown only once
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // the rewards are shown only once
 }
 
 // The "go" button of each task must open the right page or show what unlocks it.

@@ -162,7 +162,7 @@ TEST(SurviveWay, FinishedPageOpensTheNextOne)
     answers[1](Outcome::Done), answers[0](Outcome::Done);
     EXPECT_EQ(Bills(), before + 520);
     EXPECT_EQ(way.GetSurviveWayVOData().PageIndex, 2);
-    EXPECT_TRUE(way.HasRedTag()); // finished from the start: the player owns a hero
+    EXPECT_TRUE(way.HasRedTag()); // one task is finished: the player owns a hero
     way.ReceiveTaskReward(3), way.ReceiveTotalReward(false), way.ReceiveTotalReward(false);
     EXPECT_TRUE(way.ReceivePageReward());
     EXPECT_EQ(Bills(), before + 630);

@@ -63,7 +63,7 @@ void HeroListFilled(benchmark::State& state)
     }
 }
 
-// Includes the hero list below the page, and saving to disk.
+// The measured time includes the hero list below the page, and saving to disk.
 void HeldLevelUp(benchmark::State& state)
 {
     Veteran veteran;
@@ -89,7 +89,7 @@ void ThousandTenDraws(benchmark::State& state)
     }
 }
 
-// Without saving, which follows within a second in another thread.
+// The measured time excludes saving, which follows within a second in another thread.
 void EventInAllTasks(benchmark::State& state)
 {
     Veteran veteran;

@@ -201,7 +201,7 @@ TEST_F(GrowthTest, HeldButtonRepeatsUpgradesUntilItemsRunOut)
     Game.Run(2);
     input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
     Game.Run(0.3f);
-    EXPECT_EQ(Role.roleLevel, 4); // stops when the bills are used up
+    EXPECT_EQ(Role.roleLevel, 4); // the upgrades stop when the bills are used up
     Game.Run(0.6f);
     EXPECT_EQ(spent.Alpha(), 0);
     EXPECT_EQ(Game.At(page + "rolePanel.roleInfoPanel.level").Text(), "4 / 25");
@@ -244,7 +244,7 @@ TEST_F(GrowthTest, DefeatAdviceOpensAHeroThatCanBeUpgraded)
     Game.Run(1);
     EXPECT_EQ(Game.At("MenuForm.bottomCom.role").Page(), 2);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RoleForm));
-    // Daric can be upgraded.
+    // The advice leads to Daric, because he can be upgraded.
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(), "Daric");
 }
 

@@ -56,7 +56,7 @@ TEST(HeroPages, RepeatedOpeningDoesNotLeakMemory)
         game.Press("MenuForm.bottomCom.role");
         game.Run(0.6f);
         for (const char* tab : {"btn2", "btn3", "btn1"}) game.Press(std::string("RoleForm.tabBar.") + tab);
-        // In the first round, all new heroes have a dot.
+        // Not in the first round, in which all new heroes have a dot.
         if (round > 1) ExpectOwnDots("RoleForm.List.unlockedList", RedTagTypeEnum::RoleListBtn);
         game.Press("RoleForm.List.unlockedList.Role_1001");
         game.Run(0.3f);

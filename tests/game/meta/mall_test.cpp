@@ -465,7 +465,7 @@ TEST(AdFreePacks, VipGradeRemovesAdverts)
     The<VipManager>().CollectExp(100000);
     game.Run(0.1f);
     EXPECT_TRUE(OwnsNoAds(1) && OwnsNoAds(2) && packs.HasBuy());
-    packs.TakeText("{}"); // the save misses the upgrade
+    packs.TakeText("{}"); // loads a save that does not contain the upgrade
     EXPECT_TRUE(OwnsNoAds(1));
     The<RedTags>().Refresh();
     EXPECT_FALSE(The<RedTags>().GetRedTag(105)); // never lit: no page has a button for the free gifts

@@ -43,6 +43,6 @@ TEST(MonsterManual, EachMonsterGrantsOneReward)
     manual.ReceiveManualReward(1002);
     EXPECT_FALSE(hasDot());
 
-    EXPECT_FALSE(manual.IsCheckShowMonster(3101)); // the monster's first appearance in a battle
+    EXPECT_FALSE(manual.IsCheckShowMonster(3101)); // false: the player has not met this monster before
     EXPECT_TRUE(manual.IsCheckShowMonster(3101));
 }

@@ -20,7 +20,7 @@ using engine::The;
 
 namespace {
 
-// Two heroes in the first tier, one in each other. The featured heroes are 301 and 302.
+// Returns a pool with two heroes in the first tier and one in each of the others. Heroes 301 and 302 are featured.
 DRRecruitLib Notices(Ints weights)
 {
     DRRecruitLib row;
@@ -45,7 +45,7 @@ TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
     struct Case {
         const char* Is;
         Ints Weights;
-        int Group, Times, Mini, Max; // counters before the draw
+        int Group, Times, Mini, Max; // Mini, Max: counters of both guarantees before the draw
         std::vector<int> Last;       // heroes allowed as the last draw; empty: an item
         int NewMini, NewMax;
     };

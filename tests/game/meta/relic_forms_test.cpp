@@ -29,7 +29,7 @@ TEST(RelicForms, RelicsAreShownAfterLeavingThePage)
     game.Run(2);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RelicGetPopupForm));
 
-    The<FunctionUnlockManager>().UnlockAll(); // no keys left, but the shop sells them
+    The<FunctionUnlockManager>().UnlockAll(); // unlocks the shop, which opens because the player has no keys left
     game.Press("RelicForm.boxPanel.openBtnCom.btn_0");
     game.Run(0.5f);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));

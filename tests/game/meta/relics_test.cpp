@@ -81,7 +81,7 @@ TEST_F(RelicsTest, HeroWearsOneRelicOfEachType)
     EXPECT_EQ(Worn(), ".32xxx");
     Relics.RelicWear(Relic(2, 2), 1); // replaces the worn relic of the same type
     EXPECT_EQ(Worn(), "23.xxx");
-    Relics.RelicWear(Relic(3), 1); // replaces the relic in that slot
+    Relics.RelicWear(Relic(3), 1); // replaces the relic in slot 1
     EXPECT_EQ(Worn(), "3..xxx");
     Relics.RelicWear(Relic(2), 4); // refused: slot locked
     Relics.RelicWear(Relic(5), 2); // refused: relic not owned
@@ -105,7 +105,7 @@ TEST_F(RelicsTest, ThreeEqualRelicsMergeIntoOne)
     EXPECT_EQ(Relics.GetHaveRelicNumber(Relic(4, 2)), 2);
     EXPECT_EQ(Relics.GetHaveRelicNumber(Relic(9, 3)), 5);
     const auto bag = Relics.GetRoleAllRelicInfo(Daric);
-    EXPECT_EQ(bag[0].RelicItem.Id, Relic(4, 2)); // worn instead of the merged relics
+    EXPECT_EQ(bag[0].RelicItem.Id, Relic(4, 2)); // the result is worn in place of the merged relics
     EXPECT_TRUE(bag[0].ShowWearTip);
     EXPECT_FALSE(Relics.CanRelicLevelUp(Daric));
     int merged = 0;

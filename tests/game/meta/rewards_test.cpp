@@ -148,7 +148,7 @@ TEST(Rewards, CardsMatchGroupAndPlayerLevel)
         if (pool.CardRewardGroup == 40)
             pool.LibWeight = {1}, pool.NormalLib = {{ofDaric, 2, 2, 10}, {ofJulia, 1, 3, 1000}};
         if (pool.CardRewardGroup == 41) pool.LibWeight = {0, 0, 5}, pool.StarItemLib = {{1002, 7, 7, 1}};
-        // Needs a player level that is not reached.
+        // This row needs a player level that is not reached.
         if (pool.CardRewardGroup == 42) pool.CardRewardGroup = 41, pool.CardRewardUnlock = 99;
     }
     const auto relics = CardUtility::ExtractCardData(40, 20);

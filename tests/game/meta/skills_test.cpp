@@ -112,7 +112,7 @@ TEST_F(SkillsTest, SkillUpgradesCanBeReset)
     EXPECT_EQ(Items.GetItemNum(improvement), 3);
     EXPECT_EQ(held - Items.GetItemNum(ItemIdEnum::Diamond), GameConfig().SkillReSetCost);
 
-    // Skill levels from 4 on require worn relics.
+    // Enough items, so that only worn relics limit the skill level: levels from 4 on require them.
     Items.AddItem(improvement, 1000, "test");
     engine::Scope wearing;
     int worn = 0;

@@ -146,7 +146,7 @@ TEST(Payments, PaidOrdersGrantGoodsOnce)
             EXPECT_EQ(goods.Arrived(), 1);
             EXPECT_EQ(store.Delivered, "+");
         }
-        const engine::TemporaryFolder others; // the player paid, but the game exited before it was notified
+        const engine::TemporaryFolder others; // saves of a game that exits before the store reports the payment
         {
             TestGame game({.DataFolder = others.Path});
             LoseThreeTimes(game);
@@ -269,7 +269,7 @@ TEST(BattlePasses, OldVictoriesUnlockRewards)
     for (const PassType pass : {PassType::Star, PassType::Fund, PassType::Breakthrough, PassType::Skill})
         EXPECT_TRUE(passes.HasGiftCollect(pass)) << int(pass);
 
-    Store& store = Store::Open(); // after the free reward, the button offers to buy the pass
+    Store& store = Store::Open(); // sells the pass that the button offers after the free reward
     store.Sell({5001});
     game.Open(UIFormId::BattlePass);
     game.Press("BattlePass.rewardList.0.collectBtn");
@@ -280,7 +280,7 @@ TEST(BattlePasses, OldVictoriesUnlockRewards)
     game.Press("BattlePass.popup.window.buyBtn");
     store.Listener(SdkFlag::Payment, 1, Store::Order(5001));
     game.Run(2.5f);
-    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // VIP experience from the purchase
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // shows VIP experience from the purchase
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
     game.Run(1);
     // The experience can raise the VIP grade.
@@ -301,7 +301,7 @@ TEST(Vip, RestoredLowerGradeBringsAdvertsBack)
     vip.CollectExp(2000);
     game.Run(0.1f);
     EXPECT_TRUE(OwnsNoAds(1) && packs.HasBuy());
-    packs.TakeText(unsold); // same order as when a cloud save is restored
+    packs.TakeText(unsold); // loaded in the same order as when a cloud save is restored
     vip.TakeText(before);
     EXPECT_FALSE(OwnsNoAds(1) || packs.HasBuy());
 }

@@ -32,8 +32,9 @@ using engine::The;
 
 namespace {
 
-// The test has one achievement for each kind of task; 201 counts only hero 1007, 202 only the first chapter. Two
-// daily tasks and one weekly task count kills. The first page of the beginner's tasks has one task of each kind.
+// The test has one achievement for each kind of task. Achievement 201 counts only hero 1007, achievement 202 only the
+// first chapter. Two daily tasks and one weekly task count kills. The first page of the beginner's tasks has one task
+// of each kind.
 struct TaskTest : testing::Test {
     TestGame Game{{.IsToLobby = false}}; // replace table rows before the lobby opens
     TaskManager& Tasks = The<TaskManager>();
@@ -262,7 +263,7 @@ TEST_F(TaskTest, ActionCountsForTheFirstMatchingTaskOnly)
     EXPECT_EQ(renewed, "1112");
     EXPECT_EQ(Progress()[100 + int(TaskEnum::TotalSignIn)], 4);
     EXPECT_EQ(Tasks.GetCurrentTaskActivity(TaskManager::Daily), 0);
-    // The second call saves the progress.
+    // A minute of play time counts, however often the tasks are saved in between.
     for (int i = 0; i < 60; ++i) Tasks.Tick(), Tasks.Count({{TaskEnum::CollectAirBox}});
     EXPECT_EQ(Progress()[100 + int(TaskEnum::OnLineTime)], 1);
 

@@ -35,7 +35,7 @@ struct BossesTest : BaseTest, SkillField {
         hero.Hits.clear();
         boss.Skills().RemoveSkill(skill); // so that the boss casts only once
         float red = 0;                    // seconds on red ground; the hero reacts after 0.25
-        Vec3 stride;                      // the hero walks a few steps beyond the edge
+        Vec3 stride;                      // the hero's movement per step; continues a few steps beyond the edge
         int coasts = 0;
         for (int i = 0; i < 14 * 60; ++i) {
             Step();
@@ -64,7 +64,7 @@ TEST_F(BossesTest, LeavingRedGroundAvoidsDamage)
             continue; // the skill causes no damage, or only by what it leaves on the ground
         SCOPED_TRACE(skill);
         Suffered stood, left;
-        for (int i = 0; i < 4; ++i) { // some skills choose random places
+        for (int i = 0; i < 4; ++i) { // four casts, because some skills choose random places
             const Suffered once = Cast(id, skill, false);
             const bool isWarned = once.Warned >= 0 && once.Hit >= once.Warned + 0.8f;
             EXPECT_TRUE(once.Hit < 0 || isWarned) << once.Hit << " s, warned " << once.Warned;
@@ -86,7 +86,7 @@ TEST_F(BossesTest, DeathEndsEachSkill)
     for (const auto& [id, skill] : AllSkills(EnemyType::BOSS)) {
         SCOPED_TRACE(skill);
         Deaths.clear();
-        Heroes[0]->Object().SetPosition({}); // some skills drag the hero along
+        Heroes[0]->Object().SetPosition({}); // moves the hero back, because some skills drag him along
         const int cuts = 60;
         std::vector<engine::Ref<Enemy>> bosses;
         std::vector<int> begun(cuts, -1);
@@ -150,7 +150,7 @@ TEST_F(BossesTest, SawManDiesOnlyWhenBurning)
     for (int i = 0; i < 30 * 60; ++i) {
         Step();
         most = std::max(most, fires());
-        if (i == 15 * 60) hero.Object().SetPosition({0, 0, -8}); // the boss runs after the hero
+        if (i == 15 * 60) hero.Object().SetPosition({0, 0, -8}); // so that the boss runs after him
     }
     EXPECT_GT(most, 5);
     EXPECT_EQ(man.CurHp(), man.MaxHp()); // the Saw Man heals only once

@@ -86,7 +86,7 @@ struct DeathsTest : BaseTest, EnemyField {
         Enemy& enemy = Show(kind, place, kind % 2 ? EnemyBronType::CLIMBOUT : EnemyBronType::STANDOUT);
         auto* boss = dynamic_cast<SkillEnemy*>(&enemy);
         if (!boss || enemy.EnemyKind() != EnemyType::BOSS) return enemy;
-        boss->IsShow = true; // these tests have no cutscenes
+        boss->IsShow = true; // as if the boss's entrance had been shown
         boss->ShowRenderer(true);
         if (auto* sawMan = dynamic_cast<Boss_EleSawMan*>(boss)) sawMan->IsChangeState = true;
         return enemy;
@@ -192,7 +192,7 @@ TEST_F(DeathsTest, EnemiesKilledInAirVanish)
 {
     BeginGround();
     for (const int kind : {1101, 1104, 2101}) { // a zombie, a skeleton, a special enemy
-        for (int i = 0; i < 6; ++i) {           // some enemies are randomly thrown back
+        for (int i = 0; i < 6; ++i) {           // six times, because some enemies are randomly thrown back
             SCOPED_TRACE(kind);
             const Ref<Enemy> enemy(&Spawn(kind, {0, 0, 0}));
             Wait(4);

@@ -40,7 +40,8 @@ TEST_F(ElitesTest, ElitesUseAllSkills)
         for (int i = 0; i < 60 * 60; ++i) {
             Step();
             if (elite.CurrentSkillId() > 0) cast.insert(elite.CurrentSkillId());
-            if (i == 20 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{7, 0, 0}); // hero far away
+            // Some skills need a distant hero.
+            if (i == 20 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{7, 0, 0});
             if (i == 30 * 60 && id == 3110) elite.ConsumeHP(elite.MaxHp() * 3 / 5); // its rockets need low health
             if (i == 40 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{0, 0, 8});
         }
@@ -84,7 +85,7 @@ TEST_F(ElitesTest, BigManLosesDoorAtHalfHealth)
     Wait(3);
     const engine::SceneObject &whole = *man.Object().Child("Elite_Bigman_CarDoor_01"),
                               &half = *man.Object().Child("Elite_Bigman_CarDoor_02");
-    const auto strike = [&](float share) { // share of his health that he loses; the door stops 40 %
+    const auto strike = [&](float share) { // `share`: health that the elite loses; his door stops 40 % of a hit
         man.ApplyDamage(NewHit(int(float(man.MaxHp()) * share / 0.6f), DamageType::REAL, &hero));
     };
     EXPECT_TRUE(whole.Active());

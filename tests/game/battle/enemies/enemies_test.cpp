@@ -41,7 +41,7 @@ TEST_F(EnemiesTest, ZombieRisesRunsAndAttacks)
     Wait(16);
     EXPECT_NEAR(float(hero.Hits.size()), 10, 1); // one hit every 1.6 s
     for (const int damage : hero.Hits) EXPECT_EQ(damage, int(GetDRMonsterBase(1101).Attack));
-    hero.Object().SetPosition({10, 0, 0}); // the zombie follows
+    hero.Object().SetPosition({10, 0, 0}); // the zombie must follow the hero
     Wait(2);
     EXPECT_LT(Distance(zombie.Object().Position(), hero.Object().Position()), 9);
 }
@@ -172,7 +172,7 @@ TEST_F(EnemiesTest, EnemyMovesWhenLastHoldEnds)
         return Distance(before, zombie.Object().Position());
     };
     EXPECT_GT(walked(), 1);
-    zombie.AddBuff(nullptr, 2); // 2 s of ice
+    zombie.AddBuff(nullptr, 2); // ice for 2 seconds
     engine::Ref<TargetableObject> target = &zombie;
     HeldState stop = zombie.Hold(Held::TimeStopped);
     EXPECT_LT(walked(), 0.01f);
@@ -223,7 +223,7 @@ TEST_F(EnemiesTest, EliteWarnsBeforeBlast)
     float waited = 0;
     for (; ram.Body().Current() != "Skill_1" && waited < 9; waited += 0.1f) Wait(0.1f);
     EXPECT_EQ(ram.Body().Current(), "Skill_1");
-    EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty()); // the skill's warning on the ground
+    EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty()); // the skill's warning is on the ground
     hero.Hits.clear();
     Wait(0.8f);
     EXPECT_TRUE(hero.Hits.empty());
@@ -238,7 +238,7 @@ TEST_F(EnemiesTest, EliteWarnsBeforeBlast)
     ram.ApplyDamage(NewHit(100, DamageType::NORMAL, &hero));
     Step(2);
     ASSERT_EQ(numbers.size(), 1u);
-    EXPECT_NEAR(numbers[0].Number, -88, 3); // the Ram's defence is 14
+    EXPECT_NEAR(numbers[0].Number, -88, 3); // 100 damage, reduced by the Ram's defence of 14
     ram.ApplyDamage(NewHit(99999, DamageType::BOOM));
     Wait(6);
     EXPECT_EQ(Deaths.size(), 1u);
@@ -254,7 +254,7 @@ TEST_F(EnemiesTest, ObjectSetsSizeAndEffectPositions)
         {.SkillClipName = "Skill_1", .EffecID = 30001, .Place = {0, 0, 2}},
         {.SkillClipName = "Skill_2", .EffecID = 30004, .IsAttached = true},
         {.SkillClipName = "Skill_2", .EffecID = 30001, .WhileBuff = int(BuffType::BLAZING_FIRE)}};
-    ram.EnableBTree(false); // so that only the effects below appear
+    ram.EnableBTree(false); // so that the Ram itself shows no effects
     for (const char* clip : {"Skill_1", "Skill_2", "Skill_3"}) ram.PlayEffect_Event(clip);
     Step(2);
     ram.Object().SetPosition({5, 0, 5});
@@ -279,7 +279,7 @@ TEST_F(EnemiesTest, BossWaitsForEntranceAndHitsTwice)
     EXPECT_FALSE(samurai.IsActive());
     samurai.ShowRenderer(true);
     for (const int other : {1000, 1002, 1003, 1004, 1005}) samurai.Skills().RemoveSkill(other);
-    samurai.EnemyToBeBorn(); // a second call restarts nothing
+    samurai.EnemyToBeBorn(); // a second call has no effect
     engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER});
     for (float waited = 0; samurai.Body().Current() != "Skill_2" && waited < 9; waited += 0.1f) Wait(0.1f);
     EXPECT_EQ(samurai.Body().Current(), "Skill_2");
@@ -288,7 +288,7 @@ TEST_F(EnemiesTest, BossWaitsForEntranceAndHitsTwice)
     ASSERT_GE(hero.Hits.size(), 2u);
     const float attack = GetDRMonsterBase(4102).Attack;
     const int chop = int(attack * float(GetDRMonsterSkill(1001).SkillApplyValue) / 100);
-    EXPECT_EQ(hero.Hits[0], chop); // the skill hits twice
+    EXPECT_EQ(hero.Hits[0], chop); // the skill hits twice with this damage
     EXPECT_EQ(hero.Hits[1], chop);
     Wait(3);
     EXPECT_EQ(hero.Hits.back(), int(attack)); // the last hit is an ordinary attack

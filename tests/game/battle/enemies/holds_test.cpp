@@ -132,7 +132,7 @@ TEST_F(HoldsTest, BeamsWindsAndGunsEndWithTheirSender)
         ASSERT_TRUE(Begins(sender, skill));
         Wait(2);
         sender.EnemyDie();
-        Wait(1.6f); // bombs that are falling still land
+        Wait(1.6f); // falling bombs still land after their sender's death
         hero.Hits.clear();
         Wait(6);
         EXPECT_TRUE(hero.Hits.empty()) << skill;

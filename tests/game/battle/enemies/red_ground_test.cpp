@@ -17,7 +17,7 @@ struct RedGroundTest : BaseTest, SkillField {
     struct Witness {
         DummyHero* Who = nullptr;
         int Red = 0;
-        bool IsWithin = false, IsElsewhereToo = false; // IsElsewhereToo: also on another red area
+        bool IsWithin = false, IsElsewhereToo = false; // IsElsewhereToo: the witness is also on another red area
         Vec3 Place;
     };
     struct Outcome {
@@ -32,7 +32,7 @@ struct RedGroundTest : BaseTest, SkillField {
         Hero({});
         for (int i = 0; i < 40; ++i) {
             Idle.push_back(&Hero({30, 0, 30}));
-            Heroes.pop_back(); // enemies do not look for witnesses
+            Heroes.pop_back(); // not in this list, so that enemies do not attack witnesses
         }
     }
     static float Edge(const ShowSkillRange& red, Vec3 from, Vec3 way)
@@ -51,7 +51,7 @@ struct RedGroundTest : BaseTest, SkillField {
             const Vec3 way = engine::AngleAxis(turned + angle, engine::Up) * ahead;
             const float edge = Edge(red, middle, way);
             ground.Radius = std::max(ground.Radius, edge);
-            for (const float aside : {-0.4f, 0.6f}) { // metres; a pool also hurts heroes who only touch it
+            for (const float aside : {-0.4f, 0.6f}) { // metres beyond the edge; at 0.6 heroes do not touch the area
                 if (Idle.empty()) return;
                 DummyHero& who = *Idle.back();
                 Idle.pop_back();
@@ -72,7 +72,7 @@ struct RedGroundTest : BaseTest, SkillField {
         return std::any_of(All.begin(), All.end(), [&](const auto& other) {
             const auto& [id, ground] = other;
             if (id == each.Red) return false;
-            if (ground.Gone >= 0) // some skills hit a moment later
+            if (ground.Gone >= 0) // the area has vanished, but some skills hit a moment later
                 return now < ground.Gone + 1 && Distance(each.Place, ground.Middle) < ground.Radius + 0.6f;
             return std::any_of(red.begin(), red.end(),
                                [&, id = id](const auto* one) { return one->Id() == id && one->Covers(each.Place); });
@@ -107,7 +107,7 @@ struct RedGroundTest : BaseTest, SkillField {
             std::erase_if(Watching, [&](Witness& each) { return IsFinished(each, red, now, outcome); });
             if (now > 4 && red.empty() && Watching.empty()) break; // the skill has ended
         }
-        for (const char* group : {"Enemy", "Skill"}) { // ghosts and winds may remain
+        for (const char* group : {"Enemy", "Skill"}) { // removes what the skill has left, such as ghosts and winds
             for (engine::Entity* left : The<engine::Entities>().InGroup(group))
                 The<engine::Entities>().Hide(left->Id());
         }

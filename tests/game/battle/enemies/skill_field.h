@@ -14,7 +14,7 @@ using engine::Vec3;
 struct SkillField : EnemyField {
     SkillField()
     {
-        Listening.On<BattleBossShowRequestEventArgs>([](const auto& e) { // answers for the missing cutscenes
+        Listening.On<BattleBossShowRequestEventArgs>([](const auto& e) { // answers in place of the missing cutscenes
             if (e.ExhibitType != BossExhibitEnum::CHANGESTATE) return;
             engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CONTINUATIONANI});
             engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE});

@@ -64,7 +64,8 @@ TEST_F(SkillPlanTest, StepsRunAtTheirTimes)
     EXPECT_EQ(Trial::Beats, (std::vector{6, 18, 30})); // the steps run at 0.1, 0.3 and 0.5 s
     EXPECT_EQ(hero.Hits.size(), 1u);
     EXPECT_NEAR(float(Trial::Steps), 60, 2);
-    EXPECT_NEAR(Distance(samurai.Object().Position(), {0, 0, 3}), 1, 0.1f); // 0.2 s at 5 metres per second
+    // The skill moved the samurai for 0.2 seconds at 5 metres per second.
+    EXPECT_NEAR(Distance(samurai.Object().Position(), {0, 0, 3}), 1, 0.1f);
 }
 
 TEST_F(SkillPlanTest, EndedSkillReleasesCaster)

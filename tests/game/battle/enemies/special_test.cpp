@@ -25,7 +25,7 @@ TEST_F(SpecialEnemiesTest, SpecialEnemiesFightAndDieOnce)
         const Ref<Enemy> one = &Show(kind->Id, {0, 0, 7});
         for (int i = 0; i < 300 && hero.Hits.empty(); ++i) Wait(0.1f);
         EXPECT_FALSE(hero.Hits.empty());
-        if (one) one->HideSelf(); // some enemies have blown themselves up
+        if (one) one->HideSelf(); // null: the enemy has blown itself up
         ++reported;
         for (const auto type : {DamageType::REAL, DamageType::BOOM, DamageType::PUSH}) {
             Enemy& next = Show(kind->Id, {3, 0, 3});
@@ -95,10 +95,10 @@ TEST_F(SpecialEnemiesTest, SplittingSpiderCountsSevenDeaths)
     EXPECT_EQ(reported, 7);
     Wait(8);
     EXPECT_TRUE(The<engine::Entities>().InGroup("Enemy").empty());
-    EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty()); // the venom on the ground has dried
+    EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty()); // the venom on the ground has vanished
 }
 
-// A strong shot hurts skeletons more than three weak ones.
+// One strong shot hurts a skeleton more than three weak shots with the same total damage.
 TEST_F(SpecialEnemiesTest, StrongShotsHurtSkeletonsMore)
 {
     DummyHero& hero = Hero({0, 0, 0});
@@ -125,18 +125,18 @@ TEST_F(SpecialEnemiesTest, ArmourReducesDamage)
     SetHealth(juggernaut);
     Wait(1.3f);
     EXPECT_EQ(lost(juggernaut, DamageType::REAL), 1000);
-    EXPECT_NEAR(lost(juggernaut, DamageType::NORMAL), 594, 5); // 60 % of what its defence leaves
+    EXPECT_NEAR(lost(juggernaut, DamageType::NORMAL), 594, 5); // it loses 60 % of what its defence lets through
     EXPECT_NEAR(lost(juggernaut, DamageType::BOOM), 99, 3);
 
     Enemy& bearer = Show(2103, {5, 0, 30});
     const int shield = 2 * bearer.MaxHp();
     SetHealth(bearer);
     Wait(1.3f);
-    EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // the shield has not been shot at yet
+    EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // before the first shot the shield does not stop bombs
     int shots = 0;
     while (lost(bearer, DamageType::NORMAL, 100) < 10 && ++shots < 100) {}
     EXPECT_NEAR(float(shots), float(shield) / (86 * 0.95f), 1.5f);
-    EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // the shield is destroyed
+    EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // a destroyed shield does not stop bombs either
 }
 
 }
