@@ -36,11 +36,11 @@ struct Kind {
 };
 struct Meeting {
     int Kind = 0;
-    bool IsLeaving = false,
-         HasRed = false; // IsLeaving: the leader leaves red ground; HasRed: the enemy marks where it will hit
+    // IsLeaving: the leader leaves red ground. HasRed: the enemy marks the ground red where it will hit.
+    bool IsLeaving = false, HasRed = false;
     float Seconds = 0, Distance = 0; // seconds until the enemy died; its average distance from the leader in metres
-    float Lost = 0,
-          Team = 0; // lost health per minute, as shares of one hero's health: of the leader; of the whole team
+    // Lost health per minute, of the leader and of the whole team. 1: the full health of one hero.
+    float Lost = 0, Team = 0;
 };
 
 bool IsGroundRed()

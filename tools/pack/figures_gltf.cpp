@@ -83,8 +83,8 @@ struct GltfReader {
         return list[size_t(number)];
     }
 
+    std::vector<int> BoneOfNode; // index of the bone made from each node
     // Turns all nodes into bones. Parents have lower indexes than their children.
-    std::vector<int> BoneOfNode;
     void Bones(ModelData& model)
     {
         std::vector<int> parents(File.nodes.size(), -1);

@@ -26,8 +26,8 @@ using engine::The;
 
 namespace {
 
-// Six layers in two difficulties; the second difficulty unlocks with stage 1021. The test reports results without
-// real battles.
+// A trial tower with six layers in two difficulties; the second difficulty unlocks with stage 1021. The test reports
+// results without real battles.
 struct TowerTest : testing::Test {
     TestGame Game{{.IsToLobby = false}}; // replace table rows before the lobby opens
     TrialLandManager& Tower = The<TrialLandManager>();
@@ -117,7 +117,7 @@ TEST_F(TowerTest, InterruptedRunCanBeResumedUntilTheNextDay)
     EXPECT_EQ(Tower.GetCurrentLayer(), 1);
     EXPECT_EQ(Tower.GetTrialLandHelpRewardInfo().HighestLayer, 2);
     EXPECT_EQ(Tower.GetTrialLandDailyRewardInfo().CurrentLayer, 0);
-    Clear(1); // this layer counts for today, even below the highest layer
+    Clear(1); // counts as today's progress, although layer 2 was reached before
     EXPECT_EQ(Tower.GetTrialLandDailyRewardInfo().CurrentLayer, 1);
     EXPECT_EQ(Tower.GetHighestLayer(), 2);
 }
@@ -282,7 +282,7 @@ TEST(Tower, RunPagesCallBackWithTheChoice)
         game.Press(talents + "main.changeBtn");
     }
     EXPECT_FALSE(game.At(talents + "main.changeBtn").IsVisible());
-    for (const std::string card : {"item_0", "item_1"}) { // another card replaces the choice
+    for (const std::string card : {"item_0", "item_1"}) { // a tap on another card replaces the choice
         game.Press(talents + "main.itemCom." + card);
         game.Run(0.4f);
         EXPECT_EQ(game.At(talents + "confirmPanel.confirmItem.name").Text(),

@@ -349,7 +349,7 @@ TEST_F(KitTest, DialogFadesInAgainAfterBeingCovered)
     EXPECT_LT(dialog.Alpha(), 0.5f);
     Beat(0.3f);
     EXPECT_EQ(dialog.Alpha(), 1);
-    EXPECT_EQ(The<Forms>().Find<Dialog>(1)->Completed, 1); // called when the form opens, not when it is uncovered
+    EXPECT_EQ(The<Forms>().Find<Dialog>(1)->Completed, 1); // OnFadeComplete is only called when the form opens
 }
 
 TEST_F(KitTest, CloseAllCameraHidesAllFormsExceptTheMask)
