@@ -174,7 +174,7 @@ private:
             bytes = bytes.substr(0, at) + other.substr(std::min(other.size(), Below(2) ? at : Below(other.size())));
             break;
         }
-        case 6: { // change a number of four bytes
+        case 6: { // replace four bytes by an extreme number
             static constexpr uint32_t numbers[] = {0,          1,       0x7FFFFFFF, 0x80000000,
                                                    0xFFFFFFFF, 0x10000, 0x3FFFFFFF, 255};
             if (bytes.size() < 4) break;

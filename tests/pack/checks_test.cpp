@@ -56,7 +56,7 @@ struct BadContent : testing::Test {
         const Texts errors = Errors();
         for (const std::string& expected : Expected)
             EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& error) {
-                return error.starts_with(expected); // a suggestion may follow
+                return error.starts_with(expected); // the error can end with a suggestion
             })) << expected;
         if (HasFailure()) {
             for (const std::string& error : errors) std::cout << error << "\n";

@@ -102,7 +102,8 @@ Enemy* CallEnemy(Game& game, int kind, float angle)
 {
     const int id = Create(kind, angle);
     Enemy* come = nullptr;
-    for (int frame = 0; frame < 20 * 60 && !(come && come->IsActive()); ++frame) { // bosses first make an entrance
+    // Wait until the enemy fights: bosses first make an entrance.
+    for (int frame = 0; frame < 20 * 60 && !(come && come->IsActive()); ++frame) {
         game.Frame();
         come = The<engine::Entities>().Find<Enemy>(id);
     }

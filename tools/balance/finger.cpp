@@ -292,7 +292,7 @@ void PressOn(int run, int presses, const std::function<void(const Pressed&)>& te
     if (owner == Owner::Some) WriteSamplePlayer("content/samples/player", saves.Path);
     Pressed end;
     try {
-        const auto start = [&] { // with a display, so that adverts are available
+        const auto start = [&] { // starts a game that can show pictures, so that adverts are available
             auto game = std::make_unique<Game>(uint64_t(run) + 1, false,
                                                Habits{.NeverTrains = true, .HasCamera = true}, saves.Path);
             game->ToLobby();

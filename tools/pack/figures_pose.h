@@ -80,7 +80,7 @@ private:
     Biped m_Body;
 };
 
-// Returns the tracks of a clip, without keys that lie between their neighbours.
+// Returns the tracks of a clip, without keys that interpolation between other keys replaces.
 engine::ClipData ToTracks(const ModelData& model, const std::string& name, float seconds, bool isLoop,
                           const std::vector<engine::Pose>& frames);
 

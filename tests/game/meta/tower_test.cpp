@@ -29,7 +29,7 @@ namespace {
 // A trial tower with six layers in two difficulties; the second difficulty unlocks with stage 1021. The test reports
 // results without real battles.
 struct TowerTest : testing::Test {
-    TestGame Game{{.IsToLobby = false}}; // replace table rows before the lobby opens
+    TestGame Game{{.IsToLobby = false}}; // does not enter the lobby yet, so that table rows can be replaced first
     TrialLandManager& Tower = The<TrialLandManager>();
     engine::Scope Hearing;
     std::string Told;
@@ -141,7 +141,7 @@ TEST_F(TowerTest, NextDifficultyNeedsItsStage)
     // Rewards of the previous difficulty are no longer available.
     EXPECT_TRUE(Tower.GetTrialLandDailyRewardInfo().DailyReward.empty());
     Clear(2);
-    Tower.SetPass(); // top layer of the last difficulty
+    Tower.SetPass(); // clears the top layer of the last difficulty
     EXPECT_FALSE(Tower.GetVOTrialLandInfo().Pass);
 }
 
@@ -227,7 +227,7 @@ TEST_F(TowerTest, RewardsNeedTheirLayerAndPrice)
 // and pauses.
 TEST(Tower, RunPagesCallBackWithTheChoice)
 {
-    TestGame game({.IsToLobby = false}); // replace table rows before the lobby opens
+    TestGame game({.IsToLobby = false}); // does not enter the lobby yet, so that table rows can be replaced first
     PutRows<DRBattleBaseRoadOfTrial>(2, [](DRBattleBaseRoadOfTrial& row, int i) {
         row.Id = 100 + i, row.PushTowerlayers = i + 1, row.PushTowerdifficulty = 1, row.PushTowertalent = 1;
         row.Talentrefresh = {0, -1}, row.DoubletalentWay = 30, row.PushTowermonstergroup = {1, 2};

@@ -148,7 +148,7 @@ TEST_F(SavedFeatureTest, KilledGameKeepsAllSavedData)
         for (int next; ::read(pipeEnds[0], &next, sizeof next) == sizeof next;) saved = next;
         ::close(pipeEnds[0]);
 
-        The<DBService>().SetFolder(Folder.Path); // like the next start of the game
+        The<DBService>().SetFolder(Folder.Path); // loads the saves again, like the next start of the game
         ItemSave loaded;
         ASSERT_TRUE(LoadModule("Item", loaded)) << "new data after " << saved;
         const int count = loaded.Get(1001).num;
@@ -198,7 +198,7 @@ TEST_F(SavedFeatureTest, KilledRestoreNeverMixesTwoPlayers)
         ::waitpid(game, &status, 0);
         ASSERT_TRUE(WIFSIGNALED(status));
 
-        The<Settings>().SetFolder(quick.Path); // like the next start of the game
+        The<Settings>().SetFolder(quick.Path); // loads the settings again, like the next start of the game
         The<DBService>().SetFolder(quick.Path);
         Purse newPurse;
         Guide newGuide;

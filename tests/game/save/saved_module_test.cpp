@@ -365,7 +365,7 @@ TEST_F(SaveTest, LinkToMissingDriveThrows)
     for (const fs::path& player : {link, link / "player"})
         EXPECT_THROW(Service.SetFolder(player), std::runtime_error);
     EXPECT_FALSE(fs::exists(drive));
-    fs::create_directory(drive); // the drive is mounted
+    fs::create_directory(drive); // as if the drive was mounted
     Service.SetFolder(link / "player");
     EXPECT_TRUE(Service.Save("Item", "items"));
     EXPECT_TRUE(fs::exists(drive / "player" / "Item.txt"));
