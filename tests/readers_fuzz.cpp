@@ -90,7 +90,7 @@ struct Reader {
     std::string Name;
     std::vector<std::string> Samples;
     std::function<void(const std::string&)> Read;
-    bool MayRefuse = false; // some of its sample files have another format
+    bool MayRefuse = false; // true: the reader may reject sample files, because some have another format
 };
 
 std::string Fed, FedTo; // current file and reader, for the report after a fault
@@ -169,12 +169,12 @@ private:
         case 2: bytes.insert(at, bytes.substr(at, length)); break;
         case 3: bytes.insert(at, Any(words)); break;
         case 4: bytes.replace(at, length, Any(words)); break;
-        case 5: { // continue with another file
+        case 5: { // replace the rest by bytes of another file
             const std::string& other = Any(m_Samples);
             bytes = bytes.substr(0, at) + other.substr(std::min(other.size(), Below(2) ? at : Below(other.size())));
             break;
         }
-        case 6: { // change a number of four bytes
+        case 6: { // replace four bytes by an extreme number
             static constexpr uint32_t numbers[] = {0,          1,       0x7FFFFFFF, 0x80000000,
                                                    0xFFFFFFFF, 0x10000, 0x3FFFFFFF, 255};
             if (bytes.size() < 4) break;

@@ -23,7 +23,7 @@ struct TestGameOptions {
     std::vector<std::string> Content = {"build/assets"};
     bool IsToLobby = true;   // false: starts without running the first frame
     bool IsGuided = false;   // true: new players start with the guide, as in the real game, not in the lobby
-    bool HasPicture = false; // can save pictures, without a screen
+    bool HasPicture = false; // true: the test can save pictures; needs no screen
     int Width = 720, Height = 1440;
     std::function<void()> Prepare = {}; // called before the first frame, when all services exist
 };
@@ -121,7 +121,7 @@ public:
     std::vector<std::string> Lines; // lines of the log
 
 private:
-    bool LeavesBattle() // called twice per second
+    bool LeavesBattle() // called in each frame; tries to leave a finished battle twice per second
     {
         if (++m_Asked % 30 == 0 && App->Procedures().Is<game::ProcedureBattle>()) game::LeaveFinishForm();
         return false;

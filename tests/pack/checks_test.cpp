@@ -56,7 +56,7 @@ struct BadContent : testing::Test {
         const Texts errors = Errors();
         for (const std::string& expected : Expected)
             EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& error) {
-                return error.starts_with(expected); // a suggestion may follow
+                return error.starts_with(expected); // the error can end with a suggestion
             })) << expected;
         if (HasFailure()) {
             for (const std::string& error : errors) std::cout << error << "\n";
@@ -65,7 +65,7 @@ struct BadContent : testing::Test {
     Texts Errors()
     {
         std::vector<Rule> rules;
-        const std::string others = "ui sounds"; // these parts are slow, and tested elsewhere
+        const std::string others = "ui sounds"; // folders to skip: packing them is slow, and other tests check them
         for (const Rule& rule : Rules) {
             if (rule.Folder[0] == '\0' || others.find(rule.Folder) == others.npos) rules.push_back(rule);
         }
@@ -118,7 +118,7 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     Content.Write("config/game.json", std::regex_replace(Content.Read("config/game.json"), shut, "$1[1002]"));
     Cell("ChapterStage", "1091", "TryRole", "[1002,5,0,5,0,1]", "hero 1002 is not allowed: ROLE_LIST_NOT_USE");
     Cell("DropLib", "2", "Reward", "[1,10021,1,1,100]",
-         "hero 1002 is not allowed: ROLE_LIST_NOT_USE"); // the hero's fragments
+         "hero 1002 is not allowed: ROLE_LIST_NOT_USE"); // the reward contains fragments of this hero
     Cell("NewRoleBase", "1007", "RoleSkillUnlock", "5,15,20", "20: each skill needs a breakthrough level of its own");
     Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
     Cell("Item", "1001", "GetWay", "", "empty; expected where players get this item, or [0,0]: nowhere");
@@ -126,7 +126,8 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003]", "no row 1003 in NewRoleBase"); // 3: the reward is a hero
     Cell("TaskLib", "324", "TaskValues", "5,10,21",
          "21 can never be reached: the maximum is 20"); // the task counts floors of the tower
-    Cell("SurviveWayTask", "505", "SurvivalTaskValues", "8", "8 can never be reached: the maximum is 7"); // chips
+    // This task counts the skill chips of a hero.
+    Cell("SurviveWayTask", "505", "SurvivalTaskValues", "8", "8 can never be reached: the maximum is 7");
     Cell("SurviveWayTask", "504", "SurvivalTaskValues", "31",
          "31 can never be reached: the maximum is 30"); // the task counts hard stages
     Cell("ChapterBase", "1002", "Chapter", "4", "the chapter needs stages of both difficulties");

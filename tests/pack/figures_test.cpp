@@ -210,7 +210,7 @@ TEST_F(FiguresTest, PartsFitTheBodyAndErrorsAreReportedWithTheirLine)
     const float wanted = 1.75f * (0.775f + 3.25f * 0.225f);
     EXPECT_NEAR(highest("A", 1), wanted, 0.001f);
     EXPECT_NEAR(highest("A", -1), wanted, 0.001f);
-    EXPECT_LT(highest("B", 1), 1.75f); // the part is only for persons
+    EXPECT_LT(highest("B", 1), 1.75f); // figure B has no crown, because it is not a person
 
     for (const auto& [line, error] :
          std::map<std::string, std::string>{{"on Nose", "unknown bone Nose"},

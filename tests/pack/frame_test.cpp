@@ -72,7 +72,7 @@ TEST_F(FrameTest, PacksOnlyWhatHasChanged)
 
     Code[1].Sum = "2"; // the packer has changed, but not its result
     packed = Again();
-    EXPECT_EQ(packed.Ran, 1); // the notes do not depend on it
+    EXPECT_EQ(packed.Ran, 1); // only packs the list again: the notes do not depend on list.cpp
     EXPECT_EQ(packed.Written, 0);
     Code[0].Sum = "2";
     EXPECT_EQ(Again().Ran, 3);
@@ -129,7 +129,8 @@ TEST_F(FrameTest, TwoSourcesOfOneAssetAreReported)
 
 TEST(PackingSources, ContainAllHeadersThatThePackerIncludes)
 {
-    const std::string names = PackingSources + " src/engine/app/entity src/engine/app/forms"; // see "names"
+    // The last two folders are not in PackingSources: the packer only needs names from them, from the list "names".
+    const std::string names = PackingSources + " src/engine/app/entity src/engine/app/forms";
     const auto beginnings = engine::Split(names, ' ');
     int seen = 0;
     for (const auto& entry : std::filesystem::directory_iterator("tools/pack")) {

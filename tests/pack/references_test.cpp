@@ -47,7 +47,7 @@ TEST(References, MissingRowsAndFilesAreReportedWithTheirLine)
     ASSERT_EQ(pack::Pack("content", assets.Path, rules).Errors, Texts{}); // the unchanged content has no errors
 
     int tried = 0;
-    for (const bool areHeroes : {false, true}) { // separately, because their relics and levels need valid heroes
+    for (const bool areHeroes : {false, true}) { // heroes separately: relics and levels need valid heroes
         TestFolder bad;
         std::filesystem::copy("content", bad.Path, std::filesystem::copy_options::recursive);
         Texts expected;
@@ -65,14 +65,14 @@ TEST(References, MissingRowsAndFilesAreReportedWithTheirLine)
             for (size_t column = 1; column < columns.size(); ++column) {
                 const auto& [name, names] = columns[column];
                 if (!std::regex_search(names, std::regex("[A-Z{]"))) continue;
-                const std::string missingId = std::to_string(900001 + expected.size()); // in no table
+                const std::string missingId = std::to_string(900001 + expected.size()); // no table has this id
                 const bool isFlat = std::any_of(lines.begin() + 1, lines.end(), [&](const auto& cells) {
                     return isRow(cells) && !cells[column].empty() && cells[column][0] != '[';
                 });
                 for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
                     if (!isRow(*line)) continue;
                     (*line)[column] = CellWith(missingId, names, isFlat);
-                    if (name == "Id") break; // equal ids would be a different error
+                    if (name == "Id") break; // only one row: two equal ids would be a different error
                 }
                 expected.push_back(engine::Format("{0}:[0-9]+ {1}: .*{2}.*", file, name, missingId));
             }

@@ -56,7 +56,7 @@ TEST_F(TablesTest, Growth)
         "#\tId\tremark\tRoleFragment\tRolePieceUnlock\tRoleTransformPiece\tRoleProfession\tRoleLevel\tRoleStar\t"
         "RoleSkill\tRoleSkillUnlock\tRoleWeapon\tRoleScore\tRoleBasesort\tGetWay\n"
         "\t1009\t\t0\t0\t0\t1\t1,100\t0,5\t10095,10092,10094\t5,15,35\t10090\t1,1,1,1,1,1\t1\t\n");
-    Errors(); // ignored: other data of this hero is missing
+    Errors(); // expected errors: other data of this hero is missing
     const auto levels = RowsOf<game::DRNewRoleLevel>(Files["Configs/DataTables/NewRoleLevel.bytes"]);
     ASSERT_EQ(levels.size(), 200u);
     EXPECT_EQ(levels[4].Attack, 69);
@@ -79,7 +79,7 @@ TEST_F(TablesTest, Growth)
     }
 }
 
-// The hero of these skills has no code, which would require other numbers.
+// These skills belong to hero 1099, who has no code in the game. Code would need certain numbers.
 TEST_F(TablesTest, OneLineMakesAllLevelsTextsAndChipsOfASkill)
 {
     const std::string buffs =
@@ -97,7 +97,7 @@ TEST_F(TablesTest, OneLineMakesAllLevelsTextsAndChipsOfASkill)
                   "\ttext_Chiptitle_3\tA\t甲\t甲\n\ttext_Chipdescription_3\t{0} s\t{0}秒\t{0}秒\n"
                   "\ttext_Chiptitle_10\tB\t乙\t乙\n\ttext_Chipdescription_10\t{0}%\t{0}%\t{0}%\n"
                   "\ttext_Chipdescription_10_10992\t{0}% more\t多{0}%\t多{0}%\n");
-    Errors(); // ignored: texts are missing
+    Errors(); // expected errors: texts are missing
     const auto skills = RowsOf<game::DRNewRoleSkill>(Files["Configs/DataTables/NewRoleSkill.bytes"]);
     ASSERT_EQ(skills.size(), 16u); // six levels of the weapon, ten of the ultimate
     EXPECT_EQ(skills[5].OtherParams, Texts{"10"});

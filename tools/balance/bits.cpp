@@ -21,7 +21,7 @@ namespace {
 constexpr int Starts = 3;
 
 struct Flip {
-    bool IsOfToday = false; // true: a save without check sums, in which a wrong number can look valid
+    bool IsOfToday = false; // true: the saves have no check sums, so a wrong number can stay unnoticed
     bool IsUp = true, IsWhole = true, IsTold = true;
 };
 
@@ -52,7 +52,7 @@ std::string Look(game::Player& player)
     return (isTold ? "told" : "    ") + saves;
 }
 
-bool IsAnyAside(const std::string& folder) // true: a damaged file was set aside; its name contains the date
+bool IsAnyAside(const std::string& folder) // true: the game has kept a damaged file under a name with the date
 {
     const auto isDated = [](const fs::directory_entry& file) {
         return file.path().string().find(".txt.20") != std::string::npos ||

@@ -102,7 +102,7 @@ struct Deal {
     const char* Is;
     void (*Do)(Player& player);
     Items Price = {};         // items that the deal costs
-    int (*Waits)() = nullptr; // for rewards: returns 1 while the reward can still be claimed
+    int (*Waits)() = nullptr; // for rewards: returns a number that falls when the reward is claimed
 };
 
 // A simulated store that is paid at once. It stores the payment, and later the delivery, in its own file.
@@ -238,9 +238,8 @@ const Deal AllDeals[] = {
          player.Run(0.5f);
      },
      {Bills}, // not compared: enemies that die after the victory can drop more bills
-     [] {
-         return -The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal);
-     }}, // the value falls when the next stage is unlocked
+     // Falls when the next stage is unlocked.
+     [] { return -The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal); }},
 };
 
 struct State {

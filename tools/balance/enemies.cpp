@@ -36,11 +36,11 @@ struct Kind {
 };
 struct Meeting {
     int Kind = 0;
-    bool IsLeaving = false,
-         HasRed = false; // IsLeaving: the leader leaves red ground; HasRed: the enemy marks where it will hit
+    // IsLeaving: the leader leaves red ground. HasRed: the enemy marks the ground red where it will hit.
+    bool IsLeaving = false, HasRed = false;
     float Seconds = 0, Distance = 0; // seconds until the enemy died; its average distance from the leader in metres
-    float Lost = 0,
-          Team = 0; // lost health per minute, as shares of one hero's health: of the leader; of the whole team
+    // Lost health per minute, of the leader and of the whole team. 1: the full health of one hero.
+    float Lost = 0, Team = 0;
 };
 
 bool IsGroundRed()
@@ -102,7 +102,8 @@ Enemy* CallEnemy(Game& game, int kind, float angle)
 {
     const int id = Create(kind, angle);
     Enemy* come = nullptr;
-    for (int frame = 0; frame < 20 * 60 && !(come && come->IsActive()); ++frame) { // bosses first make an entrance
+    // Wait until the enemy fights: bosses first make an entrance.
+    for (int frame = 0; frame < 20 * 60 && !(come && come->IsActive()); ++frame) {
         game.Frame();
         come = The<engine::Entities>().Find<Enemy>(id);
     }

@@ -103,7 +103,7 @@ public:
         if (Chance(10)) Run(40); // sometimes hold the button
         Feed(What::TouchUp, place);
         int frames = 0;
-        const int sound = PlayUISound(10101); // sounds with a later id were played by this press
+        const int sound = PlayUISound(10101); // if a sound with a higher id is playing, the press has started it
         while (frames < Patience && Seen() == before && !HasSounded(sound)) Run(1), ++frames;
         ++pressed.Times;
         pressed.Dumb += frames == Patience && !mayBeQuiet;
@@ -212,7 +212,7 @@ private:
         Feed(What::TouchUp, place);
         Run(10);
     }
-    // Returns a name for the button that all cells of a list share, and all heroes.
+    // Returns a name for the button that is the same in all cells of a list and for all heroes.
     static std::string Kind(const Widget& button)
     {
         std::string path = button.Path();
@@ -292,7 +292,7 @@ void PressOn(int run, int presses, const std::function<void(const Pressed&)>& te
     if (owner == Owner::Some) WriteSamplePlayer("content/samples/player", saves.Path);
     Pressed end;
     try {
-        const auto start = [&] { // with a display, so that adverts are available
+        const auto start = [&] { // starts a game that can show pictures, so that adverts are available
             auto game = std::make_unique<Game>(uint64_t(run) + 1, false,
                                                Habits{.NeverTrains = true, .HasCamera = true}, saves.Path);
             game->ToLobby();

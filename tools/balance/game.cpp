@@ -72,7 +72,7 @@ struct Films : SdkChannel { // adverts that are always available and always watc
         if (method == "videoIsReady" || method == "interstitialIsReady") return true;
         if (method == "showInterstitialAd") engine::Post([this] { Listener(SdkFlag::Interstitial, 4, ""); });
         if (method == "showVideo") {
-            for (const int code : {4, 1}) // codes of the platform: 4: started, 1: watched
+            for (const int code : {4, 1}) // results from the platform: 4: the advert has started, 1: it was watched
                 engine::Post([this, code] { Listener(SdkFlag::Video, code, ""); });
         }
         return {};
@@ -162,7 +162,8 @@ void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
 {
     auto& test = The<Test::TestComponent>();
     test.IsTestData = test.IsEnableRoleAllSkill = true;
-    std::vector<int> all = heroes; // heroes that the player owns are not lent
+    // Also unlocks the heroes that the stage lends: a stage does not lend heroes that the player owns.
+    std::vector<int> all = heroes;
     for (const auto& lent : engine::Rows<DRChapterStage>().Get(stageId).TryRole) all.push_back(lent.at(0));
     for (const int hero : all) SetLevel(hero, level);
     for (const int hero : heroes) JoinTeam(hero, TeamFor(stageId));
@@ -201,7 +202,7 @@ void Game::FollowGuideToBattle()
 {
     int quiet = 0; // half seconds in the lobby without a step of the guide
     WaitFor("the guide's next battle", [&] {
-        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // also releases the finger
+        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // lifts the steering finger
         if (m_Frames % 30 != 0 || !HasRead() || GoBack()) return false;
         if (IsGuideComplete(NewGuideId::Farewell)) return IsLobbyOpen();
         quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
@@ -228,7 +229,7 @@ bool Game::HasRead()
 void Game::TapAgain()
 {
     using What = engine::InputEvent::What;
-    constexpr int Soon = 9; // frames between the two taps
+    constexpr int Soon = 9; // frames between the two taps of a double tap
     auto& input = The<engine::Input>();
     if (m_Frames == m_AgainAt) {
         input.Feed({.Kind = What::TouchDown, .Place = m_Again});
@@ -268,7 +269,7 @@ void Game::GiveUp()
 
 int Game::ToNextBattle(bool hasLost)
 {
-    const bool isCareful = m_Habits.IsCareful || hasLost; // the defeat page advises the same
+    const bool isCareful = m_Habits.IsCareful || hasLost; // after a defeat, players follow the defeat page's advice
     if (++m_Fights % FightsADay == 0)
         The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Hours(24));
     WaitFor("the start", [] { return IsGuideOn.IsAnswered(); });
@@ -301,7 +302,7 @@ int Game::ToNextBattle(bool hasLost)
     return chapters.GetCurrentStageId();
 }
 
-// Returns the next normal or hard stage, whichever is easier according to its recommended power.
+// Switches to the other difficulty if its next stage is easier, judged by the recommended power.
 void Game::ChooseDifficulty()
 {
     auto& chapters = The<ChapterManager>();
@@ -400,8 +401,8 @@ void Game::TakeNewLevels()
     while (CloseFormOverLobby()) Touch("", 0.5f);
     for (const VOPlayerLevelRewardInfo& level : The<PlayerManager>().GetPlayerLevelRewardInfoList()) {
         if (level.State != RewardState::Ready) continue;
-        Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn",
-              2); // the page opens at a reward that is ready
+        // The page opens at a reward that is ready.
+        Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn", 2);
         Touch(engine::Format("PlayerLevelForm.list.Level_{0}.collect", level.PlayerLevel), 2);
         while (The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)) { // close one popup for each reward
             The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
@@ -476,7 +477,7 @@ bool Game::Frame(Tactic tactic)
 {
     constexpr float far = 3, near = 2.2f; // distance from enemies in metres; most enemies attack from 1.3 m
     if (The<BattleManager>().IsInBattle(
-            BattleModeEnum::RUNAWAY)) // on the runaway road StandsStill runs and ignores enemies
+            BattleModeEnum::RUNAWAY)) // here the player always runs; with StandsStill, without avoiding enemies
         Steer(WayOut(tactic == Tactic::StandsStill ? 0 : tactic == Tactic::WaitsTooLong ? near : far));
     else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::MINIGUN))
         AimGun(); // instead of steering: both use the same finger
@@ -692,7 +693,8 @@ Vec2 Game::LookOut()
 
 Vec2 Game::GoOn(float distance)
 {
-    constexpr float Close = 1.8f, Quiet = 7; // metres to the nearest enemy: to step back; to collect recruits
+    // Metres to the nearest enemy: the player steps back below Close, and collects recruits above Quiet.
+    constexpr float Close = 1.8f, Quiet = 7;
     auto& story = dynamic_cast<BattleModeStory&>(The<BattleManager>().Battle());
     const Vec2 way = WayInStory();
     if (!story.Collection().empty()) return way == Vec2{} ? way : Normalize(way + Retreat(Close) * 0.7f);

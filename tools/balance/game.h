@@ -12,7 +12,7 @@ enum class Tactic {
     WaitsTooLong, // moves away too late, when enemies can already attack
     StandsStill,
     Fetches,  // collects crates and recruits, else steps back
-    LooksOut, // leaves red ground and fetches: used after a defeat in this stage
+    LooksOut, // after a defeat: leaves red ground, collects crates and recruits
     Untrained // like StepsBack, but with heroes that were never trained
 };
 const char* Name(Tactic tactic);
@@ -46,7 +46,7 @@ public:
     Game(uint64_t seed, const std::string& saves); // starts with a copy of the saves in this folder
 
     std::function<void()> EachFrame; // called after each frame; can be empty
-    bool IsBrave = false;            // chooses the more dangerous stairs in the tower
+    bool IsBrave = false;            // true: chooses the more dangerous stairs in the tower
 
     void LeaveBattle(); // leaves a finished battle with any button that the game offers
     // Starts the battle for a new player, with heroes as strong as usual for this stage, or for the stage `reached`.

@@ -95,8 +95,8 @@ void Watch(Game& game, Record& record)
     RoleBase& hero = *battle.BattleRoleGroup().GetRoleById(record.Hero);
     RoleBase& daric = *battle.BattleRoleGroup().GetRoleById(Daric);
     const HeldState idle[] = {daric.Hold(Held::CannotAttack), daric.Hold(Held::CannotCast)};
-    std::map<int, std::pair<int, bool>>
-        health; // enemies that the hero may have hurt, with their health; second value: elite or boss
+    // Health of the enemies that the hero may have hurt, by entity id. Second value: true for elites and bosses.
+    std::map<int, std::pair<int, bool>> health;
     std::map<RoleBase*, int> team{{&hero, hero.CurHp()}, {&daric, daric.CurHp()}};
     const double began = The<engine::Clock>().Game();
     const auto now = [began] { return float(The<engine::Clock>().Game() - began); };

@@ -11,7 +11,7 @@ enum class Tactic;
 // `saves`. Returns the stages in the order of the visits; empty: an error was logged.
 std::vector<int> Travel(const std::string& saves, std::vector<int> to = {});
 
-// Starts a battle in this stage with the saves that such a player had there, and calls `then`. Each `fight` uses
+// Starts a battle in this stage with the saves that Travel has stored before it, and calls `then`. Each `fight` uses
 // another player, because each player met other heroes. Daily missions use the team of `Game::ToBattle`.
 void InFight(const std::string& saves, int stage, int fight, Tactic tactic, const std::function<void(Game&)>& then);
 

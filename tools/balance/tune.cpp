@@ -18,11 +18,11 @@ struct Tuned {
     int Stage = 0, Power = 0; // Power: combat power of the team
     float Attack = 0, Health = 0;
     int Careful = 0, Careless = 0; // fights won while tuning, by careful and by careless players
-    int Again = 0, Still = 0,
-        Untrained = 0; // fights won with the final values, by Tactic: LooksOut, StandsStill, Untrained
+    // Fights won with the final values, by players with the tactics LooksOut, StandsStill and Untrained.
+    int Again = 0, Still = 0, Untrained = 0;
 };
 constexpr int FirstTest = 1081; // first stage to tune; earlier stages teach the game
-constexpr int Others = 4;       // number of final fights for each other kind of player
+constexpr int Others = 4;       // number of fights with the final values, for each of the three other tactics
 
 // Returns whether the stage has dust spiders, which split when they die. Their health is not tuned, because the
 // factor would apply again to each smaller spider.
@@ -34,8 +34,8 @@ bool DoesSplit(int stage)
                        [](int kind) { return kind == DustSpider || kind == MiddleDustSpider; });
 }
 
-// Makes the enemies a little stronger after a victory, and weaker by twice as much after a defeat. This settles where
-// one third of the fights is lost.
+// Makes the enemies a little stronger after a victory, and weaker by twice as much after a defeat. After some fights,
+// players therefore lose about one third of them.
 Tuned Settle(int stage, const std::string& saves, int fights)
 {
     constexpr float step = 1.06f;

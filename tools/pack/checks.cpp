@@ -325,7 +325,7 @@ private:
                          way->From, way->To);
     }
 
-    // Checks when a feature unlocks: at [player level] or after [difficulty, chapter, stage]; empty: never.
+    // Checks when a feature unlocks. `value`: [player level] or [difficulty, chapter, stage]; empty: never.
     void CheckUnlock(const DRGameBasic* basic, const std::string& column, const Json& value)
     {
         if (!column.ends_with("nlock") && !column.ends_with("nLock")) return;
@@ -436,7 +436,7 @@ private:
         }
     }
 
-    // Reports talents that need more relics than a hero can wear: one of each relic type, and one in each pocket.
+    // Reports talents that need more relics than a hero can wear: one in each pocket, and only one of each type.
     void CheckTalents()
     {
         std::map<int, std::set<int>> carriers; // for each talent: types of the relics that have it

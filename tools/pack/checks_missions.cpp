@@ -60,7 +60,7 @@ public:
                                other->second);
             if (stage->BattleId.empty() || stage->SceneConfigId.empty())
                 m_Stages.Error(stage, "BattleId", "a battle and a scene configuration were expected");
-            else if (mission->UnlockPlayerLevel >= 0) // locked missions may be incomplete
+            else if (mission->UnlockPlayerLevel >= 0) // below 0: the mission never opens and may be incomplete
                 CheckStage(stage, mission->Type);
         }
     }

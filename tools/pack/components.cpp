@@ -22,7 +22,7 @@ const Registry<Component>& Classes()
     return classes;
 }
 
-// Checks that the effect or sound exists whose id is in a field like "HitEffectId", "SoundIds" or "damageSoundId1".
+// Checks the ids of effects and sounds in fields like "HitEffectId", "SoundIds" or "damageSoundId1": they must exist.
 // 0: no effect or sound.
 void CheckIds(Job& job, const std::string& file, const std::string& numbered, const Json& value)
 {
@@ -43,7 +43,7 @@ void CheckIds(Job& job, const std::string& file, const std::string& numbered, co
     }
 }
 
-// Checks that the trees, styles, models and controllers exist that the fields of a component name.
+// Checks that the files exist that a component's fields refer to: trees, styles, models and controllers.
 void CheckFiles(Job& job, const std::string& file, const std::string& field, const Json& value)
 {
     for (const auto& [name, member] : value.Members) CheckFiles(job, file, name.empty() ? field : name, member);

@@ -46,7 +46,7 @@ public:
             Object(field, name, below);
         }
     }
-    void Group(const char* field, const std::string& name) // checks an object whose children are spawn points
+    void Group(const char* field, const std::string& name) // checks that this group exists and has spawn points
     {
         if (!m_HasScene) return;
         const Node* groups = m_Scene.Child("BornPosRoot");

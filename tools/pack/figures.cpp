@@ -54,7 +54,7 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
     try {
         if (byHand.empty()) CheckLine(name, figure, texts, line, made.Mistakes);
         if (!made.Mistakes.empty()) return made;
-        const bool isKnown = byHand.empty() || !figure.motion.empty(); // true: needed clips and bones are known
+        const bool isKnown = byHand.empty() || !figure.motion.empty(); // true: the motion defines the needed clips
         const ModelData built = isKnown ? BuildFigure(name, figure, texts) : ModelData();
         if (byHand.empty() && !built.Meshes.empty()) { // limit the size: a frame can show hundreds of figures
             const int corners = int(built.Meshes.front().Corners.size());
@@ -68,7 +68,7 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
                 if (!model.FindClip(clip.Name)) missing.push_back("clip " + clip.Name);
             }
             for (const engine::BoneData& bone : built.Bones) {
-                const bool isMade = bone.Name.starts_with("Cloth") || figure.crowd; // bones that the game ignores
+                const bool isMade = bone.Name.starts_with("Cloth") || figure.crowd; // true: models may omit this bone
                 if (!isMade && model.FindBone(bone.Name) < 0) missing.push_back("bone " + bone.Name);
             }
             if (!missing.empty()) complain(" lacks " + engine::Join(missing, ", "));

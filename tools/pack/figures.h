@@ -81,7 +81,7 @@ ModelData BuildFigure(const std::string& name, const Figure& figure, const Texts
                       std::string_view onlyClip = {});
 void AddMotions(ModelData& model, const Figure& figure, const Texts& texts, std::string_view onlyClip);
 
-// Both functions also reverse the x axis, because it points in the opposite direction in glTF files.
+// WriteGltf and ReadGltf reverse the x axis, because it points in the opposite direction in glTF files.
 std::string WriteGltf(const ModelData& model); // returns a file in binary form
 ModelData ReadGltf(const std::string& bytes);  // accepts text or binary form; throws if the file cannot be read
 

@@ -188,7 +188,7 @@ Pose Animation::SolveCrawler(const Stance& s) const
     for (int pair = 0; pair < legs.Count; ++pair) {
         for (const float side : {-1.f, 1.f}) {
             const int first = FirstLeg + pair * 4 + (side < 0 ? 0 : 2);
-            const Foot& step = (pair + (side < 0)) % 2 ? s.FootL : s.FootR; // legs alternate between both feet
+            const Foot& step = (pair + (side < 0)) % 2 ? s.FootL : s.FootR; // neighbouring legs step alternately
             const Hand& hand = side < 0 ? s.L : s.R;
             Vec3 foot = legs.Foot(pair, side);
             foot += {0, std::max(step.At.Y, 0.f) * h * 0.55f,

@@ -5,8 +5,8 @@ namespace pack::figures {
 
 // The joints of a two-legged body in metres, while it stands with hanging arms and looks along +z.
 struct Biped {
-    float Ankle, Knee, Hip, HipX, Waist, Chest, Shoulder, ShoulderX, Neck,
-        Head;                // …X: distance from the middle; Head: height of the head; others: height above ground
+    // HipX and ShoulderX: distance from the middle. Head: height of the head itself. All others: height above ground.
+    float Ankle, Knee, Hip, HipX, Waist, Chest, Shoulder, ShoulderX, Neck, Head;
     float Upper, Fore, Hand; // lengths of the upper arm, forearm and hand
     float Wide;              // factor for the width of the body's parts
     static Biped Of(const Figure& figure);

@@ -83,8 +83,8 @@ struct GltfReader {
         return list[size_t(number)];
     }
 
+    std::vector<int> BoneOfNode; // index of the bone made from each node
     // Turns all nodes into bones. Parents have lower indexes than their children.
-    std::vector<int> BoneOfNode;
     void Bones(ModelData& model)
     {
         std::vector<int> parents(File.nodes.size(), -1);
@@ -120,7 +120,7 @@ struct GltfReader {
         };
         for (size_t i = 0; i < File.nodes.size(); ++i) {
             if (File.nodes[i].mesh < 0 || File.nodes[i].skin < 0)
-                add(add, i, 0); // nodes of skinned meshes have no position of their own
+                add(add, i, 0); // no bones for nodes of skinned meshes: glTF ignores their position
         }
         if (model.Bones.size() > 255) Fail("the file has {0} bones; at most 255 are allowed", model.Bones.size());
         for (const auto& skin : File.skins) {

@@ -56,7 +56,8 @@ constexpr Part GaitParts[] = {
 struct Wave {
     size_t Offset;
     bool IsBump;
-    // Far: height. From, To: start and end of a bump, 0-1; or number of waves and their delay in radians.
+    // Far: height. A bump begins at From and ends at To, 0-1. Otherwise From is the number of waves, and To delays
+    // them, in radians.
     float Far, From, To;
     void On(Stance& stance, float share) const
     {
@@ -247,8 +248,8 @@ private:
         return found->second;
     }
 
-    // Adds a part of another clip. If it loops, it plays forwards and backwards, so that it does not jump; a whole
-    // clip already ends as it begins.
+    // Adds a part of another clip. If it loops, it plays forwards and backwards, so that it does not jump. A whole
+    // clip only plays forwards, because it ends as it begins.
     void AddPartOfClip(std::string_view other, float from, float to, bool isLoop)
     {
         const auto whole =

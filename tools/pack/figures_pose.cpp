@@ -97,7 +97,7 @@ Vec3 Reach(const ModelData& model, Pose& local, Pose& whole, const Limb& limb, V
     Vec3 out = pole - way * Dot(pole, way);
     out = LengthSquared(out) > 1e-6f ? Normalize(out) : Normalize(Cross(way, engine::Right));
     const Vec3 joint = from + way * along + out * aside, end = from + way * reach;
-    const auto turn = [&](Vec3 direction) { // −y points along the bone, +z always to the same side
+    const auto turn = [&](Vec3 direction) { // returns a rotation: −y along the bone, +z always to the same side
         const Vec3 side = Normalize(Cross(-direction, limb.BendsBack ? -out : out));
         return engine::LookRotation(Cross(side, -direction), -direction);
     };
@@ -182,7 +182,7 @@ void Animation::SwingCloth(std::vector<Pose>& frames, bool isLoop) const
                 ToModelSpace(m_Model, frames[frame], whole);
                 const BonePose& above = whole[size_t(m_Model.Bones[bone].Parent)];
                 const Vec3 root = above.Place + above.Turn * frames[frame][bone].Place;
-                // The direction at rest: down and a little away from the back.
+                // The direction of cloth and braids at rest: down and a little away from the back.
                 const Vec3 back = above.Turn * -engine::Forward;
                 const Vec3 wish =
                     root + Normalize(Vec3{0, -1, 0} + back * 0.28f + above.Turn * Vec3{0, -0.6f, 0}) * 0.4f;

@@ -39,7 +39,7 @@ public:
         if (share > 0) m_Keys.push_back({share, Last()});
     }
     Stance& Last() { return m_Keys.back().Is; }
-    Stance At(float share) const; // head and hands move a little later than the body
+    Stance At(float share) const; // returns the stance at a time, 0-1; head and hands follow the body a little later
 
 private:
     struct Key {
@@ -80,7 +80,7 @@ private:
     Biped m_Body;
 };
 
-// Returns the tracks of a clip, without keys that lie between their neighbours.
+// Returns the tracks of a clip, without keys that interpolation between other keys replaces.
 engine::ClipData ToTracks(const ModelData& model, const std::string& name, float seconds, bool isLoop,
                           const std::vector<engine::Pose>& frames);
 

@@ -110,7 +110,7 @@ private:
             auto& feature = Features.Add(skill * 10 + star + 1);
             feature.SkillGroup = skill, feature.SkillLevel = star + 1;
             feature.Attack = 100, feature.Penetrate = growth.Pierce;
-            // The texts text_sp_weapon_{hero}_{star} describe these improvements.
+            // The texts text_sp_weapon_{hero}_{star} describe these improvements, so change them together.
             const bool isFarther = star >= 3 && growth.ThirdStar == ThirdStar::range;
             const bool isHarder = star >= 3 && growth.ThirdStar == ThirdStar::push;
             feature.Range = growth.Range.Length + float(star >= 1) + float(isFarther) + float(star >= 5);

@@ -80,7 +80,7 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
     std::set<std::string> there;
     for (const SheetPicture& picture : pictures) there.insert(picture.Name);
     Colours colours;
-    std::set<std::string, std::less<>> elsewhere; // signs of rows that need no icon
+    std::set<std::string, std::less<>> elsewhere; // signs of rows whose pictures are drawn by other functions
     EachLine(job, List, [&](const Line& line) {
         if (line.Cell(1) == "colour") colours.Add(line);
         if (line.Cell(1) == "none") elsewhere.emplace(line.Cell(2));

@@ -26,7 +26,7 @@ inline size_t EditDistance(std::string_view from, std::string_view to)
 }
 
 // Returns "; did you mean NormalEnemy?" if `name` is spelled almost like one of `names`, otherwise "". Up to a third
-// of the letters may differ. `wrong`: a number of letters that replaces the length of `name` in this limit.
+// of the letters may differ. `wrong`: number of letters to use for this limit; 0: the length of `name`.
 template <class Names>
 std::string SuggestName(std::string_view name, const Names& names, size_t wrong = 0)
 {

@@ -318,7 +318,7 @@ void DrawTower(Shape& shape, Dice& dice) // a wooden watchtower
         }
         shape.Rod({x * 1.32f, 0.5f, -1.32f}, {x * 1.08f, 3.9f, 1.08f}, 0.06f, Bright(beam, 0.9f), 4);
         shape.Rod({-1.32f, 0.5f, x * 1.32f}, {1.08f, 3.9f, x * 1.08f}, 0.06f, Bright(beam, 0.9f), 4);
-        shape.Rod({x * 1.29f, 1, -1.29f}, {x * 1.29f, 1, 1.29f}, 0.07f, beam, 4); // shows that the tower is closed
+        shape.Rod({x * 1.29f, 1, -1.29f}, {x * 1.29f, 1, 1.29f}, 0.07f, beam, 4); // a bar that closes the tower
         shape.Rod({-1.29f, 1, x * 1.29f}, {1.29f, 1, x * 1.29f}, 0.07f, beam, 4);
     }
     shape.Box({-1.4f, 4.4f, -1.4f}, {1.4f, 4.6f, 1.4f}, Wood);

@@ -18,7 +18,7 @@ void DrawParachute(Shape& shape, Dice&) // the parachute's lines meet at the sho
     constexpr int Gores = 10, Rings = 3;
     const Paint gold{0xE8B030, 0.12f}, cloth{0xD8CEB8, 0.06f}, line{0x9AA3B0, 0.1f};
     const Vec3 shoulders{0, 1.45f, 0};
-    const auto edge = [](int gore, int ring) { // ring 0 is the lower edge
+    const auto edge = [](int gore, int ring) { // returns a corner of the cloth; ring 0 is its lower edge
         const float up = Pi / 2 * float(ring) / Rings, angle = 2 * Pi * float(gore) / Gores;
         const float radius = 1.05f * std::cos(up);
         return Vec3{std::sin(angle) * radius, 3.3f + 0.8f * std::sin(up), std::cos(angle) * radius};

@@ -118,7 +118,7 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
     const Bounds body = BoundsOf(posed), face = head < 0 ? body : BoundsOf(posed, head);
     const float tall = body.High.Y - body.Low.Y,
                 size = std::min(std::max(face.High.Y - face.Low.Y, face.High.X - face.Low.X),
-                                0.3f * tall); // limited, because tall hats also belong to the head
+                                0.3f * tall); // limited, because a tall hat counts as part of the head
     const bool isUpright = tall > 0.9f * (body.High.X - body.Low.X) && size < 0.5f * tall;
 
     Eye eye;
@@ -145,9 +145,11 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
 
 namespace {
 
+// Position of a weapon in its picture: alone, or above or below a second weapon.
+enum class WeaponPlace { Alone, Above, Below };
+
 // Turns a weapon so that its broadest side is visible and its muzzle points to the upper right. Of two long weapons,
 // the second points in the opposite direction.
-enum class WeaponPlace { Alone, Above, Below };
 Matrix WeaponRotation(const Bounds& own, WeaponPlace how)
 {
     const Vec3 size = own.High - own.Low;

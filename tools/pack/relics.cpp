@@ -15,7 +15,7 @@ using namespace engine;
 namespace {
 
 constexpr int FirstHero = 1001, FirstRelic = 21600, Copies = 3;
-constexpr std::array StarFactors{1.f, 2.2f, 5.f}; // factors for a relic's values; three stars cost nine copies
+constexpr std::array StarFactors{1.f, 2.2f, 5.f}; // relic strength at 1, 2 and 3 stars; three stars cost nine copies
 constexpr std::array PowerOf{6, 9, 12, 16, 22};   // power of a relic by quality, in thousandths of a hero's power
 constexpr std::array Properties{"attack", "speed", "health", "defense", "luck", "luckyHit"}; // rows use numbers 1–6
 constexpr auto Talents = []<int... I>(std::integer_sequence<int, I...>) // names in RelicTalentTypeEnum, from 40001 on

@@ -38,7 +38,7 @@ class Shape {
 public:
     explicit Shape(MeshData& mesh) : m_Mesh(mesh) {}
 
-    void Set(Vec3 place, float turn = 0, float tilt = 0); // moves and turns the next shapes, relative to the base
+    void Set(Vec3 place, float turn = 0, float tilt = 0); // moves and turns the next shapes, relative to SetBase
     void SetBase(Vec3 place, float turn);
 
     struct Area { // a rectangle on the ground

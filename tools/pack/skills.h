@@ -28,10 +28,11 @@ struct SkillGrowth {
     float Damage = 0, Breaks = 0;                  // damage in percent of the hero's attack; damage to objects
     engine::OrderedMap<int, int> Buffs;            // chance in percent of each buff, by buff id
     engine::OrderedMap<std::string, ByLevel> With; // the skill's own numbers, in the order of OtherParams
-    engine::OrderedMap<std::string, ByLevel> Adds; // percent added to attributes if the skill starts ready
-    engine::OrderedMap<std::string, float> Grows;  // growth of each number per level, in percent of the first level
-    int Power = 0;                                 // combat power of the skill: SkillCE
-    engine::OrderedMap<std::string, float> Chips;  // for each ChipType: value of the chip
+    // Percent added to attributes if the skill is ready when a battle starts.
+    engine::OrderedMap<std::string, ByLevel> Adds;
+    engine::OrderedMap<std::string, float> Grows; // growth of each number per level, in percent of the first level
+    int Power = 0;                                // combat power of the skill: SkillCE
+    engine::OrderedMap<std::string, float> Chips; // for each ChipType: value of the chip
 
     void Fields(engine::Archive& a)
     {

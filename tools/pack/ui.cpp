@@ -28,7 +28,7 @@ public:
 
     bool HasPicture(const std::string& address) override
     {
-        // Other jobs check cutscenes, figures and portraits.
+        // Other jobs check the pictures in these packages.
         const std::string package = address.substr(0, address.find('/'));
         for (const char* made : {"Film", "Vertan", "Icon_Role", "Icon_Monster"}) {
             if (package == made) return true;

@@ -19,7 +19,7 @@ const std::string Stages = "DailyMissionDetailsForm.list.";
 struct ThreeDays : testing::Test {
     CampaignGame Game;
     engine::Scope Hearing;
-    std::string Renewed; // names of the renewed content, in the order of its events
+    std::string Renewed; // content that was renewed so far, such as "gift tasks "
 
     ThreeDays()
     {

@@ -26,10 +26,10 @@ using engine::The;
 
 namespace {
 
-// Six layers in two difficulties; the second difficulty unlocks with stage 1021. The test reports results without
-// real battles.
+// A trial tower with six layers in two difficulties; the second difficulty unlocks with stage 1021. The test reports
+// results without real battles.
 struct TowerTest : testing::Test {
-    TestGame Game{{.IsToLobby = false}}; // replace table rows before the lobby opens
+    TestGame Game{{.IsToLobby = false}}; // does not enter the lobby yet, so that table rows can be replaced first
     TrialLandManager& Tower = The<TrialLandManager>();
     engine::Scope Hearing;
     std::string Told;
@@ -117,7 +117,7 @@ TEST_F(TowerTest, InterruptedRunCanBeResumedUntilTheNextDay)
     EXPECT_EQ(Tower.GetCurrentLayer(), 1);
     EXPECT_EQ(Tower.GetTrialLandHelpRewardInfo().HighestLayer, 2);
     EXPECT_EQ(Tower.GetTrialLandDailyRewardInfo().CurrentLayer, 0);
-    Clear(1); // this layer counts for today, even below the highest layer
+    Clear(1); // counts as today's progress, although layer 2 was reached before
     EXPECT_EQ(Tower.GetTrialLandDailyRewardInfo().CurrentLayer, 1);
     EXPECT_EQ(Tower.GetHighestLayer(), 2);
 }
@@ -141,7 +141,7 @@ TEST_F(TowerTest, NextDifficultyNeedsItsStage)
     // Rewards of the previous difficulty are no longer available.
     EXPECT_TRUE(Tower.GetTrialLandDailyRewardInfo().DailyReward.empty());
     Clear(2);
-    Tower.SetPass(); // top layer of the last difficulty
+    Tower.SetPass(); // clears the top layer of the last difficulty
     EXPECT_FALSE(Tower.GetVOTrialLandInfo().Pass);
 }
 
@@ -227,7 +227,7 @@ TEST_F(TowerTest, RewardsNeedTheirLayerAndPrice)
 // and pauses.
 TEST(Tower, RunPagesCallBackWithTheChoice)
 {
-    TestGame game({.IsToLobby = false}); // replace table rows before the lobby opens
+    TestGame game({.IsToLobby = false}); // does not enter the lobby yet, so that table rows can be replaced first
     PutRows<DRBattleBaseRoadOfTrial>(2, [](DRBattleBaseRoadOfTrial& row, int i) {
         row.Id = 100 + i, row.PushTowerlayers = i + 1, row.PushTowerdifficulty = 1, row.PushTowertalent = 1;
         row.Talentrefresh = {0, -1}, row.DoubletalentWay = 30, row.PushTowermonstergroup = {1, 2};
@@ -282,7 +282,7 @@ TEST(Tower, RunPagesCallBackWithTheChoice)
         game.Press(talents + "main.changeBtn");
     }
     EXPECT_FALSE(game.At(talents + "main.changeBtn").IsVisible());
-    for (const std::string card : {"item_0", "item_1"}) { // another card replaces the choice
+    for (const std::string card : {"item_0", "item_1"}) { // a tap on another card replaces the choice
         game.Press(talents + "main.itemCom." + card);
         game.Run(0.4f);
         EXPECT_EQ(game.At(talents + "confirmPanel.confirmItem.name").Text(),

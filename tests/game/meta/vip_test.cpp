@@ -25,7 +25,7 @@ namespace {
 
 constexpr int Bills = 1001;
 
-// Returns the percentage that the VIP grade adds to the bills in the list.
+// Returns how much money the VIP grade adds to the money in the list, in percent.
 float Share(const std::vector<VOUIItemInfo>& items)
 {
     float plain = 0, more = 0;
@@ -42,7 +42,7 @@ float OfBattle(BattleModeEnum mode, int stageId)
     return Share(GrantRewards(mode, stage, {}, "test").Items);
 }
 
-// Bonus for task rewards of this kind.
+// Returns how much money the VIP grade adds to task rewards of this kind, in percent.
 float OfReward(VipPrevilegeEnum type)
 {
     return Share(RewardUtility::ReceiveReward(*engine::Rows<DRTaskLib>().All()[0], {{1, Bills, 1000}}, "test", type)

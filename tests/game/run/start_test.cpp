@@ -46,7 +46,7 @@ TEST(Start, LaunchPageIsShownForOneSecond)
 // Copies the saves after each file that a first start writes. Every copy must lead to the same complete start.
 TEST(Start, InterruptedFirstStartIsCompleted)
 {
-    const engine::TemporaryFolder temporary("build"), left; // a real disk, where each file takes some time
+    const engine::TemporaryFolder temporary("build"), left; // on a disk, where writing a file takes some time
     std::string whole;
     {
         TestGame game;
@@ -196,13 +196,13 @@ TEST(Start, MissingSceneReturnsToLobby)
     listening.On<UIFlyTextEventArgs>([&](const UIFlyTextEventArgs& tip) {
         if (tip.FlyActive) tips.push_back(tip.Content);
     });
-    Fire(EnterToBattle{BattleModeEnum::CHAPTER}); // the scene is broken
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER}); // the stage's scene file is damaged
     game.RunTo<ProcedureChangeSceneMenuToBattle>();
     ASSERT_TRUE(game.ToLobby());
     game.Run(0.5f);
     EXPECT_EQ(tips, std::vector{engine::Text("text_core_noscene")});
 
-    The<ChapterManager>().SetCurrentStage(1031); // the configuration is broken
+    The<ChapterManager>().SetCurrentStage(1031); // the scene configuration of this stage is damaged
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.Run(0.5f);
     EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>());
@@ -230,7 +230,7 @@ TEST(Start, DailyStageLoadsItsScene)
     game.ToLobby();
     Fire(EnterToBattle{BattleModeEnum::STORY});
     game.Run(0.5f);
-    EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>()); // no stage was chosen
+    EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>()); // still in the lobby: no stage was chosen
 
     EnterStage(200101);
     game.RunTo<ProcedureChangeSceneMenuToBattle>();

@@ -23,7 +23,7 @@ namespace {
 
 struct Trouble : TestGame {
     using TestGame::TestGame;
-    std::string DialogText() // text of the dialog in the lobby; closes it
+    std::string DialogText() // returns the text of the lobby's dialog and closes the dialog
     {
         RunUntil([] { return The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm) != nullptr; }, 5);
         const std::string text = At("CommonConfirmTipsForm.window.content").Text();
@@ -107,7 +107,7 @@ TEST(Trouble, UnreadableFolderIsNotOverwritten)
     EXPECT_EQ(The<engine::Settings>().Get("mine", 0), 7);
 }
 
-// For example because a drive with saves is mounted late.
+// Saves can appear during the run, for example because their drive is mounted late.
 TEST(Trouble, SavesThatAppearDuringTheRunAreReported)
 {
     const engine::TemporaryFolder folder;

@@ -29,7 +29,7 @@ TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
         else
             answer.set_content(file->second, "application/octet-stream");
     });
-    const std::string content = folder + "/cinderhold.pack"; // loose files are never updated
+    const std::string content = folder + "/cinderhold.pack"; // packed, because the game never updates loose files
     engine::Assets loose;
     loose.Mount("build/assets");
     engine::PackFile::Write(content, "build/assets", loose.List("Assets"));
@@ -54,7 +54,7 @@ TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
             "\"VersionListHashCode\":{2},\"VersionListZipLength\":{3},\"VersionListZipHashCode\":{4}}",
             server.Here, int(listed.size()), Updates::HashOf(listed), int(listZip.size()), Updates::HashOf(listZip));
     };
-    const auto start = [&](const std::string& first) { // returns the new file's text when the lobby is open
+    const auto start = [&](const std::string& first) { // starts the game and returns the text of the new file
         questions = 0;
         TestGame game({.Content = {first, folder}, .IsToLobby = false, .Prepare = [&] {
                            The<engine::Web>().Trust(server.CertificateFile);

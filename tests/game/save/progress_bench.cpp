@@ -21,7 +21,7 @@
 #include <thread>
 #include <unistd.h>
 
-// Data of a player at the end of the game: 13 heroes, 400 stages, 300 items.
+// Measures how fast the game handles the data of an advanced player: 13 heroes, 400 stages, 300 items.
 using namespace engine;
 using namespace game;
 
@@ -145,7 +145,8 @@ void RefreshRedDots(benchmark::State& state)
     EndServices();
 }
 
-// Saves of tasks and shop, which count the playing time, with a disk that needs 50 ms per file.
+// Measures saving the tasks and the shop, which change all the time because they count the playing time. The disk
+// needs 50 ms per file.
 void SaveCounters(benchmark::State& state)
 {
     TaskSave tasks;

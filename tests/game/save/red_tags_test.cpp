@@ -12,8 +12,8 @@ using namespace game;
 
 namespace {
 
-// The tree: 1 is the parent of 100 and 10104. 100 has the children 1002 and 1018; 10104 has 10008 for each of two
-// heroes.
+// The tree of red dots in these tests: node 1 is the parent of 100 and 10104. 100 has the children 1002 and 1018;
+// 10104 has 10008 for each of two heroes.
 struct RedTagsTest : KitTest {
     RedTags& Tags = The<RedTags>();
     RedTagsTest()
@@ -46,7 +46,7 @@ TEST_F(RedTagsTest, LitLeafLightsAllParents)
     EXPECT_TRUE(Tags.GetRedTag(20008) && Tags.GetRedTag(20104)); // the second hero's nodes are lit
     reward = false;
     WaitForRefresh();
-    EXPECT_TRUE(!Tags.GetRedTag(100) && Tags.GetRedTag(1)); // the hero's node is still lit
+    EXPECT_TRUE(!Tags.GetRedTag(100) && Tags.GetRedTag(1)); // the new hero's node keeps node 1 lit
     isNew = 0;
     WaitForRefresh();
     EXPECT_FALSE(Tags.GetRedTag(1));
@@ -72,7 +72,7 @@ TEST_F(RedTagsTest, ChecksRunOnlyInLobbyAndContinueAfterErrors)
     EXPECT_TRUE(Tags.GetRedTag(1018));
     tower = std::nullopt; // no result: the node keeps its state
     for (int i = 0; i < 20; ++i) Tags.RefreshRedTag(), Beat(0.1f);
-    EXPECT_LE(calls, 6); // called at most twice per second
+    EXPECT_LE(calls, 6); // the check runs at most twice per second
     EXPECT_TRUE(Tags.GetRedTag(1018));
     EXPECT_EQ(Errors.size(), 1u); // the error is logged only once
     EXPECT_TRUE(TakeError("no row 7"));

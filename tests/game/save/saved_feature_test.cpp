@@ -56,8 +56,8 @@ TEST_F(SavedFeatureTest, SecondStartLoadsSavedData)
     EXPECT_EQ(next.Completed, 1);
 }
 
-// Data that can be parsed but is rejected by the game: the previous file is used, then the usable entries of both.
-// The previous file does not change until the start has succeeded.
+// If the game rejects data that it can parse, it loads the previous file. If it rejects that file too, it keeps the
+// valid entries of both. The previous file does not change until the start has succeeded.
 TEST_F(SavedFeatureTest, RejectedDataFallsBackToPreviousFile)
 {
     struct StrictPurse : Purse {
@@ -148,7 +148,7 @@ TEST_F(SavedFeatureTest, KilledGameKeepsAllSavedData)
         for (int next; ::read(pipeEnds[0], &next, sizeof next) == sizeof next;) saved = next;
         ::close(pipeEnds[0]);
 
-        The<DBService>().SetFolder(Folder.Path); // like the next start of the game
+        The<DBService>().SetFolder(Folder.Path); // loads the saves again, like the next start of the game
         ItemSave loaded;
         ASSERT_TRUE(LoadModule("Item", loaded)) << "new data after " << saved;
         const int count = loaded.Get(1001).num;
@@ -159,7 +159,7 @@ TEST_F(SavedFeatureTest, KilledGameKeepsAllSavedData)
     EXPECT_TRUE(The<DBService>().TakeDamaged().empty());
 }
 
-// After a restore was killed, the records and the settings always belong to the same player.
+// If the game is killed while it restores a player, the records and the settings still belong to the same player.
 TEST_F(SavedFeatureTest, KilledRestoreNeverMixesTwoPlayers)
 {
     const engine::TemporaryFolder quick(fs::exists("/dev/shm") ? "/dev/shm" : "");
@@ -188,7 +188,8 @@ TEST_F(SavedFeatureTest, KilledRestoreNeverMixesTwoPlayers)
             }
         }
         ::close(pipeEnds[1]);
-        int first = 0; // wait for the first restore, so that both players occur on a busy machine, too
+        // Wait for the first restore. On a busy machine, the test could otherwise kill the game too early.
+        int first = 0;
         EXPECT_EQ(::read(pipeEnds[0], &first, sizeof first), ssize_t(sizeof first));
         ::close(pipeEnds[0]);
         ::usleep(std::uniform_int_distribution(0, 3000)(random));
@@ -197,7 +198,7 @@ TEST_F(SavedFeatureTest, KilledRestoreNeverMixesTwoPlayers)
         ::waitpid(game, &status, 0);
         ASSERT_TRUE(WIFSIGNALED(status));
 
-        The<Settings>().SetFolder(quick.Path); // like the next start of the game
+        The<Settings>().SetFolder(quick.Path); // loads the settings again, like the next start of the game
         The<DBService>().SetFolder(quick.Path);
         Purse newPurse;
         Guide newGuide;

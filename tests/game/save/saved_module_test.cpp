@@ -217,7 +217,7 @@ TEST_F(SaveTest, FailedWritesAreRetried)
     const std::string hero(100, 'h');
     Service.Save("Item", "paid not yet"), Service.Save("NewRole", "nobody");
     {
-        const FullDisk nearly(50); // enough for the price, but not for the goods
+        const FullDisk nearly(50); // 50 bytes: enough for "paid", but not for `hero`
         EXPECT_FALSE(Service.Save("NewRole", hero));
         EXPECT_FALSE(Service.Save("Item", "paid"));
         Service.SaveSoon("Task", "counted");
@@ -254,10 +254,10 @@ TEST_F(SaveTest, LateFailureDoesNotReplaceNewerText)
 {
     {
         const FullDisk full;
-        Service.SaveSoon("Task", std::string(20'000'000, 'o')); // keeps the thread busy for a while
+        Service.SaveSoon("Task", std::string(20'000'000, 'o')); // keeps the saving thread busy for a while
         Service.Save("Item", "paid");
         Service.SaveSoon("Task", "newer");
-        EXPECT_FALSE(Service.HasModule("Task")); // the thread has failed by now
+        EXPECT_FALSE(Service.HasModule("Task")); // the saving thread has already failed
         EXPECT_FALSE(Service.SaveWaiting());
     }
     Errors.clear();
@@ -284,7 +284,7 @@ TEST_F(SaveTest, SaveSoonWritesNewestTextInBackground)
     EXPECT_EQ(Service.Load("Mall"), "later");
 
     Service.SaveSoon("Task", "last");
-    Service.SetFolder(Folder.string()); // like at the end of the game
+    Service.SetFolder(Folder.string()); // first writes the waiting saves, as at the end of the game
     EXPECT_EQ(Service.Load("Task"), "last");
 }
 
@@ -324,7 +324,7 @@ TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
     };
     Service.Save("Item", "items"), Service.Save("Task", "tasks");
     Service.SaveSoon("Mall", "mall");
-    for (const bool isSoon : {false, true}) { // an empty folder receives all modules
+    for (const bool isSoon : {false, true}) { // the next save into an empty folder writes all modules again
         replaceFolder();
         isSoon ? Service.SaveSoon("Mall", "more") : void(Service.Save("Mall", "more"));
         EXPECT_TRUE(Service.SaveWaiting());
@@ -365,7 +365,7 @@ TEST_F(SaveTest, LinkToMissingDriveThrows)
     for (const fs::path& player : {link, link / "player"})
         EXPECT_THROW(Service.SetFolder(player), std::runtime_error);
     EXPECT_FALSE(fs::exists(drive));
-    fs::create_directory(drive); // the drive is mounted
+    fs::create_directory(drive); // as if the drive was mounted
     Service.SetFolder(link / "player");
     EXPECT_TRUE(Service.Save("Item", "items"));
     EXPECT_TRUE(fs::exists(drive / "player" / "Item.txt"));

@@ -83,13 +83,13 @@ struct ViewsTest : BaseTest {
 TEST_F(ViewsTest, CombatPowerSumsLevelWeaponAndUnlockedSkills)
 {
     const VONewRoleInfo hero(Saved({{true, 0, 1}, {true, 1, 1}, {false, 2, 1}}));
-    EXPECT_EQ(hero.RoleCE, 248); // 1.5 × 100 + 1.2 × 40 + 30 + 20
+    EXPECT_EQ(hero.RoleCE, 248); // hero 1.5 × 100, weapon 1.2 × 40, skills 30 + 20
     EXPECT_EQ(VONewRoleInfo(1001).RoleCE, 198);
 
     Scope scope;
     GetRelicCombatpowerAddition.AnswerWith(scope, [](int) { return 0.5f; });
     GetRoleRelicTalentAddition.AnswerWith(scope, [](int role, int) { return role == 1001 ? 1 : 0; });
-    EXPECT_EQ(VONewRoleInfo(Saved({{true, 0, 1}, {true, 1, 1}})).RoleCE, 375); // (198 + 31 + 21) × 1.5
+    EXPECT_EQ(VONewRoleInfo(Saved({{true, 0, 1}, {true, 1, 1}})).RoleCE, 375); // (198 + 31 + 21) × 1.5 from relics
 }
 
 TEST_F(ViewsTest, HeroViewsFromEachSource)

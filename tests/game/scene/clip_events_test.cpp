@@ -48,7 +48,7 @@ Playback Play(bool hasScreen, float speed)
     auto& figure = zombie.Add<Troupemesh>();
     figure.SetPrototype("ZB_Shambler");
     InstanceAnimationInfo clips = *The<AnimGPUComponent>().Fetch("ZB_Shambler");
-    for (AnimationInfo& clip : clips.listAniInfo) { // crowd clips have no events of their own
+    for (AnimationInfo& clip : clips.listAniInfo) { // adds events, because crowd clips have none
         for (const float share : {0.2f, 0.7f})
             clip.eventList.push_back({"Step", clip.animationName, "", 0, 0, share * clip.Seconds()});
     }

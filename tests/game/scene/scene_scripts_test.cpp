@@ -122,7 +122,7 @@ TEST(SceneScripts, PropsReactToHero)
 
 TEST(SceneScripts, ParticlesFollowFlowMap)
 {
-    TestFolder pictures; // one pixel: flow to the east and slightly to the south
+    TestFolder pictures; // for a flow map of one pixel: to the east and slightly south
     ASSERT_TRUE(engine::SavePng({1, 1, {255, 64, 0, 255}}, (pictures.Path / "Flow.png").string()));
     Props game;
     The<engine::Assets>().Mount(pictures.Path.string());
@@ -187,7 +187,7 @@ TEST(SceneScripts, RecruitBoxWaitsForTouch)
         EXPECT_FALSE(box.Child("Glow")->IsOn());
         EXPECT_EQ(over, 0);
         if (quality == QualityEnum::N)
-            touch(); // skips the rest
+            touch(); // skips the rest of the animation
         else
             game.Run(0.1f), look("opens"), game.Run(0.4f), look("shines"), game.Run(1.5f);
         EXPECT_EQ(over, 1);

@@ -85,7 +85,7 @@ TEST_F(SceneTest, TimesOfDayAndWeather)
     setting.SetWeatherLevel(1);
     setting.SetSceneStyle(SceneStyle::Night);
     EXPECT_FLOAT_EQ(light.Need<engine::Light>().GetColor().R, moon.R * 0.9f);
-    setting.SetIWeather("Snow"); // without particles, light and ground are reset, but the haze stays
+    setting.SetIWeather("Snow"); // a weather without particles only adds haze, and resets light and ground
     EXPECT_EQ(light.Need<engine::Light>().GetColor(), moon);
     EXPECT_EQ(Global("TOP_ON"), 0);
     EXPECT_EQ(Global("STYLEFOG_ON"), 1);
@@ -186,7 +186,7 @@ TEST_F(SceneTest, Lightning)
         brightest = std::max(brightest, now), before = now;
         moon.push_back(light.Intensity());
     }
-    EXPECT_FLOAT_EQ(moon[175], 1.6f); // the light has its own interval
+    EXPECT_FLOAT_EQ(moon[175], 1.6f); // the moonlight flashes every three seconds, independently of the weather
     EXPECT_NEAR(moon[182], 4, 0.3f);
     EXPECT_FLOAT_EQ(moon.back(), 1.6f);
     EXPECT_GT(brightest, 0.9f);
@@ -231,7 +231,7 @@ TEST_F(SceneTest, LookatPointFollowsLeaderAndBoss)
     }
     Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE, BattleModeEnum::RUNAWAY});
     Steps(2);
-    EXPECT_NEAR(point.Object().Position().Z, 1.5f, 1e-4f); // the event is ignored in this mode
+    EXPECT_NEAR(point.Object().Position().Z, 1.5f, 1e-4f); // the camera ignores boss events of runaway battles
     Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER, BattleModeEnum::CHAPTER});
     Steps(2);
     EXPECT_NEAR(point.Object().Position().Z, 0, 1e-4f); // no living boss: back to the hero

@@ -68,7 +68,7 @@ TEST(SceneTriggers, TriggersDetectHeroesTeamsAndShots)
     EXPECT_EQ(all.Entered, 1);
     game.Walk(game.Away);
     game.Walk(game.There);
-    EXPECT_EQ(all.Entered, 3); // once for each hero that enters again
+    EXPECT_EQ(all.Entered, 3); // two more, because both heroes have entered again
 
     game.Battle().BattleRoleGroup().CreateRole(heroes[0]->GetRoleData().TypeId, game.Away, RoleCreateType::Normal);
     game.RunUntil([&] { return game.Heroes().size() == 3; });
@@ -109,7 +109,7 @@ TEST(SceneTriggers, EnemiesSpawnOnceAfterDelay)
     Triggers::Put(R"(["RangeTrigger",{}],["AddMonsterExecuter",{"m_DelayTime":1,"m_born_Info":[)" + group + "," +
                       group + "]}]",
                   R"({"name":"North"})");
-    Triggers::Put(R"(["RangeTrigger",{}],["AddMonsterExecuter",{}])"); // has no spawn groups
+    Triggers::Put(R"(["RangeTrigger",{}],["AddMonsterExecuter",{}])"); // this executer has no spawn groups
     game.Visit();
     EXPECT_TRUE(requests.empty());
     game.Run(1);

@@ -94,7 +94,8 @@ struct StreetPictures : DisplayTest {
         Figure("Role1007", "AimF", {0.8f, 0, -0.6f}, -30, "Weapon10070");
         Figure("IronRam", "Run", {2.4f, 0, 9}, 195, "");
         std::vector<Vec3> taken{{2.4f, 0, 9}, {2.4f, 0, 10}, {2.4f, 0, 8}};
-        while (taken.size() < 103) { // most are in front, some behind; at least 1.1 metres between two
+        // Adds 100 zombies, at least 1.1 metres apart: most in front of the heroes, some behind them.
+        while (taken.size() < 103) {
             const Vec3 place{Dice.Float(-8, 8), 0, Dice.Float(-7.5f, 19)};
             const auto isClose = [&](Vec3 other) { return Distance(place, other) < 1.1f; };
             if (Length(place) < 4.2f || std::any_of(taken.begin(), taken.end(), isClose)) continue;

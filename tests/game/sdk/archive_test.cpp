@@ -50,7 +50,7 @@ struct TwoDevices {
         first.Remove("CheckSum"), second.Remove("CheckSum");
         for (const auto& [module, keys] : first) {
             for (const auto& [key, text] : keys) {
-                if (key == "OnLineGiftInfo") continue; // counts the seconds of play
+                if (key == "OnLineGiftInfo") continue; // differs, because it counts the seconds of play
                 const auto plain = [](const std::string& times) { return engine::Replace(times, "+00:00", ""); };
                 EXPECT_EQ(plain(text), plain(second[module][key])) << module << "." << key;
             }
@@ -139,5 +139,6 @@ TEST(Archive, FailedTransfersChangeNothing)
     }
     EXPECT_TRUE(The<CloudArchive>().Restore(whole, reason)) << reason;
     EXPECT_EQ(The<CloudArchive>().Text(), whole);
-    EXPECT_TRUE(The<CloudArchive>().Restore(RemoveCheckSum(whole), reason)) << reason; // from an older release
+    // Archives from older releases have no check sum.
+    EXPECT_TRUE(The<CloudArchive>().Restore(RemoveCheckSum(whole), reason)) << reason;
 }

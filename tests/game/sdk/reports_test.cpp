@@ -137,8 +137,9 @@ TEST(Reports, ServerReceivesReportsOfASession)
         EXPECT_TRUE(growth["upgrade_item_data"].ends_with(";道具ID：2001,ROLE_EXP,20;"))
             << growth["upgrade_item_data"];
 
-        VORechargeInfo diamonds; // payments are cancelled without a window
+        VORechargeInfo diamonds;
         diamonds.Id = 1001, diamonds.Price = "￥0.99";
+        // The payment is cancelled, because this game has no window.
         PayForGoods(diamonds, {"商城", "充值", "钻石"}, [](bool) {});
         EXPECT_EQ(reportServer.WaitFor(game, "purchase", 2), (Fields{{"type", "2"},
                                                                      {"uid", "u-77"},
@@ -189,7 +190,7 @@ TEST(Reports, InvalidServerDoesNotBlockGame)
     EXPECT_TRUE(IsLobbyOpen());
     isSilent = false;
     reportServer.WaitFor(game, "click", ReportServer::Most);
-    // The registration was being sent. Of all others, the newest 100 were kept.
+    // The registration, which was already being sent, and the newest 100 of the 150 clicks have arrived.
     const auto received = reportServer.Received();
     EXPECT_EQ(received.size(), ReportServer::Most + 1);
     EXPECT_EQ(received[1].Fields.at("position"), "51");
@@ -216,7 +217,7 @@ TEST(Reports, SilentServerDoesNotDelayExit)
                 game.Run(0.1f);
                 alarm(8); // a request may last ten seconds; waiting for it would end the process with a signal
             }
-            alarm(60); // the leak check may need some time
+            alarm(60); // more time for the rest, because the leak check can be slow
             std::exit(0);
         }
         int state = -1;

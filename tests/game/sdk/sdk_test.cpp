@@ -92,7 +92,7 @@ TEST_F(SdkTest, MissingResultsDoNotBlockLaterRequests)
     Channel->Listener(SdkFlag::Video, 5, ""); // the late result of the first video
     EXPECT_EQ(TakeResults(), "");
 
-    // While a long video plays, its result is not used for the next request.
+    // A long video is still playing: a new request is refused, and the previous one gets the result of the video.
     Channel->Listener(SdkFlag::Video, 4, "");
     Game.Run(45);
     Sdk.ShowAds("next", BattleModeEnum::CHAPTER, 1, RecordResult());
@@ -108,7 +108,7 @@ TEST_F(SdkTest, MissingResultsDoNotBlockLaterRequests)
     EXPECT_EQ(TakeResults(), "not;not没有网络;not;");
 }
 
-// A ticket replaces the advert if the terms allow it. Refusing both also gives a result.
+// A ticket replaces the advert if the terms allow it. If the player refuses both, the caller is notified, too.
 TEST_F(SdkTest, TicketReplacesAdvert)
 {
     engine::Scope tickets;
@@ -223,7 +223,7 @@ TEST_F(SdkTest, EachOrderIsDeliveredOnce)
     report(SdkFlag::MissedOrder, 1, "9");
     Sdk.CheckRecover();
     EXPECT_EQ(recovered, 1);
-    EXPECT_EQ(TakeResults(), "not;"); // the goods were delivered by CheckRecover
+    EXPECT_EQ(TakeResults(), "not;"); // the purchase ends without a result: CheckRecover has delivered the goods
     report(SdkFlag::Payment, 1, "9");
 
     pay();

@@ -67,7 +67,7 @@ void EachTab(Widget& widget, const F& call)
     for (int i = 0; i < widget.ChildCount(); ++i) EachTab(widget.Child(i), call);
 }
 
-// Checks the pages behind the tabs in the same way.
+// Opens each tab of these forms and checks its page: no text may be cut off, and no button covered or too small.
 TEST(Forms, EveryTabFitsTheScreen)
 {
     const TemporaryFolder folder;
@@ -154,7 +154,7 @@ TEST(Forms, OffersHaveNoBuyButtonAtTheStartButton)
     }
 }
 
-using Pages = std::map<std::string, int>; // current page of each page set, except in cells
+using Pages = std::map<std::string, int>; // visible page by widget and page set, without the cells of lists
 template <class F>
 void EachPages(Widget& widget, const F& call)
 {

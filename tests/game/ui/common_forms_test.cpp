@@ -50,7 +50,7 @@ TEST(Dialogs, AnswerMayOpenTheNextQuestion)
     EXPECT_EQ(answers, 11);
 }
 
-// The form table has no rows for these two forms, so the test provides them.
+// The form table has no rows for CommonDialogConfirmForm and CommonDialogTextForm, so the test provides them.
 TEST(Dialogs, UnusedDialogsWorkToo)
 {
     TestGame game;
@@ -99,7 +99,7 @@ TEST(RewardPopup, ClosesOnceAfterAllRewardsAreVisible)
     CommonGetRewardFormData data;
     for (int i = 0; i < 12; ++i) data.OriginUIItemInfos.push_back(Cell(1001, 100 + i));
     data.NewUIItemInfos = data.OriginUIItemInfos;
-    data.NewUIItemInfos->back() = Cell(1005, 7); // the reward that replaces the last one
+    data.NewUIItemInfos->back() = Cell(1005, 7); // this reward replaces the last one
     data.CallBack = [&] { ++closed; };
     data.PanelStatu = 1;
     The<Clock>().Pause();
@@ -194,7 +194,7 @@ TEST(RewardPopup, DoublesOnlyAfterAWatchedAdvert)
     game.Press("CommonGetRewardForm.double");
     result(Outcome::Done);
     game.Run(0.1f);
-    ASSERT_EQ(granted.size(), 1u); // the reward without the VIP bonus
+    ASSERT_EQ(granted.size(), 1u); // the advert doubles the normal reward, but not the VIP bonus
     EXPECT_EQ(granted[0].Number, 50);
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 3);
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.2").Page("isFarst"), 3);

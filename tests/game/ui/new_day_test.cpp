@@ -40,7 +40,7 @@ void Take(Widget& widget, const std::string& path, Look& look)
         Take(widget.Child(i), Format("{0}.{1}{2}", path, widget.Child(i).Name(), i), look);
 }
 
-// Forms that are not compared: the first two show the data they were opened with, the others may open differently.
+// Forms that are not compared: two show the data they were opened with, two look different each time they open.
 const std::vector Others{UIFormId::FinishForm, UIFormId::RoleLevelUpTipsForm, UIFormId::NewGuideForm,
                          UIFormId::TaskFrom};
 

@@ -270,7 +270,7 @@ TEST_F(KitTest, HeldButtonRepeatsItsStep)
     Down(finger);
     Beat(0.4f);
     EXPECT_EQ(steps(), 0);
-    Beat(0.55f); // steps at 0.5, 0.7 and 0.9 seconds
+    Beat(0.55f); // the button repeats its step after 0.5, 0.7 and 0.9 seconds
     Up(finger);
     Beat(1);
     EXPECT_EQ(steps(), 3);
@@ -349,7 +349,7 @@ TEST_F(KitTest, DialogFadesInAgainAfterBeingCovered)
     EXPECT_LT(dialog.Alpha(), 0.5f);
     Beat(0.3f);
     EXPECT_EQ(dialog.Alpha(), 1);
-    EXPECT_EQ(The<Forms>().Find<Dialog>(1)->Completed, 1); // called when the form opens, not when it is uncovered
+    EXPECT_EQ(The<Forms>().Find<Dialog>(1)->Completed, 1); // OnFadeComplete is only called when the form opens
 }
 
 TEST_F(KitTest, CloseAllCameraHidesAllFormsExceptTheMask)

@@ -65,7 +65,7 @@ TEST(Spare, StageCellsShowTheirState)
     hearing.On<UISelectChapterEventArgs>([&](const auto& event) { told += " " + std::to_string(event.ChapterId); });
     const auto chapter = The<ChapterManager>().GetAllVOChapterInfo(1).front();
     engine::Widget& page = game.At("MenuForm").Add("Ui_Menu/ChapterItem");
-    struct Chapter : ChapterItem { // a form that uses the cell
+    struct Chapter : ChapterItem { // a subclass, as forms have for this cell
         using ChapterItem::ChapterItem;
     };
     page.SetY(400);
@@ -92,7 +92,7 @@ TEST(Spare, EquipmentCanBeSelectedAndTakenApart)
     };
     window.Logic<Draft>().Show();
     EXPECT_EQ(window.At("ItemList.0.n0.title").Text(), "10");
-    for (const char* button : {"ItemList.2.n0", "resolveButton"}) { // selects all items but one
+    for (const char* button : {"ItemList.2.n0", "resolveButton"}) { // deselects one item and takes the others apart
         game.Run(0.1f);
         PressWidget(window.At(button));
     }

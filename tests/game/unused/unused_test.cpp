@@ -52,7 +52,7 @@ TEST(Unused, PageIsVisibleWithItsObject)
     EXPECT_FALSE(page);
 }
 
-// The same object is reused by the next form, so it must outlive its stage.
+// Both buttons show the same object, one after the other, so removing the first button must not destroy the object.
 TEST(Unused, ModelIsDrawnIntoAPicture)
 {
     TestGame game;
@@ -97,7 +97,7 @@ TEST_F(FormsTest, GuidePositionsAndPaths)
     form.At("far.list").SetScroll(60);
     Beat();
     const Widget &cell = form.At("far.list").Cell(2), &finger = form.At("finger");
-    EXPECT_EQ(UIExtension::GuidePointChange(cell, finger), (Vec2{160, 290})); // the second visible row
+    EXPECT_EQ(UIExtension::GuidePointChange(cell, finger), (Vec2{160, 290})); // centre of the second visible row
     EXPECT_EQ(UIExtension::GuidePointChange(cell, cell.X(), cell.Y() + 60, finger), (Vec2{160, 350}));
 
     engine::Scope scope;
