@@ -117,8 +117,11 @@ struct EnemyWander : WalkToPoint {
 // Moves the enemy away from a hero if a skill has ended too close to him.
 struct EnemyStepBack : Action<Enemy> {
     static constexpr float Room = 1.4f, Speed = 4; // minimum distance to the hero in metres; metres per second
+    void OnStart() override { m_Left = Room / Speed; }
     Status OnUpdate() override
     {
+        m_Left -= Delta();
+        if (m_Left < 0) return Status::Success; // heroes on all sides leave no space
         const Vec3 mine = Owner().Position();
         const TargetableObject* hero = NearestOf(AllAliveRoles(), mine);
         const Vec3 away = hero ? (mine - hero->Object().Position()).Level() : Vec3{};
@@ -126,6 +129,9 @@ struct EnemyStepBack : Action<Enemy> {
         const Vec3 way = Normalize(away == Vec3{} ? -Owner().Forward() : away) * (Speed * Delta());
         return Length(Self().Agent().Move(way)) > 0.001f ? Status::Running : Status::Success; // success: path blocked
     }
+
+private:
+    float m_Left = 0; // seconds left for the step
 };
 
 // ---- Off-mesh links

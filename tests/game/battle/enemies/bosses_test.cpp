@@ -229,6 +229,29 @@ TEST_F(BossesTest, SkillsEndBesideHeroes)
     }
 }
 
+// Heroes on all sides leave no space into which the enemy could step back after a skill.
+TEST_F(BossesTest, SurroundedEnemiesKeepFighting)
+{
+    std::vector<DummyHero*> ring;
+    for (int i = 0; i < 6; ++i) ring.push_back(&Hero({}));
+    for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
+        if (!IsEliteOrBoss(kind->MonsterType)) continue;
+        for (size_t i = 0; i < ring.size(); ++i)
+            ring[i]->Object().SetPosition(engine::AngleAxis(60 * float(i), engine::Up) * Vec3{0, 0, 0.9f});
+        Enemy& enemy = Show(kind->Id, {});
+        dynamic_cast<SkillEnemy&>(enemy).IsShow = true;
+        enemy.ShowRenderer(true);
+        SetHealth(enemy);
+        Wait(20);
+        for (DummyHero* hero : ring) hero->Hits.clear();
+        Wait(20);
+        EXPECT_TRUE(std::any_of(ring.begin(), ring.end(), [](DummyHero* hero) { return !hero->Hits.empty(); }))
+            << kind->ClassName;
+        enemy.HideSelf(true);
+        Wait(2);
+    }
+}
+
 TEST_F(BossesTest, FireAndPoisonUpdateBossBar)
 {
     DummyHero& hero = Hero({0, 0, -30});
