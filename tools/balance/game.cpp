@@ -623,16 +623,18 @@ Vec2 Game::Approach()
     return {};
 }
 
-// Some crowds wait out of sight. If no enemy has been near for ten seconds, the player follows the arrow to them.
+// Some enemies wait or fight out of range. If the leader has had no enemy in range for ten seconds, the player
+// follows the arrow to them.
 Vec2 Game::FollowArrow()
 {
-    constexpr float Noticed = 11, Far = 80; // metres from the leader: enemies that count as near; enemies to look for
-    constexpr int Patience = 10 * 60;       // frames without enemies before the player follows the arrow
+    constexpr float Far = 80;         // metres from the leader in which the player looks for enemies
+    constexpr int Patience = 10 * 60; // frames without an enemy in range before the player follows the arrow
     const BattleManager& battle = The<BattleManager>();
     const RoleBase* leader = battle.IsInBattle(BattleModeEnum::CHAPTER) ? battle.GetMainRole() : nullptr;
     if (!leader) return {};
     const Vec3 here = leader->Object().Position();
-    m_Alone = battle.BattleEnemyManager().GetValidEnemyBySightCount(here, Noticed) > 0 ? 0 : m_Alone + 1;
+    const float range = leader->GetRoleData().GetWeaponRange();
+    m_Alone = battle.BattleEnemyManager().GetValidEnemyBySightCount(here, range) > 0 ? 0 : m_Alone + 1;
     if (m_Alone < Patience) return {};
     const auto all = battle.BattleEnemyManager().GetValidEnemyBySight(here, Far);
     const auto far = [here](const Enemy* enemy) { return Distance(enemy->Object().Position(), here); };

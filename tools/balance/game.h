@@ -96,7 +96,7 @@ private:
     Habits m_Habits;
     bool m_HasFilms = false, m_HasDoubled = false;
     int m_Frames = 0, m_Fights = 0;
-    int m_Alone = 0;                 // frames since an enemy was near
+    int m_Alone = 0;                 // frames since an enemy was in range
     int m_Page = 0, m_PageSince = 0; // the text that the player reads, and the frame in which it appeared
     int m_AgainAt = 0;               // frame of the second tap
     engine::Vec2 m_Again;            // position of the second tap
