@@ -494,7 +494,7 @@ const std::vector<Piece>& AllPieces()
         {"mire", {}, {}, DrawMire},
         {"bank", {}, {}, DrawBank},
         {"snag", {}, block(0.4f, 0.4f, 3), DrawSnag},
-        {"web", {}, block(2.8f, 0.25f, 2.6f), DrawWeb},
+        {"web", {}, block(2.8f, 0.25f, 2.6f), DrawWeb, {}, true},
         {"eggs", {}, {}, DrawEggs},
         {"water", {}, {}, DrawWater},
         {"quay", {}, block(10, 0.5f, 0.4f), DrawQuay, {}, true},

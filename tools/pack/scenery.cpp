@@ -143,6 +143,18 @@ MeshData LowerOrUpperPart(const MeshData& mesh, bool isFoot)
     return part;
 }
 
+// Draws a low base, so that players see what blocks their way while the piece itself is transparent.
+void DrawFootprint(Shape& shape, const Piece& piece)
+{
+    if (piece.Blocks.size() != 1) return;
+    constexpr float Edge = 0.08f, Rim = 0.12f; // the piece itself covers the base while it is visible
+    const Vec2 low = piece.Blocks[0].Low + Vec2{Edge, Edge}, high = piece.Blocks[0].High - Vec2{Edge, Edge};
+    if (high.X - low.X < 1 && high.Y - low.Y < 1) return; // trunks and posts
+    shape.Box({low.X, 0, low.Y}, {high.X, 0.08f, high.Y}, Paint(0x2C3340));
+    for (const float x : {low.X, high.X - Rim}) shape.Box({x, 0, low.Y}, {x + Rim, 0.35f, high.Y}, Paint(0x5B6472));
+    for (const float z : {low.Y, high.Y - Rim}) shape.Box({low.X, 0, z}, {high.X, 0.35f, z + Rim}, Paint(0x5B6472));
+}
+
 }
 
 std::vector<Scenery::TallPiece> Scenery::Split(const std::function<bool(Vec3)>& isWalked)
@@ -154,11 +166,13 @@ std::vector<Scenery::TallPiece> Scenery::Split(const std::function<bool(Vec3)>& 
         if (piece.Blocks.empty() || piece.IsThin || !CanHideFigure(Extent(placed.Mesh), isWalked)) continue;
         singles.push_back({Format("{0} {1}", piece.Name, singles.size() + 1), LowerOrUpperPart(placed.Mesh, false)});
         placed.Mesh = LowerOrUpperPart(placed.Mesh, true);
-        if (!piece.DrawInside) continue;
         Dice dice(uint32_t(singles.size()));
         Shape inside(placed.Mesh);
         inside.SetBase({placed.At.X, 0, placed.At.Y}, placed.Turn);
-        piece.DrawInside(inside, dice);
+        if (piece.DrawInside)
+            piece.DrawInside(inside, dice);
+        else
+            DrawFootprint(inside, piece);
     }
     return singles;
 }
