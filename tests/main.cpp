@@ -109,7 +109,7 @@ int RunAtOnce(const std::vector<std::string>& words, const std::string& timesFil
             ++passed;
         } else if (const std::string said = All(one.Said);
                    said.find("LeakSanitizer has encountered a fatal error") != said.npos && ++fallen[one.Name] < 5) {
-            waiting.push_back(one.Name); // the leak checker itself failed, not the test: run it again
+            waiting.push_back(one.Name); // the leak checker itself failed, not the test: run the test again
         } else {
             ++failed;
             std::fwrite(said.data(), 1, said.size(), stdout);

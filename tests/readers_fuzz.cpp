@@ -268,7 +268,8 @@ Reader SaveReader(const std::string& folder)
     return reader;
 }
 
-// Reads the file as rows of its table; a damaged file as rows of the original table.
+// Returns a reader for the files of these tables. A file that the test has damaged is still read as rows of its own
+// table.
 Reader RowReader(const std::string& name, const std::vector<std::string>& tables,
                  void (Tables::*read)(const std::string&, std::string_view),
                  const std::function<std::string(const std::string&)>& file)
@@ -326,7 +327,7 @@ std::vector<Reader> Readers(const std::string& players)
     readers.push_back(AssetReader<TreeAsset>("trees", "Trees", ".tree"));
     readers.push_back(AssetReader<WalkMesh>("walks", "Scenes", ".walk"));
     readers.push_back(AssetReader<IStyleScene>("styles", "Scenes", ".style"));
-    readers.back().MayRefuse = true; // the folder also contains weathers and cameras
+    readers.back().MayRefuse = true; // the folder also contains files in other formats: weathers and cameras
     readers.push_back(AssetReader<ChapterModeSceneConfigInfo>("battles", "Configs/SceneConfig", ".asset"));
     Reader scenes = AssetReader<Template>("scenes", "", ".scene");
     for (std::string& file : Files("", ".object")) scenes.Samples.push_back(std::move(file));

@@ -21,7 +21,7 @@ struct TestGameOptions {
     std::string DataFolder =
         ""; // saves of an existing player; empty: a new player, whose saves are deleted after the test
     std::vector<std::string> Content = {"build/assets"};
-    bool IsToLobby = true;   // false: starts without running the first frame
+    bool IsToLobby = true;   // true: runs the game until the lobby is open; false: runs no frame yet
     bool IsGuided = false;   // true: new players start with the guide, as in the real game, not in the lobby
     bool HasPicture = false; // true: the test can save pictures; needs no screen
     int Width = 720, Height = 1440;
@@ -91,7 +91,7 @@ public:
         Run(1 / 60.f);
         return engine::The<engine::Forms>().Find(form);
     }
-    engine::Widget& At(const std::string& path) { return game::WidgetAt(path); } // "MenuForm.battleBtn"
+    engine::Widget& At(const std::string& path) { return game::WidgetAt(path); } // for example "MenuForm.battleBtn"
     void Press(const std::string& path)                                          // touches the widget's centre
     {
         while (engine::The<engine::Gui>().IsNew(At(path))) Run(1 / 60.f); // new buttons ignore touches for a moment

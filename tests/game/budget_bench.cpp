@@ -51,7 +51,7 @@ struct FullStreet : Player {
     static double Enemies() { return The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber(); }
 };
 
-// The time of a frame without its step: HUD, arrows, red dots, saves. Every second frame has two steps.
+// Measures a frame without its game step: HUD, arrows, red dots, saves. Compares frames with one and two steps.
 void RestOfAFrame(benchmark::State& state)
 {
     FullStreet street;
@@ -128,7 +128,7 @@ void AllStreetsTwice(benchmark::State& state)
             if (state.error_occurred()) break;
             EnterStage(stage);
             to([&] { return player.App->Procedures().Is<ProcedureBattle>(); });
-            const double until = clock.Game() + 90; // enough to win 1-1, which would otherwise restart at once
+            const double until = clock.Game() + 90; // game seconds, enough to win 1-1: leaving it early restarts it
             to([&] { return clock.Game() > until || The<BattleManager>().IsBattleFinish(); });
             if (!The<BattleManager>().IsBattleFinish()) Fire(BackToMenu{});
             to(IsLobbyOpen);

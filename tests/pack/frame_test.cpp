@@ -56,7 +56,7 @@ TEST_F(FrameTest, PacksOnlyWhatHasChanged)
 
     Content.Write("notes/b.txt", "bye");
     Packed packed = Again();
-    EXPECT_EQ(packed.Ran, 2); // packs the changed note and the note that names it
+    EXPECT_EQ(packed.Ran, 2); // packs b.txt, which has changed, and a.txt, which includes it
     EXPECT_EQ(packed.Written, 2);
     EXPECT_EQ(Asset("a.txt"), "see b.txtbye");
 
@@ -70,7 +70,7 @@ TEST_F(FrameTest, PacksOnlyWhatHasChanged)
     EXPECT_EQ(packed.Removed, 1);
     EXPECT_EQ(Asset("c.txt"), "none");
 
-    Code[1].Sum = "2"; // the packer has changed, but not its result
+    Code[1].Sum = "2"; // simulates a change of the packer's file list.cpp that does not affect the result
     packed = Again();
     EXPECT_EQ(packed.Ran, 1); // only packs the list again: the notes do not depend on list.cpp
     EXPECT_EQ(packed.Written, 0);
@@ -129,7 +129,7 @@ TEST_F(FrameTest, TwoSourcesOfOneAssetAreReported)
 
 TEST(PackingSources, ContainAllHeadersThatThePackerIncludes)
 {
-    // The last two folders are not in PackingSources: the packer only needs names from them, from the list "names".
+    // The last two folders are not in PackingSources, because the packer gets their names through the list "names".
     const std::string names = PackingSources + " src/engine/app/entity src/engine/app/forms";
     const auto beginnings = engine::Split(names, ' ');
     int seen = 0;

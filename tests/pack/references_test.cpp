@@ -47,7 +47,7 @@ TEST(References, MissingRowsAndFilesAreReportedWithTheirLine)
     ASSERT_EQ(pack::Pack("content", assets.Path, rules).Errors, Texts{}); // the unchanged content has no errors
 
     int tried = 0;
-    for (const bool areHeroes : {false, true}) { // heroes separately: relics and levels need valid heroes
+    for (const bool areHeroes : {false, true}) { // true: breaks only hero rows; the other checks need valid heroes
         TestFolder bad;
         std::filesystem::copy("content", bad.Path, std::filesystem::copy_options::recursive);
         Texts expected;
@@ -72,7 +72,7 @@ TEST(References, MissingRowsAndFilesAreReportedWithTheirLine)
                 for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
                     if (!isRow(*line)) continue;
                     (*line)[column] = CellWith(missingId, names, isFlat);
-                    if (name == "Id") break; // only one row: two equal ids would be a different error
+                    if (name == "Id") break; // change only one row: two equal ids would cause a different error
                 }
                 expected.push_back(engine::Format("{0}:[0-9]+ {1}: .*{2}.*", file, name, missingId));
             }

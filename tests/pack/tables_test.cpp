@@ -79,7 +79,7 @@ TEST_F(TablesTest, Growth)
     }
 }
 
-// These skills belong to hero 1099, who has no code in the game. Code would need certain numbers.
+// Hero 1099 has no code in the game, so the test can choose any numbers for the hero's skills.
 TEST_F(TablesTest, OneLineMakesAllLevelsTextsAndChipsOfASkill)
 {
     const std::string buffs =
@@ -112,7 +112,7 @@ TEST_F(TablesTest, OneLineMakesAllLevelsTextsAndChipsOfASkill)
     EXPECT_EQ(last.SkillValue, Texts{"275"}); // 160, and nine times 8 % of it
     EXPECT_EQ(last.SkillAttrAdd, (game::FloatLists{{4, 3.8f}}));
 
-    // The names in texts have become indexes in SkillBuffValue.
+    // In the texts, the packer has replaced each name by its index in SkillBuffValue.
     const std::string& texts = Files["Configs/DataTables/Localization.bytes"];
     const auto says = [&last](const char* value) {
         return std::to_string(std::find(last.SkillBuffValue.begin(), last.SkillBuffValue.end(), value) -
@@ -189,7 +189,7 @@ private:
 };
 }
 
-// Removes each number that a hero's code reads from the game's own skills.json. The packer must report it.
+// Removes one number at a time from a copy of the game's skills.json. The packer must report each missing number.
 TEST_F(TablesTest, MissingNumbersOfSkillsAreReported)
 {
     const std::string lines = engine::ReadFile("content/tables/skills.json").value();

@@ -87,7 +87,7 @@ int Worth(const Items& except)
         for (const auto& relic : The<RelicManager>().GetRoleAllRelicInfo(hero.RoleId)) {
             int size = 1;
             for (int star = 0; star < relic.RelicItem.Star; ++star)
-                size *= 4; // three relics make one with one more star, which must count more
+                size *= 4; // 3 relics merge into one with one more star, which must be worth more than all 3
             sum += 10 * size;
         }
         for (const auto& pocket : *The<RelicManager>().GetRoleRelicGridInfo(hero.RoleId))
@@ -229,7 +229,7 @@ const Deal AllDeals[] = {
          player.Run(0.1f);
      },
      {},
-     [] { return int(Store::Order().empty()); }}, // 1: the order is not paid yet
+     [] { return int(Store::Order().empty()); }}, // 1 before the payment, 0 after it
     {"a street",
      [](Player& player) {
          player.ToStage(The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal));
@@ -238,7 +238,7 @@ const Deal AllDeals[] = {
          player.Run(0.5f);
      },
      {Bills}, // not compared: enemies that die after the victory can drop more bills
-     // Falls when the next stage is unlocked.
+     // Negative, so that the number falls when the next stage is unlocked.
      [] { return -The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal); }},
 };
 
@@ -295,7 +295,8 @@ void Kill(int number, const Deal& deal, const Ready& ready, const std::string& r
         }
         return State::Now(deal).Text();
     };
-    const auto make = [&](int fatal) { // returns the number of file operations; empty: the game was killed
+    // Makes the deal and returns the number of file operations. Empty: the game was killed at the operation `fatal`.
+    const auto make = [&](int fatal) {
         ready.Put(rich);
         return ready.Start([&deal, fatal](Player& player) {
             Operations = 0, Fatal = fatal;

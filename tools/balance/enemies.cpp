@@ -151,7 +151,8 @@ bool MeetEnemies(int fights, std::vector<int> wanted)
                 isLike(its[0].Lost, still.Lost))
                 alike += engine::Format(" {0}", other);
         }
-        // The comparison only works for enemies that mark the ground red before they hit.
+        // Whether leaving the red ground avoids damage can only be judged for enemies that mark the ground red before
+        // they hit.
         const bool hasRed = still.HasRed || both[1].HasRed;
         const char* wish = !hasRed ? "no red ground" : both[1].Lost > still.Lost / 3 ? "a third: NO" : "a third";
         std::printf("%-8d %8.1f %9.1f %10.0f %12.0f %12.0f  %-15s%s\n", id, still.Seconds, still.Distance,

@@ -103,13 +103,13 @@ public:
         if (Chance(10)) Run(40); // sometimes hold the button
         Feed(What::TouchUp, place);
         int frames = 0;
-        const int sound = PlayUISound(10101); // if a sound with a higher id is playing, the press has started it
+        const int sound = PlayUISound(10101); // the press plays its sound later, with a higher id than this one
         while (frames < Patience && Seen() == before && !HasSounded(sound)) Run(1), ++frames;
         ++pressed.Times;
         pressed.Dumb += frames == Patience && !mayBeQuiet;
         Run(int(m_Random() % 40));
     }
-    void ComeBack() // waits for the lobby, which is hidden while the camera shows a supply box
+    void ComeBack() // leaves battles, pages and the view of the supply box until the lobby is visible
     {
         const auto isThere = [] {
             return IsLobbyOpen() && The<engine::Forms>().Find(UIFormId::MenuForm)->Widgets()->IsShown();

@@ -137,8 +137,9 @@ void Game::ToBattle(int stageId, int reached)
     ToStage(stageId);
 }
 
-// Fills the teams for a daily mission, which lends no heroes: with a second hero as strong as the first. In battles
-// with two teams the first team only accepts guards, so it gets Carl, whom players own from level 7 on.
+// Fills the teams for a daily mission, which lends no heroes: with FirstHero and a second hero of the same level. If
+// the mission has two teams, the first team only accepts heroes of the profession Guard, so Carl joins it. Players
+// own Carl from player level 7 on.
 void Game::Join(int second, const std::vector<int>& teams)
 {
     constexpr int Guard = HeroId::Carl;
@@ -162,7 +163,7 @@ void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
 {
     auto& test = The<Test::TestComponent>();
     test.IsTestData = test.IsEnableRoleAllSkill = true;
-    // Also unlocks the heroes that the stage lends: a stage does not lend heroes that the player owns.
+    // Also unlocks the heroes that the stage lends, because owned heroes are not lent and so do not fight.
     std::vector<int> all = heroes;
     for (const auto& lent : engine::Rows<DRChapterStage>().Get(stageId).TryRole) all.push_back(lent.at(0));
     for (const int hero : all) SetLevel(hero, level);
@@ -202,11 +203,11 @@ void Game::FollowGuideToBattle()
 {
     int quiet = 0; // half seconds in the lobby without a step of the guide
     WaitFor("the guide's next battle", [&] {
-        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // lifts the steering finger
+        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // releases the stick
         if (m_Frames % 30 != 0 || !HasRead() || GoBack()) return false;
         if (IsGuideComplete(NewGuideId::Farewell)) return IsLobbyOpen();
         quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
-        const bool isAlone = quiet > 3 && !CloseFormOverLobby(); // no guide step: the player opens the map alone
+        const bool isAlone = quiet > 3 && !CloseFormOverLobby(); // no guide step for 2 s: the player opens the map
         engine::Widget* map = isAlone ? &WidgetAt("MenuForm.bottomCom.battle") : nullptr;
         if (map && WidgetAt("MenuForm").Page("SwitchPanel") == 0 && CanPress(*map)) PressWidget(*map);
         return false;
@@ -401,7 +402,7 @@ void Game::TakeNewLevels()
     while (CloseFormOverLobby()) Touch("", 0.5f);
     for (const VOPlayerLevelRewardInfo& level : The<PlayerManager>().GetPlayerLevelRewardInfoList()) {
         if (level.State != RewardState::Ready) continue;
-        // The page opens at a reward that is ready.
+        // The page scrolls to the first level whose reward can be collected.
         Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn", 2);
         Touch(engine::Format("PlayerLevelForm.list.Level_{0}.collect", level.PlayerLevel), 2);
         while (The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)) { // close one popup for each reward
@@ -475,9 +476,9 @@ void Game::Touch(const std::string& path, float seconds)
 
 bool Game::Frame(Tactic tactic)
 {
-    constexpr float far = 3, near = 2.2f; // distance from enemies in metres; most enemies attack from 1.3 m
+    constexpr float far = 3, near = 2.2f; // metres that players keep from enemies; most enemies attack from 1.3 m
     if (The<BattleManager>().IsInBattle(
-            BattleModeEnum::RUNAWAY)) // here the player always runs; with StandsStill, without avoiding enemies
+            BattleModeEnum::RUNAWAY)) // the player always runs in this mode; StandsStill: without avoiding enemies
         Steer(WayOut(tactic == Tactic::StandsStill ? 0 : tactic == Tactic::WaitsTooLong ? near : far));
     else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::MINIGUN))
         AimGun(); // instead of steering: both use the same finger
@@ -590,7 +591,8 @@ int Game::EnemiesInSight()
     return int(std::count_if(near.begin(), near.end(), [](const Enemy* enemy) { return !enemy->IsDead(); }));
 }
 
-// Returns the direction away from close enemies, or back to the start position of the team.
+// Returns the direction away from enemies within `distance`, slightly towards the team's start position. Without such
+// enemies, returns the result of Approach.
 Vec2 Game::Retreat(float distance)
 {
     BattleModeBase& battle = The<BattleManager>().Battle();

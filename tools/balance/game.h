@@ -25,7 +25,7 @@ struct Habits {
     bool HasCamera = false; // true: the game can save pictures, without a screen
     float Reads = 0;        // seconds of reading at each hint, card and dialogue
     bool TapsTwice = false; // taps everything twice that the guide points at
-    int GoesBack = 0;       // goes back once, from the page with this number; 0: never
+    int GoesBack = 0;       // presses "back" once, on the page with this number that has such a button; 0: never
 };
 
 struct Fight {
@@ -49,16 +49,17 @@ public:
     bool IsBrave = false;            // true: chooses the more dangerous stairs in the tower
 
     void LeaveBattle(); // leaves a finished battle with any button that the game offers
-    // Starts the battle for a new player, with heroes as strong as usual for this stage, or for the stage `reached`.
+    // Starts the battle of a stage for a new player. The heroes are as strong as players usually have them at this
+    // stage, or at the stage `reached` if it is not 0.
     void ToBattle(int stageId, int reached = 0);
     void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with exactly these heroes, none lent
-    void ToMission(int stageId, int power); // gives each team at least this power, as its page shows it
+    void ToMission(int stageId, int power); // trains each team to this combat power, then starts the mission
     // Uses the lobby's buttons. Chooses a normal or hard stage by the power of the team and returns it; 0: all are
     // won. After several fights the next day begins.
     int ToNextBattle(bool hasLost = false);
     int Team() const;           // power of the team for normal stages
     int Power(int stage) const; // power of the team for this stage, as its page shows it
-    // Plays the battle to its end. Throws if it takes more than ten minutes; an untrained player gives up then.
+    // Plays the battle to its end. After ten minutes, returns a defeat for the tactic Untrained, else throws.
     Fight ToTheEnd(Tactic tactic);
     bool Frame() override { return Frame(Tactic::StandsStill); }
     bool Frame(Tactic tactic);
@@ -98,8 +99,8 @@ private:
     int m_Frames = 0, m_Fights = 0;
     int m_Alone = 0;                 // frames since an enemy was in range
     int m_Page = 0, m_PageSince = 0; // the text that the player reads, and the frame in which it appeared
-    int m_AgainAt = 0;               // frame of the second tap
-    engine::Vec2 m_Again;            // position of the second tap
-    int m_Pages = 0;                 // number of pages from which the player could have gone back
+    int m_AgainAt = 0;               // frame for the second tap of a double tap
+    engine::Vec2 m_Again;            // position of the second tap, for players who tap everything twice
+    int m_Pages = 0;                 // number of opened pages that had a back button
     bool m_WasOnPage = false;
 };

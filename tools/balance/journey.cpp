@@ -37,7 +37,7 @@ enum Column {
     Power, // combat power of the team
     Team,
     Hero,   // level of the first hero
-    Star,   // stars of the first hero; a phase is 0.2
+    Star,   // stars of the first hero; each phase between two stars adds 0.2
     Weapon, // level of the first hero's weapon
     WeaponStar,
     Heroes, // number of owned heroes
@@ -189,8 +189,8 @@ void Print(const std::vector<Passed>& heard)
     std::printf("%d stages; of %d that were won, %d were lost before; most tries %d\n", stages, all, lost, worst);
 }
 
-// Prints a line for each stage: its difficulty, how many players lost it first, and for each kind of player the
-// number of fights, the health of the weaker hero and the power.
+// Prints a line for each stage: its difficulty, how many players lost their first fight there, and for each kind of
+// player the number of fights, the health of the weaker hero and the power.
 void PrintTogether(const std::vector<Passed>& heard)
 {
     std::printf("%-10s %6s %6s %5s", "stage", "attack", "health", "lost");

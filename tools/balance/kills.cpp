@@ -98,7 +98,7 @@ struct Owned {
         failed.HasFailed = true;
         say(failed);
     }
-    for (;;) ::pause(); // the campaign is finished: wait to be killed
+    for (;;) ::pause(); // the campaign is finished: wait until the parent process kills this process
 }
 
 struct Death {

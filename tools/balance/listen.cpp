@@ -59,7 +59,7 @@ struct Voice {
     size_t Begin = 0; // frame in which the sound starts
     size_t Samples = 0, Length = 0;
     double Power = 0; // sum of the sound's power, weighted like human hearing
-    double First = 0; // the same sum for the first two seconds of the sound
+    double First = 0; // like Power, but only for the first two seconds of the sound
     bool IsWarning = false, IsCut = false;
     Stereo Weigh = {};
 };
@@ -188,7 +188,7 @@ double TruePeak(const std::vector<int16_t>& heard)
 
 double Decibels(double power) { return 10 * std::log10(power + 1e-12); }
 
-// Returns in decibels how much louder this sound begins than all other sounds at that time, without warnings.
+// Returns how many decibels louder this sound begins than all other sounds together, except warnings.
 double Over(const Recording& ear, const Voice& voice)
 {
     double all = 0;

@@ -24,7 +24,7 @@ namespace {
 constexpr int Layers = 10;
 
 struct Run {                                       // result of one tower run; array index: floor
-    std::array<float, Layers> Seconds{}, Health{}; // Health: of the weaker hero; Seconds 0: floor not cleared
+    std::array<float, Layers> Seconds{}, Health{}; // Health: of the weakest hero; Seconds 0: floor not cleared
 };
 
 Run Climb(uint64_t seed, bool isBrave, int difficulty)

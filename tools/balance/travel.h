@@ -6,9 +6,9 @@
 class Game;
 enum class Tactic;
 
-// Careful players, and one who never trains, visit the stages `to` in the order of play (empty: all stages). Enemies
-// cannot defeat them, and they train their teams on the way. Stores their saves before each stage in the folder
-// `saves`. Returns the stages in the order of the visits; empty: an error was logged.
+// Simulated players visit the stages `to` in the order of play (empty: all stages): careful players, who train their
+// teams on the way, and one who never trains. Enemies cannot defeat them. Stores their saves before each stage in the
+// folder `saves`. Returns the stages in the order of the visits; empty: an error was logged.
 std::vector<int> Travel(const std::string& saves, std::vector<int> to = {});
 
 // Starts a battle in this stage with the saves that Travel has stored before it, and calls `then`. Each `fight` uses

@@ -34,7 +34,7 @@ std::string PlainText(const std::string& folder, const std::string& module)
     return module == "Item" ? text : game::JoinKeys(game::ModuleKeys(text));
 }
 
-// Returns numbers to replace: of all with the same module and field name only the first and the last.
+// Returns the numbers that the test replaces: for each field name of a module only the first and the last one.
 std::vector<Number> NumbersIn(const std::string& folder)
 {
     std::vector<Number> numbers;

@@ -436,7 +436,8 @@ private:
         }
     }
 
-    // Reports talents that need more relics than a hero can wear: one in each pocket, and only one of each type.
+    // Reports talents that need more relics than a hero can wear at once: one in each pocket, and no two of the same
+    // type.
     void CheckTalents()
     {
         std::map<int, std::set<int>> carriers; // for each talent: types of the relics that have it

@@ -22,7 +22,7 @@ namespace {
 
 using Way = PropGetWayEnum;
 
-// Some sources lead players to the same page. Returns the one that is listed for all of them.
+// Several sources can lead to the same page. Items list only one of these sources, which this function returns.
 Way MainSource(Way way)
 {
     return way == Way::ShopBlackMarket       ? Way::ShopBoxGift

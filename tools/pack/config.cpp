@@ -152,8 +152,8 @@ std::string Runaway(Job& job)
     return WriteJson(record);
 }
 
-// Packs a scene configuration of the story missions. There are two kinds: scenes that players guard, which have
-// CarShowPointNameList, and scenes that players search.
+// Packs a scene configuration of the story missions. There are two kinds: scenes in which the player guards a car,
+// which have CarShowPointNameList, and scenes in which the player searches for gears.
 std::string Story(Job& job)
 {
     if (!ReadQuietly<game::SaveGuardModeBaseInfo>(job, job.Source()).CarShowPointNameList.empty()) {

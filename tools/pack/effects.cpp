@@ -96,7 +96,7 @@ public:
 private:
     static constexpr const char* File = "effects/families.json";
 
-    std::vector<Json> Systems(const Json& family) const // also returns the systems of the family named in "with"
+    std::vector<Json> Systems(const Json& family) const // includes the systems of the family in "with"
     {
         const Json *own = family.Find("systems"), *with = family.Find("with");
         const Json* other = with ? m_Families.Find(with->Text) : nullptr;
@@ -106,7 +106,8 @@ private:
         return all;
     }
 
-    // Adds a component that removes the effect's particles from the ground ("ringBuffer") when the effect ends.
+    // Adds a component that, when the effect ends, removes the particles that stay on the ground (those with
+    // "ringBuffer").
     static void AddFireRoad(Node& root)
     {
         Json stays;

@@ -54,7 +54,7 @@ Gear ReadGear(std::string_view written); // reads gear like "saw*1.4"; size 0: n
 
 std::span<const std::string_view> MotionNames();
 
-// An error in one of the content files that Texts contains.
+// An error in a text in content/ that describes motions, clothes or weapons.
 struct TextError : std::runtime_error {
     TextError(std::string file, int line, const std::string& text)
         : std::runtime_error(text), File(std::move(file)), Line(line)

@@ -16,7 +16,7 @@ using engine::ToFloat;
 
 namespace {
 
-// One or three floats in a record that motions set by name. Three floats can also be set one by one as x, y and z.
+// A named value that motions can set: one or three floats in a record. Three floats also have the names x, y and z.
 struct Part {
     std::string_view Name;
     size_t Offset;
@@ -56,8 +56,8 @@ constexpr Part GaitParts[] = {
 struct Wave {
     size_t Offset;
     bool IsBump;
-    // Far: height. A bump begins at From and ends at To, 0-1. Otherwise From is the number of waves, and To delays
-    // them, in radians.
+    // Far: height of the curve. With IsBump, the curve is a bump between From and To, as shares of the clip (0–1).
+    // Otherwise it has From waves per clip, delayed by To radians.
     float Far, From, To;
     void On(Stance& stance, float share) const
     {

@@ -70,7 +70,7 @@ private:
             const bool isUsed = IsForFigure();
             if (!HasMore()) continue;
             const std::string_view what = NextWord();
-            const bool isDetail = what == "ring" || what == "corner"; // true: belongs to the shape in a line above
+            const bool isDetail = what == "ring" || what == "corner"; // true: adds to the shape of an earlier line
             if (!isDetail) m_IsSkipped = !isUsed;
             if (what != "both") {
                 if (isUsed && !(isDetail && m_IsSkipped)) Do(what);
@@ -255,7 +255,7 @@ private:
         }
     }
 
-    // Draws a shape later, when the lines below it have given its rings or corners.
+    // Delays drawing a shape until the following lines of the description have defined its rings or corners.
     void DrawLater(std::function<void()> draw) { m_Pending = {m_Line, std::move(draw)}; }
     void Flush()
     {

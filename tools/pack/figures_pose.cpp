@@ -97,7 +97,8 @@ Vec3 Reach(const ModelData& model, Pose& local, Pose& whole, const Limb& limb, V
     Vec3 out = pole - way * Dot(pole, way);
     out = LengthSquared(out) > 1e-6f ? Normalize(out) : Normalize(Cross(way, engine::Right));
     const Vec3 joint = from + way * along + out * aside, end = from + way * reach;
-    const auto turn = [&](Vec3 direction) { // returns a rotation: −y along the bone, +z always to the same side
+    // Returns the rotation of a bone: its −y axis points along `direction`, its +z axis to the front of the limb.
+    const auto turn = [&](Vec3 direction) {
         const Vec3 side = Normalize(Cross(-direction, limb.BendsBack ? -out : out));
         return engine::LookRotation(Cross(side, -direction), -direction);
     };

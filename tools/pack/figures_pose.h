@@ -12,14 +12,14 @@ struct Hand {
     Vec3 Turn;                         // rotation relative to the forearm, in degrees
     Vec3 Point;                        // weapon's direction relative to the trunk: pitch, yaw, roll
     float Aim = 0;                     // 0: the hand follows Turn; 1: it follows Point
-    float Grip = 0;                    // 1: holds the weapon of the other hand
+    float Grip = 0;                    // 1: this hand also holds the weapon of the other hand; 0: it does not
 };
 struct Foot {
-    Vec3 At;   // offset from the rest position: outwards, up, forwards; 1: length of a leg
+    Vec3 At;   // offset from the rest position in leg lengths: outwards, up, forwards
     Vec3 Turn; // rotation: pitch (toes down), yaw (outwards), roll
 };
 struct Stance {
-    Vec3 Hips, HipsTurn; // Hips: 1 is the length of a leg; HipsTurn: degrees
+    Vec3 Hips, HipsTurn; // Hips: offset, 1 is the length of a leg; HipsTurn: rotation in degrees
     Vec3 Spine, Chest, Head;
     Hand L, R;
     Foot FootL, FootR;
@@ -63,7 +63,7 @@ struct Limb {
 // the position of the end.
 Vec3 Reach(const ModelData& model, engine::Pose& local, engine::Pose& whole, const Limb& limb, Vec3 goal, Vec3 pole);
 
-// Turns stances into the tracks of a clip. Spiders and worms use the same stances as people, in their own way.
+// Turns stances into the tracks of a clip. Spiders and worms interpret a stance's values differently from people.
 class Animation {
 public:
     Animation(const ModelData& model, const Figure& line);

@@ -197,7 +197,7 @@ void MeshBuilder::RemoveHiddenFaces(std::span<const int> parts)
         Vec3 A, B, C;
         int Part;
     };
-    const auto partOf = [&](const std::pair<uint32_t, uint32_t>& face) { // returns the face's part; -1: two parts
+    const auto partOf = [&](const std::pair<uint32_t, uint32_t>& face) { // the face's part; -1: it joins two parts
         int part = -2;
         for (uint32_t i = 0; i < face.second; ++i) {
             const engine::MeshCorner& corner = m_Mesh.Corners[face.first + i];

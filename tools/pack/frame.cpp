@@ -38,8 +38,8 @@ std::string Hash(std::string_view bytes)
     return text;
 }
 
-// Writes a file next to the old one and then replaces it. Does not wait until the data is on the disk, as saves do:
-// that would take too long for hundreds of assets.
+// Writes a new file next to the old one, then replaces the old one. Unlike saves, assets may not be on the disk yet
+// when the function returns: waiting would take too long for hundreds of files.
 void WriteAsset(const fs::path& path, std::string_view bytes)
 {
     fs::create_directories(path.parent_path());

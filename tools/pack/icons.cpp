@@ -76,11 +76,11 @@ std::string NameFor(std::string_view cell, const Json& row)
 void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& pictures)
 {
     if (!job.Has(List)) return;
-    const std::string items = job.Read("ui/" + package + ".xml"); // this file may contain icons with the same name
+    const std::string items = job.Read("ui/" + package + ".xml"); // icons that this file defines are not made again
     std::set<std::string> there;
     for (const SheetPicture& picture : pictures) there.insert(picture.Name);
     Colours colours;
-    std::set<std::string, std::less<>> elsewhere; // signs of rows whose pictures are drawn by other functions
+    std::set<std::string, std::less<>> elsewhere; // symbols whose icons are not made here but by other functions
     EachLine(job, List, [&](const Line& line) {
         if (line.Cell(1) == "colour") colours.Add(line);
         if (line.Cell(1) == "none") elsewhere.emplace(line.Cell(2));

@@ -62,7 +62,7 @@ struct Rule {
     std::string Sources = PackingSources; // beginnings of source paths; if such a file changes, the jobs run again
 };
 
-// All rules, see rules.cpp.
+// All rules for packing files, defined in rules.cpp.
 extern const std::vector<Rule> Rules;
 
 }

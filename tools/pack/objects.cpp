@@ -380,7 +380,7 @@ void PackObject(Job& job)
     const Node top = WithPieces(std::move(place), name);
     const std::string text = NodeText(top);
     job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object", text);
-    if (name.starts_with("Weapon/")) { // weapon models with more stars use the same components
+    if (name.starts_with("Weapon/")) { // the weapon's models for higher stars get the same components
         for (const int star : StarsWithNewModels) {
             const std::string look = std::to_string(star);
             job.Write("Prefabs/" + name + look + ".object",

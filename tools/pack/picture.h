@@ -31,7 +31,7 @@ struct Eye {
     bool IsShape = false; // true: draws figures as black shapes
 };
 
-// A model to draw. Whole: the pose, with its bones in model space, see ToModelSpace.
+// A model to draw. `Whole` is its pose, with the bones in model space; see ToModelSpace.
 struct Posed {
     const engine::ModelData* Model;
     engine::Pose Whole;

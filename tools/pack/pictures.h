@@ -8,7 +8,7 @@ namespace pack {
 // Returns all pictures of an interface package: those drawn by hand, portraits of figures, and icons made from signs.
 std::vector<SheetPicture> PicturesOf(Job& job, const std::string& package);
 
-// Returns the names of all pictures of a package, except icons made from signs, and of all its items. Draws nothing.
+// Returns the names of a package's templates and pictures, except icons made from signs. Draws nothing.
 NameSet PictureNames(Job& job, const std::string& package);
 
 // Draws everything that players can collect on one sheet: one row for each hero, then items, relics and all else.

@@ -256,7 +256,7 @@ void DrawRubble(Shape& shape, Dice& dice)
 void DrawContainer(Shape& shape, Dice& dice) // a shipping container, 6 m along z
 {
     const Paint tin = dice.One({0x6B4A42, 0x45606E, 0x5B6B52}), dark = Bright(tin, 0.8f);
-    // The floor stays visible while the rest is transparent.
+    // The container's floor stays visible while its walls and roof are transparent.
     shape.Box({-1.2f, 0, -3}, {1.2f, 0.09f, 3}, Bright(dark, 0.6f));
     shape.Box({-1.2f, 0.1f, -3}, {1.2f, 2.55f, 3}, dark);
     for (int i = 0; i < 14; ++i) { // draws ribs of the metal walls
@@ -318,7 +318,7 @@ void DrawTower(Shape& shape, Dice& dice) // a wooden watchtower
         }
         shape.Rod({x * 1.32f, 0.5f, -1.32f}, {x * 1.08f, 3.9f, 1.08f}, 0.06f, Bright(beam, 0.9f), 4);
         shape.Rod({-1.32f, 0.5f, x * 1.32f}, {1.08f, 3.9f, x * 1.08f}, 0.06f, Bright(beam, 0.9f), 4);
-        shape.Rod({x * 1.29f, 1, -1.29f}, {x * 1.29f, 1, 1.29f}, 0.07f, beam, 4); // a bar that closes the tower
+        shape.Rod({x * 1.29f, 1, -1.29f}, {x * 1.29f, 1, 1.29f}, 0.07f, beam, 4); // a bar between two corner posts
         shape.Rod({-1.29f, 1, x * 1.29f}, {1.29f, 1, x * 1.29f}, 0.07f, beam, 4);
     }
     shape.Box({-1.4f, 4.4f, -1.4f}, {1.4f, 4.6f, 1.4f}, Wood);
@@ -488,7 +488,7 @@ const std::vector<Piece>& AllPieces()
         {"rock", {}, block(0.85f, 0.75f, 1), DrawRock},
         {"bones", {}, {}, DrawBones},
         {"corpse", {}, {}, DrawCorpse},
-        {"ledge", {1.1f, 2.9f}, {}, DrawNothing, {}, false, false, 2.65f}, // the roof of a container or a bus
+        {"ledge", {1.1f, 2.9f}, {}, DrawNothing, {}, false, false, 2.65f}, // walkable roof of a container or a bus
         {"moor", {10, 10}, {}, DrawMoor},
         {"field", {10, 10}, {}, DrawField},
         {"mire", {}, {}, DrawMire},

@@ -66,7 +66,7 @@ void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of ground, covered with 
                 for (int i = 0; i < 4; ++i)
                     shape.Spot(low + Vec2{dice.Roll(0.4f, 1.6f), dice.Roll(0.4f, 1.6f)}, {0.22f, 0.16f}, -0.025f,
                                Bright(Leaves, dice.Roll(0.7f, 0.95f)), dice, 5);
-            } else if (dice.Chance(0.22f)) { // draw four small slabs instead
+            } else if (dice.Chance(0.22f)) { // replace the slab by four small ones
                 for (const Vec2 at : {Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) slab(low + at, 1);
             } else {
                 slab(low, 2);

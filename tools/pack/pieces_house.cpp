@@ -129,7 +129,7 @@ void DrawHouse(Shape& shape, Dice& dice) // a house, 9 × 8 m, with two or three
     const int floors = 2 + dice.Pick(2);
     const float x = 4.5f, z = 4, height = 0.5f + float(floors) * 2.7f;
     const bool hasShop = dice.Chance(0.6f);
-    // The top of the foundation is above 0.45 m, so that no shadow falls on it.
+    // The foundation is higher than 0.45 m, because the shader draws shadows only on surfaces below this height.
     shape.Box({-x - 0.08f, 0, -z - 0.08f}, {x + 0.08f, 0.48f, z + 0.08f}, Bright(Concrete, 0.8f));
     shape.Box({-x, 0.4f, -z}, {x, height, z}, wall);
     shape.Set({0, 0, z});

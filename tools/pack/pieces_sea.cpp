@@ -174,13 +174,13 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of dry ground, broken into
         for (int z = 0; z <= cells; ++z) {
             const bool isEdge = x == 0 || x == cells || z == 0 || z == cells;
             const float shift = isEdge ? 0 : size * 0.4f;
-            // Every second row is shifted by half a plate, so that plates have six sides.
+            // Every second row of ground plates is shifted by half a plate, so that the plates have six sides.
             const float row = !isEdge && z % 2 ? size * 0.3f : 0;
             at[x][z] = {float(x) * size - 10 + row + dice.Roll(-shift, shift),
                         float(z) * size - 10 + dice.Roll(-shift, shift)};
         }
     }
-    // Cracks are bent, and widest in the middle. Some are closed.
+    // Draws a bent crack that is widest in the middle. Leaves out a quarter of the cracks at random.
     const auto crack = [&](Vec2 from, Vec2 to) {
         if (dice.Chance(0.25f)) return;
         const Vec2 way = to - from, side = Vec2{way.Y, -way.X} / Length(way);

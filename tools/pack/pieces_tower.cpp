@@ -24,7 +24,7 @@ void DrawDeck(Shape& shape, Dice& dice) // 20 × 20 m of poured concrete
         shape.Spot(at, size * 1.3f, -0.025f, Bright(Pavement, 0.88f), dice, 13);
         shape.Spot(at, size, -0.024f, Bright(Pavement, 0.93f), dice, 11);
     }
-    const float lane = dice.Roll(-6, 4); // position of a marking line for a wall
+    const float lane = dice.Roll(-6, 4); // x position of a dashed line painted on the floor
     for (float z = -9; z < 9; z += 1.2f)
         shape.Plate({lane, z}, {lane + 0.09f, z + 0.7f}, -0.022f, Bright(Paint(0xC98A3A), dice.Roll(0.55f, 0.75f)));
     for (int i = 0; i < 3; ++i) { // draws cables on the floor
@@ -100,7 +100,7 @@ void DrawBrink(Shape& shape, Dice& dice) // 20 m of railing along x, with the ou
     }
 }
 
-void DrawDepth(Shape& shape, Dice& dice) // 40 × 40 m of the town, 30 m below
+void DrawDepth(Shape& shape, Dice& dice) // the town below the tower: 40 × 40 m, 30 m lower
 {
     constexpr float Ground = -30;
     shape.Plate({-20, -20}, {20, 20}, Ground, Bright(Street, 0.75f));

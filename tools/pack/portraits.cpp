@@ -202,7 +202,7 @@ Picture DrawThings(std::span<const ModelData> things, int width, int height)
     return DrawFigures(posed, eye, width, height).Outlined(float(width) / 32, {20, 22, 34});
 }
 
-constexpr float PortraitScale = 1.5f; // pixels per unit, as for SVG pictures
+constexpr float PortraitScale = 1.5f; // pixels per unit of the user interface, as for SVG pictures
 
 // A portrait that is not drawn yet.
 struct PendingPortrait {

@@ -327,7 +327,7 @@ private:
                    ? ""
                    : Format("there is no picture {0}", address) + SuggestName(name, known->second);
     }
-    bool FileExists(const std::string& file) const // a weapon with more stars uses the first weapon's file
+    bool FileExists(const std::string& file) const // a weapon has one file for all its stars
     {
         const std::string first = file.starts_with("objects/Weapon/") ? WithoutStars(Stem(file)) : Stem(file);
         return m_Job.Has(Replace(file, Stem(file), first));

@@ -14,7 +14,7 @@ class Scenery {
 public:
     void Place(const Piece& piece, Vec2 at, float turn);
     bool IsEmpty() const { return m_Placed.empty(); }
-    engine::ModelData Model(); // returns the common model, without pieces that Split has removed
+    engine::ModelData Model(); // returns one model of all pieces, without the upper parts that Split has separated
     Node Show(const std::string& name, const std::string& model) const;
     Node Lamps(); // returns the ten lamps nearest to the middle; shaders support no more
 

@@ -95,7 +95,8 @@ void Shape::Box(Vec3 low, Vec3 high, Paint paint, float taper)
     if (low.Y > 0.2f) Face({foot[3], foot[2], foot[1], foot[0]}, Bright(paint, 0.7f));
 }
 
-void Shape::Rim(Vec3 low, Vec3 high, float width, Paint paint) // draws a larger box that is only visible from inside
+// Draws a box that is larger than `low` to `high` by `width` on each side, and only visible from inside.
+void Shape::Rim(Vec3 low, Vec3 high, float width, Paint paint)
 {
     const Vec3 l = low - Vec3{1, 1, 1} * width, h = high + Vec3{1, 1, 1} * width;
     const Vec3 foot[4] = {l, {l.X, l.Y, h.Z}, {h.X, l.Y, h.Z}, {h.X, l.Y, l.Z}};

@@ -143,7 +143,7 @@ private:
     {
         RequiredNumbers required;
         form.Read(required);
-        std::vector<std::string> own; // names in `with`, in the order in which the skill's code reads them
+        std::vector<std::string> own; // keys of Skill.With, in the order in which the skill's code reads them
         for (const std::string& name : required.Names) {
             if (!numbers.Has(name)) error(Format("{0} is missing", name));
             if (Skill.With.Has(name)) own.push_back(name);

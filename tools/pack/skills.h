@@ -22,9 +22,9 @@ struct SkillGrowth {
     SkillKind Kind = {};
     float Every = 0;                               // seconds until the skill can be cast again
     float Chance = 0;                              // instead of Every: chance in percent that the skill is cast
-    float At = 0;                                  // instead of Every: a value that the skill's code checks
+    float At = 0;                                  // instead of Every: number whose meaning the skill's code defines
     float Range = 0, Distance = 0;                 // metres: range of the skill's effect; distance to its target
-    float Seconds = 0;                             // duration of the skill: SkillDuration
+    float Seconds = 0;                             // duration of the skill, written to the column SkillDuration
     float Damage = 0, Breaks = 0;                  // damage in percent of the hero's attack; damage to objects
     engine::OrderedMap<int, int> Buffs;            // chance in percent of each buff, by buff id
     engine::OrderedMap<std::string, ByLevel> With; // the skill's own numbers, in the order of OtherParams
@@ -42,7 +42,7 @@ struct SkillGrowth {
     }
 };
 
-// Return the rows made from these records, with their line numbers.
+// Return the table rows made from the records of all skills or chips, with their line numbers in the source files.
 std::vector<TableRow> ReadSkills(Job& job);
 std::vector<TableRow> ReadChips(Job& job);
 
@@ -50,7 +50,7 @@ std::vector<TableRow> ReadChips(Job& job);
 class SkillTexts {
 public:
     explicit SkillTexts(Job& job);
-    std::string Numbered(const std::string& key, const std::string& text) const; // throws if a name is unknown
+    std::string Numbered(const std::string& key, const std::string& text) const; // throws for unknown number names
 
 private:
     std::map<int, std::vector<std::string>> m_Names; // for each skill id: names of its numbers

@@ -37,7 +37,7 @@ struct LowPass {
 
 // A filter for the frequencies around a pitch, which makes the vowels of voices.
 struct Formant {
-    float Pull, Damp, Gain; // factors for the last two samples, and for the result
+    float Pull, Damp, Gain; // factors for the last output, the output before it, and the returned value
     float X1 = 0, X2 = 0, Y1 = 0, Y2 = 0;
     Formant(float hertz, float width, float gain)
     {
@@ -166,7 +166,7 @@ Wave Render(const std::vector<Layer>& layers, float pitch, float length, unsigne
             MixInto(wave, RenderOne(layer, pitch, length, seed += 77),
                     (layer.Delay + layer.Apart * float(i)) * length, 1);
     }
-    LowPass rumble; // remove frequencies below 40 Hz, which are hardly audible
+    LowPass rumble; // its output, frequencies below 40 Hz, is removed: it is hardly audible
     for (float& value : wave) value -= rumble(value, 40);
     return wave;
 }

@@ -164,7 +164,7 @@ void PackTable(Job& job)
 {
     std::vector<std::reference_wrapper<const DataRow>> rows;
     const std::vector<TableRow> all = ReadTable(job, job.Source());
-    const std::string maker = FileOf(Stem(job.Source())); // if it exists, its job writes all rows of the table
+    const std::string maker = FileOf(Stem(job.Source())); // if this file exists, its job writes the whole table
     if (maker != job.Source() && job.Has(maker)) return;
     for (const TableRow& row : all) rows.push_back(*row.Row);
     WriteTable(job, Stem(job.Source()), rows);

@@ -23,7 +23,7 @@ public:
     void SetLanguage(Language language) { m_Language = language; } // call before Load
     Language Current() const { return m_Language; }
     Loading Load(const std::string& asset); // asset: a packed file of TextRows
-    void Read(std::string_view bytes);      // throws if a key is repeated or empty; keeps the texts before it
+    void Read(std::string_view bytes);      // throws at a repeated or empty key, but keeps the texts read before it
     bool Has(const std::string& key) const { return m_Texts.contains(key); }
     const std::string& Find(const std::string& key) const; // unknown key: logs this once and returns the key
 

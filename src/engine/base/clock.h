@@ -23,7 +23,7 @@ public:
 
     // Real time without the limit of 0.1 seconds per frame, for the calendar, time limits of loads and other waits
     // for the outside world.
-    float WallElapsed() const { return m_WallElapsed; } // seconds of the current frame
+    float WallElapsed() const { return m_WallElapsed; } // real duration of the current frame in seconds
     double Wall() const { return m_Wall; }
 
     int64_t Steps() const { return m_Steps; }
@@ -50,7 +50,7 @@ private:
         int Id;
         float Value;
     };
-    std::vector<Factor> m_Factors; // only the last factor is used
+    std::vector<Factor> m_Factors; // from calls of Slow that still apply; only the newest one is used
     int m_LastFactor = 0;
     float m_Player = 1, m_Elapsed = 0, m_RealElapsed = 0, m_WallElapsed = 0, m_FrameReal = 0;
     double m_Real = 0, m_Wall = 0, m_Due = 0;

@@ -20,13 +20,13 @@ concept Record = requires(T value, Archive& a)
 {
     value.Fields(a);
 };
-// A type that reads its own field, such as Shared<T> in behaviour trees.
+// A type that reads a field with its own function Field, such as Shared<T> in behaviour trees.
 template <class T>
 concept ReadsItself = requires(T value, Archive& a)
 {
     value.Field(a, "");
 };
-// A type that reads and writes a single value, also as an item of a list.
+// A type whose PutItself reads or writes it as a single value. It can also be an item of a list.
 template <class T>
 concept PutsItself = requires(T value, Archive& a)
 {
@@ -53,10 +53,10 @@ public:
         }
         return *this;
     }
-    virtual Archive& Cell(int cell) { return *this; } // text rows: sets the cell of the next field
+    virtual Archive& Cell(int cell) { return *this; } // for text rows: the next field uses this cell
     virtual bool IsReading() const = 0;
 
-    // The functions below are not for records, but for readers, writers and types that read themselves.
+    // Records do not call the functions below. Readers, writers and types with their own format use them.
     template <class T>
     void Put(T& value);
     virtual bool Begin(const char* name) = 0; // false: the field is missing and keeps its value
@@ -81,7 +81,7 @@ public:
     virtual void Key(int i, std::string& key) = 0;
     virtual bool EndKey() { return true; } // false: the value was invalid, skip this entry
     virtual void EndMap() {}
-    virtual bool Null(bool isNull) = 0;          // returns whether the stored pointer is null
+    virtual bool Null(bool isNull) = 0;          // stores `isNull` when writing; returns the stored value
     virtual bool IsList() const { return true; } // JSON: false if there is a single value instead of a list
 };
 

@@ -88,7 +88,7 @@ void FinishReplacing(const std::string& folder, const std::string& copyEnd)
 {
     std::error_code error;
     const std::string place = JournalPath(folder);
-    if (fs::is_directory(place, error)) SetAside(place); // rename a folder that blocks the path of the list
+    if (fs::is_directory(place, error)) SetAside(place); // rename a folder that blocks the journal's path
     const bool isDecided = fs::exists(place, error);
     if (error) return; // folder not accessible: unknown whether a replacement was interrupted
     const auto list = isDecided ? ReadFile(place) : std::nullopt;
@@ -100,7 +100,7 @@ void FinishReplacing(const std::string& folder, const std::string& copyEnd)
         fs::rename(file + NewFileEnding, file, error);
         if (error) return; // renaming failed: the next start of the program tries again
     }
-    std::vector<fs::path> left; // new files of replacements that were interrupted before the list was written
+    std::vector<fs::path> left; // new files of interrupted replacements, which the list at JournalPath does not name
     for (const auto& file : fs::directory_iterator(folder, error)) {
         if (file.path().filename().string().find(NewFileEnding) != std::string::npos) left.push_back(file.path());
     }

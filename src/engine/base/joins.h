@@ -25,7 +25,7 @@ private:
     }
 };
 
-// Makes the compiler create a static member of a class template: it creates only members that are used.
+// Makes the compiler create a static member of a class template. Without this, it only creates members that are used.
 template <const auto&>
 struct Made {};
 

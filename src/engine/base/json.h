@@ -15,7 +15,7 @@ struct Json {
     JsonKind Kind = JsonKind::Null;
     int Line = 0;
     std::string Text;                                  // a text's content; a number as written in the file
-    std::vector<std::pair<std::string, Json>> Members; // members of an object, or items of a list with empty names
+    std::vector<std::pair<std::string, Json>> Members; // members of an object; items of a list, whose names are empty
 
     const Json* Find(std::string_view name) const; // null: not found, or this is not an object
     bool IsBool() const { return Kind == JsonKind::True || Kind == JsonKind::False; }

@@ -15,8 +15,8 @@ bool Contains(const List& list, const T& one)
     return std::find(std::begin(list), std::end(list), one) != std::end(list);
 }
 
-// Lists that may change while they are iterated over. In all of them `call` may add and remove items: it is not
-// called for items added or removed meanwhile.
+// Functions and lists that call `call` for each item. `call` may add and remove items; it is not called for items
+// that were added or removed meanwhile.
 
 // Calls `call` for each item of any list of pointers. The engine must call functions of several game objects only
 // through this function or the lists below; tools/hooks.awk checks this.

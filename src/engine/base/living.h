@@ -42,7 +42,7 @@ private:
     friend class Ref;
 };
 
-// A reference that becomes null when its object is destroyed or, like that of a hidden entity, no longer in use. It
+// A reference that becomes null when its object is destroyed or is no longer in use, for example a hidden entity. It
 // stays null when the object is used again. For the game thread only.
 template <class T>
 class Ref {

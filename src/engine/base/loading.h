@@ -32,8 +32,8 @@ private:
     std::shared_ptr<detail::LoadState> m_State;
 };
 
-// Sets the result of a Loading, as a promise does for its future. Only the first Done or Fail is used. Destroying the
-// last copy before that is a failure.
+// Sets the result of a Loading, as a promise does for its future. Only the first Done or Fail is used. The Loading
+// fails if all copies of its Answer are destroyed before that.
 class Answer {
 public:
     Answer();
@@ -58,7 +58,7 @@ public:
     // `patience`: real seconds without a newly finished Loading after which all unfinished ones fail.
     explicit LoadGate(std::string purpose, float patience = 30);
     void Await(std::string name, Loading loading);
-    Answer Await(std::string name); // the gate waits until the caller calls Done() or Fail(reason) of this Answer
+    Answer Await(std::string name); // this LoadGate stays closed until Done() or Fail(reason) of the Answer is called
     bool IsOpen() const;            // true: all Loadings are finished, or the gate is empty
     float Progress() const;
     const std::vector<std::string>& Failures() const; // "name: reason" for each failure

@@ -23,7 +23,7 @@ constexpr size_t Unit = 64, Classes = 256;
 thread_local bool IsOver = false;
 struct Lists {
     std::array<Free*, Classes> First{};
-    std::array<size_t, Classes> Allocated{}; // number of pieces allocated so far, by size
+    std::array<size_t, Classes> Allocated{}; // number of memory pieces allocated so far, by size
     ~Lists()
     {
         IsOver = true;

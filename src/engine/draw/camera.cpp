@@ -92,7 +92,7 @@ bool Camera::Sees(Vec3 centre, float radius) const
         const Vec2 edge = Slope(1);
         return std::abs(local.X) - radius < edge.X && std::abs(local.Y) - radius < edge.Y;
     }
-    // With perspective, the sphere is visible if it touches or lies within the view's side planes nearest to it.
+    // With perspective, the sphere is visible unless it is completely outside one of the view's side planes.
     const Vec2 edge = Slope(1);
     const auto isWithin = [&](float side, float slope) {
         return (std::abs(side) - local.Z * slope) / std::sqrt(1 + slope * slope) < radius;

@@ -6,7 +6,7 @@
 namespace engine {
 
 namespace {
-Vec4 Row(const Matrix& m, int row) // row of the matrix that converts from world space to the space of `m`
+Vec4 Row(const Matrix& m, int row) // returns row 0, 1 or 2 of `m`, whose columns are X, Y, Z and Place
 {
     switch (row) {
     case 0: return {m.X.X, m.Y.X, m.Z.X, m.Place.X};
@@ -110,7 +110,7 @@ void DrawList::SetValues(Program& program, const Item& item, const ShaderInfo& s
 
 void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
 {
-    if (pass == Pass::Flat) { // these shaders are for sprites and lines; a mesh only uses their colour
+    if (pass == Pass::Flat) { // shaders of this pass only draw sprites and lines: draw the mesh in its plain colour
         static const Name unlit{"Unlit/Color"};
         return DrawMesh(item, *FindShader(unlit), Pass::Lit);
     }

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// The global values that shaders can read, in the order of the uniform block. Keywords are numbers: 0 or 1.
+// The global values that shaders can read, in the order of the uniform block. Switches such as NEON_ON are 0 or 1.
 struct Global {
     const char* Name;
     int Count = 1;

@@ -64,7 +64,8 @@ private:
     MeshRef m_Mesh;
 };
 
-// Draws the model of the animator on this object or its nearest parent, in its current pose.
+// Draws the model of an animator in its current pose. Uses the animator on this object or, if it has none, on the
+// nearest parent that has one.
 class SkinnedRenderer : public Renderer {
 public:
     MeshRef Snapshot() const; // copy of the current pose in world space; null until the model is loaded

@@ -15,7 +15,7 @@ namespace {
 constexpr float DragFrom = 12;                 // interface units; a shorter move of the finger is a click
 constexpr float Friction = 3.2f;               // slows down a list that keeps moving after the release
 constexpr float SinkTime = 0.06f;              // seconds until a pressed button is fully down
-constexpr float SameTap = 80;                  // maximum distance of a double tap's taps, in interface units
+constexpr float SameTap = 80;                  // interface units between the two taps of a double tap, at most
 constexpr double SeenAfter = 0.3, Watched = 3; // seconds until players notice a change; seconds to remember a tap
 }
 
@@ -165,7 +165,7 @@ bool Fingers::Take(const Touch& touch)
     }
     Finger finger = std::move(*mine); // moved out, because a handler may start a new press
     m_Fingers.erase(mine);
-    if (!touch.IsLost && point != finger.Now) Move(finger, point); // a release without a move keeps the list's speed
+    if (!touch.IsLost && point != finger.Now) Move(finger, point); // a Move by 0 would slow down the scrolling list
     Let(finger);
     Release(finger);
     if (!touch.IsLost && !finger.HasDragged && !finger.IsLate) Click(finger, point);

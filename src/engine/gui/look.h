@@ -33,7 +33,7 @@ struct TextStyle {
     bool IsTitle = false; // true: the slanted title font; false: the plain font
     float Size = 26;
     engine::Color Color;
-    float Outline = 0, Drop = 0; // width of the outline, and its offset below the letters
+    float Outline = 0, Drop = 0; // width of the outline; how far it is drawn below the letters, like a shadow
     engine::Color OutlineColor{0, 0, 0, 1};
     bool operator==(const TextStyle&) const = default;
 };

@@ -52,10 +52,10 @@ struct Frame {
     Flat Matrix; // converts interface units to pixels, y down
     float Alpha = 1;
     bool IsGrey = false;
-    const Color* Ink = nullptr; // text colour set by the nearest filled shape; null: texts use their own colour
+    const Color* Ink = nullptr; // text colour set by the nearest filled parent widget; null: texts keep their colour
     WipeKind Wipe = WipeKind::None;
     float Wiped = 0;
-    Flat InWiped; // converts pixels to positions 0–1 in the widget that is being wiped
+    Flat InWiped; // converts pixels to positions 0–1 in the widget that Wipe partly hides
     Area Seen;
 };
 

@@ -35,7 +35,7 @@ struct ListPart {
     int Count = 0;
     // Incremented by each SetCells call, so that a call notices when one of its cells refills the same list.
     int Filling = 0;
-    std::vector<int> Kinds; // for each child: index of its item in Node::Items
+    std::vector<int> Kinds; // for each cell: index of its template in Node::Items
 };
 
 struct ScrollPart {
@@ -50,7 +50,7 @@ struct PicturePart {
     std::unique_ptr<Widget> Drawn;          // set if the address names an item of a package
     std::unique_ptr<engine::Figure> Figure; // set if the address names an animated figure
     std::unique_ptr<engine::Film> Film;
-    int Round = -1; // Pictures::Rounds() at the last search; -1: not searched yet
+    int Round = -1; // Pictures::Rounds() when the picture was last searched for; -1: not searched yet
 };
 
 struct Parts {

@@ -107,7 +107,8 @@ void TextBlock::Parse(const Look& look, Glyphs& glyphs)
     // The title font lacks about a third of the traditional characters. Use the plain font for all titles then, so
     // that they look alike.
     isMissing |= m_Style.IsTitle && hasSigns && The<Gui>().Sources.Language == "tw";
-    // In the slanted font with an outline, small Chinese letters are unreadable.
+    // Small Chinese titles would be unreadable in the slanted font with an outline: use the bold plain font without
+    // outline.
     m_IsDense = m_Style.IsTitle && m_Style.Size <= 24 && hasSigns;
     for (Letter& letter : m_Letters) {
         if (isMissing || m_IsDense) letter.Script = Script::Bold;
@@ -157,7 +158,7 @@ bool TextBlock::Fill(float width, Glyphs& glyphs, float earliest)
     const int count = int(m_Letters.size());
     Line line;
     int breakBefore = -1;         // index of the last letter before which the line may break; -1: unknown
-    bool isAfterSentence = false; // true: `breakBefore` follows a sentence and is kept
+    bool isAfterSentence = false; // true: `breakBefore` follows the end of a sentence, where a break is preferred
     float widthAtBreak = 0;
     for (int i = 0; i < count; ++i) {
         const Letter& letter = m_Letters[size_t(i)];

@@ -127,7 +127,7 @@ public:
     bool IsPressed() const;
 
     // Lists. Cell i shows item i, and cells are reused in the same order. SetCells sets the number of cells and calls
-    // `draw` for each of them. `item` returns the name of the <item> for a row, if the list has several.
+    // `draw` for each. `item` returns the name of the <item> for cell i, if the list has several kinds.
     void SetCells(int count, const std::function<void(int, Widget&)>& draw = {},
                   const std::function<std::string(int)>& item = {});
     Widget& Cell(int i);

@@ -165,8 +165,8 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
         picture.Round = gui.Pictures().Rounds();
     }
     if (!picture.Shown.Page) return;
-    // A picture keeps its proportions. With `bleed` it covers the whole window. An amount below 1 hides its right
-    // side.
+    // A picture keeps its proportions. With `bleed` it covers the whole window. If m_Amount is below 1, the right
+    // part of the picture is hidden.
     Vec2 size = m_Size, units = picture.Shown.Units;
     if (units.X > 0 && units.Y > 0) {
         const auto [narrow, wide] = std::minmax({m_Size.X / units.X, m_Size.Y / units.Y});

@@ -26,8 +26,8 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
     auto& kinds = m_Parts->List->Kinds;
     for (int i = 0; i < count; ++i) {
         const int kind = kindOf(i);
-        // Row i reuses widget i if that widget was made from the same item, otherwise the next widget made from this
-        // item.
+        // Row i shows the first widget from index i on that was made from the row's template. If there is no such
+        // widget, a new one is made.
         const size_t place = size_t(i);
         const auto fitting =
             std::find(kinds.begin() + std::min<ptrdiff_t>(i, ptrdiff_t(kinds.size())), kinds.end(), kind);
@@ -73,7 +73,7 @@ void Widget::ShowSamples()
     if (m_Node->Kind == Kind::List) {
         const auto& rows = m_Node->Samples;
         const int count = sample ? int(NumberOf(sample->Value).value_or(0)) : int(rows.size());
-        const auto kind = [&](int i) { // returns the name of the item that sample row i uses
+        const auto kind = [&](int i) { // returns the name of the cell widget that sample row i uses
             for (const gui::Attribute& value : rows[size_t(i) % rows.size()].Values) {
                 if (value.Name == "item") return value.Value;
             }

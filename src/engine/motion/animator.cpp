@@ -244,8 +244,8 @@ void Animator::StartTransition(Layer& layer)
     }
 }
 
-// Calculates the weights of blended clips from the distance of their points to the current parameters. A clip exactly
-// at this point has the full weight.
+// Calculates the weights of blended clips: the nearer a clip's point is to the current parameters, the higher its
+// weight. A clip exactly at the parameters has the full weight.
 void Animator::CalculateWeights(Playing& playing) const
 {
     if (!playing.State || playing.Clips.size() < 2) return;

@@ -27,7 +27,7 @@ struct Controller {
         float X = 0, Y = 0;
     };
     struct State {
-        Name Is, Speed; // Speed: the parameter that multiplies the playback speed
+        Name Is, Speed; // Is: name of the state; Speed: parameter that multiplies the playback speed
         Name X, Y;      // parameters that control the blend; Y empty: only X
         std::vector<Blended> Clips;
     };

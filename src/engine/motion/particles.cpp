@@ -25,7 +25,7 @@ void ParticleSettings::Fields(Archive& a)
 {
     a("draw", Look)("duration", Duration)("loop", Loop)("delay", Delay)("rate", Rate)("burst", Burst)("most", Most);
     a("life", Life)("speed", Speed)("gravity", Gravity)("spin", Spin);
-    ParticleValue size{Size.Least, Size.Least * Growth}; // content files contain the size at the start and at the end
+    ParticleValue size{Size.Least, Size.Least * Growth}; // content files store the start and end size, not Growth
     a("size", size);
     Size = size.Least, Growth = size.Least != 0 ? size.Most / size.Least : 1;
     a("colour", Colours)("shape", Source)("radius", Radius)("angle", Angle)("height", Height)("up", IsUpward);

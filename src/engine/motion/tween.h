@@ -116,7 +116,7 @@ public:
     Tween& Ease(engine::Ease ease);
     Tween& Delay(float seconds);
     Tween& Then(std::function<void()> call); // calls `call` at the tween's end, not after Kill
-    Tween& RealTime();                       // the tween runs in frames, also during a pause
+    Tween& RealTime();                       // runs the tween in real time: once per frame, also during a pause
     Tween& Loop(Repeat repeat = Again);      // repeats the tween until it is killed
 
     void Kill();     // stops the tween at its current value

@@ -27,7 +27,7 @@ struct Kind {
     void (*Make)(void* place, const void* from);
     void (*Assign)(void* to, const void* from);
     void (*End)(void* value);
-    std::shared_ptr<void> (*New)(const void* from);                              // null: creates a default value
+    std::shared_ptr<void> (*New)(const void* from);                              // `from` null: makes a default value
     void (*Read)(const Json& json, void* value, std::vector<Problem>& problems); // null: not readable from tree files
 
     template <class T>

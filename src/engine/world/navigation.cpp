@@ -50,7 +50,7 @@ struct Crowd {
     LibraryPtr<dtCrowd, dtFreeCrowd> Figures;
     std::vector<NavAgent*> Agents;
     std::vector<NavObstacle*> Obstacles;
-    // Removed agents that the library still moves along a link, while their NavAgent crosses the link itself.
+    // Agents that the library still moves along a link, although their NavAgent no longer uses them.
     std::vector<int> Crossing;
     std::vector<unsigned char> Closed; // for each polygon: number of obstacles that close it
     std::vector<dtPolyRef> Way = std::vector<dtPolyRef>(512);
@@ -172,8 +172,8 @@ struct Crowd {
         }
         Figures->update(elapsed, nullptr);
         // The library reuses the index of a removed agent, and would then move the new agent along the old link. So
-        // the old figure stays until it has crossed the link. It is moved far below the ground, where other agents do
-        // not avoid it.
+        // an agent on a link is only removed after it has crossed the link. Until then, it is far below the ground,
+        // where other agents do not avoid it.
         std::erase_if(Crossing, [&](int figure) {
             if (Find(figure)->state == DT_CROWDAGENT_STATE_OFFMESH) return Find(figure)->npos[1] -= 100, false;
             Figures->removeAgent(figure);
@@ -247,7 +247,7 @@ struct Crowd {
             if (!isFree(side)) return;
             const Vec2 round = Normalize(Vec2{-to.Y, to.X});
             const Vec2 speed = round * (Dot(round, side) < 0 ? -figure.params.maxSpeed : figure.params.maxSpeed);
-            one.Place += (speed - seen(figure.vel)) * elapsed; // replaces the agent's step by a step around `body`
+            one.Place += (speed - seen(figure.vel)) * elapsed; // this step goes around `body`, not straight on
             return;
         }
     }

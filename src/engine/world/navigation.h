@@ -93,7 +93,7 @@ public:
 
 private:
     Vec3 m_Centre, m_Size{1, 2, 1};
-    int m_Agent = -1;               // index of the standing body in the crowd; −1: no body
+    int m_Agent = -1;               // index of the agent that represents this obstacle in the crowd; −1: no agent
     std::vector<uint32_t> m_Closed; // polygons of the mesh that this obstacle closes
     friend class Navigation;
     friend struct Crowd;

@@ -167,9 +167,9 @@ public:
     void Destroy(); // deactivates the object now; its memory is freed at the end of the frame
     bool IsDestroyed() const { return m_IsDestroyed; }
 
-    // Only for Entities, which reuses objects. Both functions include all children.
+    // Only for Entities, which reuses objects. BeginUse and Renew also apply to all children.
     void BeginUse(); // from now on references to the object are valid
-    void Renew();    // resets appearance and active flags; references become null until the next BeginUse
+    void Renew();    // resets appearance and active flags; references to the object are null until BeginUse
 
 private:
     SceneObject(std::string name, SceneObject* parent);

@@ -240,8 +240,8 @@ void PhysicsWorld::Contacts()
         } else if (!contact->Mover) {
             CallHooks(*contact, &Component::OnEnter);
         } else {
-            // During the call the bullet is at the point of contact. Then it continues, unless the call has hidden or
-            // moved it.
+            // While OnEnter runs, the bullet is at the point of contact. Then it continues its flight, unless OnEnter
+            // has hidden or moved it.
             Collider& mover = *contact->Mover;
             const Ref<SceneObject> object = &mover.Object();
             object->SetPosition(contact->At);

@@ -16,7 +16,7 @@ struct Contact {
     Vec3 At;                                       // position of the mover's object at the contact
     float When = 0;                                // part of the mover's path before the contact, 0–1
     bool HasEnteredA = false, HasEnteredB = false; // OnEnter was called, and OnExit must follow
-    bool IsOver = false;                           // ended: A or B was disabled, or the game moved the mover away
+    bool IsOver = false;                           // ended: A or B was disabled, or the game moved the bullet away
 };
 
 struct ColliderProxy {

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int Rounds = 8;             // maximum number of times per step that agents are pushed apart
 constexpr float Tolerance = 0.01f;    // tolerated overlap of two agents in metres
-constexpr float SearchMargin = 0.15f; // metres; additional search distance, because pushes can bring others closer
+constexpr float SearchMargin = 0.15f; // metres; additional search distance, because pushes can bring agents closer
 
 float PushWeight(CrowdBody::Way does)
 {

@@ -136,7 +136,7 @@ std::string BakeWalk(const WalkSource& source)
 
     const Compact compact(rcAllocCompactHeightfield());
     Check(rcBuildCompactHeightfield(&context, tall, step, *field, *compact), "spans");
-    // Height in metres up to which an object blocks the ground. Its roof is higher and stays walkable.
+    // Blocked areas do not block ground above this height in metres, so that roofs stay walkable.
     constexpr float Knee = 0.6f;
     for (const auto& outline : source.Blocked) Mark(context, Corners(outline), RC_NULL_AREA, Knee, *compact);
     Check(rcErodeWalkableArea(&context, int(std::ceil(WalkRadius / Cell)), *compact), "the edge");

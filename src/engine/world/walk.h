@@ -32,7 +32,7 @@ struct WalkMesh {
     static std::shared_ptr<WalkMesh> Read(const std::string& name, std::string_view bytes); // reads an asset
 };
 
-// Queries a mesh without a running game, for the checks of scenes.
+// Finds points and paths on a walkable mesh without a running game. Used to check scenes.
 class WalkProbe {
 public:
     explicit WalkProbe(const WalkMesh& mesh); // treats the areas of all obstacles as walkable

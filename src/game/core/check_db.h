@@ -7,7 +7,7 @@ namespace game {
 
 enum class DBCheckDataEnum { CHECKROLESKILL = 1 }; // corrections of saved data after an update
 
-// Detects that the game was updated since the last run, and remembers this until all corrections are done.
+// Detects that the game was updated since the last run, and remembers this until all saved data is corrected.
 class CheckDBComponent {
 public:
     void SettingVersion();

@@ -32,7 +32,7 @@ int GetMathRandomLR(int min, int max);                       // random number fr
 bool IsPercentTrigger(float percent);                        // true with a chance of `percent` %
 int GetRandomIndexByWeight(const std::vector<int>& weights); // returns an index; 0 if all weights are 0
 const Weighted& GetRandomByWeight(std::span<const Weighted> library); // returns an item; throws if `library` is empty
-// Returns a random id by its weight. The first id is slightly preferred, and ids with weight 0 are possible.
+// Draws an id by weight. The first id is drawn slightly too often, and even if its weight is 0.
 int GetWeightID(const std::vector<std::vector<int>>& idsAndWeights);
 
 float AngleSigned(Vec3 from, Vec3 to, Vec3 axis); // angle from `from` to `to` around `axis`, in degrees

@@ -10,7 +10,7 @@ namespace game {
 
 constexpr int PageOrder = 100000; // drawing order of the page: above all groups of forms
 
-enum class Cover { White, Black }; // cover of the screen; Black: a darker one between two parts of a story
+enum class Cover { White, Black }; // tint of the loading page; Black: a dark tint between two parts of a battle
 
 // Shows or removes the picture of a cover step by step, in real time. `from` and `to` are values of "_CutTo": 0:
 // fully visible, 0.8: invisible.

@@ -3,8 +3,8 @@
 
 #include <any>
 
-// Functions of features that several other features call; see question.h. Functions that only one feature needs are
-// in its own headers.
+// Functions that several features call without including the one that implements them; see question.h. Functions for
+// a single caller are in other headers, such as battle/questions.h.
 namespace game {
 
 inline const Question<bool()> IsGuideOn{"IsGuideOn", false}; // true: the guide for new players is on

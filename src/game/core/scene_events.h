@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-// Events between the lobby, battles and changes of the scene.
+// Events that start or leave battles, report the loading of a scene, or end the game.
 namespace game {
 
 enum class FormSkipTargetType;

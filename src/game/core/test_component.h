@@ -10,7 +10,7 @@ namespace game::Test {
 
 struct TestComponent {
     int TEST_STAGE_ID = 900001; // a battle on this stage never ends by itself
-    bool IsTestData = false;    // true: enables switches that need it, and the keys in dev/cheats.h
+    bool IsTestData = false;    // true: enables the keys in dev/cheats.h and the switches marked "needs IsTestData"
     bool IsGuide = false;       // new players get the guide
 
     // Progress that the player gets at program start; needs IsTestData

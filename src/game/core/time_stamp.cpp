@@ -85,7 +85,7 @@ DateTime TimeStampComponent::GetNowDateTimeOffset()
 int64_t TimeStampComponent::GetTimeStampFromToday(int days)
 {
     const DateTime today = GetNowDateTimeOffset().Date();
-    const auto offset = [&](int month) { // offset from UTC in this month, in local time
+    const auto offset = [&](int month) { // returns the difference between local time and UTC in this month
         const DateTime first(today.Year(), month, 1, 0, 0, 0, DateTime::Zone::Local);
         return first.Ticks - first.ToUtc().Ticks;
     };

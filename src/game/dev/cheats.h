@@ -9,7 +9,7 @@ void HearCheats(engine::Scope& run); // handles the keys in each frame until `ru
 
 // Progress
 void UnlockAllRoles(), UnLockTestChapter(), UnLockTestStage(), CompleteTestGuide(), UnlockAllFunction();
-void AddPlayerLevel(); // also called when the settings open
+void AddPlayerLevel(); // raises the player's level by one; with IsTestData, opening the settings does so too
 
 // These functions need a running battle
 bool TestKillRole(), TestCreateAirDrop(), TestAddRoleHP(), CopyMainRole(), ClearAllActiveEnemy();

@@ -46,7 +46,7 @@ public:
         EnterStage(1031); // a stage at dusk
         WaitFor("the battle", [this] { return App->Procedures().Is<ProcedureBattle>(); });
         The<BattleManager>().BattleEnemyManager().StopAcceptingEnemies(); // enemies created later do not act
-        // Requests an enemy that never spawns in time: while one is pending, the battle cannot end.
+        // Keeps the battle from ending: it waits for this enemy, which only spawns after 1,000,000 seconds.
         constexpr int Shambler = 1101;
         Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = engine::MakePooled<EnemyData>(Shambler), .After = 1e6f});
         Frames(60);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Follows red dots: presses each marked button on the open page, and there each button that gives a reward.
+// Presses all buttons that have a red dot or collect a reward, first those on the topmost page.
 class DotFollower {
 public:
     bool Press(); // presses the next button; false: all buttons that can be reached were pressed

@@ -248,7 +248,7 @@ public:
         const auto* page = std::find_if(std::begin(LobbyPages), std::end(LobbyPages),
                                         [id](const LobbyPage& one) { return one.Form == id; });
         const bool isPage = page != std::end(LobbyPages);
-        if (id == UIFormId::AdsForm) forms.SetVisible(UIFormId::MenuForm, false); // this form hides the lobby
+        if (id == UIFormId::AdsForm) forms.SetVisible(UIFormId::MenuForm, false); // the game hides the lobby, too
         const Loading opening =
             isPage ? forms.Open(UIFormId::MenuForm, page->Panel) : forms.Open(id, forms.Sample(id));
         for (int i = 0; i < 600 && !(opening.IsDone() && forms.Find(id)); ++i) Frame();
@@ -270,7 +270,7 @@ public:
         if (isAlwaysOpen) forms.Open(id); // open the form again without the sample data
         if (isPage) forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::MenuMain);
         forms.SetVisible(UIFormId::MenuForm, true);
-        Frame(); // deliver the events of closing before the next form opens
+        Frame(); // deliver the events that closing the form has caused, before the next form opens
         return picture;
     }
 

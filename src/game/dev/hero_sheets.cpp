@@ -32,9 +32,9 @@ float Height(int skillId) // seconds from the start of a skill to its best momen
     switch (skillId) {
     case 10072:              // a skill of Julia, who aims before she fires
     case 10082: return 2.1f; // a skill of Carl
-    case 10085: return 3;    // a skill of Carl, who grows before he attacks
+    case 10085: return 3;    // longer, because Carl grows before he attacks
     case 10102: return 0.6f; // a skill of Rosalia
-    case 10172: return 2.6f; // a skill of Lycuris: toy soldiers unfold before they fight
+    case 10172: return 2.6f; // longer, because Lycuris's toy soldiers unfold before they fight
     default: return 1.4f;
     }
 }

@@ -48,7 +48,7 @@ void HideDisplay()
 engine::RunOptions WithPictures(engine::RunOptions options, int width, int height)
 {
     HideDisplay();
-    options.HasWindow = options.IsStill = true; // IsStill: only draws frames to save, because that can take a second
+    options.HasWindow = options.IsStill = true; // IsStill: draws only frames to be saved, as each can take a second
     options.Width = width, options.Height = height;
     return options;
 }
@@ -121,7 +121,7 @@ BattleModeEnum ModeOf(int stageId)
 {
     const auto* daily = engine::Rows<DRDailyMissionStage>().Find(stageId);
     return daily ? BattleModeEnum(GetDailyMissionType(daily->DailyMissionId))
-                 : BattleModeEnum::CHAPTER; // both enums use the same numbers
+                 : BattleModeEnum::CHAPTER; // the numbers of DailyMissionType and BattleModeEnum are the same
 }
 
 std::vector<int> AllStages()

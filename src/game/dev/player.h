@@ -56,6 +56,6 @@ void EnterStage(int stageId); // enters from the lobby, even a locked stage; an 
 
 void UnlockHero(int hero);          // does nothing for owned heroes
 void SetLevel(int hero, int level); // sets the level of hero and weapon; unlocks the hero if necessary
-void JoinTeam(int hero, int team);  // does nothing if the hero is in the team
+void JoinTeam(int hero, int team);  // does nothing if the hero is already in the team
 
 }

@@ -3,7 +3,8 @@
 
 namespace game {
 
-// Writes the saves of a hand-written player. `from`: folder with a file MODULE.json for each saved module.
+// Writes saves for a player whose data was written by hand as JSON. `from`: folder with a file MODULE.json for each
+// saved module.
 void WriteSamplePlayer(const std::string& from, const std::string& dataFolder);
 
 }

@@ -9,8 +9,8 @@ struct EmptyPush { // a place where an invisible obstacle stops a leader who wal
     engine::Vec3 Place, Way;
 };
 
-// Searches the paths from the starts to the ends in the loaded scene, over the whole width of the street. Returns at
-// most one result for each two metres.
+// Searches the loaded scene for places where an invisible obstacle stops the leader, over the whole width of the
+// streets from `starts` to `ends`. Returns at most one place for each two metres.
 std::vector<EmptyPush> FindEmptyPushes(const std::vector<engine::Vec3>& starts,
                                        const std::vector<engine::Vec3>& ends);
 

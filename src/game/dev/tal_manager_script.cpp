@@ -138,7 +138,7 @@ void TalManagerScript::Hear(int flag, int code, const std::string& message)
         Tell(code == SdkCode::Success ? "these words may be used" : "these words may not be used");
         if (code == SdkCode::Success) TalvoraAdvert::SetAccountId("word");
         return;
-    case SdkFlag::ThirdLogin: return; // ShowMessage has printed this answer
+    case SdkFlag::ThirdLogin: return; // ShowMessage already prints the result of the login
     default: return Tell(Format("{0}: {1} {2}", flag, code, message));
     }
 }

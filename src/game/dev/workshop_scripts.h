@@ -21,7 +21,7 @@ void RegisterWorkshop(engine::Registry<engine::Component>& components);
 
 // ---- Reacting to the pointer
 
-class ClickDamageTest : public engine::Component { // a breakable object takes 20 damage and flashes
+class ClickDamageTest : public engine::Component { // a click on a breakable object deals 20 damage and makes it flash
 public:
     void OnFrame(float) override;
 
@@ -142,7 +142,7 @@ private:
     engine::Tied<engine::SceneObject> target;
 };
 
-class Testc : public engine::Component { // walks to the pressed pointer, or keeps a position beside "Agent"
+class Testc : public engine::Component { // walks to the point under the pressed pointer or follows the object "Agent"
 public:
     void Fields(Archive& a) override { a("StopDis", StopDis)("IsFollow", IsFollow)("Index", Index); }
     void OnStart() override;
@@ -154,7 +154,7 @@ private:
 
     float StopDis = 3;
     bool IsFollow = false;
-    int Index = 1; // position at "Agent"; 1: right, 2: left, 3: behind, 4: ahead
+    int Index = 1; // where this object follows "Agent"; 1: to its right, 2: left, 3: behind, 4: ahead
     engine::NavAgent* navMesh = nullptr;
     Ref<engine::SceneObject> mainagent;
 };

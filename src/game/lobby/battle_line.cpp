@@ -39,7 +39,8 @@ engine::MeshRef Disc(float radius, float height, Color color, Vec3 middle = {}, 
     return engine::Mesh::Make(corners, triangles, color);
 }
 
-// Signs ignore depth and are drawn from far to near, so the higher disc covers the lower ones.
+// Adds a disc above a mark on the map. Discs are drawn from far to near without a depth test, so a higher disc covers
+// the lower ones.
 void AddCover(SceneObject& mark, float height, const engine::MeshRef& mesh)
 {
     SceneObject& drawn = engine::The<engine::World>().Make("Cover", &mark);
@@ -98,7 +99,7 @@ void BattleLineManager::Init(int chapter, int difficulty)
     m_Line->SetWidth(0.22f, 0.22f);
     m_Line->Object().SetActive(false);
 
-    const engine::MeshRef ring = Disc(0.78f, 0.07f, BossRed); // under the point of the stage
+    const engine::MeshRef ring = Disc(0.78f, 0.07f, BossRed); // shown under the points of boss stages
     for (const DRChapterStage* stage : engine::The<ChapterManager>().GetHasBossId(chapter, difficulty)) {
         if (stage->StageNumber > Count() || engine::The<ChapterManager>().IsStagePassed(stage->Id)) continue;
         m_Bosses.push_back({GetStagePos(stage->StageNumber)});
@@ -118,7 +119,8 @@ void BattleLineManager::OnFrame(float) // the road follows the colour of the map
 void BattleLineManager::ActivePoint(int stage, bool areAllPassed, std::function<void()> shown)
 {
     Hide();
-    // `edge` is a dark ring around the next point, which has the same colour as the arrow above it.
+    // `edge` is a dark ring around the point of the next stage. It separates this point from the arrow above it,
+    // which has the same colour.
     const engine::MeshRef behind = Disc(0.42f, 0.1f, Behind), later = Disc(0.36f, 0.1f, Later),
                           next = Disc(0.5f, 0.12f, Next), edge = Disc(0.62f, 0.1f, Dark);
     for (int i = 0; i < Count(); ++i) {

@@ -60,7 +60,7 @@ public:
     VOStageInfo GetCurrentStageInfo() const { return GetVOStageInfo(m_CurrentStageId); }
     int GetCurrentStageId() const { return m_CurrentStageId; }
     void SetCurrentStage(int stageId) { m_CurrentStageId = stageId; }
-    int m_PassBoss = -1; // number of the boss stage passed last, until the map has shown its mark; −1: no boss
+    int m_PassBoss = -1; // number of the boss stage just passed, kept until the map shows its mark; −1: no such stage
 
 private:
     void Complete() override;

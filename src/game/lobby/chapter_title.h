@@ -21,7 +21,7 @@ private:
     int m_Chapter = 0, m_CurrentDiff = 0;
 };
 
-// The arrow above the next stage.
+// The arrow above the next stage on the chapter map.
 class StageArrowTitle : public LookCamera {
 public:
     void SwitchToNormal() { Switch(false); }

@@ -90,7 +90,8 @@ struct BeatenTeam {
             }
         }
     }
-    // Returns the hero who gains the most power by this advice, fighters first. 0: it helps no hero of this team.
+    // Returns the hero who gains the most power by this advice; prefers heroes who fought. 0: the advice helps no
+    // hero of this team.
     int WhoGrowsBy(FailTitleType advice) const
     {
         const int hero = FindHeroToUpgrade(advice, Fighters);
@@ -111,7 +112,8 @@ void FinishFormDefeatTipsPanel::Refresh()
     const std::vector<int> heroes = HeroesInTeams();
     const BeatenTeam beaten(m_Battle);
     std::vector<FormSkipInfo> shown;
-    for (const FormSkipInfo& info : Suggestions) { // GetRelic, which suggests another team, is always possible
+    // Chooses the first three suggestions that can help; GetRelic, which suggests another team, can always help.
+    for (const FormSkipInfo& info : Suggestions) {
         const bool canHelp =
             info.FailTitle == FailTitleType::GetRelic || FindHeroToUpgrade(info.FailTitle, heroes) != 0;
         if (shown.size() < 3 && canHelp) shown.push_back(info);
@@ -133,7 +135,8 @@ void FinishFormDefeatTipsPanel::Refresh()
     says.SetVisible(!canGrow || !reserve.empty()); // shown if no hero can be trained or another hero may join
     says.SetPage("short", !reserve.empty());
     says.SetTouchable(!reserve.empty());
-    says.OnClick([follow] { follow(ChangeTeam); }); // opens the team page, even if the list lacks this suggestion
+    // Opens the team page, even if the list below does not contain the suggestion to change the team.
+    says.OnClick([follow] { follow(ChangeTeam); });
     says.At("hint").SetText(reserve.empty() ? Text(GetModeRules(m_Battle.Mode).DefeatHint)
                                             : Text("text_defeat_hint_team", reserve.front().RoleName));
     Cells("List", shown, [&follow](Widget& cell, const FormSkipInfo& info) {
@@ -246,7 +249,7 @@ void FinishForm::UpdateUI()
     At("ContinueBtn").SetVisible(IsVictory() || !IsTower()); // a lost tower run has ChallengeAgainButton instead
     const bool countsKills = GetModeRules(m_Battle->Mode).CountsKills;
     const auto& hud = The<BattleManager>().UI();
-    const int wanted = hud.GetTargetEnemyNumber(); // limits the shown kills, because the last shot can kill more
+    const int wanted = hud.GetTargetEnemyNumber(); // limits the shown kills: the last shot can kill more than needed
     At("ContentText").SetVisible(countsKills);
     At("ContentText").SetValues(std::min(hud.GetKilledEnemyNumber(), wanted), wanted);
     for (const auto& [line, text] : {std::pair{"WhyLost", m_Battle->WhyLost}, {"HowClose", m_Battle->HowClose}}) {

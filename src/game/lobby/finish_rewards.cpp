@@ -18,7 +18,8 @@
 
 namespace game {
 
-// Grants only the part of the rewards that was not paid yet, so that late kills pay as much as early ones.
+// Grants the part of a battle's rewards that was not granted yet. Called again for drops that are collected after the
+// victory, so that they get the same bonuses as earlier drops.
 static void GrantRest(FinishRewards& rewards, BattleModeEnum mode, const VOStageInfo& stage,
                       const std::vector<VOItemInfo>& drops, const std::string& reason)
 {
@@ -84,7 +85,8 @@ FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& st
     if (!isWon) done.HowClose = battle.Battle().HowClose();
     if (!isWon && result != BattleFinishResultEnum::GIVE_UP) done.WhyLost = battle.Battle().WhyLost();
     const bool isTower = GetModeRules(done.Mode).DefeatPays;
-    auto& tower = The<TrialLandManager>(); // when the top layer is cleared, it can already be at the next difficulty
+    // When its top layer has been cleared, the tower may already be at the next difficulty.
+    auto& tower = The<TrialLandManager>();
     if (isTower) done.Layer = isWon ? tower.GetCurrentPassLayer() : tower.GetCurrentLayer();
     if (isWon || isTower)
         done.Rewards = GrantRewards(done.Mode, stage, battle.Rewards().GetBattleRewardList(),

@@ -10,9 +10,9 @@ namespace game {
 
 struct FinishRewards {
     std::vector<VOUIItemInfo> Items; // already granted; best first; without the player's experience
-    std::vector<VOUIItemInfo> Paid;  // the same rewards before boxes were opened and anything was doubled
+    std::vector<VOUIItemInfo> Paid;  // content of Items before boxes were opened and rewards were doubled
     int UpLevel = 0;                 // player levels gained
-    bool IsFreeAd = false;           // doubled without an advert, because the player bought the removal of adverts
+    bool IsFreeAd = false;           // rewards doubled without an advert: the player bought the removal of adverts
 };
 
 struct FinishedBattle {

@@ -116,7 +116,7 @@ MenuPanelIndexEnum PageOf(UIFormId form) // tab of the lobby that opens this for
 std::string WhyShut(const Way& way)
 {
     if (!The<engine::Forms>().Has(way.Form)) return Text("text_main_prompt_unlock");
-    // The star pass has its own condition; all other passes share one.
+    // The star pass has its own unlock condition; all other passes share one.
     const bool isOpen = way.Form == UIFormId::BattlePass && way.A != int(PassType::Star)
                             ? The<FunctionUnlockManager>().IsBattlePassUnlock()
                             : !way.Needs || Unlocked(*way.Needs);

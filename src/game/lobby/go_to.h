@@ -50,8 +50,8 @@ bool IsOpen(Jump to); // true: GoTo can open it
 
 // Returns the ways to get an item, from its row: [text, PropGetWayEnum].
 IntLists GetItemGotoInfo(int itemId);
-std::string WhyShut(int gotoType); // returns a text that says what unlocks this way; empty: the way is open
-// Like GoTo, for a way to get an item. If `closeForm` is not empty, the item's details close too.
+std::string WhyShut(int gotoType); // returns a text that says what unlocks this way to get an item; empty: unlocked
+// Opens a page where the player can get an item. If `closeForm` is not empty, the item's details close too.
 bool GoToForm(int gotoType, const std::vector<UIFormId>& closeForm = {});
 
 // True: the player has at least `count`. Else shows where to get more; going there closes the forms in `close`.

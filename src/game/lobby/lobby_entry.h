@@ -41,7 +41,7 @@ struct LobbyEntry {
     std::function<void()> Click = {}; // called when the entry is clicked; empty: a click opens Form
     // Only for entries that open automatically
     bool WaitsForGuide = true; // does not open while the guide has a step to show
-    int Unlocks = 0, Seen = 0; // guide steps. Unlocks ends when the function unlocks, Seen when the page was seen
+    int Unlocks = 0, Seen = 0; // ids of guide steps, completed when the function unlocks and when the page was seen
 
     bool IsOpen() const; // true: the form exists, the function is unlocked and all other conditions are met
     void Go() const;

@@ -59,7 +59,7 @@ struct Tab { // a button of the bar at the bottom; Entry.Order: number of its pa
     MenuPanelIndexEnum Panel() const { return MenuPanelIndexEnum(Entry.Order); }
     static const Tab Bottom[];
 };
-struct SeenTabs { // unlocked tabs, recorded since the start of the game
+struct SeenTabs { // remembers the unlocked tabs until the game ends, to mark new ones
     bool HasLooked = false;
     std::set<const Tab*> Open, New; // New: unlocked by the last battle and not pressed yet
 };
@@ -141,7 +141,7 @@ void MenuMainPanel::BindStageJump()
     });
 }
 
-// A new offer opens automatically, at once if the map is visible.
+// Opens a new offer automatically: at once if the map is visible, otherwise when the player returns to the map.
 void MenuMainPanel::CheckRecommendGift()
 {
     auto& gift = The<MallManager>().RecommendGift;
@@ -358,7 +358,7 @@ Widget* MenuBottomPanel::GetBtnByFunctionId(FunctionEnum function) const
 void MenuBottomPanel::OpenPlane(MenuPanelIndexEnum panel)
 {
     const bool isOnMap = m_IsShown && m_CurrentPanel == MenuPanelIndexEnum::MenuMain;
-    // If the map is open already, it stays: a link may have switched it to the hard stages.
+    // If the map is already open, do not close it: a link may have switched it to the hard stages.
     if (!isOnMap || panel != m_CurrentPanel) ClosePlane();
     for (const Tab& tab : Tab::Bottom) {
         if (tab.Panel() != panel) continue;
@@ -455,7 +455,7 @@ void MenuForm::CheckPopWindow()
         if (entry.IsOpen())
             entry.Go();
         else if (!isOver(entry.Seen))
-            guide.CompleteGuide(entry.Seen); // the page will not open any more
+            guide.CompleteGuide(entry.Seen); // do not let the guide wait for a page that does not open
     }
 }
 

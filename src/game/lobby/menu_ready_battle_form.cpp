@@ -82,7 +82,8 @@ void MenuReadyBattleForm::Opened()
             if (role && !rules.Takes(*role, team)) others.push_back(role->RoleId);
         }
         roles.ResetCurrentTeam(team, others);
-        roles.ResetCurrentTeamOrder(team); // close gaps, so that the limit removes no hero needlessly
+        // Moves the heroes to the first positions, because the limit below empties the last positions.
+        roles.ResetCurrentTeamOrder(team);
     }
     m_BattleRoleLimited = PlacesOf(m_BattleMode, m_StageInfo);
     if (m_BattleMode == BattleModeEnum::CHAPTER && m_BattleRoleLimited > 0)

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The button of a feature over the map.
+// A lobby button that is drawn over the map and opens one feature.
 class LobbyButton : public View {
 public:
     using View::View;

@@ -12,8 +12,8 @@ public:
     // Covers the lobby with dots, calls `func` after `waitTime` seconds, and uncovers it again; `func` opens a page
     // behind the dots. Touches go through the mask. Ignored while such a mask is visible.
     void ShowMask(float waitTime, std::function<void()> func);
-    // Covers the screen and blocks all touches for at most `waitTime` real seconds; 0: removes the mask. Both masks
-    // share one timer: starting the other mask also sets the remaining time of this one.
+    // Covers the screen and blocks all touches for at most `waitTime` real seconds; 0: removes the mask. If ShowMask
+    // is called meanwhile, this mask disappears after the `waitTime` of that call.
     void ShowStaticMask(float waitTime = 1000);
     void LoadingSwitch(bool enable); // shows or hides a wheel in the corner; the game continues
 

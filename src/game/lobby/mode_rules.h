@@ -17,18 +17,18 @@ struct ModeRules {
     int HardTeam = 0;                      // id of the team for the hard stages of chapters
     VipPrevilegeEnum HardPrivilege = {};
 
-    // Before the battle
+    // Rules that are used before the battle
     int SecondTeam = 0;                                        // fights after the first team; 0: no second team
     bool (*MayJoin)(const VONewRoleInfo& role, int team) = {}; // null: all heroes may join
     bool ShowsTeamTips = false;
     bool ShowsRewardNumbers = true;
     const char* MonsterLine = nullptr; // key of a text that replaces the recommended power
 
-    // After the battle
+    // Rules that apply after the battle
     bool GivesDrops = true;   // the player receives the items that enemies dropped
     bool CountsKills = false; // the result page shows the kills, and that the stage can now be swept
     bool DefeatPays = false;
-    const char* DefeatHint = "text_defeat_hint"; // text about how to win, for players who cannot train anything
+    const char* DefeatHint = "text_defeat_hint"; // key of the advice that is shown if no hero can be upgraded
 
     int TeamOf(const VOStageInfo& stage) const;
     std::vector<int> TeamsOf(const VOStageInfo& stage) const; // all teams of this battle

@@ -85,7 +85,7 @@ void NewGuideForm::Update(float, float realElapsed)
     const VONewGuideInfo& guide = Guide();
     auto& manager = The<NewGuideManager>();
     const auto& input = The<engine::Input>();
-    if (manager.IsEnableGuide() && !manager.IsRunning(guide.Id)) { // the step was completed elsewhere
+    if (manager.IsEnableGuide() && !manager.IsRunning(guide.Id)) { // other code has already completed the step
         m_IsGuideComplete = true;
         return Close();
     }

@@ -36,9 +36,9 @@ public:
     // True while another page covers the button of the current step: the step then blocks nothing on that page.
     void SetCovered(bool isCovered) { m_IsCovered = isCovered; }
     bool IsRunning(int guideId) const { return m_IsGuiding && m_Saved.CurrentGuideId == guideId; }
-    int WillGuideId() const { return m_Saved.WillGuideId; } // the next step; 0: all are completed
+    int WillGuideId() const { return m_Saved.WillGuideId; } // id of the next guide step; 0: all are completed
     bool IsComplete(int guideId) const;
-    int FindCanGuideId() const; // the next step if its conditions are met, else 0
+    int FindCanGuideId() const; // id of the next guide step if its conditions are met, else 0
     bool SendsOut() const;      // true: no step to show, but the player still needs a hint to start the next battle
     bool CheckCompleteCondition(const DRNewGuide& guide) const;
 

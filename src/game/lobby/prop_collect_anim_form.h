@@ -26,7 +26,7 @@ private:
     void PlayFlyAnimEvent(const PropCollectAnimEventArgs& event);
     void FlyIcons(const VOPropCollectAnimInfo& info, const Counter& counter);
     void FlyIntoBag(const VOPropCollectAnimInfo& info, int before); // `before`: number of icons that fly earlier
-    void Await(const std::string& target);                          // counts a flight to this target
+    void Await(const std::string& target);                          // counts an icon that will fly to this target
     void Land(const std::string& target);
     void Pulse(const std::string& image);
 

@@ -21,7 +21,7 @@ namespace {
 struct Rule {
     Function Opens;
     Ints DRGameBasic::*Condition;
-    UIFormId Form = UIFormId::Undefined; // page that jumps may open once the function is unlocked
+    UIFormId Form = UIFormId::Undefined; // page to which the player can jump once the function is unlocked
 };
 constexpr Rule Rules[] = {
     {Function::Sidebar, &DRGameBasic::SidebarUnlock},

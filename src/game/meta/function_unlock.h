@@ -42,9 +42,9 @@ inline const Question<int()> PlayerLevel{"PlayerLevel", 1}; // level of the play
 // Progress to the next account level, 0–1.
 inline const Question<float()> PlayerLevelProgress{"PlayerLevelProgress", 0};
 
-// Knows which functions the player may use. Each function unlocks at a player level or after a stage, as the game's
-// basic row says, and stays unlocked until the game exits. Checked after every passed stage and level-up; fires
-// UpdateMenuUnlock.
+// Knows which functions the player may use. Each function unlocks at the player level or after the stage that
+// DRGameBasic defines for it, and stays unlocked until the game exits. The conditions are checked after every passed
+// stage and level-up, which fires UpdateMenuUnlock.
 class FunctionUnlockManager : public Feature {
 public:
     void Init() override;

@@ -102,7 +102,7 @@ static void OpenAdvisedHero()
     RoleEquipCultivateFormData page{.RoleId = hero};
     for (const VONewRoleInfo& role : The<NewRoleManager>().GetAllInTeamRoleInfoList())
         page.RoleList.push_back(role.RoleId);
-    // The hero may only be in the team for hard stages.
+    // The hero is not in the list yet if only the team for hard stages contains the hero.
     if (!Contains(page.RoleList, hero)) page.RoleList.push_back(hero);
     page.IsWeapon = The<ChosenBattle>().IsWeaponAdvised;
     The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, page);
@@ -155,7 +155,8 @@ static void OpenMissionAgain()
 void ProcedureMenu::OnMenuFormOpened()
 {
     The<engine::Updates>().Keep();
-    OpenUIForm(); // opened after the lobby's main page, so that this page is on top and the tutorial can start
+    // Opens the chosen page after the lobby's main page, so that it is on top and the tutorial can start.
+    OpenUIForm();
     if (The<ChosenBattle>().MenuBottomIndex == MenuPanelIndexEnum::Adventure) OpenMissionAgain();
     if (CanResumeTower()) ShowReconnectTips();
     if (!IsBeforeFirstVictory()) {

@@ -50,7 +50,7 @@ void DBService::SetFolder(const std::string& folder)
     if (folder.empty()) return;
     std::error_code error;
     fs::create_directories(folder, error);
-    if (error == std::errc::file_exists) // a link without a target: its drive may be mounted later
+    if (error == std::errc::file_exists) // the folder is a link without a target, maybe on a drive not mounted yet
         Fail("{0}",
              Text("text_save_folder", folder, make_error_code(std::errc::no_such_file_or_directory).message()));
     m_Lock = std::make_unique<FolderLock>(folder);
@@ -163,8 +163,8 @@ void DBService::SaveSoon(const std::string& module, std::string text)
     if (m_Folder.empty()) return;
     TakeFailed();
     m_Newest.Set(module, text);
-    if (!m_Unsaved.IsEmpty() || m_Transactions > 0) { // unsaved texts are written first
-        DropWriting(module); // otherwise an older text that fails later would replace this one
+    if (!m_Unsaved.IsEmpty() || m_Transactions > 0) { // wait, to be written together with the other unsaved texts
+        DropWriting(module); // otherwise, if writing the older text failed, that text would replace the new one
         return m_Unsaved.Set(module, std::move(text));
     }
     if (!m_Writer)

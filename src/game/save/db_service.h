@@ -68,7 +68,7 @@ public:
     void NoteDamage(const std::string& module, bool hasCopy);
     void NoteMissing(const std::string& module); // reports damage if the file existed in the last run
     std::string Modules() const;                 // names of all modules with a file, separated by spaces
-    // Sets the result of Modules() in the last run.
+    // Stores what Modules() returned in the last run, so that files that have disappeared since can be reported.
     void ExpectModules(const std::string& modules) { m_ExpectedModules = modules; }
     std::vector<DamagedModule> TakeDamaged(); // returns each damage once, to be shown to the player
 

@@ -36,7 +36,7 @@ public:
     }
 
 private:
-    // Adds `more` to `kept`, a part of m_Root. If the result is not accepted, each half is tried separately, down to
+    // Adds `more` to `kept`, a part of m_Root. If m_IsAccepted rejects the result, adds each half separately, down to
     // the single members that cause the error.
     void Add(Json& kept, Members more, bool areEntries)
     {

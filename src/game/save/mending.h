@@ -7,7 +7,7 @@
 // Rescues parts of a saved module when its file and the previous version are both damaged.
 namespace game {
 
-// Returns the readable parts of a module's text. If the file was truncated, this is everything before that point.
+// Returns the readable parts of a module's text: for a truncated text, everything before the cut.
 engine::Json ReadableParts(std::string text, bool isBare);
 
 // Returns as much of `whole` as `isAccepted` accepts. Lists and maps lose only complete entries; other records can

@@ -19,9 +19,9 @@ class RedTags {
 public:
     using Answer = std::optional<bool>; // empty: the node keeps its state
 
-    // Sets the function that decides whether a node is lit. Features call this in Init.
+    // Sets the function that decides whether a node shows its red dot. Features call this in Init.
     void Check(int node, std::function<Answer()> question);
-    void CheckRole(RedTagTypeEnum kind, std::function<Answer(int roleId)> question); // once for each hero
+    void CheckRole(RedTagTypeEnum kind, std::function<Answer(int roleId)> question); // calls `question` for each hero
     void CheckRole(int kind, std::function<Answer(int roleId)> question);
 
     void Init();                               // builds the tree after all features have been created

@@ -11,7 +11,7 @@ namespace game {
 
 // Data for opening the reward popup, returned by every grant. The player already has the rewards.
 struct CommonGetRewardFormData {
-    std::vector<VOUIItemInfo> OriginUIItemInfos; // rewards before conversion
+    std::vector<VOUIItemInfo> OriginUIItemInfos; // rewards as offered, before boxes and owned heroes were converted
     // The rewards after conversion, in the same order. Empty: nothing was converted.
     std::optional<std::vector<VOUIItemInfo>> NewUIItemInfos;
     std::function<void()> CallBack = {}; // called when the popup closes

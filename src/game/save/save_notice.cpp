@@ -28,7 +28,7 @@ void SaveNotice::Init()
     m_Scope.On<engine::FormOpened>([this](const engine::FormOpened& event) {
         if (event.Id != int(UIFormId::MenuForm)) return;
         m_IsWarningDue = true;
-        The<DBService>().KeepCopies(false); // the lobby opened, so the loaded files are usable
+        The<DBService>().KeepCopies(false); // the loaded saves were usable, so new saves may replace the copies
         The<engine::Settings>().Set(SavedModules, The<DBService>().Modules());
     });
 }

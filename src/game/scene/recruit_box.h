@@ -16,9 +16,9 @@ enum class QualityEnum { N, R, SR, SSR, SP, SSS };
 // the rest.
 class ClipPlayManager : public engine::Component {
 public:
-    // Ignores touches in the first two seconds. `complete` is called once at the end.
+    // Ignores touches in the first two seconds. `complete` is called once, when the cutscene ends or is skipped.
     void Open(std::function<void()> complete);
-    void Touch(); // the first touch opens the box, the next one skips the rest
+    void Touch(); // the first touch opens the box, the next one skips the rest of the cutscene
     void PlayComplete();
     bool IsOpen() const { return m_IsOpen; }
 
@@ -51,7 +51,7 @@ public:
 
 private:
     std::vector<QualityInfo> m_QualityColor;      // one entry per quality
-    engine::Tied<engine::SceneObject> m_LightObj; // all renderers below this object get the colour
+    engine::Tied<engine::SceneObject> m_LightObj; // all renderers below this object get the quality's colour
     engine::Tied<engine::ParticleSystem> m_Ps;
     QualityEnum m_Quality = QualityEnum::N;
 };

@@ -58,12 +58,12 @@ public:
     void OnLate(float elapsed) override;
 
 private:
-    std::optional<Vec3> FlowAt(Vec3 place) const; // returns the movement at `place`; no value: outside the picture
+    std::optional<Vec3> FlowAt(Vec3 place) const; // returns the flow at `place`; no value: outside the flow map
 
-    std::string m_FlowMapName; // asset name of the picture
+    std::string m_FlowMapName; // asset name of the flow map, a picture whose colours are directions
     engine::Asset<Flow> m_FlowMap;
     Vec3 m_Size{10, 10, 10}; // metres; the picture covers this area around the object
-    float m_Strength = 5;    // metres per second; below 0: the particles ignore the picture
+    float m_Strength = 5;    // metres per second along the flow map; below 0: the particles ignore the flow map
     bool m_Boundary = false; // true: particles outside the picture are removed
     bool m_Reverse = false;
 };

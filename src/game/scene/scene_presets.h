@@ -39,7 +39,7 @@ struct SceneFog {
     void Apply() const; // sends all values except isFog to the shaders
 };
 
-// A time of day. SetSceneStyle writes it to the global values of all shaders, without a fade.
+// The look of the scene at a time of day. SetSceneStyle writes it to the global values of all shaders at once.
 struct IStyleScene : SceneFog, ScenePreset<IStyleScene> {
     std::string windNoise; // asset name of the picture with the pattern of the wind
     Vec3 windDir{1, 0, 0};
@@ -60,7 +60,7 @@ struct IStyleScene : SceneFog, ScenePreset<IStyleScene> {
     void SetSceneStyle() const;
 };
 
-// A weather, such as rain, snow or dust. It changes the current time of day.
+// A weather, such as rain, snow or dust. It replaces the current time of day's values for wind, fog and light.
 struct IWeather : SceneFog, ScenePreset<IWeather> {
     bool heightFogRange = false; // true: this weather is a storm
     Vec3 windDir{1, 0, 0};

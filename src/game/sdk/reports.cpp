@@ -133,7 +133,7 @@ WebForm FieldsOf(const PurchaseReport& report)
     if (isAdFree) {
         kind = "付费去广告";
         position = "付费去广告界面";
-    } else if (!isPass) { // reports of passes already have all texts
+    } else if (!isPass) { // reports about battle passes already contain all texts
         kind = type == GoodsKind::BlackMarket   ? "超级礼包"
                : type == GoodsKind::FirstCharge ? "首冲礼包"
                : type == GoodsKind::Diamonds    ? "钻石充值"

@@ -39,7 +39,7 @@ struct PurchaseReport { // a purchase in the shop, also with items or adverts
     bool Result;
 };
 
-struct AdReport { // Type 2: loading ended, 5: advert began, 6: advert ended; Result: successful
+struct AdReport { // Type 2: loading ended, 5: advert began, 6: advert ended; Result true: successful
     int Type;
     std::string Position;
     bool Result;

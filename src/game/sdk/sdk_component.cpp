@@ -120,7 +120,8 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     // after each change.
     m_Scope.Run([this]() -> Routine {
         struct Ways {
-            // Ticket is separate because not every button accepts a ticket.
+            // True if the player can get advert rewards in any way, by a video, or with a ticket. Not every button
+            // accepts tickets.
             bool Any = false, Video = false, Ticket = false;
             bool operator==(const Ways&) const = default;
         } ways;
@@ -166,8 +167,8 @@ void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int diff
     };
     if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
     if (!HasNetwork()) return given(Outcome::NotStarted, "");
-    // A requested video that does not begin within 20 seconds is given up for the next request. A video that is
-    // playing is never given up, because its result would be taken for that of the next one.
+    // If a requested video has not begun after 20 seconds, the next request replaces it. A video that is playing is
+    // never replaced, because its result would be taken for that of the next one.
     constexpr double Cover = 20; // seconds until a requested video has to begin
     const auto* other = Requests().Find(RequestKind::Video);
     if (other && !m_IsVideoPlaying && The<engine::Clock>().Real() > other->Since + Cover) {
@@ -288,8 +289,8 @@ void SDKComponent::CheckRecover()
         // Goods that this version does not know are only logged: they may be known after an update.
         engine::Guard("the order of " + item, [&] {
             m_MissOrders[i].Is = RecoverBuy(GetProductId(item)) ? MissOrder::Delivered : MissOrder::New;
-            // This order probably belongs to a pending payment for the same goods. If not, the payment's result
-            // arrives later.
+            // The delivered order probably belongs to the pending payment for the same goods, which therefore ends
+            // here. If it belongs to another payment, the result of the pending payment still arrives later.
             const auto* waiting = m_MissOrders[i].Is == MissOrder::Delivered ? FindPayment(item) : nullptr;
             if (waiting) Requests().End(waiting->Id, Outcome::NotStarted);
         });

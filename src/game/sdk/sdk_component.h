@@ -86,7 +86,7 @@ private:
 
     std::unique_ptr<SdkChannel> m_SDK;
     BuildSettings m_Build;
-    std::string m_AdsPos; // purpose of the last video
+    std::string m_AdsPos; // purpose of the last advert, for reports
     bool m_IsVideoPlaying = false;
     // Failures still expected from videos that were given up before they began. Example: video A does not begin
     // within 20 seconds, and the player requests video B. The platform then reports NotShown for A, which must not

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Fades in when it opens and when a full-screen form above it closes. Its widget "Root" contains everything that must
-// stay clear of a camera at the upper edge of the screen.
+// Fades in when it opens and when a full-screen form above it closes. Its widget "Root" contains everything that the
+// phone's front camera at the upper edge of the screen must not cover.
 class UGuiForm : public GameForm {
 protected:
     float FadeTime = 0.2f;  // duration of the fade in seconds; 0: fully visible at once

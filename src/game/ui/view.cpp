@@ -227,7 +227,7 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     if (!button) return;
     struct Touch {
         bool HasRepeated = false;
-        double LastTap = -10, LastStep = -10; // times of the last tap and step, in real seconds
+        double LastTap = -10, LastStep = -10; // real seconds: last tap; last tap after which no step was left
     };
     const auto touch = std::make_shared<Touch>();
     button->OnPress([this, touch, step] {
@@ -243,7 +243,7 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     button->OnClick([this, touch, step] {
         if (touch->HasRepeated) return;
         const double now = The<engine::Gui>().TouchTime();
-        if (now < touch->LastStep + SameTap) return; // ignores a quick tap after the last step
+        if (now < touch->LastStep + SameTap) return; // ignores quick taps right after the final step
         const bool mayGoOn = step();
         if (!mayGoOn) touch->LastStep = now;
         if (mayGoOn && now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
@@ -354,7 +354,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
     engine::Sequence coming(m_Scope);
     coming.RealTime();
     coming.Wait(entrance.Delay);
-    constexpr int Page = 11; // number of cells that appear before the list scrolls on
+    constexpr int Page = 11; // number of cells that appear before the list scrolls to the next ones
     const int count = list.Count();
     float begin = entrance.Delay;
     for (int n = 0; n < count; ++n) {

@@ -33,7 +33,7 @@ public:
     virtual ~View() = default;
 
     void Dirty() { m_IsDirty = true; } // calls Refresh before the next frame, if the view is visible
-    void Renew();                      // like Dirty, but the next Refresh counts as the first; for panels that open
+    void Renew();                      // like Dirty, and IsFirstFill is true in that Refresh; call when a panel opens
     void SetVisible(bool isVisible) { Root().SetVisible(isVisible); }
     Widget& Root() const;
 
@@ -115,8 +115,8 @@ protected:
         (On<E>([this](const E&) { Dirty(); }, place), ...);
     }
 
-    // Every calls `call` at once and then every `seconds`, After calls it once; both in real time, also during
-    // pauses.
+    // Every calls `call` at once and then every `seconds`; After calls it once, after `seconds`. Both use real time,
+    // also during pauses.
     void Every(float seconds, Handler call, const engine::Place& place = engine::Place::current());
     void After(float seconds, Handler call, const engine::Place& place = engine::Place::current());
     // Shows the time left, updated once per second: as {0} of the text `key`, or alone if `key` is empty.
@@ -151,7 +151,7 @@ protected:
         cells.SetCells(int(std::size(list)), [&](int, Widget& cell) { draw(cell, *item++); });
         Enter(cells, entrance);
     }
-    template <class T, class List> // each cell is a view of class T; calls its function Show with the item
+    template <class T, class List> // shows each entry of `list` in a cell: calls Show of the cell's view T
     void Cells(std::string_view path, const List& list, const Entrance& entrance = {})
     {
         Cells(
@@ -222,7 +222,7 @@ private:
     std::vector<TabRow> m_Tabs;
     std::vector<Entered> m_Entered;
     std::vector<Counting> m_Counting;
-    Ref<engine::RoutineRun> m_Held; // calls the step of the button that is held down
+    Ref<engine::RoutineRun> m_Held; // repeats the action of the button that is held down
     mutable std::vector<std::string> m_Missing;
     bool m_IsBound = false, m_IsBinding = false, m_IsOpened = false, m_IsDirty = false, m_IsFirstFill = true;
     friend class GameForm;

@@ -7,8 +7,8 @@ namespace game {
 
 class CameraFade : public engine::Component {
 public:
-    // Closes the picture within half a second, calls `shrink` while it is closed, opens it again, then calls
-    // `magnify`. Both can be empty.
+    // Hides the picture within half a second, calls `shrink` while it is hidden, shows it again, then calls
+    // `magnify`. Both functions can be empty.
     void StartFadeScene(std::function<void()> shrink, std::function<void()> magnify);
 
 protected:
@@ -17,7 +17,7 @@ protected:
         float Open, Closed, OpenAgain;
     };
     CameraFade(const Look& look, float waitTime) : m_WaitTime(waitTime), m_Look(look) {}
-    float m_WaitTime; // seconds for which the picture stays closed
+    float m_WaitTime; // seconds for which the picture stays hidden
 
 private:
     const Look m_Look;

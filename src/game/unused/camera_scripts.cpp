@@ -16,7 +16,8 @@ void FollowCamera::SetTarget(SceneObject* target)
 
 void FollowCamera::SetBoss(SceneObject* boss, std::function<void()> there)
 {
-    constexpr float Far = 15, Near = 10, Up = 2; // metres from the boss: start and end of the path; height of its end
+    // The camera moves from Far to Near metres in front of the boss and ends Up metres above the boss's position.
+    constexpr float Far = 15, Near = 10, Up = 2;
     m_Target = boss, m_IsBoss = true, m_FollowPro = 0, m_Callback = std::move(there);
     m_StartPosition = boss->Position() + boss->Forward() * Far;
     m_StartPosition.Y = Object().Position().Y;

@@ -5,7 +5,7 @@
 
 #include <functional>
 
-// More camera components: following an object, approaching a boss, and coloured edges.
+// Camera components that the game does not use yet: following an object, approaching a boss, and coloured edges.
 namespace game {
 
 // Follows an object from behind, or approaches the front of a boss.

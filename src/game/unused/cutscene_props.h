@@ -13,7 +13,7 @@ namespace game {
 // Points the battle's camera at another object when the cutscene starts. Does not restore the former target.
 class ClipControl : public engine::Component {
 public:
-    engine::SceneObject* FogPoint() const { return m_FogPoint.Get(); } // the camera's former target
+    engine::SceneObject* FogPoint() const { return m_FogPoint.Get(); } // the camera's target before the cutscene
     void Fields(Archive& a) override { a("lookTarget", m_LookTarget); }
     void OnCreate() override;
     void OnEnable() override;
@@ -36,7 +36,7 @@ public:
     void OnEnable() override;
 };
 
-// A copy of a figure that is hidden while the entrance cutscene plays. Key B plays the cutscene, for developers.
+// For a copy of a figure: hides the copy while the entrance cutscene plays. Key B plays the cutscene, for developers.
 class TimeLineActiveControl : public engine::Component {
 public:
     void Fields(Archive& a) override { a("m_Entrance", m_Entrance); }

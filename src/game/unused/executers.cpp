@@ -7,7 +7,7 @@
 #include "game/scene/scene_triggers.h"
 #include "game/unused/register.h"
 
-// More executers that triggers can run.
+// Executers that triggers in scenes can run, although no scene uses them yet.
 namespace game {
 
 using engine::Animator;

@@ -7,7 +7,7 @@ namespace game {
 class GiftBagPanel : public View {
 public:
     using View::View;
-    void PlayOpenAni(bool toDiamond); // plays the animation only if the page opens at the diamonds
+    void PlayOpenAni(bool toDiamond); // true: the page opens at the diamonds; false: plays no animation
 
 protected:
     void Bind() override;

@@ -43,7 +43,7 @@ public:
 
 private:
     engine::Vec4 m_LightMapOffset;
-    std::string m_LightMapName; // name of the picture of light
+    std::string m_LightMapName; // name of the picture that is used as light map
     float m_MapSize = 150;      // width of the lit area in metres
 };
 

@@ -4,7 +4,7 @@
 // More components for the particles of a scene.
 namespace game {
 
-// Plays its particles only at one time of the lobby's day.
+// Plays its particles only at one time of day.
 class SceneStyleFXTag : public SceneFXControl {
 public:
     void Fields(Archive& a) override { a("_sceneStyle", m_SceneStyle); }
@@ -16,7 +16,8 @@ private:
     engine::MeshRenderer* m_Renderer = nullptr; // renderer of a child object; can be null
 };
 
-// Removes particles that other components have left, after they have stopped.
+// When the particle system stops emitting, restores its setting IsRingBuffer. Other components change this setting to
+// keep particles alive.
 class RingBuffParticle : public SceneFXControl {
 public:
     bool IsPlaing = false;

@@ -29,7 +29,7 @@ public:
     void SetCurrentPoint(int stage);
     void SetProgress(int stage);                      // marks the road up to this stage as completed
     void ProgressAni(int stage, Arrow arrow);         // fills the road from the first stage, in 0.8 seconds
-    void MoveNextProgress(int stage, Arrow arrow);    // fills only the last section
+    void MoveNextProgress(int stage, Arrow arrow);    // fills only the section of the road that ends at `stage`
     std::array<Vec3, 2> GetStagePos(int stage) const; // position of the stage; scale of its arrow
     float GetArrowSize(int stage) const;
     Vec3 GetLastStagePos() const;
@@ -75,7 +75,7 @@ public:
     void SetStar() { Ani().Trigger("star"); }
     void SetLoop(bool play) { Ani().Set("loop", play); }
     void SetIdle() { Ani().Trigger("idle"); }
-    void OpenChapterForm(std::function<void()> callback); // shows the car's camera; the cutscene calls OpenChapter
+    void OpenChapterForm(std::function<void()> callback); // shows the car's camera; OpenChapter calls `callback`
     void ChangeCamera(bool enable) { m_Camera->SetActive(enable); }
     void OpenChapter();
 

@@ -11,7 +11,7 @@
 #include "game/core/test_component.h"
 #include "game/unused/register.h"
 
-// More tasks for the behaviour trees of heroes.
+// Tasks for the behaviour trees of heroes that no tree uses yet.
 namespace game {
 
 namespace {
@@ -99,7 +99,7 @@ private:
     float m_AnimatorTime = 0;
 };
 
-struct PlayAnimation : Action<SceneObject> { // plays an animation on a figure of the crowd; null: on the owner
+struct PlayAnimation : Action<SceneObject> { // plays an animation on targetGameObject; null: on the owner
     Shared<Target> targetGameObject;
     Shared<std::string> AnimationName;
     void Fields(Archive& a) override { a("targetGameObject", targetGameObject)("AnimationName", AnimationName); }

@@ -3,7 +3,7 @@
 #include "engine/world/template.h"
 #include "game/core/engine_names.h"
 
-// Additional pictures and effects that single scenes need.
+// Components for pictures and effects that only individual scenes need.
 namespace game {
 
 // Draws the silhouettes of some layers, seen in the direction of this object, into a texture. The normal shadows of
@@ -20,7 +20,7 @@ private:
     int m_RenderTexSize = 512;              // width and height in pixels
     std::vector<std::string> m_LayerCaster; // names of the layers whose silhouettes are drawn
     engine::Tied<engine::SceneObject> m_FollowObj;
-    float m_ProjectorSize = 10; // metres; the view extends twice as far to each side
+    float m_ProjectorSize = 10; // a quarter of the view's width and height, in metres
     std::shared_ptr<engine::RenderTarget> m_ShadowRT;
 };
 

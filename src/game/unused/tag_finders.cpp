@@ -27,8 +27,8 @@ struct TagFinder : engine::Condition<SceneObject> {
     virtual SceneObject* Choose(const std::vector<SceneObject*>& tagged) = 0;
 };
 
-// Finds a near target. Skips a target at which enough heroes aim; the search for the nearest one then starts again
-// with the next target.
+// Chooses the nearest target, but skips targets at which enough heroes aim already. After each skipped target the
+// search starts again, so that nearer targets earlier in the list are ignored.
 struct IsFindTag : TagFinder {
     SceneObject* Choose(const std::vector<SceneObject*>& tagged) override
     {

@@ -34,7 +34,7 @@ public:
 
 private:
     std::vector<TaskCollectAniInfo> m_Ani;
-    Scope m_Flights; // lets the flights finish when the form closes
+    Scope m_Flights; // moves the reward pictures, also after the form has closed
 };
 
 }

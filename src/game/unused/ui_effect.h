@@ -59,8 +59,8 @@ public:
     Ref<engine::Widget> ParentEntity, Image1;
 };
 
-// A model with a camera of its own, the first one below its object. It is shown until it is hidden or its picture
-// element is removed.
+// A model in a picture element, seen through the first camera among the model's child objects. It is shown until it
+// is hidden or the picture element is removed.
 class UIEntity : public engine::Entity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::UIEffect;

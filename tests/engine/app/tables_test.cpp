@@ -70,7 +70,7 @@ TEST_F(LoadedTables, RejectsInvalidTablesWithTheRowAndColumn)
     EXPECT_EQ(error("Nothing", ""), "Nothing: there is no row class of this name");
     EXPECT_EQ(error("Thing_a_b", ""), "Thing_a_b: there is no row class of this name");
     EXPECT_EQ(All.Find("Thing"), nullptr);
-    EXPECT_EQ(error("Thing_", ""), ""); // no error: a table can have no suffix and an empty file
+    EXPECT_EQ(error("Thing_", ""), ""); // no error: the part behind "_" and the file may be empty
     EXPECT_TRUE(Rows<DRThing>().All().empty());
     EXPECT_EQ(error("Thing", ""), "Thing: the table is already loaded");
 }

@@ -19,7 +19,7 @@ TEST_F(ClockTest, LongFramesCountInFullOnlyForDatesAndLoadGates)
     const Answer silent = gate.Await("hero");
     Scope scope;
     std::string heard;
-    Post([&] { // runs at the beginning of the long frame
+    Post([&] { // runs at the beginning of the next frame, which lasts 6 seconds
         scope.After(
             0.2f, [&] { heard += "timer "; }, Time::Real);
         scope.Run([&]() -> Routine {

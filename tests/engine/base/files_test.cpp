@@ -12,7 +12,7 @@ TEST(FolderLock, ASecondLockFailsUntilTheFirstEnds)
         const FolderLock first(place);
         EXPECT_FALSE(first.IsTaken());
         EXPECT_TRUE(FolderLock(place).IsTaken());
-        EXPECT_TRUE(FolderLock(place).IsTaken()); // the failed attempt above has locked nothing
+        EXPECT_TRUE(FolderLock(place).IsTaken()); // still taken: the failed attempt did not release the first lock
     }
     EXPECT_FALSE(FolderLock(place).IsTaken());
 }

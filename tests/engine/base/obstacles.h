@@ -22,7 +22,7 @@ struct FullDisk { // this process cannot write files larger than `room` bytes
     void (*Signal)(int) = std::signal(SIGXFSZ, SIG_IGN);
 };
 
-struct LockedFolder { // a folder without access; tests of root run as the user `nobody` meanwhile
+struct LockedFolder { // a folder without access; while this object exists, root has only the rights of `nobody`
     explicit LockedFolder(const std::filesystem::path& folder, bool isReadable = true) : m_Folder(folder)
     {
         using enum std::filesystem::perms;

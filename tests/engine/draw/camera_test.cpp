@@ -60,7 +60,7 @@ TEST_F(CameraTest, CameraFollowsWithDampingInsideItsConfiner)
     EXPECT_LT(gap(), 0.001f) << "the camera starts at its target position";
     hero.SetPosition({10, 0, 0});
     Frames(30);
-    EXPECT_NEAR(gap(), 1, 0.05f); // a tenth of the distance is left after half the time
+    EXPECT_NEAR(gap(), 1, 0.05f); // after half of the damping time, a tenth of the distance is left
     Frames(30);
     EXPECT_NEAR(gap(), 0.1f, 0.01f);
 

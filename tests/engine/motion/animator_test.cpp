@@ -70,7 +70,7 @@ TEST_F(AnimatorTest, ClipEventsFollowSpeedAndLoops)
     EXPECT_EQ(Ear->Told, "");
     Steps(1);
     EXPECT_EQ(Ear->Told, "Begin MoveStep1 ");
-    Steps(42 + 1); // one loop of the animation lasts 0.7 s
+    Steps(42 + 1); // 42 steps (0.7 s) are one loop of the animation
     EXPECT_EQ(Ear->Told, "Begin MoveStep1 MoveStep2 Begin MoveStep1 ");
 
     Ear->Told.clear();

@@ -70,7 +70,7 @@ TEST_F(ParticleTest, GravityLocalParticlesAndRingBufferWork)
     EXPECT_EQ(road.Live().size(), 20u);
     road.Settings().IsRingBuffer = false;
     Step();
-    EXPECT_EQ(road.Live().size(), 20u); // without the ring buffer the particles age again, but still exist
+    EXPECT_EQ(road.Live().size(), 20u); // without the ring buffer, particles age again and disappear a little later
     Step(4);
     EXPECT_TRUE(road.Live().empty());
 }

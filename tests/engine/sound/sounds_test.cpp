@@ -39,7 +39,7 @@ TEST_F(SoundTest, FullGroupsEndTheLeastImportantSound)
         ids.push_back(All.Play("shot.ogg", "EnvSound", {.Loop = true, .Priority = i == 2 ? 200 : 100}));
     const int more = All.Play("shot.ogg", "EnvSound", {.Loop = true, .Priority = 100});
     EXPECT_FALSE(All.IsPlaying(ids[2]));
-    EXPECT_EQ(All.Play("shot.ogg", "EnvSound", {.Priority = 150}), 0); // refused: the least important sound
+    EXPECT_EQ(All.Play("shot.ogg", "EnvSound", {.Priority = 150}), 0); // refused: less important than all others
     const int next = All.Play("shot.ogg", "EnvSound", {.Loop = true, .Priority = 100});
     EXPECT_FALSE(All.IsPlaying(ids[0])); // stopped: the oldest sound of equal priority
     EXPECT_TRUE(All.IsPlaying(more) && All.IsPlaying(next));

@@ -38,7 +38,9 @@ const Case Cases[] = {
     // Interrupted tasks end in the order of the file.
     {R"({"priority": [[{"If": "x"}, {"Do": "c."}], {"parallel": [{"Do": "a."}, [{"Do": "dS"}, {"Do": "b."}]]}]})",
      {{"", "?x +a a +d d -d +b b"}, {"x", "?x -a -b +c c"}}},
-    // While an earlier branch is tried, selector, not, try and priority are conditions, but wait is an action.
+    // While a priority node tries an earlier branch, selector, not, try and priority nodes count as conditions. A
+    // wait
+    // node is an action, so it interrupts the running branch.
     {R"({"priority": [[{"selector": [{"If": "x"}, {"not": {"try": {"If": "y"}}}]}, {"wait": 0}, {"If": "z"}], {"Do": "b."}]})",
      {{"", "?x ?y +b b"}, {"", "?x ?y b"}, {"x", "?x -b ?z +b b"}}},
     {R"({"priority": [[{"If": "x"}, {"priority": [{"If": "y"}, {"Do": "a."}]}], {"Do": "b."}]})",

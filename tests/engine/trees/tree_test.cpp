@@ -141,7 +141,7 @@ TEST_F(TreesTest, RoutinesContinueAfterTheirTaskUnlessInterrupted)
         tree.Pause();
         EXPECT_EQ(Tick(), "");
         tree.Resume();
-        tree.Install(other); // the routine continues after the tree is replaced
+        tree.Install(other); // a routine that the old tree started continues to run
         EXPECT_EQ(Tick(), "+n n 2");
         EXPECT_EQ(Tick(), "n 3 free");
         tree.Stop();

@@ -223,7 +223,7 @@ TEST_F(NavigationTest, AgentsPassABossOnTheFreeSide)
         boss.SetPriority(10);
         NavAgent& agent = Agent({-14, 0, 1});
         agent.SetDestination({-6, 0, 1});
-        EXPECT_LT(StepsUntil([&] { return agent.Arrived(); }, 400), 300); // without the boss it takes 140 steps
+        EXPECT_LT(StepsUntil([&] { return agent.Arrived(); }, 400), 300); // the agent needs 140 steps with no boss
         boss.Object().Destroy(), agent.Object().Destroy();
         Step();
     }

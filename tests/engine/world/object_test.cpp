@@ -86,7 +86,7 @@ TEST_F(ObjectTest, ComponentsMayRemoveObjectsWhileCalled)
     caller.WhenDisabled = [&] { leaver.SetParent(nullptr); };
     parent.SetActive(false);
     EXPECT_TRUE(leaver.Active());
-    EXPECT_FALSE(stays.Active()); // disabled with its parent, although `leaver` has left
+    EXPECT_FALSE(stays.Active()); // `parent` also disables its other children, although `leaver` left during the call
     EXPECT_FALSE(last->Active());
 
     caller.WhenDisabled = nullptr;
@@ -166,7 +166,7 @@ TEST_F(ObjectTest, TemplatesCreateObjectsAndScenesRemoveThem)
     EXPECT_EQ(made.Get<Pointer>()->Other.Get(), made.Child("A"));
     EXPECT_FALSE(outside);
 
-    // When the second scene ends, its objects are destroyed, except those marked with Keep.
+    // Begins two scenes and ends the second: its objects must be destroyed, except those marked with Keep.
     World.BeginScene("first");
     World.MakeScene(*Template::Read("First.scene", R"({"name":"First","in":[
         {"name":"Points","in":[{"name":"A"}]},{"name":"Gate","has":[["Pointer",{"other":"/Points/A"}]]}]})"));

@@ -66,7 +66,7 @@ TEST_F(PhysicsTest, ContactsReportEnterStayAndExit)
     Step();
     EXPECT_EQ(volume.Told, "+a+b-a/t");
     EXPECT_EQ(inside.Told, "+volume-volume/t");
-    outside.Object().SetActive(false); // reported at once; the disabled object itself gets no OnExit
+    outside.Object().SetActive(false); // calls OnExit of the other object at once, but not of the disabled one
     EXPECT_EQ(volume.Told, "+a+b-a/t-b/t");
     EXPECT_EQ(outside.Told, "+volume");
     outside.Object().SetActive(true);
@@ -76,7 +76,7 @@ TEST_F(PhysicsTest, ContactsReportEnterStayAndExit)
     EXPECT_EQ(volume.Told, "+a+b-a/t-b/t+b-b/t");
     volume.Object().Destroy();
     Step();
-    EXPECT_EQ(outside.Told, "+volume+volume"); // no OnExit, because its own collider was disabled before
+    EXPECT_EQ(outside.Told, "+volume+volume"); // its collider was already disabled, so it gets no OnExit
 }
 
 TEST_F(PhysicsTest, ContactRules)
@@ -143,7 +143,8 @@ TEST_F(PhysicsTest, FastBulletsHitEverythingOnTheirPathInOrder)
 
 TEST_F(PhysicsTest, HiddenObjectsGetNoFurtherContacts)
 {
-    // The oldest of three colliders hides the second in its handler. The contact must begin and end there.
+    // When the two touch, `first` hides `second` in its OnEnter. `first` must then also get OnExit, and `second` no
+    // call.
     Toucher& first = Round("first", {}, 1, true);
     Toucher& second = Round("second", {0.5f, 0, 0}, 1, true);
     Toucher& third = Round("third", {-0.5f, 0, 0}, 1, true);
@@ -221,7 +222,7 @@ TEST_F(PhysicsTest, QueriesUseTheCurrentState)
     EXPECT_EQ(physics.Sphere({0, 0, 5}, 1, enemies, found), 0);
 }
 
-// The search tree becomes deepest if colliders are added in a row.
+// The search tree becomes deepest if the colliders are added in order along a line.
 TEST_F(PhysicsTest, FindsEachOfManyColliders)
 {
     auto& physics = The<Physics>();
@@ -269,7 +270,8 @@ TEST_F(PhysicsTest, BodiesFallAndAreStoppedByTheGround)
     EXPECT_EQ(bomb.Told.substr(0, 6), "+enemy");
     EXPECT_NEAR(body.Velocity().Y, -9.81f * 40 / 60, 0.2f); // the enemy has not stopped the bomb
     Step(200);
-    EXPECT_TRUE(bomb.Told.starts_with("+enemy-enemy/t+ground")) << bomb.Told; // the bomb may bounce afterwards
+    // Further contacts may follow, because the bomb can bounce.
+    EXPECT_TRUE(bomb.Told.starts_with("+enemy-enemy/t+ground")) << bomb.Told;
     EXPECT_NEAR(bomb.Object().Position().Y, 0.25f, 0.02f);
     EXPECT_EQ(ground.Told.substr(0, 5), "+bomb");
     EXPECT_LT(ghost.Object().Position().Y, -20);

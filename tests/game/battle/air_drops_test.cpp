@@ -162,7 +162,8 @@ TEST(AirDrops, OpenedCratesWorkAfterBossIsCalled)
     }
 }
 
-// The team is moved while the revived hero descends on his rope, and the passage may be closed behind it.
+// The team walks on while the revived hero descends on his rope. He must land near the team, because the passage
+// behind the team may be closed.
 TEST(AirDrops, RevivedHeroLandsBesideMovedTeam)
 {
     AirDropGame game;
@@ -177,7 +178,7 @@ TEST(AirDrops, RevivedHeroLandsBesideMovedTeam)
               3);
 }
 
-// In this mode no hero leads or walks, so crates fall beside the gun.
+// In the machine gun mode no hero leads or walks, so crates fall beside the gun.
 TEST(AirDrops, CratesFallBesideMiniGun)
 {
     BattleGame game;

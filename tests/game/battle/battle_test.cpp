@@ -92,7 +92,7 @@ TEST(Battle, RushSpawnsAtNearestDistantPoints)
     EXPECT_TRUE(isAnnounced);
     EXPECT_TRUE(kinds == "EEzz" || kinds == "EEzzz" || kinds == "Ezzz") << kinds;
     game.Run(8);
-    // Enemies that spawned before the listener are missing in `kinds`.
+    // `kinds` has one letter for each enemy that spawned after the test began to listen.
     EXPECT_TRUE(std::string("EEzzzzzzzz").ends_with(kinds)) << kinds;
     EXPECT_LE(places.size(), 2u);
     listening.End();
@@ -205,7 +205,8 @@ TEST(Battle, RewardsFlyToHero)
     const int killed = game.Kill(2);
     game.Run(0.5f);
     EXPECT_EQ(int(shown.size()), killed);
-    const auto rewards = BattleGame::Battle().Rewards().GetBattleRewardList(); // recorded before a hero gets them
+    // The list already contains rewards that no hero has collected yet.
+    const auto rewards = BattleGame::Battle().Rewards().GetBattleRewardList();
     ASSERT_EQ(rewards.size(), 1u);
     EXPECT_GE(rewards[0].Num, 4 * killed);
     game.Run(5);
@@ -278,7 +279,7 @@ TEST(Battle, VictoryClosesPauseForm)
     game.Stage(1, One);
     game.Fight(1011);
     game.RunUntil([] { return BattleGame::Awake().size() == 3 && BattleGame::Awake().back()->IsActive(); });
-    for (Enemy* enemy : BattleGame::Awake()) enemy->HideSelf(); // their death events are pending
+    for (Enemy* enemy : BattleGame::Awake()) enemy->HideSelf(); // their deaths are only handled in the next step
     The<engine::Forms>().Open(UIFormId::PauseForm);
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 1);
     game.Run(0.1f);
@@ -499,7 +500,7 @@ TEST(Battle, EmptyDialogueDoesNotStopBattle)
 {
     BattleGame game;
     int& group = const_cast<DRChapterStage&>(GetDRChapterStage(1021)).StartPlotGroupID;
-    const int usual = std::exchange(group, 999); // a dialogue without lines
+    const int usual = std::exchange(group, 999); // 999: a dialogue group without lines
     game.Fight(1021);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::PlotForm));
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
@@ -542,7 +543,7 @@ TEST(Battle, LobbyReportsMissingHeroes)
     engine::Scope answering;
     GetCurrentTeamRoleInfoList.AnswerWith(
         answering, [](int) { return std::vector{std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 1, 1)}; });
-    IsRoleUnLock.AnswerWith(answering, [](int) { return true; }); // so that no hero is lent
+    IsRoleUnLock.AnswerWith(answering, [](int) { return true; }); // all heroes are owned, so that none is lent
     The<engine::EntityClasses>().Add({"Role1001", &Kinds::Role, []() -> std::unique_ptr<engine::Entity> {
                                           throw std::runtime_error("no hero today");
                                       }});

@@ -21,7 +21,7 @@ TEST(BrokenContent, BattleContinuesWithoutBrokenFiles)
     for (const std::string& file : files) broken.Write("Assets/GameMain/" + file, "half a f");
     // Scene models are read only if the game has a picture.
     TestGame game({.Content = {"build/assets", broken.Path.string()}, .HasPicture = true});
-    The<ChapterManager>().SetCurrentStage(1031); // its enemies: Shamblers, which cannot appear, and Runners
+    The<ChapterManager>().SetCurrentStage(1031); // stage with Runners, and with Shamblers, whose clips are damaged
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.RunTo<ProcedureBattle>();
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300);

@@ -144,7 +144,7 @@ TEST_F(CombatTest, EndedBuffsRestoreAttributes)
     fighter.AddBuff(nullptr, 6); // refused: the active stun excludes this buff
     EXPECT_FALSE(fighter.IsHaveBuff(BuffType::COMMON_SLOW));
 
-    fighter.AddBuff(nullptr, 5); // poison takes 10 % three times
+    fighter.AddBuff(nullptr, 5); // poison takes 10 % of the maximum HP three times
     Step(200);
     EXPECT_EQ(fighter.CurHp(), 700);
 }
@@ -215,7 +215,7 @@ TEST_F(CombatTest, StateLastsUntilLastHoldEnds)
     EXPECT_EQ(fighter.Calls, "stop go ");
     fighter.AddBuff(nullptr, 2);
     HeldState late = fighter.Hold(Held::Invincible);
-    fighter.MarkDead(); // death ends everything that holds the fighter
+    fighter.MarkDead(); // death ends all states of the fighter, such as being frozen or invincible
     EXPECT_EQ(fighter.Calls, "stop go ice thaw ");
     const HeldState next = fighter.Hold(Held::Invincible);
     late.End(); // this hold began before the death: its end changes nothing

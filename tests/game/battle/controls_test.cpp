@@ -75,7 +75,7 @@ TEST_F(ControlsTest, ResidualTimeEndsParticlesBeforeEffect)
     auto data = std::make_shared<GameEffectData>(7);
     data->LifeTime = 2;
     data->ResidualTime = 0.5f;
-    effects.AddGameEffect(data); // reuses the same object
+    effects.AddGameEffect(data); // reuses the object of the effect that was removed above
     Step(28);
     EXPECT_TRUE(smoke.Emitting());
     Step(6);
@@ -263,7 +263,7 @@ TEST_F(ControlsTest, SearchSkipsFullLocks)
     };
     EXPECT_EQ(found(), things[2]); // not the nearest one: the search starts again after things[1], which is full
     EXPECT_EQ(found(), things[0]);
-    EXPECT_NE(found(), things[2]); // enough heroes aim at each target: chooses any but the last
+    EXPECT_NE(found(), things[2]); // enough heroes aim at all targets: a random one is chosen, but never the last
 }
 
 }

@@ -165,7 +165,7 @@ private:
 };
 
 struct Chips : CutShort {
-    std::vector<EquippedChip> Worn; // chips on the skill `On`
+    std::vector<EquippedChip> Worn; // chips equipped for the skill with the id `On`
     int On = 0;
     Chips()
     {
@@ -176,7 +176,7 @@ struct Chips : CutShort {
 
     struct Numbers {
         std::vector<std::pair<float, bool>> Read;
-        float Damage = 0, Duration = 0, Charge = 0; // Damage: percent of the attack; others: seconds
+        float Damage = 0, Duration = 0, Charge = 0; // Damage: percent of the hero's attack; others: seconds
     };
     Numbers Look(const DRSkillChipLib& chip, bool isWorn)
     {

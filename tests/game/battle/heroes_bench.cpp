@@ -22,7 +22,8 @@ void HeroesAgainstACrowd(benchmark::State& state)
         const int most = int(state.range(0));
         std::vector<RoleBase*> heroes;
         for (int i = 0; i < 7; ++i)
-            heroes.push_back(&field.Hero(Costliest[i], {float(i) - 3, 0, 0}, most == 0 ? 1 : 100)); // 1: no skills
+            // At level 1 the heroes have no skills.
+            heroes.push_back(&field.Hero(Costliest[i], {float(i) - 3, 0, 0}, most == 0 ? 1 : 100));
         The<game::Test::TestComponent>().IsRoleInvincible = true;
         The<game::Test::TestComponent>().RoleStopFire = most == 0;
         std::vector<Enemy*> crowd;

@@ -137,7 +137,7 @@ TEST_F(HeroArena, HeroesNeitherOverlapNorRunInPlace)
     check("begun on one spot");
     const std::pair<Vec2, float> ways[] = {
         {{1, 0}, 0.07f}, {{-1, 0}, 0.2f}, {{0, 1}, 0.1f}, {{1, 0}, 12}, {{0, 1}, 0.2f}};
-    for (const auto& [way, seconds] : ways) { // the fourth direction leads to the edge of the field
+    for (const auto& [way, seconds] : ways) { // the fourth walk is long enough to reach the edge of the field
         Steer(way);
         Wait(seconds);
         Steer({});
@@ -167,9 +167,9 @@ TEST_F(HeroArena, AimsThenShootsOncePerInterval)
     daric.PlayIdle(); // lowers the bow
     int aimed = 0;
     std::vector<float> hits;
-    std::map<int, int> shots; // by entity id (newest first): step in which the shot was fired
+    std::map<int, int> shots; // step in which each shot was fired; key: entity id, lowest for the newest shot
     for (int i = 0, hp = zombie.CurHp(); i < 60 * 14; ++i) {
-        zombie.Object().SetPosition({0, 0, 6}); // each bolt pushes the zombie back
+        zombie.Object().SetPosition({0, 0, 6}); // put the zombie back in its position: each bolt pushes it away
         Step();
         if (aimed == 0 && daric.IsAttacking()) aimed = i;
         for (const BulletEntity* shot : Shots()) shots.emplace(shot->Id(), i);
@@ -398,7 +398,8 @@ TEST_F(HeroArena, TheDirectionArrowIsRemovedWithItsHero)
     EXPECT_EQ(last, CLOSE_DIR);
 }
 
-// A revived hero reaches its leader after the runaway has been won.
+// After a won runaway battle, the heroes leave the scene. A hero who was still returning to the leader must stay
+// invincible on the way.
 TEST_F(HeroArena, HeroLeavingSceneStaysInvincible)
 {
     Hero(1001, {});
@@ -485,8 +486,8 @@ TEST_F(HeroArena, PassiveBonusGrowsWithLostHealth)
         EXPECT_FLOAT_EQ(gain(100), 0);
         EXPECT_FLOAT_EQ(gain(50), 0); // half health starts the effect, but gives no bonus yet
         EXPECT_FLOAT_EQ(gain(49), 0.1f);
-        EXPECT_FLOAT_EQ(gain(18), 0.25f); // bonus of three steps
-        EXPECT_FLOAT_EQ(gain(1), 0.3f);   // bonus of four steps, the maximum
+        EXPECT_FLOAT_EQ(gain(18), 0.25f); // bonus for three steps of lost health
+        EXPECT_FLOAT_EQ(gain(1), 0.3f);   // the maximum: 0.1, plus 0.2 for the health lost below half
         EXPECT_FLOAT_EQ(gain(80), 0.3f);  // healing does not reduce the bonus
         The<engine::Entities>().Hide(hero);
         Step();
@@ -682,7 +683,7 @@ TEST_F(HeroArena, EndedCastReleasesOnlyItsOwnHolds)
     const Casts casts(Listening);
     RoleBase& daric = Hero(1001, {}, 10);
     Enemy& zombie = Zombie({0, 0, 15});
-    const HeldState other = daric.Hold(Held::UsingSkill); // a hold that does not belong to the cast
+    const HeldState other = daric.Hold(Held::UsingSkill); // the test holds this state, not the cast
     std::string given;
     {
         Cast cast(daric, 10012, nullptr, {.ReportsStart = false});

@@ -35,7 +35,7 @@ TEST(BattleHud, TipsAndBannersAppearOneAfterAnother)
     Fire(ShowReportDamage{1007, 9999});
     game.Run(4);
     const float aside = game.At("BattleForm.battleReportPanel").X();
-    EXPECT_LT(aside, -200); // the banner waits during the pause
+    EXPECT_LT(aside, -200); // during the pause, the banner stays outside the screen
     The<engine::Clock>().Resume();
     game.Run(1);
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
@@ -60,7 +60,7 @@ TEST(BattleHud, DeathTipsYieldAndResultEndsAllTips)
     TipManger::ShowTip("a boss", 3);
     TipManger::RoleDown(1001);
     TipManger::RoleDown(1007);
-    game.Run(2.5f); // by now the tip that "a boss" has replaced would have ended
+    game.Run(2.5f); // the previous tip would have ended by now; its end must not hide "a boss"
     EXPECT_EQ(line(), "a boss");
     game.Run(1);
     EXPECT_EQ(line(), engine::Text("text_Tips_1003", engine::Text("text_name_role_1007")));
@@ -202,7 +202,7 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
     const struct {
         Vec3 From;
         const char* Metres;
-        Vec2 Side; // -1: left or upper edge of the panel; 1: right or lower edge, without covering skills
+        Vec2 Side; // expected edge for the arrow: −1 left or upper, 1 right (beside the skills) or lower
     } cases[] = {{{12.5f, 0, 0}, "12M", {1, 0}}, {{-12.5f, 0, 0}, "12M", {-1, 0}}, {{0, 0, -25.5f}, "25M", {0, 1}}};
     for (const auto& [from, metres, side] : cases) {
         engine::Widget* arrow = shown(from);

@@ -12,8 +12,8 @@ namespace {
 
 constexpr int Many = 3000;
 
-// Returns true for what stays without enemies: Mr. V's fairies, and Julia's bombs, which wait for an enemy to touch
-// them.
+// Returns true for objects that remain after all enemies have died: Mr. V's fairies, and Julia's bombs, which wait
+// for an enemy to touch them.
 bool StaysWithoutEnemies(const engine::Entity& entity)
 {
     return dynamic_cast<const TimeFairy*>(&entity) ||

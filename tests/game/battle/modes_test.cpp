@@ -14,7 +14,8 @@ using namespace battles;
 namespace {
 
 // Leaves battles of all modes after different times: while loading, in a cutscene, a dialogue, the count-down or the
-// fight, or before the finish form. Each leaves as much behind as the previous one of its mode.
+// fight, or before the finish form. After each battle, as many objects must exist as after the previous battle of the
+// same mode.
 TEST(Modes, FiftyBattlesLeaveNothingBehind)
 {
     constexpr int Stages[] = {1011, 100001, 200001, 300001, 400001, 500001}, Kinds = 6;
@@ -41,7 +42,7 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
     EXPECT_LT(mallinfo2().uordblks, memory + Grown);
 }
 
-// These modes have no cutscenes: the boss appears at once, burns at once, and can die as in other modes.
+// These modes have no cutscenes: the boss appears and burns without a delay, and can die as in other modes.
 TEST(Modes, BossChangesStateWithoutCutscene)
 {
     constexpr int Rampart = 300001, Tower = 500001;

@@ -56,7 +56,7 @@ struct TwoLayers : BattleModeBase {
         const bool goesOn = phase == typeid(BattlePhaseBattle) && !IsBattleFinish();
         return goesOn ? typeid(BattlePhasePreload) : typeid(void);
     }
-    int FightStarts = 0; // number of fights started; each layer has its own handler, which ends with the layer
+    int FightStarts = 0; // number of fights started; too high if a layer's handler outlives the layer
 };
 
 TEST(BattleParts, PartsFollowEachOtherInOneBattle)
@@ -79,7 +79,8 @@ TEST(BattleParts, PartsFollowEachOtherInOneBattle)
         born.bornGroupObj = The<engine::World>().Find("BornPosRoot/North");
         Fire(BattleEnemyTriggerCreateRequestEventArgs{"Gate", {born.Related(false)}});
         game.RunUntil([&] { return game.Awake().size() == 4; });
-        for (Enemy* enemy : game.Awake()) { // enemies spawned by triggers do not count
+        // Killing enemies that a trigger has spawned must not change the number of enemies to kill.
+        for (Enemy* enemy : game.Awake()) {
             if (enemy->GetEnemyData().BeCreateType == EnemyBeCreateType::TRIGGER) enemy->EnemyDie();
         }
         game.Run(0.2f);
@@ -141,14 +142,14 @@ TEST(BattleParts, CutsceneOnceAndCountDownAlways)
         game.Run(1.5f);
         EXPECT_FALSE(isCounting());
         EXPECT_GT(BattlePassedTime(), 0);
-        EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);              // this battle has no enemies to kill
+        EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);              // no victory without enemies to kill
         EXPECT_FALSE(The<engine::Settings>().Has("Setting.TaughtOverture")); // no instructions were shown
     }
 }
 
 }
 
-// In the first fight a new player must read the page and cannot leave the battle.
+// In the first fight a new player must read the instructions and cannot leave the battle.
 TEST(BattleParts, NewPlayersMustReadInstructions)
 {
     BattleGame game;

@@ -126,10 +126,10 @@ TEST_F(PopulationTest, StartedWavesSpawnCompletely)
     Run(1.4f);
     EXPECT_EQ(reported, "222");
     Run(2);
-    waves.StartCreateEnemyByFightTime(); // starts the next wave during the pause
+    waves.StartCreateEnemyByFightTime(); // shortens the pause between two waves
     Run(2);
     EXPECT_EQ(reported, "222233");
-    waves.StartFirstGroup(); // for battles that begin without enemies
+    waves.StartFirstGroup(); // spawns the five enemies of the first group, one after another
     Run(1);
     EXPECT_EQ(reported, "22223311111");
     EXPECT_FALSE(waves.HasPendingSpawns());

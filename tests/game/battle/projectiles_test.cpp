@@ -134,7 +134,7 @@ TEST_F(ProjectilesTest, AxeHurtsOnlyInFlight)
     const Fighter &near = Show({0, 1.4f, 2}), &next = Show({0, 1.4f, 3.5f});
     auto& tent = The<engine::World>().Make("Tent");
     tent.SetPosition({0, 1, 1});
-    tent.Add<engine::BoxCollider>().SetSize({4, 4, 0.2f}); // a wall: axes ignore it, or fights could last for ever
+    tent.Add<engine::BoxCollider>().SetSize({4, 4, 0.2f}); // a wall, which thrown axes must ignore
     const auto axe = Shoot<FlyingAxe>({0, 1, 0}, {0, 1, 5}, [](BulletNormalData& data) {
         data.Speed = 5;
         data.LifeTime = 3;
@@ -152,7 +152,7 @@ TEST_F(ProjectilesTest, AxeHurtsOnlyInFlight)
 TEST_F(ProjectilesTest, MissileMarksSurvivors)
 {
     struct Case {
-        int Enemies, Rings, Pools; // Rings, Pools: expected numbers, three in all
+        int Enemies, Rings, Pools; // expected: a ring for each of up to 3 enemies, and a pool if fewer than 3 are hit
     };
     for (const Case& test : {Case{5, 3, 0}, {2, 2, 1}}) {
         for (int i = 0; i < test.Enemies; ++i) Show({float(i) * 0.3f, 0, 5});

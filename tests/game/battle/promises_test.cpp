@@ -101,7 +101,7 @@ TEST_F(Promises, SkillDamageMatchesText)
         }
         ASSERT_FALSE(hits.empty());
         float expected = says;
-        for (const int hit : hits) { // several hits may land in one step; each varies by 0 to 5
+        for (const int hit : hits) { // one step can contain several hits; the damage of each hit varies by 0 to 5
             const float count = one.Grows > 0 ? 1 : std::max(std::round(float(hit) / says - 0.001f), 1.f);
             EXPECT_NEAR(float(hit), count * expected + count * 2.5f, count * 2.5f + 1.5f + 0.002f * expected)
                 << "of " << hits.size();

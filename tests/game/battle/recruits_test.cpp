@@ -188,7 +188,7 @@ TEST(Recruits, FoundRecruitJoinsIfPartnerDies)
     ASSERT_TRUE(team.HasRole(id));
     EXPECT_EQ(team.GetRoleById(id)->GetRoleData().ComposeLevel, 0);
     Fire(BattleRoleComposeActivatedResponseEventArgs{.RoleId = id,
-                                                     .BornPos = {1, 0, 1}}); // the next recruit merges with him
+                                                     .BornPos = {1, 0, 1}}); // this recruit merges with hero `id`
     game.Run(1);
     EXPECT_EQ(team.GetAllAliveRoles().size(), heroes);
     EXPECT_EQ(team.GetRoleById(id)->GetRoleData().ComposeLevel, 1);

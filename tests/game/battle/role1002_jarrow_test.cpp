@@ -94,7 +94,8 @@ TEST_F(Jarrow, GameCanEndDuringStorm)
     for (int i = 0; i < 120 && !hero.IsUsingSkill(); ++i) Step();
     ASSERT_TRUE(hero.IsUsingSkill());
     Wait(1);
-    The<engine::Entities>().End(); // the hero's routine ends later, with the services
+    // The skill's routine still runs here. It ends later, when the services are destroyed.
+    The<engine::Entities>().End();
 }
 
 // Marks increase the damage of all of Jarrow's shots, also of those that add no mark, and of Mr. V's shots.

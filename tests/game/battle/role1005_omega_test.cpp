@@ -29,7 +29,7 @@ TEST_F(Omega, HoldsThreeEnemiesInTheAir)
 TEST_F(Omega, PushesEnemiesAwayAndDropsSome)
 {
     RoleBase& hero = Hero(1005, {}, 30);
-    for (int i = 0; i < 3; ++i) Target({float(i) - 1, 0, 3}); // enemies that Omega holds
+    for (int i = 0; i < 3; ++i) Target({float(i) - 1, 0, 3}); // enemies that Omega lifts into the air
     const Enemy& enemy = Target({0, 0, 5});
     hero.Skills().ClearBigSkillCD();
     Step(2);
@@ -78,7 +78,7 @@ TEST_F(Omega, HoldsEachEliteOnce)
 TEST_F(Omega, DroppedEnemiesDieDespiteArmour)
 {
     RoleBase& hero = Hero(1005, {}, 30);
-    std::vector<engine::Ref<Enemy>> enemies; // Omega holds three enemies and carries three
+    std::vector<engine::Ref<Enemy>> enemies; // Omega holds three with his attack and carries three with his skill
     for (int i = 0; i < 6; ++i) {
         enemies.emplace_back(&Target({float(i) - 3, 0, 3.f + float(i % 2)}));
         enemies.back()->SetDefenseDurability(1000);

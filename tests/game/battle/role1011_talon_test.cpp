@@ -35,7 +35,7 @@ TEST_F(Talon, EatsSandwichAtEachHealthStep)
     };
     EXPECT_NEAR(fallTo(0.7f), 0.7f, 0.01f);
     EXPECT_NEAR(fallTo(0.5f), 0.65f, 0.01f);
-    EXPECT_NEAR(fallTo(0.5f), 0.5f, 0.01f); // Talon eats the second sandwich only at lower health
+    EXPECT_NEAR(fallTo(0.5f), 0.5f, 0.01f); // the health is still too high for Talon's second sandwich
     EXPECT_NEAR(fallTo(0.3f), 0.45f, 0.01f);
-    EXPECT_NEAR(fallTo(0.1f), 0.1f, 0.01f); // the third sandwich needs skill level 3
+    EXPECT_NEAR(fallTo(0.1f), 0.1f, 0.01f); // no healing: Talon eats a third sandwich only from skill level 3 on
 }

@@ -20,7 +20,7 @@ TEST_F(Lycuris, LeavesOneToyAtEachPlace)
     hero.Bombs.push_back({0, hero.GetPutBoomPositions()[0].Place});
     const auto next = hero.SetBoomPutDowmPositionAndAngele();
     ASSERT_TRUE(next);
-    EXPECT_EQ(next->Angle, 0); // second position of the fan: the first already has a toy
+    EXPECT_EQ(next->Angle, 0); // angle of the second position, because the first one already has a toy
     const int hp = enemy.CurHp();
     EXPECT_EQ(hp, enemy.MaxHp());
     enemy.Object().SetPosition({0, 0, 1});

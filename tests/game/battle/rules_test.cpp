@@ -67,7 +67,8 @@ private:
     void CheckFighter(const TargetableObject& fighter)
     {
         const bool isStopped = BattleGame::Battle().TimeStop().IsTimeStopingLoigc();
-        const Attributes& numbers = fighter.Numbers(); // summed up below, because GetHP never exceeds the maximum
+        // Adds up the HP of all layers, because GetHP would hide HP above the maximum.
+        const Attributes& numbers = fighter.Numbers();
         float health = 0;
         for (const AttributeData* layer :
              {&numbers.BaseAttr, &numbers.StrengthAttr, &numbers.BuffAttr, &numbers.TalentAttr, &numbers.ConsumeAttr,
@@ -116,7 +117,7 @@ private:
     {
         if (Lasts(rule + std::to_string(id), isSo, most)) Break(rule, id);
     }
-    bool Lasts(const std::string& key, bool isSo, float most) // true: `isSo` lasts longer than `most` seconds
+    bool Lasts(const std::string& key, bool isSo, float most) // true: `isSo` was true for over `most` seconds
     {
         const double now = The<engine::Clock>().Game();
         if (!isSo) m_Since.erase(key);

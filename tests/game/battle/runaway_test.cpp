@@ -55,7 +55,7 @@ TEST(Runaway, ReachingTheEndWinsAndPaysPickups)
     game.Run(0.2f);
     EXPECT_TRUE(game.Shown<BattleRunawayPickThing>("Drop").empty());
 
-    RoleBase* companion = nullptr; // a companion is not in the team
+    RoleBase* companion = nullptr; // a companion accompanies the heroes but does not belong to the team
     for (RoleBase* hero : game.Shown<RoleBase>("Player")) {
         if (hero->GetRoleData().CreateType == RoleCreateType::Npc) companion = hero;
     }
@@ -116,7 +116,7 @@ TEST(Runaway, EachHeroAppearsOnce)
     EXPECT_EQ(kinds.size(), shown.size());
     EXPECT_EQ(kinds.count(Daric), 0u);
     const std::string speaker = game.At("PlotForm.left.speech.roleName").Text();
-    game.Press("PlotForm.bg"); // completes the first line
+    game.Press("PlotForm.bg"); // shows the rest of the first line at once
     game.Press("PlotForm.bg"); // second tap of a double tap: ignored
     EXPECT_EQ(game.At("PlotForm.left.speech.roleName").Text(), speaker);
     game.Run(0.5f);
@@ -143,11 +143,12 @@ TEST(Runaway, TriggersSpawnGroupsAndClusters)
     };
     const int before = game.Battle().BattleEnemyManager().TargetEnemyNumber();
     game.Pass("S2");
-    EXPECT_EQ(game.Battle().BattleEnemyManager().TargetEnemyNumber(), before + 4); // only the first S2 entry applies
+    // TriggerRefresh has two entries for S2, but only the first one applies.
+    EXPECT_EQ(game.Battle().BattleEnemyManager().TargetEnemyNumber(), before + 4);
     game.Run(2);
     EXPECT_EQ(count(1102), 4);
     game.Pass("S1");
-    game.Pass("S3"); // no effect: there is no third library
+    game.Pass("S3"); // no effect: only two trigger libraries exist
     game.Pass("S2"); // no effect: a trigger fires only once
     game.Run(2);
     EXPECT_EQ(count(1103), 2);
@@ -182,7 +183,7 @@ TEST(Runaway, EnemiesReachWaitingTeam)
         };
         EXPECT_TRUE(game.RunUntil(isCaught, 40)) << place.X;
         game.Kill();
-        EXPECT_TRUE(game.RunUntil(isCaught, 40)) << place.X; // new enemies replace the killed ones
+        EXPECT_TRUE(game.RunUntil(isCaught, 40)) << place.X; // after Kill, new enemies must reach the leader, too
     }
 }
 
@@ -226,7 +227,7 @@ TEST(Runaway, RoadblockOpensAfterTwelveSeconds)
     game.Pass("S2");
     EXPECT_FALSE(isOpen());
     EXPECT_EQ(game.At("InfoTipForm.tip.tip").Text(), engine::Text("text_Tips_2009")); // a tip explains the roadblock
-    EXPECT_NEAR(game.Battle().UI().Distance(), left - 38, 8); // distance as if the road were open
+    EXPECT_NEAR(game.Battle().UI().Distance(), left - 38, 8); // the distance ignores the roadblock
     game.Run(11);
     EXPECT_FALSE(isOpen());
     game.Run(1.5f);

@@ -15,7 +15,7 @@ using engine::The;
 
 namespace {
 
-struct Watching { // conditions that must not change a fight
+struct Watching { // how the player watches a fight; must not change its result
     float Speed = 1;
     bool HasPause = false, HasPicture = false;
     int BattlesBefore = 0;

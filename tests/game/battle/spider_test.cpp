@@ -51,8 +51,8 @@ TEST(SpiderLand, IsWonByKillsAndPaidOnce)
     EXPECT_EQ(GetItemNum(3002), parts + 2);
 }
 
-// The rewards are paid before the remaining enemies die. What these leave must still be paid, and only once. In the
-// second round one more enemy dies just before the finish form opens.
+// The rewards are paid before the remaining enemies die. What these enemies drop must still be paid, and only once.
+// In the second pass of the loop, one more enemy dies just before the finish form opens.
 TEST(SpiderLand, LateDropsArePaidOnce)
 {
     int opened = 0; // frames from the victory to the finish form
@@ -147,7 +147,7 @@ TEST(SpiderLand, CocoonAddsUpVisits)
     ASSERT_EQ(game.Shown<SpiderCocoon>("Drop").size(), 1u);
     const int before = The<BattleManager>().GetRoleNumber();
     RoleBase& hero = *The<BattleManager>().GetMainRole();
-    for (const float seconds : {2.f, 0.7f, 0.6f}) { // length of each visit; the caught hero joins after the third
+    for (const float seconds : {2.f, 0.7f, 0.6f}) { // seconds at the cocoon; the third stay frees the hero inside
         EXPECT_EQ(The<BattleManager>().GetRoleNumber(), before);
         hero.Object().SetPosition({30, 0, 31});
         game.Run(seconds);

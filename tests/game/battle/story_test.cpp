@@ -111,7 +111,7 @@ TEST(Story, FirstTeamGuardsAndSecondSearches)
     for (const Enemy* one : game.Awake()) // enemies are near the spawn points that their wave names
         EXPECT_LT(Distance(one->Object().Position(), {1, 0, 24}), 4);
 
-    // Recruits requested in the first part must not appear in the second.
+    // Recruits requested in the first part of the battle must not appear in the second part.
     game.Battle().RoleCompose().StartCreateRoleCompose(1);
     game.Guard();
     EXPECT_FALSE(game.Story().IsBattleFinish());
@@ -133,7 +133,7 @@ TEST(Story, FirstTeamGuardsAndSecondSearches)
     for (int gear = 1; gear <= game.Story().TargetCollectionNum(); ++gear) {
         EXPECT_EQ(game.Story().Collection().size(), 1u);
         game.ExpectArrowToGear();
-        // Only the first gear shows the sign "Stand here".
+        // The hint "Stand here" is visible only at the first of the gears that the heroes have to fetch.
         EXPECT_EQ(game.At("BattleForm.ComposeSign").IsVisible(), gear == 1);
         game.StandAtGear();
         EXPECT_EQ(game.Story().GotCollectionNum(), gear);
@@ -190,7 +190,7 @@ TEST(Story, CanBePlayedFromLobby)
     touch(team + "BottomPanel.BattleBtn"); // no effect: both teams are empty
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm));
     touch(team + "TeamPanel.RoleSelectList.Role_0");
-    touch(team + "RoleLibPanel.RoleLibList.Role_1001"); // Daric cannot guard the car
+    touch(team + "RoleLibPanel.RoleLibList.Role_1001"); // refused: Daric may not join the team that guards the car
     touch(team + "RoleLibPanel.RoleLibList.Role_1008");
     touch(team + "ReturnBtn");
     touch(team + "BottomPanel.NextTeamBtn");
@@ -226,7 +226,7 @@ TEST(Story, IsLostWithCarTeamOrTime)
         } else if (expected == MISSION_FAILURE) {
             game.Until([] { return BattleGame::Kill(), BattleGame::Battle().IsFightOver(); });
             EXPECT_EQ(game.Result(), NONE);
-            game.Car()->ApplyDamage(end); // all waves are dead: the part would end in the next step
+            game.Car()->ApplyDamage(end); // all waves are dead: this part of the battle would end in the next step
         } else {
             for (RoleBase* hero : game.Battle().BattleRoleGroup().GetAllAliveRoles()) hero->ReduceHP(end);
         }

@@ -48,7 +48,8 @@ TEST(TimeStop, RepeatedStopsLastEquallyLong)
         EXPECT_NEAR(float(steps), 22, 2); // 5 s and the time in which the world turns grey
         EXPECT_FALSE(enemy.IsBeStopTime());
         EXPECT_EQ(speedOf(theirs), 1);
-        EXPECT_FALSE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff)); // refused while colours return
+        // A new time stop is refused until the colours of the world have returned.
+        EXPECT_FALSE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff));
         game.Run(0.4f);
         EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
         EXPECT_GT(BattlePassedTime(), passed);

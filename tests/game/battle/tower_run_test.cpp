@@ -33,7 +33,7 @@ struct TowerRun : BattleGame {
         SetInvincible(true);
     }
     static void SetInvincible(bool is) { The<game::Test::TestComponent>().IsRoleInvincible = is; }
-    // Kills all enemies and chooses talents and enemy groups by itself, until so many more layers are cleared.
+    // Kills all enemies and chooses talents and enemy groups by itself, until `layers` more layers are cleared.
     void Climb(int layers)
     {
         const int goal = Tower().GetCurrentLayer() + layers;
@@ -73,7 +73,7 @@ struct TowerRun : BattleGame {
     }
 };
 
-// A run pays its gold once, counts as one of the day's runs, and leaves nothing for the next. The top layer pays too.
+// A run pays its gold once, even on the top layer, uses one of the day's runs, and leaves no talents for the next.
 TEST(RoadOfTrial, PaysOnceForEachResult)
 {
     using enum BattleFinishResultEnum;
@@ -91,7 +91,7 @@ TEST(RoadOfTrial, PaysOnceForEachResult)
         EXPECT_GT(purse, 0);
         game.End(how);
         EXPECT_EQ(game.Result(), how);
-        int all = 0; // gold of the difficulty's simple groups
+        int all = 0; // gold for all layers of the difficulty, if the easiest enemies are chosen in each
         for (const DRBattleBaseRoadOfTrial* layer : GetTrialLandLibByDiff(1))
             all += GetRoadOfTrialStrategy(layer->PushTowermonstergroup.at(0)).Integral;
         game.Run(1); // until the last enemies are dead

@@ -81,7 +81,7 @@ TEST_F(Wounds, LostHealthStaysTheSameBetweenParts)
     RelicHp = 110;
     const auto info = std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 0, 1);
     BattleRoleGroupBase& team = The<BattleManager>().BattleRoleGroup();
-    for (const float share : {0.f, 0.2f, 0.9f}) { // share of lost health; 0.9 exceeds the health without bonuses
+    for (const float share : {0.f, 0.2f, 0.9f}) { // lost share of the HP; 0.9 is more than the HP without bonuses
         int lost = 0;
         std::vector<BattleRoleMemento> mementos;
         for (int part = 0; part < 4; ++part) {
@@ -104,7 +104,7 @@ TEST_F(Wounds, LostHealthStaysTheSameBetweenParts)
             Step(2);
         }
     }
-    team.Init({info}); // a hero saved in a form with more health must survive the change
+    team.Init({info}); // restores a loss of 8,900 HP, saved when the hero had a higher maximum: he must survive
     team.CreateRole({.RoleId = 1001, .CurHp = 100, .MaxHp = 9000}, {}, RoleCreateType::Normal);
     Step(3);
     ASSERT_TRUE(team.GetMainRole() && !team.GetMainRole()->IsDead());
@@ -147,7 +147,7 @@ TEST_F(Wounds, SandwichCanSaveTalonFromDeath)
         hero.GetRoleData().ConsumeHP(float(hero.CurHp()) - 50);
         const int sandwich = int(0.15f * float(hero.MaxHp()));
         hero.ApplyDamage(NewHit(50 + (isTooHard ? sandwich + 10 : sandwich - 10), DamageType::REAL));
-        hero.ApplyDamage(NewHit(1, DamageType::REAL)); // second hit in the same step: a dead hero must not eat
+        hero.ApplyDamage(NewHit(1, DamageType::REAL)); // second hit in the same step: must not heal a dead hero
         Step(3);
         EXPECT_EQ(hero.IsDeaded(), isTooHard);
         The<engine::Entities>().Hide(hero);

@@ -115,7 +115,8 @@ TEST(Workshop, EachPlatformCallHasAButtonAndPrintsItsAnswer)
         EXPECT_TRUE(bench.HasSaid(calls.Cell(i).At("title").Text()));
     }
     const std::string& answers = page.At("answers").Text();
-    // Without a display, payments are cancelled ("支付取消").
+    // The page must list these two answers. The first one means "payment cancelled", the result of every payment
+    // without a display.
     for (const char* answer : {"支付取消", "these words may be used"})
         EXPECT_NE(answers.find(answer), answers.npos) << answers;
     EXPECT_NE(page.At("messageText").Text().find("name: Test"), std::string::npos);
@@ -135,7 +136,8 @@ TEST(Streets, ViewRemovesMissingObjectsAndHidesModels)
 
     SaveChapterModeBaseConfigInfo record;
     record.commonInfo.modeNameList = {"Fence", "Gone"};
-    record.commonInfo.bossWarInfo.closeIntersectionNameList = {"hidden", "North"}; // only "hidden" is a blocker
+    // Only "hidden" is a blocker, so "North" is removed.
+    record.commonInfo.bossWarInfo.closeIntersectionNameList = {"hidden", "North"};
     record.commonInfo.bornInfoList = {{"North", EnemyBronType::CLIMBOUT, "Nowhere", EnemyRallyType::RUN}};
     ShowChapterModeBaseConfigInfo view;
     for (int again = 0; again < 2; ++again) LoadInfo(view, record); // loading twice changes nothing

@@ -15,8 +15,8 @@
 using namespace game;
 using engine::The;
 
-// A day with a film ticket and supply boxes: the first box is available at once, then one every ten minutes until the
-// day's limit; the next one comes with the daily refresh.
+// The first supply box of a day is available at once, then one every ten minutes until the day's limit. The next box
+// comes with the daily refresh. The player pays for the first box with a film ticket instead of an advert.
 TEST(SupplyBox, BoxesFollowTheDailySchedule)
 {
     TestGame game({.Date = "2024-05-01 10:00", .HasPicture = true});
@@ -27,7 +27,7 @@ TEST(SupplyBox, BoxesFollowTheDailySchedule)
     auto& bag = The<ItemManager>();
     const std::string button = "MenuForm.main.adsBox";
     game.Run(1);
-    EXPECT_FALSE(game.At(button).IsShown()); // the function is still locked
+    EXPECT_FALSE(game.At(button).IsShown()); // supply boxes are still locked
     row.AdBoxUnlock = {1};
     row.AdBoxTime = 2;
     boxes.TakeText("{}"); // a save without supply boxes

@@ -253,7 +253,7 @@ TEST(Finish, RewardsSurviveACrashBeforeThePageOpens)
         Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         game.RunTo<ProcedureBattle>();
         game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); },
-                      300); // the finish form is not open yet
+                      300); // stop before the finish form opens, as if the game was killed then
         game.Run(0.1f);
         won = Progress();
         game.CopySavesTo(killed.Path);

@@ -128,7 +128,7 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
                                 &Basic::SidebarUnlock, &Basic::StarWarorderunlock, &Basic::BreakWarorderunlock,
                                 &Basic::SkillWarorderunlock, &Basic::RecruitUnlock})
         basic.*column = {1, 1, 4};
-    basic.AdventureUnlock = {1}; // open at player level 1, because each mission needs its own level
+    basic.AdventureUnlock = {1}; // open at player level 1, so that only the missions' own levels block the way
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     for (const Source& source : Sources) {
         SCOPED_TRACE(int(source.Way));
@@ -169,7 +169,7 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
 
     Game.Open(UIFormId::PropInfoForm);
     for (const int nothing : {0, -1, 23}) EXPECT_FALSE(GoToForm(nothing, {UIFormId::PropInfoForm}));
-    EXPECT_TRUE(GoToForm(int(Bag))); // no forms to close: the item's details stay open
+    EXPECT_TRUE(GoToForm(int(Bag))); // no list of forms to close was passed, so the item's details stay open
     EXPECT_TRUE(IsThere(UIFormId::PropInfoForm));
     Store::IsOpen = false;
     EXPECT_FALSE(GoTo(Jump::GemShop) || GoTo(Jump::SkillPass));

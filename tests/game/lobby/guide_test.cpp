@@ -100,7 +100,7 @@ void ExpectWholeButton()
 
 }
 
-// From the first start until 1-5 is won.
+// Follows the guide from the first start of the game until stage 1-5 is won.
 TEST(Guide, LeadsNewPlayersThroughTheFirstStages)
 {
     Newcomer player;
@@ -207,7 +207,7 @@ TEST(Guide, NeverBlocksTheGame)
     game.Press("RoleEquipCultivateForm.backBtn");
     game.Press("MenuForm.bottomCom.battle");
     game.Run(1);
-    EXPECT_TRUE(game.At("MenuForm.main.Hand").IsShown()); // points to the next battle, which pays the missing bills
+    EXPECT_TRUE(game.At("MenuForm.main.Hand").IsShown()); // points to the next battle, which earns the missing money
     EXPECT_EQ(guide.WillGuideId(), 60006);
 }
 

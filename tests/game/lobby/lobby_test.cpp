@@ -134,7 +134,7 @@ TEST(Lobby, ButtonsOpenTheirPages)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
     EXPECT_EQ(The<ChapterMap>().Scene().ChapterIndex(), 2);
-    game.Press("MenuForm.main.switchDiff.normal"); // switches to the hard stages
+    game.Press("MenuForm.main.switchDiff.normal"); // the button of the normal stages switches to the hard stages
     game.Run(1);
     EXPECT_EQ(The<ChapterMap>().GetSelectDiff(), StageDifficulty::Hard);
 
@@ -202,7 +202,7 @@ TEST(Lobby, EntriesFollowTheirConditions)
     const int before = title();
     game.Run(2);
     EXPECT_EQ(title(), before - 2);                     // the title is updated once per second
-    EXPECT_EQ(game.At(right + ".itemList").Count(), 2); // the new entry and the bag
+    EXPECT_EQ(game.At(right + ".itemList").Count(), 2); // the settings button added above, and the bag
     if (game.App->HasWindow()) game.Picture("lobby_sides");
     game.Press(right + ".itemList.0");
     EXPECT_EQ(clicked, 1);

@@ -18,7 +18,7 @@ using engine::The;
 
 static const std::string Form = "MenuReadyBattleForm.";
 
-// From an empty team to the battle, with each possible refusal.
+// Builds a team from the start and enters the battle. On the way, tries everything that the page must refuse.
 TEST(ReadyBattle, EmptyTeamIsRefused)
 {
     TestGame game;
@@ -39,7 +39,7 @@ TEST(ReadyBattle, EmptyTeamIsRefused)
 
     EXPECT_EQ(game.At(Form + "BottomPanel").Page("isEmpty"), 1);
     game.Run(3);                                          // the tip has faded out
-    game.Press(Form + "TeamPanel.RoleSelectList.Role_4"); // this place is locked in the stage: shows a tip
+    game.Press(Form + "TeamPanel.RoleSelectList.Role_4"); // the stage locks this position of the team: shows a tip
     game.Run(0.1f);
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(),
               engine::Text("text_chapter_2_prompt_shut", GetDRChapterStage(1011).BattleRoleLimited));
@@ -57,7 +57,7 @@ TEST(ReadyBattle, EmptyTeamIsRefused)
     game.Press(Form + "ReturnBtn");
     EXPECT_FALSE(isLibOpen());
 
-    game.Press(Form + "BottomPanel.BattleBtn"); // asks whether to fill the free place
+    game.Press(Form + "BottomPanel.BattleBtn"); // the game asks whether to fill the free position in the team
     game.Run(0.3f);
     game.Press("CommonConfirmTipsForm.window.btnConfirm");
     game.Run(0.3f);
@@ -161,7 +161,8 @@ TEST(ReadyBattle, TasksOpenStagesWhenAllAreWon)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::SurviveWayForm));
 }
 
-// Each stage and mission has a description; a hard stage only has its own if its boss is another one.
+// Each stage and mission has a description. A hard stage has its own only if its boss differs from that of the normal
+// stage.
 TEST(ReadyBattle, ShowsDescription)
 {
     TestGame game;

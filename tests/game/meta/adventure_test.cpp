@@ -195,7 +195,7 @@ TEST(Adventure, TowerRunGrantsGoldAndReturnsToItsPage)
     EXPECT_GT(purse, 150);
     game.ComeBack(UIFormId::TrialLandForm);
     EXPECT_EQ(Held(ItemIdEnum::Gold), gold + purse);
-    EXPECT_EQ(game.At("TrialLandForm.currentLayer.beginBattleBtn").Page(), 1); // another run is left today
+    EXPECT_EQ(game.At("TrialLandForm.currentLayer.beginBattleBtn").Page(), 1); // page 1: another run is allowed today
 }
 
 }

@@ -51,13 +51,14 @@ TEST(Bag, ChoiceBoxesGrantTheChosenRewards)
     EXPECT_FALSE(game.At("BackpackForm.selectPopup").IsVisible());
     EXPECT_EQ(list.Count(), 2); // the two chosen rewards
 
-    items.UseSelectBox(Locker, 0, {}); // both calls must fail: no reward chosen, no box left
+    items.UseSelectBox(Locker, 0, {}); // refused: no reward is chosen; the next call is refused too: no box is left
     items.UseSelectBox(Locker, 1, {VOItemInfo(Badges, 3)});
     game.Run(0.1f);
     EXPECT_EQ(items.GetItemNum(Badges), 6);
 }
 
-// After two of three boxes, the third can get another reward. For a single box, a click on a reward is enough.
+// The player opens two of three boxes for one reward and the third for another. When only one box is left, a click on
+// a reward chooses it without entering a number.
 TEST(Bag, RemainingChoiceBoxesCanBeUsedLater)
 {
     TestGame game;

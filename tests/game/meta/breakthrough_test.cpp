@@ -82,7 +82,7 @@ TEST_F(BreakthroughTest, FirstBreakthroughUnlocksASkillForTheNextBattle)
     const std::string raise = Page + "armsPanel.armsUpLevel.upBtn";
     Game.Press(Page + "bottomPanel.armsBtn");
     Game.Run(0.3f);
-    while (Game.At(raise).Page("CtrlEnable") != 1) { // wins stages until the bills are enough for the weapon
+    while (Game.At(raise).Page("CtrlEnable") != 1) { // wins stages until the player can pay the weapon's upgrade
         Game.Press(Page + "backBtn");
         Game.Press("MenuForm.bottomCom.battle");
         ASSERT_TRUE(++stages < 9 && Game.WinStage());

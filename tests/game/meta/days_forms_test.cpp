@@ -84,7 +84,7 @@ TEST(DaysForms, OfflineEarningsAndPatrolsAreGranted)
     EXPECT_EQ(game.At("OffLineRewardForm.hangupBtn").Page(), 1); // page 1: free
     The<ItemManager>().AddItem(ItemIdEnum::Diamond, 100, "");
     game::Press("OffLineRewardForm.hangupBtn");
-    game::Press("OffLineRewardForm.hangupBtn"); // ignored: the button now costs diamonds
+    game::Press("OffLineRewardForm.hangupBtn"); // a quick second tap must not buy the next patrol for diamonds
     game.Run(0.5f);
     EXPECT_EQ(bills(), before + waits + 120);
     game.ClearLobby();
@@ -214,7 +214,8 @@ TEST(DaysForms, GoButtonsOpenAPageOrShowATip)
         }
         for (const DRSurviveWayTask* row : engine::Rows<DRSurviveWayTask>().All()) {
             SCOPED_TRACE(row->Id);
-            // This kind of task has no page of its own: the form lists several sources.
+            // Skips tasks that require more heroes: Jump opens no page for them, because the form itself lists the
+            // sources of heroes.
             if (row->SurvivalTasktype == SurviveWayTaskEnum::GetRoleNum) continue;
             const bool isThere = The<SurviveWayManager>().Jump(row->SurvivalTasktype, row->SurvivalTaskRoleId);
             EXPECT_TRUE(isThere || !isVeteran);

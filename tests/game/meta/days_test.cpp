@@ -23,7 +23,7 @@ static void Go(const char* moment) { The<engine::Calendar>().Set(DateTime::Parse
 
 TEST(Signin, SecondCycleGrantsOtherGifts)
 {
-    TestGame game({.IsToLobby = false}); // replace table rows before the lobby opens
+    TestGame game({.IsToLobby = false}); // does not enter the lobby yet, so that table rows can be replaced first
     PutRows<DRSignin>(8, [](DRSignin& row, int i) {
         row.Id = 1001 + i, row.SigninWeek = {1, 1001, 10}, row.SigninFollowup = {{1, 1001, 100}, {1, 1001, 1000}};
     });
@@ -45,7 +45,7 @@ TEST(Signin, SecondCycleGrantsOtherGifts)
     // From the third cycle on, the last reward of the table is repeated.
     EXPECT_EQ(Bills(), before + 8 * 10 + 8 * 100 + 9 * 1000);
 
-    // The save has lost its list of gifts.
+    // Test a save that has lost its list of gifts.
     engine::OrderedMap<std::string, std::string> keys = ModuleKeys(days.ModuleText());
     keys.Set("SigninInfoList", "[]");
     days.TakeText(WrapModule(JoinKeys(keys)));
@@ -92,7 +92,7 @@ TEST(OffLineReward, EarningsFollowTimeAndPatrolsHavePrices)
     game.ToLobby();
     auto& team = The<OffLineRewardManager>();
     int before = Bills();
-    team.Receive(); // new players start with six hours, limited to two by the table
+    team.Receive(); // new players start with the earnings of six hours; the table limits them to two hours
     EXPECT_EQ(Bills() - before, 120 + 4 * 100);
     Go("2024-05-01 10:00:59");
     team.Receive();

@@ -115,7 +115,7 @@ void TasksOpened(benchmark::State& state)
     }
 }
 
-// Base cost of a frame in this lobby, to subtract from the other results.
+// Measures a frame of the lobby in which nothing happens, to subtract it from the other results.
 void EmptyFrame(benchmark::State& state)
 {
     Veteran veteran;

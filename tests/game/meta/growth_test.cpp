@@ -190,7 +190,7 @@ TEST_F(GrowthTest, HeldButtonRepeatsUpgradesUntilItemsRunOut)
     const engine::Widget& spent = Game.At(page + "rolePanel.upBtnPanel.items.0.spent");
     EXPECT_EQ(spent.Text(), "−60");
     EXPECT_GT(spent.Alpha(), 0.5f);
-    Game.Press(page + "rolePanel.upBtnPanel.tabs.upStar"); // this tab shows other items, so the animation must stop
+    Game.Press(page + "rolePanel.upBtnPanel.tabs.upStar"); // other prices appear, so the paid amount must disappear
     EXPECT_EQ(spent.Alpha(), 0);
     Game.Press(page + "rolePanel.upBtnPanel.tabs.upLevel");
     auto& input = The<engine::Input>();
@@ -201,7 +201,7 @@ TEST_F(GrowthTest, HeldButtonRepeatsUpgradesUntilItemsRunOut)
     Game.Run(2);
     input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
     Game.Run(0.3f);
-    EXPECT_EQ(Role.roleLevel, 4); // the upgrades stop when the bills are used up
+    EXPECT_EQ(Role.roleLevel, 4); // the upgrades stop when the player has no bills left
     Game.Run(0.6f);
     EXPECT_EQ(spent.Alpha(), 0);
     EXPECT_EQ(Game.At(page + "rolePanel.roleInfoPanel.level").Text(), "4 / 25");
@@ -244,7 +244,7 @@ TEST_F(GrowthTest, DefeatAdviceOpensAHeroThatCanBeUpgraded)
     Game.Run(1);
     EXPECT_EQ(Game.At("MenuForm.bottomCom.role").Page(), 2);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RoleForm));
-    // The advice leads to Daric, because he can be upgraded.
+    // The defeat page's advice opens the page of Daric, because he can be upgraded.
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(), "Daric");
 }
 

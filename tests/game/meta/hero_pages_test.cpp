@@ -64,7 +64,7 @@ TEST(HeroPages, RepeatedOpeningDoesNotLeakMemory)
         for (const std::string button :
              {"btnRight", "bottomPanel.armsBtn", "btnRight", "bottomPanel.roleBtn",
               "rolePanel.roleInfoPanel.skills.0", "backBtn", "btnRight", "btnRight", "backBtn"}) {
-            if (button == "backBtn") game.Run(0.4f); // the second tap of a double tap is ignored
+            if (button == "backBtn") game.Run(0.4f); // wait: the button ignores quick second taps
             game.Press(page + button);
         }
         game.Press("MenuForm.bottomCom.relic");

@@ -24,7 +24,7 @@ constexpr int Daric = 1001, Experience = 2001, Ticket = 1003, Key = 6001, Diamon
               Spiders = 10002, FirstSpiders = 100001, HelpOffer = 201;
 
 int Held(int item) { return The<ItemManager>().GetItemNum(item); }
-// Counts all items except the one used as the price, and 1000 for each hero.
+// Returns the number of all items except those with the id `price`, plus 1000 for each owned hero.
 int CountWithout(int price)
 {
     int all = 1000 * The<NewRoleManager>().GetUnlockRoleInfoCount();
@@ -53,7 +53,7 @@ int LeftSweeps()
 struct Purchase {
     const char* Name;
     void (*Buy)();
-    int (*Left)(); // remaining amount of the price
+    int (*Left)(); // returns how many of the items that Buy costs are left
     int (*Got)();  // amount of the goods received
 };
 constexpr Purchase Purchases[] = {

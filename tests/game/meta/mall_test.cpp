@@ -61,7 +61,7 @@ struct Store : SdkChannel {
 
 // Goods 1001: gems, doubled the first time. 2001: a pack that can be bought once. 3001: goods for watching an advert.
 struct MallTest : testing::Test {
-    TestGame Game{{.IsToLobby = false}}; // replace table rows before the lobby opens
+    TestGame Game{{.IsToLobby = false}}; // does not open the lobby yet, so that the test can replace table rows
     MallManager& Mall = The<MallManager>();
     Store* Shop = nullptr;
     engine::Scope Hearing;
@@ -293,7 +293,7 @@ TEST_F(ShopTest, BlackMarketPricesAreNotHigherThanOthers)
         const auto& cell = goods->RechargeItem.at(0);
         if (cell.at(0) == 1) compare(*goods, cell.at(1), cell.at(2));
         if (cell[0] != 2 || cell[1] != Drawn) continue;
-        // Compares the price of the smallest amount that can be drawn.
+        // The amount is random: even the smallest one must not cost more per item than elsewhere.
         for (const auto& entry : GetDrCardPool(Drawn, 1).ExpItemLib) compare(*goods, entry.at(0), entry.at(1));
     }
     EXPECT_GT(compared, 3);
@@ -341,7 +341,7 @@ TEST(ShopOffers, OffersStartAfterLossesAndEndInTime)
 
     The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(1));
     Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::MISSION_SUCESS});
-    lose(), lose(), lose(); // starts the same offer again: each offer has its own free gift
+    lose(), lose(), lose(); // three defeats start the same offer again, with a new free gift
     offers.ReceiveFreeGift(pack);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1000);
     const auto again = offers.GetRecommondGiftVOData().at(0);
@@ -456,7 +456,7 @@ TEST(BattlePasses, VictoriesUnlockFreeAndPaidRewards)
     }
 }
 
-// VIP grades remove the adverts, also if this feature's own save is lost.
+// VIP grades remove the adverts, even if the save of the advert-free packs is lost.
 TEST(AdFreePacks, VipGradeRemovesAdverts)
 {
     TestGame game;
@@ -496,7 +496,7 @@ TEST(VipPage, NewGradePopupFitsAShortScreen)
     The<VipManager>().ShowVipLevelUpTips();
     game.Run(1);
     const engine::Widget &content = game.At("VipLevelTipsForm.Content"), &screen = The<engine::Gui>().Screen();
-    constexpr float hint = 80; // distance from the panel to the end of the hint, in pixels
+    constexpr float hint = 80; // height in pixels of the hint below the panel, including the gap
     EXPECT_GE(content.PointIn(screen).Y, 0);
     EXPECT_LE(content.PointIn(screen, {0, content.Height()}).Y + hint, screen.Height());
     EXPECT_GT(game.At("VipLevelTipsForm.Content.VipPropList").ScrollRange(), 0);

@@ -39,7 +39,7 @@ TEST(MonsterManual, EachMonsterGrantsOneReward)
     game.Run(0.1f);
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), before + 10);
     EXPECT_EQ(game.At(shambler).Page(), 2);
-    EXPECT_TRUE(hasDot()); // the runner's reward is still ready
+    EXPECT_TRUE(hasDot()); // the reward for monster 1002 can still be collected
     manual.ReceiveManualReward(1002);
     EXPECT_FALSE(hasDot());
 

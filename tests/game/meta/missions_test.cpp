@@ -92,7 +92,7 @@ TEST_F(MissionTest, VictoryUnlocksTheNextMissionStage)
         }
         return all;
     };
-    EXPECT_EQ(states(), "100"); // the last stage is the tower's, which stays locked in this test
+    EXPECT_EQ(states(), "100"); // one digit per stage, 0: locked; the last stage is the tower's, locked in this test
     EXPECT_FALSE(ChooseDailyStage(Spiders, 99));
     EXPECT_FALSE(ChooseDailyStage(1, 1));
     EXPECT_EQ(CurrentDailyStage(), 0);

@@ -69,7 +69,8 @@ TEST(OldSaves, MissingKeysDoNotBlockActivities)
         EXPECT_FALSE(The<SurviveWayManager>().GetSurviveWayVOData().Tasks.empty());
         EXPECT_TRUE(The<TrialLandManager>().GetCurrentTrialInfo());
         const auto mission = The<DailyMissionManager>().GetDailyMissionInfo(10001);
-        EXPECT_EQ(mission.StageList.size(), first == 0 ? 1u : 0u); // the list of passed stages is the first key
+        // If `first` is 0, the shortened save still contains the list of passed stages.
+        EXPECT_EQ(mission.StageList.size(), first == 0 ? 1u : 0u);
     }
 }
 

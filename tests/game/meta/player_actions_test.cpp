@@ -106,7 +106,7 @@ TEST(PlayerActions, EveryKindOfTaskCanBeAdvancedByPlaying)
     game.Fight(1051);
     Fire(BattleRoleComposeEntityCreateRequestEventArgs{Daric, 0,
                                                        The<BattleManager>().GetMainRole()->Object().Position()});
-    game.Run(2); // the hero collects an air drop at its own position
+    game.Run(2); // the leader collects the recruit at his position, which counts as an air drop
     game.KillAll();
     game.ToLobby();
     game.Win(1012);
@@ -148,7 +148,7 @@ TEST(PlayerActions, EveryMissionCanBeWonFromTheLobby)
     for (const int hero : {Julia, Carl}) {
         if (!heroes.IsRoleUnLock(hero)) heroes.RewardRoleUnlock(hero, "test");
     }
-    heroes.AddToTeam(Carl, 1), heroes.AddToTeam(Julia, 2); // for missions with two teams, team 1 stays as guards
+    heroes.AddToTeam(Carl, 1), heroes.AddToTeam(Julia, 2); // a story mission does not start while a team is empty
     The<game::Test::TestComponent>().IsRoleInvincible = true;
     game.ClearLobby();
     const auto isOpen = [](UIFormId form) { return The<engine::Forms>().Find(form) != nullptr; };
@@ -171,7 +171,7 @@ TEST(PlayerActions, EveryMissionCanBeWonFromTheLobby)
         if (game.At("MenuReadyBattleForm.BottomPanel.NextTeamBtn").IsShown())
             touch("MenuReadyBattleForm.BottomPanel.NextTeamBtn");
         touch("MenuReadyBattleForm.BottomPanel.BattleBtn");
-        // Keep the other heroes in their team.
+        // Declines to add more heroes, and starts the battle.
         if (isOpen(UIFormId::CommonConfirmTipsForm)) game.Press("CommonConfirmTipsForm.window.btnCancel");
         int frame = 0;
         ASSERT_TRUE(game.RunUntil(

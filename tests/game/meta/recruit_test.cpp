@@ -45,8 +45,8 @@ TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
     struct Case {
         const char* Is;
         Ints Weights;
-        int Group, Times, Mini, Max; // Mini, Max: counters of both guarantees before the draw
-        std::vector<int> Last;       // heroes allowed as the last draw; empty: an item
+        int Group, Times, Mini, Max; // Mini, Max: counters of the small and the big guaranteed reward before the draw
+        std::vector<int> Last;       // heroes of whom the last draw must give one; empty: it gives an item
         int NewMini, NewMax;
     };
     const Case cases[] = {
@@ -70,7 +70,7 @@ TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
         EXPECT_EQ(progress.MaxMum, one.NewMax) << one.Is;
     }
 
-    DRRecruitLib big = Notices(OnlyBest); // a featured hero, which the smaller guarantee must not replace
+    DRRecruitLib big = Notices(OnlyBest); // draws a featured hero, whom the guaranteed hero due now must not replace
     big.Role3Lib = {{303, 10}}, big.Role1Lib = {{301, 10}}, big.LibWeight = {0, 0, 0, 0, 0, 1, 0, 0};
     DBRecruitProgress progress{2, 9, 20};
     EXPECT_EQ(DrawGuaranteed(big, 2, 1, 1, progress).back().Id, 301);
@@ -96,7 +96,7 @@ TEST_F(RecruitTest, GuaranteedHeroesArriveInTime)
     for (const int group : Recruiting.GetAllRecruitCardGroup()) {
         const DRRecruitLib& library = GetDRRecruitLib(Recruiting.GetDRRecruitCard(group).RecruitLib);
         DBRecruitProgress progress{group};
-        int small = 0, big = 0; // draws since the last guaranteed hero
+        int small = 0, big = 0; // draws since the last hero of the small and of the big guarantee
         for (int call = 0; call < 5000; ++call) {
             const int times = call % 7 == 0 ? 10 : 1;
             small += times, big += times;

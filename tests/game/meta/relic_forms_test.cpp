@@ -88,7 +88,7 @@ TEST(RelicForms, RelicFromABoxStrengthensItsHero)
     game.Run(1);
     EXPECT_EQ(The<RelicManager>().GetHaveRelicNumber(21652), 1);
     The<engine::Forms>().Close(UIFormId::RelicGetPopupForm);
-    game.Press("RelicWearForm.mainPanel.allUp"); // merges the other relics from the boxes
+    game.Press("RelicWearForm.mainPanel.allUp"); // merges all relics that can still be merged
     game.Run(0.1f);
     The<engine::Forms>().Close(UIFormId::RelicGetPopupForm);
     game.Press("RelicWearForm.mainPanel.infoBtn");

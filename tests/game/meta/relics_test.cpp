@@ -21,7 +21,7 @@ struct RelicsTest : testing::Test {
     RelicManager& Relics = The<RelicManager>();
     ItemManager& Items = The<ItemManager>();
 
-    // Returns the relic's id.
+    // Returns the id of the relic of this kind, with this number of stars, for this hero.
     int Relic(int kind, int star = 1, int role = Daric)
     {
         for (const DRRelicStarLevelLib* row : GetAllDRRelicStarLevelLib()) {

@@ -188,7 +188,7 @@ TEST(Payments, CrashNeverLosesPaidGoods)
     const auto take = [&saved](const ArchivedTexts& texts) {
         for (SavedBase* feature : saved) feature->TakeText(texts.Get(feature->Module()));
     };
-    std::string number; // different for each killed process: a restarted game must not know earlier orders
+    std::string number; // order number, new for each killed process: the game ignores orders that it knows
     const auto pay = [&] {
         Shelf[0].Ask();
         store.Listener(SdkFlag::Payment, 1, Store::Order(1001, number.c_str()));
@@ -269,12 +269,13 @@ TEST(BattlePasses, OldVictoriesUnlockRewards)
     for (const PassType pass : {PassType::Star, PassType::Fund, PassType::Breakthrough, PassType::Skill})
         EXPECT_TRUE(passes.HasGiftCollect(pass)) << int(pass);
 
-    Store& store = Store::Open(); // sells the pass that the button offers after the free reward
+    // After the free reward, the same button offers a paid pass, which needs a store.
+    Store& store = Store::Open();
     store.Sell({5001});
     game.Open(UIFormId::BattlePass);
     game.Press("BattlePass.rewardList.0.collectBtn");
     game.Run(0.5f);
-    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // the items fly to the bag instead
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // no popup: the items fly to the bag
     game.Press("BattlePass.rewardList.0.collectBtn");
     game.Run(0.2f);
     game.Press("BattlePass.popup.window.buyBtn");
@@ -283,7 +284,7 @@ TEST(BattlePasses, OldVictoriesUnlockRewards)
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // shows VIP experience from the purchase
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
     game.Run(1);
-    // The experience can raise the VIP grade.
+    // The VIP experience from the purchase can raise the VIP grade. The popup about this must then be closed.
     if (The<engine::Forms>().Find(UIFormId::VipLevelTipsForm)) The<engine::Forms>().Close(UIFormId::VipLevelTipsForm);
     game.Run(0.2f);
     game.Press("BattlePass.rewardList.0.collectBtn");
@@ -301,7 +302,8 @@ TEST(Vip, RestoredLowerGradeBringsAdvertsBack)
     vip.CollectExp(2000);
     game.Run(0.1f);
     EXPECT_TRUE(OwnsNoAds(1) && packs.HasBuy());
-    packs.TakeText(unsold); // loaded in the same order as when a cloud save is restored
+    // Restoring a cloud save also loads the packs before the VIP data.
+    packs.TakeText(unsold);
     vip.TakeText(before);
     EXPECT_FALSE(OwnsNoAds(1) || packs.HasBuy());
 }

@@ -48,7 +48,7 @@ struct TaskTest : testing::Test {
             if (i == 54) row.Id = 201, row.TaskType = TaskEnum::SpecificRoleLevel, row.TaskRoleId = {2, 1007};
             if (i == 55) row.Id = 202, row.TaskType = TaskEnum::NormalStage, row.TaskRoleId = {3, 1001};
             if (i < 56) return;
-            row.Id = i + 245, row.TaskCategory = 1, row.TaskType = TaskEnum::KillMonster; // tasks 301, 302 and 303
+            row.Id = i + 245, row.TaskCategory = 1, row.TaskType = TaskEnum::KillMonster; // i: 56–58, ids: 301–303
             row.TaskValues = {10}, row.TaskReward = {{{1, 1001, 7}}}, row.TaskActivity = 30;
         });
         PutRows<DRTaskDaily>(2, [](DRTaskDaily& row, int i) {
@@ -217,7 +217,7 @@ TEST_F(TaskTest, ReachedValuesNeverDecrease)
     EXPECT_EQ(counted(0, way), onTheWay);
 
     hero.roleLevel = 1;
-    The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00")); // a new day, without a run so far
+    The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00")); // a new day, on which no tower run has begun
     tower.ReSetLayer(true), tower.UpdateDbData(1, 0, true);
     EXPECT_EQ(counted(TaskManager::Achieve, tasks), reached);
     EXPECT_EQ(counted(0, way), onTheWay);
@@ -319,7 +319,7 @@ TEST_F(TaskTest, AchievementContinuesWithTheNextGoal)
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1 + 50 + 100);
     EXPECT_EQ(row.TaskReward[1][0][2], 10);
 
-    const VOTaskAchieveProgressInfo behind({110, 60, 100, 0}); // 60 exceeds the goal 50
+    const VOTaskAchieveProgressInfo behind({110, 60, 100, 0}); // the progress 60 exceeds the task's goal 50
     EXPECT_EQ(behind.GetRewardIndex(), 1u);
     EXPECT_EQ(behind.TaskRewardInfoList.at(0).ItemInfo.Num, 10);
     EXPECT_EQ(VOTaskAchieveProgressInfo({110, 10, 50, 0}).GetRewardIndex(), 0u);

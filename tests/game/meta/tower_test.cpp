@@ -102,7 +102,7 @@ TEST_F(TowerTest, InterruptedRunCanBeResumedUntilTheNextDay)
     EXPECT_FALSE(CanResumeTower() || Tower.GetRewardInfo());
     EXPECT_EQ(Tower.GetCurrentLayer(), 1);
     Clear(1);
-    Tower.UpdateChalleng(true), Tower.UpdateChalleng(true); // the third run of the day is not counted
+    Tower.UpdateChalleng(true), Tower.UpdateChalleng(true); // the second call is ignored: no runs are left today
     EXPECT_FALSE(Tower.HasChalleng());
     Game.Run(0.1f);
     EXPECT_EQ(Told, "layer 1;layer 2;run 1;layer 1;run 2;");

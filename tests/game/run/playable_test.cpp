@@ -7,7 +7,7 @@ using namespace battles;
 
 namespace {
 
-struct SampleGame { // a player in the middle of the game
+struct SampleGame { // loads the save of a player who is halfway through the game
     const engine::TemporaryFolder Folder;
     BattleGame Game;
     SampleGame() : Game(Options(Folder.Path)) {}

@@ -46,7 +46,8 @@ TEST(Start, LaunchPageIsShownForOneSecond)
 // Copies the saves after each file that a first start writes. Every copy must lead to the same complete start.
 TEST(Start, InterruptedFirstStartIsCompleted)
 {
-    const engine::TemporaryFolder temporary("build"), left; // on a disk, where writing a file takes some time
+    // `temporary` is on a disk, where writing a file takes long enough to copy the saves after each file.
+    const engine::TemporaryFolder temporary("build"), left;
     std::string whole;
     {
         TestGame game;

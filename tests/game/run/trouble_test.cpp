@@ -154,7 +154,7 @@ TEST(Trouble, InterruptedBattleIsReportedOnce)
 TEST(Trouble, DamagedSavesAreReportedAndGameStarts)
 {
     const engine::TemporaryFolder folder;
-    for (const int stage : {1011, 1021}) { // twice, so that each file has a copy
+    for (const int stage : {1011, 1021}) { // saves twice, so that each file has a copy
         const Trouble game({.DataFolder = folder.Path});
         The<ChapterManager>().StagePass(stage);
     }

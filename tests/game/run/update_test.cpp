@@ -54,7 +54,7 @@ TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
             "\"VersionListHashCode\":{2},\"VersionListZipLength\":{3},\"VersionListZipHashCode\":{4}}",
             server.Here, int(listed.size()), Updates::HashOf(listed), int(listZip.size()), Updates::HashOf(listZip));
     };
-    const auto start = [&](const std::string& first) { // starts the game and returns the text of the new file
+    const auto start = [&](const std::string& first) { // returns the text of the downloaded file; "none": no file
         questions = 0;
         TestGame game({.Content = {first, folder}, .IsToLobby = false, .Prepare = [&] {
                            The<engine::Web>().Trust(server.CertificateFile);

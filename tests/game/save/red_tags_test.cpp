@@ -12,8 +12,8 @@ using namespace game;
 
 namespace {
 
-// The tree of red dots in these tests: node 1 is the parent of 100 and 10104. 100 has the children 1002 and 1018;
-// 10104 has 10008 for each of two heroes.
+// The tree of red dots in these tests: node 1 is the parent of 100, 10104 and 20104. 100 has the children 1002 and
+// 1018. 10104 and its child 10008 belong to the first hero, 20104 and 20008 to the second.
 struct RedTagsTest : KitTest {
     RedTags& Tags = The<RedTags>();
     RedTagsTest()

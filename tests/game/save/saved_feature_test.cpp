@@ -84,7 +84,7 @@ TEST_F(SavedFeatureTest, RejectedDataFallsBackToPreviousFile)
     }
     purse.Add(1004, 1);
     The<DBService>().KeepCopies(false);
-    purse.Add(1004, 1); // both files now contain a count of 13
+    purse.Add(1004, 1); // the new and the previous file now have the count 13, which StrictPurse rejects
     StrictPurse next;
     next.Init();
     EXPECT_EQ(next.Count(1001) * 1000 + next.Count(1002) * 100 + next.Count(1003) * 10 + next.Count(1004), 10072);

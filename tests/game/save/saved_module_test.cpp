@@ -237,7 +237,7 @@ TEST_F(SaveTest, LockedFolderOnlyDelaysSaves)
     Service.Save("Item", "before");
     {
         const LockedFolder locked(Folder, false);
-        EXPECT_FALSE(Service.Save("Item", "paid")); // the feature continues with its changed data
+        EXPECT_FALSE(Service.Save("Item", "paid")); // fails now, but SaveWaiting writes the text later
         EXPECT_FALSE(Service.SaveWaiting());
     }
     Errors.clear();
@@ -257,7 +257,7 @@ TEST_F(SaveTest, LateFailureDoesNotReplaceNewerText)
         Service.SaveSoon("Task", std::string(20'000'000, 'o')); // keeps the saving thread busy for a while
         Service.Save("Item", "paid");
         Service.SaveSoon("Task", "newer");
-        EXPECT_FALSE(Service.HasModule("Task")); // the saving thread has already failed
+        EXPECT_FALSE(Service.HasModule("Task")); // not on the disk, because the saving thread could not write it
         EXPECT_FALSE(Service.SaveWaiting());
     }
     Errors.clear();
@@ -324,7 +324,7 @@ TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
     };
     Service.Save("Item", "items"), Service.Save("Task", "tasks");
     Service.SaveSoon("Mall", "mall");
-    for (const bool isSoon : {false, true}) { // the next save into an empty folder writes all modules again
+    for (const bool isSoon : {false, true}) { // both Save and SaveSoon must fill an empty folder with all modules
         replaceFolder();
         isSoon ? Service.SaveSoon("Mall", "more") : void(Service.Save("Mall", "more"));
         EXPECT_TRUE(Service.SaveWaiting());

@@ -122,7 +122,7 @@ TEST(SceneScripts, PropsReactToHero)
 
 TEST(SceneScripts, ParticlesFollowFlowMap)
 {
-    TestFolder pictures; // for a flow map of one pixel: to the east and slightly south
+    TestFolder pictures; // contains a flow map of one pixel, which moves particles east and slightly south
     ASSERT_TRUE(engine::SavePng({1, 1, {255, 64, 0, 255}}, (pictures.Path / "Flow.png").string()));
     Props game;
     The<engine::Assets>().Mount(pictures.Path.string());

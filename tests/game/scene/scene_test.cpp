@@ -78,14 +78,14 @@ TEST_F(SceneTest, TimesOfDayAndWeather)
     setting.SetSceneStyle(SceneStyle::Night);
     EXPECT_EQ(setting.WeatherLevel(), 2);
     EXPECT_EQ(Global("TOP_ON"), 1);
-    setting.SetSceneStyle(SceneStyle::Night); // the same weather fires no event again
+    setting.SetSceneStyle(SceneStyle::Night); // fires only "Night": the weather has not changed
     Steps(1);
     EXPECT_EQ(Events, (std::vector<std::string>{"Night", "Night", "snow", "storm", "Night"}));
 
     setting.SetWeatherLevel(1);
     setting.SetSceneStyle(SceneStyle::Night);
     EXPECT_FLOAT_EQ(light.Need<engine::Light>().GetColor().R, moon.R * 0.9f);
-    setting.SetIWeather("Snow"); // a weather without particles only adds haze, and resets light and ground
+    setting.SetIWeather("Snow"); // this weather has no particles: it only adds haze, and resets light and ground
     EXPECT_EQ(light.Need<engine::Light>().GetColor(), moon);
     EXPECT_EQ(Global("TOP_ON"), 0);
     EXPECT_EQ(Global("STYLEFOG_ON"), 1);
@@ -218,7 +218,7 @@ TEST_F(SceneTest, LookatPointFollowsLeaderAndBoss)
     auto& boss = The<World>().Make("Boss");
     auto& point = Load(R"({"name":"Point","has":[["LookatPoint",{}]]})").Need<LookatPoint>();
     Steps(1);
-    EXPECT_EQ(point.Object().Position(), Vec3()); // no leader yet
+    EXPECT_EQ(point.Object().Position(), Vec3()); // no leader yet: the point stays at the origin
     hero.SetPosition({5, 0, 0});
     point.SetFollowTarget(&hero);
     Steps(1);
@@ -234,7 +234,7 @@ TEST_F(SceneTest, LookatPointFollowsLeaderAndBoss)
     EXPECT_NEAR(point.Object().Position().Z, 1.5f, 1e-4f); // the camera ignores boss events of runaway battles
     Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER, BattleModeEnum::CHAPTER});
     Steps(2);
-    EXPECT_NEAR(point.Object().Position().Z, 0, 1e-4f); // no living boss: back to the hero
+    EXPECT_NEAR(point.Object().Position().Z, 0, 1e-4f); // no boss is alive, so the camera point returns to the hero
 }
 
 TEST_F(SceneTest, ReportsWhenAllSceneArtIsLoadedOrMissing)

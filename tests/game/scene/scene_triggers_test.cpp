@@ -75,7 +75,7 @@ TEST(SceneTriggers, TriggersDetectHeroesTeamsAndShots)
     game.Heroes()[2]->Object().SetPosition(game.Away);
     auto& three = Triggers::Put(R"(["AllTeamTrigger",{}])").Add<Counter>();
     game.Run(0.1f);
-    for (int i = 0; i < 3; ++i) { // two heroes of the same type are counted separately
+    for (int i = 0; i < 3; ++i) { // the trigger waits for all three heroes, although two are of the same type
         EXPECT_EQ(three.Entered, 0) << i;
         game.Heroes()[size_t(i)]->Object().SetPosition(game.There);
         game.Run(0.1f);

@@ -108,7 +108,7 @@ TEST_F(SdkTest, MissingResultsDoNotBlockLaterRequests)
     EXPECT_EQ(TakeResults(), "not;not没有网络;not;");
 }
 
-// A ticket replaces the advert if the terms allow it. If the player refuses both, the caller is notified, too.
+// A ticket replaces an advert, unless the caller forbids tickets. The caller is notified if the player refuses both.
 TEST_F(SdkTest, TicketReplacesAdvert)
 {
     engine::Scope tickets;
@@ -123,7 +123,7 @@ TEST_F(SdkTest, TicketReplacesAdvert)
         if (hasAdvert) Channel->Listener(SdkFlag::Video, 0, "");
         return (hasAdvert ? "advert " : "") + TakeResults();
     };
-    EXPECT_EQ(watch(), ""); // opens the page that offers the ticket
+    EXPECT_EQ(watch(), ""); // no advert yet: a page first offers to use a film ticket instead
     Game.Run(1 / 60.f);
     The<engine::Forms>().Close(UIFormId::AdsTicketForm);
     Game.Run(0.5f);
@@ -211,7 +211,7 @@ TEST_F(SdkTest, EachOrderIsDeliveredOnce)
     pay();
     for (int i = 0; i < 2; ++i) report(SdkFlag::Payment, 1, "7");
     pay();
-    report(SdkFlag::Payment, 1, "7"); // the store repeats its answer during a new purchase
+    report(SdkFlag::Payment, 1, "7"); // the store reports the finished order 7 again, during the next purchase
     EXPECT_EQ(TakeResults(), "done支付成功;");
     report(SdkFlag::MissedOrder, 1, "8");
     report(SdkFlag::Payment, 1, "8");

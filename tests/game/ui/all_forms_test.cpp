@@ -154,7 +154,7 @@ TEST(Forms, OffersHaveNoBuyButtonAtTheStartButton)
     }
 }
 
-using Pages = std::map<std::string, int>; // visible page by widget and page set, without the cells of lists
+using Pages = std::map<std::string, int>; // key: widget and page set, except in list cells; value: visible page
 template <class F>
 void EachPages(Widget& widget, const F& call)
 {

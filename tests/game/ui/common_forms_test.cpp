@@ -65,7 +65,7 @@ TEST(Dialogs, UnusedDialogsWorkToo)
     EXPECT_EQ(pressed, 100);
     game.Press(names[0] + ".Root.window.m_Btn1");
     EXPECT_EQ(pressed, 101);
-    EXPECT_TRUE(forms.Find(9001)); // stays open until one of its actions closes it
+    EXPECT_TRUE(forms.Find(9001)); // the dialog stays open until the action of a button closes it
     game.Press(names[0] + ".Root.window.m_Btn2");
     EXPECT_FALSE(forms.Find(9001));
     forms.Open(9002, CommonDialogTextFormData{"Bridge", "It was a good bridge."});
@@ -99,7 +99,7 @@ TEST(RewardPopup, ClosesOnceAfterAllRewardsAreVisible)
     CommonGetRewardFormData data;
     for (int i = 0; i < 12; ++i) data.OriginUIItemInfos.push_back(Cell(1001, 100 + i));
     data.NewUIItemInfos = data.OriginUIItemInfos;
-    data.NewUIItemInfos->back() = Cell(1005, 7); // this reward replaces the last one
+    data.NewUIItemInfos->back() = Cell(1005, 7); // the last reward was converted into this one
     data.CallBack = [&] { ++closed; };
     data.PanelStatu = 1;
     The<Clock>().Pause();

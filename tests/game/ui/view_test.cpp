@@ -155,10 +155,10 @@ TEST_F(KitTest, MissingWidgetsAreReportedTogetherAndOtherFormsOpen)
     for (const char* name : {"buy", "price.dot", "aside"}) EXPECT_NE(opening.Reason().find(name), std::string::npos);
     EXPECT_TRUE(TakeError("BrokenForm"));
 
-    Give<ShopForm>(3, "LostForm"); // its package does not exist
+    Give<ShopForm>(3, "LostForm"); // the form's package does not exist
     const Loading lost = The<Forms>().Open(3);
     Press(The<Forms>().Find(1)->Widgets()->At("buy"));
-    EXPECT_EQ(Told().back(), "buy"); // the other form still works
+    EXPECT_EQ(Told().back(), "buy"); // the form that is already open still works
     EXPECT_TRUE(lost.IsFailed() && TakeError("LostForm"));
     EXPECT_THROW(The<Forms>().Open(4), std::runtime_error);
 }

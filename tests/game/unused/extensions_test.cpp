@@ -120,7 +120,7 @@ TEST(Extensions, TableFamiliesAndPictureSheets)
     EXPECT_EQ(loaded * 10 + failed, 21);
     std::sort(prefabs.begin(), prefabs.end());
     EXPECT_EQ(prefabs, "++-");
-    EXPECT_EQ(atlas.GetSprite("IconAtlas", "star"), "IconAtlas/star"); // keeps the first sheet of this name
+    EXPECT_EQ(atlas.GetSprite("IconAtlas", "star"), "IconAtlas/star"); // uses the first loaded sheet with this name
     game.TakeError("Nothing");
     hearing.End();
 }

@@ -65,7 +65,7 @@ TEST(Spare, StageCellsShowTheirState)
     hearing.On<UISelectChapterEventArgs>([&](const auto& event) { told += " " + std::to_string(event.ChapterId); });
     const auto chapter = The<ChapterManager>().GetAllVOChapterInfo(1).front();
     engine::Widget& page = game.At("MenuForm").Add("Ui_Menu/ChapterItem");
-    struct Chapter : ChapterItem { // a subclass, as forms have for this cell
+    struct Chapter : ChapterItem { // forms can also use a subclass of this cell
         using ChapterItem::ChapterItem;
     };
     page.SetY(400);
@@ -76,7 +76,7 @@ TEST(Spare, StageCellsShowTheirState)
         PressWidget(page.At(stage));
     }
     game.Run(0.1f);
-    EXPECT_EQ(told, "10"); // the second chapter is locked
+    EXPECT_EQ(told, "10"); // results of the two clicks: the first stage is open, the second is locked
     EXPECT_EQ(The<ChapterManager>().GetStagePage(1021), "1-2");
     EXPECT_FALSE(The<ChapterManager>().GetStageRewardList(1021).empty());
 }

@@ -47,7 +47,8 @@ void Role1002::OnUpdate(float elapsed, float realElapsed)
     ++m_SpinGunCount;
 }
 
-// Each hand targets the nearest enemy on its side; both can target an enemy straight ahead. Special enemies go first.
+// Each hand targets the nearest enemy on its side; both can target an enemy straight ahead. If special enemies are in
+// range, other enemies are ignored.
 void Role1002::FindTargets()
 {
     m_SearchTime = 0;

@@ -65,7 +65,7 @@ struct IsFindShootEnemyCondition1004 : FindUnfrozen { // finds an enemy in front
     }
 };
 
-struct IsFindTowardEnemyCondition1004 : FindUnfrozen { // turns Daisy to an enemy within 3 m, else to the fastest
+struct IsFindTowardEnemyCondition1004 : FindUnfrozen { // turns Daisy to an enemy within 3 m, else to the fastest one
     bool Check() override
     {
         if (IsBusy()) return true;

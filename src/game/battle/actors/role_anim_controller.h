@@ -17,7 +17,7 @@ public:
 
     void PlayIdle();
     void PlayMove(float moveSpeed, float roleSpeed);         // the legs speed up gradually
-    void PlayMoveDirectly(float moveSpeed, float roleSpeed); // the legs move at this speed at once
+    void PlayMoveDirectly(float moveSpeed, float roleSpeed); // the legs reach `moveSpeed` at once, not gradually
     void PlayAttackMove(float moveSpeedX, float moveSpeedY, float roleSpeed);
     void PlayIdleAttack();
     void PlayDie();

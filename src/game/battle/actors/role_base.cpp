@@ -127,7 +127,7 @@ void RoleBase::OnShow(engine::EntityData& data)
     InitShow();
     m_Bonuses.ProWeaponSkill2();
     m_Bonuses.ProWeaponSkill3();
-    ConsumeHP(std::min(GetRoleData().LostHp, CurHp() - 1)); // leaves 1 HP or more, even if the maximum HP are lower
+    ConsumeHP(std::min(GetRoleData().LostHp, CurHp() - 1)); // the hero keeps at least 1 HP, even if his maximum fell
     StoreInitialAttack();
     UpdateHeld();
     if (The<BattleManager>().CurrentBattleMode() != BattleModeEnum::MINIGUN) return;

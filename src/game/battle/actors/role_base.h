@@ -82,7 +82,7 @@ public:
     void SetComposeLevel(int level); // call when other heroes have merged into this hero
     // Returns the hero's position in the formation. If no path leads there: the leader's position.
     Vec3 GetRoleResetPosition() const;
-    void ShowSelection(bool isShow, bool isFirst); // shows the ring that marks the leader
+    void ShowSelection(bool isShow, bool isFirst); // shows or hides the leader's ring; isFirst: without an effect
     void ShowFriendRing(bool isShown);             // shows the blue ring under a hero
     Vec3 SelectionForward() const;                 // direction of the leader's ring: where the player steered last
 
@@ -122,7 +122,7 @@ public:
     void OnBuffAttrChange(AttributeTypeEnum type, float value) override;
 
     int AddGameEffect(int effectId, float lifeTime); // effect on the hero; lifeTime < 0: until he dies
-    bool OnCall(engine::Name operation, const engine::CallValues& values) override; // handles events of his clips
+    bool OnCall(engine::Name operation, const engine::CallValues& values) override; // handles animation events
 
 protected:
     void OnInit() override;
@@ -156,7 +156,7 @@ protected:
     // For a passive skill whose effect grows while the hero's HP fall below a certain share. Heroes with such a skill
     // call this in OnShow.
     void Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum attrType, float addTriggerHpRatio);
-    float Get50PerSkillEffect() const; // 0: the hero has too many HP for the skill to work
+    float Get50PerSkillEffect() const; // bonus of the hero's passive skill for low HP; 0: the HP are not low enough
     // Returns how much the hero's chips add to the effect of his passive skill for low HP.
     virtual float GetAddChipAttr(AttributeTypeEnum type, int skillId) const { return 0; }
 

@@ -197,7 +197,8 @@ float RoleBase::Get50PerSkillEffect() const
     return passive.Attribute == AttributeTypeEnum::ADD_DAMAGE_MULTIPLE ? -value : value;
 }
 
-// When the HP rise above the passive skill's share, the skill's visible effect disappears but its last bonus remains.
+// Updates the passive skill that works at low HP. When the HP rise again, its visible effect ends but its last bonus
+// remains.
 void RoleBase::Update50PerSkill()
 {
     auto& passive = m_Now.Passive;

@@ -10,7 +10,8 @@ namespace game {
 
 struct VONewRoleInfo;
 
-// Skills and chips of a merged hero. A new hero copies them, so his death does not affect other heroes.
+// Skills and chips that a merged hero takes over from an earlier hero. They are copies, so they remain usable after
+// the earlier hero is removed.
 struct RoleComposeSkillData {
     SkillManager roleComposeSkillManager;
     RoleSkillChipManager roleSkillChipManager;
@@ -29,7 +30,7 @@ public:
     int RoleIndexInTeam = 0; // 0: the leader
     int RoleAttrStrengthLevel = 0, ComposeLevel = 0;
     int LostHp = 0;     // HP that the hero lost in the previous part of the battle
-    int TeamMoves = 0;  // how often the team had been moved elsewhere when the hero was created
+    int TeamMoves = 0;  // how often the team had already been moved when this hero was requested
     int CreateType = 0; // how the hero enters the battle, see RoleCreateType
     std::shared_ptr<const RoleComposeSkillData> ComposeSkillData; // only set for merged heroes
     const std::shared_ptr<const VONewRoleInfo> VORoleInfo;

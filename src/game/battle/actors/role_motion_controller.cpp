@@ -83,7 +83,7 @@ void RoleMotionController::MovePosition(Vec3 moveDir)
     const Vec3 ahead = engine::Normalize(moveDir);
     const float step = MoveSpeed() * m_Role.GetRoleData().MoveSpeedMultiple() * m_Elapsed;
     if (Dot(m_Role.NavMeshAgent().Move(ahead * step), ahead) > step * 0.2f) return;
-    if (const auto aside = FindWayAround(m_Role.Object().Position(), ahead)) // passes a narrow obstacle
+    if (const auto aside = FindWayAround(m_Role.Object().Position(), ahead)) // walk around a narrow obstacle
         m_Role.NavMeshAgent().Move(*aside * step);
 }
 

@@ -26,8 +26,8 @@ class SceneEntity : public engine::Entity {
 public:
     SceneEntityData& GetSceneEntityData() const { return *m_Data; }
 
-    // True while time is stopped for the sender. If the sender is dead: true during any time stop for entities that
-    // hit heroes.
+    // True while time is stopped for the fighter who sent this entity. Without a living sender: true during any time
+    // stop if the entity can hit heroes, otherwise while its parent stands still.
     bool StandsStill() const override;
 
 protected:

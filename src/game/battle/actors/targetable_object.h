@@ -157,7 +157,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnHide(bool isShutdown) override;
 
-    // Called when the first effect begins to hold a state, and when the last effect releases it.
+    // Called in pairs: StopAction when the first effect forbids actions, ResumeAction when the last such effect ends.
     virtual void StopAction() {}
     virtual void ResumeAction() {}
     virtual void StopMove() {}
@@ -192,7 +192,7 @@ private:
     friend class HeldState;
 
 protected:
-    void AdoptSkills(std::unique_ptr<SkillManager> skills); // for merged heroes: replaces skills and their charge
+    void AdoptSkills(std::unique_ptr<SkillManager> skills); // gives a merged hero the skills and their charge
 };
 
 }

@@ -10,7 +10,8 @@ namespace game {
 
 class VOAttributeInfo;
 
-// One layer of Attributes: 16 values. Multiples are 1 in the base layer; other layers contain what is added to them.
+// One layer of Attributes: 16 values. Factors such as MAX_HP_MULTIPLE are 1 in the base layer. The values of all
+// other layers are added to the base layer.
 class AttributeData {
 public:
     float Get(AttributeTypeEnum type) const { return float(m_Values[Index(type)]); }
@@ -42,7 +43,7 @@ public:
     const AttributeData& FinalAttr() const;
 
     float GetMaxHP() const;
-    float GetHP() const; // returns the sum of all layers, limited to 0–GetMaxHP()
+    float GetHP() const; // returns the current HP, 0–GetMaxHP(): the sum of BaseAttr, BuffAttr and the other parts
     float GetAttack() const;
     float GetAttackSpeed() const; // returns the seconds between two attacks
     float GetBaseAttackSpeed() const { return BaseAttr.Get(AttributeTypeEnum::ATTACK_SPEED); }

@@ -27,10 +27,10 @@ using enum AttributeTypeEnum;
 
 namespace {
 
-// The value by which a buff's figure is multiplied. Nothing: the figure is used alone.
+// The value by which a number from a buff's BuffFigureList is multiplied. Nothing: the number is used unchanged.
 enum class Basis { Nothing, CasterAttack, OwnerMaxHp, OwnerDefense, OtherHeroes, LostHp };
 
-// One attribute that a type of buff changes. The change is the buff's figure × Factor × the value that Share names.
+// One attribute that a type of buff changes: by BuffFigureList[Figure] × Factor × the value that Share names.
 struct Change {
     BuffType Type;
     AttributeTypeEnum Attribute;
@@ -402,8 +402,8 @@ const DRBuff* BuffUtility::FindBuff(int buffId)
     if (buffId == 0) return nullptr;
     const DRBuff* row = engine::Rows<DRBuff>().Find(buffId);
     if (!row) return LogOnce(engine::Level::Error, DRBuff::Missing, buffId), nullptr;
-    // Skills and shots read the first figure of these three types of buffs. `Changes` defines how many figures other
-    // types need.
+    // For these three types of buffs, skills and shots read the first value of BuffFigureList. `Changes` defines how
+    // many values other types need.
     size_t needed = row->BuffType == BuffType::COLD_PURSUIT || row->BuffType == BuffType::ROSE_MARK ||
                     row->BuffType == BuffType::PHANTOM_MARK;
     for (const Change& change : Changes) {

@@ -24,9 +24,9 @@ struct Blast {
 // targets in range, including those that it skipped or killed.
 FoundTargets Burst(const Blast& blast);
 
-// Hits a target in the way of shots and most bombs: applies the attacker's relic and the target's buffs to the hit,
-// then heals the attacker. Later targets of the same hit get the changed values. height: height of the shot in
-// metres.
+// Hits a target by the rules for shots and most bombs: applies the attacker's relic and the target's buffs to the
+// hit, then heals the attacker. If the same hit has further targets, they get the changed values. height: height of
+// the shot in metres.
 void HitAsShot(TargetableObject& target, const Hit& hit, float height);
 
 // Sweep hits all enemies in a sector. A hero's relic can kill weakened enemies, here also elites and bosses; after

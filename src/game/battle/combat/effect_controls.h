@@ -136,7 +136,7 @@ public:
     void OnStep(float elapsed) override;
 };
 
-// Moves its object to a point and back, in a loop, from where the object is when it is shown.
+// Moves its object back and forth in a loop. The movement starts at the position where the object is shown.
 class EffectPositionPingPong : public engine::Component {
 public:
     void Fields(Archive& a) override

@@ -83,7 +83,7 @@ public:
     void OnEnter(engine::Collider& other) override;
 
 protected:
-    bool IsBrokenBy(const engine::Collider& other) const; // true: `other` has the heroes' tag, and pieces exist
+    bool IsBrokenBy(const engine::Collider& other) const; // true: `other` is tagged as a hero, and all fields are set
     void Burst(Vec3 from);
 
 private:

@@ -3,12 +3,12 @@
 
 namespace game {
 
-// Daisy's gun. After m_MaxConeNum shots with cones it fires fans for m_MaxFogTime seconds. During that time it can
-// also blow a fog that damages all enemies in front of her.
+// Daisy's gun. It alternates between m_MaxConeNum shots that are cones of frost, and fans of snowflakes for
+// m_MaxFogTime seconds. While it fires fans, it can also blow a fog that damages all enemies in front of her.
 class Weapon10040 : public WeaponBase {
 public:
     void SetAttackData(int maxConeNum, float maxFogTime);
-    bool IsFanning() const { return m_ShootType == Fan; } // true: fires fans, whose snowflakes the hero creates
+    bool IsFanning() const { return m_ShootType == Fan; } // true: fires fans of snowflakes, which Role1004 creates
     bool HasFog() const { return m_FogDamage != nullptr; }
 
     using WeaponBase::ShootBullet;

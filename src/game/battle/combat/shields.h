@@ -12,7 +12,8 @@ struct ShieldData {
     int number = 0;                        // remaining strength of the shield
     Hit damage = MakeHit();                // dealt to enemies nearby when a frost shield breaks
     float lifeDuration = 0, lifeTimer = 0; // duration and age of the shield in seconds; duration 0: unlimited
-    float decayInterval = 0, decayIntervalTimer = 0, decayIntervalValue = 0; // seconds; loss per interval in percent
+    // The shield loses decayIntervalValue percent of its initial strength every decayInterval seconds.
+    float decayInterval = 0, decayIntervalTimer = 0, decayIntervalValue = 0;
     int brokenAddHp = 0; // HP that the fighter gets when the shield breaks
 
     ShieldData CopySelf() const;
@@ -32,7 +33,7 @@ public:
     bool HasShied() const { return !m_Shields.empty(); } // also true for a broken shield until the next step
     const ShieldData* GetShield(ShieldTypeEnum type) const;
     int GetShield() const;              // returns the remaining strength of all shields
-    std::function<void()> ShieldRemove; // called when a shield's effect is removed
+    std::function<void()> ShieldRemove; // called when the visual effect of a shield is removed
 
 private:
     void Show(ShieldTypeEnum type);

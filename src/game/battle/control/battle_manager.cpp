@@ -45,7 +45,7 @@ void BattleManager::InitBattle(std::unique_ptr<BattleModeBase> battle)
 
     m_Scope.Begin();
     AnswerQuestions();
-    // m_IsSteered: the player holds the stick. It does not depend on the leader, so that a new leader keeps running.
+    // m_IsSteered: the player holds the stick. It is not stored in the leader, so that a new leader keeps running.
     m_IsSteered = false;
     engine::Joystick& stick = The<InputManager>().Stick();
     stick.OnMoveStart(m_Scope, [this] { m_IsSteered = The<InputManager>().InputMode() != InputManager::Static; });

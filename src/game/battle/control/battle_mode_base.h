@@ -34,7 +34,7 @@ enum class UIFormId;
 
 // A cutscene at the start of a battle: "TimeLine/Entrance" in the scene.
 struct EntranceCutscene {
-    std::string Key;           // setting that records that the player has seen the cutscene; "": not shown
+    std::string Key;           // setting that marks the cutscene as seen; "": it plays only if IsAlways is true
     bool DoesZoom = false;     // the camera zooms in after the cutscene
     bool IsAlways = false;     // the cutscene plays in every battle, whatever Key says
     bool IsAroundTeam = false; // the cutscene plays at the team's position, not at its own
@@ -46,12 +46,12 @@ struct Teaching {     // a page with instructions, shown before the fight
 
 struct Plot { // a dialogue; group 0: no dialogue
     int Group = 0;
-    std::vector<int> Speakers = {}; // heroes whom the lines name by their index in this list
+    std::vector<int> Speakers = {}; // hero ids; the dialogue's lines refer to them by their index in this list
 };
 
 // Camera movement over the field at the end of a battle, before the finish form opens.
 struct FinishCamera {
-    bool DoesMove = true;               // false: the finish form opens at once
+    bool DoesMove = true;               // false: no camera movement, the finish form opens at once
     std::optional<float> Ahead;         // z (world) that the camera looks at; empty: unchanged
     float Slow = 3, Rest = 0;           // seconds in which the game runs at half speed, then at normal speed
     Ref<engine::SceneObject> Boss = {}; // boss that was just killed: the camera shows it before the heroes
@@ -152,7 +152,7 @@ protected:
     void ShowEnemyArrows(bool areFew, bool areElitesShown = true);
 
     template <class... Phases>
-    void StartPhases() // the first of these phases starts at once
+    void StartPhases() // creates the phases in `Phases` and starts the first one
     {
         MakePhases();
         m_Phases->Start<Phases...>();
@@ -197,7 +197,7 @@ private:
     float m_TimeWithoutEnemies = 0;           // seconds without an enemy that can be killed
     int m_DeadHeroes = 0, m_DeadInDanger = 0; // number of dead heroes; number of those killed by red danger areas
     std::shared_ptr<FinishedBattle> m_Settled;
-    bool m_HasLateRewards = false; // rewards collected after Settle are not paid yet
+    bool m_HasLateRewards = false; // true: rewards that were collected after Settle are not granted yet
 };
 
 }

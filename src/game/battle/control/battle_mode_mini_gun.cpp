@@ -144,8 +144,8 @@ void BattleModeMiniGun::UpdateObstacleHpShow(int curHp, int maxHp)
     m_UI.UpdateMiniGunLife(float(curHp) / float(std::max(maxHp, 1)));
 }
 
-// Large enemies walk past the barricade. Without a gun and heroes nothing could kill them, and the battle would not
-// end.
+// Ends the battle as a defeat when the gun and all heroes are lost. Otherwise the battle would never end: large
+// enemies walk past the barricade, and nothing could kill them.
 void BattleModeMiniGun::OnTimerIntervalUpdate()
 {
     const bool isGunLost = !m_MiniGun || m_MiniGun->IsDead();

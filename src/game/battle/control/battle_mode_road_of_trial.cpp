@@ -143,7 +143,7 @@ void BattleModeRoadOfTrial::LayerLoaded() { m_BattleEnemyManager->StartFirstGrou
 
 void BattleModeRoadOfTrial::StartFight()
 {
-    BattleModeBase::StartFight(); // skips BattleModeDaily: here enemies are activated in small groups
+    BattleModeBase::StartFight(); // not BattleModeDaily::StartFight, which activates all enemies at once
     TipManger::RoadOfTrialShowLayerTip(m_Row->PushTowerlayers);
 }
 

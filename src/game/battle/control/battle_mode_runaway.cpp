@@ -69,7 +69,7 @@ public:
     }
 
 private:
-    static constexpr float MoveSpeed = 3, WaitDuration = 3; // metres per second; seconds after the cutscene
+    static constexpr float MoveSpeed = 3, WaitDuration = 3; // metres per second; seconds to wait after the cutscene
     bool m_IsTimeLineComplete = false;
     float m_WaitTimer = 0;
 };
@@ -209,7 +209,8 @@ void BattleModeRunaway::PlaceDestination(LoadGate& gate)
     gate.Await("the destination", The<engine::Entities>().Show<BattleRunawayDestinationEntity>(data));
 }
 
-void BattleModeRunaway::Loaded() { m_BattleEnemyManager->ActivationEnemyAll(); } // the entrance shows these enemies
+// Activates all enemies, because the entrance cutscene shows them.
+void BattleModeRunaway::Loaded() { m_BattleEnemyManager->ActivationEnemyAll(); }
 
 void BattleModeRunaway::Entered() { m_BattleEnemyManager->ClearAllActiveEnemy(); }
 

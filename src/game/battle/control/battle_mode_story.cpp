@@ -196,7 +196,7 @@ void BattleModeStory::Ready() { m_StoryMode == GuardPart ? TipManger::StartGuard
 void BattleModeStory::StartFight()
 {
     BattleModeDaily::StartFight();
-    m_Timer = {}; // stops the common clock: only the search has a time limit
+    m_Timer = {}; // stops the battle's timer, because only the search part has a time limit
     m_PreviousUpdate = The<engine::Clock>().Game();
     if (m_StoryMode == SearchPart) PointToGear(); // the dialogue phase reset the arrow to the scene's default point
     const Loading form = The<engine::Forms>().Open(UIFormId::BattleStoryForm, BattleStoryFormData{m_StoryMode});

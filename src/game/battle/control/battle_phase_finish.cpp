@@ -163,7 +163,7 @@ void BattlePhaseFinish::Finish()
 {
     StopSolo("UISound", 1);
     The<InputManager>().DisableInput();
-    TurnWinners(false); // the camera has moved since the first turn
+    TurnWinners(false); // turns the heroes to the camera again, because it has moved
     const int group = Owner().StageConfig().EndPlotGroupID;
     if (Owner().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS && group != 0)
         Owner().UI().ShowPlotGroup(m_Scope, group, [this] { OpenFinishForm(); });

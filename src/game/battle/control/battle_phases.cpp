@@ -297,7 +297,7 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
 
 void BattlePhaseBattle::OnLeave(bool isShutdown)
 {
-    if (!isShutdown) Owner().TimeStop().End(); // otherwise the following phases would stay grey
+    if (!isShutdown) Owner().TimeStop().End(); // otherwise the screen would stay grey in the next phases
     Owner().EndFight();
 }
 

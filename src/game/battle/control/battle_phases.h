@@ -14,8 +14,9 @@ bool IsFirstTime(const std::string& key);
 class BattlePhaseBase : public engine::State<BattleModeBase> {
 protected:
     void Continue(); // starts the phase that the mode names as the next one
-    std::function<void()> WhileActive(std::function<void()> call); // wraps `call`: does nothing after this phase
-    void OpenOrElse(UIFormId form, std::any data, std::function<void()> otherwise); // otherwise: called if that fails
+    std::function<void()> WhileActive(std::function<void()> call); // wraps `call`: it then only runs in this phase
+    // Opens a form. Calls `otherwise` if the form cannot be opened.
+    void OpenOrElse(UIFormId form, std::any data, std::function<void()> otherwise);
     void HideRings();                // hides the rings of all heroes when the player loses control
     void TurnWinners(bool isPosing); // turns heroes to the camera after a victory
 };

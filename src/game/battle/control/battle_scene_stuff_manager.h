@@ -21,7 +21,7 @@ class BattleSceneStuffManager {
 public:
     void Init(const SaveBaseConfigInfo& sceneBaseConfig);
 
-    void StageTriggerConfig(); // enables only the stage's triggers
+    void StageTriggerConfig(); // enables the triggers that the stage uses, disables all others
     void SceneModelConfig();   // hides models that the stage does not use
     void CloseIntersection();  // closes the passages behind the heroes before the fight against the boss
     void SetDefaultGuidePoint();
@@ -33,7 +33,7 @@ public:
     Vec3 LookAtPlace() const;
     void SetLookAtPoint(Vec3 position); // `position`: start position of the team
     Vec3 MainRolePoint() const { return m_MainRolePoint; }
-    void LookAhead(float z); // looks at this z (world), without following a leader
+    void LookAhead(float z); // makes the camera look at this z (world position), without following a leader
     void SetCameraProperty();
     void CameraFollow(engine::SceneObject* followed); // null: the camera stays
     void CameraFollowMainRole();                      // no leader: nothing changes

@@ -22,7 +22,7 @@ public:
     bool StopRoleTime(TargetableObject* caster, float time, int buffId);
 
     bool CanStop() const; // false: time is already stopped, the colours are still returning, or the battle is over
-    bool IsTimeStopingLoigc() const { return m_IsTimeStopingLoigc; } // true until time continues
+    bool IsTimeStopingLoigc() const { return m_IsTimeStopingLoigc; } // true while time is stopped
 
 private:
     enum class TimeStopType { Role, Enemy }; // the side that stops time

@@ -20,7 +20,7 @@ struct BattleSpiderCocoonRemoveResponseEventArgs { // the hero was freed from th
 class BattleSpiderCocoonInfoManager {
 public:
     void Init(Scope& battle);
-    GuidePoints GetSpiderCocoonPositions() const; // positions with the ids of the heroes
+    GuidePoints GetSpiderCocoonPositions() const; // positions of the cocoons, with the ids of the heroes inside
 
 private:
     std::map<int, Vec3> m_SpiderCocoonInfoDict;

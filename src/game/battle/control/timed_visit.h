@@ -10,14 +10,14 @@ class Line;
 
 namespace game {
 
-// A ring that closes while a hero stays beside the object below it. Needs the child "Ring" with the child
+// A ring above an object. It fills up while a hero stays beside the object. Needs the child "Ring" with the child
 // "LightSpot", which moves along the ring.
 class ProgressRing : public engine::Component {
 public:
     void OnCreate() override;
     void OnFrame(float realElapsed) override;
 
-    void Reset(); // empties and hides the ring
+    void Reset(); // empties and hides the progress ring
     void UpdateProgress(float share);
     void ShowProgress(bool isShow);
 

@@ -11,9 +11,9 @@ public:
     explicit Verdict(int toKill = 0, bool hasBoss = false) { Begin(toKill, hasBoss); }
 
     void Begin(int toKill, bool hasBoss = false); // called for each part of a battle; keeps the result
-    Next FightBegins();                           // before this call, deaths only change the count
+    Next FightBegins();                           // deaths before this call are counted, but do not decide the battle
     Next Killed();
-    Next More(int enemies);                     // called when enemies have spawned others
+    Next More(int enemies);                     // called when enemies have spawned more enemies
     Next Missing();                             // called when an enemy could not be created
     Next NoEnemiesLeft();                       // called when no enemy is left, whatever the count says
     void BossDied() { m_IsBossDead = true; }    // called before the boss's death is counted

@@ -39,8 +39,10 @@ bool CanWalk(Vec3 from, Vec3 to)
 
 std::vector<Vec3> FindVictoryPlaces(const Roles& heroes)
 {
-    constexpr float Apart = 1.1f, Beside = 0.8f, Behind = 1.6f; // minimum metres between heroes who are both visible
-    constexpr float Step = 0.5f, Farthest = 6, Group = 2.5f;    // metres: search step and radius; radius of the group
+    // Minimum distances between two heroes in metres: Apart in every direction, and also either Beside sideways or
+    // Behind in depth, so that no hero hides another.
+    constexpr float Apart = 1.1f, Beside = 0.8f, Behind = 1.6f;
+    constexpr float Step = 0.5f, Farthest = 6, Group = 2.5f; // metres: search step and radius; radius of the group
     const engine::Camera* camera = engine::Camera::Main();
     const Vec3 toCamera = camera ? camera->Object().Forward() * -1.f : engine::Up;
     const Vec3 right = camera ? camera->Object().Right() : engine::Right, ahead = Cross(right, engine::Up);

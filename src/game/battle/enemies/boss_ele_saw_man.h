@@ -27,7 +27,7 @@ private:
     void BurnRoad(); // leaves burning ground behind the charging boss
 
     engine::ParticleSystem* m_Skill2_Effect_1 = nullptr; // sparks of the saw
-    engine::ParticleSystem* m_Skill2_Effect_2 = nullptr; // flames of the saw while he burns
+    engine::ParticleSystem* m_Skill2_Effect_2 = nullptr; // flames, shown instead of the sparks while the boss burns
 };
 
 }

@@ -88,7 +88,7 @@ struct BossCommonAttack : Action<Enemy>, NeedsFigure {
     MoveAttackType MoveType = MoveAttackType::DONTMOVE;
     float MoveSpeed = 0, Acceleration = 0, MoveDistance = 0; // MoveSpeed: of the enemy or of its projectile
     AttackType AtkType = AttackType::POINT;
-    Shared<float> AttackRange1, AttackRange2{10.f}; // by AtkType: min and max distance, radius and angle, or size
+    Shared<float> AttackRange1, AttackRange2{10.f}; // min/max distance, radius/angle or length/width, see AtkType
     int EffectID = 0;
     Shared<std::string> ActionName;
     float StartPro = 0.2f; // moment of the hit, as a share of the attack's duration

@@ -35,8 +35,8 @@ namespace {
 
 constexpr int SplitSkill = 30061, BurstSkill = 30062;
 
-// Requests two smaller spiders that replace a dead one. Called before the battle is notified of the death, so that
-// the battle counts the new spiders first. The request does not need the dead spider, which may be removed earlier.
+// Requests two smaller spiders that replace a dead one after `after` seconds; the dead one may be removed earlier.
+// Called before the battle is notified of the death, so that the battle counts the new spiders first.
 void Split(const Enemy& spider, int childStage, float after)
 {
     const EnemyData& mine = spider.GetEnemyData();
@@ -143,7 +143,7 @@ template <class Base>
 void DustSpider<Base>::AfterDead(const Hit& hit)
 {
     if (IsLarge && Stage() == 0) return Base::AfterDead(hit);
-    if (this->IsShattered()) return; // the spider died while frozen: its tree hides it
+    if (this->IsShattered()) return; // the spider died while frozen: its behaviour tree hides it
     if (!IsLarge) {
         this->ShowEffect(this->DiedInAir ? SpiderTornApartInAirEffect : SpiderBurstsEffect, 10, true,
                          this->DiedInAir ? 1 : BurstScale());

@@ -93,7 +93,7 @@ void Elite_BigMan::ApplyDamage(const Hit& hit)
 {
     if (IsBeShield && m_ShieldObj->IsOn()) {
         SwitchShieldStats();
-        InjuryFreeRate = 0.4f; // ignores 40 % of all damage until the enemy dies, even without the car door
+        InjuryFreeRate = 0.4f; // from now on, the enemy ignores 40 % of all damage, even after losing its car door
     }
     EliteEnemy::ApplyDamage(hit);
 }

@@ -283,7 +283,7 @@ struct EnemyUseSkill : Action<Enemy>, NeedsFigure {
     enum { AtItself = 1, AtTarget };
     int ShowType = AtItself;                         // position of the red warning area: AtItself or AtTarget
     float ShowAhead = 0;                             // metres by which the warning area is moved forward
-    engine::TaskRef<EnemySkillBaseAction> Announces; // optional: a skill action that shows a more exact warning
+    engine::TaskRef<EnemySkillBaseAction> Announces; // optional: skill action that shows its own red warning area
 
     void Fields(Archive& a) override
     {

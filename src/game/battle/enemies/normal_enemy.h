@@ -39,7 +39,7 @@ private:
     struct Life {
         int RunAniType = 0, AttackAniType = 0, WalkAniType = 0; // 0: not chosen yet
         bool IsPlayHitSound = false, IsChangedCluster = false;
-        float DelayedDamage = 0; // damage delay in seconds, from the last hit that had one
+        float DelayedDamage = 0; // damage delay in seconds of the last hit that had a delay
         HeldState ParalysedMove;
     };
     void TearApart();

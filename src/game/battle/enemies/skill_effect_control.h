@@ -32,7 +32,7 @@ public:
 private:
     void Show(Enemy& enemy, SkillEfffectMapping& mapping);
     std::string m_Clip;
-    float m_HandledShare = -1; // effects up to this share of m_Clip were shown
+    float m_HandledShare = -1; // part of m_Clip, 0–1, whose effects have been shown
 };
 
 }

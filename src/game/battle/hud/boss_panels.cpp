@@ -76,7 +76,8 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
 // Places a bubble above an object, left of the skill cards. Hides it if the object is behind the camera.
 static void PlaceAbove(Widget& words, const engine::SceneObject& who, float metres)
 {
-    constexpr float Edge = 12, Skills = 215, Bars = 120; // units kept free: left, right, above and below
+    // Units kept free at the edges of the screen: Edge at the left, Skills at the right, Bars above and below.
+    constexpr float Edge = 12, Skills = 215, Bars = 120;
     const auto at = The<engine::Gui>().FromWorld(who.Position() + Vec3{0, metres, 0});
     words.SetVisible(at.has_value());
     if (!at) return;
@@ -156,11 +157,12 @@ void BattleFormComposeSign::Update(float, float)
     auto& gui = The<engine::Gui>();
     const auto feet = gui.FromWorld(speaker->Object().Position());
     const Vec2 screen{gui.Screen().Width(), gui.Screen().Height()};
-    constexpr float Edge = 12; // units by which a speaker can be left of the bubble
+    constexpr float Edge = 12; // units; the speaker can be this far to the left of the bubble
     const float begin = Root().X() - Edge;
     const float end = m_Gear ? screen.X : std::min(screen.X, Root().X() + Root().Width());
-    // Hides the bubble if its speaker is outside the screen, where a marker shows him, or beside the bubble. Only a
-    // gear may be beside it, below the skill cards, which then become transparent.
+    // Hides the speech bubble if its speaker is outside the screen (a marker then shows the direction to him) or to
+    // the left or right of the bubble. Only a gear may be to the right: the skill cards in front of it then become
+    // transparent.
     SetVisible(hasRoom && feet && feet->X > begin && feet->X < end && feet->Y > 0 && feet->Y < screen.Y);
     if (!feet) return;
     Widget& pointer = At("pointer"); // the bubble's pointer, as near to the speaker as possible

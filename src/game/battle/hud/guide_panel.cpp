@@ -40,7 +40,7 @@ const char* DirectionItem(GuideTypeEnum type, int look)
 // Returns a target's screen position. If the target is behind the camera: that of a point in its direction.
 std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
 {
-    constexpr float Near = 15; // metres from the leader to a point that the camera always sees
+    constexpr float Near = 15; // metres: points this close to the leader are always in front of the camera
     const auto& gui = The<engine::Gui>();
     const auto point = gui.FromWorld(place);
     return point ? point : gui.FromWorld(leader + Normalize(place - leader) * Near);
@@ -99,7 +99,8 @@ void BattleFormPointGuidePanel::FindFightersOnScreen(Vec3 leader)
 {
     m_FighterPositions.clear();
     const auto add = [this](Vec3 feet) {
-        constexpr float Breast = 1.1f, Sight = 100; // chest height in metres; tolerance beside the screen in units
+        // The chest is Breast metres above the feet. Fighters up to Sight units beside the screen are included.
+        constexpr float Breast = 1.1f, Sight = 100;
         const auto seen = The<engine::Gui>().FromWorld(feet + Vec3{0, Breast, 0});
         if (!seen) return;
         const Vec2 place = *seen - Vec2{Root().X(), Root().Y()};
@@ -171,7 +172,9 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     const Vec2 corner = skills.PointIn(Root());
     const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();
     if (skills.IsShown() && !isBeside) middle.X = std::min(middle.X, corner.X - half.X);
-    constexpr float Far = 200, Glide = 0.15f; // units above which a marker jumps; share of the distance per step
+    // A marker moves by the share Glide of its distance in each update. If the distance is Far units or more, it
+    // jumps.
+    constexpr float Far = 200, Glide = 0.15f;
     const Vec2 before = Vec2{item.X(), item.Y()} + half;
     if (item.IsVisible() && Length(middle - before) < Far) {
         middle = engine::Lerp(before, middle, Glide);

@@ -12,9 +12,9 @@ namespace game {
 
 namespace {
 constexpr int m_ReducePointsListCount = 10;
-constexpr float CONST_OFFSET = 75; // distance between a fighter's head and its numbers, in units
+constexpr float CONST_OFFSET = 75; // interface units between a fighter's head and its damage numbers
 constexpr size_t MaxTexts = 60;
-constexpr float AboveHead = 30, AboveCrit = 70; // units above the head where numbers start
+constexpr float AboveHead = 30, AboveCrit = 70; // units from the head up to new numbers; AboveCrit: critical hits
 constexpr Vec2 BesideHead{68, 34};              // moves healing numbers to the right of the head, beside the HP bar
 
 Vec2 GetReducePoint(int index) // returns a point on a half circle above the head

@@ -6,7 +6,7 @@ namespace game {
 // Calculates the values of an HP bar: the current HP, and a second value that follows slowly to show the loss.
 class HPController {
 public:
-    static constexpr float CHANGE_HP_SPEED = 0.08f; // share of the loss that disappears from the bar per step
+    static constexpr float CHANGE_HP_SPEED = 0.08f; // share of the visible HP loss removed from the bar per step
     static constexpr float HideAfter = 2;           // seconds with full HP until the bar is hidden
 
     void InitHp(int maxHp) { *this = {}, m_MaxHp = m_StartHp = m_EndHp = float(maxHp); }
@@ -32,8 +32,8 @@ private:
 
 // A boss's HP, divided into five layers.
 struct BossLayers {
-    int Full = 0;   // layers that are not empty
-    float Lost = 0; // lost share of the front layer, 0–1
+    int Full = 0;   // HP layers that are not empty
+    float Lost = 0; // share of its HP that the front layer has lost, 0–1
     static BossLayers Of(int hp, int maxHp);
 };
 

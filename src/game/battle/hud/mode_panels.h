@@ -1,7 +1,7 @@
 #pragma once
 #include "game/ui/view.h"
 
-// Panels that only one battle mode uses. They read the battle's numbers in each frame.
+// Panels that each belong to a single battle mode. They read the battle's numbers in each frame.
 namespace game {
 
 // Shows how many spiders were killed, and the remaining time.

@@ -199,7 +199,9 @@ void AirDropProp_StrengthAttrs::OnShow(engine::EntityData& data)
 void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
 {
     AirDropPropBase::OnUpdate(elapsed, realElapsed);
-    constexpr float Speed = 8, Reach = 0.8f; // share of the distance per second; metres at which the content arrives
+    // Speed: share of the remaining distance covered per second. Reach: metres from the hero at which the bonus has
+    // arrived.
+    constexpr float Speed = 8, Reach = 0.8f;
     m_WaitTime -= elapsed;
     if (m_WaitTime >= 0 || m_IsUsed) return;
     if (!m_Role && !ItemEffect::IsUseful(m_DropData->AirDropItemType)) return HideSelf();

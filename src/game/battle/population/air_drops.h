@@ -9,7 +9,7 @@ namespace game {
 struct DRAirDropBase;
 enum class AirDropItemTypeEnum;
 
-enum class AirDropBoxType { AirDropTriggerBox = 1, AirDropAutoBox }; // crate that a hero opens; that opens by itself
+enum class AirDropBoxType { AirDropTriggerBox = 1, AirDropAutoBox }; // crate opened by a hero; crate opening itself
 
 struct AirDropParachuteData : SceneEntityData {
     static constexpr const char* Asset = "AirDropObjects/AirDropParachute";
@@ -118,7 +118,7 @@ private:
 // A content that calls a helicopter, which brings a dead hero back.
 class AirDropProp_ReviveRole : public AirDropPropBase {
 public:
-    static int PendingRevivals(); // number of contents whose helicopter has not arrived yet
+    static int PendingRevivals(); // number of dead heroes for whom a helicopter was called but has not arrived yet
 
 protected:
     void OnShow(engine::EntityData& data) override;

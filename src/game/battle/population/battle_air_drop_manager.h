@@ -19,7 +19,7 @@ struct BattleAirDropCreateResponseEventArgs { // the crate has landed
 struct BattleAirDropRemoveResponseEventArgs { // the content was used, or the crate was empty
     int Uid = 0;
 };
-struct BattleAirDropGetResponseEvent { // a hero received the content
+struct BattleAirDropGetResponseEvent { // a hero received the content of a crate
     AirDropItemTypeEnum ItemType = {};
     int RoleId = 0, RoleComposeLev = 0;
 };

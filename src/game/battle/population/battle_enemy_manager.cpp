@@ -174,7 +174,8 @@ Vec3 BattleEnemyManagerBase::NearestReachable(Vec3 place) const
 {
     constexpr float Far = 8; // metres: search radius
     const BattleManager& battle = The<BattleManager>();
-    if (!battle.GetMainRole() || battle.IsInBattle(BattleModeEnum::MINIGUN)) return place; // here heroes do not walk
+    // In MINIGUN battles, the heroes do not walk to the enemies.
+    if (!battle.GetMainRole() || battle.IsInBattle(BattleModeEnum::MINIGUN)) return place;
     auto& navigation = The<engine::Navigation>();
     std::vector<Vec3> way;
     const Vec3 ground = navigation.Nearest(place, Far).value_or(place);

@@ -43,7 +43,7 @@ public:
 
     int TargetEnemyNumber() const; // enemies still to kill
 
-    void CreateFirstGroup();                              // creates the first wave, spread over the born groups
+    void CreateFirstGroup();                              // creates the first wave at once, at all spawn groups
     void StartFirstGroup() { m_Waves.StartFirstGroup(); } // creates the first wave, one enemy after another
     void StartCreateEnemyByFightTime() { m_Waves.StartCreateEnemyByFightTime(); }
     void StopCreateEnemy(); // stops waves and triggers
@@ -93,7 +93,7 @@ protected:
 
     BattleModeBase& m_Battle;
     BornPlaces m_Places;
-    Scope m_Scope; // ends with this part of the battle
+    Scope m_Scope; // ends when the current part of the battle ends
 
 private:
     struct Listed {

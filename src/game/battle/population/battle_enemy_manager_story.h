@@ -18,7 +18,7 @@ private:
     Routine CreatePatrol(int number);
 
     BattleModeStory& m_BattleModeStory;
-    size_t m_CurSearchModeRefreshIndex = 0; // not reset between the parts of the battle
+    size_t m_CurSearchModeRefreshIndex = 0; // last patrol group; kept when the next part of the battle begins
 };
 
 }

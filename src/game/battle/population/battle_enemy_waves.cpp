@@ -56,7 +56,7 @@ void BattleEnemyManagerBase::CreateFirstGroup()
     CreateFirstGroup(m_Plan.Waves.front().Elite, m_Plan.Elite);
 }
 
-// Each group gets one kind of monster. The remainder of the division goes to the first group.
+// Divides the enemies equally among the spawn groups, one kind for each. The first group also gets the remainder.
 void BattleEnemyManagerBase::CreateFirstGroup(int number, const std::vector<IntLists>& libraries)
 {
     const SaveMonsterBornInfo* one = GroupOf(m_Plan.Waves.front());

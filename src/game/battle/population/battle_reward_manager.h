@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Items that killed enemies leave for the backpack. They are chosen at random at each death and granted by the finish
-// form.
+// Collects the items that killed enemies drop for the player's backpack. The items are chosen at random at each
+// death, and granted by the finish form.
 class BattleRewardManager {
 public:
     void OnBattleRewardDropRequest(int monsterId, engine::Vec3 position, int type = 0); // type: see DeathType

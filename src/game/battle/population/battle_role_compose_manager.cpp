@@ -41,7 +41,7 @@ void BattleRoleComposeManager::Init(Scope& battle, const std::vector<std::string
         if (lost != m_RoleComposeInfoList.end()) m_RoleComposeInfoList.erase(lost);
         m_RoleComposeDropLib.insert(dead.RoleId);
     });
-    battle.On<engine::EntityShown>([this](const engine::EntityShown& event) { // the only event for revived heroes
+    battle.On<engine::EntityShown>([this](const engine::EntityShown& event) { // no other event reports revivals
         const auto* role = dynamic_cast<const RoleBase*>(event.Shown.Get());
         if (!role || role->GetRoleData().CreateType != RoleCreateType::Revive) return;
         m_RoleComposeInfoList.push_back({role->GetRoleData().TypeId, role->GetRoleData().ComposeLevel});
@@ -125,7 +125,7 @@ void BattleRoleComposeManager::CreateRoleComposeParachute(const Ints& dropDistan
     m_RoleComposeDropLib.erase(roleId);
     const RoleBase* role = The<BattleManager>().GetRoleById(roleId);
     const auto data = std::make_shared<BattleRoleComposeParachuteEntityData>(
-        roleId, role ? role->GetRoleData().ComposeLevel : 0); // equal to the hero he copies, so that they can merge
+        roleId, role ? role->GetRoleData().ComposeLevel : 0); // level of this hero in the team: equal copies merge
     data->TargetPosition = m_Places.Reserve(data->Id, *middle, dropDistance);
     data->Position = data->TargetPosition + engine::Up * 15;
     The<engine::Entities>().Show<BattleRoleComposeParachuteEntity>(data);
@@ -188,7 +188,7 @@ bool BattleRoleComposeManager::CanJoin(int roleId, int composeLevel) const
 // ---- A hero touches a recruit
 
 namespace {
-constexpr int MaxMergeLevel = 2; // highest level that can merge; two of it become level 3, the maximum
+constexpr int MaxMergeLevel = 2; // highest level that can merge: two heroes of level 2 become one of level 3, the top
 }
 
 bool BattleRoleComposeManager::CheckCanCompose(int roleId, int composeLevel, int others) const

@@ -122,7 +122,7 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
     if (Contains(m_AliveRoleList, &role)) return;
     m_AliveRoleList.push_back(&role);
     const int roleId = role.GetRoleData().TypeId;
-    const bool isAlone = m_AliveRoleList.size() == 1; // true: m_MainRole, if set, is a dead hero
+    const bool isAlone = m_AliveRoleList.size() == 1; // no other hero is alive: m_MainRole, if set, is dead
     if ((!m_MainRole || isAlone) && IsCanSetCaption(roleId)) ChangeMainRole(roleId, role.Id());
     m_DeadRoleIdList.erase(roleId);
     m_RevivingList.erase(role.Id());
@@ -174,7 +174,7 @@ void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge
         return;
     }
     if (found == m_AliveRoleList.end()) return;
-    auto info = FindInfo(merge.RoleId); // shared: a revived hero keeps what is set here
+    auto info = FindInfo(merge.RoleId); // shared data: a change below also applies to the hero after a revival
     if (!info) info = std::make_shared<VONewRoleInfo>((*found)->VORoleInfo());
     if (const RoleBase* source = GetSkillRole(merge.RoleId); source && m_Rules.Merges == TeamRules::Merge::WithSkills)
         info->ComposeSkillData = std::make_shared<RoleComposeSkillData>(

@@ -55,7 +55,7 @@ public:
     using RoleInfos = std::vector<std::shared_ptr<VONewRoleInfo>>;
 
     // Sets the heroes that may fight; the first one leads. A part of the battle with its own heroes calls Init again,
-    // which first empties the line.
+    // which first empties the team.
     void Init(RoleInfos initRoleList, const TeamRules& rules = {});
     const RoleInfos& InitRoleList() const { return m_InitRoleList; }
 
@@ -73,18 +73,18 @@ public:
     void AllRoleActivate(bool isActive);
     void AllRoleAddShield(const ShieldData& shield); // gives each hero a copy of the shield
     void AllRoleAddBuff(TargetableObject* caster, int buffID);
-    void AllRoleReduceBigSkillCD(float reduceTime); // reduceTime: percent of the charge
+    void AllRoleReduceBigSkillCD(float reduceTime); // charges ultimate skills by `reduceTime` percent
     void AllRoleAddEffect(int effectId, float lifeTime);
     void AllRoleChangePosition(Vec3 centerPos);
     void AllRoleShowHp(bool isShow);
 
     Vec3 GetRoleResetPoint(int roleIndex) const; // position in the formation; zero without a leader
-    static std::vector<Vec3> GetInitRoleResetPointOffsetList(int roleCount); // positions around the born point
+    static std::vector<Vec3> GetInitRoleResetPointOffsetList(int roleCount); // offsets from the team's start point
     // Returns the formation around a leader at `place`; `forward` and `right` are the axes of the ring below the
     // leader.
     static std::vector<Vec3> GetRoleResetPointList(int roleCount, Vec3 place, Vec3 forward, Vec3 right);
 
-    const Roles& GetAllAliveRoles() const;                     // in line order; valid until the next call
+    const Roles& GetAllAliveRoles() const;                     // in the order of the team; valid until the next call
     RoleBase* GetMainRole() const { return m_MainRole.Get(); } // null: no leader now
     RoleBase* GetRandomAliveRole() const;
     RoleBase* GetRoleById(int roleId) const; // the first copy of this hero, dead or alive
@@ -95,7 +95,7 @@ public:
     Roles GetCanAttrStrengthRoles() const; // living heroes below the maximum strength level
     RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const;  // random hero below maximum strength level
     RoleBase* GetCanCureRole(Vec3 centerPos, float range) const;          // a random hurt hero within `range` metres
-    int GetAliveRoleCount() const { return int(m_AliveRoleList.size()); } // number of heroes in the line
+    int GetAliveRoleCount() const { return int(m_AliveRoleList.size()); } // may include heroes who have just died
     int GetDeadRoleCount() const { return int(m_DeadRoleIdList.size()); }
     bool CanRevive() const;         // a dead hero could return now
     int GetCanReviveRoleId() const; // 0: no hero can return
@@ -120,12 +120,12 @@ private:
 
     RoleInfos m_InitRoleList;
     TeamRules m_Rules;
-    std::vector<Ref<RoleBase>> m_AliveRoleList; // the line of heroes
+    std::vector<Ref<RoleBase>> m_AliveRoleList; // living heroes, in line order
     std::set<int> m_DeadRoleIdList;             // ids of dead heroes
-    std::set<int> m_RevivingList;               // entity ids of revived heroes who have not joined the line yet
+    std::set<int> m_RevivingList;               // entity ids of revived heroes who are not back in the line yet
 
     int m_Pending = 0; // heroes who are loading and will join the line
-    int m_Merging = 0; // how many of the pending heroes are merged ones; the old heroes have left the line
+    int m_Merging = 0; // number of merged heroes who are still loading; the heroes they replace are already removed
     int m_Moves = 0;   // how often the whole team was moved; the last time to m_MovedTo
     Vec3 m_MovedTo;
     bool m_IsLeaderless = false;

@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 constexpr int Chest = 1003, Coin = 1004;
-constexpr float FlyDuration = 2; // seconds until a coin flies to its hero
+constexpr float FlyDuration = 2; // seconds from the coin's appearance until it starts to fly to its hero
 
 struct Ring {
     int Count;

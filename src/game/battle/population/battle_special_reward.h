@@ -28,7 +28,7 @@ private:
     void ThrowItem(Vec3 endPos) const;
 };
 
-// A coin from the chest: it falls, stays on the ground for a moment and flies to its hero.
+// A coin from the chest: it falls, stays on the ground for a moment and flies to the hero chosen for the chest.
 class BattleSpecailRewardItemEntity : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;

@@ -19,7 +19,7 @@ public:
     void Add(const std::string& group, std::vector<Vec3> points);
     void Use(const std::string& group); // unknown names add no points
 
-    const std::vector<Vec3>* Group(const std::string& name) const; // any group, used or not; null: unknown or empty
+    const std::vector<Vec3>* Group(const std::string& name) const; // also unused groups; null: unknown or empty group
     const std::vector<Vec3>& Usable() const { return m_Usable; }   // points of used groups, in the scene's order
 
     // Returns the n nearest points that are farther away than `distance`. Empty: fewer than n such points exist.

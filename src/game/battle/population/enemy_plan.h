@@ -13,13 +13,13 @@ struct EnemyPlan {
     enum class Counted { // which enemies have to be killed
         All,             // all enemies, including those that other enemies spawn
         Kills,           // a given number of any enemies
-        Waves,           // only the enemies of the waves
+        Waves,           // the player must kill only the enemies of the waves
     } Counts = Counted::All;
 
     std::vector<Wave> Waves;             // the first wave exists from the start
     std::vector<IntLists> Normal, Elite; // one library per wave: [monster, weight]
-    TextLists Triggers;                  // [trigger, enemies, seconds]; the last row for a trigger applies
-    std::vector<IntLists> TriggerLibs; // libraries for the first, second … trigger that fires; the last is never used
+    TextLists Triggers;                  // [trigger, enemies, seconds to spawn them]; a trigger's last row applies
+    std::vector<IntLists> TriggerLibs; // [monster, weight] for each trigger, in firing order; the last is never used
     bool AreTriggersAlike = false;     // all triggers use the first library
     int Boss = 0;                      // spawns when all other enemies are dead; 0: no boss
     int Kills = 0;                     // required kills; 0: all enemies of the waves

@@ -103,7 +103,7 @@ bool ItemEffect::IsUseful(AirDropItemTypeEnum airDropType)
     if (airDropType == ATTR_GROWTH) return CanStrengthenHero() || !HasAliveHeroes();
     if (airDropType == ROLE_REVIVE)
         return Team().CanRevive() && Team().GetDeadRoleCount() > AirDropProp_ReviveRole::PendingRevivals();
-    return true; // the item waits on the ground until it is usable
+    return true; // other items can always be used later: they wait on the ground
 }
 
 std::span<const ItemEffect> ItemEffect::All() { return Effects; }

@@ -32,7 +32,7 @@ struct BattleRoleReviveRequestEventArgs {
 struct BattleRoleComposeInfo { // identifies equal heroes for merging
     int RoleId = 0, ComposeLevel = 0;
 };
-struct BattleRoleComposeRequestEventArgs { // equal heroes merge into one
+struct BattleRoleComposeRequestEventArgs { // requests that copies of the same hero merge into one stronger hero
     int RoleId = 0, ComposeLevelBefore = 0, ComposeLevelAfter = 0;
     std::vector<BattleRoleComposeInfo> RemovedRoleComposeInfoList; // heroes who are removed, including the recruit
     Vec3 BornPos;
@@ -51,7 +51,7 @@ struct BattleRoleEndUseSkill2EventArgs {
     int RoleEntityId = 0, RoleId = 0, SkillId = 0;
 };
 
-struct UIRoleMoveDirArgs { // sets the target of the direction arrow, shows it beside a hero, or hides it
+struct UIRoleMoveDirArgs { // shows or hides the direction arrow beside a hero, or sets the arrow's target
     BattleRoleForwardTipsEnum eventType = {};
     Ref<engine::SceneObject> FollowObj, DirObject;
 };

@@ -33,7 +33,7 @@ Routine WaveRunner::Play()
     while (HasMoreWaves()) {
         while (m_Policy.IsFull()) {
             m_IsCurWaveRefreshComplete = true;
-            if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy) co_return; // Refill starts the next wave
+            if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy) co_return; // Refill starts the next wave instead
             co_await NextStep{};
         }
         const Wave& wave = m_Plan.Waves[size_t(++m_FightTime)];

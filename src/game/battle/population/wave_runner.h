@@ -10,7 +10,7 @@ namespace game {
 // first. The next wave follows after a pause, or earlier if few enemies are left.
 class WaveRunner {
 public:
-    // Functions that differ between modes.
+    // Functions that differ between battle modes.
     struct Policy {
         std::function<bool()> IsFull; // true: no wave begins now
         std::function<bool()> IsOver; // true: the battle is over
@@ -19,7 +19,7 @@ public:
         // Creates an enemy at one of `points`. If `points` is empty, the mode chooses the position.
         std::function<void(int monsterId, const std::vector<Vec3>& points)> Create;
         std::function<void(const std::string& why)> Missing; // called when an enemy cannot be spawned
-        std::function<std::vector<Vec3>(int n)> Points;      // returns n points for a rush
+        std::function<std::vector<Vec3>(int n)> Points;      // returns n spawn points for the enemies of a wave
     };
 
     WaveRunner(const EnemyPlan& plan, Policy policy) : m_Plan(plan), m_Policy(std::move(policy)) {}
@@ -49,7 +49,7 @@ private:
     const EnemyPlan& m_Plan; // outlives this object
     Policy m_Policy;
     int m_FightTime = 0;
-    bool m_IsCurWaveRefreshComplete = false; // false until the first wave has spawned: Refill waits
+    bool m_IsCurWaveRefreshComplete = false; // true: the current wave has spawned, so Refill may start the next one
     Ref<engine::RoutineRun> m_Run, m_FirstRun;
     Scope m_Scope, m_First;
 };

@@ -20,7 +20,7 @@ struct Percent {
 // The attack value from which a skill calculates its damage. A skill chooses it with a constant `Takes`; the default
 // is Coming.
 enum class AttackOf {
-    Coming, // attack when the hero joined the battle or last became leader or follower
+    Coming, // the hero's attack when he joined the battle or last became leader or follower
     Base,   // attack without the bonuses from the battle and from relics
     Now     // the hero's current attack
 };
@@ -62,7 +62,7 @@ public:
         value.Value = Number(name, chip, talent, 0.1f);
         return *this;
     }
-    // Reads a value that only comes from chips and talents.
+    // Reads a value that starts at 0: only chips and talents add to it.
     template <class T>
     SkillNumbers& operator()(ChipType chip, T& value, TalentTypeEnum talent = {})
     {
@@ -75,7 +75,7 @@ protected:
     virtual float Number(std::string_view name, ChipType chip, TalentTypeEnum talent, float unit) = 0;
 };
 
-// All skills that list their values. The packer uses this list to check tables/skills.json.
+// A skill that lists its values. The packer uses HeroSkills, the list of these skills, to check tables/skills.json.
 struct SkillForm {
     int Skill;
     void (*Read)(SkillNumbers& row);

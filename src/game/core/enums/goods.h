@@ -14,7 +14,7 @@ enum class GoodsKind { // kinds of offers in the table RechargeLib; saves use th
     AdVideo,
     Recommended,
     AdFree,
-    NewDay, // event of the exchange shops, not an offer: they have new goods
+    NewDay, // no offer: reports that the exchange shops have new goods
     Chest,
     Vip,
     StarPass,

@@ -10,10 +10,10 @@ using engine::OrderedMap;
 
 // Values for tuning the game, read from content/config/game.json. Every field must be present in that file.
 struct GameConfigInfo {
-    // Servers
+    // Addresses of servers
     std::string RESOURCE_UPLOAD_SERVER_URL, CHECK_VERSION_URL, UPDATE_RESOURCE_URL;
 
-    // Chapters, heroes, weapons and skills
+    // Settings for chapters, heroes, weapons and skills
     int TEST_CHAPTER_INDEX = 0;  // number of a chapter that only appears with test data
     Ints ROLE_LIST_NOT_USE;      // heroes with table rows but without a class
     int ROLE_MAX_STAR_PHASE = 0; // upgrade steps per star
@@ -23,8 +23,8 @@ struct GameConfigInfo {
     int SkillReSetCost = 0; // diamonds for resetting a skill
 
     // Activation and spawning of enemies
-    float BATTLE_ENEMY_ACTIVE_INTERVAL = 0; // seconds between two activations
-    int BATTLE_ENEMY_ACTIVE_COUNT = 0;      // enemies activated each time
+    float BATTLE_ENEMY_ACTIVE_INTERVAL = 0; // seconds between two activations of waiting enemies
+    int BATTLE_ENEMY_ACTIVE_COUNT = 0;      // number of enemies per activation
     int ENEMY_SPECIAL_SEEK_INTERVAL_FRAME = 0, ELITE_BOSS_SEEk_INTERVAL_FRAME = 0;
     int BATTLE_ENEMY_MAX_LIMIT = 0; // maximum of active enemies
     int BATTLE_ENEMY_MIN_LIMIT = 0; // with fewer active enemies, the next wave starts early
@@ -32,7 +32,7 @@ struct GameConfigInfo {
     int BATTLE_ENEMY_MAX_LIMIT_MINIGUN = 0;
     int BATTLE_AUTO_CREATE_DISTANCE_SHORT = 0; // metres: most enemies spawn at least this far from the leader
     int BATTLE_AUTO_CREATE_DISTANCE_LONG = 0;  // metres: most enemies spawn at most this far from the leader
-    int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE = 0; // percent of enemies to which both distances apply
+    int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE = 0; // % of enemies that spawn between DISTANCE_SHORT and _LONG
     int BATTLE_AUTO_CREATE_DISTANCE_SHORT_ELITE = 0, BATTLE_AUTO_CREATE_DISTANCE_LONG_ELITE = 0;
     int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE_ELITE = 0;
     Ints BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST;

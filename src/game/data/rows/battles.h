@@ -94,7 +94,7 @@ struct DRBattleBaseStory : WaveRow {
     IntLists DropBattleItemLib; // [battle item, maximum per battle]
     // [trigger, number of enemies, seconds in which they spawn]. Of several entries for a trigger, the last is used.
     TextLists TriggerRefresh;
-    std::vector<IntLists> TriggerRefreshLib; // [monster, weight]; the first entry is used for all triggers
+    std::vector<IntLists> TriggerRefreshLib; // libraries of [monster, weight]; all triggers use the first library
     int TargetGearNumber = 0;                // gears to find; only the value of the first round is used
     int TimeLimit = 0;                       // seconds for the search
     int RefreshGearUpperLimit = 0;           // maximum of gears placed in one round

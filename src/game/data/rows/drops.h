@@ -66,11 +66,11 @@ struct DRAirDropStrategy : DataRow {
     }
 };
 
-// A series of heroes that arrive by parachute. It starts with a wave of enemies.
+// A series of recruits that arrive by parachute, one after the other. A wave of enemies starts the series.
 struct DRBattleRoleComposeStrategy : DataRow {
     static constexpr const char* Missing = "战斗角色合成策略表.xlsx中找不到id={0}的数据！";
 
-    std::vector<IntLists> RefreshLib; // one list for each hero; the numbers in it are not used
+    std::vector<IntLists> RefreshLib; // one list per recruit; the numbers in the lists are ignored
     Floats IntervalTime;              // seconds before each hero; one number per hero
     Ints DropDistance;                // [min, max] metres from the leader
 

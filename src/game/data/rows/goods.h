@@ -12,7 +12,7 @@ struct DRItem : DataRow {
     ItemTypeEnum ItemType = {};
     int ItemQuality = 0;
     int TransformStarDust = 0;  // star dust that replaces a fragment whose hero already has all stars
-    float TransformDiamond = 0; // price of one item in diamonds, if the player has too few
+    float TransformDiamond = 0; // diamonds that replace one missing item when the player pays with this item
     int TransformGold = 0;
     IntLists GetWay;          // where to get the item: [text, PropGetWayEnum]; never empty
     IntLists Optionalrewards; // choices of a select box: [1, item, count]
@@ -90,7 +90,7 @@ struct DRRechargeLib : DataRow {
 struct LibraryRow : DataRow {
     enum { HeroFragments = 3, WeaponFragments, FirstHeroes }; // indexes in LibWeight
     Ints LibWeight;                                           // one weight per library below
-    IntLists NormalLib; // [item, min, max, weight], also in the next four libraries
+    IntLists NormalLib; // [item, minimum, maximum, weight]; the next four libraries have the same format
     IntLists ExpItemLib, StarItemLib, RoleCardLib, EquipCardLib;
     IntLists Role1Lib; // [hero, weight], also in the next two libraries
     IntLists Role2Lib2, Role3Lib;
@@ -127,7 +127,7 @@ struct DRRecruitCard : DataRow {
     int RecruitGroup = 0, RecruitLevel = 0;
     float RecruitFactor = 0; // factor for the counts of items from NormalLib
     int RecruitUnlock = 0;   // required player level
-    int RecruitCost = 0;     // item that pays for a card
+    int RecruitCost = 0;     // id of the item that pays for drawing a hero
     int RecruitLib = 0;
     DateTime RecruitStart, RecruitEnd;
 
@@ -139,7 +139,7 @@ struct DRRecruitCard : DataRow {
     }
 };
 
-// Libraries for recruiting, and the hero guaranteed after a number of cards.
+// Libraries from which recruiting draws, and the heroes that are guaranteed after a number of draws.
 struct DRRecruitLib : LibraryRow {
     static constexpr const char* Missing = "招募库.xlsx中找不到id={0}的数据！";
 

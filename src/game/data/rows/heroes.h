@@ -97,7 +97,7 @@ struct DRNewRoleSkill : DataRow {
     Ints SkillBuffAddRate;            // percent chance of each buff in SkillBuff
     FloatLists SkillAttrAdd;          // [AttributeTypeEnum, value]
     Ints UpgradeConsumption;          // cost of this level: [unused, item, count]
-    int Upgradetounlock = 0;          // number of relics that the hero must wear
+    int Upgradetounlock = 0;          // relics that the hero must wear to reach this skill level
     int SkillCE = 0;                  // combat power of the skill
     bool IsUnlockSpecialAttr = false; // true: the skill panel lists this skill level
     bool IsOtherlevel = false;        // true: heroes cannot reach this level or any later one
@@ -125,11 +125,11 @@ struct DRSkillChipLib : DataRow {
 
     int Roleid = 0, SkillId = 0, Chipsequencing = 0;
     ChipType Chiptype = {};
-    enum { ShownAsItIs = 1 }; // any other CalculationType: one tenth of Chipvalue is shown
+    enum { ShownAsItIs = 1 }; // value of CalculationType; with any other value, pages show Chipvalue / 10
     int CalculationType = 0;  // ShownAsItIs: Chipvalue is shown unchanged
     float Chipvalue = 0;
     int UnlockDiamonds = 0;
-    int UnlockLevel = 0; // required level of the skill
+    int UnlockLevel = 0; // skill level from which the chip is available
     int ChipIcon = 0;
     int ChipCE = 0;       // combat power of the chip
     std::string Name;     // text key; if empty, the key is text_Chiptitle_{Id}

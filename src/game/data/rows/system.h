@@ -82,7 +82,7 @@ struct DRGameBasic : DataRow {
 
     IntLists InitialBackpPack; // [kind, id, count], given at the first start; heroes join the team
     Ints FirstChargeUnlock;
-    Ints RecruitUnlock; // requirement for recruiting and for relics
+    Ints RecruitUnlock; // player level or stage that unlocks both recruiting and relics
     Ints ShopUnlock, RoleUnlock, WeaponUnlock, HardModeUnlock, AdventureUnlock, AdBoxUnlock;
     Ints RolePlaceUnlock; // requirement for the fifth position of the team
     Ints AdGiftUnlock, OffLineUnLock, SigninUnlock, TaskUnlock, DaricGiftUnlock;

@@ -10,7 +10,7 @@ struct DRRoadOfTrialStrategy : DataRow {
     static constexpr const char* Missing = "试炼之路怪物策略表.xlsx 中没找到id={0}的数据！请检查！";
 
     enum { InSpecialArea = 1 };    // the battle takes place in the special area
-    int Monsterdifficulty = 0;     // also the position in the layer's PushTowermonstergroup
+    int Monsterdifficulty = 0;     // also the position of this group in the layer's PushTowermonstergroup
     IntLists MonsterConfiguration; // [row of RoadOfTrialEnemyLib, weight]
     int Integral = 0;              // gold for winning the layer
     int CombatPower = 0;

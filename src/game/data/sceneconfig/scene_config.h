@@ -36,7 +36,7 @@ struct SaveMonsterBornInfo {
     }
 };
 
-// Changes when the boss enters its second state.
+// What changes in the scene when the boss enters its second state.
 struct SaveBossChangeInfo {
     Texts bossSecondPosNameList, playerSecondPosNameList; // one name of each list is chosen at random
     Texts effectObjNameList;
@@ -100,7 +100,7 @@ struct SaveMiniGunModeBaseConfigInfo { // first three spawn groups: ahead, left 
 };
 
 struct SaveMonsterRefreshCircleInfo {
-    int RefreshId = 0; // id used by the waves; of several entries for an id the first is used
+    int RefreshId = 0; // id that the waves use; if several entries have the same id, the first is used
     std::string bornGroupObjectName;
     void Fields(Archive& a) { a("RefreshId", RefreshId)("bornGroupObjectName", bornGroupObjectName); }
 };

@@ -78,7 +78,7 @@ public:
     bool CheckDailyMissionRedTag() const; // true if a mission has all its sweeps left or a stage to win
     int GetMaxChallengeTimes(int missionId) const;
     int GetMaxBuyTimes(int missionId) const;
-    int GetBuyPrice(int missionId, int index, int count) const; // price in diamonds of `count` sweeps from `index` on
+    int GetBuyPrice(int missionId, int index, int count) const; // diamonds for `count` sweeps after `index` paid ones
     int CurSelect() const { return m_Saved.CurSelect; }
     void SetCurSelect(int missionId);
 

@@ -137,7 +137,7 @@ void ListenForActions(Scope& scope, std::function<void(const PlayerActions&)> do
     listen(+[](const DBRoleWeaponStarUpEvent& e) { return PlayerActions{{WeaponStarUp, 1, e.RoleId}}; });
     listen(+[](const DBRoleSkillLevelUpEvent& e) { return PlayerActions{{RoleSkillUp, 1, e.RoleId}}; });
     listen(+[](const DBRoleSkillUnlockEvent& e) { return PlayerActions{{RoleSkillUp, 1, e.RoleId}}; });
-    // The player's first hero is not counted.
+    // Unlocking a hero advances tasks, except for the player's first hero.
     listen(+[](const DBRoleUnlockEvent& e) {
         const auto& roles = The<NewRoleManager>();
         const bool isFirst = roles.IsRoleUnLock(e.RoleId) && roles.GetUnlockRoleInfoCount() == 1;

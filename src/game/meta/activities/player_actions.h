@@ -18,12 +18,12 @@ struct PlayerAction {
 };
 using PlayerActions = std::vector<PlayerAction>;
 
-// Calls `done` after each event that can advance a task. An empty list means that only a reached value may have
-// changed.
+// Calls `done` after each event that can advance a task. An empty list: the player did nothing that is counted, but a
+// value returned by Reached may have changed.
 void ListenForActions(Scope& scope, std::function<void(const PlayerActions&)> done);
 
-// Returns the current value for a task of this kind; null: its kind counts actions. roleId 0: the highest value of
-// all heroes.
+// Returns the current value for a task of this kind; null: tasks of this kind count actions instead. roleId 0: the
+// highest value of all heroes.
 std::optional<int> Reached(TaskEnum kind, int roleId);
 std::optional<int> Reached(SurviveWayTaskEnum kind, int roleId);
 

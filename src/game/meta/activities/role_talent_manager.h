@@ -23,7 +23,7 @@ public:
     void Init() override;
 
     void AddTalent(int talentId); // can be called repeatedly for the same talent
-    // Restores the talents of an interrupted run, for the same heroes.
+    // Restores the talents of an interrupted tower run, for the same heroes.
     void DealReconnectTalent(const std::vector<DBTalentInfo>& talents);
     void ClearTalent(); // called when the run ends
 

@@ -87,7 +87,9 @@ void SigninManager::BeginCycle()
 {
     m_Saved.SigninInfoList.clear();
     for (int day = 1; day <= Days; ++day) {
-        const int taken = m_Saved.CurrentSigninDays; // gifts collected; above 0 if only the list of gifts was lost
+        // Number of gifts already collected: 0 in a new cycle, above 0 if a damaged save has only lost the list of
+        // gifts.
+        const int taken = m_Saved.CurrentSigninDays;
         const bool isToday = day == taken + 1 && !GetIsTodaySigned();
         const int state = day <= taken ? RewardState::Taken : isToday ? RewardState::Ready : RewardState::NotReached;
         m_Saved.SigninInfoList.push_back({day, state, std::make_shared<DBRewardInfo>(RewardOf(day))});

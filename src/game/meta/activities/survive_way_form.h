@@ -10,7 +10,7 @@ namespace game {
 class SurviveWayTaskItem : public View {
 public:
     using View::View;
-    std::function<void()> OpenJump; // called for tasks that require more heroes, because these have several sources
+    std::function<void()> OpenJump; // called for tasks that require more heroes: shows where to get heroes
     void Show(const VOSurviveWayTaskInfo& task);
 
 private:

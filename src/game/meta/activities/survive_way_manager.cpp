@@ -106,7 +106,7 @@ void SurviveWayManager::Complete()
     const int page = Page().PageId;
     const DRSurviveWayPage* row = page ? KnownRow<DRSurviveWayPage>("beginner task page", page) : nullptr;
     if (!row || tasks.empty() || std::any_of(tasks.begin(), tasks.end(), isGone)) Begin(row ? *row : *pages.front());
-    if (ReceivePageReward()) OpenNextPage(); // a new page may have been added to the table
+    if (ReceivePageReward()) OpenNextPage(); // all pages were completed: an update of the game may have added one
 }
 
 void SurviveWayManager::Listen()
@@ -304,7 +304,7 @@ bool SurviveWayManager::Jump(Kind type, int targetId) const
     for (const SurviveTaskPage& way : SurviveTaskPage::All) {
         if (type >= way.First && type <= way.Last) return GoTo(way.To, {UIFormId::SurviveWayForm});
     }
-    return false; // tasks for more heroes: the page lists the sources of heroes itself
+    return false; // tasks to own more heroes have no page: SurviveWayForm itself lists the sources of heroes
 }
 
 }

@@ -47,7 +47,7 @@ void TaskNode::Bind()
                 The<TaskManager>().ReceiveTaskReward(TaskManager::Achieve, task, true); // 5 times the reward
         });
     });
-    // Runs before the page sorts its rows again.
+    // Flies the items from this row: this handler runs before the page sorts its rows again.
     OnSuccess<DBTaskDailyRewardReceiveEvent>([this](const auto& event) {
         if (event.TaskType == m_Task->TaskCategory && event.TaskId == m_Task->TaskId) FlyItems("taskRewardItemList");
     });

@@ -378,7 +378,7 @@ std::vector<VOTaskProgressInfo> TaskManager::GetTaskProgressInfoList(int taskTyp
 {
     std::vector<VOTaskProgressInfo> list;
     for (const DBTaskProgress& task : Tasks(Kind(taskType))) list.emplace_back(task);
-    // Sorts the tasks: first rewards ready to collect, then goals not reached, last collected rewards.
+    // Sorts the tasks: rewards ready to collect come first, then unfinished tasks, then rewards already collected.
     const auto place = [](const VOTaskProgressInfo& task) {
         return task.TaskState == RewardState::Ready ? -1 : task.TaskState;
     };

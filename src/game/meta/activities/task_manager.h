@@ -20,7 +20,7 @@ public:
 
     void Count(const PlayerActions& actions); // adds the actions to matching tasks, then saves once
 
-    // Grants the reward and fires an event with the result. `video`: five times the reward of an achievement.
+    // Grants the reward, for an achievement five times if `video` is true, and fires an event with the result.
     void ReceiveTaskReward(int taskType, int taskId, bool video = false);
     void ReceiveTaskActivityReward(int taskType, int index); // grants the content of a box
 
@@ -31,7 +31,7 @@ public:
     // Returns the tasks of a list, first those with a reward to collect.
     std::vector<VOTaskProgressInfo> GetTaskProgressInfoList(int taskType) const;
     std::vector<VOTaskActivityProcess> GetTaskActivityProcessInfoList(int taskType) const;
-    int GetCurrentTaskActivity(int taskType) const; // points collected for the boxes; −1: achievements
+    int GetCurrentTaskActivity(int taskType) const; // points collected for opening boxes; −1: achievements
     TimeSpan GetWeekRefresh() const;                // time until the weekly tasks are replaced
     // Opens the page where the player can do the task. False: that page is locked, and a tip says why.
     bool JumpUI(TaskEnum type) const;

@@ -29,7 +29,7 @@ struct VOTaskAchieveProgressInfo {
     int TaskId = 0;
     TaskEnum TaskType = TaskEnum::Normal;
     std::string TaskName, TaskDesc;
-    float TaskCurrentProgress = 0, TaskTotalProgress = 0; // as saved, not limited to the total
+    float TaskCurrentProgress = 0, TaskTotalProgress = 0; // the saved progress, which can exceed the total
     std::vector<VORewardInfo> TaskRewardInfoList;
     int TaskState = 0;
 

@@ -25,7 +25,7 @@ namespace game {
 using engine::Text;
 
 namespace {
-// The rewards of a layer.
+// The cells with the rewards for a layer of the trial tower.
 struct RewardCells : View {
     using View::View;
     void Show(const std::vector<VOUIItemInfo>& rewards) { Cells<PropItem>("", rewards); }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Shows a chest for each layer that the player can clear today. A tap shows its content.
+// Shows a chest for each layer of the tower that the player can clear today. A tap shows its content.
 class TrialLandDialyRewardPanel : public PopPanel {
     using PopPanel::PopPanel;
     void Bind() override;
@@ -12,7 +12,7 @@ class TrialLandDialyRewardPanel : public PopPanel {
     void ShowContents(const Widget& cell, const std::vector<VOUIItemInfo>& contents);
 };
 
-// Sells packs at a discount. A pack is available once the player has reached its layer.
+// Sells packs at a discount. A pack is available once the player has reached its layer of the tower.
 class TrialLandHelpRewardPanel : public PopPanel {
 public:
     using PopPanel::PopPanel;

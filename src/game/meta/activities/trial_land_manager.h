@@ -18,7 +18,7 @@ struct DBTrialLandDailyRewardReceivedEvent : DBResponseEvent {
 struct DBTrialLandHelpRewardReceivedEvent : DBResponseEvent {
     CommonGetRewardFormData GetRewardFormData;
 };
-// Fired when a layer was cleared.
+// Fired when a layer of the trial tower is cleared.
 struct TrialRoadLayerEvent {
     int CurrentLayer = 0;
 };
@@ -33,7 +33,7 @@ struct TrialRoadChallengeEvent {
 class TrialLandManager : public SavedFeature<TrialLandSave> {
 public:
     TrialLandManager();
-    void Tick() override; // starts a new day, but not during a run
+    void Tick() override; // starts the tower's next day when it is due, but not during a battle in the tower
 
     int GetCurrentLayer() const { return Land().Run.CurrentLayer; }
     int GetCurrentPassLayer() const { return Land().CurrentPassLayer; } // highest cleared layer today
@@ -47,7 +47,7 @@ public:
 
     // The functions of a run, in the order in which the battle calls them.
     void ReSetLayer(bool isSave);              // starts at the first layer, unless an interrupted run is resumed
-    void UpdateTalentAndRoleInfo(bool isSave); // saves talents and health before each layer, to resume with them
+    void UpdateTalentAndRoleInfo(bool isSave); // saves talents and health before each layer, to resume the run later
     std::optional<VOTalentSelectInfo> ExtractTalentInfo(int number, int rareNumber); // null: no talents on this layer
     std::vector<VOTrialLandMonsterSelectInfo> GetVOTrialLandMonsterSelelctInfo() const;
     // Call when the current layer is cleared. The run continues `layers` layers higher.
@@ -60,11 +60,11 @@ public:
     const std::vector<DBTalentInfo>& GetTalentInfos() const { return Land().Run.TalentInfoList; }
     const std::vector<DBBattleRoleInfo>& GeBattleRoleInfos() const { return Land().Run.RoleInfoList; }
 
-    // Ends an interrupted run: counts it and pays its gold, even if that is 0.
+    // Ends an interrupted run without resuming it: counts it as a run of today and pays its gold, even if that is 0.
     void RefuseReConnect();
 
     // Returns the gold of the run. After paying it to the player, call FinishReward to end the run.
-    std::optional<VOUIItemInfo> GetRewardInfo() const; // null: no gold
+    std::optional<VOUIItemInfo> GetRewardInfo() const; // null: the run has earned no gold
     VOUIItemInfo GetRewardInfoNotNull() const;
     void FinishReward();
 
@@ -81,7 +81,7 @@ private:
     void Listen() override;
     DBTrialLandInfo& Land() { return m_Saved.TrialLandInfo; }
     const DBTrialLandInfo& Land() const { return m_Saved.TrialLandInfo; }
-    bool BeginDay();       // on a new day, grants uncollected rewards and resets the runs; false: still the same day
+    bool BeginDay();       // on a new day, grants uncollected rewards and allows new runs; false: still the same day
     void EndRun(int gold); // gold: amount that the player receives at the end
     CommonGetRewardFormData PayRun();
     std::vector<VOUIItemInfo> TakeDailyRewards(); // marks the rewards as collected; the caller grants them and saves

@@ -15,7 +15,7 @@ struct VOTrialLandInfo {
     int DailyID = 0; // id of the tower among the daily missions
     int CurrentLayer = 0, TotalLayer = 0;
     int CurrentChallengeNumber = 0, TotalChallengeNumber = 0; // runs started today; runs allowed per day
-    bool Pass = false;                                        // top layer cleared, next difficulty still locked
+    bool Pass = false;                                        // tower's top layer cleared, next difficulty locked
     std::string NextLayerUnlockStage;                         // stage that unlocks the next difficulty, such as "2-5"
     VOExchangePanelInfo ShopData;
 
@@ -67,7 +67,7 @@ struct VOTrialLandMonsterInfo {
 struct VOTrialLandMonsterSelectInfo {
     int MonsterId = 0; // id of a row in RoadOfTrialEnemyLib
     int MonsterDifficulty = 0;
-    int PlayerAttackValue = 0; // not used by the game: the page shows the team's power itself
+    int PlayerAttackValue = 0; // not used: the page gets the power of the player's team from RoleTalentManager
     std::vector<VOTrialLandMonsterInfo> Monsters;
     VOItemInfo Reward;
     int AttackValue = 0;

@@ -41,7 +41,7 @@ class JumpPanel : public View {
 public:
     using View::View;
     void Open(const IntLists& ways); // entries are [text id, form id, shop page], from the hero's table row
-    static void JumpToForm(const std::vector<int>& way); // opens the source's page; if it is locked, only shows a tip
+    static void JumpToForm(const std::vector<int>& way); // opens the page of `way`; if it is locked, only shows a tip
 
 private:
     void Bind() override;

@@ -12,7 +12,7 @@ public:
     using View::View;
     void Show(const VONewRoleInfo& role, bool isOwned);
     void Open(int place); // shows the hero's skill at this position
-    bool GoBack();        // returns from the chips or the reset to the skill; false: the skill was already shown
+    bool GoBack();        // goes back to the page of the skill; false: this page was already open
 
 private:
     enum Page { Skill, ReSet, Chips };

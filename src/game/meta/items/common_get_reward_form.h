@@ -27,7 +27,7 @@ private:
 
     Shown m_Viewdata;
     bool m_IsPlayOver = false, m_IsAdding = false;
-    double m_LastTouch = 0; // real time in seconds of the last touch outside the buttons or of the end of the reveal
+    double m_LastTouch = 0; // seconds of real time: end of the reveal, or last touch outside the buttons since then
 };
 
 }

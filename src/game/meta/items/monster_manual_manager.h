@@ -23,7 +23,7 @@ public:
     // Index of the last entry with a reward ready, else of the first locked entry; −1: all collected.
     int GetNextInfo() const;
     bool HasRedTagForManualBtn() const;     // true if a reward is ready
-    void CheckUnLockMonsterManual();        // called when the player opens the album
+    void CheckUnLockMonsterManual();        // called when the player opens the album of enemies
     void ReceiveManualReward(int id);       // grants the entry's reward; fires DBMonsterManualEvent
     bool IsCheckShowMonster(int monsterId); // true if the player has met this monster before; remembers the monster
 

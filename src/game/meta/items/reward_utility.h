@@ -10,10 +10,11 @@ struct LibraryRow;
 enum class VipPrevilegeEnum;
 }
 
-// Rewards: reads them from tables, saves and draws, converts them to views, and grants them with Grant.
+// Reads rewards from tables and saves, draws random rewards, converts them to views, and grants them with Grant.
 namespace game::RewardUtility {
 
-// Returns the fragments that replace a hero the player already owns. At the highest star they are star dust.
+// Returns the fragments that replace a hero whom the player already owns, or star dust if this hero has the highest
+// star.
 VOItemInfo FragmentsFor(int roleId);
 // Replaces owned heroes with fragments, for display.
 std::vector<VOUIItemInfo> ReplaceOwnedHeroes(std::vector<VOUIItemInfo> cells);
@@ -23,8 +24,8 @@ std::vector<VOUIItemInfo> ReplaceOwnedHeroes(std::vector<VOUIItemInfo> cells);
 // shows the result.
 [[nodiscard]] CommonGetRewardFormData Grant(std::vector<VOUIItemInfo> offered, const std::string& reason);
 
-// Grants the rewards in a table cell. isDouble: each item is granted twice, first the copies marked with IsDouble;
-// heroes are granted once. `privilege` adds a VIP bonus at the end; 0: no bonus, as for rewards from adverts.
+// Grants the rewards in a table cell. isDouble: grants items twice, heroes once; the extra items come first, marked
+// with IsDouble. `privilege` adds a VIP bonus at the end; 0: no bonus, as for rewards from adverts.
 [[nodiscard]] CommonGetRewardFormData ReceiveReward(const DataRow& row, const IntLists& cell,
                                                     const std::string& reason, VipPrevilegeEnum privilege = {},
                                                     bool isDouble = false);

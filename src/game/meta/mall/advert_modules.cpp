@@ -130,7 +130,8 @@ void AdVideoExchangeGiftModule::Claim(const VOAdVideoGiftData& item)
 
 void AdVideoExchangeGiftModule::PlayVideo(const VOAdVideoGiftData& item)
 {
-    // Adds 1 for this advert, because DBAdVideoPlaySuccessEvent, which adds it to the count, is fired later.
+    // GetCurrentPlayNum does not include this advert yet: DBAdVideoPlaySuccessEvent, which counts it, is fired later.
+    // So add 1.
     const auto answer = [this, item](Outcome outcome) {
         if (outcome == Outcome::Done && HasGift(item.Id) && GetCurrentPlayNum(item.Id) + 1 >= item.TotalPlayNum)
             Claim(item);

@@ -30,7 +30,7 @@ namespace {
 
 struct Pass {
     PassType Type;
-    const char* Name; // name of the pass in reports, also as the source of rewards
+    const char* Name; // name of the pass in usage reports, also as the source of its rewards
     int Goods;
     GoodsKind Kind;
     int VipExp;

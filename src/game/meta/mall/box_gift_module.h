@@ -10,7 +10,7 @@ public:
     using MallModuleBase::MallModuleBase;
 
     std::vector<VOBoxGiftData> GetVOInfo() const;
-    bool Box0RedTag() const; // true if the first chest is free now; ignores extra purchases of VIP grades
+    bool Box0RedTag() const; // true if the first chest is free now; ignores additional chests for VIP players
     bool Box2RedTag() const;
     int PriceOf(const VOBoxGiftData& data) const { return data.Index == 2 && Box2RedTag() ? 0 : int(data.Price); }
     DateTime Box0RefreshTime() const { return DBData.Box0RefreshTime; }
@@ -23,7 +23,7 @@ public:
     void Update() override;
 
 protected:
-    void BuySuccess(VOBoxGiftData& data) override; // draws the chest's cards
+    void BuySuccess(VOBoxGiftData& data) override; // randomly chooses the chest's content
     // Shows the drawn cards and offers one more for an advert.
     void Show(const VOMallBaseInfo& goods, CommonGetRewardFormData granted) override;
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A cell that sells goods for items, adverts or playing time, using the item GoodsCell of Ui_Mall.
+// A cell that sells goods for items, adverts or playing time, using the template GoodsCell.
 class GoodsCell : public View {
 public:
     using View::View;

@@ -7,7 +7,7 @@
 // Events of the shop, for pages and tasks.
 namespace game {
 
-struct DBCommodityBuyEvent : DBResponseEvent { // fired after every purchase, also with items or adverts
+struct DBCommodityBuyEvent : DBResponseEvent { // fired after every purchase: paid with money, items or adverts
     VOMallBaseInfo CommodityInfo;
     CommonGetRewardFormData GetRewardFormData; // the granted rewards; the shop itself shows them
 };

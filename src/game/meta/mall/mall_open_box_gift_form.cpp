@@ -103,7 +103,7 @@ void MallOpenBoxGiftForm::ShowCard()
     At("mainPanel.card.item.icon").SetPicture(card.Icon);
     At("mainPanel.card.itemName").SetText(card.ItemName);
     At("mainPanel.card.itemAmount").SetText(Format("x{0}", card.Number));
-    // All cards have been granted already: subtract those that are not shown yet.
+    // The items of all cards are already granted: subtract those on cards that are not shown yet.
     m_OwnedAfter = The<ItemManager>().GetItemNum(card.ID);
     for (const VOUIItemInfo& later : m_Reward) m_OwnedAfter -= later.ID == card.ID ? later.Number : 0;
     m_OwnedAfter = std::max(m_OwnedAfter, 0); // a card that was converted to another item can give a negative amount

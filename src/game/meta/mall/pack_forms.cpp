@@ -147,7 +147,7 @@ void PermanentAdFreeForm::Refresh()
     At("worth.discount").SetText(Format("{0}%", pack.Ratio));
     Cells<PropItem>("reward", pack.RewardInfoList);
     auto privileges = The<VipManager>().GetVOVipInfo(pack.VipId).PrivilegeList;
-    // Remove privileges that only preview a later grade.
+    // Remove privileges that only preview a later VIP grade.
     std::erase_if(privileges, [](const VOPrevilegeInfo& line) { return line.showType == 0; });
     Cells("content", privileges,
           [](Widget& cell, const VOPrevilegeInfo& line) { cell.At("desc").SetText(line.desc); });

@@ -95,10 +95,10 @@ TimeSpan RecommendGiftModule::GetFirstTime() const
 }
 
 namespace {
-// Offer names for the reports.
+// The name under which an offer appears in the reports.
 struct Named {
     bool IsOfHero;
-    int Id; // id of the pack; 0: all other packs
+    int Id; // id of the pack; 0: all packs without an entry of their own
     const char* Text;
     const char* Gift = Text; // name of the offer's free gift
 };

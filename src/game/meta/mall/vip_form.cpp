@@ -118,7 +118,8 @@ void VipForm::ShowPack()
 
 namespace {
 
-// Finds the old grade's privilege of the same type; for privileges of a single item, also for the same item.
+// Finds the privilege of the grade `old` that has the same type as `now`. If `now` is for a single item, the item
+// must be the same, too.
 const DRVipPrivilegeLib* PreviousPrivilege(const DRVip* old, const DRVipPrivilegeLib& now)
 {
     const bool isForOne = now.RewardType.size() > 1;

@@ -14,7 +14,7 @@ enum class VipPrevilegeEnum;
 
 struct DBVipReceiveEvent : DBResponseEvent {
     CommonGetRewardFormData Reward;
-    int RewardType = 0; // 0: daily gift, 1: pack of a grade
+    int RewardType = 0; // 0: daily gift, 1: pack of a VIP grade
 };
 
 struct DBVipUpgradeEvent : DBResponseEvent {
@@ -33,17 +33,17 @@ public:
     int GetPlayerVIpIdByGrade(int grade) const;
     int GetCommodityBuyTime(int goodsId) const;
     int GetNoAdsGrade() const; // lowest grade without adverts in normal stages
-    void CollectExp(int exp);  // can raise the player by several grades
+    void CollectExp(int exp);  // can raise the player by several VIP grades
     VOVipInfo GetVOVipInfo(int vipId) const;
     void CollectDaliyGift(int vipId); // only for the player's current grade, once a day
-    void BuyCommodity(int vipId);     // buys the pack of a grade that the player has reached
+    void BuyCommodity(int vipId);     // buys the pack of a VIP grade that the player has reached
     void ShowVipLevelUpTips();        // shows the popup for the last VIP upgrade, once
 
     bool HasFreeGift() const;
     bool IsShowRedtag_Daily() const;
     bool IsShowRedtag_PrevilegeGift() const;
 
-    // These functions apply only one privilege: the first one of this type that the player's grade has.
+    // These functions apply only one privilege: the first one of this type that the player's VIP grade has.
     int VipBonus_Count(int count, VipPrevilegeEnum type) const;
     int VipBonus_Count(int count, DailyMissionType type) const;
     int VipBonus_Time(int seconds, VipPrevilegeEnum type) const;

@@ -10,7 +10,7 @@ namespace game {
 
 struct DRVip;
 
-// A grade in the list of grades.
+// A VIP grade in the list of all VIP grades.
 struct VOPreviewInfo {
     int id = 0, grade = 0;
     bool showRed = false, isShowAdFreeIcon = false;
@@ -18,7 +18,7 @@ struct VOPreviewInfo {
 };
 
 struct VOPrevilegeInfo {
-    int showType = 0; // state of the privilege: 0 preview of a later grade, 1 new, 2 improved, 3 unchanged
+    int showType = 0; // state of the privilege: 0 preview of a later VIP grade, 1 new, 2 improved, 3 unchanged
     std::string desc;
     float val = 0;
     bool icon = false; // true for privileges that remove adverts

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Shows the recruiting pools as notices on a wall, with their featured heroes and prices. One draw a day is free for
-// an advert.
+// Shows the recruiting pools as notices on a wall, with their featured heroes and prices. Once a day, the player can
+// watch an advert instead of paying for a draw.
 class RecruitForm : public GameForm {
     void Bind() override;
     void Opened() override;

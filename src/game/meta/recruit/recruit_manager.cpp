@@ -214,7 +214,7 @@ void RecruitManager::RecruitFree(int group)
     Fire(DBRecruitEvent{{}, group, 1, std::move(reward)});
 }
 
-// Sorts heroes first. If a new hero is drawn twice, only the first one is marked as new.
+// Returns the drawn rewards, heroes first. If a new hero is drawn twice, only the first one is marked as new.
 CommonGetRewardFormData RecruitManager::ReceiveReward(int group, int times)
 {
     auto& known = m_Saved.RecruitProgressList;

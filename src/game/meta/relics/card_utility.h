@@ -6,7 +6,7 @@
 // Draws from a card group at the player's level, for relic boxes and goods of the shop. Grants nothing.
 namespace game::CardUtility {
 
-// A drawn relic.
+// A relic drawn at random from a card group.
 struct ExtractCardItemInfo {
     int ItemId = 0, ItemNumber = 0;
 };
@@ -14,6 +14,6 @@ struct ExtractCardItemInfo {
 // Draws relics of heroes that the player owns, if there are any in the pool.
 std::vector<ExtractCardItemInfo> ExtractCardData(int group, int times);
 std::vector<VOUIItemInfo> ExtractCard(int group, int times);
-VOUIItemInfo ExtractCardOnlyRole(int group); // draws fragments of a hero
+VOUIItemInfo ExtractCardOnlyRole(int group); // randomly chooses fragments of one hero
 
 }

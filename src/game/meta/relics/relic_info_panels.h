@@ -33,7 +33,7 @@ private:
 class RelicPokedexItemPopupPanel : public RelicInfoPopupPanelBase {
 public:
     using RelicInfoPopupPanelBase::RelicInfoPopupPanelBase;
-    void Open(const VORelicItemInfo& relic); // expects the relic with three stars
+    void Open(const VORelicItemInfo& relic); // `relic`: the version with three stars
 
 private:
     void Bind() override;

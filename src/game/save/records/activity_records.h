@@ -163,7 +163,7 @@ struct DBTalentInfo {
     void Fields(Archive& a) { a("TalentId", TalentId)("TalentNum", TalentNum)("RoleId", RoleId); }
 };
 
-// A run in the tower. It ends completely when its gold is paid out.
+// A run in the tower. After its end, this record keeps the collected gold until the gold is paid out.
 struct DBTrialRun {
     int CurrentLayer = 1; // next layer to play
     int RewardNum = 0;    // gold collected in this run

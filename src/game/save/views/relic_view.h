@@ -25,7 +25,7 @@ struct VORelicItemInfo {
 
 struct VOBagRelicItemInfo { // a copy of a relic in the player's bag
     VORelicItemInfo RelicItem;
-    bool ShowWearTip = false; // true: this copy is worn
+    bool ShowWearTip = false; // true: a hero wears this copy of the relic
 };
 
 struct VORelicPropertyInfo {

@@ -30,7 +30,7 @@ struct VONewRoleSkillInfo {
 
     VONewRoleSkillInfo() = default;
     VONewRoleSkillInfo(const DBNewSkillInfo& saved, int skillUnlock, int skillId, int roleId);
-    // `isMax` true: unlocked at the highest level; false: locked at the first.
+    // `isMax` true: the skill is unlocked and has its highest level; false: it is locked and has level 1.
     VONewRoleSkillInfo(int skillId, int skillUnlock, int roleId, bool isMax);
     VONewRoleSkillInfo(int skillId, int skillLevel, int skillUnlock, bool isUnlock, int roleId);
 

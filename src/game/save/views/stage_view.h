@@ -17,7 +17,7 @@ struct VOStageInfo {
     DailyMissionType StageMode = DailyMissionType::NONE; // NONE: a chapter stage
     std::string ChapterName;
     int ChapterIndex = 0;    // index of the chapter; for a daily mission: id of the mission
-    int StageRoute = 0;      // 1: main route
+    int StageRoute = 0;      // the stage's route in its chapter; 1: main route
     int StageDifficulty = 0; // values: see StageDifficulty; for a daily mission: number of the stage
     int StageNumber = 0, BranchStageUnlock = 0;
     int StageType = 0; // values: see StageType; 0: a daily mission

@@ -35,7 +35,7 @@ struct BossesTest : BaseTest, SkillField {
         hero.Hits.clear();
         boss.Skills().RemoveSkill(skill); // so that the boss casts only once
         float red = 0;                    // seconds on red ground; the hero reacts after 0.25
-        Vec3 stride;                      // the hero's movement per step; continues a few steps beyond the edge
+        Vec3 stride;                      // the hero's step out of the red ground; repeated a few times outside it
         int coasts = 0;
         for (int i = 0; i < 14 * 60; ++i) {
             Step();
@@ -98,9 +98,9 @@ TEST_F(BossesTest, DeathEndsEachSkill)
                 if (!bosses[i] || bosses[i]->IsDead()) continue;
                 if (begun[i] < 0 && bosses[i]->CurrentSkillId() == skill) begun[i] = step;
                 if (begun[i] < 0 || step < begun[i] + int(i) * 6) continue;
-                if (skill == Mirrors) bosses[i]->EnemyDie(); // the boss can die of poison despite her mirrors
+                if (skill == Mirrors) bosses[i]->EnemyDie(); // hits cannot hurt the hidden boss, but poison can
                 bosses[i]->ApplyDamage(NewHit(9999999, DamageType::REAL, Heroes[0]));
-                killed += bosses[i]->IsDead(); // some bosses cannot be hurt for a while
+                killed += bosses[i]->IsDead(); // a boss that is invulnerable now is hit again in the next step
             }
         }
         EXPECT_EQ(killed, cuts);
@@ -153,7 +153,7 @@ TEST_F(BossesTest, SawManDiesOnlyWhenBurning)
         if (i == 15 * 60) hero.Object().SetPosition({0, 0, -8}); // so that the boss runs after him
     }
     EXPECT_GT(most, 5);
-    EXPECT_EQ(man.CurHp(), man.MaxHp()); // the Saw Man heals only once
+    EXPECT_EQ(man.CurHp(), man.MaxHp()); // his health is full, but the next hit kills him: he heals only once
     strike(2);
     EXPECT_TRUE(man.IsDeaded());
 }

@@ -109,12 +109,12 @@ struct DeathsTest : BaseTest, EnemyField {
         Children = 0;
         const std::vector<int> kinds = AllKinds();
         int shown = 0;
-        for (int round = 0; shown < 1000; ++round) { // earlier bodies still lie on the ground
+        for (int round = 0; shown < 1000; ++round) { // bodies from earlier rounds still lie on the ground
             std::vector<Ref<Enemy>> all;
             for (size_t i = 0; i < kinds.size(); ++i)
                 all.push_back(&Spawn(kinds[i], {float(i % 8) * 4 - 14, 3, float(i / 8) * 2 + 12}));
             shown += int(all.size());
-            Wait(0.7f + 0.4f * float(round % 5)); // some enemies are still on a link
+            Wait(0.7f + 0.4f * float(round % 5)); // some enemies are still on their way down from the ledge
             for (size_t i = 0; i < all.size(); ++i) {
                 if (all[i]) Ways[(i + size_t(round)) % std::size(Ways)](*all[i]);
             }
@@ -213,7 +213,7 @@ TEST_F(DeathsTest, EnemiesKilledInAirVanish)
     }
 }
 
-// A frozen spider shows neither its burst nor the venom of its halves.
+// A spider that dies while frozen only shatters: the effects of bursting, splitting and venom must not appear.
 TEST_F(DeathsTest, FrozenSpiderOnlyShatters)
 {
     BeginGround();
@@ -241,7 +241,7 @@ TEST_F(DeathsTest, ReusedBodyGetsNewTree)
     engine::SceneObject& barricade = The<engine::World>().Make("barricade");
     barricade.SetTag(Constant::Obstructions);
     barricade.SetPosition({15, 0, -6});
-    const auto hits = [this](int kind) { // true: it attacks heroes; false: the barricade
+    const auto hits = [this](int kind) { // true: enemies of this kind attack heroes; false: they attack the barricade
         DummyHero& hero = *static_cast<DummyHero*>(Heroes[0]);
         hero.Hits.clear();
         Enemy& enemy = Spawn(kind, {0, 0, -6});
@@ -255,7 +255,7 @@ TEST_F(DeathsTest, ReusedBodyGetsNewTree)
     EXPECT_TRUE(hits(1101));
 }
 
-// Removing an enemy reports no death, and the next enemy with its body has full health.
+// Removing an enemy reports no death, and the next enemy that reuses the removed object has full health.
 TEST_F(DeathsTest, RemovedEnemiesReportNoDeath)
 {
     Hero({0, 0, 0});

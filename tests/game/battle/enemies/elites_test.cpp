@@ -14,7 +14,7 @@ using engine::Vec3;
 
 namespace {
 
-constexpr int Priestess = 3108; // this elite needs a whole battle, in which she looks for enemies to help
+constexpr int Priestess = 3108; // excluded: she needs a whole battle, in which she finds enemies to help
 
 struct ElitesTest : BaseTest, EnemyField {
     static std::vector<int> All()
@@ -85,7 +85,7 @@ TEST_F(ElitesTest, BigManLosesDoorAtHalfHealth)
     Wait(3);
     const engine::SceneObject &whole = *man.Object().Child("Elite_Bigman_CarDoor_01"),
                               &half = *man.Object().Child("Elite_Bigman_CarDoor_02");
-    const auto strike = [&](float share) { // `share`: health that the elite loses; his door stops 40 % of a hit
+    const auto strike = [&](float share) { // `share`: health that the elite loses; his shield, a car door, stops 40 %
         man.ApplyDamage(NewHit(int(float(man.MaxHp()) * share / 0.6f), DamageType::REAL, &hero));
     };
     EXPECT_TRUE(whole.Active());

@@ -138,7 +138,7 @@ struct EnemyField {
             fighter.Numbers().BaseAttr.Set(type, hp);
     }
 
-    // Returns the clips that the enemy plays in so many seconds, in order and without their variants: "Run Atk".
+    // Returns the clips that the enemy plays in the next `seconds`, in order and without their variants: "Run Atk".
     static std::string Clips(const Enemy& enemy, float seconds)
     {
         std::string reported, last;

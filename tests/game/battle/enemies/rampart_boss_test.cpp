@@ -7,8 +7,8 @@ using namespace battles;
 
 namespace {
 
-// Enemies with skills must attack the barricade too instead of walking past it, and the battle can end with their
-// death.
+// Enemies with skills must attack the barricade too, instead of walking past it. When they are dead, the battle must
+// be won.
 TEST(RampartBoss, EnemiesWithSkillsAttackBarricade)
 {
     constexpr int Rampart = 300001;

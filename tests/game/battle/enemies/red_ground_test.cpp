@@ -7,7 +7,8 @@ using namespace enemy_arena;
 
 namespace {
 
-// Places witnesses just inside and just outside the edge of each red area, to see where a skill really hurts.
+// Places dummy heroes just inside and just outside the edge of each red area, to find out where a skill really does
+// damage.
 struct RedGroundTest : BaseTest, SkillField {
     struct Ground {
         Vec3 Place, Middle;
@@ -17,7 +18,7 @@ struct RedGroundTest : BaseTest, SkillField {
     struct Witness {
         DummyHero* Who = nullptr;
         int Red = 0;
-        bool IsWithin = false, IsElsewhereToo = false; // IsElsewhereToo: the witness is also on another red area
+        bool IsWithin = false, IsElsewhereToo = false; // the hero is on the red area `Red`; also on another one
         Vec3 Place;
     };
     struct Outcome {
@@ -32,7 +33,8 @@ struct RedGroundTest : BaseTest, SkillField {
         Hero({});
         for (int i = 0; i < 40; ++i) {
             Idle.push_back(&Hero({30, 0, 30}));
-            Heroes.pop_back(); // not in this list, so that enemies do not attack witnesses
+            // Witnesses are removed from Heroes, so that enemies do not attack them.
+            Heroes.pop_back();
         }
     }
     static float Edge(const ShowSkillRange& red, Vec3 from, Vec3 way)
@@ -116,7 +118,7 @@ struct RedGroundTest : BaseTest, SkillField {
     }
     bool IsFinished(Witness& each, std::span<const ShowSkillRange* const> red, float now, Outcome& outcome)
     {
-        each.Who->Object().SetPosition(each.Place); // some skills drag heroes along
+        each.Who->Object().SetPosition(each.Place); // move the hero back, because some skills drag heroes along
         each.IsElsewhereToo |= IsOnOther(each, red, now);
         const Ground& ground = All[each.Red];
         if (ground.Gone < 0 || now < ground.Gone + (each.IsWithin ? 2 : 0.4f)) return false;

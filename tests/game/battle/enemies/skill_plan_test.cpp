@@ -54,7 +54,7 @@ TEST_F(SkillPlanTest, StepsRunAtTheirTimes)
 {
     DummyHero& hero = Hero({0, 0, 0});
     Enemy& samurai = Cast();
-    samurai.Object().SetForward({1, 0, 0}); // the skill turns him to the hero
+    samurai.Object().SetForward({1, 0, 0}); // turned aside: the skill must turn him to the hero again
     Step(2);
     EXPECT_EQ(Trial::Log, "a");
     EXPECT_FALSE(samurai.IsActive());

@@ -71,7 +71,8 @@ TEST_F(SpecialEnemiesTest, ShotsReachLowEnemies)
     }
 }
 
-// One spider splits into two, and these into four: seven deaths. Only the last one may reduce the count to 0.
+// One spider splits into two, and these into four: seven deaths. Only the last death may reduce the number of enemies
+// left to 0.
 TEST_F(SpecialEnemiesTest, SplittingSpiderCountsSevenDeaths)
 {
     DummyHero& hero = Hero({0, 0, 0});

@@ -89,7 +89,7 @@ private:
         ball->DamageIntervalTime = skillData->Number(3);
         return ball;
     }
-    std::shared_ptr<SkillSingleBaseData> m_Ball; // the ball of this round
+    std::shared_ptr<SkillSingleBaseData> m_Ball; // the fireball that Show prepares and Fire shoots
 };
 
 struct SkillFireNegotiationPlus : Volleys<SetSkillFireNegotiationPlus> {

@@ -21,7 +21,7 @@ Status EnemySkillPlan::OnUpdate()
     RunDueSteps();
     m_Seconds += Delta();
     if (m_Seconds <= Skill()->SkillTime()) return Status::Running;
-    m_Seconds = Skill()->SkillTime(); // now run the steps planned for the exact end
+    m_Seconds = Skill()->SkillTime(); // exactly the end, so that steps planned for it still run
     RunDueSteps();
     return Status::Success;
 }
@@ -114,7 +114,7 @@ Lunge Charge::AnnouncedRun() const
     return {.Speed = MoveSpeed,
             .Gain = Acceleration,
             .Stop = StopDistance,
-            .Beyond = 0.9f * reach}; // the enemy runs past a target that does not move, so that it still hits it
+            .Beyond = 0.9f * reach}; // the run ends behind the target's position, to hit a target that stands still
 }
 
 Lunge Charge::Run()

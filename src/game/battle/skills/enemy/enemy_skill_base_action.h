@@ -25,7 +25,7 @@ public:
     float SkillTime() const { return m_SkillTime; }             // duration of the skill in seconds
     int GetSKillDamageValue() const;
     const Hit& Damage() const { return m_Damage; }         // hit prepared for this skill; its projectiles share it
-    void SkillDamage(Vec3 startPos, Vec2 more = {}) const; // hits the area that begins at startPos
+    void SkillDamage(Vec3 startPos, Vec2 more = {}) const; // hits the skill's area at startPos; `more`: extra size
 
 protected:
     void SetSkillTime(float seconds) { m_SkillTime = seconds; } // for skills that last as long as an animation

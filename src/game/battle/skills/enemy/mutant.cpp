@@ -38,7 +38,7 @@ struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
 
 struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
     std::string Clip = "Skill_2";
-    float Clips = 2, AtKPrecent = 0.55f; // number of animations in the skill; share of it until the Mutant hits
+    float Clips = 2, AtKPrecent = 0.55f; // length of the skill in animations; share of it before the Mutant hits
     void Tell(FigureNeeds& needs) const override { needs = {{Clip}}; }
     void Fields(Archive& a) override
     {

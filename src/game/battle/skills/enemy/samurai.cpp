@@ -146,7 +146,7 @@ struct SkillThunderSlash : EnemySkill<SetSkillThunderSlash> {
 };
 
 struct SetSkillThunderAndLightning : Lightning {
-    float EffectInterval = 1; // seconds between the two rings
+    float EffectInterval = 1; // seconds between the first and the second ring of lightning bolts
     SetSkillThunderAndLightning() { SkillId = 1004; }
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5_1", "Skill_5_2"}}; }
     void Fields(Archive& a) override

@@ -134,7 +134,7 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
 void SkillRayEntity::OnHide(bool isShutdown)
 {
     DrawTo({});
-    StopSound(std::exchange(lineSoundID, 0)); // a beam that ends early still plays its sound
+    StopSound(std::exchange(lineSoundID, 0)); // needed if the beam ends before its sound
     if (const int red = std::exchange(m_WarningId, 0)) The<engine::Entities>().Hide(red);
     SceneEntity::OnHide(isShutdown);
 }

@@ -15,16 +15,18 @@ struct SkillRaySweepingObjData : SceneEntityData {
     explicit SkillRaySweepingObjData(int effectId); // effectId: the effect that shows the beam
     Ref<engine::SceneObject> StartObj; // part of the sender where the beam starts; the sender faces the beam's end
     game::Hit Damage;
-    float Move_Speed = 5, Boom_Range = 1, DamageRate = 0.3f; // speed, burn radius of the beam's end; seconds per burn
+    // Speed of the beam's end in metres per second, radius in metres of the burns around it, and seconds between two
+    // burns.
+    float Move_Speed = 5, Boom_Range = 1, DamageRate = 0.3f;
     bool IsLineAttack = false;
 
     Ref<engine::SceneObject> TargetObj; // the target that the end point follows
-    float Time = 3, FollowDis = 0.5f;   // seconds that the beam follows the target; distance in metres where it stops
+    float Time = 3, FollowDis = 0.5f;   // duration in seconds; metres from the target at which the beam's end stops
 
     float BurnDis = 10; // with IsLineAttack: metres that the end point moves straight ahead
 
     int LandEffectID = 0, BoomEffectID = 0; // effect at the end point; effect of an explosion
-    float DelayTime = 1;                    // seconds until the beam's trace explodes
+    float DelayTime = 1;                    // seconds from a burn by the beam to the explosion at the same position
 };
 
 class SkillRayEntity : public SceneEntity {
@@ -54,7 +56,7 @@ protected:
     void Burn() override;
 };
 
-class SkillRaySweepingObj : public SkillRayEntity { // a beam that shows an effect at each burn
+class SkillRaySweepingObj : public SkillRayEntity { // a beam that shows an effect each time it deals damage
 protected:
     void Burn() override;
 };

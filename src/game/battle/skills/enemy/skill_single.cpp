@@ -33,7 +33,7 @@ void AnnounceHits(const SkillSingleBaseData& thrown, float seconds)
 {
     using engine::Clock;
     const float each = std::ceil(thrown.DamageIntervalTime / Clock::Step - 0.01f) * Clock::Step * thrown.Speed;
-    const float wait = thrown.Kind.Class ? 0 : thrown.Kind.Wait; // hits still waiting when the flight ends are lost
+    const float wait = thrown.Kind.Class ? 0 : thrown.Kind.Wait; // hit delay; hits due after the flight are lost
     const float last = std::floor((thrown.MaxDistance - wait * thrown.Speed + 0.01f) / each) * each;
     const Vec3 ahead = thrown.Rotation * engine::Forward, first = thrown.Position + ahead * each;
     if (thrown.SkillDamageType == SkillDamageCountType::SECTOR)
@@ -103,7 +103,7 @@ void SkillSingleBaseEntity::OnUpdate(float elapsed, float realElapsed)
     if (applies == game::SkillDamageType::MOVEEND && m_Flight.IsEndMove &&
         !std::exchange(m_Flight.IsApplyDamage, true))
         OnApplySkill();
-    // A projectile that arrives before its first damage interval ends without a hit.
+    // A projectile that deals damage at intervals ends without a hit if it arrives before the first interval is over.
     const bool isPending =
         applies != game::SkillDamageType::TIMEINTERVAL || m_Flight.IsApplyDamage || m_Data->Kind.Class;
     if (m_Flight.IsEndMove && (m_Flight.IsSkillOver || !isPending)) HideSelf();
@@ -149,7 +149,7 @@ void SkillSingleBaseEntity::OnApplySkill()
     if (!kind.IsHit) return SkillOver();
     m_Scope.Run([this, place]() -> engine::Routine {
         co_await engine::Seconds(m_Data->Kind.Wait);
-        SkillDamage(place - engine::Up * m_Data->Kind.Below); // `place`: where the projectile was before the wait
+        SkillDamage(place - engine::Up * m_Data->Kind.Below); // hits around the point where the projectile landed
         SkillOver();
     });
 }

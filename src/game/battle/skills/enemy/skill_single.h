@@ -24,7 +24,7 @@ struct SkillSingleKind {
     int Trail = 0, TrailSound = 0;            // ids of the effect and sound during the flight
     int Landing = 0, Sound = 0;               // effect and sound where the projectile deals damage
     int Residue = 0;                          // id of the residue that the projectile leaves; 0: no residue
-    bool IsHit = true;                        // false: only the residue does harm
+    bool IsHit = true;                        // false: only the residue on the ground does damage
     float Wait = 0.1f;                        // seconds from the landing to the hit
     float Below = 0;                          // metres from the projectile down to its damage area
     float BezierHight = 0;                    // height of the flight curve in metres; 0: set by the thrower
@@ -38,18 +38,18 @@ struct SkillSingleBaseData : SceneEntityData {
     const SkillSingleKind& Kind;
     int SkillId; // id of the skill; 0: does not damage objects in the scene
     Ref<engine::SceneObject> TargetTrans;
-    // The projectile ends after MoveTime seconds or MaxDistance metres. 0: no limit; a curve then takes its time from
-    // Speed.
+    // The projectile ends after MoveTime seconds or MaxDistance metres; 0: no limit. If MoveTime is 0, the duration
+    // of a curved flight depends on Speed.
     float Speed = 0, MoveTime = 0, MaxDistance = 0;
     float RotaSpeed = 0;   // turn towards the target in degrees per step
-    float BezierHight = 2; // metres: height of a curve; 0: depends on its length
+    float BezierHight = 2; // metres: height of the flight curve; 0: depends on the curve's length
     Vec3 TargetPos;        // end of the flight curve, if MaxDistance is 0
     float DamageIntervalTime = 0;
     SkillDamageCountType SkillDamageType = SkillDamageCountType::SECTOR;
     float DamageRange1 = 0, DamageRange2 = 360;
     Hit damageInfo;
     std::span<const int> ApplyDamageObjectTypes; // types of targets from the skill's row; empty: all on TargetLayer
-    std::vector<int> OtherParams;                // more values from the skill's row, for kinds that have a Class
+    std::vector<int> OtherParams;                // more values from the skill's row, for projectiles with own classes
 };
 float FlightSeconds(float speed, float distance); // duration of a flight on a curve, in seconds
 // Shows a red warning area for a projectile that deals damage while it flies, from its first hit to its last.

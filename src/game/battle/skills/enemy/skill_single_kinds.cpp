@@ -81,7 +81,7 @@ protected:
     }
     void OnHide(bool isShutdown) override
     {
-        if (!isShutdown) RemoveMask(); // a ship hidden before its arrival still has its mark
+        if (!isShutdown) RemoveMask(); // needed if the ship is hidden before it has arrived
         SkillSingleBaseEntity::OnHide(isShutdown);
     }
 

@@ -12,7 +12,7 @@ namespace game {
 namespace {
 
 struct SetSkillAOEByTarget : EnemySkillBaseAction {
-    float targetDis = 0; // metres from the enemy forward to the hit; OtherParams may contain another value
+    float targetDis = 0; // metres in front of the enemy where the skill hits; OtherParams can replace it
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);

@@ -14,7 +14,7 @@ struct BombThrow {
     float Range = 0;
     Hit Damage;
 };
-Enemy* FindGroupCentre(const Role1008& role, float range); // the enemy in the largest group; null: no enemy
+Enemy* FindGroupCentre(const Role1008& role, float range); // the enemy with the most others around it; null: no enemy
 Routine ThrowBombs(Role1008& role, Ref<Enemy> target, BombThrow what);
 
 }

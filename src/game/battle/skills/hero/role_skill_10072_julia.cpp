@@ -23,7 +23,7 @@ namespace {
 struct RollCall : SkillOf<RollCall, 10072> {
     static constexpr auto Takes = AttackOf::Now;
     int Shots = 0, More = 0; // More: percent by which the damage grows per shot
-    Percent Damage, OnTop;   // damage of the first shot; damage added to every shot
+    Percent Damage, OnTop;   // damage of the first shot; damage that chips add to every shot
     void Read(SkillNumbers& row)
     {
         row("Shots", Shots, ChipType::Yulia_10072_AddAttackNum)("More", More)("damage", Damage);

@@ -65,7 +65,7 @@ class SoldierBomb : public WalkingBomb {
     float m_HopTime = 0;
 };
 
-// Lycuris throws toy soldiers in a half circle in front of him. Their damage is added up for 3 s after the cast.
+// Throws toy soldiers in a half circle in front of Lycuris. The damage report ends 3 s after the cast.
 struct RoleSkill_10172 : HeroSkill<RoleSkill_10172, Role1017, ToySoldiers> {
     bool UseSkill() override { return IsFree() && StartCast(nullptr); }
 

@@ -19,7 +19,7 @@ constexpr GameEffectId SuperCrossbowEffect = 100104;
 namespace {
 constexpr float SearchScope = 7, SearchTimeCD = 1, MoveSpeed = 7, Grown = 1.5f;
 
-Role1001* FindDaric() // returns a Daric who can take a bolt; the team may contain two
+Role1001* FindDaric() // returns a living Daric without a special bolt; the team may contain two Darics
 {
     for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesById(HeroId::Daric)) {
         auto* daric = dynamic_cast<Role1001*>(one);
@@ -71,7 +71,7 @@ void SuperCrossbow::Search()
 
 void SuperCrossbow::Move(float elapsed)
 {
-    if (!m_Target) return HideSelf(); // Daric was removed
+    if (!m_Target) return HideSelf(); // m_Target is Daric; null: he was removed
     const Vec3 goal = m_Target->Object().Position();
     const float share = MoveSpeed * elapsed;
     Object().SetLocalScale(engine::Lerp(Vec3{1, 1, 1}, Vec3{Grown, Grown, Grown}, share));
