@@ -125,12 +125,16 @@ bool Fingers::IsStaleTap(Vec2 point, double when)
     const Widget* touched = Under(point);
     const Widget* form = FormOf(touched);
     const bool isUnseen = form && form->m_Parts && when <= form->m_Parts->ShownAt;
-    const bool isNear = Length(point - m_Tap.Place) < SameTap;
-    const bool isNew = isNear && when < m_Tap.Since + SeenAfter;
-    const bool isForFormerButton =
-        isNear && m_Tap.Clicked && when < m_Tap.When + SeenAfter && ClickedBy(Under(m_Tap.Place)) != m_Tap.Clicked;
+    const bool isNew = Length(point - m_Tap.Place) < SameTap && when < m_Tap.Since + SeenAfter;
     const bool isForFormer = when <= m_Tap.Since; // the player touched before the current panel appeared
-    return isUnseen || isNew || isForFormerButton || isForFormer || IsBlocked(form) || HasNewPrice(touched, when);
+    return isUnseen || isNew || isForFormer || IsForFormerButton(point, when) || IsBlocked(form) ||
+           HasNewPrice(touched, when);
+}
+
+bool Fingers::IsForFormerButton(Vec2 point, double when)
+{
+    return m_Tap.Clicked && when < m_Tap.When + SeenAfter && Length(point - m_Tap.Place) < SameTap &&
+           ClickedBy(Under(m_Tap.Place)) != m_Tap.Clicked;
 }
 
 bool Fingers::IsBlocked(const Widget* form)
@@ -145,6 +149,8 @@ bool Fingers::Take(const Touch& touch)
     if (touch.Phase == Touch::What::Began) {
         Watch();
         Widget* touched = Under(point);
+        // A series of fast taps stays meant for the first button.
+        if (IsForFormerButton(point, touch.When)) m_Tap.When = touch.When;
         const bool isLate = IsStaleTap(point, touch.When);
         const Widget* form = FormOf(touched);
         if (!isLate) m_Tap = {point, PanelOf(touched), ClickedBy(touched), touch.When};

@@ -51,7 +51,8 @@ private:
     static const Widget* FormOf(const Widget* widget);           // the form that contains the widget
     static const Widget* PanelOf(const Widget* widget);          // the popup panel around the widget, or its form
     static bool HasNewPrice(const Widget* touched, double when); // true: the price on this button has just appeared
-    static bool IsBlocked(const Widget* form);                   // true: Widget::BlockTouchFor still blocks touches
+    bool IsForFormerButton(Vec2 point, double when); // true: another button has just replaced the one that was tapped
+    static bool IsBlocked(const Widget* form);       // true: Widget::BlockTouchFor still blocks touches
     static bool IsOn(const Widget& widget, Vec2 point);
 
     Gui& m_Gui;

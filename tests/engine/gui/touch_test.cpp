@@ -120,7 +120,8 @@ TEST_F(TouchTest, DoubleTapDoesNotPressTheButtonThatReplacesTheFirst)
     Listen(form.At("chips"), "chips");
     Listen(form.At("back"), "back");
     form.At("skill").OnClick([&] { form.SetPage(1); });
-    Tap(form.At("skill")), Tap(form.At("chips"));
+    Tap(form.At("skill"));
+    for (int i = 0; i < 5; ++i) Tap(form.At("chips")), Beat(0.2f);
     EXPECT_EQ(Heard, "");
     Tap(form.At("back"));
     EXPECT_EQ(Heard, "back↓back↑back! ") << "taps elsewhere count at once";
