@@ -128,6 +128,8 @@ void FinishFormDefeatTipsPanel::Refresh()
         The<ChosenBattle>().AdvisedHero = isForHero ? beaten.HeroFor(info.FailTitle) : 0;
         The<ChosenBattle>().IsWeaponAdvised =
             info.FailTitle == FailTitleType::WeaponUpLevel || info.FailTitle == FailTitleType::WeaponUpStar;
+        The<ChosenBattle>().IsStarAdvised =
+            info.FailTitle == FailTitleType::UpStar || info.FailTitle == FailTitleType::WeaponUpStar;
         Fire(BackToMenu{info.TargetType});
         CloseForm();
     };
@@ -256,6 +258,10 @@ void FinishForm::UpdateUI()
         At(line).SetVisible(!text.empty());
         At(line).SetText(text);
     }
+    // A defeat with rewards has no room for other advice.
+    const auto reserve = Reserve(m_Battle->Mode, m_Battle->Stage, BeatenTeam(*m_Battle).Teams);
+    At("Reserve").SetVisible(!IsVictory() && !reserve.empty());
+    if (!reserve.empty()) At("Reserve").SetValues(reserve.front().RoleName);
     At("MoppingUpTips").SetVisible(countsKills && IsVictory()); // hidden again when the rewards appear
     After(2, [this] { At("MoppingUpTips").SetVisible(false); });
     At("DoubleRewardBtn.title")

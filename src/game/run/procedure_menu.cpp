@@ -105,6 +105,7 @@ static void OpenAdvisedHero()
     // The hero is not in the list yet if only the team for hard stages contains the hero.
     if (!Contains(page.RoleList, hero)) page.RoleList.push_back(hero);
     page.IsWeapon = The<ChosenBattle>().IsWeaponAdvised;
+    page.IsStar = The<ChosenBattle>().IsStarAdvised;
     The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, page);
 }
 

@@ -44,8 +44,15 @@ struct Defeat : testing::Test {
 
 TEST_F(Defeat, ShowsReasonAndRemainingEnemies)
 {
-    for (const auto& [isInRing, why] : {std::pair{true, "text_defeat_red"}, {false, "text_defeat_dead"}}) {
+    constexpr struct {
+        bool IsInRing, HasWalked;
+        const char* Reason;
+    } Cases[] = {
+        {true, false, "text_defeat_red"}, {false, true, "text_defeat_dead"}, {false, false, "text_defeat_still"}};
+    for (const auto& [isInRing, hasWalked, why] : Cases) {
         Game.Fight(1041);
+        engine::SceneObject& leader = The<BattleManager>().GetMainRole()->Object();
+        if (hasWalked) leader.SetPosition(leader.Position() + engine::Vec3{0, 0, 5}), Game.Run(0.1f);
         const int all = std::stoi(Game.Left());
         const int killed = Game.Kill(3);
         KillHeroes(isInRing);

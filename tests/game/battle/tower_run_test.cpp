@@ -1,3 +1,4 @@
+#include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/core/enums/items.h"
@@ -108,6 +109,22 @@ TEST(RoadOfTrial, PaysOnceForEachResult)
 }
 
 // A talent for a random hero acts on the same hero each time it is taken, also when the run is resumed.
+TEST(RoadOfTrial, DefeatNamesHeroWhoCouldJoin)
+{
+    constexpr int Julia = 1007;
+    TowerRun game;
+    The<NewRoleManager>().RewardRoleUnlock(Julia, "test");
+    for (const int team : TeamsFor(500001)) The<NewRoleManager>().RemoveFromTeam(Julia, team);
+    game.Enter(500001);
+    game.Climb(1);
+    game.End(BattleFinishResultEnum::ROLE_ALL_DEAD);
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
+    game.Run(3);
+    const engine::Widget& reserve = game.At("FinishForm.Reserve");
+    EXPECT_TRUE(reserve.IsShown());
+    EXPECT_EQ(reserve.Text(), engine::Text("text_defeat_hint_team", engine::Text("text_name_role_1007")));
+}
+
 TEST(RoadOfTrial, RandomTalentKeepsItsHero)
 {
     constexpr int MoreHealth = 1013;

@@ -296,7 +296,14 @@ std::string BattleModeBase::WhyLost() const
 {
     if (BattleFinishResult() == BattleFinishResultEnum::TIME_OVER) return engine::Text("text_defeat_time");
     const bool isByDanger = 2 * m_DeadInDanger > m_DeadHeroes;
-    return engine::Text(isByDanger ? "text_defeat_red" : "text_defeat_dead");
+    return engine::Text(isByDanger ? "text_defeat_red" : m_HasWalked ? "text_defeat_dead" : "text_defeat_still");
+}
+
+void BattleModeBase::WatchLeader()
+{
+    constexpr float NearStart = 4; // metres; hits can push a leader who stands still
+    const RoleBase* leader = m_BattleRoleGroup.GetMainRole();
+    m_HasWalked |= leader && Distance(leader->Object().Position(), m_Scene.MainRolePoint()) > NearStart;
 }
 
 std::string BattleModeBase::HowClose() const

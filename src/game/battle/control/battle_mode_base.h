@@ -113,6 +113,7 @@ public:
     virtual std::string NextPart() { return m_CommonInfo.sceneName; }
     virtual FinishCamera LastCameraMove() const { return {}; }
     virtual void RecordResult() {}        // called after the rewards, unless the player gave up
+    void WatchLeader();                   // called in each step of the fight
     virtual std::string WhyLost() const;  // the reason shown after a defeat
     virtual std::string HowClose() const; // text about how much was left to do; "": the finish form creates it
     // Returns the battle with its rewards. The first call pays them: call it as soon as the battle is decided.
@@ -195,6 +196,7 @@ private:
     const BattleRules& m_Rules;
     bool m_IsEnded = true;
     float m_TimeWithoutEnemies = 0;           // seconds without an enemy that can be killed
+    bool m_HasWalked = false;                 // true: the leader has left the start of the street
     int m_DeadHeroes = 0, m_DeadInDanger = 0; // number of dead heroes; number of those killed by red danger areas
     std::shared_ptr<FinishedBattle> m_Settled;
     bool m_HasLateRewards = false; // true: rewards that were collected after Settle are not granted yet

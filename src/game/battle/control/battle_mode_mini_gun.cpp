@@ -165,7 +165,7 @@ void BattleModeMiniGun::EndFight()
 std::string BattleModeMiniGun::WhyLost() const
 {
     if (!m_HasFired) return engine::Text("text_defeat_gun");
-    return m_UI.MiniGunLife() > 0 ? BattleModeDaily::WhyLost() : engine::Text("text_defeat_barricade");
+    return engine::Text(m_UI.MiniGunLife() > 0 ? "text_defeat_dead" : "text_defeat_barricade");
 }
 
 FinishCamera BattleModeMiniGun::LastCameraMove() const // victory: the camera shows a hero; defeat: the barricade

@@ -278,7 +278,10 @@ std::string BattleModeStory::NextPart()
 std::string BattleModeStory::WhyLost() const
 {
     if (BattleFinishResult() != BattleFinishResultEnum::MISSION_FAILURE) return BattleModeDaily::WhyLost();
-    return engine::Text(m_CurrentCarHp < 1 ? "text_defeat_lorry" : "text_defeat_search");
+    if (m_CurrentCarHp >= 1) return engine::Text("text_defeat_search");
+    int power = 0;
+    for (const auto& hero : m_BattleRoleGroup.InitRoleList()) power += hero->RoleCE;
+    return engine::Text(power < StageConfig().RecommendBattle ? "text_defeat_guards" : "text_defeat_lorry");
 }
 
 std::string BattleModeStory::HowClose() const

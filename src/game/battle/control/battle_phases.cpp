@@ -291,6 +291,7 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
     Owner().Timer().Update(elapsed);
     Owner().CommonCD().Update(elapsed);
     Owner().UI().Update(elapsed);
+    Owner().WatchLeader();
     Owner().OnTimerIntervalUpdate();
     Owner().SkipMissingEnemies(elapsed);
 }

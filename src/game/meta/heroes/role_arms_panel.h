@@ -9,6 +9,7 @@ public:
     using View::View;
     // `before`: the hero before the upgrade, from whose values the numbers count up; null: no animation.
     void Show(const VONewRoleInfo& role, const VONewRoleInfo* before);
+    void ShowStars() { m_Up->ShowStars(); }
     void StopTouch() { m_Up->StopTouch(); }
 
 private:

@@ -143,6 +143,7 @@ void RoleEquipCultivateForm::Opened()
     Root().SetPage("hasOthers", m_IsOwn && m_Data.RoleList.size() > 1);
     m_Switch->Show(m_IsOwn ? m_Data.RoleList : std::vector<int>{}, m_Data.RoleId);
     m_Bottom->Choose(m_Data.IsWeapon);
+    if (m_Data.IsStar) m_Data.IsWeapon ? m_Arms->ShowStars() : m_Up->ShowStars();
     CheckGuide();
 }
 

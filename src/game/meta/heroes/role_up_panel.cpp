@@ -89,6 +89,8 @@ void RoleUpPanel::Show(const VONewRoleInfo& role, bool isWeapon)
     Choose("tabs", LevelTab);
 }
 
+void RoleUpPanel::ShowStars() { Choose("tabs", StarTab); }
+
 void RoleUpPanel::Refresh()
 {
     if (m_Role.RoleId == 0 || Chosen("tabs") < 0) return;

@@ -9,6 +9,7 @@ class RoleUpPanel : public View {
 public:
     using View::View;
     void Show(const VONewRoleInfo& role, bool isWeapon);
+    void ShowStars(); // opens the tab for stars
     void StopTouch() { StopHold(); }
 
 private:
