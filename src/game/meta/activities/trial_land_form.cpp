@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/asset_ids.h"
+#include "game/core/common_utility.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
@@ -149,7 +150,10 @@ void TrialLandForm::ShowShop(bool isNew)
 void TrialLandForm::BeginBattle()
 {
     const auto info = The<TrialLandManager>().GetVOTrialLandInfo();
-    if (info.CurrentChallengeNumber >= info.TotalChallengeNumber) return void(PlayUISound(UISounds::Refused));
+    if (info.CurrentChallengeNumber >= info.TotalChallengeNumber) {
+        PlayUISound(UISounds::Refused);
+        return CommonUtility::FlyUIText("挑战次数不足！");
+    }
     PlayUISound(UISounds::Click);
     const VODailyMissionStageInfo stage(*GetDRDailyMissionStagesByID(info.DailyID).front(), 1);
     The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm,
