@@ -28,7 +28,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Returns the packed content: in the program's folder, or in the folder above it for a development build.
+// Returns the path of the packed content, which is beside the program or one folder above it.
 std::string Content()
 {
     std::error_code error;

@@ -46,8 +46,8 @@ constexpr Wish Wishes[] = {
     {0, {"wins 80 %", "wins 60 %", "loses", "wins 80 %", "wins 90 %", "loses"}},
 };
 
-// A simulated player in one fight. If Power is 0, the team comes from a simulated player who has reached the stage,
-// or in missions from `Game::ToBattle`.
+// A simulated player in one fight. If Power is 0, the team is as strong as usual for the stage: it comes from the
+// saves of another simulated player who has reached this stage, or in missions from `Game::ToBattle`.
 struct Who {
     Tactic Plays = Tactic::StepsBack;
     int Power = 0; // combat power of the team; 0: as strong as usual for the stage

@@ -148,7 +148,7 @@ private:
             const Vec3 place = HasMore() ? Point() : Vec3();
             const float x = NumberOr(0, 1), y = NumberOr(0, 1), z = NumberOr(0, 1);
             m_S.Shape.Stand(place, engine::Euler(x, MirrorX(y), MirrorX(z)));
-        } else if (what == "around") { // draws the shape in this line several times, in a circle
+        } else if (what == "around") { // draws the given shape several times, in a circle
             const int count = Count();
             const float radius = Number();
             const size_t at = m_At;

@@ -101,7 +101,7 @@ void DrawVan(Shape& shape, Dice&) // an armoured van for money
     shape.Box({-1.05f, 0.78f, 1.1f}, {1.05f, 1.3f, 2.72f}, steel, 0.05f);
     shape.Box({-0.98f, 1.28f, 1.1f}, {0.98f, 2.1f, 2.1f}, Glass, 0.16f);
     shape.Box({-0.85f, 2.06f, 1.1f}, {0.85f, 2.2f, 1.85f}, steel, 0.05f);
-    for (const float side : {-1.f, 1.f}) { // draws a coin on each side, lights in front and behind
+    for (const float side : {-1.f, 1.f}) { // draws a coin on each side, two headlights and two tail lights
         shape.Rod({side * 1.1f, 1.54f, -0.9f}, {side * 1.16f, 1.54f, -0.9f}, 0.5f, gold, 12);
         shape.Rod({side * 1.16f, 1.54f, -0.9f}, {side * 1.18f, 1.54f, -0.9f}, 0.22f, Paint{0xFFF1BE, 0.9f}, 4);
         shape.Box({side * 0.75f - 0.2f, 0.86f, 2.66f}, {side * 0.75f + 0.2f, 1.08f, 2.78f}, Paint{0xFFE9C4, 1});

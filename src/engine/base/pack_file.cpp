@@ -11,8 +11,8 @@ namespace engine {
 
 namespace {
 
-// Format: this mark, the number of files, for each file the sizes of its name and content and its name, then the
-// contents of all files.
+// Format: this mark; the number of files; for each file the size of its name, the size of its content, and its name;
+// then the contents of all files.
 constexpr std::string_view Mark = "cinderhold pack 1\n";
 
 uint64_t Number(std::string_view& left)

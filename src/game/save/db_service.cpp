@@ -214,7 +214,7 @@ bool DBService::SwitchToReplacedFolder()
     if (HasForeignSaves()) return false;
     auto lock = std::make_unique<FolderLock>(m_Folder); // creates the folder
     if (lock->IsReplaced()) return false;               // write nothing: the original folder may return
-    m_Writer = nullptr; // stops the writer's thread, which uses the lock; m_Newest contains its texts
+    m_Writer = nullptr; // ends the thread that writes, because it uses the lock; m_Newest keeps all unsaved texts
     m_Lock = std::move(lock);
     m_Unsaved = m_Newest;
     return true;

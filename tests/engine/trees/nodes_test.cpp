@@ -28,7 +28,7 @@ const Case Cases[] = {
      {{"", "?x +b b"},
       {"x", "?x ?y b"},
       {"y", "?x ?y -b +a a"},
-      {"!x !y", "a -a"}, // the running branch is the first one: nothing is checked
+      {"!x !y", "a -a"}, // no condition is checked, because the first branch already runs
       {"", "?x +b b"}}},
     // The action that interrupted a branch fails: the branches after it are tried from their start.
     {R"({"priority": [[{"If": "x"}, {"Do": "aF"}], {"If": "y"}, {"Do": "b."}]})",

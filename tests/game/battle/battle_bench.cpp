@@ -148,7 +148,8 @@ void Chest(benchmark::State& state)
         BattleSpecailRewardEntity::Show({-4, 0, 4});
         state.counters["additional ms per step"] = run(3) - empty;
         state.counters["allocations of the second chest"] =
-            double(Allocations() - before - usual); // about 0, because the chest is reused; saving allocates a little
+            double(Allocations() - before -
+                   usual); // about 0, because the chest is reused; writing the save allocates a little
     }
 }
 BENCHMARK(Chest)->Name("Battle/chest")->Unit(benchmark::kSecond)->Iterations(1);

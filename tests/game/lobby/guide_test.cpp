@@ -115,7 +115,7 @@ TEST(Guide, LeadsNewPlayersThroughTheFirstStages)
 TEST(Guide, ContinuesAfterACrashAtEachStep)
 {
     Newcomer player;
-    std::set<int> killed; // steps at which the game was killed, sometimes before the touch was handled
+    std::set<int> killed; // steps of the guide at which the game was killed
     const auto kill = [&] {
         if (!killed.insert(The<NewGuideManager>().WillGuideId()).second) return;
         if (killed.size() % 2 == 0) player.Game().Run(0.2f);

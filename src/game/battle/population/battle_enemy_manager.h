@@ -54,7 +54,8 @@ public:
     void ClearAllActiveEnemy();                                   // kills all active enemies
 
     Enemies GetValidEnemyBySight(const Vec3& center, float sight) const; // use this for every search for a target
-    // Includes dead, airborne and untouchable enemies: only for stopping time, never to find a target.
+    // Also returns dead, airborne and untouchable enemies. Only time stops use it; to find a target, use another
+    // function.
     Enemies GetEnemyBySight(const Vec3& center, float sight) const;
     int GetValidEnemyBySightCount(const Vec3& center, float sight) const;
     bool IsFindActiveEnemyBySight(const Vec3& center, float sight) const;
