@@ -108,7 +108,6 @@ TEST(RoadOfTrial, PaysOnceForEachResult)
     }
 }
 
-// A talent for a random hero acts on the same hero each time it is taken, also when the run is resumed.
 TEST(RoadOfTrial, DefeatNamesHeroWhoCouldJoin)
 {
     constexpr int Julia = 1007;
@@ -125,6 +124,7 @@ TEST(RoadOfTrial, DefeatNamesHeroWhoCouldJoin)
     EXPECT_EQ(reserve.Text(), engine::Text("text_defeat_hint_team", engine::Text("text_name_role_1007")));
 }
 
+// A talent for a random hero acts on the same hero each time it is taken, also when the run is resumed.
 TEST(RoadOfTrial, RandomTalentKeepsItsHero)
 {
     constexpr int MoreHealth = 1013;
