@@ -18,8 +18,8 @@
 #include <epoxy/gl.h>
 #include <malloc.h>
 
-// Limits for the player's machine. Each benchmark has its limit in its name. To run all of them: benchmarks
-// --benchmark_filter=Budget
+// Limits for time and memory on the player's machine. Each benchmark has its limit in its name. To run all of them:
+// benchmarks --benchmark_filter=Budget
 namespace {
 
 using namespace game;
@@ -51,7 +51,8 @@ struct FullStreet : Player {
     static double Enemies() { return The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber(); }
 };
 
-// Measures a frame without its game step: HUD, arrows, red dots, saves. Compares frames with one and two steps.
+// Measures the part of a frame outside the game's steps: HUD, arrows at the edge of the screen, red dots, saves. To
+// separate this part, compares frames that contain one step with frames that contain two.
 void RestOfAFrame(benchmark::State& state)
 {
     FullStreet street;
@@ -103,8 +104,8 @@ void StartOfAnOldPlayer(benchmark::State& state)
 }
 BENCHMARK(StartOfAnOldPlayer)->Name("Budget/start to the lobby, at most 200 ms")->Unit(benchmark::kMillisecond);
 
-// Plays all stages, and measures memory in the lobby. New stages load pictures and sounds that stay in memory. In a
-// second round nothing may be added, else memory would grow for ever.
+// Plays all stages twice and measures memory in the lobby. New stages load pictures and sounds that stay in memory.
+// Stages that are played again must add nothing, else memory would grow for ever.
 void AllStreetsTwice(benchmark::State& state)
 {
     Player player(Headless());
@@ -128,7 +129,7 @@ void AllStreetsTwice(benchmark::State& state)
             if (state.error_occurred()) break;
             EnterStage(stage);
             to([&] { return player.App->Procedures().Is<ProcedureBattle>(); });
-            const double until = clock.Game() + 90; // game seconds, enough to win 1-1: leaving it early restarts it
+            const double until = clock.Game() + 90; // game seconds: 1-1 starts again if it is not won by then
             to([&] { return clock.Game() > until || The<BattleManager>().IsBattleFinish(); });
             if (!The<BattleManager>().IsBattleFinish()) Fire(BackToMenu{});
             to(IsLobbyOpen);

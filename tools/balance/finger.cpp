@@ -95,7 +95,7 @@ public:
         Mute("UISound", false); // switch sounds on: a sound can be the button's only reaction
         const size_t before = Seen();
         Pressed& pressed = m_Pressed[Kind(*button)];
-        // No visible reaction is fine for selected buttons, and for a second tip with the same text as the first.
+        // A click may change nothing visible if the button is already selected or a tip is still visible.
         const bool mayBeQuiet = IsChosen(*button) || IsTipShown();
         if (std::getenv("FINGER")) std::fprintf(stderr, "%s\n", button->Path().c_str());
         const Vec2 place = The<engine::Gui>().MiddleOf(*button);

@@ -163,7 +163,7 @@ void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
 {
     auto& test = The<Test::TestComponent>();
     test.IsTestData = test.IsEnableRoleAllSkill = true;
-    // Also unlocks the heroes that the stage lends, because owned heroes are not lent and so do not fight.
+    // Also unlocks the heroes that the stage would lend. Stages lend no owned heroes, so only `heroes` fight.
     std::vector<int> all = heroes;
     for (const auto& lent : engine::Rows<DRChapterStage>().Get(stageId).TryRole) all.push_back(lent.at(0));
     for (const int hero : all) SetLevel(hero, level);
@@ -201,9 +201,9 @@ void Game::ToMission(int stageId, int power)
 // pages that open automatically.
 void Game::FollowGuideToBattle()
 {
-    int quiet = 0; // half seconds in the lobby without a step of the guide
+    int quiet = 0; // time in the lobby without a step of the guide, in half seconds
     WaitFor("the guide's next battle", [&] {
-        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // releases the stick
+        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // releases the joystick
         if (m_Frames % 30 != 0 || !HasRead() || GoBack()) return false;
         if (IsGuideComplete(NewGuideId::Farewell)) return IsLobbyOpen();
         quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
@@ -478,7 +478,7 @@ bool Game::Frame(Tactic tactic)
 {
     constexpr float far = 3, near = 2.2f; // metres that players keep from enemies; most enemies attack from 1.3 m
     if (The<BattleManager>().IsInBattle(
-            BattleModeEnum::RUNAWAY)) // the player always runs in this mode; StandsStill: without avoiding enemies
+            BattleModeEnum::RUNAWAY)) // all players run in this mode; those with StandsStill do not avoid enemies
         Steer(WayOut(tactic == Tactic::StandsStill ? 0 : tactic == Tactic::WaitsTooLong ? near : far));
     else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::MINIGUN))
         AimGun(); // instead of steering: both use the same finger
@@ -664,7 +664,7 @@ Vec2 Game::Fetch()
 // Chooses the direction with the fewest enemies among those that lead to the goal.
 Vec2 Game::RoundTheCrowd(Vec2 wanted)
 {
-    constexpr float Seen = 7, Step = 0.8f; // metres: radius in which enemies count; distance between checked points
+    constexpr float Seen = 7, Step = 0.8f; // metres: search radius for enemies; distance between checked points
     constexpr int Steps = 4;
     const Vec3 here = The<BattleManager>().GetMainRole()->Object().Position().Level();
     const auto others = The<BattleManager>().BattleEnemyManager().GetEnemyBySight(here, Seen);

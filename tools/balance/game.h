@@ -98,7 +98,7 @@ private:
     bool m_HasFilms = false, m_HasDoubled = false;
     int m_Frames = 0, m_Fights = 0;
     int m_Alone = 0;                 // frames since an enemy was in range
-    int m_Page = 0, m_PageSince = 0; // the text that the player reads, and the frame in which it appeared
+    int m_Page = 0, m_PageSince = 0; // number of the text that the player reads; frame in which it appeared
     int m_AgainAt = 0;               // frame for the second tap of a double tap
     engine::Vec2 m_Again;            // position of the second tap, for players who tap everything twice
     int m_Pages = 0;                 // number of opened pages that had a back button

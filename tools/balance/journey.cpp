@@ -32,7 +32,7 @@ constexpr int Patience = 20; // maximum number of fights for one stage
 
 enum Column {
     Health,  // health of the weaker hero after the won fight, 0–1
-    Minutes, // minutes of fighting since the start
+    Minutes, // minutes of fighting since the player's first battle
     Level,
     Power, // combat power of the team
     Team,
@@ -190,7 +190,7 @@ void Print(const std::vector<Passed>& heard)
 }
 
 // Prints a line for each stage: its difficulty, how many players lost their first fight there, and for each kind of
-// player the number of fights, the health of the weaker hero and the power.
+// player the number of fights, the health of the weakest hero after the won fight, and the combat power of the team.
 void PrintTogether(const std::vector<Passed>& heard)
 {
     std::printf("%-10s %6s %6s %5s", "stage", "attack", "health", "lost");

@@ -40,7 +40,7 @@ SDL_AudioDeviceID SDL_OpenAudioDevice(const char*, int, const SDL_AudioSpec* wan
     Mixer = *wanted;
     Mixer.size = Uint32(wanted->samples * wanted->channels * 2), Mixer.silence = 0;
     *given = Mixer;
-    return 1000; // an unused id, so that pausing and locking do nothing
+    return 1000; // an unused device id, so that pausing or locking this device does nothing
 }
 
 namespace {
@@ -56,7 +56,7 @@ struct Stereo {
 
 struct Voice {
     std::string Name; // name of the sound: "UISound/20100"
-    size_t Begin = 0; // frame in which the sound starts
+    size_t Begin = 0; // frame of the game in which the sound starts, counted from 0
     size_t Samples = 0, Length = 0;
     double Power = 0; // sum of the sound's power, weighted like human hearing
     double First = 0; // like Power, but only for the first two seconds of the sound
@@ -67,7 +67,7 @@ struct Voice {
 struct Recording {
     std::vector<int16_t> Heard; // samples, alternately for left and right
     std::vector<Voice> Voices;
-    std::vector<double> Powers; // power of each frame: all sounds except warnings
+    std::vector<double> Powers; // power of all sounds except warnings, for each frame of the game
 };
 
 // Records each channel of the mixer, and their sum.
@@ -275,7 +275,7 @@ void Hear(Recording& into, int stage)
 
 Report Judge(const Recording& ear, int place, int stage)
 {
-    std::vector<double> powers; // power of the mixer's output, for each frame
+    std::vector<double> powers; // power of the mixer's output, one value per frame of the game
     Stereo both;
     for (size_t i = 0; i < ear.Heard.size(); i += 2) {
         if (i % (FrameSamples * 2) == 0) powers.push_back(0);

@@ -18,7 +18,7 @@ struct Tuned {
     int Stage = 0, Power = 0; // Power: combat power of the team
     float Attack = 0, Health = 0;
     int Careful = 0, Careless = 0; // fights won while tuning, by careful and by careless players
-    // Fights won with the final values, by players with the tactics LooksOut, StandsStill and Untrained.
+    // Fights won with the final Attack and Health, by players with the tactics LooksOut, StandsStill and Untrained.
     int Again = 0, Still = 0, Untrained = 0;
 };
 constexpr int FirstTest = 1081; // first stage to tune; earlier stages teach the game

@@ -96,7 +96,7 @@ public:
 private:
     static constexpr const char* File = "effects/families.json";
 
-    std::vector<Json> Systems(const Json& family) const // includes the systems of the family in "with"
+    std::vector<Json> Systems(const Json& family) const // includes the systems of the family that "with" names
     {
         const Json *own = family.Find("systems"), *with = family.Find("with");
         const Json* other = with ? m_Families.Find(with->Text) : nullptr;

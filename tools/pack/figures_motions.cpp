@@ -248,8 +248,8 @@ private:
         return found->second;
     }
 
-    // Adds a part of another clip. If it loops, it plays forwards and backwards, so that it does not jump. A whole
-    // clip only plays forwards, because it ends as it begins.
+    // Adds a part of another clip. With `isLoop`, the part plays forwards and then backwards, so that the motion does
+    // not jump. A whole clip only plays forwards, because it ends as it begins.
     void AddPartOfClip(std::string_view other, float from, float to, bool isLoop)
     {
         const auto whole =

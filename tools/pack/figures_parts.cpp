@@ -377,7 +377,7 @@ private:
     float m_Side, m_Unit = 1; // m_Side: -1 left, 1 right, 0 middle
     Vec3 m_Off;
     std::pair<int, int> m_Trail;
-    bool m_IsSkipped = false; // true: also skip the rings and corners of a skipped shape
+    bool m_IsSkipped = false; // true: the last shape was skipped, so skip its rings and corners too
     size_t m_Line = 0, m_At = 0;
     Words m_Words;
     std::vector<Ring> m_Rings;

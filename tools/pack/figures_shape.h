@@ -17,7 +17,7 @@ struct Ring {
     int Bone = -1, Also = -1; // Bone -1: the bone set with On; Also: a second bone, -1: only one bone
 };
 
-// Builds a mesh from flat faces. Positions are those of the figure at rest, relative to the frame that Stand sets.
+// Builds a mesh from flat faces. Positions are those of the figure at rest, in the coordinate system that Stand sets.
 class MeshBuilder {
 public:
     explicit MeshBuilder(engine::MeshData& mesh) : m_Mesh(mesh) {}

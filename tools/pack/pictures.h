@@ -5,7 +5,7 @@
 
 namespace pack {
 
-// Returns all pictures of an interface package: those drawn by hand, portraits of figures, and icons made from signs.
+// Returns all pictures of an interface package: drawn by hand, portraits of figures, and icons made from ui/signs/.
 std::vector<SheetPicture> PicturesOf(Job& job, const std::string& package);
 
 // Returns the names of a package's templates and pictures, except icons made from signs. Draws nothing.

@@ -120,7 +120,7 @@ void DrawBoom(Shape& shape, Dice&) // the bar of a road barrier, 6 m along x fro
         if (i % 2) shape.Box({x + 0.24f, -0.85f, -0.03f}, {x + 0.36f, -0.14f, 0.03f}, Bright(Steel, 0.9f));
     }
     shape.Box({0.3f, -0.85f, -0.05f}, {6, -0.72f, 0.05f}, Bright(Steel, 0.8f));
-    shape.Box({-0.7f, -0.24f, -0.18f}, {0, 0.24f, 0.18f}, Dark); // the counterweight of the bar
+    shape.Box({-0.7f, -0.24f, -0.18f}, {0, 0.24f, 0.18f}, Dark); // the counterweight of the barrier
 }
 
 void DrawBoomFoot(Shape& shape, Dice&)

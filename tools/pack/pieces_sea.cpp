@@ -210,7 +210,7 @@ void DrawTrack(Shape& shape, Dice& dice) // 20 m of tyre tracks along z
                         {to - half, -0.018f, z + 2.5f},
                         {to + half, -0.018f, z + 2.5f},
                         {from + half, -0.018f, z}},
-                       Bright(Wet, 0.88f)); // darker than wet ground, to stay visible there
+                       Bright(Wet, 0.88f)); // tyre tracks are darker than wet ground, to stay visible on it
             from = to;
         }
     }

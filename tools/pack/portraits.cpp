@@ -118,7 +118,7 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
     const Bounds body = BoundsOf(posed), face = head < 0 ? body : BoundsOf(posed, head);
     const float tall = body.High.Y - body.Low.Y,
                 size = std::min(std::max(face.High.Y - face.Low.Y, face.High.X - face.Low.X),
-                                0.3f * tall); // limited, because a tall hat counts as part of the head
+                                0.3f * tall); // limits the head's size, which would otherwise include a tall hat
     const bool isUpright = tall > 0.9f * (body.High.X - body.Low.X) && size < 0.5f * tall;
 
     Eye eye;

@@ -57,7 +57,7 @@ NameSet Values()
     for (auto [number, text] : {std::pair(First, SpelledFrom<E, First>(thousand))...}) {
         text = text.substr(text.find(" = {") + 4);
         for (const std::string_view value : Split(text.substr(0, text.find('}')), ',')) {
-            if (!Trim(value).starts_with('(')) // text like "(game::Side)7": 7 is no value of the enumeration
+            if (!Trim(value).starts_with('(')) // skip text like "(game::Side)7": the enumeration has no value 7
                 words.emplace(value.substr(value.rfind(':') + 1)), words.insert(std::to_string(number));
             ++number;
         }

@@ -147,9 +147,9 @@ MeshData LowerOrUpperPart(const MeshData& mesh, bool isFoot)
 void DrawFootprint(Shape& shape, const Piece& piece)
 {
     if (piece.Blocks.size() != 1) return;
-    constexpr float Edge = 0.08f, Rim = 0.12f; // the piece itself covers the base while it is visible
+    constexpr float Edge = 0.08f, Rim = 0.12f; // metres; Edge: inset of the base, so that an opaque piece hides it
     const Vec2 low = piece.Blocks[0].Low + Vec2{Edge, Edge}, high = piece.Blocks[0].High - Vec2{Edge, Edge};
-    if (high.X - low.X < 1 && high.Y - low.Y < 1) return; // trunks and posts
+    if (high.X - low.X < 1 && high.Y - low.Y < 1) return; // trunks and posts need no base
     shape.Box({low.X, 0, low.Y}, {high.X, 0.08f, high.Y}, Paint(0x2C3340));
     for (const float x : {low.X, high.X - Rim}) shape.Box({x, 0, low.Y}, {x + Rim, 0.35f, high.Y}, Paint(0x5B6472));
     for (const float z : {low.Y, high.Y - Rim}) shape.Box({low.X, 0, z}, {high.X, 0.35f, z + Rim}, Paint(0x5B6472));

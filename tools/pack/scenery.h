@@ -25,7 +25,7 @@ public:
         engine::MeshData Mesh;
         Node Show(const std::string& model) const; // returns an object with a trigger on the layer "TransparentObj"
     };
-    // Removes the tall pieces that can hide figures from the common model, and returns them. `isWalked`: whether
+    // Takes the tall pieces that can hide figures out of the common model and returns them. `isWalked`: whether
     // figures can walk at a point.
     std::vector<TallPiece> Split(const std::function<bool(Vec3)>& isWalked);
 

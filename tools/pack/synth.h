@@ -21,7 +21,7 @@ struct Layer {
     float Volume = 1;       // option v.5: half as loud
     float Delay = 0;        // option at.1: starts after 0.1 seconds
     bool IsSoft = false;    // option soft: slowly becomes louder
-    bool IsHeld = false;    // option held: keeps its volume, for loops
+    bool IsHeld = false;    // option held: the sound does not become quieter, for loops
     bool IsEndless = false; // true: does not fade out, for loops; see MakeLoop
 };
 

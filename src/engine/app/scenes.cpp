@@ -63,7 +63,7 @@ void Scenes::Frame()
             scene.Since = The<Clock>().Steps();
             world.MakeScene(*scene.What.Get());
         } else if (scene.Id && The<Clock>().Steps() > scene.Since) {
-            scene.Loaded.Done(); // the last step has started the scene's objects
+            scene.Loaded.Done(); // the previous step has started the scene's objects
         }
         ++i;
     }

@@ -58,7 +58,7 @@ public:
         --m_IterationDepth;
         if (m_HasOver) Sweep();
     }
-    void Sweep() // destroys items that are over; during Each, it is delayed until Each ends
+    void Sweep() // destroys items whose IsOver() is true; called during Each: does so when Each ends
     {
         m_HasOver = true;
         if (m_IterationDepth > 0) return;

@@ -79,7 +79,7 @@ void LogMisuse(std::string_view what)
     void* calls[32];
     const int count = backtrace(calls, 32);
     for (int i = 1; i < count; ++i) {
-        // Receives one text per function at this address, such as "game::Enemy::Die()
+        // Receives one text per function at the address calls[i], such as "game::Enemy::Die()
         // src/game/battle/enemies/enemy.cpp:120", inlined functions first. An empty text ends the list.
         char frames[2000] = "";
         __sanitizer_symbolize_pc(static_cast<char*>(calls[i]) - 1, "%f %s:%l", frames, sizeof frames - 1);

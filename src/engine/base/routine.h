@@ -22,8 +22,8 @@ struct EndOfFrame {}; // for `co_await`: waits until the frame is drawn
 
 class RoutineRun;
 
-// A coroutine for work that lasts several steps or frames: `co_await` one of the waits above. It runs to its first
-// wait when it is started. Pass parameters by value; create braced lists before the line with `co_await`.
+// A coroutine for work that lasts several steps or frames. When it is started, it runs to its first `co_await`
+// (Seconds, NextFrame …). Pass parameters by value; create braced lists before the line with `co_await`.
 class Routine {
 public:
     struct promise_type;

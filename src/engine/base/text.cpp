@@ -12,7 +12,7 @@ FormatValue::FormatValue(const Name& value) : m_Kind(Kind::Text), m_Text(value.T
 
 namespace {
 
-// Returns the number in a format such as "D2"; `otherwise`: the format contains no number.
+// Returns the number in a format such as "D2", or `otherwise` if the format contains no number.
 int Digits(std::string_view how, int otherwise)
 {
     int digits = otherwise;

@@ -76,7 +76,7 @@ void DrawList::Add(const Mesh& mesh, const Material& material, std::span<const C
     if (instances.empty()) return;
     Item item;
     item.Look = &material, item.What = &mesh, item.Crowd = instances;
-    item.Queue = material.Info().Queue - 2; // draw a crowd before the lines that it covers and before single figures
+    item.Queue = material.Info().Queue - 2; // draw crowds before the shader HiddenLine and before single figures
     m_Items.push_back(item);
 }
 
@@ -101,7 +101,7 @@ void DrawList::SetValues(Program& program, const Item& item, const ShaderInfo& s
         static const Name actorGrey{"_ActorGray"}, grey{"_Grey"}, isFigure{"_IsFigure"};
         if (value->Texture())
             program.Set(name, *value->Texture(), unit++);
-        else if (name == actorGrey) // shaders call it _Grey, because _ActorGray is also a global value
+        else if (name == actorGrey) // shaders call this value _Grey, because _ActorGray is also a global value
             program.Set(grey, value->Float());
         else
             program.SetNumbers(name, value->Vector());

@@ -149,7 +149,7 @@ bool Fingers::Take(const Touch& touch)
     if (touch.Phase == Touch::What::Began) {
         Watch();
         Widget* touched = Under(point);
-        // A series of fast taps stays meant for the first button.
+        // A series of fast taps is meant for the first button, even if another button has replaced it meanwhile.
         if (IsForFormerButton(point, touch.When)) m_Tap.When = touch.When;
         const bool isLate = IsStaleTap(point, touch.When);
         const Widget* form = FormOf(touched);
@@ -189,7 +189,7 @@ void Fingers::Press(const Touch& touch, Vec2 point, Widget& touched, bool isLate
     for (Widget* widget = &touched; widget; widget = widget->m_Parent) {
         Parts* parts = widget->m_Parts.get();
         if (!finger.Button && widget->m_Node->Kind == Kind::Button) finger.Button = widget;
-        const bool isMine = !finger.Button || finger.Button == widget; // only the button itself reports the press
+        const bool isMine = !finger.Button || finger.Button == widget; // a button's parents do not handle its press
         if (!finger.Presser && isMine && parts && (parts->Press || parts->Release)) finger.Presser = widget;
         if (parts && parts->Scroll && parts->Scroll->IsMoving) { // a touch stops a moving list
             finger.Dragged = widget;

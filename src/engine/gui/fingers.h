@@ -16,7 +16,7 @@ public:
     bool IsPressed(const Widget& widget) const;
     void StartScrolling(Widget& list); // updates the list in each frame until it has stopped
     Widget* Under(Vec2 point);
-    void Watch(); // notes when another panel appears at the position of the last tap
+    void Watch(); // remembers when another panel appears at the position of the last tap
     // True if a touch at this time was not meant for the form at `point`: the form appeared later, or just before at
     // the position of the last tap, or it opened by itself. `when`: see InputEvent.
     bool IsStaleTap(Vec2 point, double when);
@@ -26,11 +26,12 @@ public:
 private:
     struct Finger {
         int Id = 0;
-        // The widget below the finger, the button that moves down, and the widget that handles press and release.
+        // The widget below the finger, the button that is drawn pressed, and the widget that handles press and
+        // release.
         Ref<Widget> Touched, Button, Presser;
         Ref<Widget> Dragged;
         bool HasDragged = false, IsReleased = false;
-        bool IsLate = false;  // the touch was meant for a former page: it can only scroll
+        bool IsLate = false;  // true: the touch was meant for a former page, so it can scroll but presses no button
         Vec2 From, Last, Now; // positions of the finger in units of Gui::Screen()
         float Speed = 0;
     };
@@ -60,7 +61,7 @@ private:
     std::vector<Ref<Widget>> m_Sinking, m_Rolling;
     Ref<Widget> m_Typing;
     double m_TouchTime = 0;
-    struct { // the last tap: position, panel and widget, its time, and since when that panel is visible there
+    struct { // the last tap: position, panel, widget and time; Since: time when this panel appeared at the position
         Vec2 Place;
         const Widget *Panel = nullptr, *Clicked = nullptr; // only compared: these widgets may be destroyed
         double When = -10, Since = -10;

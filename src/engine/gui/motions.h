@@ -25,7 +25,7 @@ private:
     struct Step {
         Ref<Widget> Target;
         bool HasBegun = false, IsOver = false;
-        Color From[8]; // start values, one per change of the step
+        Color From[8]; // start values of the properties that this step of the motion changes
     };
     struct Run : Pooled {
         Ref<Widget> Owner;

@@ -42,7 +42,7 @@ public:
     const PictureRef* Find(const std::string& address, const std::string& language); // null: unknown or still loading
     Loading Load(const std::string& package); // loads the package's pictures before a page needs them
     bool IsLoading(const std::string& package);
-    int Rounds() const { return m_Rounds; } // increases when pictures have loaded; widgets then search again
+    int Rounds() const { return m_Rounds; } // increases when pictures have loaded; widgets then call Find again
     void Frame();
     // Adds a picture that is made while the game runs: animated figures, cutscenes, tests.
     void Set(const std::string& address, PictureRef picture);

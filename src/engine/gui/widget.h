@@ -174,7 +174,7 @@ public:
     void SetGrey(bool isGrey) { m_IsGrey = isGrey; }
     bool IsEnabled() const { return m_IsEnabled; }
     void SetEnabled(bool isEnabled) { m_IsEnabled = isEnabled; } // false: the widget is grey and ignores clicks
-    bool IsSelected() const { return m_IsSelected; }             // buttons with `check` change this before OnClick
+    bool IsSelected() const { return m_IsSelected; }             // in OnClick, `check` buttons return the new value
     void SetSelected(bool isSelected) { m_IsSelected = isSelected; }
     const gui::Node& Source() const { return *m_Node; }
     void ShowSamples(); // fills lists and texts with the sample data of the package, for previews

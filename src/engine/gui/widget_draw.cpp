@@ -134,7 +134,7 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
         return;
     }
     if (!picture.Film && picture.Round < 0 && picture.Address.starts_with("Film/")) {
-        // The cutscene is rendered at the size in which it is shown.
+        // Render the cutscene that the address names, at the size of this widget on the screen.
         const std::string name = picture.Address.substr(5);
         const Vec2 pixels = m_Size * frame.Matrix.Size();
         if (The<Assets>().Has("Assets/GameMain/Prefabs/Film/" + name + ".object") && pixels.X >= 1 && pixels.Y >= 1) {

@@ -63,7 +63,7 @@ SceneObject* Animator::HolderOf(int bone) const
 
 void Animator::OnEnable()
 {
-    for (Holder& holder : m_Holders) { // renew references that became null while hidden
+    for (Holder& holder : m_Holders) { // renew references that became null while the animated object was hidden
         if (!holder.Object) holder.Object = HolderOf(holder.Bone);
     }
     The<Animators>().Add(*this);

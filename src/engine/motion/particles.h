@@ -48,7 +48,7 @@ struct ParticleSettings {
     bool IsLocal = false;         // true: particles move with their object
     bool IsRingBuffer = false;    // true: particles stop ageing at half of their life, until newer ones replace them
     bool PlaysOnAwake = true;
-    bool Collides = false; // each particle calls OnParticle of its object for the first collider that it touches
+    bool Collides = false; // each particle reports its first contact to OnParticle of the object that emits it
     MeshRef Mesh;          // mesh that is drawn instead of the shape Look
 
     void Fields(Archive& a);

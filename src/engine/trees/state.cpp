@@ -254,7 +254,7 @@ Status TreeState::RunPriority(int node)
             if (tookOver)
                 Nodes[node].At = uint16_t(child);
             else
-                Interrupt(child); // a condition paused the tree: check the branch from its start later
+                Interrupt(child); // the tree was paused while it checked this branch: repeat the check later
             return status;
         }
         if (status == Status::Success) {

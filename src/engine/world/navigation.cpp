@@ -386,7 +386,7 @@ void NavAgent::UpdateObject(float elapsed)
     }
     dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
     if (!figure) return;
-    if (figure->state == DT_CROWDAGENT_STATE_INVALID) { // the polygon below the agent was closed
+    if (figure->state == DT_CROWDAGENT_STATE_INVALID) { // an obstacle closed the walkable area below the agent
         Place(m_Written);
         return;
     }

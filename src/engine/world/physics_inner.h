@@ -42,7 +42,7 @@ struct PhysicsWorld {
     std::vector<Collider*> Live, Changed;
     std::vector<Contact> Touching, Ended; // contacts of the last step, in the order in which colliders were enabled
     std::vector<Contact*> Order;
-    std::vector<std::pair<int64_t, Collider*>> Hits; // results of a sphere query, sorted by age
+    std::vector<std::pair<int64_t, Collider*>> Hits; // results of a sphere query, earliest enabled collider first
     std::unique_ptr<engine::Bodies> Bodies;
     int64_t LastAge = 0;
 

@@ -41,8 +41,8 @@ void CrowdSpacing::Spread()
     float widest = 0;
     for (const CrowdBody& one : All) widest = std::max(widest, one.Radius);
 
-    // The agents are sorted from left to right, so each is only compared with its neighbours. Later rounds reuse
-    // these pairs.
+    // The agents are sorted from left to right, so each agent is only compared with its neighbours. The later rounds
+    // use only the close pairs found here.
     m_Close.clear();
     m_Close.reserve(All.capacity() * 8);
     float worst = 0;

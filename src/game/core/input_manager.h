@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Configures the joystick for the battle modes. It exists from program start, because the lobby sets the mode before
-// a battle starts.
+// Configures the joystick for the battle modes. The manager exists from program start, because the lobby sets the
+// mode before a battle starts.
 class InputManager {
 public:
     static constexpr int Dynamic = 1; // moves the hero; the joystick appears under the finger
@@ -26,7 +26,7 @@ public:
     // Shows or hides the arrow below the leader. It is visible while the player moves the joystick.
     void ShowArrow(bool isShown);
     bool IsArrowShown() const { return m_IsArrowShown; }
-    float ArrowAngle() const; // direction of the arrow in degrees; 0: up, increases anticlockwise
+    float ArrowAngle() const; // direction of the arrow below the leader, in degrees; 0: up, increases anticlockwise
 
 private:
     int m_InputMode = Dynamic;

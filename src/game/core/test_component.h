@@ -15,7 +15,7 @@ struct TestComponent {
 
     // Progress that the player gets at program start; needs IsTestData
     bool IsUnlockAllFunction = false;
-    bool IsCloseDifficultChapter = false; // only works with IsTestData
+    bool IsCloseDifficultChapter = false; // true: the player cannot switch the difficulty; needs IsTestData
     bool IsUnlockAllRoles = false;
     bool IsAllRoleMaxLevel = false;       // only for heroes that IsUnlockAllRoles has unlocked
     std::vector<int> TestChapters;        // positions of chapters in the campaign; all their stages count as passed

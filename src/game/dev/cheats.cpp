@@ -260,7 +260,7 @@ constexpr KeyCheat Cheats[] = {
     {engine::KeyCode::Digit2, TestCreateRoleComposeEntity},
     {engine::KeyCode::A, SpeedUp, false},
     {engine::KeyCode::D, SlowDown, false},
-    {engine::KeyCode::V, StopRoleTime}, // returns false if no enemy is in sight; the keys below are then ignored
+    {engine::KeyCode::V, StopRoleTime}, // without an enemy near, V blocks the keys listed below for this frame
     {engine::KeyCode::Digit6, TestAirDropItem<AirDropItemTypeEnum::FROZON>},
     {engine::KeyCode::Digit7, TestAirDropItem<AirDropItemTypeEnum::STOP_TIME>},
     {engine::KeyCode::Digit8, TestAirDropItem<AirDropItemTypeEnum::SUPER_BOMB>},

@@ -7,7 +7,7 @@ namespace game::Test {
 void PrepareTestData();              // call at the start, after all features exist: unlocks what TestComponent lists
 void HearCheats(engine::Scope& run); // handles the keys in each frame until `run` ends
 
-// Progress
+// Cheats for the player's progress
 void UnlockAllRoles(), UnLockTestChapter(), UnLockTestStage(), CompleteTestGuide(), UnlockAllFunction();
 void AddPlayerLevel(); // raises the player's level by one; with IsTestData, opening the settings does so too
 

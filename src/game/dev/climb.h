@@ -2,8 +2,8 @@
 
 namespace game {
 
-// Call in each frame of a tower run. Takes the first offered talent once. Chooses the stairs with the weaker group of
-// enemies; if `isBrave` is true, those with the stronger group.
+// Call in each frame of a tower run: presses the buttons with which a player chooses. Takes the first offered talent,
+// and the stairs with the weaker group of enemies; if `isBrave` is true, those with the stronger group.
 void ChooseInTower(bool isBrave = false);
 
 }

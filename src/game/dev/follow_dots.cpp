@@ -24,7 +24,7 @@ static bool IsAny(const Widget& widget, std::initializer_list<const char*> names
     return Contains(names, Lower(widget.Name()));
 }
 
-// Returns the button that this red dot marks, or the widget itself if it is a reward button; null: neither.
+// If `widget` is a red dot, returns its button; if it is an enabled reward button, returns `widget`; null: neither.
 static Widget* Promise(Widget& widget)
 {
     if (IsAny(widget, {"redtag", "red", "reddot"})) return widget.Parent();

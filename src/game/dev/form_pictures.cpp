@@ -38,7 +38,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Reads the interface packages before packing, because they still contain sample texts and pictures.
+// Reads the interface packages from content/, because the packed ones no longer contain sample texts and pictures.
 class WrittenPackages : public gui::PackageSource {
 public:
     std::optional<std::string> Read(const std::string& package) override
@@ -258,7 +258,7 @@ public:
         SetPages(form, m_Wish.Pages);
         for (int i = 0; i < int(m_Wish.After.value_or(MomentOf(name)) * 60) + 1; ++i) {
             Frame();
-            for (engine::Form* one : forms.Opened()) { // close forms above this one, such as a stage's tip
+            for (engine::Form* one : forms.Opened()) { // close forms that opened above `form`, such as a stage's tip
                 if (one->Widgets() != &form && !Contains(before, one)) one->Close();
             }
         }

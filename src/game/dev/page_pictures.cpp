@@ -50,7 +50,7 @@ public:
         Run(1.5f);
         Save(picture);
     }
-    void SaveOpened(const std::string& name) // saves all forms that opened automatically, from the top one down
+    void SaveOpened(const std::string& name) // saves a picture of each automatically opened form, from the top down
     {
         Run(1.5f);
         Save(name);

@@ -17,7 +17,7 @@ void BeginUnguided(engine::App& app); // for RunOptions::Begin: new players star
 engine::RunOptions Headless(uint64_t seed = 1);
 // Makes `App::SavePicture` work in a run without a window.
 engine::RunOptions WithPictures(engine::RunOptions options, int width, int height);
-void HideDisplay(); // windows opened from now on are drawn without a screen, and nothing is heard
+void HideDisplay(); // call before a window opens: the program then draws in memory only and plays no sound
 
 // Plays the real game from code, for tests and tools. A subclass that acts during all waits overrides `Frame`.
 class Player {

@@ -50,7 +50,7 @@ void TakePart(int frame)
 
 namespace {
 
-struct Enough {}; // thrown when the requested part has been played
+struct Enough {}; // thrown when the run reaches its end time PictureTimes::Until
 
 class SelfPlayer : public Player {
 public:

@@ -23,7 +23,8 @@ class Desk {
 public:
     explicit Desk(engine::RunOptions options) : m_App(std::move(options)) {}
 
-    // Checks one scene configuration. False: its scene lacks an object that it names.
+    // Checks one scene configuration. False: Open found a fault in the scene, or the configuration names an object
+    // that the scene lacks. If `saveTo` is not empty, such names are no error: a copy without them is written there.
     template <class Record, class View>
     bool Check(const std::string& name, const std::string& text, const std::string& saveTo)
     {

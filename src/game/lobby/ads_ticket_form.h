@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Asks whether the player wants to watch an advert or use a film ticket.
+// Asks whether the player wants to watch an advert or to use a ticket that replaces it.
 class AdsTicketForm : public GameForm {
 public:
     static std::any Sample() { return AdsTicketData{}; }

@@ -13,7 +13,7 @@ namespace game {
 class BattleLineManager : public engine::Component {
 public:
     void Init(int chapter, int difficulty);
-    // Shows the points one after the other, those before `stage` as passed; then calls `shown`.
+    // Shows the points of the stages one after the other, those before `stage` as passed; then calls `shown`.
     void ActivePoint(int stage, bool areAllPassed, std::function<void()> shown);
     void Hide();
     void PassBoss(int stageNumber); // shows the mark of a defeated boss until Hide

@@ -97,8 +97,8 @@ struct BeatenTeam {
         const int hero = FindHeroToUpgrade(advice, Fighters);
         return hero != 0 ? hero : FindHeroToUpgrade(advice, Others);
     }
-    // Returns the hero whose page this advice opens. If the advice helps no hero, this is the first fighter: the page
-    // shows what is missing.
+    // Returns the hero whose page opens for this advice. If the advice cannot strengthen any hero of this team,
+    // returns the first fighter, whose page shows what an upgrade needs.
     int HeroFor(FailTitleType advice) const
     {
         const int hero = WhoGrowsBy(advice);
@@ -258,7 +258,7 @@ void FinishForm::UpdateUI()
         At(line).SetVisible(!text.empty());
         At(line).SetText(text);
     }
-    // A defeat with rewards has no room for other advice.
+    // A defeat with rewards only has room for this advice: add another hero to the team.
     const auto reserve = Reserve(m_Battle->Mode, m_Battle->Stage, BeatenTeam(*m_Battle).Teams);
     At("Reserve").SetVisible(!IsVictory() && !reserve.empty());
     if (!reserve.empty()) At("Reserve").SetValues(reserve.front().RoleName);

@@ -85,7 +85,7 @@ FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& st
     if (!isWon) done.HowClose = battle.Battle().HowClose();
     if (!isWon && result != BattleFinishResultEnum::GIVE_UP) done.WhyLost = battle.Battle().WhyLost();
     const bool isTower = GetModeRules(done.Mode).DefeatPays;
-    // When its top layer has been cleared, the tower may already be at the next difficulty.
+    // After a victory on the top layer, the current layer may already belong to the next difficulty.
     auto& tower = The<TrialLandManager>();
     if (isTower) done.Layer = isWon ? tower.GetCurrentPassLayer() : tower.GetCurrentLayer();
     if (isWon || isTower)

@@ -43,7 +43,7 @@ struct LobbyEntry {
     bool WaitsForGuide = true; // does not open while the guide has a step to show
     int Unlocks = 0, Seen = 0; // ids of guide steps, completed when the function unlocks and when the page was seen
 
-    bool IsOpen() const; // true: the form exists, the function is unlocked and all other conditions are met
+    bool IsOpen() const; // true: the form exists, the feature is unlocked and all other conditions are met
     void Go() const;
 };
 

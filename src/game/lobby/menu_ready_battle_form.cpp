@@ -82,7 +82,7 @@ void MenuReadyBattleForm::Opened()
             if (role && !rules.Takes(*role, team)) others.push_back(role->RoleId);
         }
         roles.ResetCurrentTeam(team, others);
-        // Moves the heroes to the first positions, because the limit below empties the last positions.
+        // Moves the heroes to the first positions, because a stage may limit the team to these positions.
         roles.ResetCurrentTeamOrder(team);
     }
     m_BattleRoleLimited = PlacesOf(m_BattleMode, m_StageInfo);

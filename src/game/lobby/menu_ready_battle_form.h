@@ -35,7 +35,7 @@ private:
     std::vector<int> m_Teams; // teams of this battle, in the order in which they fight
     int m_CurTeamIndex = 0;   // id of the shown team
     int m_BattleRoleLimited = 0;
-    bool m_IsEnterBattle = false; // the battle is starting: ignore further changes
+    bool m_IsEnterBattle = false; // the battle is starting: the team cannot be changed now
     MenuReadyBattleFormRoleLibPanel* m_RoleLib = nullptr;
     MenuReadyBattleFormTeamPanel* m_Team = nullptr;
 };

@@ -93,10 +93,10 @@ void NewGuideForm::Update(float, float realElapsed)
     const bool isTooLong = guide.GuideType == HARD_LONG_TAP && m_Shown > Patience;
     WatchTarget();
     Widget* target = FindTarget(guide.GuideShowTargetPath);
-    if (!target && m_HadTarget) { // the player has left the page
+    if (!target && m_HadTarget) { // the player has left the page with the guide's target
         if (!isTooLong) return Close();
         CompleteGuide();
-        return manager.CheckResetGuide(); // if the next step is only a hint, this completes it too
+        return manager.CheckResetGuide(); // also completes the next step if that step is only a hint
     }
     m_HadTarget = target;
     const bool isThere = target && IsWithinReach(*target);

@@ -30,7 +30,7 @@ private:
     void Land(const std::string& target);
     void Pulse(const std::string& image);
 
-    std::map<std::string, int> m_Flights; // number of current flights for each target
+    std::map<std::string, int> m_Flights; // for each target: number of icons that have not arrived yet
 };
 
 }

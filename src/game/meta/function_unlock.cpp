@@ -21,7 +21,7 @@ namespace {
 struct Rule {
     Function Opens;
     Ints DRGameBasic::*Condition;
-    UIFormId Form = UIFormId::Undefined; // page to which the player can jump once the function is unlocked
+    UIFormId Form = UIFormId::Undefined; // page to which the player can jump once the feature is unlocked
 };
 constexpr Rule Rules[] = {
     {Function::Sidebar, &DRGameBasic::SidebarUnlock},
@@ -71,7 +71,7 @@ void FunctionUnlockManager::UnlockAll()
     Fire(UpdateMenuUnlock{});
 }
 
-// Fires UpdateMenuUnlock for each locked function, even if it stays locked; for the three battle passes only when the
+// Fires UpdateMenuUnlock for each locked feature, even if it stays locked; for the three battle passes only when the
 // first of them unlocks.
 void FunctionUnlockManager::FunctionUnlockCheck()
 {

@@ -164,7 +164,7 @@ void DBService::SaveSoon(const std::string& module, std::string text)
     TakeFailed();
     m_Newest.Set(module, text);
     if (!m_Unsaved.IsEmpty() || m_Transactions > 0) { // wait, to be written together with the other unsaved texts
-        DropWriting(module); // otherwise, if writing the older text failed, that text would replace the new one
+        DropWriting(module); // discard the module's older text: it must not be written after the new one
         return m_Unsaved.Set(module, std::move(text));
     }
     if (!m_Writer)
@@ -213,7 +213,7 @@ bool DBService::SwitchToReplacedFolder()
     if (m_Folder.empty() || !m_Lock->IsReplaced()) return true;
     if (HasForeignSaves()) return false;
     auto lock = std::make_unique<FolderLock>(m_Folder); // creates the folder
-    if (lock->IsReplaced()) return false;               // write nothing: the original folder may return
+    if (lock->IsReplaced()) return false;               // write nothing: the original folder may be back by now
     m_Writer = nullptr; // ends the thread that writes, because it uses the lock; m_Newest keeps all unsaved texts
     m_Lock = std::move(lock);
     m_Unsaved = m_Newest;

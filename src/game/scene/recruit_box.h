@@ -12,8 +12,8 @@ namespace game {
 
 enum class QualityEnum { N, R, SR, SSR, SP, SSS };
 
-// Plays the cutscene of the box. It pauses until the player touches the box, opens it and ends. Another touch skips
-// the rest.
+// Plays the cutscene of the box. The cutscene pauses until the player touches the box, and then shows how the box
+// opens. Another touch skips the rest.
 class ClipPlayManager : public engine::Component {
 public:
     // Ignores touches in the first two seconds. `complete` is called once, when the cutscene ends or is skipped.

@@ -64,7 +64,7 @@ private:
     engine::Asset<Flow> m_FlowMap;
     Vec3 m_Size{10, 10, 10}; // metres; the picture covers this area around the object
     float m_Strength = 5;    // metres per second along the flow map; below 0: the particles ignore the flow map
-    bool m_Boundary = false; // true: particles outside the picture are removed
+    bool m_Boundary = false; // true: particles outside the flow map are removed
     bool m_Reverse = false;
 };
 

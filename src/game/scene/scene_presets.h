@@ -90,7 +90,7 @@ public:
 
 private:
     float m_CurrTime = 0;     // state of the current flash, from 1 down to 0
-    float m_IntervalTime = 0; // seconds until the next flash
+    float m_IntervalTime = 0; // seconds until the next flash of lightning
 };
 
 }

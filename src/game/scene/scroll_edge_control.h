@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Moves the edge of a picture continuously, such as the clouds over the chapter map or the pattern behind a page.
+// Moves the clouds that the shaders Clouds and DarkClouds draw along the edges of the picture.
 class ScrollEdgeControl : public engine::Component {
 public:
     bool isScroll = false;

@@ -38,7 +38,7 @@ private:
     void SetSceneWeather(const engine::Asset<IWeather>& weather);
     void SetLevelWeather();
     void Start(const IWeather& weather, bool isNew);
-    void ShowParticle(const std::string& effect); // shows this effect in front of the camera, not the previous one
+    void ShowParticle(const std::string& effect); // replaces the effect in front of the camera by `effect`
     void PlayThunderSound();
 
     SceneStyle m_SceneStyle = SceneStyle::Daytime;

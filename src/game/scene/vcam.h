@@ -45,8 +45,8 @@ private:
     void Glide(float speed); // the point that the camera looks at moves slowly for 1.5 seconds instead of jumping
     Ref<engine::SceneObject> m_FollowTarget, m_Target;
     Vec3 m_Offset, m_LastPos;
-    float m_CmSpeed = 90;    // metres per second for each metre of distance; from 60 on the point jumps to its target
-    float m_MaxDistance = 4; // metres; near a boss, the camera looks at a point up to half of this closer to the boss
+    float m_CmSpeed = 90;    // metres per second for each metre left to the goal; from 60 on, the point jumps there
+    float m_MaxDistance = 4; // metres; half of this is the longest shift of the point towards a boss
     Scope m_Glide{m_Scope};
 };
 

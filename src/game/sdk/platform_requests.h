@@ -21,7 +21,7 @@ public:
 
     // Starts a request that fails after `seconds` without a result. Returns its id.
     int Begin(Kind kind, float seconds, SdkAnswer answer, const std::string& item = "");
-    void Extend(int id, float seconds); // the request fails `seconds` from now
+    void Extend(int id, float seconds); // new time limit: fails after `seconds` from now without a result
     // False: the request has already ended, or no request of this kind is pending.
     bool End(int id, Outcome outcome, const std::string& message = "");
     bool End(Kind kind, Outcome outcome, const std::string& message = "");

@@ -227,7 +227,7 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     if (!button) return;
     struct Touch {
         bool HasRepeated = false;
-        double LastTap = -10, LastStep = -10; // real seconds: last tap; last tap after which no step was left
+        double LastTap = -10, LastStep = -10; // real seconds: last tap; last tap for which `step` returned false
     };
     const auto touch = std::make_shared<Touch>();
     button->OnPress([this, touch, step] {

@@ -7,8 +7,8 @@ namespace game {
 
 class CameraFade : public engine::Component {
 public:
-    // Hides the picture within half a second, calls `shrink` while it is hidden, shows it again, then calls
-    // `magnify`. Both functions can be empty.
+    // Hides the camera's picture within half a second, calls `shrink` while the picture is hidden, shows the picture
+    // again, then calls `magnify`. Both functions can be empty.
     void StartFadeScene(std::function<void()> shrink, std::function<void()> magnify);
 
 protected:
@@ -29,7 +29,7 @@ public:
     CameraRadiaBlur() : CameraFade({"RadialBlur", "_Level", 0, 100, 1}, 0.5f) {}
 };
 
-class CameraTransition : public CameraFade { // closes the picture with a circle
+class CameraTransition : public CameraFade { // covers the picture except for a circle that shrinks to nothing
 public:
     CameraTransition() : CameraFade({"Circle", "_Radius", 1.5f, 0, 1.5f}, 0.5f) {}
     void Fields(Archive& a) override { a("m_WaitTime", m_WaitTime); }

@@ -13,7 +13,7 @@ namespace game {
 void RegisterUnusedComponents(engine::Registry<engine::Component>& components);
 void RegisterUnusedTasks(engine::Tasks& tasks);
 
-// Each of these functions is in the file with its classes.
+// Each function below is defined in the file with the classes that it registers.
 void RegisterUnusedExecuters(engine::Registry<engine::Component>& components);
 void RegisterUnusedEnemyTasks(engine::Tasks& tasks);
 void RegisterUnusedRoleTasks(engine::Tasks& tasks);

@@ -19,7 +19,7 @@ inline constexpr const char *FX_BOTTOM = "FX_BOTTOM", *FX_MIDDLE = "FX_MIDDLE", 
 }
 
 // LoadPrefab loads an object by the name of its asset, LoadEffectPrefab an effect by its row. Both call `success` or
-// `failure` on a later frame, unless the scope has ended by then. Both functions can be empty.
+// `failure` on a later frame, unless the scope has ended by then. `success` and `failure` can be empty.
 using OnLoadPrefabSuccess = std::function<void(const engine::Template&)>;
 using OnLoadAssetFailure = std::function<void(const std::string& assetName)>;
 void LoadPrefab(Scope& scope, const std::string& assetName, OnLoadPrefabSuccess success,

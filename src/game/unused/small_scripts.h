@@ -11,7 +11,7 @@ namespace game {
 class CustomLineInfo : public engine::Component {
 public:
     bool enable = true;
-    float leftBlend = 0, rightBlend = 0; // bend to the left and to the right, 0–100
+    float leftBlend = 0, rightBlend = 0; // bend of the line to the left and to the right, 0–100
     void OnCreate() override;
     void OnFrame(float elapsed) override;
 
@@ -41,7 +41,7 @@ private:
     engine::Tied<engine::Renderer> m_BgImage;
 };
 
-class HitFly : public engine::Component { // throws its object as soon as the object appears
+class HitFly : public engine::Component { // sets its object in motion as soon as the object appears
 public:
     void Fields(Archive& a) override { a("velocity", m_Velocity); }
     void OnStart() override;

@@ -21,8 +21,8 @@ struct SpriteAtlasLoadFailureEventArgs {
     std::any UserData;
 };
 
-// Loads sheets of pictures by name, for all languages or for the player's language. Each load fires one of the events
-// above.
+// Loads sheets of pictures by name, for all languages or for the player's language. Each load fires
+// SpriteAtlasLoadSuccessEventArgs or SpriteAtlasLoadFailureEventArgs.
 class SpriteAtlasComponent {
 public:
     void LoadCommonSpriteAtlas(const std::string& atlasName, std::any userData = {});

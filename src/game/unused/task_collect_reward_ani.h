@@ -12,7 +12,7 @@ struct TaskCollectAniInfo { // a counter that rewards fly to
     int Id = 0;             // id of the item that this counter shows
     std::vector<Widget*> FlyCom;
     Widget* TargetCom = nullptr;     // grows for a moment when a reward arrives
-    Widget* TargetShowCom = nullptr; // only visible during the flight
+    Widget* TargetShowCom = nullptr; // only visible while rewards fly to the counter
     Widget* Effect = nullptr;
     Vec2 TargetPos;
 

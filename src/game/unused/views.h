@@ -28,7 +28,7 @@ struct VOBagItemInfo { // a slot of the bag: an item or a chip
     explicit VOBagItemInfo(VOChipInfo chip) : ItemId(chip.ChipID), ItemType(Chip), ChipInfo(std::move(chip)) {}
 };
 
-struct VOFunctionUnlockInfo { // a function that opens at a player level
+struct VOFunctionUnlockInfo { // a feature of the game that a player level unlocks
     int FunctionType;
     std::string FunctionName, FunctionIcon; // names of pictures without their package
     int LimitLevel;

@@ -46,7 +46,7 @@ Widget& Open(const char* form)
     return made;
 }
 
-// Target: 0.3 ms and no memory allocation.
+// Target: 0.3 ms per frame and no memory allocation.
 void MovingHud(benchmark::State& state)
 {
     Widget& hud = Open("Hud");

@@ -159,7 +159,7 @@ TEST_F(TouchTest, TapsDuringALongFrameDoNotPressTheNewPage)
     below.At("buy").OnClick([&] { Heard += "buy "; });
     below.At("sell").OnClick([&] { Heard += "sell "; });
     card.At("close").OnClick([&] { Heard += "close ", card.SetVisible(false); });
-    const auto longFrame = [&] { // returns the time when the frame began
+    const auto longFrame = [&] { // simulates a frame of half a second; returns the time when it began
         const double began = The<Clock>().Real();
         gui.Frame(1 / 60.f);
         Frame(0.5f);

@@ -70,7 +70,7 @@ TEST_F(ParticleTest, GravityLocalParticlesAndRingBufferWork)
     EXPECT_EQ(road.Live().size(), 20u);
     road.Settings().IsRingBuffer = false;
     Step();
-    EXPECT_EQ(road.Live().size(), 20u); // without the ring buffer, particles age again and disappear a little later
+    EXPECT_EQ(road.Live().size(), 20u); // still 20: without the ring buffer, particles expire, but a few steps later
     Step(4);
     EXPECT_TRUE(road.Live().empty());
 }

@@ -148,7 +148,7 @@ struct OpenDevice {
     std::vector<int16_t> Given;
 };
 
-struct HeardTest : OpenDevice, SoundTest { // "shot.ogg" has a constant level, so that each jump is a click
+struct HeardTest : OpenDevice, SoundTest { // "shot.ogg" has a constant level: each jump in the output is a fault
     static constexpr size_t Buffer = 1024 * 2;
     static constexpr int16_t Steady = 8000;
 
@@ -236,7 +236,7 @@ TEST_F(HeardTest, SoundsEndWithoutClicksAndTheirSumIsLimited)
     }
     Hear(0.1f);
     Next(40 * Buffer); // until the buffers contain no other sound
-    const auto last = Next(4 * Buffer, [&] { All.Stop(ids[0]), All.Frame(0.1f); }); // 0.1: a long frame
+    const auto last = Next(4 * Buffer, [&] { All.Stop(ids[0]), All.Frame(0.1f); }); // a long game frame of 0.1 s
     int jump = 0;
     for (size_t i = 2; i < last.size(); ++i) jump = std::max(jump, std::abs(last[i] - last[i - 2]));
     EXPECT_GT(last.front(), Steady / 2);

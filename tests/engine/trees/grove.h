@@ -8,7 +8,7 @@
 
 // Contains tasks that record their calls, and functions that create and update trees.
 struct TreeTest : BaseTest {
-    static inline std::string Told; // calls since the last Tick
+    static inline std::string Told; // calls that the tasks have recorded since the last Tick
     static inline std::set<std::string> True;
     static inline std::function<void(engine::Tree&, const std::string& hook)> Meanwhile; // called by every task
 

@@ -22,8 +22,8 @@ const Case Cases[] = {
     {R"({"selector": [[{"If": "x"}, {"Do": "aS"}], {"Do": "b..S"}]})",
      {{"", "?x +b b"}, {"x", "b"}, {"", "b -b"}, {"", "?x +a a -a"}}},
 
-    // A priority node checks the conditions of earlier branches while a later branch runs. Only their first action
-    // interrupts the running branch.
+    // A priority node checks the conditions of earlier branches while a later branch runs. It only interrupts the
+    // running branch when an earlier branch reaches its first action.
     {R"({"priority": [[{"If": "x"}, {"If": "y"}, {"Do": "a.S"}], {"Do": "b."}]})",
      {{"", "?x +b b"},
       {"x", "?x ?y b"},
@@ -92,7 +92,9 @@ TEST_F(NodesTest, RandomChoosesEvenlyAndFinishesItsChoice)
     Plant(R"({"tree": {"random": [{"Do": "a.S"}, {"Do": "bS"}, [{"Do": "cS"}]]}})");
     std::map<std::string, int> drawn;
     for (int i = 0; i < 3000; ++i) ++drawn[Tick().substr(0, 2)];
-    // Task a runs for two ticks, and the record of the second one begins with "a ".
+    // Task "a" runs for two ticks. The record of its first tick begins with "+a", the record of its second tick with
+    // "a
+    // ".
     EXPECT_EQ(drawn["a "], drawn["+a"]);
     EXPECT_NEAR(drawn["+a"], 750, 80);
     EXPECT_NEAR(drawn["+b"], 750, 80);

@@ -61,7 +61,7 @@ struct Zombie : Entity {
         Object().Get<Animator>()->CrossFade("Run", 0.1f);
         m_Scope.Every(0.5f, [this] { Object().Get<NavAgent>()->SetDestination(The<Fight>().Hero->Position()); });
     }
-    bool OnCall(Name, const CallValues&) override // called for each step of the animation
+    bool OnCall(Name, const CallValues&) override // called for each event in the animation clip
     {
         if (Distance(Object().Position(), The<Fight>().Hero->Position()) < 2) ++The<Fight>().Struck;
         return true;

@@ -76,7 +76,7 @@ TEST_F(PhysicsTest, ContactsReportEnterStayAndExit)
     EXPECT_EQ(volume.Told, "+a+b-a/t-b/t+b-b/t");
     volume.Object().Destroy();
     Step();
-    EXPECT_EQ(outside.Told, "+volume+volume"); // its collider was already disabled, so it gets no OnExit
+    EXPECT_EQ(outside.Told, "+volume+volume"); // no OnExit: the collider of `outside` was already disabled
 }
 
 TEST_F(PhysicsTest, ContactRules)

@@ -61,7 +61,7 @@ TEST(AirDrops, StrengthReachesChosenHeroAfterRevival)
     const auto level = [](int hero) -> int& {
         return AirDropGame::Heroes().at(size_t(hero))->GetRoleData().RoleAttrStrengthLevel;
     };
-    level(0) = GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL; // so that the bonus flies to the other hero
+    level(0) = GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL; // full strength: the bonus must fly to the other hero
     AirDropGame::Drop(10101, AirDropBoxType::AirDropAutoBox);
     ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::Arrows().empty(); }));
     const Vec3 box = AirDropGame::Arrows().front().Place.Level();

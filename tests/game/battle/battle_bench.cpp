@@ -40,7 +40,7 @@ void WholeBattle(benchmark::State& state)
     state.counters["times real time"] = played / took;
 }
 BENCHMARK(WholeBattle)->Arg(1011)->Arg(1051)->Unit(benchmark::kMillisecond)->Iterations(3);
-// The other modes must run at least a third as fast as a chapter stage.
+// Battles of the daily missions. They must run at least a third as fast as the battles of chapters.
 BENCHMARK(WholeBattle)
     ->Name("Battle/missions")
     ->Arg(100001)
@@ -149,7 +149,7 @@ void Chest(benchmark::State& state)
         state.counters["additional ms per step"] = run(3) - empty;
         state.counters["allocations of the second chest"] =
             double(Allocations() - before -
-                   usual); // about 0, because the chest is reused; writing the save allocates a little
+                   usual); // about 0: the second chest reuses the first one's object; only saving allocates a little
     }
 }
 BENCHMARK(Chest)->Name("Battle/chest")->Unit(benchmark::kSecond)->Iterations(1);
@@ -175,7 +175,7 @@ void StreetProps(benchmark::State& state)
                              FlashLampColControl, HotDisturbanceEffect, SceneFXControl, LookatPoint>();
     for (auto _ : state) {
         for (engine::Component* one : props) one->OnFrame(1 / 60.f), one->OnPhysics(1 / 60.f), one->OnStep(1 / 60.f);
-        The<BattleManager>().Battle().OnTimerIntervalUpdate(); // updates the arrows
+        The<BattleManager>().Battle().OnTimerIntervalUpdate(); // updates the arrows to enemies, crates and recruits
         The<engine::Events>().Deliver();
     }
     state.counters["props"] = double(props.size());

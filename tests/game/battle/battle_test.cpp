@@ -368,7 +368,7 @@ TEST(Battle, WinnersFaceCameraWithoutArrowAndRings)
     const engine::SceneObject& sign = *The<BattleManager>().GetMainRole()->Object().Child("Friend");
     EXPECT_TRUE(ring.Active() && sign.Active());
     game.KillAll();
-    game.Run(6); // long enough for an idle leader to show the arrow
+    game.Run(6); // long enough for the arrow that shows an idle leader where to go
     EXPECT_FALSE(arrow.Active());
     EXPECT_FALSE(ring.Active() || sign.Active());
     for (const RoleBase* hero : BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles()) {

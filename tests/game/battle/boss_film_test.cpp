@@ -50,7 +50,7 @@ TEST(BossFilm, FightStartsAfterCutscene)
     }
 }
 
-// The cutscene shows the figure of the new boss, whatever its number is.
+// The cutscene chooses the boss's figure by the name of its model, not by the boss's id.
 TEST(BossFilm, ShowsModelOfBoss)
 {
     BattleGame game;

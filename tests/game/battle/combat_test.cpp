@@ -134,7 +134,7 @@ TEST_F(CombatTest, EndedBuffsRestoreAttributes)
     Step(70);
     EXPECT_EQ(fighter.GetObjectData().Defense(), 100);
 
-    fighter.AddBuff(nullptr, 4); // invincible: the next debuff is refused and has nothing to undo
+    fighter.AddBuff(nullptr, 4); // makes the fighter invincible: the next debuff must never change its speed
     fighter.AddBuff(nullptr, 1);
     EXPECT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 1);
     Step(200);
@@ -218,7 +218,7 @@ TEST_F(CombatTest, StateLastsUntilLastHoldEnds)
     fighter.MarkDead(); // death ends all states of the fighter, such as being frozen or invincible
     EXPECT_EQ(fighter.Calls, "stop go ice thaw ");
     const HeldState next = fighter.Hold(Held::Invincible);
-    late.End(); // this hold began before the death: its end changes nothing
+    late.End(); // `late` began before the death, which has ended it: End changes nothing
     EXPECT_TRUE(fighter.IsInvincible());
 }
 

@@ -147,7 +147,7 @@ TEST_P(EverySkill, EndsCleanlyWhenInterrupted)
 }
 
 namespace {
-// Reads a skill's numbers and marks those that a chip of this type increases.
+// Reads a skill's numbers and marks those that a chip of the type `Wanted` increases.
 struct ReadNumbers final : SkillNumbers {
     SkillNumbers& Own;
     ChipType Wanted;

@@ -486,7 +486,7 @@ TEST_F(HeroArena, PassiveBonusGrowsWithLostHealth)
         EXPECT_FLOAT_EQ(gain(100), 0);
         EXPECT_FLOAT_EQ(gain(50), 0); // half health starts the effect, but gives no bonus yet
         EXPECT_FLOAT_EQ(gain(49), 0.1f);
-        EXPECT_FLOAT_EQ(gain(18), 0.25f); // bonus for three steps of lost health
+        EXPECT_FLOAT_EQ(gain(18), 0.25f); // 0.1, plus 0.05 for each full 10 % of health lost below half
         EXPECT_FLOAT_EQ(gain(1), 0.3f);   // the maximum: 0.1, plus 0.2 for the health lost below half
         EXPECT_FLOAT_EQ(gain(80), 0.3f);  // healing does not reduce the bonus
         The<engine::Entities>().Hide(hero);

@@ -202,7 +202,7 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
     const struct {
         Vec3 From;
         const char* Metres;
-        Vec2 Side; // expected edge for the arrow: −1 left or upper, 1 right (beside the skills) or lower
+        Vec2 Side; // screen edge where the arrow must be: −1 left or upper, 1 right (beside the skills) or lower
     } cases[] = {{{12.5f, 0, 0}, "12M", {1, 0}}, {{-12.5f, 0, 0}, "12M", {-1, 0}}, {{0, 0, -25.5f}, "25M", {0, 1}}};
     for (const auto& [from, metres, side] : cases) {
         engine::Widget* arrow = shown(from);
@@ -230,7 +230,7 @@ TEST(BattleHud, ArrowsAreReused)
 {
     BattleGame game;
     game.Fight(1011);
-    The<engine::Clock>().Pause(); // so that the battle itself updates no arrows
+    The<engine::Clock>().Pause(); // so that the battle itself does not move the arrows that point at targets
     game.Run(0.1f);
     engine::Widget& panel = game.At("BattleForm.pointParent");
     const Vec3 leader = The<BattleManager>().GetMainRole()->Object().Position();
@@ -255,7 +255,7 @@ TEST(BattleHud, ArrowsAreReused)
     for (int i = 0; i < 500; ++i) show(i % 2 == 1);
     EXPECT_EQ(panel.ChildCount(), made);
 
-    // The arrow to a recruit is on a ring around the middle and shows his face.
+    // The arrow to a recruit is on a ring around the middle of the screen and shows the recruit's face.
     engine::Widget& recruit = panel.Child(panel.ChildCount() - 1);
     EXPECT_TRUE(recruit.IsVisible());
     EXPECT_EQ(recruit.At("dir").Text(), "30M");
@@ -263,7 +263,8 @@ TEST(BattleHud, ArrowsAreReused)
     EXPECT_NEAR(recruit.Y() + recruit.Height() / 2, panel.Height() / 2 + panel.Width() / 2 - recruit.Width() / 2, 2);
 }
 
-// A marker makes room for a hero who walks past below it, and never jumps to his other side.
+// A marker at the edge of the screen moves aside gradually when it would cover a passing hero. It never jumps to the
+// hero's other side.
 TEST(BattleHud, MarkerMakesRoomForHero)
 {
     BattleGame game;

@@ -21,7 +21,7 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
     constexpr int Stages[] = {1011, 100001, 200001, 300001, 400001, 500001}, Kinds = 6;
     constexpr size_t Grown = 3'000'000; // bytes by which memory pools may still grow
     BattleGame game;
-    std::vector<int> former[Kinds]; // by mode: numbers of objects after its previous battle
+    std::vector<int> former[Kinds]; // for each mode: numbers of objects after the previous battle
     size_t memory = 0;
     for (int round = 0; round < 50; ++round) {
         game.Enter(Stages[round % Kinds]);

@@ -84,7 +84,7 @@ TEST_F(PopulationTest, WavesStartEarlyIfFieldIsEmpty)
     isFull = true;
     waves.StartCreateEnemyByFightTime();
     Run(20);
-    EXPECT_EQ(takeReported(), ""); // the field is full: the wave starts later
+    EXPECT_EQ(takeReported(), ""); // the maximum number of enemies is reached: the wave starts later
     isFull = false;
     waves.Refill();
     EXPECT_EQ(takeReported(), "(2)101 ");

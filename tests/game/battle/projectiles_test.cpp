@@ -79,7 +79,7 @@ TEST_F(ProjectilesTest, PoolBuffsFightersInside)
     dead.ConsumeHP(5000);
     ResidueBase::Leave(7, {0, 1, 0}, &outside, Constant::Layer::MonsterLayerMask);
     Step(14);
-    EXPECT_FALSE(inside.IsHaveBuff(BuffType::COMMON_SLOW)); // the pool gives its first buff later
+    EXPECT_FALSE(inside.IsHaveBuff(BuffType::COMMON_SLOW)); // the pool on the ground adds its first buff later
     Step(3);
     EXPECT_TRUE(inside.IsHaveBuff(BuffType::COMMON_SLOW));
     EXPECT_FALSE(outside.IsHaveBuff(BuffType::COMMON_SLOW) || dead.IsHaveBuff(BuffType::COMMON_SLOW));
@@ -94,7 +94,7 @@ TEST_F(ProjectilesTest, MinesExplodeOnceAndCakesOnTheGround)
     EXPECT_TRUE(IsThere(mine));
     const Fighter &first = Show({0.3f, 0, 0}), &second = Show({0, 0, 0.4f}), &far = Show({6, 0, 0});
     Step(10);
-    EXPECT_EQ(Hurt(first), 0); // the fuse still burns
+    EXPECT_EQ(Hurt(first), 0); // a mine explodes only 0.3 s after an enemy has touched it
     Step(10);
     EXPECT_FALSE(IsThere(mine));
     for (const Fighter* one : {&first, &second}) EXPECT_NEAR(Hurt(*one), 100, 6);

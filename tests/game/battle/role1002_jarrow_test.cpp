@@ -109,7 +109,7 @@ TEST_F(Jarrow, MarksIncreaseDamage)
                 data.Attributes.BaseAttr.Set(AttributeTypeEnum::ATTACK, 1000);
                 data.Attributes.BaseAttr.Set(AttributeTypeEnum::CRIT_RATE, 0);
             });
-            const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10023, 1)).SkillTriggerValue = 0; // adds no new marks
+            const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10023, 1)).SkillTriggerValue = 0; // shots add no marks
             Enemy& elite = Show(Elite, {0, 0, 5});
             The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
             SetHealth(elite);

@@ -49,7 +49,7 @@ TEST_F(Daisy, ShootsThreeConesThenFansAndFog)
     }
     EXPECT_TRUE(wasFrozen && hadFog);
     EXPECT_GT(fans, 3);
-    EXPECT_GT(cones.size(), 3u); // after the fans, Daisy shoots cones again
+    EXPECT_GT(cones.size(), 3u); // after shots in the shape of a fan, Daisy shoots cones again
     EXPECT_LT(aside.CurHp(), aside.MaxHp());
 }
 

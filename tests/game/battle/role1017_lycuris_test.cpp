@@ -43,7 +43,7 @@ TEST_F(Lycuris, SoldiersAndCakeSlicesHurtEnemies)
 
     hero.Skills().SetNextValidDisposeSkill(10174);
     Wait(3);
-    for (int i = 0; i < 20; ++i) { // moves the enemy through the slices, which lie all around Lycuris
+    for (int i = 0; i < 20; ++i) { // moves the enemy through the cake slices, which lie all around Lycuris
         enemy.Object().SetPosition({0, 0, 1.f + float(i) * 0.5f});
         Wait(0.2f);
     }

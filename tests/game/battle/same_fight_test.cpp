@@ -32,7 +32,7 @@ std::string Seen()
         seen += Format("{0} {1} {2}, ", hero->CurHp(), at.X, at.Z);
     }
     for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetAllEnemy()) {
-        if (enemy->IsDead()) continue; // bodies may stay for different times
+        if (enemy->IsDead()) continue; // equal fights may remove dead bodies at different times
         const Vec3 at = enemy->Object().Position();
         seen += Format("{0} {1} {2} {3}, ", enemy->GetEnemyData().TypeId, enemy->CurHp(), at.X, at.Z);
     }

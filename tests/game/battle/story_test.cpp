@@ -39,7 +39,7 @@ struct StoryGame : BattleGame {
             heroes.AddToTeam(1001, 2);
             heroes.AddToTeam(1007, 2);
         }
-        for (const int round : {2000101, 2000301, 2000302}) { // makes these rounds short
+        for (const int round : {2000101, 2000301, 2000302}) { // makes these rounds of the story mode short
             Row(round).NaturalRefresh = {{3, 0, 0, 0, 0, 0, 1}, {4, 0, 1, 0, 0, 0, 2}};
             Row(round).CollectSort = {0, 1, 2, 3, 4, 5, 6, 7};
         }
@@ -156,7 +156,7 @@ TEST(Story, ArrowPointsToDistantCar)
         The<BattleManager>().GetMainRole()->Object().SetPosition(game.Car()->Object().Position() + from);
         game.Run(1); // until the camera has followed the leader
         for (int i = 0; i < panel.ChildCount(); ++i) {
-            if (panel.Child(i).IsVisible() && panel.Child(i).Find("dir")) return true; // an arrow with its distance
+            if (panel.Child(i).IsVisible() && panel.Child(i).Find("dir")) return true; // the arrow towards the car
         }
         return false;
     };
@@ -238,7 +238,7 @@ TEST(Story, IsLostWithCarTeamOrTime)
     EXPECT_EQ(game.Results.size(), 3u);
 }
 
-// The last hero dies in the step in which a part ends. The defeat must follow, and the game must not stay paused.
+// The last hero dies just as a part of the battle ends. The defeat must follow, and the game must not stay paused.
 TEST(Story, DefeatInLastStepOfPartIsShown)
 {
     StoryGame game;

@@ -45,7 +45,8 @@ TEST(TimeStop, RepeatedStopsLastEquallyLong)
         EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 1);
         int steps = 0;
         while (IsTimeStopped() && steps < 100) game.App->Frame(1 / 60.f), ++steps;
-        EXPECT_NEAR(float(steps), 22, 2); // 5 s and the time in which the world turns grey
+        // The stop lasts 5 s and the ten steps in which the world turns grey; 4.8 s of this time have passed.
+        EXPECT_NEAR(float(steps), 22, 2);
         EXPECT_FALSE(enemy.IsBeStopTime());
         EXPECT_EQ(speedOf(theirs), 1);
         // A new time stop is refused until the colours of the world have returned.

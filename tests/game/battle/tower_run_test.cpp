@@ -151,8 +151,8 @@ TEST(RoadOfTrial, RandomTalentKeepsItsHero)
     EXPECT_EQ(grown, 1);
 }
 
-// The program ends on the fourth layer. The lobby asks whether to continue: "yes" returns there, "no" pays the gold,
-// and afterwards the lobby does not ask again.
+// The program ends on the tower's fourth layer. After a restart, the lobby asks whether to continue the run: "yes"
+// returns to the fourth layer, "no" pays the gold. After a "no", the lobby does not ask again.
 TEST(RoadOfTrial, RunContinuesAfterCrash)
 {
     engine::TemporaryFolder folder;

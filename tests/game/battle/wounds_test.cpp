@@ -81,7 +81,8 @@ TEST_F(Wounds, LostHealthStaysTheSameBetweenParts)
     RelicHp = 110;
     const auto info = std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 0, 1);
     BattleRoleGroupBase& team = The<BattleManager>().BattleRoleGroup();
-    for (const float share : {0.f, 0.2f, 0.9f}) { // lost share of the HP; 0.9 is more than the HP without bonuses
+    // The hero loses this share of his HP. With 0.9, he loses more HP than his maximum without bonuses.
+    for (const float share : {0.f, 0.2f, 0.9f}) {
         int lost = 0;
         std::vector<BattleRoleMemento> mementos;
         for (int part = 0; part < 4; ++part) {
@@ -108,7 +109,7 @@ TEST_F(Wounds, LostHealthStaysTheSameBetweenParts)
     team.CreateRole({.RoleId = 1001, .CurHp = 100, .MaxHp = 9000}, {}, RoleCreateType::Normal);
     Step(3);
     ASSERT_TRUE(team.GetMainRole() && !team.GetMainRole()->IsDead());
-    // The tower has saved more lost health than the hero has now, because he took off his relic.
+    // The tower has saved a loss of 1990 HP. The hero's maximum HP are lower now, because he took off his relic.
     RoleBase& hero = Hero(1001, {});
     hero.RecoverRememberHp(10, 2000);
     EXPECT_EQ(hero.CurHp(), 1);

@@ -129,7 +129,7 @@ TEST_F(Helpers, WebTimeSetsTheClockIfItIsPlausible)
 
     times.m_Sources.Urls = {server.Here + "/none", server.Here + "/two"};
     times.GetServerTime([&] { ++calls; });
-    Frames(310); // 5 seconds of game time without an answer
+    Frames(310); // 5 seconds of game time without an answer from a time server
     EXPECT_EQ(calls, 3);
     wait([] { return The<engine::Calendar>().Now().Year() == 2024; });
     EXPECT_EQ(calls, 3); // the late answer sets the clock without calling the handler again

@@ -128,7 +128,7 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
                                 &Basic::SidebarUnlock, &Basic::StarWarorderunlock, &Basic::BreakWarorderunlock,
                                 &Basic::SkillWarorderunlock, &Basic::RecruitUnlock})
         basic.*column = {1, 1, 4};
-    basic.AdventureUnlock = {1}; // open at player level 1, so that only the missions' own levels block the way
+    basic.AdventureUnlock = {1}; // open from player level 1, so that missions are only locked by their own levels
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     for (const Source& source : Sources) {
         SCOPED_TRACE(int(source.Way));
@@ -191,7 +191,7 @@ TEST_F(GoToTest, MissingItemsOpenTheirSources)
     const_cast<DRGameBasic&>(GetDRGameBasic()).ShopUnlock = {1};
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     Game.Open(UIFormId::SettingForm);
-    Game.Open(UIFormId::TaskFrom); // a page that would cover the lobby's bar in the shop
+    Game.Open(UIFormId::TaskFrom); // going to the shop must close this page: it covers the lobby's bar
     for (const char* button : {"btnCancel", "btnConfirm"}) {
         EXPECT_FALSE(Afford(ItemIdEnum::Diamond, held + 1, {UIFormId::SettingForm}));
         Game.Run(0.5f);

@@ -86,7 +86,7 @@ TEST(Lobby, MaskClosesAfterItsTimeOrWithAReward)
     EXPECT_TRUE(CanPress(game.At("CommonGetRewardForm.window")));
 }
 
-// All stages and the arrow are between the chapter's button and the bar of tasks.
+// All stages, and the arrow above the next stage, are between the chapter's button and the bar of tasks.
 TEST(Lobby, ButtonsCoverNoStage)
 {
     for (const int height : {1280, 1440, 1600}) {

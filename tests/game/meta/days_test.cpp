@@ -120,7 +120,7 @@ TEST(OffLineReward, EarningsFollowTimeAndPatrolsHavePrices)
 
 TEST(SurviveWay, FinishedPageOpensTheNextOne)
 {
-    TestGame game({.IsToLobby = false}); // replace table rows before the lobby opens
+    TestGame game({.IsToLobby = false}); // the lobby opens later: the test replaces table rows first
     PutRows<DRSurviveWayPage>(2, [](DRSurviveWayPage& row, int i) {
         row.Id = 100001 + i, row.Survivalchapter = i + 1, row.Survivaltask = i ? Ints{3} : Ints{1, 2};
         row.Survivalreward = {{1001, 100}};

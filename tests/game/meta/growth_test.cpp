@@ -190,7 +190,7 @@ TEST_F(GrowthTest, HeldButtonRepeatsUpgradesUntilItemsRunOut)
     const engine::Widget& spent = Game.At(page + "rolePanel.upBtnPanel.items.0.spent");
     EXPECT_EQ(spent.Text(), "−60");
     EXPECT_GT(spent.Alpha(), 0.5f);
-    Game.Press(page + "rolePanel.upBtnPanel.tabs.upStar"); // other prices appear, so the paid amount must disappear
+    Game.Press(page + "rolePanel.upBtnPanel.tabs.upStar"); // shows other prices and hides the amount just paid
     EXPECT_EQ(spent.Alpha(), 0);
     Game.Press(page + "rolePanel.upBtnPanel.tabs.upLevel");
     auto& input = The<engine::Input>();

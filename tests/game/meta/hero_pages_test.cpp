@@ -56,7 +56,7 @@ TEST(HeroPages, RepeatedOpeningDoesNotLeakMemory)
         game.Press("MenuForm.bottomCom.role");
         game.Run(0.6f);
         for (const char* tab : {"btn2", "btn3", "btn1"}) game.Press(std::string("RoleForm.tabBar.") + tab);
-        // Not in the first round, in which all new heroes have a dot.
+        // Skip this check in the first round, because all new heroes still have a red dot then.
         if (round > 1) ExpectOwnDots("RoleForm.List.unlockedList", RedTagTypeEnum::RoleListBtn);
         game.Press("RoleForm.List.unlockedList.Role_1001");
         game.Run(0.3f);
@@ -135,7 +135,7 @@ TEST(HeroPages, ShowsHighestLevelsAndSourcesOfMissingHeroes)
 
     game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, Julia, {Julia}});
     game.Run(0.5f);
-    // Shows the free source before the player pays diamonds.
+    // The page must say how to get Julia for free before the player pays diamonds for her.
     EXPECT_EQ(game.At(page + "lockInfo.free").Text(), "Free with the daily gift, in 2 days");
     game.Press(page + "lockInfo.JumpBtn");
     game.Run(0.5f);

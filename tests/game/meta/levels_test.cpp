@@ -26,7 +26,7 @@ TEST(PlayerLevels, LevelUpsAreAnnouncedAndGrantRewards)
     const std::string news = "PlayerUpgradeTipsForm.mainPanel.";
     EXPECT_EQ(game.At(news + "lv1").Text() + game.At(news + "lv2").Text(), "14");
     EXPECT_EQ(game.At(news + "function.functionName").Text(), "Relics");
-    EXPECT_EQ(game.At("MenuForm.bottomCom.relic").Alpha(), 0); // hidden until the feature's icon has arrived
+    EXPECT_EQ(game.At("MenuForm.bottomCom.relic").Alpha(), 0); // hidden until the new feature's icon has flown here
     game.Press(news + "close");
     game.Run(1);
     EXPECT_EQ(game.At("MenuForm.bottomCom.relic").Alpha(), 1);

@@ -293,7 +293,8 @@ TEST_F(ShopTest, BlackMarketPricesAreNotHigherThanOthers)
         const auto& cell = goods->RechargeItem.at(0);
         if (cell.at(0) == 1) compare(*goods, cell.at(1), cell.at(2));
         if (cell[0] != 2 || cell[1] != Drawn) continue;
-        // The amount is random: even the smallest one must not cost more per item than elsewhere.
+        // These goods contain a random amount of an item. Even with the smallest amount, one item must not cost more
+        // than in `shelf`.
         for (const auto& entry : GetDrCardPool(Drawn, 1).ExpItemLib) compare(*goods, entry.at(0), entry.at(1));
     }
     EXPECT_GT(compared, 3);
@@ -465,7 +466,7 @@ TEST(AdFreePacks, VipGradeRemovesAdverts)
     The<VipManager>().CollectExp(100000);
     game.Run(0.1f);
     EXPECT_TRUE(OwnsNoAds(1) && OwnsNoAds(2) && packs.HasBuy());
-    packs.TakeText("{}"); // loads a save that does not contain the upgrade
+    packs.TakeText("{}"); // loads a save without the flags that the VIP upgrade has set
     EXPECT_TRUE(OwnsNoAds(1));
     The<RedTags>().Refresh();
     EXPECT_FALSE(The<RedTags>().GetRedTag(105)); // never lit: no page has a button for the free gifts

@@ -9,7 +9,7 @@
 using namespace game;
 using engine::The;
 
-// Winning a stage adds its monsters to the album. Each monster grants one reward.
+// Winning a stage adds its monsters to the monster manual. Each monster grants one reward.
 TEST(MonsterManual, EachMonsterGrantsOneReward)
 {
     TestGame game;

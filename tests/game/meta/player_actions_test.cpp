@@ -106,7 +106,7 @@ TEST(PlayerActions, EveryKindOfTaskCanBeAdvancedByPlaying)
     game.Fight(1051);
     Fire(BattleRoleComposeEntityCreateRequestEventArgs{Daric, 0,
                                                        The<BattleManager>().GetMainRole()->Object().Position()});
-    game.Run(2); // the leader collects the recruit at his position, which counts as an air drop
+    game.Run(2); // the leader touches the recruit at his position, which counts for the task CollectAirBox
     game.KillAll();
     game.ToLobby();
     game.Win(1012);

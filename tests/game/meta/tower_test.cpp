@@ -274,7 +274,7 @@ TEST(Tower, RunPagesCallBackWithTheChoice)
     game.Open(UIFormId::TrialLandBuffSelectForm, std::function<void()>([&] { ++chosen; }));
     game.Press(talents + "main.changeBtn");
     for (const Outcome next :
-         // The redraw stays available until an advert was watched.
+         // The button that draws other talents stays visible until the player has watched an advert.
          {Outcome::NotStarted, Outcome::Failed, Outcome::Done}) {
         outcome = next;
         game.Run(0.3f); // wait: the button ignores quick second taps

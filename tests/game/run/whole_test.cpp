@@ -40,6 +40,6 @@ TEST(WholeGame, HandlesEveryQuestionFormDotAndModule)
         game.ToLobby();
     }
     never.erase("HasNetwork");       // only handled on phones
-    never.erase("IsSceneArtComing"); // this question only has a handler while a scene loads
+    never.erase("IsSceneArtComing"); // only handled while a scene loads
     EXPECT_TRUE(never.empty()) << *never.begin();
 }

@@ -140,7 +140,7 @@ TEST_F(SavedFeatureTest, KilledGameKeepsAllSavedData)
             }
         }
         ::close(pipeEnds[1]);
-        int saved = 0; // the last count that the game reported as saved
+        int saved = 0; // the last item count that the forked process has reported as saved
         EXPECT_EQ(::read(pipeEnds[0], &saved, sizeof saved), ssize_t(sizeof saved));
         ::usleep(std::uniform_int_distribution(0, 3000)(random));
         ::kill(game, SIGKILL);

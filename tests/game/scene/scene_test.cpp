@@ -176,7 +176,7 @@ TEST_F(SceneTest, Lightning)
     setting.SetWeatherFlash(true);
     setting.SetIWeather("Storm");
     light.SetIntensity(1.6f);
-    std::vector<int> flashes; // steps in which a flash begins
+    std::vector<int> flashes; // steps in which a flash of lightning begins
     std::vector<float> moon;
     float brightest = 0, before = 0;
     for (int step = 0; step < 270; ++step) {

@@ -217,7 +217,7 @@ TEST(Reports, SilentServerDoesNotDelayExit)
                 game.Run(0.1f);
                 alarm(8); // a request may last ten seconds; waiting for it would end the process with a signal
             }
-            alarm(60); // more time for the rest, because the leak check can be slow
+            alarm(60); // more time for the process to exit, because the leak check can be slow
             std::exit(0);
         }
         int state = -1;

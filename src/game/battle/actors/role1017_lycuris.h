@@ -31,7 +31,7 @@ protected:
 
 private:
     Hit MakeBomb();
-    size_t m_BoomIndex = 0; // index of the position in the fan where the next search starts
+    size_t m_BoomIndex = 0; // index in GetPutBoomPositions() where the next search for a free position starts
 };
 
 }

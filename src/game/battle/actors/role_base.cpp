@@ -193,7 +193,7 @@ void RoleBase::SetComposeLevel(int level)
 {
     game::RoleData& data = GetRoleData();
     data.ComposeLevel = level;
-    data.RoleAttrStrengthLevel = // keeps a higher strength level from crates
+    data.RoleAttrStrengthLevel = // if crates have given the hero a higher strength level, keeps that level
         std::min(std::max(level, data.RoleAttrStrengthLevel), GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
     m_Bonuses.AttrStrength();
     ShowStrength(StrengthEffect, 0.5f);

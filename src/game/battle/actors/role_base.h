@@ -153,8 +153,8 @@ protected:
     virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; } // true: this hero takes the damage
     virtual void AddHitTriggerCount() {} // called when any hero of the team is hit, including this one
 
-    // For a passive skill whose effect grows while the hero's HP fall below a certain share. Heroes with such a skill
-    // call this in OnShow.
+    // For a passive skill that works while the hero's HP are below a certain share. Its effect can grow if the HP
+    // fall further. Heroes with such a skill call this in OnShow.
     void Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum attrType, float addTriggerHpRatio);
     float Get50PerSkillEffect() const; // bonus of the hero's passive skill for low HP; 0: the HP are not low enough
     // Returns how much the hero's chips add to the effect of his passive skill for low HP.

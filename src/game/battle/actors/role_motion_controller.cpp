@@ -65,7 +65,8 @@ void RoleMotionController::MoveRun(Vec3 moveDir)
 // Finds the side on which a hero can pass a narrow obstacle. Empty: the obstacle is too wide, for example a wall.
 static std::optional<Vec3> FindWayAround(Vec3 from, Vec3 ahead)
 {
-    constexpr float Step = 0.2f, Widest = 0.8f, Beyond = 0.4f; // metres: sideways per try, maximum sideways, forwards
+    // Checks points Beyond metres ahead and up to Widest metres to the left and right, Step metres apart.
+    constexpr float Step = 0.2f, Widest = 0.8f, Beyond = 0.4f;
     const Vec3 across{ahead.Z, 0, -ahead.X};
     for (float aside = Step; aside <= Widest; aside += Step) {
         for (const float side : {1.f, -1.f}) {

@@ -67,7 +67,7 @@ private:
     mutable bool m_IsSummed = false;
 };
 
-// Adds values to one layer of a fighter's attributes and subtracts them again when it is destroyed.
+// Adds values to one layer of a fighter's attributes. Its destructor subtracts them again.
 class AttributeChange {
 public:
     using Values = std::initializer_list<std::pair<AttributeTypeEnum, float>>;

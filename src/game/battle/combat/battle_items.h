@@ -13,7 +13,7 @@ namespace UseItem {
 class SupperBoomData : public SceneEntityData {
 public:
     SupperBoomData();
-    float LifeTime = 25, Interval = 1; // lifetime of the item's effect in seconds; seconds between two waves
+    float LifeTime = 25, Interval = 1; // lifetime of the item's effect in seconds; seconds between two waves of bombs
     int Count = 1, WaveCount = 3;      // number of bombs per wave; number of waves
 };
 

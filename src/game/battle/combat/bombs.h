@@ -86,7 +86,7 @@ private:
     bool m_IsMoving = false;
 };
 
-class BallBomb : public WalkingBomb { // a running bomb whose trail fades when it has landed
+class BallBomb : public WalkingBomb { // a running bomb; its trail fades after the bomb has landed
 protected:
     void OnShow(engine::EntityData& data) override;
     void SetMoving(bool isMoving) override;

@@ -80,7 +80,7 @@ private:
     engine::PooledVector<std::unique_ptr<Buff>> m_BuffList;
     engine::PooledSorted<BuffEffectEnum, VisibleEffect> m_VisibleEffects;
     int m_LastLevel = 0;      // last level shown for OUTSTANDING buffs, 1–3
-    int m_IterationDepth = 0; // above 0: a loop uses m_BuffList, which may not shrink
+    int m_IterationDepth = 0; // above 0: a loop uses m_BuffList, so no buff may be erased from it yet
     friend class Buff;
 };
 

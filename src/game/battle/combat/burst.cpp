@@ -41,7 +41,7 @@ void MakeDeadly(DamageInfo& hit, const TargetableObject& target)
     hit.HitEffectId = RoseHitEffect;
 }
 
-// Changes the damage of a hit by its own buffs and those of the target.
+// Changes the damage of a hit by the hit's own buffs and the target's buffs.
 void ProDamageBuff(const TargetableObject& target, DamageInfo& damage)
 {
     std::erase_if(damage.BuffList, [&](const BuffData& buff) {

@@ -29,8 +29,8 @@ FoundTargets Burst(const Blast& blast);
 // the shot in metres.
 void HitAsShot(TargetableObject& target, const Hit& hit, float height);
 
-// Sweep hits all enemies in a sector. A hero's relic can kill weakened enemies, here also elites and bosses; after
-// such a kill, the remaining enemies of the sweep take the same deadly damage.
+// Sweep hits all enemies in a sector. The relic of the attacking hero can kill weakened enemies, in a sweep also
+// elites and bosses. After such a kill, the remaining enemies of the sweep take the same deadly damage.
 struct SweepRules {
     bool HasRelic = true;
     bool SparesHidden = false;

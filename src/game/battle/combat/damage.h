@@ -30,7 +30,7 @@ struct DamageInfo {
     bool IsSecKill = false;      // true: kills the target immediately
     bool IgnoreDefenses = false; // true: ignores the defence of enemies, but not their shields
     int Damage = 0;              // damage before defence; in the target's copy: damage taken
-    int EffectDamage = 0;        // replaces Damage against weak or shielded targets, if the hit has a buff for that
+    int EffectDamage = 0;        // replaces Damage if the hit has a buff against targets with low HP or a shield
     game::DamageType DamageType = {};
     game::HitEffectType HitEffectType = {};
     engine::Vec3 AttackPoint; // point where the hit comes from; zero: the target's position

@@ -94,7 +94,7 @@ public:
 private:
     int Show(std::shared_ptr<GameEffectData> data, const engine::EntityClass& logic);
     bool IsIgnoreEffect(const std::string& assetName) const;
-    std::map<int, int> m_RingBuffEffectDict; // effect id → id of the entity that all calls share
+    std::map<int, int> m_RingBuffEffectDict; // effect id → id of the entity that all AddGameEffect calls share
 };
 
 }

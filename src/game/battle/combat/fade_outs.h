@@ -87,7 +87,7 @@ protected:
     void Burst(Vec3 from);
 
 private:
-    engine::Tied<engine::ParticleSystem> m_Ps; // settings for each flying piece
+    engine::Tied<engine::ParticleSystem> m_Ps; // particle settings for the pieces of the broken object
     std::vector<std::string> m_Meshs;          // names of models, one per piece
     std::vector<engine::Asset<engine::ModelData>> m_Pieces;
     std::vector<int> m_SubObjSize; // one size per piece; larger pieces fly slower

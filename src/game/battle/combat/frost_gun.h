@@ -26,7 +26,7 @@ private:
 
     enum { Cone, Fan } m_ShootType = Cone;
     int m_ConeNum = 0, m_MaxConeNum = 0;
-    float m_FogTime = 0, m_MaxFogTime = 0; // seconds since Daisy began to fire fans; maximum of this time
+    float m_FogTime = 0, m_MaxFogTime = 0; // seconds that the gun has fired fans of snowflakes; maximum
     float m_AttackIntervalTimer = 0;
     Hit m_FogDamage; // damage of the fog; null: no fog
     int m_FogEffectId = 0;

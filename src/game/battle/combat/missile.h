@@ -8,7 +8,7 @@ public:
     using BulletNormalData::BulletNormalData;
     int MaxBombEnemy = 0; // maximum number of surviving targets that get a ring, which explodes later
     float BombRadius = 0; // metres: explosion radius of the rings that are attached to targets and explode later
-    int BombDamadge = 0;  // damage of a ring that the missile has attached to a target, when it explodes
+    int BombDamadge = 0;  // damage of the explosion of a ring that the missile has attached to a target
 };
 
 // A missile. It explodes when it touches a target or at the end of its flight. It follows a target that is near.

@@ -24,7 +24,8 @@ class ShieldManager : public engine::Pooled {
 public:
     explicit ShieldManager(TargetableObject& owner) : m_Owner(owner) {}
 
-    // Adds a shield. If the fighter has a weaker shield of the same type, only replaces its strength and damage.
+    // Adds a shield. An existing shield of the same type remains, but gets the strength and damage of `shield` if
+    // `shield` is stronger.
     void AddShield(const ShieldData& shield);
     int ConsumeShield(int damage); // returns the damage that was not absorbed
     void Update(float elapsed);

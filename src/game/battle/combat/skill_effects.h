@@ -4,7 +4,7 @@
 // Effects that follow an object, end early or are as long as the distance to a target.
 namespace game {
 
-// Fire or the trace of a ray. Follows an object for FollowTime seconds; its particles stop two seconds later.
+// Fire or the trace of a ray. Follows an object for FollowTime seconds; the effect's particles stop 2 seconds later.
 class EffectSkillRoad : public GameEffect {
 protected:
     void OnUpdate(float elapsed, float realElapsed) override;

@@ -37,7 +37,7 @@ public:
     void Update(float elapsed, float realElapsed);
     void ClearBattle();
 
-    BattleModeBase& Battle() const { return *m_Battle; }                     // for functions that only one mode has
+    BattleModeBase& Battle() const { return *m_Battle; }                     // for functions missing in BattleManager
     BattleModeEnum CurrentBattleMode() const { return m_CurrentBattleMode; } // keeps its value after the battle
     bool IsInBattle(BattleModeEnum battleMode) const;
     bool IsBattleFinish() const;

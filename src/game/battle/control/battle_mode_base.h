@@ -66,7 +66,7 @@ public:
     explicit BattleModeBase(BattleModeEnum battleMode);
     virtual ~BattleModeBase() = default;
 
-    virtual void Init();      // called when the battle manager already returns this battle
+    virtual void Init();      // during this call, The<BattleManager>().Battle() already returns this battle
     virtual void InitLogic(); // starts the battle: a mode starts its phases here
     void End();               // stops everything that the battle started; called before its destruction
 

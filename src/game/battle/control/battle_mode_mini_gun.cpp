@@ -87,7 +87,7 @@ void BattleModeMiniGun::GuardObstacle()
     auto* obstacle = The<engine::World>().First<DamageControl>();
     if (!obstacle) engine::Fail("the scene has no barricade");
     obstacle->BindUpdateHPAction([this](int curHp, int maxHp) { UpdateObstacleHpShow(curHp, maxHp); });
-    m_Part.AtEnd([left = Ref<DamageControl>(obstacle)] { // later hits on the barricade must not call this battle
+    m_Part.AtEnd([left = Ref<DamageControl>(obstacle)] { // removes the handler, so that later hits do not call it
         if (left) left->BindUpdateHPAction({});
     });
     obstacle->SetHp(float(m_Row.ObstructionsHp));

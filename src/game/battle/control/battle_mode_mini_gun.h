@@ -37,7 +37,7 @@ private:
     Vec3 m_CameraPos; // fixed camera position, because no hero leads
     Ref<game::MiniGun> m_MiniGun;
     std::vector<HeldState> m_HeldHeroes; // keep the heroes from moving
-    Scope m_TouchGuide;                  // shows how to use the gun, until the player touches it
+    Scope m_TouchGuide;                  // timer: after 5 seconds without a touch, shows how to use the gun
     bool m_HasFired = false;             // the player has used the gun
 };
 

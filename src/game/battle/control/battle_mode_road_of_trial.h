@@ -19,7 +19,7 @@ public:
     void Loaded() override;
     std::type_index PhaseAfter(std::type_index phase) const override;
 
-    // These functions are called between two layers, in this order. The player's choices apply until the next layer.
+    // The functions up to LayerLoaded are called in this order between layers. Choices apply until the next layer.
     bool IsCleared() const { return m_IsCleared; }
     void OpenLayer();
     bool HasTalents() const;

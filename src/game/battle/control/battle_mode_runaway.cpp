@@ -266,7 +266,7 @@ void BattleModeRunaway::OnPickThingGet(int typeId)
     for (const Ints& reward : GetDRRunawayPickItem(typeId).Reward)
         rewards.push_back({ItemReward, reward.at(1), CommonUtility::GetMathRandomLR(reward.at(2), reward.at(3))});
     m_Rewards.AddBattleRewardList(rewards);
-    PayLateRewards(); // the heroes pick up more on their way out, after the victory
+    PayLateRewards(); // pays for things that the heroes pick up after the victory, on their way out
     if (RoleBase* leader = The<BattleManager>().GetMainRole()) leader->AddGameEffect(Found, 2);
 }
 

@@ -104,7 +104,7 @@ void BattleModeStory::PreloadGuard(LoadGate& gate)
         m_CurrentCarHp = event.CurrentHp;
         ShowForm([this](BattleStoryForm& form) { form.SetCarInfo(m_CurrentCarHp, m_Rounds.front()->CarHp); });
         if (m_CurrentCarHp < 1 && BattleFinish(BattleFinishResultEnum::MISSION_FAILURE))
-            TipManger::StoryGuardCarFail(); // called at once: the part may end in this step
+            TipManger::StoryGuardCarFail(); // shown now: this part of the battle may end in this step
     });
     m_Part.On<BattleEnemyDeadResponseEventArgs>([this] {
         const float killed = float(m_UI.GetKilledEnemyNumber()), target = float(m_UI.GetTargetEnemyNumber());
@@ -163,7 +163,8 @@ void BattleModeStory::ShowCar(LoadGate& gate)
 
 Plot BattleModeStory::PrePlot() const
 {
-    // Dialogue groups in Plot.tsv. Indexes: number of rounds, current round and its part, each minus 1.
+    // Dialogue groups in Plot.tsv. The three indexes, each minus 1: number of rounds in this story battle, current
+    // round, current part of the round.
     static constexpr int groups[2][2][2] = {{{250, 260}}, {{200, 210}, {220, 240}}};
     const size_t rounds = m_Rounds.size();
     if (rounds > 2) return {};

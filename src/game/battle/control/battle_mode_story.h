@@ -9,10 +9,10 @@ class BattleEnemyManagerStory;
 class BattleStoryForm;
 struct DRBattleBaseStory;
 
-// Two teams take turns in two scenes. The first guards a car until all waves are killed; the second searches for the
-// car's missing gears until the round's time is over. Won with the last gear. Lost when the car is destroyed, when a
-// team is dead, or when the last round's time is over. The next round continues with the same gears and with the same
-// health of car and heroes.
+// Two teams take turns in two scenes. In each round, the first team guards a car until all waves are killed; then the
+// second team searches for the car's missing gears until the time is over. Won with the last gear. Lost when the car
+// is destroyed, when a team is dead, or when the last round is over. The next round continues with the same gears and
+// with the same health of car and heroes.
 class BattleModeStory : public BattleModeDaily {
 public:
     enum { GuardPart = 1, SearchPart = 2 }; // values of StoryMode, and the numbers of the teams

@@ -50,7 +50,7 @@ static void GlideToLeader()
 Routine BattlePhaseFinish::GatherWinners()
 {
     constexpr float Time = 0.4f, Slowest = 3;          // seconds of a hero's run; minimum metres per second
-    constexpr double EarliestPose = 1, LatestPose = 2; // real seconds until the heroes pose
+    constexpr double EarliestPose = 1, LatestPose = 2; // heroes pose this many real seconds after they start to run
     Roles heroes = Owner().BattleRoleGroup().GetAllAliveRoles();
     std::erase_if(heroes, [](const RoleBase* hero) { return !hero->NavMeshAgent().OnMesh(); });
     std::stable_partition(heroes.begin(), heroes.end(), [](const RoleBase* hero) { return hero->IsMainRole; });

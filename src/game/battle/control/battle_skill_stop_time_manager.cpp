@@ -21,7 +21,7 @@
 namespace game {
 
 namespace {
-constexpr float FarAway = 100, Near = 50; // stops enemies within so many metres: FarAway at first, Near later
+constexpr float FarAway = 100, Near = 50; // range in metres: FarAway when the time stop begins, Near during it
 
 void SetAll(float gray, float isStopped)
 {

@@ -43,7 +43,7 @@ public:
     void OnLeave(bool isShutdown) override;
 
 private:
-    std::optional<LoadGate> m_Gate; // empty: the clouds are still closing
+    std::optional<LoadGate> m_Gate; // empty: the clouds do not cover the screen yet
     bool m_IsLoadEnemyComplete = false;
     float m_WaitTime = 0; // real seconds until the next phase
 };

@@ -20,7 +20,7 @@ public:
     BattleStoryGuardCarEntityData(int curHp, int maxHp);
 };
 
-// Shows the car's damage: a model and an effect (smoke or fire) for each stage.
+// Shows the car's damage: a model and an effect (smoke or fire) for each damage stage.
 class BattleStoryGuardCarDamageControl : public engine::Component {
 public:
     void OnStart() override;

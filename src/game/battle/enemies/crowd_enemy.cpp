@@ -151,7 +151,7 @@ bool CrowdEnemy::BackToGround()
 
 float CrowdEnemy::GroundBelow() const // returns the height of the ground below the enemy
 {
-    constexpr float step = 4; // Navigation::Nearest searches so many metres up and down
+    constexpr float step = 4; // metres that Navigation::Nearest searches upwards and downwards
     const Vec3 place = Object().Position();
     for (Vec3 from = place; from.Y > -step; from.Y -= step) {
         const std::optional<Vec3> ground = The<engine::Navigation>().Nearest(from, 0.5f);

@@ -30,7 +30,8 @@ void Corpse::OnStep(float elapsed)
         --charm_max_number;
         m_Attracted.emplace_back(enemy);
         enemy->CharmEnemy(&Object());
-        // The corpse releases the zombie after this time, because a zombie that stays here could block the victory.
+        // The corpse stops attracting the zombie after this time, because a zombie that stays here could block the
+        // victory.
         m_Scope.After(AttractionSeconds, [this, drawn = engine::Ref(enemy)] {
             if (drawn && drawn->CharmObject == &Object()) drawn->RidiculeEnemy(nullptr);
         });

@@ -37,7 +37,7 @@ public:
     void OnStep(float elapsed) override;
 
 private:
-    std::vector<engine::Ref<Enemy>> m_Attracted; // zombies that were attracted; each is attracted only once
+    std::vector<engine::Ref<Enemy>> m_Attracted; // zombies that the corpse has attracted; each is attracted only once
 };
 
 }

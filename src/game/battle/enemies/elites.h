@@ -89,7 +89,7 @@ private:
     engine::ParticleSystem *skill_R = nullptr, *skill_L = nullptr;
 };
 
-// Blocks the ultimate skills of two heroes while it lives. A thread connects it with each of them.
+// Blocks the ultimate skills of two heroes while it lives. Visible lines connect the elite with both heroes.
 class Elite_Witcher : public EliteEnemy {
 public:
     void ShowRenderer(bool isActive) override;

@@ -114,7 +114,7 @@ struct EnemyWander : WalkToPoint {
     Vec3 ChooseGoal() override { return ClusterPoint.Get() + SkillUtility::FindRadomPositonInSphere(Radius, 1, 0); }
 };
 
-// Moves the enemy away from a hero if a skill has ended too close to him.
+// If a skill has ended with the enemy too close to a hero, moves the enemy away from that hero.
 struct EnemyStepBack : Action<Enemy> {
     static constexpr float Room = 1.4f, Speed = 4; // minimum distance to the hero in metres; metres per second
     void OnStart() override { m_Left = Room / Speed; }
@@ -131,7 +131,7 @@ struct EnemyStepBack : Action<Enemy> {
     }
 
 private:
-    float m_Left = 0; // seconds left for the step
+    float m_Left = 0; // seconds until the enemy stops stepping back
 };
 
 // ---- Off-mesh links

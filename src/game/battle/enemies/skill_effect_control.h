@@ -25,7 +25,7 @@ public:
     std::vector<SkillEfffectMapping> SkillEfffectMappingList;
 
     int GetEffectIDbySkillName(const std::string& skillName) const; // 0: not found
-    void Show(Enemy& enemy, const std::string& skillName);          // shows all effects of this clip immediately
+    void Show(Enemy& enemy, const std::string& skillName);          // immediately shows effects of clip `skillName`
     void Follow(Enemy& enemy); // call in every step: shows the effects that are due
     void Fields(engine::Archive& a) override;
 

@@ -48,7 +48,7 @@ private:
     float OnHitMinTime = 0.5f, OnHitEffectMinTime = 0.5f;
 };
 
-// Carries money and drops some with each hit.
+// An enemy that carries money and drops some whenever it is hit.
 class Special_Boss : public SpecialEnemy {
 public:
     void ApplyDamage(const Hit& hit) override;

@@ -33,7 +33,7 @@ private:
     void Opened() override;
     Routine Fly(Vec2 from);
 
-    BattleStoryFormPhaseProgressPanel* m_ProgressPanels[2] = {}; // index: number of rounds minus 1
+    BattleStoryFormPhaseProgressPanel* m_ProgressPanels[2] = {}; // for missions with two parts and with four parts
     int m_MaxRound = 0, m_CurCollect = 0, m_MaxCollect = 0;
     Scope m_Flight;
 };

@@ -160,9 +160,9 @@ void BattleFormComposeSign::Update(float, float)
     constexpr float Edge = 12; // units; the speaker can be this far to the left of the bubble
     const float begin = Root().X() - Edge;
     const float end = m_Gear ? screen.X : std::min(screen.X, Root().X() + Root().Width());
-    // Hides the speech bubble if its speaker is outside the screen (a marker then shows the direction to him) or to
-    // the left or right of the bubble. Only a gear may be to the right: the skill cards in front of it then become
-    // transparent.
+    // Hides the speech bubble if its speaker, a recruit or a gear, is outside the screen (a marker then shows the
+    // direction) or to the left or right of the bubble. A gear may be to the right, because the skill cards that
+    // cover it become transparent.
     SetVisible(hasRoom && feet && feet->X > begin && feet->X < end && feet->Y > 0 && feet->Y < screen.Y);
     if (!feet) return;
     Widget& pointer = At("pointer"); // the bubble's pointer, as near to the speaker as possible

@@ -83,7 +83,8 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
 
 void BattleFormPointGuidePanel::FadeSkills(const GuidePoints& gears)
 {
-    // Ring: units around a gear. Clear: opacity of cards that cover a gear. Glide: share of the change per step.
+    // The skill cards fade to the opacity `Clear` while a gear is behind them or less than `Ring` units away. Each
+    // call changes the opacity by the share `Glide` of the remaining difference.
     constexpr float Ring = 60, Clear = 0.3f, Glide = 0.15f;
     auto& gui = The<engine::Gui>();
     const Vec2 corner = m_Skills->PointIn(gui.Screen());
@@ -111,7 +112,7 @@ void BattleFormPointGuidePanel::FindFightersOnScreen(Vec3 leader)
     for (const GuidePoint& waiting : m_Friends) add(waiting.Place);
 }
 
-// Moves a marker along the edge in one direction to uncover fighters. Returns a lower opacity if that fails.
+// Moves a marker along the screen's edge until it covers no fighter. Returns a lower opacity if it still covers one.
 float BattleFormPointGuidePanel::AvoidFighters(Indicator& indicator, Vec2& middle, float room, bool isBeside) const
 {
     const auto nearest = [this](Vec2 place) {
@@ -154,8 +155,8 @@ BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeE
     return *found;
 }
 
-// Places a marker at the edge of the screen, or on a ring around the centre if it has no arrow. The marker never
-// covers the skill cards.
+// Places a marker at the edge of the screen. A marker without an arrow is placed on a ring around the centre of the
+// screen instead. Markers never cover the skill cards.
 void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float distance)
 {
     Widget& item = *indicator.Item;

@@ -31,7 +31,7 @@ private:
     Indicator& Take(GuideTypeEnum type, int look, Vec2 point);
     void Place(Indicator& indicator, Vec2 point, float distance);
     void FindFightersOnScreen(Vec3 leader);
-    void FadeSkills(const GuidePoints& gears); // makes the skill cards transparent while they cover a gear to find
+    void FadeSkills(const GuidePoints& gears); // makes skill cards transparent while they cover a gear to collect
     // Moves a marker along the edge so that it does not cover fighters. Returns the marker's opacity.
     float AvoidFighters(Indicator& indicator, Vec2& middle, float room, bool isBeside) const;
 

@@ -37,7 +37,7 @@ Widget& BattleFormRoleItemPanel::TakeItem(const BattleUIRoleInfo& info)
     m_ItemPool.pop_back();
     item.SetName(Format("Item_{0}", info.roleId));
     item.SetAlpha(1);
-    item.SetScale(0.74f); // the card's scale at the top of the track; an animation may have changed it
+    item.SetScale(0.74f); // scale of a card with full charge; an animation may have changed it
     item.SetGrey(false);
     item.SetOrder(100); // draws the card above all waiting cards
     item.At("icon").SetScale(1);
@@ -90,7 +90,7 @@ void BattleFormRoleItemPanel::MakeRoom(float step)
     });
     const bool areMany = m_RoleItemList.size() > 4;
     const float size = areMany ? 0.9f : 1, apart = areMany ? 82 : 92;
-    float free[] = {-1000, -1000}; // first free position in each lane
+    float free[] = {-1000, -1000}; // for each lane of pictures: y of the first free position
     int order = int(m_RoleItemList.size());
     for (const RoleItem& one : m_RoleItemList) {
         one.Item->SetOrder(order--);

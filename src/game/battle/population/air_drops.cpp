@@ -179,7 +179,7 @@ bool AirDropProp_Common::Take(RoleBase&)
 {
     if (const ItemEffect* effect = ItemEffect::Of(m_DropData->AirDropItemType); effect && !effect->IsUsable())
         return false;
-    const RoleBase* role = The<BattleManager>().GetRandomRole(); // gets the content, even if another hero touched it
+    const RoleBase* role = The<BattleManager>().GetRandomRole(); // gets the item; another hero may have touched it
     if (!role) return false;
     Manager().AirDropGetCommon(m_DropData->AirDropItemType, role->GetRoleData().TypeId);
     HideSelf();
@@ -251,7 +251,7 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
         co_await Seconds(1.5f);
         m_IsPending = false; // reset first: IsUseful counts all pending revivals
         m_IsPending = ItemEffect::IsUseful(m_DropData->AirDropItemType);
-        if (!m_IsPending) { // no dead hero can be revived any more
+        if (!m_IsPending) { // no dead hero is left to revive
             HideSelf();
             co_return;
         }

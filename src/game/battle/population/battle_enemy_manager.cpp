@@ -172,7 +172,7 @@ Vec3 BattleEnemyManagerBase::LeaderPosition() const
 // otherwise appear inside or behind the wall, and the battle would never end.
 Vec3 BattleEnemyManagerBase::NearestReachable(Vec3 place) const
 {
-    constexpr float Far = 8; // metres: search radius
+    constexpr float Far = 8; // metres around `place` in which to search for walkable ground
     const BattleManager& battle = The<BattleManager>();
     // In MINIGUN battles, the heroes do not walk to the enemies.
     if (!battle.GetMainRole() || battle.IsInBattle(BattleModeEnum::MINIGUN)) return place;

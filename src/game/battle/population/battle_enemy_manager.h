@@ -54,8 +54,8 @@ public:
     void ClearAllActiveEnemy();                                   // kills all active enemies
 
     Enemies GetValidEnemyBySight(const Vec3& center, float sight) const; // use this for every search for a target
-    // Also returns dead, airborne and untouchable enemies. Only time stops use it; to find a target, use another
-    // function.
+    // Also returns dead, airborne and untouchable enemies. In the game, only the code that stops time uses this
+    // function; to find a target, use GetValidEnemyBySight.
     Enemies GetEnemyBySight(const Vec3& center, float sight) const;
     int GetValidEnemyBySightCount(const Vec3& center, float sight) const;
     bool IsFindActiveEnemyBySight(const Vec3& center, float sight) const;

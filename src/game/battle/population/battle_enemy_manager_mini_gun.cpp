@@ -10,7 +10,7 @@ Vec3 BattleEnemyManagerMiniGun::GetAutoCreatePoint(const EnemyData& enemyData)
 {
     enum { Head, Left, Right };
     auto& random = The<engine::Random>();
-    int side = Head; // elites and bosses always come from ahead: at the sides they would be half outside the picture
+    int side = Head; // elites and bosses always come from ahead: at the sides they would be half outside the screen
     if (!IsEliteOrBoss(enemyData.EnemyType)) {
         const int drawn = random.Int(0, 101);
         side = drawn < 16 ? Right : drawn <= 30 ? Left : Head;

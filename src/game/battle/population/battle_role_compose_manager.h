@@ -33,7 +33,7 @@ public:
 
     void Init(Scope& battle, const std::vector<std::string>& dropPoints); // dropPoints: names of groups in the scene
     void InitRoleComposeInfos(RoleInfos initRoleInfoList);                // sets the starting team
-    void SetHeroes(std::vector<BattleRoleComposeInfo> heroes); // sets the heroes that survived the previous round
+    void SetHeroes(std::vector<BattleRoleComposeInfo> heroes); // sets survivors of a story battle's previous round
     void Preload(LoadGate& gate); // loads models now, because loading them later would stop the game for a moment
     void StartCreateRoleCompose(int roleComposeStrategyId);
 

@@ -122,7 +122,7 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
     if (Contains(m_AliveRoleList, &role)) return;
     m_AliveRoleList.push_back(&role);
     const int roleId = role.GetRoleData().TypeId;
-    const bool isAlone = m_AliveRoleList.size() == 1; // no other hero is alive: m_MainRole, if set, is dead
+    const bool isAlone = m_AliveRoleList.size() == 1; // `role` is the only living hero: m_MainRole is dead or null
     if ((!m_MainRole || isAlone) && IsCanSetCaption(roleId)) ChangeMainRole(roleId, role.Id());
     m_DeadRoleIdList.erase(roleId);
     m_RevivingList.erase(role.Id());
@@ -174,7 +174,7 @@ void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge
         return;
     }
     if (found == m_AliveRoleList.end()) return;
-    auto info = FindInfo(merge.RoleId); // shared data: a change below also applies to the hero after a revival
+    auto info = FindInfo(merge.RoleId); // shared: changes to `info` also apply when the hero is revived
     if (!info) info = std::make_shared<VONewRoleInfo>((*found)->VORoleInfo());
     if (const RoleBase* source = GetSkillRole(merge.RoleId); source && m_Rules.Merges == TeamRules::Merge::WithSkills)
         info->ComposeSkillData = std::make_shared<RoleComposeSkillData>(
@@ -183,7 +183,7 @@ void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge
     merged->ComposeLevel = merge.ComposeLevelAfter;
     for (const BattleRoleComposeInfo& removed : merge.RemovedRoleComposeInfoList) {
         const auto old = find(removed.RoleId, removed.ComposeLevel);
-        if (old == m_AliveRoleList.end()) continue; // the recruit is not in the line
+        if (old == m_AliveRoleList.end()) continue; // the recruit is not in the team yet
         const Ref<RoleBase> role = *old;
         int& strength = merged->RoleAttrStrengthLevel; // strength gained from crates
         strength = std::max(strength, role->GetRoleData().RoleAttrStrengthLevel);
@@ -242,7 +242,7 @@ void BattleRoleGroupBase::ChangeMainRole(int roleId, int roleEntityId)
         return role && role->GetRoleData().TypeId == roleId;
     });
     std::stable_partition(m_AliveRoleList.begin(), m_AliveRoleList.end(), [roleEntityId](const Ref<RoleBase>& role) {
-        return role && role->Id() == roleEntityId; // moves the leader before other copies of the same hero
+        return role && role->Id() == roleEntityId; // lists the new leader first, before other copies of the hero
     });
     for (const Ref<RoleBase>& role : m_AliveRoleList) {
         if (!role) continue;
@@ -283,8 +283,8 @@ void BattleRoleGroupBase::RemoveRole(int roleId, int roleEntityId)
     UpdateRoleIndexInList();
 }
 
-// Called when a hero has left the line. A merged or revived hero that has not joined yet prevents the defeat and can
-// become the leader.
+// Reports the defeat if no hero is left; chooses a new leader if the leader has died. Does nothing while a merged
+// hero is loading, or while the only heroes left are revived ones who are not back in the team yet.
 void BattleRoleGroupBase::CheckLeaderAndDefeat()
 {
     if (m_Merging > 0 || (m_AliveRoleList.empty() && !m_RevivingList.empty())) return;
@@ -440,8 +440,8 @@ Roles BattleRoleGroupBase::GetRolesByMaxMinHp() const
     return most == least ? Roles{least} : Roles{least, most};
 }
 
-// Returns the n heroes with the lowest share of health, lowest first. Of equal heroes, the last in the line comes
-// first.
+// Returns the n heroes with the lowest share of health, lowest first. Of heroes with the same share, the last in the
+// team's order comes first.
 Roles BattleRoleGroupBase::GetRolesByMinHp(int n) const
 {
     Roles found;

@@ -120,11 +120,11 @@ private:
 
     RoleInfos m_InitRoleList;
     TeamRules m_Rules;
-    std::vector<Ref<RoleBase>> m_AliveRoleList; // living heroes, in line order
+    std::vector<Ref<RoleBase>> m_AliveRoleList; // living heroes, in the order of the team
     std::set<int> m_DeadRoleIdList;             // ids of dead heroes
-    std::set<int> m_RevivingList;               // entity ids of revived heroes who are not back in the line yet
+    std::set<int> m_RevivingList;               // entity ids of revived heroes who are not back in the team yet
 
-    int m_Pending = 0; // heroes who are loading and will join the line
+    int m_Pending = 0; // heroes who are loading and will join the team
     int m_Merging = 0; // number of merged heroes who are still loading; the heroes they replace are already removed
     int m_Moves = 0;   // how often the whole team was moved; the last time to m_MovedTo
     Vec3 m_MovedTo;

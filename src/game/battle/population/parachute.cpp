@@ -17,7 +17,7 @@ using engine::Vec3;
 std::optional<Vec3> MiddleOfTeam()
 {
     const TargetableObject* middle = The<BattleManager>().GetMainRole();
-    if (!middle) middle = SceneMiniGun(); // no leader on the field: the leader operates the gun
+    if (!middle) middle = SceneMiniGun(); // in MINIGUN battles no hero leads: use the gun's position
     return middle ? std::optional(middle->Object().Position()) : std::nullopt;
 }
 

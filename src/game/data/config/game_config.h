@@ -68,7 +68,7 @@ struct GameConfigInfo {
     Ints BATTLE_MINIGUN_DISABLE_ROLE_LIST; // heroes that cannot join the machine gun mode
     float BATTLE_MINIGUN_ROTATE_SOUND_DELAY_TIME = 0;
 
-    // Companions and damage reports
+    // Settings for companions and damage reports
     Ints BATTLE_RUNAWAY_NPC_ROLES;    // heroes that join the team in runaway mode
     Ints BATTLE_REPORT_ROLE_SKILL_ID; // skills whose total damage is shown in a banner
 

@@ -148,7 +148,7 @@ struct DRSignin : DataRow {
     static constexpr const char* Missing = "签到配置表.xlsx 中找不到id={0}的配置！";
 
     Ints SigninWeek;         // [kind, id, count] in the first round of eight days
-    IntLists SigninFollowup; // rewards in the second and later rounds; the last entry repeats
+    IntLists SigninFollowup; // [kind, id, count] for each eight-day cycle after the first; the last entry repeats
 
     void Fields(Archive& a) override
     {
@@ -197,7 +197,7 @@ struct DRTrialLandRewardLib : DataRow {
     }
 };
 
-// A monster of the manual. Its reward can be collected once the stage is won.
+// A monster of the manual. Its reward can be collected once the player has won the stage UnlockStageId.
 struct DRMonsterManual : DataRow {
     static constexpr const char* Missing = "怪物图鉴表.xlsx 中没找到id={0}的数据！请检查！";
 

@@ -58,7 +58,7 @@ struct DRBattleBaseSpider : WaveRow {
 struct DRBattleBaseRunaway : DataRow {
     static constexpr const char* Missing = "战斗配置表-逃出生天.xlsx 中没找到id={0}的数据！请检查！";
 
-    TextLists TriggerStackGroup; // [trigger, normal enemies, elites]; both numbers are per spawn group
+    TextLists TriggerStackGroup;                 // [trigger, normal enemies per spawn group, elites per spawn group]
     std::vector<IntLists> TriggerStackNormalLib; // for each entry of TriggerStackGroup: [monster, weight]
     std::vector<IntLists> TriggerStackEliteLib;  // for each entry of TriggerStackGroup: [elite, weight]
     // [trigger, number of enemies, seconds in which they spawn]. Of several entries for a trigger, the first is used.
@@ -95,9 +95,9 @@ struct DRBattleBaseStory : WaveRow {
     // [trigger, number of enemies, seconds in which they spawn]. Of several entries for a trigger, the last is used.
     TextLists TriggerRefresh;
     std::vector<IntLists> TriggerRefreshLib; // libraries of [monster, weight]; all triggers use the first library
-    int TargetGearNumber = 0;                // gears to find; only the value of the first round is used
+    int TargetGearNumber = 0;                // gears to find; read only from the row of the battle's first round
     int TimeLimit = 0;                       // seconds for the search
-    int RefreshGearUpperLimit = 0;           // maximum of gears placed in one round
+    int RefreshGearUpperLimit = 0;           // maximum number of gears that appear in one round of the battle
     Ints CollectSort;                        // order in which the collection points are used
     Ints MonsterNumber;                      // [min, max] enemies in a group
     IntLists MonsterType;                    // [monster, weight]

@@ -22,7 +22,7 @@ struct DRBattleItem : DataRow {
     std::string EntityLogic; // C++ class that defines the effect
     IntLists DropMonster;    // [monster, weight]: monsters that drop the item
     int ValidCount = 0;
-    int ValidValue = 0; // percent of health or charge restored
+    int ValidValue = 0; // percent of the heroes' health, or of their skills' charge, that the item restores
     Ints BuffList;
 
     void Fields(Archive& a) override
@@ -70,7 +70,7 @@ struct DRAirDropStrategy : DataRow {
 struct DRBattleRoleComposeStrategy : DataRow {
     static constexpr const char* Missing = "战斗角色合成策略表.xlsx中找不到id={0}的数据！";
 
-    std::vector<IntLists> RefreshLib; // one list per recruit; the numbers in the lists are ignored
+    std::vector<IntLists> RefreshLib; // one list per recruit; the values in the lists are not used
     Floats IntervalTime;              // seconds before each hero; one number per hero
     Ints DropDistance;                // [min, max] metres from the leader
 

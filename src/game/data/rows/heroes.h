@@ -19,7 +19,7 @@ struct DRNewRoleBase : DataRow {
     int RoleWeapon = 0;
     Ints RoleScore; // grades of attack, health, defence, attack speed, critical rate and critical damage
     int RoleBasesort = 0;
-    IntLists GetWay; // where to get the hero: [text, form, area]
+    IntLists GetWay; // where to get the hero: [text id, UIFormId, shop page]
 
     void Fields(Archive& a) override
     {

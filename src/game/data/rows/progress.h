@@ -76,7 +76,7 @@ struct DRDailyMissionBase : DataRow {
 
     DailyMissionType Type = {};
     int DailyChallengeTimes = 0;    // sweeps per day; a sweep collects the reward without a battle
-    int AdsDailyChallengeTimes = 0; // how many of the daily sweeps cost an advert
+    int AdsDailyChallengeTimes = 0; // how many of the DailyChallengeTimes cost an advert
     int BuyTimesLimit = 0;
     Ints BuyPriceList;         // price in diamonds by the number of sweeps already used
     IntLists Reward;           // [kind, id, count]

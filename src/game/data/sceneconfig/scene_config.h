@@ -158,7 +158,7 @@ struct SaveSpiderModeBaseConfigInfo {
 
 struct SaveRoadOfTrialModeBaseConfigInfo {
     SaveBaseConfigInfo commonInfo;
-    Texts styleScenes, weathers; // names of presets; the layer number selects one of each
+    Texts styleScenes, weathers; // preset names; the SceneConfig of each tower layer contains an index for each list
     // For battles in the special area: used instead of the lists in commonInfo.
     Texts playerBornPosNameList;
     std::vector<SaveMonsterBornInfo> bornInfoList;

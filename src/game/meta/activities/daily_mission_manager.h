@@ -18,7 +18,7 @@ enum class StageOffer { Sweep, Challenge = 2, Locked = 4, AdSweep, Nothing, Paid
 struct VODailyMissionInfo {
     int ID = 0;
     DailyMissionType Type = DailyMissionType::NONE;
-    std::string Name, ItemIcon, ZhibiaoIcon; // ItemIcon: picture of its card; ZhibiaoIcon: wide picture of its page
+    std::string Name, ItemIcon, ZhibiaoIcon; // ItemIcon: on the mission's card; ZhibiaoIcon: wide, on its page
     enum { Locked, Open, NeverOpens };
     int State = Locked;
     std::vector<int> StageList; // ids of passed stages

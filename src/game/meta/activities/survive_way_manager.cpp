@@ -122,7 +122,8 @@ void SurviveWayManager::Listen()
                              .RedDot = RedDots::SurviveWay,
                              .Shown = [this] { return !Page().Task.empty() && !ReceivePageReward(); },
                              .Click = [this] { OpenSurviveWay(); }});
-    if (UpdateReachedValues()) SaveSoon(); // here and not in Complete, because a cloud save may still be loading then
+    // Saves here and not in Complete, because Complete also runs while a cloud save is being loaded.
+    if (UpdateReachedValues()) SaveSoon();
     ListenForActions(m_Scope, [this](const PlayerActions& actions) {
         bool isCounted = false;
         for (const PlayerAction& action : actions) {

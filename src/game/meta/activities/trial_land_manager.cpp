@@ -57,7 +57,8 @@ void TrialLandManager::Complete()
 
 void TrialLandManager::Listen()
 {
-    BeginDay(); // here and not in Complete: during a cloud restore the bag still belongs to the previous player
+    // Not called in Complete: a cloud restore calls Complete while the bag still belongs to the previous player.
+    BeginDay();
     m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS && OpenNextDifficulty()) Save();
     });

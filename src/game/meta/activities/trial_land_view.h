@@ -60,7 +60,7 @@ struct VOTrialLandHelpRewardInfo {
     explicit VOTrialLandHelpRewardInfo(const DBTrialLandInfo& saved);
 };
 
-// A group of enemies that a layer offers. Its line-up is drawn each time the group is offered.
+// One kind of enemy in a group that a layer offers: its id, and how many of these enemies the group has.
 struct VOTrialLandMonsterInfo {
     int MonsterId = 0, MonsterNumber = 0;
 };
@@ -84,7 +84,7 @@ struct VOTalentSelectCardInfo {
     explicit VOTalentSelectCardInfo(const DRRoadOfTrialTalentLib& row);
 };
 struct VOTalentSelectInfo {
-    std::vector<int> RefreshRule; // price of each redraw. Above 0: diamonds, 0: free, below 0: an advert
+    std::vector<int> RefreshRule; // price of each new talent offer; above 0: diamonds, 0: free, below 0: advert
     int DoubleRule = 0;           // price in diamonds for taking a talent twice; below 1: an advert
     std::vector<VOTalentSelectCardInfo> TalentList;
 };

@@ -104,7 +104,7 @@ public:
     // Rewards for breakthroughs, up to nine for each hero
     VOBreakthroughRewardInfo GetRoleBreakthroughRewardInfo(int roleId);
     bool HasBreakthroughReward(int roleId) const;          // true if a reward is ready to collect
-    void ReceiveBreakthroughReward(int roleId, int index); // collects all ready rewards if this one is ready
+    void ReceiveBreakthroughReward(int roleId, int index); // collects all ready rewards if number `index` is ready
 
     // The player's teams
     HeroTeam GetTeam(int teamIndex);

@@ -11,7 +11,7 @@ public:
     void SetItemType(const VOUIItemInfo& item, int propSituation);
 
 protected:
-    VOUIItemInfo m_NewItem; // the item that was granted; can differ from the one drawn
+    VOUIItemInfo m_NewItem; // the item that was granted; can differ from the item that the cell shows first
     bool m_IsChange = false;
 };
 

@@ -34,7 +34,7 @@ struct Picked {
     int Library = 0; // index in LibWeight
     int Id = 0, Count = 1;
 };
-// Function that returns the entries of a library that may be drawn.
+// Function that returns those entries of a library that can be chosen as a reward.
 using Filter = Library (*)(int library, const Library& entries);
 Library FilterFragments(int library, const Library& entries);
 // Chooses a library by the row's LibWeight, then one of its entries. recruitFactor multiplies the amounts from

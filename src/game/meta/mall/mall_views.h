@@ -111,7 +111,7 @@ struct VOBattlePassRewardInfo {
     enum State { Locked, Open, NormalTaken, AllTaken };
     int Id = 0;
     State Statu = Locked;
-    std::string Stage, StageTitle; // stage that unlocks the step: "Corner Shop", "1-2"
+    std::string Stage, StageTitle; // stage that unlocks this step of the battle pass: "Corner Shop", "1-2"
     bool IsHard = false;
     std::vector<VOUIItemInfo> NormalReward, VipReward;
 };

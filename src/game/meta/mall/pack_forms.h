@@ -12,7 +12,7 @@ private:
     void Refresh() override;
     void Show(Widget& page, const VORecommendGiftData& pack);
     int Page() const; // index of the visible page
-    void ShowPage();  // updates the arrows and page dots
+    void ShowPage();  // shows or hides the buttons to other pages; marks the dot of the current page
 
     std::vector<VORecommendGiftData> m_Packs;
 };

@@ -100,7 +100,7 @@ struct Named {
     bool IsOfHero;
     int Id; // id of the pack; 0: all packs without an entry of their own
     const char* Text;
-    const char* Gift = Text; // name of the offer's free gift
+    const char* Gift = Text; // name in the reports for the offer's free gift
 };
 constexpr Named Names[] = {
     {true, 30001, "卡尔专属礼包"},   {true, 30002, "泰隆专属礼包"},

@@ -19,7 +19,7 @@ class RecruitForm : public GameForm {
 
     std::vector<VORecruitCardInfo> m_RecruitCardInfos; // recruiting pools that are open: one or two
     int m_CurCardIndex = 0;
-    bool m_IsClick = false; // true while a draw is running
+    bool m_IsClick = false; // true: a recruiting button was clicked, and its result is pending
 };
 
 // Shows a pool's probabilities and the number of draws until its guaranteed heroes.

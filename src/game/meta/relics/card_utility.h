@@ -11,7 +11,7 @@ struct ExtractCardItemInfo {
     int ItemId = 0, ItemNumber = 0;
 };
 
-// Draws relics of heroes that the player owns, if there are any in the pool.
+// Chooses `times` relics at random. If the group contains relics of heroes that the player owns, chooses only these.
 std::vector<ExtractCardItemInfo> ExtractCardData(int group, int times);
 std::vector<VOUIItemInfo> ExtractCard(int group, int times);
 VOUIItemInfo ExtractCardOnlyRole(int group); // randomly chooses fragments of one hero

@@ -22,7 +22,7 @@ namespace game {
 namespace {
 
 struct Box {
-    // Item id of the key, card group, and experience for the box level per key.
+    // Item id of the box's key, id of its card group, and experience that the box level gains for each key used.
     int Key, Group, Experience;
     const char* Report;
 };

@@ -60,7 +60,7 @@ struct VOSelectBoxItemInfo { // one of the rewards that a select box offers
 // Select boxes, and what the player chooses from them. SelectNum is the sum over AllReward and at most BoxNum.
 struct VOSelectBoxPopupInfo {
     int BoxId = 0;
-    std::string BoxName, BoxLevel, BoxIcon; // BoxLevel: picture of the frame
+    std::string BoxName, BoxLevel, BoxIcon; // BoxLevel: picture of the frame around the icon
     int BoxNum = 0, SelectNum = 0;
     std::vector<VOSelectBoxItemInfo> AllReward;
 };

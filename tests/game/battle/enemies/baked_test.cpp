@@ -201,7 +201,7 @@ TEST_F(PlayerTest, RootMotionMovesObject)
         Frame();
         engine::The<engine::Animators>().Step();
     }
-    EXPECT_NEAR(engine::Yaw(object.Forward()), 90, 3); // after a quarter of a circle, 2 m long
+    EXPECT_NEAR(engine::Yaw(object.Forward()), 90, 3); // the object has walked 2 m along a quarter of a circle
     EXPECT_NEAR(object.Position().X, 1.27f, 0.05f);
     EXPECT_NEAR(object.Position().Z, 1.27f, 0.05f);
 }

@@ -49,7 +49,7 @@ constexpr Way Ways[] = {
     },
 };
 
-// A scene with ground below a ledge, and five links down.
+// A scene with ground below a ledge, and five navigation links from the ledge down to the ground.
 struct DeathsTest : BaseTest, EnemyField {
     int Children = 0;
 

@@ -154,7 +154,8 @@ TEST_F(ElitesTest, FleeingLeapEndsWhereLastLeapBegan)
     lands({0, 0, 8});
 }
 
-// Tests all kinds of objects that enemies throw: each hits or leaves what it should, and then vanishes.
+// Enemies throw each kind of object once. The object must hit the hero or only leave something on the ground, and
+// then vanish.
 TEST_F(ElitesTest, ThrownObjectsHitAndVanish)
 {
     DummyHero& hero = Hero({0, 0, 6});

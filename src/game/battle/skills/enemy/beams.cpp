@@ -56,7 +56,7 @@ struct SetSkillRaySweepingLine : BeamBase {
 
 template <class Entity>
 struct Beam : EnemySkill<BeamBase> {
-    // True if the beam leaves a trace of explosions. This needs a line attack.
+    // True if the beam leaves a trace of explosions, which only happens if `IsLine` is true.
     static constexpr bool LeavesBlasts = std::is_same_v<Entity, SkillRaySweepingEntity>;
     void Plan() override
     {

@@ -19,8 +19,8 @@ namespace {
 // OtherParams in the row: number of volleys; speed of a ball in metres per second; its range in metres; seconds
 // between its hits; the Captain's turn in degrees per step; seconds that the red warning area is shown.
 struct SetSkillFireNegotiation : ThrowBase {
-    std::string Clip = "Skill_3_1";                  // animation played in each round
-    float AnimScale = 1, Fire = 0.66f, Rest = 0.67f; // shares of a round until the shot (Fire) and the pause (Rest)
+    std::string Clip = "Skill_3_1";                  // animation of one round: aiming, attack and pause
+    float AnimScale = 1, Fire = 0.66f, Rest = 0.67f; // Fire, Rest: shares of KeepTime until shot and closing clip
     SetSkillFireNegotiation() { ClassName = "SkillFireBulletEntity", AssetName = "Skill/FireBall"; }
     void Tell(FigureNeeds& needs) const override { needs = {{Clip, "Skill_3_3"}, {"Bip001 Prop1"}, 6}; }
     void OnStart() override
@@ -33,7 +33,7 @@ struct SetSkillFireNegotiation : ThrowBase {
         SetSkillTime(Self().Body().Length("Skill_3_3") + KeepTime * float(AttackNum));
     }
     int AttackNum = 1;
-    float KeepTime = 1; // duration of a round in seconds
+    float KeepTime = 1; // duration of one round (aiming, attack and pause) in seconds
 };
 
 struct SetSkillFireNegotiationPlus : SetSkillFireNegotiation {
@@ -42,7 +42,7 @@ struct SetSkillFireNegotiationPlus : SetSkillFireNegotiation {
 
 template <class First>
 struct Volleys : EnemySkill<First> {
-    static constexpr float Aimed = 0.45f; // share of a round in which the Captain aims; then the warning appears
+    static constexpr float Aimed = 0.45f; // share of each attack in which the Captain aims, before the warning
 
     void Plan() override
     {
@@ -126,7 +126,7 @@ struct SkillGhostSailboat : EnemySkill<SetGhostSailboat> {
     void OnEnd() override
     {
         if (std::exchange(m_Ship, nullptr))
-            The<EffectManager>().RemoveGameEffect(m_EffectId); // removes the mark of a ship that was not launched
+            The<EffectManager>().RemoveGameEffect(m_EffectId); // the ship was not launched: remove its landing mark
         EnemySkillPlan::OnEnd();
     }
 

@@ -37,7 +37,7 @@ struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // an attack
     }
 };
 
-struct SkillBoneSawSlashTwo : EnemySkill<SetSkillBoneSawSlashTwo> { // three hits; the Doctor charges before the third
+struct SkillBoneSawSlashTwo : EnemySkill<SetSkillBoneSawSlashTwo> { // three hits; the Doctor runs before the third
     void Plan() override
     {
         const SetSkillBoneSawSlashTwo& set = *skillData.Get();

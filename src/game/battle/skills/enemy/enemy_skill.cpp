@@ -21,7 +21,7 @@ Status EnemySkillPlan::OnUpdate()
     RunDueSteps();
     m_Seconds += Delta();
     if (m_Seconds <= Skill()->SkillTime()) return Status::Running;
-    m_Seconds = Skill()->SkillTime(); // exactly the end, so that steps planned for it still run
+    m_Seconds = Skill()->SkillTime(); // exactly the skill's end, so that steps planned for that time still run
     RunDueSteps();
     return Status::Success;
 }

@@ -97,7 +97,7 @@ public:
 // ---- Steps that many skills use
 
 struct Strike {               // deals damage in the area that the skill's row defines
-    std::optional<Vec3> From; // where the area begins; no value: at the enemy's position at that time
+    std::optional<Vec3> From; // where the area begins; no value: at the enemy's position when the strike happens
     float Ahead = 0;          // metres by which the area is moved forward
     Vec2 More;                // added to radius and angle of the area, or to length and width
     void operator()(EnemySkillPlan& skill, float elapsed) const;
@@ -113,7 +113,7 @@ struct Lunge {                   // moves the enemy forward, but not through wal
     float Turn = 0, Stop = 1.5f; // turn in degrees per step; distance to the target in metres where the enemy stops
     float Most = 1000;           // maximum length of the move in metres
     bool TurnsNear = true;       // true: still turns after it has stopped near its target
-    float* SavedSpeed = nullptr; // not null: receives the current speed, for the next charge
+    float* SavedSpeed = nullptr; // not null: receives the current speed, with which the enemy's next run starts
     float Beyond = 0;            // metres that RunDistance and Announce add behind the point where the enemy stops
     float RunDistance(const EnemySkillBaseAction& skill, float seconds) const; // metres, if the target does not move
     // Shows a red warning area for `seconds`, from the place of the first hit to that of the last hit. first, last:

@@ -18,7 +18,7 @@ public:
     void OnStart() override;
     Status OnUpdate() override;
     virtual void Announce(float /*seconds*/) {} // shows a red warning area; the main task begins after `seconds`
-    void Tell(FigureNeeds&) const override {}   // empty: the main task reports the skill's requirements
+    void Tell(FigureNeeds&) const override {}   // does nothing: the main task reports the skill's requirements
 
     Enemy& GetSelf() const { return Self(); }
     const DRMonsterSkill* DrSkillData() const { return m_Row; } // null: the enemy lacks the skill

@@ -1,7 +1,8 @@
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/skills/enemy/enemy_skill.h"
 
-// Skills of the Mutant: a charge and two single hits, at times that depend on the length of an animation.
+// Skills of the Mutant: a hit while running, and two hits without a run. Their times depend on the length of an
+// animation.
 namespace game {
 
 namespace {

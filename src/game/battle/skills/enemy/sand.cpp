@@ -76,8 +76,8 @@ private:
     SkillQuicksandData* m_Data = nullptr;
 };
 
-// OtherParams in the row: seconds between the two crosses of stabs; speed of a stab; seconds between its hits; the
-// two numbers of its damage area; metres per step that the sand pulls.
+// OtherParams in the row: seconds between the two crosses of stabs; speed of a stab; seconds between its hits; radius
+// and angle (or length and width) of its damage area; metres per step by which the sand pulls heroes.
 struct SetSkillQuicksandByEnemy : ThrowBase {
     int EffectDirCount = 4;
     void Tell(FigureNeeds& needs) const override { needs = {{}, {"RoarPoint"}, 6}; }

@@ -17,7 +17,7 @@ enum class SkillDamageType { NONE, TIMEINTERVAL, MOVEEND }; // when a projectile
 // A kind of projectile that enemies throw, shoot or drop: its movement, its effects and what it leaves behind.
 struct SkillSingleKind {
     const char* Name; // name of the kind, for example "SkillAcidMucusEntity"
-    int SkillId = 0;  // id of the only skill that uses this kind; 0: all other skills
+    int SkillId = 0;  // id of the only skill that uses this kind of projectile; 0: all other skills
     SkillMoveType MoveType = SkillMoveType::BEZIER_CURVE;
     SkillDamageType DamageType = SkillDamageType::MOVEEND;
     bool IsShowSkillRange = false;            // true: shows a red warning area where the projectile will land

@@ -126,7 +126,7 @@ void SuperShockwave::PushBack()
 
 void SuperShockwave::DamageAll()
 {
-    constexpr float Reach = 9.6f; // range in metres: 9, and a little more for enemies that the first wave has pushed
+    constexpr float Reach = 9.6f; // metres: 9, and a little more for enemies that PushBack has moved away
     for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(Object().Position(), Reach, true, true))
         enemy->ApplyDamage(m_Damage);
 }
