@@ -123,7 +123,7 @@ void Game::ToBattle(int stageId, int reached)
 {
     const auto* daily = engine::Rows<DRDailyMissionStage>().Find(stageId);
     if (reached == 0) reached = daily ? ReachedBefore(*daily) : stageId;
-    for (const DRChapterStage* stage : GetDRChapterStageList()) { // grants the rewards of all earlier stages
+    for (const DRChapterStage* stage : GetDRChapterStageList()) { // grants the rewards of all stages before `reached`
         if (stage->Id == reached) break;
         The<ChapterManager>().StagePass(stage->Id);
         for (const auto& reward : stage->RewardCommon) {

@@ -189,7 +189,7 @@ int RelicsFor(const SkillGrowth& skill, int level)
     return skill.Kind == SkillKind::weapon ? 0 : std::max(0, level / 2 - 1);
 }
 
-bool HasNewNumber(const SkillGrowth& skill, int level) // true: a number in a list changes at this level
+bool HasNewNumber(const SkillGrowth& skill, int level) // true: one of the skill's values changes at this level
 {
     const size_t at = size_t(level) - 1;
     for (const auto& [name, own] : skill.With) {

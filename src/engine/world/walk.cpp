@@ -28,7 +28,7 @@ void Check(bool isGood, const char* stage)
     if (!isGood) Fail("the walkable mesh cannot be baked: {0}", stage);
 }
 
-// Returns the corners as x, y, z for Recast, all in the same orientation.
+// Returns the corners as x, y, z for Recast, counter-clockwise in x and z.
 std::vector<float> Corners(WalkSource::Outline outline)
 {
     float area = 0;

@@ -65,7 +65,7 @@ TEST_F(InputTest, StickHasTheScaleOfTheInterface)
 {
     struct {
         Vec2 Window;
-        float Unit; // pixels per unit
+        float Unit; // pixels per unit of the interface
     } const cases[] = {{{720, 1440}, 1}, {{1080, 1920}, 1.5f}, {{1920, 1080}, 0.75f}, {{1536, 2048}, 2048 / 1440.f}};
     Joystick& stick = TheInput.Stick();
     for (const auto& [window, unit] : cases) {

@@ -177,7 +177,7 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
     EXPECT_FALSE(Game.At("TipsForm.inexactEnunciation").IsVisible());
 }
 
-// If diamonds are missing and a store exists, the shop opens and the page that needs them closes.
+// If the player lacks diamonds, the shop for diamonds opens, and the form that needs them closes.
 TEST_F(GoToTest, MissingItemsOpenTheirSources)
 {
     The<ItemManager>().AddItem(ItemIdEnum::Diamond, 30, "test");

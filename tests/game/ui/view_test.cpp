@@ -203,7 +203,7 @@ TEST_F(KitTest, CellsAppearOnceAndLaterOnlyNewOnes)
     EXPECT_EQ(Told(), Lines{"all in"});
 }
 
-// A page behind a tab is filled once, and its cells appear again each time the tab opens it.
+// A page behind a tab is filled once. Its cells play their entrance each time the tab opens it.
 TEST_F(KitTest, RenewedPanelsFillOnceAndTheirCellsAppearAgain)
 {
     struct Page : View {

@@ -115,7 +115,7 @@ void BattleModeStory::PreloadGuard(LoadGate& gate)
 void BattleModeStory::PreloadSearch()
 {
     const DRBattleBaseStory& row = GetCurrentBattleConfig();
-    EnemyPlan plan; // no enemy has to be killed in this part
+    EnemyPlan plan; // the search for the gears needs no killed enemies
     plan.Counts = EnemyPlan::Counted::Waves;
     plan.Normal = {row.MonsterType};
     plan.Triggers = row.TriggerRefresh;

@@ -58,7 +58,7 @@ struct DRBattleBaseSpider : WaveRow {
 struct DRBattleBaseRunaway : DataRow {
     static constexpr const char* Missing = "战斗配置表-逃出生天.xlsx 中没找到id={0}的数据！请检查！";
 
-    TextLists TriggerStackGroup;                 // [trigger, normal enemies per spawn group, elites per spawn group]
+    TextLists TriggerStackGroup;                 // [trigger, enemies per spawn group, elites per spawn group]
     std::vector<IntLists> TriggerStackNormalLib; // for each entry of TriggerStackGroup: [monster, weight]
     std::vector<IntLists> TriggerStackEliteLib;  // for each entry of TriggerStackGroup: [elite, weight]
     // [trigger, number of enemies, seconds in which they spawn]. Of several entries for a trigger, the first is used.

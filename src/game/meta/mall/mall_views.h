@@ -31,7 +31,7 @@ protected:
 struct VORechargeInfo : VOMallBaseInfo {
     std::string Price;         // price as a text from the app store
     int Ratio = 0;             // advantage of the offer: extra gems for gem packs, otherwise percent or a factor
-    int PreferentialTimes = 0; // number of purchases with a bonus
+    int PreferentialTimes = 0; // number of first purchases with a bonus
 
     void Init(const DRRechargeLib& row, const DBMallBaseInfo& saved);
 };
