@@ -16,8 +16,8 @@ public:
     ~Program();
     Program(const Program&) = delete;
 
-    // These functions also make this program the current one. Unknown uniforms are ignored, because compilers remove
-    // unused ones.
+    // Use and Set make this program the current one. Set ignores unknown uniforms, because compilers remove unused
+    // ones.
     void Use();
     void Set(Name uniform, float value);
     void Set(Name uniform, int value);

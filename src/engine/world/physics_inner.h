@@ -73,7 +73,8 @@ struct PhysicsWorld {
         Tree.collideTVNoStackAlloc(Tree.m_root, volume, Open, leaves);
     }
 
-    // Calls `found` for each collider of these layers near `volume`, with current positions.
+    // Updates the positions of all moved colliders, then calls `found` for each collider of these layers near
+    // `volume`.
     template <class F>
     void Query(const btDbvtVolume& volume, LayerMask layers, Which which, F found)
     {

@@ -15,7 +15,7 @@ namespace game {
 
 class PathLine;
 
-class PathPoint : public engine::Component { // a stage on the road
+class PathPoint : public engine::Component { // one of the stages along a drawn road
 public:
     void SetPointCol(int current) const; // sets the stage's state for the shader: 0 locked, 1 unlocked, 2 current
     int _index = 0;                      // index of this point on the road

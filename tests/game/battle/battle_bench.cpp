@@ -163,8 +163,8 @@ std::vector<engine::Component*> AllOf()
     return all;
 }
 
-// Time per frame for three things: objects that turn transparent before the leader, arrows at the edge of the screen,
-// and small objects of the scene.
+// Time per frame for three things: objects in front of the leader that turn transparent, arrows at the edge of the
+// screen, and small objects of the scene.
 void StreetProps(benchmark::State& state)
 {
     using namespace game;

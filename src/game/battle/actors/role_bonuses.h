@@ -47,7 +47,7 @@ private:
     void AddChip(AttributeTypeEnum type, float value); // `value`: as in the chip's table row
     void ApplyChipsAtSkillStart(int skillId), ApplyChipsAtSkillEnd(int skillId);
     int ExtraMaxHp() const;
-    float WeaponSkillParam(int place) const; // place 0: attack, 1: HP, 2: damage while HP are above half
+    float WeaponSkillParam(int place) const; // place 0: attack, 1: HP, 2: damage while the hero's HP are above half
 
     RoleBase& m_Role;
     engine::Scope* m_ShownScope = nullptr;

@@ -21,7 +21,7 @@ struct BossWarningFormData {
 };
 
 struct BattleTeachingFormData {
-    int ShowMode = 0;                     // topic: 1: merging, 2: skills, 3: gun, 4: spiders, 5: new monster
+    int ShowMode = 0; // what the form explains: 1: merging, 2: skills, 3: gun, 4: spiders, 5: new monster
     std::function<void()> CompleteAction; // called when the player closes the page
     int ImageId = 0;                      // only for ShowMode 5: id of the monster that the page shows
 };

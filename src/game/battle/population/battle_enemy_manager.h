@@ -68,7 +68,7 @@ public:
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
     void ActivationEnemy(int number);                                // wakes the oldest waiting enemies, one per step
     int PendingEnemyNumber() const { return int(m_Pending.size()); } // enemies that are still loading
-    bool HasEnemiesLeft() const;                                     // an enemy is active, waiting or pending
+    bool HasEnemiesLeft() const;                                     // true: enemies are active, or can still spawn
     bool CallNextWave(); // also forgets enemies that vanished without dying; false: no wave is left
 
     // Creates enemies at the points of a group. `make` is called for each of them. Returns how many will spawn.
