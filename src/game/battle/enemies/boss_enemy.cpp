@@ -67,7 +67,7 @@ void BossEnemy::OnDead()
     SkillEnemy::OnDead();
 }
 
-// RUNAWAY mode: the boss returns after each death, with full HP and four times its last attack.
+// RUNAWAY mode: the boss returns after each death, with full HP and four times its previous attack value.
 void BossEnemy::DeadRebirth() const
 {
     constexpr float RebirthDelay = 4.3f; // seconds between death and rebirth
