@@ -91,7 +91,7 @@ int RunAtOnce(const std::vector<std::string>& words, const std::string& timesFil
     std::stable_sort(waiting.begin(), waiting.end(),
                      [&](const std::string& a, const std::string& b) { return times[a] < times[b]; });
     std::map<pid_t, Running> running;
-    std::map<std::string, int> fallen; // failures of the leak checker for each test
+    std::map<std::string, int> fallen; // for each test: how often the leak checker itself has failed
     int passed = 0, failed = 0;
     while (!waiting.empty() || !running.empty()) {
         if (!waiting.empty() && running.size() < std::max(std::thread::hardware_concurrency(), 1u)) {

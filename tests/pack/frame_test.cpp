@@ -66,7 +66,7 @@ TEST_F(FrameTest, PacksOnlyWhatHasChanged)
 
     std::filesystem::remove(Content.Path / "notes/c.txt");
     packed = Again();
-    EXPECT_EQ(packed.Ran, 1); // packs only the list of notes
+    EXPECT_EQ(packed.Ran, 1); // packs only Notes/all, the list of all notes
     EXPECT_EQ(packed.Removed, 1);
     EXPECT_EQ(Asset("c.txt"), "none");
 

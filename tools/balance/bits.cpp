@@ -21,7 +21,7 @@ namespace {
 constexpr int Starts = 3;
 
 struct Flip {
-    bool IsOfToday = false; // true: the saves have no check sums, so a wrong number can stay unnoticed
+    bool IsOfToday = false; // true: saves of an older release, without check sums: wrong values can stay unnoticed
     bool IsUp = true, IsWhole = true, IsTold = true;
 };
 

@@ -40,7 +40,7 @@ using namespace game;
 using engine::The;
 namespace fs = std::filesystem;
 
-// Replace the system's file functions in this program, so that each file operation of the game is counted.
+// fsync and rename below replace the system's functions, so that each file operation of the game is counted.
 static int Operations = 0, Fatal = 0; // Fatal: the game dies before this operation; 0: never
 static void Operation()
 {

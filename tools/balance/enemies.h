@@ -10,7 +10,7 @@ class Enemy;
 // not appear.
 game::Enemy* CallEnemy(Game& game, int kind, float angle = 0);
 
-// Fights each kind of enemy together with ten Shamblers, against the usual team of its first stage. Prints how long
-// the enemy survives, how far from the leader it stays, and its damage to a leader who stands still and to one who
-// leaves red ground.
+// Lets each kind of enemy, together with ten Shamblers, fight the usual team of the first stage that has this kind.
+// Prints how long the enemy survives, how far from the leader it stays, and its damage to a leader who stands still
+// and to one who leaves red ground.
 bool MeetEnemies(int fights, std::vector<int> kinds); // kinds: ids; empty: all enemies of the album

@@ -613,7 +613,7 @@ Vec2 Game::Retreat(float distance)
 
 Vec2 Game::Approach()
 {
-    constexpr float InReach = 7; // metres from which heroes can shoot
+    constexpr float InReach = 7; // metres: maximum distance at which heroes can shoot
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader) return {};
     const Vec3 here = leader->Object().Position();

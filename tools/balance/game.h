@@ -11,7 +11,7 @@ enum class Tactic {
     StepsBack,    // moves away from close enemies
     WaitsTooLong, // moves away too late, when enemies can already attack
     StandsStill,
-    Fetches,  // collects crates and recruits, else steps back
+    Fetches,  // collects crates and recruits; steps back from enemies while there is nothing to collect
     LooksOut, // after a defeat: leaves red ground, collects crates and recruits
     Untrained // like StepsBack, but with heroes that were never trained
 };
@@ -25,7 +25,7 @@ struct Habits {
     bool HasCamera = false; // true: the game can save pictures, without a screen
     float Reads = 0;        // seconds of reading at each hint, card and dialogue
     bool TapsTwice = false; // taps everything twice that the guide points at
-    int GoesBack = 0;       // presses "back" once, on the page with this number that has such a button; 0: never
+    int GoesBack = 0;       // n: presses "back" once, when a page with this button opens for the n-th time; 0: never
 };
 
 struct Fight {
@@ -40,7 +40,7 @@ struct Fight {
 // A simulated player who fights, and trains heroes between the battles.
 class Game : public game::Player {
 public:
-    // isGuided: the game runs as for players; a new one starts in the first battle and follows the guide until 1-5 is
+    // isGuided: starts like the real game: a new player begins in the first battle and follows the guide until 1-5 is
     // won. `home`: folder of saves to continue and to update.
     explicit Game(uint64_t seed, bool isGuided = false, Habits habits = {}, const std::string& home = "");
     Game(uint64_t seed, const std::string& saves); // starts with a copy of the saves in this folder
@@ -57,7 +57,7 @@ public:
     // Uses the lobby's buttons. Chooses a normal or hard stage by the power of the team and returns it; 0: all are
     // won. After several fights the next day begins.
     int ToNextBattle(bool hasLost = false);
-    int Team() const;           // power of the team for normal stages
+    int Team() const;           // id of the team for the difficulty chosen in the lobby
     int Power(int stage) const; // power of the team for this stage, as its page shows it
     // Plays the battle to its end. After ten minutes, returns a defeat for the tactic Untrained, else throws.
     Fight ToTheEnd(Tactic tactic);
@@ -73,7 +73,7 @@ private:
     void TapAgain();
     bool GoBack();
     void TakeNewLevels();                      // closes the announcements of new levels and claims their rewards
-    std::vector<int> Mine(bool isWhole) const; // isWhole true: the whole team; false: only the first hero
+    std::vector<int> Mine(bool isWhole) const; // ids of the first hero and, if isWhole, of the other team members
     void Train(const std::vector<int>& heroes);
     void TrainOne(int hero);
     void TakeBreakThrough();

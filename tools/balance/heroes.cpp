@@ -41,7 +41,7 @@ namespace {
 
 constexpr int Daric = 1001, Julia = 1007;
 constexpr struct {
-    int Id, Level; // Id: stage; Level: hero level at which two heroes are as strong as the usual three
+    int Id, Level; // Id: stage; Level: level of the two heroes, so that they are as strong as the usual three
 } Stages[] = {{1081, 14}, {1101, 16}};
 constexpr float Longest = 120; // seconds after which a fight is not measured any more
 

@@ -31,7 +31,7 @@ namespace {
 constexpr int Patience = 20; // maximum number of fights for one stage
 
 enum Column {
-    Health,  // health of the weaker hero after the won fight, 0–1
+    Health,  // health of the weakest hero after the won fight, 0–1
     Minutes, // minutes of fighting since the player's first battle
     Level,
     Power, // combat power of the team

@@ -51,7 +51,8 @@ struct Owned {
             *item++ = The<game::ItemManager>().GetItemNum(id);
         return now;
     }
-    // Returns what the player has lost since `before`. Items may be gone if the player got something for them.
+    // Returns what the player has lost since `before`. Missing items are ignored if the player has gained or upgraded
+    // heroes, because that costs items.
     std::string Lacks(const Owned& before) const
     {
         std::string lost;

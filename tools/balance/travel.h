@@ -11,8 +11,9 @@ enum class Tactic;
 // folder `saves`. Returns the stages in the order of the visits; empty: an error was logged.
 std::vector<int> Travel(const std::string& saves, std::vector<int> to = {});
 
-// Starts a battle in this stage with the saves that Travel has stored before it, and calls `then`. Each `fight` uses
-// another player, because each player met other heroes. Daily missions use the team of `Game::ToBattle`.
+// Starts a battle in `stage`, then calls `then`. The battle uses the saves that a simulated player has stored in
+// Travel before this stage. `fight` chooses this player, because each player met other heroes. Daily missions use no
+// saves, but the team of `Game::ToBattle`.
 void InFight(const std::string& saves, int stage, int fight, Tactic tactic, const std::function<void(Game&)>& then);
 
 std::string SavesOf(const std::string& saves, int stage, int fight,

@@ -436,7 +436,7 @@ private:
         }
     }
 
-    // Reports talents that need more relics than a hero can wear at once: one in each pocket, and no two of the same
+    // Reports talents that need more relics than a hero can wear at once: one in each slot, and no two of the same
     // type.
     void CheckTalents()
     {

@@ -31,7 +31,7 @@ public:
 
     void All()
     {
-        std::map<std::string, const DRMonsterBase*> kinds; // monsters by object name; the object has a behaviour tree
+        std::map<std::string, const DRMonsterBase*> kinds; // key: name of the object with the behaviour tree
         for (const DRMonsterBase* row : m_Monsters) {
             const bool isMoved = row->MonsterType != EnemyType::NORMAL && row->MonsterType != EnemyType::OTHER;
             if (isMoved && m_Job.Has("objects/Enemy/" + row->AssetName + ".json")) kinds.emplace(row->AssetName, row);

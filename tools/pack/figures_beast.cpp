@@ -193,7 +193,7 @@ Pose Animation::SolveCrawler(const Stance& s) const
             Vec3 foot = legs.Foot(pair, side);
             foot += {0, std::max(step.At.Y, 0.f) * h * 0.55f,
                      (step.At.Z - (isStanding ? 0 : 0.1f)) * h * (legs.IsHound() ? 0.42f : 0.4f)};
-            if (pair == 0 && hand.At.Y > -0.5f) { // the front legs follow raised hands
+            if (pair == 0 && hand.At.Y > -0.5f) { // if the motion raises the hands, the front legs do the same
                 const float raised = engine::Clamp01((hand.At.Y + 0.5f) / 0.4f);
                 foot = Lerp(foot,
                             Vec3{side * (0.2f + 0.5f * hand.At.X) * h, size + hand.At.Y * h * 0.85f,

@@ -16,7 +16,8 @@ using engine::ToFloat;
 
 namespace {
 
-// A named value that motions can set: one or three floats in a record. Three floats also have the names x, y and z.
+// A value that motions set by its name: one or three floats of a Stance or a Gait. Each of three floats can also be
+// set alone, as NAME.x, NAME.y or NAME.z.
 struct Part {
     std::string_view Name;
     size_t Offset;

@@ -7,7 +7,7 @@
 namespace pack::figures {
 
 struct Hand {
-    Vec3 At{0.06f, -0.94f, 0.12f};     // position from the shoulder: outwards, up, forwards; 1: length of an arm
+    Vec3 At{0.06f, -0.94f, 0.12f};     // hand's position from the shoulder: outwards, up, forwards; in arm lengths
     Vec3 Elbow{0.55f, -0.35f, -0.75f}; // direction in which the elbow points
     Vec3 Turn;                         // rotation of the hand relative to the forearm, in degrees
     Vec3 Point;                        // weapon's direction relative to the trunk: pitch, yaw, roll

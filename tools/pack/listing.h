@@ -6,7 +6,7 @@
 namespace pack {
 
 std::string ListTasks();                                      // returns all behaviour tree tasks with their fields
-std::string ListNames();                                      // returns the names that tables can use
+std::string ListNames();                                      // returns the names from the code for use in tables
 std::string ListUnused(const std::filesystem::path& content); // returns the classes that no file in `content` names
 
 }

@@ -164,7 +164,7 @@ Stereo Perform(std::string_view text)
         }
         at += bar * float(bars);
     }
-    // Sounds that are longer than the piece continue at its beginning, so that the loop has no gap.
+    // Notes that still sound at the end of the piece continue at its beginning, so that the loop has no gap.
     const size_t length = size_t(at * SampleRate);
     for (Wave* wave : {&piece.Left, &piece.Right}) {
         for (size_t i = length; i < wave->size(); ++i) (*wave)[i - length] += (*wave)[i];

@@ -25,8 +25,8 @@ inline size_t EditDistance(std::string_view from, std::string_view to)
     return row.back();
 }
 
-// Returns "; did you mean NormalEnemy?" if `name` is spelled almost like one of `names`, otherwise "". Up to a third
-// of the letters may differ. `wrong`: number of letters to use for this limit; 0: the length of `name`.
+// Returns "; did you mean NormalEnemy?" if `name` is spelled almost like one of `names`, otherwise "". At most
+// `wrong` / 3 letters may differ; if `wrong` is 0, a third of the letters of `name`.
 template <class Names>
 std::string SuggestName(std::string_view name, const Names& names, size_t wrong = 0)
 {

@@ -309,7 +309,8 @@ private:
                    ? ""
                    : Format(named.What, value) + SuggestName(value, named.All);
     }
-    static std::string FindErrorInNumber(std::string_view word, const std::string& value) // a rule like "seconds>0"
+    // Checks `value` against the rule `word`, such as "seconds>0". Returns the error; "": no error.
+    static std::string FindErrorInNumber(std::string_view word, const std::string& value)
     {
         const size_t above = word.find('>');
         if (above == word.npos) return "";
@@ -327,7 +328,7 @@ private:
                    ? ""
                    : Format("there is no picture {0}", address) + SuggestName(name, known->second);
     }
-    bool FileExists(const std::string& file) const // a weapon has one file for all its stars
+    bool FileExists(const std::string& file) const // ignores the star in a weapon's name: all stars share one file
     {
         const std::string first = file.starts_with("objects/Weapon/") ? WithoutStars(Stem(file)) : Stem(file);
         return m_Job.Has(Replace(file, Stem(file), first));

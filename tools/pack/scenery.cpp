@@ -147,7 +147,8 @@ MeshData LowerOrUpperPart(const MeshData& mesh, bool isFoot)
 void DrawFootprint(Shape& shape, const Piece& piece)
 {
     if (piece.Blocks.size() != 1) return;
-    constexpr float Edge = 0.08f, Rim = 0.12f; // metres; Edge: inset of the base, so that an opaque piece hides it
+    // Edge: metres from the piece's side to its base, so that an opaque piece hides the base. Rim: width of the rim.
+    constexpr float Edge = 0.08f, Rim = 0.12f;
     const Vec2 low = piece.Blocks[0].Low + Vec2{Edge, Edge}, high = piece.Blocks[0].High - Vec2{Edge, Edge};
     if (high.X - low.X < 1 && high.Y - low.Y < 1) return; // trunks and posts need no base
     shape.Box({low.X, 0, low.Y}, {high.X, 0.08f, high.Y}, Paint(0x2C3340));

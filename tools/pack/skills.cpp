@@ -25,7 +25,7 @@ const std::string File = "tables/skills.json";
 
 int LevelsOf(const SkillGrowth& skill) { return skill.Kind == SkillKind::weapon ? 6 : 10; } // weapon: 0 to 5 stars
 
-// Returns a number at a level, rounded down to a whole number, or to tenths below 20.
+// Returns a skill's number at a level. 20 or more: rounded down to an integer; less: rounded to the nearest tenth.
 float ValueAtLevel(float first, float percent, int level)
 {
     const float value = first * (100 + percent * float(level - 1)) / 100;

@@ -42,7 +42,7 @@ struct SkillGrowth {
     }
 };
 
-// Return the table rows made from the records of all skills or chips, with their line numbers in the source files.
+// Return the table rows of all skills (ReadSkills) or all chips (ReadChips), with line numbers of the source files.
 std::vector<TableRow> ReadSkills(Job& job);
 std::vector<TableRow> ReadChips(Job& job);
 

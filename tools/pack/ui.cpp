@@ -28,7 +28,7 @@ public:
 
     bool HasPicture(const std::string& address) override
     {
-        // Pictures of these packages are accepted without a check, because other jobs check them.
+        // Pictures of some packages, such as Icon_Role, are accepted without a check, because other jobs check them.
         const std::string package = address.substr(0, address.find('/'));
         for (const char* made : {"Film", "Vertan", "Icon_Role", "Icon_Monster"}) {
             if (package == made) return true;

@@ -57,7 +57,7 @@ private:
     void Draw();
 
     RunOptions m_Options;
-    std::unique_ptr<Scope> m_Scope; // scope that ends with the run
+    std::unique_ptr<Scope> m_Scope; // ends when the game quits or restarts
     std::unique_ptr<StateMachine<App>> m_Procedures;
     enum class After { Continue, Quit, Restart } m_After = After::Continue;
     int m_ExitCode = 0, m_FrameRate = 60;

@@ -41,7 +41,7 @@ public:
     const char* Group() const;
     Entity* Parent() const { return m_Parent.Get(); } // entity that this one is attached to; null: not attached
 
-    // True while game time stands still for this entity: the entity is not updated, and its scope is held.
+    // True while game time stands still for this entity: it is not updated, and its timers, tweens and routines wait.
     virtual bool StandsStill() const { return m_Parent && m_Parent->StandsStill(); }
 
 protected:

@@ -10,8 +10,8 @@
 namespace engine {
 
 namespace {
-// Returns whether opening a form with `b` only repeats a pending call with `a`. True without data or with the same
-// int. Other data counts as different, because opening a page twice with the same data is harmless.
+// Returns true if opening a form with data `b` only repeats a pending call with data `a`: `b` is empty, or both are
+// the same int. Other data is not compared, because opening a page twice is harmless.
 bool IsRepeatedOpen(const std::any& a, const std::any& b)
 {
     const auto *number = std::any_cast<int>(&a), *other = std::any_cast<int>(&b);
@@ -157,7 +157,7 @@ void Forms::Close(FormId id)
         if (m_Pending[i].Id != id.Value || m_Pending[i].IsPreload) continue;
         m_Pending[i].Answer.Fail("closed before it opened");
         m_Pending.erase(m_Pending.begin() + ptrdiff_t(i));
-        if (isOneOfMany) return; // the newest instance was still pending: close only this one
+        if (isOneOfMany) return; // only cancel the newest instance, which had not opened yet
     }
     if (Form* form = Find(id)) Close(*form, false);
 }

@@ -113,7 +113,7 @@ public:
     std::any Sample(FormId id) const; // data for a preview, from `static Sample()` of the form's class
     bool Has(FormId id) const;        // false: the form has no row in the form table or no class
 
-    // Only App calls these functions.
+    // Only App calls Appear, Update and End.
     void Appear(); // opens pending forms, at the beginning of a frame
     void Update(float elapsed, float realElapsed);
     void End(); // closes all forms; OnClose receives isShutdown = true

@@ -39,7 +39,7 @@ public:
     void Resume() { m_IsPaused = false; }
     bool IsPaused() const { return m_IsPaused; }
 
-    // Only the game's main loop calls these functions.
+    // Only for the main loop: BeginFrame, IsStepDue, NextStep and EndSteps.
     void BeginFrame(float realSeconds);
     bool IsStepDue() const { return !m_IsPaused && m_Due >= 1 / 60.0 - 1e-6; }
     bool NextStep(); // begins the next step; false: no step is due

@@ -21,7 +21,7 @@ public:
     void OnCreate() override; // overrides must call this function first
     void OnEnable() override;
     void OnDisable() override;
-    void OnRenew() override; // removes own materials and overrides
+    void OnRenew() override; // removes this renderer's own materials and the values set by Override
 
     virtual void Show(DrawList& list) = 0; // adds the visible parts to the list of one camera
 

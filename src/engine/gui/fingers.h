@@ -16,9 +16,10 @@ public:
     bool IsPressed(const Widget& widget) const;
     void StartScrolling(Widget& list); // updates the list in each frame until it has stopped
     Widget* Under(Vec2 point);
-    void Watch(); // remembers when another panel appears at the position of the last tap
-    // True if a touch at this time was not meant for the form at `point`: the form appeared later, or just before at
-    // the position of the last tap, or it opened by itself. `when`: see InputEvent.
+    void Watch(); // records the time when another panel appears at the position of the last tap
+    // True if a touch at the time `when` was not meant for the form or button at `point`, because this appeared or
+    // changed after the touch or shortly before it, or because the form still ignores touches. `when`: see
+    // InputEvent.
     bool IsStaleTap(Vec2 point, double when);
     double TouchTime() const { return m_TouchTime; }
     Widget* Typing() const { return m_Typing.Get(); }

@@ -334,8 +334,8 @@ void Packages::CheckNames(const Package& package, const Node& node)
     std::map<std::string_view, const Node*> names;
     const std::string file = "ui/" + package.Name + ".xml";
     for (const Node* child : named) {
-        // Names from a template may repeat: the path to such an element also contains the name of the element that
-        // uses the template.
+        // Skips elements that come from a template. Their names may repeat, because their paths also contain the name
+        // of the element that uses the template.
         if (*child->Where.File != file) continue;
         const Node*& first = names[child->Name];
         if (first && first->Where.Line != child->Where.Line)

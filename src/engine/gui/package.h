@@ -98,7 +98,7 @@ struct Node {
 class PackageSource {
 public:
     virtual ~PackageSource() = default;
-    // Returns the XML text of "Ui_Mall" or "Look".
+    // Returns the XML text of a package, such as "Ui_Mall" or "Look".
     virtual std::optional<std::string> Read(const std::string& package) = 0;
     virtual bool HasPicture(const std::string& address) { return true; }
     virtual bool HasText(const std::string& key) { return true; }

@@ -52,7 +52,7 @@ struct Frame {
     Flat Matrix; // converts interface units to pixels, y down
     float Alpha = 1;
     bool IsGrey = false;
-    const Color* Ink = nullptr; // text colour set by the nearest filled parent widget; null: texts keep their colour
+    const Color* Ink = nullptr; // text colour of the nearest parent with a background; null: texts keep their colour
     WipeKind Wipe = WipeKind::None;
     float Wiped = 0;
     Flat InWiped; // converts pixels to positions 0–1 in the widget that Wipe partly hides

@@ -104,8 +104,8 @@ void TextBlock::Parse(const Look& look, Glyphs& glyphs)
     }
     const bool hasSigns =
         std::any_of(m_Letters.begin(), m_Letters.end(), [](const Letter& one) { return one.Code >= 0x2E80; });
-    // The title font lacks about a third of the traditional characters. Use the plain font for all titles then, so
-    // that they look alike.
+    // The title font lacks about a third of the traditional Chinese characters. In that language, all titles use the
+    // plain font, so that they look alike.
     isMissing |= m_Style.IsTitle && hasSigns && The<Gui>().Sources.Language == "tw";
     // Small Chinese titles would be unreadable in the slanted font with an outline: use the bold plain font without
     // outline.

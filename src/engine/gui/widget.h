@@ -126,7 +126,7 @@ public:
     void BlockTouchFor(float seconds);
     bool IsPressed() const;
 
-    // Lists. Cell i shows item i, and cells are reused in the same order. SetCells sets the number of cells and calls
+    // Functions for lists. Cell i shows item i. SetCells sets the number of cells, reuses existing ones and calls
     // `draw` for each. `item` returns the name of the <item> for cell i, if the list has several kinds.
     void SetCells(int count, const std::function<void(int, Widget&)>& draw = {},
                   const std::function<std::string(int)>& item = {});

@@ -49,7 +49,7 @@ struct ParticleSettings {
     bool IsRingBuffer = false;    // true: particles stop ageing at half of their life, until newer ones replace them
     bool PlaysOnAwake = true;
     bool Collides = false; // each particle reports its first contact to OnParticle of the object that emits it
-    MeshRef Mesh;          // mesh that is drawn instead of the shape Look
+    MeshRef Mesh;          // mesh that is drawn instead of the shape in `Look`
 
     void Fields(Archive& a);
 };

@@ -59,7 +59,7 @@ public:
     engine::Place Place;
 
 protected:
-    virtual bool Begin() { return true; } // false: the moved object is destroyed
+    virtual bool Begin() { return true; } // returns false if the moved object no longer exists
     virtual bool Move(float t) = 0;
     virtual void Stopped() {}
     float m_Seconds = 0;
@@ -73,7 +73,7 @@ private:
 
 void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion, const engine::Place& place);
 
-// Changes a value from the result of `get` at the start to `to`.
+// Changes a value gradually to `to`, beginning with the value that `get` returns when the motion begins.
 template <class V, class Alive, class Get, class Set>
 struct ValueMotion final : Motion {
     ValueMotion(Alive alive, Get get, Set set, V to, float seconds)

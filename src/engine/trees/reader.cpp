@@ -585,7 +585,7 @@ std::shared_ptr<TreeAsset> TreeAsset::Read(const std::string&, std::string_view 
     ReadJson(bytes, files);
     if (files.Count() == 0) Fail("the file contains no tree");
     auto tree = std::make_shared<TreeAsset>();
-    ThenTake([tree, files = std::move(files)] { // deferred, because it needs the service Tasks
+    ThenTake([tree, files = std::move(files)] { // runs on the game thread, because it needs the service Tasks
         const auto find = [&](const std::string& name) -> std::optional<std::string> {
             const std::string* text = files.Find(name);
             return text ? std::optional(*text) : std::nullopt;

@@ -141,7 +141,8 @@ struct Crowd {
         IsChanged = true;
     }
 
-    // Adds a body to the crowd in place of a character with a disabled agent, or removes it again.
+    // Adds a body to the crowd for a character whose agent is disabled, so that others walk around the character.
+    // Removes the body when it is no longer needed.
     void UpdateBody(NavObstacle& obstacle)
     {
         const auto* agent = obstacle.Object().Get<NavAgent>();
@@ -247,7 +248,7 @@ struct Crowd {
             if (!isFree(side)) return;
             const Vec2 round = Normalize(Vec2{-to.Y, to.X});
             const Vec2 speed = round * (Dot(round, side) < 0 ? -figure.params.maxSpeed : figure.params.maxSpeed);
-            one.Place += (speed - seen(figure.vel)) * elapsed; // this step goes around `body`, not straight on
+            one.Place += (speed - seen(figure.vel)) * elapsed; // moves around `body` in this step, not along the path
             return;
         }
     }
@@ -392,7 +393,7 @@ void NavAgent::UpdateObject(float elapsed)
     }
     const Vec3 place = At(figure->npos);
     m_Velocity = (place + Up * m_BaseOffset - m_Written) / elapsed;
-    if (figure->state == DT_CROWDAGENT_STATE_OFFMESH) { // NavAgent crosses links itself
+    if (figure->state == DT_CROWDAGENT_STATE_OFFMESH) { // at a link: the crowd no longer moves this agent
         m_LinkStart = place, m_LinkEnd = At(figure->corridor.getPos());
         Crowd::One().Crossing.push_back(std::exchange(m_Agent, -1));
         m_IsOnLink = true;

@@ -40,7 +40,7 @@ struct CallValues { // arguments of an animation event or a timeline marker
 enum class Keep { World, Local };
 enum class Inactive { Skip, Too };
 
-// Behaviour or appearance of an object. If one of these virtual functions throws, the error is logged, and the
+// Behaviour or appearance of an object. If a virtual function of a component throws, the error is logged, and the
 // function is still called the next time.
 class Component : public Living {
 public:
@@ -196,7 +196,7 @@ private:
     mutable bool m_IsMoved = false;
     uint32_t m_Moves = 0;
     int m_Scene = 0;
-    int64_t m_Number = 0;            // incremented for each new object; searches return objects in this order
+    int64_t m_Number = 0;            // serial number, higher for newer objects; searches return objects in this order
     bool m_IsCreating = false;       // true: its scene or template is still being created
     bool m_HasCollider = false;      // true: the object has a collider, enabled or disabled
     Collider* m_Colliders = nullptr; // list of the enabled colliders, newest first

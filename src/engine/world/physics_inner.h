@@ -13,7 +13,7 @@ struct Contact {
     Collider *A = nullptr, *B = nullptr; // A was enabled before B
     int64_t AgeA = 0, AgeB = 0;
     Collider* Mover = nullptr;                     // the bullet that touched the other collider; null: no bullet
-    Vec3 At;                                       // position of the mover's object at the contact
+    Vec3 At;                                       // position of the bullet's object at the contact
     float When = 0;                                // part of the mover's path before the contact, 0–1
     bool HasEnteredA = false, HasEnteredB = false; // OnEnter was called, and OnExit must follow
     bool IsOver = false;                           // ended: A or B was disabled, or the game moved the bullet away
@@ -73,8 +73,8 @@ struct PhysicsWorld {
         Tree.collideTVNoStackAlloc(Tree.m_root, volume, Open, leaves);
     }
 
-    // Updates the positions of all moved colliders, then calls `found` for each collider of these layers near
-    // `volume`.
+    // Updates the positions of all moved colliders, then calls `found` for each collider near `volume` that is on one
+    // of `layers`.
     template <class F>
     void Query(const btDbvtVolume& volume, LayerMask layers, Which which, F found)
     {

@@ -157,7 +157,7 @@ SceneObject& World::Make(const Template& from, SceneObject* parent, std::unique_
 
 void World::MakeScene(const Template& from)
 {
-    // Objects of a scene have no parent. The scene's own node only becomes an object if it has components.
+    // Topmost objects have no parent. The scene's own node only becomes one of them if it has components.
     std::vector<SceneObject*> tops;
     if (!from.Top.Parts.empty()) {
         Template::Node alone = from.Top;

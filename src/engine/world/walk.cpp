@@ -136,7 +136,7 @@ std::string BakeWalk(const WalkSource& source)
 
     const Compact compact(rcAllocCompactHeightfield());
     Check(rcBuildCompactHeightfield(&context, tall, step, *field, *compact), "spans");
-    // Blocked areas do not block ground above this height in metres, so that roofs stay walkable.
+    // Blocked areas end at this height in metres above zero, so that roofs above them stay walkable.
     constexpr float Knee = 0.6f;
     for (const auto& outline : source.Blocked) Mark(context, Corners(outline), RC_NULL_AREA, Knee, *compact);
     Check(rcErodeWalkableArea(&context, int(std::ceil(WalkRadius / Cell)), *compact), "the edge");

@@ -37,8 +37,8 @@ public:
     }
 
     SceneObject& Make(const std::string& name, SceneObject* parent = nullptr); // creates an empty object
-    // Creates a copy of a template. `first` is added before the template's own components; the object is then
-    // inactive at first.
+    // Creates a copy of a template. If `first` is given, the copy gets this component before the template's own ones,
+    // and is inactive until the caller activates it.
     SceneObject& Make(const Template& from, SceneObject* parent = nullptr,
                       std::unique_ptr<Component> first = nullptr);
     void Keep(SceneObject& object); // keeps the object when its scene is unloaded

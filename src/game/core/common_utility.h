@@ -26,7 +26,7 @@ namespace CommonUtility {
 Ref<engine::GameTimer> DelayExecute(float seconds, std::function<void()> action, bool useRealTime = false);
 void FlyUIText(const std::string& content);
 
-// Random numbers that influence the game. The game's balance depends on the exact rules of these functions.
+// All random functions below influence the game, whose balance depends on their exact rules.
 int GetMathRandom(int min, int max);                         // `max` excluded; returns `min` if both are equal
 int GetMathRandomLR(int min, int max);                       // random number from `min` to `max`, including `max`
 bool IsPercentTrigger(float percent);                        // true with a chance of `percent` %

@@ -31,8 +31,8 @@ public:
 
     int GetCumulativeTime() const; // days since the player registered, rounded up
 
-    void StartCheckManagerUpdate() { m_IsUpdate = true; }  // call in the lobby: updates all features
-    void CloseCheckManagerUpdate() { m_IsUpdate = false; } // call in a battle: updates only features that always run
+    void StartCheckManagerUpdate() { m_IsUpdate = true; }  // from now on, updates all features (used in the lobby)
+    void CloseCheckManagerUpdate() { m_IsUpdate = false; } // from now on, updates only features that always run
 
 private:
     bool m_IsUpdate = true;

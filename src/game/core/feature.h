@@ -11,7 +11,7 @@ public:
     Feature(const Feature&) = delete;
     virtual ~Feature() = default;
 
-    // Called once, in the order of features.cpp. It may only use tables and features that come before this one.
+    // Called once, in the order of features.cpp. Init may use tables, and features that come earlier in that order.
     virtual void Init() {}
     virtual void Tick() {} // once per second of real time, also during pauses
 

@@ -16,7 +16,7 @@ public:
     void SetInputMode(int mode);
 
     void EnableInput();
-    void DisableInput(); // also releases the joystick and hides the arrow
+    void DisableInput(); // also releases the joystick and hides the arrow below the leader
     bool IsEnableInput() const;
     Vec2 GetAxisXY() const;
     engine::Joystick& Stick() const; // the joystick, for access to its events

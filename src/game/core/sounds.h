@@ -28,7 +28,8 @@ void SetVolume(const std::string& group, float volume);
 void StartSolo(const std::string& group, float volume);
 void StopSolo(const std::string& group, float volume);
 
-enum class SoloMode { FULL, HALF, ONE_FOURTH }; // volume of the other groups: 0, 70–90 %, 40–50 %
+// Volume of the other groups during a solo: 0, 0.9 and 0.5, or 0, 0.7 and 0.4 if the solo sound has a position.
+enum class SoloMode { FULL, HALF, ONE_FOURTH };
 void PlaySoloEnvSound(int soundId, int soloMilliseconds, SoloMode mode);
 void PlaySoloEnvSound(int soundId, engine::Vec3 position, int soloMilliseconds, SoloMode mode);
 void StopSoloLater(const std::string& group, float volume, int soloMilliseconds);

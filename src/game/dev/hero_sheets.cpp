@@ -92,7 +92,7 @@ private:
     {
         WaitFor("the first shots", [this, heroId] { return Hero(heroId)->IsAttacking(); });
         Run(2);
-        bool hasShot = false, hasFlash = false; // hasFlash: for heroes who attack without a projectile
+        bool hasShot = false, hasFlash = false; // projectile seen; effect seen, for heroes who have no projectile
         engine::Scope scope;
         scope.On<engine::EntityShown>([&](const auto& event) {
             const engine::Entity* shown = event.Shown.Get();
@@ -120,7 +120,7 @@ private:
         Course(Format("{0}_{1}.png", name, skillId), 24, Height(skillId));
     }
 
-    // Takes eight pictures of a skill, one every `frames` frames, and one for the hero's sheet at `height` seconds.
+    // Takes 8 pictures of a skill, one every `frames` frames, and after `height` seconds one for the hero's sheet.
     void Course(const std::string& file, int frames, float height)
     {
         Sheet course;

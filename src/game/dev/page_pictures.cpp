@@ -142,7 +142,7 @@ public:
     }
 };
 
-// Draws the lobby of an advanced player: with all stages won, without any items, and after a month away.
+// Draws the lobby of an advanced player in three situations: all stages won, no items left, back after a month.
 void DrawReturn()
 {
     {

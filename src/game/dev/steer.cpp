@@ -52,7 +52,7 @@ Vec2 WayTo(Vec3 place)
 
 Vec2 WayInStory()
 {
-    constexpr float Reach = 4.5f; // metres from which heroes can shoot
+    constexpr float Reach = 4.5f; // metres: maximum distance at which heroes can shoot
     auto* story = dynamic_cast<BattleModeStory*>(&The<BattleManager>().Battle());
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!story || !leader || story->IsBattleFinish()) return {};
@@ -95,7 +95,7 @@ Vec2 WayOffRed()
 
 Vec2 WayOut(float distance)
 {
-    // InReach: range of the heroes in metres. Enough: number of enemies in range at which the leader stops to shoot.
+    // InReach: range of the heroes in metres. Enough: if so many enemies are in range, the leader stands and shoots.
     constexpr float InReach = 7, Enough = 3;
     const auto* road = dynamic_cast<const BattleModeRunaway*>(&The<BattleManager>().Battle());
     const RoleBase* leader = The<BattleManager>().GetMainRole();

@@ -30,7 +30,7 @@ private:
 };
 
 class RingBuffModeTest
-    : public engine::Component { // plays particles where the pointer touches an object of the player
+    : public engine::Component { // a click on an object with the tag "Player" plays particles there
 public:
     void Fields(Archive& a) override { a("particle", particle); }
     void OnFrame(float) override;
@@ -173,7 +173,7 @@ public:
     void OnFrame(float) override;
 
 private:
-    bool bOpenFPSDisplay = true; // true: updates the value; false: keeps showing the last one
+    bool bOpenFPSDisplay = true; // true: updates the shown frame rate; false: keeps showing the last one
     double m_LastUpdateShowTime = 0;
     int m_FrameUpdate = 0;
     Ref<engine::Widget> m_Label;

@@ -108,7 +108,7 @@ void BattleLineManager::Init(int chapter, int difficulty)
     }
 }
 
-void BattleLineManager::OnFrame(float) // the road follows the colour of the map while the map fades in
+void BattleLineManager::OnFrame(float) // gives the road the map's current colour, because the map fades in
 {
     if (!m_Line) return;
     Color way = engine::The<engine::Shaders>().Get("_SimpleMainCol").Color();

@@ -45,11 +45,11 @@ public:
     bool IsStagePassedByIndex(int, int stageId) const { return IsStagePassed(stageId); }
     bool IsStageUnlock(int stageId) const { return GetStageState(stageId) != StageState::Locked; }
     VOStageInfo GetVOStageInfo(int stageId) const { return VOStageInfo(stageId, GetStageState(stageId)); }
-    int GetUnlockedHighestStageId(int difficulty) const; // the stage unlocked last; 0: no stage
-    int GetPassHighestStageId(int difficulty) const;     // the stage passed last; the first stage if none was passed
-    int GetStageToPlay(int difficulty) const;            // last unlocked stage; 0: already passed, or no stage
-    int GetNextStageId(int stageId) const;               // can be in the next chapter; 0: no next stage
-    int GetPrevStageId(int stageId) const;               // −1: no previous stage
+    int GetUnlockedHighestStageId(int difficulty) const;   // the stage unlocked last; 0: no stage
+    int GetPassHighestStageId(int difficulty) const;       // highest passed stage; no stage passed: the first stage
+    int GetStageToPlay(int difficulty) const;              // last unlocked stage; 0: already passed, or no stage
+    int GetNextStageId(int stageId) const;                 // can be in the next chapter; 0: no next stage
+    int GetPrevStageId(int stageId) const;                 // −1: no previous stage
     std::string CheckStageUnlockStatus(int stageId) const; // why the stage cannot be played; empty: it can be
     std::vector<const DRChapterStage*> GetHasBossId(int chapterIndex, int difficulty) const;
     std::string GetStagePage(int stageId) const;                   // returns chapter and stage, such as "2-3"

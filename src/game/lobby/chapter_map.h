@@ -14,7 +14,7 @@ public:
     SceneChapter& Scene() { return m_SelectDiff == StageDifficulty::Normal ? m_Normal : m_Diff; }
     void RecordSceneAllData();        // selects the newest chapter for the maps of both difficulties
     void InitSceneCtrl();             // starts loading the maps; called each time the lobby's scene has loaded
-    bool BattleLineLoadComplet();     // true: the maps are loaded; then the camera is placed above the current map
+    bool BattleLineLoadComplet();     // true: maps loaded, and this call has moved the camera to the current map
     bool CheckSceneChapterProgress(); // true: the map shows the newest chapter
     void UpDateSceneChapterProgress();
     void HideLine() { Scene().HideLine(); }

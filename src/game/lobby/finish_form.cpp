@@ -72,7 +72,7 @@ static std::vector<int> HeroesInTeams()
 namespace {
 // The team that lost, and what can make it stronger. In a battle of two teams, the other team is ignored.
 struct BeatenTeam {
-    std::vector<int> Fighters, Others; // Fighters: without lent heroes; Others: heroes of other teams who may join
+    std::vector<int> Fighters, Others; // Fighters: own heroes; Others: heroes of other teams who may join this team
     std::vector<int> Teams;
 
     explicit BeatenTeam(const FinishedBattle& battle)
@@ -232,7 +232,7 @@ void FinishForm::OnOpenComplete()
     The<engine::Clock>().Pause();
     if (!Data<FinishFormData>()) return;
     WillAssignOpenForm(); // called now, because all features have handled the victory event
-    // Waits for the next frame, in which the drops of the last killed enemies are added.
+    // Show the rewards a moment later: the drops of the last killed enemies are only added in the next frame.
     if (IsVictory() || !m_Battle->Rewards.Items.empty())
         After(0.05f, [this] { ShowRewards(IsVictory() ? 2.55f : 0.75f); });
 }
@@ -258,7 +258,7 @@ void FinishForm::UpdateUI()
         At(line).SetVisible(!text.empty());
         At(line).SetText(text);
     }
-    // A defeat with rewards only has room for this advice: add another hero to the team.
+    // The page for a defeat with rewards has room for only one piece of advice: add another hero to the team.
     const auto reserve = Reserve(m_Battle->Mode, m_Battle->Stage, BeatenTeam(*m_Battle).Teams);
     At("Reserve").SetVisible(!IsVictory() && !reserve.empty());
     if (!reserve.empty()) At("Reserve").SetValues(reserve.front().RoleName);
@@ -371,7 +371,7 @@ void FinishForm::OnBtnDoubleClick()
             GrantDouble(battle->Stage, battle->Rewards.Items);
             if (isShown) ShowDouble();
         }
-        // The player declined to use a ticket: show the button for doubling the rewards again.
+        // Show DoubleRewardBtn again, because the player declined to use a ticket.
         if (outcome == Outcome::NotStarted && isShown && GetAdsTicketNum() > 0)
             At("DoubleRewardBtn").SetVisible(CanDouble());
     };

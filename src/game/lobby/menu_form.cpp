@@ -334,7 +334,7 @@ void MenuBottomPanel::OnTab(MenuPanelIndexEnum panel)
 void MenuBottomPanel::RefreshBottomBtn()
 {
     auto& seen = The<SeenTabs>();
-    const bool isOnMap = m_CurrentPanel == MenuPanelIndexEnum::MenuMain; // true: marks of new buttons are visible
+    const bool isOnMap = m_CurrentPanel == MenuPanelIndexEnum::MenuMain; // true: newly unlocked buttons are marked
     for (const Tab& tab : Tab::Bottom) {
         const bool isOpen = tab.Entry.IsOpen();
         if (isOpen && seen.Open.insert(&tab).second && seen.HasLooked) seen.New.insert(&tab);

@@ -33,7 +33,7 @@ public:
     // arrow).
     void ShowLine(bool areAllPassed, int passedBoss, const DRChapterStage* next);
     void HideLine();
-    void MoveNextChapter(std::function<void()> arrived); // moves the camera to the newest chapter in 2 seconds
+    void MoveNextChapter(std::function<void()> arrived); // moves the camera to the newest chapter; takes 2 seconds
 
 private:
     void ShowArrow(const DRChapterStage& stage);

@@ -114,7 +114,7 @@ Routine ProcedurePreload::Load()
     if (!gate.Failures().empty()) co_return FailStart(gate.Failures());
     co_await LoadPictures();
     The<ScreenClickEffectComponent>().CreatePool();
-    // Compile the shaders behind the launch page, so that the first shot does not interrupt the game.
+    // Compile all shaders while the launch page is visible, so that the game does not freeze at the first shot.
     The<engine::Shaders>().Warm();
     Change<ProcedurePrepare>();
 }

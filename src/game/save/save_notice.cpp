@@ -42,7 +42,7 @@ static void ShowNotice(const std::string& content)
 
 void SaveNotice::Tick()
 {
-    const bool isSaved = The<DBService>().SaveWaiting(); // tries again each second to write unsaved modules
+    const bool isSaved = The<DBService>().SaveWaiting(); // called each second: tries again to write unsaved modules
     const auto& forms = The<engine::Forms>();
     const UIFormId dialog = UIFormId::CommonConfirmTipsForm;
     if (!forms.Find(UIFormId::MenuForm) || forms.Find(dialog) || forms.IsPending(dialog)) return;

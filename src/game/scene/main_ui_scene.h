@@ -23,7 +23,7 @@ struct IMainUIAmbient : ScenePreset<IMainUIAmbient> {
     float switchSpeed = 2; // share of the remaining colour difference removed per second
 
     void Fields(Archive& a);
-    void SetAmbient(float elapsed) const; // changes light, haze and map one step towards these colours
+    void SetAmbient(float elapsed) const; // changes light, haze and map one step towards this preset's colours
 };
 
 // Fades the chapter map to the colours of a preset. A new preset starts from the current colours.

@@ -16,8 +16,8 @@ struct FuracanEvent {}; // event: a storm has begun
 class StyleScenesSetting : public engine::Component {
 public:
     void SetSceneStyle(const std::string& preset); // empty name: changes nothing
-    void SetSceneStyle(SceneStyle style);          // uses the scene's own preset, then applies the weather
-    void SetIWeather(const std::string& preset);   // empty name: uses the current level's weather
+    void SetSceneStyle(SceneStyle style);          // uses the scene's preset for `style`, then applies the weather
+    void SetIWeather(const std::string& preset);   // empty name: uses the weather of the current weather level
     void SetWeatherStart(bool isStart) { m_WeatherStart = isStart; }
     bool GetWeatherStart() const { return m_WeatherStart; }
     void SetWeatherFlash(bool isOpen);

@@ -74,7 +74,7 @@ Keys GetSettingData()
     return texts;
 }
 
-Keys SetSettingData(const Keys& archived) // returns this device's settings, changed to the archived values
+Keys SetSettingData(const Keys& archived) // returns a copy of this device's settings with the archived values
 {
     Keys settings = The<engine::Settings>().All();
     for (const auto& [key, kind] : Settings) {

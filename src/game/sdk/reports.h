@@ -32,7 +32,7 @@ struct BattleReport { // a battle ended
     BattleFinishResultEnum Result;
 };
 
-struct PurchaseReport { // a purchase in the shop, also with items or adverts
+struct PurchaseReport { // a purchase in the shop, paid with money, items or an advert
     bool IsBuy;         // true: the player tries to buy; false: result of the purchase
     int GoodsId;
     std::string Position, Kind, Name, Price;

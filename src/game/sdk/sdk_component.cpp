@@ -120,8 +120,8 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     // after each change.
     m_Scope.Run([this]() -> Routine {
         struct Ways {
-            // True if the player can get advert rewards in any way, by a video, or with a ticket. Not every button
-            // accepts tickets.
+            // Whether the player can get advert rewards: in at least one way (Any), by a video, with a ticket. Not
+            // every button accepts tickets.
             bool Any = false, Video = false, Ticket = false;
             bool operator==(const Ways&) const = default;
         } ways;
@@ -137,7 +137,7 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
 int SDKComponent::GetSettingPanel() const
 {
     const SdkValue panel = AskSdk("GetSettingPanel", {});
-    return std::holds_alternative<int>(panel) ? std::get<int>(panel) : 1; // for phones, whose SDK lacks this method
+    return std::holds_alternative<int>(panel) ? std::get<int>(panel) : 1; // 1 on phones, whose SDK lacks this method
 }
 
 bool SDKComponent::HasVideo() const { return TalvoraAdvert::VideoIsReady(); }

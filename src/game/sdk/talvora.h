@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <map>
 
-// All methods of the phone's SDK, under the SDK's own names. Later results arrive at SdkChannel::Listener.
+// All methods of the phone's SDK, under its own names. If a result takes longer, SdkChannel::Listener receives it.
 namespace game {
 
 SdkValue AskSdk(const std::string& method, const std::vector<SdkValue>& arguments); // calls the current SdkChannel
@@ -42,7 +42,7 @@ struct TalThirdUserInfo { // user of a third-party account
     }
 };
 
-// Results of methods that only the developers' pages use, fired as events.
+// Only the developers' pages use the next four events, which contain results of SDK methods.
 struct SensitiveWordsAnswer {
     bool AreUsable;
 };
@@ -127,7 +127,7 @@ inline void Event(const std::string& event, const SdkTexts& attributes)
 }
 }
 
-// Calls a method of the SDK, but only with a network. The phone's SDK does nothing in these methods yet.
+// Calls a method of the SDK, but only with a network. On phones, the methods called in this way have no effect yet.
 class OnlineCall {
 public:
     constexpr explicit OnlineCall(const char* method) : m_Method(method) {}

@@ -58,7 +58,7 @@ void View::BindAll()
         Bind();
     } catch (const std::exception&) {
         m_IsBinding = false;
-        if (m_Missing.empty()) throw; // otherwise a missing path caused the exception
+        if (m_Missing.empty()) throw; // not empty: a missing path caused the exception
     }
     m_IsBinding = false;
     m_IsBound = m_Missing.empty();

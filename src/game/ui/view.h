@@ -33,7 +33,7 @@ public:
     virtual ~View() = default;
 
     void Dirty() { m_IsDirty = true; } // calls Refresh before the next frame, if the view is visible
-    void Renew();                      // like Dirty, and IsFirstFill is true in that Refresh; call when a panel opens
+    void Renew();                      // like Dirty, but with IsFirstFill = true in Refresh; call when a panel opens
     void SetVisible(bool isVisible) { Root().SetVisible(isVisible); }
     Widget& Root() const;
 
@@ -78,7 +78,7 @@ protected:
     // button is disabled while `isLeft` returns false.
     void Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
                const AdvertTerms& terms = {});
-    // Only sets the appearance of the button, as Offer does. For buttons with their own click handler.
+    // Gives a button the appearance that Offer gives it, but no click handler. For buttons with their own handler.
     void SetOfferAppearance(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms);
 
     // Calls `handler` for each event of type E while the form is open.
@@ -168,8 +168,8 @@ protected:
     // For cells: returns the item that the cell shows; null: no item.
     virtual const VOUIItemInfo* FlyingItem() const { return nullptr; }
 
-    // Shows the widget while this node of the red-dot tree is active, until the form closes. The newest marker of a
-    // node replaces its previous one.
+    // Shows the widget while this node of the red-dot tree is active, until the form closes. Each node has only one
+    // widget: a new call replaces the previous one.
     void Dot(int node, std::string_view path);
 
     void CloseForm();

@@ -24,7 +24,7 @@ private:
     Vec3 m_Offset{0, 20, -20}, m_EulerAngles{45, 0, 0};
     float m_Speed = 0.8f; // part of the path to the boss per second; 1: whole path
     bool m_IsBoss = false;
-    Vec3 m_StartPosition, m_TargetPosition; // ends of the path to the boss
+    Vec3 m_StartPosition, m_TargetPosition; // start and end of the camera's path to the boss
     float m_FollowPro = 0;
     std::function<void()> m_Callback;
     float m_ShakeLeft = 0; // remaining seconds of shaking

@@ -33,7 +33,7 @@ Vec3 RotateWithTarget(Vec3 point, Vec3 centre, float degrees);     // around the
 Vec3 RotatePointAroundPivot(Vec3 point, Vec3 pivot, Vec3 degrees); // around all three axes
 Color GetColorFromHex(std::string_view text); // also accepts colour names; (0, 0, 0, 0) if invalid
 
-// These functions turn the object: fast at first, then slower, and exactly to the target.
+// SmoothLookAtAroundY and SmoothRotate turn the object: fast at first, then slower, and exactly to the target.
 Routine SmoothLookAtAroundY(Ref<engine::SceneObject> object, Vec3 target, float duration);
 Routine SmoothRotate(Ref<engine::SceneObject> object, Quat target, float duration);
 

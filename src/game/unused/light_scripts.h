@@ -34,8 +34,8 @@ public:
     void OnFrame(float elapsed) override;
 };
 
-// Uses a pre-computed picture of light for a scene whose camera can face four directions. The names of its volumes
-// end with 1 to 4.
+// Uses a pre-computed picture of light for a scene whose camera can face four directions. The number at the end of
+// the name of the camera's confiner, 1 to 4, selects the direction.
 class CustomLightMap : public engine::Component {
 public:
     void Fields(Archive& a) override;

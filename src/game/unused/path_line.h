@@ -27,8 +27,8 @@ public:
         std::function<void(const std::array<Vec3, 2>& stagePos)>; // the same parameters as StageArrowTitle::Show
 
     void SetCurrentPoint(int stage);
-    void SetProgress(int stage);                      // marks the road up to this stage as completed
-    void ProgressAni(int stage, Arrow arrow);         // fills the road from the first stage, in 0.8 seconds
+    void SetProgress(int stage);                      // marks the road on the map as completed up to this stage
+    void ProgressAni(int stage, Arrow arrow);         // fills the road from stage 1 to `stage`, in 0.8 seconds
     void MoveNextProgress(int stage, Arrow arrow);    // fills only the section of the road that ends at `stage`
     std::array<Vec3, 2> GetStagePos(int stage) const; // position of the stage; scale of its arrow
     float GetArrowSize(int stage) const;
@@ -75,7 +75,7 @@ public:
     void SetStar() { Ani().Trigger("star"); }
     void SetLoop(bool play) { Ani().Set("loop", play); }
     void SetIdle() { Ani().Trigger("idle"); }
-    void OpenChapterForm(std::function<void()> callback); // shows the car's camera; OpenChapter calls `callback`
+    void OpenChapterForm(std::function<void()> callback); // activates the car's camera; OpenChapter calls `callback`
     void ChangeCamera(bool enable) { m_Camera->SetActive(enable); }
     void OpenChapter();
 

@@ -26,7 +26,7 @@ public:
         Widget* Shown;
         int ItemId;
     };
-    void Init(Vec2 activePos); // `activePos`: target of the points of daily tasks
+    void Init(Vec2 activePos); // `activePos`: position of the counter for daily task points
     void FlyAni(std::span<const Cell> cells);
     // Moves the pictures of a reward one after the other to the counter `target`.
     void FlyAni(std::span<Widget* const> images, Vec2 first, Vec2 to, Widget& target, engine::Sequence& flight,

@@ -3,7 +3,7 @@
 #include "game/core/engine_names.h"
 #include "game/save/views/item_view.h"
 
-// Data for forms of later features.
+// Data for forms that the game does not have yet.
 namespace game {
 
 struct VOChipInfo { // a skill chip in the bag

@@ -60,7 +60,7 @@ TEST_F(ScopeTest, CalledFunctionsMayEndTheirScopeAndAddOthers)
 
 TEST_F(ScopeTest, HandlerCapturesAreDestroyed)
 {
-    const auto holding = [](Scope& outer) { // a handler in `outer` owns a scope with an older handler
+    const auto holding = [](Scope& outer) { // adds to `outer` a handler that owns a scope with an older handler
         const auto inner = std::make_shared<Scope>();
         inner->On<Hit>([] {});
         outer.On<Hit>([inner] {});

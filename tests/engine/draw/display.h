@@ -24,7 +24,7 @@ struct DisplayTest : BaseTest {
     void TearDown() override
     {
         engine::EndServices();
-        if (engine::HasDisplay()) engine::OpenWindow(); // restores the default size for tests without a window
+        if (engine::HasDisplay()) engine::OpenWindow(); // later tests without a window get the default window size
         engine::CloseWindow();
     }
 };

@@ -132,7 +132,8 @@ struct OpenDevice {
     }
     ~OpenDevice() { Sounds::CloseDevice(); }
 
-    std::vector<int16_t> Next(size_t samples, const std::function<void()>& change = {}) // waits for new output
+    // Calls `change`, then waits for at least `samples` new samples of output and returns them.
+    std::vector<int16_t> Next(size_t samples, const std::function<void()>& change = {})
     {
         std::unique_lock guard(Lock);
         Given.clear();

@@ -38,9 +38,8 @@ const Case Cases[] = {
     // Interrupted tasks end in the order of the file.
     {R"({"priority": [[{"If": "x"}, {"Do": "c."}], {"parallel": [{"Do": "a."}, [{"Do": "dS"}, {"Do": "b."}]]}]})",
      {{"", "?x +a a +d d -d +b b"}, {"x", "?x -a -b +c c"}}},
-    // While a priority node tries an earlier branch, selector, not, try and priority nodes count as conditions. A
-    // wait
-    // node is an action, so it interrupts the running branch.
+    // While a priority node tries an earlier branch, nodes of the types "selector", "not", "try" and "priority" count
+    // as conditions. "wait" is an action, so it interrupts the running branch.
     {R"({"priority": [[{"selector": [{"If": "x"}, {"not": {"try": {"If": "y"}}}]}, {"wait": 0}, {"If": "z"}], {"Do": "b."}]})",
      {{"", "?x ?y +b b"}, {"", "?x ?y b"}, {"x", "?x -b ?z +b b"}}},
     {R"({"priority": [[{"If": "x"}, {"priority": [{"If": "y"}, {"Do": "a."}]}], {"Do": "b."}]})",
@@ -92,9 +91,7 @@ TEST_F(NodesTest, RandomChoosesEvenlyAndFinishesItsChoice)
     Plant(R"({"tree": {"random": [{"Do": "a.S"}, {"Do": "bS"}, [{"Do": "cS"}]]}})");
     std::map<std::string, int> drawn;
     for (int i = 0; i < 3000; ++i) ++drawn[Tick().substr(0, 2)];
-    // Task "a" runs for two ticks. The record of its first tick begins with "+a", the record of its second tick with
-    // "a
-    // ".
+    // Task "a" runs for two ticks: the record of the first begins with "+a", that of the second with "a ".
     EXPECT_EQ(drawn["a "], drawn["+a"]);
     EXPECT_NEAR(drawn["+a"], 750, 80);
     EXPECT_NEAR(drawn["+b"], 750, 80);

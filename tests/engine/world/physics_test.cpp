@@ -251,7 +251,7 @@ TEST_F(PhysicsTest, LayerChangesApplyAtOnce)
     ball.Object().SetLayer("Bullet");
     EXPECT_FALSE(physics.Nearest({}, 1, Layers("Enemy")));
     Step();
-    EXPECT_EQ(bullet.Told, "+ball-ball/t"); // two bullets never report contacts
+    EXPECT_EQ(bullet.Told, "+ball-ball/t"); // two bullets never report contacts with each other
     ball.Object().SetLayer("Enemy");
     EXPECT_EQ(physics.Nearest({}, 1, Layers("Enemy")), ball.Object().Get<Collider>());
     Step();

@@ -25,8 +25,8 @@ TEST(WalkTest, BakedGroundKeepsItsPositionAndHeight)
 {
     WalkSource source = Yard();
     source.Blocked = {{{-3, -2}, {3, -2}, {3, 2}, {-3, 2}}};
-    // The corners of this obstacle have the opposite orientation. The obstacle blocks nothing until a NavObstacle
-    // closes it.
+    // The corners of this obstacle are in the opposite order to those of `source.Blocked`. The obstacle only blocks
+    // while a NavObstacle is enabled there.
     source.Obstacles = {{{10, -2}, {10, 2}, {14, 2}, {14, -2}}};
     const auto mesh = WalkMesh::Read("yard", BakeWalk(source));
     const WalkProbe probe(*mesh);

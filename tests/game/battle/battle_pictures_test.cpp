@@ -168,7 +168,7 @@ TEST_F(BattlePictures, SevenHeroes)
     EXPECT_TRUE(game.App->SavePicture("build/pictures/battle_seven.png"));
 }
 
-// Saves the panels that each mode shows during the fight.
+// Saves a picture of the battle form with the panels of each mode.
 TEST_F(BattlePictures, SixModes)
 {
     BattleGame game(1, true);
@@ -190,7 +190,7 @@ TEST_F(BattlePictures, BossFight)
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
     game.RunUntil([] { return The<engine::World>().Find("TimeLine/BossEnter") != nullptr; });
     game.Run(0.5f);
-    Look(game, UIFormId::BossWarningForm, "warning"); // shows the warning at the boss's feet
+    Look(game, UIFormId::BossWarningForm, "warning"); // the picture shows the warning at the boss's feet
     for (const char* moment : {"arrives", "cries"}) {
         game.Run(1.6f);
         EXPECT_TRUE(game.App->SavePicture(std::string("build/pictures/battle_boss_") + moment + ".png"));

@@ -18,7 +18,8 @@ engine::SceneObject* Film() { return The<engine::World>().Find("TimeLine/BossEnt
 bool SeesHeroes() { return engine::Camera::Main()->Layers() & engine::Layers("Player"); }
 }
 
-// The fight waits for the cutscene and then continues at the player's own speed, however the cutscene ends.
+// The fight waits for the cutscene and then continues at the game speed that the player chose, however the cutscene
+// ends.
 TEST(BossFilm, FightStartsAfterCutscene)
 {
     enum class How { ByItself, Stopped, Left };

@@ -19,7 +19,7 @@ TEST(BrokenContent, BattleContinuesWithoutBrokenFiles)
         "Models/Role1001.model", "Models/Weapon10010.model", "Models/Scenes/Street_01.model",
         "Animations/AnimaData/EnemyBakeData/ZB_Shambler.bytes", "Scenes/Styles/Day.style"};
     for (const std::string& file : files) broken.Write("Assets/GameMain/" + file, "half a f");
-    // Scene models are read only if the game has a picture.
+    // Scene models are only read if the game draws pictures.
     TestGame game({.Content = {"build/assets", broken.Path.string()}, .HasPicture = true});
     The<ChapterManager>().SetCurrentStage(1031); // stage with Runners, and with Shamblers, whose clips are damaged
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});

@@ -263,7 +263,7 @@ TEST_F(ControlsTest, SearchSkipsFullLocks)
     };
     EXPECT_EQ(found(), things[2]); // not the nearest one: the search starts again after things[1], which is full
     EXPECT_EQ(found(), things[0]);
-    EXPECT_NE(found(), things[2]); // all targets are full: a random one is chosen, but never the last in the list
+    EXPECT_NE(found(), things[2]); // all locks are full: chooses a random target, but never the last in the list
 }
 
 }

@@ -38,7 +38,7 @@ struct HeroField : enemy_arena::EnemyField {
     {
         return Hero(*The<engine::EntityClasses>().Find(Format("Role{0}", id)), id, place, level, change);
     }
-    template <class Role> // a hero class of the test, with the model of hero `id`
+    template <class Role> // Role: hero class defined by the test; `id`: hero whose model it uses
     Role& Hero(int id, Vec3 place)
     {
         return dynamic_cast<Role&>(Hero(engine::EntityClass::Of<Role>(), id, place, 1, {}));

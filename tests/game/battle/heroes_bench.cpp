@@ -11,7 +11,7 @@ using namespace hero_field;
 
 namespace {
 
-constexpr int Costliest[] = {1008, 1004, 1002, 1019, 1009, 1010, 1007}; // ids of the heroes that cost the most time
+constexpr int Costliest[] = {1008, 1004, 1002, 1019, 1009, 1010, 1007}; // ids of the heroes with the most CPU time
 
 // One step of seven heroes among 300 zombies that cannot die. Argument 200: always 200 shots in the air, and all
 // skills. Argument 0: no shots; aiming, searching and walking must not allocate memory.

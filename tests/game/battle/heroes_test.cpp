@@ -683,7 +683,7 @@ TEST_F(HeroArena, EndedCastReleasesOnlyItsOwnHolds)
     const Casts casts(Listening);
     RoleBase& daric = Hero(1001, {}, 10);
     Enemy& zombie = Zombie({0, 0, 15});
-    const HeldState other = daric.Hold(Held::UsingSkill); // the test holds this state, not the cast
+    const HeldState other = daric.Hold(Held::UsingSkill); // held by the test, not by the cast
     std::string given;
     {
         Cast cast(daric, 10012, nullptr, {.ReportsStart = false});

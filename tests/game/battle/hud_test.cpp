@@ -60,7 +60,7 @@ TEST(BattleHud, DeathTipsYieldAndResultEndsAllTips)
     TipManger::ShowTip("a boss", 3);
     TipManger::RoleDown(1001);
     TipManger::RoleDown(1007);
-    game.Run(2.5f); // the previous tip would have ended by now; its end must not hide "a boss"
+    game.Run(2.5f); // the previous tip's time is over: this must not hide the current tip "a boss"
     EXPECT_EQ(line(), "a boss");
     game.Run(1);
     EXPECT_EQ(line(), engine::Text("text_Tips_1003", engine::Text("text_name_role_1007")));

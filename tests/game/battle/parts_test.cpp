@@ -109,7 +109,7 @@ struct Overture : BattleModeBase {
     EntranceCutscene Entrance() const override { return {"Setting.SeenOverture", true}; }
     Teaching Teaches() const override
     {
-        // Skips the instructions if their page exists: the battle would wait until the player closes it.
+        // Shows no instructions if their page exists, because the battle would wait until the player closes the page.
         const bool hasPages = The<engine::Forms>().Has(UIFormId::BattleTeachingForm);
         return hasPages ? Teaching{} : Teaching{4, "Setting.TaughtOverture"};
     }

@@ -93,7 +93,7 @@ TEST_F(PopulationTest, WavesStartEarlyIfFieldIsEmpty)
     EXPECT_EQ(takeReported(), "101 ");
     Run(2);
     EXPECT_EQ(takeReported(), "101 ");
-    waves.Refill(); // starts the next wave during the pause
+    waves.Refill(); // starts the next wave early, during the pause between two waves
     EXPECT_EQ(takeReported(), "(0)102 ");
     Run(10.5f);
     EXPECT_EQ(takeReported(), "");

@@ -34,7 +34,7 @@ TEST_F(Daisy, ShootsThreeConesThenFansAndFog)
     ASSERT_TRUE(gun);
     std::set<int> cones, flakes;
     bool wasFrozen = false, hadFog = false;
-    int fans = 0; // number of times that Daisy has shot a fan
+    int fans = 0; // number of Daisy's fan-shaped shots
     for (int i = 0; i < 60 * 6; ++i) {
         const size_t before = flakes.size();
         Step();

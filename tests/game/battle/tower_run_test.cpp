@@ -152,7 +152,7 @@ TEST(RoadOfTrial, RandomTalentKeepsItsHero)
 }
 
 // The program ends on the tower's fourth layer. After a restart, the lobby asks whether to continue the run: "yes"
-// returns to the fourth layer, "no" pays the gold. After a "no", the lobby does not ask again.
+// returns to the fourth layer, "no" ends the run and gives its gold to the player. Then the lobby does not ask again.
 TEST(RoadOfTrial, RunContinuesAfterCrash)
 {
     engine::TemporaryFolder folder;

@@ -34,7 +34,7 @@ public:
     Newcomer() { Begin(); }
 
     TestGame& Game() { return *m_Game; }
-    void StartAgain() // restarts the game after a crash
+    void StartAgain() // ends the game and starts it again with the same saves
     {
         m_Game = nullptr;
         Begin();

@@ -310,7 +310,7 @@ TEST(Lobby, FeaturesUnlockWithStagesAndLevels)
     basic.SigninUnlock = {3};
     auto& unlocks = The<FunctionUnlockManager>();
     unlocks.FunctionUnlockCheck();
-    EXPECT_FALSE(Unlocked(Function::Task)); // 1-1 is the highest stage, but not passed
+    EXPECT_FALSE(Unlocked(Function::Task)); // the player has reached stage 1-1, but not passed it
     The<PlayerManager>().AddPlayerExp(1000);
     game.Run(1 / 60.f);
     EXPECT_TRUE(Unlocked(Function::Signin) && !Unlocked(Function::Task));

@@ -18,7 +18,7 @@ using engine::The;
 
 static const std::string Form = "MenuReadyBattleForm.";
 
-// Builds a team from the start and enters the battle. On the way, tries everything that the page must refuse.
+// Starts with an empty team, fills it and enters the battle. Before that, tries everything that the page must refuse.
 TEST(ReadyBattle, EmptyTeamIsRefused)
 {
     TestGame game;
@@ -47,7 +47,7 @@ TEST(ReadyBattle, EmptyTeamIsRefused)
     game.Press(Form + "TeamPanel.RoleSelectList.Role_0");
     EXPECT_TRUE(isLibOpen());
     game.Press(Form + "RoleLibPanel.RoleLibList.Role_1007");
-    game.Press(Form + "RoleLibPanel.RoleLibList.0"); // a double tap: the second tap would hit the next hero
+    game.Press(Form + "RoleLibPanel.RoleLibList.0"); // second tap of a double tap: must not choose the next hero
     EXPECT_EQ(team(), (std::vector{1007, 0, 0, 0, 0}));
     game.Run(0.4f);
     game.Press(Form + "RoleLibPanel.RoleLibList.Role_1001");

@@ -444,7 +444,7 @@ TEST(BattlePasses, VictoriesUnlockFreeAndPaidRewards)
     EXPECT_EQ(take(301), "301nv ");
     EXPECT_FALSE(passes.IsComplete({PassType::Star}));
 
-    The<ChapterManager>().StagePass(1011); // the stage was won before the save contained the pass
+    The<ChapterManager>().StagePass(1011); // the stage was won before the save contained the battle pass
     // The save contains a step that the table no longer has.
     passes.TakeText(R"({"BattlePassInfo":"{\"1\":{\"BattlePassStatus\":{\"999\":1}}}"})");
     EXPECT_TRUE(passes.HasGiftCollect(PassType::Fund));

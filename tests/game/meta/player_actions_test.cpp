@@ -106,7 +106,7 @@ TEST(PlayerActions, EveryKindOfTaskCanBeAdvancedByPlaying)
     game.Fight(1051);
     Fire(BattleRoleComposeEntityCreateRequestEventArgs{Daric, 0,
                                                        The<BattleManager>().GetMainRole()->Object().Position()});
-    game.Run(2); // the leader touches the recruit at his position, which counts for the task CollectAirBox
+    game.Run(2); // the recruit spawns at the leader's position: touching it counts for the task CollectAirBox
     game.KillAll();
     game.ToLobby();
     game.Win(1012);

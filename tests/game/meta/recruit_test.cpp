@@ -70,7 +70,7 @@ TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
         EXPECT_EQ(progress.MaxMum, one.NewMax) << one.Is;
     }
 
-    DRRecruitLib big = Notices(OnlyBest); // draws a featured hero, whom the guaranteed hero due now must not replace
+    DRRecruitLib big = Notices(OnlyBest); // draws a featured hero; the guarantee that is due now must not replace it
     big.Role3Lib = {{303, 10}}, big.Role1Lib = {{301, 10}}, big.LibWeight = {0, 0, 0, 0, 0, 1, 0, 0};
     DBRecruitProgress progress{2, 9, 20};
     EXPECT_EQ(DrawGuaranteed(big, 2, 1, 1, progress).back().Id, 301);
@@ -96,7 +96,7 @@ TEST_F(RecruitTest, GuaranteedHeroesArriveInTime)
     for (const int group : Recruiting.GetAllRecruitCardGroup()) {
         const DRRecruitLib& library = GetDRRecruitLib(Recruiting.GetDRRecruitCard(group).RecruitLib);
         DBRecruitProgress progress{group};
-        int small = 0, big = 0; // draws since the last hero of the small and of the big guarantee
+        int small = 0, big = 0; // draws since the last hero that satisfies the small guarantee, and the big one
         for (int call = 0; call < 5000; ++call) {
             const int times = call % 7 == 0 ? 10 : 1;
             small += times, big += times;
@@ -219,8 +219,8 @@ TEST(Recruiting, TicketDrawWorksWithoutAnAdvert)
     EXPECT_EQ(The<ItemManager>().GetItemNum(1003), 0);
 }
 
-// The hero page shows a red dot for the free draw. The free draw needs an advert and no advert tickets. Other draws
-// are blocked until the advert ends. The box form can be opened again while it is open.
+// The hero page shows a red dot for the free draw. The free draw shows an advert and uses no advert ticket. Other
+// draws are blocked until the advert ends. The box form can be opened again while it is open.
 TEST(Recruiting, OtherDrawsAreBlockedDuringAnAdvert)
 {
     TestGame game;

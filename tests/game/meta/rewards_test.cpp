@@ -137,8 +137,8 @@ TEST(Rewards, ReceiveRewardGrantsTheValidPartsOfACell)
     EXPECT_TRUE(The<NewRoleManager>().IsRoleUnLock(1007));
 }
 
-// Draws must use the card group's row for the player's level. Relics must belong to owned heroes, if there are any in
-// the pool.
+// Draws must use the card group's row for the player's level. If the group contains relics of owned heroes, only
+// these may be drawn.
 TEST(Rewards, CardsMatchGroupAndPlayerLevel)
 {
     TestGame game;

@@ -26,7 +26,7 @@ using engine::The;
 
 namespace {
 
-// An app store that waits until the test pays.
+// Simulates an app store. A purchase stays open until the test reports that it is paid.
 struct Store : SdkChannel {
     std::string Delivered;
     int Pipe = -1; // reports deliveries to the parent process; −1: no pipe

@@ -111,7 +111,7 @@ TEST_F(RedTagsTest, MarkersUpdateWhileFormIsOpen)
     EXPECT_FALSE(newer.IsVisible());
 }
 
-// A list cell that is reused for another entry must not show the previous node.
+// A list cell that now shows another entry must not show the red dot of its former entry.
 TEST_F(RedTagsTest, MarkerShowsOnlyItsLastNode)
 {
     Widget& cells = Show("<form name='MenuForm'><box name='first'/><box name='second'/></form>");

@@ -89,7 +89,8 @@ TEST_F(ViewsTest, CombatPowerSumsLevelWeaponAndUnlockedSkills)
     Scope scope;
     GetRelicCombatpowerAddition.AnswerWith(scope, [](int) { return 0.5f; });
     GetRoleRelicTalentAddition.AnswerWith(scope, [](int role, int) { return role == 1001 ? 1 : 0; });
-    EXPECT_EQ(VONewRoleInfo(Saved({{true, 0, 1}, {true, 1, 1}})).RoleCE, 375); // (198 + 31 + 21) × 1.5 from relics
+    // The hero and the weapon give 198, the two skills 31 and 21. Relics multiply the sum by 1.5.
+    EXPECT_EQ(VONewRoleInfo(Saved({{true, 0, 1}, {true, 1, 1}})).RoleCE, 375);
 }
 
 TEST_F(ViewsTest, HeroViewsFromEachSource)

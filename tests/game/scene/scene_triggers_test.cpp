@@ -125,7 +125,7 @@ TEST(SceneTriggers, ExecutersSwitchObjects)
     const std::string things = R"({"name":"A","has":[["Body",{}]]},{"name":"B"})";
     const struct {
         std::string What;
-        std::array<std::pair<bool, bool>, 3> Are; // active states of A and B
+        std::array<std::pair<bool, bool>, 3> Are; // active states of A and B before, during and after a visit
     } cases[] = {
         {R"(["GameObjectActiveExecuter",{"target":"A","isTriggerActive":true}])", {{{0, 1}, {1, 1}, {0, 1}}}},
         {R"(["GameObjectActiveExecuter",{"target":"A","isTriggerActive":true,"delayTime":9}])",

@@ -67,7 +67,7 @@ void EachTab(Widget& widget, const F& call)
     for (int i = 0; i < widget.ChildCount(); ++i) EachTab(widget.Child(i), call);
 }
 
-// Opens each tab of these forms and checks its page: no text may be cut off, and no button covered or too small.
+// Opens each tab of six forms and checks its page: no text may be cut off, and no button covered or too small.
 TEST(Forms, EveryTabFitsTheScreen)
 {
     const TemporaryFolder folder;
@@ -154,7 +154,7 @@ TEST(Forms, OffersHaveNoBuyButtonAtTheStartButton)
     }
 }
 
-using Pages = std::map<std::string, int>; // key: widget and page set, except in list cells; value: visible page
+using Pages = std::map<std::string, int>; // key: widget and page set; value: visible page; no entries for list cells
 template <class F>
 void EachPages(Widget& widget, const F& call)
 {

@@ -23,7 +23,7 @@
 
 namespace game {
 
-// The files with the tree tasks define these functions.
+// The next three functions are defined in the files that contain the tasks of the heroes' behaviour trees.
 void RegisterRoleActions(engine::Tasks& tasks);
 void RegisterRoleConditions(engine::Tasks& tasks);
 void RegisterRole1004Conditions(engine::Tasks& tasks);

@@ -10,7 +10,7 @@ public:
     bool Fire(TargetableObject& target) override;
     void AddHpOverflow(int hp) override;
 
-    // Heavy bolts on the ground call the following functions.
+    // Called by the heavy bolts on the ground, which Daric can collect.
     bool IsMaxSuperCrossbow() const { return m_SuperCrossbowNumber > 0; }
     void AddSuperCrossbowNumber(int number, Vec3 point);
     bool IsAddingSuperCrossbow = false; // true: a collected bolt is flying to Daric

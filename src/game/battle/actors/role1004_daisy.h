@@ -11,7 +11,7 @@ class Role1004 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
-    // Returns these buffs, each `longer` seconds longer. The skill SecondWinter adds more time and another buff.
+    // Returns `buffs`, each lasting `longer` seconds longer. The skill SecondWinter adds more time and another buff.
     BuffDatas FreezeBuffs(std::span<const int> buffs, float longer = 0) const;
 
 protected:

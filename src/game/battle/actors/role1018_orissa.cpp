@@ -146,7 +146,7 @@ bool Role1018::BearDamage(RoleBase& roleBase, const Hit& hit)
 
 void Role1018::ApplyDamage(const Hit& hit)
 {
-    if (m_Guard.IsGuarding && !IsDead()) { // each hit shows the effect around the shield for 2 more seconds
+    if (m_Guard.IsGuarding && !IsDead()) { // the effect around the shield ends 2 seconds after the last hit
         GameEffect* ring = The<EffectManager>().GetGameEffect(m_Guard.RingId);
         ring ? ring->ResetLifeTime(2) : void(m_Guard.RingId = AddGameEffect(OutsideShieldEffect, 2));
     }

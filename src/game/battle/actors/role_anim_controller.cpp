@@ -14,7 +14,7 @@ const engine::Name IS_DEAD{"IsDead"}, IS_ATTACK{"IsAttack"}, IS_MOVE{"IsMove"}, 
     ATTACK_MODE{"AttackMode"}, SHOOT_ANGLE{"ShootAngle"};
 
 constexpr float StrideSpeed = 3.5f; // speed in metres per second at which the clips play normally
-constexpr float BlendStep = 0.095f; // maximum change of a leg speed per call
+constexpr float BlendStep = 0.095f; // largest change of the legs' forward or sideways speed (−1 to 1) per call
 
 // Returns the next sideways speed of the legs. Skips values near 0, at which the legs would stand still.
 float StepSideways(float now, float wanted, float forward)

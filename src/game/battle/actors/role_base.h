@@ -92,7 +92,7 @@ public:
     bool IsUsingSkill() const { return Is(Held::UsingSkill); }
     bool IsLockingTarget() const { return Is(Held::LockingTarget); }
     bool IsAttacking() const { return m_IsAttacking; }
-    void SetAttackState(bool isAttacking); // the hero aims before his first shot
+    void SetAttackState(bool isAttacking); // true: the hero starts to aim, and can shoot after his AimTime
     void PlayIdle();
     void PlayIdleAttack();
     std::shared_ptr<DamageInfo> MakeShot(int damage);   // returns a hit with the properties of all shots of this hero
@@ -150,7 +150,8 @@ protected:
     enum class Protection { Nothing, Share, All };
     virtual Protection ProtectionKind() const { return Protection::Nothing; }
     virtual float BearDamagePrecent() { return 0; }
-    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; } // true: this hero takes the damage
+    // Returns true if this hero suffers `hit` in place of `roleBase`.
+    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; }
     virtual void AddHitTriggerCount() {} // called when any hero of the team is hit, including this one
 
     // For a passive skill that works while the hero's HP are below a certain share. Its effect can grow if the HP

@@ -93,8 +93,8 @@ struct RoleDoes : Action<RoleBase> {
     Status OnUpdate() override { return (Self().*Does)(), Status::Success; }
 };
 
-// Walks to the hero's position in the formation, faster if it is farther away. Fails if an obstacle or another hero
-// blocks the way near the leader, until the position in the formation changes.
+// Walks to the hero's position in the formation, faster if it is farther away. If an obstacle or another hero blocks
+// the last metres, the task fails until this position changes.
 struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
     Shared<float> moveDistance{2.f}; // set by trees, but not used
     void Fields(Archive& a) override { NavMovement::Fields(a), a("moveDistance", moveDistance); }

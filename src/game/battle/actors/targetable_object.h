@@ -58,7 +58,7 @@ enum class Held {
     MissControl,
     InAir,
     Action, // the fighter cannot act; calls StopAction and ResumeAction
-    Move,   // the fighter cannot walk; calls StopMove and ResumeMove
+    Move,   // the fighter cannot walk; the start calls StopMove, the end calls ResumeMove
     TimeStopped,
     Frozen,
     Slowed,
@@ -73,7 +73,7 @@ enum class Held {
     Count
 };
 
-// Holds a state for one effect. Released by End, by the destructor, or when the fighter dies or is hidden.
+// Keeps a fighter in a state such as Frozen until End or the destructor is called, or the fighter dies or is hidden.
 class HeldState {
 public:
     HeldState() = default;
@@ -130,7 +130,7 @@ public:
     virtual bool IsHero() const { return false; }
     virtual std::optional<game::EnemyType> EnemyKind() const { return {}; } // empty: not an enemy
     virtual bool IsOrdinaryZombie() const { return false; }
-    virtual bool HasNoDamageNumbers() const { return false; } // true: this fighter's hits show no damage numbers
+    virtual bool HasNoDamageNumbers() const { return false; } // true: hits by this fighter show no damage numbers
 
     virtual void ApplyDamage(const Hit& hit) = 0;
     virtual void AddHP(int hp);
@@ -147,7 +147,7 @@ public:
     void RemoveBuff(int buffId);
     bool IsHaveBuff(BuffType type) const;
 
-    // Called when a buff begins, ends or changes an attribute of the fighter.
+    // Called when a buff begins (OnAddBuff), ends (OnRemoveBuff) or changes an attribute (OnBuffAttrChange).
     virtual void OnAddBuff(BuffType type, BuffEffectEnum effect) {}
     virtual void OnRemoveBuff(BuffType type, BuffEffectEnum effect) {}
     virtual void OnBuffAttrChange(AttributeTypeEnum type, float value) {}
@@ -170,12 +170,12 @@ protected:
     virtual void SymbolTarget(bool isSymbol) {}
     virtual void UpdateBody() {} // called when Held::NoAgent or Held::NoCollider changes
 
-    // Steps of a hit. ApplyDamage copies the hit, then calls these functions in the order that its class needs.
+    // Steps of a hit, up to MarkDead. ApplyDamage copies the hit, then calls them in the order that its class needs.
     bool Defend(DamageInfo& hit) const;                       // applies the damage formula; true: critical hit
     void Scale(DamageInfo& hit) const;                        // applies the target's damage multiplier
     int ConsumeShield(int damage);                            // returns the damage left for the HP
     void ShowDamageNumber(const DamageInfo& hit, int damage); // shows the lost HP, see HasNoDamageNumbers
-    void MarkDead(); // call once: ends buffs, shields, skills and held states
+    void MarkDead(); // call once: ends all buffs, shields, skills and states of the enum Held
 
 private:
     void NotifyHeldChange(Held what, bool begins);
@@ -192,7 +192,7 @@ private:
     friend class HeldState;
 
 protected:
-    void AdoptSkills(std::unique_ptr<SkillManager> skills); // gives a merged hero the skills and their charge
+    void AdoptSkills(std::unique_ptr<SkillManager> skills); // keeps an earlier hero's skills and charge after a merge
 };
 
 }

@@ -56,8 +56,8 @@ private:
     int m_Count = 0;
 };
 
-// Return the fighters whose collider touches the area's sphere and whose position is in the area. `most`: maximum
-// number of colliders; further ones are ignored.
+// Each FindTargets returns the fighters whose position is in the area and whose collider touches the sphere around
+// the area. `most`: maximum number of colliders; further ones are ignored.
 FoundTargets FindTargets(const Ball& ball, engine::LayerMask layers, size_t most = 50);
 FoundTargets FindTargets(const Sector& sector, engine::LayerMask layers);
 FoundTargets FindTargets(const Strip& strip, engine::LayerMask layers);
@@ -91,7 +91,7 @@ struct AreaHit {
     int SkillId = 0; // id of the skill; 0: the attack does not damage objects in the scene
     const engine::SceneObject* Attacker = nullptr;
 };
-// Hit all targets in an area. These functions change hit->Damage and restore it at the end.
+// UmbrellaDamage and RectangleDamage hit all targets in an area. They change hit->Damage and restore it at the end.
 void UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& how);
 void RectangleDamage(const Strip& strip, const Hit& hit, const AreaHit& how);
 void PointDamage(engine::Vec3 from, engine::SceneObject& target, float minRange, float maxRange, const Hit& hit);

@@ -43,7 +43,7 @@ public:
     const AttributeData& FinalAttr() const;
 
     float GetMaxHP() const;
-    float GetHP() const; // returns the current HP, 0–GetMaxHP(): the sum of BaseAttr, BuffAttr and the other parts
+    float GetHP() const; // returns the current HP (0–GetMaxHP()), the sum of the HP in BaseAttr, BuffAttr and so on
     float GetAttack() const;
     float GetAttackSpeed() const; // returns the seconds between two attacks
     float GetBaseAttackSpeed() const { return BaseAttr.Get(AttributeTypeEnum::ATTACK_SPEED); }

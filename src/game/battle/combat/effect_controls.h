@@ -21,7 +21,7 @@ protected:
     engine::ParticleSystem* m_Particles = nullptr;
 };
 
-// Plays all particle systems on and below its object for Duration seconds. Particles that still exist then finish.
+// Plays all particle systems on and below its object for Duration seconds, then lets existing particles finish.
 class EffectDurationControl : public engine::Component {
 public:
     float Duration = 0;
@@ -116,7 +116,7 @@ public:
 
 private:
     std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
-    int m_MinDistance = 0, m_MaxDistance = 0, m_Gravity = 0; // values for an attack over a distance of 10 metres
+    int m_MinDistance = 0, m_MaxDistance = 0, m_Gravity = 0; // values for 10 metres, scaled to the attack's distance
     float m_MaxRange = 0;                                    // maximum angle of the spray in degrees
 };
 

@@ -83,7 +83,8 @@ public:
     void OnEnter(engine::Collider& other) override;
 
 protected:
-    bool IsBrokenBy(const engine::Collider& other) const; // true: `other` is tagged as a hero, and all fields are set
+    // Returns true if `other` has the heroes' tag and this component's own fields are set.
+    bool IsBrokenBy(const engine::Collider& other) const;
     void Burst(Vec3 from);
 
 private:

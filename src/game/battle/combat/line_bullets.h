@@ -7,7 +7,7 @@ class Line;
 
 namespace game {
 
-// A shot that is a line from the muzzle to the target. When the line is hidden, it hits all targets not hit before.
+// A shot shown as a line from the muzzle to the target. Before the line is hidden, it hits all remaining targets.
 class LineBullet : public BulletBase {
 protected:
     void OnInit() override;

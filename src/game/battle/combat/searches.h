@@ -34,7 +34,7 @@ engine::PooledVector<TargetableObject*> GetTargetGameObject(Vec3 point, float ra
 Enemy* FindMaxHitEnemy(std::span<Enemy* const> targetList, float radius, bool includeBoss);
 // Returns the target that has the most enemies within radius / 2. null: empty list.
 TargetableObject* FindMaxHitTarget(std::span<TargetableObject* const> targetList, float radius);
-TargetableObject* FindMaxHitTarget(Vec3 position, float radius); // searches all enemies within `radius`
+TargetableObject* FindMaxHitTarget(Vec3 position, float radius); // enemy within `radius` with most enemies near it
 
 }
 

@@ -34,7 +34,7 @@ struct SkillData {
 class SkillManager : public engine::Pooled {
 public:
     explicit SkillManager(TargetableObject& owner) : m_Owner(&owner) {}
-    void SetOwner(TargetableObject& owner) { m_Owner = &owner; } // the owner changes when a merged hero copies skills
+    void SetOwner(TargetableObject& owner) { m_Owner = &owner; } // called after copying skills to a merged hero
 
     void AddSKill(const SkillData& skill); // throws if the fighter already has a skill with this id
     void RemoveSkill(int id);
@@ -45,7 +45,7 @@ public:
     void ClearSkill() { m_Skills.clear(), m_NextTrigSkillId = 0; }
 
     void Update(float elapsed);
-    bool IsCanUsedSkill(int id, float number = 0) const; // true: ready; a skill with a chance draws a random number
+    bool IsCanUsedSkill(int id, float number = 0) const; // true: ready; with Trigger::Chance, the result is random
     void UsedSkill(int id);                              // restarts the charge of a timed skill
     void GetCanUseSKills(std::vector<const SkillData*>& ready);
     int GetOneCanUseSKill();                    // returns the id of a random ready skill; 0: no skill is ready
@@ -62,7 +62,7 @@ public:
     const SkillData* ActiveSkill() const { return OfType(SkillType::Active); }
     float GetSkillCDTime(int id) const; // seconds until a timed skill is ready, at most a full charge
 
-    void AddAllSkillAttr(); // adds the attributes of all ready skills to their owner
+    void AddAllSkillAttr(); // adds the attributes of all skills that can be used now to their owner
     void AddOneSkillAttr(const SkillData& skill);
 
 private:

@@ -20,7 +20,7 @@ void Weapon1018Control::PlayAttack(const Hit& damage)
     m_Swing.Run([this] { return AttackEffect(); });
 }
 
-Routine Weapon1018Control::AttackEffect() // the animation slows down at both hits, forward and back
+Routine Weapon1018Control::AttackEffect() // slows the animation at both hits, the swings forward and back
 {
     auto& animator = Object().Need<Animator>();
     animator.SetSpeed(1);

@@ -301,7 +301,7 @@ std::string BattleModeBase::WhyLost() const
 
 void BattleModeBase::WatchLeader()
 {
-    constexpr float NearStart = 4; // metres; hits can push a leader who stands still
+    constexpr float NearStart = 4; // metres; a leader who is farther from the start has walked, not only been pushed
     const RoleBase* leader = m_BattleRoleGroup.GetMainRole();
     m_HasWalked |= leader && Distance(leader->Object().Position(), m_Scene.MainRolePoint()) > NearStart;
 }

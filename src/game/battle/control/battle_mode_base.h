@@ -109,7 +109,7 @@ public:
     virtual void EndFight() {} // called when the fight is over or the player has left it
     virtual bool IsFightOver() const { return IsBattleFinish(); }
     virtual Plot NextPlot() const { return {}; } // dialogue before the next part of the battle
-    // Called before the next part of the battle. Stores what that part continues with and returns its scene.
+    // Called between two parts of the battle. Stores the surviving heroes and returns the name of the next scene.
     virtual std::string NextPart() { return m_CommonInfo.sceneName; }
     virtual FinishCamera LastCameraMove() const { return {}; }
     virtual void RecordResult() {}        // called after the rewards, unless the player gave up
@@ -149,7 +149,7 @@ protected:
     virtual void OnAllEnemiesDead() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
     virtual void OnDecided() {} // called once, when the battle is won, lost or given up
     void PayLateRewards();      // pays rewards that were collected after Settle
-    // Shows arrows to bosses, to elites if `areElitesShown`, and to ordinary enemies if `areFew`.
+    // Shows arrows that point to bosses, to elites if `areElitesShown`, and to ordinary enemies if `areFew`.
     void ShowEnemyArrows(bool areFew, bool areElitesShown = true);
 
     template <class... Phases>
@@ -165,7 +165,7 @@ protected:
     void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const std::vector<Vec3>& places,
                    int createType);
     void PreloadMonsters(LoadGate& gate, const std::set<int>& monsterIds);
-    // Returns a random one of these objects; null: no names, or not found.
+    // Returns a random object with one of these names; null: no names, or not found.
     static const engine::SceneObject* FindRandomPoint(const std::vector<std::string>& names);
 
     virtual void OnRoleAllDead() { BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD); }

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A battle of a daily mission. It plays the stage that the player chose on the mission's page and records a victory
-// there.
+// A battle of a daily mission: the stage that the player chose on the mission's page. A victory is saved in the
+// progress of the mission.
 class BattleModeDaily : public BattleModeBase {
 public:
     explicit BattleModeDaily(BattleModeEnum battleMode);

@@ -65,7 +65,7 @@ private:
     // m_RoundIndex: current round, from 1. m_PhaseIndex: number of finished parts in all rounds.
     int m_StoryMode = GuardPart, m_RoundIndex = 0, m_PhaseIndex = 0;
     int m_CurrentCarHp = 0, m_GotCollectionNum = 0;
-    std::vector<BattleRoleMemento> m_Survivors[2]; // survivors of each team's last part of the battle
+    std::vector<BattleRoleMemento> m_Survivors[2]; // for each team: survivors of its latest part of the battle
 
     CollectionPlaces m_CollectionPlaces;
     int m_CurRoundCollectionCreateNum = 0;

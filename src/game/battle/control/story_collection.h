@@ -34,7 +34,7 @@ public:
     bool IsEmpty() const { return m_AllCollectionBornPosList.empty(); }
 
     void BeginRound() { m_NowCollectPointIndex = 0; }
-    Vec3 GetSortNextCollectionBornPos(const Ints& collectSort); // returns the next position named by `collectSort`
+    Vec3 GetSortNextCollectionBornPos(const Ints& collectSort); // next position, in the order given by `collectSort`
     // Returns a random position, 20 to 40 metres from the leader if possible, and never `excluded`.
     Vec3 GetRandomCollectionBornPos(Vec3 leader, Vec3 excluded) const;
 

@@ -29,7 +29,7 @@ float AnimController::GetAnimationTime() const
 {
     const AnimationInfo* clip = m_Instance ? m_Instance->GetCurrentAnimationInfo() : nullptr;
     if (!clip) return 0;
-    // Rounds the seconds to hundredths, and halves to the even hundredth. Integers avoid rounding errors.
+    // Rounds to 0.01 seconds; a value exactly between two becomes the even one. Integers avoid rounding errors.
     const int hundredths = clip->totalFrame * 100, whole = hundredths / clip->fps, twice = hundredths % clip->fps * 2;
     const bool isUp = twice > clip->fps || (twice == clip->fps && whole % 2);
     return float(whole + isUp) / 100;

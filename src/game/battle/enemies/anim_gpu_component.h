@@ -19,7 +19,7 @@ class AnimGPUComponent {
 public:
     engine::Loading LoadAnimData(const std::string& modelName); // fires a success or failure event when finished
     const InstanceAnimationInfo* GetAnimData(const std::string& modelName) const; // null: not loaded
-    const InstanceAnimationInfo* Fetch(const std::string& modelName); // loads missing clips at once; null: no file
+    const InstanceAnimationInfo* Fetch(const std::string& modelName); // loads missing clips and waits; null: no file
     bool UnloadAnimData(const std::string& modelName);                // keeps the bone texture; false: not loaded
     const AnimationTexture* GetAnimationTexture(const std::string& name) const;
     int FindAnimationTextureIndex(const std::string& name) const; // −1: not found

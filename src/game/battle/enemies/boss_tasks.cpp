@@ -128,7 +128,7 @@ struct BossCommonAttack : Action<Enemy>, NeedsFigure {
     void OnEnd() override { Self().SetPlaySpeed(1); }
 
 private:
-    // Moves the enemy forwards until it is MoveDistance away from its start. The speed is kept between two attacks.
+    // Moves the enemy up to MoveDistance from its start. Each attack begins at the speed that the last one reached.
     void Move()
     {
         if (MoveType != MoveAttackType::MOVE1 || Distance(m_StartPos, Owner().Position()) > MoveDistance) return;

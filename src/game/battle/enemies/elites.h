@@ -60,7 +60,7 @@ protected:
     void AfterDead(const Hit& hit) override;
 };
 
-// An elite filled with venom. If its last skill is ready when it dies, it swells before it bursts.
+// An elite filled with venom. If its death skill is ready when it dies, it swells before it bursts.
 class Elite_Boomer : public EliteEnemy {
 public:
     bool OnCall(Name operation, const engine::CallValues& values) override;

@@ -51,7 +51,7 @@ public:
 
     int AttackSoundId() const; // sound of each attack; 0: no sound
 
-    virtual void EnemyToBeBorn();        // starts the enemy after it was shown
+    virtual void EnemyToBeBorn();        // starts the behaviour tree; call it after the enemy was shown
     void HideSelf(bool isClear = false); // isClear true: does not report a death
     void EnemyDie();                     // sets the enemy's HP to 0
     // Call when the HP are 0. `hit` is the killing hit. A frozen enemy dies just before the ice ends, an enemy with
@@ -69,7 +69,7 @@ public:
     void SetEnemyCanKnockDown(bool isKnockDown);
     virtual void ShowRenderer(bool isActive) {}
 
-    // Off-mesh links: connections between separate parts of the navigation mesh
+    // True while the enemy crosses an off-mesh link, a connection between separate parts of the navigation mesh.
     bool IsOffLink() const;
     // True if the link's end is more than 1.3 m below the enemy (isSelf) or below the link's start.
     bool IsDropDownHeight(bool isSelf) const;

@@ -19,7 +19,7 @@ struct MonsterBornRelatedInfo { // a group of enemies that a trigger creates
     EnemyBronType bornType = EnemyBronType::STANDOUT;
     std::string rallyPointName;
     EnemyRallyType rallyType = EnemyRallyType::WALK;
-    // Only BattleEnemyTriggerStackCreateRequestEventArgs uses the following values.
+    // Only BattleEnemyTriggerStackCreateRequestEventArgs uses clusterType and the members after it.
     game::ClusterType clusterType = game::ClusterType::NONE;
     Vec3 clusterPoint;
     float SeekDistance = 0;

@@ -12,7 +12,8 @@ public:
     void EnemyToBeBorn() override;
     void DeadEffect(const Hit& hit) { AfterDead(hit); } // called by BoomDeathEffectManager, in a step after the death
 
-    // Each function returns the number of a random clip. A zombie keeps its attack, run and walk clips until it dies.
+    // The functions Get…AniType return the number of a random clip. A zombie keeps its attack, run and walk clips
+    // until it dies.
     int GetAttackAniType() override;
     int GetRunAniType() override;
     int GetWalkAniType() override;

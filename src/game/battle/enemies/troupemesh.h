@@ -11,7 +11,7 @@ class BakedPlayer {
 public:
     void SetClips(const InstanceAnimationInfo* clips) { aniInfo = clips ? &clips->listAniInfo : nullptr; }
 
-    void PlayAnimation(std::string_view name); // ignored while the clip runs; a paused clip starts from the beginning
+    void PlayAnimation(std::string_view name); // no effect while this clip plays; if it is paused, it restarts
     void PlayAnimation(int index);
     void CrossFade(std::string_view name, float duration);
     void CrossFade(int index, float duration);

@@ -27,7 +27,7 @@ struct BattleTeachingFormData {
 };
 
 struct BattleStoryFormData {
-    int StoryMode = 0; // see BattleModeStory
+    int StoryMode = 0; // current part of the battle: BattleModeStory::GuardPart or SearchPart
 };
 
 struct PlotFormData {

@@ -76,7 +76,7 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
 // Places a bubble above an object, left of the skill cards. Hides it if the object is behind the camera.
 static void PlaceAbove(Widget& words, const engine::SceneObject& who, float metres)
 {
-    // Units kept free at the edges of the screen: Edge at the left, Skills at the right, Bars above and below.
+    // Interface units that stay free on the screen: left (Edge), right (Skills), above and below (Bars).
     constexpr float Edge = 12, Skills = 215, Bars = 120;
     const auto at = The<engine::Gui>().FromWorld(who.Position() + Vec3{0, metres, 0});
     words.SetVisible(at.has_value());
@@ -157,7 +157,7 @@ void BattleFormComposeSign::Update(float, float)
     auto& gui = The<engine::Gui>();
     const auto feet = gui.FromWorld(speaker->Object().Position());
     const Vec2 screen{gui.Screen().Width(), gui.Screen().Height()};
-    constexpr float Edge = 12; // units; the speaker can be this far to the left of the bubble
+    constexpr float Edge = 12; // interface units; the speaker can be this far to the left of the bubble
     const float begin = Root().X() - Edge;
     const float end = m_Gear ? screen.X : std::min(screen.X, Root().X() + Root().Width());
     // Hides the speech bubble if its speaker, a recruit or a gear, is outside the screen (a marker then shows the

@@ -37,7 +37,7 @@ const char* DirectionItem(GuideTypeEnum type, int look)
     }
 }
 
-// Returns a target's screen position. If the target is behind the camera: that of a point in its direction.
+// Returns a target's screen position. Target behind the camera: uses a nearer point between leader and target.
 std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
 {
     constexpr float Near = 15; // metres: points this close to the leader are always in front of the camera
@@ -100,7 +100,7 @@ void BattleFormPointGuidePanel::FindFightersOnScreen(Vec3 leader)
 {
     m_FighterPositions.clear();
     const auto add = [this](Vec3 feet) {
-        // The chest is Breast metres above the feet. Fighters up to Sight units beside the screen are included.
+        // Markers avoid the fighters' chests, Breast metres above the feet, also up to Sight units beside the screen.
         constexpr float Breast = 1.1f, Sight = 100;
         const auto seen = The<engine::Gui>().FromWorld(feet + Vec3{0, Breast, 0});
         if (!seen) return;

@@ -39,7 +39,7 @@ private:
     PlotRolePanel *m_LeftPanel = nullptr, *m_RightPanel = nullptr, *m_CurrentPanel = nullptr;
     std::vector<const DRPlot*> m_PlotRoleInfoList; // lines of the dialogue
     size_t m_NowNumb = 0;
-    double m_CompletedAt = 0; // touch time of the tap that completed a line
+    double m_CompletedAt = 0; // Gui::TouchTime() at the tap that completed a line
     bool m_IsOuting = false, m_HasHiddenBattle = false;
 };
 

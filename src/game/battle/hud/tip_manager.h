@@ -35,7 +35,7 @@ struct TipManger {
 
 private:
     static void Show(const std::string& key);
-    static void ShowShortTip(const char* key, int roleId); // shows a message that the next one can replace
+    static void ShowShortTip(const char* key, int roleId); // shows a message that the next message replaces at once
 };
 
 // Shows short messages one after the other, in the lobby and in battles.

@@ -23,7 +23,7 @@ public:
     void Clear() { *this = {}; }
 
     void OnDropBattleItemRequest(int monsterId, Vec3 position);
-    void CreateFixedPointDrop(const engine::SceneObject& node); // creates one of each item, at the children of `node`
+    void CreateFixedPointDrop(const engine::SceneObject& node); // creates each item once, item i at child i of `node`
     void OnBattleItemValidRequest(int battleItemId) const;      // called when a hero picks up an item
 
 private:

@@ -21,7 +21,7 @@ struct BattleEnemyTriggerCreateRequestEventArgs;
 using Enemies = engine::PooledVector<Enemy*>; // pooled: created hundreds of times per step
 
 struct GuidePoint { // a place to which an arrow guides the player
-    int Id = 0;     // id of the entity at this place
+    int Id = 0;     // id of the entity that the guide arrow points to
     Vec3 Place;
     int Look = 0; // hero id of a recruit, or content of a crate (AirDropItemTypeEnum)
 };
@@ -35,8 +35,7 @@ public:
     explicit BattleEnemyManagerBase(BattleModeBase& battle) : m_Battle(battle) {}
     virtual ~BattleEnemyManagerBase() = default;
 
-    // Called when a battle or a part of it begins: reads the born points of the scene and accepts enemies from now
-    // on.
+    // Called when a battle or a part of it begins. Reads the scene's spawn points and accepts enemies from now on.
     virtual void Init(EnemyPlan plan = {});
     void Clear(); // stops spawning and removes all enemies
     const EnemyPlan& Plan() const { return m_Plan; }
@@ -50,7 +49,7 @@ public:
 
     void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData); // creates the enemy at the position in its data
     bool AddEnemy(Enemy* enemy);                                  // called when the enemy has appeared
-    bool RemoveEnemy(int entityId);                               // false: enemy not active, or death not counted
+    bool RemoveEnemy(int entityId);                               // false: enemy not active, or its type is OTHER
     void ClearAllActiveEnemy();                                   // kills all active enemies
 
     Enemies GetValidEnemyBySight(const Vec3& center, float sight) const; // use this for every search for a target

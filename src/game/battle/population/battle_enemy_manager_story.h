@@ -18,7 +18,7 @@ private:
     Routine CreatePatrol(int number);
 
     BattleModeStory& m_BattleModeStory;
-    size_t m_CurSearchModeRefreshIndex = 0; // last patrol group; kept when the next part of the battle begins
+    size_t m_CurSearchModeRefreshIndex = 0; // spawn group of the newest patrol; kept for the next part of the battle
 };
 
 }

@@ -62,7 +62,7 @@ private:
     RoleInfos m_InitRoleInfoList;
     std::vector<Recruit> m_RoleComposeEntityList;
     std::vector<BattleRoleComposeInfo> m_RoleComposeInfoList; // heroes on the field, as reported by events
-    std::set<int> m_RoleComposeDropLib;                       // ids of heroes who may land next
+    std::set<int> m_RoleComposeDropLib;                       // ids of heroes from whom the next recruit is chosen
     DropPlaces m_Places;
     std::vector<engine::Asset<engine::Template>> m_Models; // keeps the models loaded
     float m_TipDelay = 0;

@@ -42,7 +42,7 @@ struct TeamRules {
         InPlace // the hero on the field gets stronger and is not replaced
     };
     bool CanRevive = true;       // dead heroes can be revived
-    int CreateType = 0;          // RoleCreateType of all heroes who join later; 0: as requested
+    int CreateType = 0;          // RoleCreateType of all heroes who join later; 0: the type in each request
     bool HasSuccession = true;   // another hero leads when the leader dies
     bool OnlyFirstLeads = false; // only the first hero of the starting list can lead
     Merge Merges = Merge::No;

@@ -12,18 +12,18 @@ struct WaveRow;
 struct EnemyPlan {
     enum class Counted { // which enemies have to be killed
         All,             // all enemies, including those that other enemies spawn
-        Kills,           // a given number of any enemies
+        Kills,           // any enemies, until the required number of kills is reached
         Waves,           // the player must kill only the enemies of the waves
     } Counts = Counted::All;
 
-    std::vector<Wave> Waves;             // the first wave exists from the start
+    std::vector<Wave> Waves;             // the first wave spawns when the battle or part begins
     std::vector<IntLists> Normal, Elite; // one library per wave: [monster, weight]
     TextLists Triggers;                  // [trigger, enemies, seconds to spawn them]; a trigger's last row applies
     std::vector<IntLists> TriggerLibs; // [monster, weight] for each trigger, in firing order; the last is never used
     bool AreTriggersAlike = false;     // all triggers use the first library
     int Boss = 0;                      // spawns when all other enemies are dead; 0: no boss
     int Kills = 0;                     // required kills; 0: all enemies of the waves
-    int MaxActive = INT_MAX;           // with so many active enemies, no enemy wakes and no wave begins
+    int MaxActive = INT_MAX;           // with this many active enemies, no other enemy wakes and no wave begins
     bool IsNeedActiveEnemyLessLimitCreateEnemy = true; // the next wave begins early if few enemies are left
 
     EnemyPlan() = default;

@@ -99,7 +99,7 @@ void ItemEffect::Use(int validValue) const
 
 bool ItemEffect::IsUseful(AirDropItemTypeEnum airDropType)
 {
-    // Without living heroes, a merging hero joins soon and can use the item.
+    // If no hero is alive, a merged or revived hero appears soon and can use the item.
     if (airDropType == ATTR_GROWTH) return CanStrengthenHero() || !HasAliveHeroes();
     if (airDropType == ROLE_REVIVE)
         return Team().CanRevive() && Team().GetDeadRoleCount() > AirDropProp_ReviveRole::PendingRevivals();

@@ -71,7 +71,7 @@ struct DRBattleRoleComposeStrategy : DataRow {
     static constexpr const char* Missing = "战斗角色合成策略表.xlsx中找不到id={0}的数据！";
 
     std::vector<IntLists> RefreshLib; // one list per recruit; the values in the lists are not used
-    Floats IntervalTime;              // seconds before each hero; one number per hero
+    Floats IntervalTime;              // seconds to wait before each recruit; one number per recruit
     Ints DropDistance;                // [min, max] metres from the leader
 
     void Fields(Archive& a) override

@@ -67,7 +67,7 @@ struct DRNewRoleStar : DataRow {
     float RoleStarFactor = 0; // factor for attributes and combat power
     Ints RoleStarFactorAdd;
     int RoleLeveLimit = 0;       // highest hero level at this phase
-    int RoleStarCostFirst = 0;   // fragments needed for the next phase
+    int RoleStarCostFirst = 0;   // fragments needed for the next phase of the star
     IntLists RoleStarCostSecond; // [unused, item, count]
 
     void Fields(Archive& a) override

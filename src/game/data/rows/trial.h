@@ -58,7 +58,7 @@ struct DRRoadOfTrialTalentLib : DataRow {
     int TalentValueType = 0; // Percentage: Talentvalue is shown as percent
     float Talentvalue = 0;
     int CalculationType = 0, TalentWeights = 0;
-    int Talentaddition = 0; // per mille of attack; used only for the displayed estimate
+    int Talentaddition = 0; // per mille of attack, only added to the team's power on a page of the tower
     int TakeEffect = 0, TalentIcon = 0, Doubletalent = 0;
 
     void Fields(Archive& a) override

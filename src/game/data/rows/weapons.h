@@ -52,7 +52,7 @@ struct DRNewWeaponStar : DataRow {
     Ints WeaponStarFactorAdd;
     int WeaponLeveLimit = 0; // highest weapon level at this phase
     int SkillLevel = 0;
-    int WeaponStarCostFirst = 0;   // fragments needed for the next phase
+    int WeaponStarCostFirst = 0;   // fragments needed for the next phase of the star
     IntLists WeaponStarCostSecond; // [unused, item, count]
 
     void Fields(Archive& a) override
@@ -73,7 +73,7 @@ struct DRNewWeaponFeature : DataRow {
     float Angle = 0;
     int Penetrate = 0;        // targets that one shot passes through
     float Repel = 0;          // metres by which a hit pushes the target back
-    float ExplosionRange = 0; // metres: width of the rectangle for weapons that hit a rectangle
+    float ExplosionRange = 0; // metres: half the width of the hit rectangle, for weapons that hit a rectangle
 
     void Fields(Archive& a) override
     {

@@ -22,7 +22,7 @@ class RoleTalentManager : public Feature {
 public:
     void Init() override;
 
-    void AddTalent(int talentId); // can be called repeatedly for the same talent
+    void AddTalent(int talentId); // each further call for the same talent increases its effect
     // Restores the talents of an interrupted tower run, for the same heroes.
     void DealReconnectTalent(const std::vector<DBTalentInfo>& talents);
     void ClearTalent(); // called when the run ends

@@ -31,7 +31,7 @@ class TaskFrom : public WindowForm {
     void Bind() override;
     void Opened() override;
     void Refresh() override;
-    void ShowPoints(); // updates the points and the boxes
+    void ShowPoints(); // updates the player's points and the reward boxes
     void Update(float elapsed, float realElapsed) override;
     void CloseBtn() override;
     int TaskType() const { return Chosen("window.taskSwitchItem") + 1; } // 1: daily, 2: weekly, 3: achievements

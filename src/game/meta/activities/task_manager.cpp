@@ -150,7 +150,7 @@ void TaskManager::Renew(Kind kind)
     ResetBoxGoals(kind);
 }
 
-// Recreates the boxes' numbers and goals, which may be damaged in the save.
+// Restores the index and the goal of each box, which may be damaged in the save.
 void TaskManager::ResetBoxGoals(Kind kind)
 {
     auto& boxes = Boxes(kind);

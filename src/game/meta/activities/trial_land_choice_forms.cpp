@@ -67,7 +67,7 @@ void TrialLandBuffSelectForm::Closed()
     if (const auto then = data ? *data : nullptr) then();
 }
 
-// Draws the talents on offer. Each redraw raises the number of rare talents.
+// Chooses three random talents to offer. Each time the player redraws the offer, one more of them is certainly rare.
 void TrialLandBuffSelectForm::Draw()
 {
     const auto offer = The<TrialLandManager>().ExtractTalentInfo(3, m_RefreshNumber);

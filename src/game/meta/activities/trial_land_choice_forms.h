@@ -4,8 +4,8 @@
 
 #include <functional>
 
-// Pages where the player chooses before a layer of the tower. The game is paused meanwhile. Neither page can be
-// closed without a choice; each then calls the function passed to Open.
+// Pages where the player chooses a talent and a group of enemies before a layer of the tower. The game is paused
+// meanwhile. Neither page can be closed without a choice; each then calls the function passed to Open.
 namespace game {
 
 class TalentCard : public View {

@@ -15,7 +15,7 @@ struct VOTrialLandInfo {
     int DailyID = 0; // id of the tower among the daily missions
     int CurrentLayer = 0, TotalLayer = 0;
     int CurrentChallengeNumber = 0, TotalChallengeNumber = 0; // runs started today; runs allowed per day
-    bool Pass = false;                                        // tower's top layer cleared, next difficulty locked
+    bool Pass = false;                                        // true: top layer cleared, but next difficulty locked
     std::string NextLayerUnlockStage;                         // stage that unlocks the next difficulty, such as "2-5"
     VOExchangePanelInfo ShopData;
 

@@ -23,8 +23,8 @@ public:
     int CountChips(int roleId) const;                               // bought chips for all skills of the hero
     int GetChipCe(int skillId) const;                               // combat power that the equipped chips add
 
-    // These functions fire DBSkillChipRelatedEvent. BuyChip also equips the chip, and offers the shop if diamonds are
-    // missing.
+    // Buys a chip and equips it, or offers the shop if diamonds are missing. Fires DBSkillChipRelatedEvent, as do
+    // EquipChip, UninstallChip and UninstallAllChip.
     void BuyChip(int roleId, int skillId, int chipId);
     void EquipChip(int roleId, int skillId, int chipId) { Wear(roleId, skillId, chipId, true); }
     void UninstallChip(int roleId, int skillId, int chipId) { Wear(roleId, skillId, chipId, false); }

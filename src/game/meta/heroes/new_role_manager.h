@@ -60,8 +60,9 @@ public:
     bool RoleUnlock(int roleId);       // buys the hero for diamonds; false: not possible
     std::vector<int> GetNewRoleIdList; // new heroes since the game started that the player has not viewed yet
 
-    // Upgrades, one step at a time. The IsCan functions change nothing and return what prevents the step. The others
-    // take the step and fire an event; if items are missing, they offer a source for them.
+    // Upgrades of heroes and weapons, one step at a time. IsCanRoleLevelUp and similar functions change nothing and
+    // return what prevents the step. RoleLevelUpOnce and similar functions take the step and fire an event; if items
+    // are missing, they offer a source for them.
     using Result = RoleTryUpResultEnum;
     Result IsCanRoleLevelUp(int roleId, std::string& message) const { return CheckStep(roleId, RoleLevel, message); }
     Result IsCanRoleBreakThrough(int roleId, std::string& message) const

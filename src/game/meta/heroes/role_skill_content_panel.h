@@ -11,7 +11,7 @@ class RoleSkillContentPanel : public View {
 public:
     using View::View;
     void Show(const VONewRoleInfo& role, bool isOwned);
-    void Open(int place); // shows the hero's skill at this position
+    void Open(int place); // shows the skill at this index of the hero's skill list
     bool GoBack();        // goes back to the page of the skill; false: this page was already open
 
 private:

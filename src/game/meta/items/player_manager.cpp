@@ -44,8 +44,8 @@ void PlayerManager::Complete()
     DBPlayer& player = m_Saved.PlayerInfo;
     player.playerLevel = std::clamp(player.playerLevel, 1, GetPlayerLevelMax());
     player.nextLevelNeedExp = GetDRPlayerLevelByLevel(player.playerLevel).PlayerEXP;
-    // Only items wait to be collected. If changed tables now grant a hero or feature at a level, its reward counts as
-    // collected.
+    // The player only has to collect rewards that are items. If changed tables now grant a hero or feature at a
+    // level, its reward counts as collected.
     for (DBPlayerLevelRewardInfo& waiting : m_Saved.PlayerLevelRewardInfoList) {
         const DRPlayerLevel* row = FindLevel(waiting.playerLevel);
         if (row && ReadLevelRewards(*row, row->PlayerReward).at(0).Kind != LevelItem)

@@ -18,7 +18,7 @@ using engine::Text;
 
 std::any PlayerUpgradeTipsForm::Sample() { return VOPlayerUpgradeTipData{4, 5}; }
 
-// Returns the names of the daily missions that these levels unlocked.
+// Returns the names of the daily missions that the player's new levels have unlocked.
 static std::string OpenedMissions(const VOPlayerUpgradeTipData& data)
 {
     std::vector<std::string> names;

@@ -21,7 +21,7 @@ public:
     using ItemBase::ItemBase;
     void Show(const VOUIItemInfo& item) { Refresh(item, nullptr, item.PropSituation); }
     void Show(const VOItemInfo& item);
-    // Shows the reward that was drawn. PlayEffect later replaces it with the reward that was granted.
+    // Shows `originItem`. PlayEffect later replaces it with `newItem`, which the player got instead; null: no change.
     void Refresh(const VOUIItemInfo& originItem, const VOUIItemInfo* newItem, int propSituation);
     void PlayEffect();
     void SetItemShow(const VOUIItemInfo& item);
@@ -36,7 +36,7 @@ private:
     int m_PropSituation = 0;
 };
 
-// The cell on the item details page, which shows no amount.
+// A cell without an amount, for the page with an item's details.
 class PropDetailsItem : public ItemBase {
 public:
     using ItemBase::ItemBase;

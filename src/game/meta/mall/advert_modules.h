@@ -11,7 +11,7 @@ public:
     using MallModuleBase::MallModuleBase;
 
     std::vector<VOVideoGiftInfo> GetAllVOVideoInfo() const; // first gems, then packs of items
-    // True if these gems are available now. Ignores the extra purchases of VIP grades.
+    // True if the player can watch an advert for these gems now. Ignores additional adverts that VIP grades allow.
     bool HasRed(int diamondGiftId) const;
     void PlayVideo(const VOVideoGiftInfo& item, const std::string& pos);
 

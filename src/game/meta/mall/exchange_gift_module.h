@@ -28,7 +28,7 @@ private:
     void InitBlackMartketPanelData();
     void InitShopPanelData();
     std::vector<VOExchangeGiftData> GetVOExchangeData(const DBExchangeRewardPanelInfo& panel) const;
-    // Draws new goods and takes the gems. False: nothing changed.
+    // Replaces a panel's goods by new random ones and takes the price in diamonds. False: nothing changed.
     bool Restock(DBExchangeRewardPanelInfo& saved, const VOExchangePanelInfo& panel, const std::string& reason,
                  const std::function<void()>& isShort, const std::function<void()>& draw);
 };

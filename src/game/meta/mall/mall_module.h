@@ -66,8 +66,8 @@ public:
         return all;
     }
 
-    // Completes or rejects a purchase after a payment, an advert or an exchange. The files are written when
-    // `purchase` is destroyed.
+    // Completes or rejects a purchase after a payment, an advert or an exchange. The save files are written at the
+    // end of this function.
     void BuyResult(bool isBought, TT goods, const PurchaseTexts& texts, const std::vector<Reward>& price = {})
     {
         if (!isBought) return BuyFailure(goods);

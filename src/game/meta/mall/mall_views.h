@@ -30,7 +30,7 @@ protected:
 // Goods that cost real money.
 struct VORechargeInfo : VOMallBaseInfo {
     std::string Price;         // price as a text from the app store
-    int Ratio = 0;             // advantage of the offer: extra gems for gem packs, otherwise percent or a factor
+    int Ratio = 0;             // bonus: extra gems (gem packs), factor (newcomer, recommended packs), else percent
     int PreferentialTimes = 0; // number of first purchases with a bonus
 
     void Init(const DRRechargeLib& row, const DBMallBaseInfo& saved);
@@ -106,7 +106,7 @@ struct VOExchangePanelInfo {
     int RefreshTimes = 0; // restocks by the player today
 };
 
-// A step of a battle pass.
+// One step of a battle pass: a stage, and the rewards that it unlocks.
 struct VOBattlePassRewardInfo {
     enum State { Locked, Open, NormalTaken, AllTaken };
     int Id = 0;

@@ -43,13 +43,13 @@ public:
     bool IsShowRedtag_Daily() const;
     bool IsShowRedtag_PrevilegeGift() const;
 
-    // These functions apply only one privilege: the first one of this type that the player's VIP grade has.
+    // VipBonus_Count to VipBonus_HasAds apply only the first privilege of `type` that the player's VIP grade has.
     int VipBonus_Count(int count, VipPrevilegeEnum type) const;
     int VipBonus_Count(int count, DailyMissionType type) const;
     int VipBonus_Time(int seconds, VipPrevilegeEnum type) const;
     bool VipBonus_SpeedUp(VipPrevilegeEnum type, float& speed) const;
     bool VipBonus_HasAds(VipPrevilegeEnum type) const;
-    // These functions apply all privileges of this type: they raise amounts or add entries marked as VIP.
+    // VipBonus_Reward applies all privileges of `type`: it raises amounts or adds entries marked as VIP.
     void VipBonus_Reward(std::vector<VOUIItemInfo>& rewards, VipPrevilegeEnum type) const;
     void VipBonus_Reward(std::vector<VOItemInfo>& rewards, VipPrevilegeEnum type) const;
     void VipBonus_Reward(std::vector<VORewardInfo>& rewards, VipPrevilegeEnum type) const;

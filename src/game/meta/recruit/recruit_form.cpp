@@ -151,7 +151,7 @@ void RecruitForm::AskForDiamonds(int times)
 // ---- Probabilities
 
 namespace {
-// Rounds the number to two decimals, and halves to the even digit: 0.125 becomes "0.12%".
+// Rounds to two decimals. A number exactly between two results becomes the even one: 0.125 becomes "0.12%".
 std::string Percent(float percent) { return Format("{0}%", std::nearbyint(percent * 100) / 100); }
 }
 

@@ -34,7 +34,7 @@ public:
     void RecruitFree(int group);                           // call after the advert was watched; fires DBRecruitEvent
 
     // Guarantees and probabilities of a recruiting pool
-    int GetSmallGuarantRestTimes(int group) const; // draws until a hero of the highest tier is guaranteed
+    int GetSmallGuarantRestTimes(int group) const; // number of draws until a hero of the highest tier is guaranteed
     int GetBigGuarantRestTimes(int group) const;   // draws until a featured hero is guaranteed
     std::vector<VONewRoleInfo> GetProbabilityUpRoleInfoList(int group) const;
     // Probability in percent that a draw gives a featured hero with this many stars.

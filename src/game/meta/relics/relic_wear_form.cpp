@@ -101,7 +101,7 @@ void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
     cell.SetName("grid_" + std::to_string(grid.GridId));
     cell.SetPage("state", grid.GridStatus);
     cell.SetPage("target", m_SelectRelic.Id != 0 && grid.GridStatus != Shut);
-    // The cell shows this red dot only while its slot is empty.
+    // The layout hides this red dot in cells whose slot is not empty.
     cell.At("redTag").SetVisible(The<RelicManager>().RoleIsRelicWear(m_CurrentRole));
     cell.At("wearBtn").OnClick([this, id = grid.GridId] {
         PlayUISound(UISounds::Click);

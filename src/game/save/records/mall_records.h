@@ -151,7 +151,7 @@ struct BattlePassSave {
 
 struct DBPermanentAdFreeGiftInfo {
     bool IsBuyGift = false, IsBuyPermanent = false;
-    bool IsVipNoAdsDifficult = false, IsVipNoAdsNomal = false; // true: the VIP grade removes adverts in these stages
+    bool IsVipNoAdsDifficult = false, IsVipNoAdsNomal = false; // VIP grade removes adverts in hard; in normal stages
     DateTime FreeGiftReceive = engine::The<engine::Calendar>().Now();
     DateTime FreeGiftReceive1 = engine::The<engine::Calendar>().Now();
     void Fields(Archive& a)

@@ -39,7 +39,7 @@ struct DBPlayer {
     std::string playerNickName, playerIcon;
     int playerExp = 0, nextLevelNeedExp = 0, playerLevel = 0;
     OrderedMap<int, int> recruitLevelDict; // key: card group; value: recruiting level
-    int taskLevel = 0;                     // selects the daily and weekly tasks
+    int taskLevel = 0;                     // decides which daily and weekly tasks the player gets
     int vipLevel = 0;
     void Fields(Archive& a)
     {

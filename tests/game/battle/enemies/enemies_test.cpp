@@ -63,7 +63,7 @@ TEST_F(EnemiesTest, ZombieReactsToHitsAndLures)
     Wait(0.5f);
     EXPECT_EQ(hero.Hits.size(), 1u);
 
-    // Thrown up, the zombie stays in the air as long as something holds it there, and then falls.
+    // The hit throws the zombie into the air. It stays there until `hold` ends, and then falls.
     const Hit up = NewHit(1, DamageType::FLOATING);
     up->UpDis = 2;
     zombie.ApplyDamage(up);
@@ -172,7 +172,7 @@ TEST_F(EnemiesTest, EnemyMovesWhenLastHoldEnds)
         return Distance(before, zombie.Object().Position());
     };
     EXPECT_GT(walked(), 1);
-    zombie.AddBuff(nullptr, 2); // ice for 2 seconds
+    zombie.AddBuff(nullptr, 2); // buff 2 freezes the zombie for 2 seconds
     engine::Ref<TargetableObject> target = &zombie;
     HeldState stop = zombie.Hold(Held::TimeStopped);
     EXPECT_LT(walked(), 0.01f);

@@ -33,7 +33,7 @@ struct RedGroundTest : BaseTest, SkillField {
         Hero({});
         for (int i = 0; i < 40; ++i) {
             Idle.push_back(&Hero({30, 0, 30}));
-            // Witnesses are removed from Heroes, so that enemies do not attack them.
+            // Removes this hero from the enemies' targets: he only checks whether the ground below him does damage.
             Heroes.pop_back();
         }
     }

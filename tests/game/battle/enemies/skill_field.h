@@ -6,7 +6,7 @@
 #include "game/data/tables.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 
-// A field in which elites and bosses cast a single skill at its middle.
+// A field in which an elite or a boss casts a single skill, aimed at the middle of the field.
 namespace enemy_arena {
 
 using engine::Vec3;

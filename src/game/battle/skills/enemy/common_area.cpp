@@ -46,7 +46,7 @@ struct SkillChop : EnemySkill<SetSkillChop> {
 
 }
 
-// Each source file with skills of enemies defines one of these functions, which registers its skills.
+// Each function below is defined in a source file with enemy skills, and registers the skills of that file.
 void RegisterEnemyThrows(engine::Tasks& tasks);
 void RegisterEnemyStrikes(engine::Tasks& tasks);
 void RegisterEnemySupport(engine::Tasks& tasks);

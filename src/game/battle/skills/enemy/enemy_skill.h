@@ -41,7 +41,7 @@ protected:
         Add(from, to, interval, std::move(function));
     }
     template <class F>
-    void During(float from, float to, F function) // calls `function` in every step from `from` to `to`
+    void During(float from, float to, F function) // calls `function` in every step; `from`, `to`: times in seconds
     {
         Add(from, to, 0, std::move(function));
     }
@@ -112,7 +112,7 @@ struct Lunge {                   // moves the enemy forward, but not through wal
     float Speed = 5, Gain = 0;   // speed in metres per second; its increase per second
     float Turn = 0, Stop = 1.5f; // turn in degrees per step; distance to the target in metres where the enemy stops
     float Most = 1000;           // maximum length of the move in metres
-    bool TurnsNear = true;       // true: still turns after it has stopped near its target
+    bool TurnsNear = true;       // true: the enemy also turns after it has stopped near its target
     float* SavedSpeed = nullptr; // not null: receives the current speed, with which the enemy's next run starts
     float Beyond = 0;            // metres that RunDistance and Announce add behind the point where the enemy stops
     float RunDistance(const EnemySkillBaseAction& skill, float seconds) const; // metres, if the target does not move

@@ -170,7 +170,8 @@ struct SkillThunderAndLightning : EnemySkill<SetSkillThunderAndLightning> {
     void Plan() override
     {
         Self().Body().Play("Skill_5_1");
-        Lightning::Fan first = skillData->Ring(0), second = skillData->Ring(45); // same centre for both rings
+        // Both rings are created now, so that they have the same centre even if the Samurai moves in between.
+        Lightning::Fan first = skillData->Ring(0), second = skillData->Ring(45);
         first.Forward = second.Forward = Owner().Forward();
         skillData->Strike(first);
         skillData->Warn(second, skillData->EffectInterval);

@@ -143,7 +143,7 @@ private:
             stab->DamageRange1 = skillData->Number(3);
             stab->DamageRange2 = skillData->Number(4);
             const bool isWarning = kind != std::string_view("SkillStabEntity");
-            if (isWarning) AnnounceHits(*stab, 2.4f + reach / skillData->Speed); // shown until the stab has passed
+            if (isWarning) AnnounceHits(*stab, 2.4f + reach / skillData->Speed); // warns until the stab has passed
             ShowSingleSKill(stab);
         }
     }

@@ -140,7 +140,7 @@ private:
         if (set.Sound > 0) PlayGameSound(set.Sound);
     }
 
-    // Seconds from the start of the task to the stabs, to the end animation, to the end of the task, and until now.
+    // Times in seconds from the start of the task: start of the attack, start of EndClip, end of the task, now.
     float m_ToStart = 0, m_ToEnd = 0, m_Left = 0, m_Passed = 0;
     bool m_IsAttacked = false, m_IsEnding = false;
 };

@@ -40,10 +40,10 @@ public:
 
     void Begin();                                        // shows the glow of an ultimate and starts the damage record
     SkillRecord TakeRecord();                            // moves out the damage record, for damage after the cast
-    void ReportStart(engine::SceneObject* target) const; // reports the start; call it only if ReportsStart is false
+    void ReportStart(engine::SceneObject* target) const; // reports the cast's start; call if ReportsStart is false
     void UsedSkill();                                    // the skill charges from now on, not after the cast
     void Free();                                         // the hero can shoot again while the cast continues
-    void Take(TargetableObject& who, Held what);         // holds a state of `who` until the cast ends
+    void Take(TargetableObject& who, Held what);         // puts `who` into the state `what` until the cast ends
     void AtEnd(engine::PooledCall call);                 // runs `call` when the cast ends; last added, first run
     void End();
     explicit operator bool() const { return bool(m_State); }
