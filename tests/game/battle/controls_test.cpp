@@ -261,7 +261,9 @@ TEST_F(ControlsTest, SearchSkipsFullLocks)
         The<engine::Trees>().Step();
         return tree.Get<engine::Ref<SceneObject>>("Found")->Get();
     };
-    EXPECT_EQ(found(), things[2]); // not the nearest one: the search starts again after things[1], which is full
+    EXPECT_EQ(
+        found(),
+        things[2]); // not things[0], though it is nearer: the search continues behind things[1], whose lock is full
     EXPECT_EQ(found(), things[0]);
     EXPECT_NE(found(), things[2]); // all locks are full: chooses a random target, but never the last in the list
 }

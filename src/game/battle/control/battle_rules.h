@@ -6,7 +6,11 @@ namespace game {
 
 // What the battles of a mode contain besides enemies.
 struct ModeExtras {
-    enum class Spawns { No, ByWaves, Always }; // ByWaves: only in waves with a strategy for air drops or recruits
+    enum class Spawns {
+        No,
+        ByWaves,
+        Always
+    }; // whether air drops or recruits appear; ByWaves: only if the wave plans them
     enum class Loot { Nothing, FromEnemies, WithChests, ToPickUp }; // rewards; WithChests: some enemies leave a chest
     enum class Items { No, WhileGuarding, Always, AtPoints };       // when battle items appear
 
