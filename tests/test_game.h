@@ -121,7 +121,7 @@ public:
     std::vector<std::string> Lines; // lines of the log
 
 private:
-    bool LeavesBattle() // called in each frame; tries to leave a finished battle twice per second
+    bool LeavesBattle() // called in each frame; every 30 frames, tries to leave a finished battle; returns false
     {
         if (++m_Asked % 30 == 0 && App->Procedures().Is<game::ProcedureBattle>()) game::LeaveFinishForm();
         return false;

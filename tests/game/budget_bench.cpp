@@ -129,7 +129,7 @@ void AllStreetsTwice(benchmark::State& state)
             if (state.error_occurred()) break;
             EnterStage(stage);
             to([&] { return player.App->Procedures().Is<ProcedureBattle>(); });
-            const double until = clock.Game() + 90; // game seconds: 1-1 starts again if it is not won by then
+            const double until = clock.Game() + 90; // game seconds: stage 1-1 starts again if it is not won by then
             to([&] { return clock.Game() > until || The<BattleManager>().IsBattleFinish(); });
             if (!The<BattleManager>().IsBattleFinish()) Fire(BackToMenu{});
             to(IsLobbyOpen);

@@ -129,7 +129,8 @@ TEST_F(FrameTest, TwoSourcesOfOneAssetAreReported)
 
 TEST(PackingSources, ContainAllHeadersThatThePackerIncludes)
 {
-    // The last two folders are not in PackingSources, because the packer gets their names through the list "names".
+    // PackingSources does not contain the last two paths, because the list "names" already contains all names that
+    // the packer gets from these files.
     const std::string names = PackingSources + " src/engine/app/entity src/engine/app/forms";
     const auto beginnings = engine::Split(names, ' ');
     int seen = 0;

@@ -112,7 +112,7 @@ TEST_F(TablesTest, OneLineMakesAllLevelsTextsAndChipsOfASkill)
     EXPECT_EQ(last.SkillValue, Texts{"275"}); // 160, and nine times 8 % of it
     EXPECT_EQ(last.SkillAttrAdd, (game::FloatLists{{4, 3.8f}}));
 
-    // In the texts, the packer has replaced each name by its index in SkillBuffValue.
+    // In the texts, the packer has replaced the name of each number by the number's index in SkillBuffValue.
     const std::string& texts = Files["Configs/DataTables/Localization.bytes"];
     const auto says = [&last](const char* value) {
         return std::to_string(std::find(last.SkillBuffValue.begin(), last.SkillBuffValue.end(), value) -

@@ -21,7 +21,9 @@ namespace {
 constexpr int Starts = 3;
 
 struct Flip {
-    bool IsOfToday = false; // true: saves of an older release, without check sums: wrong values can stay unnoticed
+    // True: the saves have no check sums, like the saves that players of older releases have today. Wrong values can
+    // then stay unnoticed.
+    bool IsOfToday = false;
     bool IsUp = true, IsWhole = true, IsTold = true;
 };
 
@@ -47,7 +49,7 @@ void TakeCheckSums(const std::string& folder)
 std::string Look(game::Player& player)
 {
     const std::string saves = AllSaves();
-    player.Frames(70); // one second, in which messages to the player appear
+    player.Frames(70); // just over a second: time for messages to the player to appear
     const bool isTold = The<engine::Forms>().Find(game::UIFormId::CommonConfirmTipsForm) != nullptr;
     return (isTold ? "told" : "    ") + saves;
 }

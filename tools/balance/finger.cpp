@@ -103,7 +103,7 @@ public:
         if (Chance(10)) Run(40); // sometimes hold the button
         Feed(What::TouchUp, place);
         int frames = 0;
-        const int sound = PlayUISound(10101); // the press plays its sound later, with a higher id than this one
+        const int sound = PlayUISound(10101); // for comparison: sounds that the press plays later have higher ids
         while (frames < Patience && Seen() == before && !HasSounded(sound)) Run(1), ++frames;
         ++pressed.Times;
         pressed.Dumb += frames == Patience && !mayBeQuiet;

@@ -203,7 +203,8 @@ void Game::FollowGuideToBattle()
 {
     int quiet = 0; // time in the lobby without a step of the guide, in half seconds
     WaitFor("the guide's next battle", [&] {
-        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // releases the joystick
+        // Call FollowGuide again in the battle: it releases the joystick if the guide's last step still holds it.
+        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true;
         if (m_Frames % 30 != 0 || !HasRead() || GoBack()) return false;
         if (IsGuideComplete(NewGuideId::Farewell)) return IsLobbyOpen();
         quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;

@@ -1,5 +1,5 @@
 #pragma once
 
 // Lets `runs` players who step back from enemies climb the tower, once by the stairs with the weaker enemies, once by
-// the others. Prints for each floor how many players clear it, how long it takes, and their health afterwards.
+// the other stairs. Prints for each floor how many players clear it, how long it takes, and their health afterwards.
 bool Tower(int runs, int difficulty);

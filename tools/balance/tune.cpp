@@ -56,7 +56,7 @@ Tuned Settle(int stage, const std::string& saves, int fights)
         const bool isCareful = fight % 2 == 0;
         const Fight fought = play(fight, isCareful ? Tactic::StepsBack : Tactic::WaitsTooLong, factor);
         (isCareful ? tuned.Careful : tuned.Careless) += fought.Won;
-        const bool isFar = tuned.Careful + tuned.Careless == fight + 1; // true: no fight was lost so far
+        const bool isFar = tuned.Careful + tuned.Careless == fight + 1; // true: no defeat yet, use large steps
         factor *= !fought.Won ? 1 / step / step : isFar ? step * step : step;
         if (fight >= fights / 3) sum += std::log(factor), ++counted;
     }

@@ -357,7 +357,7 @@ private:
     // Checks that the tasks of a day or week give 100 points in all: the last reward box opens at 100.
     void CheckTasks()
     {
-        std::map<int, int> levels; // number of task rows read so far, by Tasktype
+        std::map<int, int> levels; // key: Tasktype; value: level of its last row that was read
         for (const DRTaskDaily* list : m_TaskLists) {
             const int level = ++levels[list->Tasktype];
             if (list->DailyTaskLevel != level)

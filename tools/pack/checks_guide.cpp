@@ -55,7 +55,7 @@ private:
             if (!isOnIt && step->Id != NewGuideId::SPECIAL_GUIDE_2)
                 m_Steps.Error(step, "Id", "no other step leads to this step");
         }
-        auto at = chain.begin(); // winning a stage skips all earlier guide steps, so the steps below need this order
+        auto at = chain.begin(); // winning a stage skips all earlier guide steps, so check the order of the chain
         for (const int ended :
              {NewGuideId::PASS_1_1, NewGuideId::PASS_1_2, NewGuideId::PASS_1_3, NewGuideId::SIGNIN_UNLOCK,
               NewGuideId::SIGNIN_CLOSE, NewGuideId::PASS_1_4, NewGuideId::PASS_1_5, NewGuideId::FIRST_CHARGE_UNLOCK,

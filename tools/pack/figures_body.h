@@ -38,7 +38,7 @@ inline constexpr std::array<const char*, Parts> PartNames{
     "Bip001 L Thigh",   "Bip001 L Calf", "Bip001 L Foot",     "Bip001 R Thigh",   "Bip001 R Calf",
     "Bip001 R Foot"};
 
-// The data that all functions share that build a figure.
+// The data shared by all functions that build a figure.
 struct FigureBuilder {
     ModelData& Model;
     const Figure& Line;

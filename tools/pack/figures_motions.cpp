@@ -303,7 +303,7 @@ private:
     std::map<std::string, Stance, std::less<>> m_Stances;
     std::map<std::string, Gait, std::less<>> m_Gaits;
 
-    bool m_IsSkipped = false;    // true: skip lines that are for other motions
+    bool m_IsSkipped = false;    // true: the lines being read are for other motions and are skipped
     Entry m_Entry = Entry::None; // kind of the entry that is being read
     std::string m_Name;
     float m_Seconds = 1, m_Force = 1;

@@ -13,7 +13,7 @@ namespace pack {
 
 using namespace engine;
 
-// Makes the rows for all levels and stars of heroes and their weapons from growth.json, one line for each hero.
+// Makes the rows for all levels and stars of heroes and their weapons from growth.json (one line for each hero).
 namespace {
 
 constexpr int Levels = 100, Stars = 5, Phases = 5, Strengths = 4;
@@ -110,7 +110,7 @@ private:
             auto& feature = Features.Add(skill * 10 + star + 1);
             feature.SkillGroup = skill, feature.SkillLevel = star + 1;
             feature.Attack = 100, feature.Penetrate = growth.Pierce;
-            // The texts text_sp_weapon_{hero}_{star} describe these improvements, so change them together.
+            // Change these effects of weapon stars together with their texts text_sp_weapon_{hero}_{star}.
             const bool isFarther = star >= 3 && growth.ThirdStar == ThirdStar::range;
             const bool isHarder = star >= 3 && growth.ThirdStar == ThirdStar::push;
             feature.Range = growth.Range.Length + float(star >= 1) + float(isFarther) + float(star >= 5);

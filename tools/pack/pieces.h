@@ -22,7 +22,7 @@ struct Piece {
     Vec3 Lamp;                              // position of the piece's light; 0, 0, 0: no light
     bool IsThin = false;                    // true: the piece is too thin to hide figures
     bool IsNeon = false;                    // true: the piece's light is green and flickers at night
-    float Height = 0;                       // height of the walkable area in metres
+    float Height = 0;                       // metres from the ground up to the walkable area
     // Draws the rooms of the piece, which are visible while the piece is transparent. null: no rooms.
     void (*DrawInside)(Shape& shape, Dice& dice) = nullptr;
 };

@@ -37,7 +37,7 @@ void Litter(Shape& shape, Dice& dice, Vec2 half, int heaps) // scatters leaves, 
 
 void DrawCrack(Shape& shape, std::span<const Vec2> points, float width, float height, Paint paint)
 {
-    const auto half = [&](size_t i) { // returns the offset from a point to the side of the crack
+    const auto half = [&](size_t i) { // returns the vector from point `i` to the edge of the crack
         const Vec2 way = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
         const float share = std::sin(Pi * float(i) / float(points.size() - 1));
         return Vec2{way.Y, -way.X} * (0.5f * width * std::max(share, 0.08f) / Length(way));

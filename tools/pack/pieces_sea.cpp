@@ -128,7 +128,7 @@ void DrawShip(Shape& shape, Dice& dice) // an abandoned freighter, 34 m long, wi
             shape.Rod({way * 4.3f, 1.7f, z}, {way * 4.42f, 1.7f, z}, 0.33f, pane, 10);
         }
     }
-    shape.Box({-3.4f, 3.6f, -15.4f}, {3.4f, 6.4f, -10}, Bright(Chalk, 0.9f), 0.1f); // the bridge with three decks
+    shape.Box({-3.4f, 3.6f, -15.4f}, {3.4f, 6.4f, -10}, Bright(Chalk, 0.9f), 0.1f); // the ship's bridge: three decks
     shape.Box({-3.1f, 6.4f, -15}, {3.1f, 8.8f, -10.6f}, Chalk, 0.1f);
     shape.Box({-3.8f, 8.8f, -14.4f}, {3.8f, 10.6f, -10.8f}, Bright(Chalk, 1.05f), 0.12f);
     for (const float y : {4.6f, 7.2f, 9.4f}) {

@@ -112,7 +112,7 @@ void DrawHourglass(Shape& shape, Dice&) // an item that stops time
     }
 }
 
-void DrawRocket(Shape& shape, Dice&) // a large bomb that heroes can pick up
+void DrawRocket(Shape& shape, Dice&) // the item SuperBomb: a large bomb in the shape of a rocket
 {
     shape.Prism({0, 0.16f, 0}, 0.16f, 0.2f, 0.5f, 8, White);
     shape.Prism({0, 0.4f, 0}, 0.205f, 0.205f, 0.1f, 8, Cyan);

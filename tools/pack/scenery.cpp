@@ -147,10 +147,10 @@ MeshData LowerOrUpperPart(const MeshData& mesh, bool isFoot)
 void DrawFootprint(Shape& shape, const Piece& piece)
 {
     if (piece.Blocks.size() != 1) return;
-    // Edge: metres from the piece's side to its base, so that an opaque piece hides the base. Rim: width of the rim.
+    // Metres. Edge: how much smaller the base is on each side, so that an opaque piece hides it. Rim: border width.
     constexpr float Edge = 0.08f, Rim = 0.12f;
     const Vec2 low = piece.Blocks[0].Low + Vec2{Edge, Edge}, high = piece.Blocks[0].High - Vec2{Edge, Edge};
-    if (high.X - low.X < 1 && high.Y - low.Y < 1) return; // trunks and posts need no base
+    if (high.X - low.X < 1 && high.Y - low.Y < 1) return; // no ground plate for thin pieces such as trunks and posts
     shape.Box({low.X, 0, low.Y}, {high.X, 0.08f, high.Y}, Paint(0x2C3340));
     for (const float x : {low.X, high.X - Rim}) shape.Box({x, 0, low.Y}, {x + Rim, 0.35f, high.Y}, Paint(0x5B6472));
     for (const float z : {low.Y, high.Y - Rim}) shape.Box({low.X, 0, z}, {high.X, 0.35f, z + Rim}, Paint(0x5B6472));

@@ -23,7 +23,8 @@ public:
     struct TallPiece {
         std::string Name; // name of the piece, for example "house 3"
         engine::MeshData Mesh;
-        Node Show(const std::string& model) const; // returns an object with a trigger on the layer "TransparentObj"
+        // Returns an object that shows `model` and has a trigger, on the layer "TransparentObj".
+        Node Show(const std::string& model) const;
     };
     // Takes the tall pieces that can hide figures out of the common model and returns them. `isWalked`: whether
     // figures can walk at a point.

@@ -25,7 +25,8 @@ const std::string File = "tables/skills.json";
 
 int LevelsOf(const SkillGrowth& skill) { return skill.Kind == SkillKind::weapon ? 6 : 10; } // weapon: 0 to 5 stars
 
-// Returns a skill's number at a level. 20 or more: rounded down to an integer; less: rounded to the nearest tenth.
+// Returns a skill's number at a level: rounded down to an integer if the number is 20 or more, otherwise rounded to
+// one decimal.
 float ValueAtLevel(float first, float percent, int level)
 {
     const float value = first * (100 + percent * float(level - 1)) / 100;

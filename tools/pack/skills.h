@@ -50,7 +50,8 @@ std::vector<TableRow> ReadChips(Job& job);
 class SkillTexts {
 public:
     explicit SkillTexts(Job& job);
-    std::string Numbered(const std::string& key, const std::string& text) const; // throws for unknown number names
+    // Replaces the names of numbers in `text`, as in "{damage}%", by indexes. Throws if a name is unknown.
+    std::string Numbered(const std::string& key, const std::string& text) const;
 
 private:
     std::map<int, std::vector<std::string>> m_Names; // for each skill id: names of its numbers

@@ -53,7 +53,7 @@ private:
 std::vector<TableRow> RowsFromOtherFile(Job& job, const std::string& table, const std::string& from)
 {
     std::vector<TableRow> rows;
-    if (from.ends_with(".tsv")) { // files with sounds and effects
+    if (from.ends_with(".tsv")) { // a table of sounds or effects
         EachLine(job, from, [&](const Line& line) {
             for (const ListedId& one : ReadIds(line.Cell(1))) {
                 rows.push_back({line.Number, MakeRow(table), true});

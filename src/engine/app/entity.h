@@ -137,7 +137,7 @@ public:
     bool Attach(Entity& child, Entity& parent, Ref<SceneObject> node = {});
     void Detach(Entity& child);
 
-    // Only App calls these functions.
+    // Only App calls Appear, Update, End and ReleaseUnused.
     void Appear(); // shows pending entities
     void Update(float elapsed, float realElapsed);
     void End();           // hides all entities; OnHide receives isShutdown = true

@@ -20,7 +20,7 @@ public:
     virtual ~StateBase() = default;
 
     const std::string& Name() const { return m_Name; } // name of the state's class
-    virtual void OnInit() {}                           // called once, when the machine starts
+    virtual void OnInit() {}                           // called once, when the state machine starts
     virtual void OnEnter() {}                          // called each time the state begins: reset members here
     virtual void OnUpdate(float elapsed, float realElapsed) {}
     virtual void OnLeave(bool isShutdown) {}
@@ -30,7 +30,7 @@ protected:
     void ChangeTo(std::type_index state);
     void ChangeToNext();
     void* Owner() const;
-    Values& Data() const; // values shared by all states of the machine
+    Values& Data() const; // values shared by all states of the state machine
 
     Scope m_Scope; // open from OnEnter to OnLeave
 
@@ -120,7 +120,7 @@ public:
     std::string Name() const { return m_Machine->State ? m_Machine->State->Name() : ""; }
     Values& Data() const { return m_Machine->Data; }
 
-    // Stores the name of the previous state in Data() under this key.
+    // From now on, each change of state stores the name of the previous state in Data() under `key`.
     void SetLastName(const std::string& key) { m_Machine->LastName = key; }
 
     // Sets a function that changes to a working state. It is called when OnEnter throws, or when OnUpdate throws

@@ -54,7 +54,7 @@ public:
     bool IsCurrent(int version) const { return m_Now.Version == version; }
 
     Loading FetchList(int length, int hash, int zipLength, int zipHash);
-    UpdateChecking Check(); // compares the new list with the local files; installs it if nothing is to be downloaded
+    UpdateChecking Check(); // compares the new list with local files; installs it at once if no download is needed
     Loading FetchWanted();
 
     static int HashOf(std::string_view bytes);

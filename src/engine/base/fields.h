@@ -74,7 +74,8 @@ public:
     virtual void Enum(int& value, std::span<const std::string_view> names) = 0;
     virtual void BeginRecord() {}
     virtual void EndRecord() {}
-    virtual int BeginList(int count, int depth) = 0; // returns the count; depth: list levels, 1 for a plain list
+    // Writers return `count`, readers the number of items found. `depth`: levels of lists, 1 for a plain list.
+    virtual int BeginList(int count, int depth) = 0;
     virtual void Item(int i) {}
     virtual void EndList() {}
     virtual int BeginMap(int count) = 0;

@@ -84,7 +84,7 @@ public:
     {
         const auto at = m_Places.find(key);
         if (at == m_Places.end()) return false;
-        const Entry* gone = at->second; // `key` may be part of this entry: do not use it below
+        const Entry* gone = at->second; // `key` may be part of this entry: do not use `key` after this line
         m_Places.erase(at);
         std::erase_if(m_Entries, [gone](const auto& entry) { return entry.get() == gone; });
         return true;

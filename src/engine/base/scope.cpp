@@ -46,7 +46,7 @@ void Scope::End()
 {
     m_IsOpen = false;
     m_Link.Unlink();
-    bool wasDestroyed = false; // set if an item destroys this scope: its destructor then ends all other items
+    bool wasDestroyed = false; // set if an item destroys this scope, whose destructor then ends all other items
     bool* const outer = std::exchange(m_WasDestroyed, &wasDestroyed);
     while (!wasDestroyed && m_Newest) {
         Ending& newest = *m_Newest;

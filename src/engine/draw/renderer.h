@@ -125,7 +125,7 @@ private:
     const char* UsualShader() const override { return "MyShader/SimpleLine"; }
     void Show(DrawList& list, const Material& look, Color tint);
     std::vector<Vec3> m_Points;
-    float m_Start = 0.1f, m_End = 0.1f, m_Hidden = 0; // Hidden: 0–1, visibility where a crowd covers the line
+    float m_Start = 0.1f, m_End = 0.1f, m_Hidden = 0; // m_Hidden: opacity where a crowd covers the line, 0–1
     Color m_StartColor, m_EndColor;
     TextureRef m_Texture;
     bool m_IsTiled = false, m_FacesCamera = true, m_IsLocal = false;

@@ -21,7 +21,7 @@ public:
     Collider* Confiner() const { return m_Confiner.Get(); }
     void SetFov(float degrees) { m_Fov = degrees; } // 0: keeps the main camera's field of view
     float Fov() const { return m_Fov; }
-    LayerMask Hides() const { return m_Hides; } // layers that the main camera does not draw while this one is active
+    LayerMask Hides() const { return m_Hides; } // layers that are not drawn while this virtual camera is active
 
     void Fields(Archive& a) override;
     void OnEnable() override;

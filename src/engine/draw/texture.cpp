@@ -51,7 +51,7 @@ void Fill(const Texture& texture, Pixels pixels, int level, int width, int heigh
         glTexImage2D(GL_TEXTURE_2D, level, GLint(format.Inside), width, height, 0, format.Order, format.Type, texels);
     };
     if (!IsReading()) return make(data);
-    // While a background thread loads an asset, the game thread uploads the pixels in several parts.
+    // A background thread is loading this asset, so the game thread must upload the pixels, in several parts.
     ThenTake([make] { make(nullptr); });
     const size_t row = size_t(width) * TexelSize(pixels);
     const int rows = int(std::max(UploadBytes / std::max<size_t>(row, 1), size_t(1)));

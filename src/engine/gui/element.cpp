@@ -145,8 +145,8 @@ bool Fill(Attribute& attribute, const Element& use, const Element* page = nullpt
 
 void FillAll(Element& element, const Element& use)
 {
-    // An <on> element in `use` may change a parameter for some pages. Add the same change to each element that uses
-    // this parameter.
+    // If an <on> element in `use` changes a parameter for some pages, copy this change to each element of the
+    // template whose attributes contain the parameter.
     std::vector<Element> pages;
     for (const Element& page : use.Children) {
         if (page.Tag != "on") continue;

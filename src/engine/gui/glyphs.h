@@ -23,7 +23,7 @@ namespace engine::gui {
 enum class Script : uint8_t { Title, Plain, Bold };
 
 struct FontFile {
-    const char *Asset, *Installed; // a font file: its name in the game's assets, and its path on the build system
+    const char *Asset, *Installed; // a font's name in the assets; its path on the computer that builds the game
 };
 std::span<const FontFile> FontFiles();
 

@@ -84,7 +84,7 @@ const Element* Packages::TemplateFor(const Package& package, const std::string& 
     return shared == common.Items.end() ? nullptr : &shared->second;
 }
 
-// Returns true if the template uses itself, directly or through other templates. It could never be filled in.
+// Returns true if the template uses itself, directly or through other templates: filling it in would never end.
 bool Packages::ContainsItself(Package& package, const std::string& name)
 {
     const auto [known, isNew] = package.Recursive.try_emplace(name, false);
@@ -413,7 +413,7 @@ void Packages::MakeList(Package& package, const Element& element, Node& node, st
             Element cell = child;
             cell.Tag = child.Get("kind", "box");
             cell.Drop("kind");
-            cell.Drop("name"); // `name` selects the item for a row, it is not the name of a cell
+            cell.Drop("name"); // rows select the item by this name; the cell itself has no name
             node.Items.push_back(Make(package, Fill(package, std::move(cell), 0), around));
             node.ItemNames.push_back(child.Get("name"));
         } else if (child.Tag == "sample") {

@@ -199,7 +199,7 @@ void Widget::Remove()
     m_Parent = nullptr;
 }
 
-// Removes the widget and its children from the page sets of their ancestors, and invalidates all Refs to them.
+// Removes the widget and its children from the page sets of their ancestors. Refs to the removed widgets become null.
 void Widget::Detach()
 {
     const auto leave = [](const auto& self, Widget& widget) -> void {

@@ -103,7 +103,8 @@ public:
     void Finish(Key motion, bool withCalls = true); // jumps to the end state of this motion
     void Hook(std::string_view call, Handler handler);
     void FinishMotions(); // sets all motions in the widget except loops to their end state, without calling handlers
-    void PlayAll(std::string_view motion); // plays the motion of this name on all widgets below this one; skips lists
+    // Plays `motion` on this widget and on all widgets inside it, except the cells of lists.
+    void PlayAll(std::string_view motion);
 
     void PlayEffect(int id = 0); // `id` 0: the effect named in the package
     // Starts or stops all effects that the package names in this widget and its children. Called when a form is shown
@@ -200,7 +201,7 @@ private:
     void ApplyPages(bool isFirst);
     void ApplyProps(const gui::Props& props, float fade);
 
-    // Functions for the layout
+    // The following functions calculate positions and sizes.
     const Widget& UpdateLayout() const;
     void InvalidateLayout(); // marks the positions of the widget's children as outdated
     void InvalidateSize();   // marks the widget's own size as outdated
@@ -240,7 +241,7 @@ private:
     float m_Rotation = 0, m_Alpha = 1, m_Wipe = 0, m_Amount = 1, m_Press = 0;
     engine::Color m_Color;
     int m_Order = 0;
-    uint32_t m_Changes = 0; // bit i: change i of the node is applied
+    uint32_t m_Changes = 0; // bit i: m_Node->Changes[i] is applied
     bool m_IsItem = false, m_IsVisible = true, m_IsOnPage = true, m_IsTouchable = true, m_IsGrey = false,
          m_IsEnabled = true, m_IsSelected = false, m_IsStale = true, m_IsBelowStale = true, m_IsFitted = false,
          m_IsUnused = false, m_IsOrdered = false;

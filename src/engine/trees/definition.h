@@ -38,7 +38,7 @@ struct TreeNode {
     NodeKind Is = NodeKind::Task;
     bool IsCondition = true; // a condition, or a node that contains only conditions
     uint16_t End = 0;        // index after the node's last descendant
-    uint32_t TaskAt = 0;     // position of its task in the TreeState, in bytes
+    uint32_t TaskAt = 0;     // position of this node's task in the TreeState, in bytes
 };
 
 struct TreeDefinition {

@@ -72,8 +72,8 @@ public:
         if (std::none_of(m_Problems.begin(), m_Problems.end(), isSame)) m_Problems.push_back(std::move(problem));
     }
 
-    // Binds a field of the last leaf to a global or a variable. Variables are checked later, when all files have been
-    // read.
+    // Binds a field of the leaf that was read last to a global or a variable. Variables are checked later, when all
+    // files have been read.
     void Use(Source& source, const std::string& variable, const std::string& field, int at, size_t offset,
              const Kind& kind)
     {

@@ -99,7 +99,7 @@ public:
     void OnRenew() override;
 
 private:
-    void Recreate(); // call after changes: the body is created again before the next step
+    void Recreate(); // call when the component is enabled or m_IsFree changes: renews or removes the physics body
     std::unique_ptr<BodyProxy> m_Proxy;
     Vec3 m_Velocity, m_Spin;
     float m_Mass = 1;

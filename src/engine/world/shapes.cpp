@@ -120,8 +120,8 @@ Vec3 NearestIn(const Shape& a, Vec3 point)
 
 float Sweep(Shape mover, Vec3 way, const Shape& other)
 {
-    // Moves `mover` again and again by the current gap, because it cannot touch `other` earlier. A gap of Touch or
-    // less is a contact.
+    // Moves `mover` again and again by the current gap: over this distance, it cannot touch `other`. A gap of Touch
+    // or less is a contact.
     constexpr float Touch = 1e-3f;
     const float length = Length(way);
     const Vec3 start = mover.Place;

@@ -56,7 +56,7 @@ void World::Unlist(SceneObject& object)
 
 World::World()
 {
-    // Create both services first, so that they are destroyed after all objects that use them.
+    // Create Physics and Navigation first, so that they are destroyed after all objects that use them.
     The<engine::Physics>();
     The<Navigation>();
 }

@@ -17,8 +17,8 @@ public:
     World();
     ~World();
 
-    // Searches return only active objects, in the order in which they were created. They are fast enough for every
-    // step.
+    // Find, FindTagged, AllTagged, First and All ignore inactive objects and search in the order of creation. They
+    // are fast enough for every step.
     SceneObject* Find(std::string_view nameOrPath) const; // "A/B" is a path that starts at an object without a parent
     SceneObject* FindTagged(Name tag) const;
     std::vector<SceneObject*> AllTagged(Name tag) const;

@@ -14,7 +14,7 @@ class TargetableObject;
 struct VONewRoleInfo;
 
 inline const Question<int()> AliveHeroes{"AliveHeroes", 1};
-// Living heroes, in the order of the team. The list is valid during the current call only.
+// Living heroes, in the order of the team. Use the list at once: the next call of AllAliveRoles overwrites it.
 inline const Question<std::span<TargetableObject* const>()> AllAliveRoles{"AllAliveRoles"};
 inline const Question<BattleModeEnum()> CurrentBattleMode{"CurrentBattleMode", BattleModeEnum::CHAPTER};
 inline const Question<TargetableObject*()> SceneMiniGun{"SceneMiniGun", nullptr}; // null: no turret in this mode

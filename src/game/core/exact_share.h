@@ -10,6 +10,6 @@ inline double ExactShareOf(double share, double whole)
     constexpr double Parts = 1e6; // tables contain at most six decimals
     return std::round(share * Parts) * whole / Parts;
 }
-inline int ShareOf(double share, double whole) { return int(ExactShareOf(share, whole)); } // the share, rounded down
+inline int ShareOf(double share, double whole) { return int(ExactShareOf(share, whole)); } // rounds the result down
 
 }

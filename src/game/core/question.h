@@ -41,7 +41,7 @@ public:
         const auto answer = m_Answer; // copied: the handler may end its own scope
         return answer ? (*answer)(arguments...) : m_Otherwise;
     }
-    // Sets the function that a call of this object runs until the scope ends. A later call of AnswerWith replaces it.
+    // Sets the function that calls of this object run. Valid until the scope ends or AnswerWith is called again.
     void AnswerWith(engine::Scope& scope, std::function<R(A...)> answer) const
     {
         if (!scope.IsOpen()) return;

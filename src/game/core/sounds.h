@@ -28,7 +28,8 @@ void SetVolume(const std::string& group, float volume);
 void StartSolo(const std::string& group, float volume);
 void StopSolo(const std::string& group, float volume);
 
-// Volume of the other groups during a solo: 0, 0.9 and 0.5, or 0, 0.7 and 0.4 if the solo sound has a position.
+// Volume of the other groups during a solo. FULL: 0, HALF: 0.9, ONE_FOURTH: 0.5. If the solo sound has a position,
+// HALF: 0.7, ONE_FOURTH: 0.4.
 enum class SoloMode { FULL, HALF, ONE_FOURTH };
 void PlaySoloEnvSound(int soundId, int soloMilliseconds, SoloMode mode);
 void PlaySoloEnvSound(int soundId, engine::Vec3 position, int soloMilliseconds, SoloMode mode);

@@ -34,7 +34,7 @@ struct TestComponent {
 
     // Switches for enemies
     bool IsOptimizesDead = false;       // needs IsTestData; enemies of a crowd die in groups with the same animation
-    bool IsNotShowBossTimeLine = false; // bosses enter without a cutscene
+    bool IsNotShowBossTimeLine = false; // true: bosses enter without a cutscene
     bool IsTestBossSkill = false;       // only works with IsTestData
     std::vector<int> BossSkillIds;      // ids of the skills that all enemies use if IsTestBossSkill is set
 

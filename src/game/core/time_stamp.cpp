@@ -55,7 +55,7 @@ bool TimeStampComponent::SetClock(const std::string& date)
         return false;
     }
     m_IsCanUpdateTime = false;
-    // Sets the game's clock ahead of the server's time by the seconds since program start.
+    // The game's clock becomes the server's time plus the seconds since program start.
     The<engine::Calendar>().Set(now + TimeSpan::Seconds(The<engine::Clock>().Wall()));
     CallBack();
     return true;

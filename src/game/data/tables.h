@@ -72,7 +72,7 @@ const DRBattleBaseSpider& GetDRBattleBaseSpider(int id);
 const DRBattleBaseMiniGun& GetDRBattleBaseMiniGun(int id);
 const DRBattleBaseRunaway& GetDRBattleBaseRunaway(int id);
 const DRBattleBaseStory& GetDRBattleBaseStory(int id);
-// Returns the rows in the order of the table. Throws if there are none.
+// Returns the rows whose ids are in `idList`, in the order of the table. Throws if the table has no such row.
 RowVector<DRBattleBaseStory> GetDRBattleBaseStoryList(const std::vector<int>& idList);
 
 const DRPlot& GetDRPlot(int id);
@@ -125,7 +125,7 @@ int GetRoleStarLimitNew(int roleId);
 
 RowList<DRNewRoleSkill> GetDRRoleSkills(int skillId); // throws if the skill does not exist
 RowList<DRNewRoleSkill> GetAllDRRoleSkill();
-int GetRoleSkillLevelMax(int skillId); // highest level that heroes can reach; unknown skill: 0
+int GetRoleSkillLevelMax(int skillId); // highest level of the skill that heroes can reach; unknown skill: 0
 // Uses the highest level that heroes can reach if `skillLevel` is above it.
 const DRNewRoleSkill* GetDRRoleSkillNew(int skillId, int skillLevel);
 int GetRoleSkillIndexById(int roleId, int skillId); // slot of the skill; −1: not a skill of this hero
@@ -256,7 +256,7 @@ const DRSurviveWayTask& GetDRSurviveWayTask(int id);
 
 const DRSignin& GetDRSigninByDayIndex(int dayIndex); // dayIndex: 1–8
 const DROffLineReward& GetDrOffLineRewardData(int level);
-const DROffLineReward* GetDrOffLineRewardDataByChapterId(int id); // `id`: stage that unlocks a reward level
+const DROffLineReward* GetDrOffLineRewardDataByChapterId(int id); // `id`: stage, not chapter, that unlocks the row
 const DRTrialLandRewardLib& GetDRTrialLandRewardLib(int id);
 RowList<DRTrialLandRewardLib> GetDRTrialLandRewardLibByType(int type); // throws if no row matches
 const DRMonsterManual& GetDRMonsterManual(int id);

@@ -5,7 +5,7 @@
 
 namespace game {
 
-struct AdsTicketData { // data of the ticket page: exactly one of these functions is called, once
+struct AdsTicketData { // functions for the ticket page, which calls exactly one of them, once
     std::function<void()> adsFunc, noAdsFunc, neither;
 };
 

@@ -16,6 +16,6 @@ struct SceneChapterUpDateCompletEvent {}; // fired when the map shows the player
 struct UISelectChapterEventArgs {         // fired when the player selects a chapter in the list
     int ChapterId;
 };
-struct UpdateMenuUnlock {}; // fired when a function was unlocked; the lobby then updates its buttons
+struct UpdateMenuUnlock {}; // fired when lobby buttons may have to appear or disappear, for example after an unlock
 
 }

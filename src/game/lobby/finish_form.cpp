@@ -112,7 +112,7 @@ void FinishFormDefeatTipsPanel::Refresh()
     const std::vector<int> heroes = HeroesInTeams();
     const BeatenTeam beaten(m_Battle);
     std::vector<FormSkipInfo> shown;
-    // Chooses the first three suggestions that can help; GetRelic, which suggests another team, can always help.
+    // Chooses the first three suggestions that can help. GetRelic always can: it suggests a new team, not a relic.
     for (const FormSkipInfo& info : Suggestions) {
         const bool canHelp =
             info.FailTitle == FailTitleType::GetRelic || FindHeroToUpgrade(info.FailTitle, heroes) != 0;

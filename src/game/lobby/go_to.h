@@ -50,7 +50,7 @@ bool IsOpen(Jump to); // true: GoTo can open it
 
 // Returns the ways to get an item, from its row: [text, PropGetWayEnum].
 IntLists GetItemGotoInfo(int itemId);
-std::string WhyShut(int gotoType); // returns a text that says what unlocks this way to get an item; empty: unlocked
+std::string WhyShut(int gotoType); // returns what the player must do to unlock this source of items; empty: unlocked
 // Opens a page where the player can get an item. If `closeForm` is not empty, the item's details close too.
 bool GoToForm(int gotoType, const std::vector<UIFormId>& closeForm = {});
 

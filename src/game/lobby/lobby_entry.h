@@ -13,7 +13,7 @@ enum class UIFormId;
 enum class LobbyPlace {
     Tab, // in the bar at the bottom; only the lobby itself adds such entries
     Left,
-    Right,      // columns of buttons over the map; the last button stays visible when the column is folded
+    Right,      // Left, Right: columns of buttons over the map; the last button stays visible in a folded column
     Beside,     // beside the gold button; Order 0: left, 1: right
     Entering,   // opens automatically with the lobby
     AfterBattle // offers that can open after a battle, if WillOpenForms of the stage names them

@@ -59,7 +59,7 @@ struct Tab { // a button of the bar at the bottom; Entry.Order: number of its pa
     MenuPanelIndexEnum Panel() const { return MenuPanelIndexEnum(Entry.Order); }
     static const Tab Bottom[];
 };
-struct SeenTabs { // remembers the unlocked tabs until the game ends, to mark new ones
+struct SeenTabs { // remembers the unlocked tabs until the program exits, to mark new ones
     bool HasLooked = false;
     std::set<const Tab*> Open, New; // New: unlocked by the last battle and not pressed yet
 };
@@ -406,7 +406,7 @@ void MenuForm::Bind()
     });
 }
 
-// Opens the announcement of the next new level, also over pages that cover the lobby. False: there is no new level.
+// Announces the next of the player's new levels, also over pages that cover the lobby. False: no new level is left.
 bool MenuForm::AnnounceLevel()
 {
     auto& forms = The<engine::Forms>();

@@ -33,7 +33,7 @@ private:
     VOStageInfo m_StageInfo;
     VOStageInfo::Team m_Lent;
     std::vector<int> m_Teams; // teams of this battle, in the order in which they fight
-    int m_CurTeamIndex = 0;   // id of the shown team
+    int m_CurTeamIndex = 0;   // the shown team: an id from m_Teams, not an index
     int m_BattleRoleLimited = 0;
     bool m_IsEnterBattle = false; // the battle is starting: the team cannot be changed now
     MenuReadyBattleFormRoleLibPanel* m_RoleLib = nullptr;

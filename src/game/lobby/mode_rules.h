@@ -26,7 +26,7 @@ struct ModeRules {
 
     // Rules that apply after the battle
     bool GivesDrops = true;   // the player receives the items that enemies dropped
-    bool CountsKills = false; // the result page shows the kills, and that the stage can now be swept
+    bool CountsKills = false; // the result page shows kills, and that sweeps (rewards without a fight) are possible
     bool DefeatPays = false;
     const char* DefeatHint = "text_defeat_hint"; // key of the advice that is shown if no hero can be upgraded
 

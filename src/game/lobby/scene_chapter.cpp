@@ -114,7 +114,8 @@ void SceneChapter::MoveNextChapter(std::function<void()> arrived)
 {
     RecordSceneData();
     if (!m_Next) return;
-    m_Moving.Begin();                           // stops the arrow; the path of the passed chapter stays visible
+    // Begin ends the movement of the arrow. The path of the passed chapter stays visible.
+    m_Moving.Begin();
     m_Current = std::exchange(m_Next, nullptr); // set before the camera moves, because the move can be interrupted
     engine::Camera* camera = engine::Camera::Main();
     if (!camera) return arrived();

@@ -57,7 +57,7 @@ void GameEntry::Begin(engine::App& app)
     Register();
     ReadConfig("test", The<Test::TestComponent>());
 
-    // These objects are created in this order, because they are destroyed in the reverse order.
+    // The services below are created in this order, because they are destroyed in the reverse order.
     The<GameConfigComponent>();
     The<SettingManager>();
     The<TimeStampComponent>();

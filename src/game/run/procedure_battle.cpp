@@ -32,7 +32,7 @@ void ProcedureChangeSceneMenuToBattle::OnEnter()
             }
         };
         change.Load = The<ChosenBattle>().NextSceneName;
-        const int difficulty = The<ChapterMap>().GetSelectDiff(); // read before closing the lobby resets the value
+        const int difficulty = The<ChapterMap>().GetSelectDiff(); // read first, because closing the lobby resets it
         std::vector<std::string> failures;
         co_await ChangeScene(change, failures);
         The<ChapterMap>().SetSelectDiff(difficulty);

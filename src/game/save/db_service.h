@@ -66,11 +66,11 @@ public:
     // Renames unreadable files to a name with the date, so that they can still be repaired by hand.
     void SetAside(const std::string& module, bool withOld);
     void NoteDamage(const std::string& module, bool hasCopy);
-    void NoteMissing(const std::string& module); // reports damage if the file existed in the last run
+    void NoteMissing(const std::string& module); // reports the module as damaged if it had a file in the last run
     std::string Modules() const;                 // names of all modules with a file, separated by spaces
     // Stores what Modules() returned in the last run, so that files that have disappeared since can be reported.
     void ExpectModules(const std::string& modules) { m_ExpectedModules = modules; }
-    std::vector<DamagedModule> TakeDamaged(); // returns each damage once, to be shown to the player
+    std::vector<DamagedModule> TakeDamaged(); // returns damaged modules to report to the player, each only once
 
     using Files = std::vector<std::pair<std::string, std::string>>; // names and contents
     // Replaces all modules at once, together with other files that belong to them, to restore an archive. If the

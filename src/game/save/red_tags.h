@@ -25,7 +25,7 @@ public:
     void CheckRole(int kind, std::function<Answer(int roleId)> question);
 
     void Init();                               // builds the tree after all features have been created
-    void OpenRedCheck();                       // starts automatic updates
+    void OpenRedCheck();                       // starts the automatic updates of the red dots
     void CloseRedCheck();                      // stops automatic updates, for battles
     void Refresh();                            // updates all nodes immediately
     void RefreshRedTag() { m_Refresh = true; } // updates all nodes within half a second, in the lobby only

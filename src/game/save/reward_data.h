@@ -11,8 +11,8 @@ namespace game {
 
 // Data for opening the reward popup, returned by every grant. The player already has the rewards.
 struct CommonGetRewardFormData {
-    std::vector<VOUIItemInfo> OriginUIItemInfos; // rewards as offered, before boxes and owned heroes were converted
-    // The rewards after conversion, in the same order. Empty: nothing was converted.
+    std::vector<VOUIItemInfo> OriginUIItemInfos; // rewards after opening boxes, before owned heroes become fragments
+    // Entry i is what OriginUIItemInfos[i] became, such as fragments for an owned hero. nullopt: nothing has changed.
     std::optional<std::vector<VOUIItemInfo>> NewUIItemInfos;
     std::function<void()> CallBack = {}; // called when the popup closes
     std::string Title = {};              // title of the popup; empty: "Yours now"

@@ -65,7 +65,7 @@ public:
     bool OnCall(engine::Name operation, const engine::CallValues&) override;
 
 private:
-    // Returns the index of the boss's figure; if no figure has its name, the last digit of its id.
+    // Returns the index of the figure named like the boss's model; not found: the last digit of `enemyId`.
     size_t FigureIndex(int enemyId) const;
     void ShowFigure(int enemyId, std::initializer_list<const char*> tracks);
     std::vector<engine::Tied<engine::Animator>> m_AnimatorList;

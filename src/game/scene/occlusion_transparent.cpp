@@ -36,8 +36,8 @@ void OcclusionTransparent::OnFrame(float elapsed)
 void OcclusionTransparent::FindBlockers()
 {
     for (FadeParam& one : m_Faded) one.wasTransparent = std::exchange(one.isTransparent, false);
-    // Check the line to a point below the hero's feet, because a house also hides the street in front of it, and the
-    // line to the hero's chest, because the hero may be under a tree.
+    // Find objects on two lines from the camera: to a point below the hero's feet, for houses that hide the street
+    // between camera and hero, and to the hero's chest, for trees above the hero.
     const Vec3 from = Object().Position();
     const auto look = [&](Vec3 there) {
         static const LayerMask layer = Layers("TransparentObj");

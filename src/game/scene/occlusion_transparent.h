@@ -22,7 +22,7 @@ private:
     struct FadeParam {
         Ref<engine::Renderer> FadedRenderer;
         Ref<engine::ParticleSystem> InitialPS; // smoke or sparks of the object, stopped while it is transparent
-        bool isTransparent = false;            // true: the object hides the leader
+        bool isTransparent = false;            // true: made transparent, because the object would hide the leader
         bool wasTransparent = false;           // value of isTransparent in the previous frame
         float currentFadeTime = 0;             // seconds since isTransparent last changed
     };
@@ -32,7 +32,7 @@ private:
 
     Ref<engine::SceneObject> m_TargetObject;
     std::vector<FadeParam> m_Faded;
-    float m_FadeInTime = 1; // seconds that an object takes to become transparent
+    float m_FadeInTime = 1; // seconds of the change to transparent; the change back takes BackTime
 };
 
 }

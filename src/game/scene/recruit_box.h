@@ -46,7 +46,7 @@ public:
     void SetQuality(QualityEnum quality); // unknown quality: the light does not change
 
     void Fields(Archive& a) override;
-    // The operation "Chime" plays the sound of the quality.
+    // The operation "Chime" plays the sound for the quality that SetQuality has set.
     bool OnCall(engine::Name operation, const engine::CallValues&) override;
 
 private:

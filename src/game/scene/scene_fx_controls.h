@@ -18,7 +18,7 @@ protected:
     engine::ParticleSystem* m_Particles = nullptr;
 };
 
-// Leaves and dust that only move in dry weather. With furacanUse, they start with the first storm.
+// Leaves and dust that only move in dry weather. With furacanUse, they move from the first storm on, in any weather.
 class ScenesFXControl : public SceneFXControl {
 public:
     void Fields(Archive& a) override { a("furacanUse", m_FuracanUse)("ringbuffMode", m_RingbuffMode); }
@@ -62,7 +62,7 @@ private:
 
     std::string m_FlowMapName; // asset name of the flow map, a picture whose colours are directions
     engine::Asset<Flow> m_FlowMap;
-    Vec3 m_Size{10, 10, 10}; // metres; the picture covers this area around the object
+    Vec3 m_Size{10, 10, 10}; // metres; the flow map covers this area around the object
     float m_Strength = 5;    // metres per second along the flow map; below 0: the particles ignore the flow map
     bool m_Boundary = false; // true: particles outside the flow map are removed
     bool m_Reverse = false;

@@ -62,7 +62,7 @@ struct IStyleScene : SceneFog, ScenePreset<IStyleScene> {
 
 // A weather, such as rain, snow or dust. It replaces the current time of day's values for wind, fog and light.
 struct IWeather : SceneFog, ScenePreset<IWeather> {
-    bool heightFogRange = false; // true: this weather is a storm
+    bool heightFogRange = false; // true: a storm, in which fog also covers distant objects
     Vec3 windDir{1, 0, 0};
     float windPow = 0;
     std::string weatherParticle;

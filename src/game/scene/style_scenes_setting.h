@@ -43,7 +43,7 @@ private:
 
     SceneStyle m_SceneStyle = SceneStyle::Daytime;
     // Names of the scene's presets. m_StyleNames: three times of day in the order of SceneStyle, or empty.
-    // m_WeatherNames: one weather per level.
+    // m_WeatherNames: one weather for each weather level.
     std::vector<std::string> m_StyleNames, m_WeatherNames;
     std::string m_CustomStyle; // preset for the time of day if m_StyleNames is empty
     std::vector<int> m_ThunderSoundsId{11020, 11021, 11022};

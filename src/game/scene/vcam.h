@@ -45,7 +45,7 @@ private:
     void Glide(float speed); // the point that the camera looks at moves slowly for 1.5 seconds instead of jumping
     Ref<engine::SceneObject> m_FollowTarget, m_Target;
     Vec3 m_Offset, m_LastPos;
-    float m_CmSpeed = 90;    // look-at point: metres per second for each metre to its goal; from 60 on, it jumps
+    float m_CmSpeed = 90;    // look-at point: metres per second for each metre to its goal; 60 or more: jumps there
     float m_MaxDistance = 4; // metres; the camera's look-at point shifts towards a boss by at most half of this
     Scope m_Glide{m_Scope};
 };

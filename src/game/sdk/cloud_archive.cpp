@@ -153,7 +153,7 @@ void CloudArchive::UpLoadAllDataSuccess(bool isSuccess)
 void CloudArchive::FinishUpload(bool isSuccess)
 {
     const auto callBack = std::exchange(m_UpLoadCallBack, nullptr);
-    if (!callBack) return; // the waiting mask belongs to another request
+    if (!callBack) return; // the mask on the screen belongs to another request
     ShowWaitingMask(false);
     callBack(isSuccess);
 }

@@ -50,7 +50,7 @@ public:
     bool HasRewardedVideo() const; // also true with an advert ticket or the ad-free pack
     bool GetInpSwitch() const;     // true: goods for real money are shown
 
-    // Shows an advert, or returns Done at once if the player does not have to watch any. `pos`: purpose, for reports.
+    // Shows an advert. If the player need not watch it, `answer` receives Done at once. `pos`: purpose, for reports.
     void ShowAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer);
     void ShowInterstitialAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer);
 

@@ -6,7 +6,8 @@
 #include <algorithm>
 #include <map>
 
-// All methods of the phone's SDK, under its own names. If a result takes longer, SdkChannel::Listener receives it.
+// All methods of the phone's SDK, under the SDK's own names. SdkChannel::Listener receives the results that a method
+// cannot return at once.
 namespace game {
 
 SdkValue AskSdk(const std::string& method, const std::vector<SdkValue>& arguments); // calls the current SdkChannel
@@ -42,7 +43,7 @@ struct TalThirdUserInfo { // user of a third-party account
     }
 };
 
-// Only the developers' pages use the next four events, which contain results of SDK methods.
+// Only the developers' pages use this event and the next three. They contain results of SDK methods.
 struct SensitiveWordsAnswer {
     bool AreUsable;
 };
@@ -142,7 +143,7 @@ private:
 inline constexpr OnlineCall PayNoAds{"PayNoAds"}, PreferentialBuyNoAds{"PreferentialBuyNoAds"},
     DiscountBuyNoAds{"DiscountBuyNoAds"}, FirstFlushBuy{"FirstFlushBuy"}, LaunchReview{"LaunchReview"};
 
-// Upload and download of the player's progress, added by this game; the phone's SDK has no archive.
+// UpLoadGameDBInfo and DownGameDBInfo transfer the player's progress. Added by this game: the SDK has no archive.
 inline constexpr SdkCall<void(SdkText archive, SdkText name)> UpLoadGameDBInfo{"UpLoadGameDBInfo"};
 inline constexpr SdkCall<void(SdkText name)> DownGameDBInfo{"DownGameDBInfo"};
 

@@ -243,7 +243,7 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     button->OnClick([this, touch, step] {
         if (touch->HasRepeated) return;
         const double now = The<engine::Gui>().TouchTime();
-        if (now < touch->LastStep + SameTap) return; // ignores quick taps right after the final step
+        if (now < touch->LastStep + SameTap) return; // ignores taps that quickly follow the last possible step
         const bool mayGoOn = step();
         if (!mayGoOn) touch->LastStep = now;
         if (mayGoOn && now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
@@ -380,7 +380,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
         if (entrance.Fade > 0) coming.At(begin, engine::FadeTo(m_Scope, cell, 1, entrance.Fade));
         begin += entrance.Gap;
     }
-    if (scrolls && count > Page) { // at the end, scroll back to the first cells
+    if (scrolls && count > Page) { // when all cells have appeared, scroll back to the first ones
         coming.Call([cells] {
             if (cells && cells->Count() > 0) cells->ScrollTo(0, true, true);
         });

@@ -65,7 +65,7 @@ private:
     void LineAnim();
     void SetLineAnim(float progress);
     Scope m_Growing;
-    float m_DrawSpeed = 1; // seconds between two steps of the animation that draws the path
+    float m_DrawSpeed = 1; // not a speed: seconds between two steps of the animation that draws the path
     float m_CurrNum = 0;
 };
 

@@ -56,7 +56,7 @@ struct SetSkillLiquidBombByRole : SetSkillByRole<> {
     }
 };
 
-struct SetSkillTurnClockByRole : SetSkillByRole<> { // reads the saved hero's skill, without battle bonuses
+struct SetSkillTurnClockByRole : SetSkillByRole<> { // uses the hero's skill as saved, without battle bonuses
     Shared<float> ReduceCDTime;                     // reduction of the waiting times in seconds
     void Fields(Archive& a) override { SetSkillByRole::Fields(a), a("ReduceCDTime", ReduceCDTime); }
     Status OnUpdate() override

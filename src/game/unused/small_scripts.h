@@ -77,7 +77,7 @@ public:
 private:
     void Step();
     int m_MaxNum = 0, m_CurrNum = 0;
-    float m_Speed = 0.05f; // seconds between two steps of the counting
+    float m_Speed = 0.05f; // seconds between two steps of the counting: a lower value counts faster
 };
 
 }

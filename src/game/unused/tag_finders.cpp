@@ -27,8 +27,8 @@ struct TagFinder : engine::Condition<SceneObject> {
     virtual SceneObject* Choose(const std::vector<SceneObject*>& tagged) = 0;
 };
 
-// Chooses the nearest target, but skips targets at which enough heroes aim already. After each skipped target the
-// search starts again, so that nearer targets earlier in the list are ignored.
+// Chooses the nearest target, but skips targets at which enough heroes aim already. After a skipped target, forgets
+// the nearest target found so far, so a farther one later in the list can be chosen.
 struct IsFindTag : TagFinder {
     SceneObject* Choose(const std::vector<SceneObject*>& tagged) override
     {

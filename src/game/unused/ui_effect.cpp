@@ -89,7 +89,7 @@ void UIEntity::OnUpdate(float, float)
 
 void UIEntity::OnHide(bool)
 {
-    Object().SetParent(nullptr, engine::Keep::Local); // else the object would be destroyed with the stage
+    Object().SetParent(nullptr, engine::Keep::Local); // else the object would be destroyed with m_RenderImage
     m_RenderImage = nullptr;
     if (m_Data->ParentEntity) m_Data->ParentEntity->SetPicture("");
     if (m_Data->Image1) m_Data->Image1->SetVisible(false);

@@ -9,7 +9,7 @@ namespace game::UIExtension {
 // Returns the centre of `target` in the coordinates of the parent of `window`, where a guide places its finger or
 // highlight. Includes the positions of all parents and of scrolled lists.
 Vec2 GuidePointChange(const engine::Widget& target, const engine::Widget& window);
-// Returns the centre of `target` as if its position were (x, y), in the coordinate system of the parent of `window`.
+// Returns the centre that `target` would have at (x, y) in its parent, in the coordinates of the parent of `window`.
 Vec2 GuidePointChange(const engine::Widget& target, float x, float y, const engine::Widget& window);
 
 // Moves a widget to each point in turn; seconds[i] is the time to points[i]. Throws if there are fewer times than

@@ -60,7 +60,8 @@ TEST_F(ScopeTest, CalledFunctionsMayEndTheirScopeAndAddOthers)
 
 TEST_F(ScopeTest, HandlerCapturesAreDestroyed)
 {
-    const auto holding = [](Scope& outer) { // adds to `outer` a handler that owns a scope with an older handler
+    // Adds to `outer` a handler that owns another scope. That scope has a handler of its own, which was added first.
+    const auto holding = [](Scope& outer) {
         const auto inner = std::make_shared<Scope>();
         inner->On<Hit>([] {});
         outer.On<Hit>([inner] {});
@@ -269,7 +270,7 @@ TEST_F(ScopeTest, TimersCalculateMissingSettings)
 {
     const TimerCase cases[] = {
         {0.6f, 0.2f, 0, 0.1f, "iiic"}, {0.4f, 0, 4, 0.1f, "iiiic"},
-        {0, 0.2f, 3, 0.08f, "iic"}, // intervals at 0.24 and 0.48, completed at 0.64: excess time is discarded
+        {0, 0.2f, 3, 0.08f, "iic"}, // each interval takes 0.24, so the timer's end at 0.6 comes before the third one
         {0.2f, 0, 0, 0.1f, "c"},       {0, 0.2f, -1, 0.1f, "iiiii"},
     };
     for (const TimerCase& test : cases) {

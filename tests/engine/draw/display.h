@@ -24,7 +24,7 @@ struct DisplayTest : BaseTest {
     void TearDown() override
     {
         engine::EndServices();
-        if (engine::HasDisplay()) engine::OpenWindow(); // later tests without a window get the default window size
+        if (engine::HasDisplay()) engine::OpenWindow(); // restores the window's default size before it closes
         engine::CloseWindow();
     }
 };

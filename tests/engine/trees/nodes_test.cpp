@@ -30,7 +30,8 @@ const Case Cases[] = {
       {"y", "?x ?y -b +a a"},
       {"!x !y", "a -a"}, // no condition is checked, because the first branch already runs
       {"", "?x +b b"}}},
-    // The action that interrupted a branch fails: the branches after it are tried from their start.
+    // If an earlier branch interrupts a running one and then fails, all branches after the failed one are tried
+    // again.
     {R"({"priority": [[{"If": "x"}, {"Do": "aF"}], {"If": "y"}, {"Do": "b."}]})",
      {{"", "?x ?y +b b"}, {"x", "?x -b +a a -a ?y +b b"}}},
     // An earlier branch that succeeds with conditions alone also interrupts the running branch.

@@ -160,7 +160,7 @@ TEST_F(NavigationTest, AgentOnALinkDoesNotMoveNewAgents)
     EXPECT_LT(Distance(comes.Object().Position(), {-15, 0, -5}), 0.11f);
 }
 
-// The crowd starts to cross a link a short distance before it, even if an agent is held there.
+// An agent whose speed is 0 must not start to cross a link: it would never finish and would block other agents.
 TEST_F(NavigationTest, AgentHeldAtALinkDoesNotBlockOthers)
 {
     const auto arrives = [this](bool isHeld) {
@@ -210,7 +210,7 @@ TEST_F(NavigationTest, BossHeroAndBodiesAreNotPushed)
     EXPECT_EQ(boss.Object().Position(), bossPlace);
     EXPECT_EQ(hero.Object().Position(), heroPlace);
     EXPECT_EQ(body.Object().Position(), bodyPlace);
-    EXPECT_GT(least, 0.4f); // the crowd walked around the boss and the heroes; two radii are 0.6 m
+    EXPECT_GT(least, 0.4f); // two radii are 0.6 m: agents may overlap a little, but not walk through each other
     for (const NavAgent* one : crowd) EXPECT_GT(one->Object().Position().X, 7);
 }
 

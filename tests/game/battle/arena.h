@@ -69,7 +69,7 @@ struct ArenaTest : BaseTest {
         RegisterRows(The<engine::Tables>().Classes);
         The<engine::World>(), The<engine::Physics>(), The<engine::Entities>();
         Table("Buff", Buffs);
-        std::string effects; // rows of all effects that the tests show; effect 8 exists only once
+        std::string effects; // rows of all effects that the tests show; effect 8 can only be visible once at a time
         for (const int id : {7, 8, 10018, 40001, 40005, 40007, 40008, 100101, 100405, 100406, 101702, 101706, 101707})
             effects += "\t" + std::to_string(id) + "\t\t\t" + (id == 8 ? "true\n" : "false\n");
         Table("GameEffect", effects);

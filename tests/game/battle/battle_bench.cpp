@@ -92,7 +92,7 @@ void LongBattle(benchmark::State& state)
     using namespace game;
     std::string waves = "[6,0,0,0,0,0,0]", zombies = "[1101,100]", elites = "[3101,100]";
     for (int i = 0; i < 1000; ++i) {
-        waves += i < 9 ? "[80,8,4,0,1,0,0]" : "[19,1,12,0,3,0,0]"; // the most crowded wave first
+        waves += i < 9 ? "[80,8,4,0,1,0,0]" : "[19,1,12,0,3,0,0]"; // nine crowded waves, then smaller ones
         zombies += "*[1101,50][1102,30][1103,20]", elites += "*[3101,100]";
     }
     Street street(waves + "\t" + zombies + "\t" + elites + "\t0\t\t");
@@ -149,7 +149,7 @@ void Chest(benchmark::State& state)
         state.counters["additional ms per step"] = run(3) - empty;
         state.counters["allocations of the second chest"] =
             double(Allocations() - before -
-                   usual); // about 0 allocations, only for saving: the second chest reuses the first one's object
+                   usual); // nearly 0: the second chest reuses the first one's object; only saving allocates
     }
 }
 BENCHMARK(Chest)->Name("Battle/chest")->Unit(benchmark::kSecond)->Iterations(1);

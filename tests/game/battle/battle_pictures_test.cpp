@@ -115,7 +115,7 @@ TEST_F(BattlePictures, SpiderLand)
     game.ToFight();
     game.Run(4);
     Look(game, UIFormId::BattleForm, "spiders");
-    const auto drops = The<engine::Entities>().InGroup("Drop"); // the group contains only traps so far
+    const auto drops = The<engine::Entities>().InGroup("Drop"); // all are traps: no other items exist yet
     ASSERT_FALSE(drops.empty());
     drops.front()->Object().SetPosition({2, 0, 2.2f});
     game.Run(0.8f);
@@ -230,7 +230,7 @@ TEST_F(BattlePictures, ProjectilesAndPools)
     Put<FlyingAxe>(400102, {-4, 1, 6}, {4, 1, 6}, 3);
     Put<BulletBomb, Bullet1011SuperlBombData>(101101, {2, 1, -2}, {}, 0.05f);
     const auto beam = Put<BulletLineRender, BulletLineRenderData>(101901, {}, {});
-    The<EffectManager>().AddGameEffect(100709, 5, {-2.5f, 0, 0}); // shows the double of Julia
+    The<EffectManager>().AddGameEffect(100709, 5, {-2.5f, 0, 0}); // shows a mirage of Julia
     game.Run(0.1f);
     beam->GunFireTransform = leader.Object().Child("GunDirection");
     EXPECT_EQ(The<engine::Entities>().InGroup("Bullet").size(), 7u);

@@ -584,7 +584,7 @@ TEST(Battle, TeamFindsHurtHeroesAndNextLeader)
     EXPECT_EQ(team.GetCanCureRole(healthy, 0.1f), nullptr);
     EXPECT_EQ(team.GetCanCureRole(line[1]->Object().Position(), 0.1f), line[1]);
 
-    // After the leader's death, the second of the remaining heroes becomes the leader.
+    // After the leader's death, the second of the three remaining heroes becomes the leader, not the first.
     line[0]->GetRoleData().EmtyHP();
     game.Run(0.2f);
     EXPECT_EQ(team.GetMainRole(), line[2]);
@@ -594,8 +594,8 @@ TEST(Battle, TeamFindsHurtHeroesAndNextLeader)
     answering.End();
 }
 
-// The battles end by victory, defeat or giving up, or are left while they load. Each leaves as many objects behind as
-// the one before.
+// Battles end in victory, defeat or giving up, or are left while they load. After each battle, the number of objects
+// must be the same as after the previous battle.
 TEST(Battle, FiftyBattlesLeaveNothingBehind)
 {
     BattleGame game;

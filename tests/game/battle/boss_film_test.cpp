@@ -33,7 +33,7 @@ TEST(BossFilm, FightStartsAfterCutscene)
         game.Run(0.1f);
         EXPECT_FALSE(SeesHeroes());                             // heroes are hidden in the cutscene
         EXPECT_EQ(BattleGame::Kill(), 0);                       // the boss cannot be hurt yet
-        game.RunUntil([] { return The<Clock>().Speed() < 2; }); // slow motion while the boss cries
+        game.RunUntil([] { return The<Clock>().Speed() < 2; }); // slow motion begins: the speed was 2 before
         if (how == How::Left) {
             Fire(BackToMenu{});
             game.RunTo<ProcedureMenu>();

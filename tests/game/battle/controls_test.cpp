@@ -261,11 +261,10 @@ TEST_F(ControlsTest, SearchSkipsFullLocks)
         The<engine::Trees>().Step();
         return tree.Get<engine::Ref<SceneObject>>("Found")->Get();
     };
-    EXPECT_EQ(
-        found(),
-        things[2]); // not things[0], though it is nearer: the search continues behind things[1], whose lock is full
+    // Finds things[2], although things[0] is nearer: the search continues behind things[1], whose lock is full.
+    EXPECT_EQ(found(), things[2]);
     EXPECT_EQ(found(), things[0]);
-    EXPECT_NE(found(), things[2]); // all locks are full: chooses a random target, but never the last in the list
+    EXPECT_NE(found(), things[2]); // all objects have reached MaxLockCount: returns any of them except the last
 }
 
 }

@@ -303,7 +303,7 @@ TEST_F(HeroArena, LockedShotsGetStronger)
     zombie.EnableAgent(false);
     while (!zombie.IsActive()) Step();
     julia.Skills().ClearBigSkillCD();
-    std::map<int, int> shots; // damage of each shot by its negative entity id (oldest first)
+    std::map<int, int> shots; // damage of each shot, oldest shot first; key: minus the shot's entity id
     for (int i = 0; i < 60 * 4; ++i) {
         Step();
         for (const BulletEntity* shot : Shots()) {
@@ -722,7 +722,7 @@ TEST_F(HeroArena, TeamFollowsRulesOfMode)
     ASSERT_EQ(team.GetAliveRoleCount(), 2);
     RoleBase& leader = *team.GetMainRole();
     EXPECT_EQ(leader.GetRoleData().CreateType, RoleCreateType::Rescue);
-    EXPECT_EQ(leader.GetRoleData().ComposeLevel, 2); // as strong as the recruit that was found
+    EXPECT_EQ(leader.GetRoleData().ComposeLevel, 2); // the merge level that the request contains
     EXPECT_EQ(leader.GetRoleData().RoleAttrStrengthLevel, 2);
     leader.GetRoleData().EmtyHP();
     Step(3);

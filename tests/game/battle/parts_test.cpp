@@ -109,7 +109,8 @@ struct Overture : BattleModeBase {
     EntranceCutscene Entrance() const override { return {"Setting.SeenOverture", true}; }
     Teaching Teaches() const override
     {
-        // Shows no instructions if their page exists, because the battle would wait until the player closes the page.
+        // Returns no instructions if the game has the form that shows them: the battle would wait until a player
+        // closes this form.
         const bool hasPages = The<engine::Forms>().Has(UIFormId::BattleTeachingForm);
         return hasPages ? Teaching{} : Teaching{4, "Setting.TaughtOverture"};
     }

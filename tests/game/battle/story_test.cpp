@@ -226,7 +226,7 @@ TEST(Story, IsLostWithCarTeamOrTime)
         } else if (expected == MISSION_FAILURE) {
             game.Until([] { return BattleGame::Kill(), BattleGame::Battle().IsFightOver(); });
             EXPECT_EQ(game.Result(), NONE);
-            game.Car()->ApplyDamage(end); // all waves are dead: this part of the battle would end in the next step
+            game.Car()->ApplyDamage(end); // destroys the car at the last moment: the next step would end this part
         } else {
             for (RoleBase* hero : game.Battle().BattleRoleGroup().GetAllAliveRoles()) hero->ReduceHP(end);
         }

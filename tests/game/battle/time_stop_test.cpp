@@ -45,7 +45,8 @@ TEST(TimeStop, RepeatedStopsLastEquallyLong)
         EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 1);
         int steps = 0;
         while (IsTimeStopped() && steps < 100) game.App->Frame(1 / 60.f), ++steps;
-        // The stop lasts 5 s and the ten steps in which the world turns grey; 4.8 s of this time have passed.
+        // `steps`: rest of the time stop, which lasts 5 s plus the ten steps in which the world turns grey. 4.8 s
+        // have passed.
         EXPECT_NEAR(float(steps), 22, 2);
         EXPECT_FALSE(enemy.IsBeStopTime());
         EXPECT_EQ(speedOf(theirs), 1);

@@ -10,7 +10,7 @@
 
 using namespace hero_field;
 
-// Damage that heroes take, for themselves and for others, and the health that remains.
+// Tests how many HP heroes lose by hits, also by hits that they take for other heroes, and how many remain.
 namespace {
 
 struct Wounds : BaseTest, HeroField {
@@ -156,7 +156,8 @@ TEST_F(Wounds, SandwichCanSaveTalonFromDeath)
     }
 }
 
-// Hundreds of ordinary zombies attack, so their hits show no numbers. Hits of all other enemies do.
+// Ordinary zombies attack in hundreds, so their hits show no damage numbers. Hits by skeletons and all stronger
+// enemies do.
 TEST_F(Wounds, OnlySkeletonHitsShowNumbers)
 {
     RoleBase& hero = Hero(1001, {});

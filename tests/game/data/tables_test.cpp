@@ -48,8 +48,8 @@ TEST_F(LookUps, CardPoolUsesLastRowReached)
     });
     EXPECT_EQ(GetDrCardPool(40, 9).Id, 1);
     EXPECT_EQ(GetDrCardPool(40, 15).Id, 3);
-    // Several rows of the group are unlocked at level 20. The last one in the table is used, not the one with the
-    // highest level.
+    // Several rows of the group are unlocked at player level 20. The last one in the table is used, not the one that
+    // needs the highest player level.
     EXPECT_EQ(GetDrCardPool(40, 20).Id, 3);
     EXPECT_EQ(ErrorOf([] { GetDrCardPool(40, 0); }), "卡池表.xlsx中40组卡池找不到玩家等级为0级的数据！");
 }

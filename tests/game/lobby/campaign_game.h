@@ -35,7 +35,7 @@ struct CampaignGame : TestGame {
         Run(1);
         ClearLobby();
         if (!engine::The<game::ChapterMap>().CheckSceneChapterProgress()) {
-            Press("MenuForm.main.beginBattle"); // the camera moves to the next chapter
+            Press("MenuForm.main.beginBattle"); // this first press only moves the camera to the next chapter
             Run(3);
         }
         Press("MenuForm.main.beginBattle");

@@ -37,7 +37,7 @@ TEST(Chapters, RefusalsAndProgress)
     chapters.StagePass(1031);                              // refused: stage 1-3 is locked
     chapters.ChapterUnlock(1001, StageDifficulty::Normal); // refused: unlocked already
     chapters.ChapterUnlock(1002, StageDifficulty::Normal); // refused: chapter 1 is not passed
-    chapters.StageUnlock(1041);                            // refused: stage 1-3 is locked
+    chapters.StageUnlock(1041);                            // stage 1-4 is refused, because stage 1-3 is locked
     chapters.StagePass(1011);                              // accepted, and unlocks stage 1-2
     game.Run(1 / 60.f);
     EXPECT_EQ(said, (std::vector<std::string>{"关卡未解锁！", "当前章节已解锁，不能重复解锁！",

@@ -63,7 +63,7 @@ TEST(Loop, FirstStagePaysOnce)
 TEST(Finish, WatchedAdvertDoublesOnce)
 {
     TestGame game;
-    The<engine::Forms>().Close(UIFormId::MenuForm); // else the lobby would announce the new level
+    The<engine::Forms>().Close(UIFormId::MenuForm); // else the lobby would announce the player's new level
     HeldAdvert film;
     struct {
         const char* What;
@@ -236,7 +236,7 @@ struct Store : SdkChannel {
 };
 }
 
-// Paying players who watch adverts for the double reward are offered the pack without adverts.
+// After a victory, players with a VIP grade are offered the pack that removes adverts.
 TEST(Finish, PackWithoutAdvertsIsOffered)
 {
     TestGame game;

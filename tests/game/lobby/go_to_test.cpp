@@ -109,7 +109,7 @@ const Source Sources[] = {
 
 }
 
-// A locked source shows what unlocks it and closes nothing; an open one leads to its page from any other page.
+// A locked source shows what unlocks it and keeps all pages open; an unlocked one closes them and opens its own.
 TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
 {
     auto& basic = const_cast<DRGameBasic&>(GetDRGameBasic());

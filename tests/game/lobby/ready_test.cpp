@@ -112,7 +112,7 @@ TEST(ReadyBattle, HeroesMoveToFreePlaces)
     game.Run(0.3f);
 
     auto& scene = const_cast<int&>(GetDRChapterStage(1011).SceneConfigId);
-    const int street = std::exchange(scene, 999); // an unknown scene
+    const int street = std::exchange(scene, 999); // 999: an unknown scene
     game.Press(Form + "BottomPanel.BattleBtn");   // no other hero can join, so the battle starts at once
     game.Run(1);
     EXPECT_TRUE(game.TakeError("999"));

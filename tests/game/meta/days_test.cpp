@@ -102,7 +102,7 @@ TEST(OffLineReward, EarningsFollowTimeAndPatrolsHavePrices)
     game.Run(0.1f);
     before = Bills();
     team.Receive();
-    EXPECT_EQ(Bills() - before, 290); // earnings at the rates of the new level
+    EXPECT_EQ(Bills() - before, 290); // earnings at the rates of the reward level that stage 1011 unlocks
 
     auto& bag = The<ItemManager>();
     bag.RemoveItemHas(1002, "test"), bag.AddItem(1002, 45, "test");

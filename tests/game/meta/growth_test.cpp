@@ -253,7 +253,7 @@ TEST_F(GrowthTest, MissingHeroesAreShownAtTheHighestLevel)
     ASSERT_TRUE(Game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, 1007, {1007}}));
     Game.Run(1.5f);
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(), "Julia");
-    // Shows the highest possible level.
+    // The player does not own Julia, so the page shows her highest possible level.
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.level").Text(), "100 / Max");
     EXPECT_FALSE(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").IsShown());
     EXPECT_FALSE(Game.At("RoleEquipCultivateForm.btnRight").IsShown());

@@ -211,14 +211,14 @@ TEST_F(ShopTest, ChestsOpenForAnAdvertAPriceOrAfterWaiting)
     };
     EXPECT_TRUE(chests.Box0RedTag());
     EXPECT_TRUE(open(0, &BoxGiftModule::BuyBox0));
-    EXPECT_FALSE(open(0, &BoxGiftModule::BuyBox0)); // refused during the waiting time
+    EXPECT_FALSE(open(0, &BoxGiftModule::BuyBox0)); // refused: the player must wait after the first opening
     Wait(TimeSpan::Minutes(6));
     EXPECT_TRUE(open(0, &BoxGiftModule::BuyBox0));
 
     const int before = Has(1002);
     EXPECT_TRUE(open(1, &BoxGiftModule::BuyBox1));
     EXPECT_EQ(Has(1002), before - 60);
-    EXPECT_FALSE(chests.Box2RedTag()); // new players pay for the first chest
+    EXPECT_FALSE(chests.Box2RedTag()); // no red dot: new players must pay for their first opening of this chest
     EXPECT_TRUE(open(2, &BoxGiftModule::BuyBox2));
     EXPECT_EQ(Has(1002), before - 210);
     Wait(TimeSpan::Days(2) + TimeSpan::Minutes(1));
@@ -261,8 +261,8 @@ TEST_F(ShopTest, BlackMarketChangesDailyAndOnRestock)
     EXPECT_NE(Renewed.find("11 "), std::string::npos);
 }
 
-// Items on the black market must not cost more than in the heroes' shop, or than their price in diamonds when the
-// player runs out of them.
+// An item on the black market must not cost more than in the heroes' shop. If that shop does not sell the item, the
+// limit is the price in diamonds that players pay for each missing item.
 TEST_F(ShopTest, BlackMarketPricesAreNotHigherThanOthers)
 {
     constexpr int Drawn = 11;

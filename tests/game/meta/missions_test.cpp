@@ -80,7 +80,7 @@ TEST_F(MissionTest, SweepsAreLimitedAndResetDaily)
     EXPECT_EQ(Left(), 4);
     EXPECT_EQ(Missions.GetDBDailyMissionInfo(Spiders)->adsSweepTimes, 2);
     EXPECT_TRUE(Missions.IsStagePass(Spiders, 1));
-    EXPECT_EQ(Missions.GetBuyPrice(Spiders, 1, 3), 60); // the last price is used for further sweeps
+    EXPECT_EQ(Missions.GetBuyPrice(Spiders, 1, 3), 60); // sweeps beyond the end of the price list cost its last price
 }
 
 TEST_F(MissionTest, VictoryUnlocksTheNextMissionStage)

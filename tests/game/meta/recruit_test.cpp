@@ -46,7 +46,7 @@ TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
         const char* Is;
         Ints Weights;
         int Group, Times, Mini, Max; // Mini, Max: counters of the small and the big guaranteed reward before the draw
-        std::vector<int> Last;       // heroes of whom the last draw must give one; empty: it gives an item
+        std::vector<int> Last;       // the last of the draws must give one of these heroes; empty: it gives an item
         int NewMini, NewMax;
     };
     const Case cases[] = {
@@ -96,7 +96,7 @@ TEST_F(RecruitTest, GuaranteedHeroesArriveInTime)
     for (const int group : Recruiting.GetAllRecruitCardGroup()) {
         const DRRecruitLib& library = GetDRRecruitLib(Recruiting.GetDRRecruitCard(group).RecruitLib);
         DBRecruitProgress progress{group};
-        int small = 0, big = 0; // draws since the last hero that satisfies the small guarantee, and the big one
+        int small = 0, big = 0; // number of draws since the small guarantee was satisfied; the same for the big one
         for (int call = 0; call < 5000; ++call) {
             const int times = call % 7 == 0 ? 10 : 1;
             small += times, big += times;

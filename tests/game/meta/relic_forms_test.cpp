@@ -100,6 +100,6 @@ TEST(RelicForms, RelicFromABoxStrengthensItsHero)
 
     game.Fight(1011);
     const Attributes& daric = game.Battle().BattleRoleGroup().GetMainRole()->Numbers();
-    // Bonus of the radio: 2.6%.
+    // Daric wears a radio, a relic that raises the attack by 2.6%.
     EXPECT_FLOAT_EQ(daric.GetAttack(), daric.BaseAttr.Get(AttributeTypeEnum::ATTACK) * 1.026f);
 }

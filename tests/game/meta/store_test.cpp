@@ -302,7 +302,7 @@ TEST(Vip, RestoredLowerGradeBringsAdvertsBack)
     vip.CollectExp(2000);
     game.Run(0.1f);
     EXPECT_TRUE(OwnsNoAds(1) && packs.HasBuy());
-    // Restoring a cloud save also loads the packs before the VIP data.
+    // Same order as when a cloud save is restored: first the packs, then the VIP data.
     packs.TakeText(unsold);
     vip.TakeText(before);
     EXPECT_FALSE(OwnsNoAds(1) || packs.HasBuy());

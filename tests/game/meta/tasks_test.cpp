@@ -83,7 +83,7 @@ struct TaskTest : testing::Test {
         return all;
     }
     template <class E>
-    // Fires the event and returns the changes as "kind+progress".
+    // Fires the event and returns each task whose progress changed, as "kind+change".
     std::string Told(E event, int taskType = 3)
     {
         const auto before = Progress(taskType);

@@ -164,7 +164,7 @@ TEST_F(SaveTest, FolderNamedLikeSaveIsRenamed)
               3);
 }
 
-// Both the file and its copy are truncated. Everything before that point is kept, except the incomplete chapter.
+// Truncates saves that have no backup. All entries that are complete before the cut must still be loaded.
 TEST_F(SaveTest, TruncatedFileKeepsCompleteEntries)
 {
     const std::string whole = ModuleText(Chapters(3)),

@@ -118,7 +118,7 @@ TEST(SceneTriggers, EnemiesSpawnOnceAfterDelay)
     EXPECT_EQ(requests, std::vector<std::string>{"Trap 2"});
 }
 
-// Each case: the states of A and B before a hero enters, while the hero is inside and after the hero has left.
+// Each case: whether the objects A and B are active before, during and after a hero's visit to the trigger's area.
 TEST(SceneTriggers, ExecutersSwitchObjects)
 {
     Triggers game;

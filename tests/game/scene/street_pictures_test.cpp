@@ -142,7 +142,7 @@ TEST_F(StreetPictures, ByDayDuskAndNight)
          {std::pair(SceneStyle::Daytime, "day"), {SceneStyle::Dusk, "dusk"}, {SceneStyle::Night, "night"}}) {
         style.SetSceneStyle(time);
         Steps(1);
-        const int before = DrawCalls(); // draw calls since the last frame
+        const int before = DrawCalls(); // draw calls in this frame so far
         const double light = Look(name).Light;
         EXPECT_LT(DrawCalls() - before, 150);
         ShowFrame();

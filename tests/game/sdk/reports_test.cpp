@@ -157,7 +157,7 @@ TEST(Reports, ServerReceivesReportsOfASession)
         EXPECT_EQ(reportServer.WaitFor(game, "click", clicks + 1),
                   (Fields{{"uid", "u-77"}, {"position", "77"}, {"name", "a b&c=ü%20"}, {"result", "1"}}));
     }
-    TestGame again(reportServer.Game(saves.Path)); // the player is registered now
+    TestGame again(reportServer.Game(saves.Path)); // second start: the player is already registered
     reportServer.WaitFor(again, "userstatus", 2);
     int registrations = 0;
     for (const auto& report : reportServer.Received()) registrations += report.Name == "register";

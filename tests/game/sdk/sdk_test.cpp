@@ -123,7 +123,7 @@ TEST_F(SdkTest, TicketReplacesAdvert)
         if (hasAdvert) Channel->Listener(SdkFlag::Video, 0, "");
         return (hasAdvert ? "advert " : "") + TakeResults();
     };
-    EXPECT_EQ(watch(), ""); // no advert yet: a page first offers to use a film ticket instead
+    EXPECT_EQ(watch(), ""); // no advert yet: a page first offers to use an advert ticket instead
     Game.Run(1 / 60.f);
     The<engine::Forms>().Close(UIFormId::AdsTicketForm);
     Game.Run(0.5f);
@@ -223,7 +223,7 @@ TEST_F(SdkTest, EachOrderIsDeliveredOnce)
     report(SdkFlag::MissedOrder, 1, "9");
     Sdk.CheckRecover();
     EXPECT_EQ(recovered, 1);
-    EXPECT_EQ(TakeResults(), "not;"); // the purchase ends without a result: CheckRecover has delivered the goods
+    EXPECT_EQ(TakeResults(), "not;"); // outcome NotStarted, because CheckRecover has already delivered the goods
     report(SdkFlag::Payment, 1, "9");
 
     pay();

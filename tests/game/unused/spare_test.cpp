@@ -28,7 +28,7 @@ TEST(Spare, RoadIsDrawnInSections)
     EXPECT_EQ(arrow[0], (Vec3{4, 0, 0}));
     EXPECT_EQ(road.Progress(0), 1);
     EXPECT_EQ(road.Progress(1), 0);
-    road.MoveNextProgress(1, {}); // there is no section before the first stage
+    road.MoveNextProgress(1, {}); // no effect: no section of the road leads to the first stage
     road.MoveNextProgress(3, {});
     game.Run(1.2f);
     EXPECT_EQ(arrived, 2);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Common part of all search conditions in heroes' trees. They store the enemy that they find in `target`.
+// Common part of all search conditions in heroes' trees. `target` receives the enemy that the search finds.
 struct FindCondition : Condition<RoleBase> {
     Shared<Target> target;
     Shared<float> sightRadius, FindEnemyCD;

@@ -18,7 +18,7 @@ struct DRNewRoleSkill;
 class WeaponBase;
 enum class AttackOf;
 
-// The behaviour trees of a hero: one for the leader, one for followers.
+// The two behaviour trees of a hero: one for leading the team, one for following the leader.
 class RoleBehaviorTreeConfig : public engine::Component {
 public:
     std::string RoleMainBTree, RoleFollowBTree; // for example "Trees/1001-lead"
@@ -27,7 +27,7 @@ public:
 
 struct RoleHand { // a place on the hero's body that holds a weapon
     std::string Mount = "WeaponR";
-    int Weapon = 0; // index in the lists of models and classes of the hero's weapon
+    int Weapon = 0; // index of the hero's weapon; selects its model and its class
     void Fields(engine::Archive& a);
 };
 
@@ -113,7 +113,7 @@ public:
     void AddHPPercent(float addHpPercent);
     void ApplyDamage(const Hit& hit) override;
     void ReduceHP(const Hit& hit) { DoHit(hit); } // ignores defence, shields and other reductions
-    void RecoverRememberHp(int curHp, int maxHp); // restores saved HP: the hero loses maxHp − curHp
+    void RecoverRememberHp(int curHp, int maxHp); // for a hero with full HP: subtracts maxHp − curHp, the saved loss
     using TargetableObject::AddHP;
     void AddHP(int hp) override;
     void AddShield(const ShieldData& shield) override;

@@ -27,7 +27,7 @@ public:
     game::Attributes Attributes;
     float ShapeFactor = 1; // scale of effects and areas on the fighter's body
 
-    // These functions round down to whole numbers.
+    // The functions from Attack to CritResist round down to whole numbers.
     int Attack() const { return int(Attributes.GetAttack()); }
     int MaxHp() const { return int(Attributes.GetMaxHP()); }
     int Hp() const { return int(Attributes.GetHP()); }
@@ -57,8 +57,8 @@ enum class Held {
     Invincible,
     MissControl,
     InAir,
-    Action, // the fighter cannot act; calls StopAction and ResumeAction
-    Move,   // the fighter cannot walk; the start calls StopMove, the end calls ResumeMove
+    Action, // the fighter cannot act; the start calls StopAction, the end calls ResumeAction
+    Move,   // blocks movement: calls StopMove when the block begins and ResumeMove when it ends
     TimeStopped,
     Frozen,
     Slowed,
@@ -170,7 +170,7 @@ protected:
     virtual void SymbolTarget(bool isSymbol) {}
     virtual void UpdateBody() {} // called when Held::NoAgent or Held::NoCollider changes
 
-    // Steps of a hit, up to MarkDead. ApplyDamage copies the hit, then calls them in the order that its class needs.
+    // Defend to MarkDead are the steps of a hit. ApplyDamage calls them on a copy, in the order that its class needs.
     bool Defend(DamageInfo& hit) const;                       // applies the damage formula; true: critical hit
     void Scale(DamageInfo& hit) const;                        // applies the target's damage multiplier
     int ConsumeShield(int damage);                            // returns the damage left for the HP

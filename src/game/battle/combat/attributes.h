@@ -79,7 +79,7 @@ public:
     ~AttributeChange() { End(); }
 
     void Add(AttributeTypeEnum type, float value);
-    void Keep() { m_Attributes = {}; } // makes the change permanent
+    void Keep() { m_Attributes = {}; } // makes the change permanent: the destructor no longer subtracts it
     void End();
 
 private:

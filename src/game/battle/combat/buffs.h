@@ -50,7 +50,7 @@ public:
     void RemoveBuff(int buffId);            // removes the first buff with this id
     void RemoveBuff(BuffType type);         // removes the first buff of this type
     void RemoveBuff(BuffCategory category); // removes all buffs of this category
-    void Clear(); // removes all buffs on death and hide, without reverting their changes or calling OnRemoveBuff
+    void Clear(); // called on death and hide: removes all buffs, but keeps their changes and skips OnRemoveBuff
 
     bool HasBuff(BuffType type) const { return GetBuff(type) != nullptr; }
     Buff* GetBuff(BuffType type) const;
@@ -68,7 +68,7 @@ private:
         int Count = 0;
         int EntityId = 0; // id of the visual effect's entity; 0: no effect shown
     };
-    bool IsExclusive(const DRBuff& buff) const; // false: an active buff prevents this one
+    bool IsExclusive(const DRBuff& buff) const; // true: no active buff prevents `buff` from being added
     void AddBuffEffect(BuffEffectEnum effect);
     void RemoveBuffEffect(BuffEffectEnum effect);
     void ReplaceEffect(BuffEffectEnum effect, int level, int soundId);
@@ -90,7 +90,7 @@ const DRBuff* FindBuff(int buffId); // null: buffId 0, no such row, or too few n
 // Returns one entry per buff; skips ids below 1.
 BuffDatas GetBuffDataList(std::span<const int> buffIds, TargetableObject* caster);
 BuffEffectEnum GetBuffEffectByBuffType(BuffType type);
-int GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey); // 0: no visible effect
+int GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey); // returns 0 if the buff has no visible effect
 // Shows the effect of a buff on a fighter and returns the id of its entity. 0: nothing to show.
 int AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObject& parent);
 

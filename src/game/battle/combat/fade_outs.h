@@ -83,7 +83,7 @@ public:
     void OnEnter(engine::Collider& other) override;
 
 protected:
-    // Returns true if `other` has the heroes' tag and this component's own fields are set.
+    // Returns true if `other` has the heroes' tag and this component has particle settings, pieces and their sizes.
     bool IsBrokenBy(const engine::Collider& other) const;
     void Burst(Vec3 from);
 

@@ -30,7 +30,7 @@ Enemy* FindBossTarget(Vec3 position, float radius); // returns the nearest elite
 
 engine::PooledVector<TargetableObject*> GetTargetGameObject(Vec3 point, float radius); // living, active enemies
 
-// Return the target that has the most enemies around it; of several, the first in the list. null: empty list.
+// Returns the target that has the most enemies around it; of several, the first in the list. null: empty list.
 Enemy* FindMaxHitEnemy(std::span<Enemy* const> targetList, float radius, bool includeBoss);
 // Returns the target that has the most enemies within radius / 2. null: empty list.
 TargetableObject* FindMaxHitTarget(std::span<TargetableObject* const> targetList, float radius);

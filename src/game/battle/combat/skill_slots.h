@@ -60,9 +60,9 @@ public:
     const SkillData* OfType(int skillType) const; // returns the first skill of this type; null: not unlocked yet
     const SkillData* BigSkill() const { return OfType(SkillType::Ultimate); }
     const SkillData* ActiveSkill() const { return OfType(SkillType::Active); }
-    float GetSkillCDTime(int id) const; // seconds until a timed skill is ready, at most a full charge
+    float GetSkillCDTime(int id) const; // seconds until a timed skill is ready; at most its full charging time
 
-    void AddAllSkillAttr(); // adds the attributes of all skills that can be used now to their owner
+    void AddAllSkillAttr(); // adds to the owner's attributes those of each skill that the owner can use now
     void AddOneSkillAttr(const SkillData& skill);
 
 private:

@@ -30,7 +30,7 @@ struct WeaponShot {
     float LifeTime = 2, Speed = 1; // flight time in seconds; metres per step
     float FollowDistance = 0; // distance to the target in metres at which the bullet starts to follow it; 0: never
     int HitEffectId = 0;
-    int PenetrateNumber = 1;   // number of targets that a bullet can hit; 0: use the hit's value
+    int PenetrateNumber = 1;   // number of targets that a bullet can hit; 0: uses DamageInfo::PenetrateNumber
     int FlashEffectId = 0;     // id of the effect at the muzzle
     bool IsFlashFree = false;  // true: the flash follows the muzzle only while the hero walks
     std::vector<int> SoundIds; // ids of sounds, of which one plays

@@ -63,7 +63,7 @@ public:
 
     const SaveBaseConfigInfo& GetSceneCommonConfig() const;
     const std::string& SceneName() const;
-    Vec3 GetMainRolePoint() const; // the team's start position
+    Vec3 GetMainRolePoint() const; // position where the team starts, not the leader's current position
     game::CameraPosType CameraPosType() const;
     void SetCameraPosType(game::CameraPosType cameraPosType); // applies until the next part of the battle
 

@@ -112,7 +112,7 @@ public:
     // Called between two parts of the battle. Stores the surviving heroes and returns the name of the next scene.
     virtual std::string NextPart() { return m_CommonInfo.sceneName; }
     virtual FinishCamera LastCameraMove() const { return {}; }
-    virtual void RecordResult() {}        // called after the rewards, unless the player gave up
+    virtual void RecordResult() {}        // called after rewards were granted, unless the player gave up
     void WatchLeader();                   // called in each step of the fight
     virtual std::string WhyLost() const;  // the reason shown after a defeat
     virtual std::string HowClose() const; // text about how much was left to do; "": the finish form creates it

@@ -4,8 +4,8 @@
 #include <any>
 
 // The phases of a battle. Each mode lists its phases in order. A phase decides when it is complete, and calls the
-// mode for everything that differs between modes. This file has the phases of a chapter, most of which other modes
-// also use.
+// mode for everything that differs between modes. This file contains the phases of battles in chapters. Other modes
+// use most of them too.
 namespace game {
 
 // Returns true only for the first call with this key, also across restarts. For what each player sees once.

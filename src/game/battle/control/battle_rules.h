@@ -26,7 +26,7 @@ struct BattleRules {
     BattleModeEnum Mode = BattleModeEnum::CHAPTER;
     TeamRules Team;
     ModeExtras Extras;
-    bool HasTestStage = false;     // the stage `TEST_STAGE_ID` cannot be won or lost
+    bool HasTestStage = false;     // true: the stage `TEST_STAGE_ID` cannot be won or lost
     bool MutesAfterResult = false; // only interface sounds play after the result
     int ActivationCount = 0;       // enemies per activation; 0: `BATTLE_ENEMY_ACTIVE_COUNT`
 

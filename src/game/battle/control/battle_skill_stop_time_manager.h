@@ -16,8 +16,8 @@ public:
 
     void End(); // restores time and colours at once
 
-    // Stop one side of the battle for `time` seconds; the buff `buffId` holds each stopped fighter. False: time is
-    // already stopped, the grey picture is still regaining its colours, or the battle is over.
+    // StopEnemyTime and StopRoleTime stop one side for `time` seconds; the buff `buffId` holds each stopped fighter.
+    // False: time is already stopped, the grey picture is still regaining its colours, or the battle is over.
     bool StopEnemyTime(TargetableObject* caster, float time, int buffId); // also stops enemies that approach later
     bool StopRoleTime(TargetableObject* caster, float time, int buffId);
 

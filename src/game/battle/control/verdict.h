@@ -10,7 +10,7 @@ public:
 
     explicit Verdict(int toKill = 0, bool hasBoss = false) { Begin(toKill, hasBoss); }
 
-    void Begin(int toKill, bool hasBoss = false); // called for each part of a battle; keeps the result
+    void Begin(int toKill, bool hasBoss = false); // called for each part of a battle; does not reset the result
     Next FightBegins();                           // deaths before this call are counted, but do not decide the battle
     Next Killed();
     Next More(int enemies);                     // called when enemies have spawned more enemies

@@ -87,7 +87,7 @@ private:
 
 // Changes the appearance of an enemy that is drawn with baked clips.
 namespace EnemyBody {
-bool FreezeBody(bool isFreeze, Troupemesh* instance);  // false: `instance` is null
+bool FreezeBody(bool isFreeze, Troupemesh* instance);  // returns false if `instance` is null
 void BloodBody(Troupemesh* instance, float randomNum); // shows a random blood pattern between 0 and `randomNum`
 void SetVariant(Troupemesh* instance, bool isOpenVariant = true, int index = -1); // index −1: keeps the variant
 }

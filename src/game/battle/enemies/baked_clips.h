@@ -21,7 +21,7 @@ enum class WrapMode { Default = 0, Once = 1, Loop = 2, PingPong = 4, ClampForeve
 struct AnimationInfo {
     std::string animationName;
     int animationNameHash = 0; // calculated from the name, not stored
-    int animationIndex = 0;    // index of the clip's first frame in the texture
+    int animationIndex = 0;    // index of the clip's first frame in the texture, not of the clip
     int textureIndex = 0, totalFrame = 0, fps = 0;
     bool rootMotion = false;
     WrapMode wrapMode = WrapMode::Default;

@@ -20,7 +20,7 @@ constexpr GameEffectId AxeEffect = 400102;
 
 namespace {
 
-struct EnemyIsShow : engine::Condition<SkillEnemy> { // true until the boss's entrance was requested
+struct EnemyIsShow : engine::Condition<SkillEnemy> { // true: the boss must still be shown, by the task EnemyShow
     bool Check() override { return !Self().IsShow; }
 };
 
@@ -128,7 +128,8 @@ struct BossCommonAttack : Action<Enemy>, NeedsFigure {
     void OnEnd() override { Self().SetPlaySpeed(1); }
 
 private:
-    // Moves the enemy up to MoveDistance from its start. Each attack begins at the speed that the last one reached.
+    // Moves the enemy forward, up to MoveDistance from where its behaviour tree started. Each attack begins at the
+    // speed that the previous attack reached.
     void Move()
     {
         if (MoveType != MoveAttackType::MOVE1 || Distance(m_StartPos, Owner().Position()) > MoveDistance) return;

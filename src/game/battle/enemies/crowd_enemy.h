@@ -9,7 +9,7 @@ class CrowdTraits : public engine::Component {
 public:
     float Blood = 0.3f;     // random blood pattern between 0 and this value; 0: no blood
     float BarHeight = 0;    // height of the HP bar above the enemy's position, in metres; 0: no bar
-    std::string AttackClip; // attack clip of a special enemy
+    std::string AttackClip; // name of the attack clip; only special enemies use it
     bool IsVariant = false; // true: the enemy explodes when it dies
     void Fields(engine::Archive& a) override;
 };

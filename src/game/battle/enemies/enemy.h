@@ -113,7 +113,7 @@ public:
     void SetDefenseDurability(int durability);
     bool CheckDefenseDurability(DamageType type); // false: an armour point absorbs the hit
 
-    // These functions play sounds or show effects. Animation clips call some of them by name, see OnCall.
+    // PlaySound and the functions below play sounds or show effects. Animation clips call some by name, see OnCall.
     int PlaySound(int soundId, float probability = 100);
     virtual void PlayEffect_Event(const std::string& clipName);
     virtual void PlayAudio_Event_1(int audioId) { PlaySound(audioId); }

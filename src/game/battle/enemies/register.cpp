@@ -18,7 +18,7 @@
 
 namespace game {
 
-// The files with the tree tasks define these functions.
+// Each of the following six functions is defined in the file with the tree tasks that it registers.
 void RegisterEnemyConditions(engine::Tasks& tasks);
 void RegisterEnemyActions(engine::Tasks& tasks);
 void RegisterEnemyMoves(engine::Tasks& tasks);

@@ -19,7 +19,7 @@ public:
     void AddHP(int hp) override;
     void OnBuffAttrChange(AttributeTypeEnum type, float value) override;
     void EnemyToBeBorn() override;
-    void ShowRenderer(bool isActive) override; // also makes the enemy active, so that it can be hit
+    void ShowRenderer(bool isActive) override; // true: the enemy also takes part in the fight and can be hit
 
 protected:
     void OnInit() override;

@@ -8,7 +8,7 @@ namespace game {
 class SpecialEnemy : public CrowdEnemy {
 public:
     void EnemyToBeBorn() override;
-    void ShowRenderer(bool isActive) override; // also makes the enemy active, so that it can be hit
+    void ShowRenderer(bool isActive) override; // true: the enemy also takes part in the fight and can be hit
     float UseSkill(int skillId, const std::string& actionName, float crossFadeTime = 0) override;
     std::string GetAnimationName(AnimName family) override;
     using CrowdEnemy::AddHP;

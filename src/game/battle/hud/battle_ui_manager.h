@@ -46,7 +46,7 @@ private:
     int m_TargetEnemyNumber = 0, m_LeftEnemyNumber = 0, m_Distance = 0;
     float m_MiniGunLife = 1;
     int m_GlobalPoisoningState = 0; // number of active poison buffs on heroes
-    int m_AirDropCount = 0;         // number of merged and revived heroes
+    int m_AirDropCount = 0;         // number of merges and revivals of heroes, reported together as air drops
 };
 
 }

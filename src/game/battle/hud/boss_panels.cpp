@@ -63,7 +63,7 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
     if (isAddHp) {
         light.SetX(x); // healing moves the light bar at once, losses move it slowly
     } else {
-        if (x > light.X()) light.SetX(0); // each new layer of HP begins full
+        if (x > light.X()) light.SetX(0); // a new layer of HP has begun: its light bar starts full
         m_HpTween = engine::MoveXTo(m_Scope, light, x, 0.5f);
     }
     behind.SetVisible(layers.Full > 0);
@@ -160,9 +160,9 @@ void BattleFormComposeSign::Update(float, float)
     constexpr float Edge = 12; // interface units; the speaker can be this far to the left of the bubble
     const float begin = Root().X() - Edge;
     const float end = m_Gear ? screen.X : std::min(screen.X, Root().X() + Root().Width());
-    // Hides the speech bubble if its speaker, a recruit or a gear, is outside the screen (a marker then shows the
-    // direction) or to the left or right of the bubble. A gear may be to the right, because the skill cards that
-    // cover it become transparent.
+    // Hides the speech bubble if its speaker (a recruit or a gear) is outside the screen, where a marker shows the
+    // direction, or beside the bubble. Exception: a gear may be to the right of the bubble, because the skill cards
+    // that cover it become transparent.
     SetVisible(hasRoom && feet && feet->X > begin && feet->X < end && feet->Y > 0 && feet->Y < screen.Y);
     if (!feet) return;
     Widget& pointer = At("pointer"); // the bubble's pointer, as near to the speaker as possible

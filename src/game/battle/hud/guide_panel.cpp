@@ -100,7 +100,8 @@ void BattleFormPointGuidePanel::FindFightersOnScreen(Vec3 leader)
 {
     m_FighterPositions.clear();
     const auto add = [this](Vec3 feet) {
-        // Markers avoid the fighters' chests, Breast metres above the feet, also up to Sight units beside the screen.
+        // Markers avoid the chests of fighters, which are Breast metres above the feet. This includes fighters
+        // outside the screen, up to Sight interface units to its left or right.
         constexpr float Breast = 1.1f, Sight = 100;
         const auto seen = The<engine::Gui>().FromWorld(feet + Vec3{0, Breast, 0});
         if (!seen) return;
@@ -173,8 +174,8 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     const Vec2 corner = skills.PointIn(Root());
     const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();
     if (skills.IsShown() && !isBeside) middle.X = std::min(middle.X, corner.X - half.X);
-    // A marker moves by the share Glide of its distance in each update. If the distance is Far units or more, it
-    // jumps.
+    // In each update, a marker moves by the share Glide of the distance to its new position. If this distance is Far
+    // units or more, the marker jumps there.
     constexpr float Far = 200, Glide = 0.15f;
     const Vec2 before = Vec2{item.X(), item.Y()} + half;
     if (item.IsVisible() && Length(middle - before) < Far) {

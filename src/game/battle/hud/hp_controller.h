@@ -16,7 +16,7 @@ public:
     void Step(float elapsed);
 
     float Top() const { return Share(m_EndHp); }    // current HP, as a share of the bar
-    float Cost() const { return Share(m_StartHp); } // HP before the last loss, as a share of the bar
+    float Cost() const { return Share(m_StartHp); } // follows Top() slowly, so that the bar shows the HP just lost
     float Shield() const { return Share(m_EndHp + m_Shield); }
     bool IsWorthShowing() const { return m_SecondsFull < HideAfter; } // false: the HP have been full for a while
 

@@ -81,8 +81,8 @@ void BattleFormRoleItemPanel::Update(float elapsed, float)
     At("stackNum.numText").SetText(std::to_string(ready - 1));
 }
 
-// Arranges the pictures of the cards below the most charged card, in two lanes if there are many. Moves only the
-// pictures, not the cards.
+// Arranges the cards' pictures by charge, the most charged one at the top, so that they do not overlap; many pictures
+// use two lanes. The cards themselves do not move.
 void BattleFormRoleItemPanel::MakeRoom(float step)
 {
     std::sort(m_RoleItemList.begin(), m_RoleItemList.end(), [](const RoleItem& a, const RoleItem& b) {

@@ -70,7 +70,8 @@ public:
     bool HasEnemiesLeft() const;                                     // true: enemies are active, or can still spawn
     bool CallNextWave(); // also forgets enemies that vanished without dying; false: no wave is left
 
-    // Creates enemies at the points of a group. `make` is called for each of them. Returns how many will spawn.
+    // Creates enemies at the points of a group and calls `make` once per enemy to get its data. Returns how many will
+    // spawn.
     int CreateEnemyByGroup(const std::string& bornGroupName, int enemyNumber,
                            const std::function<std::shared_ptr<EnemyData>()>& make);
     // Creates an enemy at one of `points`; if `points` is empty, at a born point near the leader.
@@ -119,7 +120,7 @@ private:
     mutable Vec3 m_BeforePos;
     bool m_IsStandOut = false;
     engine::PooledVector<int> m_Pending;         // ids of requested entities that are still loading
-    int m_TriggerTime = 0;                       // how many triggers have fired
+    int m_TriggerTime = 0;                       // number of triggers that have fired, not a time
     std::vector<Ref<engine::RoutineRun>> m_Runs; // spawning routines of the triggers
     Scope m_Accepting{m_Scope}, m_Activation{m_Scope}, m_Triggers{m_Scope};
 };

@@ -17,7 +17,7 @@ BattleEnemyManagerRunaway::BattleEnemyManagerRunaway(BattleModeBase& battle, con
 EnemyPlan BattleEnemyManagerRunaway::PlanOf(const DRBattleBaseRunaway& row)
 {
     EnemyPlan plan;
-    // Reversed, because here the first row for a trigger applies, not the last.
+    // Reversed, because the last entry for a trigger applies in an EnemyPlan, but the first one in this mode's table.
     plan.Triggers.assign(row.TriggerRefresh.rbegin(), row.TriggerRefresh.rend());
     plan.TriggerLibs = row.TriggerRefreshLib;
     plan.TriggerLibs.emplace_back(); // the last library is never used, so append an empty one

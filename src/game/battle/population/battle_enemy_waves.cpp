@@ -56,7 +56,8 @@ void BattleEnemyManagerBase::CreateFirstGroup()
     CreateFirstGroup(m_Plan.Waves.front().Elite, m_Plan.Elite);
 }
 
-// Divides the enemies equally among the spawn groups, one kind for each. The first group also gets the remainder.
+// Divides the enemies equally among the spawn groups, with one kind of enemy for each group. The first group also
+// gets the remainder, which can be of another kind.
 void BattleEnemyManagerBase::CreateFirstGroup(int number, const std::vector<IntLists>& libraries)
 {
     const SaveMonsterBornInfo* one = GroupOf(m_Plan.Waves.front());
@@ -84,7 +85,7 @@ void BattleEnemyManagerBase::CreateFirstGroup(int number, const std::vector<IntL
     for (; made < number; ++made) m_Battle.CountMissing("first wave: no born group or no library");
 }
 
-// If several rows name the same trigger, the last row applies.
+// Spawns the enemies of a trigger. If m_Plan.Triggers has several entries for this trigger, the last one is used.
 void BattleEnemyManagerBase::CreateTriggerEnemy(const BattleEnemyTriggerCreateRequestEventArgs& trigger)
 {
     int count = 0;

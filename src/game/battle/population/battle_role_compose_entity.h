@@ -39,7 +39,7 @@ struct BattleRoleComposeEntityData : SceneEntityData {
 
     const int ComposeLevel;
     const VONewWeaponInfo WeaponInfo;
-    float TipShowDuration = 0; // seconds until a tip explains recruits; 0: no tip
+    float TipShowDuration = 0; // delay in seconds before a tip explains recruits; 0: no tip
 };
 
 // A recruit who has landed and waits until a hero touches him.

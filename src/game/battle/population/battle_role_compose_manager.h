@@ -31,17 +31,17 @@ class BattleRoleComposeManager {
 public:
     using RoleInfos = std::vector<std::shared_ptr<VONewRoleInfo>>;
 
-    void Init(Scope& battle, const std::vector<std::string>& dropPoints); // dropPoints: names of groups in the scene
+    void Init(Scope& battle, const std::vector<std::string>& dropPoints); // names of groups of points in the scene
     void InitRoleComposeInfos(RoleInfos initRoleInfoList);                // sets the starting team
     void SetHeroes(std::vector<BattleRoleComposeInfo> heroes); // sets survivors of a story battle's previous round
     void Preload(LoadGate& gate); // loads models now, because loading them later would stop the game for a moment
     void StartCreateRoleCompose(int roleComposeStrategyId);
 
     bool CanJoin(int roleId, int composeLevel) const; // true: the recruit can merge, or the team has room
-    GuidePoints GetAllRoleComposeEntityPos() const;   // returns only the recruit nearest to the leader
+    GuidePoints GetAllRoleComposeEntityPos() const;   // despite its name, only the recruit nearest to the leader
     void ClearAllEntity();                            // removes waiting recruits
 
-    void SetTipTrgger() { m_IsTipTriggered = true; } // the tip appears once per battle
+    void SetTipTrgger() { m_IsTipTriggered = true; } // the tip about waiting recruits appears once per battle
 
 private:
     void CreateRoleComposeParachute(const Ints& dropDistance);
@@ -49,7 +49,7 @@ private:
     void CreateRoleComposeEntity(const BattleRoleComposeEntityCreateRequestEventArgs& landed);
     void RoleComposeActivate(const BattleRoleComposeActivatedResponseEventArgs& touched);
     bool CheckCanCompose(int roleId, int composeLevel, int others) const; // `others`: number of equal heroes required
-    int Forget(int roleId, int composeLevel);                             // returns the number of removed entries
+    int Forget(int roleId, int composeLevel);                             // returns the number of forgotten heroes
     VONewWeaponInfo GetWeaponInfoByRoleId(int roleId) const;
     std::shared_ptr<VONewRoleInfo> FindInfo(int roleId) const; // null: not in the starting team
     std::shared_ptr<VONewRoleInfo> GetCreateRoleInfo(int roleId) const;

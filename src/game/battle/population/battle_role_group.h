@@ -103,7 +103,7 @@ public:
     const VONewRoleInfo* GetRoleInfo(int roleId) const;                         // null: not a hero of this battle
     void GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>& states) const; // replaces the content of `states`
     std::map<int, BattleUIRoleInfo> GetRoleBigSkillStates() const;              // key: entity id of the hero
-    const RoleBase* GetSkillRole(int roleId) const; // the hero whose skills a merged hero keeps
+    const RoleBase* GetSkillRole(int roleId) const; // returns the copy of this hero whose skills a merged hero keeps
 
 private:
     void ChangeMainRole(int roleId, int roleEntityId); // makes this hero the leader

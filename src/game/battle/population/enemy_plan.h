@@ -18,8 +18,8 @@ struct EnemyPlan {
 
     std::vector<Wave> Waves;             // the first wave spawns when the battle or part begins
     std::vector<IntLists> Normal, Elite; // one library per wave: [monster, weight]
-    TextLists Triggers;                  // [trigger, enemies, seconds to spawn them]; a trigger's last row applies
-    std::vector<IntLists> TriggerLibs; // [monster, weight] for each trigger, in firing order; the last is never used
+    TextLists Triggers;                  // [trigger, enemies, seconds to spawn them]; a trigger's last entry is used
+    std::vector<IntLists> TriggerLibs; // [monster, weight] per trigger, in firing order; the last list is never used
     bool AreTriggersAlike = false;     // all triggers use the first library
     int Boss = 0;                      // spawns when all other enemies are dead; 0: no boss
     int Kills = 0;                     // required kills; 0: all enemies of the waves

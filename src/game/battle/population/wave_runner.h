@@ -12,7 +12,7 @@ class WaveRunner {
 public:
     // Functions that differ between battle modes.
     struct Policy {
-        std::function<bool()> IsFull; // true: no wave begins now
+        std::function<bool()> IsFull; // true: the next wave has to wait
         std::function<bool()> IsOver; // true: the battle is over
         std::function<void(const Wave&)> Announce;
         std::function<void(float seconds)> Rest; // called after each wave; seconds: pause until the next one
@@ -25,7 +25,7 @@ public:
     WaveRunner(const EnemyPlan& plan, Policy policy) : m_Plan(plan), m_Policy(std::move(policy)) {}
 
     void Begin();           // called when the plan has changed
-    void StartFirstGroup(); // for battles that begin without enemies: spawns the first wave one by one
+    void StartFirstGroup(); // for battles that begin without enemies: spawns the first wave, one enemy after another
     // Starts the next wave. It can shorten a pause, but it never interrupts a wave that is still spawning.
     void StartCreateEnemyByFightTime();
     void StopCreateEnemyByFightTime() { m_Scope.End(), m_First.End(); }
@@ -39,7 +39,7 @@ public:
         return (m_FirstRun && !m_FirstRun->IsOver()) || (IsRunning() && !m_Policy.IsFull());
     }
     bool HasMoreWaves() const { return m_FightTime + 1 < int(m_Plan.Waves.size()); }
-    int FightTime() const { return m_FightTime; } // index of the latest wave
+    int FightTime() const { return m_FightTime; } // despite its name: index of the wave that began last
 
 private:
     bool IsRunning() const { return m_Run && !m_Run->IsOver(); }

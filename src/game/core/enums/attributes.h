@@ -5,7 +5,7 @@ namespace game {
 // The attributes of fighters. The numbers are used in tables and saves.
 enum class AttributeTypeEnum {
     ATTACK = 1,
-    ATTACK_SPEED, // seconds between two attacks
+    ATTACK_SPEED, // seconds between two attacks: a lower value is faster
     HP,
     DEFENSE,
     SHIELD,

@@ -96,7 +96,7 @@ struct DRBattleBaseStory : WaveRow {
     TextLists TriggerRefresh;
     std::vector<IntLists> TriggerRefreshLib; // libraries of [monster, weight]; all triggers use the first library
     int TargetGearNumber = 0;                // gears to find; read only from the row of the battle's first round
-    int TimeLimit = 0;                       // seconds for the search
+    int TimeLimit = 0;                       // seconds to find the gears
     int RefreshGearUpperLimit = 0;           // maximum number of gears that appear in one round of the battle
     Ints CollectSort;                        // order in which the collection points are used
     Ints MonsterNumber;                      // [min, max] enemies in a group
@@ -158,7 +158,7 @@ struct DRStageDifficulty : DataRow {
     float AttackSpeedAdd = 0; // factor for the seconds between two attacks
     float DefenseAdd = 0, ShieldAdd = 0, CritRateAdd = 0, CritBoostAdd = 0, CritResistAdd = 0;
     float MoveSpeedAdd = 0; // added to the multiplier of the movement speed; 0: unchanged
-    float MoneyDropAdd = 0; // factor for the money found
+    float MoneyDropAdd = 0; // multiplies the bills that the player gets from a battle; 1: unchanged
 
     void Fields(Archive& a) override
     {

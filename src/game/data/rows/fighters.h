@@ -19,7 +19,7 @@ struct DRMonsterBase : DataRow {
     bool IsCanKnockDown = false;
     float ShapeFactor = 0; // size factor of effects on the enemy's body
     int Attack = 0;
-    float AttackSpeed = 0; // seconds between two attacks
+    float AttackSpeed = 0; // not a speed: seconds between two attacks
     int Hp = 0, Defense = 0, Shield = 0;
     int CritRate = 0;  // percent: chance of a critical hit
     int CritBoost = 0; // percent of the normal damage for a critical hit
@@ -90,7 +90,7 @@ struct DRMiniGun : DataRow {
     static constexpr const char* Missing = "机枪守卫模式-机枪表.xlsx 中没找到id={0}的数据！请检查！";
 
     int GunLevel = 0, Attack = 0;
-    float AttackSpeed = 0; // seconds between two attacks
+    float AttackSpeed = 0; // not a speed: seconds between two attacks
     int Hp = 0, Defense = 0;
     float CritRate = 0; // percent: chance of a critical hit
     int CritBoost = 0;  // percent of the normal damage for a critical hit

@@ -9,7 +9,7 @@ struct DRNewRoleBase : DataRow {
     static constexpr const char* Missing = "New角色基础表.xlsx 中没找到id={0}的数据！请检查！";
 
     int RoleFragment = 0;       // item needed for raising stars
-    int RolePieceUnlock = 0;    // price in diamonds; 0: cannot be bought with diamonds
+    int RolePieceUnlock = 0;    // price of the hero in diamonds; 0: cannot be bought with diamonds
     int RoleTransformPiece = 0; // fragments given instead of a hero that the player already owns
     int RoleProfession = 0;
     Ints RoleLevel;       // [lowest, highest] level of the hero
@@ -66,7 +66,7 @@ struct DRNewRoleStar : DataRow {
     int RoleId = 0, RoleStar = 0, RoleStarPhase = 0;
     float RoleStarFactor = 0; // factor for attributes and combat power
     Ints RoleStarFactorAdd;
-    int RoleLeveLimit = 0;       // highest hero level at this phase
+    int RoleLeveLimit = 0;       // highest hero level at this phase of the star
     int RoleStarCostFirst = 0;   // fragments needed for the next phase of the star
     IntLists RoleStarCostSecond; // [unused, item, count]
 
@@ -97,9 +97,9 @@ struct DRNewRoleSkill : DataRow {
     Ints SkillBuffAddRate;            // percent chance of each buff in SkillBuff
     FloatLists SkillAttrAdd;          // [AttributeTypeEnum, value]
     Ints UpgradeConsumption;          // cost of this level: [unused, item, count]
-    int Upgradetounlock = 0;          // relics that the hero must wear to reach this skill level
+    int Upgradetounlock = 0;          // number of relics that the hero must wear to reach this skill level
     int SkillCE = 0;                  // combat power of the skill
-    bool IsUnlockSpecialAttr = false; // true: the skill panel lists this skill level
+    bool IsUnlockSpecialAttr = false; // despite the name, true: the skill panel lists this skill level
     bool IsOtherlevel = false;        // true: heroes cannot reach this level or any later one
     Texts OtherParams;                // more numbers as text; the skill's code defines their meaning
     Texts SkillBuffValue;             // numbers inserted into the description

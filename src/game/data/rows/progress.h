@@ -129,7 +129,7 @@ struct DRPlayerLevel : DataRow {
 
     std::string StageLevelCondition;
     int PlayerGrade = 0;
-    int PlayerEXP = 0; // points needed for the next level
+    int PlayerEXP = 0; // experience points needed from this level to the next
     // One or two of [LevelItem, id, count], [LevelFunction, id], [LevelHero, id] and [LevelFunctionLevel, id].
     IntLists PlayerReward;
 

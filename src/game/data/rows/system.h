@@ -91,7 +91,7 @@ struct DRGameBasic : DataRow {
     int RecruitSmallGuarant = 0, RecruitBigGuarant = 0;
     int RecruitFreeCd = 0;       // seconds until the next free recruit card
     int AdBoxRefresh = 0;        // seconds until the next advert box
-    int AdBoxTime = 0;           // advert boxes per day
+    int AdBoxTime = 0;           // number of advert boxes per day, not a time
     std::string FunctionRefresh; // time of day at which a new day begins
     Ints VipUnlock, StarWarorderunlock, Fundunlock, BreakWarorderunlock, SkillWarorderunlock;
 
@@ -126,7 +126,7 @@ struct DRNewGuide : DataRow {
     int ResetGuideId = 0;       // step to continue from after a restart of the game; 0: this step
     Texts GuideShowTargetPath;  // widget to highlight: [UIFormId, child, child …]
     Texts GuideValidTargetPath; // widget to press: [UIFormId, child, child …]
-    Texts CompleteAction;       // [CloseForm, UIFormId] or empty
+    Texts CompleteAction;       // [CloseForm, UIFormId]: closes this form when the step ends; empty: does nothing
     bool IsShowDialog = false;
     int DialogRoleId = 0;
     Ints DialogPosition;

@@ -50,7 +50,7 @@ struct DRNewWeaponStar : DataRow {
     int WeaponStar = 0, WeaponStarPhase = 0;
     float WeaponStarFactor = 0;
     Ints WeaponStarFactorAdd;
-    int WeaponLeveLimit = 0; // highest weapon level at this phase
+    int WeaponLeveLimit = 0; // highest weapon level with this star and phase
     int SkillLevel = 0;
     int WeaponStarCostFirst = 0;   // fragments needed for the next phase of the star
     IntLists WeaponStarCostSecond; // [unused, item, count]

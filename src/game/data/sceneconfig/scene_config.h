@@ -160,7 +160,7 @@ struct SaveSpiderModeBaseConfigInfo {
 struct SaveRoadOfTrialModeBaseConfigInfo {
     SaveBaseConfigInfo commonInfo;
     Texts styleScenes, weathers; // preset names; the SceneConfig of each tower layer contains an index for each list
-    // For battles in the special area: used instead of the lists in commonInfo.
+    // If the enemies are in the special area, this list and bornInfoList replace those in commonInfo.
     Texts playerBornPosNameList;
     std::vector<SaveMonsterBornInfo> bornInfoList;
 

@@ -21,12 +21,12 @@ struct SceneConfigLoadFailureEventArgs {
 class SceneConfigComponent {
 public:
     // The returned Loading is done when the getters below can return the configuration; a success or failure event
-    // follows. Story battles have two scenes: subType 1 is the one with the car to guard, every other value the one
-    // to search.
+    // follows. Story battles have two scenes: in the scene with subType 1 the heroes guard a car, in the other one
+    // (any other subType) they search for its missing gears.
     engine::Loading LoadSceneConfig(int id, BattleModeEnum mode, int subType = 0);
     static std::string GetSubDirName(BattleModeEnum mode);
 
-    // The getters throw an error with the id if the configuration is not loaded.
+    // GetCommonInfo and the getters below it throw an error with the id if the configuration is not loaded.
     const SaveBaseConfigInfo& GetCommonInfo(int id, BattleModeEnum mode, int subType = 0); // part shared by all modes
     ChapterModeSceneConfigInfo& GetChapterModeSceneConfig(int id) { return Get<ChapterModeSceneConfigInfo>(id); }
     SpiderModeSceneConfigInfo& GetSpiderModeSceneConfig(int id) { return Get<SpiderModeSceneConfigInfo>(id); }

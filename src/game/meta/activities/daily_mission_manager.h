@@ -47,7 +47,7 @@ struct DBDailyMissionSwipeEvent : DBResponseEvent {
 // The game never fires this event yet. It is meant for features that sell or grant sweeps.
 struct DBDailyMissionChallengeTimesUpdateEvent : DBResponseEvent {
     int DailyMissionID = 0, ChallengeTimes = 0;
-    bool IsBuy = false; // true: the page shows Message
+    bool IsBuy = false; // true: sweeps were bought, and the page shows Message
 };
 
 // Keeps the progress of the daily missions: passed stages, today's remaining sweeps, and the stage chosen for the

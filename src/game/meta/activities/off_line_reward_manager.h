@@ -12,7 +12,7 @@ namespace game {
 struct DROffLineReward;
 
 struct VOOffLineRewardInfo {
-    int HangupNum = 0;                   // paid quick patrols per day, in addition to the free one
+    int HangupNum = 0;                   // paid quick patrols allowed per day, in addition to the free one
     int HangupDiam = 0;                  // price of the next quick patrol in diamonds
     std::vector<VOItemInfo> TitleReward; // earnings per minute
     std::vector<VOUIItemInfo> Reward;    // earnings ready to collect
@@ -31,7 +31,7 @@ public:
     VOOffLineRewardInfo GetViewData() const;
     TimeSpan GetOffLineTime() const;
     TimeSpan GetMostOffLineTime() const;                           // longest time for which the team earns
-    int GetFastHangupNum() const { return m_Saved.FastHangupNum; } // quick patrols today
+    int GetFastHangupNum() const { return m_Saved.FastHangupNum; } // quick patrols started today
     int GetHangupMaxNum() const;                                   // maximum of paid quick patrols per day
     bool CanHangup() const { return GetFastHangupNum() <= GetHangupMaxNum(); }
     bool HasRedTag() const;

@@ -93,7 +93,7 @@ void SigninForm::Refresh()
 {
     const auto days = The<SigninManager>().GetAllSigninInfo();
     Cells<SigninItem>("window.list", days);
-    // Days with a hero that the player can still get.
+    // Find the days whose gift is a hero that the player does not own yet. Skip gifts that are already collected.
     auto coming = days;
     std::erase_if(coming, [](const VOSigninInfo& day) {
         return day.SignState == RewardState::Taken || !day.RewardInfo.RoleInfo || IsKnown(day);

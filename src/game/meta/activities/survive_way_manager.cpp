@@ -61,7 +61,7 @@ VOSurviveWayInfo::VOSurviveWayInfo(const DBSurviveWayInfo& saved) : PageId(saved
     PageIndex = row.Survivalchapter;
     PageReward = RewardUtility::Cells(row, row.Survivalreward);
     for (const DBSurviveWayTaskInfo& task : saved.Task) Tasks.emplace_back(task);
-    // Sorts the tasks: first rewards ready to collect, then goals not reached, last collected rewards.
+    // Sort order of the tasks: rewards ready to collect, goals not reached, rewards already collected.
     const auto place = [](const VOSurviveWayTaskInfo& task) {
         return task.TaskStatus == RewardState::Ready ? -1 : task.TaskStatus;
     };

@@ -13,7 +13,7 @@ namespace game {
 
 using engine::Text;
 
-// Returns the task's description. Most kinds of targets insert the target's name.
+// Returns the task's description. For most kinds of targets, it contains the target's name.
 static std::string NameOf(const DRTaskLib& row, int number)
 {
     const std::string key = "text_Task_" + std::to_string(int(row.TaskType));

@@ -34,7 +34,7 @@ struct VOTaskAchieveProgressInfo {
     int TaskState = 0;
 
     explicit VOTaskAchieveProgressInfo(const DBTaskProgress& saved);
-    size_t GetRewardIndex() const; // index of the last goal that the player has exceeded; 0: no goal exceeded
+    size_t GetRewardIndex() const; // index of the last exceeded goal; also 0 if the player has exceeded no goal
 
 private:
     const DRTaskLib* m_DrTaskLib;

@@ -269,7 +269,9 @@ std::vector<VOTrialLandMonsterSelectInfo> TrialLandManager::GetVOTrialLandMonste
 
 void TrialLandManager::RefuseReConnect()
 {
-    if (IsReConnectBattle()) UpdateChalleng(false); // counts the run, unless a new day has already ended it
+    // Counts the abandoned run as one of today's runs. If a new day has begun, the run has already ended and is not
+    // counted.
+    if (IsReConnectBattle()) UpdateChalleng(false);
     ShowGetReward(PayRun());
 }
 

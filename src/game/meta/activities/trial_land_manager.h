@@ -38,22 +38,22 @@ public:
     int GetCurrentLayer() const { return Land().Run.CurrentLayer; }
     int GetCurrentPassLayer() const { return Land().CurrentPassLayer; } // highest cleared layer today
     int GetHighestLayer() const { return Land().HighestLayer; }         // highest cleared layer ever
-    int GetCurrentLayerId() const;                              // id of the layer's table row; 0: no such layer
+    int GetCurrentLayerId() const;                              // id of the current layer's table row; 0: no row
     const DRBattleBaseRoadOfTrial* GetCurrentTrialInfo() const; // the layer's table row; null: no such layer
     bool IsTopLayer() const;                                    // true on the highest layer of the current difficulty
     bool HasChalleng() const { return GetSweepChalleng() > 0; } // true if a run is left today
-    int GetSweepChalleng() const;                               // runs left today
+    int GetSweepChalleng() const;                               // tower runs that can still be started today
     int GetChallengeNum() const;                                // runs started today
 
-    // The functions of a run, in the order in which the battle calls them.
+    // The battle calls the functions from ReSetLayer to UpdateCheckReConnect in the course of a run.
     void ReSetLayer(bool isSave);              // starts at the first layer, unless an interrupted run is resumed
-    void UpdateTalentAndRoleInfo(bool isSave); // saves talents and health before each layer, to resume the run later
+    void UpdateTalentAndRoleInfo(bool isSave); // records talents and HP before each layer, to resume the run later
     std::optional<VOTalentSelectInfo> ExtractTalentInfo(int number, int rareNumber); // null: no talents on this layer
     std::vector<VOTrialLandMonsterSelectInfo> GetVOTrialLandMonsterSelelctInfo() const;
     // Call when the current layer is cleared. The run continues `layers` layers higher.
     void UpdateDbData(int layers, int gold, bool isSave);
     void SetPass();                   // call when the top layer is cleared
-    void UpdateChalleng(bool isSave); // counts the run as one of today's
+    void UpdateChalleng(bool isSave); // counts the run as one of today's runs
     void UpdateCheckReConnect(bool isCanReconnect, bool isSave);
 
     bool IsReConnectBattle() const { return Land().Run.IsCanReconnect; }

@@ -16,7 +16,8 @@ struct VOTrialLandInfo {
     int CurrentLayer = 0, TotalLayer = 0;
     int CurrentChallengeNumber = 0, TotalChallengeNumber = 0; // runs started today; runs allowed per day
     bool Pass = false;                                        // true: top layer cleared, but next difficulty locked
-    std::string NextLayerUnlockStage;                         // stage that unlocks the next difficulty, such as "2-5"
+    // Stage that unlocks the next difficulty, and with it the next layer, such as "2-5".
+    std::string NextLayerUnlockStage;
     VOExchangePanelInfo ShopData;
 
     VOTrialLandInfo() = default;

@@ -36,7 +36,7 @@ public:
         return const_cast<NewRoleManager*>(this)->GetDBRoleSkillInfo(roleId, skillId);
     }
     bool IsRoleStarLimit(int roleId) const; // true if the hero is owned and has all stars
-    int GetRoleAttack(int roleId) const;    // combat power of an owned hero, without the part from skills
+    int GetRoleAttack(int roleId) const;    // combat power, not attack, of an owned hero; excludes skills
     // True if the player has all items; otherwise `missing` is the name of the first missing item. Expects costs that
     // ReadCosts returned.
     bool IsItemListEnough(const std::vector<Reward>& costs, std::string& missing) const;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A skill button, using the template SkillButton: shows the skill's level, or the level that unlocks it.
+// A skill button, using the template SkillButton: shows the skill's level, or the hero level that unlocks the skill.
 class SkillButton : public View {
 public:
     using View::View;

@@ -43,7 +43,7 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
-    void SelectBox(VOSelectBoxItemInfo& choice); // chooses a reward if the player has a single box
+    void SelectBox(VOSelectBoxItemInfo& choice); // chooses the reward of a single box; for several boxes, see Add
     void Add(VOSelectBoxItemInfo& choice, int count);
     void UseBox();
 

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Shows the rewards that the player has just received, cell by cell. For some rewards it offers an advert that
-// doubles them or grants another one.
+// Shows the rewards that the player has just received, cell by cell. For some rewards it offers an advert. Watching
+// it doubles the rewards or adds another reward.
 class CommonGetRewardForm : public GameForm {
 public:
     static std::any Sample();

@@ -119,7 +119,7 @@ void PlayerLevelForm::CurrentPos(bool ani)
     const auto waits = std::find_if(levels.begin(), levels.end(),
                                     [](const auto& level) { return level.State == RewardState::Ready; });
     const int level = waits == levels.end() ? The<PlayerManager>().GetPlayerLevel() : waits->PlayerLevel;
-    At("list").ScrollTo(Row(level + 2), true, ani); // also shows the two levels above `level`
+    At("list").ScrollTo(Row(level + 2), true, ani); // also shows the two levels that follow `level`
 }
 
 void PlayerLevelTipsForm::CloseBtn()

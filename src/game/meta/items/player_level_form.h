@@ -26,7 +26,7 @@ private:
     void ShowHeroes();
     int Row(int level) const; // list index of the level; 0 is the highest level
 
-    int m_Highest = 0, m_Lowest = 0; // highest and lowest level in the list
+    int m_Highest = 0, m_Lowest = 0; // highest and lowest player level in the list
 };
 
 class PlayerLevelTipsForm : public WindowForm {

@@ -24,7 +24,7 @@ struct VOPlayerLevelRewardInfo {
     int RewardType = 0; // values: see LevelReward
     int State = 0;      // values: see RewardState
     int PlayerLevel = 0, LevelUpExp = 0;
-    std::string StageLevelCondition;    // the player level that gives the reward, as text
+    std::string StageLevelCondition;    // player level, not stage, that gives the reward, as text
     std::vector<VOUIItemInfo> ItemInfo; // one or two items that this level grants
     std::shared_ptr<VONewRoleInfo> RoleInfo;
     int FunctionId = 0; // feature that this level unlocks or upgrades

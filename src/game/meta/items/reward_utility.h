@@ -48,6 +48,6 @@ VOUIItemInfo PropWeightReward(const Library& library, float recruitFactor = 1);
 // library.
 Library FilterRoleFragLib(const Library& library);
 Library FilterWeaponFragLib(const Library& library);
-// Removes fragments of special heroes that the player does not own. The result can be empty.
+// Removes fragments of special heroes whom the player does not own, and of their weapons. The result can be empty.
 std::vector<VOItemInfo> FilterFragLib(std::vector<VOItemInfo> items);
 }

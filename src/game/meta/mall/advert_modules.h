@@ -28,7 +28,7 @@ public:
     static constexpr int DaricGift = 100001;
     using MallModuleBase::MallModuleBase;
 
-    bool HasGift(int goodsId) const; // true if the player has not received the pack yet
+    bool HasGift(int goodsId) const; // true if the player can still get the pack
     bool IsPopup(int goodsId) const;
     void SetPopupData(int goodsId);
     int GetCurrentPlayNum(int goodsId) const;

@@ -106,7 +106,7 @@ struct VOExchangePanelInfo {
     int RefreshTimes = 0; // restocks by the player today
 };
 
-// One step of a battle pass: a stage, and the rewards that it unlocks.
+// One step of a battle pass: the stage that unlocks it, and its rewards.
 struct VOBattlePassRewardInfo {
     enum State { Locked, Open, NormalTaken, AllTaken };
     int Id = 0;

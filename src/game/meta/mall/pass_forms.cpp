@@ -48,7 +48,7 @@ void AddMerged(std::vector<VOUIItemInfo>& all, const std::vector<VOUIItemInfo>& 
     }
 }
 
-// A step of a battle pass: its stage, the free rewards and the paid rewards.
+// A step of a battle pass: the battle stage that unlocks it, the free rewards and the paid rewards.
 class PassStep : public View {
 public:
     using View::View;

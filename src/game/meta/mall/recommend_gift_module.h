@@ -15,7 +15,7 @@ public:
 
     std::vector<VORecommendGiftData> GetRecommondGiftVOData() const; // open offers, newest first
     bool HasGift() const { return !DBData.AllOpenGift.empty(); }
-    TimeSpan GetFirstTime() const; // time until the first offer ends; 0: no offers
+    TimeSpan GetFirstTime() const; // time left for the offer that ends soonest; 0: no offers
     void ReceiveFreeGift(const VORecommendGiftData& data);
     static PurchaseTexts TextsOf(const VORecommendGiftData& data); // texts for the purchase reports
 

@@ -199,7 +199,7 @@ bool VipManager::VipBonus_HasAds(VipPrevilegeEnum type) const { return !Owned(ty
 
 namespace {
 
-// Functions that read and change items and amounts in the same way for three types of rewards.
+// IdOf and the functions below let Apply read and change three types of rewards in the same way.
 int IdOf(const VOUIItemInfo& cell) { return cell.ID; }
 int IdOf(const VOItemInfo& item) { return item.Id; }
 int IdOf(const VORewardInfo& reward) { return reward.ItemInfo.Id; }

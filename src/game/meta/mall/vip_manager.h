@@ -37,7 +37,7 @@ public:
     VOVipInfo GetVOVipInfo(int vipId) const;
     void CollectDaliyGift(int vipId); // only for the player's current grade, once a day
     void BuyCommodity(int vipId);     // buys the pack of a VIP grade that the player has reached
-    void ShowVipLevelUpTips();        // shows the popup for the last VIP upgrade, once
+    void ShowVipLevelUpTips();        // shows the popup for a new VIP grade, once per upgrade
 
     bool HasFreeGift() const;
     bool IsShowRedtag_Daily() const;

@@ -116,7 +116,7 @@ struct MallSave {
 };
 
 struct DBVipInfo {
-    int CurrentVipId = 0, CurrentVipGrade = 0, CurrentVipExp = 0; // a new player has the first row of the table Vip
+    int CurrentVipId = 0, CurrentVipGrade = 0, CurrentVipExp = 0; // new players get id and grade of the first VIP row
     DateTime FreeGiftReceive;                                     // time from which the daily gift can be collected
     OrderedMap<int, int> PurchasedDic;                            // key: id of a VIP gift; value: number of purchases
     void Fields(Archive& a)

@@ -19,7 +19,7 @@ public:
     }
     float GetValue(AttributeTypeEnum attributeType) const; // throws if the type is missing
     VOAttributeInfo& AddAttributeInfo(const VOAttributeInfo& other);
-    // Scales all values except movement and attack speed, and cuts off their decimals.
+    // Scales all values except movement and attack speed. Cuts off the decimals of the scaled values.
     VOAttributeInfo& ScaleAttribute(float factor);
     std::string ToString() const;
 

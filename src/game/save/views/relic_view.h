@@ -23,7 +23,7 @@ struct VORelicItemInfo {
     explicit VORelicItemInfo(int relicId);
 };
 
-struct VOBagRelicItemInfo { // a copy of a relic in the player's bag
+struct VOBagRelicItemInfo { // one relic of the player; equal relics have one object each
     VORelicItemInfo RelicItem;
     bool ShowWearTip = false; // true: a hero wears this copy of the relic
 };
@@ -69,7 +69,7 @@ constexpr int CopperKeyId = 6001, SilverKeyId = 6002, GoldKeyId = 6003; // ids o
 
 struct VORelicFormInfo {
     int BoxLevel = 0, TotalLevel = 0;
-    int CurrentExp = 0, TotalExp = 0; // experience within this level; TotalExp: needed for the next, 0: last level
+    int CurrentExp = 0, TotalExp = 0; // experience within this box level; needed for the next one, 0: last level
     int NormalBoxKeyNumber = 0, AdvancedBoxKeyNumber = 0, NobleBoxKeyNumber = 0;
 
     VORelicFormInfo() = default;
@@ -104,7 +104,7 @@ struct VORelicGridInfo {
 
 struct VORelicTalentItemInfo {
     RelicTalentTypeEnum RelicTalenType = {};
-    int CurrentNumber = 0, TotalNumber = 0; // worn relics with this talent, and number needed for its last step
+    int CurrentNumber = 0, TotalNumber = 0; // worn relics with this talent, and how many its highest step needs
     void AddNumber() { ++CurrentNumber; }
 };
 

@@ -20,7 +20,7 @@ struct VONewRoleSkillInfo {
     bool IsUnlock = false;
     int SkillId = 0; // value of SkillGroup in the table NewRoleSkill
     int SkillLevel = 0;
-    int OtherLevel = 0;  // levels added by the relics that the hero wears
+    int OtherLevel = 0;  // skill levels added by the relics that the hero wears
     int SkillUnlock = 0; // hero level that unlocks the skill
     int SkillType = 0;   // values: see SkillType
     std::string SkillName, SkillIcon, SkillDesc;

@@ -153,7 +153,7 @@ TEST_F(BossesTest, SawManDiesOnlyWhenBurning)
         if (i == 15 * 60) hero.Object().SetPosition({0, 0, -8}); // so that the boss runs after him
     }
     EXPECT_GT(most, 5);
-    EXPECT_EQ(man.CurHp(), man.MaxHp()); // his health is full, but the next hit kills him: he heals only once
+    EXPECT_EQ(man.CurHp(), man.MaxHp()); // the burning Saw Man has full HP again, but now a hit can kill him
     strike(2);
     EXPECT_TRUE(man.IsDeaded());
 }

@@ -133,8 +133,8 @@ struct DeathsTest : BaseTest, EnemyField {
     }
 };
 
-// Enemies die in all ways, also on links, in ice and in the air. Each death is reported once, no enemy is left, and
-// the same seed gives the same result.
+// Enemies die in all ways, also on their way down from a ledge, in ice and in the air. Each death is reported once,
+// no enemy is left, and the same seed gives the same result.
 TEST_F(DeathsTest, ThreeThousandDeathsAreReportedOnce)
 {
     Hero({0, 0, 0});

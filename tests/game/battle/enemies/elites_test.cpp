@@ -42,7 +42,7 @@ TEST_F(ElitesTest, ElitesUseAllSkills)
             if (elite.CurrentSkillId() > 0) cast.insert(elite.CurrentSkillId());
             // Some skills need a distant hero.
             if (i == 20 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{7, 0, 0});
-            if (i == 30 * 60 && id == 3110) elite.ConsumeHP(elite.MaxHp() * 3 / 5); // its rockets need low health
+            if (i == 30 * 60 && id == 3110) elite.ConsumeHP(elite.MaxHp() * 3 / 5); // it fires rockets only at low HP
             if (i == 40 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{0, 0, 8});
         }
         for (const auto& [skill, row] : elite.GetEnemyData().SkillDatas())
@@ -85,7 +85,9 @@ TEST_F(ElitesTest, BigManLosesDoorAtHalfHealth)
     Wait(3);
     const engine::SceneObject &whole = *man.Object().Child("Elite_Bigman_CarDoor_01"),
                               &half = *man.Object().Child("Elite_Bigman_CarDoor_02");
-    const auto strike = [&](float share) { // `share`: health that the elite loses; his shield, a car door, stops 40 %
+    // Hits the elite. `share`: part of his maximum health (0–1) that he then loses, although he ignores 40 % of all
+    // damage.
+    const auto strike = [&](float share) {
         man.ApplyDamage(NewHit(int(float(man.MaxHp()) * share / 0.6f), DamageType::REAL, &hero));
     };
     EXPECT_TRUE(whole.Active());

@@ -94,7 +94,7 @@ TEST_F(EnemiesTest, ZombieReactsToHitsAndLures)
     EXPECT_EQ(Clips(zombie, 0.2f), "Run");
 }
 
-// Enemies with a patrol or a rally point stay there until a hero comes near.
+// Enemies that patrol or wait at a rally point continue to do so until a hero comes near.
 TEST_F(EnemiesTest, WaitingZombiesStayUntilHeroIsNear)
 {
     using engine::SceneObject;

@@ -133,11 +133,11 @@ TEST_F(SpecialEnemiesTest, ArmourReducesDamage)
     const int shield = 2 * bearer.MaxHp();
     SetHealth(bearer);
     Wait(1.3f);
-    EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // before the first shot the shield does not stop bombs
+    EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // the shield stops bombs only after a shot has hit the enemy
     int shots = 0;
     while (lost(bearer, DamageType::NORMAL, 100) < 10 && ++shots < 100) {}
     EXPECT_NEAR(float(shots), float(shield) / (86 * 0.95f), 1.5f);
-    EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // a destroyed shield does not stop bombs either
+    EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // a destroyed shield gives no protection from bombs
 }
 
 }

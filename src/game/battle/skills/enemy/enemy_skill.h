@@ -116,8 +116,8 @@ struct Lunge {                   // moves the enemy forward, but not through wal
     float* SavedSpeed = nullptr; // not null: receives the current speed, with which the enemy's next run starts
     float Beyond = 0;            // metres that RunDistance and Announce add behind the point where the enemy stops
     float RunDistance(const EnemySkillBaseAction& skill, float seconds) const; // metres, if the target does not move
-    // Shows a red warning area for `seconds`, from the place of the first hit to that of the last hit. first, last:
-    // seconds from the start of the run to these hits.
+    // Shows a red warning area for `seconds`, from the place of the first hit to that of the last hit. `first`,
+    // `last`: seconds from the start of the enemy's movement to these hits.
     void Announce(const EnemySkillBaseAction& skill, float seconds, float first, float last, float ahead = 0) const;
     void operator()(EnemySkillPlan& skill, float elapsed);
 };
@@ -132,7 +132,7 @@ struct Charge : EnemySkillBaseAction {
 
 protected:
     virtual float RunTime() const { return SkillTime(); }
-    bool StrikesAtOnce = false; // true: the first hit happens at the start of the run; false: after AtkInterval
+    bool StrikesAtOnce = false; // true: first hit when the enemy begins to run; false: AtkInterval seconds later
 
 private:
     Lunge AnnouncedRun() const;

@@ -39,7 +39,9 @@ struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
 
 struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
     std::string Clip = "Skill_2";
-    float Clips = 2, AtKPrecent = 0.55f; // length of the skill in animations; share of it before the Mutant hits
+    // Clips: duration of the skill, as a multiple of the duration of Clip. AtKPrecent: share of the skill's duration
+    // before the hit.
+    float Clips = 2, AtKPrecent = 0.55f;
     void Tell(FigureNeeds& needs) const override { needs = {{Clip}}; }
     void Fields(Archive& a) override
     {

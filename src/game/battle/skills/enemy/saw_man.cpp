@@ -22,7 +22,7 @@ bool IsBurning(const Enemy& enemy) { return enemy.IsHaveBuff(BuffType::BLAZING_F
 // ---- Two slams while the Saw Man moves towards his target
 
 struct SetSkillRecklessSlam : ThrowBase { // Speed: speed of the fireball that each slam sends out
-    float MoveSpeed = 5, RotaSpeed = 3, MoveDistance = 1.5f, Acceleration = 0; // Acceleration slows the Saw Man down
+    float MoveSpeed = 5, RotaSpeed = 3, MoveDistance = 1.5f, Acceleration = 0; // Acceleration: speed lost per second
     float FireBallMaxDistance = 4, FireBallDamageRange1 = 2, FireBallDamageRange2 = 360;
     SetSkillRecklessSlam() { ClassName = "SkillFireBallEntity", AssetName = "Skill/FireBall", Speed = 7; }
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1_2"}}; }

@@ -46,7 +46,7 @@ private:
     SkillRaySweepingObjData* m_Data = nullptr;
     std::vector<engine::Line*> m_LineRender; // the beam's core and the glow around it
     Vec3 m_BeginPos;
-    float live_time = 0; // seconds since the last burn
+    float live_time = 0; // seconds since the last burn, not since the beam appeared
     int lineSoundID = 0;
     int m_WarningId = 0; // entity id of the red warning area around the end point; 0: not shown
 };

@@ -140,7 +140,7 @@ private:
         if (set.Sound > 0) PlayGameSound(set.Sound);
     }
 
-    // Times in seconds from the start of the task: start of the attack, start of EndClip, end of the task, now.
+    // Seconds since the task began: start of the attack, start of EndClip, end of the task (m_Left), now (m_Passed).
     float m_ToStart = 0, m_ToEnd = 0, m_Left = 0, m_Passed = 0;
     bool m_IsAttacked = false, m_IsEnding = false;
 };

@@ -12,7 +12,7 @@ class AirAtkData : public SceneEntityData {
 public:
     using SceneEntityData::SceneEntityData;
     Hit Damage;
-    float DamageInterval = 0, Harder = 0; // seconds between hits; maximum extra damage, share of the attack
+    float DamageInterval = 0, Harder = 0; // seconds between hits; maximum extra damage as a share of the attack
     Ref<Enemy> Target;
 };
 

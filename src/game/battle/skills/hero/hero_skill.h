@@ -11,7 +11,7 @@ namespace game {
 struct CastRules {
     bool IsBusy = true; // true: the hero cannot shoot, and the player cannot turn him
     bool ReportsStart = true, ReportsEnd = true;
-    bool HasRecord = true; // true: the battle report adds up the skill's damage, starting with Begin
+    bool HasRecord = true; // true: the battle report adds up the skill's damage from the call of Cast::Begin on
 };
 
 // While this object exists, the battle report adds up the damage of a skill, to show it in a banner.

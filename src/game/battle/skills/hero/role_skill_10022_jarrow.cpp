@@ -41,7 +41,7 @@ struct RoleSkill_10022 : HeroSkill<RoleSkill_10022, Role1002, OpeningHours> {
     }
 
 private:
-    static constexpr int LaunchTime = 40;      // number of shots
+    static constexpr int LaunchTime = 40;      // number of shots, not a time
     static constexpr float WaitingTime = 0.1f; // seconds between two shots
 
     Enemy* FindTarget() const

@@ -160,7 +160,7 @@ private:
         The<engine::Entities>().Show<SkillMirageBomb>(bomb);
     }
 
-    bool m_IsRunning = false; // true until the cast ends, even if Julia shoots again
+    bool m_IsRunning = false; // true until the cast ends; Julia can shoot again before that
 };
 
 }

@@ -22,7 +22,7 @@ struct BrightSide : SkillOf<BrightSide, 10103> {
 struct Rounds : SkillOf<Rounds, 10105> {
     int Friends = 0;
     float Interval = 0, Lasts = 0;
-    Percent Heal; // HP that Rosalia heals per interval, share of the healed hero's HP
+    Percent Heal; // HP that Rosalia restores per interval, as share of the healed hero's maximum HP
     void Read(SkillNumbers& row)
     {
         row("Friends", Friends, ChipType::Rosalia_10105_TreatNum)("Interval", Interval);

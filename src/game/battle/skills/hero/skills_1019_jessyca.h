@@ -22,7 +22,7 @@ struct JumpStart : SkillOf<JumpStart, 10192> {
 
 struct SpareCharge : SkillOf<SpareCharge, 10193> {
     int Shots = 0;    // number of shots between two uses of this skill
-    float Sooner = 0; // seconds by which this skill shortens the wait for Jump Start
+    float Sooner = 0; // seconds by which this skill shortens the waiting time of the skill "Jump Start"
     Percent More;     // extra healing of Jump Start
     void Read(SkillNumbers& row) { row("at", Shots)("Sooner", Sooner)("More", More); }
 };
