@@ -55,7 +55,7 @@ public:
         bool Dynamic = true;
         float Size = 170; // diameter of the joystick in interface units
         float Opacity = 1;
-        Vec2 Place{0, -120}; // centre of a fixed stick: interface units from the middle of the lower edge, y up
+        Vec2 Place{0, -120}; // centre of a fixed stick, from the middle of the lower edge; below 0: off the screen
     };
 
     Vec2 Axis() const { return m_Axis; } // x and y: −1 to 1; (0, 0): not moved

@@ -7,7 +7,8 @@ class Line;
 
 namespace game {
 
-// A shot shown as a line from the muzzle to the target. Before the line is hidden, it hits all remaining targets.
+// A shot shown as a line from the muzzle to the target. The line hits its targets one after the other, and before it
+// is hidden it hits all that are left.
 class LineBullet : public BulletBase {
 protected:
     void OnInit() override;
