@@ -19,10 +19,10 @@ struct TestGameOptions {
     uint64_t Seed = 1;
     std::string Date = "2024-05-01 10:00";
     std::string DataFolder =
-        ""; // saves of an existing player; empty: a new player, whose saves are deleted after the test
+        ""; // folder with saves of an existing player; empty: a new player, whose saves are deleted after the test
     std::vector<std::string> Content = {"build/assets"};
     bool IsToLobby = true;   // true: runs the game until the lobby is open; false: runs no frame yet
-    bool IsGuided = false;   // true: new players start with the guide, as in the real game, not in the lobby
+    bool IsGuided = false;   // true: new players start with the guide, as in the real game; false: in the lobby
     bool HasPicture = false; // true: the test can save pictures; needs no screen
     int Width = 720, Height = 1440;
     std::function<void()> Prepare = {}; // called before the first frame, when all services exist

@@ -182,7 +182,7 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     ExpectErrors();
 }
 
-// The packer once accepted these errors. Then the game did not start, a battle never ended or a page stayed closed.
+// Errors that the packer once accepted: the game did not start, a battle never ended or a page stayed closed.
 TEST_F(BadContent, NumbersThatStopTheGameAreReported)
 {
     Cell("GameBasic", "10000", "FunctionRefresh", "5 o clock", "5 o clock is not a time of day like 05:00:00");

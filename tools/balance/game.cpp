@@ -403,7 +403,7 @@ void Game::TakeNewLevels()
     while (CloseFormOverLobby()) Touch("", 0.5f);
     for (const VOPlayerLevelRewardInfo& level : The<PlayerManager>().GetPlayerLevelRewardInfoList()) {
         if (level.State != RewardState::Ready) continue;
-        // The page scrolls to the first level whose reward can be collected.
+        // The page of player levels scrolls to the first level whose reward can be collected.
         Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn", 2);
         Touch(engine::Format("PlayerLevelForm.list.Level_{0}.collect", level.PlayerLevel), 2);
         while (The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)) { // close one popup for each reward

@@ -12,7 +12,7 @@ enum class Tactic {
     WaitsTooLong, // moves away too late, when enemies can already attack
     StandsStill,
     Fetches,  // collects crates and recruits; steps back from enemies while there is nothing to collect
-    LooksOut, // after a defeat: leaves red ground, collects crates and recruits
+    LooksOut, // used after a lost battle: leaves red ground, collects crates and recruits
     Untrained // like StepsBack, but with heroes that were never trained
 };
 const char* Name(Tactic tactic);
@@ -72,7 +72,7 @@ private:
     bool HasRead();
     void TapAgain();
     bool GoBack();
-    void TakeNewLevels();                      // closes the announcements of new levels and claims their rewards
+    void TakeNewLevels();                      // closes announcements of new player levels and claims their rewards
     std::vector<int> Mine(bool isWhole) const; // ids of the first hero and, if isWhole, of the other team members
     void Train(const std::vector<int>& heroes);
     void TrainOne(int hero);

@@ -36,7 +36,7 @@ enum Column {
     Level,
     Power, // combat power of the team
     Team,
-    Hero,   // level of the first hero
+    Hero,   // level of Daric, the first hero
     Star,   // stars of the first hero; each phase between two stars adds 0.2
     Weapon, // level of the first hero's weapon
     WeaponStar,

@@ -26,6 +26,6 @@ private:
     std::unique_ptr<game::Player> m_Player = std::make_unique<game::Player>(game::Headless());
 };
 
-// Writes the saves of an advanced player, after two starts of the game, so that each file has an identical backup.
+// Writes the saves of an advanced player, with identical backups, to `folder`. First starts the game with them twice.
 void PutGrownPlayer(const Ready& ready, const std::string& folder);
 std::string AllSaves(); // the saved state of all features as one text

@@ -22,7 +22,7 @@ struct Tuned {
     int Again = 0, Still = 0, Untrained = 0;
 };
 constexpr int FirstTest = 1081; // first stage to tune; earlier stages teach the game
-constexpr int Others = 4;       // fights with the final values for each tactic: LooksOut, StandsStill, Untrained
+constexpr int Others = 4;       // fights per tactic after the tuning: LooksOut, StandsStill, Untrained
 
 // Returns whether the stage has dust spiders, which split when they die. Their health is not tuned, because the
 // factor would apply again to each smaller spider.

@@ -357,7 +357,7 @@ private:
     // Checks that the tasks of a day or week give 100 points in all: the last reward box opens at 100.
     void CheckTasks()
     {
-        std::map<int, int> levels; // key: Tasktype; value: level of its last row that was read
+        std::map<int, int> levels; // key: Tasktype; value: task level in the last row read for this type
         for (const DRTaskDaily* list : m_TaskLists) {
             const int level = ++levels[list->Tasktype];
             if (list->DailyTaskLevel != level)
@@ -425,7 +425,7 @@ private:
         }
     }
 
-    // Checks that no battle pass contains the same stage twice.
+    // Checks that no two steps of a battle pass require the same stage to be won.
     void CheckPasses()
     {
         std::set<std::pair<int, int>> steps;

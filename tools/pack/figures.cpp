@@ -68,7 +68,8 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
                 if (!model.FindClip(clip.Name)) missing.push_back("clip " + clip.Name);
             }
             for (const engine::BoneData& bone : built.Bones) {
-                const bool isMade = bone.Name.starts_with("Cloth") || figure.crowd; // true: models may omit this bone
+                // A handmade model may omit the bones of cloth; a handmade crowd figure may omit any bone.
+                const bool isMade = bone.Name.starts_with("Cloth") || figure.crowd;
                 if (!isMade && model.FindBone(bone.Name) < 0) missing.push_back("bone " + bone.Name);
             }
             if (!missing.empty()) complain(" lacks " + engine::Join(missing, ", "));

@@ -57,7 +57,7 @@ using StanceAt = std::function<Stance(float share)>;
 struct Limb {
     int First, Second;
     float Upper, Lower;
-    bool BendsBack; // true: the joint bends backwards, like an elbow
+    bool BendsBack; // true: the bent joint points backwards, like an elbow; false: forwards, like a knee
 };
 // Turns a limb so that its end reaches `goal`, or as near as possible, and its joint bends towards `pole`. Returns
 // the position of the end.

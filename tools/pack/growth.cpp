@@ -54,7 +54,7 @@ struct GrowthTables {
     Rows<game::DRNewWeaponFeature> Features;
 
     void AddHero(int hero, const HeroGrowth& growth,
-                 const std::map<int, int>& skills) // for each level: id of the skill that it unlocks
+                 const std::map<int, int>& skills) // hero level → id of the skill that it unlocks
     {
         for (int level = 1; level <= Levels; ++level) {
             auto& row = RoleLevels.Add(hero * 1000 + level);
@@ -110,7 +110,7 @@ private:
             auto& feature = Features.Add(skill * 10 + star + 1);
             feature.SkillGroup = skill, feature.SkillLevel = star + 1;
             feature.Attack = 100, feature.Penetrate = growth.Pierce;
-            // Change these effects of weapon stars together with their texts text_sp_weapon_{hero}_{star}.
+            // If you change these effects of weapon stars, also change their texts text_sp_weapon_{hero}_{star}.
             const bool isFarther = star >= 3 && growth.ThirdStar == ThirdStar::range;
             const bool isHarder = star >= 3 && growth.ThirdStar == ThirdStar::push;
             feature.Range = growth.Range.Length + float(star >= 1) + float(isFarther) + float(star >= 5);

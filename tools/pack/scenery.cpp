@@ -147,8 +147,8 @@ MeshData LowerOrUpperPart(const MeshData& mesh, bool isFoot)
 void DrawFootprint(Shape& shape, const Piece& piece)
 {
     if (piece.Blocks.size() != 1) return;
-    // Metres. Edge: distance of the base from the edge of the piece, which hides it while opaque. Rim: width of the
-    // raised border of the base.
+    // Metres. Edge: distance from the base's edge to the edge of the piece, so that an opaque piece hides its base.
+    // Rim: width of the raised border of the base.
     constexpr float Edge = 0.08f, Rim = 0.12f;
     const Vec2 low = piece.Blocks[0].Low + Vec2{Edge, Edge}, high = piece.Blocks[0].High - Vec2{Edge, Edge};
     if (high.X - low.X < 1 && high.Y - low.Y < 1) return; // no ground plate for thin pieces such as trunks and posts

@@ -47,7 +47,7 @@ public:
     };
     void SetSway(float sway) { m_Sway = sway; } // how far wind bends the next shapes, in metres
     void SetStreets(std::span<const Area> others) { m_Streets = others; }
-    bool IsOnStreet(Vec2 point) const; // true: another street crosses here
+    bool IsOnStreet(Vec2 point) const; // true: `point` is on another street that crosses this one
 
     void Face(std::initializer_list<Vec3> corners, Paint paint); // corners: convex, clockwise seen from outside
     void Face(std::span<const Vec3> corners, std::span<const Paint> paints);

@@ -54,7 +54,7 @@ public:
     std::string Numbered(const std::string& key, const std::string& text) const;
 
 private:
-    std::map<int, std::vector<std::string>> m_Names; // for each skill id: names of its numbers
+    std::map<int, std::vector<std::string>> m_Names; // for each skill id: names of its numbers, such as "damage"
 };
 
 }

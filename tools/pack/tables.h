@@ -16,7 +16,7 @@ struct TableRow {
     bool IsBroken = false; // true: the row has a wrong cell; only its Id can be used
 };
 std::vector<TableRow> ReadTable(Job& job, const std::string& file); // also reports wrong cells
-std::vector<TableRow> ReadRows(Job& job, const std::string& table); // rows of sounds and effects have only an Id
+std::vector<TableRow> ReadRows(Job& job, const std::string& table); // sounds and effects: only Id is set in each row
 std::string FileOf(const std::string& table);                       // returns the path of the table's source file
 std::unique_ptr<engine::DataRow> MakeRow(const std::string& table); // returns an empty row; null: unknown table
 
@@ -46,7 +46,7 @@ void WriteTable(Job& job, const std::string& table, const Rows& rows) // `rows`:
 // Throws Unreadable if the column names in the first line of a file differ from `wanted`. "": any name is accepted.
 void CheckColumns(Job& job, const std::string& file, const std::vector<std::string>& wanted);
 
-// Tables that are made from a file with another name.
+// A table that is made from a file with another name.
 struct DerivedTable {
     const char *Name, *From;
 };

@@ -200,7 +200,7 @@ bool App::SavePicture(const std::string& file)
 {
     if (!HasWindow()) return false;
     const bool was = std::exchange(m_IsDrawing, true);
-    if (!was) The<Assets>().Frame(); // the last frame only requested its assets, because it was not drawn: load them
+    if (!was) The<Assets>().Frame(); // finish loading the assets that the last, undrawn frame requested
     Draw();
     m_IsDrawing = was;
     return SavePng(ReadPicture(), file);

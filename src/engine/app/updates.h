@@ -54,7 +54,7 @@ public:
     bool IsCurrent(int version) const { return m_Now.Version == version; }
 
     Loading FetchList(int length, int hash, int zipLength, int zipHash);
-    UpdateChecking Check(); // compares the new list with local files; installs it at once if no download is needed
+    UpdateChecking Check(); // finds out which files must be downloaded; no files: installs the update at once
     Loading FetchWanted();
 
     static int HashOf(std::string_view bytes);

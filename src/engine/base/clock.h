@@ -14,10 +14,10 @@ public:
     static constexpr float TimeTolerance = 1e-4f; // tolerance for rounding errors in sums of steps, in seconds
 
     float Elapsed() const { return m_Elapsed; }          // game seconds of the current step or frame
-    double Game() const { return double(m_Steps) / 60; } // game seconds since the run began
+    double Game() const { return double(m_Steps) / 60; } // game seconds since the game started or restarted
 
-    // Real time for the interface and everything else that players see. A frame adds at most 0.1 seconds, so that an
-    // animation that starts in a long frame does not end immediately.
+    // Real seconds, for everything that players see: RealElapsed of this step or frame, Real since the run began. A
+    // frame adds at most 0.1, so that an animation that starts in a long frame does not end immediately.
     float RealElapsed() const { return m_RealElapsed; }
     double Real() const { return m_Real; }
 

@@ -27,7 +27,7 @@ public:
     Drawing();
     ~Drawing();
 
-    void Draw(bool isSeen = true); // moves the camera, then draws everything; isSeen = false: draws nothing
+    void Draw(bool isSeen = true); // moves the camera; then draws everything, but only if `isSeen`
     // Calls `fill` before each frame, also during pauses. Use it for DrawCrowd and DrawMesh.
     void Before(Scope& scope, std::function<void()> fill, const Place& place = Place::current())
     {

@@ -31,7 +31,7 @@ const std::vector<ShaderInfo>& List()
         // Markers that must be visible through everything, for example on maps.
         {"Sign", Pass::Lit, {Blend::Alpha, Depth::None, Cull::Back}, 3012, lit({{"_Unlit", 1}})},
         {"Figure", Pass::Lit, solid, 2012, figure},
-        {"Foremost", Pass::Lit, solid, 2013, foremost}, // a figure that stays visible behind all other figures
+        {"Foremost", Pass::Lit, solid, 2013, foremost}, // stays visible through the figures in front of it
         // This shader and the next one write depth. They are drawn after rings and sparks, which they would otherwise
         // hide.
         {"MyShader/Style_Transparent", Pass::Lit, clear, 3040, lit({})},

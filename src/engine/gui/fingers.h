@@ -45,7 +45,7 @@ private:
     void Type();
     void GoBack(); // handles Escape and a phone's "back" button: clicks the topmost widget with `back`
     static Widget* FindBack(Widget& widget);
-    // Calls `search` for each child, topmost first, and returns the first result.
+    // Calls `search` for each child of `widget`, topmost first, and returns the first widget found; null: not found.
     template <class F>
     static Widget* FromFront(Widget& widget, F search);
     static Widget* Hit(Widget& widget, Vec2 point);

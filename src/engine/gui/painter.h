@@ -116,7 +116,7 @@ private:
     Area m_Clip;
 };
 
-// Connects interface and world, see in_world.cpp.
+// Defined in in_world.cpp, which connects the interface with the world.
 void DrawHosted(const Painter::Batch& batch, Vec2 window); // draws the object that a form shows
 void SetSignWriter();                                      // lets signs in the world use the interface's fonts
 

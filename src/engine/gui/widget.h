@@ -201,7 +201,7 @@ private:
     void ApplyPages(bool isFirst);
     void ApplyProps(const gui::Props& props, float fade);
 
-    // The following functions calculate positions and sizes.
+    // Functions for positions and sizes
     const Widget& UpdateLayout() const;
     void InvalidateLayout(); // marks the positions of the widget's children as outdated
     void InvalidateSize();   // marks the widget's own size as outdated

@@ -172,7 +172,7 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
         const auto [narrow, wide] = std::minmax({m_Size.X / units.X, m_Size.Y / units.Y});
         size = units * (m_Node->Bleeds ? wide : narrow);
     }
-    // With `bleed`, a picture that is too high is only cut off at the top.
+    // With `bleed`, a picture that is taller than the widget is only cut off at the top.
     Vec2 corner{(m_Size.X - size.X) / 2, (m_Size.Y - size.Y) / (m_Node->Bleeds ? 1 : 2)};
     if (picture.Figure) { // include the margins of the figure's image
         const float scale = size.Y / Figure::Height;

@@ -48,7 +48,7 @@ struct InputEvent {
 };
 
 // The joystick on the screen. A dynamic one appears where the finger lands. A fixed one stays at its position, but a
-// finger can steer it from anywhere: its x and y values are limited separately.
+// finger anywhere on the screen steers it; its x and y are each limited to −1 to 1, so both can be 1.
 class Joystick {
 public:
     struct Layout {

@@ -45,7 +45,7 @@ void Animator::Prepare()
             if (known == before.end())
                 m_Holders.push_back({int(i), holder, Matrix::Of(holder->LocalPosition(), holder->LocalRotation()),
                                      holder->LocalRotation()});
-            else // the object already follows a bone: keep its first position
+            else // the object already follows a bone: keep its offset from the bone
                 m_Holders.push_back({int(i), holder, known->Offset, known->Turn});
         }
     }
@@ -303,7 +303,7 @@ void Animator::Advance(Layer& layer, float elapsed)
         }
         const float rounds = std::floor(to);
         playing.Phase = to - rounds;
-        playing.IsAtEnd = rounds > 0; // a loop has ended: the transition condition "end" is true
+        playing.IsAtEnd = rounds > 0; // true: a looping clip has reached its end, so the condition "end" is met
         if (!isHeard) return;
         if (rounds <= 0) return CallEvents(clip, first, playing.Phase);
         const engine::Name told = playing.Is; // copied: an event may start another state

@@ -66,7 +66,7 @@ struct Particle {
 class ParticleSystem : public Renderer {
 public:
     void Play();  // also starts child objects' particles; does nothing if it is already emitting
-    void Stop();  // also stops child objects' particles; existing particles stay until their end
+    void Stop();  // emits no new particles, also in child objects; existing particles stay until their end
     void Clear(); // removes all particles, also on child objects
     void Emit(int count);
     bool Emitting() const { return m_IsEmitting; }

@@ -36,7 +36,7 @@ constexpr std::array<std::string_view, 11> EnumNames(TimelineData::Kind)
     return {"clip", "active", "place", "turn", "scale", "sound", "particles", "call", "signal", "pause", "slow"};
 }
 
-// Plays a cutscene. It runs in steps, or in frames if it uses real time. Objects stay as they are at its end.
+// Plays a cutscene. It runs in steps, or in frames if it uses real time. Objects keep their last state when it ends.
 class Timeline : public Component {
 public:
     void Play(); // plays the cutscene from the start

@@ -113,7 +113,7 @@ struct Crowd {
             const dtPoly* polygon = nullptr;
             Mesh->getTileAndPolyByRefUnsafe(Way[size_t(i)], &tile, &polygon);
             if (polygon->getType() != DT_POLYTYPE_GROUND || polygon->getArea() == PlainGround) continue;
-            // Skip polygons whose middle is outside the obstacle. In the mesh, the obstacle is wider by WalkRadius.
+            // Skip polygons whose middle is not in the obstacle's area, which the mesh enlarges by WalkRadius.
             Vec3 middle;
             for (int v = 0; v < polygon->vertCount; ++v) middle += At(&tile->verts[polygon->verts[v] * 3]);
             const Vec3 off = (inverse.Point(middle / float(polygon->vertCount)) - obstacle.m_Centre) * object.Scale();

@@ -4,7 +4,7 @@
 #include "game/battle/actors/targetable_object.h"
 #include "game/core/engine_names.h"
 
-// Names that all files with tree tasks of fighters need.
+// Names and functions that all files with behaviour-tree tasks of fighters need.
 namespace game {
 
 using engine::Action;

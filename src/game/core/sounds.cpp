@@ -31,7 +31,7 @@ const Row* Find(int id) // null: the id has no row, which is logged once
     return row;
 }
 
-// Returns whether a sound is a warning: all sounds with full volume are.
+// Returns true if the sound is a warning: only warnings have a volume of 1.
 template <class Row>
 bool IsWarning(const Row& row)
 {

@@ -61,7 +61,7 @@ struct TestComponent {
     }
 };
 
-// Returns the value of a switch that needs IsTestData.
+// Returns true if the switch `what` and IsTestData are both on.
 inline bool IsOn(bool TestComponent::*what)
 {
     const auto& test = engine::The<TestComponent>();

@@ -40,7 +40,7 @@ private:
 
     bool m_IsCanUpdateTime = true;
     size_t m_FailedServers = 0; // number of servers without a plausible answer
-    DateTime m_Unconfirmed;     // implausible date from one server; used once a second server confirms it
+    DateTime m_Unconfirmed;     // implausible date from one server; applied as soon as another server confirms it
     std::function<void()> m_CallBack;
     Scope m_Scope;
 };

@@ -72,7 +72,7 @@ const DRBattleBaseSpider& GetDRBattleBaseSpider(int id);
 const DRBattleBaseMiniGun& GetDRBattleBaseMiniGun(int id);
 const DRBattleBaseRunaway& GetDRBattleBaseRunaway(int id);
 const DRBattleBaseStory& GetDRBattleBaseStory(int id);
-// Returns the rows whose ids are in `idList`, in the order of the table. Throws if the table has no such row.
+// Returns the rows whose ids are in `idList`, in the order of the table. Throws if no id in `idList` has a row.
 RowVector<DRBattleBaseStory> GetDRBattleBaseStoryList(const std::vector<int>& idList);
 
 const DRPlot& GetDRPlot(int id);
@@ -83,7 +83,7 @@ const DRBattleItem& GetDRBattleItem(int id);
 const DRAirDropBase& GetDRAirDropBase(int id);
 const DRAirDropStrategy& GetDRAirDropStrategy(int id);
 const DRBattleRoleComposeStrategy& GetDRBattleRoleComposeStrategy(int id);
-const DRRoleComposeLevel& GetDRRoleComposeLevel(int roleId, int level); // `level`: strength level in the battle
+const DRRoleComposeLevel& GetDRRoleComposeLevel(int roleId, int level); // `level`: the hero's RoleAttrStrengthLevel
 const DRRunawayPickItem& GetDRRunawayPickItem(int id);
 
 const DRBattleBaseRoadOfTrial& GetTrialLandLibById(int id);

@@ -120,7 +120,7 @@ private:
         Course(Format("{0}_{1}.png", name, skillId), 24, Height(skillId));
     }
 
-    // Takes 8 pictures of a skill, one every `frames` frames, and after `height` seconds one for the hero's sheet.
+    // Takes 8 pictures of a skill, every `frames` frames. `height`: seconds until another one for the hero's sheet.
     void Course(const std::string& file, int frames, float height)
     {
         Sheet course;

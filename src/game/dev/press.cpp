@@ -67,7 +67,7 @@ bool LeaveFinishForm()
 {
     if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return false;
     for (const char* button :
-         {"ContinueBtn", "Receive", "ChallengeAgainButton"}) { // the last one leaves the page after a lost tower run
+         {"ContinueBtn", "Receive", "ChallengeAgainButton"}) { // in the tower, ChallengeAgainButton leaves the page
         engine::Widget& found = WidgetAt("FinishForm").At(button);
         if (!CanPress(found)) continue;
         PressWidget(found);

@@ -55,7 +55,7 @@ private:
     }
     bool Walk() const
     {
-        std::vector<engine::Vec3> starts, ends; // positions of spawn points and items
+        std::vector<engine::Vec3> starts, ends; // start points of the team; places to which the streets lead
         for (const engine::SceneObject* object : The<engine::World>().Roots()) {
             if (object->Name().starts_with("PlayerBorn")) starts.push_back(object->Position());
             if (object->Name().ends_with("Point") || object->Name() == "Bend") ends.push_back(object->Position());

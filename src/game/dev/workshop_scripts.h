@@ -34,7 +34,7 @@ class RingBuffModeTest
 public:
     void Fields(Archive& a) override { a("particle", particle); }
     void OnFrame(float) override;
-    static void MulPlay(engine::ParticleSystem& ps, Vec3 position); // plays one more effect at the position
+    static void MulPlay(engine::ParticleSystem& ps, Vec3 position); // plays a copy of the effect `ps` at the position
 
 private:
     engine::Tied<engine::ParticleSystem> particle;
@@ -113,7 +113,7 @@ private:
 };
 
 class TestSound
-    : public engine::Component { // key A mutes all sound groups but one, key D restores them; works in every scene
+    : public engine::Component { // key A mutes all sound groups except testGroup, key D restores them; in every scene
 public:
     void Fields(Archive& a) override { a("testGroup", testGroup); }
     void OnStart() override;

@@ -30,7 +30,7 @@ public:
     // the reason.
     void ChapterUnlock(int chapterId, int difficulty);
     void StageUnlock(int stageId);
-    void StagePass(int stageId); // also unlocks the following stages and chapters
+    void StagePass(int stageId); // also unlocks all stages and chapters whose conditions are now met
 
     int GetChapterIndexById(int chapterId) const; // chapterId 0: returns 0
     int GetChapterIdByIndex(int chapterIndex) const;
@@ -45,7 +45,7 @@ public:
     bool IsStagePassedByIndex(int, int stageId) const { return IsStagePassed(stageId); }
     bool IsStageUnlock(int stageId) const { return GetStageState(stageId) != StageState::Locked; }
     VOStageInfo GetVOStageInfo(int stageId) const { return VOStageInfo(stageId, GetStageState(stageId)); }
-    int GetUnlockedHighestStageId(int difficulty) const;   // the stage unlocked last; 0: no stage
+    int GetUnlockedHighestStageId(int difficulty) const;   // highest unlocked stage, passed or not; 0: no stage
     int GetPassHighestStageId(int difficulty) const;       // highest passed stage; no stage passed: the first stage
     int GetStageToPlay(int difficulty) const;              // last unlocked stage; 0: already passed, or no stage
     int GetNextStageId(int stageId) const;                 // can be in the next chapter; 0: no next stage

@@ -12,7 +12,7 @@ public:
     void SwitchDiff(int difficulty);
 
     SceneChapter& Scene() { return m_SelectDiff == StageDifficulty::Normal ? m_Normal : m_Diff; }
-    void RecordSceneAllData();        // selects the newest chapter for the maps of both difficulties
+    void RecordSceneAllData();        // selects the newest unlocked chapter of each difficulty for its map
     void InitSceneCtrl();             // starts loading the maps; called each time the lobby's scene has loaded
     bool BattleLineLoadComplet();     // true: maps loaded, and this call has moved the camera to the current map
     bool CheckSceneChapterProgress(); // true: the map shows the newest chapter

@@ -137,7 +137,7 @@ void FinishFormDefeatTipsPanel::Refresh()
     says.SetVisible(!canGrow || !reserve.empty()); // shown if no hero can be trained or another hero may join
     says.SetPage("short", !reserve.empty());
     says.SetTouchable(!reserve.empty());
-    // Opens the team page, even if the list below does not contain the suggestion to change the team.
+    // A tap on Daric's hint opens the team page, even if the list of suggestions does not contain ChangeTeam.
     says.OnClick([follow] { follow(ChangeTeam); });
     says.At("hint").SetText(reserve.empty() ? Text(GetModeRules(m_Battle.Mode).DefeatHint)
                                             : Text("text_defeat_hint_team", reserve.front().RoleName));

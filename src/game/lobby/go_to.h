@@ -51,7 +51,7 @@ bool IsOpen(Jump to); // true: GoTo can open it
 // Returns the ways to get an item, from its row: [text, PropGetWayEnum].
 IntLists GetItemGotoInfo(int itemId);
 std::string WhyShut(int gotoType); // returns what the player must do to unlock this source of items; empty: unlocked
-// Opens a page where the player can get an item. If `closeForm` is not empty, the item's details close too.
+// Opens the page of an item's source. If `closeForm` is not empty, also closes these forms and the item's details.
 bool GoToForm(int gotoType, const std::vector<UIFormId>& closeForm = {});
 
 // True: the player has at least `count`. Else shows where to get more; going there closes the forms in `close`.

@@ -265,7 +265,7 @@ void MenuMainPanel::OnBeginBattle()
 // A tap on a stage opens it, or shows why it cannot be played.
 void MenuMainPanel::OnMapTap()
 {
-    constexpr float Reach = 48; // maximum distance between a tap and the stage's point, in units
+    constexpr float Reach = 48; // maximum distance between a tap and the stage's point, in interface units
     const auto& chapters = The<ChapterManager>();
     auto& map = The<ChapterMap>();
     const engine::Camera* camera = engine::Camera::Main();
@@ -302,7 +302,7 @@ void MenuMainPanel::DiffSwitch(int difficulty)
 
 void MenuBottomPanel::Bind()
 {
-    Dot(RedDots::HeroTabTip, "role.tip"); // shown if a new hero is available
+    Dot(RedDots::HeroTabTip, "role.tip"); // shown while the player can buy a hero for diamonds
     for (const Tab& tab : Tab::Bottom) {
         if (tab.Entry.RedDot)
             Dot(tab.Entry.RedDot, std::string(tab.Name) + ".com.effect");

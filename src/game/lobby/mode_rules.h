@@ -26,12 +26,12 @@ struct ModeRules {
 
     // Rules that apply after the battle
     bool GivesDrops = true;   // the player receives the items that enemies dropped
-    bool CountsKills = false; // the result page shows kills, and that sweeps (rewards without a fight) are possible
+    bool CountsKills = false; // the result page shows the kills and a tip about sweeps (rewards without a fight)
     bool DefeatPays = false;
     const char* DefeatHint = "text_defeat_hint"; // key of the advice that is shown if no hero can be upgraded
 
     int TeamOf(const VOStageInfo& stage) const;
-    std::vector<int> TeamsOf(const VOStageInfo& stage) const; // all teams of this battle
+    std::vector<int> TeamsOf(const VOStageInfo& stage) const; // ids (TeamId) of all teams that fight in this stage
     bool Takes(const VONewRoleInfo& role, int team) const { return !MayJoin || MayJoin(role, team); }
     VipPrevilegeEnum PrivilegeOf(const VOStageInfo& stage) const;
 };

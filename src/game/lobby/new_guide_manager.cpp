@@ -112,7 +112,7 @@ void NewGuideManager::Complete()
         while (m_Saved.WillGuideId > 0 && IsComplete(m_Saved.WillGuideId))
             m_Saved.WillGuideId = GetDRNewGuide(m_Saved.WillGuideId).NextGuideId;
     }
-    // Completes steps whose stage was won before the guide existed, or just before the game ended.
+    // Completes steps whose stage was won before the game had a guide, or just before the player closed the game.
     for (const auto& [stage, step] : StageSteps) {
         if (The<ChapterManager>().IsStagePassed(stage) && !IsComplete(step)) Finish(GetDRNewGuide(step));
     }

@@ -53,7 +53,7 @@ private:
     void Complete() override;
     void Listen() override;
     void Finish(const DRNewGuide& guide);
-    void GoBack(); // returns to the first step of an unfinished lesson
+    void GoBack(); // returns to the first step of an unfinished lesson (a series of guide steps)
 
     bool m_IsEnableGuide = false, m_IsGuiding = false, m_IsCovered = false;
 };

@@ -13,7 +13,7 @@ namespace game {
 
 struct DRChapterStage;
 
-// The maps of one difficulty: the chapter that was shown last, and the newest chapter if it is another one.
+// The maps of one difficulty: the chapter that was shown last, and the newest unlocked chapter if it is another one.
 class SceneChapter {
 public:
     explicit SceneChapter(int difficulty) : m_Diff(difficulty) {}

@@ -39,7 +39,7 @@ enum class Function {
 };
 
 inline const Question<int()> PlayerLevel{"PlayerLevel", 1}; // level of the player's account
-// Progress to the next account level, 0–1.
+// Progress to the next player level, 0–1.
 inline const Question<float()> PlayerLevelProgress{"PlayerLevelProgress", 0};
 
 // Knows which functions the player may use. Each function unlocks at the player level or after the stage that

@@ -213,7 +213,7 @@ bool DBService::SwitchToReplacedFolder()
     if (m_Folder.empty() || !m_Lock->IsReplaced()) return true;
     if (HasForeignSaves()) return false;
     auto lock = std::make_unique<FolderLock>(m_Folder); // creates the folder
-    if (lock->IsReplaced()) return false;               // not accessible or replaced again: SaveWaiting retries
+    if (lock->IsReplaced()) return false;               // folder inaccessible or replaced again: SaveWaiting retries
     m_Writer = nullptr; // ends the thread that writes, because it uses the lock; m_Newest keeps all unsaved texts
     m_Lock = std::move(lock);
     m_Unsaved = m_Newest;

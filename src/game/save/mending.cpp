@@ -36,8 +36,8 @@ public:
     }
 
 private:
-    // Adds `more` to `kept`, a part of m_Root. If m_IsAccepted rejects the result, adds each half separately, down to
-    // the single members that cause the error.
+    // Adds `more` to `kept`, a part of m_Root. If m_IsAccepted rejects the result, adds each half of `more`
+    // separately, and so on, until only the data that causes the error is left out.
     void Add(Json& kept, Members more, bool areEntries)
     {
         if (more.empty()) return;

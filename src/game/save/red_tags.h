@@ -26,7 +26,7 @@ public:
 
     void Init();                               // builds the tree after all features have been created
     void OpenRedCheck();                       // starts the automatic updates of the red dots
-    void CloseRedCheck();                      // stops automatic updates, for battles
+    void CloseRedCheck();                      // stops the automatic updates; called when a battle begins
     void Refresh();                            // updates all nodes immediately
     void RefreshRedTag() { m_Refresh = true; } // updates all nodes within half a second, in the lobby only
 
@@ -45,7 +45,7 @@ private:
     void UpdateParents();
 
     std::unordered_map<int, Node> m_Nodes;
-    std::vector<int> m_Parents; // nodes with children, sorted: each node follows its own children
+    std::vector<int> m_Parents; // nodes with children, sorted: each node comes after its children
     std::vector<int> m_RoleIds;
     std::vector<std::pair<int, std::function<Answer()>>> m_Checks;
     std::vector<std::pair<int, std::function<Answer(int)>>> m_RoleChecks;

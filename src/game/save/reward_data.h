@@ -20,7 +20,7 @@ struct CommonGetRewardFormData {
     int PanelStatu = Plain;                         // OffersExtra: the player can open the box once more
     int ExtraNum = 0, ExtraTotal = 0;               // extra rewards left today, and per day
     std::function<VOUIItemInfo()> ExtraAction = {}; // returns one more random reward
-    std::string RewardSource;                       // why the rewards were granted, for adverts and reports
+    std::string RewardSource;                       // reason for the rewards, sent with advert requests and reports
     float Delay = 0;                                // seconds before the popup opens, to finish an animation
 };
 

@@ -14,7 +14,7 @@ namespace game {
 class SaveWriter {
 public:
     using Texts = engine::OrderedMap<std::string, std::string>;
-    // Later calls `write` for each module to save, in a thread of its own. `write` returns false if saving failed.
+    // Starts a thread that calls `write` for each module to save. `write` returns false if saving failed.
     explicit SaveWriter(std::function<bool(const std::string& module, const std::string& text)> write);
     ~SaveWriter(); // waits until everything is written
 

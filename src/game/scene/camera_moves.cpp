@@ -23,7 +23,7 @@ void CMMixingSwitch::OnEnable()
 void CMMixingSwitch::TweenChangeWeight(float front, float left, float right)
 {
     auto& camera = Object().Need<MixingCamera>();
-    m_Blend.Begin(); // a blend that is still running continues from its current weights
+    m_Blend.Begin(); // ends a running blend; the new one starts from the current weights
     for (int child = 0; const float weight : {front, left, right}) {
         To(
             m_Blend, [&camera, child] { return camera.Weight(child); },

@@ -14,7 +14,7 @@ public:
     void OnEnter(engine::Collider& other) override;
 };
 
-class ClipCollision : public engine::Component { // an object that breaks into pieces when it is touched
+class ClipCollision : public engine::Component { // an object that breaks into pieces when a hero walks into it
 public:
     void Fields(Archive& a) override { a("ps", m_Pieces); }
     void OnStart() override; // gives the particles of m_Pieces the same mesh as the object

@@ -20,7 +20,7 @@ private:
     // Intensity of the light at the start of a flash, and without a flash.
     float m_LightningIntensity = 4, m_Rest = 0;
     int m_NextTimeMin = 5, m_NextTimeMax = 12; // whole seconds between two flashes
-    float m_TimeCount = 0, m_Time = Seconds;   // seconds until the next flash; seconds since the last flash
+    float m_TimeCount = 0, m_Time = Seconds;   // m_TimeCount: seconds to next flash; m_Time: seconds since last flash
     bool m_IsOpenThunder = false;
 };
 

@@ -18,7 +18,7 @@ protected:
     engine::ParticleSystem* m_Particles = nullptr;
 };
 
-// Leaves and dust that only move in dry weather. With furacanUse, they move from the first storm on, in any weather.
+// Leaves and dust that only move in dry weather. With furacanUse, they start in the first storm and never stop.
 class ScenesFXControl : public SceneFXControl {
 public:
     void Fields(Archive& a) override { a("furacanUse", m_FuracanUse)("ringbuffMode", m_RingbuffMode); }

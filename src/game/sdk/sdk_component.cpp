@@ -26,7 +26,7 @@ namespace game {
 using RequestKind = PlatformRequests::Kind;
 
 namespace {
-// Seconds until a request without a result fails. A video that has not begun can be replaced earlier.
+// Seconds until a request without a result fails. If its video has not begun, a new request can replace it sooner.
 constexpr float VideoLimit = 180, InterstitialLimit = 60, PaymentLimit = 600;
 
 PlatformRequests& Requests() { return The<PlatformRequests>(); }

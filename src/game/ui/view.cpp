@@ -243,7 +243,7 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     button->OnClick([this, touch, step] {
         if (touch->HasRepeated) return;
         const double now = The<engine::Gui>().TouchTime();
-        if (now < touch->LastStep + SameTap) return; // ignores taps that quickly follow the last possible step
+        if (now < touch->LastStep + SameTap) return; // ignores quick taps after `step` has returned false
         const bool mayGoOn = step();
         if (!mayGoOn) touch->LastStep = now;
         if (mayGoOn && now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));

@@ -13,7 +13,7 @@ namespace game {
 // Points the battle's camera at another object when the cutscene starts. Does not restore the former target.
 class ClipControl : public engine::Component {
 public:
-    engine::SceneObject* FogPoint() const { return m_FogPoint.Get(); } // the camera's target before the cutscene
+    engine::SceneObject* FogPoint() const { return m_FogPoint.Get(); } // not fog: camera target before the cutscene
     void Fields(Archive& a) override { a("lookTarget", m_LookTarget); }
     void OnCreate() override;
     void OnEnable() override;

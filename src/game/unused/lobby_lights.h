@@ -85,7 +85,7 @@ private:
     engine::Tied<engine::SceneObject> m_LookatPoint;
 };
 
-// Uses one lamp for all child objects.
+// Lights all child objects with the same lamp.
 class CityPrefabLightSet : public engine::Component {
 public:
     void Fields(Archive& a) override { a("lightPos", m_LightPos)("simpleLight", m_SimpleLight); }

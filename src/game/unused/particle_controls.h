@@ -28,7 +28,7 @@ private:
     bool m_IsRingBuffer = false;
 };
 
-class ParticleRotateDamp : public SceneFXControl { // records the objects that its particles touch
+class ParticleRotateDamp : public SceneFXControl { // stops the spin of its particles; records what they touch
 public:
     void RotateDamp() { m_Particles->Settings().Spin = 0; }
     void OnParticle(engine::Collider& other) override { collisionEvents.emplace_back(&other); }

@@ -15,10 +15,10 @@ namespace game {
 
 class PathLine;
 
-class PathPoint : public engine::Component { // one of the stages along a drawn road
+class PathPoint : public engine::Component { // marks the position of one stage on the chapter map
 public:
     void SetPointCol(int current) const; // sets the stage's state for the shader: 0 locked, 1 unlocked, 2 current
-    int _index = 0;                      // index of this point on the road
+    int _index = 0;                      // index in the chapter of the stage at this point; 0: the first stage
 };
 
 class PathLine : public engine::Component {
@@ -41,7 +41,7 @@ public:
 private:
     struct Stretch {
         Ref<engine::Line> Line;
-        float Done = 0; // completed part of the section, 0–1
+        float Done = 0; // completed part of this section of the road, 0–1
     };
     void Fill(size_t stretch, float done);
     engine::Tween Advance(size_t stretch, float seconds);

@@ -11,7 +11,7 @@
 #include "game/core/test_component.h"
 #include "game/unused/register.h"
 
-// Tasks for the behaviour trees of heroes that no tree uses yet.
+// Tasks for the behaviour trees of heroes. No tree uses these tasks yet.
 namespace game {
 
 namespace {

@@ -16,7 +16,7 @@ void CustomLineInfo::OnCreate()
 
 void CustomLineInfo::OnFrame(float elapsed)
 {
-    constexpr float Bow = 0.5f; // metres by which the middle of the line bends at a blend of 100
+    constexpr float Bow = 0.5f; // metres that the line's middle moves aside if leftBlend or rightBlend is 100
     m_Line->SetEnabled(enable);
     for (float* blend : {&leftBlend, &rightBlend}) {
         *blend = Lerp(*blend, 0.f, std::min(elapsed * 4, 1.f));

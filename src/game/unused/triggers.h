@@ -6,8 +6,8 @@
 // More triggers for the executers of a scene.
 namespace game {
 
-// Runs its executers when all living heroes have entered, at the same time or one after the other, and from then on
-// each time that a hero enters.
+// Runs its executers when every living hero has entered at least once, even if some have already left again. After
+// that, runs them each time that a hero enters.
 class AllTeamTrigger : public SceneObjectTrigger {
 public:
     void Fields(Archive& a) override { a("isOnceTrigger", m_IsOnceTrigger); }
@@ -16,7 +16,7 @@ public:
     void OnExit(engine::Collider& other) override;
 
 private:
-    bool m_IsOnceTrigger = false; // true: heroes who leave the area still count as inside
+    bool m_IsOnceTrigger = false; // true: the executers do not react when heroes leave the area
     std::set<int> m_RolePassList; // entity ids, not hero types: the team can have several heroes of one type
 };
 

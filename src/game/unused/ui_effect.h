@@ -33,7 +33,7 @@ public:
     Ref<engine::Widget> ParentEntity;
     float LifeTime = 1; // seconds of game time
     bool IsInfinite;
-    bool IsResetPositionAndRotation = false; // true: also sets the position and rotation of ParentEntity
+    bool IsResetPositionAndRotation = false; // true: sets ParentEntity to ResetPosition and ResetRotation
     Vec2 ResetPosition;
     float ResetRotation = 0; // rotation of ParentEntity in degrees
 };

@@ -70,7 +70,7 @@ TEST_F(ParticleTest, GravityLocalParticlesAndRingBufferWork)
     EXPECT_EQ(road.Live().size(), 20u);
     road.Settings().IsRingBuffer = false;
     Step();
-    EXPECT_EQ(road.Live().size(), 20u); // still 20: without the ring buffer, particles expire, but a few steps later
+    EXPECT_EQ(road.Live().size(), 20u); // ring buffer off: particles expire, but only a few steps later
     Step(4);
     EXPECT_TRUE(road.Live().empty());
 }

@@ -359,7 +359,7 @@ TEST_F(CombatTest, EffectsEndWithTimeOrParent)
     Errors.clear();
 }
 
-// The barricade breaks in stages, reports its HP, and opens the path when it is destroyed.
+// The barricade breaks gradually, reports its HP, and opens the path when it is destroyed.
 TEST_F(CombatTest, BarricadeBreaksInStages)
 {
     engine::SceneObject& fence = The<engine::World>().Make("fence");

@@ -261,7 +261,7 @@ TEST_F(ControlsTest, SearchSkipsFullLocks)
         The<engine::Trees>().Step();
         return tree.Get<engine::Ref<SceneObject>>("Found")->Get();
     };
-    // Finds things[2], although things[0] is nearer: the search continues behind things[1], whose lock is full.
+    // The full lock of things[1] makes the search forget things[0], so it finds things[2], which is farther away.
     EXPECT_EQ(found(), things[2]);
     EXPECT_EQ(found(), things[0]);
     EXPECT_NE(found(), things[2]); // all objects have reached MaxLockCount: returns any of them except the last

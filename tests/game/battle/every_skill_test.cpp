@@ -130,7 +130,7 @@ TEST_P(EverySkill, EndsCleanlyWhenInterrupted)
                     ExpectFree(*Friend);
                 }
                 if (Caster->Id() != 0)
-                    The<engine::Entities>().Hide(*Caster); // Omega holds enemies as long as he exists
+                    The<engine::Entities>().Hide(*Caster); // Omega keeps enemies in the air until he is hidden
                 RunWithSound(1);
                 for (const Enemy* zombie : Zombies) {
                     if (zombie->Id() != 0 && !zombie->IsDead()) ExpectStanding(*zombie);

@@ -103,7 +103,7 @@ TEST_F(HeroArena, DelayedHeroCatchesUp)
     EXPECT_LT(Distance(julia.Object().Position(), julia.GetRoleResetPosition()), 2);
 }
 
-// The leader is where no path leads. His follower waits at the end of the path, and comes as soon as a path exists.
+// If no path reaches the leader, his follower walks as near as possible and waits there until a path exists.
 TEST_F(HeroArena, FollowerWaitsIfNoPathExists)
 {
     RoleBase& daric = Hero(1001, {});
@@ -303,7 +303,7 @@ TEST_F(HeroArena, LockedShotsGetStronger)
     zombie.EnableAgent(false);
     while (!zombie.IsActive()) Step();
     julia.Skills().ClearBigSkillCD();
-    std::map<int, int> shots; // damage of each shot, oldest shot first; key: minus the shot's entity id
+    std::map<int, int> shots; // damage of each shot, oldest first; key: entity id × −1, because newer ids are lower
     for (int i = 0; i < 60 * 4; ++i) {
         Step();
         for (const BulletEntity* shot : Shots()) {

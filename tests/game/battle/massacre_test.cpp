@@ -55,7 +55,7 @@ struct Massacre : BaseTest {
             for (const RoleBase* hero : heroes)
                 story += Format(", {0} {1}", hero->Object().Position().X, hero->Object().Position().Z);
             The<engine::Clock>().SetSpeed(1);
-            HeroField::Wait(90); // toys last 20 seconds, and some of them split into further ones
+            HeroField::Wait(90); // Lycuris's toys last 20 seconds, and some of them split into further toys
             for (const char* group : {"Enemy", "Bullet", "Skill"}) {
                 for (const engine::Entity* left : The<engine::Entities>().InGroup(group))
                     EXPECT_TRUE(StaysWithoutEnemies(*left)) << group << " left: " << typeid(*left).name();

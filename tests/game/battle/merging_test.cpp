@@ -140,7 +140,7 @@ TEST_F(Merging, ModesMergeDifferently)
         Merge(1001, 0);
         Step(3);
         EXPECT_EQ(Line(), "1001.1 1007.0 ");
-        EXPECT_EQ(charge() > 6, mode == BattleModeEnum::CHAPTER); // story mode: merging resets the skill's charge
+        EXPECT_EQ(charge() > 6, mode == BattleModeEnum::CHAPTER); // in STORY, merging resets the skill's charge
         if (mode != BattleModeEnum::CHAPTER) continue;
         Team().GetRoleById(1001)->GetRoleData().EmtyHP();
         Step(3);

@@ -42,7 +42,7 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
     EXPECT_LT(mallinfo2().uordblks, memory + Grown);
 }
 
-// These modes have no cutscenes: the boss appears and burns without a delay, and can die as in other modes.
+// The machine gun mode and the tower have no cutscenes: the boss appears and burns at once, and can be killed.
 TEST(Modes, BossChangesStateWithoutCutscene)
 {
     constexpr int Rampart = 300001, Tower = 500001;

@@ -116,7 +116,7 @@ TEST_F(PopulationTest, StartedWavesSpawnCompletely)
                             .Missing = [](const std::string&) {},
                             .Points = [](int) { return std::vector<Vec3>(); }});
     waves.Begin();
-    waves.Refill(); // no effect: the first wave is dead, but the fight has not begun
+    waves.Refill(); // no effect before the first call of StartCreateEnemyByFightTime
     Run(5);
     EXPECT_EQ(reported, "");
     EXPECT_FALSE(waves.HasPendingSpawns());
@@ -126,7 +126,7 @@ TEST_F(PopulationTest, StartedWavesSpawnCompletely)
     Run(1.4f);
     EXPECT_EQ(reported, "222");
     Run(2);
-    waves.StartCreateEnemyByFightTime(); // shortens the pause between two waves
+    waves.StartCreateEnemyByFightTime(); // ends the pause between two waves early
     Run(2);
     EXPECT_EQ(reported, "222233");
     waves.StartFirstGroup(); // spawns the five enemies of the first group, one after another

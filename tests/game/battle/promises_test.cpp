@@ -157,7 +157,7 @@ TEST(Share, IsExact)
     EXPECT_EQ(ShareOf(-0.3, 1000), -300);
 }
 
-// Strength gained in battle increases the damage of all shots, but only of skills that use the current attack.
+// Strength gained in battle increases the damage of all shots, and of those skills that use the current attack.
 TEST_F(Promises, CrateBonusHelpsSkillsThatUseCurrentAttack)
 {
     const std::pair<int, float> skills[] = {{10052, 1}, {10074, 1}, {10174, 1.5f}}; // skill, expected factor

@@ -159,7 +159,7 @@ TEST(SpiderLand, CocoonAddsUpVisits)
     EXPECT_TRUE(game.Shown<SpiderCocoon>("Drop").empty());
 }
 
-// Battles are won, given up, or left while they load. Each leaves as many objects behind as the one before.
+// Battles are won, given up, or left while they load. The number of remaining objects must not grow.
 TEST(SpiderLand, LeavesNothingBehind)
 {
     SpiderLand game;

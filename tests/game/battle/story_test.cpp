@@ -125,7 +125,7 @@ TEST(Story, FirstTeamGuardsAndSecondSearches)
     game.Run(8);
     EXPECT_TRUE(game.Battle().RoleCompose().GetAllRoleComposeEntityPos().empty());
 
-    // In the search part enemies patrol.
+    // While the heroes search for gears, enemies patrol.
     game.Until([] { return BattleGame::Awake().size() >= 2; }, 20);
     EXPECT_FALSE(game.Awake().front()->GetPatrolPoints().empty());
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
@@ -164,8 +164,8 @@ TEST(Story, ArrowPointsToDistantCar)
     EXPECT_TRUE(isShown({0, 0, -20}));
 }
 
-// As a player does it: level 7 unlocks a guard, the mission opens, both teams get heroes, and at the end the player
-// returns to the mission's page.
+// As a player does it: the reward for player level 7 is Carl, who can guard the car. The mission opens, both teams
+// get heroes, and at the end the player returns to the mission's page.
 TEST(Story, CanBePlayedFromLobby)
 {
     StoryGame game(false);
@@ -216,7 +216,7 @@ TEST(Story, IsLostWithCarTeamOrTime)
     using enum BattleFinishResultEnum;
     StoryGame game;
     game.Row(2000101).TimeLimit = 2;
-    for (const auto expected : {ROLE_ALL_DEAD, MISSION_FAILURE, TIME_OVER}) { // TIME_OVER: in the search part
+    for (const auto expected : {ROLE_ALL_DEAD, MISSION_FAILURE, TIME_OVER}) { // TIME_OVER: gears not found in time
         SCOPED_TRACE(int(expected));
         game.Begin(game.OneRound);
         const Hit end = MakeHit();

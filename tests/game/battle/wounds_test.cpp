@@ -148,7 +148,7 @@ TEST_F(Wounds, SandwichCanSaveTalonFromDeath)
         hero.GetRoleData().ConsumeHP(float(hero.CurHp()) - 50);
         const int sandwich = int(0.15f * float(hero.MaxHp()));
         hero.ApplyDamage(NewHit(50 + (isTooHard ? sandwich + 10 : sandwich - 10), DamageType::REAL));
-        hero.ApplyDamage(NewHit(1, DamageType::REAL)); // second hit in the same step: must not heal a dead hero
+        hero.ApplyDamage(NewHit(1, DamageType::REAL)); // same step: a sandwich must not revive a dead hero
         Step(3);
         EXPECT_EQ(hero.IsDeaded(), isTooHard);
         The<engine::Entities>().Hide(hero);

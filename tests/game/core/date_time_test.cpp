@@ -10,7 +10,7 @@ using engine::DateTime;
 using engine::The;
 using engine::TimeSpan;
 
-// The game's day ends at 05:00, on every day of a long run.
+// Each day of the game ends at 05:00, also if the program runs for several days.
 TEST(Start, DayEndsAtTheDailyRefresh)
 {
     TestGame game;

@@ -140,7 +140,7 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
 
     WinAllBefore(2011);
     The<PlayerManager>().AddPlayerExp(1000);
-    Game.ClearLobby(); // closes the announcement of the new level
+    Game.ClearLobby(); // closes the announcement of the new player level
     for (const Source& source : Sources) {
         SCOPED_TRACE(int(source.Way));
         EXPECT_TRUE(ask(source));

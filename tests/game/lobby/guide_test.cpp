@@ -164,7 +164,7 @@ TEST(Guide, GivingUpRepeatsNoLessons)
     EXPECT_TRUE(CanPress(game.At("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0")));
 }
 
-// A step whose button cannot be pressed never blocks the game: a page covers it, or the hero cannot be upgraded.
+// A step must not block the game if a page covers its button or if the hero cannot be upgraded.
 TEST(Guide, NeverBlocksTheGame)
 {
     Newcomer player;

@@ -287,7 +287,7 @@ TEST(Lobby, TouchedStagesOpenOrShowATip)
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
 }
 
-// A locked tab shows what unlocks it; a new one is marked until the player opens it.
+// A locked tab shows what unlocks it. A newly unlocked tab is marked until the player opens it.
 TEST(Lobby, LockedTabsShowWhatUnlocksThem)
 {
     TestGame game;

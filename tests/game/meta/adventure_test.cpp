@@ -91,7 +91,7 @@ TEST(Adventure, SpiderMissionGrantsRewardAndReturnsToItsPage)
     EXPECT_EQ(Held(ItemIdEnum(2002)), parts + 6);
 }
 
-// A player who has unlocked the adventure page and reached the level for its missions.
+// A player who has unlocked the adventure page and has the player level that its missions require.
 struct Traveller : BattleGame {
     explicit Traveller(int level = 6)
     {

@@ -51,7 +51,7 @@ TEST(Bag, ChoiceBoxesGrantTheChosenRewards)
     EXPECT_FALSE(game.At("BackpackForm.selectPopup").IsVisible());
     EXPECT_EQ(list.Count(), 2); // the two chosen rewards
 
-    items.UseSelectBox(Locker, 0, {}); // refused: no reward is chosen; the next call is refused too: no box is left
+    items.UseSelectBox(Locker, 0, {}); // refused: it would open 0 boxes; the next call is refused too: no box is left
     items.UseSelectBox(Locker, 1, {VOItemInfo(Badges, 3)});
     game.Run(0.1f);
     EXPECT_EQ(items.GetItemNum(Badges), 6);

@@ -89,7 +89,7 @@ TEST_F(GrowthTest, UpgradesTakeItemsAndRefusalsHaveReasons)
     EXPECT_EQ(Roles.IsCanRoleLevelUp(1007, Message), RoleLock);
 }
 
-// Events must contain the values before and after the step, even if the hero has changed again when they are handled.
+// Events must contain the values before and after the upgrade, even if the hero has changed again since then.
 TEST_F(GrowthTest, EventsContainValuesBeforeAndAfter)
 {
     std::vector<DBRoleBreakThroughEvent> broken;

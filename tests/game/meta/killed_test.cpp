@@ -77,8 +77,8 @@ constexpr Purchase Purchases[] = {
 
 }
 
-// Each purchase is made three times in a forked process, which is killed before each file that it writes. The save
-// must contain a purchase together with its price, or neither.
+// Each forked process makes the same purchase three times and is killed: the n-th process before the n-th file that
+// it writes. Afterwards, the save must contain a purchase together with its price, or neither.
 TEST(Killed, PurchasesAreSavedWithTheirPrices)
 {
     TestGame game;
@@ -107,7 +107,7 @@ TEST(Killed, PurchasesAreSavedWithTheirPrices)
         ASSERT_GT(steps.back().first, steps.front().first);
         ASSERT_LT(steps.back().second, steps.front().second);
 
-        int cutOff = 0; // number of processes killed between two purchases
+        int cutOff = 0; // number of killed processes that had saved some purchases, but not all
         bool isKilled = true;
         for (int file = 1; isKilled; ++file) {
             take(before);

@@ -125,7 +125,7 @@ TEST_F(MallTest, PaidGoodsArriveExactlyOnce)
     EXPECT_EQ(Diamonds(), before + 240);
 }
 
-// The player paid, but the game exited before it was notified. Orders without a deliverer stay open in the store.
+// Delivers orders that were paid for in an earlier run. If no module can deliver the goods, the order stays open.
 TEST_F(MallTest, LateOrdersAreDelivered)
 {
     const int before = Diamonds();

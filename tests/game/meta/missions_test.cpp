@@ -16,11 +16,11 @@ using engine::The;
 
 namespace {
 
-// Two missions: one with two stages, three sweeps a day and two more for adverts, where stage 2 needs player level 3;
-// and the trial tower.
+// Two daily missions. The first has two stages, of which stage 2 needs player level 3, and three sweeps (rewards
+// without a battle) a day, plus two for adverts. The second is the trial tower.
 struct MissionTest : testing::Test {
     static constexpr int Spiders = 10001;
-    TestGame Game{{.IsToLobby = false}}; // replace table rows before the lobby opens
+    TestGame Game{{.IsToLobby = false}}; // so that the test can replace table rows before the lobby opens
     DailyMissionManager& Missions = The<DailyMissionManager>();
     engine::Scope Hearing;
     std::string Told; // messages of sweep events
@@ -80,7 +80,7 @@ TEST_F(MissionTest, SweepsAreLimitedAndResetDaily)
     EXPECT_EQ(Left(), 4);
     EXPECT_EQ(Missions.GetDBDailyMissionInfo(Spiders)->adsSweepTimes, 2);
     EXPECT_TRUE(Missions.IsStagePass(Spiders, 1));
-    EXPECT_EQ(Missions.GetBuyPrice(Spiders, 1, 3), 60); // sweeps beyond the end of the price list cost its last price
+    EXPECT_EQ(Missions.GetBuyPrice(Spiders, 1, 3), 60); // purchases beyond the price list cost its last price
 }
 
 TEST_F(MissionTest, VictoryUnlocksTheNextMissionStage)

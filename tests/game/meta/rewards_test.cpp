@@ -229,7 +229,7 @@ TEST(Rewards, ThreeLevelsAtOnceGrantAllRewards)
     EXPECT_TRUE(The<NewRoleManager>().IsRoleUnLock(1007));
     ASSERT_EQ(player.VoPlayerUpgradeTipData.size(), 1u);
     EXPECT_EQ(player.VoPlayerUpgradeTipData[0].Rewards.size(), 1u);
-    EXPECT_TRUE(player.CheckHasReward()); // levels 2 and 4 have items to collect
+    EXPECT_TRUE(player.CheckHasReward()); // player levels 2 and 4 have items to collect
     player.ReceivePlayerLevelReward(2);
     player.ReceivePlayerLevelReward(2);
     EXPECT_EQ(player.GetDBPlayerLvRewardInfo(2)->state, 2);

@@ -36,7 +36,7 @@ namespace {
 // first chapter. Two daily tasks and one weekly task count kills. The first page of the beginner's tasks has one task
 // of each kind.
 struct TaskTest : testing::Test {
-    TestGame Game{{.IsToLobby = false}}; // replace table rows before the lobby opens
+    TestGame Game{{.IsToLobby = false}}; // the constructor first replaces table rows, then opens the lobby
     TaskManager& Tasks = The<TaskManager>();
     engine::Scope Hearing;
 
@@ -160,7 +160,7 @@ TEST_F(TaskTest, EventsAdvanceBeginnerTasks)
         event.CommodityInfo.Id = id, event.CommodityInfo.Type = type;
         return event;
     };
-    // Returns the first relic of this quality.
+    // Returns the event for two new copies of the first relic with this quality.
     const auto relics = [](int quality) {
         for (const DRRelicStarLevelLib* row : GetAllDRRelicStarLevelLib()) {
             if (row->RelicQuality == quality) return DBRelicAddEvent{{{row->Id, 2}}};
@@ -179,8 +179,8 @@ TEST_F(TaskTest, EventsAdvanceBeginnerTasks)
     EXPECT_EQ(told(DBRelicBoxOpenEvent{{}, {6001, {{}, {}}}}), "19+2 ");
 }
 
-// Tasks for levels, stars, chips and floors must read the current values after any event. Their progress must never
-// decrease.
+// Tasks for levels, stars, chips and tower floors must read the current values after any event. Their progress must
+// never decrease.
 TEST_F(TaskTest, ReachedValuesNeverDecrease)
 {
     auto& heroes = The<NewRoleManager>();
@@ -295,7 +295,7 @@ TEST_F(TaskTest, AchievementContinuesWithTheNextGoal)
     const int bills = The<ItemManager>().GetItemNum(1001);
     Fire(DBRecruitEvent{{}, 1, 120, {}});
     Game.Run(0.1f);
-    Tasks.TakeText(Tasks.ModuleText()); // the saved goal was removed from the table: the last goal is used
+    Tasks.TakeText(Tasks.ModuleText()); // the table lacks the saved goal: the task gets the table's highest goal
     const auto goal = [&] {
         for (const auto& task : Tasks.GetTaskProgressInfoList(3)) {
             if (task.TaskId == 110) return Format("{0} {1}", task.TaskTotalProgress, task.TaskState);

@@ -141,7 +141,7 @@ TEST_F(TowerTest, NextDifficultyNeedsItsStage)
     // Rewards of the previous difficulty are no longer available.
     EXPECT_TRUE(Tower.GetTrialLandDailyRewardInfo().DailyReward.empty());
     Clear(2);
-    Tower.SetPass(); // clears the top layer of the last difficulty
+    Tower.SetPass(); // clears the top layer of the highest difficulty
     EXPECT_FALSE(Tower.GetVOTrialLandInfo().Pass);
 }
 
@@ -274,7 +274,7 @@ TEST(Tower, RunPagesCallBackWithTheChoice)
     game.Open(UIFormId::TrialLandBuffSelectForm, std::function<void()>([&] { ++chosen; }));
     game.Press(talents + "main.changeBtn");
     for (const Outcome next :
-         // The button that draws other talents stays visible until the player has watched an advert.
+         // The button that replaces the offered talents stays visible until the player has watched an advert.
          {Outcome::NotStarted, Outcome::Failed, Outcome::Done}) {
         outcome = next;
         game.Run(0.3f); // wait: the button ignores quick second taps

@@ -46,7 +46,7 @@ TEST(Start, LaunchPageIsShownForOneSecond)
 // Copies the saves after each file that a first start writes. Every copy must lead to the same complete start.
 TEST(Start, InterruptedFirstStartIsCompleted)
 {
-    // `temporary` is on a disk, where writing a file takes long enough to copy the saves after each file.
+    // `temporary` is on a disk: writing there is slow enough to copy all saves after each written file.
     const engine::TemporaryFolder temporary("build"), left;
     std::string whole;
     {

@@ -105,7 +105,7 @@ TEST_F(RedTagsTest, MarkersUpdateWhileFormIsOpen)
     WaitForRefresh();
     EXPECT_TRUE(dot.IsVisible());
     Widget& newer = Open(2).At("dot");
-    The<Forms>().Close(1); // removes only the marker of form 1
+    The<Forms>().Close(1); // the red dot in form 2 must still be updated
     reward = false;
     WaitForRefresh();
     EXPECT_FALSE(newer.IsVisible());

@@ -318,7 +318,7 @@ TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
 {
     const auto replaceFolder = [this] {
         const fs::path old = Folder.string() + "-old";
-        fs::rename(Folder, old); // the saving thread may still write into it
+        fs::rename(Folder, old); // renamed first, because the saving thread may still write into the folder
         fs::remove_all(old);
         fs::create_directory(Folder);
     };

@@ -165,7 +165,7 @@ TEST_F(StreetPictures, InEachWeather)
             SkillUtility::ShowSkillRange(1, {2.4f, 0, 7}, SkillDamageCountType::SECTOR, 4, 360, Forward);
             Steps(50);
             const Seen seen = Look(Format("{0}_{1}", weather, engine::NameOf(time)));
-            // At dusk and at night, many pixels are red without a warning.
+            // Only checked by day: at dusk and at night, many pixels are red even without a red warning area.
             EXPECT_TRUE(time != SceneStyle::Daytime || seen.Red > 40000) << weather;
             lights[weather] = seen.Light;
             ShowFrame();

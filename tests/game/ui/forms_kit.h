@@ -6,7 +6,7 @@
 struct KitTest : FormsTest {
     static inline std::map<int, engine::FormInfo> Table;
 
-    // Registers form `id` of class T, with the package text of `name`.
+    // Registers T as the class of form `id`. Its widgets are the form `name` in the package "Test".
     template <class T>
     static void Give(int id, const std::string& name, const engine::FormInfo& info = {})
     {

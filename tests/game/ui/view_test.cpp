@@ -270,7 +270,7 @@ TEST_F(KitTest, HeldButtonRepeatsItsStep)
     Down(finger);
     Beat(0.4f);
     EXPECT_EQ(steps(), 0);
-    Beat(0.55f); // the button repeats its step after 0.5, 0.7 and 0.9 seconds
+    Beat(0.55f); // a button that is held down calls its handler after 0.5, 0.7 and 0.9 seconds
     Up(finger);
     Beat(1);
     EXPECT_EQ(steps(), 3);

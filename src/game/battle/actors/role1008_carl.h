@@ -10,7 +10,7 @@ class Parry : public engine::Component {
 public:
     int MaxCount = 3;       // maximum number of parries that Carl can store
     float AddInterval = 8;  // seconds until Carl gets another parry
-    float TriggerHp = 0.1f; // a hit from this damage on can be parried; share of the target's maximum HP
+    float TriggerHp = 0.1f; // minimum damage of a hit that can be parried, as a share of the target's maximum HP
     float Immune = 30;      // chance in percent that a parried hit costs only 1 HP
     void Fields(engine::Archive& a) override;
 };

@@ -25,7 +25,7 @@ private:
     void FireTrigger(int attackMode, bool isShoot);
 
     int m_AttackCount = 0;    // attacks since the last wave of swords
-    int m_LastAttackMode = 0; // direction of the next sword stroke: 0: from the right, 1: from the left
+    int m_LastAttackMode = 0; // next sword stroke, despite its name; 0: from the right, 1: from the left
 };
 
 }

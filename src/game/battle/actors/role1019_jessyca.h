@@ -8,7 +8,7 @@ class Role1019 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
-    float TreatUpPercent() const; // additional healing by the skill JumpStart, as a share of HP
+    float TreatUpPercent() const; // extra healing by the skill JumpStart, as a share of the healed hero's maximum HP
     void ResetSkill2();           // call after a cast: resets the additional healing to its first step
 
 protected:

@@ -164,7 +164,7 @@ void RoleBase::OnBuffAttrChange(AttributeTypeEnum type, float value)
 {
     TargetableObject::OnBuffAttrChange(type, value);
     if (type != AttributeTypeEnum::HP || int(value) == 0) return;
-    constexpr float longest = 4; // seconds that poison and burns last after the hero has left an area
+    constexpr float longest = 4; // maximum seconds that poison and burns last after the hero has left a harmful area
     const bool isInDanger = The<engine::Clock>().Game() < m_Now.InDangerUntil + longest;
     if (value < 0 && isInDanger) m_Now.LostInDanger -= int(value);
     engine::Fire(FlyTextEventArgs{this, int(value)});

@@ -120,8 +120,8 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
 private:
     bool IsProgressing(Vec3 place, Vec3 here)
     {
-        // Seconds without movement after which the hero gives up. If `place` is farther than Near metres, he only
-        // gives up at the end of his path.
+        // Seconds without movement after which the hero gives up walking to `place`. If `place` is farther than Near
+        // metres, he only gives up at the end of his path.
         constexpr float Patience = 0.4f, Near = 3;
         const bool hasMoved = Distance(m_Place, place) > (m_Held > Patience ? 0.3f : 0.01f);
         if (hasMoved || Distance(m_From, here) > 0.25f) m_Place = place, m_From = here, m_Held = 0;

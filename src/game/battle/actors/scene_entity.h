@@ -16,7 +16,7 @@ public:
     engine::Vec3 Scale{1, 1, 1}; // multiplies the size of the scene object
     float Height = 0;
 
-    engine::Ref<TargetableObject> AttackObject; // the sender; null: there is none, or the sender is hidden
+    engine::Ref<TargetableObject> AttackObject; // fighter who sent this entity; null: no fighter, or he is hidden
     engine::LayerMask TargetLayer = 0;          // layers whose objects the entity may hit
     bool EndsWithSender = false;                // true: hidden when the sender dies or is hidden
 };

@@ -86,7 +86,7 @@ private:
     bool m_IsMoving = false;
 };
 
-class BallBomb : public WalkingBomb { // a running bomb; its trail fades after the bomb has landed
+class BallBomb : public WalkingBomb { // lands, then runs to an enemy; the trail of its flight fades after landing
 protected:
     void OnShow(engine::EntityData& data) override;
     void SetMoving(bool isMoving) override;

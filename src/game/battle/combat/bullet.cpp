@@ -106,7 +106,7 @@ void BulletEntity::OnShow(engine::EntityData& data)
     m_InitPos = Object().Position();
     m_IsFollowing = false;
     m_Turn.End();
-    m_Reach = Data().Reach; // metres added to the first step, because the bullet starts so far behind the muzzle
+    m_Reach = Data().Reach; // metres that the bullet starts behind the muzzle; added to its first step
     Object().SetPosition(m_InitPos - Object().Forward() * m_Reach);
 }
 

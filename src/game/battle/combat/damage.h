@@ -30,7 +30,7 @@ struct DamageInfo {
     bool IsSecKill = false;      // true: kills the target immediately
     bool IgnoreDefenses = false; // true: ignores the defence of enemies, but not their shields
     int Damage = 0;              // damage before defence; in the target's copy: damage taken
-    int EffectDamage = 0;        // replaces Damage if the hit has a buff against targets with low HP or a shield
+    int EffectDamage = 0;        // damage to targets with low HP or a shield, if the hit has the buff against them
     game::DamageType DamageType = {};
     game::HitEffectType HitEffectType = {};
     engine::Vec3 AttackPoint; // point where the hit comes from; zero: the target's position
@@ -52,7 +52,7 @@ struct DamageInfo {
 
     TargetableObject* AttackObject() const { return m_AttackObject.Get(); } // null: the attacker was removed
     void SetAttackObject(TargetableObject* attacker);
-    engine::Vec3 AttackObjectPos() const { return m_AttackObjectPos; } // position of the attacker at SetAttackObject
+    engine::Vec3 AttackObjectPos() const { return m_AttackObjectPos; } // attacker's position when SetAttackObject ran
     int GetCritRate() const;
     int GetCritBoost() const;
 
@@ -72,7 +72,7 @@ namespace DamageFormula {
 int GetDamage(int attack, int critRate, int critBoost, int targetDefense, int targetCritResist, bool& isCrit);
 int GetDamage(int attack, int critRate, int critBoost, int targetDefense, int targetCritResist);
 int GetNormalDamage(int attack, int targetDefense);
-int GetFloatDamage(); // returns a random value from 0 to 5
+int GetFloatDamage(); // returns a random number from 0 to 5, which is added to the damage
 int GetCritDamage(int normalDamage, int critBoost, int targetCritResist);
 
 }

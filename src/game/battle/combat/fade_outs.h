@@ -94,7 +94,7 @@ private:
     std::vector<int> m_SubObjSize; // one size per piece; larger pieces fly slower
 };
 
-// Like EffectCollisionPlay, but any object with the heroes' tag breaks it. For scenes without navigation.
+// Like EffectCollisionPlay, but breaks when anything with the heroes' tag touches it. For scenes without navigation.
 class EffectCollisionPlayTest : public EffectCollisionPlay {
 public:
     void OnEnter(engine::Collider& other) override;

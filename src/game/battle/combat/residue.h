@@ -22,7 +22,7 @@ public:
     explicit ResidueBaseData(int typeId); // 0: uses no table row
 
     float DurationTime = 0; // duration in seconds; 0: adds no buffs, stays until other code hides it
-    float DamageRate = 0;   // seconds between two times at which the residue adds its buffs
+    float DamageRate = 0;   // seconds until the residue adds its buffs again
     float DamageRange = 0;  // radius in metres in which the residue harms fighters
     std::span<const int> BuffList;
     int SoundId = 0;

@@ -28,7 +28,7 @@ struct SkillData {
 
     float TriggerNumber() const;
     float Duration() const { return NormalDuration + DurationAddition; }
-    float Share() const; // charge, 0–1: Number / TriggerNumber(); 1 or 0 for skills without a charge
+    float Share() const; // charge, 0–1: Number / TriggerNumber(); skills without a charge: 1, or 0 while in use
 };
 
 class SkillManager : public engine::Pooled {

@@ -54,7 +54,7 @@ struct FinishCamera {
     bool DoesMove = true;               // false: no camera movement, the finish form opens at once
     std::optional<float> Ahead;         // z (world) that the camera looks at; empty: unchanged
     float Slow = 3, Rest = 0;           // seconds in which the game runs at half speed, then at normal speed
-    Ref<engine::SceneObject> Boss = {}; // boss that was just killed: the camera shows it before the heroes
+    Ref<engine::SceneObject> Boss = {}; // boss that was just killed: the camera first shows the boss, then the leader
 };
 
 // One battle with everything that belongs to it. Members are destroyed in reverse order. Each mode derives a class
@@ -129,7 +129,7 @@ public:
 
     // Called by the enemy manager.
     void OnWave(const Wave& wave);    // called when a wave begins: starts its air drops and recruits
-    virtual void OnWaveOver(float) {} // called when a wave has spawned; parameter: seconds until the next wave
+    virtual void OnWaveOver(float) {} // called when a wave is fully spawned; parameter: seconds until the next wave
     void CountKill() { Follow(m_Verdict.Killed()); }
     void CountMore(int enemies) { Follow(m_Verdict.More(enemies)); }
     void CountMissing(const std::string& why);
@@ -138,8 +138,8 @@ public:
     void DropReward(const BattleEnemyDeadResponseEventArgs& dead);
 
 protected:
-    // Ends the current part of the battle and begins the next: scene, camera, spawn points, enemies and number of
-    // kills. Most modes have one part.
+    // Ends the current part of the battle and begins the next, with its own scene, camera, spawn points, enemies and
+    // number of enemies to kill. Most modes have one part.
     void BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan enemies);
     void Follow(Verdict::Next next);
     virtual void CallBoss() {}
@@ -159,7 +159,7 @@ protected:
         m_Phases->Start<Phases...>();
     }
     Vec3 ChooseStart(); // returns a random start position of the scene and points the camera at it
-    // Creates the heroes at a random start position of the scene. Called in Preload, like the two functions below.
+    // Creates the heroes at a random start position of the scene. Call PlaceTeam and PreloadMonsters during loading.
     void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team);
     // Places each hero at the position with the same index.
     void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const std::vector<Vec3>& places,

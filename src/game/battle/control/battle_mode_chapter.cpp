@@ -119,7 +119,7 @@ EntranceCutscene BattleModeChapter::Entrance() const
     return {.Key = Format(Constant::Setting::IsCameraEntranceUsedChapter, stage), .IsAroundTeam = true};
 }
 
-// Returns the instructions for new players: how heroes merge or, in a later stage, what the heroes' skills do.
+// Returns the instructions for new players: in stage 1-1 how heroes merge, in stage 1-3 what the heroes' skills do.
 Teaching BattleModeChapter::Teaches() const
 {
     if (!IsGuideOn()) return {};

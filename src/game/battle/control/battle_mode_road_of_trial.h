@@ -19,7 +19,7 @@ public:
     void Loaded() override;
     std::type_index PhaseAfter(std::type_index phase) const override;
 
-    // The functions up to LayerLoaded are called in this order between layers. Choices apply until the next layer.
+    // Called between layers, in order of declaration: IsCleared to LayerLoaded. A chosen group applies to one layer.
     bool IsCleared() const { return m_IsCleared; }
     void OpenLayer();
     bool HasTalents() const;

@@ -115,7 +115,7 @@ void BattleModeStory::PreloadGuard(LoadGate& gate)
 void BattleModeStory::PreloadSearch()
 {
     const DRBattleBaseStory& row = GetCurrentBattleConfig();
-    EnemyPlan plan; // the search for the gears needs no killed enemies
+    EnemyPlan plan; // no waves: in this part, the player searches for gears and need not kill enemies
     plan.Counts = EnemyPlan::Counted::Waves;
     plan.Normal = {row.MonsterType};
     plan.Triggers = row.TriggerRefresh;

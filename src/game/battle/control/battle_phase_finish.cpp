@@ -143,7 +143,7 @@ void BattlePhaseFinish::PushZombiesBack()
     if (heroes.empty()) return;
     Vec3 middle;
     for (const engine::SceneObject* hero : heroes) middle += hero->Position() / float(heroes.size());
-    // Zombies within Crowd metres of the dead heroes move outwards, until they are at least Room metres away.
+    // Zombies move away from the dead heroes: distances of 0 to Crowd metres become Room to Crowd metres.
     constexpr float Room = 2.2f, Crowd = 5;
     for (Enemy* enemy : Owner().BattleEnemyManager().GetAllEnemy()) {
         const Vec3 way = (enemy->Object().Position() - middle).Level();

@@ -257,7 +257,7 @@ void BattlePhaseGuide::OnEnter()
     if (IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
     Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
     The<InputManager>().Stick().OnMoveStart(
-        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // also if the guide's page is closed
+        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // needed if the step's form is closed
 }
 
 void BattlePhaseGuide::OnUpdate(float, float)

@@ -17,7 +17,7 @@ protected:
     std::function<void()> WhileActive(std::function<void()> call); // wraps `call`: it then only runs in this phase
     // Opens a form. Calls `otherwise` if the form cannot be opened.
     void OpenOrElse(UIFormId form, std::any data, std::function<void()> otherwise);
-    void HideRings();                // hides the rings of all heroes when the player loses control
+    void HideRings();                // hides the rings of all heroes; called when the player loses control
     void TurnWinners(bool isPosing); // turns heroes to the camera after a victory
 };
 

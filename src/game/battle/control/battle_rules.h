@@ -10,7 +10,7 @@ struct ModeExtras {
         No,
         ByWaves,
         Always
-    }; // whether air drops or recruits appear; ByWaves: only if the wave plans them
+    }; // Spawns: whether air drops or recruits appear in a mode; ByWaves: only if the wave plans them
     enum class Loot { Nothing, FromEnemies, WithChests, ToPickUp }; // rewards; WithChests: some enemies leave a chest
     enum class Items { No, WhileGuarding, Always, AtPoints };       // when battle items appear
 

@@ -111,7 +111,7 @@ Routine SpiderCocoon::DoCocoonActivated()
     BattleRoleCreateRequestEventArgs joins;
     joins.RoleInfo = m_Data->VORoleInfo;
     joins.BornPos = Object().Position();
-    joins.CreateType = RoleCreateType::Normal; // the team of this mode changes it to Rescue
+    joins.CreateType = RoleCreateType::Normal; // the team uses TeamRules::CreateType instead: Rescue in this mode
     Fire(joins);
     Fire(BattleSpiderCocoonRemoveResponseEventArgs{m_Data->VORoleInfo->RoleId});
     The<EffectManager>().RemoveGameEffect(m_EffectEntityId1);

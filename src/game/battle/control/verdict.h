@@ -21,7 +21,7 @@ public:
 
     int Left() const { return m_Left; } // enemies still to kill, without the boss
     int Killed() const { return m_Killed; }
-    // True while the battle can only end after another kill.
+    // True while the player must still kill enemies or the boss to win.
     bool IsWaiting() const { return m_IsFighting && !IsOver() && (m_Left > 0 || m_IsBossCalled); }
     bool IsOver() const { return m_Result != BattleFinishResultEnum::NONE; }
     BattleFinishResultEnum Result() const { return m_Result; }

@@ -95,7 +95,7 @@ private:
         const Vec3 way = (hero.Position() - place).Level();
         if (way != Vec3{}) Owner().SetForward(way);
     }
-    void MoveAttack() // hits other enemies within 5 m of the worm
+    void MoveAttack() // hits all other enemies within 5 m of the worm, but no heroes
     {
         const Hit hit = MakeHit(&Self());
         hit->Damage = Self().GetEnemyData().Attack();

@@ -20,7 +20,7 @@ constexpr GameEffectId AxeEffect = 400102;
 
 namespace {
 
-struct EnemyIsShow : engine::Condition<SkillEnemy> { // true: the boss must still be shown, by the task EnemyShow
+struct EnemyIsShow : engine::Condition<SkillEnemy> { // true: EnemyShow has not requested the boss's entrance yet
     bool Check() override { return !Self().IsShow; }
 };
 

@@ -25,7 +25,7 @@ public:
     bool IsCanKnockDown;
     float RunSpeed() const, AttackDistance() const, DamageDistance() const, SensingRange() const;
 
-    // The code that creates the enemy sets the following values.
+    // The code that creates the enemy sets the members from BronType to GnawCorpse.
     EnemyBronType BronType = EnemyBronType::STANDOUT;
     EnemyBeCreateType BeCreateType = EnemyBeCreateType::NATURE;
     int SplitCount = 2; // number of times that the enemy can still split

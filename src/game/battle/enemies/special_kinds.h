@@ -31,7 +31,7 @@ protected:
 
 private:
     engine::Collider* m_ShieldCollider = nullptr;
-    float MinimumBeHitSoundTime = 1; // seconds until a hit can show an effect again; does not limit sounds
+    float MinimumBeHitSoundTime = 1; // despite its name, not for sounds: seconds until a hit can show an effect again
     int m_ShieldHp = 0;
     bool m_IsBlocking = false;
 };

@@ -157,7 +157,7 @@ void BattleFormComposeSign::Update(float, float)
     auto& gui = The<engine::Gui>();
     const auto feet = gui.FromWorld(speaker->Object().Position());
     const Vec2 screen{gui.Screen().Width(), gui.Screen().Height()};
-    constexpr float Edge = 12; // interface units; the speaker can be this far to the left of the bubble
+    constexpr float Edge = 12; // interface units; if the speaker is farther left of the bubble, the bubble is hidden
     const float begin = Root().X() - Edge;
     const float end = m_Gear ? screen.X : std::min(screen.X, Root().X() + Root().Width());
     // Hides the speech bubble if its speaker (a recruit or a gear) is outside the screen, where a marker shows the

@@ -26,7 +26,7 @@ private:
         int Look = 0, Metres = -1;
         Vec2 Point; // position of the target on the screen plane
         bool IsSpare = false;
-        float Side = 0; // moves left or up (−1), right or down (1) to avoid fighters; 0: no fighters to avoid
+        float Side = 0; // direction in which the marker avoids fighters: −1 left/up, 1 right/down; 0: no fighters
     };
     Indicator& Take(GuideTypeEnum type, int look, Vec2 point);
     void Place(Indicator& indicator, Vec2 point, float distance);

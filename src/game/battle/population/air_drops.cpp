@@ -179,7 +179,8 @@ bool AirDropProp_Common::Take(RoleBase&)
 {
     if (const ItemEffect* effect = ItemEffect::Of(m_DropData->AirDropItemType); effect && !effect->IsUsable())
         return false;
-    const RoleBase* role = The<BattleManager>().GetRandomRole(); // gets the item; another hero may have touched it
+    // A random hero gets the item, not necessarily the hero who touched it.
+    const RoleBase* role = The<BattleManager>().GetRandomRole();
     if (!role) return false;
     Manager().AirDropGetCommon(m_DropData->AirDropItemType, role->GetRoleData().TypeId);
     HideSelf();

@@ -99,7 +99,7 @@ private:
     int m_RingId = 0; // id of the effect on the ground below the content
 };
 
-// A content that flies to a nearby hero whose attributes can still grow.
+// Crate content that flies to a nearby hero whose attributes can still grow.
 class AirDropProp_StrengthAttrs : public AirDropPropBase {
 public:
     bool IsAssigned() override; // chooses a nearby hero, unless a hero is already chosen

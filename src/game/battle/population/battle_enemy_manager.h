@@ -42,7 +42,7 @@ public:
 
     int TargetEnemyNumber() const; // enemies still to kill
 
-    void CreateFirstGroup();                              // creates the first wave at once, at all spawn groups
+    void CreateFirstGroup();                              // creates all enemies of the first wave at the same time
     void StartFirstGroup() { m_Waves.StartFirstGroup(); } // creates the first wave, one enemy after another
     void StartCreateEnemyByFightTime() { m_Waves.StartCreateEnemyByFightTime(); }
     void StopCreateEnemy(); // stops waves and triggers
@@ -74,7 +74,7 @@ public:
     // spawn.
     int CreateEnemyByGroup(const std::string& bornGroupName, int enemyNumber,
                            const std::function<std::shared_ptr<EnemyData>()>& make);
-    // Creates an enemy at one of `points`; if `points` is empty, at a born point near the leader.
+    // Creates an enemy at one of `points`; if `points` is empty, at a spawn point near the leader.
     void CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyData, const std::vector<Vec3>& points = {});
 
     void StopAcceptingEnemies() { m_Accepting.End(); } // called when the battle is decided

@@ -19,7 +19,7 @@ struct VONewRoleInfo;
 class TargetableObject;
 using Roles = engine::PooledVector<RoleBase*>;
 
-// One skill of a hero as the HUD shows it.
+// Despite its name, describes one skill of a hero, as the HUD shows it.
 struct BattleUIRoleInfo {
     int roleId = 0, roleEntityId = 0, roleStrengthLevel = 0;
     float CDPercent = 0; // 0: skill just used, 1: skill ready
@@ -103,7 +103,7 @@ public:
     const VONewRoleInfo* GetRoleInfo(int roleId) const;                         // null: not a hero of this battle
     void GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>& states) const; // replaces the content of `states`
     std::map<int, BattleUIRoleInfo> GetRoleBigSkillStates() const;              // key: entity id of the hero
-    const RoleBase* GetSkillRole(int roleId) const; // returns the copy of this hero whose skills a merged hero keeps
+    const RoleBase* GetSkillRole(int roleId) const; // living copy of this hero whose skills are kept in a merge
 
 private:
     void ChangeMainRole(int roleId, int roleEntityId); // makes this hero the leader

@@ -11,8 +11,8 @@ struct WaveRow;
 // The enemies of a battle, or of a part of it, as its mode reads them from the tables.
 struct EnemyPlan {
     enum class Counted { // which enemies have to be killed
-        All,             // all enemies, including those that other enemies spawn
-        Kills,           // any enemies, until the required number of kills is reached
+        All,             // the player must kill all enemies, including those that other enemies spawn
+        Kills,           // the player must kill the required number of enemies, no matter which
         Waves,           // the player must kill only the enemies of the waves
     } Counts = Counted::All;
 

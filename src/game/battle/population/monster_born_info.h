@@ -16,7 +16,7 @@ struct MonsterBornInfo {
     engine::Tied<engine::SceneObject> GnawCorpsePoint; // corpse that the enemies eat; can be null
 
     void Fields(engine::Archive& a);
-    MonsterBornRelatedInfo Related(bool isStacked) const; // returns names and positions instead of objects
+    MonsterBornRelatedInfo Related(bool isStacked) const; // this group, with names and positions of its objects
 };
 
 }

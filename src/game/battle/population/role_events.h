@@ -26,7 +26,7 @@ struct BattleRoleChangeMainRequestEventArgs {
 };
 struct BattleRoleChangeMainResponseEventArgs {};
 struct BattleRoleReviveRequestEventArgs {
-    int RoleId = 0; // ignored: a random dead hero returns
+    int RoleId = 0; // ignored: a random dead hero is revived
     Vec3 RevivePosition;
 };
 struct BattleRoleComposeInfo { // identifies equal heroes for merging

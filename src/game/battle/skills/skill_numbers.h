@@ -22,7 +22,7 @@ struct Percent {
 enum class AttackOf {
     Coming, // the hero's attack when he joined the battle or last became leader or follower
     Base,   // attack without the bonuses from the battle and from relics
-    Now     // the hero's current attack
+    Now     // the hero's current attack value
 };
 template <class Skill>
 constexpr AttackOf AttackFor()

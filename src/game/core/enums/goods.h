@@ -14,7 +14,7 @@ enum class GoodsKind { // kinds of offers in the table RechargeLib; saves use th
     AdVideo,
     Recommended,
     AdFree,
-    NewDay, // no offer: reports that the exchange shops have new goods
+    NewDay, // not an offer, but the message that the exchange shops have new goods
     Chest,
     Vip,
     StarPass,

@@ -9,7 +9,7 @@ namespace game {
 // A VIP grade. The ids of the grades are consecutive.
 struct DRVip : DataRow {
     int VIPgrade = 0;
-    int Levelupexperience = 0; // points needed to get from the previous grade to this one
+    int Levelupexperience = 0; // VIP points needed to get from the previous VIP grade to this one
     Ints VIPprivilege;
     int VIPgiftbag = 0;
     int Dailypack = 0;
@@ -159,7 +159,7 @@ struct DRSignin : DataRow {
 // Rewards that the team earns while the game is closed.
 struct DROffLineReward : DataRow {
     int Offlinelevel = 0;
-    int Unlocklevel = 0;    // id of the stage that unlocks this reward level
+    int Unlocklevel = 0;    // id of the stage that unlocks the rewards of this row
     int Hanguptime = 0;     // seconds: longest time that earns rewards
     IntLists Hangupbonus1;  // [item, count] per minute
     IntLists Hangupbonus2;  // [item, count] per half hour

@@ -155,7 +155,7 @@ struct DRStageDifficulty : DataRow {
 
     int ChapterStageId = 0;
     float AttackAdd = 0, HpAdd = 0;
-    float AttackSpeedAdd = 0; // factor for the seconds between two attacks
+    float AttackSpeedAdd = 0; // multiplies the seconds between two attacks; 1: unchanged
     float DefenseAdd = 0, ShieldAdd = 0, CritRateAdd = 0, CritBoostAdd = 0, CritResistAdd = 0;
     float MoveSpeedAdd = 0; // added to the multiplier of the movement speed; 0: unchanged
     float MoneyDropAdd = 0; // multiplies the bills that the player gets from a battle; 1: unchanged

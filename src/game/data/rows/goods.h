@@ -18,7 +18,7 @@ struct DRItem : DataRow {
     IntLists Optionalrewards; // choices of a select box: [1, item, count]
     int StoreHouseSort = 0;
     int RandomBoxId = 0;
-    int Backpackdisplay = 0; // 0: hidden in the backpack
+    int Backpackdisplay = 0; // 0: the backpack does not show this item
     int Backpacksort = 0;
 
     void Fields(Archive& a) override
@@ -39,7 +39,7 @@ struct DRGiftReward : DataRow {
 
     int RechargeType = 0; // event that offers the pack. 1: hero level reached, 2: stage lost, 3: stage won
     int GiftId = 0;
-    IntLists Condition; // [hero, level] or [stage, times]
+    IntLists Condition; // [hero, level], [lost stage, number of defeats] or [won stage, 1]
     int Duration = 0;   // seconds for which the pack is offered
     int TitleType = 0, ShowRoleSpineId = 0;
 

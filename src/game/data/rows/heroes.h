@@ -9,7 +9,7 @@ struct DRNewRoleBase : DataRow {
     static constexpr const char* Missing = "New角色基础表.xlsx 中没找到id={0}的数据！请检查！";
 
     int RoleFragment = 0;       // item needed for raising stars
-    int RolePieceUnlock = 0;    // price of the hero in diamonds; 0: cannot be bought with diamonds
+    int RolePieceUnlock = 0;    // price of the hero in diamonds, not in fragments; 0: cannot be bought with diamonds
     int RoleTransformPiece = 0; // fragments given instead of a hero that the player already owns
     int RoleProfession = 0;
     Ints RoleLevel;       // [lowest, highest] level of the hero
@@ -67,7 +67,7 @@ struct DRNewRoleStar : DataRow {
     float RoleStarFactor = 0; // factor for attributes and combat power
     Ints RoleStarFactorAdd;
     int RoleLeveLimit = 0;       // highest hero level at this phase of the star
-    int RoleStarCostFirst = 0;   // fragments needed for the next phase of the star
+    int RoleStarCostFirst = 0;   // first part of the cost of the next phase: number of fragments
     IntLists RoleStarCostSecond; // [unused, item, count]
 
     void Fields(Archive& a) override

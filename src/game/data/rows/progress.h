@@ -76,11 +76,11 @@ struct DRDailyMissionBase : DataRow {
 
     DailyMissionType Type = {};
     int DailyChallengeTimes = 0;    // sweeps per day; a sweep collects the reward without a battle
-    int AdsDailyChallengeTimes = 0; // how many of the DailyChallengeTimes cost an advert
+    int AdsDailyChallengeTimes = 0; // additional sweeps per day that cost an advert each
     int BuyTimesLimit = 0;
     Ints BuyPriceList;         // price in diamonds by the number of sweeps already used
     IntLists Reward;           // [kind, id, count]
-    int UnlockPlayerLevel = 0; // required player level; below 0: not checked
+    int UnlockPlayerLevel = 0; // required player level; below 0: the mission never opens
     std::string UnlockStageStr;
 
     void Fields(Archive& a) override

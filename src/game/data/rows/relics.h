@@ -51,7 +51,7 @@ struct DRRelicBoxLevelLib : DataRow {
 
     int RelicChestlevel = 0;
     IntLists RelicLevelreward;
-    int BoxExp = 0; // points needed to get from the previous level to this one
+    int BoxExp = 0; // points needed to raise the relic box from the previous level to this one
 
     void Fields(Archive& a) override
     {

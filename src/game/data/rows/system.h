@@ -12,7 +12,7 @@ struct DRUIForm : DataRow {
     std::string AssetName; // name of the C++ class and of the layout
     std::string UIGroupName;
     bool AllowMultiInstance = false;
-    bool PauseCoveredUIForm = false; // true: the form hides all forms below it; for full-screen forms only
+    bool PauseCoveredUIForm = false; // hides and pauses the forms below it in its group; only for full-screen forms
 
     void Fields(Archive& a) override
     {

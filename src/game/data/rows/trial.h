@@ -33,7 +33,7 @@ struct DRRoadOfTrialEnemyLib : WaveRow {
     void Fields(Archive& a) override { WaveFields(a)("MonsterInfo", Naming(MonsterInfo, "[MonsterBase, number]")); }
 };
 
-// Libraries from which the offered talents are chosen at random.
+// Lists of talents. The talents that the player is offered are chosen from them at random.
 struct DRRoadOfTrialTalentStrategy : DataRow {
     static constexpr const char* Missing = "试炼之路天赋策略表.xlsx 中没找到id={0}的数据！请检查！";
 
@@ -58,7 +58,7 @@ struct DRRoadOfTrialTalentLib : DataRow {
     int TalentValueType = 0; // Percentage: Talentvalue is shown as percent
     float Talentvalue = 0;
     int CalculationType = 0, TalentWeights = 0;
-    int Talentaddition = 0; // per mille of attack, only added to the team's power on a page of the tower
+    int Talentaddition = 0; // per mille added to the team power that TrialLandMonsterSelectForm shows, not in battle
     int TakeEffect = 0, TalentIcon = 0, Doubletalent = 0;
 
     void Fields(Archive& a) override

@@ -44,7 +44,7 @@ struct DBDailyMissionSwipeEvent : DBResponseEvent {
     int DailyMissionId = 0, StageId = 0;
     CommonGetRewardFormData GetRewardFormData;
 };
-// The game never fires this event yet. It is meant for features that sell or grant sweeps.
+// The game never fires this event yet. It is meant for features that sell or grant sweeps: rewards without a battle.
 struct DBDailyMissionChallengeTimesUpdateEvent : DBResponseEvent {
     int DailyMissionID = 0, ChallengeTimes = 0;
     bool IsBuy = false; // true: sweeps were bought, and the page shows Message

@@ -87,8 +87,8 @@ void SigninManager::BeginCycle()
 {
     m_Saved.SigninInfoList.clear();
     for (int day = 1; day <= Days; ++day) {
-        // Number of gifts already collected: 0 in a new cycle, above 0 if a damaged save has only lost the list of
-        // gifts.
+        // Number of gifts already collected in this cycle. Usually 0, because this function begins a cycle; higher
+        // only if a damaged save has lost its list of gifts in the middle of a cycle.
         const int taken = m_Saved.CurrentSigninDays;
         const bool isToday = day == taken + 1 && !GetIsTodaySigned();
         const int state = day <= taken ? RewardState::Taken : isToday ? RewardState::Ready : RewardState::NotReached;

@@ -16,7 +16,7 @@ struct VOTrialLandInfo {
     int CurrentLayer = 0, TotalLayer = 0;
     int CurrentChallengeNumber = 0, TotalChallengeNumber = 0; // runs started today; runs allowed per day
     bool Pass = false;                                        // true: top layer cleared, but next difficulty locked
-    // Stage that unlocks the next difficulty, and with it the next layer, such as "2-5".
+    // Number and name of the stage that unlocks the next difficulty and its layers, such as "1-2 Corner Shop".
     std::string NextLayerUnlockStage;
     VOExchangePanelInfo ShopData;
 

@@ -16,7 +16,7 @@ private:
     void Bind() override;
     void Refresh() override;
     bool Up();                  // true: upgraded, and the player can upgrade again
-    void ConfirmBreakThrough(); // shows the benefits and price of the breakthrough
+    void ConfirmBreakThrough(); // asks for confirmation: shows the benefits and price of the breakthrough
 
     VONewRoleInfo m_Role;
     bool m_IsWeapon = false;

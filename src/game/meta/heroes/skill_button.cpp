@@ -6,7 +6,7 @@ namespace game {
 
 std::string SkillLevelText(const VONewRoleSkillInfo& skill)
 {
-    const int added = skill.DRRoleSkill->SkillLevel - skill.SkillLevel; // levels from relics, up to the highest level
+    const int added = skill.DRRoleSkill->SkillLevel - skill.SkillLevel; // levels added by relics, within the maximum
     return std::to_string(skill.SkillLevel) + (added > 0 ? Format(" [color=green]+{0}[/color]", added) : "");
 }
 

@@ -25,9 +25,9 @@ struct VOPlayerLevelRewardInfo {
     int State = 0;      // values: see RewardState
     int PlayerLevel = 0, LevelUpExp = 0;
     std::string StageLevelCondition;    // player level, not stage, that gives the reward, as text
-    std::vector<VOUIItemInfo> ItemInfo; // one or two items that this level grants
+    std::vector<VOUIItemInfo> ItemInfo; // one or two items that the player level grants
     std::shared_ptr<VONewRoleInfo> RoleInfo;
-    int FunctionId = 0; // feature that this level unlocks or upgrades
+    int FunctionId = 0; // feature that the player level unlocks or upgrades
 };
 
 struct VOPlayerUpgradeReward { // a hero or feature from a level-up, not an item
@@ -38,7 +38,7 @@ struct VOPlayerUpgradeReward { // a hero or feature from a level-up, not an item
 struct VOPlayerUpgradeTipData {
     int OrgLevel = 0, Level = 0;
     std::vector<VOPlayerUpgradeReward> Rewards;
-    CommonGetRewardFormData Granted; // heroes that the player has already received
+    CommonGetRewardFormData Granted; // heroes that this level-up has already granted: they only have to be shown
     std::function<void()> CloseCallback = {};
 };
 

@@ -45,8 +45,8 @@ void PlayerUpgradeTipsForm::Opened()
     Root().SetPage("flight", 0);
     m_MenuBtn = nullptr;
     panel.SetPage("statu", feature != nullptr);
-    // Shows a hint that items wait on the level page. `Rewards` only contains heroes and features, so if it has fewer
-    // entries than there are new levels, the other levels granted items.
+    // Shows a hint that items wait on the page of player levels. `Rewards` only contains heroes and features, so if
+    // it has fewer entries than there are new levels, the other levels granted items.
     panel.At("present").SetVisible(int(data.Rewards.size()) < data.Level - data.OrgLevel);
     const std::string missions = OpenedMissions(data);
     panel.At("missions").SetVisible(!missions.empty());

@@ -141,7 +141,7 @@ VOUIItemInfo GetRandomReward(bool isDouble, int boxId)
 
 namespace {
 
-// True for fragments of a special hero, or of that hero's weapon, if the player does not own the hero.
+// True if the player does not own the hero of a fragment in SPECIAL_ROLE_FRAG_LIST. For weapons: IsOfMissingWeapon.
 bool IsOfMissingRole(int fragment)
 {
     return Contains(GameConfig().SPECIAL_ROLE_FRAG_LIST, fragment) &&

@@ -31,7 +31,7 @@ protected:
 struct VORechargeInfo : VOMallBaseInfo {
     std::string Price;         // price as a text from the app store
     int Ratio = 0;             // bonus: extra gems (gem packs), factor (newcomer, recommended packs), else percent
-    int PreferentialTimes = 0; // number of first purchases with a bonus
+    int PreferentialTimes = 0; // gem packs: number of purchases that grant twice the gems, counted from the first
 
     void Init(const DRRechargeLib& row, const DBMallBaseInfo& saved);
 };
@@ -117,7 +117,7 @@ struct VOBattlePassRewardInfo {
 };
 struct VOBattlePassInfo {
     std::string Price;
-    bool BuyVip = false; // true if the player bought the pass
+    bool BuyVip = false; // true if the player bought this battle pass (not a VIP grade)
     std::vector<VOBattlePassRewardInfo> Reward;
 
     VOBattlePassInfo() = default;

@@ -15,7 +15,7 @@ struct RecruitGetRoleFormData {
 };
 
 struct OpenBoxFormData {
-    std::function<void()> CallBack;          // called when the box has opened
+    std::function<void()> CallBack;          // called when the form closes, if the box was opened
     std::vector<VOUIItemInfo> VOUIItemInfos; // content of the box; its highest quality sets the colour of the light
 };
 

@@ -98,7 +98,7 @@ void OpenBoxForm::Bind()
 
 void OpenBoxForm::Opened()
 {
-    Clear(); // removes a box that was still open
+    Clear(); // removes the reward box of the previous opening, if this form was still open
     m_IsDone = false;
     Root().SetPage("state", 0);
     Root().Play("come");

@@ -79,7 +79,7 @@ std::vector<RewardUtility::Picked> DrawGuaranteed(const DRRecruitLib& library, i
     const bool isBigDue = progress.MaxMum + times >= rules.RecruitBigGuarant;
     const bool isSmallDue = !isBigDue && !isBest && progress.MiniMum + times >= rules.RecruitSmallGuarant;
     if (isBigDue && !isBig) drawn.back() = PickHero(library, library.BigGuarantLib);
-    // A guaranteed hero of the highest tier replaces the last drawn reward, unless this is a featured hero.
+    // Replaces the last drawn reward by the guaranteed hero of the highest tier, but keeps a featured hero.
     if (isSmallDue && !(isHero(drawn.back()) && Holds(library.BigGuarantLib, drawn.back().Id)))
         drawn.back() = PickHero(library, library.Role3Lib);
 

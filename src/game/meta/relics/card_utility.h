@@ -3,7 +3,7 @@
 
 #include <vector>
 
-// Draws from a card group at the player's level, for relic boxes and goods of the shop. Grants nothing.
+// Chooses random cards for relic boxes and shop goods, by card group and player level. Grants nothing.
 namespace game::CardUtility {
 
 // A relic drawn at random from a card group.

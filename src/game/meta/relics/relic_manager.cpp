@@ -199,7 +199,7 @@ void RelicManager::RelicUninstall(int relicId)
     Fire(DBRelicUnstallEvent{relicId});
 }
 
-// If the hero wears the used relic, the merged one replaces it.
+// If a hero wears the relic of `row`, the result of the merge replaces it.
 AddRelicData RelicManager::Merge(const DRRelicStarLevelLib& row, int used, int made, const char* reason)
 {
     DBRelicInfo& relic = *m_Saved.AllHaveRelic.Find(row.Id);

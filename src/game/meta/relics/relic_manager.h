@@ -51,7 +51,7 @@ public:
     float GetRelicCombatpowerAddition(int roleId) const; // 0.1: 10% more combat power
 
     // Conditions for red dots
-    bool RoleIsRelicWear(int roleId) const; // true: the hero has an empty slot, and the player owns a relic for it
+    bool RoleIsRelicWear(int roleId) const; // true: hero could wear another relic (one is owned, a slot is empty)
     bool CanRelicLevelUp(int roleId) const;
     bool ShowRelicTalentRedtag(int roleId, RelicTalentTypeEnum type) const;
 

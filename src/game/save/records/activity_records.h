@@ -165,7 +165,7 @@ struct DBTalentInfo {
 
 // A run in the tower. After its end, this record keeps the collected gold until the gold is paid out.
 struct DBTrialRun {
-    int CurrentLayer = 1; // next layer to play
+    int CurrentLayer = 1; // layer that the player plays now or next
     int RewardNum = 0;    // gold collected in this run
     bool IsCanReconnect = false;
     std::vector<DBBattleRoleInfo> RoleInfoList;
@@ -177,7 +177,7 @@ struct DBTrialLandInfo {
     int CurrentPassLayer = 0; // highest layer passed today
     int HighestLayer = 0;     // highest layer ever passed
     int CurrentDiff = 1;
-    bool IsPass = false; // true: the next layer needs a difficulty that is still locked
+    bool IsPass = false; // true: all layers of CurrentDiff were won, and the next difficulty is still locked
     int ChallengeNum = 0;
     OrderedMap<int, int> BuyHelpRewardInfo;
     std::vector<int> ReceiveDailyRewardInfo;

@@ -57,7 +57,7 @@ struct VOSelectBoxItemInfo { // one of the rewards that a select box offers
     int SelectNum = 0; // number of boxes to exchange for this reward
 };
 
-// Select boxes, and what the player chooses from them. SelectNum is the sum over AllReward and at most BoxNum.
+// The player's boxes of one kind and the rewards chosen for them. SelectNum: sum over AllReward, at most BoxNum.
 struct VOSelectBoxPopupInfo {
     int BoxId = 0;
     std::string BoxName, BoxLevel, BoxIcon; // BoxLevel: picture of the frame around the icon

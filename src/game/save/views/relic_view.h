@@ -69,7 +69,7 @@ constexpr int CopperKeyId = 6001, SilverKeyId = 6002, GoldKeyId = 6003; // ids o
 
 struct VORelicFormInfo {
     int BoxLevel = 0, TotalLevel = 0;
-    int CurrentExp = 0, TotalExp = 0; // experience within this box level; needed for the next one, 0: last level
+    int CurrentExp = 0, TotalExp = 0; // experience in this box level; experience needed for the next, 0: last level
     int NormalBoxKeyNumber = 0, AdvancedBoxKeyNumber = 0, NobleBoxKeyNumber = 0;
 
     VORelicFormInfo() = default;

@@ -95,7 +95,7 @@ struct VONewRoleInfo {
     std::vector<VONewRoleSkillInfo> GetAllCanUseSkillInfoList() const;
     void LimitBigSkill(); // disables the ultimate skills
     void SetNew(bool isNew) { IsNewGain = isNew; }
-    void SetRoleLevel(int level) { RoleLevel = level; } // does not update the other values
+    void SetRoleLevel(int level) { RoleLevel = level; } // keeps the combat power, costs and skills of the old level
     void SetUpgradeItemList(int roleId, int roleLevel, int star, int starPhase);
 
 private:

@@ -46,7 +46,7 @@ protected:
         Add(from, to, 0, std::move(function));
     }
     void Take(Held what) { m_HeldStates.push_back(Self().Hold(what)); }
-    void LeaveFight(); // the enemy can no longer be aimed at, hit or touched
+    void LeaveFight(); // until the skill ends, nothing can target, hurt or collide with the enemy
     void ShowModel(bool isShown);
 
 private:

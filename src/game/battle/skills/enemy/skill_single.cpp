@@ -33,7 +33,8 @@ void AnnounceHits(const SkillSingleBaseData& thrown, float seconds)
 {
     using engine::Clock;
     const float each = std::ceil(thrown.DamageIntervalTime / Clock::Step - 0.01f) * Clock::Step * thrown.Speed;
-    const float wait = thrown.Kind.Class ? 0 : thrown.Kind.Wait; // hit delay; hits due after the flight are lost
+    // Seconds from a hit to its damage. Damage that is due after the end of the flight is lost.
+    const float wait = thrown.Kind.Class ? 0 : thrown.Kind.Wait;
     const float last = std::floor((thrown.MaxDistance - wait * thrown.Speed + 0.01f) / each) * each;
     const Vec3 ahead = thrown.Rotation * engine::Forward, first = thrown.Position + ahead * each;
     if (thrown.SkillDamageType == SkillDamageCountType::SECTOR)

@@ -96,7 +96,7 @@ struct Stabs : Action<Enemy> {
         m_Left = 0;
         if (!skillData || !skillData->DrSkillData()) return;
         Self().Body().Play(skillData->Clip);
-        // With IntervalTime, stabs start at once, one by one; without it, all stabs start together after SkillTime.
+        // With IntervalTime: one stab after another, from the start. Without it: all stabs together, after SkillTime.
         m_ToStart = skillData->IntervalTime > 0 ? 0 : skillData->SkillTime();
         m_ToEnd = m_ToStart > 0 ? m_ToStart + skillData->WaitTime : skillData->SkillTime();
         m_IsAttacked = m_IsEnding = false;

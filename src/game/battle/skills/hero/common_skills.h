@@ -4,8 +4,8 @@
 // Values that skills of several heroes have in common.
 namespace game {
 
-// The last values of each weapon's skill are bonuses for its hero: attack, HP, and extra damage while the hero has
-// more than half of his HP.
+// The last three values in the row of each weapon's skill are bonuses for its hero: attack, HP, and extra damage
+// while the hero has more than half of his HP.
 struct WeaponSkill {
     Percent Attack, Health, Healthy;
     void ReadBonus(SkillNumbers& row) { row("Attack", Attack)("Health", Health)("Healthy", Healthy); }
