@@ -15,7 +15,8 @@ struct LogLine {
 };
 
 void Write(Level level, std::string text); // can be called from any thread
-// Logs a text only once for each place in the code, even for different objects, until ForgetWritten is called.
+// Logs the same text from the same place in the code only once, even for different objects, until ForgetWritten is
+// called.
 void WriteOnce(Level level, std::string_view place, std::string text, std::string_view object = {});
 void ForgetWritten(); // lets WriteOnce log each text again; called when a run of the game begins
 // Sets the function that receives all log lines, and returns the former one.

@@ -140,8 +140,8 @@ public:
     const Color& GetColor() const { return m_Color; }
     void SetSize(float metres) { m_Size = metres; } // sets the height of the letters
 
-    // The interface has the fonts, so it provides a function that positions the letters. The result is rectangles
-    // around the text's middle; 1 unit is the letter size.
+    // The user interface has the fonts, so it provides the function that positions the letters of a text. A letter is
+    // a rectangle; its position is measured from the middle of the text, and 1 unit is the letter size.
     struct Letter {
         Vec2 LowerLeft, UpperRight, UvLowerLeft, UvUpperRight;
     };

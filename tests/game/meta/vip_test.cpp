@@ -114,7 +114,10 @@ TEST(VipPrivileges, EffectsMatchTheirDescriptions)
         {AchievementReward, "Feats", task(AchievementReward)},
         {SignReward, "Daily gifts",
          [] {
-             return float(The<VipManager>().VipBonus_RewardNew(DBRewardInfo({1, Bills, 1000}), SignReward).back().num % 1000) / 10;
+             return float(
+                        The<VipManager>().VipBonus_RewardNew(DBRewardInfo({1, Bills, 1000}), SignReward).back().num %
+                        1000) /
+                    10;
          }},
         {receiveReward, "patrols",
          [&] {

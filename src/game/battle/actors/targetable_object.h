@@ -170,7 +170,8 @@ protected:
     virtual void SymbolTarget(bool isSymbol) {}
     virtual void UpdateBody() {} // called when Held::NoAgent or Held::NoCollider changes
 
-    // Defend to MarkDead are the steps of a hit. ApplyDamage calls them on a copy, in the order that its class needs.
+    // The functions from Defend to MarkDead are the steps of a hit. ApplyDamage copies the hit and calls them in the
+    // order that its class needs.
     bool Defend(DamageInfo& hit) const;                       // applies the damage formula; true: critical hit
     void Scale(DamageInfo& hit) const;                        // applies the target's damage multiplier
     int ConsumeShield(int damage);                            // returns the damage left for the HP

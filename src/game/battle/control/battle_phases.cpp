@@ -61,7 +61,8 @@ void BattlePhaseBase::OpenOrElse(UIFormId form, std::any data, std::function<voi
 }
 
 namespace {
-void ShowFriendRings(const IBattleRoleGroup& team, bool isShown) // no rings in cutscenes and in the final picture
+// Shows or hides the rings below the heroes. Called to hide them in cutscenes and in the final picture.
+void ShowFriendRings(const IBattleRoleGroup& team, bool isShown)
 {
     for (RoleBase* hero : team.GetAllAliveRoles()) hero->ShowFriendRing(isShown);
 }

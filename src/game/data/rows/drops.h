@@ -70,7 +70,7 @@ struct DRAirDropStrategy : DataRow {
 struct DRBattleRoleComposeStrategy : DataRow {
     static constexpr const char* Missing = "战斗角色合成策略表.xlsx中找不到id={0}的数据！";
 
-    std::vector<IntLists> RefreshLib; // one list per recruit; the values in the lists are not used
+    std::vector<IntLists> RefreshLib; // has one entry per recruit; what the entries contain is not used
     Floats IntervalTime;              // seconds to wait before each recruit; one number per recruit
     Ints DropDistance;                // [min, max] metres from the leader
 
