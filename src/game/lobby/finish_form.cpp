@@ -51,7 +51,7 @@ struct FormSkipInfo {
     FormSkipTargetType TargetType;
     const char *Title, *Icon;
 };
-constexpr FormSkipInfo Suggestions[] = {
+constexpr FormSkipInfo AllSuggestions[] = {
     {FailTitleType::UpLevel, FormSkipTargetType::SkipRoleForm, "text_battle_3_improve_rolelv", "icon_dj"},
     {FailTitleType::UpStar, FormSkipTargetType::SkipRoleForm, "text_battle_3_improve_rolestar", "icon_dj"},
     {FailTitleType::UpSkill, FormSkipTargetType::SkipRoleForm, "text_battle_3_improve_roleskill", "icon_dj"},
@@ -59,7 +59,7 @@ constexpr FormSkipInfo Suggestions[] = {
     {FailTitleType::WeaponUpStar, FormSkipTargetType::SkipRoleForm, "text_battle_3_improve_weaponstar", "icon_xj"},
     {FailTitleType::GetRelic, FormSkipTargetType::SkipMenuReadyBattleForm, "text_battle_3_changeteam", "icon_zr"},
 };
-constexpr const FormSkipInfo& ChangeTeam = Suggestions[5];
+constexpr const FormSkipInfo& ChangeTeam = AllSuggestions[5];
 }
 
 static std::vector<int> HeroesInTeams()
@@ -107,22 +107,39 @@ struct BeatenTeam {
 };
 }
 
+namespace {
+// What the page advises after a defeat.
+struct Advice {
+    BeatenTeam Beaten;
+    std::vector<FormSkipInfo> Suggestions; // up to three
+    std::vector<VONewRoleInfo> Reserve;    // heroes who could have joined, strongest first
+    bool CanGrow = false;                  // true: a suggestion makes the beaten team stronger
+
+    explicit Advice(const FinishedBattle& battle)
+        : Beaten(battle), Reserve(game::Reserve(battle.Mode, battle.Stage, Beaten.Teams))
+    {
+        const std::vector<int> heroes = HeroesInTeams();
+        for (const FormSkipInfo& info : AllSuggestions) {
+            const bool isTeam = info.FailTitle == FailTitleType::GetRelic; // another team can always help
+            if (Suggestions.size() == 3 || (!isTeam && FindHeroToUpgrade(info.FailTitle, heroes) == 0)) continue;
+            Suggestions.push_back(info);
+            CanGrow |= !isTeam && Beaten.WhoGrowsBy(info.FailTitle) != 0;
+        }
+    }
+    std::string Hint(BattleModeEnum mode) const
+    {
+        return Reserve.empty() ? Text(GetModeRules(mode).DefeatHint)
+                               : Text("text_defeat_hint_team", Reserve.front().RoleName);
+    }
+    // True: Daric says the hint, because it helps more than the suggestions. False: it is a line below the reason.
+    bool IsSaidByDaric() const { return !CanGrow || !Reserve.empty(); }
+};
+}
+
 void FinishFormDefeatTipsPanel::Refresh()
 {
-    const std::vector<int> heroes = HeroesInTeams();
-    const BeatenTeam beaten(m_Battle);
-    std::vector<FormSkipInfo> shown;
-    // Chooses the first three suggestions that can help. GetRelic always can: it suggests a new team, not a relic.
-    for (const FormSkipInfo& info : Suggestions) {
-        const bool canHelp =
-            info.FailTitle == FailTitleType::GetRelic || FindHeroToUpgrade(info.FailTitle, heroes) != 0;
-        if (shown.size() < 3 && canHelp) shown.push_back(info);
-    }
-    const bool canGrow = std::any_of(shown.begin(), shown.end(), [&](const FormSkipInfo& info) {
-        return info.FailTitle != FailTitleType::GetRelic && beaten.WhoGrowsBy(info.FailTitle) != 0;
-    });
-    const auto reserve = Reserve(m_Battle.Mode, m_Battle.Stage, beaten.Teams);
-    const auto follow = [this, beaten](const FormSkipInfo& info) {
+    const Advice advice(m_Battle);
+    const auto follow = [this, beaten = advice.Beaten](const FormSkipInfo& info) {
         PlayUISound(ExperienceSound);
         const bool isForHero = info.TargetType == FormSkipTargetType::SkipRoleForm;
         The<ChosenBattle>().AdvisedHero = isForHero ? beaten.HeroFor(info.FailTitle) : 0;
@@ -134,14 +151,13 @@ void FinishFormDefeatTipsPanel::Refresh()
         CloseForm();
     };
     Widget& says = At("DaricSays");
-    says.SetVisible(!canGrow || !reserve.empty()); // shown if no hero can be trained or another hero may join
-    says.SetPage("short", !reserve.empty());
-    says.SetTouchable(!reserve.empty());
+    says.SetVisible(advice.IsSaidByDaric());
+    says.SetPage("short", !advice.Reserve.empty());
+    says.SetTouchable(!advice.Reserve.empty());
     // A tap on Daric's hint opens the team page, even if the list of suggestions does not contain ChangeTeam.
     says.OnClick([follow] { follow(ChangeTeam); });
-    says.At("hint").SetText(reserve.empty() ? Text(GetModeRules(m_Battle.Mode).DefeatHint)
-                                            : Text("text_defeat_hint_team", reserve.front().RoleName));
-    Cells("List", shown, [&follow](Widget& cell, const FormSkipInfo& info) {
+    says.At("hint").SetText(advice.Hint(m_Battle.Mode));
+    Cells("List", advice.Suggestions, [&follow](Widget& cell, const FormSkipInfo& info) {
         cell.At("TipsText").SetText(Text(info.Title));
         cell.At("TipsIcon").SetPicture(std::string("Ui_FinishForm/") + info.Icon);
         cell.OnClick([follow, info] { follow(info); });
@@ -258,10 +274,10 @@ void FinishForm::UpdateUI()
         At(line).SetVisible(!text.empty());
         At(line).SetText(text);
     }
-    // The page for a defeat with rewards has room for only one piece of advice: add another hero to the team.
-    const auto reserve = Reserve(m_Battle->Mode, m_Battle->Stage, BeatenTeam(*m_Battle).Teams);
-    At("Reserve").SetVisible(!IsVictory() && !reserve.empty());
-    if (!reserve.empty()) At("Reserve").SetValues(reserve.front().RoleName);
+    const Advice advice(*m_Battle);
+    const bool isBeaten = !IsVictory() && m_Battle->Result != BattleFinishResultEnum::GIVE_UP;
+    At("Hint").SetVisible(isBeaten && (lost == LostWithRewards || !advice.IsSaidByDaric()));
+    At("Hint").SetText(advice.Hint(m_Battle->Mode));
     At("MoppingUpTips").SetVisible(countsKills && IsVictory()); // hidden again when the rewards appear
     After(2, [this] { At("MoppingUpTips").SetVisible(false); });
     At("DoubleRewardBtn.title")

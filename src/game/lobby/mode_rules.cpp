@@ -53,7 +53,8 @@ constexpr ModeRules Rules[] = {
      .ShowsRewardNumbers = false,
      .MonsterLine = "text_trial_hint3",
      .GivesDrops = false,
-     .DefeatPays = true},
+     .DefeatPays = true,
+     .DefeatHint = "text_defeat_hint_tower"},
 };
 }
 

@@ -119,9 +119,9 @@ TEST(RoadOfTrial, DefeatNamesHeroWhoCouldJoin)
     game.End(BattleFinishResultEnum::ROLE_ALL_DEAD);
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
     game.Run(3);
-    const engine::Widget& reserve = game.At("FinishForm.Reserve");
-    EXPECT_TRUE(reserve.IsShown());
-    EXPECT_EQ(reserve.Text(), engine::Text("text_defeat_hint_team", engine::Text("text_name_role_1007")));
+    const engine::Widget& hint = game.At("FinishForm.Hint");
+    EXPECT_TRUE(hint.IsShown());
+    EXPECT_EQ(hint.Text(), engine::Text("text_defeat_hint_team", engine::Text("text_name_role_1007")));
 }
 
 // A talent for a random hero acts on the same hero each time it is taken, also when the run is resumed.

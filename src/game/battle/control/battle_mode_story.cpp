@@ -5,6 +5,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "engine/world/world.h"
+#include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_phases.h"
 #include "game/battle/control/story_car.h"
@@ -280,9 +281,13 @@ std::string BattleModeStory::WhyLost() const
 {
     if (BattleFinishResult() != BattleFinishResultEnum::MISSION_FAILURE) return BattleModeDaily::WhyLost();
     if (m_CurrentCarHp >= 1) return engine::Text("text_defeat_search");
+    constexpr float Near = 15; // metres from the car within which the heroes have guarded it
+    const RoleBase* leader = m_BattleRoleGroup.GetMainRole();
+    const bool wasNear = leader && Distance(leader->Object().Position(), m_Car.front().Place) < Near;
     int power = 0;
     for (const auto& hero : m_BattleRoleGroup.InitRoleList()) power += hero->RoleCE;
-    return engine::Text(power < StageConfig().RecommendBattle ? "text_defeat_guards" : "text_defeat_lorry");
+    const bool isWeak = power < StageConfig().RecommendBattle;
+    return engine::Text(wasNear && isWeak ? "text_defeat_guards" : "text_defeat_lorry");
 }
 
 std::string BattleModeStory::HowClose() const
