@@ -54,8 +54,8 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
     try {
         if (byHand.empty()) CheckLine(name, figure, texts, line, made.Mistakes);
         if (!made.Mistakes.empty()) return made;
-        const bool isKnown = byHand.empty() || !figure.motion.empty(); // true: the motion defines the needed clips
-        const ModelData built = isKnown ? BuildFigure(name, figure, texts) : ModelData();
+        const bool hasMotion = byHand.empty() || !figure.motion.empty(); // the motion defines the needed clips
+        const ModelData built = hasMotion ? BuildFigure(name, figure, texts) : ModelData();
         if (byHand.empty() && !built.Meshes.empty()) { // limit the size: a frame can show hundreds of figures
             const int corners = int(built.Meshes.front().Corners.size());
             const int most = figure.crowd ? 600 : figure.IsPerson() ? 1500 : 3000;
@@ -69,13 +69,13 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
             }
             for (const engine::BoneData& bone : built.Bones) {
                 // A handmade model may omit the bones of cloth; a handmade crowd figure may omit any bone.
-                const bool isMade = bone.Name.starts_with("Cloth") || figure.crowd;
-                if (!isMade && model.FindBone(bone.Name) < 0) missing.push_back("bone " + bone.Name);
+                const bool isOptional = bone.Name.starts_with("Cloth") || figure.crowd;
+                if (!isOptional && model.FindBone(bone.Name) < 0) missing.push_back("bone " + bone.Name);
             }
             if (!missing.empty()) complain(" lacks " + engine::Join(missing, ", "));
         }
         AddDefaultMarks(model, figure.IsPerson());
-        model.Holds = figure.holds;
+        model.HeldModels = figure.holds;
         made.Model = engine::WriteModel(model);
         if (figure.crowd) made.Baked = game::WriteBytesData(game::BakeClips(model, name));
     } catch (const TextError& error) {

@@ -80,7 +80,7 @@ void Entities::Show(PendingShow& pending)
     const Entity::PoolKey pool{data.AssetName, pending.Class.Name};
     auto& spare = m_Spare[pool];
     Entity* entity = nullptr;
-    if (!spare.empty() && spare.front().Since < m_Appears) { // reuse an entity only after its Hide call has returned
+    if (!spare.empty() && spare.front().HiddenAt < m_Appears) { // reuse only after the Hide call has returned
         entity = spare.front().Logic;
         spare.pop_front();
     } else {

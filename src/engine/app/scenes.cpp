@@ -60,9 +60,9 @@ void Scenes::Frame()
         }
         if (!scene.Id && scene.What.IsDone()) {
             scene.Id = world.BeginScene(scene.Name);
-            scene.Since = The<Clock>().Steps();
+            scene.CreatedInStep = The<Clock>().Steps();
             world.MakeScene(*scene.What.Get());
-        } else if (scene.Id && The<Clock>().Steps() > scene.Since) {
+        } else if (scene.Id && The<Clock>().Steps() > scene.CreatedInStep) {
             scene.Loaded.Done(); // the previous step has started the scene's objects
         }
         ++i;

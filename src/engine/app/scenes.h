@@ -20,8 +20,8 @@ private:
     struct Scene {
         std::string Name;
         Asset<Template> What;
-        int Id = 0;        // the scene's id in World; 0: not created yet
-        int64_t Since = 0; // the step in which the scene's objects were created
+        int Id = 0;                // the scene's id in World; 0: not created yet
+        int64_t CreatedInStep = 0; // when the scene's objects were created
         bool IsLeaving = false;
         engine::Answer Loaded = {}, Unloaded = {};
     };

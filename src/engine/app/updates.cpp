@@ -63,13 +63,13 @@ void Updates::SetFolder(const std::string& folder, const std::string& release)
     if (fs::exists(m_Folder + "/Starts", error)) {
         std::string starts;
         Guard("an update's starts", [&] { starts = ReadFile(m_Folder + "/Starts").value_or(""); });
-        if (starts.size() > 1) return void(SetAside()); // the game crashed twice with this update
+        if (starts.size() > 1) return void(DisableUpdate()); // the game crashed twice with this update
         WriteFile(m_Folder + "/Starts", starts + "1");
     }
     Mount();
 }
 
-bool Updates::SetAside()
+bool Updates::DisableUpdate()
 {
     std::error_code error;
     const std::string now = m_Folder + "/Now", refused = m_Folder + "/Refused";

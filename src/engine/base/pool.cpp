@@ -19,14 +19,14 @@ struct Free {
 constexpr size_t Unit = 64, Classes = 256;
 
 // Each thread has its own lists of free memory, because the packer's threads use the same records as the game. Memory
-// freed after a thread has ended (IsOver), or by static objects at the end of the program, goes back to the system.
-thread_local bool IsOver = false;
+// freed after a thread has ended, or by static objects at the end of the program, goes back to the system.
+thread_local bool HasThreadEnded = false;
 struct Lists {
     std::array<Free*, Classes> First{};
     std::array<size_t, Classes> Allocated{}; // number of memory pieces allocated so far, by size
     ~Lists()
     {
-        IsOver = true;
+        HasThreadEnded = true;
         for (Free* one : First) {
             while (one) ::operator delete(std::exchange(one, one->Next));
         }
@@ -39,7 +39,7 @@ void* AllocatePooled(size_t size)
 {
     const size_t kind = (size + Unit - 1) / Unit;
     if (kind >= Classes) return ::operator new(size);
-    if (IsOver) return ::operator new(Unit* kind);
+    if (HasThreadEnded) return ::operator new(Unit* kind);
     Free*& first = Kept.First[kind];
     if (!first) { // no free piece of this size: allocate 50% more, so that this rarely happens again
         const size_t more = 1 + std::max(256 / kind, Kept.Allocated[kind] / 2);
@@ -53,7 +53,7 @@ void FreePooled(void* memory, size_t size)
 {
     const size_t kind = (size + Unit - 1) / Unit;
     if (!memory) return;
-    if (kind >= Classes || IsOver) return ::operator delete(memory);
+    if (kind >= Classes || HasThreadEnded) return ::operator delete(memory);
     Free* free = new (memory) Free;
     free->Next = Kept.First[kind];
     Kept.First[kind] = free;

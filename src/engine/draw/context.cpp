@@ -204,8 +204,8 @@ Picture ReadPicture()
 
 bool SavePng(const Picture& picture, const std::string& file)
 {
-    std::error_code none; // ignored: if the folder cannot be created, opening the file fails too
-    std::filesystem::create_directories(std::filesystem::path(file).parent_path(), none);
+    std::error_code ignored; // if the folder cannot be created, opening the file fails too
+    std::filesystem::create_directories(std::filesystem::path(file).parent_path(), ignored);
     std::ofstream out(file, std::ios::binary);
     out << WritePng(picture.Width, picture.Height, picture.Pixels.data(), 1);
     if (out.flush()) return true;

@@ -32,8 +32,8 @@ struct FlatCorner { // a vertex of a sprite, text, line, trail or particle, in w
     Vec3 Place;
     Vec2 Uv;
     uint8_t Colour[4];
-    // Adds: 0 (the shape covers its background) to 255 (it only brightens the background). Seed: varies the shape.
-    uint8_t Shape = Picture, Adds = 0, Seed = 0, Free = 0;
+    // Additivity: 0 (the shape covers its background) to 255 (it only brightens it). Seed: varies the shape.
+    uint8_t Shape = Picture, Additivity = 0, Seed = 0, Free = 0;
 
     void SetColour(const Color& c)
     {

@@ -38,8 +38,8 @@ struct CrowdInstance {
     // current one.
     float Frame = -1, Before = -1, Blend = 1;
     float Frozen = 0;
-    float Blood = 0; // 0: clean; up to 1: selects the pattern of blood and clothes; dead figures: 1 is added
-    float Glow = 0;  // blinking speed of the eyes; negative: strength of the white flash of a hit
+    float BloodPattern = 0; // 0: clean; up to 1: selects the pattern of blood and clothes; dead figures: 1 is added
+    float Glow = 0;         // blinking speed of the eyes; negative: strength of the white flash of a hit
     float Variant = 0, Index = 0;
 
     void SetPlace(const Matrix& m)

@@ -112,7 +112,7 @@ bool Fingers::IsPressed(const Widget& widget) const
 // The second tap of a double tap is meant for what the player saw at the first one. So it must not press a form,
 // panel or button that has just appeared there, or that was just uncovered. Taps at other positions take effect at
 // once.
-void Fingers::Watch()
+void Fingers::UpdateTapPanel()
 {
     const double now = The<Clock>().Real();
     if (now > m_Tap.When + Watched) return;
@@ -147,7 +147,7 @@ bool Fingers::Take(const Touch& touch)
     const Vec2 point = m_Gui.FromScreen(touch.Place);
     m_TouchTime = touch.When;
     if (touch.Phase == Touch::What::Began) {
-        Watch();
+        UpdateTapPanel();
         Widget* touched = Under(point);
         // A series of fast taps is meant for the first button, even if another button has replaced it meanwhile.
         if (IsForFormerButton(point, touch.When)) m_Tap.When = touch.When;
@@ -156,7 +156,7 @@ bool Fingers::Take(const Touch& touch)
         if (!isLate) m_Tap = {point, PanelOf(touched), ClickedBy(touched), touch.When};
         if (IsBlocked(form)) { // the player has not seen the form yet
             Parts& its = *form->m_Parts;
-            its.BlockedUntil = std::clamp(The<Clock>().Real() + SeenAfter, its.BlockedUntil, its.BlockedAtMost);
+            its.BlockedUntil = std::clamp(The<Clock>().Real() + SeenAfter, its.BlockedUntil, its.LatestBlockEnd);
         }
         if (Widget* typing = m_Typing.Get(); typing && typing != touched) m_Typing = nullptr;
         if (touched) Press(touch, point, *touched, isLate);
@@ -172,7 +172,7 @@ bool Fingers::Take(const Touch& touch)
     Finger finger = std::move(*mine); // moved out, because a handler may start a new press
     m_Fingers.erase(mine);
     if (!touch.IsLost && point != finger.Now) Move(finger, point); // a Move by 0 would slow down the scrolling list
-    Let(finger);
+    ReleaseList(finger);
     Release(finger);
     if (!touch.IsLost && !finger.HasDragged && !finger.IsLate) Click(finger, point);
     return true;
@@ -238,7 +238,7 @@ void Fingers::Move(Finger& finger, Vec2 point)
     if (by != 0) CallHandler("a list's scrolling", list->m_Parts->Scrolled);
 }
 
-void Fingers::Let(Finger& finger)
+void Fingers::ReleaseList(Finger& finger)
 {
     Widget* list = finger.Dragged.Get();
     if (!list) return;
@@ -353,7 +353,7 @@ void Fingers::Type()
         while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
         if (!text.empty()) text.pop_back();
     }
-    const int most = input->m_Node->Most;
+    const int most = input->m_Node->MaxLetters;
     int count = 0;
     for (size_t at = 0; at < text.size(); ++count) Utf8Next(text, at);
     const std::string& typed = keys.Typed();
@@ -387,7 +387,7 @@ void Fingers::GoBack()
 
 void Fingers::Frame(float seconds)
 {
-    Watch();
+    UpdateTapPanel();
     if (!Typing() && The<Input>().KeyDown(KeyCode::Escape)) GoBack();
     for (size_t i = 0; i < m_Fingers.size(); ++i) {
         const Widget* presser = m_Fingers[i].Presser.Get();

@@ -16,7 +16,7 @@ public:
     bool IsPressed(const Widget& widget) const;
     void StartScrolling(Widget& list); // updates the list in each frame until it has stopped
     Widget* Under(Vec2 point);
-    void Watch(); // records the time when another panel appears at the position of the last tap
+    void UpdateTapPanel(); // records the time when another panel appears at the position of the last tap
     // True if a touch at the time `when` was not meant for the form or button at `point`, because this appeared or
     // changed after the touch or shortly before it, or because the form still ignores touches. `when`: see
     // InputEvent.
@@ -40,7 +40,7 @@ private:
     void Move(Finger& finger, Vec2 point);
     void Release(Finger& finger);
     void Click(Finger& finger, Vec2 point);
-    void Let(Finger& finger); // releases the list that the finger scrolled
+    void ReleaseList(Finger& finger); // the list that the finger scrolled
     void KeepScrolling(Widget& list, float seconds);
     void Type();
     void GoBack(); // handles Escape and a phone's "back" button: clicks the topmost widget with `back`

@@ -111,7 +111,7 @@ const Glyphs::Drawn& Glyphs::Draw(Script script, int letter, float pixels, float
             m_RowX = m_RowY = 1;
             m_RowHeight = 0;
             m_ChangedFrom = 0, m_ChangedTo = Side;
-            ++m_Rounds;
+            ++m_ClearCount;
             Place(width, height, drawn);
         }
         if (width > 0 && height > 0 && width < Side && height < Side) {

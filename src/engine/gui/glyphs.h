@@ -44,7 +44,7 @@ public:
     const Drawn& Draw(Script script, int letter, float pixels, float outline = 0);
     const std::shared_ptr<Texture>& Picture(); // the texture with all letters drawn so far
     int Width() const { return Side; }
-    int Rounds() const { return m_Rounds; } // how often the texture was full and was cleared
+    int ClearCount() const { return m_ClearCount; } // how often the full texture was cleared
 
 private:
     static constexpr int Side = 2048;
@@ -66,7 +66,7 @@ private:
     std::shared_ptr<Texture> m_Picture;
     int m_RowX = 1, m_RowY = 1, m_RowHeight = 0;
     int m_ChangedFrom = Side, m_ChangedTo = 0; // changed rows, not yet uploaded to the texture
-    int m_Rounds = 0;
+    int m_ClearCount = 0;
 };
 
 }

@@ -163,7 +163,7 @@ bool Gui::CanTouch(const Widget& widget)
 }
 bool Gui::IsNew(const Widget& widget)
 {
-    m_Fingers->Watch();
+    m_Fingers->UpdateTapPanel();
     const double next = The<Clock>().Real() + double(Clock::Step); // a touch made now is handled in the next frame
     return m_Fingers->IsStaleTap(FromScreen(MiddleOf(widget)), next);
 }
@@ -175,9 +175,9 @@ void Gui::Frame(float realSeconds)
 {
     decltype(m_Removed)().swap(m_Removed); // swapped: destructors may remove more widgets
     if (HasDisplay() && WindowSize() != m_Window) SetWindow(WindowSize());
-    const int rounds = m_Pictures->Rounds();
+    const int loads = m_Pictures->LoadCount();
     m_Pictures->Frame();
-    if (rounds != m_Pictures->Rounds()) SetWindow(m_Window);
+    if (loads != m_Pictures->LoadCount()) SetWindow(m_Window);
     m_Fingers->Frame(realSeconds);
     m_Motions->Frame(realSeconds);
 }
@@ -188,8 +188,8 @@ void Gui::Paint()
     gui::Frame frame;
     frame.Matrix = {{m_Scale, 0}, {0, m_Scale}, m_Column};
     // When the letter texture is full it is cleared, and letters painted before are lost: paint everything again.
-    for (int again = 0, rounds = -1; again < 3 && rounds != m_Glyphs->Rounds(); ++again) {
-        rounds = m_Glyphs->Rounds();
+    for (int again = 0, clears = -1; again < 3 && clears != m_Glyphs->ClearCount(); ++again) {
+        clears = m_Glyphs->ClearCount();
         m_Painter->Begin({0, 0, m_Window.X, m_Window.Y});
         m_Screen->Draw(*m_Painter, frame);
     }

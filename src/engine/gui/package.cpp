@@ -271,7 +271,7 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
     } else if (name == "costs" && node.Kind == Kind::Button) {
         node.Costs = ConditionOf(attribute, m_Complain);
     } else if (name == "max" && node.Kind == Kind::Input) {
-        node.Most = int(number());
+        node.MaxLetters = int(number());
     } else if (name == "cols" && node.Kind == Kind::List) {
         node.Columns = std::max(int(number()), 1);
     } else if (name == "snap" && node.Kind == Kind::List) {

@@ -81,7 +81,7 @@ struct Node {
     int ScrollAxis() const { return Scrolls == Along::X ? 0 : 1; }
     bool IsClipped = false, Bleeds = false, IsSnapping = false, IsFitting = false, IsCheck = false,
          WaitsForEffect = false, LeadsBack = false;
-    int Columns = 1, Most = 0; // a list's columns; an input's maximum length in letters (0: unlimited)
+    int Columns = 1, MaxLetters = 0; // a list's columns; an input's limit (0: unlimited)
     int Effect = 0;
     std::string Hole;
     std::optional<Condition> Sets;  // the page that a click on this button selects

@@ -12,7 +12,7 @@ namespace engine::gui {
 struct PageSetState {
     const PageSet* Set = nullptr;
     int Now = 0;
-    std::vector<Widget*> Followers; // widgets whose conditions depend on this page set
+    std::vector<Widget*> Dependents; // widgets whose conditions depend on this page set
 };
 
 struct Watcher {
@@ -50,7 +50,7 @@ struct PicturePart {
     std::unique_ptr<Widget> Drawn;          // the picture, if it is an item of a package
     std::unique_ptr<engine::Figure> Figure; // set if the address names an animated figure
     std::unique_ptr<engine::Film> Film;
-    int Round = -1; // Pictures::Rounds() when the picture was last searched for; -1: not searched yet
+    int LoadCount = -1; // Pictures::LoadCount() when the picture was last searched for; -1: not searched yet
 };
 
 struct Parts {
@@ -68,8 +68,8 @@ struct Parts {
     Ref<SceneObject> Hosted;
     int HostedEffect = 0; // id of the shown effect; 0: the shown object was passed to Widget::Host
     Scope HostScope;
-    double BlockedUntil = 0, BlockedAtMost = 0; // real time in seconds: end of the touch block, latest possible end
-    double ShownAt = -1;                        // real time in seconds when the form was last shown; -1: never
+    double BlockedUntil = 0, LatestBlockEnd = 0; // real time in seconds: end of the touch block, latest possible end
+    double ShownAt = -1;                         // real time in seconds when the form was last shown; -1: never
     bool TakesTouches() const { return Click || Press || Release; }
 };
 

@@ -64,7 +64,7 @@ void Pictures::Frame()
         sheet.IsRead = true;
         const PictureSheet* loaded = sheet.Loaded.Get();
         if (!loaded) continue;
-        ++m_Rounds;
+        ++m_LoadCount;
         const auto& textures = loaded->Textures();
         for (const PictureSheet::Entry& entry : loaded->Entries) {
             const auto& page = textures[size_t(entry.Page)];
@@ -109,7 +109,7 @@ void Pictures::Set(const std::string& address, PictureRef picture)
 {
     const size_t slash = address.find('/');
     Open(address.substr(0, slash)).Found.insert_or_assign(address.substr(slash + 1), std::move(picture));
-    ++m_Rounds;
+    ++m_LoadCount;
 }
 
 }

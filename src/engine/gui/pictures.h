@@ -42,7 +42,7 @@ public:
     const PictureRef* Find(const std::string& address, const std::string& language); // null: unknown or still loading
     Loading Load(const std::string& package); // loads the package's pictures before a page needs them
     bool IsLoading(const std::string& package);
-    int Rounds() const { return m_Rounds; } // increases when pictures have loaded; widgets then call Find again
+    int LoadCount() const { return m_LoadCount; } // increases when pictures have loaded; widgets then call Find again
     void Frame();
     // Adds a picture that is made while the game runs: animated figures, cutscenes, tests.
     void Set(const std::string& address, PictureRef picture);
@@ -55,7 +55,7 @@ private:
     };
     Sheet& Open(const std::string& package);
     std::map<std::string, Sheet, std::less<>> m_Sheets;
-    int m_Rounds = 0;
+    int m_LoadCount = 0;
 };
 
 }

@@ -205,7 +205,7 @@ void Widget::Detach()
     const auto leave = [](const auto& self, Widget& widget) -> void {
         for (Widget* around = &widget; around; around = around->m_Parent) {
             if (!around->m_Parts) continue;
-            for (PageSetState& pages : around->m_Parts->Pages) std::erase(pages.Followers, &widget);
+            for (PageSetState& pages : around->m_Parts->Pages) std::erase(pages.Dependents, &widget);
         }
         for (const auto& child : widget.m_Children) self(self, *child);
         widget.EndLife();
@@ -262,7 +262,7 @@ void Widget::SetPicture(std::string_view address)
     PicturePart& picture = *m_Parts->Picture;
     if (picture.Address == address && !address.empty()) return;
     picture.Address = address;
-    picture.Round = -1;
+    picture.LoadCount = -1;
     picture.Shown = {};
     picture.Drawn.reset();
     picture.Figure.reset();
@@ -292,7 +292,7 @@ void Widget::SetPicture(std::shared_ptr<const Texture> picture)
     part.Drawn.reset();
     part.Figure.reset();
     part.Film.reset();
-    part.Round = 0;
+    part.LoadCount = 0;
     part.Shown = {};
     part.Shown.Page = std::const_pointer_cast<Texture>(std::move(picture));
     part.Shown.IsStraight = true;
@@ -394,7 +394,7 @@ void Widget::BlockTouchFor(float seconds)
 {
     constexpr double Patience = 2; // maximum seconds by which repeated taps can extend the block of touches
     EnsureParts().BlockedUntil = The<Clock>().Real() + double(seconds);
-    EnsureParts().BlockedAtMost = EnsureParts().BlockedUntil + Patience;
+    EnsureParts().LatestBlockEnd = EnsureParts().BlockedUntil + Patience;
 }
 
 bool Widget::IsPressed() const { return The<Gui>().m_Fingers->IsPressed(*this); }

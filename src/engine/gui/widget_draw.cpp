@@ -133,7 +133,7 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
         drawn.Draw(painter, within);
         return;
     }
-    if (!picture.Film && picture.Round < 0 && picture.Address.starts_with("Film/")) {
+    if (!picture.Film && picture.LoadCount < 0 && picture.Address.starts_with("Film/")) {
         // Render the cutscene that the address names, at the size of this widget on the screen.
         const std::string name = picture.Address.substr(5);
         const Vec2 pixels = m_Size * frame.Matrix.Size();
@@ -155,14 +155,14 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
                                   ? Vec2{Figure::Width, Figure::Height}
                                   : Vec2{float(picture.Shown.Page->Width()), float(picture.Shown.Page->Height())};
     }
-    if (!picture.Shown.Page && picture.Round != gui.Pictures().Rounds() && !picture.Address.empty()) {
+    if (!picture.Shown.Page && picture.LoadCount != gui.Pictures().LoadCount() && !picture.Address.empty()) {
         if (const PictureRef* found = gui.Pictures().Find(picture.Address, gui.Sources.Language)) {
             picture.Shown = *found;
             if (m_IsFitted) InvalidateSize();
         } else if (!gui.Pictures().IsLoading(picture.Address.substr(0, picture.Address.find('/')))) {
             LogOnce(Level::Warning, "no picture \"{0}\"", picture.Address);
         }
-        picture.Round = gui.Pictures().Rounds();
+        picture.LoadCount = gui.Pictures().LoadCount();
     }
     if (!picture.Shown.Page) return;
     // A picture keeps its proportions. With `bleed` it covers the whole window. If m_Amount is below 1, the right

@@ -109,7 +109,7 @@ float Widget::NaturalSize(int axis, float other)
         const PicturePart& picture = *m_Parts->Picture;
         Vec2 units = picture.Shown.Units;
         if (picture.Drawn) units = {picture.Drawn->Width(), picture.Drawn->Height()};
-        if (picture.Round < 0 && !picture.Drawn) {
+        if (picture.LoadCount < 0 && !picture.Drawn) {
             if (const PictureRef* found = gui.Pictures().Find(picture.Address, gui.Sources.Language))
                 units = found->Units;
         }
@@ -133,8 +133,9 @@ float Widget::NaturalSize(int axis, float other)
         if (!child->IsVisible() || child->m_IsUnused) continue;
         const Span& span = child->SpanOf(axis);
         const float across = child->Measure(child->SpanOf(1 - axis), 1 - axis, other, 0, false);
-        const bool isFree = child->m_Node->IsFitting; // true: the child's size does not depend on its parent's size
-        longest = std::max(longest, span.Near.Units + span.Far.Units + child->Measure(span, axis, 0, across, isFree));
+        const bool isSizedByContent = child->m_Node->IsFitting;
+        longest = std::max(longest, span.Near.Units + span.Far.Units +
+                                        child->Measure(span, axis, 0, across, isSizedByContent));
     }
     return longest;
 }

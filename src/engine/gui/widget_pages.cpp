@@ -76,8 +76,8 @@ void Widget::FollowPages()
         int set = 0;
         Widget* owner = PagesFor(condition.Pages, set);
         if (!owner) return;
-        auto& followers = owner->m_Parts->Pages[size_t(set)].Followers;
-        if (followers.empty() || followers.back() != this) followers.push_back(this);
+        auto& dependents = owner->m_Parts->Pages[size_t(set)].Dependents;
+        if (dependents.empty() || dependents.back() != this) dependents.push_back(this);
         hasPages = true;
     });
     if (hasPages) ApplyPages(true);
@@ -85,18 +85,18 @@ void Widget::FollowPages()
 
 void Widget::OnPageChanged(int set, int former)
 {
-    const std::vector<Widget*> followers = m_Parts->Pages[size_t(set)].Followers;
+    const std::vector<Widget*> dependents = m_Parts->Pages[size_t(set)].Dependents;
     const std::string& name = m_Parts->Pages[size_t(set)].Set->Name;
     const int now = m_Parts->Pages[size_t(set)].Now;
     const auto begins = [&](const std::optional<Condition>& condition) {
         return condition && condition->Pages == name && condition->Holds(now) && !condition->Holds(former);
     };
-    for (Widget* follower : followers) follower->ApplyPages(false);
-    for (Widget* follower : followers) {
-        if (begins(follower->m_Node->Costs))
-            follower->EnsureParts().BlockedUntil = The<Clock>().Real() + PriceSeenAfter;
-        for (const MotionPlan& motion : follower->m_Node->Motions) {
-            if (begins(motion.On)) The<Gui>().m_Motions->Play(*follower, motion, {});
+    for (Widget* dependent : dependents) dependent->ApplyPages(false);
+    for (Widget* dependent : dependents) {
+        if (begins(dependent->m_Node->Costs))
+            dependent->EnsureParts().BlockedUntil = The<Clock>().Real() + PriceSeenAfter;
+        for (const MotionPlan& motion : dependent->m_Node->Motions) {
+            if (begins(motion.On)) The<Gui>().m_Motions->Play(*dependent, motion, {});
         }
     }
 }

@@ -104,7 +104,7 @@ void ClipData::Fields(Archive& a)
 {
     a("name", Name)("seconds", Seconds)("loops", Loops)("tracks", Tracks)("marks", Marks);
 }
-void ModelData::Fields(Archive& a) { a("bones", Bones)("meshes", Meshes)("clips", Clips)("holds", Holds); }
+void ModelData::Fields(Archive& a) { a("bones", Bones)("meshes", Meshes)("clips", Clips)("holds", HeldModels); }
 
 std::string WriteModel(const ModelData& model) { return std::string(Mark) + WriteBinary(model); }
 

@@ -80,7 +80,7 @@ struct ModelData {
     std::vector<MeshData> Meshes;
     std::vector<BoneData> Bones;
     std::vector<ClipData> Clips;
-    std::vector<std::string> Holds; // names of the models in the right and the left hand
+    std::vector<std::string> HeldModels; // names, for the right and the left hand
 
     void Fields(Archive& a);
     int FindBone(std::string_view name) const; // index of the bone; −1: not found

@@ -23,7 +23,8 @@ void ParticleValue::Field(Archive& a, const char* name)
 
 void ParticleSettings::Fields(Archive& a)
 {
-    a("draw", Look)("duration", Duration)("loop", Loop)("delay", Delay)("rate", Rate)("burst", Burst)("most", Most);
+    a("draw", Look)("duration", Duration)("loop", Loop)("delay", Delay);
+    a("rate", Rate)("burst", Burst)("most", MaxCount);
     a("life", Life)("speed", Speed)("gravity", Gravity)("spin", Spin);
     ParticleValue size{Size.Least, Size.Least * Growth}; // content files store the start and end size, not Growth
     a("size", size);
@@ -106,7 +107,7 @@ void ParticleSystem::Emit(int count)
     const float scale = Object().Scale().Y;
     auto& random = The<VisualRandom>();
     for (int i = 0; i < count; ++i) {
-        if (int(m_Live.size()) >= m_Settings.Most) {
+        if (int(m_Live.size()) >= m_Settings.MaxCount) {
             if (!m_Settings.IsRingBuffer) return;
             m_Live.erase(m_Live.begin());
         }
@@ -208,7 +209,7 @@ void ParticleSystem::CheckCollisions()
 
 namespace {
 struct ShapeStyle {
-    uint8_t Shape, Adds; // Adds: 0 covers the background, 255 only brightens it
+    uint8_t Shape, Additivity; // Additivity: 0 covers the background, 255 only brightens it
 };
 constexpr ShapeStyle Looks[] = {{FlatCorner::Spark, 255},  {FlatCorner::Smoke, 0},  {FlatCorner::Ring, 130},
                                 {FlatCorner::Drop, 0},     {FlatCorner::Flame, 60}, {FlatCorner::Star, 200},
@@ -254,7 +255,7 @@ void ParticleSystem::Show(DrawList& list)
     const Vec3 flatUp = LengthSquared(ahead) > 0.01f ? Normalize(ahead) : Forward, flatRight = Cross(Up, flatUp);
     const bool isAbove = !isFlat && !m_IsReal && list.Eye().Z.Y < -0.3f; // the camera looks down
     FlatCorner* corners = list.AddFlat(Look(), nullptr, int(m_Live.size()), middle + order);
-    const auto [shape, adds] = Looks[int(m_Settings.Look)];
+    const auto [shape, additivity] = Looks[int(m_Settings.Look)];
     for (const Particle& one : m_Live) {
         const float share = 1 - Clamp01(one.Left / one.Life);
         const float half = one.Size * Lerp(1.f, m_Settings.Growth, share) / 2;
@@ -281,7 +282,7 @@ void ParticleSystem::Show(DrawList& list)
         for (const Vec2 side : sides) {
             corners->Place = place + right * (side.X * half) + up * (side.Y * length);
             corners->Uv = {side.X * 0.5f + 0.5f, side.Y * 0.5f + 0.5f};
-            corners->Shape = shape, corners->Adds = adds, corners->Seed = one.Seed;
+            corners->Shape = shape, corners->Additivity = additivity, corners->Seed = one.Seed;
             corners->SetColour(color);
             ++corners;
         }
@@ -311,7 +312,7 @@ void Trail::Show(DrawList& list)
         const float share = Clamp01(m_Points[i].Age / m_Time);
         corner->Place = m_Points[i].Place + across * (side * Lerp(m_Start, m_End, share) / 2);
         corner->Uv = {side * 0.5f + 0.5f, 0.5f};
-        corner->Shape = FlatCorner::Streak, corner->Adds = 200;
+        corner->Shape = FlatCorner::Streak, corner->Additivity = 200;
         Color color = tint;
         color.A *= 1 - share;
         corner->SetColour(color);

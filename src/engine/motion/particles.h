@@ -31,9 +31,9 @@ struct ParticleSettings {
     float Duration = 1; // seconds during which particles are emitted
     bool Loop = false;
     float Delay = 0;
-    float Rate = 0; // particles per second
-    int Burst = 0;  // particles emitted at the start
-    int Most = 300; // maximum number of particles
+    float Rate = 0;     // particles per second
+    int Burst = 0;      // particles emitted at the start
+    int MaxCount = 300; // maximum number of particles
     // Life in seconds, Speed in m/s, Gravity in 9.81 m/s², Spin in degrees per second, Size in metres at the start.
     ParticleValue Life = 1, Speed, Gravity, Spin, Size = 0.2f;
     float Growth = 1;           // size at the end, as a multiple of the size at the start

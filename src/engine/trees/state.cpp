@@ -200,7 +200,7 @@ void TreeState::Close(int node)
     Nodes[node].IsOpen = false;
     const Task& task = TaskOf(Definition->Nodes[size_t(node)]);
     for (Tree::StartedRoutine& begun : Owner->m_StartedRoutines) {
-        if (begun.By == &task) begun.By = nullptr;
+        if (begun.StartedBy == &task) begun.StartedBy = nullptr;
     }
     Call(node, [](Task& task) { task.OnEnd(); });
 }
@@ -221,7 +221,7 @@ void TreeState::Interrupt(int node)
         if (!wasOpen) continue;
         const Task& task = TaskOf(Definition->Nodes[size_t(node)]);
         for (size_t i = 0; i < Owner->m_StartedRoutines.size(); ++i) {
-            if (Owner->m_StartedRoutines[i].By != &task) continue;
+            if (Owner->m_StartedRoutines[i].StartedBy != &task) continue;
             if (const Ref<RoutineRun> run = Owner->m_StartedRoutines[i].Run) run->Stop();
         }
         Call(node, [](Task& task) { task.OnEnd(); });

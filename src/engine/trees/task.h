@@ -123,9 +123,9 @@ struct Fresh : T {
 };
 
 namespace detail {
-struct Asks {}; // base class that marks conditions
+struct ConditionTag {}; // base class of all conditions
 template <class Base>
-class ConditionTask : public Base, public Asks {
+class ConditionTask : public Base, public ConditionTag {
 public:
     virtual bool Check() = 0;
     Status OnUpdate() final { return Check() ? Status::Success : Status::Failure; }
@@ -135,9 +135,8 @@ public:
 // A task that only checks something: it takes no time and does not change the game. A condition at the beginning of a
 // branch can be checked in every step.
 template <class Actor, class Base = Task>
-class Condition
-    : public Action<Actor,
-                    std::conditional_t<std::is_base_of_v<detail::Asks, Base>, Base, detail::ConditionTask<Base>>> {};
+class Condition : public Action<Actor, std::conditional_t<std::is_base_of_v<detail::ConditionTag, Base>, Base,
+                                                          detail::ConditionTask<Base>>> {};
 
 template <class F>
 Ref<RoutineRun> Task::Run(F routine, const Place& place)

@@ -30,7 +30,7 @@ public:
     void Add(const std::string& name)
     {
         m_Classes[name] = {
-            sizeof(T), alignof(T), std::is_base_of_v<detail::Asks, T>,
+            sizeof(T), alignof(T), std::is_base_of_v<detail::ConditionTag, T>,
             [] { return std::unique_ptr<Task>(std::make_unique<T>()); },
             [](void* place, const Task& from) -> Task* { return new (place) T(static_cast<const T&>(from)); }};
     }

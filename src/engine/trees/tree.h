@@ -66,7 +66,7 @@ private:
     };
     struct StartedRoutine {
         Ref<RoutineRun> Run;
-        const Task* By; // the task that started the routine; null: that task has ended without being interrupted
+        const Task* StartedBy; // null: that task has ended without being interrupted
     };
     class Inside;
     void Set(Name variable, const detail::Kind& kind, const void* value);

@@ -108,10 +108,10 @@ public:
 private:
     void Work()
     {
-        sigset_t broken; // contains SIGPIPE, blocked so that a closed connection does not end the game
-        sigemptyset(&broken);
-        sigaddset(&broken, SIGPIPE);
-        pthread_sigmask(SIG_BLOCK, &broken, nullptr);
+        sigset_t blockedSignals; // otherwise a closed connection would end the game
+        sigemptyset(&blockedSignals);
+        sigaddset(&blockedSignals, SIGPIPE);
+        pthread_sigmask(SIG_BLOCK, &blockedSignals, nullptr);
         while (!m_IsOver) {
             {
                 const std::lock_guard lock(m_Lock);

@@ -10,8 +10,8 @@ namespace engine {
 struct BodyProxy {
     std::unique_ptr<btCollisionShape> Shape;
     std::unique_ptr<btRigidBody> Rigid;
-    engine::Shape Form; // size and type of the collider for which Shape was created
-    Vec3 Centre;        // centre of the collider relative to the object, with scale applied
+    engine::Shape ShapeSource; // the collider for which Shape was created: size and type
+    Vec3 Centre;               // centre of the collider relative to the object, with scale applied
     int Group = 0;
     uint32_t SeenMoves = 0;
 };
@@ -46,7 +46,7 @@ bool StopsBodies(const SceneObject& object)
 
 struct Obstacle { // a solid collider that stops free bodies
     std::unique_ptr<btCollisionShape> Shape;
-    engine::Shape Form;
+    engine::Shape ShapeSource;
 };
 
 btDefaultCollisionConstructionInfo Small()
@@ -100,7 +100,7 @@ void Bodies::UpdateObstacle(Collider& collider)
     ColliderProxy& proxy = PhysicsWorld::Of(collider);
     const bool isObstacle = !proxy.IsTrigger && !proxy.IsFree && StopsBodies(collider.Object());
     if (!isObstacle ||
-        (proxy.Solid && !IsLike(static_cast<Obstacle*>(proxy.Solid->getUserPointer())->Form, proxy.Form)))
+        (proxy.Solid && !IsLike(static_cast<Obstacle*>(proxy.Solid->getUserPointer())->ShapeSource, proxy.Form)))
         Forget(collider);
     if (!isObstacle) return;
     auto& world = m_Inner->World;
@@ -144,8 +144,8 @@ void Bodies::Inner::Make(Body& body)
         proxy.Centre = object.Scale() * collider->Centre();
         if (!collider->Trigger()) proxy.Group = StopsBodies(object) ? Obstacles : FreeBodies;
     }
-    if (!proxy.Shape || !IsLike(proxy.Form, form)) proxy.Shape = Solid(form);
-    proxy.Form = form;
+    if (!proxy.Shape || !IsLike(proxy.ShapeSource, form)) proxy.Shape = Solid(form);
+    proxy.ShapeSource = form;
 
     btVector3 inertia{0, 0, 0};
     proxy.Shape->calculateLocalInertia(body.m_Mass, inertia);

@@ -23,7 +23,7 @@ float PushApart(CrowdBody& a, CrowdBody& b) // returns how far they overlapped, 
     const float distance = Length(way);
     float first = PushWeight(a.Does), second = PushWeight(b.Does);
     if (first + second <= 0) return 0;
-    if (first == 1 && second == 1) (a.Left < b.Left ? first : second) = 0;
+    if (first == 1 && second == 1) (a.PathLeft < b.PathLeft ? first : second) = 0;
     way = distance > 1e-4f ? way / distance : Vec2{0, 1};
     const float push = (apart - distance) / (first + second);
     a.Place += way * (push * first);

@@ -11,8 +11,8 @@ struct CrowdBody {
     Vec2 Place;
     float Radius = 0;
     Way Does = Way::Walking;
-    float Left = 0; // metres that the agent still has to walk to its goal
-    int Figure = 0; // index of the agent in the crowd
+    float PathLeft = 0; // metres to the agent's goal
+    int Figure = 0;     // index of the agent in the crowd
 };
 
 // Moves agents apart until they no longer overlap. Walking agents make room for resting ones, and both for fixed

@@ -137,11 +137,11 @@ std::string BakeWalk(const WalkSource& source)
     const Compact compact(rcAllocCompactHeightfield());
     Check(rcBuildCompactHeightfield(&context, tall, step, *field, *compact), "spans");
     // Blocked areas end at this height in metres above zero, so that roofs above them stay walkable.
-    constexpr float Knee = 0.6f;
-    for (const auto& outline : source.Blocked) Mark(context, Corners(outline), RC_NULL_AREA, Knee, *compact);
+    constexpr float Height = 0.6f;
+    for (const auto& outline : source.Blocked) Mark(context, Corners(outline), RC_NULL_AREA, Height, *compact);
     Check(rcErodeWalkableArea(&context, int(std::ceil(WalkRadius / Cell)), *compact), "the edge");
     for (size_t i = 0; i < source.Obstacles.size(); ++i) {
-        Mark(context, Widened(Corners(source.Obstacles[i]), WalkRadius), int(i % AreaCount) + 1, Knee, *compact);
+        Mark(context, Widened(Corners(source.Obstacles[i]), WalkRadius), int(i % AreaCount) + 1, Height, *compact);
     }
     Check(rcBuildDistanceField(&context, *compact), "distances");
     Check(rcBuildRegions(&context, *compact, 0, 64, 400), "regions");

@@ -70,7 +70,7 @@ void LaunchPageComponent::TryHide()
 void LaunchPageComponent::Fail(const std::vector<std::string>& reasons)
 {
     engine::App& app = engine::TheApp();
-    if (The<engine::Updates>().SetAside()) return app.Restart(); // try again without the downloaded update
+    if (The<engine::Updates>().DisableUpdate()) return app.Restart(); // try again without the downloaded update
     const Words words = WordsOf(The<engine::Texts>().Current());
     std::string text = words.Sorry;
     for (size_t i = 0; i < reasons.size() && i < 4; ++i) text += "\n" + reasons[i];

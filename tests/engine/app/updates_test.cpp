@@ -34,11 +34,11 @@ struct UpdatesTest : RunTest {
             else
                 answer.set_content(file->second, "application/octet-stream");
         });
-        Again();
+        Restart();
     }
     ~UpdatesTest() override { fs::remove_all(Folder); }
 
-    void Again(const std::string& release = "") // starts a new run with the same data folder
+    void Restart(const std::string& release = "") // with the same data folder
     {
         App = nullptr;
         Start({.Release = release, .DataFolder = Folder + "/player", .Content = {Folder + "/packed"}});
@@ -89,14 +89,14 @@ TEST_F(UpdatesTest, DownloadsOnlyChangedFilesAndKeepsThem)
     EXPECT_EQ(Update(), 2);
     EXPECT_TRUE(The<Updates>().IsCurrent(2));
     EXPECT_EQ(Read(A) + "|" + Read(B) + "|" + Read(C), "a as delivered|b, better|c, new");
-    Again();
+    Restart();
     EXPECT_TRUE(The<Updates>().IsCurrent(2));
     Publish(3, {{A, "a, better"}, {B, "b, better"}});
     EXPECT_EQ(Update(), 1);
     EXPECT_EQ(Read(A) + "|" + Read(B) + "|" + Read(C), "a, better|b, better|none");
 
     WriteFile(Folder + "/player/Update/Now/" + B, "b, broke"); // the file is damaged on the disk between two runs
-    Again();
+    Restart();
     EXPECT_FALSE(The<Updates>().IsCurrent(3));
     EXPECT_EQ(Read(A), "a as delivered");
 }
@@ -109,7 +109,7 @@ TEST_F(UpdatesTest, RemovesUnlistedFilesWithoutADownload)
     EXPECT_EQ(Update(), 0);
     EXPECT_TRUE(The<Updates>().IsCurrent(3));
     EXPECT_EQ(Read(B), "b as delivered");
-    Again();
+    Restart();
     EXPECT_TRUE(The<Updates>().IsCurrent(3)); // the update is current without another download
 }
 
@@ -117,16 +117,16 @@ TEST_F(UpdatesTest, DisablesUpdatesThatPreventTheStart)
 {
     Publish(2, {{A, "a, worse"}, {B, "b as delivered"}});
     EXPECT_EQ(Update(), 1);
-    EXPECT_TRUE(The<Updates>().SetAside()); // disables the update, as if the game could not start with it
-    EXPECT_FALSE(The<Updates>().SetAside());
-    Again();
+    EXPECT_TRUE(The<Updates>().DisableUpdate()); // disables the update, as if the game could not start with it
+    EXPECT_FALSE(The<Updates>().DisableUpdate());
+    Restart();
     EXPECT_EQ(Read(A), "a as delivered");
     EXPECT_EQ(Update(), -1) << "the same again";
     Publish(3, {{A, "a, better"}, {B, "b as delivered"}});
     EXPECT_EQ(Update(), 1);
     for (int crash = 0; crash < 2; ++crash) {
         EXPECT_EQ(Read(A), "a, better");
-        Again();
+        Restart();
     }
     EXPECT_EQ(Read(A), "a as delivered");
 
@@ -134,18 +134,18 @@ TEST_F(UpdatesTest, DisablesUpdatesThatPreventTheStart)
     EXPECT_EQ(Update(), 1);
     for (const bool isCrash : {false, false, false, true, false}) { // the update survives normal exits and one crash
         if (!isCrash) App->Quit(), Frames(1);
-        Again();
+        Restart();
         EXPECT_EQ(Read(A), "a, slow");
     }
-    Again();
+    Restart();
     EXPECT_EQ(Read(A), "a as delivered");
 
     Publish(4, {{A, "a, good"}, {B, "b as delivered"}});
     EXPECT_EQ(Update(), 1);
     The<Updates>().Keep();
-    for (int start = 0; start < 3; ++start) Again();
+    for (int start = 0; start < 3; ++start) Restart();
     EXPECT_EQ(Read(A), "a, good");
-    Again("2.0"); // a newer game was installed
+    Restart("2.0"); // a newer game was installed
     EXPECT_EQ(Read(A), "a as delivered");
     Publish(5, {{A, "a as delivered"}, {B, "b, new"}});
     EXPECT_EQ(Update(), 1);

@@ -52,7 +52,7 @@ void TroupemeshMgr::Gather()
         instance.Before = figure->Shown().PreFrameIndex();
         instance.Blend = figure->Shown().transitionProgress;
         instance.Frozen = float(figure->frozenColIndex);
-        instance.Blood = figure->bloodPosIndex + float(figure->isFallen);
+        instance.BloodPattern = figure->bloodPosIndex + float(figure->isFallen);
         instance.Glow = figure->flash > 0 ? -0.7f * figure->flash : figure->ledSpeedIndex;
         instance.Variant = float(figure->variantIndex);
         instance.Index = float(figure->varArrayIndex);
