@@ -21,9 +21,7 @@ namespace {
 constexpr int Starts = 3;
 
 struct Flip {
-    // True: the saves have no check sums, like the saves that players of older releases have today. Wrong values can
-    // then stay unnoticed.
-    bool IsOfToday = false;
+    bool HasNoCheckSums = false; // like the saves of older releases; wrong values can then stay unnoticed
     bool IsUp = true, IsWhole = true, IsTold = true;
 };
 
@@ -54,7 +52,7 @@ std::string Look(game::Player& player)
     return (isTold ? "told" : "    ") + saves;
 }
 
-bool IsAnyAside(const std::string& folder) // true: the game has kept a damaged file under a name with the date
+bool HasKeptDamagedFile(const std::string& folder) // such a file has a date in its name
 {
     const auto isDated = [](const fs::directory_entry& file) {
         return file.path().string().find(".txt.20") != std::string::npos ||
@@ -66,18 +64,18 @@ bool IsAnyAside(const std::string& folder) // true: the game has kept a damaged 
 void Turn(int run, int runs, int times, const std::function<void(const Flip&)>& tell)
 {
     const Ready ready;
-    const engine::TemporaryFolder grown, ofToday;
+    const engine::TemporaryFolder grown, withoutSums;
     PutGrownPlayer(ready, grown.Path);
-    fs::copy(grown.Path, ofToday.Path, fs::copy_options::recursive);
-    TakeCheckSums(ofToday.Path);
+    fs::copy(grown.Path, withoutSums.Path, fs::copy_options::recursive);
+    TakeCheckSums(withoutSums.Path);
     std::array<std::string, Starts> whole;
     ready.Put(grown.Path);
     for (std::string& start : whole) start = ready.Start(Look).value();
 
     for (int i = run; i < times; i += runs) {
         std::mt19937 random{unsigned(FirstPlayer() + i) + 1};
-        Flip flip{.IsOfToday = i % 2 == 1};
-        ready.Put(flip.IsOfToday ? ofToday.Path : grown.Path);
+        Flip flip{.HasNoCheckSums = i % 2 == 1};
+        ready.Put(flip.HasNoCheckSums ? withoutSums.Path : grown.Path);
         const auto files = SavesIn(ready.Folder());
         const std::string file = files[random() % files.size()];
         std::string bytes = engine::ReadFile(file).value();
@@ -89,9 +87,9 @@ void Turn(int run, int runs, int times, const std::function<void(const Flip&)>& 
             flip.IsUp &= seen.has_value();
             if (!seen) continue;
             flip.IsWhole &= seen->substr(4) == whole[size_t(start)].substr(4);
-            if (start == 0) flip.IsTold = seen->starts_with("told") || !IsAnyAside(ready.Folder());
+            if (start == 0) flip.IsTold = seen->starts_with("told") || !HasKeptDamagedFile(ready.Folder());
         }
-        if (!flip.IsUp || !flip.IsTold || (!flip.IsWhole && !flip.IsOfToday))
+        if (!flip.IsUp || !flip.IsTold || (!flip.IsWhole && !flip.HasNoCheckSums))
             std::fprintf(stderr, "%d: bit %zu of byte %zu in %s: %s\n", i, bit, at, fs::path(file).filename().c_str(),
                          !flip.IsUp      ? "the game did not start"
                          : !flip.IsWhole ? "progress is lost"
@@ -110,7 +108,7 @@ bool Bits(int times)
     int down = 0, lost = 0, untold = 0, unseen = 0;
     for (const Flip& flip : flips) {
         down += !flip.IsUp, untold += !flip.IsTold;
-        (flip.IsOfToday ? unseen : lost) += flip.IsUp && !flip.IsWhole;
+        (flip.HasNoCheckSums ? unseen : lost) += flip.IsUp && !flip.IsWhole;
     }
     std::printf("%zu bits: %d stopped a start, %d cost something, %d were kept from the player\n", flips.size(), down,
                 lost, untold);

@@ -101,8 +101,8 @@ int Worth(const Items& except)
 struct Deal {
     const char* Is;
     void (*Do)(Player& player);
-    Items Price = {};         // items that the deal costs
-    int (*Waits)() = nullptr; // for rewards: returns a number that falls when the reward is claimed
+    Items Price = {};        // items that the deal costs
+    int (*Owed)() = nullptr; // for rewards: returns a number that falls when the reward is claimed
 };
 
 // A simulated store that is paid at once. It stores the payment, and later the delivery, in its own file.
@@ -253,7 +253,7 @@ struct State {
     static State Now(const Deal& deal)
     {
         const int relics = The<RelicManager>().GetHaveRelicNumber(Radio);
-        return {deal.Waits ? deal.Waits() : deal.Price == Items{1} ? relics : Held(deal.Price), Worth(deal.Price)};
+        return {deal.Owed ? deal.Owed() : deal.Price == Items{1} ? relics : Held(deal.Price), Worth(deal.Price)};
     }
 };
 

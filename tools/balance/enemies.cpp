@@ -74,7 +74,7 @@ Meeting Meet(Game& game, int kind, bool isLeaving)
     int before = leader->CurHp();
     std::map<const RoleBase*, int> team;
     for (; one && !one->IsDead() && now() < Longest; ++frames) {
-        Steer(isLeaving ? WayOffRed() : engine::Vec2());
+        Steer(isLeaving ? WayOutOfDanger() : engine::Vec2());
         told.HasRed = told.HasRed || IsGroundRed();
         game.Frame();
         leader = The<BattleManager>().GetMainRole();

@@ -61,7 +61,7 @@ static constexpr int Places = 3;     // positions in a team, without those of le
 const char* Name(Tactic tactic)
 {
     static constexpr const char* names[] = {"steps back", "waits too long", "stands still",
-                                            "fetches",    "looks out",      "untrained"};
+                                            "fetches",    "avoids danger",  "untrained"};
     return names[size_t(tactic)];
 }
 
@@ -285,9 +285,9 @@ int Game::ToNextBattle(bool hasLost)
     if (WidgetAt("MenuForm").Page("SwitchPanel") == 0) Touch("MenuForm.bottomCom.battle", 1);
     Touch("", 1); // wait until the page has faded in
     TakeNewLevels();
-    if (!m_Habits.NeverTrains) Train(Mine(isCareful));
+    if (!m_Habits.NeverTrains) Train(HeroesToTrain(isCareful));
     while (CloseFormOverLobby()) Touch("", 0.5f); // an offer can appear after training
-    if (isCareful) FollowDots(), OpenTrunks(Mine(true)), Recruit();
+    if (isCareful) FollowDots(), OpenTrunks(HeroesToTrain(true)), Recruit();
     if (m_Habits.HasCamera) LookAround();
     ChooseDifficulty();
     auto& chapters = The<ChapterManager>();
@@ -318,12 +318,12 @@ void Game::ChooseDifficulty()
               2);
 }
 
-int Game::Team() const
+int Game::CurrentTeam() const
 {
     return The<ChapterMap>().GetSelectDiff() == StageDifficulty::Normal ? TeamId::Main : TeamId::HardStages;
 }
 
-int Game::Power(int stage) const
+int Game::TeamPower(int stage) const
 {
     int sum = 0;
     for (const auto& hero : The<NewRoleManager>().GetCurrentTeamRoleInfoList(TeamFor(stage)))
@@ -334,7 +334,7 @@ int Game::Power(int stage) const
 void Game::FillTeam(bool isWhole)
 {
     auto& heroes = The<NewRoleManager>();
-    const int team = Team();
+    const int team = CurrentTeam();
     const auto isEnough = [&] { return isWhole ? heroes.IsTeamFull(team, Places) : !heroes.IsTeamEmpty(team); };
     const std::string page = "MenuReadyBattleForm.";
     if (isEnough()) return;
@@ -415,7 +415,7 @@ void Game::TakeNewLevels()
 }
 
 // Returns the first hero and, if `isWhole`, the other members of the team.
-std::vector<int> Game::Mine(bool isWhole) const
+std::vector<int> Game::HeroesToTrain(bool isWhole) const
 {
     std::vector<int> heroes{FirstHero};
     for (const int team : {TeamId::Main, TeamId::HardStages}) {
@@ -480,17 +480,17 @@ bool Game::Frame(Tactic tactic)
     constexpr float far = 3, near = 2.2f; // metres that players keep from enemies; most enemies attack from 1.3 m
     if (The<BattleManager>().IsInBattle(
             BattleModeEnum::RUNAWAY)) // all players run in this mode; those with StandsStill do not avoid enemies
-        Steer(WayOut(tactic == Tactic::StandsStill ? 0 : tactic == Tactic::WaitsTooLong ? near : far));
+        Steer(WayInRunaway(tactic == Tactic::StandsStill ? 0 : tactic == Tactic::WaitsTooLong ? near : far));
     else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::MINIGUN))
         AimGun(); // instead of steering: both use the same finger
     else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::STORY))
-        Steer(GoOn(tactic == Tactic::WaitsTooLong ? near : far));
+        Steer(FollowStory(tactic == Tactic::WaitsTooLong ? near : far));
     else if (const Vec2 way = tactic == Tactic::StandsStill ? Vec2() : FollowArrow(); way != Vec2{})
         Steer(way);
     else if (tactic == Tactic::Fetches)
         Steer(Fetch());
-    else if (tactic == Tactic::LooksOut)
-        Steer(LookOut());
+    else if (tactic == Tactic::AvoidsDanger)
+        Steer(AvoidDanger());
     else if (tactic != Tactic::StandsStill)
         Steer(Retreat(tactic == Tactic::WaitsTooLong ? near : far));
     const bool hasRead = HasRead();
@@ -556,14 +556,14 @@ Fight Game::ToTheEnd(Tactic tactic)
         if (frames > longest) engine::Fail("stage {0} has no end: {1}", stage, WhoIsLeft());
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
         came = std::max(came, int(heroes.size()));
-        fight.Fell = came - int(heroes.size());
-        fight.Health = fight.Fell > 0 ? 0 : 1;
-        fight.Team = 0;
+        fight.DeadHeroes = came - int(heroes.size());
+        fight.Health = fight.DeadHeroes > 0 ? 0 : 1;
+        fight.TeamHealth = 0;
         for (const RoleBase* hero : heroes) {
             fight.Health = std::min(fight.Health, hero->HpRatio());
-            fight.Team += hero->HpRatio() / float(came);
+            fight.TeamHealth += hero->HpRatio() / float(came);
         }
-        if (barricade) fight.Health = fight.Team = barricade->Hp() / whole;
+        if (barricade) fight.Health = fight.TeamHealth = barricade->Hp() / whole;
         around += EnemiesInSight();
         if (frames % 30 == 0 && IsBossThere()) fight.Boss += 0.5f;
         Frame(tactic);
@@ -690,13 +690,13 @@ Vec2 Game::RoundTheCrowd(Vec2 wanted)
     return best;
 }
 
-Vec2 Game::LookOut()
+Vec2 Game::AvoidDanger()
 {
-    const Vec2 off = WayOffRed();
+    const Vec2 off = WayOutOfDanger();
     return off == Vec2{} ? Fetch() : off;
 }
 
-Vec2 Game::GoOn(float distance)
+Vec2 Game::FollowStory(float distance)
 {
     // Metres to the nearest enemy: the player steps back below Close, and collects recruits above Quiet.
     constexpr float Close = 1.8f, Quiet = 7;

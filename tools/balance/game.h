@@ -11,9 +11,9 @@ enum class Tactic {
     StepsBack,    // moves away from close enemies
     WaitsTooLong, // moves away too late, when enemies can already attack
     StandsStill,
-    Fetches,  // collects crates and recruits; steps back from enemies while there is nothing to collect
-    LooksOut, // used after a lost battle: leaves red ground, collects crates and recruits
-    Untrained // like StepsBack, but with heroes that were never trained
+    Fetches,      // collects crates and recruits; steps back from enemies while there is nothing to collect
+    AvoidsDanger, // used after a lost battle: leaves red ground, collects crates and recruits
+    Untrained     // like StepsBack, but with heroes that were never trained
 };
 const char* Name(Tactic tactic);
 
@@ -29,12 +29,12 @@ struct Habits {
 };
 
 struct Fight {
-    int Stage = 0, Won = 0, Fell = 0; // Fell: number of dead heroes
+    int Stage = 0, Won = 0, DeadHeroes = 0;
     float Seconds = 0;
-    float Health = 0, Team = 0; // health at the end, 0–1: of the weakest hero; of the whole team
-    float Around = 0;           // average number of enemies on the screen
-    int Found = 0;              // number of collected crates and recruits
-    float Boss = 0;             // seconds for which the boss lived
+    float Health = 0, TeamHealth = 0; // at the end, 0–1: of the weakest hero; of the whole team
+    float Around = 0;                 // average number of enemies on the screen
+    int Found = 0;                    // number of collected crates and recruits
+    float Boss = 0;                   // seconds for which the boss lived
 };
 
 // A simulated player who fights, and trains heroes between the battles.
@@ -57,8 +57,8 @@ public:
     // Uses the lobby's buttons. Chooses a normal or hard stage by the power of the team and returns it; 0: all are
     // won. After several fights the next day begins.
     int ToNextBattle(bool hasLost = false);
-    int Team() const;           // id of the team for the difficulty chosen in the lobby
-    int Power(int stage) const; // power of the team for this stage, as its page shows it
+    int CurrentTeam() const;        // id of the team for the difficulty chosen in the lobby
+    int TeamPower(int stage) const; // as the page of this stage shows it
     // Plays the battle to its end. After ten minutes, returns a defeat for the tactic Untrained, else throws.
     Fight ToTheEnd(Tactic tactic);
     bool Frame() override { return Frame(Tactic::StandsStill); }
@@ -72,8 +72,8 @@ private:
     bool HasRead();
     void TapAgain();
     bool GoBack();
-    void TakeNewLevels();                      // closes announcements of new player levels and claims their rewards
-    std::vector<int> Mine(bool isWhole) const; // ids of the first hero and, if isWhole, of the other team members
+    void TakeNewLevels(); // closes announcements of new player levels and claims their rewards
+    std::vector<int> HeroesToTrain(bool isWhole) const; // the first hero and, if isWhole, the other team members
     void Train(const std::vector<int>& heroes);
     void TrainOne(int hero);
     void TakeBreakThrough();
@@ -88,11 +88,11 @@ private:
     void Touch(const std::string& path, float seconds); // presses the widget and waits
     engine::Vec2 Retreat(float distance);
     engine::Vec2 Fetch();
-    engine::Vec2 LookOut();
+    engine::Vec2 AvoidDanger();
     engine::Vec2 RoundTheCrowd(engine::Vec2 wanted);
-    engine::Vec2 Approach();           // direction to enemies that do not approach
-    engine::Vec2 FollowArrow();        // direction to enemies out of sight; zero: enemies are near
-    engine::Vec2 GoOn(float distance); // direction to a story battle's goal or away from enemies within `distance`
+    engine::Vec2 Approach();                  // direction to enemies that do not approach
+    engine::Vec2 FollowArrow();               // direction to enemies out of sight; zero: enemies are near
+    engine::Vec2 FollowStory(float distance); // direction to its goal or away from enemies within `distance`
 
     Habits m_Habits;
     bool m_HasFilms = false, m_HasDoubled = false;

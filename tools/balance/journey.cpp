@@ -145,14 +145,14 @@ void Travel(int seed, int last, bool isSafe, const std::function<void(const Pass
         if (isSafe) Difficulty(stage).AttackAdd = 0.01f, Difficulty(stage).HpAdd = 0.1f;
         if (stage != now.Stage) now.Stage = stage, now.Fights = 0;
         std::snprintf(now.Lacks, sizeof now.Lacks, "%s", Lacks().c_str());
-        now.Numbers[Power] = float(game.Power(stage));
-        const Fight fight = game.ToTheEnd(hasLost ? Tactic::LooksOut : Kinds[kind].Fights);
+        now.Numbers[Power] = float(game.TeamPower(stage));
+        const Fight fight = game.ToTheEnd(hasLost ? Tactic::AvoidsDanger : Kinds[kind].Fights);
         hasLost = !fight.Won;
         ++now.Fights, now.Numbers[Minutes] += fight.Seconds / 60;
         game.LeaveBattle();
         if (!fight.Won && now.Fights < Patience) continue;
         now.Numbers[Health] = fight.Health;
-        Look(now.Numbers, game.Team());
+        Look(now.Numbers, game.CurrentTeam());
         std::snprintf(now.News, sizeof now.News, "%s", news.In(stage).c_str());
         now.AttackAdd = Difficulty(stage).AttackAdd, now.HpAdd = Difficulty(stage).HpAdd;
         tell(now);

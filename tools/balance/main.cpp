@@ -66,8 +66,8 @@ bool Play(int stage, Who who, int fights, const std::string& saves = "")
     });
     Fight sum;
     for (const Fight& fight : fought) {
-        sum.Won += fight.Won, sum.Fell += fight.Fell;
-        sum.Seconds += fight.Seconds, sum.Health += fight.Health, sum.Team += fight.Team;
+        sum.Won += fight.Won, sum.DeadHeroes += fight.DeadHeroes;
+        sum.Seconds += fight.Seconds, sum.Health += fight.Health, sum.TeamHealth += fight.TeamHealth;
         sum.Around += fight.Around, sum.Found += fight.Found, sum.Boss += fight.Boss;
     }
     const float n = float(std::max<size_t>(fought.size(), 1));
@@ -75,9 +75,9 @@ bool Play(int stage, Who who, int fights, const std::string& saves = "")
     while (wish->Stage != stage && wish->Stage != 0) ++wish;
     const std::string name = who.Power > 0 ? "power " + std::to_string(who.Power) : Name(who.Plays);
     std::printf("%-10s %-14s %5.0f%% %8.0f %7.0f%% %5.0f%% %6.2f %7.1f %6.1f %5.0f   %s\n", Title(stage).c_str(),
-                name.c_str(), float(sum.Won) / n * 100, sum.Seconds / n, sum.Health / n * 100, sum.Team / n * 100,
-                float(sum.Fell) / n, sum.Around / n, float(sum.Found) / n, sum.Boss / n,
-                wish->Players[size_t(who.Plays)]);
+                name.c_str(), float(sum.Won) / n * 100, sum.Seconds / n, sum.Health / n * 100,
+                sum.TeamHealth / n * 100, float(sum.DeadHeroes) / n, sum.Around / n, float(sum.Found) / n,
+                sum.Boss / n, wish->Players[size_t(who.Plays)]);
     return isWell;
 }
 
@@ -102,7 +102,7 @@ int Stages(Arguments arguments)
     bool isWell = true;
     for (const int stage : stages) {
         for (const Tactic tactic : {Tactic::StepsBack, Tactic::WaitsTooLong, Tactic::StandsStill, Tactic::Fetches,
-                                    Tactic::LooksOut, Tactic::Untrained})
+                                    Tactic::AvoidsDanger, Tactic::Untrained})
             if (tactic != Tactic::Untrained || !IsMission(stage)) isWell &= Play(stage, {tactic}, fights, saves.Path);
     }
     return !isWell;

@@ -38,7 +38,7 @@ void Play(int player, const std::function<void(const Passed&)>& tell)
                 game.LeaveBattle();
                 continue;
             }
-            hasLost = !game.ToTheEnd(hasLost ? Tactic::LooksOut : Tactic::StepsBack).Won;
+            hasLost = !game.ToTheEnd(hasLost ? Tactic::AvoidsDanger : Tactic::StepsBack).Won;
             game.LeaveBattle();
             if (++now.Fights == Patience && hasLost)
                 std::snprintf(now.Stuck, sizeof now.Stuck, "loses it again and again");

@@ -18,11 +18,11 @@ struct Tuned {
     int Stage = 0, Power = 0; // Power: combat power of the team
     float Attack = 0, Health = 0;
     int Careful = 0, Careless = 0; // fights won while tuning, by careful and by careless players
-    // Fights won with the final Attack and Health, by players with the tactics LooksOut, StandsStill and Untrained.
-    int Again = 0, Still = 0, Untrained = 0;
+    // Fights won with the final Attack and Health, by tactic.
+    int AvoidsDanger = 0, StandsStill = 0, Untrained = 0;
 };
 constexpr int FirstTest = 1081; // first stage to tune; earlier stages teach the game
-constexpr int Others = 4;       // fights per tactic after the tuning: LooksOut, StandsStill, Untrained
+constexpr int FinalFights = 4;  // fights per tactic after the tuning
 
 // Returns whether the stage has dust spiders, which split when they die. Their health is not tuned, because the
 // factor would apply again to each smaller spider.
@@ -46,7 +46,7 @@ Tuned Settle(int stage, const std::string& saves, int fights)
         game::DRStageDifficulty& row = Difficulty(stage); // changes only this process: each has its own tables
         tuned.Attack = row.AttackAdd *= factor;
         tuned.Health = row.HpAdd *= DoesSplit(stage) ? 1 : factor;
-        if (tactic != Tactic::Untrained) tuned.Power = game.Power(stage);
+        if (tactic != Tactic::Untrained) tuned.Power = game.TeamPower(stage);
         game.ToStage(stage);
         return game.ToTheEnd(tactic);
     };
@@ -61,9 +61,9 @@ Tuned Settle(int stage, const std::string& saves, int fights)
         if (fight >= fights / 3) sum += std::log(factor), ++counted;
     }
     factor = std::exp(sum / float(std::max(counted, 1)));
-    for (int fight = 0; fight < Others; ++fight) {
-        tuned.Again += play(fight, Tactic::LooksOut, factor).Won;
-        tuned.Still += play(fight, Tactic::StandsStill, factor).Won;
+    for (int fight = 0; fight < FinalFights; ++fight) {
+        tuned.AvoidsDanger += play(fight, Tactic::AvoidsDanger, factor).Won;
+        tuned.StandsStill += play(fight, Tactic::StandsStill, factor).Won;
         tuned.Untrained += play(fight, Tactic::Untrained, factor).Won;
     }
     return tuned;
@@ -86,10 +86,10 @@ bool Tune(int fights)
         return std::find(stages.begin(), stages.end(), a.Stage) < std::find(stages.begin(), stages.end(), b.Stage);
     });
     std::printf("won of %d each: careful, careless; of %d each: once lost, standing still, untrained\n", fights / 2,
-                Others);
+                FinalFights);
     for (const Tuned& one : all)
         std::printf("%d %-10s attack %5.2f  health %5.2f  power %4d   %2d %2d   %d %d %d\n", one.Stage,
-                    Title(one.Stage).c_str(), one.Attack, one.Health, one.Power, one.Careful, one.Careless, one.Again,
-                    one.Still, one.Untrained);
+                    Title(one.Stage).c_str(), one.Attack, one.Health, one.Power, one.Careful, one.Careless,
+                    one.AvoidsDanger, one.StandsStill, one.Untrained);
     return isWell;
 }

@@ -18,8 +18,8 @@ void AimGun()
     const auto* gun = dynamic_cast<const MiniGun*>(SceneMiniGun());
     if (!gun || !gun->IsCanInput || The<BattleManager>().IsBattleFinish() || The<engine::Clock>().IsPaused()) return;
     constexpr Vec2 middle{360, 120};
-    // With the finger `full` pixels from the centre, the gun turns by `most` degrees.
-    constexpr float full = 350, most = 60;
+    // The gun turns by maxAngle degrees if the finger is fullDistance pixels from the centre.
+    constexpr float fullDistance = 350, maxAngle = 60;
     auto& input = The<engine::Input>();
     if (!gun->IsTouchDown) { // touch again: the gun ignores touches from before the fight
         input.Feed({.Kind = What::TouchUp, .Place = middle});
@@ -32,7 +32,8 @@ void AimGun()
         if (Length(way) >= nearest) continue;
         nearest = Length(way), turn = engine::Yaw(way);
     }
-    input.Feed({.Kind = What::TouchMove, .Place = middle + Vec2{std::clamp(turn / most, -1.f, 1.f) * full, 0}});
+    input.Feed(
+        {.Kind = What::TouchMove, .Place = middle + Vec2{std::clamp(turn / maxAngle, -1.f, 1.f) * fullDistance, 0}});
 }
 
 }

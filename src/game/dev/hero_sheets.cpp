@@ -27,7 +27,7 @@ namespace {
 
 constexpr int Stage = 1031; // a stage at dusk
 
-float Height(int skillId) // seconds from the start of a skill to its best moment for a picture
+float BestMoment(int skillId) // for a picture: seconds since the start of the skill
 {
     switch (skillId) {
     case 10072:              // a skill of Julia, who aims before she fires
@@ -64,7 +64,7 @@ public:
             idle.push_back(one->Hold(Held::CannotCast));
         }
         TakeShot(heroId);
-        Course(name + "_shoots.png", 4, 0);
+        TakeSeries(name + "_shoots.png", 4, 0);
         for (const SkillData& skill : Hero(heroId)->Skills().All()) {
             if (skill.TriggerType == SkillData::Trigger::Time) TakeSkill(heroId, skill.ID, name);
         }
@@ -117,19 +117,19 @@ private:
             hasBegun |= Hero(heroId)->IsUsingSkill(); // also checked here, because some skills do not fire the event
         }
         if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // the skill's condition is not met
-        Course(Format("{0}_{1}.png", name, skillId), 24, Height(skillId));
+        TakeSeries(Format("{0}_{1}.png", name, skillId), 24, BestMoment(skillId));
     }
 
-    // Takes 8 pictures of a skill, every `frames` frames. `height`: seconds until another one for the hero's sheet.
-    void Course(const std::string& file, int frames, float height)
+    // Takes 8 pictures of a skill, every `frames` frames. `bestMoment`: seconds until one for the hero's sheet.
+    void TakeSeries(const std::string& file, int frames, float bestMoment)
     {
-        Sheet course;
+        Sheet series;
         for (int frame = 1; frame <= 8 * frames; ++frame) {
             Frame();
-            if (frame % frames == 0) course.Take(*App);
-            if (frame == int(height * 60)) m_Sheet.Take(*App);
+            if (frame % frames == 0) series.Take(*App);
+            if (frame == int(bestMoment * 60)) m_Sheet.Take(*App);
         }
-        course.Save(file);
+        series.Save(file);
         std::printf("  %s\n", file.c_str());
     }
 

@@ -41,7 +41,7 @@ void TakePart(int frame)
 {
     AimGun();
     if (The<BattleManager>().IsInBattle(BattleModeEnum::STORY)) Steer(WayInStory());
-    if (The<BattleManager>().IsInBattle(BattleModeEnum::RUNAWAY)) Steer(WayOut(3));
+    if (The<BattleManager>().IsInBattle(BattleModeEnum::RUNAWAY)) Steer(WayInRunaway(3));
     ReadTeaching();
     if (frame % 30 == 15) ChooseInTower(The<TrialLandManager>().GetCurrentLayer() % 3 == 2);
     if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm))

@@ -63,7 +63,7 @@ Vec2 WayInStory()
                                                                                 : Vec2();
 }
 
-Vec2 WayOffRed()
+Vec2 WayOutOfDanger()
 {
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader) return {};
@@ -93,10 +93,10 @@ Vec2 WayOffRed()
     return {};
 }
 
-Vec2 WayOut(float distance)
+Vec2 WayInRunaway(float distance)
 {
-    // InReach: range of the heroes in metres. Enough: if so many enemies are in range, the leader stands and shoots.
-    constexpr float InReach = 7, Enough = 3;
+    // InReach: range of the heroes in metres. With enough enemies in range, the leader stops to shoot.
+    constexpr float InReach = 7, MinEnemiesToStop = 3;
     const auto* road = dynamic_cast<const BattleModeRunaway*>(&The<BattleManager>().Battle());
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!road || !leader || road->IsBattleFinish()) return {};
@@ -115,7 +115,7 @@ Vec2 WayOut(float distance)
         }
         if (away != Vec3{})
             way = Normalize(away);
-        else if (float(others) >= Enough)
+        else if (float(others) >= MinEnemiesToStop)
             return {};
     }
     const float camera =

@@ -21,15 +21,15 @@ void AdsRewardManager::Complete()
     }
     KeepWithin(m_Saved.AdBoxRefresh, TimeSpan::Seconds(GetDRGameBasic().AdBoxRefresh));
     KeepWithin(m_Saved.AdBoxTimeRefresh, TimeSpan::Days(1));
-    PutOut();
+    PlaceNextBox();
 }
 
 void AdsRewardManager::Tick()
 {
-    if (PutOut()) Save();
+    if (PlaceNextBox()) Save();
 }
 
-bool AdsRewardManager::PutOut()
+bool AdsRewardManager::PlaceNextBox()
 {
     if (!Unlocked(Function::AdBox)) return false;
     const auto& calendar = The<engine::Calendar>();

@@ -22,7 +22,7 @@ public:
 
 private:
     void Complete() override;
-    bool PutOut(); // places the next box if its time has come; false: not yet
+    bool PlaceNextBox(); // if its time has come; false: not yet
 };
 
 }

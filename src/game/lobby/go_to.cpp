@@ -113,7 +113,7 @@ MenuPanelIndexEnum PageOf(UIFormId form) // tab of the lobby that opens this for
 }
 
 // Returns the reason why the page is still locked. Empty: the page is unlocked.
-std::string WhyShut(const Way& way)
+std::string WhyLocked(const Way& way)
 {
     if (!The<engine::Forms>().Has(way.Form)) return Text("text_main_prompt_unlock");
     // The star pass has its own unlock condition; all other passes share one.
@@ -159,7 +159,7 @@ bool GoTo(Jump to, const std::vector<UIFormId>& close)
 {
     const Way* way = Find(to);
     if (!way || (way->Form == UIFormId::MallForm && IsHidden(*way))) return false;
-    if (const std::string why = WhyShut(*way); !why.empty()) {
+    if (const std::string why = WhyLocked(*way); !why.empty()) {
         CommonUtility::FlyUIText(why);
         return false;
     }
@@ -180,7 +180,7 @@ bool GoTo(Jump to, const std::vector<UIFormId>& close)
 bool IsOpen(Jump to)
 {
     const Way* way = Find(to);
-    return way && !IsHidden(*way) && WhyShut(*way).empty();
+    return way && !IsHidden(*way) && WhyLocked(*way).empty();
 }
 
 IntLists GetItemGotoInfo(int itemId) { return engine::Rows<DRItem>().Get(itemId).GetWay; }
@@ -191,10 +191,10 @@ static Jump ItemWay(int gotoType)
     return gotoType < 0 || gotoType >= int(std::size(ItemWays)) ? Jump::None : ItemWays[gotoType];
 }
 
-std::string WhyShut(int gotoType)
+std::string WhyLocked(int gotoType)
 {
     const Way* way = Find(ItemWay(gotoType));
-    return way ? WhyShut(*way) : "";
+    return way ? WhyLocked(*way) : "";
 }
 
 bool GoToForm(int gotoType, const std::vector<UIFormId>& closeForm)
@@ -213,7 +213,7 @@ bool Afford(ItemIdEnum item, int count, const std::vector<UIFormId>& close)
     if (item != ItemIdEnum::Diamond)
         forms.Open(UIFormId::PropInfoForm,
                    PropInfoFormData{RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item, held)), true, close});
-    else if (IsHidden(shop) || !WhyShut(shop).empty())
+    else if (IsHidden(shop) || !WhyLocked(shop).empty())
         CommonUtility::FlyUIText(Text("text_core_nogems"));
     else
         forms.Open(UIFormId::PropsTipsForm, std::function<void()>([close] { GoTo(Jump::GemShop, close); }));

@@ -14,7 +14,7 @@ bool LobbyEntry::IsOpen() const
 {
     return (Form == UIFormId::Undefined || The<engine::Forms>().Has(Form)) && (!Needs || Unlocked(*Needs)) &&
            (!NeedsStore || The<SDKComponent>().GetInpSwitch()) &&
-           (!OnceARun || !The<engine::Values>().Get(OnceARun, false)) && (!Shown || Shown());
+           (!OnceARun || !The<engine::Values>().Get(OnceARun, false)) && (!CanShow || CanShow());
 }
 
 void LobbyEntry::Go() const

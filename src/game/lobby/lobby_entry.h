@@ -22,7 +22,7 @@ enum class LobbyPlace {
 // A feature's button or page in the lobby. The feature adds its entries in Init; the lobby shows and opens them:
 //     The<LobbyEntries>().Add({.Place = LobbyPlace::Right, .Order = 4, .Form = UIFormId::TaskFrom,
 //                              .Needs = Function::Task, .Picture = "main_Icon_renwu", .RedDot = 107});
-// When the result of `Shown` changes, the feature fires UpdateMenuUnlock.
+// When the result of `CanShow` changes, the feature fires UpdateMenuUnlock.
 struct LobbyEntry {
     LobbyPlace Place = LobbyPlace::Tab;
     int Order = 0;
@@ -34,11 +34,11 @@ struct LobbyEntry {
     std::function<float()> Progress = {};    // fill of the progress bar below the button, 0–1; empty: no bar
     int RedDot = 0, Sound = 40012;
     bool Sheen = false;
-    bool Sweeps = false;              // true: a mask covers the lobby while the page opens
-    std::function<bool()> Calls = {}; // the button shines while this returns true; called once per second
-    const char* OnceARun = nullptr;   // value in ProcedureData that records the opening; null: opens each time
-    std::function<bool()> Shown = {}; // further conditions for showing the entry
-    std::function<void()> Click = {}; // called when the entry is clicked; empty: a click opens Form
+    bool OpensBehindMask = false;         // a mask covers the lobby while the page opens
+    std::function<bool()> IsShining = {}; // true: the button shines; called once per second
+    const char* OnceARun = nullptr;       // value in ProcedureData that records the opening; null: opens each time
+    std::function<bool()> CanShow = {};   // further conditions for showing the entry
+    std::function<void()> Click = {};     // called when the entry is clicked; empty: a click opens Form
     // Only for entries that open automatically
     bool WaitsForGuide = true; // does not open while the guide has a step to show
     int Unlocks = 0, Seen = 0; // ids of guide steps, completed when the function unlocks and when the page was seen

@@ -231,7 +231,8 @@ void MenuMainPanel::ShowGuidFinger()
     const bool isEarly = The<SDKComponent>().GetInpSwitch() && guide.IsComplete(NewGuideId::Farewell) &&
                          chapters.IsStagePassed(Const::StageId::CHAPTER_SIMPLE_1_5) &&
                          !chapters.IsStagePassed(Const::StageId::CHAPTER_SIMPLE_2_5);
-    const bool isShown = chapters.GetStageToPlay(The<ChapterMap>().GetSelectDiff()) && (isEarly || guide.SendsOut());
+    const bool isShown =
+        chapters.GetStageToPlay(The<ChapterMap>().GetSelectDiff()) && (isEarly || guide.NeedsBattleHint());
     Widget& hand = At("Hand");
     if (isShown && !hand.IsPlaying("t1")) hand.Play("t1");
     hand.SetVisible(isShown);

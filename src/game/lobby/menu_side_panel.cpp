@@ -12,19 +12,19 @@ void LobbyButton::Bind()
     Click("", [this] {
         PlayUISound(m_Entry.Sound);
         const LobbyEntry entry = m_Entry; // copied, because Go can assign another entry to this button
-        if (!entry.Sweeps) return entry.Go();
+        if (!entry.OpensBehindMask) return entry.Go();
         The<MenueReadyMaskComponent>().ShowMask(0, [entry] { entry.Go(); });
     });
     Every(1, [this] {
         if (m_Entry.Title) At("name").SetText(m_Entry.Title());
-        if (m_Entry.Calls) Root().SetPage(m_Entry.Calls());
+        if (m_Entry.IsShining) Root().SetPage(m_Entry.IsShining());
     });
 }
 
 void LobbyButton::Show(const LobbyEntry& entry)
 {
     m_Entry = entry;
-    Root().SetPage(entry.Calls ? entry.Calls() : entry.Sheen);
+    Root().SetPage(entry.IsShining ? entry.IsShining() : entry.Sheen);
     At("icon").SetPicture(CommonUtility::GetLocalizationImgUrl(entry.Picture));
     At("name").SetText(entry.Title ? entry.Title() : entry.TextKey.empty() ? "" : engine::Text(entry.TextKey));
     if (entry.Progress) At("progress").SetAmount(entry.Progress());

@@ -116,7 +116,7 @@ void NewGuideManager::Complete()
     for (const auto& [stage, step] : StageSteps) {
         if (The<ChapterManager>().IsStagePassed(stage) && !IsComplete(step)) Finish(GetDRNewGuide(step));
     }
-    GoBack();
+    RestartLesson();
 }
 
 void NewGuideManager::Listen()
@@ -155,7 +155,7 @@ int NewGuideManager::FindCanGuideId() const
     return isDue ? next : 0;
 }
 
-bool NewGuideManager::SendsOut() const
+bool NewGuideManager::NeedsBattleHint() const
 {
     return m_IsEnableGuide && !m_IsGuiding && !IsComplete(NewGuideId::Farewell) && FindCanGuideId() == 0;
 }
@@ -218,11 +218,11 @@ void NewGuideManager::Interrupt(int guideId)
 
 void NewGuideManager::CheckResetGuide()
 {
-    GoBack();
+    RestartLesson();
     Save(false);
 }
 
-void NewGuideManager::GoBack()
+void NewGuideManager::RestartLesson()
 {
     m_IsGuiding = false;
     const int current = m_Saved.CurrentGuideId, open = current > 0 ? current : m_Saved.WillGuideId;

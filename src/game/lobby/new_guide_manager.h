@@ -38,8 +38,8 @@ public:
     bool IsRunning(int guideId) const { return m_IsGuiding && m_Saved.CurrentGuideId == guideId; }
     int WillGuideId() const { return m_Saved.WillGuideId; } // id of the next guide step; 0: all are completed
     bool IsComplete(int guideId) const;
-    int FindCanGuideId() const; // id of the next guide step if its conditions are met, else 0
-    bool SendsOut() const;      // true: no step to show, but the player still needs a hint to start the next battle
+    int FindCanGuideId() const;   // id of the next guide step if its conditions are met, else 0
+    bool NeedsBattleHint() const; // true: the guide has no step to show until the player starts the next battle
     bool CheckCompleteCondition(const DRNewGuide& guide) const;
 
     void CheckGuide(); // starts the next step if its conditions are met
@@ -53,7 +53,7 @@ private:
     void Complete() override;
     void Listen() override;
     void Finish(const DRNewGuide& guide);
-    void GoBack(); // returns to the first step of an unfinished lesson (a series of guide steps)
+    void RestartLesson(); // returns to the first step, if the lesson (a series of guide steps) is unfinished
 
     bool m_IsEnableGuide = false, m_IsGuiding = false, m_IsCovered = false;
 };

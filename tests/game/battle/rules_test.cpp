@@ -136,7 +136,7 @@ void Walk(int frame)
     auto& battle = BattleGame::Battle();
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader || The<BattleManager>().CurrentBattleMode() != BattleModeEnum::CHAPTER) return;
-    engine::Vec2 way = WayOffRed();
+    engine::Vec2 way = WayOutOfDanger();
     if (way == engine::Vec2{} && frame / 60 % 20 >= 4) {
         GuidePoints goals = battle.RoleCompose().GetAllRoleComposeEntityPos();
         for (const GuidePoint& crate : battle.AirDrops().GetCurrentAirDropPositionDict()) goals.push_back(crate);

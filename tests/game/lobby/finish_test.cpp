@@ -265,7 +265,7 @@ TEST(Finish, LobbyOpensTheOfferOfTheStage)
     The<SDKComponent>().InitSDK({}, std::make_unique<Store>());
     auto& entries = The<LobbyEntries>();
     entries.Add(
-        {.Place = LobbyPlace::AfterBattle, .Form = UIFormId::ChapterSelectForm, .Shown = [] { return false; }});
+        {.Place = LobbyPlace::AfterBattle, .Form = UIFormId::ChapterSelectForm, .CanShow = [] { return false; }});
     entries.Add({.Place = LobbyPlace::AfterBattle, .Form = UIFormId::SettingForm, .NeedsStore = true});
     const_cast<DRChapterStage&>(GetDRChapterStage(1011)).WillOpenForms = {"CommonBuyTimeForm", "ChapterSelectForm",
                                                                           "SettingForm"};

@@ -30,7 +30,7 @@ void Role1002::OnShow(engine::EntityData& data)
     RoleBase::OnShow(data);
     m_Targets[Left] = m_Targets[Right] = {};
     m_WantedAngle = m_SearchTime = 0;
-    m_SpinGunCount = 0;
+    m_ReadyFireEnds = 0;
 }
 
 void Role1002::OnUpdate(float elapsed, float realElapsed)
@@ -40,11 +40,11 @@ void Role1002::OnUpdate(float elapsed, float realElapsed)
     m_SearchTime += elapsed;
     if (m_SearchTime >= SearchEvery) FindTargets();
     TurnArm();
-    if (m_SpinGunCount > 1) return;
-    m_SpinGunTimer += elapsed;
-    if (m_SpinGunTimer < 2) return;
-    m_SpinGunTimer = 0;
-    ++m_SpinGunCount;
+    if (m_ReadyFireEnds > 1) return;
+    m_ReadyFireTimer += elapsed;
+    if (m_ReadyFireTimer < 2) return;
+    m_ReadyFireTimer = 0;
+    ++m_ReadyFireEnds;
 }
 
 // Each hand targets the nearest enemy on its side; both can target an enemy straight ahead. If special enemies are in
@@ -79,7 +79,7 @@ void Role1002::FindTargets()
 // Turns the arm that fires next towards its target.
 void Role1002::TurnArm()
 {
-    if (m_Targets[m_Mode]) m_WantedAngle = std::clamp(m_Bearings[m_Mode], -ArmReach, ArmReach);
+    if (m_Targets[m_FirstHand]) m_WantedAngle = std::clamp(m_Bearings[m_FirstHand], -ArmReach, ArmReach);
     const float angle = AnimController().GetShootAngle();
     AnimController().SetShootAngle(angle + std::clamp(m_WantedAngle - angle, -ArmSpeed, ArmSpeed));
 }
@@ -88,13 +88,13 @@ bool Role1002::Fire(TargetableObject& target)
 {
     if (!RoleBase::Fire(target)) return false;
     FindTargets();
-    const Hand other = m_Mode == Left ? Right : Left;
-    if (!FireHand(m_Mode)) FireHand(other);
+    const Hand other = m_FirstHand == Left ? Right : Left;
+    if (!FireHand(m_FirstHand)) FireHand(other);
     auto& random = The<engine::Random>();
-    m_Mode = random.Int(0, 2) == 0 ? Left : Right;
-    if (m_SpinGunCount > 0 && random.Int(0, 100) > 60) {
+    m_FirstHand = random.Int(0, 2) == 0 ? Left : Right;
+    if (m_ReadyFireEnds > 0 && random.Int(0, 100) > 60) {
         AnimController().EndReadyFire();
-        --m_SpinGunCount;
+        --m_ReadyFireEnds;
     }
     return true;
 }

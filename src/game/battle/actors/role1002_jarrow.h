@@ -28,10 +28,10 @@ private:
     Ref<Enemy> m_Targets[2];
     float m_Bearings[2] = {};                  // directions to m_Targets, in degrees to the right
     float m_WantedAngle = 0, m_SearchTime = 0; // degrees to the right; seconds since the last search for targets
-    Hand m_Mode = Right;                       // hand for the next shot; if it has no target, the other hand shoots
+    Hand m_FirstHand = Right;                  // if it has no target, the other hand shoots
     // Number of shots that may still trigger the animation EndReadyFire. Increases by 1 every 2 seconds, up to 2.
-    int m_SpinGunCount = 0;
-    float m_SpinGunTimer = 0; // seconds since m_SpinGunCount last increased
+    int m_ReadyFireEnds = 0;
+    float m_ReadyFireTimer = 0; // seconds since m_ReadyFireEnds last increased
 };
 
 }

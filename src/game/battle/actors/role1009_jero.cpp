@@ -31,7 +31,7 @@ enum Role1009::SkillId : int { SKILL_ID_THREE = 10093 };
 void Role1009::OnShow(engine::EntityData& data)
 {
     RoleBase::OnShow(data);
-    m_AttackCount = m_LastAttackMode = 0;
+    m_AttackCount = m_NextStroke = 0;
     ShowOrHideRole(true);
 }
 
@@ -90,14 +90,14 @@ void Role1009::ShootAttack(TargetableObject& target)
 
 void Role1009::SwordAttack()
 {
-    FireTrigger(m_LastAttackMode, false);
-    The<EffectManager>().AddGameEffect(SwordSweepEffect + m_LastAttackMode, 1, *this, &GetRoleAngleGameObj());
+    FireTrigger(m_NextStroke, false);
+    The<EffectManager>().AddGameEffect(SwordSweepEffect + m_NextStroke, 1, *this, &GetRoleAngleGameObj());
     static const std::vector<int> sounds{20901, 20902, 20903, 20904};
     PlayGameSoundRandom(sounds);
     m_Scope.After(0.25f, [this, hit = SetDamage(GetRoleData().Attack())] {
         const engine::SceneObject& face = GetRoleAngleGameObj();
         Sweep(Sector{face.Position(), face.Forward(), SwordReach, 160}, hit, {.SparesHidden = true});
-        m_LastAttackMode = 1 - m_LastAttackMode;
+        m_NextStroke = 1 - m_NextStroke;
     });
 }
 

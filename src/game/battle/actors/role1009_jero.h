@@ -24,8 +24,8 @@ private:
     std::shared_ptr<DamageInfo> SetDamage(int damage);
     void FireTrigger(int attackMode, bool isShoot);
 
-    int m_AttackCount = 0;    // attacks since the last wave of swords
-    int m_LastAttackMode = 0; // next sword stroke, despite its name; 0: from the right, 1: from the left
+    int m_AttackCount = 0; // attacks since the last wave of swords
+    int m_NextStroke = 0;  // 0: from the right, 1: from the left
 };
 
 }

@@ -120,18 +120,18 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
 private:
     bool IsProgressing(Vec3 place, Vec3 here)
     {
-        // Seconds without movement after which the hero gives up walking to `place`. If `place` is farther than Near
-        // metres, he only gives up at the end of his path.
-        constexpr float Patience = 0.4f, Near = 3;
-        const bool hasMoved = Distance(m_Place, place) > (m_Held > Patience ? 0.3f : 0.01f);
-        if (hasMoved || Distance(m_From, here) > 0.25f) m_Place = place, m_From = here, m_Held = 0;
-        m_Held += Delta();
+        // Seconds without movement after which the hero gives up walking to `place`. If `place` is farther than
+        // GiveUpDistance metres, he only gives up at the end of his path.
+        constexpr float Patience = 0.4f, GiveUpDistance = 3;
+        const bool hasMoved = Distance(m_Place, place) > (m_SecondsStill > Patience ? 0.3f : 0.01f);
+        if (hasMoved || Distance(m_From, here) > 0.25f) m_Place = place, m_From = here, m_SecondsStill = 0;
+        m_SecondsStill += Delta();
         const bool isWayOver = Agent().Arrived() && Distance(Agent().Destination(), place) < 0.3f;
-        return m_Held <= Patience || (Distance(here, place) > Near && !isWayOver);
+        return m_SecondsStill <= Patience || (Distance(here, place) > GiveUpDistance && !isWayOver);
     }
 
     Vec3 m_Place, m_From;
-    float m_Held = 0; // seconds during which the hero has stayed near m_From
+    float m_SecondsStill = 0; // time that the hero has stayed near m_From
 };
 
 // ---- Turning

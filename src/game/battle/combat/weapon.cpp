@@ -304,7 +304,7 @@ void Weapon10110::ShowBullet(const TargetableObject* target, const Hit& damage, 
     bullet->ResidueId = missile.ResidueId;
     bullet->FollowDistance = WeaponData().VOWeaponInfo->WeaponFeature->Range;
     bullet->Target = const_cast<TargetableObject*>(target);
-    bullet->MaxBombEnemy = missile.Marked;
+    bullet->MaxBombEnemy = missile.MaxRings;
     bullet->BombRadius = missile.RingRadius;
     bullet->BombDamadge = missile.RingDamage;
     The<engine::Entities>().Show<BulletBomb>(bullet);

@@ -52,7 +52,7 @@ void BattleModeBase::Init()
         m_Scene.CameraFollowMainRole();
     });
     m_Scope.On<BattleRoleDeadResponseEventArgs>([this](const auto& dead) {
-        ++m_DeadHeroes, m_DeadInDanger += dead.IsByDanger;
+        ++m_DeadHeroes, m_DeadInDanger += dead.DiedInWarningArea;
         if (Extras().Recruits == ModeExtras::Spawns::No || IsBattleFinish()) return;
         // Tells the player which hero died, because this can happen off screen.
         if (!m_BattleRoleGroup.GetAllAliveRoles().empty()) TipManger::RoleDown(dead.RoleId);

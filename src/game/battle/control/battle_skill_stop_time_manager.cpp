@@ -98,9 +98,9 @@ Routine BattleSkillStopTimeManager::Run()
     The<engine::Shaders>().Set("_SpeedToggle", 1.f);
     co_await Fade(0, 1);
     // If heroes have stopped time for enemies (TimeStopType::Role), enemies that approach later are stopped too.
-    const bool canSpread = m_Stop.Type == TimeStopType::Role && !m_Stop.Held.empty();
+    const bool stopsLateEnemies = m_Stop.Type == TimeStopType::Role && !m_Stop.Held.empty();
     for (float left = m_Stop.Time; left > 0; left -= The<engine::Clock>().Elapsed()) {
-        if (canSpread) StopNearbyEnemies();
+        if (stopsLateEnemies) StopNearbyEnemies();
         co_await NextStep{};
     }
     Resume();

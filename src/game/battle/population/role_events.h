@@ -18,7 +18,7 @@ struct BattleRoleCreateRequestEventArgs {
 };
 struct BattleRoleDeadResponseEventArgs {
     int RoleId = 0, RoleEntityId = 0, ComposeLevel = 0;
-    bool IsByDanger = false; // true: hits in red warning areas took at least half of the hero's maximum HP
+    bool DiedInWarningArea = false; // true: hits in red areas took at least half of the hero's maximum HP
 };
 struct BattleRoleAllDeadResponseEventArgs {};
 struct BattleRoleChangeMainRequestEventArgs {

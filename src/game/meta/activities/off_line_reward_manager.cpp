@@ -51,8 +51,8 @@ void OffLineRewardManager::Listen()
                              .Picture = "main_btn_HandUp",
                              .TextKey = "text_main_btn_HangUp",
                              .RedDot = RedDots::Patrol,
-                             .Sweeps = true,
-                             .Calls = [this] { return GetOffLineTime() >= TimeSpan::Minutes(15); }});
+                             .OpensBehindMask = true,
+                             .IsShining = [this] { return GetOffLineTime() >= TimeSpan::Minutes(15); }});
     The<RedTags>().Check(RedDots::PatrolReward, [this] { return Unlocked(Function::OffLine) && HasRedTag(); });
     The<RedTags>().Check(RedDots::FreePatrolReady,
                          [this] { return Unlocked(Function::OffLine) && GetFastHangupNum() < 1; });

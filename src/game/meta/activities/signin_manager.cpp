@@ -69,7 +69,7 @@ void SigninManager::Listen()
                              .Form = UIFormId::SigninForm,
                              .Needs = Function::Signin,
                              .OnceARun = Constant::ProcedureData::IsAutoShowSignin,
-                             .Shown = [this] { return !GetIsTodaySigned(); },
+                             .CanShow = [this] { return !GetIsTodaySigned(); },
                              .Unlocks = NewGuideId::SIGNIN_UNLOCK,
                              .Seen = NewGuideId::SIGNIN_CLOSE});
     The<RedTags>().Check(RedDots::NotSignedIn, [this] { return Unlocked(Function::Signin) && !GetIsTodaySigned(); });

@@ -120,7 +120,7 @@ void SurviveWayManager::Listen()
                              .Title = [this] { return GetButtonTitle(); },
                              .Progress = [this] { return GetProgress(); },
                              .RedDot = RedDots::SurviveWay,
-                             .Shown = [this] { return !Page().Task.empty() && !ReceivePageReward(); },
+                             .CanShow = [this] { return !Page().Task.empty() && !ReceivePageReward(); },
                              .Click = [this] { OpenSurviveWay(); }});
     // Saves here and not in Complete, because Complete also runs while a cloud save is being loaded.
     if (UpdateReachedValues()) SaveSoon();

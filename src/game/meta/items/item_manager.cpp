@@ -36,13 +36,13 @@ ItemManager::ItemManager() : SavedFeature(Constant::DBModule::Item) {}
 
 void ItemManager::Complete()
 {
-    std::vector<int> none{0}; // ids to remove; 0 is not an item, but a check sum left in a repaired or old save
+    std::vector<int> toRemove{0}; // 0 is not an item, but a check sum left in a repaired or old save
     for (auto& [id, held] : m_Saved) {
         KnownRow<DRItem>("item", id);
         held.id = id;
-        if (held.num < 1) none.push_back(id);
+        if (held.num < 1) toRemove.push_back(id);
     }
-    for (const int id : none) m_Saved.Remove(id);
+    for (const int id : toRemove) m_Saved.Remove(id);
 }
 
 void ItemManager::Listen()

@@ -46,7 +46,7 @@ void PropInfoForm::Refresh()
     Cells(
         "gotoPanel.gotoList", ways,
         [close = data->CloseForm](Widget& cell, const Ints& way) {
-            const std::string opens = WhyShut(way.at(1));
+            const std::string opens = WhyLocked(way.at(1));
             cell.At("title").SetText(Text("text_access_" + std::to_string(way.at(0))));
             cell.At("opens").SetText(opens);
             cell.SetPage("isShut", !opens.empty());

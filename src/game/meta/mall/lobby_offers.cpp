@@ -44,7 +44,7 @@ void AddButtons()
          .Picture = "main_Icon_Skip-ADS",
          .TextKey = "text_main_btn_AdFree",
          .RedDot = RedDots::AdFreePack,
-         .Shown =
+         .CanShow =
              [] { return !The<VipManager>().IsVipLevelGreaterThan(1) && !The<PermanentManager>().GetIsBuyGift(); },
          .Click = [] { The<PermanentManager>().OpenUiPermanentAdForm(1); }});
     add({.Form = UIFormId::BattlePass,
@@ -52,8 +52,8 @@ void AddButtons()
          .Picture = "main_Icon_zhanlin",
          .TextKey = "text_main_btn_Warorder",
          .RedDot = RedDots::BattlePasses,
-         .Sweeps = true,
-         .Shown = [] {
+         .OpensBehindMask = true,
+         .CanShow = [] {
              return The<FunctionUnlockManager>().IsBattlePassUnlock() &&
                     HasRewardsLeft({PassType::Star, PassType::Breakthrough, PassType::Skill});
          }});
@@ -63,8 +63,8 @@ void AddButtons()
          .Picture = "main_btn_growthfund",
          .TextKey = "text_main_btn_GrowthFund",
          .RedDot = RedDots::GrowthFund,
-         .Sweeps = true,
-         .Shown = [] { return HasRewardsLeft({PassType::Fund}); }});
+         .OpensBehindMask = true,
+         .CanShow = [] { return HasRewardsLeft({PassType::Fund}); }});
     add({.Form = UIFormId::RecommendGiftForm,
          .Needs = Function::Shop,
          .NeedsStore = true,
@@ -75,7 +75,7 @@ void AddButtons()
                                                    TextUtility::SpanFormat::HoursMinutesSeconds);
              },
          .RedDot = RedDots::RecommendedGift,
-         .Shown = [] { return The<MallManager>().RecommendGift.HasGift(); }});
+         .CanShow = [] { return The<MallManager>().RecommendGift.HasGift(); }});
     add({.Form = UIFormId::RoleDaricGiftForm,
          .Needs = Function::DaricGift,
          .Picture = "main_Icon_DaricGift",
@@ -84,7 +84,7 @@ void AddButtons()
                  return engine::Text(Adverts().IsCanGetDaricGift() ? "text_Darrick_Available" : "text_main_btn_Free");
              },
          .Sheen = true,
-         .Shown = HasDaric,
+         .CanShow = HasDaric,
          .Click = [] { Adverts().OpenDaricGift(true); }});
     add({.Form = UIFormId::VipForm,
          .Needs = Function::Vip,
@@ -92,7 +92,7 @@ void AddButtons()
          .Picture = "main_Icon_vip",
          .Title = [] { return Format("VIP {0}", The<VipManager>().GetPlayerCurrentVipGrade()); },
          .RedDot = RedDots::Vip,
-         .Sweeps = true});
+         .OpensBehindMask = true});
 
     const auto addPack = [&](UIFormId form, std::optional<Function> needs, const std::string& picture,
                              std::function<bool()> isShown, int hero) {
@@ -103,7 +103,7 @@ void AddButtons()
              .Title = [name = Format("text_name_role_{0}",
                                      hero)] { return engine::Text("text_main_btn_HeroPack", engine::Text(name)); },
              .Sheen = true,
-             .Shown = std::move(isShown)});
+             .CanShow = std::move(isShown)});
     };
     addPack(UIFormId::RosaliaGiftForm, {}, "main_Icon_youhuika", IsRosaliaOffered, HeroId::Rosalia);
     add({.Form = UIFormId::FirstImpulseForm,
@@ -112,7 +112,7 @@ void AddButtons()
          .Picture = "main_Icon_shouchong",
          .TextKey = "text_main_btn_NoviceGift",
          .Sheen = true,
-         .Shown = [] { return IsBuyable(Newcomer); },
+         .CanShow = [] { return IsBuyable(Newcomer); },
          .Click =
              [] {
                  The<engine::Forms>().Open(UIFormId::FirstImpulseForm);
@@ -139,7 +139,7 @@ void AddPopUps()
                              .Needs = Function::FirstCharge,
                              .NeedsStore = true,
                              .OnceARun = Constant::ProcedureData::IsAutoShowFirstCharged,
-                             .Shown = [] { return IsBuyable(Newcomer); },
+                             .CanShow = [] { return IsBuyable(Newcomer); },
                              .Unlocks = NewGuideId::FIRST_CHARGE_UNLOCK,
                              .Seen = NewGuideId::FIRST_CHARGE_CLOSE});
     The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
@@ -148,13 +148,13 @@ void AddPopUps()
                              .Needs = Function::FirstCharge,
                              .NeedsStore = true,
                              .OnceARun = Constant::ProcedureData::IsAutoShowRosaliaGift,
-                             .Shown = IsRosaliaOffered});
+                             .CanShow = IsRosaliaOffered});
     The<LobbyEntries>().Add(
         {.Place = LobbyPlace::Entering,
          .Order = 4,
          .Form = UIFormId::RoleDaricGiftForm,
          .Needs = Function::DaricGift,
-         .Shown = [] { return HasDaric() && !Adverts().IsPopup(AdVideoExchangeGiftModule::DaricGift); },
+         .CanShow = [] { return HasDaric() && !Adverts().IsPopup(AdVideoExchangeGiftModule::DaricGift); },
          .Click =
              [] {
                  Adverts().OpenDaricGift(false);
@@ -169,7 +169,7 @@ void AddAfterBattle()
         The<LobbyEntries>().Add({.Place = LobbyPlace::AfterBattle,
                                  .Form = form,
                                  .NeedsStore = true,
-                                 .Shown = std::move(isShown),
+                                 .CanShow = std::move(isShown),
                                  .Click = std::move(click)});
     };
     const auto isLeft = [](PassType pass) { return [pass] { return !The<BattlePassManager>().HasBuy(pass); }; };
