@@ -10,13 +10,13 @@
 #include <unistd.h>
 
 namespace {
-std::atomic<int> Left = 0; // this program is killed at the Left-th file rename from now; 0: never
+std::atomic<int> RenamesUntilKill = 0; // file renames until this program is killed; 0: never
 }
 
 // Replaces the system's function in this program. Each saved file is renamed to its final name with it.
 extern "C" int rename(const char* from, const char* to) noexcept
 {
-    if (Left > 0 && --Left == 0) kill(getpid(), SIGKILL);
+    if (RenamesUntilKill > 0 && --RenamesUntilKill == 0) kill(getpid(), SIGKILL);
     return renameat(AT_FDCWD, from, AT_FDCWD, to);
 }
 
@@ -24,7 +24,7 @@ bool DiesBefore(int file, const std::function<void()>& what)
 {
     const pid_t program = fork();
     if (program == 0) {
-        Left = file;
+        RenamesUntilKill = file;
         what();
         _exit(0);
     }

@@ -75,12 +75,12 @@ public:
     bool LeaveBattle(float seconds = 60)
     {
         return RunUntil(
-            [this] { return LeavesBattle() || App->Procedures().Is<game::ProcedureChangeSceneBattleToMenu>(); },
+            [this] { return TryLeaveBattle() || App->Procedures().Is<game::ProcedureChangeSceneBattleToMenu>(); },
             seconds);
     }
     bool ToLobby(float seconds = 60) // runs until no page covers the lobby
     {
-        const bool isThere = RunUntil([this] { return LeavesBattle() || game::IsLobbyOpen(); }, seconds);
+        const bool isThere = RunUntil([this] { return TryLeaveBattle() || game::IsLobbyOpen(); }, seconds);
         if (isThere) ClearLobby();
         return isThere;
     }
@@ -121,7 +121,7 @@ public:
     std::vector<std::string> Lines; // lines of the log
 
 private:
-    bool LeavesBattle() // called in each frame; every 30 frames, tries to leave a finished battle; returns false
+    bool TryLeaveBattle() // called in each frame; tries it every 30 frames, after the battle; returns false
     {
         if (++m_Asked % 30 == 0 && App->Procedures().Is<game::ProcedureBattle>()) game::LeaveFinishForm();
         return false;

@@ -65,9 +65,9 @@ struct BadContent : testing::Test {
     Texts Errors()
     {
         std::vector<Rule> rules;
-        const std::string others = "ui sounds"; // folders to skip: packing them is slow, and other tests check them
+        const std::string skipped = "ui sounds"; // packing them is slow, and other tests check them
         for (const Rule& rule : Rules) {
-            if (rule.Folder[0] == '\0' || others.find(rule.Folder) == others.npos) rules.push_back(rule);
+            if (rule.Folder[0] == '\0' || skipped.find(rule.Folder) == skipped.npos) rules.push_back(rule);
         }
         return Pack(Content.Path, Assets.Path, rules).Errors;
     }

@@ -27,13 +27,13 @@ TEST(Scenery, OnlyPiecesThatHideFiguresCanBecomeTransparent)
     ASSERT_EQ(singles.size(), 1u);
     EXPECT_GT(Corners(split.Model()) + singles[0].Mesh.Corners.size(), Corners(whole.Model()))
         << "both parts and the rooms";
-    const auto isFoot = [](const engine::MeshData& mesh) { // true: the lowest part of the house, which stays visible
+    const auto isLowestPart = [](const engine::MeshData& mesh) { // this part of the house stays visible
         return std::any_of(mesh.Corners.begin(), mesh.Corners.end(), [](const engine::MeshCorner& corner) {
             return std::abs(corner.Place.X) < 5 && std::abs(corner.Place.Z) < 5;
         });
     };
     const engine::ModelData rest = split.Model();
-    EXPECT_TRUE(std::any_of(rest.Meshes.begin(), rest.Meshes.end(), isFoot));
+    EXPECT_TRUE(std::any_of(rest.Meshes.begin(), rest.Meshes.end(), isLowestPart));
 
     const Node shown = singles[0].Show("A/house");
     EXPECT_EQ(shown.Layer, "TransparentObj");

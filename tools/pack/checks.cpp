@@ -276,7 +276,7 @@ private:
     {
         using enum GoodsKind;
         std::map<GoodsKind, int> ofType;
-        std::map<std::pair<GoodsKind, int>, std::vector<const DRRechargeLib*>> drawn; // daily goods of each panel
+        std::map<std::pair<GoodsKind, int>, std::vector<const DRRechargeLib*>> dailyGoods; // by panel
         for (const DRRechargeLib* goods : m_Shop) {
             const GoodsKind type = goods->RechargeType;
             ++ofType[type];
@@ -284,10 +284,10 @@ private:
             if (goods->RechargeItem.empty() || goods->RechargeItem[0].size() != 3)
                 m_Shop.Error(goods, "RechargeItem", "expected [kind, id, count] for each content");
             else if ((type == BlackMarket || type == TrialShop) && !goods->Surprise)
-                drawn[{type, goods->Storetype}].push_back(goods);
+                dailyGoods[{type, goods->Storetype}].push_back(goods);
             if (type == AdFree) CheckAdFreePack(goods);
         }
-        for (const auto& [panel, goods] : drawn) {
+        for (const auto& [panel, goods] : dailyGoods) {
             const auto isAlike = [&first = goods[0]->RechargeItem[0]](const DRRechargeLib* one) {
                 return one->RechargeItem[0][0] == first[0] && one->RechargeItem[0][1] == first[1];
             };

@@ -57,9 +57,9 @@ constexpr Part GaitParts[] = {
 struct Wave {
     size_t Offset;
     bool IsBump;
-    // Far: height of the curve. With IsBump, the curve is a bump between From and To, as shares of the clip (0–1).
+    // With IsBump, the curve is a bump between From and To, as shares of the clip (0–1).
     // Otherwise it has From waves per clip, delayed by To radians.
-    float Far, From, To;
+    float Height, From, To;
     void On(Stance& stance, float share) const
     {
         float value = 0;
@@ -70,7 +70,7 @@ struct Wave {
         float old;
         char* place = reinterpret_cast<char*>(&stance) + Offset;
         std::memcpy(&old, place, sizeof old);
-        old += Far * value;
+        old += Height * value;
         std::memcpy(place, &old, sizeof old);
     }
 };

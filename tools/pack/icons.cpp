@@ -80,10 +80,10 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
     std::set<std::string> there;
     for (const SheetPicture& picture : pictures) there.insert(picture.Name);
     Colours colours;
-    std::set<std::string, std::less<>> elsewhere; // symbols whose icons are not made here but by other functions
+    std::set<std::string, std::less<>> madeElsewhere; // symbols whose icons other functions make
     EachLine(job, List, [&](const Line& line) {
         if (line.Cell(1) == "colour") colours.Add(line);
-        if (line.Cell(1) == "none") elsewhere.emplace(line.Cell(2));
+        if (line.Cell(1) == "none") madeElsewhere.emplace(line.Cell(2));
     });
     EachLine(job, List, [&](const Line& line) {
         if (line.Cell(1) != package) return;
@@ -101,7 +101,7 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
             const std::string name = Replace(std::string(address), address.substr(open, close + 1 - open), id->Text);
             if (!there.insert(name).second || items.find("<item name=\"" + name + '"') != items.npos) continue;
             const std::string sign = NameFor(line.Cell(5), values);
-            if (elsewhere.contains(sign)) continue;
+            if (madeElsewhere.contains(sign)) continue;
             const std::string own = Drawing(job, sign);
             const auto& [light, dark, edge] =
                 colours.Find(line.Cell(4) == "its own" ? OwnColour(sign, own) : NameFor(line.Cell(4), values));

@@ -26,12 +26,12 @@ inline size_t EditDistance(std::string_view from, std::string_view to)
 }
 
 // Returns "; did you mean NormalEnemy?" if `name` is spelled almost like one of `names`, otherwise "". At most
-// `wrong` / 3 letters may differ; if `wrong` is 0, a third of the letters of `name`.
+// `letters` / 3 letters may differ; if `letters` is 0, a third of the letters of `name`.
 template <class Names>
-std::string SuggestName(std::string_view name, const Names& names, size_t wrong = 0)
+std::string SuggestName(std::string_view name, const Names& names, size_t letters = 0)
 {
     std::string_view nearest;
-    size_t least = (wrong ? wrong : name.size()) / 3 + 1;
+    size_t least = (letters ? letters : name.size()) / 3 + 1;
     for (const std::string& one : names) {
         const size_t changes = EditDistance(name, one);
         if (changes < least) least = changes, nearest = one;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr EntityKind Plain{
     "Plain", [](const std::string& name) -> const std::string& { return engine::Name("Assets/" + name).Text(); }, 50};
-std::vector<std::string>* Told = nullptr;
+std::vector<std::string>* Calls = nullptr;
 
 struct Walker : Entity {
     static constexpr const EntityKind& Kind = Plain;
@@ -17,16 +17,16 @@ struct Walker : Entity {
     std::function<void(Walker&)> Do;
     int Updates = 0;
 
-    void OnInit() override { Told->push_back("init"); }
+    void OnInit() override { Calls->push_back("init"); }
     void OnShow(EntityData& data) override;
     void OnUpdate(float, float) override
     {
         ++Updates;
         if (Do) Do(*this);
     }
-    void OnHide(bool isShutdown) override { Told->push_back("-" + Name + (isShutdown ? "!" : "")); }
-    void OnAttached(Entity&) override { Told->push_back(Name + " holds"); }
-    void OnAttachTo(Entity&) override { Told->push_back(Name + " hangs"); }
+    void OnHide(bool isShutdown) override { Calls->push_back("-" + Name + (isShutdown ? "!" : "")); }
+    void OnAttached(Entity&) override { Calls->push_back(Name + " holds"); }
+    void OnAttachTo(Entity&) override { Calls->push_back(Name + " hangs"); }
     using Entity::m_Scope;
 };
 
@@ -42,7 +42,7 @@ void Walker::OnShow(EntityData& data)
     Name = mine.Name;
     Do = mine.Do;
     Updates = 0;
-    Told->push_back("+" + Name);
+    Calls->push_back("+" + Name);
     if (Name == "broken") Fail("a broken one");
 }
 
@@ -50,7 +50,7 @@ struct EntityTest : RunTest {
     void SetUp() override
     {
         RunTest::SetUp();
-        ::Told = &Told;
+        ::Calls = &Calls;
     }
     Walker* Show(const std::string& name, std::function<void(Walker&)> act = {})
     {
@@ -77,12 +77,12 @@ TEST_F(EntityTest, EntitiesAppearInTheNextStepInOrder)
     Frames();
     EXPECT_TRUE(first.IsDone());
     EXPECT_TRUE(cancelled.IsFailed());
-    EXPECT_EQ(TakeTold(), "init +a init +b -1 -2");
+    EXPECT_EQ(TakeCalls(), "init +a init +b -1 -2");
 
     The<Clock>().Pause();
     entities.Show<Walker>(std::make_shared<WalkerData>("d"));
     Frames();
-    EXPECT_EQ(TakeTold(), "init +d -4");
+    EXPECT_EQ(TakeCalls(), "init +d -4");
     EXPECT_FALSE(entities.Hide(99));
 }
 
@@ -93,18 +93,18 @@ TEST_F(EntityTest, HidingInTheOwnUpdateEndsReferencesAndTimers)
     const Walker* hit = nullptr;
     Show("hit", [&](Walker& self) {
         old = &self, itsObject = &self.Object(), hit = &self;
-        self.m_Scope.After(0.01f, [] { ::Told->push_back("late"); });
+        self.m_Scope.After(0.01f, [] { ::Calls->push_back("late"); });
         The<Entities>().Hide(self);
         The<Entities>().Hide(self);
         EXPECT_EQ(old, nullptr);
     });
     Frames(3);
-    EXPECT_EQ(TakeTold(), "init +hit -hit");
+    EXPECT_EQ(TakeCalls(), "init +hit -hit");
 
     Walker* next = Show("next"); // the hidden object is reused
     EXPECT_EQ(next, hit);
     EXPECT_EQ(itsObject, nullptr);
-    EXPECT_EQ(TakeTold(), "+next");
+    EXPECT_EQ(TakeCalls(), "+next");
 }
 
 struct Lamp : Entity {
@@ -143,11 +143,11 @@ TEST_F(EntityTest, DestroyingTheirObjectHidesEntities)
     The<Entities>().Attach(*held, *guest);
     guest->Object().SetParent(&house);
     house.Destroy();
-    EXPECT_EQ(TakeTold(), "init +guest init +held held hangs guest holds -guest -held");
+    EXPECT_EQ(TakeCalls(), "init +guest init +held held hangs guest holds -guest -held");
     EXPECT_EQ(The<Entities>().Count(), 0);
     Frames(2);
     EXPECT_EQ(Show("next"), held); // `held` is reused; the object of `guest` was destroyed with `house`
-    EXPECT_EQ(TakeTold(), "+next");
+    EXPECT_EQ(TakeCalls(), "+next");
 }
 
 struct Fuse : Component {
@@ -168,9 +168,9 @@ TEST_F(EntityTest, OnEnableAndOnDisableMayDestroyTheObject)
     ASSERT_TRUE(reused);
     add(*reused).Enabled = [reused] { reused->Object().Destroy(); };
     The<Entities>().Hide(*reused);
-    TakeTold();
+    TakeCalls();
     EXPECT_FALSE(Show("destroyed while it appears"));
-    EXPECT_EQ(TakeTold().find('+'), std::string::npos); // OnShow was not called
+    EXPECT_EQ(TakeCalls().find('+'), std::string::npos); // OnShow was not called
     EXPECT_EQ(The<Entities>().Count(), 0);
 
     Frames(2);
@@ -188,7 +188,7 @@ TEST_F(EntityTest, AttachedEntitiesMoveAndHideWithTheirParent)
     The<Entities>().Hide(*hero);
     EXPECT_EQ(held, nullptr);
     EXPECT_FALSE(The<Entities>().Attach(*gun, *hero));
-    EXPECT_EQ(TakeTold(), "init +hero init +gun gun hangs hero holds -hero -gun");
+    EXPECT_EQ(TakeCalls(), "init +hero init +gun gun hangs hero holds -hero -gun");
     EXPECT_EQ(The<Entities>().Count(), 0);
 }
 

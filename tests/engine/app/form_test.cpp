@@ -5,30 +5,30 @@ using namespace engine;
 
 namespace {
 
-std::vector<std::string>* Told = nullptr;
+std::vector<std::string>* Calls = nullptr;
 
 template <char N>
 struct Page : Form {
     std::function<void()> Do;
     std::string Tag(const char* what) const { return std::string(what) + N; }
-    void OnInit() override { Told->push_back(Tag("init ")); }
+    void OnInit() override { Calls->push_back(Tag("init ")); }
     void OnOpen(const std::any& data) override
     {
         const int* number = std::any_cast<int>(&data);
-        Told->push_back(Tag("+") + (number ? std::to_string(*number) : ""));
-        m_Scope.On<int>([this] { Told->push_back(Tag("heard ")); });
+        Calls->push_back(Tag("+") + (number ? std::to_string(*number) : ""));
+        m_Scope.On<int>([this] { Calls->push_back(Tag("heard ")); });
         if (number && *number == 13) Fail("no form");
     }
-    void OnOpenComplete() override { Told->push_back(Tag("stands ")); }
-    void OnUpdate(float, float) override { Told->push_back(std::string(1, N)); }
-    void OnClose(bool isShutdown) override { Told->push_back(Tag(isShutdown ? "!" : "-")); }
+    void OnOpenComplete() override { Calls->push_back(Tag("stands ")); }
+    void OnUpdate(float, float) override { Calls->push_back(std::string(1, N)); }
+    void OnClose(bool isShutdown) override { Calls->push_back(Tag(isShutdown ? "!" : "-")); }
 };
 
 struct FormTest : RunTest {
     void SetUp() override
     {
         RunTest::SetUp();
-        ::Told = &Told;
+        ::Calls = &Calls;
         auto& forms = The<Forms>();
         forms.SetTable([](int id) -> const FormInfo* {
             static const FormInfo infos[] = {
@@ -50,18 +50,18 @@ TEST_F(FormTest, OpensInTheNextFrameAndAcceptsNewDataWhileOpen)
     forms.Open(0);
     EXPECT_EQ(forms.Find(0), nullptr);
     Frames(2);
-    EXPECT_EQ(TakeTold(), "init a +a1 +a2 a stands a a"); // a repeated call of Open with the same data is ignored
+    EXPECT_EQ(TakeCalls(), "init a +a1 +a2 a stands a a"); // a repeated call of Open with the same data is ignored
     EXPECT_TRUE(first.IsDone() && again.IsDone() && other.IsDone());
     forms.Open(0, 3);
     Fire(1);
     Frames(2);
-    EXPECT_EQ(TakeTold(), "+a3 heard a a stands a a"); // one "heard": reopening has ended the first handler
+    EXPECT_EQ(TakeCalls(), "+a3 heard a a stands a a"); // one "heard": reopening has ended the first handler
     forms.Close(0);
     forms.Open(0, 4);
     forms.Open(0, 5);
     forms.Close(0); // cancels both pending calls of Open
     Frames();
-    EXPECT_EQ(TakeTold(), "-a");
+    EXPECT_EQ(TakeCalls(), "-a");
 }
 
 TEST_F(FormTest, CoveredFormsReceiveEventsButNoUpdates)
@@ -69,17 +69,17 @@ TEST_F(FormTest, CoveredFormsReceiveEventsButNoUpdates)
     auto& forms = The<Forms>();
     forms.Preload(1);
     Frames();
-    EXPECT_EQ(TakeTold(), "init b");
+    EXPECT_EQ(TakeCalls(), "init b");
     forms.Open(0);
     forms.Open(1);
     Frames(2);
-    TakeTold();
+    TakeCalls();
     Fire(1);
     Frames();
-    EXPECT_EQ(TakeTold(), "heard a heard b b");
+    EXPECT_EQ(TakeCalls(), "heard a heard b b");
     forms.Find(1)->Close();
     Frames();
-    EXPECT_EQ(TakeTold(), "-b a");
+    EXPECT_EQ(TakeCalls(), "-b a");
 }
 
 TEST_F(FormTest, SeveralInstancesOpenAndFailingFormsStayClosed)
@@ -91,7 +91,7 @@ TEST_F(FormTest, SeveralInstancesOpenAndFailingFormsStayClosed)
     EXPECT_EQ(forms.Opened().size(), 2u);
     forms.Close(2);
     EXPECT_EQ(forms.Opened().size(), 1u);
-    TakeTold();
+    TakeCalls();
 
     const Loading missing = forms.Open(3), broken = forms.Open(0, 13);
     Frames(2);
@@ -101,9 +101,9 @@ TEST_F(FormTest, SeveralInstancesOpenAndFailingFormsStayClosed)
     EXPECT_EQ(Errors.size(), 2u);
     Errors.clear();
     EXPECT_THROW(forms.Open(9), std::exception);
-    TakeTold();
+    TakeCalls();
     App = nullptr;
-    EXPECT_EQ(TakeTold(), "!m");
+    EXPECT_EQ(TakeCalls(), "!m");
 }
 
 struct LongFrameTest : FormsOn<RunTest> {};

@@ -13,7 +13,7 @@
 
 // Runs the engine without a game and without a display. Fails if a test leaves a logged error in Errors.
 struct RunTest : testing::Test {
-    std::vector<std::string> Errors, Told; // Told: calls recorded by the test's own classes
+    std::vector<std::string> Errors, Calls; // Calls: recorded by the test's own classes
     std::function<void(const engine::LogLine&)> Former = engine::ListenToLog([this](const engine::LogLine& line) {
         if (line.What == engine::Level::Error) Errors.push_back(line.Text);
     });
@@ -37,8 +37,8 @@ struct RunTest : testing::Test {
     {
         while (count-- > 0) App->Frame(seconds);
     }
-    void Tell(const std::string& what) { Told.push_back(what); }
-    std::string TakeTold() { return engine::Join(std::exchange(Told, {}), " "); }
+    void Tell(const std::string& what) { Calls.push_back(what); }
+    std::string TakeCalls() { return engine::Join(std::exchange(Calls, {}), " "); }
     std::string TakeError()
     {
         const std::string first = Errors.empty() ? "" : Errors.front();

@@ -71,7 +71,7 @@ TEST_F(StateTest, ChangeInOnUpdateTakesEffectImmediately)
         Go<StateC>(a);
     };
     Frames(2);
-    EXPECT_EQ(TakeTold(), "+A a -A +B on -B +C c");
+    EXPECT_EQ(TakeCalls(), "+A a -A +B on -B +C c");
     EXPECT_EQ(Machine->Data().Get("Last", ""), "StateB");
 }
 
@@ -79,7 +79,7 @@ TEST_F(StateTest, NextFollowsTheOrderOfStart)
 {
     TheRoad.InA = TheRoad.InB = [](State<Road>& state) { static_cast<Named&>(state).Next(); };
     Frames(3);
-    EXPECT_EQ(TakeTold(), "+A a -A +B b -B +C c");
+    EXPECT_EQ(TakeCalls(), "+A a -A +B b -B +C c");
 }
 
 TEST_F(StateTest, ChangeElsewhereWaitsForTheNextUpdate)
@@ -92,10 +92,10 @@ TEST_F(StateTest, ChangeElsewhereWaitsForTheNextUpdate)
     });
     Fire(1.f);
     Frames(2);
-    EXPECT_EQ(TakeTold(), "+A asked -A +B b -B +C c"); // a step delivers events before it updates states
+    EXPECT_EQ(TakeCalls(), "+A asked -A +B b -B +C c"); // a step delivers events before it updates states
     Fire(1);
     Frames();
-    EXPECT_EQ(TakeTold(), "c"); // B's event handler ended with B
+    EXPECT_EQ(TakeCalls(), "c"); // B's event handler ended with B
 }
 
 TEST_F(StateTest, UpdatesWithoutGameTimeInAPause)
@@ -105,10 +105,10 @@ TEST_F(StateTest, UpdatesWithoutGameTimeInAPause)
     Frames(2);
     The<Clock>().Resume();
     Frames();
-    EXPECT_EQ(TakeTold(), "+A a a0 a0 a");
+    EXPECT_EQ(TakeCalls(), "+A a a0 a0 a");
     Life.End();
     Frames();
-    EXPECT_EQ(TakeTold(), "-A!");
+    EXPECT_EQ(TakeCalls(), "-A!");
 }
 
 TEST_F(StateTest, EndingTheMachineInOnLeaveEntersNoState)
@@ -119,7 +119,7 @@ TEST_F(StateTest, EndingTheMachineInOnLeaveEntersNoState)
         if (what == "-A") Life.End();
     };
     Frames(3);
-    EXPECT_EQ(TakeTold(), "+A a -A");
+    EXPECT_EQ(TakeCalls(), "+A a -A");
 }
 
 TEST_F(StateTest, RescueReplacesAFailingState)
@@ -130,12 +130,12 @@ TEST_F(StateTest, RescueReplacesAFailingState)
     });
     TheRoad.InA = [](State<Road>&) { Fail("no"); };
     Frames(4);
-    EXPECT_EQ(TakeTold(), "+A a a a no -A +C c"); // state A ends after three failed updates in a row
+    EXPECT_EQ(TakeCalls(), "+A a a a no -A +C c"); // state A ends after three failed updates in a row
     EXPECT_NE(TakeError().find("no"), std::string::npos);
 
     TheRoad.EnteringB = [](State<Road>&) { Fail("never"); };
     Machine->Change<StateB>();
     Frames(2);
-    EXPECT_EQ(TakeTold(), "-C +B never b -B +C c"); // state B is replaced after one failed OnEnter
+    EXPECT_EQ(TakeCalls(), "-C +B never b -B +C c"); // state B is replaced after one failed OnEnter
     TakeError();
 }

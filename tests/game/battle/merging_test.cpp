@@ -59,7 +59,7 @@ TEST_F(Merging, MergingKeepsLeaderAndLine)
         const char* Name;
         std::string Line;
         int RoleId, Level;
-        int Falls; // index of the hero who dies in the step of the merge; -1: no hero
+        int DyingHero; // index of the hero who dies in the step of the merge; -1: no hero
         std::string After;
         int AllDead = 0;
     };
@@ -79,14 +79,14 @@ TEST_F(Merging, MergingKeepsLeaderAndLine)
         SCOPED_TRACE(one.Name);
         Begin(one.Line, BattleRules::Of(BattleModeEnum::CHAPTER).Team);
         Merge(one.RoleId, one.Level);
-        if (one.Falls >= 0) Team().GetAllAliveRoles().at(size_t(one.Falls))->GetRoleData().EmtyHP();
+        if (one.DyingHero >= 0) Team().GetAllAliveRoles().at(size_t(one.DyingHero))->GetRoleData().EmtyHP();
         Step(5);
         EXPECT_EQ(Line(), one.After);
         ASSERT_TRUE(Team().GetMainRole());
         EXPECT_EQ(Team().GetMainRole(), Team().GetAllAliveRoles().front());
         EXPECT_TRUE(Team().GetMainRole()->IsMainRole);
         EXPECT_EQ(AllDead, 0);
-        EXPECT_EQ(Team().GetDeadRoleCount(), one.Falls >= 0 && one.Line.size() > 6 ? 1 : 0);
+        EXPECT_EQ(Team().GetDeadRoleCount(), one.DyingHero >= 0 && one.Line.size() > 6 ? 1 : 0);
     }
 }
 

@@ -19,9 +19,9 @@ namespace {
 TEST(Modes, FiftyBattlesLeaveNothingBehind)
 {
     constexpr int Stages[] = {1011, 100001, 200001, 300001, 400001, 500001}, Kinds = 6;
-    constexpr size_t Grown = 3'000'000; // bytes by which memory pools may still grow
+    constexpr size_t AllowedGrowth = 3'000'000; // of memory pools, in bytes
     BattleGame game;
-    std::vector<int> former[Kinds]; // for each mode: numbers of objects after the previous battle
+    std::vector<int> countsByMode[Kinds]; // numbers of objects after the previous battle
     size_t memory = 0;
     for (int round = 0; round < 50; ++round) {
         game.Enter(Stages[round % Kinds]);
@@ -34,12 +34,12 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
         game.Run(1);
         const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),
                                    The<engine::Routines>().Count(), The<engine::Entities>().Count()};
-        auto& before = former[round % Kinds];
+        auto& before = countsByMode[round % Kinds];
         if (round >= 2 * Kinds) { EXPECT_EQ(now, before) << "after battle " << round << ", " << seconds << " s"; }
         before = now;
         if (round == 50 / 2) memory = mallinfo2().uordblks;
     }
-    EXPECT_LT(mallinfo2().uordblks, memory + Grown);
+    EXPECT_LT(mallinfo2().uordblks, memory + AllowedGrowth);
 }
 
 // The machine gun mode and the tower have no cutscenes: the boss appears and burns at once, and can be killed.

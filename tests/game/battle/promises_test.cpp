@@ -53,9 +53,9 @@ struct HitCase {
     int Skill;
     Vec3 Place{0, 0, 4}; // position of the victim
     float Seconds = 7;
-    float Grows = 0;                   // percent by which each hit exceeds the one before
-    void (*Wake)(Promises&) = nullptr; // called in each step
-    bool StepsCloser = false;          // after two seconds the victim steps onto the hero's bombs
+    float GrowthPerHit = 0; // percent
+    void (*EachStep)(Promises&) = nullptr;
+    bool StepsCloser = false; // after two seconds the victim steps onto the hero's bombs
 };
 
 void HurtHer(Promises& test) { test.Caster->ApplyDamage(HeroField::NewHit(1, DamageType::REAL)); }
@@ -73,7 +73,7 @@ TEST_F(Promises, SkillDamageMatchesText)
     const HitCase all[] = {{10012},
                            {.Skill = 10022, .Place = {0, 0, 3}},
                            {10042},
-                           {.Skill = 10044, .Place = {0, 0, 2}, .Wake = BreakShield},
+                           {.Skill = 10044, .Place = {0, 0, 2}, .EachStep = BreakShield},
                            {.Skill = 10045, .Place = {0, 0, 0.5f}},
                            {10052},
                            {10072, {0, 0, 6}, 7, 15},
@@ -85,7 +85,7 @@ TEST_F(Promises, SkillDamageMatchesText)
                            {10104},
                            {10112},
                            {.Skill = 10174, .Place = {0, 0, 6}, .Seconds = 14},
-                           {.Skill = 10184, .Wake = HurtHer}};
+                           {.Skill = 10184, .EachStep = HurtHer}};
     The<game::Test::TestComponent>().RoleStopFire = true;
     for (const HitCase& one : all) {
         SCOPED_TRACE(one.Skill);
@@ -94,7 +94,7 @@ TEST_F(Promises, SkillDamageMatchesText)
                            float(Caster->GetRoleData().Attack()); // includes the attack of the hero's weapon
         std::vector<int> hits;
         for (int i = 0, hp = Victim->CurHp(); i < int(one.Seconds * 60); ++i) {
-            if (one.Wake) one.Wake(*this);
+            if (one.EachStep) one.EachStep(*this);
             Stay(one.StepsCloser && i > 120 ? Vec3{} : one.Place);
             const int lost = std::exchange(hp, Victim->CurHp()) - Victim->CurHp();
             if (lost > 7) hits.push_back(lost); // smaller hits only push the victim back
@@ -102,10 +102,10 @@ TEST_F(Promises, SkillDamageMatchesText)
         ASSERT_FALSE(hits.empty());
         float expected = says;
         for (const int hit : hits) { // one step can contain several hits; the damage of each hit varies by 0 to 5
-            const float count = one.Grows > 0 ? 1 : std::max(std::round(float(hit) / says - 0.001f), 1.f);
+            const float count = one.GrowthPerHit > 0 ? 1 : std::max(std::round(float(hit) / says - 0.001f), 1.f);
             EXPECT_NEAR(float(hit), count * expected + count * 2.5f, count * 2.5f + 1.5f + 0.002f * expected)
                 << "of " << hits.size();
-            expected *= 1 + one.Grows * 0.01f;
+            expected *= 1 + one.GrowthPerHit * 0.01f;
         }
     }
     The<game::Test::TestComponent>().RoleStopFire = false;

@@ -16,17 +16,17 @@ TEST_F(Orissa, SweepsThenWhirls)
 {
     Hero(1018, {});
     Enemy &ahead = Target({0, 0, 2}), &aside = Target({2.2f, 0, 1}), &behind = Target({0, 0, -2.5f});
-    const auto stay = [&] { // moves the enemies back after Orissa's sweeps have pushed them
+    const auto stepInPlace = [&] { // moves the enemies back after Orissa's sweeps have pushed them
         ahead.Object().SetPosition({0, 0, 2});
         aside.Object().SetPosition({2.2f, 0, 1});
         behind.Object().SetPosition({0, 0, -2.5f});
         Step();
     };
-    for (int i = 0; i < 60 * 3; ++i) stay();
+    for (int i = 0; i < 60 * 3; ++i) stepInPlace();
     EXPECT_LT(ahead.CurHp(), ahead.MaxHp());
     EXPECT_LT(aside.CurHp(), aside.MaxHp());
     EXPECT_EQ(behind.CurHp(), behind.MaxHp());
-    for (int i = 0; i < 60 * 12 && behind.CurHp() == behind.MaxHp(); ++i) stay();
+    for (int i = 0; i < 60 * 12 && behind.CurHp() == behind.MaxHp(); ++i) stepInPlace();
     EXPECT_LT(behind.CurHp(), behind.MaxHp());
 }
 

@@ -21,7 +21,7 @@ using engine::The;
 namespace {
 
 // Returns a pool with two heroes in the first tier and one in each of the others. Heroes 301 and 302 are featured.
-DRRecruitLib Notices(Ints weights)
+DRRecruitLib FeaturedPool(Ints weights)
 {
     DRRecruitLib row;
     row.LibWeight = std::move(weights);
@@ -59,7 +59,7 @@ TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
     };
     for (const Case& one : cases) {
         DBRecruitProgress progress{one.Group, one.Mini, one.Max};
-        const auto drawn = DrawGuaranteed(Notices(one.Weights), one.Group, one.Times, 1, progress);
+        const auto drawn = DrawGuaranteed(FeaturedPool(one.Weights), one.Group, one.Times, 1, progress);
         ASSERT_EQ(drawn.size(), size_t(one.Times)) << one.Is;
         const int last = drawn.back().Library >= 5 ? drawn.back().Id : 0;
         if (one.Last.empty())
@@ -70,7 +70,7 @@ TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
         EXPECT_EQ(progress.MaxMum, one.NewMax) << one.Is;
     }
 
-    DRRecruitLib big = Notices(OnlyBest); // draws a featured hero; the guarantee that is due now must not replace it
+    DRRecruitLib big = FeaturedPool(OnlyBest); // the guarantee that is due now must not replace its featured hero
     big.Role3Lib = {{303, 10}}, big.Role1Lib = {{301, 10}}, big.LibWeight = {0, 0, 0, 0, 0, 1, 0, 0};
     DBRecruitProgress progress{2, 9, 20};
     EXPECT_EQ(DrawGuaranteed(big, 2, 1, 1, progress).back().Id, 301);
@@ -79,7 +79,7 @@ TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
 
 TEST_F(RecruitTest, DrawsFollowTheirWeights)
 {
-    const DRRecruitLib library = Notices({40, 20, 10, 10, 10, 6, 3, 1});
+    const DRRecruitLib library = FeaturedPool({40, 20, 10, 10, 10, 6, 3, 1});
     std::vector<int> counts(8);
     for (int i = 0; i < 100000; ++i) ++counts[size_t(RewardUtility::Pick(library).Library)];
     for (size_t i = 0; i < counts.size(); ++i)

@@ -40,9 +40,9 @@ void Take(Widget& widget, const std::string& path, Look& look)
         Take(widget.Child(i), Format("{0}.{1}{2}", path, widget.Child(i).Name(), i), look);
 }
 
-// Forms that are not compared: two show the data they were opened with, two look different each time they open.
-const std::vector Others{UIFormId::FinishForm, UIFormId::RoleLevelUpTipsForm, UIFormId::NewGuideForm,
-                         UIFormId::TaskFrom};
+// Two forms show the data they were opened with, two look different each time they open.
+const std::vector NotCompared{UIFormId::FinishForm, UIFormId::RoleLevelUpTipsForm, UIFormId::NewGuideForm,
+                              UIFormId::TaskFrom};
 
 // Uses everything that is available once a day.
 void UseUpTheDay()
@@ -93,7 +93,7 @@ TEST(NewDay, OpenPagesShowTheNewDay)
     int compared = 0;
     for (const DRUIForm* row : engine::Rows<DRUIForm>().All()) {
         const UIFormId id = UIFormId(row->Id);
-        if (!forms.Has(id) || engine::Contains(Others, id)) continue;
+        if (!forms.Has(id) || engine::Contains(NotCompared, id)) continue;
         const bool isAlwaysOpen = forms.Find(id) != nullptr;
         UseUpTheDay();
         if (!open(id)) continue; // skip forms that close by themselves

@@ -47,7 +47,7 @@ struct BossesTest : BaseTest, SkillField {
             const Vec3 here = hero.Object().Position();
             if (isLeaving && red > 0.25f) stride = Leave(here) - here, coasts = 5;
             if (coasts-- > 0) hero.Object().SetPosition(here + stride);
-            OnlyCasts(boss);
+            PreventAttacks(boss);
         }
         for (const int hit : hero.Hits) reported.Damage += hit;
         boss.HideSelf(true);
@@ -198,7 +198,7 @@ TEST_F(BossesTest, RetreatingHeroIsHitByCharge)
             Step();
             const Vec3 away = Normalize((hero.Object().Position() - boss.Object().Position()).Level());
             hero.Object().SetPosition(hero.Object().Position() + away * (2.f / 60));
-            OnlyCasts(boss);
+            PreventAttacks(boss);
         }
         EXPECT_FALSE(hero.Hits.empty()) << skill;
         boss.HideSelf(true);

@@ -116,7 +116,7 @@ TEST_F(HoldsTest, ProjectilesStopWithTheirSender)
         sender.RemoveBuff(EndlessStop);
         for (int i = 0; i < 20 && !The<engine::Entities>().InGroup("Skill").empty(); ++i) {
             Wait(1);
-            OnlyCasts(sender);
+            PreventAttacks(sender);
         }
         EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty());
         sender.HideSelf(true);

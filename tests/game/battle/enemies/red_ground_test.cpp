@@ -12,13 +12,13 @@ namespace {
 struct RedGroundTest : BaseTest, SkillField {
     struct Ground {
         Vec3 Place, Middle;
-        float Radius = 0, Gone = -1; // Gone: seconds from the beginning of the cast until the area vanishes
-        bool IsMoving = false;       // the red area follows a hero
+        float Radius = 0, VanishedAt = -1; // VanishedAt: seconds since the beginning of the cast; -1: still visible
+        bool IsMoving = false;             // the red area follows a hero
     };
     struct Witness {
         DummyHero* Who = nullptr;
         int Red = 0;
-        bool IsWithin = false, IsElsewhereToo = false; // the hero is on the red area `Red`; also on another one
+        bool IsWithin = false, IsOnOtherArea = false; // the hero is on the red area `Red`; on another one
         Vec3 Place;
     };
     struct Outcome {
@@ -74,8 +74,8 @@ struct RedGroundTest : BaseTest, SkillField {
         return std::any_of(All.begin(), All.end(), [&](const auto& other) {
             const auto& [id, ground] = other;
             if (id == each.Red) return false;
-            if (ground.Gone >= 0) // the area has vanished, but some skills hit a moment later
-                return now < ground.Gone + 1 && Distance(each.Place, ground.Middle) < ground.Radius + 0.6f;
+            if (ground.VanishedAt >= 0) // the area has vanished, but some skills hit a moment later
+                return now < ground.VanishedAt + 1 && Distance(each.Place, ground.Middle) < ground.Radius + 0.6f;
             return std::any_of(red.begin(), red.end(),
                                [&, id = id](const auto* one) { return one->Id() == id && one->Covers(each.Place); });
         });
@@ -95,7 +95,7 @@ struct RedGroundTest : BaseTest, SkillField {
         Outcome outcome;
         for (int i = 0; i < 14 * 60; ++i) {
             Step();
-            if (caster) OnlyCasts(*caster);
+            if (caster) PreventAttacks(*caster);
             const float now = float(i) / 60;
             const auto red = RedGround();
             for (const auto* one : red) {
@@ -104,7 +104,7 @@ struct RedGroundTest : BaseTest, SkillField {
             }
             for (auto& [number, ground] : All) {
                 const auto isIt = [n = number](const auto* one) { return one->Id() == n; };
-                if (ground.Gone < 0 && std::none_of(red.begin(), red.end(), isIt)) ground.Gone = now;
+                if (ground.VanishedAt < 0 && std::none_of(red.begin(), red.end(), isIt)) ground.VanishedAt = now;
             }
             std::erase_if(Watching, [&](Witness& each) { return IsFinished(each, red, now, outcome); });
             if (now > 4 && red.empty() && Watching.empty()) break; // the skill has ended
@@ -119,12 +119,12 @@ struct RedGroundTest : BaseTest, SkillField {
     bool IsFinished(Witness& each, std::span<const ShowSkillRange* const> red, float now, Outcome& outcome)
     {
         each.Who->Object().SetPosition(each.Place); // move the hero back, because some skills drag heroes along
-        each.IsElsewhereToo |= IsOnOther(each, red, now);
+        each.IsOnOtherArea |= IsOnOther(each, red, now);
         const Ground& ground = All[each.Red];
-        if (ground.Gone < 0 || now < ground.Gone + (each.IsWithin ? 2 : 0.4f)) return false;
+        if (ground.VanishedAt < 0 || now < ground.VanishedAt + (each.IsWithin ? 2 : 0.4f)) return false;
         const std::string place = engine::Format(" ({0}, {1})", each.Place.X, each.Place.Z);
         if (each.IsWithin && !ground.IsMoving && !IsHurt(*each.Who)) outcome.Spared += place;
-        if (!each.IsWithin && !each.IsElsewhereToo && IsHurt(*each.Who)) outcome.Struck += place;
+        if (!each.IsWithin && !each.IsOnOtherArea && IsHurt(*each.Who)) outcome.Struck += place;
         each.Who->Object().SetPosition({30, 0, 30});
         Idle.push_back(each.Who);
         return true;
