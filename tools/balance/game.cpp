@@ -61,7 +61,7 @@ static constexpr int Places = 3;     // positions in a team, without those of le
 const char* Name(Tactic tactic)
 {
     static constexpr const char* names[] = {"steps back", "waits too long", "stands still",
-                                            "fetches",    "avoids danger",  "untrained"};
+                                            "fetches",    "looks out",      "untrained"};
     return names[size_t(tactic)];
 }
 

@@ -50,8 +50,8 @@ bool IsOpen(Jump to); // true: GoTo can open it
 
 // Returns the ways to get an item, from its row: [text, PropGetWayEnum].
 IntLists GetItemGotoInfo(int itemId);
-std::string WhyLocked(
-    int gotoType); // returns what the player must do to unlock this source of items; empty: unlocked
+// Returns what the player must do to unlock this source of items; empty: unlocked.
+std::string WhyLocked(int gotoType);
 // Opens the page of an item's source. If `closeForm` is not empty, also closes these forms and the item's details.
 bool GoToForm(int gotoType, const std::vector<UIFormId>& closeForm = {});
 
