@@ -121,7 +121,7 @@ public:
     std::vector<std::string> Lines; // lines of the log
 
 private:
-    bool TryLeaveBattle() // called in each frame; tries it every 30 frames, after the battle; returns false
+    bool TryLeaveBattle() // call in each frame; every 30th call tries it, after the battle; always returns false
     {
         if (++m_Asked % 30 == 0 && App->Procedures().Is<game::ProcedureBattle>()) game::LeaveFinishForm();
         return false;

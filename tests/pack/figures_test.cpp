@@ -56,7 +56,7 @@ TEST_F(FiguresTest, HandmadeModelsReplaceFiguresAndMissingPartsAreReported)
     Content.Write("models/Hero.glb", figures::WriteGltf(made));
     EXPECT_TRUE(Go().Errors.empty());
     EXPECT_GT(Model("Hero").Meshes.front().Corners.size(), corners);
-    EXPECT_EQ(Model("Hero").FindClip("Run")->Marks.size(), 2u); // the packer adds marks that play the step sounds
+    EXPECT_EQ(Model("Hero").FindClip("Run")->Marks.size(), 2u); // the packer adds marks that play footstep sounds
 
     std::erase_if(made.Clips, [](const auto& clip) { return clip.Name == "Run"; });
     made.Bones.back().Name = "Somewhere";

@@ -129,8 +129,8 @@ TEST_F(FrameTest, TwoSourcesOfOneAssetAreReported)
 
 TEST(PackingSources, ContainAllHeadersThatThePackerIncludes)
 {
-    // PackingSources does not contain the last two paths, because the list "names" already contains all names that
-    // the packer gets from these files.
+    // The two paths added here are not in PackingSources: the packer only gets names from these files, and its list
+    // "names" (see tools/pack/rules.cpp) already contains them.
     const std::string names = PackingSources + " src/engine/app/entity src/engine/app/forms";
     const auto beginnings = engine::Split(names, ' ');
     int seen = 0;

@@ -41,7 +41,7 @@ using engine::The;
 namespace fs = std::filesystem;
 
 // fsync and rename below replace the system's functions, so that each file operation of the game is counted.
-static int Operations = 0, Fatal = 0; // Fatal: the game dies before this operation; 0: never
+static int Operations = 0, Fatal = 0; // Fatal: the process is killed before the operation with this number; 0: never
 static void Operation()
 {
     if (++Operations == Fatal) ::kill(::getpid(), SIGKILL);

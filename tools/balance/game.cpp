@@ -208,7 +208,8 @@ void Game::FollowGuideToBattle()
         if (m_Frames % 30 != 0 || !HasRead() || GoBack()) return false;
         if (IsGuideComplete(NewGuideId::Farewell)) return IsLobbyOpen();
         quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
-        const bool isAlone = quiet > 3 && !CloseFormOverLobby(); // no guide step for 2 s: the player opens the map
+        // After four half seconds without a guide step, the player opens the map.
+        const bool isAlone = quiet > 3 && !CloseFormOverLobby();
         engine::Widget* map = isAlone ? &WidgetAt("MenuForm.bottomCom.battle") : nullptr;
         if (map && WidgetAt("MenuForm").Page("SwitchPanel") == 0 && CanPress(*map)) PressWidget(*map);
         return false;

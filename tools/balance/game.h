@@ -92,7 +92,7 @@ private:
     engine::Vec2 RoundTheCrowd(engine::Vec2 wanted);
     engine::Vec2 Approach();                  // direction to enemies that do not approach
     engine::Vec2 FollowArrow();               // direction to enemies out of sight; zero: enemies are near
-    engine::Vec2 FollowStory(float distance); // direction to its goal or away from enemies within `distance`
+    engine::Vec2 FollowStory(float distance); // direction to the battle's goal or away from enemies within `distance`
 
     Habits m_Habits;
     bool m_HasFilms = false, m_HasDoubled = false;

@@ -54,7 +54,7 @@ struct Record {
     std::array<float, Count> Deeds{}; // per second: damage to enemies, healing, damage received, stunned enemies
 };
 
-// Adds up damage before the hero's own defences reduce it, so that heroes who draw attacks are recognised.
+// Adds up damage before the hero's own defences reduce it, so that heroes who attract many attacks are recognised.
 struct Struck {
     float Blows = 0;
 };

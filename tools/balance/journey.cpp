@@ -44,7 +44,7 @@ enum Column {
     Relics, // number of relics that the first hero wears
     Bills,  // number of unspent bills
     Diamonds,
-    Steps, // upgrades that the player could pay before the stage
+    Steps, // number of upgrades since the previous stage was won
     Columns
 };
 constexpr struct {

@@ -12,7 +12,9 @@ namespace {
 
 constexpr int Last = 1101, Patience = 20; // Last: id of stage 1-10; Patience: maximum number of fights for one stage
 constexpr int Out = 0;                    // value of `back`: the player gives up a fight instead of leaving a page
-constexpr int Ways = 8;                   // number of values of `back`; n > 0: the player goes back on the n-th page
+// The number of values of `back`. If `back` is n > 0, the player once presses the back button, on the n-th page that
+// has one.
+constexpr int Ways = 8;
 
 struct Passed {
     int Player = 0, Stage = 0, Fights = 0;

@@ -16,7 +16,7 @@ class Ready {
 public:
     Ready();
     const std::string& Folder() const { return m_Player->Folder(); }
-    void Put(const std::string& saves) const; // replaces all saves by those in this folder
+    void Put(const std::string& saves) const; // replaces the saves in Folder() by those in `saves`
 
     // Starts the game up to the lobby, calls `look` there and quits. Returns the result of `look`; empty: an error
     // occurred.

@@ -276,7 +276,7 @@ private:
     {
         using enum GoodsKind;
         std::map<GoodsKind, int> ofType;
-        std::map<std::pair<GoodsKind, int>, std::vector<const DRRechargeLib*>> dailyGoods; // by panel
+        std::map<std::pair<GoodsKind, int>, std::vector<const DRRechargeLib*>> dailyGoods; // key: shop and panel
         for (const DRRechargeLib* goods : m_Shop) {
             const GoodsKind type = goods->RechargeType;
             ++ofType[type];

@@ -54,9 +54,9 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
     try {
         if (byHand.empty()) CheckLine(name, figure, texts, line, made.Mistakes);
         if (!made.Mistakes.empty()) return made;
-        const bool hasMotion = byHand.empty() || !figure.motion.empty(); // the motion defines the needed clips
+        const bool hasMotion = byHand.empty() || !figure.motion.empty(); // the model needs the clips of its motion
         const ModelData built = hasMotion ? BuildFigure(name, figure, texts) : ModelData();
-        if (byHand.empty() && !built.Meshes.empty()) { // limit the size: a frame can show hundreds of figures
+        if (byHand.empty() && !built.Meshes.empty()) { // limit the corners: a frame can show hundreds of figures
             const int corners = int(built.Meshes.front().Corners.size());
             const int most = figure.crowd ? 600 : figure.IsPerson() ? 1500 : 3000;
             if (corners > most) complain(engine::Format(": {0} corners; at most {1} are allowed", corners, most));

@@ -34,7 +34,7 @@ void Saw(FigureBuilder& s)
     s.Shape.Box({x, y - 0.06f * w, 0}, Vec3{0.15f, 0.24f, 0.17f} * w, Shade(dark, 1.2f), dark, 0.85f);
     s.Shape.Box({x + 0.08f * w, y - 0.06f * w, 0}, Vec3{0.02f, 0.12f, 0.07f} * w, glow, glow);
     s.Shape.Box({x, y - 0.24f * w, 0.01f * w}, Vec3{0.05f, 0.22f, 0.08f} * w, Shade(dark, 1.3f), dark);
-    // The blade stands upright along the arm.
+    // The round saw blade is vertical and parallel to the hanging arm.
     const Vec3 centre{x, y - 0.34f * w, 0.02f * w};
     std::vector<Vec3> edge;
     const int teeth = s.IsDetailed ? 12 : 7;

@@ -42,7 +42,7 @@ Stance Walk(const Gait& g, const Stance& stance, float share)
         return along;
     };
     const float left = foot(s.FootL, share, g.Limp), right = foot(s.FootR, share + 0.5f, 0);
-    s.FootL.At.X -= left * g.Aside; // +x points outwards, which is left for the left foot
+    s.FootL.At.X -= left * g.Aside; // X points outwards for both feet, so their signs differ
     s.FootR.At.X += right * g.Aside;
     // The body is highest while one foot passes below it, and leans over this foot.
     const float step = std::cos((share - g.Ground / 2) * 2 * Round), side = std::cos((share - g.Ground / 2) * Round);

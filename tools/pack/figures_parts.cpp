@@ -70,7 +70,7 @@ private:
             const bool isUsed = IsForFigure();
             if (!HasMore()) continue;
             const std::string_view what = NextWord();
-            const bool isDetail = what == "ring" || what == "corner"; // true: adds to the shape of an earlier line
+            const bool isDetail = what == "ring" || what == "corner"; // true: the text line adds to an earlier shape
             if (!isDetail) m_IsSkipped = !isUsed;
             if (what != "both") {
                 if (isUsed && !(isDetail && m_IsSkipped)) Do(what);

@@ -69,7 +69,7 @@ Stance Film::Interpolate(float share) const
     const float t2 = t * t, t3 = t2 * t;
     for (size_t f = 0; f < a.size(); ++f) {
         const float slope = (b[f] - a[f]) / way;
-        const auto tangent = [&](float other) { // returns the harmonic mean of both slopes
+        const auto tangent = [&](float other) { // returns the harmonic mean of `slope` and `other`
             return slope * other <= 0 ? 0 : 2 * slope * other / (slope + other);
         };
         const float in = wayBefore > 0 ? tangent((a[f] - before[f]) / wayBefore) : 0;

@@ -55,7 +55,7 @@ private:
     Matrix m_Frame;
     int m_Bone = 0;
     std::vector<std::pair<uint32_t, uint32_t>> m_Faces; // for each face: index of its first corner, number of corners
-    std::vector<std::pair<uint32_t, uint32_t>> m_Lids;  // open ends: not drawn, but they hide other faces
+    std::vector<std::pair<uint32_t, uint32_t>> m_Lids;  // caps of open ends: not drawn, but they hide other faces
 };
 
 }

@@ -25,8 +25,9 @@ bool IsBreakthrough(int level) { return level % 10 == 5; }
 float StarFactor(int star, int phase) { return float(star * 20 + phase * 4 + 100) / 100; }
 int LevelLimit(int star) { return 25 + 15 * star; }
 
-// Returns the cost of a level. The first levels cost about as much as a stage pays; later costs rise slowly, like the
-// rewards of stages. A breakthrough costs badges (weapons: parts), with a new kind every 20 levels.
+// Returns the cost of one level of a hero or weapon. The first levels cost about as much as a stage pays; later costs
+// rise slowly, like the rewards of stages. A breakthrough costs badges (weapons: parts), with a new kind every 20
+// levels.
 game::IntLists LevelCost(int level, int experience)
 {
     const int kind = std::min(experience + 1 + (level - 1) / 20, experience + 5);

@@ -4,7 +4,7 @@
 
 namespace pack {
 
-// Adds icons for rows of tables that have no drawing. ui/icons.tsv describes how they are made from ui/signs/.
+// Adds icons for table rows that have no drawing. ui/icons.tsv describes how they are made from ui/signs/.
 void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& pictures);
 
 }

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-// Makes the assets that the game loads from the files in content/. A rule names a folder and the function that packs
+// Converts the files in content/ to the assets that the game loads. A rule names a folder and the function that packs
 // a file in it; each call of this function is a job. The packer records what a job reads and runs the job again only
 // when one of these files has changed. Jobs run in parallel, so they must not share writable variables.
 namespace pack {

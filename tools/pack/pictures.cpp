@@ -17,7 +17,7 @@ using engine::Format;
 
 namespace {
 
-// Reports pictures that are equal: players would take two items or two skills for the same.
+// Reports pictures that are equal, because players could not distinguish the items or skills that they show.
 void CheckPicturesDiffer(Job& job, const std::string& package, const std::vector<SheetPicture>& pictures)
 {
     std::map<std::string_view, const SheetPicture*> seen;

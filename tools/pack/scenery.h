@@ -16,7 +16,7 @@ public:
     bool IsEmpty() const { return m_Placed.empty(); }
     engine::ModelData Model(); // returns one model of all pieces, without the upper parts that Split has separated
     Node Show(const std::string& name, const std::string& model) const;
-    Node Lamps(); // returns the ten lamps nearest to the middle; shaders support no more
+    Node Lamps(); // returns the ten lamps nearest to the origin (0, 0, 0); shaders support no more
 
     // A tall piece that can hide a figure. It has its own mesh, so that it can become transparent. Its lowest part
     // stays in the common model, to show players where it blocks the way.
@@ -26,8 +26,8 @@ public:
         // Returns an object that shows `model` and has a trigger, on the layer "TransparentObj".
         Node Show(const std::string& model) const;
     };
-    // Takes the tall pieces that can hide figures out of the common model and returns them. `isWalked`: whether
-    // figures can walk at a point.
+    // Returns the upper parts of the tall pieces that can hide figures, and removes them from the common model.
+    // `isWalked`: whether figures can walk at a point.
     std::vector<TallPiece> Split(const std::function<bool(Vec3)>& isWalked);
 
     engine::WalkSource Walk;

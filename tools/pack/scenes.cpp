@@ -105,7 +105,7 @@ private:
         return starts;
     }
 
-    // Checks that all spawn points of enemies are on the ground and connected to a start of the heroes.
+    // Checks that each spawn point of enemies is on the ground and has a path to a start position of the heroes.
     void CheckPoints(const WalkProbe& walk)
     {
         const std::vector<Vec3> starts = Starts();

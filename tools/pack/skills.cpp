@@ -184,7 +184,7 @@ std::vector<SkillLine> ReadLines(Job& job)
 
 std::string ToText(float value) { return Format("{0}", value); }
 
-// Returns how many relics a hero must wear to reach a skill's level: 1 from level 4 on, 4 for level 10.
+// Returns how many relics a hero must wear to reach a skill's level: 1 for levels 4 and 5, 2 for 6 and 7, and so on.
 int RelicsFor(const SkillGrowth& skill, int level)
 {
     return skill.Kind == SkillKind::weapon ? 0 : std::max(0, level / 2 - 1);

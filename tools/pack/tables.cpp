@@ -62,7 +62,7 @@ std::vector<TableRow> RowsFromOtherFile(Job& job, const std::string& table, cons
         });
         return rows;
     }
-    const std::string own = Format("tables/{0}.tsv", table); // this file can contain additional rows
+    const std::string own = Format("tables/{0}.tsv", table); // optional: its rows have priority over generated rows
     if (job.Has(own)) rows = ReadTable(job, own);
     std::set<int> known;
     for (const TableRow& row : rows) known.insert(row.Row->Id);

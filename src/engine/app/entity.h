@@ -152,7 +152,7 @@ private:
     struct Spare {
         SceneObject* Object;
         Entity* Logic;
-        int64_t HiddenAt; // value of m_Appears
+        int64_t HiddenAt; // value of m_Appears when the entity was hidden
     };
     void Show(PendingShow& pending);
     void Hide(Entity& entity, bool isShutdown);

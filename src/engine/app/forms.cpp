@@ -157,7 +157,7 @@ void Forms::Close(FormId id)
         if (m_Pending[i].Id != id.Value || m_Pending[i].IsPreload) continue;
         m_Pending[i].Answer.Fail("closed before it opened");
         m_Pending.erase(m_Pending.begin() + ptrdiff_t(i));
-        if (isOneOfMany) return; // only cancel the newest instance, which had not opened yet
+        if (isOneOfMany) return; // close only the newest instance, which was still pending
     }
     if (Form* form = Find(id)) Close(*form, false);
 }

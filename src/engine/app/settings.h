@@ -9,8 +9,8 @@ namespace engine {
 
 class FolderLock;
 
-// The player's settings on this device, stored in a file of the data folder. Changes apply immediately; they are
-// written by Save and at the end of the run.
+// The player's settings on this device, stored in a file of the data folder. Changes apply immediately; Save and the
+// destructor write them to the file.
 class Settings {
 public:
     static constexpr const char* FileName = "Settings.json";

@@ -49,9 +49,10 @@ bool IsSafe(const std::string& name) // true: `name` leads to a file inside the 
 
 }
 
-// Content of the Update folder: Now is in use, Next is being downloaded, Old is the former Now during an
-// installation, and with Refused the game did not start. The file Starts exists until an update is known to work. It
-// has one character for each start that crashed, and one for the current start.
+// Subfolders of Update: Now (the update in use), Next (the update that is being downloaded), Old (the previous
+// update, kept during an installation) and Refused (an update with which the game did not start). The file Starts
+// exists until an update is known to work. It has one character for each start that crashed, and one for the current
+// start.
 void Updates::SetFolder(const std::string& folder, const std::string& release)
 {
     m_Folder = folder + "/Update", m_Release = release;

@@ -47,9 +47,9 @@ public:
 
     // Uses the update that was downloaded earlier. Must be called before the first asset is loaded.
     void SetFolder(const std::string& folder, const std::string& release = "");
-    bool DisableUpdate();                    // because the game cannot start with it; false: no update
+    bool DisableUpdate();                    // call if the game cannot start with the update; false: no update
     void Keep();                             // confirms that the game has started with the update
-    void EndStart();                         // the run ends normally: this start does not count as a crash
+    void EndStart();                         // called at a normal exit: this start then does not count as a crash
     void SetAddress(const std::string& url); // throws if the address is not https
     bool IsCurrent(int version) const { return m_Now.Version == version; }
 

@@ -6,7 +6,7 @@
 namespace engine {
 
 // Ends everything started in it, newest first. Ending twice is harmless; an ended scope starts nothing. A handler,
-// timer or routine that ends its own scope finishes its current call. An item may destroy the scope when it ends.
+// timer or routine that ends its own scope finishes its current call. The ended objects may destroy the scope.
 class Scope {
 public:
     Scope() = default;

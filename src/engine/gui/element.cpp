@@ -173,7 +173,7 @@ void FillAll(Element& element, const Element& use)
         Element& child = element.Children[i];
         const bool hasPage = child.Tag == "on" && child.Find("if");
         FillAll(child, use);
-        // Remove an <on> element that has lost its condition: it can never apply.
+        // Remove an <on> element if its condition is a template parameter without a value: it can never apply.
         if (hasPage && !child.Find("if")) element.Children.erase(element.Children.begin() + ptrdiff_t(i--));
     }
     for (Element& page : pages) element.Children.push_back(std::move(page));

@@ -40,10 +40,10 @@ private:
     void Move(Finger& finger, Vec2 point);
     void Release(Finger& finger);
     void Click(Finger& finger, Vec2 point);
-    void ReleaseList(Finger& finger); // the list that the finger scrolled
+    void ReleaseList(Finger& finger); // lets the list that the finger scrolled slide to a stop
     void KeepScrolling(Widget& list, float seconds);
     void Type();
-    void GoBack(); // handles Escape and a phone's "back" button: clicks the topmost widget with `back`
+    void GoBack(); // handles Escape and a phone's "back" button: clicks the topmost widget with the attribute `back`
     static Widget* FindBack(Widget& widget);
     // Calls `search` for each child of `widget`, topmost first, and returns the first widget found; null: not found.
     template <class F>

@@ -44,7 +44,7 @@ public:
     const Drawn& Draw(Script script, int letter, float pixels, float outline = 0);
     const std::shared_ptr<Texture>& Picture(); // the texture with all letters drawn so far
     int Width() const { return Side; }
-    int ClearCount() const { return m_ClearCount; } // how often the full texture was cleared
+    int ClearCount() const { return m_ClearCount; } // how often the texture was full and was cleared
 
 private:
     static constexpr int Side = 2048;

@@ -413,7 +413,7 @@ void Packages::MakeList(Package& package, const Element& element, Node& node, st
             Element cell = child;
             cell.Tag = child.Get("kind", "box");
             cell.Drop("kind");
-            cell.Drop("name"); // rows select the item by this name; the cell itself has no name
+            cell.Drop("name"); // this name only says which item a row uses; it is not the cell's own name
             node.Items.push_back(Make(package, Fill(package, std::move(cell), 0), around));
             node.ItemNames.push_back(child.Get("name"));
         } else if (child.Tag == "sample") {

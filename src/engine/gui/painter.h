@@ -120,7 +120,7 @@ private:
 void DrawHosted(const Painter::Batch& batch, Vec2 window); // draws the object that a form shows
 void SetSignWriter();                                      // lets signs in the world use the interface's fonts
 
-// Draws a painter's lists on the screen.
+// Draws the rectangles and objects of a Painter on the screen.
 class Canvas {
 public:
     Canvas();

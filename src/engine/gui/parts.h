@@ -47,7 +47,7 @@ struct ScrollPart {
 struct PicturePart {
     std::string Address; // address of the picture, as passed to SetPicture
     PictureRef Shown;
-    std::unique_ptr<Widget> Drawn;          // the picture, if it is an item of a package
+    std::unique_ptr<Widget> Drawn;          // the picture as a widget, if an interface package defines it as one
     std::unique_ptr<engine::Figure> Figure; // set if the address names an animated figure
     std::unique_ptr<engine::Film> Film;
     int LoadCount = -1; // Pictures::LoadCount() when the picture was last searched for; -1: not searched yet

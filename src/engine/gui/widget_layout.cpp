@@ -118,7 +118,7 @@ float Widget::NaturalSize(int axis, float other)
         const float otherUnits = AlongAxis(1 - axis, units);
         return other > 0 && otherUnits > 0 ? AlongAxis(axis, units) * other / otherUnits : AlongAxis(axis, units);
     }
-    // All widgets except texts and pictures are as large as their content.
+    // The widget is neither a text nor a picture: calculate its size from its children.
     Vec2 size;
     AlongAxis(1 - axis, size) = other;
     if (IsRow(*m_Node, *m_Props)) {

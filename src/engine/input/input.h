@@ -55,7 +55,7 @@ public:
         bool Dynamic = true;
         float Size = 170; // diameter of the joystick in interface units
         float Opacity = 1;
-        Vec2 Place{0, -120}; // centre of a fixed stick, from the middle of the lower edge; below 0: off the screen
+        Vec2 Place{0, -120}; // centre of a fixed stick, from the middle of the lower edge; y below 0: off the screen
     };
 
     Vec2 Axis() const { return m_Axis; } // x and y: −1 to 1; (0, 0): not moved
@@ -65,7 +65,7 @@ public:
     // relative to where it landed.
     void SetEnabled(bool isEnabled);
     void SetLayout(const Layout& layout);
-    Vec2 Middle() const { return m_Middle; } // centre in pixels, y up, for drawing; Knob(): the moving part
+    Vec2 Middle() const { return m_Middle; } // joystick's centre in pixels, y up; Knob(): centre of its moving part
     Vec2 Knob() const;
 
     void OnTouchStart(Scope& scope, std::function<void()> f, const Place& place = Place::current())

@@ -248,7 +248,7 @@ void ParticleSystem::Show(DrawList& list)
     static const Name dissolve{"_DissolveInt"};
     Color tint = Tint();
     tint.A *= Clamp01((Look().Get(dissolve).Float() + 1) / 2);
-    // Flat particles on the ground are drawn before the objects that stand on it.
+    // Flat particles are drawn earlier than the objects that stand on them, so that the objects cover the particles.
     const bool isFlat = m_Settings.IsFlat && !m_IsReal;
     const Vec3 order = isFlat ? list.Eye().Z * 4 : Vec3{};
     const Vec3 ahead = Object().Forward().Level(); // horizontal, even if the object is tilted

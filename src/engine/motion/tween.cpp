@@ -325,7 +325,7 @@ Sequence& Sequence::CallAt(float seconds, std::function<void()> call)
     motion->Place = m_Motion->Place;
     const float last = detail::AsSequence(m_Motion).LastFrom;
     detail::AsSequence(m_Motion).Add(seconds, motion);
-    detail::AsSequence(m_Motion).LastFrom = last; // With() must refer to the last tween, not to this call
+    detail::AsSequence(m_Motion).LastFrom = last; // so that With() uses the start of the last tween, not of `call`
     return *this;
 }
 

@@ -120,8 +120,8 @@ SoundGroup* Sounds::Group(std::string_view name)
     return nullptr;
 }
 
-// Returns whether the same sound began less than RepeatSeconds ago or is loading: both would begin in the
-// same frame.
+// Returns whether the same sound began less than RepeatSeconds ago or is still loading. If a loading sound were
+// played again, both copies would begin in the same frame.
 bool Sounds::HasJustBegun(Name asset) const
 {
     return std::any_of(m_Voices.begin(), m_Voices.end(), [asset](const Voice& voice) {

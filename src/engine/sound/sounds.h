@@ -60,7 +60,7 @@ public:
     ~Sounds();
     void Hold(bool isHeld); // true: pauses all sounds; false: continues them
 
-    // Returns the id of the sound for Stop, at once, even if the sound must still be loaded.
+    // Returns at once, even if the sound must still be loaded. Stop accepts the returned id.
     int Play(const std::string& asset, const std::string& group, const SoundOptions& options = {});
     void Stop(int id, float fade = 0); // also stops a loading sound; ignores 0 and ended sounds
     void StopAll(float fade = 0);

@@ -54,8 +54,8 @@ struct TreeDefinition {
         std::shared_ptr<void> Default;
         size_t At = 0;
     };
-    // Pointers in tasks that are set when a TreeState is created. `Offset`: position of the pointer in the leaf's
-    // task, in bytes.
+    // Bound, BoundGlobal and Reference describe pointers in tasks, which are set when a TreeState is created.
+    // `Offset`: position of the pointer in the leaf's task, in bytes.
     struct Bound {
         int Leaf;
         size_t Offset;

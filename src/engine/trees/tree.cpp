@@ -102,7 +102,7 @@ void Tree::Start()
 void Tree::Stop()
 {
     if (m_IsStarted && engine::Has<Trees>())
-        The<Trees>().m_Running.Remove(*this); // skipped if the service Trees is already destroyed
+        The<Trees>().m_Running.Remove(*this); // only called if the service Trees still exists
     m_IsStarted = m_IsPaused = false;
     m_Given.clear();
     m_MustEnd = true;

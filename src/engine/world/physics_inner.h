@@ -16,7 +16,7 @@ struct Contact {
     Vec3 At;                                       // position of the bullet's object at the contact
     float When = 0;                                // part of the mover's path before the contact, 0–1
     bool HasEnteredA = false, HasEnteredB = false; // OnEnter was called, and OnExit must follow
-    bool IsOver = false;                           // ended: A or B was disabled, or the game moved the bullet away
+    bool IsOver = false;                           // contact ended: A or B was disabled, or OnEnter moved the bullet
 };
 
 struct ColliderProxy {
@@ -42,7 +42,7 @@ struct PhysicsWorld {
     std::vector<Collider*> Live, Changed;
     std::vector<Contact> Touching, Ended; // contacts of the last step, in the order in which colliders were enabled
     std::vector<Contact*> Order;
-    std::vector<std::pair<int64_t, Collider*>> Hits; // results of a sphere query, earliest enabled collider first
+    std::vector<std::pair<int64_t, Collider*>> Hits; // colliders found by a sphere query, in the order of enabling
     std::unique_ptr<engine::Bodies> Bodies;
     int64_t LastAge = 0;
 

@@ -23,7 +23,7 @@ struct CrowdSpacing {
     void Spread();
 
 private:
-    std::vector<std::pair<CrowdBody*, CrowdBody*>> m_Close; // pairs of neighbours; a member only to reuse its memory
+    std::vector<std::pair<CrowdBody*, CrowdBody*>> m_Close; // pairs of neighbours; Spread refills it, reusing memory
 };
 
 }

@@ -5,7 +5,7 @@
 namespace game::Constant {
 
 // Tags of scene objects
-inline constexpr const char* OperationTime = "OperationTime"; // particle systems whose duration a skill changes
+inline constexpr const char* OperationTime = "OperationTime"; // tag: particle systems whose duration a skill changes
 inline constexpr const char* AddParticleDelayTime = "AddParticleDelayTime";
 inline constexpr const char* Obstructions = "Obstructions";
 inline constexpr const char* Player = "Player";

@@ -20,10 +20,10 @@ public:
     bool IsEnableInput() const;
     Vec2 GetAxisXY() const;
     engine::Joystick& Stick() const; // the joystick, for access to its events
-    // Returns the pointer's position in the scene, on the plane of the camera; zero without a camera.
+    // Returns the pointer's scene position at depth 0 (perspective: the camera's position); zero without a camera.
     static Vec3 GetMouseWorldPosition();
 
-    // Shows or hides the arrow below the leader. It is visible while the player moves the joystick.
+    // Shows or hides the arrow below the leader. Called when the player starts or stops moving the joystick.
     void ShowArrow(bool isShown);
     bool IsArrowShown() const { return m_IsArrowShown; }
     float ArrowAngle() const; // direction of the arrow below the leader, in degrees; 0: up, increases anticlockwise

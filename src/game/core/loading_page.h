@@ -17,7 +17,7 @@ enum class Cover { White, Black }; // tint of the loading page; Black: a dark ti
 void WipeCover(Scope& scope, engine::Widget& picture, float from, float to, float seconds,
                std::function<void()> done);
 
-// Returns the name of the picture on the cover, which depends on the player's progress.
+// Returns the name of the loading page's picture, which depends on the player's progress.
 inline const Question<std::string()> CoverPicture{"CoverPicture", "Start/chapter_1"};
 
 // Covers the screen while the scene changes, and blocks all touches.

@@ -41,7 +41,8 @@ public:
         const auto answer = m_Answer; // copied: the handler may end its own scope
         return answer ? (*answer)(arguments...) : m_Otherwise;
     }
-    // Sets the function that calls of this object run. Valid until the scope ends or AnswerWith is called again.
+    // Sets the function that runs when this question is called. Valid until the scope ends or AnswerWith is called
+    // again.
     void AnswerWith(engine::Scope& scope, std::function<R(A...)> answer) const
     {
         if (!scope.IsOpen()) return;

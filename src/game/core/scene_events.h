@@ -13,7 +13,7 @@ struct EnterToBattle { // makes ProcedureMenu start the current stage of this mo
     BattleModeEnum Mode;
 };
 struct BackToMenu {
-    // The page that the player wants to open; empty: the page where the battle began.
+    // The page that the player wants to open; empty: the page from which the player started the battle.
     std::optional<FormSkipTargetType> Target;
 };
 struct LeadBackToLobby { // the battle cannot continue: returns to the lobby, which shows the message

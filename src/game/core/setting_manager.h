@@ -12,7 +12,7 @@ namespace game {
 class SettingManager : public Feature {
 public:
     void Begin();         // applies all stored settings
-    void Init() override; // from now on, the setting for advert tickets is reset every day
+    void Init() override; // lets Tick reset the setting for advert tickets at each daily refresh
     void Tick() override;
 
     engine::Language GetLanguage() const; // the stored language; Unspecified: not stored
@@ -25,7 +25,7 @@ public:
     bool IsSoundActive() const;
     void SetSoundActive(bool isActive);
     void SetSoundVolume(float volume);
-    // Mutes all sounds except those of the interface. Does nothing if sound is switched off. Not stored.
+    // False: mutes all sounds except those of the interface. Does nothing if sound is switched off. Not stored.
     void SetGameSoundActive(bool isActive);
 
     enum FrameRateMode { HighInLobby = 1, AlwaysHigh }; // high: 60 frames per second, otherwise 30

@@ -16,7 +16,7 @@ namespace {
 struct PlayingSounds {
     int Music = 0;
     std::string Solo; // group of the current solo (see StartSolo); "": no solo
-    Scope Run;        // owns the timers that end a solo; open until the game ends, not only until a battle ends
+    Scope Run;        // owns the timers that call StopSolo; open until the game ends, not only until a battle ends
 };
 
 engine::Sounds& Engine() { return The<engine::Sounds>(); }

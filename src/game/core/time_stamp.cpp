@@ -95,7 +95,7 @@ int64_t TimeStampComponent::GetTimeStampFromToday(int days)
 
 DateTime TimeStampComponent::GMT2Local(std::string_view text)
 {
-    // Reads "Wed, 01 May 2024 05:00:00 GMT", or a date with an offset: "… 05:00:00 +02:00".
+    // Format of `text`: "Wed, 01 May 2024 05:00:00 GMT", or with an offset instead of GMT: "… 05:00:00 +02:00".
     static constexpr std::array months{"Jan", "Feb", "Mar", "Apr", "May", "Jun",
                                        "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
     const std::string plain = engine::Replace(std::string(text), "GMT+", "+");

@@ -104,7 +104,7 @@ private:
         const DRMonsterSkill& row = GetDRMonsterSkill(skill);
         const float distance = std::clamp((row.ReleaseDis.at(0) + row.ReleaseDis.at(1)) / 2, 3.f, 7.f);
         Enemy* caster = Show(kind, The<BattleManager>().GetMainRolePoint() + Vec3{0, 0, distance});
-        if (!caster || row.SkillPriority >= 100) return; // skills with this priority are cast automatically
+        if (!caster || row.SkillPriority >= 100) return; // enemies never choose skills with this priority
         dynamic_cast<SkillEnemy&>(*caster).IsShow = true;
         caster->EnemyToBeBorn();
         if (row.HpTriggerValue < 1) caster->ConsumeHP(int(float(caster->MaxHp()) * (1.02f - row.HpTriggerValue)));

@@ -248,7 +248,7 @@ public:
         const auto* page = std::find_if(std::begin(LobbyPages), std::end(LobbyPages),
                                         [id](const LobbyPage& one) { return one.Form == id; });
         const bool isPage = page != std::end(LobbyPages);
-        if (id == UIFormId::AdsForm) forms.SetVisible(UIFormId::MenuForm, false); // the game hides the lobby, too
+        if (id == UIFormId::AdsForm) forms.SetVisible(UIFormId::MenuForm, false); // as the game does for this form
         const Loading opening =
             isPage ? forms.Open(UIFormId::MenuForm, page->Panel) : forms.Open(id, forms.Sample(id));
         for (int i = 0; i < 600 && !(opening.IsDone() && forms.Find(id)); ++i) Frame();

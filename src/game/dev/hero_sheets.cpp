@@ -120,7 +120,8 @@ private:
         TakeSeries(Format("{0}_{1}.png", name, skillId), 24, BestMoment(skillId));
     }
 
-    // Takes 8 pictures of a skill, every `frames` frames. `bestMoment`: seconds until one for the hero's sheet.
+    // Takes 8 pictures of a skill, one every `frames` frames, and one more for the hero's sheet after `bestMoment`
+    // seconds.
     void TakeSeries(const std::string& file, int frames, float bestMoment)
     {
         Sheet series;

@@ -38,7 +38,7 @@ public:
 
     void ToLobby();            // waits until the lobby is open
     void ClearLobby();         // closes all forms that have opened by themselves
-    void ToStage(int stageId); // from the lobby, enters the stage with the current team and waits for the battle
+    void ToStage(int stageId); // enters the stage from the lobby with the current team, waits until the battle begins
     void CopySavesTo(const std::string& folder) const; // copies the saves as a crash at this moment would leave them
 
     std::unique_ptr<engine::App> App;

@@ -74,7 +74,7 @@ public:
         if (!Player::Frame()) return false;
         m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
         if (m_Frame % 30 == 29 && m_Reading > (App->HasWindow() ? 240 : 0))
-            LeaveFinishForm(); // pressed late, so that the last picture shows the complete page
+            LeaveFinishForm(); // called late, so that the last picture shows the complete page
         if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) {
             if (m_Pictures.Strolls) m_Stroll.Tell();
             throw Enough();
@@ -146,7 +146,7 @@ private:
             const int level = mission ? 10 + 3 * mission->Order : stage->TryRole.at(0).at(1);
             SetLevel(hero, std::max(all.GetDBRoleInfo(hero)->roleLevel, level));
         }
-        all.TakeText(all.ModuleText()); // loading the saved text again unlocks the skills of the new level
+        all.TakeText(all.ModuleText()); // loading the saved text again unlocks the skills for the heroes' new levels
     }
 
     PictureTimes m_Pictures;

@@ -7,7 +7,7 @@ class App;
 
 namespace game {
 
-// Several pictures of one run in one file: side by side, in two rows if there are more than six.
+// Joins several pictures in one file: side by side, in two rows if there are more than six.
 class Sheet {
 public:
     void Take(engine::App& app); // adds the current picture

@@ -6,7 +6,7 @@ namespace game {
 
 void Steer(engine::Vec2 way); // call in each frame; `way`: direction, x right, y ahead; zero releases the finger
 engine::Vec2 WayTo(engine::Vec3 place); // direction of the leader's path to the place; zero: arrived, or no leader
-engine::Vec2 WayInStory(); // direction to enemies that attack the car, or to the gear; zero in other modes
+engine::Vec2 WayInStory(); // direction to enemies that attack the car, or to the missing gear; zero in other modes
 
 engine::Vec2 WayOutOfDanger(); // shortest direction out of red warning areas and fire; zero: the leader is safe
 

@@ -90,7 +90,7 @@ struct ShowBaseConfigInfo {
     void Fields(Archive& a);
 
     void OnRefresh(); // hides the models of modeList, and shows those that were removed from it
-    void ReSet();     // shows all models and their colliders
+    void ReSet();     // shows the models that the preview has hidden, and enables their colliders
 };
 
 struct ShowChapterModeBaseConfigInfo {

@@ -66,7 +66,7 @@ const Button Buttons[] = {
          TalvoraAdvert::OpenFeedback({{"uid", "123"}});
      }},
     {"Pay", [](auto& script, auto&) { script.Pay(); }},
-    {"QuaryMissOrder", [](auto&, auto&) {}}, // does nothing: missed orders are requested at the start
+    {"QuaryMissOrder", [](auto&, auto&) {}}, // does nothing: InitSDK already queries the missed orders
     {"CheckWordsUsable", [](auto&, auto& words) { TalvoraAdvert::CheckWordsUsable(words); }},
     {"ThirdLogin", [](auto&, auto&) { TalvoraAdvert::ThirdLogin(); }},
 };

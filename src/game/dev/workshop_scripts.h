@@ -91,7 +91,7 @@ private:
 
 // ---- Animation, particles, light, sound
 
-class TestAnimation : public engine::Component { // key F plays Skill_3; G and H fade to its parts
+class TestAnimation : public engine::Component { // key F plays Skill_3; G fades to Skill_3_1, H to Skill_3_2
 public:
     void OnStart() override { m_Animator = &Object().Need<engine::Animator>(); }
     void OnFrame(float) override;

@@ -17,7 +17,7 @@ private:
     void Refresh() override;
     void Closed() override;
     void Choose(bool isTicket);
-    std::function<void()> m_Chosen; // called when the page has closed
+    std::function<void()> m_Chosen; // the player's choice, called when the page has closed
 };
 
 }

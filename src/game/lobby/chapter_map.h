@@ -12,13 +12,13 @@ public:
     void SwitchDiff(int difficulty);
 
     SceneChapter& Scene() { return m_SelectDiff == StageDifficulty::Normal ? m_Normal : m_Diff; }
-    void RecordSceneAllData();        // selects the newest unlocked chapter of each difficulty for its map
+    void RecordSceneAllData();        // stores the newest unlocked chapter of each difficulty as the one to show
     void InitSceneCtrl();             // starts loading the maps; called each time the lobby's scene has loaded
     bool BattleLineLoadComplet();     // true: maps loaded, and this call has moved the camera to the current map
     bool CheckSceneChapterProgress(); // true: the map shows the newest chapter
     void UpDateSceneChapterProgress();
     void HideLine() { Scene().HideLine(); }
-    void MoveNextChapter(); // moves the camera to the newest chapter
+    void MoveNextChapter(); // moves the camera to the newest unlocked chapter
 
 private:
     void Show(bool areAllPassed);

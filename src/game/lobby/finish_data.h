@@ -13,7 +13,7 @@ struct FinishedBattle; // see finish_rewards.h
 struct FinishFormData {
     BattleFinishResultEnum FinishResult;
     VOStageInfo StageInfo;
-    std::shared_ptr<FinishedBattle> Battle = {}; // null: the page grants the rewards when it opens
+    std::shared_ptr<FinishedBattle> Battle = {}; // rewards already granted; null: the page grants them when it opens
 };
 
 enum class FailTitleType { UpLevel = 1, UpStar, WeaponUpLevel, WeaponUpStar, UpSkill, GetRelic, WearRelic, WearChip };

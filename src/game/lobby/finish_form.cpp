@@ -120,7 +120,8 @@ struct Advice {
     {
         const std::vector<int> heroes = HeroesInTeams();
         for (const FormSkipInfo& info : AllSuggestions) {
-            const bool isTeam = info.FailTitle == FailTitleType::GetRelic; // another team can always help
+            // GetRelic stands for the suggestion to change the team, which is useful even if no hero can be upgraded.
+            const bool isTeam = info.FailTitle == FailTitleType::GetRelic;
             if (Suggestions.size() == 3 || (!isTeam && FindHeroToUpgrade(info.FailTitle, heroes) == 0)) continue;
             Suggestions.push_back(info);
             CanGrow |= !isTeam && Beaten.WhoGrowsBy(info.FailTitle) != 0;

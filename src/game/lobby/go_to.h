@@ -12,9 +12,9 @@ enum class UIFormId;
 
 enum class Jump {
     None,
-    Chapter, // the team page for the newest stage
+    Chapter, // opens the team page for the newest normal stage
     HardChapter,
-    Map, // the chapter's map
+    Map, // the lobby's chapter map, in normal difficulty
     HardMap,
     Tasks,
     OffLine,
@@ -46,7 +46,7 @@ enum class Jump {
 
 // Opens the page, then closes the forms in `close`. False: the page is locked, and a tip says what unlocks it.
 bool GoTo(Jump to, const std::vector<UIFormId>& close = {});
-bool IsOpen(Jump to); // true: GoTo can open it
+bool IsOpen(Jump to); // true: the page is neither locked nor hidden, so GoTo can open it
 
 // Returns the ways to get an item, from its row: [text, PropGetWayEnum].
 IntLists GetItemGotoInfo(int itemId);

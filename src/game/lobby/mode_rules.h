@@ -18,7 +18,7 @@ struct ModeRules {
     VipPrevilegeEnum HardPrivilege = {};
 
     // Rules that are used before the battle
-    int SecondTeam = 0;                                        // fights after the first team; 0: no second team
+    int SecondTeam = 0;                                        // id of the team that fights second; 0: no second team
     bool (*MayJoin)(const VONewRoleInfo& role, int team) = {}; // null: all heroes may join
     bool ShowsTeamTips = false;
     bool ShowsRewardNumbers = true;

@@ -83,7 +83,7 @@ void SceneChapter::ShowArrow(const DRChapterStage& stage)
     arrow.SetPosition(place);
     arrow.SetScale({1, 1, 1});
     if (const engine::Camera* camera = engine::Camera::Main()) {
-        constexpr float nearer = 0.15f; // moves the arrow by this share towards the camera, so that no roof covers it
+        constexpr float nearer = 0.15f; // share of the distance to the camera, so that no roof covers the arrow
         arrow.SetRotation(camera->Object().Rotation());
         arrow.SetPosition(place + (camera->Object().Position() - place) * nearer);
         arrow.SetScale(Vec3{1, 1, 1} * (1 - nearer));

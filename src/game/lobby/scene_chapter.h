@@ -18,7 +18,7 @@ class SceneChapter {
 public:
     explicit SceneChapter(int difficulty) : m_Diff(difficulty) {}
 
-    void RecordSceneData(); // selects the newest chapter and stage
+    void RecordSceneData(); // stores the newest chapter and stage as the ones to show
     void InitChapter();     // loads the maps; a missing map is logged and stays empty
     bool IsLoadComplete() const { return m_Gate && m_Gate->IsOpen(); }
     bool IsMoving() const { return m_Move.Playing(); } // true: the camera moves to the newest chapter

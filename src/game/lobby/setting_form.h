@@ -24,7 +24,8 @@ private:
     void Close() { SetVisible(false); }
 };
 
-// Switches for music, sounds, graphics and tickets; below them the options of this platform.
+// Switches for music, sounds and graphics, and for using advert tickets without asking. Below them: the options of
+// this platform.
 class SettingPanel : public View {
 public:
     using View::View;

@@ -109,7 +109,7 @@ static void OpenAdvisedHero()
     The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, page);
 }
 
-// Opens the team page for the lost battle again, with the heroes that can join.
+// After a defeat, opens the team page for the same battle, with the heroes that can join.
 static void OpenLostBattle()
 {
     const BattleModeEnum mode = The<ChosenBattle>().CurrentBattleMode;

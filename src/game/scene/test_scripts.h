@@ -14,7 +14,7 @@ public:
     void OnLate(float elapsed) override;
 
 private:
-    engine::Tied<engine::SceneObject> m_FogPoint; // point that moves with the figure; the camera can look at it
+    engine::Tied<engine::SceneObject> m_FogPoint; // moves with the controlled figure; the camera can look at it
     Vec2 m_From;                                  // position in pixels where the drag began
     bool m_IsHeld = false, m_IsLeaning = false;   // m_IsLeaning: the figure runs and aims (right mouse button)
 };

@@ -9,7 +9,7 @@ namespace game {
 // a texture for shaders.
 class BaseRTCameraCreate : public engine::Component {
 public:
-    virtual engine::SceneObject& InitializeDecalCam(engine::SceneObject& root) = 0; // creates the camera below `root`
+    virtual engine::SceneObject& InitializeDecalCam(engine::SceneObject& root) = 0; // adds a child camera to `root`
 
     void Fields(Archive& a) override { a("CameraSize", m_CameraSize); }
 

@@ -19,7 +19,7 @@ public:
     // Uploads the archive in the background. Does nothing before stage 1-5 is won. If the progress changes during an
     // upload, another upload follows with the newest data.
     void UpLoadAllDbData();
-    // Uploads the archive when the player asks for it. `callBack` receives the result.
+    // Uploads the archive at the player's request, and passes the result to `callBack`.
     void UpLoadAllDbData(std::function<void(bool isSaved)> callBack);
     void DownAllDbData(); // asks the player before replacing the local progress
     // Uploads one module under its own name and ignores the result. Throws if `data` is not a JSON object.

@@ -27,7 +27,7 @@ public:
 
 using SdkAnswer = std::function<void(Outcome, const std::string& message)>;
 
-namespace SdkFlag { // what a message to the listener is about
+namespace SdkFlag { // values of `flag` in SdkChannel::Listener: the subject of a message
 inline constexpr int Interstitial = 1002, Video = 1003, SensitiveWords = 1005, Banner = 1006, Native = 1007;
 inline constexpr int Payment = 2001, MissedOrder = 2002, Products = 2003;
 inline constexpr int ThirdLogin = 3001;
@@ -50,7 +50,7 @@ struct TalvoraOrderInfo {
     }
 };
 
-struct ProductsAnswer { // `list` is a JSON text inside the JSON text
+struct ProductsAnswer { // a JSON message from the store; its value `list` is a text that contains JSON again
     std::string list;
     template <class A>
     void Fields(A& a)

@@ -238,7 +238,7 @@ void SDKComponent::OnPaymentMessage(int code, const std::string& message)
     const TalvoraOrderInfo order = ReadOrder(message);
     // The goods of this order are already delivered.
     if (const MissOrder* known = FindOrder(order); known && known->Is >= MissOrder::Delivered) return;
-    // A result without an order belongs to the payment started last.
+    // A result that does not name the bought goods belongs to the payment that was started last.
     const auto* request = Requests().Find([&order](const PlatformRequests::Request& one) {
         return one.Is == RequestKind::Payment && (order.item.empty() || one.Item == order.item);
     });

@@ -30,7 +30,7 @@ static void ResetPages(Widget& widget)
 void GameForm::OnOpen(const std::any& data)
 {
     m_Data = data;
-    ResetPages(Root()); // widgets keep the pages that were selected when the form closed
+    ResetPages(Root()); // otherwise widgets would keep the pages that were selected when the form closed
     Start();
     m_Scope.On<NewDayEvent>([this] { RefreshParts(); });
     OpenParts();

@@ -22,7 +22,7 @@ struct LoadingFormData {
 };
 
 struct CloseLoadingForm {
-    float Seconds; // duration of the animation
+    float Seconds; // duration of the form's closing animation
 };
 
 // The page between two scenes as a form, for features that want to cover other forms. The event CloseLoadingForm

@@ -37,7 +37,7 @@ public:
     void OnFrame(float elapsed) override;
 };
 
-// Moves to the position of one of several other objects.
+// Keeps its object at the position of m_FollowTargets[index].
 class LookatPointAnim : public engine::Component {
 public:
     int index = 0;

@@ -7,7 +7,7 @@ namespace game {
 class GiftBagPanel : public View {
 public:
     using View::View;
-    void PlayOpenAni(bool toDiamond); // toDiamond: the shop opens at its diamonds; only then plays the animation
+    void PlayOpenAni(bool toDiamond); // toDiamond: the shop opens at its diamonds; false: plays no animation
 
 protected:
     void Bind() override;

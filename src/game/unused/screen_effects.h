@@ -6,8 +6,8 @@
 // Components for pictures and effects that only individual scenes need.
 namespace game {
 
-// Draws the silhouettes of some layers, seen in the direction of this object, into a texture. The sun's normal
-// shadows do not need this component.
+// Draws the silhouettes of some layers into a texture, with a camera that looks along this object's forward
+// direction. The sun's normal shadows do not need this component.
 class ProjectorShadow : public engine::Component {
 public:
     const engine::TextureRef& ShadowRT() const { return m_ShadowRT->Picture(); }

@@ -8,7 +8,7 @@
 // "Ui_Task/CollectLayer", which no page has yet; the current pages use FlyItems.
 namespace game {
 
-struct TaskCollectAniInfo { // a counter that rewards fly to
+struct TaskCollectAniInfo { // the displayed number of an item; rewards fly to it
     int Id = 0;             // id of the item that this counter shows
     std::vector<Widget*> FlyCom;
     Widget* TargetCom = nullptr;     // grows for a moment when a reward arrives

@@ -16,7 +16,7 @@ public:
     void OnExit(engine::Collider& other) override;
 
 private:
-    bool m_IsOnceTrigger = false; // true: the executers do not react when heroes leave the area
+    bool m_IsOnceTrigger = false; // despite its name, true: the executers do not react when heroes leave the area
     std::set<int> m_RolePassList; // entity ids, not hero types: the team can have several heroes of one type
 };
 

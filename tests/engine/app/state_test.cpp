@@ -95,7 +95,7 @@ TEST_F(StateTest, ChangeElsewhereWaitsForTheNextUpdate)
     EXPECT_EQ(TakeCalls(), "+A asked -A +B b -B +C c"); // a step delivers events before it updates states
     Fire(1);
     Frames();
-    EXPECT_EQ(TakeCalls(), "c"); // B's event handler ended with B
+    EXPECT_EQ(TakeCalls(), "c"); // state B has ended, so its event handler was not called
 }
 
 TEST_F(StateTest, UpdatesWithoutGameTimeInAPause)

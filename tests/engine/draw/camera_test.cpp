@@ -28,7 +28,8 @@ TEST_F(CameraTest, ScreenPositionsConvertToWorldAndBack)
         EXPECT_LT(Distance(Film.ToWorld(seen), hero), 0.001f);
         const PointRay ray = Film.RayAt({seen.X, seen.Y});
         EXPECT_LT(Length(Cross(hero - ray.From, ray.Way)), 0.001f);
-        // Right and up in the world are right and up on the screen.
+        // A point to the right of the hero, as seen by the camera, is further right on the screen. A point above the
+        // hero is higher on the screen.
         EXPECT_GT(Film.ToScreen(hero + Film.Object().Right()).X, seen.X);
         EXPECT_GT(Film.ToScreen(hero + Up).Y, seen.Y);
     }

@@ -149,7 +149,7 @@ TEST_F(InputTest, ATapWithinOneFrameLastsTwoFrames)
     EXPECT_FALSE(TheInput.PointerHeld());
 }
 
-// A finger that lands after the last one has left is reported as down and up, even if all this happens in one frame.
+// Each tap is reported as down and then up, even if one finger leaves and the next touches within one frame.
 TEST_F(InputTest, NoTapIsLostWithinOneFrame)
 {
     struct {

@@ -71,7 +71,7 @@ TEST_F(SoundTest, MusicFadesOutWhenTheNextIsLoaded)
     Hear(0.1f);
     All.Stop(first, 0.5f);
     const int next = All.Play("next.ogg", "Music", {.Loop = true});
-    for (int i = 0; i < 60; ++i) All.Frame(1 / 60.f); // without Assets::Frame, next.ogg stays pending
+    for (int i = 0; i < 60; ++i) All.Frame(1 / 60.f); // does not call Assets::Frame, so next.ogg stays pending
     EXPECT_TRUE(All.IsPlaying(first));
     Hear(0.6f);
     EXPECT_FALSE(All.IsPlaying(first));

@@ -151,7 +151,7 @@ TEST_F(CombatTest, EndedBuffsRestoreAttributes)
 
 TEST_F(CombatTest, HealingBuffsGiveOnlyMissingHealth)
 {
-    constexpr int Orders = 12; // this buff heals 5 % three times
+    constexpr int Orders = 12; // id of a buff that heals 5 % three times
     Fighter& fighter = Show();
     fighter.AddBuff(nullptr, Orders);
     Step(200);

@@ -261,10 +261,11 @@ TEST_F(ControlsTest, SearchSkipsFullLocks)
         The<engine::Trees>().Step();
         return tree.Get<engine::Ref<SceneObject>>("Found")->Get();
     };
-    // The full lock of things[1] makes the search forget things[0], so it finds things[2], which is farther away.
+    // The search skips things[1], which has reached MaxLockCount, and then forgets the nearest object found before,
+    // things[0]. So it finds things[2], although that is farther away.
     EXPECT_EQ(found(), things[2]);
     EXPECT_EQ(found(), things[0]);
-    EXPECT_NE(found(), things[2]); // all objects have reached MaxLockCount: returns any of them except the last
+    EXPECT_NE(found(), things[2]); // all reached MaxLockCount: returns a random one, but never the last in `things`
 }
 
 }

@@ -24,7 +24,8 @@ struct HeroField : enemy_arena::EnemyField {
         ReadTexts();
         RegisterHeroes(The<engine::EntityClasses>());
         The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
-        The<BattleManager>().SetCameraPosType(CameraPosType::STRAIGHT_BACKWARD); // stick up: heroes walk forwards
+        // With this camera position, heroes walk forwards when the stick is pushed up.
+        The<BattleManager>().SetCameraPosType(CameraPosType::STRAIGHT_BACKWARD);
     }
     ~HeroField() { Clear(); }
 

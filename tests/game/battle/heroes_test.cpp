@@ -623,7 +623,7 @@ TEST_F(HeroArena, DoubleOfJuliaAttractsEnemies)
     const auto isCharmed = [&] { return first.IsCharm && second.IsCharm; };
     for (int i = 0; i < 3000 && !isCharmed(); ++i) Step();
     ASSERT_TRUE(isCharmed());
-    EXPECT_LT(first.CurHp(), first.MaxHp()); // hurt by the bomb that created the double
+    EXPECT_LT(first.CurHp(), first.MaxHp()); // hurt by the bomb that leaves Julia's mirage
     Wait(1);
     EXPECT_FALSE(julia.IsUsingSkill());
     Wait(4);

@@ -146,7 +146,7 @@ TEST_F(Merging, ModesMergeDifferently)
         Step(3);
         EXPECT_EQ(Line(), "1007.0 ");
         engine::Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = {3, 0, 0}});
-        Step(5 * 60); // until the recruit has descended on his rope
+        Step(5 * 60); // until the revived hero has descended on his rope
         EXPECT_EQ(Line(), "1007.0 1001.0 ");
         EXPECT_GT(charge(), 6); // the hero keeps the charge that he got by merging
     }

@@ -83,7 +83,8 @@ TEST(Rampart, RecruitStaysWhereHeLanded)
     EXPECT_LT(Distance(heroes.back()->Object().Position(), place), 0.3f);
 }
 
-// Enemies that have passed the barricade must not keep the battle going for ever.
+// The battle must end when the gun and all heroes are lost. Otherwise, enemies that have passed the barricade could
+// keep it going for ever, because nothing could kill them.
 TEST(Rampart, IsLostWithoutGunAndHeroes)
 {
     Rampart game;

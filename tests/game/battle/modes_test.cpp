@@ -83,7 +83,7 @@ TEST(Modes, BossChangesStateWithoutCutscene)
         strike(2);
         EXPECT_TRUE(man->IsDead());
         const auto isOver = [stage] {
-            BattleGame::Kill(); // kills the other enemies
+            BattleGame::Kill(); // kills all enemies that are left
             return stage == Tower ? The<TrialLandManager>().GetCurrentLayer() == 2
                                   : The<BattleManager>().IsBattleFinish();
         };

@@ -41,7 +41,7 @@ TEST_F(Carl, TakesHeavyHitsForOthers)
     daric.ApplyDamage(NewHit(heavy, DamageType::REAL)); // Carl can take only one such hit for Daric
     EXPECT_LT(daric.CurHp(), hp);
 
-    hp = hero.CurHp(); // hits on Carl himself are reduced
+    hp = hero.CurHp(); // the next hit is on Carl himself: he loses less HP than its damage
     hero.ApplyDamage(NewHit(1000, DamageType::REAL));
     EXPECT_LE(hp - hero.CurHp(), 900);
     EXPECT_GT(hp - hero.CurHp(), 500);
@@ -116,7 +116,7 @@ TEST_F(Carl, MergedCarlKeepsOtherForm)
     EXPECT_NEAR(merged.Object().LocalScale().Y, 1.2f, 0.01f);
     Target({2, 0, 6});
     Wait(1);
-    EXPECT_FALSE(merged.IsUsingSkill()); // Carl does not change his form again
+    EXPECT_FALSE(merged.IsUsingSkill()); // Carl is still in his other form and does not cast the skill again
     EXPECT_LT(merged.Skills().GetSkillDataByID(10085)->Number, 0);
     Wait(12);
     EXPECT_FALSE(merged.IsCrazy());

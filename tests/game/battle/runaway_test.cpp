@@ -125,8 +125,8 @@ TEST(Runaway, EachHeroAppearsOnce)
     EXPECT_EQ(game.At("PlotForm.right.speech.roleName").Text(), engine::Text("text_name_role_1009") + ":");
 }
 
-// Attacking groups use the libraries in the order in which triggers fire; clusters use the library with their own
-// index.
+// The first trigger that fires spawns enemies from the first library, the second one from the second library. A
+// cluster uses the libraries with the same index as its entry in TriggerStackGroup.
 TEST(Runaway, TriggersSpawnGroupsAndClusters)
 {
     Runaway game;

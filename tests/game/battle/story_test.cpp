@@ -164,8 +164,8 @@ TEST(Story, ArrowPointsToDistantCar)
     EXPECT_TRUE(isShown({0, 0, -20}));
 }
 
-// As a player does it: the reward for player level 7 is Carl, who can guard the car. The mission opens, both teams
-// get heroes, and at the end the player returns to the mission's page.
+// Plays a story mission as a player does: the reward for player level 7 is Carl, who can guard the car. The mission
+// opens, both teams get heroes, and at the end the player returns to the mission's page.
 TEST(Story, CanBePlayedFromLobby)
 {
     StoryGame game(false);

@@ -156,8 +156,8 @@ TEST_F(Wounds, SandwichCanSaveTalonFromDeath)
     }
 }
 
-// Ordinary zombies attack in hundreds, so their hits show no damage numbers. Hits by skeletons and all stronger
-// enemies do.
+// Ordinary zombies attack in hundreds, so their hits show no damage numbers. Hits by skeletons and stronger enemies
+// show them; this test compares a zombie with a skeleton.
 TEST_F(Wounds, OnlySkeletonHitsShowNumbers)
 {
     RoleBase& hero = Hero(1001, {});

@@ -15,8 +15,9 @@
 using namespace game;
 using engine::The;
 
-// The first supply box of a day is available at once, then one every ten minutes until the day's limit. The next box
-// comes with the daily refresh. The player opens the first box with an advert ticket instead of watching an advert.
+// The first supply box of a day is available at once, then one every ten minutes until the day's limit. After the
+// last one, the next box comes with the daily refresh. The player opens the first box with an advert ticket instead
+// of watching an advert.
 TEST(SupplyBox, BoxesFollowTheDailySchedule)
 {
     TestGame game({.Date = "2024-05-01 10:00", .HasPicture = true});

@@ -41,7 +41,7 @@ TEST(Loop, FirstStagePaysOnce)
     game.RunTo<ProcedureBattle>();
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }, 300);
     game.Run(4);
-    EXPECT_EQ(game.At("FinishForm").Page(), 1); // 1: won, without an advert for doubling
+    EXPECT_EQ(game.At("FinishForm").Page(), 1); // 1: won, and no advert is offered to double the rewards
     EXPECT_EQ(game.At("FinishForm.ExpPanel.ExpAddText").Text(), "+40");
     const int bills = Held(ItemIdEnum::Bill);
     EXPECT_GE(bills, 120);

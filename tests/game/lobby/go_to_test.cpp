@@ -76,7 +76,7 @@ struct GoToTest : testing::Test {
 struct Source {
     PropGetWayEnum Way;
     UIFormId Form;
-    int Data = 0;                  // data of the opened form: a mission, a stage or a pass
+    int Data = 0;                  // id of the mission or stage, or the PassType, that the opened form shows
     std::pair<int, int> Mall = {}; // tab and entry of the shop
     bool IsMission() const { return Form == UIFormId::DailyMissionDetailsForm || Form == UIFormId::TrialLandForm; }
 };
@@ -128,7 +128,7 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
                                 &Basic::SidebarUnlock, &Basic::StarWarorderunlock, &Basic::BreakWarorderunlock,
                                 &Basic::SkillWarorderunlock, &Basic::RecruitUnlock})
         basic.*column = {1, 1, 4};
-    basic.AdventureUnlock = {1}; // open from player level 1, so that missions are only locked by their own levels
+    basic.AdventureUnlock = {1}; // player level 1, so that each mission is only locked by its own UnlockPlayerLevel
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     for (const Source& source : Sources) {
         SCOPED_TRACE(int(source.Way));

@@ -143,7 +143,7 @@ TEST(Guide, DefeatLeadsBackToTheSameStage)
     EXPECT_TRUE(player.Play([&] { return guide.IsComplete(NewGuideId::PASS_1_3); }));
 }
 
-// After giving up a battle, a hand shows the button for the next one, and finished lessons are not repeated.
+// After the player gives up a battle, a hand shows the button for a new battle. Finished lessons are not repeated.
 TEST(Guide, GivingUpRepeatsNoLessons)
 {
     Newcomer player;

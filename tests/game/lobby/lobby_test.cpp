@@ -202,7 +202,7 @@ TEST(Lobby, EntriesFollowTheirConditions)
     const int before = title();
     game.Run(2);
     EXPECT_EQ(title(), before - 2);                     // the title is updated once per second
-    EXPECT_EQ(game.At(right + ".itemList").Count(), 2); // the settings button added above, and the bag
+    EXPECT_EQ(game.At(right + ".itemList").Count(), 2); // the settings button that `prepare` added, and the bag
     if (game.App->HasWindow()) game.Picture("lobby_sides");
     game.Press(right + ".itemList.0");
     EXPECT_EQ(clicked, 1);

@@ -13,8 +13,8 @@ constexpr int Locker = 5002; // choice box: 3 badges or 3 weapon parts
 constexpr int Badges = 2002, Parts = 3002;
 }
 
-// Three boxes are shared between two rewards. The player must get exactly the chosen rewards, and the boxes are
-// removed.
+// The player opens three boxes and chooses the first reward twice and the second reward once. The player must get
+// exactly these rewards, and the boxes are removed.
 TEST(Bag, ChoiceBoxesGrantTheChosenRewards)
 {
     TestGame game;

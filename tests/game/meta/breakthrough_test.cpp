@@ -63,7 +63,7 @@ TEST_F(BreakthroughTest, FirstBreakthroughUnlocksASkillForTheNextBattle)
     EXPECT_EQ(Game.At("RoleEquipCultivateForm").Page("mask"), 1);
     Game.Run(1.5f);
     EXPECT_EQ(Game.At("RoleEquipCultivateForm").Page("mask"), 0);
-    EXPECT_EQ(Game.At(skill).Page("skillUnLuck"), 0); // the skill's icon is still flying
+    EXPECT_EQ(Game.At(skill).Page("skillUnLuck"), 0); // still looks locked, because the skill's icon has not arrived
     Game.Press("RoleLevelUpSuccessTipsForm.mainPanel.close");
     Game.Run(2.3f);
     EXPECT_EQ(Game.At(skill).Page("skillUnLuck"), 1);

@@ -211,7 +211,7 @@ TEST_F(GrowthTest, HeldButtonRepeatsUpgradesUntilItemsRunOut)
     Give(View().UpgradeItemList);
     Game.Run(0.5f);
     Game.Press(button);
-    Game.Press(button); // there are items for one upgrade only
+    Game.Press(button); // does nothing: the player had items for one upgrade only
     EXPECT_EQ(Role.roleLevel, 5);
     EXPECT_FALSE(isAsking());
     Game.Run(0.5f);

@@ -83,7 +83,7 @@ struct Busy : BattleGame {
         hero.roleLevel = hero.weaponInfo->weaponLevel = 39;
         hero.roleStar = hero.weaponInfo->weaponStar = 1;
         hero.roleStarPhase = 4;
-        Roles.TakeText(Roles.ModuleText()); // reloading unlocks the skills for this level
+        Roles.TakeText(Roles.ModuleText()); // reloading the save unlocks the skills for the hero's new level
         Roles.RoleLevelUpOnce(roleId);
         Roles.RoleStarUpOnce(roleId);
         Roles.WeaponLevelUp(roleId);

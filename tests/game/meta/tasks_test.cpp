@@ -319,7 +319,7 @@ TEST_F(TaskTest, AchievementContinuesWithTheNextGoal)
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1 + 50 + 100);
     EXPECT_EQ(row.TaskReward[1][0][2], 10);
 
-    const VOTaskAchieveProgressInfo behind({110, 60, 100, 0}); // the progress 60 exceeds the task's goal 50
+    const VOTaskAchieveProgressInfo behind({110, 60, 100, 0}); // progress 60 of 100: the last reached goal is 50
     EXPECT_EQ(behind.GetRewardIndex(), 1u);
     EXPECT_EQ(behind.TaskRewardInfoList.at(0).ItemInfo.Num, 10);
     EXPECT_EQ(VOTaskAchieveProgressInfo({110, 10, 50, 0}).GetRewardIndex(), 0u);

@@ -141,7 +141,7 @@ TEST_F(TowerTest, NextDifficultyNeedsItsStage)
     // Rewards of the previous difficulty are no longer available.
     EXPECT_TRUE(Tower.GetTrialLandDailyRewardInfo().DailyReward.empty());
     Clear(2);
-    Tower.SetPass(); // clears the top layer of the highest difficulty
+    Tower.SetPass(); // wins the top layer of the highest difficulty
     EXPECT_FALSE(Tower.GetVOTrialLandInfo().Pass);
 }
 

@@ -42,7 +42,7 @@ float OfBattle(BattleModeEnum mode, int stageId)
     return Share(GrantRewards(mode, stage, {}, "test").Items);
 }
 
-// Returns how much money the VIP grade adds to task rewards of this kind, in percent.
+// Returns by how many percent the VIP privilege `type` increases the money that a task grants.
 float OfReward(VipPrevilegeEnum type)
 {
     return Share(RewardUtility::ReceiveReward(*engine::Rows<DRTaskLib>().All()[0], {{1, Bills, 1000}}, "test", type)

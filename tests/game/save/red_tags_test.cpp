@@ -50,7 +50,7 @@ TEST_F(RedTagsTest, LitLeafLightsAllParents)
     isNew = 0;
     WaitForRefresh();
     EXPECT_FALSE(Tags.GetRedTag(1));
-    Tags.UpdateRedTag(100, true); // ignored: only leaves can be set
+    Tags.UpdateRedTag(100, true); // ignored: only nodes without children can be set
     EXPECT_FALSE(Tags.GetRedTag(100));
     Tags.UpdateRedTag(1018, true);
     EXPECT_TRUE(Tags.GetRedTag(1));

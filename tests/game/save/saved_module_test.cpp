@@ -284,7 +284,7 @@ TEST_F(SaveTest, SaveSoonWritesNewestTextInBackground)
     EXPECT_EQ(Service.Load("Mall"), "later");
 
     Service.SaveSoon("Task", "last");
-    Service.SetFolder(Folder.string()); // first writes the waiting saves, as at the end of the game
+    Service.SetFolder(Folder.string()); // first writes the waiting saves, as when the game exits
     EXPECT_EQ(Service.Load("Task"), "last");
 }
 

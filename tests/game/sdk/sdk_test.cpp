@@ -268,7 +268,7 @@ TEST(Sdk, UndeliveredOrdersSurviveRestart)
                                   .Content = {"build/assets", (folder / "content").string()}};
     {
         TestGameOptions seen = options;
-        seen.HasPicture = true; // without a window the payment would be cancelled
+        seen.HasPicture = true; // gives the game a window, without which it would cancel the payment
         TestGame game(seen);
         for (const char* goods : {"555", "556"}) {
             The<SDKComponent>().Pay(goods, [](Outcome, const std::string&) { FAIL(); });
@@ -278,7 +278,7 @@ TEST(Sdk, UndeliveredOrdersSurviveRestart)
         }
     }
     std::vector<int> delivered;
-    for (const bool isMallOpen : {false, true, true}) { // the third run must not deliver again
+    for (const bool isMallOpen : {false, true, true}) { // the third run must not deliver the goods again
         TestGame game(options);
         engine::Scope mall;
         if (isMallOpen) RecoverBuy.AnswerWith(mall, [&](int goods) { return delivered.push_back(goods), true; });

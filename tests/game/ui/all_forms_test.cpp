@@ -163,7 +163,7 @@ void EachPages(Widget& widget, const F& call)
     for (int i = 0; i < widget.ChildCount(); ++i) EachPages(widget.Child(i), call);
 }
 
-// Forms are kept when they close. The next player, stage or hero must not see what was shown before.
+// Closed forms are kept. When a form opens for another player, stage or hero, it must not show its old pages.
 TEST(Forms, ReopenedFormsResetTheirPages)
 {
     const TemporaryFolder folder;

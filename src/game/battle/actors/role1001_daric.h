@@ -10,7 +10,8 @@ public:
     bool Fire(TargetableObject& target) override;
     void AddHpOverflow(int hp) override;
 
-    // Called by the heavy bolts on the ground, which Daric can collect.
+    // IsMaxSuperCrossbow: true while Daric has a heavy bolt and cannot collect another one. AddSuperCrossbowNumber:
+    // called when he has collected the bolt that was at `point`.
     bool IsMaxSuperCrossbow() const { return m_SuperCrossbowNumber > 0; }
     void AddSuperCrossbowNumber(int number, Vec3 point);
     bool IsAddingSuperCrossbow = false; // true: a collected bolt is flying to Daric

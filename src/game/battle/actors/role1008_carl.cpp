@@ -170,7 +170,7 @@ void Role1008::SwitchToCrazy(bool isCrazy)
     if (auto* gun = dynamic_cast<Weapon10080*>(MainWeapon())) gun->SwitchCrazyWeapon(isCrazy);
 }
 
-void Role1008::Grow(Cast cast) // runs in Carl's own scope, because a change of leader replaces his tree
+void Role1008::Grow(Cast cast) // runs in Carl's own scope, because a change of leader replaces his behaviour tree
 {
     m_Scope.Run([this, cast = std::move(cast)]() mutable { return StayGrown(cast); });
 }

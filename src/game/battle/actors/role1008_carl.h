@@ -26,7 +26,7 @@ public:
     // Makes Carl large for the duration of his ultimate skill. `cast` ends at the same time.
     void Grow(Cast cast);
     bool IsCrazy() const { return m_IsCrazy; }     // true while his ultimate skill makes Carl large
-    bool SkipShift() const { return m_SkipShift; } // true: Carl merged while large, so he does not grow again
+    bool SkipShift() const { return m_SkipShift; } // true: Carl merged with his copy while large, and stays large
 
 protected:
     void OnInit() override;

@@ -27,7 +27,7 @@ public:
     void StartReadyFire(), EndReadyFire();
     void PlayAnimation(engine::Name state, float from); // plays a state of the animator's upper body
     void SetPlaySpeed(float speed);
-    void SetMoveRoleSpeed(float speed); // sets the hero's speed in metres per second
+    void SetMoveRoleSpeed(float speed); // fits the leg animation to this speed in metres per second
     float GetAnimatorLength(engine::Name clip) const;
     bool GetIsMove() const;
     float GetSpeedX() const, GetSpeedY() const; // speed of the hero's legs while he shoots; negative: left, backwards

@@ -113,7 +113,7 @@ public:
     void AddHPPercent(float addHpPercent);
     void ApplyDamage(const Hit& hit) override;
     void ReduceHP(const Hit& hit) { DoHit(hit); } // ignores defence, shields and other reductions
-    void RecoverRememberHp(int curHp, int maxHp); // for a hero with full HP: subtracts maxHp − curHp, the saved loss
+    void RecoverRememberHp(int curHp, int maxHp); // restores a saved loss: subtracts maxHp − curHp from full HP
     using TargetableObject::AddHP;
     void AddHP(int hp) override;
     void AddShield(const ShieldData& shield) override;

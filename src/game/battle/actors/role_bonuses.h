@@ -27,7 +27,7 @@ public:
     void Chip_CritRatePercent(float percent) { AddChip(AttributeTypeEnum::CRIT_RATE, percent); }
     void Chip_CritBoostPercent(float percent) { AddChip(AttributeTypeEnum::CRIT_BOOST, percent); }
     void Chip_SetAttackRoundPercent(float percent) { m_AttackRoundPercent += percent * 0.001f; }
-    float AttackRoundPercent() const { return m_AttackRoundPercent; } // 0.1: the hero sees 10 % farther
+    float AttackRoundPercent() const { return m_AttackRoundPercent; } // 0.1: the hero finds targets 10 % farther away
     void AddTemporarily(AttributeTypeEnum type, float value, float seconds = 3);
 
     void AdjustHpToMaximum(); // call after any change of the hero's maximum HP

@@ -45,7 +45,7 @@ public:
     float GetMaxHP() const;
     float GetHP() const; // returns the current HP (0–GetMaxHP()), the sum of the HP in BaseAttr, BuffAttr and so on
     float GetAttack() const;
-    float GetAttackSpeed() const; // returns the seconds between two attacks
+    float GetAttackSpeed() const; // returns an interval, not a speed: the seconds between two attacks
     float GetBaseAttackSpeed() const { return BaseAttr.Get(AttributeTypeEnum::ATTACK_SPEED); }
     float GetDefense() const;
     float GetMoveSpeed() const;

@@ -402,8 +402,8 @@ const DRBuff* BuffUtility::FindBuff(int buffId)
     if (buffId == 0) return nullptr;
     const DRBuff* row = engine::Rows<DRBuff>().Find(buffId);
     if (!row) return LogOnce(engine::Level::Error, DRBuff::Missing, buffId), nullptr;
-    // For these three types of buffs, skills and shots read the first value of BuffFigureList. `Changes` defines how
-    // many values other types need.
+    // COLD_PURSUIT, ROSE_MARK and PHANTOM_MARK need at least one value in BuffFigureList, which skills and shots
+    // read. `Changes` defines how many values other types need.
     size_t needed = row->BuffType == BuffType::COLD_PURSUIT || row->BuffType == BuffType::ROSE_MARK ||
                     row->BuffType == BuffType::PHANTOM_MARK;
     for (const Change& change : Changes) {

@@ -50,7 +50,7 @@ public:
     void RemoveBuff(int buffId);            // removes the first buff with this id
     void RemoveBuff(BuffType type);         // removes the first buff of this type
     void RemoveBuff(BuffCategory category); // removes all buffs of this category
-    void Clear(); // called on death and hide: removes all buffs, but keeps their changes and skips OnRemoveBuff
+    void Clear(); // called on death and hide: removes all buffs without OnRemoveBuff; changed attributes stay changed
 
     bool HasBuff(BuffType type) const { return GetBuff(type) != nullptr; }
     Buff* GetBuff(BuffType type) const;
@@ -68,7 +68,7 @@ private:
         int Count = 0;
         int EntityId = 0; // id of the visual effect's entity; 0: no effect shown
     };
-    bool IsExclusive(const DRBuff& buff) const; // true: no active buff prevents `buff` from being added
+    bool IsExclusive(const DRBuff& buff) const; // true, despite the name: no active buff prevents adding `buff`
     void AddBuffEffect(BuffEffectEnum effect);
     void RemoveBuffEffect(BuffEffectEnum effect);
     void ReplaceEffect(BuffEffectEnum effect, int level, int soundId);

@@ -30,7 +30,7 @@ struct DamageInfo {
     bool IsSecKill = false;      // true: kills the target immediately
     bool IgnoreDefenses = false; // true: ignores the defence of enemies, but not their shields
     int Damage = 0;              // damage before defence; in the target's copy: damage taken
-    int EffectDamage = 0;        // damage to targets with low HP or a shield, if the hit has the buff against them
+    int EffectDamage = 0;        // replaces Damage if the hit's buff COLD_PURSUIT or WEAK_POINT_ATTACK applies
     game::DamageType DamageType = {};
     game::HitEffectType HitEffectType = {};
     engine::Vec3 AttackPoint; // point where the hit comes from; zero: the target's position

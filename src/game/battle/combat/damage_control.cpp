@@ -17,7 +17,7 @@ namespace game {
 using engine::SceneObject;
 
 namespace {
-constexpr float BarHeight = 1.1f; // metres from the ground up to the HP bar, at the planks of a barricade
+constexpr float BarHeight = 1.1f; // metres from the ground to the HP bar; a barricade's planks are at this height
 size_t damageIndex = 0;           // next index in damageMeshs; shared, so that neighbouring obstacles look different
 
 void PlayAudio(const std::vector<int>& sounds, Vec3 place)

@@ -25,7 +25,7 @@ private:
     float m_FadeFactor = 1;
 };
 
-// Fades out all renderers on and below its object with a transparent shader.
+// Fades out all renderers on and below its object. Figures get a transparent shader for this.
 class EffectFadeOutEntity1 : public EffectFadeOut {
 public:
     void FadeOut(float seconds) override;

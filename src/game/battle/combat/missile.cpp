@@ -52,7 +52,7 @@ void BulletBomb::BombInPosition(Vec3 place)
     m_IsHited = true;
     Blast blast = MakeBlast(place, 6);
     blast.SparesHidden = true;
-    blast.Residue = 0; // Burst leaves no residue; the code below leaves it if there are more rings than targets
+    blast.Residue = 0; // not left by Burst: the bomb leaves it later, if it has more rings than targets
     for (TargetableObject* target : Burst(blast)) {
         if (m_MissileData->MaxBombEnemy < 1) break;
         if (target->IsDead()) continue;

@@ -5,7 +5,7 @@ namespace game {
 // A cool-down that all fighters share: a fighter that acts starts it, and the behaviour trees of all others wait.
 class BattleCommonCDManager {
 public:
-    static constexpr int COMMON_CD = 2; // seconds that all other fighters wait after a fighter has acted
+    static constexpr int COMMON_CD = 2; // seconds between ultimate skills that heroes cast automatically
 
     void Update(float elapsed) // called only during the fight
     {

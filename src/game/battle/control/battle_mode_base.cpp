@@ -276,7 +276,7 @@ void BattleModeBase::End()
     m_IsEnded = true;
     m_Scope.End();
     TipManger::EndTips();                         // removes tips that appeared after the result
-    m_BattleEnemyManager->NotifyKillEnemyCount(); // reports enemies killed after the result
+    m_BattleEnemyManager->NotifyKillEnemyCount(); // reports the enemies that were killed after the result
 }
 
 bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)

@@ -36,7 +36,7 @@ enum class UIFormId;
 struct EntranceCutscene {
     std::string Key;           // setting that marks the cutscene as seen; "": it plays only if IsAlways is true
     bool DoesZoom = false;     // the camera zooms in after the cutscene
-    bool IsAlways = false;     // the cutscene plays in every battle, whatever Key says
+    bool IsAlways = false;     // the cutscene plays in every battle, even if the player has already seen it
     bool IsAroundTeam = false; // the cutscene plays at the team's position, not at its own
 };
 struct Teaching {     // a page with instructions, shown before the fight
@@ -109,7 +109,8 @@ public:
     virtual void EndFight() {} // called when the fight is over or the player has left it
     virtual bool IsFightOver() const { return IsBattleFinish(); }
     virtual Plot NextPlot() const { return {}; } // dialogue before the next part of the battle
-    // Called between two parts of the battle. Stores the surviving heroes and returns the name of the next scene.
+    // Called between two parts of the battle. Returns the name of the next scene; overrides also store the surviving
+    // heroes.
     virtual std::string NextPart() { return m_CommonInfo.sceneName; }
     virtual FinishCamera LastCameraMove() const { return {}; }
     virtual void RecordResult() {}        // called after rewards were granted, unless the player gave up
@@ -119,7 +120,7 @@ public:
     // Returns the battle with its rewards. The first call pays them: call it as soon as the battle is decided.
     std::shared_ptr<FinishedBattle> Settle();
     virtual UIFormId PauseFormId() const;
-    // Ends the waves, triggers, recruits and count-downs of the current part and removes its enemies.
+    // Ends the waves, triggers, recruits and count-downs of the battle's current part and removes its enemies.
     void EndPart();
     void LeadBack(const std::string& reason); // aborts the battle; the lobby shows the reason
 

@@ -19,7 +19,8 @@ public:
     void Loaded() override;
     std::type_index PhaseAfter(std::type_index phase) const override;
 
-    // Called between layers, in order of declaration: IsCleared to LayerLoaded. A chosen group applies to one layer.
+    // The functions from IsCleared to LayerLoaded are called between two layers, in this order. The group of enemies
+    // that the player chooses applies to one layer.
     bool IsCleared() const { return m_IsCleared; }
     void OpenLayer();
     bool HasTalents() const;

@@ -281,7 +281,7 @@ std::string BattleModeStory::WhyLost() const
 {
     if (BattleFinishResult() != BattleFinishResultEnum::MISSION_FAILURE) return BattleModeDaily::WhyLost();
     if (m_CurrentCarHp >= 1) return engine::Text("text_defeat_search");
-    constexpr float Near = 15; // metres from the car within which the heroes have guarded it
+    constexpr float Near = 15; // metres: the heroes only guarded the car if the leader is closer to it than this
     const RoleBase* leader = m_BattleRoleGroup.GetMainRole();
     const bool wasNear = leader && Distance(leader->Object().Position(), m_Car.front().Place) < Near;
     int power = 0;

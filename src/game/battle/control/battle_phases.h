@@ -110,7 +110,7 @@ public:
     void OnLeave(bool isShutdown) override;
 };
 
-// Shows the field once more, then a dialogue if there is one, then the finish form. Implemented in
+// Shows the battlefield once more, then a dialogue if there is one, then the finish form. Implemented in
 // battle_phase_finish.cpp.
 class BattlePhaseFinish : public BattlePhaseBase {
 public:

@@ -111,7 +111,7 @@ Routine SpiderCocoon::DoCocoonActivated()
     BattleRoleCreateRequestEventArgs joins;
     joins.RoleInfo = m_Data->VORoleInfo;
     joins.BornPos = Object().Position();
-    joins.CreateType = RoleCreateType::Normal; // the team uses TeamRules::CreateType instead: Rescue in this mode
+    joins.CreateType = RoleCreateType::Normal; // ignored: in this mode the team's rules always use Rescue
     Fire(joins);
     Fire(BattleSpiderCocoonRemoveResponseEventArgs{m_Data->VORoleInfo->RoleId});
     The<EffectManager>().RemoveGameEffect(m_EffectEntityId1);

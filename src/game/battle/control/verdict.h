@@ -15,7 +15,7 @@ public:
     Next Killed();
     Next More(int enemies);                     // called when enemies have spawned more enemies
     Next Missing();                             // called when an enemy could not be created
-    Next NoEnemiesLeft();                       // called when no enemy is left, whatever Left() returns
+    Next NoEnemiesLeft();                       // called when no enemy exists, even if Left() is still above 0
     void BossDied() { m_IsBossDead = true; }    // called before the boss's death is counted
     bool Finish(BattleFinishResultEnum result); // false: the battle already has a result
 

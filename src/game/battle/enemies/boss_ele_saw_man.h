@@ -12,7 +12,7 @@ namespace game {
 class Boss_EleSawMan : public BossEnemy {
 public:
     bool HasChangeStateSkill = false, IsChangeState = false;
-    bool FirstReach10PercentHp = false; // true: the boss has said his line for HP below 20 %, not 10 %
+    bool FirstReach10PercentHp = false; // true: the boss has said his line for HP below 20 % (despite the name)
 
 protected:
     void OnInit() override;

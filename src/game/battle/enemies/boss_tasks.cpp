@@ -20,7 +20,7 @@ constexpr GameEffectId AxeEffect = 400102;
 
 namespace {
 
-struct EnemyIsShow : engine::Condition<SkillEnemy> { // true: EnemyShow has not requested the boss's entrance yet
+struct EnemyIsShow : engine::Condition<SkillEnemy> { // opposite of the name: true until the boss's entrance begins
     bool Check() override { return !Self().IsShow; }
 };
 

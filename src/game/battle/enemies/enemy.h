@@ -60,8 +60,8 @@ public:
     void DeathEffect(); // the body sinks into the ground, then disappears
 
     void EnableBTree(bool isEnable);
-    // Enables or disables the navigation agent permanently, and EnableCollider the collider. To disable them for a
-    // while, hold Held::NoAgent or Held::NoCollider.
+    // Enables or disables the navigation agent permanently; EnableCollider does the same for the collider. To disable
+    // them for a while, hold Held::NoAgent or Held::NoCollider.
     void EnableAgent(bool isEnable);
     void EnableCollider(bool isEnable);
     void EnableObstacle(bool isEnable);
@@ -97,7 +97,7 @@ public:
     // Called by the tree tasks that react to hits
     virtual void BackToAttack(float backDis) {}
     virtual void UpToAir(float upDis, float maxHeight) {}
-    virtual bool BackToGround() { return true; } // lowers the enemy by one step; true: it is on the ground
+    virtual bool BackToGround() { return true; } // each call lowers the enemy further; true: it is on the ground
     virtual void CharmEnemy(engine::SceneObject* target) {}
     virtual void RidiculeEnemy(engine::SceneObject* target); // target null: ends the taunt
     virtual void FindTarget(engine::SceneObject* target, bool isWander) {}
@@ -190,7 +190,7 @@ private:
 };
 
 namespace CommonEnemyBehaviourStrategy {
-// True if an enemy may target a hero at any distance: few enemies are left, many are active, or a trigger created it.
+// True if `enemy` may target heroes at any distance: a trigger created it, few are left to kill, or many are active.
 bool IsCanQuickLockTarget(const Enemy& enemy);
 }
 

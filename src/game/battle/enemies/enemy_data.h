@@ -35,7 +35,7 @@ public:
     EnemyRallyType RallyType = EnemyRallyType::WALK;
     game::ClusterType ClusterType = game::ClusterType::NONE;
     engine::Vec3 ClusterPoint; // centre of the enemy's cluster; (1, 1, 1): not set
-    float SeekDistance = 0;    // distance in metres at which a hero activates the cluster; 0: default
+    float SeekDistance = 0;    // metres at which a hero activates the cluster; 0: ClusterDis of the behaviour tree
     engine::Ref<TargetableObject> Creator;
     float WaitTime = 0;
     std::string PatrolPoint;

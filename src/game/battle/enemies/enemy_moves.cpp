@@ -127,7 +127,8 @@ struct EnemyStepBack : Action<Enemy> {
         const Vec3 away = hero ? (mine - hero->Object().Position()).Level() : Vec3{};
         if (!hero || Self().IsDead() || Length(away) >= Room) return Status::Success;
         const Vec3 way = Normalize(away == Vec3{} ? -Owner().Forward() : away) * (Speed * Delta());
-        return Length(Self().Agent().Move(way)) > 0.001f ? Status::Running : Status::Success; // success: path blocked
+        // If the path is blocked, the enemy does not move and the task ends with Success.
+        return Length(Self().Agent().Move(way)) > 0.001f ? Status::Running : Status::Success;
     }
 
 private:

@@ -40,7 +40,7 @@ private:
     struct Life {
         int RunAniType = 0, AttackAniType = 0, WalkAniType = 0; // 0: not chosen yet
         bool IsPlayHitSound = false, IsChangedCluster = false;
-        float DelayedDamage = 0; // damage delay in seconds of the last hit that had a delay
+        float DelayedDamage = 0; // a time, not a damage: delay in seconds of the last delayed hit
         HeldState ParalysedMove;
     };
     void TearApart();

@@ -18,7 +18,7 @@ private:
 
     void OpenPause();
     void ShowStick();
-    static bool IsSpeedUp(); // true: the clock has the speed that the player's VIP level unlocks
+    static bool IsSpeedUp(); // true: the game runs at the higher speed that the player's VIP level unlocks
     void ShowTestArea(bool isShown);
 
     HeadsView* m_Heads = nullptr;

@@ -9,7 +9,7 @@ class BattleStoryFormPhaseProgressPanel : public View {
 public:
     using View::View;
     void SetInfo(int progressIndex, int phases); // index of the part that begins, number of parts
-    void SetProgress(float progress);            // progress of the current part, 0–1
+    void SetProgress(float progress);            // progress within the current part of the stage, 0–1
 
 private:
     int m_ProgressIndex = 0, m_Phases = 1;

@@ -12,7 +12,7 @@ public:
 private:
     void Opened() override;
     void Update(float elapsed, float realElapsed) override;
-    double m_ReadAt = 0; // wall time at which the button unlocks
+    double m_ReadAt = 0; // value of Clock::Wall() at which the button unlocks
     int m_Shown = -1;    // seconds left that the button shows
 };
 

@@ -37,7 +37,7 @@ const char* DirectionItem(GuideTypeEnum type, int look)
     }
 }
 
-// Returns a target's screen position. Target behind the camera: uses a nearer point between leader and target.
+// Returns a target's screen position. Target behind the camera: uses a point near the leader, towards the target.
 std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
 {
     constexpr float Near = 15; // metres: points this close to the leader are always in front of the camera

@@ -23,7 +23,7 @@ Vec2 GetReducePoint(int index) // returns a point on a half circle above the hea
     return {std::cos(angle) * CONST_OFFSET, -std::abs(std::sin(angle)) * CONST_OFFSET};
 }
 
-// Returns the scale of a number: small for small losses, largest for at least an eighth of the maximum HP.
+// Returns the size factor of a damage number. It grows with the lost share of the maximum HP, up to an eighth.
 float SizeOf(const FlyTextData& text, const TargetableObject* owner)
 {
     if (!owner || (text.Type != FlyTextTypeEnum::REDUCE && text.Type != FlyTextTypeEnum::REDUCE_CRIT)) return 1;

@@ -30,7 +30,7 @@ public:
     void Init(Scope& battle, const std::vector<std::string>& dropPoints); // dropPoints: names of groups in the scene
     void Preload(LoadGate& gate, int airDropStrategyId);                  // loads all models that the strategy uses
     void StartCreateAirDrop(int airDropStrategyId);
-    GuidePoints GetCurrentAirDropPositionDict() const;  // positions of useful crates, until their content is used
+    GuidePoints GetCurrentAirDropPositionDict() const;  // crates that can help a hero, until their content is used
     GuidePoints GetCurrentAirDropPosAndTypeDic() const; // contents that a hero can pick up, with their type
     void ClearAllShowEntity(); // removes closed crates and contents on the ground; contents that fly to a hero stay
 

@@ -16,7 +16,7 @@ namespace game {
 struct VONewRoleInfo;
 struct VONewWeaponInfo;
 
-struct BattleRoleComposeEntityCreateRequestEventArgs { // a recruit has landed
+struct BattleRoleComposeEntityCreateRequestEventArgs { // a recruit has landed and needs its entity on the ground
     int RoleId = 0, ComposeLevel = 0;
     Vec3 BornPos;
 };
@@ -49,7 +49,8 @@ private:
     void CreateRoleComposeEntity(const BattleRoleComposeEntityCreateRequestEventArgs& landed);
     void RoleComposeActivate(const BattleRoleComposeActivatedResponseEventArgs& touched);
     bool CheckCanCompose(int roleId, int composeLevel, int others) const; // `others`: number of equal heroes required
-    int Forget(int roleId, int composeLevel);                             // returns the number of forgotten heroes
+    // Removes all heroes with this id and merge level from m_RoleComposeInfoList and returns how many they were.
+    int Forget(int roleId, int composeLevel);
     VONewWeaponInfo GetWeaponInfoByRoleId(int roleId) const;
     std::shared_ptr<VONewRoleInfo> FindInfo(int roleId) const; // null: not in the starting team
     std::shared_ptr<VONewRoleInfo> GetCreateRoleInfo(int roleId) const;

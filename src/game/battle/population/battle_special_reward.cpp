@@ -84,7 +84,7 @@ void BattleSpecailRewardItemEntity::OnUpdate(float elapsed, float realElapsed)
     if (!role) return HideSelf();
     m_FlyTimer += elapsed;
     const Vec3 here = Object().Position(), there = role->Object().Position();
-    if (m_FlyTimer <= FlyDuration) { // the coin falls and stays on the ground; later it flies to the hero
+    if (m_FlyTimer <= FlyDuration) { // the thrown coin falls to the ground; after FlyDuration it flies to the hero
         if (here.Y <= 0) return;
         m_Velocity.Y -= Gravity * elapsed;
         const Vec3 next = here + m_Velocity * elapsed;

@@ -13,7 +13,7 @@ struct EnemyPlan {
     enum class Counted { // which enemies have to be killed
         All,             // the player must kill all enemies, including those that other enemies spawn
         Kills,           // the player must kill the required number of enemies, no matter which
-        Waves,           // the player must kill only the enemies of the waves
+        Waves,           // enemies from triggers and summoned enemies may survive; all others must be killed
     } Counts = Counted::All;
 
     std::vector<Wave> Waves;             // the first wave spawns when the battle or part begins

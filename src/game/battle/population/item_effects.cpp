@@ -103,7 +103,7 @@ bool ItemEffect::IsUseful(AirDropItemTypeEnum airDropType)
     if (airDropType == ATTR_GROWTH) return CanStrengthenHero() || !HasAliveHeroes();
     if (airDropType == ROLE_REVIVE)
         return Team().CanRevive() && Team().GetDeadRoleCount() > AirDropProp_ReviveRole::PendingRevivals();
-    return true; // all other kinds of items wait on the ground until the team needs them
+    return true; // other kinds are always useful: they wait on the ground until the team needs them
 }
 
 std::span<const ItemEffect> ItemEffect::All() { return Effects; }

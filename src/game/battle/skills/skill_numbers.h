@@ -20,7 +20,7 @@ struct Percent {
 // The attack value from which a skill calculates its damage. A skill chooses it with a constant `Takes`; the default
 // is Coming.
 enum class AttackOf {
-    Coming, // the hero's attack when he joined the battle or last became leader or follower
+    Coming, // the hero's attack value when he joined the battle or last became leader or follower
     Base,   // attack without the bonuses from the battle and from relics
     Now     // the hero's current attack value
 };

@@ -18,7 +18,7 @@ struct GameConfigInfo {
     Ints ROLE_LIST_NOT_USE;      // heroes with table rows but without a class
     int ROLE_MAX_STAR_PHASE = 0; // upgrade steps per star
     int WEAPON_MAX_STAR = 0, WEAPON_MAX_STAR_PHASE = 0;
-    Ints SPECIAL_ROLE_FRAG_LIST; // fragments only offered in random rewards if the player owns their hero
+    Ints SPECIAL_ROLE_FRAG_LIST; // random rewards contain these fragments only if the player owns their hero
     Ints SPECIAL_WEAPON_FRAG_LIST;
     int SkillReSetCost = 0; // diamonds for resetting a skill
 

@@ -38,7 +38,7 @@ struct DRBattleBaseSpider : WaveRow {
     int NaturalRefreshLibBoss = 0, SpiderCocoonNumber = 0, AdditionRoleNumber = 0;
     IntLists AdditionRoleLib;
     int TrapNumber = 0;
-    int TrapResidue = 0; // id of the poisonous area that a sprung trap leaves on the ground
+    int TrapResidue = 0; // id of the poisonous area that a trap leaves on the ground when it is triggered
     int StageTime = 0;   // seconds to reach the goal
     int TargetKillNumber = 0;
     int DropBattleItemRate = 0; // percent chance that a killed enemy drops a battle item
@@ -158,7 +158,7 @@ struct DRStageDifficulty : DataRow {
     float AttackSpeedAdd = 0; // multiplies the seconds between two attacks; 1: unchanged
     float DefenseAdd = 0, ShieldAdd = 0, CritRateAdd = 0, CritBoostAdd = 0, CritResistAdd = 0;
     float MoveSpeedAdd = 0; // added to the multiplier of the movement speed; 0: unchanged
-    float MoneyDropAdd = 0; // multiplies the bills that the player gets from a battle; 1: unchanged
+    float MoneyDropAdd = 0; // despite its name, a factor for the bills from a battle; 1: unchanged
 
     void Fields(Archive& a) override
     {

@@ -49,7 +49,7 @@ struct DRAirDropBase : DataRow {
     }
 };
 
-// A series of supply boxes that starts with a wave of enemies.
+// A series of crates that parachutes drop near the leader. The series starts when a wave of enemies begins.
 struct DRAirDropStrategy : DataRow {
     static constexpr const char* Missing = "空投策略表.xlsx中找不到id={0}的数据！";
 

@@ -13,7 +13,7 @@ struct DRMonsterBase : DataRow {
     std::string ClassName;
     std::string AssetName; // file in objects/Enemy
     enum { OwnTree, AtCar, AtBarricade };
-    int BehaviorType = OwnTree; // type of battle for which the enemy's behaviour tree is made
+    int BehaviorType = OwnTree; // the enemy's behaviour tree: its own, or one for battles at a car or a barricade
     EnemyType MonsterType = {};
     bool IsShowTimeLine = false; // true: a boss with its own entrance cutscene
     bool IsCanKnockDown = false;
@@ -55,7 +55,7 @@ struct DRMonsterSkill : DataRow {
     static constexpr const char* Missing = "怪物技能表.xlsx 中没找到id={0}的数据！请检查！";
 
     int SkillEffectType = 0;
-    int SkillPriority = 0; // the ready skill with the lowest number is used; 100: never chosen
+    int SkillPriority = 0; // the ready skill with the lowest number is used; 100: cast by other code instead
     // When the skill is ready. 1: after TriggerValue seconds, 2: with a chance of TriggerValue percent, 3: always, if
     // TriggerValue is above 0.
     int SkillTrigger = 0;

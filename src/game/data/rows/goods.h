@@ -89,7 +89,7 @@ struct DRRechargeLib : DataRow {
 // RewardUtility::Draw.
 struct LibraryRow : DataRow {
     enum { HeroFragments = 3, WeaponFragments, FirstHeroes }; // indexes in LibWeight
-    Ints LibWeight;                                           // one weight per library below
+    Ints LibWeight;                                           // one weight per library, from NormalLib to Role3Lib
     IntLists NormalLib; // [item, minimum, maximum, weight]; the next four libraries have the same format
     IntLists ExpItemLib, StarItemLib, RoleCardLib, EquipCardLib;
     IntLists Role1Lib; // [hero, weight], also in the next two libraries
@@ -120,7 +120,8 @@ struct DRAdsReward : LibraryRow {
     void Fields(Archive& a) override { AllLibraries(a("Id", Id)); }
 };
 
-// A group of recruit cards at one recruit level.
+// A pool of heroes and items to draw, at one of its levels. The player's level decides which level of the pool is
+// used.
 struct DRRecruitCard : DataRow {
     static constexpr const char* Missing = "招募卡池表.xlsx中找不到对应id的数据！";
 

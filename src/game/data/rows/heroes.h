@@ -67,7 +67,7 @@ struct DRNewRoleStar : DataRow {
     float RoleStarFactor = 0; // factor for attributes and combat power
     Ints RoleStarFactorAdd;
     int RoleLeveLimit = 0;       // highest hero level at this phase of the star
-    int RoleStarCostFirst = 0;   // first part of the cost of the next phase: number of fragments
+    int RoleStarCostFirst = 0;   // fragments that the next phase of the star costs, besides RoleStarCostSecond
     IntLists RoleStarCostSecond; // [unused, item, count]
 
     void Fields(Archive& a) override

@@ -40,8 +40,8 @@ struct DRChapterStage : DataRow {
     IntLists RewardFirst;  // not used in the game
     IntLists RewardCommon; // [kind, id, count]
     int MonsterExhibit = 0;
-    int StartPlotGroupID = 0; // dialogue at the start; 0: no dialogue
-    int EndPlotGroupID = 0;   // dialogue at the end; 0: no dialogue
+    int StartPlotGroupID = 0; // dialogue before the fight; 0: no dialogue
+    int EndPlotGroupID = 0;   // dialogue after a victory; 0: no dialogue
     int EndAdSwitch = 0;      // 1: an advert can double the reward
     int Interstitialswitch = 0, SdkReportIndex = 0;
     Texts WillOpenForms;       // forms with offers; the first one available opens after the battle

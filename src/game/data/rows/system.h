@@ -84,7 +84,7 @@ struct DRGameBasic : DataRow {
     Ints FirstChargeUnlock;
     Ints RecruitUnlock; // player level or stage that unlocks both recruiting and relics
     Ints ShopUnlock, RoleUnlock, WeaponUnlock, HardModeUnlock, AdventureUnlock, AdBoxUnlock;
-    Ints RolePlaceUnlock; // requirement for the fifth position of the team
+    Ints RolePlaceUnlock; // stage that unlocks the fifth position of the team; not used in the game
     Ints AdGiftUnlock, OffLineUnLock, SigninUnlock, TaskUnlock, DaricGiftUnlock;
     Ints PermanentAdFreeGiftUnlock, MonsterManualUnlock, SidebarUnlock, OmegaGiftUnlock;
     Ints JarrowGiftUnlock, SurviveWayUnlock, TrialLandShopUnLock;

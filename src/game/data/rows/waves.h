@@ -5,7 +5,7 @@ namespace game {
 
 // Common first columns of all tables with waves of enemies.
 struct WaveRow : DataRow {
-    IntLists NaturalRefresh;                       // see ReadWaves; the first wave is on the field at the start
+    IntLists NaturalRefresh;                       // see ReadWaves; the first wave exists when the battle starts
     std::vector<IntLists> NaturalRefreshLibNormal; // [normal enemy, weight] for each wave
     std::vector<IntLists> NaturalRefreshLibElite;  // [elite, weight] for each wave
 

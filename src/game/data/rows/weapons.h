@@ -67,7 +67,7 @@ struct DRNewWeaponStar : DataRow {
 // How a weapon shoots at one skill level.
 struct DRNewWeaponFeature : DataRow {
     int SkillGroup = 0, SkillLevel = 0;
-    float Attack = 0; // percent of the hero's attack
+    float Attack = 0; // shot damage of Daisy, Talon and Rosalia, in percent of their attack
     float Range = 0;
     int BulletNum = 0, BulletRow = 0;
     float Angle = 0;

@@ -27,7 +27,7 @@ public:
     static std::string GetSubDirName(BattleModeEnum mode);
 
     // GetCommonInfo and the getters below it throw an error with the id if the configuration is not loaded.
-    const SaveBaseConfigInfo& GetCommonInfo(int id, BattleModeEnum mode, int subType = 0); // part shared by all modes
+    const SaveBaseConfigInfo& GetCommonInfo(int id, BattleModeEnum mode, int subType = 0); // fields all modes have
     ChapterModeSceneConfigInfo& GetChapterModeSceneConfig(int id) { return Get<ChapterModeSceneConfigInfo>(id); }
     SpiderModeSceneConfigInfo& GetSpiderModeSceneConfig(int id) { return Get<SpiderModeSceneConfigInfo>(id); }
     GuardModeSceneConfigInfo& GetStoryGuardModeSceneConfig(int id) { return Get<GuardModeSceneConfigInfo>(id); }

@@ -25,7 +25,7 @@ public:
     void AddTalent(int talentId); // each further call for the same talent increases its effect
     // Restores the talents of an interrupted tower run, for the same heroes.
     void DealReconnectTalent(const std::vector<DBTalentInfo>& talents);
-    void ClearTalent(); // called when the run ends
+    void ClearTalent(); // called when a tower run ends
 
     bool HasTalentById(int talentId) const { return m_ActiveTalent.Has(talentId); }
     // Returns the sum of all talents of this type, in the unit of the table.

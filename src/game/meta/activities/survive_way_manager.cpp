@@ -305,7 +305,7 @@ bool SurviveWayManager::Jump(Kind type, int targetId) const
     for (const SurviveTaskPage& way : SurviveTaskPage::All) {
         if (type >= way.First && type <= way.Last) return GoTo(way.To, {UIFormId::SurviveWayForm});
     }
-    return false; // tasks to own more heroes have no page: SurviveWayForm itself lists the sources of heroes
+    return false; // tasks that require more heroes open no page: SurviveWayForm itself shows how to get heroes
 }
 
 }

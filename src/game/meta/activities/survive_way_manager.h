@@ -48,7 +48,7 @@ public:
     void ReceiveTotalReward(bool video);
 
     VOSurviveWayInfo GetSurviveWayVOData() const { return VOSurviveWayInfo(Page()); }
-    bool ReceivePageReward() const { return Page().ReceivePageReward; } // true: the last page's reward was collected
+    bool ReceivePageReward() const { return Page().ReceivePageReward; } // true: the player has completed all pages
     bool HasRedTag() const;
     float GetProgress() const;          // completed part of the page, 0–1
     std::string GetButtonTitle() const; // text with the next task and its progress

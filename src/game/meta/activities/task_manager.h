@@ -31,7 +31,7 @@ public:
     // Returns the tasks of a list, first those with a reward to collect.
     std::vector<VOTaskProgressInfo> GetTaskProgressInfoList(int taskType) const;
     std::vector<VOTaskActivityProcess> GetTaskActivityProcessInfoList(int taskType) const;
-    int GetCurrentTaskActivity(int taskType) const; // points collected for opening boxes; returns −1 for achievements
+    int GetCurrentTaskActivity(int taskType) const; // points earned towards the reward boxes; −1 for achievements
     TimeSpan GetWeekRefresh() const;                // time until the weekly tasks are replaced
     // Opens the page where the player can do the task. False: that page is locked, and a tip says why.
     bool JumpUI(TaskEnum type) const;

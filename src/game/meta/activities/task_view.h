@@ -18,7 +18,7 @@ struct VOTaskProgressInfo {
     std::string TaskName;
     float TaskCurrentProgress = 0, TaskTotalProgress = 0; // current progress is at most the total
     std::vector<VORewardInfo> TaskRewardInfoList;         // the reward in points comes first
-    int TaskActivity = 0;                                 // points that the task gives for unlocking boxes
+    int TaskActivity = 0;                                 // points that the task adds; enough points unlock boxes
     int TaskState = 0;                                    // a RewardState
 
     explicit VOTaskProgressInfo(const DBTaskProgress& saved);

@@ -43,7 +43,7 @@ public:
     bool IsTopLayer() const;                                    // true on the highest layer of the current difficulty
     bool HasChalleng() const { return GetSweepChalleng() > 0; } // true if a run is left today
     int GetSweepChalleng() const;                               // tower runs that can still be started today
-    int GetChallengeNum() const;                                // runs started today
+    int GetChallengeNum() const;                                // tower runs started today
 
     // The battle calls the functions from ReSetLayer to UpdateCheckReConnect in the course of a run.
     void ReSetLayer(bool isSave);              // starts at the first layer, unless an interrupted run is resumed

@@ -9,7 +9,7 @@ struct RoleEquipCultivateFormData {
     int RoleId = 0;
     std::vector<int> RoleList; // heroes that the page can switch between
     bool IsWeapon = false;     // true: starts with the weapon tab
-    bool IsStar = false;       // true: starts with the tab for stars
+    bool IsStar = false;       // true: the page opens with the tab for stars
 };
 
 }

@@ -58,7 +58,7 @@ public:
     // True if the player can buy the hero for diamonds now.
     bool CheckRoleUnLuck(int roleId, std::string& message) const;
     bool RoleUnlock(int roleId);       // buys the hero for diamonds; false: not possible
-    std::vector<int> GetNewRoleIdList; // new heroes since the game started that the player has not viewed yet
+    std::vector<int> GetNewRoleIdList; // heroes received since the program started, but not viewed yet
 
     // Upgrades of heroes and weapons, one step at a time. IsCanRoleLevelUp and similar functions change nothing and
     // return what prevents the step. RoleLevelUpOnce and similar functions take the step and fire an event; if items

@@ -43,7 +43,7 @@ std::string Describe(const VONewRoleSkillInfo& skill)
     if (!skill.IsUnlock || !NextOf(skill)) return skill.SkillDesc;
     if (IsMaxedByRelics(skill))
         return skill.SkillDesc + "\n[color=gold]" + Text("text_Skillupgrade_lifted") + "[/color]";
-    // The next level is counted from the current level including the levels that relics add.
+    // The next level is the current level plus the levels that relics add, plus one.
     const DRNewRoleSkill* next =
         GetDRRoleSkillNew(skill.SkillId, skill.SkillLevel + 1 + std::max(skill.OtherLevel, 0));
     std::vector<engine::FormatValue> values;

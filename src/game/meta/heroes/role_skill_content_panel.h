@@ -6,7 +6,7 @@ namespace game {
 
 struct DRSkillChipLib;
 
-// Shows a hero's skills: current and next level, chips, and the reset.
+// Shows a hero's skills: their current and next level, their chips, and the page that resets a skill.
 class RoleSkillContentPanel : public View {
 public:
     using View::View;

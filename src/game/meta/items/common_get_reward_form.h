@@ -27,7 +27,8 @@ private:
 
     Shown m_Viewdata;
     bool m_IsPlayOver = false, m_IsAdding = false;
-    double m_LastTouch = 0; // seconds of real time: end of the reveal, or last touch outside the buttons since then
+    // Real time in seconds when the popup had revealed all rewards, or of a later touch outside its buttons.
+    double m_LastTouch = 0;
 };
 
 }

@@ -163,7 +163,7 @@ void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
     const auto rewards = RewardUtility::ParseRewardInfo(row, row.PlayerReward);
     const DBService::Transaction taking;
     auto granted = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "成长之路奖励");
-    // Searches the entry again, because Grant may have moved it.
+    // Looks up the entry again, because Grant may have moved it.
     const_cast<DBPlayerLevelRewardInfo*>(GetDBPlayerLvRewardInfo(playerLevel))->state = RewardState::Taken;
     Save();
     ShowGetReward(std::move(granted));

@@ -22,7 +22,7 @@ private:
     DateTime GetCDTime(int goodsId) const; // end of the pause before the next purchase; DateTime(): no pause
 };
 
-// A hero's pack for watching a number of adverts anywhere in the game.
+// Daric's gift: a pack of items that the player gets for watching a number of adverts anywhere in the game.
 class AdVideoExchangeGiftModule : public MallModuleBase<DBAdVideoExchangeGiftInfo, VOAdVideoGiftData> {
 public:
     static constexpr int DaricGift = 100001;

@@ -101,7 +101,7 @@ private:
 };
 struct VOExchangePanelInfo {
     GoodsKind ShopType = {}; // heroes' shop, black market or tower's shop
-    int PanelType = 0;       // number of the panel within the shop
+    int PanelType = 0;       // which panel of the shop: the Storetype of its goods
     std::vector<VOExchangeGiftData> GiftList;
     int RefreshTimes = 0; // restocks by the player today
 };

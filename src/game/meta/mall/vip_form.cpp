@@ -174,7 +174,7 @@ void VipLevelTipsForm::Refresh()
         if (const DRVipPrivilegeLib* privilege = TryGetVipPrevilegeById(id))
             lines.push_back(Compare(old, *privilege));
     }
-    // Moves the improved privileges to the front, then the new ones, which are first in the end.
+    // Sort the lines: new privileges first, then improved ones, then unchanged ones.
     for (const auto type : {Line::More, Line::New})
         std::stable_partition(lines.begin(), lines.end(), [type](const Line& line) { return line.Type == type; });
     Cells("Content.VipPropList", lines, [](Widget& cell, const Line& line) {

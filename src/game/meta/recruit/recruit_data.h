@@ -16,7 +16,7 @@ struct RecruitGetRoleFormData {
 
 struct OpenBoxFormData {
     std::function<void()> CallBack;          // called when the form closes, if the box was opened
-    std::vector<VOUIItemInfo> VOUIItemInfos; // content of the box; its highest quality sets the colour of the light
+    std::vector<VOUIItemInfo> VOUIItemInfos; // box content; its best quality sets the colour of the box's light
 };
 
 // Shows the heroes among these rewards one by one, then calls `then`; without heroes at once.

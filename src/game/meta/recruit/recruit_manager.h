@@ -52,7 +52,7 @@ private:
     CommonGetRewardFormData ReceiveReward(int group, int times);
 };
 
-// Draws `times` entries and applies the guarantees. The caller grants the result and takes the price.
+// Draws `times` entries and applies the guarantees. The caller grants the drawn rewards and deducts the price.
 std::vector<RewardUtility::Picked> DrawGuaranteed(const DRRecruitLib& library, int group, int times, float factor,
                                                   DBRecruitProgress& progress);
 

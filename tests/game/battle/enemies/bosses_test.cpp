@@ -180,7 +180,8 @@ TEST_F(BossesTest, BossReturnsInRunawayMode)
     EXPECT_FLOAT_EQ(again.After, 4.3f);
     EXPECT_FLOAT_EQ(again.EnemyData->Attributes.StrengthAttr.Get(ATTACK), 4 * attack);
     EXPECT_FLOAT_EQ(again.EnemyData->Attributes.StrengthAttr.Get(MAX_HP), float(boss.MaxHp()));
-    EXPECT_FALSE(dynamic_cast<SkillEnemy&>(Show(again.EnemyData)).IsShow); // the boss's entrance will be shown again
+    // The reborn boss enters again: IsShow is only true after its entrance was requested.
+    EXPECT_FALSE(dynamic_cast<SkillEnemy&>(Show(again.EnemyData)).IsShow);
 }
 
 // The hero steps back at half his speed. Only a step to the side would avoid the charge.

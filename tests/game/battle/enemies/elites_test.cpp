@@ -93,7 +93,7 @@ TEST_F(ElitesTest, BigManLosesDoorAtHalfHealth)
     EXPECT_TRUE(whole.Active());
     strike(0.35f);
     EXPECT_NEAR(man.HpRatio(), 0.65f, 0.01f);
-    strike(0.2f); // the door breaks and reduces the damage
+    strike(0.2f); // below 70 % of the elite's HP, his door looks half broken
     EXPECT_TRUE(half.Active() && !whole.Active());
     strike(0.01f);
     EXPECT_FALSE(man.IsBeShield);

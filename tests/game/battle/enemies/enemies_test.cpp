@@ -57,7 +57,7 @@ TEST_F(EnemiesTest, ZombieReactsToHitsAndLures)
     zombie.ApplyDamage(NewHit(1, DamageType::BOOM));
     EXPECT_EQ(Clips(zombie, 2), "KO Up Run");
     while (Clips(zombie, 0.1f) != "Atk") {}
-    zombie.ApplyDamage(NewHit(1, DamageType::NORMAL, &hero)); // a shot does not interrupt its attack
+    zombie.ApplyDamage(NewHit(1, DamageType::NORMAL, &hero)); // a shot does not interrupt the zombie's attack
     EXPECT_EQ(Clips(zombie, 0.3f), "Atk");
     hero.Hits.clear();
     Wait(0.5f);
@@ -77,7 +77,7 @@ TEST_F(EnemiesTest, ZombieReactsToHitsAndLures)
     EXPECT_TRUE(zombie.Agent().Enabled());
     EXPECT_EQ(zombie.Object().Position().Y, 0);
 
-    // A corpse attracts the zombie, which then stays there. It attacks a hero who taunts it.
+    // A corpse attracts the zombie, which stays there until a hero taunts it. Then the zombie attacks that hero.
     engine::SceneObject& corpse = The<engine::World>().Make("corpse");
     corpse.SetPosition({4, 0, 4});
     zombie.CharmEnemy(&corpse);

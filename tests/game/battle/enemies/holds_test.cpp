@@ -23,7 +23,7 @@ TEST_F(HoldsTest, WalkersContinueAfterEachHold)
     engine::SceneObject& round = Mark("Round", {});
     Mark("Left", {-15, 0, 0}, &round), Mark("Right", {15, 0, 0}, &round);
     engine::SceneObject& bait = Mark("Bait", {0, 0, 30});
-    Hero({39, 0, -39}); // this hero is out of sight
+    Hero({39, 0, -39}); // the zombies do not see this hero
     for (const bool isPatrol : {true, false}) {
         for (const int buff : {Ice, Cramp, StoppedTime}) {
             SCOPED_TRACE(engine::Format("{0} by {1}", isPatrol ? "patrol" : "taunted", buff));

@@ -58,7 +58,7 @@ struct SkillField : EnemyField {
         for (int i = 0; i < 6 * 60 && caster.CurrentSkillId() != skill; ++i) Step();
         return caster.CurrentSkillId() == skill;
     }
-    static void PreventAttacks(Enemy& caster) // call after the skill
+    static void PreventAttacks(Enemy& caster) // stops the enemy if it runs or attacks again after its skill
     {
         const std::string& clip = caster.Body().Current();
         if (clip == "Atk" || clip == "Run") caster.EnableBTree(false);

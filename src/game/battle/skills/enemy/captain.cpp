@@ -19,8 +19,9 @@ namespace {
 // OtherParams in the row: number of volleys; speed of a ball in metres per second; its range in metres; seconds
 // between its hits; the Captain's turn in degrees per step; seconds that the red warning area is shown.
 struct SetSkillFireNegotiation : ThrowBase {
-    std::string Clip = "Skill_3_1";                  // animation of one round: aiming, attack and pause
-    float AnimScale = 1, Fire = 0.66f, Rest = 0.67f; // Fire, Rest: start of shot, closing clip, as shares of KeepTime
+    std::string Clip = "Skill_3_1"; // animation of one round: aiming, attack and pause
+    // Fire, Rest: shares of KeepTime after which the shot and, in the last round, the closing clip start.
+    float AnimScale = 1, Fire = 0.66f, Rest = 0.67f;
     SetSkillFireNegotiation() { ClassName = "SkillFireBulletEntity", AssetName = "Skill/FireBall"; }
     void Tell(FigureNeeds& needs) const override { needs = {{Clip, "Skill_3_3"}, {"Bip001 Prop1"}, 6}; }
     void OnStart() override

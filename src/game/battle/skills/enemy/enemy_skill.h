@@ -41,7 +41,7 @@ protected:
         Add(from, to, interval, std::move(function));
     }
     template <class F>
-    void During(float from, float to, F function) // calls `function` in every step; `from`, `to`: times in seconds
+    void During(float from, float to, F function) // calls `function` each step; from, to: seconds since skill start
     {
         Add(from, to, 0, std::move(function));
     }
@@ -114,7 +114,7 @@ struct Lunge {                   // moves the enemy forward, but not through wal
     float Most = 1000;           // maximum length of the move in metres
     bool TurnsNear = true;       // true: the enemy also turns after it has stopped near its target
     float* SavedSpeed = nullptr; // not null: receives the current speed, with which the enemy's next run starts
-    float Beyond = 0;            // metres that RunDistance and Announce add behind the point where the enemy stops
+    float Beyond = 0;            // metres by which RunDistance and Announce make the enemy's run longer
     float RunDistance(const EnemySkillBaseAction& skill, float seconds) const; // metres, if the target does not move
     // Shows a red warning area for `seconds`, from the place of the first hit to that of the last hit. `first`,
     // `last`: seconds from the start of the enemy's movement to these hits.

@@ -17,7 +17,7 @@ public:
     void Fields(Archive& a) override;
     void OnStart() override;
     Status OnUpdate() override;
-    virtual void Announce(float /*seconds*/) {} // shows a red warning area; the main task begins after `seconds`
+    virtual void Announce(float /*seconds*/) {} // called `seconds` before the main task, to show a red warning area
     void Tell(FigureNeeds&) const override {}   // does nothing: the main task reports the skill's requirements
 
     Enemy& GetSelf() const { return Self(); }

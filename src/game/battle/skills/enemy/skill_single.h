@@ -27,7 +27,7 @@ struct SkillSingleKind {
     bool IsHit = true;                        // false: only the residue on the ground does damage
     float Wait = 0.1f;                        // seconds from the landing to the hit
     float Below = 0;                          // metres from the projectile down to its damage area
-    float BezierHight = 0;                    // height of the flight curve in metres; 0: set by the thrower
+    float BezierHight = 0;                    // height of the flight curve in metres; 0: set by the throwing skill
     engine::EntityClass (*Class)() = nullptr; // subclass, must call SkillOver; null: SkillSingleBaseEntity
     static const SkillSingleKind& Get(std::string_view name, int skillId = 0);
 };
@@ -36,7 +36,7 @@ struct SkillSingleBaseData : SceneEntityData {
     SkillSingleBaseData(std::string_view kind, std::string_view assetName, int skillId = 0);
 
     const SkillSingleKind& Kind;
-    int SkillId; // id of the skill; 0: does not damage objects in the scene
+    int SkillId; // id of the skill; 0: the projectile does not damage objects in the scene
     Ref<engine::SceneObject> TargetTrans;
     // The projectile ends after MoveTime seconds or MaxDistance metres; 0: no limit. If MoveTime is 0, the duration
     // of a curved flight depends on Speed.

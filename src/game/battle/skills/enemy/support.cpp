@@ -38,7 +38,7 @@ bool Heal(Enemy& enemy, float share)
 
 constexpr ResidueId CoughedFog = 2004;
 
-struct Elite3SKill1 : EnemySkillBaseAction { // the caster leaves a cloud of fog
+struct Elite3SKill1 : EnemySkillBaseAction { // creates a cloud of fog at the caster's position
     Status OnUpdate() override
     {
         ResidueBase::Leave(CoughedFog, Owner().Position(), &Self(), Constant::Layer::PlayerLayerMask);

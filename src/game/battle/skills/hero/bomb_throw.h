@@ -7,7 +7,8 @@ namespace game {
 class Enemy;
 class Role1008;
 
-// Bombs that Carl throws one after another. Each explodes where it lands. Targets 3 m away take half the damage.
+// Bombs that Carl throws one after another. Each explodes where it lands. Targets at least 3 m from the explosion
+// take half the damage.
 struct BombThrow {
     float Bombs = 0;
     float Rest = 0; // seconds to wait after each bomb

@@ -75,7 +75,7 @@ private:
         Run([this] { return KeepLockingTarget(); });
         int lastDamage = 0;
         for (int i = 0; i < m_Numbers.Shots; ++i) {
-            constexpr int Longest = 60; // steps without a target after which the remaining shots are dropped
+            constexpr int Longest = 60; // steps without a target after which the remaining shots are cancelled
             m_Target = {};
             for (int step = 0; step < Longest && !m_Target; ++step) {
                 m_Target = ChooseTarget();

@@ -11,7 +11,7 @@ struct UpYouGo : SkillOf<UpYouGo, 10051>, WeaponSkill {
 };
 
 struct Rising : SkillOf<Rising, 10053> {
-    Percent Chance, Harder, Faster; // probability that a kill adds a bonus; attack and speed per bonus, from chips
+    Percent Chance, Harder, Faster; // chance that a kill adds a bonus; from chips: attack and attack speed per bonus
     int Most = 0;
     void Read(SkillNumbers& row)
     {

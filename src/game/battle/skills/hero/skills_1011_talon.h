@@ -19,7 +19,7 @@ struct LunchBreak : SkillOf<LunchBreak, 10113> {
 };
 
 struct ReturnToSender : SkillOf<ReturnToSender, 10114> {
-    int Ground = 0, Marked = 0, Burst = 0; // residue id; number of targets that get an exploding ring; ring damage
+    int Ground = 0, Marked = 0, Burst = 0; // id of the ground residue; maximum number of exploding rings; ring damage
     float Reach = 0;
     void Read(SkillNumbers& row) { row("Ground", Ground)("Marked", Marked)("Reach", Reach)("Burst", Burst); }
 };
