@@ -121,7 +121,8 @@ public:
     std::vector<std::string> Lines; // lines of the log
 
 private:
-    bool TryLeaveBattle() // call in each frame; every 30th call tries it, after the battle; always returns false
+    // Call in each frame. Every 30th call tries to leave the result page of a finished battle. Always returns false.
+    bool TryLeaveBattle()
     {
         if (++m_Asked % 30 == 0 && App->Procedures().Is<game::ProcedureBattle>()) game::LeaveFinishForm();
         return false;

@@ -216,7 +216,7 @@ TEST_F(BadContent, NumbersThatStopTheGameAreReported)
     static const std::regex count("(\"BATTLE_ENEMY_ACTIVE_COUNT\": )[0-9]+");
     Content.Write("config/game.json", std::regex_replace(Content.Read("config/game.json"), count, "$010"));
     Expected.push_back("config/game.json BATTLE_ENEMY_ACTIVE_COUNT: more than 0 was expected");
-    // Mistakes because of which players could never reach or see something.
+    // From here to the end of this test, each mistake creates content that players can never reach or see.
     Cell("BattlePass", "102", "BattlePassCondition", "1021", "stage 1021 is in pass 1 already");
     Cell("RoadOfTrialTalentStrategy", "1", "Talentrare", "1002", "");
     Expected.back() = "tables/RoadOfTrialTalentLib.tsv:";

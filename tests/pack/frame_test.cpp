@@ -72,7 +72,7 @@ TEST_F(FrameTest, PacksOnlyWhatHasChanged)
 
     Code[1].Sum = "2"; // simulates a change of the packer's file list.cpp that does not affect the result
     packed = Again();
-    EXPECT_EQ(packed.Ran, 1); // only packs the list again: the notes do not depend on list.cpp
+    EXPECT_EQ(packed.Ran, 1); // packs only Notes/all again, because the other assets do not depend on list.cpp
     EXPECT_EQ(packed.Written, 0);
     Code[0].Sum = "2";
     EXPECT_EQ(Again().Ran, 3);

@@ -47,7 +47,8 @@ TEST(References, MissingRowsAndFilesAreReportedWithTheirLine)
     ASSERT_EQ(pack::Pack("content", assets.Path, rules).Errors, Texts{}); // the unchanged content has no errors
 
     int tried = 0;
-    for (const bool areHeroes : {false, true}) { // true: breaks only hero rows; the other checks need valid heroes
+    // Breaks the hero rows in a second run of their own, because the checks of other tables need valid heroes.
+    for (const bool areHeroes : {false, true}) {
         TestFolder bad;
         std::filesystem::copy("content", bad.Path, std::filesystem::copy_options::recursive);
         Texts expected;

@@ -27,7 +27,7 @@ TEST(Scenery, OnlyPiecesThatHideFiguresCanBecomeTransparent)
     ASSERT_EQ(singles.size(), 1u);
     EXPECT_GT(Corners(split.Model()) + singles[0].Mesh.Corners.size(), Corners(whole.Model()))
         << "both parts and the rooms";
-    const auto isLowestPart = [](const engine::MeshData& mesh) { // this part of the house stays visible
+    const auto isLowestPart = [](const engine::MeshData& mesh) { // this part of the house never becomes transparent
         return std::any_of(mesh.Corners.begin(), mesh.Corners.end(), [](const engine::MeshCorner& corner) {
             return std::abs(corner.Place.X) < 5 && std::abs(corner.Place.Z) < 5;
         });

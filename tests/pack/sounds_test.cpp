@@ -24,7 +24,7 @@ TEST_F(MadeContent, SoundsOfALineDifferAndFilesReplaceThem)
 
     std::filesystem::remove_all(Assets.Path);
     Errors();
-    EXPECT_EQ(Files, first); // the same content gives the same bytes
+    EXPECT_EQ(Files, first); // packing the same content again produces identical files
 }
 
 TEST_F(MadeContent, ErrorsInSoundsMusicAndEffectsAreReportedWithTheirLine)

@@ -122,7 +122,7 @@ TEST_F(TablesTest, OneLineMakesAllLevelsTextsAndChipsOfASkill)
 
     const auto chips = RowsOf<game::DRSkillChipLib>(Files["Configs/DataTables/SkillChipLib.bytes"]);
     ASSERT_EQ(chips.size(), 2u);
-    EXPECT_EQ(chips[0].CalculationType, 1); // 1: shown unchanged; 2: shown divided by 10
+    EXPECT_EQ(chips[0].CalculationType, 1); // 1: pages show the chip's value unchanged; 2: divided by 10
     EXPECT_EQ(chips[1].CalculationType, 2);
     EXPECT_EQ(chips[1].Chiptype, game::ChipType::AttackPercent);
     EXPECT_EQ(chips[1].Describe, "text_Chipdescription_10_10992");

@@ -41,7 +41,7 @@ using engine::The;
 namespace fs = std::filesystem;
 
 // fsync and rename below replace the system's functions, so that each file operation of the game is counted.
-static int Operations = 0, Fatal = 0; // Fatal: the process is killed before the operation with this number; 0: never
+static int Operations = 0, Fatal = 0; // Fatal: kills the process before the file operation with this number; 0: never
 static void Operation()
 {
     if (++Operations == Fatal) ::kill(::getpid(), SIGKILL);
@@ -238,7 +238,7 @@ const Deal AllDeals[] = {
          player.Run(0.5f);
      },
      {Bills}, // not compared: enemies that die after the victory can drop more bills
-     // Negative, so that the number falls when the next stage is unlocked.
+     // Negative, because Owed must return a number that falls when the player gains something: here, the next stage.
      [] { return -The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal); }},
 };
 

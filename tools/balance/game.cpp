@@ -470,7 +470,8 @@ void Game::TakeBreakThrough()
 
 void Game::Touch(const std::string& path, float seconds)
 {
-    const bool tapsTwice = std::exchange(m_Habits.TapsTwice, false); // only taps that the guide asks for are doubled
+    // Do not repeat this tap: TapsTwice applies only to taps that the guide asks for.
+    const bool tapsTwice = std::exchange(m_Habits.TapsTwice, false);
     if (!path.empty()) Press(path);
     Run(seconds);
     m_Habits.TapsTwice = tapsTwice;

@@ -31,7 +31,7 @@ struct Habits {
 struct Fight {
     int Stage = 0, Won = 0, DeadHeroes = 0;
     float Seconds = 0;
-    float Health = 0, TeamHealth = 0; // at the end, 0–1: of the weakest hero; of the whole team
+    float Health = 0, TeamHealth = 0; // HP left after the battle, 0–1: of the weakest hero; of the whole team
     float Around = 0;                 // average number of enemies on the screen
     int Found = 0;                    // number of collected crates and recruits
     float Boss = 0;                   // seconds for which the boss lived

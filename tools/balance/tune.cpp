@@ -34,8 +34,8 @@ bool DoesSplit(int stage)
                        [](int kind) { return kind == DustSpider || kind == MiddleDustSpider; });
 }
 
-// Makes the enemies a little stronger after a victory, and weaker by twice as much after a defeat. After some fights,
-// players therefore lose about one third of them.
+// Makes the enemies a little stronger after each victory, and weaker by twice as much after each defeat. Their
+// strength therefore settles where players lose about one third of the fights.
 Tuned Settle(int stage, const std::string& saves, int fights)
 {
     constexpr float step = 1.06f;
@@ -56,7 +56,7 @@ Tuned Settle(int stage, const std::string& saves, int fights)
         const bool isCareful = fight % 2 == 0;
         const Fight fought = play(fight, isCareful ? Tactic::StepsBack : Tactic::WaitsTooLong, factor);
         (isCareful ? tuned.Careful : tuned.Careless) += fought.Won;
-        const bool isFar = tuned.Careful + tuned.Careless == fight + 1; // true: no defeat yet, use large steps
+        const bool isFar = tuned.Careful + tuned.Careless == fight + 1; // no defeat yet: strengthen enemies faster
         factor *= !fought.Won ? 1 / step / step : isFar ? step * step : step;
         if (fight >= fights / 3) sum += std::log(factor), ++counted;
     }

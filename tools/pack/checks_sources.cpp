@@ -63,7 +63,7 @@ private:
     void AddSource(Way way, int item)
     {
         if (!m_Sources[item].insert(way).second) return; // this source is already known; boxes may contain each other
-        const DRItem* const box = m_Items.Find(item);    // also add the contents of a box
+        const DRItem* const box = m_Items.Find(item);    // if the item is a box, `way` also gives its contents
         const DRAdsReward* const inside = box && box->RandomBoxId > 0 ? m_Boxes.Find(box->RandomBoxId) : nullptr;
         if (inside) AddDrawnItems(way, *inside);
     }

@@ -40,7 +40,7 @@ std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file)
                           1,    ToFloat(line.Cell(6)), has("ring"), ""};
         size_t place = 0;
         for (const auto [id, isRange] : ReadIds(line.Cell(1))) {
-            if (place < sizes.size()) { // the last size is used for all further ids
+            if (place < sizes.size()) { // if the line has fewer sizes than ids, the remaining ids use its last size
                 effect.Size = ToFloat(sizes[place++]);
                 effect.Asset = Format("{0}{1}_{2}{3}", folder, family, id, has("blood") ? "_blood" : "");
             }

@@ -56,7 +56,8 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
         if (!made.Mistakes.empty()) return made;
         const bool hasMotion = byHand.empty() || !figure.motion.empty(); // the model needs the clips of its motion
         const ModelData built = hasMotion ? BuildFigure(name, figure, texts) : ModelData();
-        if (byHand.empty() && !built.Meshes.empty()) { // limit the corners: a frame can show hundreds of figures
+        // Limits the number of corners in the model's mesh, because a frame can show hundreds of figures.
+        if (byHand.empty() && !built.Meshes.empty()) {
             const int corners = int(built.Meshes.front().Corners.size());
             const int most = figure.crowd ? 600 : figure.IsPerson() ? 1500 : 3000;
             if (corners > most) complain(engine::Format(": {0} corners; at most {1} are allowed", corners, most));

@@ -43,7 +43,7 @@ void Saw(FigureBuilder& s)
         edge.push_back(centre + Vec3{0, std::cos(angle + (i % 2 ? 0.f : 0.1f)) * out,
                                      std::sin(angle + (i % 2 ? 0.f : 0.1f)) * out});
     }
-    for (const float side : {-1.f, 1.f}) { // drawn as triangles, because a face can have only 16 corners
+    for (const float side : {-1.f, 1.f}) { // draws the saw blade as triangles: a face can only have 16 corners
         const Vec3 off{side * 0.014f * w, 0, 0};
         for (size_t i = 0; i < edge.size(); ++i) {
             const Vec3 a = edge[i] + off, c = edge[(i + 1) % edge.size()] + off, m = centre + off * 1.4f;

@@ -33,7 +33,7 @@ Stance Walk(const Gait& g, const Stance& stance, float share)
             lift = std::sin(t * engine::Pi) * g.Lift * (1 - 0.85f * drag) + (1 - t) * 0.03f;
             pitch = (t < 0.5f ? 38 + 20 * t : 48 - (t - 0.5f) * 128) * (1 - 0.7f * drag) + 24 * drag;
         }
-        foot.At.X *= 0.35f; // feet are closer together than while standing
+        foot.At.X *= 0.35f; // while walking, the feet are closer together than while standing
         foot.At.X += g.Wide;
         foot.At.Z = foot.At.Z * 0.15f + along * g.Ahead;
         foot.At.Y = lift;

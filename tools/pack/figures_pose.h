@@ -15,7 +15,7 @@ struct Hand {
     float Grip = 0;                    // 1: this hand also holds the weapon of the other hand; 0: it does not
 };
 struct Foot {
-    Vec3 At;   // offset from the rest position in leg lengths: outwards, up, forwards
+    Vec3 At;   // foot's offset from its rest position: outwards, up, forwards; in leg lengths
     Vec3 Turn; // rotation: pitch (toes down), yaw (outwards), roll
 };
 struct Stance {

@@ -11,7 +11,7 @@ Paint Shade(Paint paint, float light); // `light` below 1: darker, above 1: ligh
 
 // A cross-section of a shape.
 struct Ring {
-    float Y, X, Z; // height, half the width, half the depth in metres
+    float Y, X, Z; // Y: height at which this ring is; X, Z: half its width and half its depth; all in metres
     Paint Colour;
     float Ahead = 0, Aside = 0;
     int Bone = -1, Also = -1; // Bone -1: the bone set with On; Also: a second bone, -1: only one bone

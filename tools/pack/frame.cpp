@@ -122,7 +122,7 @@ struct PackedList {
     void Read(const fs::path& path)
     {
         const std::string text = ReadFile(path).value_or("");
-        if (!text.ends_with("\nend\n")) return; // the list is missing or incomplete
+        if (!text.ends_with("\nend\n")) return; // the file with the records of all jobs is missing or incomplete
         Record* job = nullptr;
         for (const std::string_view line : engine::Split(text, '\n')) {
             const auto words = engine::Split(line, '\t');

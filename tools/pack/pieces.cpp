@@ -82,7 +82,7 @@ void DrawBus(Shape& shape, Dice& dice)
     shape.Box({-1.27f, 2.33f, -4.92f}, {1.27f, 2.72f, 4.92f}, body, 0.1f);
     shape.Box({-0.7f, 2.7f, -2.6f}, {0.7f, 2.95f, -0.9f}, Bright(Steel, 0.9f), 0.08f);
     shape.Box({-0.7f, 2.7f, 1.3f}, {0.7f, 2.86f, 2.6f}, Bright(body, 0.8f), 0.08f);
-    shape.Box({-0.9f, 2.38f, 4.85f}, {0.9f, 2.64f, 4.97f}, Paint{0xFFB347, 0.8f}); // the lit sign
+    shape.Box({-0.9f, 2.38f, 4.85f}, {0.9f, 2.64f, 4.97f}, Paint{0xFFB347, 0.8f}); // the lit front sign of the bus
     for (const float side : {-0.9f, 0.9f}) {
         shape.Box({side - 0.2f, 0.7f, 4.8f}, {side + 0.2f, 0.92f, 4.95f}, Bright(Chalk, 1.1f));
         shape.Box({side - 0.2f, 0.7f, -4.95f}, {side + 0.2f, 0.92f, -4.8f}, Paint(0x7A3A38));
@@ -375,7 +375,7 @@ void DrawCorpse(Shape& shape, Dice& dice) // the upper half of a dead body
     shape.Spot({0.1f, -0.05f}, {1.15f, 0.95f}, 0.012f, ink, dice, 11);
     shape.Box({-0.27f, 0, -0.3f}, {0.27f, 0.22f, 0.12f}, cloth, 0.05f);
     shape.Box({-0.24f, 0, -0.55f}, {0.24f, 0.2f, -0.3f}, Bright(cloth, 0.6f), 0.03f);
-    for (int i = 0; i < 3; ++i) { // draws ribs in the open chest
+    for (int i = 0; i < 3; ++i) { // draws ribs in the open chest of the dead body
         const float z = 0.17f + 0.1f * float(i);
         for (const float side : {-1.f, 1.f})
             shape.Rod({side * 0.26f, 0.02f, z}, {side * 0.08f, 0.3f, z}, 0.03f, bone, 4);

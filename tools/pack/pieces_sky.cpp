@@ -18,7 +18,7 @@ void DrawParachute(Shape& shape, Dice&) // the parachute's lines meet at the sho
     constexpr int Gores = 10, Rings = 3;
     const Paint gold{0xE8B030, 0.12f}, cloth{0xD8CEB8, 0.06f}, line{0x9AA3B0, 0.1f};
     const Vec3 shoulders{0, 1.45f, 0};
-    const auto edge = [](int gore, int ring) { // returns a corner of the cloth; ring 0 is its lower edge
+    const auto edge = [](int gore, int ring) { // returns a corner of the parachute's cloth; ring 0: lower edge
         const float up = Pi / 2 * float(ring) / Rings, angle = 2 * Pi * float(gore) / Gores;
         const float radius = 1.05f * std::cos(up);
         return Vec3{std::sin(angle) * radius, 3.3f + 0.8f * std::sin(up), std::cos(angle) * radius};
@@ -215,7 +215,7 @@ void DrawLocker(Shape& shape, Dice&) // the box in which a hero arrives, 1.7 m w
         for (const float up : {0.55f, 1.7f})
             shape.Box({side * 0.85f - 0.05f, up, -0.64f}, {side * 0.85f + 0.05f, up + 0.16f, 0.5f}, Gold);
         shape.Box({side * 0.62f - 0.16f, -0.02f, -0.5f}, {side * 0.62f + 0.16f, 0.08f, 0.5f}, Ink);
-        shape.Rod({side * 0.55f, 2.3f, 0}, {side * 0.2f, 2.62f, 0}, 0.045f, Gold, 5); // the handle on top
+        shape.Rod({side * 0.55f, 2.3f, 0}, {side * 0.2f, 2.62f, 0}, 0.045f, Gold, 5); // a side of the locker's handle
     }
     shape.Rod({-0.2f, 2.62f, 0}, {0.2f, 2.62f, 0}, 0.045f, Gold, 5);
 }

@@ -328,7 +328,7 @@ private:
                    ? ""
                    : Format("there is no picture {0}", address) + SuggestName(name, known->second);
     }
-    bool FileExists(const std::string& file) const // ignores the star in a weapon's name: all stars share one file
+    bool FileExists(const std::string& file) const // ignores a weapon's star level: all levels share one file
     {
         const std::string first = file.starts_with("objects/Weapon/") ? WithoutStars(Stem(file)) : Stem(file);
         return m_Job.Has(Replace(file, Stem(file), first));

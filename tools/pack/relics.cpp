@@ -17,7 +17,8 @@ namespace {
 constexpr int FirstHero = 1001, FirstRelic = 21600, Copies = 3;
 constexpr std::array StarFactors{1.f, 2.2f, 5.f}; // relic strength at 1, 2 and 3 stars; three stars cost nine copies
 constexpr std::array PowerOf{6, 9, 12, 16, 22};   // power of a relic by quality, in thousandths of a hero's power
-constexpr std::array Properties{"attack", "speed", "health", "defense", "luck", "luckyHit"}; // rows use numbers 1–6
+// The table rows contain a number instead of the property's name: 1 means "attack", 6 means "luckyHit".
+constexpr std::array Properties{"attack", "speed", "health", "defense", "luck", "luckyHit"};
 constexpr auto Talents = []<int... I>(std::integer_sequence<int, I...>) // names in RelicTalentTypeEnum, from 40001 on
 {
     return std::array{engine::detail::SpelledValue<game::RelicTalentTypeEnum(40001 + I)>()...};
@@ -49,7 +50,7 @@ struct RelicLines {
     void Fields(Archive& a) { a("kinds", Kinds)("boxes", Boxes); }
 };
 
-// Each hero has 100 ids, ten for each kind of relic. Kinds 11 to 20 use the second half of these tens.
+// Each hero has 100 relic ids: ten for kinds 1 and 11 (five each), ten for kinds 2 and 12, and so on.
 int RelicId(int hero, int kind, int star)
 {
     return FirstRelic + (hero - FirstHero) * 100 + (kind - 1) % 10 * 10 + (kind - 1) / 10 * 5 + star;

@@ -173,7 +173,7 @@ void PackStyle(Job& job)
 
 Node ReadScene(Job& job, const std::string& scene) { return PlaceFile(job, "scenes/" + scene + ".json").Top; }
 
-// Packs a model of each single piece, for objects that show it by its name.
+// Packs each piece of scenery as a separate model, for objects that refer to it by name.
 void PackPieces(Job& job)
 {
     for (const Piece& piece : AllPieces()) {

@@ -38,7 +38,7 @@ SheetPicture ReadSheetPicture(const std::string& name, std::string_view bytes)
     engine::Vec2 units = isDrawing ? UnitsOf(bytes) : engine::Vec2{};
     if (isDrawing && (units.X <= 0 || units.Y <= 0)) engine::Fail("the drawing needs a viewBox");
 
-    static std::mutex lock; // protects the library's first call, which initialises it
+    static std::mutex lock; // protects the first call of the image library, which initialises the library
     SDL_Surface* plain = nullptr;
     {
         const std::lock_guard guard(lock);

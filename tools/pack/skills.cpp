@@ -77,7 +77,7 @@ void AddBuffs(const SkillGrowth& skill, const Table<game::DRBuff>& buffs, Number
     }
 }
 
-// Returns the icon of a chip, by what it improves: 1 damage, 2 speed, 3 protection or healing, 4 number, 5 duration.
+// Returns a chip's icon by its effect: 1 damage, 2 speed, 3 defence or healing, 4 more shots or targets, 5 duration.
 int ChipSign(std::string_view kind)
 {
     for (const auto& [word, sign] : {std::pair{"Speed", 2},

@@ -124,7 +124,7 @@ void PackForms(Job& job)
     std::string forms;
     std::set<std::string> names;
     for (const std::string& file : job.List("ui", ".xml")) {
-        const auto ignore = [](const gui::Spot&, const std::string&) {}; // another job reports these errors
+        const auto ignore = [](const gui::Spot&, const std::string&) {}; // another job reports the errors in `file`
         const gui::Element root = gui::ReadElements(file, job.Read(file), ignore);
         for (const gui::Element& element : root.Children) {
             if (element.Tag != "form") continue;

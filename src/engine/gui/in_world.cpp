@@ -18,7 +18,7 @@ constexpr float Deep = 20;      // metres in front of and behind the object's mi
 Text3D::Letters WriteInWorld(const std::string& text)
 {
     auto& gui = The<Gui>();
-    constexpr float size = 48; // pixels per letter: sharp enough for signs
+    constexpr float size = 48; // letter size in pixels, sharp enough for text in the 3D scene
     TextBlock block;
     TextStyle style;
     style.IsTitle = true;

@@ -17,7 +17,7 @@ using namespace gui;
 
 namespace {
 constexpr float PressedScale = 0.94f;
-constexpr float Beyond = 40; // interface units that lower edges, shadows or badges may extend beyond a cell
+constexpr float Beyond = 40; // interface units by which shadows, badges and bottom edges may extend beyond a cell
 }
 
 void Widget::Draw(Painter& painter, const Frame& frame)

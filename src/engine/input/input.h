@@ -58,7 +58,7 @@ public:
         Vec2 Place{0, -120}; // centre of a fixed stick, from the middle of the lower edge; y below 0: off the screen
     };
 
-    Vec2 Axis() const { return m_Axis; } // x and y: −1 to 1; (0, 0): not moved
+    Vec2 Axis() const { return m_Axis; } // joystick's position, x and y from −1 to 1; (0, 0): in the centre
     bool IsHeld() const { return m_Finger >= 0; }
     bool IsEnabled() const { return m_IsEnabled; }
     // False: ends the current touch and calls the handlers for its end. True: a finger that is already down steers,

@@ -32,7 +32,7 @@ struct MeshData {
 struct BoneData {
     std::string Name;
     int Parent = -1; // index of the parent bone, which is listed before this bone; −1: root
-    Vec3 Place;      // position in the rest pose, relative to the parent
+    Vec3 Place;      // the bone's position in the rest pose, relative to its parent bone
     Quat Turn;
     Vec3 Scale{1, 1, 1};
     Matrix FromModel; // converts model space to bone space in the rest pose

@@ -65,7 +65,7 @@ protected:
     float m_Seconds = 0;
 
 private:
-    double m_Time = 0; // double, because in a float a loop would stop after some days
+    double m_Time = 0; // double: as a float, it would stop a looping tween after some days
     int m_Round = 0;
     bool m_IsBegun = false, m_IsEnded = false;
     friend void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion, const engine::Place& place);

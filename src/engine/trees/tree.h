@@ -66,7 +66,7 @@ private:
     };
     struct StartedRoutine {
         Ref<RoutineRun> Run;
-        const Task* StartedBy; // null: that task has ended without being interrupted
+        const Task* StartedBy; // null: the task that started the routine has ended, but the routine may still run
     };
     class Inside;
     void Set(Name variable, const detail::Kind& kind, const void* value);

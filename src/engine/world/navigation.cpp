@@ -172,9 +172,9 @@ struct Crowd {
             for (NavAgent* agent : Agents) agent->StartPath();
         }
         Figures->update(elapsed, nullptr);
-        // The library reuses the index of a removed agent, and would then move the new agent along the old link. So
-        // an agent on a link is only removed after it has crossed the link. Until then, it is far below the ground,
-        // where other agents do not avoid it.
+        // The navigation library reuses the index of a removed agent, and would then move the new agent along the old
+        // link. So an agent on a link is only removed after it has crossed the link. Until then, it is far below the
+        // ground, where other agents do not avoid it.
         std::erase_if(Crossing, [&](int figure) {
             if (Find(figure)->state == DT_CROWDAGENT_STATE_OFFMESH) return Find(figure)->npos[1] -= 100, false;
             Figures->removeAgent(figure);

@@ -179,7 +179,7 @@ void PhysicsWorld::Find(Collider& collider)
     Within(Around(shape.Place + way / 2, shape.Extent() + reach + Vec3{near, near, near}), [&](Collider& other) {
         const ColliderProxy& its = Of(other);
         if (&other == &collider || !CanTouch(proxy, its)) return;
-        // The search that starts at `other` reports this contact.
+        // This contact is reported when Find runs for `other`, so that it is not reported twice.
         if (!proxy.IsBullet && (its.IsTrigger || its.IsFree) && its.Age < proxy.Age) return;
         float when = 0;
         if (way == Vec3{}) {

@@ -19,7 +19,7 @@ struct LibraryDeleter {
     void operator()(T* what) const { Free(what); }
 };
 template <class T, void (*Free)(T*)>
-using LibraryPtr = std::unique_ptr<T, LibraryDeleter<T, Free>>; // for objects allocated by the library
+using LibraryPtr = std::unique_ptr<T, LibraryDeleter<T, Free>>; // for objects allocated by the navigation library
 using DetourMesh = LibraryPtr<dtNavMesh, dtFreeNavMesh>;
 using DetourQuery = LibraryPtr<dtNavMeshQuery, dtFreeNavMeshQuery>;
 

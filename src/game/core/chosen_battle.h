@@ -12,7 +12,7 @@ struct ChosenBattle {
     std::string NextSceneName;
 
     MenuPanelIndexEnum MenuBottomIndex = MenuPanelIndexEnum::MenuMain;
-    std::optional<FormSkipTargetType> FormSkipType;      // page to open; empty: the page where the battle began
+    std::optional<FormSkipTargetType> FormSkipType;      // page after the battle; empty: the page where it began
     UIFormId FormSkipId = UIFormId::Undefined;           // form that opens above the page of FormSkipType
     int AdvisedHero = 0;                                 // hero whose page opens after a defeat; 0: no such page
     bool IsWeaponAdvised = false, IsStarAdvised = false; // what the player was advised to improve

@@ -7,7 +7,7 @@ namespace game {
 // exactly.
 inline double ExactShareOf(double share, double whole)
 {
-    constexpr double Parts = 1e6; // tables contain at most six decimals
+    constexpr double Parts = 1e6; // numbers in tables have at most six decimal places
     return std::round(share * Parts) * whole / Parts;
 }
 inline int ShareOf(double share, double whole) { return int(ExactShareOf(share, whole)); } // rounds the result down

@@ -5,7 +5,7 @@
 namespace game::RedDots {
 
 enum : int {
-    // Nodes of buttons. Their red dots are visible while a node below them is active.
+    // Nodes of buttons. A button shows a red dot while a child of its node in the red-dot tree is active.
     HeroTab = 101,
     MonsterManual = 102,
     ShopTab = 103,

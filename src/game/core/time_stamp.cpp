@@ -35,7 +35,7 @@ void TimeStampComponent::GetServerTime(std::function<void()> callBack)
         });
     }
     m_Scope.After(
-        5, [this] { CallBack(); }, engine::Time::Real); // stop waiting; a later answer still sets the clock
+        5, [this] { CallBack(); }, engine::Time::Real); // stop waiting for servers; a late reply still sets the clock
 }
 
 bool TimeStampComponent::SetClock(const std::string& date)

@@ -28,7 +28,8 @@ bool FollowGuide()
     }
     const engine::Form* guide = The<engine::Forms>().Find(UIFormId::NewGuideForm);
     if (const engine::Form* ready = The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm); ready && !guide) {
-        engine::Widget& out = ready->Widgets()->At("BottomPanel.BattleBtn"); // press it although no hand points at it
+        // No guide hand points at this button, but the player has to press it.
+        engine::Widget& out = ready->Widgets()->At("BottomPanel.BattleBtn");
         return CanPress(out) && (tap(out), true);
     }
     if (!guide) return false;

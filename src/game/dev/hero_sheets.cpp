@@ -57,7 +57,7 @@ public:
         });
         Run(1);
         Take("comes");
-        std::vector<HeldState> idle; // lent heroes do not act, so that only this hero's effects are visible
+        std::vector<HeldState> idle; // stops the lent heroes: pictures may only show effects of hero `heroId`
         for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
             if (one == Hero(heroId)) continue;
             idle.push_back(one->Hold(Held::CannotAttack));
@@ -114,7 +114,7 @@ private:
         Hero(heroId)->Skills().SetNextValidDisposeSkill(skillId);
         for (int i = 0; i < 20 * 60 && !hasBegun; ++i) {
             Frame();
-            hasBegun |= Hero(heroId)->IsUsingSkill(); // also checked here, because some skills do not fire the event
+            hasBegun |= Hero(heroId)->IsUsingSkill(); // needed, because some skills fire no event when they start
         }
         if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // the skill's condition is not met
         TakeSeries(Format("{0}_{1}.png", name, skillId), 24, BestMoment(skillId));

@@ -4,15 +4,15 @@
 #include "game/data/sceneconfig/cluster_info.h"
 #include "game/data/sceneconfig/scene_config.h"
 
-// A scene configuration for editing: where the record has a name, the view has the object in the open scene. A view
-// has the same fields as its record, so that each can be read from the other's text.
+// Editable views of the records in a scene configuration. Where a record contains the name of a scene object, its
+// view refers to the object. Both have the same fields, so LoadInfo and SaveInfo convert them through JSON.
 namespace game {
 
 struct SceneSlot { // an object of the scene; null: not set
     Ref<engine::SceneObject> Object;
     void PutItself(Archive& a);
 };
-struct SceneSlots { // names without an object are removed and logged; empty slots are removed silently
+struct SceneSlots { // scene objects; reading logs and skips names of missing objects; writing skips null
     std::vector<Ref<engine::SceneObject>> Objects;
     void PutItself(Archive& a);
 };
@@ -84,7 +84,7 @@ struct ShowBaseConfigInfo {
     SceneSlots stageTriggerList, modeList;
     std::vector<ShowMonsterBornInfo> bornInfoList;
     SceneSlots airDropPointObjList;
-    SceneSlots tempModelList; // models that the preview hides; kept when another configuration is loaded
+    SceneSlots tempModelList; // models hidden by OnRefresh; this list stays when another configuration is loaded
 
     ShowBaseConfigInfo();
     void Fields(Archive& a);

@@ -61,7 +61,7 @@ public:
 
 private:
     std::string m_Names[2];
-    engine::Asset<engine::Texture> m_Maps[2]; // normal picture; picture while pressed
+    engine::Asset<engine::Texture> m_Maps[2]; // picture shown while the pointer is released; while it is pressed
     engine::Renderer* _render = nullptr;
 };
 

@@ -113,7 +113,7 @@ struct Advice {
     BeatenTeam Beaten;
     std::vector<FormSkipInfo> Suggestions; // up to three
     std::vector<VONewRoleInfo> Reserve;    // heroes who could have joined, strongest first
-    bool CanGrow = false;                  // true: a suggestion makes the beaten team stronger
+    bool CanGrow = false;                  // true: one of Suggestions can upgrade a hero for the beaten team
 
     explicit Advice(const FinishedBattle& battle)
         : Beaten(battle), Reserve(game::Reserve(battle.Mode, battle.Stage, Beaten.Teams))
@@ -132,7 +132,8 @@ struct Advice {
         return Reserve.empty() ? Text(GetModeRules(mode).DefeatHint)
                                : Text("text_defeat_hint_team", Reserve.front().RoleName);
     }
-    // True: Daric says the hint, because it helps more than the suggestions. False: it is a line below the reason.
+    // True: Daric says the hint, because no suggestion can strengthen the beaten team or because another hero could
+    // have joined it. False: the hint is a line of text below the reason for the defeat.
     bool IsSaidByDaric() const { return !CanGrow || !Reserve.empty(); }
 };
 }
@@ -373,7 +374,7 @@ void FinishForm::ShowDoubleBtn()
 
 bool FinishForm::CanDouble() const { return !m_IsExitBattle && !m_Battle->IsDoubled; }
 
-// The advert is offered once. The player can leave the page without waiting for its outcome.
+// Doubles the battle's rewards once, after an advert. The player can leave the page before the advert ends.
 void FinishForm::OnBtnDoubleClick()
 {
     if (!CanDouble()) return;
@@ -417,7 +418,7 @@ void FinishForm::ShowSkipBtnState()
 
 // ---- Leaving the page
 
-// Chooses the stage's first offer that the player can use; the lobby opens it.
+// Chooses the page that the lobby opens after this battle: the first in the stage's list that the player can use.
 void FinishForm::WillAssignOpenForm()
 {
     if (m_Battle->Mode != BattleModeEnum::CHAPTER || !The<SDKComponent>().GetInpSwitch()) return;

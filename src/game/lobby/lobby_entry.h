@@ -36,11 +36,11 @@ struct LobbyEntry {
     bool Sheen = false;
     bool OpensBehindMask = false;         // a mask covers the lobby while the page opens
     std::function<bool()> IsShining = {}; // true: the button shines; called once per second
-    const char* OnceARun = nullptr;       // value in ProcedureData that records the opening; null: opens each time
+    const char* OnceARun = nullptr;       // ProcedureData key, set after the page has opened; null: it can open again
     std::function<bool()> CanShow = {};   // further conditions for showing the entry
     std::function<void()> Click = {};     // called when the entry is clicked; empty: a click opens Form
     // Only for entries that open automatically
-    bool WaitsForGuide = true; // does not open while the guide has a step to show
+    bool WaitsForGuide = true; // true: the entry's page does not open while the guide has a step to show
     int Unlocks = 0, Seen = 0; // ids of guide steps, completed when the function unlocks and when the page was seen
 
     bool IsOpen() const; // true: the form exists, the feature is unlocked and all other conditions are met

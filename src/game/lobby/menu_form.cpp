@@ -430,7 +430,7 @@ void MenuForm::Opened()
     const auto* page = Data<MenuPanelIndexEnum>();
     m_Bottom->OpenPlane(page ? *page : MenuPanelIndexEnum::MenuMain);
     CheckPopWindow();
-    AnnounceLevel(); // last, so that it is above the other pages
+    AnnounceLevel(); // called last, so that the page with the new level is above the other pages
 }
 
 // Opens pages that open automatically, unless the guide has a step to show.

@@ -10,7 +10,7 @@ namespace game {
 class MenueReadyMaskComponent {
 public:
     // Covers the lobby with dots, calls `func` after `waitTime` seconds, and uncovers it again; `func` opens a page
-    // behind the dots. Touches go through the mask. Ignored while such a mask is visible.
+    // behind the dots. Touches go through the mask. A call does nothing while the mask of an earlier call is visible.
     void ShowMask(float waitTime, std::function<void()> func);
     // Covers the screen and blocks all touches for at most `waitTime` real seconds; 0: removes the mask. If ShowMask
     // is called meanwhile, this mask disappears after the `waitTime` of that call.

@@ -58,7 +58,7 @@ void PropCollectAnimForm::PlayFlyAnimEvent(const PropCollectAnimEventArgs& event
     }
 }
 
-// Several icons fly, each on its own curve.
+// Makes several icons of a collected item fly to the item's counter, each on its own curve.
 void PropCollectAnimForm::FlyIcons(const VOPropCollectAnimInfo& info, const Counter& counter)
 {
     Await(counter.Shown);

@@ -39,7 +39,7 @@ std::string RemoveCheckSum(const std::string& text)
         const auto& [begin, end] = Kinds[size_t(kind)];
         const size_t at = text.rfind(begin);
         if (at == std::string::npos || at == 0 || !text.ends_with(end)) continue;
-        // Ignores a check sum in the middle: an older release mistook it for an item and added new items after it.
+        // An older release mistook the check sum for an item and added items after it. Ignores such an old check sum.
         if (text.find_first_not_of("-0123456789", at + begin.size()) != text.size() - end.size()) continue;
         const std::string rest = text.substr(0, at - (text[at - 1] == ',')) + "}";
         if (AddCheckSum(rest, kind) != text) engine::Fail("wrong check sum");

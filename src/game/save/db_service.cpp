@@ -163,7 +163,7 @@ void DBService::SaveSoon(const std::string& module, std::string text)
     if (m_Folder.empty()) return;
     TakeFailed();
     m_Newest.Set(module, text);
-    if (!m_Unsaved.IsEmpty() || m_Transactions > 0) { // wait, to be written together with the other unsaved texts
+    if (!m_Unsaved.IsEmpty() || m_Transactions > 0) { // save this text later, together with the other unsaved texts
         DropWriting(module); // discard the module's older text: it must not be written after the new one
         return m_Unsaved.Set(module, std::move(text));
     }

@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 constexpr int FirstHeroRow = 10000; // table rows from this id on create one node for each hero
-constexpr float Interval = 0.5f;    // seconds between two updates
+constexpr float Interval = 0.5f;    // minimum number of seconds between two updates of the red dots
 }
 
 void RedTags::Check(int node, std::function<Answer()> question) { m_Checks.emplace_back(node, std::move(question)); }

@@ -24,7 +24,7 @@ public:
     void CheckRole(RedTagTypeEnum kind, std::function<Answer(int roleId)> question); // calls `question` for each hero
     void CheckRole(int kind, std::function<Answer(int roleId)> question);
 
-    void Init();                               // builds the tree after all features have been created
+    void Init();                               // builds the tree of red dots; called after all features are created
     void OpenRedCheck();                       // starts the automatic updates of the red dots
     void CloseRedCheck();                      // stops the automatic updates; called when a battle begins
     void Refresh();                            // updates all nodes immediately

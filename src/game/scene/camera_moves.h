@@ -38,7 +38,7 @@ public:
     void OnEnable() override;
 
 private:
-    float m_TweenDuration = 1; // seconds that a blend takes
+    float m_TweenDuration = 1; // seconds that blending to another camera takes
     Scope m_Blend{m_Scope};
 };
 

@@ -51,7 +51,7 @@ public:
 
 private:
     std::vector<QualityInfo> m_QualityColor;      // one entry per quality
-    engine::Tied<engine::SceneObject> m_LightObj; // all renderers below this object get the quality's colour
+    engine::Tied<engine::SceneObject> m_LightObj; // SetQuality colours all renderers below this object
     engine::Tied<engine::ParticleSystem> m_Ps;
     QualityEnum m_Quality = QualityEnum::N;
 };

@@ -25,7 +25,7 @@ public:
     // Uploads one module under its own name and ignores the result. Throws if `data` is not a JSON object.
     static void UpLoadDbData(const std::string& data, const std::string& dBModule);
 
-    // Called at the end of an upload (UpLoadAllDataSuccess) or of a download (DealArchives).
+    // UpLoadAllDataSuccess is called at the end of an upload, DealArchives at the end of a download.
     void UpLoadAllDataSuccess(bool isSuccess);
     void DealArchives(bool isSuccess, const std::string& archive);
 

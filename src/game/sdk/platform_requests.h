@@ -16,12 +16,12 @@ public:
         int Id = 0;
         Kind Is = {};
         std::string Item; // for payments: the store's name of the goods
-        double Since = 0; // start in seconds of real time
+        double Since = 0; // when the request began, in seconds of real time
     };
 
     // Starts a request that fails after `seconds` without a result. Returns its id.
     int Begin(Kind kind, float seconds, SdkAnswer answer, const std::string& item = "");
-    void Extend(int id, float seconds); // new time limit: fails after `seconds` from now without a result
+    void Extend(int id, float seconds); // sets a new time limit: the request fails if `seconds` pass without a result
     // False: the request has already ended, or no request of this kind is pending.
     bool End(int id, Outcome outcome, const std::string& message = "");
     bool End(Kind kind, Outcome outcome, const std::string& message = "");

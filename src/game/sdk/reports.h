@@ -20,7 +20,7 @@ struct ClickReport {
 
 struct SetOffReport { // the player sent the team to a battle
     VOStageInfo Stage;
-    bool IsAgain = false; // true: started again from the result page
+    bool IsAgain = false; // true: the player started the battle again from the result page
 };
 
 struct BattleStartReport { // the battle began

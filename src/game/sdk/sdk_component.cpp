@@ -137,7 +137,7 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
 int SDKComponent::GetSettingPanel() const
 {
     const SdkValue panel = AskSdk("GetSettingPanel", {});
-    return std::holds_alternative<int>(panel) ? std::get<int>(panel) : 1; // 1 on phones, whose SDK lacks this method
+    return std::holds_alternative<int>(panel) ? std::get<int>(panel) : 1; // 1: phone SDKs have no GetSettingPanel
 }
 
 bool SDKComponent::HasVideo() const { return TalvoraAdvert::VideoIsReady(); }

@@ -60,7 +60,7 @@ public:
     void CheckRecover(); // delivers paid goods that the player has not received yet
 
     void CustomEvent(const std::string& event, const std::map<std::string, std::string>& labels);
-    int GetSettingPanel() const; // 0: settings only, 1: with the publisher's pages, 2: also with the archive
+    int GetSettingPanel() const; // 0: settings only, 1: also the publisher's pages, 2: these and the cloud archive
 
     // Calls a method of the platform. talvora.h lists all of them.
     SdkValue Ask(const std::string& method, const std::vector<SdkValue>& arguments) const;
@@ -69,7 +69,7 @@ private:
     // A paid order. The store repeats it until the game reports that the goods have arrived.
     struct MissOrder {
         TalvoraOrderInfo Order;
-        std::string Kind, Text; // texts for the report to the platform
+        std::string Kind, Text; // Kind: ending of the step's name, Text: order data; both for delivery statistics
         // DeliveryFailed: an error occurred; not repeated in this run. Reported: the store knows that the goods have
         // arrived. Such orders stay in the list, because the platform may repeat its messages.
         enum { New, DeliveryFailed, Delivered, Reported } Is = New;

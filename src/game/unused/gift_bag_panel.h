@@ -7,7 +7,7 @@ namespace game {
 class GiftBagPanel : public View {
 public:
     using View::View;
-    void PlayOpenAni(bool toDiamond); // toDiamond: the shop opens at its diamonds; false: plays no animation
+    void PlayOpenAni(bool toDiamond); // plays the opening animation only if the shop opens at its diamond offers
 
 protected:
     void Bind() override;

@@ -13,7 +13,7 @@ struct PacketHeader {
     game::PacketType PacketType = {};
     int Id = 0, PacketLength = 0;
 
-    static constexpr int Size = 4; // id and length, 16 bits each, little-endian
+    static constexpr int Size = 4; // bytes of a packet's header: id and length, 16 bits each, little-endian
     bool IsValid() const { return PacketType != game::PacketType::Undefined && Id > 0 && PacketLength >= 0; }
     void Clear() { Id = PacketLength = 0; }
 

@@ -12,7 +12,7 @@ engine::SceneObject* FindNearestGameObject(engine::Vec3 center, float maxRadius,
 void FindNearestGameObjectList(engine::Vec3 center, float minRadius, float maxRadius, engine::LayerMask layers,
                                std::vector<engine::SceneObject*>& found);
 
-// Raycasts: from the camera through a point of the screen, sorted by distance; and between two points.
+// RayCheckFromUICamera casts a ray from the camera through `screen` and returns all hits, nearest first.
 std::vector<engine::RayHit> RayCheckFromUICamera(engine::Vec2 screen, engine::LayerMask layers, float distance);
 std::optional<engine::RayHit> RayCheckFromPos(engine::Vec3 from, engine::Vec3 to, engine::LayerMask layers,
                                               float distance);

@@ -11,7 +11,7 @@ namespace game {
 class CustomLineInfo : public engine::Component {
 public:
     bool enable = true;
-    float leftBlend = 0, rightBlend = 0; // bend of the line to the left and to the right, 0–100
+    float leftBlend = 0, rightBlend = 0; // bend of the line behind a flying object: left, right; 0–100
     void OnCreate() override;
     void OnFrame(float elapsed) override;
 
@@ -77,7 +77,7 @@ public:
 private:
     void Step();
     int m_MaxNum = 0, m_CurrNum = 0;
-    float m_Speed = 0.05f; // seconds between two steps of the counting: a lower value counts faster
+    float m_Speed = 0.05f; // seconds until the label shows its next number: a lower value counts faster
 };
 
 }

@@ -146,7 +146,7 @@ TEST_F(EntityTest, DestroyingTheirObjectHidesEntities)
     EXPECT_EQ(TakeCalls(), "init +guest init +held held hangs guest holds -guest -held");
     EXPECT_EQ(The<Entities>().Count(), 0);
     Frames(2);
-    EXPECT_EQ(Show("next"), held); // `held` is reused; the object of `guest` was destroyed with `house`
+    EXPECT_EQ(Show("next"), held); // Show reuses `held`, because `guest` was destroyed with its parent `house`
     EXPECT_EQ(TakeCalls(), "+next");
 }
 
@@ -225,7 +225,7 @@ TEST_F(EntityTest, TheSameSeedGivesTheSameResultAtEverySpeed)
             }));
         });
         while (The<Clock>().Steps() < 1200) App->Frame(frame);
-        // States can be compared only after the same number of steps, and a long frame has several steps.
+        // Runs are comparable only after the same number of steps; a frame with several steps could exceed 1200.
         EXPECT_EQ(The<Clock>().Steps(), 1200);
         Vec3 sum;
         for (const Entity* entity : The<Entities>().InGroup("Plain")) sum = sum + entity->Object().Position();

@@ -236,7 +236,7 @@ TEST_F(HeardTest, SoundsEndWithoutClicksAndTheirSumIsLimited)
         if (id != ids[0]) All.Stop(id);
     }
     Hear(0.1f);
-    Next(40 * Buffer); // until the buffers contain no other sound
+    Next(40 * Buffer); // until the buffers contain only the sound ids[0]
     const auto last = Next(4 * Buffer, [&] { All.Stop(ids[0]), All.Frame(0.1f); }); // a long game frame of 0.1 s
     int jump = 0;
     for (size_t i = 2; i < last.size(); ++i) jump = std::max(jump, std::abs(last[i] - last[i - 2]));

@@ -67,7 +67,7 @@ TEST_F(MovementTest, TurnsByMaxAnglePerStep)
     Plant(R"({"RotateTowards": {"target": "$Goal"}})");
     Step(), The<Trees>().Step();
     EXPECT_NEAR(Yaw(Actor.Forward()), 85, 0.1f);
-    EXPECT_EQ(1 + StepsUntilDone(), 10); // 95° by 10° per step; the tree continues in the same tick as the 10th
+    EXPECT_EQ(1 + StepsUntilDone(), 10); // turning 95° takes 10 steps of at most 10°; the last step also sets Done
     EXPECT_NEAR(Yaw(Actor.Forward()), 0, 1.1f);
 }
 

@@ -87,7 +87,7 @@ TEST_F(TreeFilesTest, InsertsOtherFilesAndTheirValues)
     const auto tree = ReadTree(
         "t", [&](const std::string& name) { return std::optional(files.at(name)); }, The<Tasks>(), problems);
     ASSERT_TRUE(tree);
-    const auto* rest = tree->Find("Rest"); // the default value of the outer file is used
+    const auto* rest = tree->Find("Rest"); // has the value 2 from file "t", not the 5 from the inserted file "go"
     ASSERT_TRUE(rest);
     EXPECT_EQ(*static_cast<const float*>(rest->Default.get()), 2);
     EXPECT_EQ(dynamic_cast<const puppet::EnemyPlayAnimation&>(*tree->Leaves.back().Task).AnimName, "Walk");

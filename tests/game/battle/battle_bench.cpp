@@ -149,7 +149,7 @@ void Chest(benchmark::State& state)
         state.counters["additional ms per step"] = run(3) - empty;
         state.counters["allocations of the second chest"] =
             double(Allocations() - before -
-                   usual); // nearly 0: the second chest reuses the first one's object; only saving allocates
+                   usual); // nearly 0 allocations, all from saving: the second chest reuses the first one's object
     }
 }
 BENCHMARK(Chest)->Name("Battle/chest")->Unit(benchmark::kSecond)->Iterations(1);

@@ -446,7 +446,8 @@ TEST(Battle, CameraReturnsToLeaderAfterBossDies)
 TEST(Battle, FailedSpawnsDoNotBlockVictory)
 {
     BattleGame game;
-    // The waves contain an unknown monster and a monster of an unknown class; one wave has no library.
+    // The waves contain an unknown monster and a monster of an unknown class. For the last wave, no monsters are
+    // listed.
     const_cast<std::string&>(GetDRMonsterBase(1102).ClassName) = "NoSuchZombie";
     game.Stage(1, "[3,0,0,0,0,0,0][2,0,1,0,1,0,0][2,0,1,0,1,0,0][2,0,1,0,0,0,0]\t[1101,100]*[9999,100]*[1102,100]\t"
                   "[3101,100]*[3101,100]*[3101,100]*[3101,100]\t0\t\t");

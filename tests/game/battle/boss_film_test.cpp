@@ -84,7 +84,7 @@ TEST(BossFilm, IsNotGreyAfterTimeStop)
 // stays off.
 TEST(BossFilm, EndsWhenAllHeroesDie)
 {
-    for (const float after : {0.f, 2.f}) { // seconds: before the cutscene, and during it
+    for (const float after : {0.f, 2.f}) { // 0: the heroes die before the cutscene; 2: 2 seconds after its start
         SCOPED_TRACE(after);
         BattleGame game;
         game.Stage(5, Boss);

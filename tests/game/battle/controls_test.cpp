@@ -85,7 +85,7 @@ TEST_F(ControlsTest, ResidualTimeEndsParticlesBeforeEffect)
     EXPECT_TRUE(effects.GetGameEffect(data->Id));
 }
 
-// The effect object is reused each time: particles that have ended must start again.
+// When an effect is shown again, it reuses its object. Its particles must start again even if they had ended.
 TEST_F(ControlsTest, SkillsSetTimingOfEffects)
 {
     auto& effects = The<EffectManager>();
@@ -104,7 +104,7 @@ TEST_F(ControlsTest, SkillsSetTimingOfEffects)
         EXPECT_TRUE(drops.Emitting()) << again;
         Step(15);
         EXPECT_FALSE(drops.Emitting()) << again;
-        Step(30); // the effect is hidden by now
+        Step(30); // the spray effect is hidden by now, because it lasts only 1 s
         EXPECT_EQ(&show(Spray, 1, 0.5f), &drops.Object());
     }
 
@@ -265,7 +265,8 @@ TEST_F(ControlsTest, SearchSkipsFullLocks)
     // things[0]. So it finds things[2], although that is farther away.
     EXPECT_EQ(found(), things[2]);
     EXPECT_EQ(found(), things[0]);
-    EXPECT_NE(found(), things[2]); // all reached MaxLockCount: returns a random one, but never the last in `things`
+    // When all objects have reached MaxLockCount, the search returns a random one, but never the last in `things`.
+    EXPECT_NE(found(), things[2]);
 }
 
 }

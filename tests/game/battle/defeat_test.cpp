@@ -128,7 +128,7 @@ TEST_F(Defeat, AdviceSkipsHeroesOfOtherTeams)
     ASSERT_EQ(FindHeroToUpgrade(FailTitleType::UpLevel, {Carl, 1001}), 1001);
     Game.Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
     ReadFinishForm();
-    // A general hint, because no other hero can join this team: Julia is no guard.
+    // The form shows a general hint, because Carl is the only owned hero who can guard the lorry. Julia cannot.
     EXPECT_EQ(Line("DefeateTipsPanel.DaricSays.hint"), engine::Text("text_defeat_hint_story"));
     Game.Press("FinishForm.DefeateTipsPanel.List.0");
     ASSERT_TRUE(Game.RunUntil(IsLobbyOpen));

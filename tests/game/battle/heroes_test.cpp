@@ -487,7 +487,7 @@ TEST_F(HeroArena, PassiveBonusGrowsWithLostHealth)
         EXPECT_FLOAT_EQ(gain(50), 0); // half health starts the effect, but gives no bonus yet
         EXPECT_FLOAT_EQ(gain(49), 0.1f);
         EXPECT_FLOAT_EQ(gain(18), 0.25f); // 0.1, plus 0.05 for each full 10 % of health lost below half
-        EXPECT_FLOAT_EQ(gain(1), 0.3f);   // the maximum: 0.1, plus 0.2 for the health lost below half
+        EXPECT_FLOAT_EQ(gain(1), 0.3f);   // maximum attack bonus: 0.1, plus 0.2 for the health lost below half
         EXPECT_FLOAT_EQ(gain(80), 0.3f);  // healing does not reduce the bonus
         The<engine::Entities>().Hide(hero);
         Step();
@@ -623,7 +623,7 @@ TEST_F(HeroArena, DoubleOfJuliaAttractsEnemies)
     const auto isCharmed = [&] { return first.IsCharm && second.IsCharm; };
     for (int i = 0; i < 3000 && !isCharmed(); ++i) Step();
     ASSERT_TRUE(isCharmed());
-    EXPECT_LT(first.CurHp(), first.MaxHp()); // hurt by the bomb that leaves Julia's mirage
+    EXPECT_LT(first.CurHp(), first.MaxHp()); // hurt by Julia's bomb; her mirage appears where the bomb explodes
     Wait(1);
     EXPECT_FALSE(julia.IsUsingSkill());
     Wait(4);

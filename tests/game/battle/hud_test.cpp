@@ -35,7 +35,7 @@ TEST(BattleHud, TipsAndBannersAppearOneAfterAnother)
     Fire(ShowReportDamage{1007, 9999});
     game.Run(4);
     const float aside = game.At("BattleForm.battleReportPanel").X();
-    EXPECT_LT(aside, -200); // during the pause, the banner stays outside the screen
+    EXPECT_LT(aside, -200); // while the game is paused, the banner with the damage stays outside the screen
     The<engine::Clock>().Resume();
     game.Run(1);
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");

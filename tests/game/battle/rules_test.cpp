@@ -67,7 +67,7 @@ private:
     void CheckFighter(const TargetableObject& fighter)
     {
         const bool isStopped = BattleGame::Battle().TimeStop().IsTimeStopingLoigc();
-        // Adds up the HP of all layers, because GetHP would hide HP above the maximum.
+        // Adds up the HP in BaseAttr, BuffAttr and so on, because GetHP would hide HP above the maximum.
         const Attributes& numbers = fighter.Numbers();
         float health = 0;
         for (const AttributeData* layer :

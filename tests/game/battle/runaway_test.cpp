@@ -79,7 +79,7 @@ TEST(Runaway, FirstDialogueAppearsOnce)
     const auto isTalking = [] { return The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr; };
     game.Enter(game.First);
     ASSERT_TRUE(game.RunUntil(isTalking));
-    EXPECT_FALSE(The<engine::Settings>().Get(key, false)); // a player who leaves now will see the dialogue again
+    EXPECT_FALSE(The<engine::Settings>().Get(key, false)); // quitting now must not mark the dialogue as read
     while (isTalking()) game.Press("PlotForm.bg"), game.Run(0.5f);
     game.ToFight();
     EXPECT_TRUE(The<engine::Settings>().Get(key, false));
@@ -227,7 +227,7 @@ TEST(Runaway, RoadblockOpensAfterTwelveSeconds)
     game.Pass("S2");
     EXPECT_FALSE(isOpen());
     EXPECT_EQ(game.At("InfoTipForm.tip.tip").Text(), engine::Text("text_Tips_2009")); // a tip explains the roadblock
-    EXPECT_NEAR(game.Battle().UI().Distance(), left - 38, 8); // the distance ignores the roadblock
+    EXPECT_NEAR(game.Battle().UI().Distance(), left - 38, 8); // distance to the road's end; ignores the roadblock
     game.Run(11);
     EXPECT_FALSE(isOpen());
     game.Run(1.5f);

@@ -101,7 +101,7 @@ TEST(SpiderLand, IsLostByTimeOrDeadTeam)
         }
         game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 6);
         EXPECT_EQ(game.Result(), expected);
-        game.Kill(); // these enemies die too late to change the result
+        game.Kill(); // the battle has ended: killing enemies must not change its result
         game.ToLobby();
         ASSERT_FALSE(game.Results.empty());
         EXPECT_EQ(game.Results.back().ResultEnum, expected);

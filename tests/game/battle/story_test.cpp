@@ -71,7 +71,7 @@ struct StoryGame : BattleGame {
         Enter(stage);
         ToPart(BattleModeStory::GuardPart);
     }
-    void Guard() // kills enemies until this part of the mission ends
+    void Guard() // kills enemies until GuardPart, the first part of the mission, ends
     {
         Until([] { return Kill(), Story().StoryMode() == BattleModeStory::SearchPart || Story().IsBattleFinish(); });
     }
@@ -226,7 +226,7 @@ TEST(Story, IsLostWithCarTeamOrTime)
         } else if (expected == MISSION_FAILURE) {
             game.Until([] { return BattleGame::Kill(), BattleGame::Battle().IsFightOver(); });
             EXPECT_EQ(game.Result(), NONE);
-            game.Car()->ApplyDamage(end); // destroys the car at the last moment: the next step would end this part
+            game.Car()->ApplyDamage(end); // destroys the car one step before GuardPart would be won
         } else {
             for (RoleBase* hero : game.Battle().BattleRoleGroup().GetAllAliveRoles()) hero->ReduceHP(end);
         }
@@ -333,7 +333,8 @@ TEST(Story, GearPositionsFollowOrderOrAreRandom)
         EXPECT_EQ(gears.GetSortNextCollectionBornPos({2, 0, 1, 3}), places[place]);
     EXPECT_THROW(gears.GetSortNextCollectionBornPos({4, 4, 4, 4}), std::exception);
     for (int i = 0; i < 20; ++i) {
-        EXPECT_EQ(gears.GetRandomCollectionBornPos({}, places[1]), places[2]); // the only other place 20 to 40 m away
+        // The leader is at the origin. Only places[1] and places[2] are 20 to 40 m away, and places[1] is excluded.
+        EXPECT_EQ(gears.GetRandomCollectionBornPos({}, places[1]), places[2]);
         EXPECT_NE(gears.GetRandomCollectionBornPos({500, 0, 0}, places[0]), places[0]);
     }
 }

@@ -21,7 +21,8 @@ TEST(Verdict, DecidesEveryOrderOfEvents)
         {"the last kill wins", 2, false, "!kk", "..W"},
         {"splitting enemies delay the victory", 2, false, "!k2kkk", ".....W"},
         {"a boss is called once, and its death wins", 1, true, "!kbk", ".B.W"},
-        {"enemies called by the boss die after it", 1, true, "!k2bkk", ".B...W"}, // b and the next k: the boss dies
+        // In "!k2bkk", the death of the boss consists of two events: b and the k after it.
+        {"enemies called by the boss die after it", 1, true, "!k2bkk", ".B...W"},
         {"enemies called by the boss die before it", 1, true, "!k2kkbk", ".B....W"},
         {"nothing is decided before the fight", 1, true, "m!", ".B"},
         {"a boss alone", 0, true, "!bk", "B.W"},

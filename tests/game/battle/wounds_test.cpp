@@ -27,8 +27,8 @@ struct Wounds : BaseTest, HeroField {
 
 }
 
-// Relics, crates, talents of the tower and Carl's other form raise a hero's maximum health. His lost health must not
-// change.
+// Relics, crates, merges, talents of the tower and buffs raise a hero's maximum health. These bonuses must not change
+// how much health the hero has lost.
 TEST_F(Wounds, RaisedMaximumKeepsLostHealth)
 {
     constexpr int Bigger = 10802; // this buff raises all attributes

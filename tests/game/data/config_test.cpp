@@ -75,7 +75,7 @@ TEST_F(ConfigTest, ReloadingKeepsChangesToSceneConfigurations)
     EXPECT_EQ(events[0] + events[1], "101101");
     EXPECT_NE(events[2].find("scenName"), std::string::npos) << events[2];
     EXPECT_FALSE(configs.HasRoadOfTrialSceneConfigInfo(101));
-    Errors.clear(); // the assets log the broken file, too
+    Errors.clear(); // expected: loading the broken file also logs an error
 }
 
 }

@@ -115,8 +115,8 @@ TEST(Workshop, EachPlatformCallHasAButtonAndPrintsItsAnswer)
         EXPECT_TRUE(bench.HasSaid(calls.Cell(i).At("title").Text()));
     }
     const std::string& answers = page.At("answers").Text();
-    // The page must list these two answers. The first one means "payment cancelled": without a display, every payment
-    // is cancelled.
+    // The answers on the workshop page must include these two. The first one means "payment cancelled": without a
+    // display, every payment is cancelled.
     for (const char* answer : {"支付取消", "these words may be used"})
         EXPECT_NE(answers.find(answer), answers.npos) << answers;
     EXPECT_NE(page.At("messageText").Text().find("name: Test"), std::string::npos);

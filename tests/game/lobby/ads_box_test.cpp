@@ -102,7 +102,7 @@ TEST(SupplyBox, BoxesFollowTheDailySchedule)
     EXPECT_EQ(boxes.BoxesLeft(), 2);
 }
 
-// While the lobby is closed, a new box is counted only once, also after a restart.
+// A supply box that becomes available while the lobby is closed lowers BoxesLeft only once, also after a restart.
 TEST(SupplyBox, DueBoxIsCountedOnce)
 {
     engine::TemporaryFolder folder;

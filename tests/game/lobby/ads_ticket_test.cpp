@@ -32,7 +32,7 @@ TEST(AdsTickets, ReplaceAnAdvert)
     EXPECT_EQ(offer(), std::tuple(1, 2, 1));
     EXPECT_EQ(offer(), std::tuple(1, 3, 0));
     EXPECT_EQ(held, 1);
-    EXPECT_EQ(neither, 1);                   // the question was closed without a choice
+    EXPECT_EQ(neither, 1);                   // the form was closed without choosing an advert or a ticket
     EXPECT_EQ(offer(), std::tuple(1, 3, 0)); // no ticket is left
     EXPECT_EQ(neither, 2);
 }

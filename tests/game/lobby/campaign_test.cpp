@@ -228,7 +228,7 @@ TEST(Lobby, TenBattlesLeaveNoObjectsBehind)
 
 namespace {
 
-std::string Progress() // everything that the player could lose
+std::string Progress() // the saved items, player data, stages and heroes in one text
 {
     return The<ItemManager>().ModuleText() + The<PlayerManager>().ModuleText() + The<ChapterManager>().ModuleText() +
            The<NewRoleManager>().ModuleText();

@@ -38,7 +38,7 @@ TEST(Chapters, RefusalsAndProgress)
     chapters.ChapterUnlock(1001, StageDifficulty::Normal); // refused: unlocked already
     chapters.ChapterUnlock(1002, StageDifficulty::Normal); // refused: chapter 1 is not passed
     chapters.StageUnlock(1041);                            // stage 1-4 is refused, because stage 1-3 is locked
-    chapters.StagePass(1011);                              // accepted, and unlocks stage 1-2
+    chapters.StagePass(1011);                              // winning stage 1-1 succeeds and unlocks stage 1-2
     game.Run(1 / 60.f);
     EXPECT_EQ(said, (std::vector<std::string>{"关卡未解锁！", "当前章节已解锁，不能重复解锁！",
                                               "上一章节未通关所有主线普通关卡!", "前一个主线关卡未解锁！stageId=1041",

@@ -81,7 +81,7 @@ TEST(DaysForms, OfflineEarningsAndPatrolsAreGranted)
     game.Run(2);
     EXPECT_EQ(bills(), before + waits);
     EXPECT_EQ(game.At("OffLineRewardForm").Page("reward"), 0);
-    EXPECT_EQ(game.At("OffLineRewardForm.hangupBtn").Page(), 1); // page 1: free
+    EXPECT_EQ(game.At("OffLineRewardForm.hangupBtn").Page(), 1); // page 1: the next quick patrol is free
     The<ItemManager>().AddItem(ItemIdEnum::Diamond, 100, "");
     game::Press("OffLineRewardForm.hangupBtn");
     game::Press("OffLineRewardForm.hangupBtn"); // a quick second tap must not buy the next patrol for diamonds

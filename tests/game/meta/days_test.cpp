@@ -92,7 +92,7 @@ TEST(OffLineReward, EarningsFollowTimeAndPatrolsHavePrices)
     game.ToLobby();
     auto& team = The<OffLineRewardManager>();
     int before = Bills();
-    team.Receive(); // new players start with the earnings of six hours; the table limits them to two hours
+    team.Receive(); // a new player has earned for six hours, but Hanguptime limits the earnings to two hours
     EXPECT_EQ(Bills() - before, 120 + 4 * 100);
     Go("2024-05-01 10:00:59");
     team.Receive();

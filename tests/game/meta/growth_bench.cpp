@@ -56,7 +56,7 @@ void HeroListFilled(benchmark::State& state)
     auto& forms = The<engine::Forms>();
     forms.Open(UIFormId::RoleForm);
     veteran.Frames(60);
-    // Opens the form again, which fills its list before the next frame is drawn.
+    // Opens RoleForm again, which fills its list of heroes before the next frame is drawn.
     for (auto _ : state) {
         forms.Open(UIFormId::RoleForm);
         veteran.Frames(1);

@@ -189,7 +189,7 @@ TEST_F(ShopTest, AdvertGoodsHaveAPauseAndADailyLimit)
     };
     EXPECT_TRUE(gifts.HasRed(8001));
     EXPECT_EQ(watch(Outcome::NotStarted), 1100); // advert not started: no effect
-    EXPECT_EQ(watch(Outcome::Failed), 1100);     // grants nothing, but the waiting time starts
+    EXPECT_EQ(watch(Outcome::Failed), 1100);     // no diamonds, but the pause before the next advert starts
     EXPECT_EQ(watch(Outcome::Done), 1100);
     for (const int diamonds : {1115, 1130, 1145, 1145}) { // the advert pays three times a day
         Wait(TimeSpan::Minutes(11));
@@ -293,8 +293,8 @@ TEST_F(ShopTest, BlackMarketPricesAreNotHigherThanOthers)
         const auto& cell = goods->RechargeItem.at(0);
         if (cell.at(0) == 1) compare(*goods, cell.at(1), cell.at(2));
         if (cell[0] != 2 || cell[1] != Drawn) continue;
-        // These goods contain a random amount of an item. Even with the smallest amount, one item must not cost more
-        // than in `shelf`.
+        // Some black-market goods contain a random amount of a random item. Even with the smallest amount, one item
+        // must not cost more than its price in `shelf`.
         for (const auto& entry : GetDrCardPool(Drawn, 1).ExpItemLib) compare(*goods, entry.at(0), entry.at(1));
     }
     EXPECT_GT(compared, 3);
@@ -449,7 +449,7 @@ TEST(BattlePasses, VictoriesUnlockFreeAndPaidRewards)
     passes.TakeText(R"({"BattlePassInfo":"{\"1\":{\"BattlePassStatus\":{\"999\":1}}}"})");
     EXPECT_TRUE(passes.HasGiftCollect(PassType::Fund));
     EXPECT_FALSE(passes.HasGiftCollect(PassType::Star));
-    // Invalid states must be limited to the valid range.
+    // If a saved battle pass contains a reward state outside 0–3, loading must change it to the nearest valid state.
     for (const auto& [saved, state] : {std::pair{"-5", 0}, {"99", 3}}) {
         passes.TakeText(R"({"BattlePassInfo":"{\"1\":{\"BattlePassStatus\":{\"101\":)" + std::string(saved) +
                         R"(}}}"})");
@@ -594,7 +594,7 @@ TEST(Shop, UnlocksWithStageFiveAndSellsGoods)
     game.Press("MallForm.bottom.btn0");
     game.Run(0.5f);
     const int rich = gems();
-    for (const int paid : {0, 10}) { // the second tap of a double click must not pay the new price
+    for (const int paid : {0, 10}) { // two quick taps restock the shop only once: for free, then for 10 gems
         for (int tap = 0; tap < 2; ++tap) {
             ::game::Press("MallForm.rolePanel.panels.0.restock.refreshBtn");
             game.Run(3 / 60.f);

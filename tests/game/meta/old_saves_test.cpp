@@ -134,7 +134,7 @@ TEST(OldSaves, UnknownIdsAreLoggedAndOtherDataRemains)
     const TestGameOptions options{.DataFolder = saves.Path};
     {
         TestGame game(options);
-        // Unlocks the tasks.
+        // Passing these stages unlocks the page of daily tasks, weekly tasks and achievements.
         for (int stage = 1011; stage <= 1091; stage += 10) The<ChapterManager>().StagePass(stage);
         The<SigninManager>().ReceiveSigninReward(1);
         auto tasks = Read<TaskSave>("Task");

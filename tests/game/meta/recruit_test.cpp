@@ -70,7 +70,7 @@ TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
         EXPECT_EQ(progress.MaxMum, one.NewMax) << one.Is;
     }
 
-    DRRecruitLib big = FeaturedPool(OnlyBest); // the guarantee that is due now must not replace its featured hero
+    DRRecruitLib big = FeaturedPool(OnlyBest); // the small guarantee must not replace a featured hero that was drawn
     big.Role3Lib = {{303, 10}}, big.Role1Lib = {{301, 10}}, big.LibWeight = {0, 0, 0, 0, 0, 1, 0, 0};
     DBRecruitProgress progress{2, 9, 20};
     EXPECT_EQ(DrawGuaranteed(big, 2, 1, 1, progress).back().Id, 301);

@@ -173,7 +173,7 @@ TEST_F(RelicsTest, KeysOpenTheBoxAndRaiseItsLevel)
     int found = 0;
     for (const VORelicRoleInfo& role : Relics.GetRelicRoleInfo())
         found += int(Relics.GetRoleAllRelicInfo(role.RoleId).size());
-    EXPECT_EQ(found, 11); // all relics are for heroes that the player owns
+    EXPECT_EQ(found, 11); // 1 relic of a new player and 10 from the box, all for heroes that the player owns
     EXPECT_EQ(Relics.GetRelicInfo().BoxLevel, 1);
     EXPECT_EQ(Relics.GetRelicInfo().CurrentExp, 0);
 

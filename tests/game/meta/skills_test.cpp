@@ -29,7 +29,7 @@ struct SkillsTest : testing::Test {
     ItemManager& Items = The<ItemManager>();
     ChipSystemManager& Chips = The<ChipSystemManager>();
     DBNewRoleInfo& Hero() { return *Roles.GetDBRoleInfo(Daric); }
-    // Reloads the save with the hero at this level.
+    // Sets the hero Daric to this level, then reloads the saved data of all heroes.
     void LoadAt(int level)
     {
         Hero().roleLevel = level;
@@ -112,7 +112,7 @@ TEST_F(SkillsTest, SkillUpgradesCanBeReset)
     EXPECT_EQ(Items.GetItemNum(improvement), 3);
     EXPECT_EQ(held - Items.GetItemNum(ItemIdEnum::Diamond), GameConfig().SkillReSetCost);
 
-    // Enough items, so that only worn relics limit the skill level: levels from 4 on require them.
+    // Enough items, so that only worn relics limit the skill level: a hero without relics cannot exceed level 3.
     Items.AddItem(improvement, 1000, "test");
     engine::Scope wearing;
     int worn = 0;

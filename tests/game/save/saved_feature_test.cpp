@@ -188,7 +188,7 @@ TEST_F(SavedFeatureTest, KilledRestoreNeverMixesTwoPlayers)
             }
         }
         ::close(pipeEnds[1]);
-        // Wait for the first restore. On a busy machine, the test could otherwise kill the game too early.
+        // Wait until the child process has restored a player: on a busy machine, it could be killed before that.
         int first = 0;
         EXPECT_EQ(::read(pipeEnds[0], &first, sizeof first), ssize_t(sizeof first));
         ::close(pipeEnds[0]);

@@ -42,7 +42,7 @@ struct TwoDevices {
         game.RunUntil([&] { return game.At("MaskForm").Page() == 0; });
         game.Run(0.3f);
     }
-    // Compares each member separately, so that a failure names the difference.
+    // Compares two archives key by key, so that a failure names the difference.
     static void ExpectEqual(const std::string& a, const std::string& b)
     {
         engine::OrderedMap<std::string, engine::OrderedMap<std::string, std::string>> first, second;

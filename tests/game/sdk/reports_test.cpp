@@ -174,7 +174,7 @@ TEST(Reports, InvalidServerDoesNotBlockGame)
         TestGame game(reportServer.Game());
         reportServer.WaitFor(game, "register");
         Fire(ClickReport{1, "", 1});
-        reportServer.WaitFor(game, "click"); // later reports are still sent
+        reportServer.WaitFor(game, "click"); // an invalid answer to "register" does not stop other reports
         EXPECT_EQ(The<PlayerManager>().GetAPIUserId(), "") << answer;
     }
 

@@ -65,7 +65,7 @@ TEST(Spare, StageCellsShowTheirState)
     hearing.On<UISelectChapterEventArgs>([&](const auto& event) { told += " " + std::to_string(event.ChapterId); });
     const auto chapter = The<ChapterManager>().GetAllVOChapterInfo(1).front();
     engine::Widget& page = game.At("MenuForm").Add("Ui_Menu/ChapterItem");
-    struct Chapter : ChapterItem { // forms can also use a subclass of this cell
+    struct Chapter : ChapterItem { // forms can also use a subclass of ChapterItem
         using ChapterItem::ChapterItem;
     };
     page.SetY(400);

@@ -67,7 +67,7 @@ TEST(Unused, ModelIsDrawnIntoAPicture)
         if (!first) first = &model;
         EXPECT_EQ(&model, first);
         EXPECT_EQ(model.Layer(), engine::ModelView::Layer());
-        button.Remove(); // also removes the model
+        button.Remove(); // removing the button also removes the model that it shows
         game.Run(0.1f);
         EXPECT_FALSE(entities.Find(data->Id));
     }

@@ -37,7 +37,8 @@ public:
 
     void AttrStrength(); // applies the hero's strength level
     void InitRelic();
-    float GetRelicKillMonsterValue() const { return m_RelicKillMonsterPercent; } // share of HP below which hits kill
+    // Returns the share of a target's HP up to which the hero's hits can kill it at once. 0: no such effect.
+    float GetRelicKillMonsterValue() const { return m_RelicKillMonsterPercent; }
 
     // Apply the weapon's skill: permanent attack and HP, and more damage while the hero has more than half of his HP.
     void ProWeaponSkill2(), ProWeaponSkill3();

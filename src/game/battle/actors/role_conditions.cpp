@@ -119,7 +119,7 @@ struct IsFindEnemysByAOE : Condition<SceneObject> { // chooses the enemy with th
     Shared<Target> target;
     Shared<float> sightRadius;
     float singleEnemyRadius = 3;
-    int tempRangeNum = 10; // number of other enemies around an enemy that is enough to choose it at once
+    int tempRangeNum = 10; // an enemy in a group of at least this size becomes the target without further search
     void Fields(Archive& a) override
     {
         a("target", target)("sightRadius", sightRadius)("singleEnemyRadius", singleEnemyRadius);

@@ -13,7 +13,7 @@ public:
     void OnEnable() override;
 
 private:
-    void ShowDir(const engine::SceneObject* followObj); // places the arrow beside the hero; it stays if he walks on
+    void ShowDir(const engine::SceneObject* followObj); // puts the arrow near the hero; it does not follow the hero
     void CloseDir();
 
     engine::Tied<engine::SceneObject> m_DirObj, m_GuidePoint;

@@ -57,7 +57,7 @@ enum class Held {
     Invincible,
     MissControl,
     InAir,
-    Action, // the fighter cannot act; the start calls StopAction, the end calls ResumeAction
+    Action, // the fighter cannot act: calls StopAction when this state begins and ResumeAction when it ends
     Move,   // blocks movement: calls StopMove when the block begins and ResumeMove when it ends
     TimeStopped,
     Frozen,

@@ -50,7 +50,7 @@ public:
     void RemoveBuff(int buffId);            // removes the first buff with this id
     void RemoveBuff(BuffType type);         // removes the first buff of this type
     void RemoveBuff(BuffCategory category); // removes all buffs of this category
-    void Clear(); // called on death and hide: removes all buffs without OnRemoveBuff; changed attributes stay changed
+    void Clear(); // removes a dead or hidden fighter's buffs without OnRemoveBuff; changed attributes stay changed
 
     bool HasBuff(BuffType type) const { return GetBuff(type) != nullptr; }
     Buff* GetBuff(BuffType type) const;

@@ -65,7 +65,7 @@ public:
     void Fields(Archive& a) override { a("Interval", Interval)("FadeoutTime", FadeoutTime)("Colour", Colour); }
     void OnEnable() override { m_Left = 0.3f; }
     void OnLate(float elapsed) override;
-    void OnDisable() override { ClearList(); } // also called when the figure is hidden
+    void OnDisable() override { ClearList(); } // also called when the object with this component is hidden
 
 private:
     void CreateImage();
@@ -91,7 +91,7 @@ private:
     engine::Tied<engine::ParticleSystem> m_Ps; // particle settings for the pieces of the broken object
     std::vector<std::string> m_Meshs;          // names of models, one per piece
     std::vector<engine::Asset<engine::ModelData>> m_Pieces;
-    std::vector<int> m_SubObjSize; // one size per piece; larger pieces fly slower
+    std::vector<int> m_SubObjSize; // one size per piece of the broken object; larger pieces fly slower
 };
 
 // Like EffectCollisionPlay, but breaks when anything with the heroes' tag touches it. For scenes without navigation.

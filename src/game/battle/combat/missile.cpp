@@ -52,7 +52,8 @@ void BulletBomb::BombInPosition(Vec3 place)
     m_IsHited = true;
     Blast blast = MakeBlast(place, 6);
     blast.SparesHidden = true;
-    blast.Residue = 0; // not left by Burst: the bomb leaves it later, if it has more rings than targets
+    // Burst must not leave the residue. The code below leaves it if fewer than MaxBombEnemy enemies get a ring.
+    blast.Residue = 0;
     for (TargetableObject* target : Burst(blast)) {
         if (m_MissileData->MaxBombEnemy < 1) break;
         if (target->IsDead()) continue;

@@ -16,7 +16,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 };
 
-class Effect_30040_Skill_1 : public GameEffect { // a jet; SpeedModulus: length of the jet, 1 is normal
+class Effect_30040_Skill_1 : public GameEffect { // jet of poison or fire; SpeedModulus: its length, 1: normal
 protected:
     void OnShow(engine::EntityData& data) override;
 };

@@ -11,7 +11,7 @@ struct ShowSkillRangeData : SceneEntityData {
     SkillDamageCountType RangeType = SkillDamageCountType::SECTOR;
     float RangeNumber_1 = 0, RangeNumber_2 = 0; // radius (metres) and angle (degrees), or length and width (metres)
     bool IsRound = false;                       // true: a rectangle with a half circle at both ends
-    float CompleteTime = 0;                     // seconds until the area is filled and the skill hits
+    float CompleteTime = 0;                     // seconds until the red area disappears, usually when the skill hits
 };
 
 // A red area on the ground. It warns the player that a skill will hit there.

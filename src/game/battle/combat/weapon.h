@@ -139,7 +139,7 @@ public:
 struct Missile {
     int EffectId = 0, BlastId = 0, SoundId = 0;
     int ResidueId = 0;
-    int MaxRings = 0, RingDamage = 0; // explosive rings that surviving targets get; damage of each ring
+    int MaxRings = 0, RingDamage = 0; // maximum number of living targets that get an explosive ring; damage of a ring
     float RingRadius = 0;
 };
 class Weapon10110 : public WeaponBase { // a missile launcher

@@ -41,7 +41,7 @@ struct EntranceCutscene {
 };
 struct Teaching {     // a page with instructions, shown before the fight
     int ShowMode = 0; // number of the page with instructions; 0: no page
-    std::string Key;  // setting that records that the player has read the page; "": always shown
+    std::string Key;  // setting that records that the player has read the instructions; "": always shown
 };
 
 struct Plot { // a dialogue; group 0: no dialogue
@@ -105,7 +105,7 @@ public:
     virtual Plot PrePlot() const { return {m_StageConfig.StartPlotGroupID}; }
     virtual void PlotRead() {} // called when the player has read the dialogue to its end
     virtual Teaching Teaches() const { return {}; }
-    virtual void Ready() {}    // called after the count-down
+    virtual void Ready() {}    // called after the count-down before the fight
     virtual void EndFight() {} // called when the fight is over or the player has left it
     virtual bool IsFightOver() const { return IsBattleFinish(); }
     virtual Plot NextPlot() const { return {}; } // dialogue before the next part of the battle
@@ -116,7 +116,7 @@ public:
     virtual void RecordResult() {}        // called after rewards were granted, unless the player gave up
     void WatchLeader();                   // called in each step of the fight
     virtual std::string WhyLost() const;  // the reason shown after a defeat
-    virtual std::string HowClose() const; // text about how much was left to do; "": the finish form creates it
+    virtual std::string HowClose() const; // after a defeat: what the team still had to do; "": nothing is shown
     // Returns the battle with its rewards. The first call pays them: call it as soon as the battle is decided.
     std::shared_ptr<FinishedBattle> Settle();
     virtual UIFormId PauseFormId() const;

@@ -181,7 +181,7 @@ UIFormId BattleModeRoadOfTrial::PauseFormId() const { return UIFormId::TrialLand
 void BattleModeRoadOfTrial::OnDecided()
 {
     Tower().UpdateCheckReConnect(false, false);
-    Tower().UpdateChalleng(false); // false: saved later, together with the rewards
+    Tower().UpdateChalleng(false); // false: the new number of runs is saved later, together with the rewards
     The<RoleTalentManager>().ClearTalent();
     const auto gold = Tower().GetRewardInfo();
     m_StageConfig.ChangeReward(gold ? std::vector{*gold} : std::vector<VOUIItemInfo>());

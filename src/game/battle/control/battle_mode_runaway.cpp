@@ -69,7 +69,8 @@ public:
     }
 
 private:
-    static constexpr float MoveSpeed = 3, WaitDuration = 3; // metres per second; seconds to wait after the cutscene
+    // Speed of the leaving heroes in metres per second; seconds between the cutscene and the next phase.
+    static constexpr float MoveSpeed = 3, WaitDuration = 3;
     bool m_IsTimeLineComplete = false;
     float m_WaitTimer = 0;
 };

@@ -238,7 +238,7 @@ void BattleModeStory::ShowGuidePoints()
     show(GuideTypeEnum::RoleCompose, m_RoleCompose.GetAllRoleComposeEntityPos());
 }
 
-// All waves are killed. The car can still be destroyed until the heroes leave.
+// Ends the part in which the heroes guard a car, after a pause. The car can still be destroyed during the pause.
 void BattleModeStory::OnAllEnemiesDead()
 {
     constexpr float Rest = 3;
@@ -300,7 +300,7 @@ std::string BattleModeStory::HowClose() const
 
 void BattleModeStory::Search(float elapsed)
 {
-    constexpr float Rest = 2; // real seconds in which the player sees the result
+    constexpr float Rest = 2; // real seconds in which the player sees the result of the search
     const DRBattleBaseStory& row = GetCurrentBattleConfig();
     const bool isTimeOver = m_PassedTime > float(row.TimeLimit);
     if (IsBattleFinish()) {

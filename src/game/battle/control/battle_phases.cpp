@@ -258,7 +258,7 @@ void BattlePhaseGuide::OnEnter()
     if (IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
     Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
     The<InputManager>().Stick().OnMoveStart(
-        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // NewGuideForm only does this while open
+        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // needed while NewGuideForm is not open
 }
 
 void BattlePhaseGuide::OnUpdate(float, float)

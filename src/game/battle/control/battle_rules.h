@@ -28,7 +28,7 @@ struct BattleRules {
     ModeExtras Extras;
     bool HasTestStage = false;     // true: the stage `TEST_STAGE_ID` cannot be won or lost
     bool MutesAfterResult = false; // only interface sounds play after the result
-    int ActivationCount = 0;       // enemies per activation; 0: `BATTLE_ENEMY_ACTIVE_COUNT`
+    int ActivationCount = 0;       // waiting enemies that wake per interval; 0: `BATTLE_ENEMY_ACTIVE_COUNT`
 
     static const BattleRules& Of(BattleModeEnum mode);
 };

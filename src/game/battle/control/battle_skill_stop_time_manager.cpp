@@ -21,7 +21,8 @@
 namespace game {
 
 namespace {
-constexpr float FarAway = 100, Near = 50; // range in metres: FarAway when the time stop begins, Near during it
+// Metres from the hero who stops the time: enemies within FarAway are stopped at once, later ones within Near.
+constexpr float FarAway = 100, Near = 50;
 
 void SetAll(float gray, float isStopped)
 {

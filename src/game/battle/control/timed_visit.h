@@ -34,7 +34,7 @@ public:
 
 protected:
     explicit TimedVisit(float reach) : m_Reach(reach) {} // a hero within `reach` metres is a visitor
-    virtual float Duration() const = 0;                  // seconds that one hero has to stay
+    virtual float Duration() const = 0;                  // seconds until one hero beside this object activates it
     virtual void Activated() = 0;
 
     void OnInit() override;

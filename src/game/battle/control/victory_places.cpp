@@ -42,7 +42,8 @@ std::vector<Vec3> FindVictoryPlaces(const Roles& heroes)
     // Minimum distances between two heroes in metres: Apart in every direction, and also either Beside sideways or
     // Behind in depth, so that no hero hides another.
     constexpr float Apart = 1.1f, Beside = 0.8f, Behind = 1.6f;
-    constexpr float Step = 0.5f, Farthest = 6, Group = 2.5f; // metres: search step and radius; radius of the group
+    // Searches up to Farthest metres from the first hero, in steps of Step. Heroes within Group may keep their place.
+    constexpr float Step = 0.5f, Farthest = 6, Group = 2.5f;
     const engine::Camera* camera = engine::Camera::Main();
     const Vec3 toCamera = camera ? camera->Object().Forward() * -1.f : engine::Up;
     const Vec3 right = camera ? camera->Object().Right() : engine::Right, ahead = Cross(right, engine::Up);

@@ -14,7 +14,7 @@ using engine::Fail;
 
 namespace {
 
-// The file has little-endian numbers, which are copied without conversion.
+// Files with baked clips contain little-endian numbers, which are copied without conversion.
 static_assert(std::endian::native == std::endian::little);
 
 struct Reader {

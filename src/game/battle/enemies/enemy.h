@@ -71,7 +71,7 @@ public:
 
     // True while the enemy crosses an off-mesh link, a connection between separate parts of the navigation mesh.
     bool IsOffLink() const;
-    // True if the link's end is more than 1.3 m below the enemy (isSelf) or below the link's start.
+    // True if the enemy's off-mesh link ends more than 1.3 m below the enemy (isSelf) or below the link's start.
     bool IsDropDownHeight(bool isSelf) const;
     AgentLinkMover& LinkMover() const { return *m_AgentLinkMover; }
 

@@ -53,7 +53,7 @@ void NormalEnemy::EnemyToBeBorn()
     const EnemyData& data = GetEnemyData();
     if (!m_HasOwnTree) BTree().Install(The<BehaviorTreeControllerComponent>().GetValidExternalBehavior());
     CrowdEnemy::EnemyToBeBorn();
-    if (data.BronType == EnemyBronType::SPLITOUT) return; // not used: only spiders split, never ordinary zombies
+    if (data.BronType == EnemyBronType::SPLITOUT) return; // always false: only spiders split, never ordinary zombies
     EnableAgent(true);
     EnableBTree(true);
     if (data.BronType == EnemyBronType::CLIMBOUT)

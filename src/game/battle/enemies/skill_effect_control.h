@@ -18,7 +18,7 @@ public:
         float LifeTime = 3;      // seconds until the effect disappears
         bool IsAttached = false; // the effect moves with the enemy
         int Shown = 0;           // id of the last attached effect
-        int WhileBuff = 0;       // buff that the enemy must have; negative: buff that it must not have; 0: any
+        int WhileBuff = 0;       // buff that the enemy must have; negative: buff it must not have; 0: no condition
         void Fields(engine::Archive& a);
     };
     int AttackSoundId = 0; // sound when an attack begins

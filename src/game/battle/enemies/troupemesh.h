@@ -45,7 +45,7 @@ private:
     const std::vector<AnimationInfo>* aniInfo = nullptr;
     const AnimationEvent* aniEvent = nullptr; // the next event of the clip
     int eventIndex = -1;
-    float speedParameter = 1, cacheParameter = 1; // speed now, speed before a pause; 0: paused, below 0: backwards
+    float speedParameter = 1, cacheParameter = 1; // clip speed now and before a pause; 0: paused, below 0: backwards
     WrapMode wrapMode = WrapMode::Default;
 };
 

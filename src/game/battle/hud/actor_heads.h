@@ -33,7 +33,7 @@ public:
         HPController Bar;
         Vec3 Top() const;
     };
-    struct Flying { // a number that the battle form shows next
+    struct Flying { // a number or "Miss" above a fighter, which the battle form has not shown yet
         Vec3 From;
         FlyTextData Text;
         Ref<TargetableObject> Owner;

@@ -8,7 +8,7 @@ namespace game {
 class BattleStoryFormPhaseProgressPanel : public View {
 public:
     using View::View;
-    void SetInfo(int progressIndex, int phases); // index of the part that begins, number of parts
+    void SetInfo(int progressIndex, int phases); // index of the stage's part that begins; number of the stage's parts
     void SetProgress(float progress);            // progress within the current part of the stage, 0–1
 
 private:

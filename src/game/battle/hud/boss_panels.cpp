@@ -144,7 +144,7 @@ bool BattleFormComposeSign::FindRoom()
 
 void BattleFormComposeSign::Update(float, float)
 {
-    constexpr float Above = 2.6f; // metres above the speaker's feet
+    constexpr float Above = 2.6f; // metres from the speaker's feet up to the speech bubble
     std::erase(m_Friends, nullptr);
     if (HasLearntMerging()) m_Friends.clear();
     const RoleBase* leader = The<BattleManager>().GetMainRole();

@@ -32,7 +32,7 @@ private:
     void Place(Indicator& indicator, Vec2 point, float distance);
     void FindFightersOnScreen(Vec3 leader);
     void FadeSkills(const GuidePoints& gears); // makes skill cards transparent while they cover a gear to collect
-    // Moves a marker along the edge so that it does not cover fighters. Returns the marker's opacity.
+    // Moves a marker along the edge of the screen, so that it does not cover fighters. Returns the marker's opacity.
     float AvoidFighters(Indicator& indicator, Vec2& middle, float room, bool isBeside) const;
 
     std::vector<Indicator> m_Indicators;  // markers, reused for new targets

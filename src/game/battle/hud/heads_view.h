@@ -24,7 +24,7 @@ private:
         Widget* Item;
         Ref<TargetableObject> Owner;
         float Height = 0; // metres above the owner's position
-        Vec2 Place, Size; // only valid while the text is visible
+        Vec2 Place, Size; // centre and size of the space for the flying text; only valid while the text is visible
     };
     FlyTextItem* TakeText(FlyTextTypeEnum type); // null: too many texts are visible
     std::vector<FlyTextItem> m_Texts;

@@ -65,7 +65,7 @@ void BattleFormPauseTimerItemPanel::Bind()
 void BattleFormPauseTimerItemPanel::Update(float elapsed, float)
 {
     if (!Root().IsVisible()) return;
-    constexpr float Step = 1 / 12.f; // seconds between two moves of the pointer, which ticks like a clock
+    constexpr float Step = 1 / 12.f; // seconds between two moves of the clock hand in this panel
     m_StopDurationRunning -= elapsed;
     if (m_StopDurationRunning <= 0) return SetVisible(false);
     const float gone = 1 - std::ceil(m_StopDurationRunning / Step) * Step / m_StopDuration;

@@ -98,7 +98,7 @@ void BattleFormRoleItemPanel::MakeRoom(float step)
         float& next = free[areMany ? one.Lane : 0];
         const float y = std::max(one.Item->Y(), next), scale = one.Item->Scale();
         next = y + apart;
-        const float lane = areMany && !one.Lane ? -88 : 0; // lane 0: farther left, away from the screen's edge
+        const float lane = areMany && !one.Lane ? -88 : 0; // moves pictures in lane 0 away from the screen's edge
         const Vec2 middle{one.Item->Width() / 2 + lane / scale, one.Item->Height() / 2 + (y - one.Item->Y()) / scale};
         Widget& picture = *one.Picture;
         const Vec2 now{picture.X() + picture.Width() / 2, picture.Y() + picture.Height() / 2};

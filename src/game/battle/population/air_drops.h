@@ -85,7 +85,7 @@ private:
     bool m_IsRemovalNotified = false;
 };
 
-// A content that stays on the ground until a hero touches it, and then acts at once.
+// Crate content that stays on the ground until a hero touches it, and then acts at once.
 class AirDropProp_Common : public AirDropPropBase {
 public:
     bool IsAssigned() override { return false; }
@@ -96,7 +96,7 @@ protected:
     bool Take(RoleBase& who) override;
 
 private:
-    int m_RingId = 0; // id of the effect on the ground below the content
+    int m_RingId = 0; // id of the effect on the ground below this crate content
 };
 
 // Crate content that flies to a nearby hero whose attributes can still grow.
@@ -110,12 +110,12 @@ protected:
 
 private:
     Ref<RoleBase> m_Role;
-    int m_RoleId = 0; // id of the chosen hero; if he dies, the content waits for his return
+    int m_RoleId = 0; // id of the chosen hero; if he dies, the crate's content waits for his return
     float m_WaitTime = 0;
     bool m_IsUsed = false;
 };
 
-// A content that calls a helicopter, which brings a dead hero back.
+// Crate content that calls a helicopter, which brings a dead hero back.
 class AirDropProp_ReviveRole : public AirDropPropBase {
 public:
     static int PendingRevivals(); // number of dead heroes for whom a helicopter was called but has not arrived yet

@@ -31,7 +31,7 @@ public:
     void Preload(LoadGate& gate, int airDropStrategyId);                  // loads all models that the strategy uses
     void StartCreateAirDrop(int airDropStrategyId);
     GuidePoints GetCurrentAirDropPositionDict() const;  // crates that can help a hero, until their content is used
-    GuidePoints GetCurrentAirDropPosAndTypeDic() const; // contents that a hero can pick up, with their type
+    GuidePoints GetCurrentAirDropPosAndTypeDic() const; // crate contents that a hero can pick up, with their type
     void ClearAllShowEntity(); // removes closed crates and contents on the ground; contents that fly to a hero stay
 
     void AirDropGetGrowth(int roleId, int composeLev);

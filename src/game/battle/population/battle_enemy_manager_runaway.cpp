@@ -20,7 +20,7 @@ EnemyPlan BattleEnemyManagerRunaway::PlanOf(const DRBattleBaseRunaway& row)
     // Reversed, because the last entry for a trigger applies in an EnemyPlan, but the first one in this mode's table.
     plan.Triggers.assign(row.TriggerRefresh.rbegin(), row.TriggerRefresh.rend());
     plan.TriggerLibs = row.TriggerRefreshLib;
-    plan.TriggerLibs.emplace_back(); // the last library is never used, so append an empty one
+    plan.TriggerLibs.emplace_back(); // append an empty library, because the last one in TriggerLibs is never used
     plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT;
     return plan;
 }
@@ -63,7 +63,7 @@ void BattleEnemyManagerRunaway::CreateTriggerStackEnemyAll(const std::string& tr
     }
 }
 
-// Elites spawn at the first point of the group, other enemies at the following points.
+// Elites spawn at the first point of the group of spawn points, other enemies at the following points.
 Routine BattleEnemyManagerRunaway::CreateTriggerStackEnemy(int count, const IntLists& library,
                                                            MonsterBornRelatedInfo born)
 {

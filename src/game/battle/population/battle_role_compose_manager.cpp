@@ -125,7 +125,7 @@ void BattleRoleComposeManager::CreateRoleComposeParachute(const Ints& dropDistan
     m_RoleComposeDropLib.erase(roleId);
     const RoleBase* role = The<BattleManager>().GetRoleById(roleId);
     const auto data = std::make_shared<BattleRoleComposeParachuteEntityData>(
-        roleId, role ? role->GetRoleData().ComposeLevel : 0); // only equal levels merge: use that of the team's hero
+        roleId, role ? role->GetRoleData().ComposeLevel : 0); // a recruit merges only with a hero of its own level
     data->TargetPosition = m_Places.Reserve(data->Id, *middle, dropDistance);
     data->Position = data->TargetPosition + engine::Up * 15;
     The<engine::Entities>().Show<BattleRoleComposeParachuteEntity>(data);

@@ -131,7 +131,9 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
     }
     UpdateRoleIndexInList();
     if (role.GetRoleData().TeamMoves == m_Moves) return;
-    Put(role, m_MovedTo); // the team was moved while this hero arrived, and the passage may be closed now
+    // The whole team was moved to another place while this hero was loading. Put the hero there too, because the path
+    // to the team may be closed now.
+    Put(role, m_MovedTo);
     Put(role, role.GetRoleResetPosition());
 }
 

@@ -103,7 +103,7 @@ public:
     const VONewRoleInfo* GetRoleInfo(int roleId) const;                         // null: not a hero of this battle
     void GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>& states) const; // replaces the content of `states`
     std::map<int, BattleUIRoleInfo> GetRoleBigSkillStates() const;              // key: entity id of the hero
-    const RoleBase* GetSkillRole(int roleId) const; // of equal living heroes, the one whose skills a merge keeps
+    const RoleBase* GetSkillRole(int roleId) const; // the living hero with this id whose skills a merge keeps
 
 private:
     void ChangeMainRole(int roleId, int roleEntityId); // makes this hero the leader

@@ -8,7 +8,7 @@ namespace game {
 // Shrinks an object that is less than 3 metres away from the hero who gets it.
 inline void ShrinkBefore(engine::SceneObject& thing, engine::Vec3 who, float elapsed)
 {
-    constexpr float Near = 3, Least = 0.1f; // metres from the hero at which shrinking begins; smallest scale
+    constexpr float Near = 3, Least = 0.1f; // metres from the hero within which the object shrinks; smallest scale
     if (Distance(thing.Position(), who) < Near)
         thing.SetLocalScale(Lerp(thing.LocalScale(), engine::Vec3{Least, Least, Least}, 5 * elapsed));
 }

@@ -103,7 +103,7 @@ bool ItemEffect::IsUseful(AirDropItemTypeEnum airDropType)
     if (airDropType == ATTR_GROWTH) return CanStrengthenHero() || !HasAliveHeroes();
     if (airDropType == ROLE_REVIVE)
         return Team().CanRevive() && Team().GetDeadRoleCount() > AirDropProp_ReviveRole::PendingRevivals();
-    return true; // other kinds are always useful: they wait on the ground until the team needs them
+    return true; // any item except ATTR_GROWTH and ROLE_REVIVE is always useful: it stays until the team uses it
 }
 
 std::span<const ItemEffect> ItemEffect::All() { return Effects; }

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Returns the position around which things land: that of the leader, or of the mini gun in battles without a leader.
-// Empty: neither exists.
+// Returns the position around which air drops and recruits land: that of the leader, or of the mini gun in battles
+// without a leader. Empty: neither exists.
 std::optional<engine::Vec3> MiddleOfTeam();
 
 // Carries something down, releases it on the ground and vanishes. The first child of its object is the canopy.

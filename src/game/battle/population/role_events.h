@@ -34,7 +34,7 @@ struct BattleRoleComposeInfo { // identifies equal heroes for merging
 };
 struct BattleRoleComposeRequestEventArgs { // requests that copies of the same hero merge into one stronger hero
     int RoleId = 0, ComposeLevelBefore = 0, ComposeLevelAfter = 0;
-    std::vector<BattleRoleComposeInfo> RemovedRoleComposeInfoList; // heroes who are removed, including the recruit
+    std::vector<BattleRoleComposeInfo> RemovedRoleComposeInfoList; // heroes removed by the merge, recruit included
     Vec3 BornPos;
 };
 struct BattleRoleStrengthRequestEventArgs {

@@ -24,7 +24,7 @@ public:
 
     WaveRunner(const EnemyPlan& plan, Policy policy) : m_Plan(plan), m_Policy(std::move(policy)) {}
 
-    void Begin();           // called when the plan has changed
+    void Begin();           // stops spawning and resets to the first wave; called when the EnemyPlan has changed
     void StartFirstGroup(); // for battles that begin without enemies: spawns the first wave, one enemy after another
     // Starts the next wave. It can shorten a pause, but it never interrupts a wave that is still spawning.
     void StartCreateEnemyByFightTime();

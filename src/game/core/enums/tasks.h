@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/spelled.h"
 
-// Actions that tasks count. Tables and saves use the numbers, and some names are misspelt there.
+// Actions that tasks count. Tables and saves contain the numbers of these values, so their order must not change.
 namespace game {
 
 using engine::FromName;

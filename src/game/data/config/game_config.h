@@ -15,7 +15,7 @@ struct GameConfigInfo {
 
     // Settings for chapters, heroes, weapons and skills
     int TEST_CHAPTER_INDEX = 0;  // number of a chapter that only appears with test data
-    Ints ROLE_LIST_NOT_USE;      // heroes with table rows but without a class
+    Ints ROLE_LIST_NOT_USE;      // ids of unfinished heroes, which players must not meet
     int ROLE_MAX_STAR_PHASE = 0; // upgrade steps per star
     int WEAPON_MAX_STAR = 0, WEAPON_MAX_STAR_PHASE = 0;
     Ints SPECIAL_ROLE_FRAG_LIST; // random rewards contain these fragments only if the player owns their hero
@@ -24,7 +24,7 @@ struct GameConfigInfo {
 
     // Activation and spawning of enemies
     float BATTLE_ENEMY_ACTIVE_INTERVAL = 0; // seconds between two activations of waiting enemies
-    int BATTLE_ENEMY_ACTIVE_COUNT = 0;      // number of enemies per activation
+    int BATTLE_ENEMY_ACTIVE_COUNT = 0;      // waiting enemies activated every BATTLE_ENEMY_ACTIVE_INTERVAL seconds
     int ENEMY_SPECIAL_SEEK_INTERVAL_FRAME = 0, ELITE_BOSS_SEEk_INTERVAL_FRAME = 0;
     int BATTLE_ENEMY_MAX_LIMIT = 0; // maximum of active enemies
     int BATTLE_ENEMY_MIN_LIMIT = 0; // with fewer active enemies, the next wave starts early

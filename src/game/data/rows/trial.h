@@ -9,7 +9,7 @@ namespace game {
 struct DRRoadOfTrialStrategy : DataRow {
     static constexpr const char* Missing = "试炼之路怪物策略表.xlsx 中没找到id={0}的数据！请检查！";
 
-    enum { InSpecialArea = 1 };    // the battle takes place in the special area
+    enum { InSpecialArea = 1 };    // value of Monsterdifficulty: the battle uses the scene's special spawn points
     int Monsterdifficulty = 0;     // also the position of this group in the layer's PushTowermonstergroup
     IntLists MonsterConfiguration; // [row of RoadOfTrialEnemyLib, weight]
     int Integral = 0;              // gold for winning the layer
@@ -28,7 +28,7 @@ struct DRRoadOfTrialStrategy : DataRow {
 struct DRRoadOfTrialEnemyLib : WaveRow {
     static constexpr const char* Missing = "试炼之路怪物配置表.xlsx 中没找到id={0}的数据！请检查！";
 
-    IntLists MonsterInfo; // [monster, number], shown when the player chooses a group
+    IntLists MonsterInfo; // [monster, count], shown when the player chooses between groups of enemies
 
     void Fields(Archive& a) override { WaveFields(a)("MonsterInfo", Naming(MonsterInfo, "[MonsterBase, number]")); }
 };

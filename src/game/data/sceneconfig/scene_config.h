@@ -95,7 +95,7 @@ struct SaveChapterModeBaseConfigInfo {
     void Fields(Archive& a) { a("commonInfo", commonInfo); }
 };
 
-struct SaveMiniGunModeBaseConfigInfo { // first three spawn groups: ahead, left and right of the gun
+struct SaveMiniGunModeBaseConfigInfo { // commonInfo: first three spawn groups are ahead, left and right of the gun
     SaveBaseConfigInfo commonInfo;
     void Fields(Archive& a) { a("commonInfo", commonInfo); }
 };
@@ -160,7 +160,7 @@ struct SaveSpiderModeBaseConfigInfo {
 struct SaveRoadOfTrialModeBaseConfigInfo {
     SaveBaseConfigInfo commonInfo;
     Texts styleScenes, weathers; // preset names; the SceneConfig of each tower layer contains an index for each list
-    // If the enemies are in the special area, this list and bornInfoList replace those in commonInfo.
+    // Battles against enemies of Monsterdifficulty 1 use this list and bornInfoList instead of those in commonInfo.
     Texts playerBornPosNameList;
     std::vector<SaveMonsterBornInfo> bornInfoList;
 

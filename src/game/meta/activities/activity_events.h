@@ -17,7 +17,7 @@ struct DBTaskAchieveRewardReceiveEvent : DBResponseEvent {
     CommonGetRewardFormData GetRewardFormData;
 };
 struct DBTaskActivityRewardReceiveEvent : DBResponseEvent {
-    int Index = 0; // index of the box, 0–4
+    int Index = 0; // index of the daily or weekly reward box, 0–4
     CommonGetRewardFormData GetRewardFormData;
 };
 struct DBSingninReceiveRewardEvent : DBResponseEvent {

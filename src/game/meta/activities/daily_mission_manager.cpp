@@ -123,7 +123,7 @@ void DailyMissionManager::AddSweepTimes()
 
 void DailyMissionManager::Tick()
 {
-    // The reset is only saved with the next change; if the game exits before, it is repeated at the next start.
+    // The missions' daily reset is only saved with the next change. If the game exits before, it is repeated.
     if (NewDay(m_Saved.RefreshDateTime)) {
         for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll()) {
             DBDailyMissionInfo& mission = *Find(row->Id);

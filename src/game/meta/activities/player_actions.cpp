@@ -208,7 +208,7 @@ int BestSkill(const DBNewRoleInfo& hero)
 
 constexpr TaskEnum NoTask{-1};
 constexpr BeginnerTask NoBeginnerTask{-1};
-struct State { // a reached value, with the kinds of tasks that use it
+struct State { // a value of the player's progress, with the kinds of tasks that require it
     TaskEnum Task;
     BeginnerTask Beginner;
     int (*Value)(int roleId);

@@ -50,7 +50,7 @@ public:
     VOSurviveWayInfo GetSurviveWayVOData() const { return VOSurviveWayInfo(Page()); }
     bool ReceivePageReward() const { return Page().ReceivePageReward; } // true: the player has completed all pages
     bool HasRedTag() const;
-    float GetProgress() const;          // completed part of the page, 0–1
+    float GetProgress() const;          // share of the current page's tasks whose rewards are collected, 0–1
     std::string GetButtonTitle() const; // text with the next task and its progress
     void OpenSurviveWay() const;
     // Opens the page where the player can do this task. False: that page is still locked.

@@ -411,7 +411,7 @@ struct TaskPage {
     using enum TaskEnum;
     TaskEnum First, Last;
     Jump To;
-    bool IsClosing = true; // true: the jump closes the task page
+    bool IsClosing = true; // true: opening this page closes the task page
     static const TaskPage All[];
 };
 const TaskPage TaskPage::All[] = {

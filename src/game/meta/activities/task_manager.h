@@ -22,7 +22,7 @@ public:
 
     // Grants the reward, for an achievement five times if `video` is true, and fires an event with the result.
     void ReceiveTaskReward(int taskType, int taskId, bool video = false);
-    void ReceiveTaskActivityReward(int taskType, int index); // grants the content of a box
+    void ReceiveTaskActivityReward(int taskType, int index); // grants the content of a daily or weekly reward box
 
     bool HasDailyTaskReward() const;
     bool HasWeekTaskReward() const;

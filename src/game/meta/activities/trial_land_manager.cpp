@@ -57,7 +57,7 @@ void TrialLandManager::Complete()
 
 void TrialLandManager::Listen()
 {
-    // Not called in Complete: a cloud restore calls Complete while the bag still belongs to the previous player.
+    // Grants rewards, so it must not run in Complete: a cloud restore can call that before it restores the items.
     BeginDay();
     m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS && OpenNextDifficulty()) Save();

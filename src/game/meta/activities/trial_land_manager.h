@@ -39,7 +39,7 @@ public:
     int GetCurrentPassLayer() const { return Land().CurrentPassLayer; } // highest cleared layer today
     int GetHighestLayer() const { return Land().HighestLayer; }         // highest cleared layer ever
     int GetCurrentLayerId() const;                              // id of the current layer's table row; 0: no row
-    const DRBattleBaseRoadOfTrial* GetCurrentTrialInfo() const; // the layer's table row; null: no such layer
+    const DRBattleBaseRoadOfTrial* GetCurrentTrialInfo() const; // row of the tower's current layer; null: no row
     bool IsTopLayer() const;                                    // true on the highest layer of the current difficulty
     bool HasChalleng() const { return GetSweepChalleng() > 0; } // true if a run is left today
     int GetSweepChalleng() const;                               // tower runs that can still be started today

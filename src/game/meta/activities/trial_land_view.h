@@ -47,7 +47,7 @@ struct VOTrialLandHelpRewardItemInfo {
     int OriginalPrice = 0, CurrentPrice = 0; // in diamonds
     enum { Ahead, ForSale, SoldOut = 3 };
     int RewardStatus = Ahead;
-    int Left = 0; // purchases left
+    int Left = 0; // how often the player can still buy this reward
     std::vector<VOUIItemInfo> Reward;
 
     VOTrialLandHelpRewardItemInfo(const DRTrialLandRewardLib& row, const DBTrialLandInfo& saved);

@@ -168,8 +168,9 @@ DBRoleGrowthEvent NewRoleManager::TakeStep(int roleId, Step step, const std::str
     The<ItemManager>().Pay(costs, name + reason);
     Fire(CultivateReport{isWeapon ? CultivateReport::Weapon : CultivateReport::Role,
                          isStar ? CultivateReport::Star : CultivateReport::Level,
-                         isStar ? std::vector{costs.front()} : costs, // cost to report: for a star only the fragments
-                         roleId, isWeapon ? weapon.weaponId : roleId, isStar ? star : level, isStar ? phase : -1});
+                         // For a star upgrade, the statistics list only the fragments paid.
+                         isStar ? std::vector{costs.front()} : costs, roleId, isWeapon ? weapon.weaponId : roleId,
+                         isStar ? star : level, isStar ? phase : -1});
     const std::string done = isWeapon ? "武器" + reason + "成功！"
                              : isStar ? "角色升星成功！"
                                       : "角色升级成功！roleId=" + std::to_string(roleId);

@@ -70,7 +70,7 @@ struct DBRoleRemoveTeamEvent : DBResponseEvent {
     int RoleId = 0;
 };
 
-// An upgrade, for statistics.
+// An upgrade of a hero, weapon or skill, reported for statistics.
 struct CultivateReport {
     enum What { Role = 1, Weapon, Skill };
     enum Property { Level = 1, Star };

@@ -21,7 +21,7 @@ private:
     void PlayCardOpen();
     void BgClick();
     void ShowCard();     // shows the next card
-    void AnimateOwned(); // counts up from the amount owned before this card to the amount after it
+    void AnimateOwned(); // counts up from the old to the new amount of the card's item that the player owns
 
     CommonGetRewardFormData m_Popup;
     std::vector<VOUIItemInfo> m_Reward; // cards not shown yet

@@ -29,8 +29,10 @@ protected:
 
 // Goods that cost real money.
 struct VORechargeInfo : VOMallBaseInfo {
-    std::string Price;         // price as a text from the app store
-    int Ratio = 0;             // bonus: extra gems (gem packs), factor (newcomer, recommended packs), else percent
+    std::string Price; // price as a text from the app store
+    // Benefit shown on the pack. Gem packs: number of extra gems. Newcomer and recommended packs: value divided by
+    // price. Other packs: value in percent of the price.
+    int Ratio = 0;
     int PreferentialTimes = 0; // gem packs: number of purchases that grant twice the gems, counted from the first
 
     void Init(const DRRechargeLib& row, const DBMallBaseInfo& saved);

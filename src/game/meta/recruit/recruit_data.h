@@ -19,7 +19,7 @@ struct OpenBoxFormData {
     std::vector<VOUIItemInfo> VOUIItemInfos; // box content; its best quality sets the colour of the box's light
 };
 
-// Shows the heroes among these rewards one by one, then calls `then`; without heroes at once.
+// Shows the heroes among these rewards one by one, then calls `then`. If there are no heroes, calls it at once.
 void RevealHeroes(const std::vector<VOUIItemInfo>& rewards, std::function<void()> then);
 
 }

@@ -29,7 +29,7 @@ private:
     void Bind() override;
 };
 
-// Details with tabs for one, two and three stars.
+// Shows the details of a relic, with tabs for its versions with one, two and three stars.
 class RelicPokedexItemPopupPanel : public RelicInfoPopupPanelBase {
 public:
     using RelicInfoPopupPanelBase::RelicInfoPopupPanelBase;

@@ -138,7 +138,7 @@ void RelicWearMainPanel::ShowTalent(Widget& cell, const VORelicTalentItemInfo& t
     cell.At("number").SetText(Format("[color={0}]{1}[/color]/{2}", isAwake ? "#ffd65a" : "#ffffff",
                                      talent.CurrentNumber, talent.TotalNumber));
     const int kind = int(talent.RelicTalenType) - int(RelicTalentTypeEnum::KillMonster);
-    if (kind < 3) // other talents have no red dot
+    if (kind < 3) // only the first three kinds of talent have a red dot
         BindHeroDot(m_Scope, m_CurrentRole, RedTagTypeEnum(int(RedTagTypeEnum::RelicTalentBtn1) + kind),
                     cell.At("redtag.effect"));
     else

@@ -114,7 +114,7 @@ struct DeathsTest : BaseTest, EnemyField {
             for (size_t i = 0; i < kinds.size(); ++i)
                 all.push_back(&Spawn(kinds[i], {float(i % 8) * 4 - 14, 3, float(i / 8) * 2 + 12}));
             shown += int(all.size());
-            Wait(0.7f + 0.4f * float(round % 5)); // some enemies are still on their way down from the ledge
+            Wait(0.7f + 0.4f * float(round % 5)); // varied, so that some enemies die while coming down the ledge
             for (size_t i = 0; i < all.size(); ++i) {
                 if (all[i]) Ways[(i + size_t(round)) % std::size(Ways)](*all[i]);
             }

@@ -340,7 +340,7 @@ TEST_F(EnemiesTest, LinksAreCrossedInArc)
     }
 }
 
-// The same seed gives the same fight, also with reused bodies.
+// Fights with the same seed end in the same state, even if later fights reuse the hidden enemies of the first.
 TEST_F(EnemiesTest, SameSeedGivesSameFight)
 {
     const auto fight = [&] {

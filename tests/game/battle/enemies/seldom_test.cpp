@@ -23,7 +23,7 @@ TEST_F(SeldomTest, WhirlwindTurnsToNearbyHero)
     wind->AttackRange = 1.5f, wind->AttackRate = 0.5f, wind->SeekRange = 8, wind->Time = 4;
     The<engine::Entities>().Show<SkillScorpionWhirlwind>(wind);
     Wait(1.2f);
-    EXPECT_TRUE(hero.Hits.empty()); // the enemy faced away from the hero at first
+    EXPECT_TRUE(hero.Hits.empty()); // the whirlwind began facing away from the hero and has to turn first
     Wait(2);
     EXPECT_GE(hero.Hits.size(), 1u);
     Wait(1);

@@ -16,7 +16,7 @@ namespace {
 // following its target; seconds between burns; for a beam along a line also the line's length in metres and the
 // seconds until the beam's trace explodes.
 struct BeamBase : EnemySkillBaseAction {
-    Shared<Target> TargetObj;                   // the heroes' leader as target; null: the locked target
+    Shared<Target> TargetObj;                   // object that the beam follows: the heroes' leader; null: LockTarget
     std::string StartName = "RaySweepingPoint"; // part of the boss where the beam starts
     float Skill31Scale = 1;                     // playback speed of the preparation animation
     bool IsLine = false;

@@ -20,7 +20,7 @@ struct SkillCommonAOE : Action<Enemy> {
 };
 
 struct SetSkillChop : EnemySkillBaseAction {
-    static constexpr float Second = 0.45f; // seconds between the two chops
+    static constexpr float Second = 0.45f; // seconds from the first to the second chop of this skill
     float EffectDis = 6;
     SetSkillChop() { SkillId = 1001; }
     void Tell(FigureNeeds& needs) const override { needs.Seconds = Second; }

@@ -86,7 +86,8 @@ struct CommonSkillThrow : Action<Enemy> {
         const Vec3 here = Owner().Position();
         const bool isFixed = skillData->FixedDistance || !target;
         const float each = skillData->EffectAngle / float(std::max(skillData->EffectDirCount, 1));
-        for (int i = 0; i < skillData->EffectDirCount; ++i) { // from left to right; the fan points slightly left
+        // Throws the projectiles from left to right, on average slightly to the left of the enemy's front.
+        for (int i = 0; i < skillData->EffectDirCount; ++i) {
             const auto thrown = skillData->Make(here + skillData->StartOffsetPosition);
             thrown->Rotation = engine::AngleAxis(each * float(i) - skillData->EffectAngle / 2, engine::Up) *
                                engine::LookRotation(Owner().Forward().Level());

@@ -24,7 +24,7 @@ public:
 
     Enemy& GetSelf() const { return Self(); }
     virtual const EnemySkillBaseAction* Skill() const = 0; // the setup task of this skill
-    SceneObject* GetTarget() const;                        // returns the setup task's target; null: no target
+    SceneObject* GetTarget() const;                        // target chosen by the task Skill(); null: no target
 
 protected:
     virtual void Plan() = 0;
@@ -104,7 +104,7 @@ struct Strike {               // deals damage in the area that the skill's row d
 };
 
 struct TurnTo {     // turns the enemy towards its target
-    float Most = 3; // maximum turn in degrees per step
+    float Most = 3; // maximum angle in degrees by which the enemy turns in each step
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
@@ -169,7 +169,7 @@ struct Show {           // shows an effect in front of the enemy
 struct Warn { // shows a red warning area where an attack will hit
     Vec3 Place;
     float Seconds = 1, Radius = 1, Angle = 360;
-    Vec3 Ahead = engine::Forward; // direction of the middle of the sector
+    Vec3 Ahead = engine::Forward; // direction from Place to the middle of the warning area
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 

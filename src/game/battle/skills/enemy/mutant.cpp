@@ -22,7 +22,7 @@ struct SetDysmorphismSkill_1 : EnemySkillBaseAction {
         Clip = Self().Body().Length("Skill_1_2");
         SetSkillTime(3 * Clip);
     }
-    float Clip = 1; // length of the animation in seconds
+    float Clip = 1; // length of the animation Skill_1_2 in seconds
 };
 
 struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
@@ -31,7 +31,8 @@ struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
         const float clip = skillData->Clip;
         Self().Body().Play("Skill_1_2");
         During(0.25f * clip, clip,
-               Lunge{.Speed = skillData->MoveSpeed, .Gain = skillData->Acceleration, .Stop = 0}); // runs straight on
+               // The Mutant runs straight ahead and does not stop at its target.
+               Lunge{.Speed = skillData->MoveSpeed, .Gain = skillData->Acceleration, .Stop = 0});
         At(clip * skillData->AtKPrecent, Strike{.Ahead = 1});
         At(1.5f * clip, [this] { Self().Body().Play("Skill_1_3"); });
     }

@@ -33,7 +33,7 @@ void AnnounceHits(const SkillSingleBaseData& thrown, float seconds)
 {
     using engine::Clock;
     const float each = std::ceil(thrown.DamageIntervalTime / Clock::Step - 0.01f) * Clock::Step * thrown.Speed;
-    // Seconds from a hit to its damage. Damage that is due after the end of the flight is lost.
+    // Seconds from a hit to its damage. Damage that is due after the projectile's flight is lost.
     const float wait = thrown.Kind.Class ? 0 : thrown.Kind.Wait;
     const float last = std::floor((thrown.MaxDistance - wait * thrown.Speed + 0.01f) / each) * each;
     const Vec3 ahead = thrown.Rotation * engine::Forward, first = thrown.Position + ahead * each;

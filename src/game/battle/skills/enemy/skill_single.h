@@ -21,11 +21,11 @@ struct SkillSingleKind {
     SkillMoveType MoveType = SkillMoveType::BEZIER_CURVE;
     SkillDamageType DamageType = SkillDamageType::MOVEEND;
     bool IsShowSkillRange = false;            // true: shows a red warning area where the projectile will land
-    int Trail = 0, TrailSound = 0;            // ids of the effect and sound during the flight
+    int Trail = 0, TrailSound = 0;            // ids of the effect and sound while the projectile flies
     int Landing = 0, Sound = 0;               // effect and sound where the projectile deals damage
     int Residue = 0;                          // id of the residue that the projectile leaves; 0: no residue
     bool IsHit = true;                        // false: only the residue on the ground does damage
-    float Wait = 0.1f;                        // seconds from the landing to the hit
+    float Wait = 0.1f;                        // seconds from the projectile's hit to the damage
     float Below = 0;                          // metres from the projectile down to its damage area
     float BezierHight = 0;                    // height of the flight curve in metres; 0: set by the throwing skill
     engine::EntityClass (*Class)() = nullptr; // subclass, must call SkillOver; null: SkillSingleBaseEntity

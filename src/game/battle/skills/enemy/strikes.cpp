@@ -48,7 +48,7 @@ struct EliteHunterSkill1 : EnemySkill<EnemySkillBaseAction> { // hits with both 
 // ---- A leap to its target, or back to where the last leap began
 
 struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
-    float high = 3, WarnTime = 1; // height in metres; seconds from warning to landing, as set in the behaviour tree
+    float high = 3, WarnTime = 1; // twice the height of the leap in metres; seconds that the landing area is marked
     std::string PrepareName, JumpIngName, JumpEndName; // animations; the first one plays before the leap
     float JumpSpeed = 1, StrikePro = 1; // playback speed in the air; share of the landing animation until the hit
     Shared<Vec3> JumpStartPos;

@@ -39,7 +39,7 @@ public:
     ~Cast() { End(); }
 
     void Begin();                                        // shows the glow of an ultimate and starts the damage record
-    SkillRecord TakeRecord();                            // moves out the damage record, for damage after the cast
+    SkillRecord TakeRecord();                            // lets the caller also record damage after the cast's end
     void ReportStart(engine::SceneObject* target) const; // reports the cast's start; call if ReportsStart is false
     void UsedSkill();                                    // the skill charges from now on, not after the cast
     void Free();                                         // the hero can shoot again while the cast continues

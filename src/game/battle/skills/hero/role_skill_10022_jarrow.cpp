@@ -106,7 +106,8 @@ private:
         PlayGameSoundRandom(sounds);
     }
 
-    void TowardsTarget() // turns Jarrow to the enemy in the largest group, else to the nearest enemy
+    // Turns Jarrow to the enemy within 6 m with the most enemies around it, or to the nearest if all are farther.
+    void TowardsTarget()
     {
         const Vec3 here = Self().Object().Position();
         const Enemies near = SkillUtility::FindEnemyListSortByDistance(here, 6, true, true);

@@ -17,8 +17,9 @@ struct SecondWinter : SkillOf<SecondWinter, 10043> {
 };
 
 struct Igloo : SkillOf<Igloo, 10044> {
-    Percent Shield, Sooner; // Shield: share of a hero's HP; Sooner: added to the HP limit (50 %) for using the skill
-    float Range = 0;        // metres: range of the damage when the shield breaks
+    // Shield: share of each hero's maximum HP. Sooner: added to the 50 % of HP below which Daisy uses this skill.
+    Percent Shield, Sooner;
+    float Range = 0; // metres: range of the damage when the shield breaks
     void Read(SkillNumbers& row)
     {
         row("Shield", Shield, ChipType::Daisy_10044_AddShieldHpPercent);

@@ -17,7 +17,7 @@ struct SomeAssembly : SkillOf<SomeAssembly, 10173> {
 };
 
 struct Tantrum : SkillOf<Tantrum, 10175>, LowHealth {
-    Percent Sooner, Harder; // from chips: added to the HP limit at which the skill begins; extra attack
+    Percent Sooner, Harder; // from chips: added to the share of HP at which Lycuris begins this skill; extra attack
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);
