@@ -174,7 +174,8 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
     }
     // With `bleed`, a picture that is taller than the widget is only cut off at the top.
     Vec2 corner{(m_Size.X - size.X) / 2, (m_Size.Y - size.Y) / (m_Node->Bleeds ? 1 : 2)};
-    if (picture.Figure) { // include the margins of the figure's image
+    // The image of a figure has margins: draw it larger, so that the figure itself has the widget's size.
+    if (picture.Figure) {
         const float scale = size.Y / Figure::Height;
         corner -= Vec2{Figure::Beside, Figure::Above} * scale;
         size += Vec2{2 * Figure::Beside, Figure::Above} * scale;

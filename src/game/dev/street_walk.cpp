@@ -91,7 +91,9 @@ bool IsFree(Step at)
 
 std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const std::vector<Vec3>& ends)
 {
-    constexpr float reach = 1.1f; // metres ahead in which an obstacle must be visible; leaders stop 0.4 m before it
+    // If a leader cannot walk on, something drawn must be this near in front of him, in metres; he stops 0.4 m before
+    // it.
+    constexpr float reach = 1.1f;
     const Drawn drawn;
     auto& navigation = The<engine::Navigation>();
     std::vector<Vec3> way, ways; // way: corners of one path; ways: a point for each metre of all paths

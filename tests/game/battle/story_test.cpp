@@ -252,7 +252,7 @@ TEST(Story, DefeatInLastStepOfPartIsShown)
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
 }
 
-// The search runs out of time. The second round continues with the same car, gears and lost health.
+// The search runs out of time. In the second round the car keeps its lost health, and the team its gears.
 TEST(Story, SecondRoundKeepsCarGearsAndHealth)
 {
     StoryGame game;

@@ -15,8 +15,8 @@ public:
     void Read(const std::vector<std::string>& groups); // groups below "BornPosRoot" in the loaded scene
     void Add(Vec3 place) { m_Places.push_back({place}); }
 
-    // Reserves a random free position in the ring, otherwise the nearest free one. Returns the leader's position if
-    // no position is free. The result is always on the ground.
+    // Reserves a random free position in the ring. If the ring has none, reserves the free position nearest the
+    // leader; if there is none at all, returns the leader's position. The result is always on the ground.
     Vec3 Reserve(int who, Vec3 leader, const Ints& ring); // ring: [minimum, maximum] metres from the leader
     void Release(int who);
 

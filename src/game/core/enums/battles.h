@@ -1,7 +1,7 @@
 #pragma once
 #include "game/core/enums/modes.h"
 
-// Enumerations for battles. Tables and saves use the numbers, and some names are misspelt there.
+// Enumerations for battles. Tables and saves contain the values as numbers. Some names are misspelt and stay so.
 namespace game {
 
 enum class CameraPosType {

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/base/spelled.h"
 
-// Kinds of fighters, damage and shields. Tables and saves use the numbers, and some names are misspelt there.
+// Kinds of fighters, damage and shields. Tables and saves contain these values as numbers. Some names are misspelt
+// and stay so.
 namespace game {
 
 using engine::FromName;

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/base/spelled.h"
 
-// Enumerations for the growth of heroes. Tables and saves use the numbers, and some names are misspelt there.
+// Enumerations for the growth of heroes. Tables and saves contain the values as numbers. Some names are misspelt and
+// stay so.
 namespace game {
 
 using engine::FromName;
