@@ -61,7 +61,9 @@ Vec2 FittingWindow()
         if (SDL_GetDisplayUsableBounds(0, &screen) != 0) screen.h = 0;
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
-    const int height = screen.h > 0 ? std::min(1440, screen.h * 9 / 10) : 1440; // 90%: leaves room for the title bar
+    constexpr int FullHeight = 1440; // pixels; at this height one unit of the interface is one pixel
+    // 90%: leaves room for the title bar
+    const int height = screen.h > 0 ? std::min(FullHeight, screen.h * 9 / 10) : FullHeight;
     return {float(height / 2), float(height)};
 }
 
@@ -70,8 +72,9 @@ bool FeedWindowEvents(Input& input)
     using What = InputEvent::What;
     bool isOpen = true;
     SDL_Event event;
-    // All events get the time at which the last frame started: they arrived during that frame, before its picture
-    // appeared. SDL's time stamps do not help, because SDL sets them only in this call.
+    // A tap counts only if it is later than the form that it touches. An event may have arrived before the last
+    // frame's picture appeared, so all events get the time at which that frame started. SDL's own time stamps do not
+    // help: SDL sets them only in SDL_PollEvent.
     const auto& clock = The<Clock>();
     const double when = clock.Real() - double(clock.RealElapsed());
     while (SDL_PollEvent(&event)) {
@@ -81,7 +84,7 @@ bool FeedWindowEvents(Input& input)
         const auto finger = [&](What what) {
             const Vec2 size = WindowSize();
             const Vec2 place{event.tfinger.x * size.X, (1 - event.tfinger.y) * size.Y};
-            const int id = 1 + int(event.tfinger.fingerId % 1000);
+            const int id = 1 + int(event.tfinger.fingerId % 1000); // 0 is the mouse; SDL's ids have 64 bits
             input.Feed({.Kind = what, .Finger = id, .Place = place, .When = when});
         };
         switch (event.type) {

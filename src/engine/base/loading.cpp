@@ -36,9 +36,9 @@ LoadGate::LoadGate(std::string purpose, float patience)
 
 void LoadGate::Await(std::string name, Loading loading)
 {
-    if (m_Open == 0) m_LastAnswer = The<Clock>().Wall();
+    if (m_Unfinished == 0) m_LastAnswer = The<Clock>().Wall();
     m_Awaited.push_back({std::move(name), std::move(loading)});
-    ++m_Open;
+    ++m_Unfinished;
 }
 
 Answer LoadGate::Await(std::string name)
@@ -50,11 +50,11 @@ Answer LoadGate::Await(std::string name)
 
 void LoadGate::CheckLoadings() const
 {
-    if (m_Open == 0) return;
+    if (m_Unfinished == 0) return;
     const double now = The<Clock>().Wall();
-    const auto close = [&](Awaited& awaited, const std::string& reason) {
+    const auto finish = [&](Awaited& awaited, const std::string& reason) {
         awaited.IsCounted = true;
-        --m_Open;
+        --m_Unfinished;
         if (reason.empty()) return;
         m_Failures.push_back(awaited.Name + ": " + reason);
         Log(Level::Warning, "{0}: {1}", m_Purpose, m_Failures.back());
@@ -62,20 +62,20 @@ void LoadGate::CheckLoadings() const
     for (Awaited& awaited : m_Awaited) {
         if (awaited.IsCounted || !awaited.What.IsDone()) continue;
         m_LastAnswer = now;
-        close(awaited, !awaited.What.IsFailed()        ? ""
-                       : awaited.What.Reason().empty() ? "failed"
-                                                       : awaited.What.Reason());
+        finish(awaited, !awaited.What.IsFailed()        ? ""
+                        : awaited.What.Reason().empty() ? "failed"
+                                                        : awaited.What.Reason());
     }
-    if (m_Open == 0 || now - m_LastAnswer < m_Patience) return;
+    if (m_Unfinished == 0 || now - m_LastAnswer < m_Patience) return;
     for (Awaited& awaited : m_Awaited) {
-        if (!awaited.IsCounted) close(awaited, Format("no answer for {0} seconds", m_Patience));
+        if (!awaited.IsCounted) finish(awaited, Format("no answer for {0} seconds", m_Patience));
     }
 }
 
 bool LoadGate::IsOpen() const
 {
     CheckLoadings();
-    return m_Open == 0;
+    return m_Unfinished == 0;
 }
 
 float LoadGate::Progress() const

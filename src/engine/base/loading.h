@@ -76,7 +76,7 @@ private:
     mutable std::vector<Awaited> m_Awaited;
     mutable std::vector<std::string> m_Failures;
     mutable double m_LastAnswer;
-    mutable int m_Open = 0; // number of unfinished Loadings
+    mutable int m_Unfinished = 0; // number of unfinished Loadings
 };
 
 }

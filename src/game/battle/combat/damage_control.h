@@ -37,10 +37,10 @@ private:
     void PlayAll(const std::vector<int>& effects, float seconds) const;
     Routine HitFlash();
 
-    float tempHpNum = 100, hpNum = 100;
+    float tempHpNum = 100, hpNum = 100;                              // maximum and current HP
     std::vector<int> damageSoundId1, damageSoundId2, damageSoundId3; // sounds when hit, visibly damaged, destroyed
     std::vector<int> litEffect, damageEffect, exEffect;              // effects when hit, visibly damaged, destroyed
-    std::vector<std::string> damageMeshs; // models of the damaged obstacle, in order of use
+    std::vector<std::string> damageMeshs; // models of damaged obstacles; each next one is used by the next obstacle
     std::string exDamageMesh;             // model of the destroyed obstacle; empty: invisible
 
     engine::MeshRenderer* m_Render = nullptr;

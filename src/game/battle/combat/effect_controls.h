@@ -9,7 +9,7 @@ template <class Base>
 class Registry;
 }
 
-// Small components that adjust effects and scenery, so that one asset works for several distances and durations.
+// Small components that adjust effects and scenery.
 namespace game {
 
 // Base class of components that control the particle system on their object. m_Particles null: no particle system.
@@ -76,7 +76,8 @@ public:
     void OnEnable() override;
 
 private:
-    float m_SpeedModulus = 1, m_ShuiHuaDis = 0;
+    float m_SpeedModulus = 1;
+    float m_ShuiHuaDis = 0; // distance of the splash in metres at speed 1; 0: its position in the scene
     std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
 };
 
@@ -100,7 +101,8 @@ public:
 
 private:
     void Show();
-    float m_InitAlpha = 0.55f, m_Alpha = 0, m_Count = 0;
+    float m_InitAlpha = 0.55f, m_Alpha = 0;
+    float m_Count = 0; // seconds that the effect has played
 };
 
 // Adjusts a spray of particles to the distance of the attack: wide for short distances, narrow for long ones.
@@ -116,8 +118,9 @@ public:
 
 private:
     std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
-    int m_MinDistance = 0, m_MaxDistance = 0, m_Gravity = 0; // values for 10 metres, scaled to the attack's distance
-    float m_MaxRange = 0;                                    // maximum angle of the spray in degrees
+    // Lowest and highest speed of the particles in m/s, and factor of their gravity, for an attack over 10 metres
+    int m_MinDistance = 0, m_MaxDistance = 0, m_Gravity = 0;
+    float m_MaxRange = 0; // angle of the spray in degrees at 3 metres; 1 degree less for each further metre
 };
 
 class EffectRotateTransform : public engine::Component {
@@ -130,7 +133,8 @@ private:
     float m_RotateSpeed = 1; // rotation in degrees per step
 };
 
-// Keeps the effect of a speed buff behind its hero, also while the hero runs backwards and shoots.
+// Turns the effect of a speed buff so that it trails behind the movement, also when the hero runs backwards while he
+// shoots.
 class Buff_AccelerateControl : public engine::Component {
 public:
     void OnStep(float elapsed) override;
@@ -161,7 +165,8 @@ public:
     void OnDestroy() override;
 
 private:
-    float m_Speed = 0.05f, m_InitRotation = 0, m_DynamicRotation = 0; // degrees per step; original, current rotation
+    float m_Speed = 0.05f;                           // degrees per step
+    float m_InitRotation = 0, m_DynamicRotation = 0; // rotation after OnDestroy; current rotation
 };
 
 // Scrolls the texture of its renderer.

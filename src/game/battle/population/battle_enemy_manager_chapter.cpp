@@ -6,7 +6,7 @@
 
 namespace game {
 
-constexpr int LargeBoss = 4010; // id of a boss that is shown at double size
+constexpr int LargeBoss = 4010; // monster id of a boss that is shown at double size; today no monster has it
 
 void BattleEnemyManagerChapter::CreateBossEnemy()
 {

@@ -9,7 +9,7 @@ struct CleanBarrel : SkillOf<CleanBarrel, 10071>, WeaponSkill {
 };
 
 struct SoftSpot : SkillOf<SoftSpot, 10073> {
-    Percent Chance, OnTop; // probability of ignoring defence; extra damage to shields
+    Percent Chance, OnTop; // chance to ignore defence; damage that chips add against shields
     void Read(SkillNumbers& row) { row("chance", Chance, ChipType::GetBuffPercent)(ChipType::AttackPercent, OnTop); }
 };
 
