@@ -86,8 +86,8 @@ int RunAtOnce(const std::vector<std::string>& words, const std::string& timesFil
     for (std::string name; last >> name;) last >> times[name];
 
     std::vector<std::string> waiting = TestsWith(words);
-    for (const std::string& name : waiting)
-        times.try_emplace(name, 1'000'000); // new tests start first, because they can be slow
+    // New tests start first, because they can be slow.
+    for (const std::string& name : waiting) times.try_emplace(name, 1'000'000);
     std::stable_sort(waiting.begin(), waiting.end(),
                      [&](const std::string& a, const std::string& b) { return times[a] < times[b]; });
     std::map<pid_t, Running> running;

@@ -18,8 +18,8 @@
 struct TestGameOptions {
     uint64_t Seed = 1;
     std::string Date = "2024-05-01 10:00";
-    std::string DataFolder =
-        ""; // folder with saves of an existing player; empty: a new player, whose saves are deleted after the test
+    // Folder with saves of an existing player; empty: a new player, whose saves are deleted after the test.
+    std::string DataFolder = "";
     std::vector<std::string> Content = {"build/assets"};
     bool IsToLobby = true;   // true: runs the game until the lobby is open; false: runs no frame yet
     bool IsGuided = false;   // true: new players start with the guide, as in the real game; false: in the lobby

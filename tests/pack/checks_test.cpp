@@ -117,19 +117,19 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     static const std::regex shut("(\"ROLE_LIST_NOT_USE\": )\\[.*\\]");
     Content.Write("config/game.json", std::regex_replace(Content.Read("config/game.json"), shut, "$1[1002]"));
     Cell("ChapterStage", "1091", "TryRole", "[1002,5,0,5,0,1]", "hero 1002 is not allowed: ROLE_LIST_NOT_USE");
-    Cell("DropLib", "2", "Reward", "[1,10021,1,1,100]",
-         "hero 1002 is not allowed: ROLE_LIST_NOT_USE"); // the reward contains fragments of this hero
+    // The reward contains fragments of this hero.
+    Cell("DropLib", "2", "Reward", "[1,10021,1,1,100]", "hero 1002 is not allowed: ROLE_LIST_NOT_USE");
     Cell("NewRoleBase", "1007", "RoleSkillUnlock", "5,15,20", "20: each skill needs a breakthrough level of its own");
     Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
     Cell("Item", "1001", "GetWay", "", "empty; expected where players get this item, or [0,0]: nowhere");
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
     Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003]", "no row 1003 in NewRoleBase"); // 3: the reward is a hero
-    Cell("TaskLib", "324", "TaskValues", "5,10,21",
-         "21 can never be reached: the maximum is 20"); // the task counts floors of the tower
+    // The task counts floors of the tower.
+    Cell("TaskLib", "324", "TaskValues", "5,10,21", "21 can never be reached: the maximum is 20");
     // This task counts the skill chips of a hero.
     Cell("SurviveWayTask", "505", "SurvivalTaskValues", "8", "8 can never be reached: the maximum is 7");
-    Cell("SurviveWayTask", "504", "SurvivalTaskValues", "31",
-         "31 can never be reached: the maximum is 30"); // the task counts hard stages
+    // The task counts hard stages.
+    Cell("SurviveWayTask", "504", "SurvivalTaskValues", "31", "31 can never be reached: the maximum is 30");
     Cell("ChapterBase", "1002", "Chapter", "4", "the chapter needs stages of both difficulties");
     Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
     Text("texts/items.tsv", "\tDiamonds\t", "\tDiamonds 💎\t", "text_name_item_1002: no font can draw 💎");

@@ -55,8 +55,8 @@ public:
         const double now = The<engine::Clock>().Real();
         std::erase_if(m_Due, [&](const auto& one) {
             if (one.second > now) return false;
-            if (one.first.ends_with("Form") && !IsSeen(one.first))
-                return m_Known.erase(one.first), true; // page not visible any more: wait until it opens again
+            // Page not visible any more: wait until it opens again.
+            if (one.first.ends_with("Form") && !IsSeen(one.first)) return m_Known.erase(one.first), true;
             due += (due.empty() ? "" : ", ") + one.first;
             return true;
         });

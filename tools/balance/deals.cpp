@@ -86,8 +86,8 @@ int Worth(const Items& except)
         for (const DBNewSkillInfo& skill : saved.roleSkillInfoList) sum += 100 * skill.skillLevel;
         for (const auto& relic : The<RelicManager>().GetRoleAllRelicInfo(hero.RoleId)) {
             int size = 1;
-            for (int star = 0; star < relic.RelicItem.Star; ++star)
-                size *= 4; // 3 relics merge into one with one more star, which must be worth more than all 3
+            // 3 relics merge into one with one more star, which must be worth more than all 3.
+            for (int star = 0; star < relic.RelicItem.Star; ++star) size *= 4;
             sum += 10 * size;
         }
         for (const auto& pocket : *The<RelicManager>().GetRoleRelicGridInfo(hero.RoleId))

@@ -293,8 +293,8 @@ int Game::ToNextBattle(bool hasLost)
     ChooseDifficulty();
     auto& chapters = The<ChapterManager>();
     if (chapters.GetStageToPlay(The<ChapterMap>().GetSelectDiff()) == 0) return 0;
-    if (!The<ChapterMap>().CheckSceneChapterProgress())
-        Touch("MenuForm.main.beginBattle", 3); // wait while the camera moves to the next chapter
+    // Wait while the camera moves to the next chapter.
+    if (!The<ChapterMap>().CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3);
     Touch("MenuForm.main.beginBattle", 1);
     WaitFor("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
     FillTeam(isCareful);
@@ -480,8 +480,8 @@ void Game::Touch(const std::string& path, float seconds)
 bool Game::Frame(Tactic tactic)
 {
     constexpr float far = 3, near = 2.2f; // metres that players keep from enemies; most enemies attack from 1.3 m
-    if (The<BattleManager>().IsInBattle(
-            BattleModeEnum::RUNAWAY)) // all players run in this mode; those with StandsStill do not avoid enemies
+    // All players run in this mode; those with StandsStill do not avoid enemies.
+    if (The<BattleManager>().IsInBattle(BattleModeEnum::RUNAWAY))
         Steer(WayInRunaway(tactic == Tactic::StandsStill ? 0 : tactic == Tactic::WaitsTooLong ? near : far));
     else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::MINIGUN))
         AimGun(); // instead of steering: both use the same finger

@@ -16,5 +16,5 @@ std::vector<int> Travel(const std::string& saves, std::vector<int> to = {});
 // no saves, but the team of `Game::ToBattle`.
 void InFight(const std::string& saves, int stage, int fight, Tactic tactic, const std::function<void(Game&)>& then);
 
-std::string SavesOf(const std::string& saves, int stage, int fight,
-                    Tactic tactic); // returns the subfolder of `saves` for this fight
+// Returns the subfolder of `saves` for this fight.
+std::string SavesOf(const std::string& saves, int stage, int fight, Tactic tactic);

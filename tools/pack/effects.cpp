@@ -46,8 +46,8 @@ std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file)
             }
             if (!isRange && !named.insert(id).second)
                 job.Error(file, line.Number, Format("Id: {0} is already used", id));
-            if (!isRange || !effects.contains(id))
-                effects[id] = effect; // an id listed on its own replaces the same id in a range
+            // An id listed on its own replaces the same id in a range.
+            if (!isRange || !effects.contains(id)) effects[id] = effect;
         }
     });
     return effects;

@@ -119,8 +119,8 @@ struct GltfReader {
             return BoneOfNode[i] = int(model.Bones.size()) - 1;
         };
         for (size_t i = 0; i < File.nodes.size(); ++i) {
-            if (File.nodes[i].mesh < 0 || File.nodes[i].skin < 0)
-                add(add, i, 0); // no bones for nodes of skinned meshes: glTF ignores their position
+            // No bones for nodes of skinned meshes: glTF ignores their position.
+            if (File.nodes[i].mesh < 0 || File.nodes[i].skin < 0) add(add, i, 0);
         }
         if (model.Bones.size() > 255) Fail("the file has {0} bones; at most 255 are allowed", model.Bones.size());
         for (const auto& skin : File.skins) {

@@ -54,8 +54,8 @@ struct GrowthTables {
     Rows<game::DRNewWeaponStar> WeaponStars;
     Rows<game::DRNewWeaponFeature> Features;
 
-    void AddHero(int hero, const HeroGrowth& growth,
-                 const std::map<int, int>& skills) // hero level → id of the skill that it unlocks
+    // Key of `skills`: level of the hero; value: id of the skill that this level unlocks.
+    void AddHero(int hero, const HeroGrowth& growth, const std::map<int, int>& skills)
     {
         for (int level = 1; level <= Levels; ++level) {
             auto& row = RoleLevels.Add(hero * 1000 + level);

@@ -291,8 +291,8 @@ void DrawTent(Shape& shape, Dice& dice) // a field hospital, 4 × 5 m
         else
             shape.Face({l, lh, peak, rh, r}, Bright(cloth, 0.9f));
     }
-    shape.Face({{0.75f, 0, z + 0.02f}, {0, 1.9f, z + 0.02f}, {-0.75f, 0, z + 0.02f}},
-               Paint{0xC98F4E, 0.6f}); // the tent glows, lit from inside
+    // The tent glows, lit from inside.
+    shape.Face({{0.75f, 0, z + 0.02f}, {0, 1.9f, z + 0.02f}, {-0.75f, 0, z + 0.02f}}, Paint{0xC98F4E, 0.6f});
     for (const float s : {-1.f, 1.f}) {
         shape.Rod({s * x * 0.92f, side, z}, {s * (x + 0.9f), 0, z + 0.5f}, 0.015f, Chalk, 3);
         shape.Rod({s * x * 0.92f, side, -z}, {s * (x + 0.9f), 0, -z - 0.5f}, 0.015f, Chalk, 3);

@@ -116,9 +116,9 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
     const Posed posed = Pose(figure, clip);
     const int head = figure.FindBone("Bip001 Head");
     const Bounds body = BoundsOf(posed), face = head < 0 ? body : BoundsOf(posed, head);
+    // Limits the head's size, which would otherwise include a tall hat.
     const float tall = body.High.Y - body.Low.Y,
-                size = std::min(std::max(face.High.Y - face.Low.Y, face.High.X - face.Low.X),
-                                0.3f * tall); // limits the head's size, which would otherwise include a tall hat
+                size = std::min(std::max(face.High.Y - face.Low.Y, face.High.X - face.Low.X), 0.3f * tall);
     const bool isUpright = tall > 0.9f * (body.High.X - body.Low.X) && size < 0.5f * tall;
 
     Eye eye;

@@ -83,8 +83,8 @@ std::vector<TableRow> RowsFromOtherFile(Job& job, const std::string& table, cons
 
 std::unique_ptr<DataRow> MakeRow(const std::string& table)
 {
-    const std::string rowClass =
-        "DR" + table.substr(0, table.find('_')); // Item_b is the table "b" of the class DRItem
+    // Item_b is the table "b" of the class DRItem.
+    const std::string rowClass = "DR" + table.substr(0, table.find('_'));
     return RowClasses().Has(rowClass) ? RowClasses().Make(rowClass) : nullptr;
 }
 

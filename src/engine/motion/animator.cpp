@@ -219,8 +219,8 @@ void Animator::StartTransition(Layer& layer)
     for (const auto& way : layer.Rules->Transitions) {
         const bool isAgain =
             way.To == layer.Now.Is && std::none_of(way.When.begin(), way.When.end(), [&](const auto& condition) {
-                return condition.Is == Test::IsSet &&
-                       Parameter(condition.Parameter)->IsTrigger; // a trigger can restart the state that is playing
+                // A trigger can restart the state that is playing.
+                return condition.Is == Test::IsSet && Parameter(condition.Parameter)->IsTrigger;
             });
         if (way.From.IsEmpty() ? isAgain : way.From != layer.Now.Is) continue;
         const auto holds = [&](const Controller::Condition& condition) {

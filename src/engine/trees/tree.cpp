@@ -101,8 +101,8 @@ void Tree::Start()
 
 void Tree::Stop()
 {
-    if (m_IsStarted && engine::Has<Trees>())
-        The<Trees>().m_Running.Remove(*this); // only called if the service Trees still exists
+    // Only called if the service Trees still exists.
+    if (m_IsStarted && engine::Has<Trees>()) The<Trees>().m_Running.Remove(*this);
     m_IsStarted = m_IsPaused = false;
     m_Given.clear();
     m_MustEnd = true;

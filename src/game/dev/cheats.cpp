@@ -77,8 +77,8 @@ void UnlockAllFunction()
 {
     if (!IsOn(&TestComponent::IsUnlockAllFunction)) return;
     The<FunctionUnlockManager>().UnlockAll();
-    if (!The<PlayerManager>().IsMaxPlayerLevel())
-        The<PlayerManager>().AddPlayerExp(2147473647); // enough experience for the highest level
+    // Enough experience for the highest level.
+    if (!The<PlayerManager>().IsMaxPlayerLevel()) The<PlayerManager>().AddPlayerExp(2147473647);
 }
 
 void PrepareTestData()

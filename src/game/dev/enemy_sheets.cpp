@@ -147,8 +147,8 @@ private:
 int DrawEnemies(engine::RunOptions options, std::span<const std::string> monsters)
 {
     Studio studio(std::move(options));
-    std::set<std::pair<std::string, std::vector<int>>>
-        drawn; // enemies with the same look and the same skills are drawn once
+    // Enemies with the same look and the same skills are drawn once.
+    std::set<std::pair<std::string, std::vector<int>>> drawn;
     for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
         if (kind->MonsterType == EnemyType::OTHER) continue; // such enemies only appear together with another enemy
         const bool isAsked = monsters.empty() || Contains(monsters, std::to_string(kind->Id));

@@ -120,8 +120,8 @@ void Player::CopySavesTo(const std::string& folder) const
 BattleModeEnum ModeOf(int stageId)
 {
     const auto* daily = engine::Rows<DRDailyMissionStage>().Find(stageId);
-    return daily ? BattleModeEnum(GetDailyMissionType(daily->DailyMissionId))
-                 : BattleModeEnum::CHAPTER; // the numbers of DailyMissionType and BattleModeEnum are the same
+    // The numbers of DailyMissionType and BattleModeEnum are the same.
+    return daily ? BattleModeEnum(GetDailyMissionType(daily->DailyMissionId)) : BattleModeEnum::CHAPTER;
 }
 
 std::vector<int> AllStages()

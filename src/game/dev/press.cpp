@@ -66,8 +66,8 @@ bool CloseFormOverLobby()
 bool LeaveFinishForm()
 {
     if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return false;
-    for (const char* button :
-         {"ContinueBtn", "Receive", "ChallengeAgainButton"}) { // in the tower, ChallengeAgainButton leaves the page
+    // In the tower, ChallengeAgainButton leaves the page.
+    for (const char* button : {"ContinueBtn", "Receive", "ChallengeAgainButton"}) {
         engine::Widget& found = WidgetAt("FinishForm").At(button);
         if (!CanPress(found)) continue;
         PressWidget(found);

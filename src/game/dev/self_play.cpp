@@ -44,8 +44,8 @@ void TakePart(int frame)
     if (The<BattleManager>().IsInBattle(BattleModeEnum::RUNAWAY)) Steer(WayInRunaway(3));
     ReadTeaching();
     if (frame % 30 == 15) ChooseInTower(The<TrialLandManager>().GetCurrentLayer() % 3 == 2);
-    if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm))
-        Press("PlotForm.bg"); // skips the dialogue's text animation
+    // Skips the dialogue's text animation.
+    if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
 }
 
 namespace {
@@ -73,8 +73,8 @@ public:
         if (m_Pictures.Strolls) m_Stroll.Frame();
         if (!Player::Frame()) return false;
         m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
-        if (m_Frame % 30 == 29 && m_Reading > (App->HasWindow() ? 240 : 0))
-            LeaveFinishForm(); // called late, so that the last picture shows the complete page
+        // Called late, so that the last picture shows the complete page.
+        if (m_Frame % 30 == 29 && m_Reading > (App->HasWindow() ? 240 : 0)) LeaveFinishForm();
         if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) {
             if (m_Pictures.Strolls) m_Stroll.Tell();
             throw Enough();

@@ -67,12 +67,8 @@ Vec2 WayOutOfDanger()
 {
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader) return {};
-    static constexpr Vec3 Body[] = {
-        {},
-        {1, 0, 0},
-        {-1, 0, 0},
-        {0, 0, 1},
-        {0, 0, -1}}; // also check points around a position, to keep away from the edges of red warning areas
+    // Also checks points around a position, to keep away from the edges of red warning areas.
+    static constexpr Vec3 Body[] = {{}, {1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}};
     const auto isRed = [](Vec3 place) {
         const auto all = The<engine::Entities>().InGroup("Skill");
         return std::any_of(all.begin(), all.end(), [place](const engine::Entity* entity) {

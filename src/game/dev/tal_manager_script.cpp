@@ -146,8 +146,8 @@ void TalManagerScript::Hear(int flag, int code, const std::string& message)
 void TalManagerScript::Pay()
 {
     const TalvoraPaymentInfo* product = findInfo("com.demo.goods1");
-    if (!product && !productList.empty())
-        product = &productList.front(); // the test channel does not sell com.demo.goods1
+    // The test channel does not sell com.demo.goods1.
+    if (!product && !productList.empty()) product = &productList.front();
     if (product) TalvoraPayment::CallPay(*product);
 }
 

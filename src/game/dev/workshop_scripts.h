@@ -29,8 +29,8 @@ private:
     Ref<engine::SceneObject> damageObj;
 };
 
-class RingBuffModeTest
-    : public engine::Component { // a click on an object with the tag "Player" plays particles there
+// A click on an object with the tag "Player" plays particles there.
+class RingBuffModeTest : public engine::Component {
 public:
     void Fields(Archive& a) override { a("particle", particle); }
     void OnFrame(float) override;
@@ -112,8 +112,8 @@ private:
     bool m_IsStopping = false;
 };
 
-class TestSound
-    : public engine::Component { // key A mutes all sound groups except testGroup, key D restores them; in every scene
+// Key A mutes all sound groups except testGroup, key D restores them; in every scene.
+class TestSound : public engine::Component {
 public:
     void Fields(Archive& a) override { a("testGroup", testGroup); }
     void OnStart() override;

@@ -46,8 +46,8 @@ void OpenMenuMain(int difficulty, int)
 }
 void ShowMap(int difficulty, int)
 {
-    if (The<ChapterManager>().GetStageToPlay(difficulty) == 0)
-        return OpenMenuMain(difficulty, 0); // all stages are passed: open the team page of the last one
+    // All stages are passed: open the team page of the last one.
+    if (The<ChapterManager>().GetStageToPlay(difficulty) == 0) return OpenMenuMain(difficulty, 0);
     The<ChapterMap>().SwitchDiff(difficulty);
 }
 void OpenDialyMisson(int mission, int)

@@ -290,8 +290,8 @@ void MenuMainPanel::DiffSwitch(int difficulty)
     if (difficulty == The<ChapterMap>().GetSelectDiff()) return;
     if (IsOn(&Test::TestComponent::IsCloseDifficultChapter)) return;
     if (difficulty == StageDifficulty::Hard && !Unlocked(Function::HardMode)) return;
-    Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Close,
-                              [panel = Ref(&Root()), this, difficulty] { // called while the clouds cover the screen
+    // The function is called while the clouds cover the screen.
+    Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Close, [panel = Ref(&Root()), this, difficulty] {
                                   Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Open, {}});
                                   if (!panel) return;
                                   The<ChapterMap>().SwitchDiff(difficulty);

@@ -66,7 +66,7 @@ void GetBezier2Path(std::span<Vec3> path, Vec3 from, Vec3 control, Vec3 to); // 
 
 }
 
-void ChangeTotalTime(engine::GameTimer& timer,
-                     float seconds); // extends the timer by this time; endless timers stay endless
+// Extends the timer by this time; endless timers stay endless.
+void ChangeTotalTime(engine::GameTimer& timer, float seconds);
 
 }

@@ -47,8 +47,8 @@ private:
     engine::Tied<engine::Timeline> m_Entrance;
 };
 
-class ClipCameraCullMask
-    : public engine::Component { // the marker "ShowAll" makes all layers visible to the main camera
+// The marker "ShowAll" makes all layers visible to the main camera.
+class ClipCameraCullMask : public engine::Component {
 public:
     bool OnCall(engine::Name operation, const engine::CallValues&) override;
 };

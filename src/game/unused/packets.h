@@ -18,8 +18,8 @@ struct PacketHeader {
     void Clear() { Id = PacketLength = 0; }
 
     std::string Write() const { return {char(Id), char(Id >> 8), char(PacketLength), char(PacketLength >> 8)}; }
-    static std::optional<PacketHeader> Read(game::PacketType type,
-                                            std::string_view bytes) // returns empty for fewer than 4 bytes
+    // Returns empty for fewer than 4 bytes.
+    static std::optional<PacketHeader> Read(game::PacketType type, std::string_view bytes)
     {
         if (bytes.size() < size_t(Size)) return {};
         const auto number = [&](size_t at) { return int(uint8_t(bytes[at])) | int(uint8_t(bytes[at + 1])) << 8; };

@@ -23,8 +23,8 @@ public:
 
 class PathLine : public engine::Component {
 public:
-    using Arrow =
-        std::function<void(const std::array<Vec3, 2>& stagePos)>; // the same parameters as StageArrowTitle::Show
+    // The same parameters as StageArrowTitle::Show.
+    using Arrow = std::function<void(const std::array<Vec3, 2>& stagePos)>;
 
     void SetCurrentPoint(int stage);
     void SetProgress(int stage);                      // marks the road on the map as completed up to this stage

@@ -147,9 +147,8 @@ void Chest(benchmark::State& state)
         run(0.1f);
         BattleSpecailRewardEntity::Show({-4, 0, 4});
         state.counters["additional ms per step"] = run(3) - empty;
-        state.counters["allocations of the second chest"] =
-            double(Allocations() - before -
-                   usual); // nearly 0 allocations, all from saving: the second chest reuses the first one's object
+        // Nearly 0 allocations, all from saving: the second chest reuses the first one's object.
+        state.counters["allocations of the second chest"] = double(Allocations() - before - usual);
     }
 }
 BENCHMARK(Chest)->Name("Battle/chest")->Unit(benchmark::kSecond)->Iterations(1);

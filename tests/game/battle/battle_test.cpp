@@ -279,8 +279,8 @@ TEST(Battle, VictoryClosesPauseForm)
     game.Stage(1, One);
     game.Fight(1011);
     game.RunUntil([] { return BattleGame::Awake().size() == 3 && BattleGame::Awake().back()->IsActive(); });
-    for (Enemy* enemy : BattleGame::Awake())
-        enemy->HideSelf(); // kills the enemy; the battle counts its death in the next step
+    // Kills the enemy; the battle counts its death in the next step.
+    for (Enemy* enemy : BattleGame::Awake()) enemy->HideSelf();
     The<engine::Forms>().Open(UIFormId::PauseForm);
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 1);
     game.Run(0.1f);

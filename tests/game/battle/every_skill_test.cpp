@@ -129,8 +129,8 @@ TEST_P(EverySkill, EndsCleanlyWhenInterrupted)
                 } else if (Friend->Id() != 0) {
                     ExpectFree(*Friend);
                 }
-                if (Caster->Id() != 0)
-                    The<engine::Entities>().Hide(*Caster); // Omega keeps enemies in the air until he is hidden
+                // Omega keeps enemies in the air until he is hidden.
+                if (Caster->Id() != 0) The<engine::Entities>().Hide(*Caster);
                 RunWithSound(1);
                 for (const Enemy* zombie : Zombies) {
                     if (zombie->Id() != 0 && !zombie->IsDead()) ExpectStanding(*zombie);

@@ -398,7 +398,7 @@ TEST_F(HeroArena, TheDirectionArrowIsRemovedWithItsHero)
     EXPECT_EQ(last, CLOSE_DIR);
 }
 
-// After a won runaway battle, the heroes leave the scene. A hero who was still returning to the leader must stay
+// After a victory in the runaway mode, the heroes leave the scene. A hero still on the way to the leader must stay
 // invincible on the way.
 TEST_F(HeroArena, HeroLeavingSceneStaysInvincible)
 {

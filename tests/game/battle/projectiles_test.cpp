@@ -175,8 +175,8 @@ TEST_F(ProjectilesTest, MissileMarksSurvivors)
         Wait(2);
         for (const engine::Entity* one : The<engine::Entities>().InGroup("Enemy"))
             after += Hurt(dynamic_cast<const Fighter&>(*one));
-        EXPECT_NEAR(after - before, 50 * test.Rings * test.Enemies,
-                    6 * test.Rings * test.Enemies); // every ring reaches all enemies
+        // Every ring reaches all enemies.
+        EXPECT_NEAR(after - before, 50 * test.Rings * test.Enemies, 6 * test.Rings * test.Enemies);
         The<engine::Entities>().HideAll();
     }
 }

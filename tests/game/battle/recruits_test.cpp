@@ -187,8 +187,8 @@ TEST(Recruits, FoundRecruitJoinsIfPartnerDies)
     EXPECT_EQ(team.GetAllAliveRoles().size(), heroes);
     ASSERT_TRUE(team.HasRole(id));
     EXPECT_EQ(team.GetRoleById(id)->GetRoleData().ComposeLevel, 0);
-    Fire(BattleRoleComposeActivatedResponseEventArgs{.RoleId = id,
-                                                     .BornPos = {1, 0, 1}}); // this recruit merges with hero `id`
+    // This recruit merges with hero `id`.
+    Fire(BattleRoleComposeActivatedResponseEventArgs{.RoleId = id, .BornPos = {1, 0, 1}});
     game.Run(1);
     EXPECT_EQ(team.GetAllAliveRoles().size(), heroes);
     EXPECT_EQ(team.GetRoleById(id)->GetRoleData().ComposeLevel, 1);

@@ -97,8 +97,8 @@ TEST(Cheats, EachKeyHasItsEffect)
     Type(game, KeyCode::D), Type(game, KeyCode::D), Type(game, KeyCode::A);
     EXPECT_FLOAT_EQ(The<engine::Clock>().PlayerSpeed(), 0.9f);
     Type(game, KeyCode::A);
-    EXPECT_EQ(team.GetMainRole()->GetRoleData().Position,
-              team.GetMainRole()->Object().Position()); // letter keys do not move the team
+    // Letter keys do not move the team.
+    EXPECT_EQ(team.GetMainRole()->GetRoleData().Position, team.GetMainRole()->Object().Position());
 
     const int tickets = The<ItemManager>().GetItemNum(ItemIdEnum::ADS_TICKET);
     The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyDown, .Key = KeyCode::L});

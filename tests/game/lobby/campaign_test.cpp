@@ -252,8 +252,8 @@ TEST(Finish, RewardsSurviveACrashBeforeThePageOpens)
         The<ChapterManager>().SetCurrentStage(1011);
         Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         game.RunTo<ProcedureBattle>();
-        game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); },
-                      300); // stop before the finish form opens, as if the game was killed then
+        // Stop before the finish form opens, as if the game was killed then.
+        game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300);
         game.Run(0.1f);
         won = Progress();
         game.CopySavesTo(killed.Path);

@@ -206,7 +206,7 @@ TEST(Finish, AdviceOpensTheTeamPage)
     EXPECT_TRUE(CanPress(game.At("MenuForm.main.beginBattle")));
 }
 
-// A hero who was won is shown before the lobby opens.
+// After a victory that grants a hero, a page shows this hero before the lobby opens.
 TEST(Finish, WonHeroIsShownBeforeTheLobby)
 {
     TestGame game;

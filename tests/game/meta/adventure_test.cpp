@@ -43,7 +43,7 @@ TEST(Adventure, StageButtonDependsOnProgressAndSweeps)
     }
 }
 
-// Plays the first spider mission with the buttons that a player uses, and comes back with the reward.
+// Presses the same buttons as a player: starts the first spider mission, wins it and returns with the reward.
 TEST(Adventure, SpiderMissionGrantsRewardAndReturnsToItsPage)
 {
     BattleGame game;

@@ -72,8 +72,8 @@ void GameEffect::OnUpdate(float elapsed, float realElapsed)
 void GameEffect::FadeOut()
 {
     for (IEffectFadeOut* fade : m_EffectFadeOuts) fade->FadeOut(m_Data->FadeOutTime);
-    Object().EachBelow<engine::ParticleSystem>(
-        [](engine::ParticleSystem& system) { system.Stop(); }); // stops new particles; existing ones finish
+    // Stops new particles; existing ones finish.
+    Object().EachBelow<engine::ParticleSystem>([](engine::ParticleSystem& system) { system.Stop(); });
     m_Scope.After(m_Data->FadeOutTime, [this] { HideSelf(); });
 }
 

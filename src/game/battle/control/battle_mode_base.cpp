@@ -167,8 +167,8 @@ void BattleModeBase::StartFight()
 {
     m_BattleEnemyManager->StartCreateEnemyByFightTime();
     const EnemyPlan& enemies = m_BattleEnemyManager->Plan();
-    if (enemies.TargetEnemyNumber() > 0 || enemies.Boss > 0)
-        Follow(m_Verdict.FightBegins()); // from now on, deaths can decide the battle
+    // From now on, deaths can decide the battle.
+    if (enemies.TargetEnemyNumber() > 0 || enemies.Boss > 0) Follow(m_Verdict.FightBegins());
 }
 
 void BattleModeBase::OnWave(const Wave& wave)

@@ -240,8 +240,8 @@ void BattleModeChapter::BossEnter()
     The<BattleManager>().PlayBossWarBgMusic(true);
     if (auto* boss = dynamic_cast<SkillEnemy*>(m_Enemies->GetBossEnemy())) {
         boss->ShowRenderer(false);
-        Fire(UIRoleMoveDirArgs{BattleRoleForwardTipsEnum::SET_DIR, nullptr,
-                               &boss->Object()}); // the arrow on the ground points to the boss
+        // The arrow on the ground points to the boss.
+        Fire(UIRoleMoveDirArgs{BattleRoleForwardTipsEnum::SET_DIR, nullptr, &boss->Object()});
     }
     Fire(ObstacleUIHp{});
     const auto prepare = [this] {

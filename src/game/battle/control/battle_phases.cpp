@@ -257,8 +257,8 @@ void BattlePhaseGuide::OnEnter()
     The<InputManager>().EnableInput();
     if (IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
     Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
-    The<InputManager>().Stick().OnMoveStart(
-        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // needed while NewGuideForm is not open
+    // Needed while NewGuideForm is not open.
+    The<InputManager>().Stick().OnMoveStart(m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); });
 }
 
 void BattlePhaseGuide::OnUpdate(float, float)

@@ -6,11 +6,8 @@ namespace game {
 
 // What the battles of a mode contain besides enemies.
 struct ModeExtras {
-    enum class Spawns {
-        No,
-        ByWaves,
-        Always
-    }; // Spawns: whether air drops or recruits appear in a mode; ByWaves: only if the wave plans them
+    // Whether air drops or recruits appear. ByWaves: only if the wave plans them.
+    enum class Spawns { No, ByWaves, Always };
     enum class Loot { Nothing, FromEnemies, WithChests, ToPickUp }; // rewards; WithChests: some enemies leave a chest
     enum class Items { No, WhileGuarding, Always, AtPoints };       // when battle items appear
 

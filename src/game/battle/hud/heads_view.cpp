@@ -142,8 +142,8 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     item.At("text").SetText(text.Number > 0 ? std::to_string(text.Number) : "Miss");
     const float size = SizeOf(text, flying.Owner.Get());
     item.At("text").SetScale(size);
-    one->Size = Vec2{item.At("text").Width() * size * 1.5f + 52,
-                     item.At("text").Height() * size + 8}; // includes space for the text's animation
+    // Includes space for the text's animation.
+    one->Size = Vec2{item.At("text").Width() * size * 1.5f + 52, item.At("text").Height() * size + 8};
     one->Place = FindRoom(place, one->Size);
     item.SetVisible(true);
     item.SetMiddle(one->Place);

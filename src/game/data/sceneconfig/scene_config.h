@@ -11,8 +11,8 @@ namespace game {
 using engine::Archive;
 
 struct WeatherInfo {
-    SceneStyle artType =
-        SceneStyle::Daytime; // artType and weatherLevel apply unless styleScene and iWeather are both set
+    // The values artType and weatherLevel apply unless styleScene and iWeather are both set.
+    SceneStyle artType = SceneStyle::Daytime;
     WEATHERLEVEL weatherLevel = WEATHERLEVEL::小雨;
     bool openWeather = false, isOpenThunder = false;
     std::string styleScene, iWeather; // names of the presets for style and weather

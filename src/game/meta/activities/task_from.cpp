@@ -43,8 +43,8 @@ void TaskNode::Bind()
     Click("btnVideo", UISounds::Click, [this] {
         const auto isDue = [this] { return m_Task->TaskState == RewardState::Ready; };
         WatchAdvert("成就任务奖励X5", isDue, [task = m_Task->TaskId](Outcome outcome) {
-            if (outcome == Outcome::Done)
-                The<TaskManager>().ReceiveTaskReward(TaskManager::Achieve, task, true); // 5 times the reward
+            // 5 times the reward.
+            if (outcome == Outcome::Done) The<TaskManager>().ReceiveTaskReward(TaskManager::Achieve, task, true);
         });
     });
     // Flies the items from this row: this handler runs before the page sorts its rows again.

@@ -60,8 +60,8 @@ TEST_F(BossesTest, LeavingRedGroundAvoidsDamage)
 {
     Hero({});
     for (const auto& [id, skill] : AllSkills(EnemyType::BOSS)) {
-        if (GetDRMonsterSkill(skill).SkillApplyValue <= 0 || GetDRMonsterSkill(skill).SkillRange.at(0) <= 0)
-            continue; // the skill causes no damage, or only by what it leaves on the ground
+        // The skill causes no damage, or only by what it leaves on the ground.
+        if (GetDRMonsterSkill(skill).SkillApplyValue <= 0 || GetDRMonsterSkill(skill).SkillRange.at(0) <= 0) continue;
         SCOPED_TRACE(skill);
         Suffered stood, left;
         for (int i = 0; i < 4; ++i) { // four casts, because some skills choose random places

@@ -126,8 +126,8 @@ struct SkillGhostSailboat : EnemySkill<SetGhostSailboat> {
     }
     void OnEnd() override
     {
-        if (std::exchange(m_Ship, nullptr))
-            The<EffectManager>().RemoveGameEffect(m_EffectId); // the ship was not launched: remove its landing mark
+        // The ship was not launched: remove its landing mark.
+        if (std::exchange(m_Ship, nullptr)) The<EffectManager>().RemoveGameEffect(m_EffectId);
         EnemySkillPlan::OnEnd();
     }
 

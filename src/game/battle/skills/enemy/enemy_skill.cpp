@@ -111,10 +111,8 @@ void Lunge::operator()(EnemySkillPlan& skill, float elapsed)
 Lunge Charge::AnnouncedRun() const
 {
     const float reach = DrSkillData() ? DrSkillData()->SkillRange.at(0) : 0;
-    return {.Speed = MoveSpeed,
-            .Gain = Acceleration,
-            .Stop = StopDistance,
-            .Beyond = 0.9f * reach}; // the run ends behind the target's position, to hit a target that stands still
+    // The run ends behind the target's position, to hit a target that stands still.
+    return {.Speed = MoveSpeed, .Gain = Acceleration, .Stop = StopDistance, .Beyond = 0.9f * reach};
 }
 
 Lunge Charge::Run()

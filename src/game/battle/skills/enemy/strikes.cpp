@@ -140,8 +140,8 @@ struct SkillCommonJump : EnemySkill<SetSkillCommonJumpByEnemy> {
     }
     void OnEnd() override
     {
-        if (m_Next > 0 && m_Next <= m_Path.size())
-            Owner().SetPosition(Owner().Position().Level()); // an interrupted leap ends on the ground
+        // An interrupted leap ends on the ground.
+        if (m_Next > 0 && m_Next <= m_Path.size()) Owner().SetPosition(Owner().Position().Level());
         m_Next = 0;
         EnemySkillPlan::OnEnd();
     }

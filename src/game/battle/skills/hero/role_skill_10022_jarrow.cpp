@@ -100,8 +100,8 @@ private:
 
         role.AnimController().SetAttackMode(aside > 0);
         role.AnimController().FireTrigger();
-        ShowSkillEffect(role, BothPistolsEffect, 0.2f,
-                        hand + face.Forward() * 0.95f + engine::Up * 1.25f); // position of the muzzle
+        // Position of the muzzle.
+        ShowSkillEffect(role, BothPistolsEffect, 0.2f, hand + face.Forward() * 0.95f + engine::Up * 1.25f);
         static const std::vector<int> sounds{LeftPistolSound, RightPistolSound};
         PlayGameSoundRandom(sounds);
     }
