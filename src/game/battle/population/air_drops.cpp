@@ -260,7 +260,7 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
         PlayGameSound(ReviveCrateOpensSound, &Object());
         co_await Seconds(0.1f);
         const auto helicopter = std::make_shared<AirDropHelicopterData>(Object().Position(), *this);
-        helicopter->Position = MiddleOfTeam().value_or(Object().Position());
+        helicopter->Position = The<BattleManager>().MiddleOfTeam();
         The<engine::Entities>().Show<AirDropHelicopter>(helicopter);
         co_await Seconds(0.5f);
         Object().Below<engine::Animator>()->Set("IsClose", 1);
@@ -289,7 +289,7 @@ void AirDropHelicopter::OnShow(engine::EntityData& data)
     engine::Sequence flight(m_Scope);
     flight.Add(MoveTo(m_Scope, Object(), its.TargetPosition, 2)).Call([&its] {
         if (its.Caller) its.Caller->m_IsPending = false;
-        if (const auto middle = MiddleOfTeam()) Manager().AirDropGetRevive(*middle);
+        Manager().AirDropGetRevive(The<BattleManager>().MiddleOfTeam());
     });
     flight.Wait(3).Add(MoveTo(m_Scope, Object(), its.TargetPosition + way * 30, 2)).Call([this] { HideSelf(); });
 }

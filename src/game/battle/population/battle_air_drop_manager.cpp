@@ -56,10 +56,8 @@ void BattleAirDropManager::StartCreateAirDrop(int airDropStrategyId)
 
 void BattleAirDropManager::CreateAirDrop(const IntLists& airDropLib, const Ints& dropDistance, int boxType)
 {
-    const auto middle = MiddleOfTeam();
-    if (!middle) return;
     const auto data = std::make_shared<AirDropParachuteData>(airDropLib, boxType);
-    data->TargetPosition = m_Places.Reserve(data->Id, *middle, dropDistance);
+    data->TargetPosition = m_Places.Reserve(data->Id, The<BattleManager>().MiddleOfTeam(), dropDistance);
     data->Position = data->TargetPosition + engine::Up * 10;
     The<engine::Entities>().Show<AirDropParachute>(data);
 }
