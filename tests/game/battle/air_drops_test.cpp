@@ -208,6 +208,28 @@ TEST(AirDrops, OpenedCratesWorkAfterBossIsCalled)
     }
 }
 
+// A crate falls while a boss closes his arena: it must not land outside, where no hero can fetch it. Later crates
+// fall into the arena.
+TEST(AirDrops, CratesOfBossFightCanBeReached)
+{
+    BattleGame game;
+    game.Fight(3051);
+    game.RunUntil([] { return BattleGame::Battle().Verdict().Left() <= 1 || (BattleGame::Kill(1), false); }, 300);
+    AirDropGame::Drop(10101, AirDropBoxType::AirDropTriggerBox);
+    game.Run(0.5f);
+    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); }, 60);
+    game.Run(14);
+    EXPECT_TRUE(AirDropGame::Arrows().empty());
+    int landed = 0;
+    game.Listening.On<BattleAirDropCreateResponseEventArgs>([&](const auto& crate) {
+        ++landed;
+        EXPECT_TRUE(CanHeroesReach(crate.Position));
+    });
+    AirDropGame::Drop(20101, AirDropBoxType::AirDropTriggerBox);
+    game.Run(4);
+    EXPECT_EQ(landed, 1);
+}
+
 // The team walks on while the revived hero descends on his rope. He must land near the team, because the passage
 // behind the team may be closed.
 TEST(AirDrops, RevivedHeroLandsBesideMovedTeam)

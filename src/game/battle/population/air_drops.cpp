@@ -60,6 +60,8 @@ void AirDropParachute::OnMoveComplete(const AirDropParachuteData& its)
 {
     Object().Child("Airdrop_Box")->SetActive(false);
     if (its.BoxType != AirDropBoxType::AirDropTriggerBox && its.BoxType != AirDropBoxType::AirDropAutoBox) return;
+    if (!CanHeroesReach(its.TargetPosition)) // the arena of a boss was closed during the fall
+        return Fire(BattleAirDropRemoveResponseEventArgs{its.Id});
     const auto box = std::make_shared<AirDropBoxData>(its.Id, its.AirDropLib, its.BoxType);
     box->Position = its.TargetPosition;
     The<engine::Entities>().Show<AirDropBox>(box);
@@ -87,6 +89,12 @@ void AirDropBox::OnShow(engine::EntityData& data)
         for (const int effect : {CrateWaitsEffect, GameEffects::HelpRing})
             The<EffectManager>().AddGameEffect(effect, GameEffectData::Endless, *this);
     });
+}
+
+void AirDropBox::OnHide(bool isShutdown)
+{
+    if (!isShutdown && !m_IsActivated) Fire(BattleAirDropRemoveResponseEventArgs{m_Data->Uid});
+    Pickup::OnHide(isShutdown);
 }
 
 bool AirDropBox::Take(RoleBase&)

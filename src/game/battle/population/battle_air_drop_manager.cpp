@@ -89,12 +89,23 @@ GuidePoints BattleAirDropManager::GetCurrentAirDropPosAndTypeDic() const
 
 void BattleAirDropManager::ClearAllShowEntity()
 {
+    Clear([](Vec3) { return true; });
+    m_AirDropInfos.clear();
+}
+
+void BattleAirDropManager::ClearUnreachable()
+{
+    Clear([](Vec3 place) { return !CanHeroesReach(place); });
+}
+
+void BattleAirDropManager::Clear(const std::function<bool(Vec3 place)>& isLost)
+{
     for (engine::Entity* one : The<engine::Entities>().InGroup("Drop")) {
         const auto* box = dynamic_cast<AirDropBox*>(one);
         auto* prop = dynamic_cast<AirDropPropBase*>(one);
-        if ((box && !box->IsOpen()) || (prop && !prop->IsAssigned())) The<engine::Entities>().Hide(*one);
+        const bool isWaiting = (box && !box->IsOpen()) || (prop && !prop->IsAssigned());
+        if (isWaiting && isLost(one->Object().Position())) The<engine::Entities>().Hide(*one);
     }
-    m_AirDropInfos.clear();
 }
 
 // ---- Effects on the heroes
