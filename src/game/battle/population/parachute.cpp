@@ -1,10 +1,7 @@
 #include "game/battle/population/parachute.h"
 
 #include "engine/motion/tween.h"
-#include "game/battle/actors/role_base.h"
 #include "game/battle/combat/fade_outs.h"
-#include "game/battle/control/battle_manager.h"
-#include "game/battle/questions.h"
 #include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 
@@ -13,13 +10,6 @@ namespace game {
 constexpr GameSoundId ParachuteSound = 12001;
 
 using engine::Vec3;
-
-std::optional<Vec3> MiddleOfTeam()
-{
-    const TargetableObject* middle = The<BattleManager>().GetMainRole();
-    if (!middle) middle = SceneMiniGun(); // in MINIGUN battles no hero leads: use the gun's position
-    return middle ? std::optional(middle->Object().Position()) : std::nullopt;
-}
 
 void Parachute::Descend(Vec3 target, std::function<void()> touch, float settle, std::function<void()> land)
 {
