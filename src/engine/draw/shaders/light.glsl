@@ -1,6 +1,7 @@
 // Functions for mesh shaders: sun, lamps, wet ground and fog.
 const vec3 Up = vec3(0.0, 1.0, 0.0);
 float Lum(vec3 colour) { return dot(colour, vec3(0.3, 0.59, 0.11)); }
+float Darkness() { return 1.0 - smoothstep(0.3, 0.45, Lum(Ambient.rgb)); } // 0: by day and on bright evenings, 1: at night
 
 uniform sampler2D SilhouetteMap;
 uniform sampler2D SoftSilhouetteMap;
@@ -94,9 +95,8 @@ LampLight LampsLight(vec3 place, vec3 normal, vec3 view)
     LampLight light = LampLight(vec3(0.0), vec3(0.0), vec3(0.0));
     vec3 mirrored = reflect(-view, Up);
     if (_ShotLitPos.w > 0.0) AddLamp(light, place, normal, mirrored, vec4(_ShotLitPos.xyz, 0.0), vec4(_LitCol.rgb, _ShotLitPos.w));
-    // In dark streets the heroes carry a weak light.
-    float dark = (1.0 - SIMPLEMODE_ON) * (1.0 - smoothstep(0.3, 0.45, Lum(Ambient.rgb)));
-    if (dark > 0.0) AddLamp(light, place, normal, mirrored, vec4(_Playerpos.xyz + Up * 3.0, 0.0), vec4(vec3(1.0, 0.74, 0.46) * 0.55 * dark, 11.0));
+    float carried = 0.75 * Darkness() * (1.0 - SIMPLEMODE_ON); // the heroes' own light; there is none on the chapter map
+    if (carried > 0.0) AddLamp(light, place, normal, mirrored, vec4(_Playerpos.xyz + Up * 3.0, 0.0), vec4(vec3(1.0, 0.74, 0.46) * carried, 11.0));
     for (int i = 0; i < int(_LitCount); ++i) AddLamp(light, place, normal, mirrored, _LitPosList(i), _LitColList(i));
     return light;
 }
@@ -126,7 +126,7 @@ vec3 Wet(vec3 colour, vec3 place, bool hasPuddles, vec3 streaks)
     float water = smoothstep(0.25, 0.28, depth);
     float clouds = smoothstep(0.1, 0.9, Clouds(place.xz * 3.0 + 40.0)); // clouds in the reflection
     vec3 sky = mix(vec3(Lum(Sky.rgb)) * vec3(0.72, 0.98, 1.3), Sky.rgb, 0.3);
-    vec3 mirror = sky * (mix(0.72, 0.58, NightON) + 0.2 * clouds) * (1.0 + mix(-0.25, 0.2, NightON) * rain) + Lightning(Up) * 0.35;
+    vec3 mirror = sky * (mix(0.72, 0.45, NightON) + 0.2 * clouds) * (1.0 + mix(-0.25, 0.2, NightON) * rain) + Lightning(Up) * 0.35;
     colour *= 1.0 - 0.22 * max(smoothstep(0.15, 0.25, depth), 0.7 * rain);
     mirror = max(mirror + colour * 0.25, colour * vec3(1.1, 1.2, 1.4)); // dark puddles would look like holes
     if (water > 0.0) { // a dark bank behind the water, a light edge before it, and short ripples

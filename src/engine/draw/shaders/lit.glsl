@@ -92,7 +92,7 @@ void main()
     sunlit *= 1.0 - shade * _IsFigure * (1.0 - NightON); // figures keep visible facets by day
     // Moonlight removes colour from the scenery, but not from figures.
     if (_IsFigure == 0.0) sunlit = mix(sunlit, Lum(sunlit) * vec3(0.88, 0.99, 1.2), (isModel ? 0.1 : 0.35) * NightON);
-    sunlit *= 1.0 + 0.85 * snow * NightON; // by moonlight snow is the lightest thing there is
+    sunlit *= 1.0 + 0.85 * snow * Darkness(); // by moonlight snow is the lightest thing there is
     // Lamps replace the moonlight, so that their light stays warm.
     LampLight lamplight = LampsLight(Place, normal, view);
     vec3 lamps = lamplight.On * (1.0 - 0.4 * _IsFigure);
