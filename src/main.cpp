@@ -179,8 +179,8 @@ constexpr engine::Command Commands[] = {
      "all.",
      [](Arguments arguments) { return game::DrawEnemies(PictureOptions(480), arguments); }},
     {"scene", "NAME [--picture]",
-     "Opens a scene without a battle, such as Workshop, in which developers try effects, input, animation and "
-     "sound.\n"
+     "Opens a scene without a battle. In Workshop, developers try effects, input, animation and sound; Platform has\n"
+     "a button for each call to the platform.\n"
      "--picture                   saves it to build/pictures instead, as always without a screen",
      Scene},
     {"street", "[MODE NUMBER [--save]]",

@@ -29,7 +29,7 @@ int RunTests()
     return result;
 }
 
-constexpr unsigned MaxSeconds = 600; // a test that runs longer has failed: it hangs
+constexpr unsigned MaxSeconds = 600; // a test that runs longer hangs; it ends with "Alarm clock"
 
 struct Running {
     std::string Name;
