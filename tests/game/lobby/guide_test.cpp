@@ -88,9 +88,9 @@ void ExpectWholeButton()
 {
     const int step = The<NewGuideManager>().WillGuideId();
     if (!The<engine::Forms>().Find(UIFormId::NewGuideForm) || WidgetAt(Guide).Page("CtrlMask") != 0) return;
-    const engine::Widget& hole = WidgetAt(Guide + ".mask.pointCircle");
+    engine::Widget& hole = WidgetAt(Guide + ".mask.pointCircle");
     if (!hole.IsShown()) return;
-    const engine::Widget& button = WidgetAt(engine::Join(GetDRNewGuide(step).GuideShowTargetPath, "."));
+    engine::Widget& button = WidgetAt(engine::Join(GetDRNewGuide(step).GuideShowTargetPath, "."));
     for (const engine::Vec2 corner : {engine::Vec2{0, 0}, {0, button.Height()}, {button.Width(), button.Height()}}) {
         const engine::Vec2 place = button.PointIn(hole, corner);
         const float x = 2 * place.X / hole.Width() - 1, y = 2 * place.Y / hole.Height() - 1;
