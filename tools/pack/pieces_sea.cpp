@@ -160,6 +160,7 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of dry ground, broken into
 {
     constexpr int cells = 11;
     constexpr float size = 20.f / cells;
+    shape.SetPuddles(false); // this ground has its own pools
     DrawFloor(shape, dice, -0.04f, Bed, 0.1f);
     for (int i = 0; i < 5; ++i) { // draws shallow water with an edge of salt
         const Vec2 at{dice.Roll(-7.5f, 7.5f), dice.Roll(-7.5f, 7.5f)},
@@ -198,6 +199,7 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of dry ground, broken into
         const Vec3 shell{dice.Roll(-9.5f, 9.5f), -0.03f, dice.Roll(-9.5f, 9.5f)};
         shape.Prism(shell, dice.Roll(0.07f, 0.13f), 0.02f, 0.08f, 6, Bright(Chalk, dice.Roll(0.95f, 1.15f)));
     }
+    shape.SetPuddles(true);
 }
 
 void DrawTrack(Shape& shape, Dice& dice) // 20 m of tyre tracks along z

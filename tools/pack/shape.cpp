@@ -79,6 +79,7 @@ void Shape::Face(std::span<const Vec3> corners, std::span<const Paint> paints)
         corner.Colour = {uint8_t(paint.Rgb >> 16), uint8_t(paint.Rgb >> 8), uint8_t(paint.Rgb),
                          uint8_t(std::clamp(paint.Glow, 0.f, 1.f) * 255)};
         corner.Weights[1] = uint8_t(m_Sway * 255);
+        corner.Uv.X = m_CanHavePuddles ? 0 : 1;
         m_Mesh.Corners.push_back(corner);
     }
     for (uint32_t i = 2; i < corners.size(); ++i)

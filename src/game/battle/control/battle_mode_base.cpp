@@ -254,9 +254,8 @@ void BattleModeBase::OnBossShow(const BattleBossShowRequestEventArgs& request)
 
 void BattleModeBase::TurnToHeroes(engine::SceneObject& boss) const
 {
-    const RoleBase* leader = m_BattleRoleGroup.GetMainRole();
-    const Vec3 way = leader ? leader->Object().Position() - boss.Position() : Vec3();
-    if (Length(way.Level()) > 0.1f) boss.SetForward(way.Level());
+    const Vec3 way = (The<BattleManager>().MiddleOfTeam() - boss.Position()).Level();
+    if (Length(way) > 0.1f) boss.SetForward(way);
 }
 
 void BattleModeBase::BossEnter_NoTimeLine(SkillEnemy& boss)
@@ -286,10 +285,16 @@ bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
     if (!m_Verdict.Finish(finishResult)) return false;
     m_BattleEnemyManager->NotifyKillEnemyCount();
     m_BattleEnemyManager->StopCreateEnemy();
+    m_BattleRoleGroup.EndRevivals();
     TipManger::EndTips(); // remove tips about the fight
     OnDecided();
     if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseIfOpen();
     return true;
+}
+
+void BattleModeBase::CheckDefeat()
+{
+    if (m_BattleRoleGroup.IsLost()) OnRoleAllDead();
 }
 
 std::string BattleModeBase::WhyLost() const

@@ -112,6 +112,9 @@ public:
     // Called between two parts of the battle. Returns the name of the next scene; overrides also store the surviving
     // heroes.
     virtual std::string NextPart() { return m_CommonInfo.sceneName; }
+    // Call between two parts of the battle: the last hero can have died in the last step of a part, and the game is
+    // paused before his death is reported.
+    void CheckDefeat();
     virtual FinishCamera LastCameraMove() const { return {}; }
     virtual void RecordResult() {}        // called after rewards were granted, unless the player gave up
     void WatchLeader();                   // called in each step of the fight
