@@ -101,6 +101,9 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     Cell("ChapterStage", "1021", "WillOpenForms", "MailForm",
          "no MailForm in UIForm.AssetName; did you mean MallForm?");
     Cell("BattlePass", "101", "BattlePassCondition", "77", "no row 77 in ChapterStage");
+    Cell("RechargeLib", "10409", "RechargePrice", "3,1002,50",
+         "50 for 300 pieces of item 2001; other goods cost 40 for 300");
+    Cell("RechargeLib", "10305", "RechargeItem", "[2,3,1]", "the price is fixed, but 150 to 300 pieces of item 1001");
     Cell("RechargeLib", "1001", "RechargePrice", "1,0", "[1,0]: [1-2, value, price] or [3, Item, price] or");
     Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]",
          "[4,1001,1]: [1, Item, count] or [2, NewRoleBase, count]");

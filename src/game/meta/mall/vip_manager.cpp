@@ -81,8 +81,7 @@ int VipManager::GetNoAdsGrade() const
 void VipManager::CollectExp(int exp)
 {
     DBVipInfo& vip = m_Saved.DBVipInfo;
-    m_IsCanLevelUp = false;
-    m_BeforeVipId = vip.CurrentVipId;
+    const int before = vip.CurrentVipId;
     vip.CurrentVipExp = int(std::min<int64_t>(int64_t(vip.CurrentVipExp) + exp, std::numeric_limits<int>::max()));
     for (;;) {
         const DRVip* next = GetDrVipById(vip.CurrentVipId + 1);
@@ -92,17 +91,20 @@ void VipManager::CollectExp(int exp)
         vip.CurrentVipExp -= next->Levelupexperience;
         ++vip.CurrentVipGrade;
         ++vip.CurrentVipId;
-        m_IsCanLevelUp = true;
     }
-    // The new grade's gift is available at once.
-    if (m_IsCanLevelUp) vip.FreeGiftReceive = The<engine::Calendar>().Now();
+    const bool isNewGrade = vip.CurrentVipId != before;
+    if (isNewGrade) {
+        vip.FreeGiftReceive = The<engine::Calendar>().Now(); // the new grade's gift is available at once
+        if (m_BeforeVipId == 0) m_BeforeVipId = before;
+    }
     Save();
-    if (m_IsCanLevelUp) Fire(DBVipUpgradeEvent{{}, vip.CurrentVipId});
+    if (isNewGrade) Fire(DBVipUpgradeEvent{{}, vip.CurrentVipId});
 }
 
 void VipManager::ShowVipLevelUpTips()
 {
-    if (std::exchange(m_IsCanLevelUp, false)) The<engine::Forms>().Open(UIFormId::VipLevelTipsForm, m_BeforeVipId);
+    if (const int before = std::exchange(m_BeforeVipId, 0))
+        The<engine::Forms>().Open(UIFormId::VipLevelTipsForm, before);
 }
 
 bool VipManager::HasFreeGift() const { return The<engine::Calendar>().IsDue(m_Saved.DBVipInfo.FreeGiftReceive); }

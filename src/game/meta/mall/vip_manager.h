@@ -63,8 +63,7 @@ private:
     void Listen() override;
     std::vector<const DRVipPrivilegeLib*> Owned(VipPrevilegeEnum type) const;
 
-    bool m_IsCanLevelUp = false;
-    int m_BeforeVipId = 0;
+    int m_BeforeVipId = 0; // grade before the upgrades that no popup has shown yet; 0: all were shown
 };
 
 }
