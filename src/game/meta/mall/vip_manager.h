@@ -26,8 +26,9 @@ class VipManager : public SavedFeature<VipSave> {
 public:
     VipManager();
 
-    int GetPlayerCurrentVipId() const { return m_Saved.DBVipInfo.CurrentVipId; }
-    int GetPlayerCurrentVipGrade() const { return m_Saved.DBVipInfo.CurrentVipGrade; }
+    // At most the highest grade of the table, even if a newer version of the game has saved a higher one.
+    int GetPlayerCurrentVipId() const;
+    int GetPlayerCurrentVipGrade() const;
     bool IsVipLevelGreaterThan(int grade) const { return GetPlayerCurrentVipGrade() > grade; }
     bool IsEqualVipLevel(int grade) const { return GetPlayerCurrentVipGrade() == grade; }
     int GetPlayerVIpIdByGrade(int grade) const;
