@@ -559,6 +559,13 @@ TEST_F(HeroArena, ExcessHealingBecomesDaricsShield)
     EXPECT_EQ(daric.Shields().GetShield(), 100);
     daric.AddHpOverflow(most);
     EXPECT_EQ(daric.Shields().GetShield(), most);
+    ShieldData fromJessyca;
+    fromJessyca.type = ShieldTypeEnum::JESSYCA;
+    fromJessyca.number = 1;
+    fromJessyca.lifeDuration = 0.1f;
+    daric.AddShield(fromJessyca);
+    Wait(0.2f);
+    EXPECT_FALSE(daric.Shields().GetShield(ShieldTypeEnum::JESSYCA));
     EXPECT_TRUE(daric.Buffs().HasBuff(GetDRBuff(Row(10014).SkillBuff.at(0)).BuffType));
     daric.ApplyDamage(NewHit(most * 3));
     Step(3);

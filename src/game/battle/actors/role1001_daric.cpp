@@ -42,7 +42,8 @@ void Role1001::OnShow(engine::EntityData& data)
     IsAddingSuperCrossbow = false;
     m_SuperCrossbowNumber = 0;
     m_SuperCrossbowPointList.clear();
-    Shields().ShieldRemove = [this] {
+    Shields().ShieldRemove = [this](ShieldTypeEnum type) {
+        if (type != ShieldTypeEnum::DARIC) return; // a shield from another hero
         const Ints& buffs = SkillRow(SKILL_ID_FOUR).SkillBuff;
         if (!buffs.empty()) RemoveBuff(buffs.front());
     };
