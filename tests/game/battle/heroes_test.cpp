@@ -523,6 +523,18 @@ TEST_F(HeroArena, OtherHeroesTakePartOrAllOfHit)
     EXPECT_EQ(lost(99), 0);
     EXPECT_EQ(all.Taken, 70);
     EXPECT_FALSE(daric.IsHaveBuff(BuffType::FROZEN_SLOW));
+
+    // A hit that misses costs neither other heroes nor shields anything.
+    ShieldData shield;
+    shield.number = 50;
+    daric.AddShield(shield);
+    some.Taken = all.Taken = 0;
+    for (const Held safe : {Held::Invincible, Held::CannotBeHurt}) {
+        const HeldState held = daric.Hold(safe);
+        daric.ApplyDamage(NewHit(99));
+        EXPECT_EQ(some.Taken + all.Taken, 0);
+        EXPECT_EQ(daric.Shields().GetShield(), 50);
+    }
 }
 
 TEST_F(HeroArena, RelicsKillWeakEnemiesButShotsSpareElites)
