@@ -123,8 +123,10 @@ public:
     bool IsInvincible() const { return Is(Held::Invincible); }
     bool IsCanValidDeBuff() const { return !IsInvincible(); }
     bool IsInAir() const { return Is(Held::InAir); }
-    // True if heroes may target and hit this object. False for a frozen enemy without HP, which is still visible.
-    bool IsValidTarget() const { return !IsDead() && IsCanHurt() && IsCanSelected() && !IsInAir(); }
+    // True if hits reach this object. An invincible object counts, because it shows "Miss". False for a frozen enemy
+    // without HP, although it is still visible.
+    bool CanBeHit() const { return IsActive() && !IsDead() && IsCanHurt(); }
+    bool IsValidTarget() const { return CanBeHit() && IsCanSelected() && !IsInAir(); } // true: heroes may aim at it
     bool IsBeStopTime() const { return Is(Held::TimeStopped); }
 
     virtual bool IsHero() const { return false; }
