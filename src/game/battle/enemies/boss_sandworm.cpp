@@ -103,7 +103,7 @@ private:
         for (TargetableObject* other : FindTargets(Ball{Owner().Position(), 5}, Constant::Layer::EnemyLayerMask |
                                                                                     Constant::Layer::EliteLayerMask |
                                                                                     Constant::Layer::BossLayerMask)) {
-            if (other != &Self() && other->IsActive() && !other->IsDead()) other->ApplyDamage(hit);
+            if (other != &Self()) other->ApplyDamage(hit);
         }
     }
 
