@@ -78,8 +78,11 @@ public:
     void EnableNavMeshAgent(bool isEnable);
     void ShowHp(bool isShow);
     void MarkInDangerArea();         // call when a warning area covers the hero
-    void RoleStrength();             // raises the hero's strength by one level
-    void SetComposeLevel(int level); // call when other heroes have merged into this hero
+    // Makes the hero one strength level stronger, whatever the reason: a crate, an item or a merge. A hero who has
+    // the highest level keeps it. footMarkDelay: seconds until the mark at his feet shows the new level.
+    void RoleStrength(float footMarkDelay = 1.5f);
+    bool CanRoleStrength() const;    // false: the hero has the highest strength level
+    void SetComposeLevel(int level); // call when another hero has merged into this one: also makes him stronger
     // Returns the hero's position in the formation. If no path leads there: the leader's position.
     Vec3 GetRoleResetPosition() const;
     void ShowSelection(bool isShow, bool isFirst); // shows or hides the leader's ring; isFirst: without an effect

@@ -57,6 +57,7 @@ void BattleFormPointGuidePanel::Bind()
 void BattleFormPointGuidePanel::Opened()
 {
     for (Indicator& one : m_Indicators) one.IsSpare = true, one.Item->SetVisible(false);
+    m_Friends.clear(); // recruits of the previous battle
 }
 
 void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
