@@ -133,10 +133,7 @@ public:
     virtual std::optional<game::EnemyType> EnemyKind() const { return {}; } // empty: not an enemy
     virtual bool IsOrdinaryZombie() const { return false; }
     virtual bool HasNoDamageNumbers() const { return false; } // true: hits by this fighter show no damage numbers
-    virtual bool IsCanChangeState() const
-    {
-        return false;
-    } // true: nothing can kill it before it takes its second form
+    virtual bool IsCanChangeState() const { return false; } // true: not yet in its second form, and cannot die before
 
     virtual void ApplyDamage(const Hit& hit) = 0;
     virtual void AddHP(int hp);
