@@ -103,7 +103,7 @@ void main()
         colour = mix(colour, _SimpleModeMaskCol.rgb, 0.5 * smoothstep(0.5, 0.0, Place.y));
     }
     if (Detail.x > 0.0) {
-        if (_IsFigure == 0.0 && _Unlit == 0.0 && Place.y < 0.0 && Place.y > -0.1) colour = Wet(colour, Place, Uv.x < 0.5, lamplight.Streaks);
+        if (_IsFigure == 0.0 && _Unlit == 0.0 && Place.y < 0.0 && Place.y > -0.1) colour = Wet(colour, Place, Uv.x < 0.5 && !isModel, lamplight.Streaks);
         float edge = 1.0 - max(dot(normal, view), 0.0);
         float rim = _IsFigure * edge * edge * edge * max(_RimAlpha, 0.0);
         colour += (SunColour.rgb * 0.5 * day.Sun + Ambient.rgb * 0.35) * rim * (0.35 + 0.65 * smoothstep(-0.4, 0.8, normal.y));
