@@ -95,13 +95,14 @@ LampLight LampsLight(vec3 place, vec3 normal, vec3 view)
     LampLight light = LampLight(vec3(0.0), vec3(0.0), vec3(0.0));
     vec3 mirrored = reflect(-view, Up);
     if (_ShotLitPos.w > 0.0) AddLamp(light, place, normal, mirrored, vec4(_ShotLitPos.xyz, 0.0), vec4(_LitCol.rgb, _ShotLitPos.w));
-    float carried = 0.75 * Darkness() * (1.0 - SIMPLEMODE_ON); // the heroes' own light; there is none on the chapter map
-    if (carried > 0.0) AddLamp(light, place, normal, mirrored, vec4(_Playerpos.xyz + Up * 3.0, 0.0), vec4(vec3(1.0, 0.74, 0.46) * carried, 11.0));
+    // In dark streets the heroes carry a weak light. There is none on the chapter map.
+    float near = max(1.0 - distance(place, _Playerpos.xyz) / 9.0, 0.0);
+    light.On += vec3(1.0, 0.74, 0.46) * (0.75 * near * near * Darkness() * (1.0 - SIMPLEMODE_ON));
     for (int i = 0; i < int(_LitCount); ++i) AddLamp(light, place, normal, mirrored, _LitPosList(i), _LitColList(i));
     return light;
 }
 
-// Returns the depth of water at a position on the street. Above 0: wet; above 0.25: a puddle.
+// Returns the depth of water at a position on the street. Above 0: wet; above 0.25: a puddle. Rain adds more puddles.
 float Puddle(vec2 place)
 {
     vec2 cell = floor(place / 7.0), p = place - cell * 7.0;
@@ -109,35 +110,35 @@ float Puddle(vec2 place)
     if (chance.x > 0.4 + 0.5 * SURFACENORMAL_ON) return -1.0;
     p -= 2.2 + 2.6 * chance.yz;
     p = mat2(0.8, 0.6, -0.6, 0.8) * p * vec2(0.75, 1.3) / (0.8 + 0.5 * chance.w);
+    float far = length(p);
+    if (far > 1.2) return -1.0; // outside of every outline
     float angle = atan(p.y, p.x);
-    return 1.0 - length(p) * (1.0 + 0.1 * sin(angle * 2.0 + chance.y * 9.0) + 0.07 * sin(angle * 5.0 + chance.z * 9.0));
-}
-
-float PuddleAt(vec2 place) // rain adds more puddles
-{
-    float depth = Puddle(place);
-    return SURFACENORMAL_ON > 0.0 ? max(depth, Puddle(place.yx * 1.3 + 3.5)) : depth;
+    return 1.0 - far * (1.0 + 0.1 * sin(angle * 2.0 + chance.y * 9.0) + 0.07 * sin(angle * 5.0 + chance.z * 9.0));
 }
 
 // Wet ground reflects the sky, and lamps as streaks. The reflections are never brighter than the figures.
 vec3 Wet(vec3 colour, vec3 place, bool hasPuddles, vec3 streaks)
 {
-    float depth = hasPuddles ? PuddleAt(place.xz) : -1.0, rain = SURFACENORMAL_ON;
+    float depth = hasPuddles ? Puddle(place.xz) : -1.0, rain = SURFACENORMAL_ON;
+    if (hasPuddles && rain > 0.0) depth = max(depth, Puddle(place.zx * 1.3 + 3.5));
     float water = smoothstep(0.25, 0.28, depth);
-    float clouds = smoothstep(0.1, 0.9, Clouds(place.xz * 3.0 + 40.0)); // clouds in the reflection
-    vec3 sky = mix(vec3(Lum(Sky.rgb)) * vec3(0.72, 0.98, 1.3), Sky.rgb, 0.3);
-    vec3 mirror = sky * (mix(0.72, 0.45, NightON) + 0.2 * clouds) * (1.0 + mix(-0.25, 0.2, NightON) * rain) + Lightning(Up) * 0.35;
+    vec2 slope = vec2(dFdx(depth), dFdy(depth)); // on the screen; y is above 0 at the edge close to the viewer
     colour *= 1.0 - 0.22 * max(smoothstep(0.15, 0.25, depth), 0.7 * rain);
-    mirror = max(mirror + colour * 0.25, colour * vec3(1.1, 1.2, 1.4)); // dark puddles would look like holes
-    if (water > 0.0) { // a dark bank behind the water, a light edge before it, and short ripples
-        float bank = smoothstep(0.33, 0.24, PuddleAt(place.xz + vec2(0.0, 0.09)));
-        float edge = smoothstep(0.3, 0.24, PuddleAt(place.xz - vec2(0.0, 0.05)));
+    if (water > 0.0) {
+        vec3 sky = mix(vec3(Lum(Sky.rgb)) * vec3(0.72, 0.98, 1.3), Sky.rgb, 0.3);
+        vec3 mirror = sky * mix(0.82, 0.55, NightON) * (1.0 + mix(-0.25, 0.2, NightON) * rain) + Lightning(Up) * 0.35;
+        mirror = max(mirror + colour * 0.25, colour * vec3(1.1, 1.2, 1.4)); // dark puddles would look like holes
+        // The bank behind the water is dark, the edge before it light.
+        float rim = smoothstep(0.36, 0.27, depth);
+        mirror *= 1.0 + rim * mix(-0.5, 0.5, smoothstep(-0.6, 0.6, slope.y / max(length(slope), 0.0001)));
         vec2 bent = place.xz + 0.05 * sin(place.zx * vec2(5.3, 4.1) + Eye.w * vec2(0.9, 1.3));
-        float ripple = smoothstep(0.72, 1.0, sin(bent.y * 21.0)) * smoothstep(0.45, 0.9, sin(bent.x * 4.7 + floor(bent.y * 3.34 + 0.25) * 2.3));
-        mirror *= (1.0 - 0.45 * bank) * (1.0 + 0.5 * edge + 0.45 * ripple);
+        float row = floor(bent.y * 3.34 + 0.25); // each row of short ripples begins elsewhere
+        float ripple = smoothstep(0.72, 1.0, sin(bent.y * 21.0)) * smoothstep(0.45, 0.9, sin(bent.x * 4.7 + row * 2.3));
+        mirror *= 1.0 + 0.45 * ripple;
         streaks *= mix(1.0, 0.25 + 1.5 * ripple, water); // ripples also break up the reflections of lamps
+        colour = mix(colour, mirror, 0.85 * water);
     }
-    return mix(colour, mirror, 0.85 * water) + streaks * (0.1 + 0.9 * max(water, 0.4 * rain));
+    return colour + streaks * (0.1 + 0.9 * max(water, 0.4 * rain));
 }
 
 vec3 InMist(vec3 colour, vec3 place, float far)

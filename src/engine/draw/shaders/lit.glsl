@@ -103,7 +103,7 @@ void main()
         colour = mix(colour, _SimpleModeMaskCol.rgb, 0.5 * smoothstep(0.5, 0.0, Place.y));
     }
     if (Detail.x > 0.0) {
-        if (_IsFigure == 0.0 && _Unlit == 0.0 && Place.y < 0.0 && Place.y > -0.1) colour = Wet(colour, Place, Uv.x < 0.5, lamplight.Streaks);
+        if (_IsFigure == 0.0 && _Unlit == 0.0 && Place.y < 0.0 && Place.y > -0.1) colour = Wet(colour, Place, Uv.x < 0.5 && !isModel, lamplight.Streaks);
         float edge = 1.0 - max(dot(normal, view), 0.0);
         float rim = _IsFigure * edge * edge * edge * max(_RimAlpha, 0.0);
         colour += (SunColour.rgb * 0.5 * day.Sun + Ambient.rgb * 0.35) * rim * (0.35 + 0.65 * smoothstep(-0.4, 0.8, normal.y));
@@ -134,8 +134,9 @@ void main()
 #endif
     // Colours brighter than the screen allows are darkened as a whole, so that they keep their hue and shading.
     float most = max(colour.r, max(colour.g, colour.b));
-    // By day, scenery stays darker than the figures.
-    float knee = 0.7 - 0.12 * (1.0 - _IsFigure) * (1.0 - _Unlit) * (1.0 - NightON), rest = 1.0 - knee - (0.7 - knee) * 0.8;
+    // Scenery stays darker than the figures, also under lamps at night.
+    float isScenery = (1.0 - _IsFigure) * (1.0 - _Unlit) * (1.0 - clamp(glow, 0.0, 1.0));
+    float knee = 0.7 - 0.12 * isScenery, rest = 0.3 + mix(0.024, -0.08, NightON) * isScenery;
     if (most > knee) colour *= (knee + rest * (1.0 - exp(-(most - knee) / rest))) / most;
 #ifndef BAKED
     // Bright clothes under a lamp would look flat: make faces towards the ground and the right a little darker.
