@@ -484,6 +484,7 @@ void RoleBase::SetIsMoving(bool isMoving)
 
 void RoleBase::SetAttackRange(float range)
 {
+    m_AttackRange = range;
     m_BTree->Set("FindEnemyRadius", range + m_Traits->SightBeyondRange);
     m_BTree->Set("AttackEnemyRadius", range);
 }
@@ -549,10 +550,16 @@ std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)
     return hit;
 }
 
+bool RoleBase::CanReach(const TargetableObject& target) const
+{
+    return target.IsValidTarget() &&
+           DistanceSquared(target.Object().Position(), Object().Position()) <= m_AttackRange * m_AttackRange;
+}
+
 bool RoleBase::CanFire(const TargetableObject& target) const
 {
     if (The<Test::TestComponent>().RoleStopFire || !m_Weapon_Main || !m_Weapon_Main->Object().Active() ||
-        IsUsingSkill() || IsDead())
+        IsUsingSkill() || IsDead() || !CanReach(target))
         return false;
     const Vec3 from = Object().Position();
     const auto inTheWay = The<engine::Physics>().Ray(from + engine::Up * 1.4f, m_Model->Forward(),

@@ -99,7 +99,10 @@ public:
     void PlayIdle();
     void PlayIdleAttack();
     std::shared_ptr<DamageInfo> MakeShot(int damage);   // returns a hit with the properties of all shots of this hero
-    bool CanFire(const TargetableObject& target) const; // false: the hero cannot shoot, or an obstacle is in between
+    float AttackRange() const { return m_AttackRange; } // metres
+    bool CanReach(const TargetableObject& target) const; // true: heroes may aim at the target, and it is in range
+    // True if the hero can shoot at the target now: he reaches it, and nothing prevents him from shooting.
+    bool CanFire(const TargetableObject& target) const;
     // Shoots at the target. False: the hero cannot shoot now. This base version only checks that and turns the hero.
     virtual bool Fire(TargetableObject& target);
     // For weapons that shoot at several targets. No hero has one, so this only returns whether the hero could shoot.
@@ -199,6 +202,7 @@ private:
     RoleBonuses m_Bonuses{*this};
     Ref<WeaponBase> m_Weapon_Main, m_Weapon_Secondary;
     bool m_IsMoving = false, m_IsAttacking = false;
+    float m_AttackRange = 0;
 
     struct {            // values that are reset when the hero is shown
         int Attack = 0; // attack of the hero when he entered the battle

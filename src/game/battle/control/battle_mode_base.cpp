@@ -300,15 +300,15 @@ void BattleModeBase::CheckDefeat()
 std::string BattleModeBase::WhyLost() const
 {
     if (BattleFinishResult() == BattleFinishResultEnum::TIME_OVER) return engine::Text("text_defeat_time");
-    const bool isByDanger = 2 * m_DeadInDanger > m_DeadHeroes;
-    return engine::Text(isByDanger ? "text_defeat_red" : m_HasWalked ? "text_defeat_dead" : "text_defeat_still");
+    const bool isByDanger = 2 * m_DeadInDanger > m_DeadHeroes, hasWalked = m_Walking > 0.25f;
+    return engine::Text(isByDanger ? "text_defeat_red" : hasWalked ? "text_defeat_dead" : "text_defeat_still");
 }
 
 void BattleModeBase::WatchLeader()
 {
-    constexpr float NearStart = 4; // metres; a leader who is farther from the start has walked, not only been pushed
-    const RoleBase* leader = m_BattleRoleGroup.GetMainRole();
-    m_HasWalked |= leader && Distance(leader->Object().Position(), m_Scene.MainRolePoint()) > NearStart;
+    constexpr float Memory = 5 * 60; // steps
+    if (const RoleBase* leader = m_BattleRoleGroup.GetMainRole())
+        m_Walking += (float(leader->IsMoving()) - m_Walking) / Memory;
 }
 
 std::string BattleModeBase::HowClose() const

@@ -200,7 +200,7 @@ private:
     const BattleRules& m_Rules;
     bool m_IsEnded = true;
     float m_TimeWithoutEnemies = 0;           // seconds without an enemy that can be killed
-    bool m_HasWalked = false;                 // true: the leader has left the start of the street
+    float m_Walking = 0;                      // share of the last seconds in which the leader walked, 0–1
     int m_DeadHeroes = 0, m_DeadInDanger = 0; // number of dead heroes; number of those killed by red danger areas
     std::shared_ptr<FinishedBattle> m_Settled;
     bool m_HasLateRewards = false; // true: rewards that were collected after Settle are not granted yet

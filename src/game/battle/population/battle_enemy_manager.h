@@ -53,8 +53,8 @@ public:
     void ClearAllActiveEnemy();                                   // kills all active enemies
 
     Enemies GetValidEnemyBySight(const Vec3& center, float sight) const; // use this for every search for a target
-    // Also returns dead, airborne and untouchable enemies. In the game, only the code that stops time uses this
-    // function; to find a target, use GetValidEnemyBySight.
+    // Also returns enemies that are dead, in the air, still climbing out of the ground or cannot be hurt. To find a
+    // target, use GetValidEnemyBySight.
     Enemies GetEnemyBySight(const Vec3& center, float sight) const;
     int GetValidEnemyBySightCount(const Vec3& center, float sight) const;
     bool IsFindActiveEnemyBySight(const Vec3& center, float sight) const;
