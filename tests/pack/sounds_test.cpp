@@ -2,6 +2,7 @@
 #include "pack/synth.h"
 #include "tests/pack/packed.h"
 
+#include <algorithm>
 #include <cmath>
 
 using namespace pack;

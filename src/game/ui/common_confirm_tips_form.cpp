@@ -10,9 +10,9 @@ using engine::Text;
 
 void CommonConfirmTipsForm::Bind()
 {
-    Click("window.btnCancel", UISounds::Close, [this] { Answer(Need<ConfirmTipsFormData>().CancelCallback); });
-    Click("window.btnConfirm", UISounds::Click, [this] { Answer(Need<ConfirmTipsFormData>().ConfirmCallBack); });
-    Click("window.backKey", UISounds::Close, [this] {
+    Click("window.btnCancel", UISounds::Cancelled, [this] { Answer(Need<ConfirmTipsFormData>().CancelCallback); });
+    Click("window.btnConfirm", UISounds::Confirmed, [this] { Answer(Need<ConfirmTipsFormData>().ConfirmCallBack); });
+    Click("window.backKey", UISounds::Cancelled, [this] {
         const auto& data = Need<ConfirmTipsFormData>();
         Answer(data.Harmless == data.Cancel ? data.CancelCallback : nullptr);
     });
