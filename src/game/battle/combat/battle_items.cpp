@@ -43,7 +43,7 @@ Vec3 SupperBoomEntity::FindPoint()
     const TargetableObject* again = nullptr;
     for (const TargetableObject* enemy :
          FindTargets(Sector{here, engine::Forward, 9, 360}, Constant::Layer::MonsterLayerMask)) {
-        if (enemy->IsDead() || enemy->IsInAir() || !enemy->IsActive()) continue;
+        if (enemy->IsInAir()) continue;
         if (!Contains(m_HitEnemies, enemy->Id())) {
             m_HitEnemies.push_back(enemy->Id());
             return enemy->Object().Position();
@@ -87,8 +87,7 @@ Routine SupperFrozenEntity::Freeze()
     const Vec3 here = The<BattleManager>().MiddleOfTeam();
     engine::PooledVector<Ref<Enemy>> victims;
     for (Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, 30)) {
-        if (enemy->IsActive() && !enemy->IsInvincible() && !IsEliteOrBoss(enemy->GetEnemyData().EnemyType))
-            victims.push_back(enemy);
+        if (!enemy->IsInvincible() && !IsEliteOrBoss(enemy->GetEnemyData().EnemyType)) victims.push_back(enemy);
     }
     if (victims.empty()) co_return;
     const Hit hit = MakeHit(m_Role.Get());
