@@ -58,7 +58,7 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
 
     m_Accepting.Begin();
     m_Accepting.On<engine::EntityShown>(
-        [this](const engine::EntityShown& event) { AddEnemy(dynamic_cast<Enemy*>(event.Shown.Get())); });
+        [this](const engine::EntityShown& event) { AddEnemy(engine::FastCast<Enemy>(event.Shown.Get())); });
     m_Scope.On<BattleEnemyDeadResponseEventArgs>([this](const auto& event) { OnEnemyDead(event); });
     m_Scope.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
         m_Pending.push_back(event.EnemyData->Id);
