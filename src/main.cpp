@@ -158,8 +158,9 @@ constexpr engine::Command Commands[] = {
      "--stroll                    walks through the whole street and prints whether anything hides the hero\n"
      "--headless                  no pictures",
      Battle},
-    {"form", "NAME … [--size 720x1200] [--lang en|tw] [--page NAME=NUMBER …] [--after SECONDS] [--rich] [--bare]",
+    {"form", "NAME … [--size 720x1200] [--lang LANGUAGE] [--page NAME=NUMBER …] [--after SECONDS] [--rich] [--bare]",
      "Draws forms of the user interface to build/forms; \"all\" draws every form.\n"
+     "--lang tw                   in another language: en, cn, tw, or the name of its column in content/texts\n"
      "--page reward=0             with this page of a controller\n"
      "--after 1.5                 so many seconds after the form has opened\n"
      "--rich                      for a player who owns everything\n"
@@ -178,8 +179,8 @@ constexpr engine::Command Commands[] = {
      "all.",
      [](Arguments arguments) { return game::DrawEnemies(PictureOptions(480), arguments); }},
     {"scene", "NAME [--picture]",
-     "Opens a scene without a battle, such as Workshop, in which developers try effects, input, animation and "
-     "sound.\n"
+     "Opens a scene without a battle. In Workshop, developers try effects, input, animation and sound; Platform has\n"
+     "a button for each call to the platform.\n"
      "--picture                   saves it to build/pictures instead, as always without a screen",
      Scene},
     {"street", "[MODE NUMBER [--save]]",

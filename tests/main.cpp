@@ -29,6 +29,8 @@ int RunTests()
     return result;
 }
 
+constexpr unsigned MaxSeconds = 600; // a test that runs longer hangs; it ends with "Alarm clock"
+
 struct Running {
     std::string Name;
     std::FILE* Said; // output of the test process
@@ -63,6 +65,7 @@ void Start(const std::string& name, std::map<pid_t, Running>& running)
         return;
     }
     dup2(fileno(one.Said), STDOUT_FILENO), dup2(fileno(one.Said), STDERR_FILENO);
+    alarm(MaxSeconds);
     testing::GTEST_FLAG(filter) = name;
     testing::GTEST_FLAG(brief) = true;
     std::exit(RunTests());

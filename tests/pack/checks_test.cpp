@@ -101,6 +101,9 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     Cell("ChapterStage", "1021", "WillOpenForms", "MailForm",
          "no MailForm in UIForm.AssetName; did you mean MallForm?");
     Cell("BattlePass", "101", "BattlePassCondition", "77", "no row 77 in ChapterStage");
+    Cell("RechargeLib", "10409", "RechargePrice", "3,1002,50",
+         "50 for 300 pieces of item 2001; other goods cost 40 for 300");
+    Cell("RechargeLib", "10305", "RechargeItem", "[2,3,1]", "the price is fixed, but 150 to 300 pieces of item 1001");
     Cell("RechargeLib", "1001", "RechargePrice", "1,0", "[1,0]: [1-2, value, price] or [3, Item, price] or");
     Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]",
          "[4,1001,1]: [1, Item, count] or [2, NewRoleBase, count]");
@@ -131,16 +134,16 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     // The task counts hard stages.
     Cell("SurviveWayTask", "504", "SurvivalTaskValues", "31", "31 can never be reached: the maximum is 30");
     Cell("ChapterBase", "1002", "Chapter", "4", "the chapter needs stages of both difficulties");
-    Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
+    Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no text in English");
     Text("texts/items.tsv", "\tDiamonds\t", "\tDiamonds 💎\t", "text_name_item_1002: no font can draw 💎");
     Text("tables/growth.json", "\"interval\": 0.65, ", "", "interval is missing");
     Text("config/game.json", "\"ROLE_MAX_STAR_PHASE\"", "\"ROLE_STAR_PHASE\"", "there is no field ROLE_STAR_PHASE");
     Text("config/ChapterMode/102.json", "\"Dusk\"", "\"Evening\"",
          "artType: one of Daytime, Dusk, Night was expected");
-    Text("config/ChapterMode/104.json", "\"WeatherRain\"", "\"WeatherFrogs\"", "");
-    Expected.back() = "config/ChapterMode/104.json weatherInfo: there is no scenes/styles/WeatherFrogs.json";
-    Text("config/RunawayMode/400001.json", "\"End\"", "\"\"", "");
-    Expected.back() = "config/RunawayMode/400001.json endPointName: empty; expected the point at the end of the road";
+    Text("config/ChapterMode/104.json", "\"WeatherRain\"", "\"WeatherFrogs\"",
+         "weatherInfo: there is no scenes/styles/WeatherFrogs.json");
+    Text("config/RunawayMode/400001.json", "\"End\"", "\"\"",
+         "endPointName: empty; expected the point at the end of the road");
     Text("scenes/styles/WeatherSnow.json", "\"Snow\"", "\"Sleet\"", "");
     Expected.back() = "scenes/styles/WeatherSnow.json there is no objects/Effects/Sleet.json";
     Text("scenes/Street_01.json", "[\"lamp\"", "[\"lantern\"", "build: there is no piece lantern");
@@ -167,6 +170,23 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     Expected.back() = "objects/Enemy/DoorMan.json:1 Elite_BigMan needs a bone or object Elite_Bigman_CarDoor_02";
     Text("trees/boomer.json", "\"StartPosName\": \"SkillStartPos\"", "\"StartPosName\": \"Mouth\"", "");
     Expected.back() = "trees/boomer.json:6 SetSkillCommonThrowByEnemy: Boomer has no bone or object Mouth";
+    Text("scenes/Flats_01.json", "\"EntranceFlats_01\"", "\"EntranceFlat\"",
+         "film: there is no timelines/EntranceFlat.json");
+    Text("scenes/Wreck_01.json", "\"../Look\"", "\"../Door\"", "VirtualCamera.lookAt: there is no object ../Door");
+    Text("timelines/EntranceQuay_01.json", "\"object\": \"Eye\"", "\"object\": \"Eyes\"",
+         "object: Entrance has no object Eyes");
+    Text("timelines/EntranceYard_01.json", "\"values\": [", "\"values\": [1, ", "");
+    Expected.back() = "timelines/EntranceYard_01.json:5 track Eye: a key has 4 values; expected 3";
+    Text("timelines/HeroFilm.json", "\"does\": \"clip\"", "\"does\": \"clips\"", "does: one of clip, active, place");
+    Text("timelines/BossEnter.json", "/52107.ogg", "/5210.ogg",
+         "there is no sound Assets/GameMain/Sounds/GameSound/5210.ogg");
+    Text("timelines/Roadblock.json", "[0, 0, 76]", "[0, 0, 180]",
+         "track Left: half a turn or more since the key before");
+    Text("config/SpiderMode/100003.json", "\"8\"", "\"FarEast\"",
+         "poisonTrapPointNameList: SpiderLand has no FarEast below 毒物陷阱位置");
+    Cell("RechargeLib", "10401", "Storetype", "9", "there is no text text_shop_1_title_panel9");
+    Text("texts/lobby.tsv", "text_settings_language_9\t", "text_settings_language_90\t", "");
+    Expected.back() = "texts/lobby.tsv:1 no text text_settings_language_9, the name of ChineseTraditional";
     Text("objects/Enemy/Captain.json", "\"Node\": \"Bip001 Prop1\"", "\"Node\": \"Muzzle\"",
          "Node: there is no bone or object Muzzle");
 
@@ -211,11 +231,12 @@ TEST_F(BadContent, NumbersThatStopTheGameAreReported)
          "[Tents,10]: none or [trigger, enemies, seconds] was expected");
     Cell("NewGuide", "20001", "RolePosition", "6", "[6]: none or [x, y] was expected");
     Cell("RoadOfTrialStrategy", "10", "MonsterConfiguration", "", "[]: [RoadOfTrialEnemyLib, weight] was expected");
-    Text("config/ChapterMode/103.json", "\"airDropPointNameList\": [\"", "\"airDropPointNameList\": [\"\", \"", "");
-    Expected.back() = "config/ChapterMode/103.json airDropPointNameList: an empty name";
-    static const std::regex count("(\"BATTLE_ENEMY_ACTIVE_COUNT\": )[0-9]+");
-    Content.Write("config/game.json", std::regex_replace(Content.Read("config/game.json"), count, "$010"));
-    Expected.push_back("config/game.json BATTLE_ENEMY_ACTIVE_COUNT: more than 0 was expected");
+    Text("config/ChapterMode/103.json", "\"airDropPointNameList\": [\"", "\"airDropPointNameList\": [\"\", \"",
+         "airDropPointNameList: an empty name");
+    Text("config/game.json", "\"BATTLE_ENEMY_ACTIVE_COUNT\": ", "\"BATTLE_ENEMY_ACTIVE_COUNT\": -",
+         "BATTLE_ENEMY_ACTIVE_COUNT: more than 0 was expected");
+    Text("config/game.json", "ENTRANCE_STAGE_ID_LIST\": [1051", "ENTRANCE_STAGE_ID_LIST\": [1021",
+         "BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST: stage 1021: Street_01 has no object TimeLine/Entrance");
     // From here to the end of this test, each mistake creates content that players can never reach or see.
     Cell("BattlePass", "102", "BattlePassCondition", "1021", "stage 1021 is in pass 1 already");
     Cell("RoadOfTrialTalentStrategy", "1", "Talentrare", "1002", "");
@@ -227,8 +248,8 @@ TEST_F(BadContent, NumbersThatStopTheGameAreReported)
     Expected.back() = "tables/MonsterBase.tsv:31 Id: this elite or boss has no row in MonsterManual";
     Cell("ChapterStage", "1071", "MonsterInfo", "1101", "3103 is missing: battle 7 has this elite or boss");
     Cell("DailyMissionStage", "100003", "Order", "2", "stage 100002 of this mission already has 2");
-    Text("config/SpiderMode/100002.json", "\"SceneConfigId\": 100002", "\"SceneConfigId\": 100001", "");
-    Expected.back() = "config/SpiderMode/100002.json SceneConfigId: 100001 is not the number of this file";
+    Text("config/SpiderMode/100002.json", "\"SceneConfigId\": 100002", "\"SceneConfigId\": 100001",
+         "SceneConfigId: 100001 is not the number of this file");
     Text("texts/relics.tsv", "text_RelicEquipment_3\t", "text_RelicEquipment_33\t", "");
     Expected.back() = "tables/relics.json";
     Text("texts/talents.tsv", "text_name_talent_1003\t", "text_name_talent_9003\t", "");

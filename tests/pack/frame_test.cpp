@@ -63,6 +63,9 @@ TEST_F(FrameTest, PacksOnlyWhatHasChanged)
     std::filesystem::remove(Assets.Path / "Assets/GameMain/Notes/c.txt");
     EXPECT_EQ(Again().Ran, 1);
     EXPECT_EQ(Asset("c.txt"), "cold");
+    Assets.Write("Assets/GameMain/Notes/c.txt", ""); // as after a power cut
+    EXPECT_EQ(Again().Ran, 1);
+    EXPECT_EQ(Asset("c.txt"), "cold");
 
     std::filesystem::remove(Content.Path / "notes/c.txt");
     packed = Again();

@@ -2,6 +2,7 @@
 #include "pack/synth.h"
 #include "tests/pack/packed.h"
 
+#include <algorithm>
 #include <cmath>
 
 using namespace pack;
@@ -37,18 +38,20 @@ TEST_F(MadeContent, ErrorsInSoundsMusicAndEffectsAreReportedWithTheirLine)
     Content.Write("effects/families.json", R"({"hit": {"systems": []}})");
     Content.Write("effects/game.tsv",
                   "#\n\t1\t\thit\tred\t1\t1\t\n\t2\t\thid\tred\t1\t1\t\n\t1\t\thit\tred\t1\t1\t\n");
+    Content.Write("effects/ui.tsv", "#\n\t10001\t\thit\tred\t1\t1\t\n");
     const Texts errors = Errors();
     for (const std::string error :
          {"sounds/ui.tsv:2 pluk: unknown wave; allowed are sine, tri, saw, square, noise, pluck and voice",
           "sounds/ui.tsv:3 \"pluck 294\": expected a wave, a pitch and seconds",
           "sounds/ui.tsv:4 loud: unknown option; allowed are soft, held, lp, vib, at, v and x",
           "sounds/ui.tsv:6 Id: 4 is already used", "sounds/music.tsv:2 there is no piece lobby",
+          "sounds/music.tsv the table Music has no rows, so the game would not start",
           "sounds/music/street.txt h2 is not a note",
           "effects/game.tsv:3 there is no family hid in effects/families.json",
           "effects/game.tsv:4 Id: 1 is already used"}) {
         EXPECT_NE(std::find(errors.begin(), errors.end(), error), errors.end()) << error;
     }
-    EXPECT_EQ(errors.size(), 8u) << errors.front();
+    EXPECT_EQ(errors.size(), 9u) << errors.front();
 }
 
 TEST_F(MadeContent, EffectsUseTheirColourAndSizeAndSingleIdsReplaceRanges)
@@ -56,6 +59,7 @@ TEST_F(MadeContent, EffectsUseTheirColourAndSizeAndSingleIdsReplaceRanges)
     Content.Write("effects/families.json", R"({"colours": {"gold": "#FFC83A"},
         "hit": {"systems": [{"burst": 6, "size": [0.5, 0], "colour": ["$c", "$c80"]}]}, "ring": {"systems": []}})");
     Content.Write("effects/game.tsv", "#\n\t3\t\thit\tgold\t2\t1\t\n\t1-5\t\tring\tgold\t1\t0\t\n");
+    Content.Write("effects/ui.tsv", "#\n\t10001\t\thit\tgold\t1\t1\t\n");
     ASSERT_EQ(Errors(), Texts{});
     const std::string& effect = Files["Effects/hit_3.object"];
     EXPECT_NE(effect.find(R"("burst":6,"size":[1,0],"colour":["#FFC83A","#FFC83A80"],"duration":1)"),

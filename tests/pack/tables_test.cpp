@@ -165,8 +165,8 @@ TEST_F(TablesTest, ErrorsInTablesAndTextsAreReported)
              "tables/Musik.tsv the game has no table",
              "tables/UIEffect.tsv:1 column 3 must be AssetName, but is AssetNam",
              "tables/growth.json:2 there is no field atack",
-             "texts/a.tsv:2 text_a: no text in simplified Chinese",
-             "texts/a.tsv:3 text_b: no text in traditional Chinese",
+             "texts/a.tsv:2 text_a: no text in ChineseSimplified",
+             "texts/a.tsv:3 text_b: no text in ChineseTraditional",
              "texts/a.tsv:3 text_b: \"乙\" has other placeholders than the English text",
              "texts/a.tsv:4 text_a: already defined in texts/a.tsv:2",
          }) {

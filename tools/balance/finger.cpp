@@ -8,7 +8,6 @@
 #include "engine/gui/gui.h"
 #include "engine/gui/package.h"
 #include "engine/input/input.h"
-#include "engine/sound/sounds.h"
 #include "game/core/form_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/goods.h"
@@ -103,10 +102,10 @@ public:
         if (Chance(10)) Run(40); // sometimes hold the button
         Feed(What::TouchUp, place);
         int frames = 0;
-        const int sound = PlayUISound(10101); // for comparison: sounds that the press plays later have higher ids
-        while (frames < Patience && Seen() == before && !HasSounded(sound)) Run(1), ++frames;
+        const int sound = PlayUISound(10101); // ids count up, so they tell whether the press has played a sound
+        while (frames < Patience && Seen() == before) Run(1), ++frames;
         ++pressed.Times;
-        pressed.Dumb += frames == Patience && !mayBeQuiet;
+        pressed.Dumb += frames == Patience && !mayBeQuiet && PlayUISound(10101) == sound + 1;
         Run(int(m_Random() % 40));
     }
     void ComeBack() // leaves battles, pages and the view of the supply box until the lobby is visible
@@ -145,12 +144,6 @@ private:
     {
         const engine::Form* tips = The<engine::Forms>().Find(UIFormId::TipsForm);
         return tips && tips->Widgets()->At("inexactEnunciation").IsVisible();
-    }
-    static bool HasSounded(int since)
-    {
-        int id = since + 1;
-        while (id < since + 100 && !The<engine::Sounds>().IsPlaying(id)) ++id;
-        return id < since + 100;
     }
     // Scrolls the button into view and waits until it has stopped: a touch on a moving list would only stop the list.
     static void LookAt(const engine::Ref<Widget>& button)

@@ -45,6 +45,13 @@ SDL_AudioDeviceID SDL_OpenAudioDevice(const char*, int, const SDL_AudioSpec* wan
 
 namespace {
 
+std::array<int16_t, FrameSamples * 2> ReadMixer() // returns the mixer's output for one frame of the game
+{
+    std::array<int16_t, FrameSamples * 2> samples;
+    Mixer.callback(Mixer.userdata, reinterpret_cast<Uint8*>(samples.data()), int(sizeof samples));
+    return samples;
+}
+
 struct Stereo {
     pack::EarFilter Left, Right;
     double operator()(float left, float right) // returns the power of the filtered sound
@@ -105,8 +112,7 @@ public:
             m_Taps[size_t(channel)] = m_Into.Voices.size();
             Mix_RegisterEffect(channel, Tap, End, nullptr);
         }
-        std::array<int16_t, FrameSamples * 2> samples;
-        Mixer.callback(Mixer.userdata, reinterpret_cast<Uint8*>(samples.data()), int(sizeof samples));
+        const auto samples = ReadMixer();
         m_Into.Heard.insert(m_Into.Heard.end(), samples.begin(), samples.end());
     }
 
@@ -262,6 +268,7 @@ std::string NameOf(int stage)
 void Hear(Recording& into, int stage)
 {
     Game game(3);
+    game.EachFrame = ReadMixer; // also before the recording: a stopped sound ends when the mixer has faded it out
     game.ToLobby();
     if (stage == SevenHeroes)
         game.ToBattle(1081, {1001, 1004, 1005, 1006, 1007, 1008, 1009}, 12);
@@ -287,7 +294,8 @@ Report Judge(const Recording& ear, int place, int stage)
     for (const Voice& voice : ear.Voices) {
         const bool isHero = voice.Name.starts_with("GameSound/2"); // sounds of heroes have numbers that begin with 2
         (voice.Name.starts_with("Music") ? music : isHero ? heroes : others) += voice.Power;
-        young += voice.IsCut && voice.Samples < Rate / 20;
+        // Ignores sounds that others cover: a full group ends its least important sound, even if it is new.
+        young += voice.IsCut && voice.Samples < Rate / 20 && Over(ear, voice) > -6;
         if (!voice.IsWarning || voice.IsCut || Over(ear, voice) > hidden) continue;
         hidden = Over(ear, voice), warning = voice.Name;
     }

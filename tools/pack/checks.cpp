@@ -286,6 +286,9 @@ private:
             else if ((type == BlackMarket || type == TrialShop) && !goods->Surprise)
                 dailyGoods[{type, goods->Storetype}].push_back(goods);
             if (type == AdFree) CheckAdFreePack(goods);
+            const std::string shelf = Format("text_shop_1_title_panel{0}", goods->Storetype);
+            if ((type == HeroShop || type == BlackMarket) && !m_Texts.contains(shelf))
+                m_Shop.Error(goods, "Storetype", "there is no text {0}", shelf);
         }
         for (const auto& [panel, goods] : dailyGoods) {
             const auto isAlike = [&first = goods[0]->RechargeItem[0]](const DRRechargeLib* one) {

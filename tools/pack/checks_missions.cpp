@@ -58,6 +58,12 @@ public:
             if (!isNew)
                 m_Stages.Error(stage, "Order", "stage {1} of this mission already has {0}", stage->Order,
                                other->second);
+            for (const DRDailyMissionStage* easier : m_Stages) {
+                if (easier->DailyMissionId == stage->DailyMissionId && easier->Order < stage->Order &&
+                    easier->RecommendBattle > stage->RecommendBattle)
+                    m_Stages.Error(stage, "RecommendBattle", "{0}, but the easier stage {1} asks for {2}",
+                                   stage->RecommendBattle, easier->Id, easier->RecommendBattle);
+            }
             if (stage->BattleId.empty() || stage->SceneConfigId.empty())
                 m_Stages.Error(stage, "BattleId", "a battle and a scene configuration were expected");
             else if (mission->UnlockPlayerLevel >= 0) // below 0: the mission never opens and may be incomplete

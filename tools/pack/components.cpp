@@ -62,6 +62,7 @@ void CheckFiles(Job& job, const std::string& file, const std::string& field, con
             job.Error(file, value.Line, Format("{0}: there is no piece or figure {1}", field, value.Text));
     }
     if (field == "controller") need("models/" + value.Text + ".json");
+    if (field == "film") need("timelines/" + value.Text + ".json");
 }
 
 }

@@ -2,6 +2,7 @@
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/goods.h"
+#include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/sdk/desktop_channel.h"
@@ -20,6 +21,20 @@ namespace pack {
 using namespace engine;
 
 namespace {
+
+int LineOf(const std::string& field, const Json& json) // returns the line of the first such field; 0: not found
+{
+    if (const Json* found = json.Find(field)) return found->Line;
+    int line = 0;
+    for (size_t i = 0; i < json.Members.size() && line == 0; ++i) line = LineOf(field, json.Members[i].second);
+    return line;
+}
+
+void Report(Job& job, const std::string& field, const std::string& text)
+{
+    const std::string& file = job.Source();
+    job.Error(file, LineOf(field, ParseFile(job, file)), Format("{0}: {1}", field, text));
+}
 
 // Checks that the objects that a scene configuration names exist in its scene.
 class SceneNames {
@@ -63,10 +78,7 @@ public:
             if (!preset.empty() && !m_Job.Has(file)) Error("weatherInfo", "there is no " + file);
         }
     }
-    void Error(const char* field, const std::string& text)
-    {
-        m_Job.Error(m_Job.Source(), 0, Format("{0}: {1}", field, text));
-    }
+    void Error(const char* field, const std::string& text) { Report(m_Job, field, text); }
 
 private:
     Job& m_Job;
@@ -118,6 +130,8 @@ std::string Scene(Job& job)
         SceneNames names = CheckCommon(job, record.commonInfo);
         if (record.commonInfo.bornInfoList.empty())
             names.Error("bornInfoList", "empty; expected born groups for the enemies");
+        if constexpr (requires { record.poisonTrapPointNameList; })
+            names.Objects("poisonTrapPointNameList", record.poisonTrapPointNameList, "毒物陷阱位置");
     }
     return WriteJson(record);
 }
@@ -193,22 +207,45 @@ std::string Plain(Job& job)
     return WriteJson(record);
 }
 
+// Checks that the stages exist that begin with a cutscene, and that their scenes have it.
+void CheckEntrances(Job& job, const game::Ints& stages)
+{
+    constexpr const char* field = "BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST";
+    const Table<game::DRChapterStage> known(job);
+    for (const int id : stages) {
+        const game::DRChapterStage* stage = known.Find(id);
+        if (!stage) {
+            Report(job, field, Format("no row {0} in {1}", id, known.Name()));
+            continue;
+        }
+        const std::string file = Format("config/ChapterMode/{0}.json", stage->SceneConfigId);
+        const auto config = ReadQuietly<game::SaveChapterModeBaseConfigInfo>(job, file);
+        const std::string& scene = config.commonInfo.sceneName;
+        if (!job.Has("scenes/" + scene + ".json")) continue; // another job reports this
+        const Node top = ReadScene(job, scene);
+        const Node* cutscenes = top.Child("TimeLine");
+        const Node* entrance = cutscenes ? cutscenes->Child("Entrance") : nullptr;
+        if (!entrance || !entrance->IsOff)
+            Report(job, field, Format("stage {0}: {1} has no object TimeLine/Entrance that is off", id, scene));
+    }
+}
+
 std::string Game(Job& job)
 {
     game::GameConfigInfo info;
     if (!ReadRecord(job, job.Source(), info, Names::All)) return "";
-    const auto error = [&](const std::string& text) { job.Error(job.Source(), 0, text); };
     if (info.BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST.size() != 2)
-        error("BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST: [least, most] was expected");
-    if (info.BATTLE_ENEMY_ACTIVE_COUNT < 1) error("BATTLE_ENEMY_ACTIVE_COUNT: more than 0 was expected");
+        Report(job, "BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST", "[least, most] was expected");
+    if (info.BATTLE_ENEMY_ACTIVE_COUNT < 1) Report(job, "BATTLE_ENEMY_ACTIVE_COUNT", "more than 0 was expected");
+    CheckEntrances(job, info.BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST);
     const Table<game::DRMusic> pieces(job);
     std::set<std::string> withMusic;
     for (const auto& [piece, scenes] : info.BATTLE_BGM_DICT) {
-        if (!pieces.Find(piece)) error(Format("BATTLE_BGM_DICT: no row {0} in {1}", piece, pieces.Name()));
+        if (!pieces.Find(piece)) Report(job, "BATTLE_BGM_DICT", Format("no row {0} in {1}", piece, pieces.Name()));
         for (const std::string& scene : scenes) {
             if (!job.Has("scenes/" + scene + ".json"))
-                error("BATTLE_BGM_DICT: there is no scenes/" + scene + ".json");
-            if (!withMusic.insert(scene).second) error("BATTLE_BGM_DICT: " + scene + " has two pieces of music");
+                Report(job, "BATTLE_BGM_DICT", "there is no scenes/" + scene + ".json");
+            if (!withMusic.insert(scene).second) Report(job, "BATTLE_BGM_DICT", scene + " has two pieces of music");
         }
     }
     return WriteJson(info);

@@ -107,11 +107,17 @@ std::string Answer(Sources& sources, const Question& question)
     return Hash(all);
 }
 
+struct PackedAsset {
+    std::string Hash; // "": being written
+    int Size = 0;     // bytes
+    bool operator==(const PackedAsset&) const = default;
+};
+
 struct Record {
     bool IsGood = false;
     std::string Code;
     std::map<Question, std::string> Answers;
-    std::map<std::string, std::string> Assets; // hash of each asset, by asset name
+    std::map<std::string, PackedAsset> Assets; // by asset name
 };
 
 // The file that keeps the records of all jobs. A line "job" begins a record, the lines after it belong to this job.
@@ -130,7 +136,7 @@ struct PackedList {
             if (words[0] == "job") job = &Jobs[word(1)], job->IsGood = word(2) == "good", job->Code = word(3);
             if (!job) continue;
             if (words[0] == "asked") job->Answers[{Question::Kind(word(1)[0]), word(2), word(3)}] = word(4);
-            if (words[0] == "asset") job->Assets[word(1)] = word(2);
+            if (words[0] == "asset") job->Assets[word(1)] = {word(2), engine::ReadNumber<int>(word(3)).value_or(-1)};
         }
     }
     void Write(const fs::path& path) const
@@ -142,7 +148,8 @@ struct PackedList {
                 text += std::string("asked\t") + char(question.What) + "\t" + question.Name + "\t" + question.Ending +
                         "\t" + answer + "\n";
             }
-            for (const auto& [asset, hash] : job.Assets) text += "asset\t" + asset + "\t" + hash + "\n";
+            for (const auto& [name, asset] : job.Assets)
+                text += "asset\t" + name + "\t" + asset.Hash + "\t" + std::to_string(asset.Size) + "\n";
         }
         WriteAsset(path, text + "end\n");
     }
@@ -252,8 +259,8 @@ void WriteUnfinished(PackedList list, const PackedList& after, F isChanged, cons
     bool isAny = false;
     for (const auto& [name, job] : after.Jobs) list.Jobs[name].Assets.insert(job.Assets.begin(), job.Assets.end());
     for (auto& [name, job] : list.Jobs) {
-        for (auto& [asset, hash] : job.Assets) {
-            if (isChanged(asset)) hash.clear(), job.IsGood = false, isAny = true;
+        for (auto& [name, asset] : job.Assets) {
+            if (isChanged(name)) asset.Hash.clear(), job.IsGood = false, isAny = true;
         }
     }
     if (isAny) list.Write(assets / ListName);
@@ -285,14 +292,18 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
     std::map<const Rule*, std::string> codes;
     for (const Rule& rule : rules) codes[&rule] = CodeChecksum(rule, code);
 
-    const auto isCurrent = [&](const Record& record, const Rule* rule) {
+    // False if the file is missing or has another size, as after a power cut soon after packing.
+    const auto isComplete = [&](const std::string& name, const PackedAsset& asset) {
         std::error_code error;
+        const auto size = fs::file_size(assets / Root / name, error);
+        return !error && int(size) == asset.Size;
+    };
+    const auto isCurrent = [&](const Record& record, const Rule* rule) {
         return record.IsGood && record.Code == codes.at(rule) &&
                std::all_of(record.Answers.begin(), record.Answers.end(),
                            [&](const auto& asked) { return Answer(sources, asked.first) == asked.second; }) &&
-               std::all_of(record.Assets.begin(), record.Assets.end(), [&](const auto& asset) {
-                   return fs::is_regular_file(assets / Root / asset.first, error);
-               });
+               std::all_of(record.Assets.begin(), record.Assets.end(),
+                           [&](const auto& asset) { return isComplete(asset.first, asset.second); });
     };
 
     const std::vector<Task> tasks = AllTasks(sources, rules);
@@ -316,8 +327,8 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
     Packed result;
     result.Jobs = int(tasks.size());
     std::map<std::string, std::string_view> written; // new or changed assets
-    std::map<std::string, std::string> hashes;       // hashes of the assets from earlier runs, by name
-    for (const auto& [name, job] : before.Jobs) hashes.insert(job.Assets.begin(), job.Assets.end());
+    std::map<std::string, PackedAsset> packed;       // assets from earlier runs, by name
+    for (const auto& [name, job] : before.Jobs) packed.insert(job.Assets.begin(), job.Assets.end());
     std::set<Mistake> mistakes;
     std::map<std::string, std::string> makers;
     for (size_t i = 0; i < tasks.size(); ++i) {
@@ -325,14 +336,15 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
         Record& record = after.Jobs[name];
         if (runs[i] && runs[i]->Mistakes.empty()) {
             record.Answers = std::move(runs[i]->Answers);
-            for (const auto& [asset, bytes] : runs[i]->Assets) record.Assets[asset] = Hash(bytes);
+            for (const auto& [asset, bytes] : runs[i]->Assets)
+                record.Assets[asset] = {Hash(bytes), int(bytes.size())};
         } else if (const auto known = before.Jobs.find(name); known != before.Jobs.end()) {
             record = known->second; // keep the assets made before the file had errors
         }
         record.IsGood = !runs[i] || runs[i]->Mistakes.empty();
         record.Code = codes[rule];
         if (runs[i]) ++result.Ran, mistakes.insert(runs[i]->Mistakes.begin(), runs[i]->Mistakes.end());
-        for (const auto& [asset, hash] : record.Assets) {
+        for (const auto& [asset, unused] : record.Assets) {
             const auto [maker, isNew] = makers.emplace(asset, source);
             if (isNew) continue;
             mistakes.insert(
@@ -341,12 +353,9 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
         }
         if (!runs[i] || !record.IsGood) continue;
         for (const auto& [asset, bytes] : runs[i]->Assets) {
-            std::error_code error;
-            const auto known = hashes.find(asset);
-            if (known != hashes.end() && known->second == record.Assets[asset] &&
-                fs::exists(assets / Root / asset, error))
-                continue;
-            written[asset] = bytes;
+            const auto known = packed.find(asset);
+            const bool isSame = known != packed.end() && known->second == record.Assets[asset];
+            if (!isSame || !isComplete(asset, known->second)) written[asset] = bytes;
         }
     }
 
@@ -356,7 +365,7 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
     WriteUnfinished(before, after, isChanged, assets);
     for (const auto& [asset, bytes] : written) WriteAsset(assets / Root / asset, bytes);
     result.Written = int(written.size());
-    for (const auto& [name, hash] : hashes) {
+    for (const auto& [name, asset] : packed) {
         if (makers.contains(name)) continue;
         std::error_code error;
         if (fs::remove(assets / Root / name, error)) ++result.Removed;

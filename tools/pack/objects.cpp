@@ -36,6 +36,17 @@ void AppendJson(std::string& out, const Json& json)
     out += isObject ? '}' : ']';
 }
 
+void ForgetLines(Json& json)
+{
+    json.Line = 0;
+    for (auto& [name, member] : json.Members) ForgetLines(member);
+}
+void ForgetLines(Node& node)
+{
+    for (Part& part : node.Has) ForgetLines(part.Fields);
+    for (Node& child : node.In) ForgetLines(child);
+}
+
 class Reader {
 public:
     Reader(Job& job, const std::string& file, const ExtraKey& extra) : m_Job(job), m_File(file), m_Extra(extra) {}
@@ -90,6 +101,7 @@ private:
         open.push_back(file);
         const std::string name = node.Name;
         node = ReadObject(m_Job, use.Text);
+        ForgetLines(node); // they are lines of another file
         node.Name = name;
         open.pop_back();
     }
@@ -276,33 +288,60 @@ Node ReadObject(Job& job, const std::string& object)
 namespace {
 
 // Returns whether the game would find an object at this path. The last name can be at any depth below the others.
-bool HasObjectAt(const Node& top, std::string_view path)
+bool HasObjectAt(const Node& node, std::string_view path)
 {
-    const auto steps = Split(path, '/');
-    const Node* node = top.Child(steps[0]);
-    for (size_t i = 1; node && i < steps.size(); ++i)
-        node = i + 1 < steps.size() ? node->Child(steps[i]) : node->Below(steps[i]);
-    return node != nullptr;
+    const size_t slash = path.find('/');
+    if (slash == path.npos) return node.Below(path) != nullptr;
+    const Node* child = node.Child(path.substr(0, slash));
+    return child && HasObjectAt(*child, path.substr(slash + 1));
 }
 
-void CheckPaths(Job& job, const std::string& file, const Node& top, const std::string& where, const Json& value)
+// Checks the paths in components: "/Points/A" begins at the top of the scene, "../A" at the parent of the component's
+// object.
+void CheckPaths(Job& job, const std::string& file, const Node& top, const Node& parent, const std::string& where,
+                const Json& value)
 {
     for (const auto& [name, member] : value.Members)
-        CheckPaths(job, file, top, name.empty() ? where : where + "." + name, member);
-    if (value.Kind == engine::JsonKind::Text && value.Text.starts_with('/') &&
-        !HasObjectAt(top, value.Text.substr(1)))
-        job.Error(file, 0, Format("{0}: there is no object {1}", where, value.Text));
+        CheckPaths(job, file, top, parent, name.empty() ? where : where + "." + name, member);
+    const std::string_view path = value.Text;
+    const bool isAbove = path.starts_with("../") && !path.starts_with("../..");
+    if (value.Kind != engine::JsonKind::Text || !(isAbove || path.starts_with('/'))) return;
+    if (!HasObjectAt(isAbove ? parent : top, path.substr(path.find('/') + 1)))
+        job.Error(file, value.Line, Format("{0}: there is no object {1}", where, path));
 }
 
-void CheckPathsBelow(Job& job, const std::string& file, const Node& top, const Node& node)
+void CheckPathsBelow(Job& job, const std::string& file, const Node& top, const Node& parent, const Node& node)
 {
-    for (const Part& part : node.Has) CheckPaths(job, file, top, part.Class, part.Fields);
-    for (const Node& child : node.In) CheckPathsBelow(job, file, top, child);
+    for (const Part& part : node.Has) CheckPaths(job, file, top, parent, part.Class, part.Fields);
+    for (const Node& child : node.In) CheckPathsBelow(job, file, top, node, child);
+}
+
+// Checks that the objects exist that a cutscene moves. Their paths begin at `node`, which has the cutscene.
+void CheckFilm(Job& job, const Node& node, const std::string& film)
+{
+    const std::string file = "timelines/" + film + ".json";
+    const Json written = job.Has(file) ? ParseFile(job, file) : Json(); // CheckComponent reports a missing file
+    const Json* tracks = written.Find("tracks");
+    if (!tracks) return;
+    for (const auto& [none, track] : tracks->Members) {
+        const Json* object = track.Find("object");
+        if (object && !object->Text.empty() && !HasObjectAt(node, object->Text))
+            job.Error(file, object->Line, Format("object: {0} has no object {1}", node.Name, object->Text));
+    }
 }
 
 }
 
-void CheckPaths(Job& job, const std::string& file, const Node& top) { CheckPathsBelow(job, file, top, top); }
+void CheckPaths(Job& job, const std::string& file, const Node& top) { CheckPathsBelow(job, file, top, top, top); }
+
+void CheckFilms(Job& job, const Node& node)
+{
+    for (const Part& part : node.Has) {
+        const Json* film = part.Class == "Timeline" ? part.Fields.Find("film") : nullptr;
+        if (film) CheckFilm(job, node, film->Text);
+    }
+    for (const Node& child : node.In) CheckFilms(job, child);
+}
 
 std::string NodeText(const Node& node)
 {
@@ -378,6 +417,7 @@ void PackObject(Job& job)
     PlaceFile place(job, job.Source());
     if (!place.Pieces.IsEmpty()) job.Write("Models/Objects/" + name + ".model", WriteModel(place.Pieces.Model()));
     const Node top = WithPieces(std::move(place), name);
+    CheckFilms(job, top);
     const std::string text = NodeText(top);
     job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object", text);
     if (name.starts_with("Weapon/")) { // the weapon's models for higher stars get the same components

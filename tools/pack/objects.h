@@ -41,8 +41,9 @@ void ReadNode(Job& job, const std::string& file, const Json& json, Node& node, c
 void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey& extra = {});
 Node ReadObject(Job& job, const std::string& object);
 Node ReadScene(Job& job, const std::string& scene); // reads a scene without its pieces of scenery
-// Reports paths in components, like "/Points/A", that lead to no object.
+// Reports paths in components, like "/Points/A" or "../Look", that lead to no object.
 void CheckPaths(Job& job, const std::string& file, const Node& top);
+void CheckFilms(Job& job, const Node& node); // reports tracks of cutscenes whose object does not exist
 std::string NodeText(const Node& node); // returns the node as text, as packed for the game
 
 Json NumberJson(float value);

@@ -369,24 +369,32 @@ void DrawBones(Shape& shape, Dice& dice)
     }
 }
 
-void DrawCorpse(Shape& shape, Dice& dice) // the upper half of a dead body
+void DrawCorpse(Shape& shape, Dice& dice) // a dead man on his back, as large as the figures, with the head at +z
 {
-    const Paint cloth = dice.One({0x8A4A42, 0x4A6A8A, 0x8A7A4A}), skin = 0xA89880, bone = 0xB8B4A0, ink = 0x24463F;
-    shape.Spot({0.1f, -0.05f}, {1.15f, 0.95f}, 0.012f, ink, dice, 11);
-    shape.Box({-0.27f, 0, -0.3f}, {0.27f, 0.22f, 0.12f}, cloth, 0.05f);
-    shape.Box({-0.24f, 0, -0.55f}, {0.24f, 0.2f, -0.3f}, Bright(cloth, 0.6f), 0.03f);
-    for (int i = 0; i < 3; ++i) { // draws ribs in the open chest of the dead body
-        const float z = 0.17f + 0.1f * float(i);
-        for (const float side : {-1.f, 1.f})
-            shape.Rod({side * 0.26f, 0.02f, z}, {side * 0.08f, 0.3f, z}, 0.03f, bone, 4);
+    const Paint shirt = dice.One({0x8A4A42, 0x4A6A8A, 0x8A7A4A}), jeans = 0x34405C, skin = 0xC8A284, hair = 0x3A2A22;
+    const auto drop = [&](Vec2 at, float radius) { // blood, as killed zombies leave it
+        shape.Prism({at.X, 0, at.Y}, radius, radius, 0.012f, 14, Paint(0x152622));
+    };
+    drop({0.1f, 0.15f}, 0.62f), drop({-0.3f, -0.1f}, 0.45f), drop({0.42f, 0.42f}, 0.36f);
+    drop({-0.92f, 0.22f}, 0.13f), drop({-0.78f, 0.5f}, 0.08f), drop({0.94f, 0.06f}, 0.12f),
+        drop({0.72f, -0.3f}, 0.08f);
+    for (const float side : {-1.f, 1.f}) {
+        const Vec3 hip{side * 0.13f, 0.12f, -0.2f}, knee{side * 0.2f, 0.13f, -0.58f},
+            foot{side * 0.2f, 0.08f, -0.98f};
+        shape.Rod(hip, knee, 0.11f, jeans, 6);
+        shape.Rod(knee, foot, 0.085f, Bright(jeans, 0.9f), 6);
+        shape.Box(foot - Vec3{0.07f, 0.07f, 0.1f}, foot + Vec3{0.07f, 0.2f, 0.03f}, Dark); // the shoes point up
     }
-    shape.Ball({0.1f, 0.14f, 0.68f}, {0.16f, 0.15f, 0.18f}, skin, dice, 0.05f);
-    shape.Rod({0.26f, 0.08f, 0.36f}, {0.72f, 0.05f, 0.62f}, 0.07f, cloth);
-    shape.Rod({0.72f, 0.05f, 0.62f}, {0.86f, 0.05f, 0.9f}, 0.05f, skin);
-    shape.Rod({-0.26f, 0.08f, 0.3f}, {-0.62f, 0.05f, -0.02f}, 0.07f, cloth);
-    shape.Rod({-0.14f, 0.1f, -0.5f}, {-0.3f, 0.07f, -1.15f}, 0.09f, Bright(cloth, 0.6f));
-    shape.Rod({0.14f, 0.1f, -0.5f}, {0.34f, 0.07f, -0.85f}, 0.09f, Bright(cloth, 0.6f));
-    shape.Rod({0.34f, 0.05f, -0.85f}, {0.3f, 0.05f, -1.2f}, 0.03f, bone, 4);
+    shape.Box({-0.22f, 0.02f, -0.26f}, {0.22f, 0.23f, 0}, jeans, 0.03f);
+    shape.Box({-0.23f, 0.02f, -0.02f}, {0.23f, 0.26f, 0.28f}, shirt, 0.03f);
+    shape.Box({-0.29f, 0.02f, 0.26f}, {0.29f, 0.27f, 0.52f}, Bright(shirt, 1.08f), 0.04f);
+    // One arm lies beside the head, the other one on the belly.
+    shape.Rod({0.28f, 0.12f, 0.44f}, {0.6f, 0.08f, 0.6f}, 0.08f, shirt, 6);
+    shape.Rod({0.6f, 0.08f, 0.6f}, {0.64f, 0.07f, 0.98f}, 0.06f, skin, 6);
+    shape.Rod({-0.28f, 0.14f, 0.42f}, {-0.42f, 0.16f, 0.12f}, 0.08f, shirt, 6);
+    shape.Rod({-0.42f, 0.16f, 0.12f}, {-0.04f, 0.32f, 0.06f}, 0.06f, skin, 6);
+    shape.Ball({0.03f, 0.2f, 0.74f}, {0.2f, 0.2f, 0.22f}, skin, dice, 0.03f);
+    shape.Ball({0.03f, 0.17f, 0.83f}, {0.22f, 0.2f, 0.2f}, hair, dice, 0.08f);
 }
 
 void DrawNothing(Shape&, Dice&) {}

@@ -16,12 +16,12 @@ constexpr Paint Trunk{0x34548E, 0.45f}, Hatch{0xD9792E, 0.6f}, Ink = 0x0E131C;
 void DrawParachute(Shape& shape, Dice&) // the parachute's lines meet at the shoulders of a person below it
 {
     constexpr int Gores = 10, Rings = 3;
-    const Paint gold{0xE8B030, 0.12f}, cloth{0xD8CEB8, 0.06f}, line{0x9AA3B0, 0.1f};
+    const Paint gold = 0xC8922E, cloth = 0xB4AC9C, line{0x9AA3B0, 0.1f};
     const Vec3 shoulders{0, 1.45f, 0};
     const auto edge = [](int gore, int ring) { // returns a corner of the parachute's cloth; ring 0: lower edge
         const float up = Pi / 2 * float(ring) / Rings, angle = 2 * Pi * float(gore) / Gores;
-        const float radius = 1.05f * std::cos(up);
-        return Vec3{std::sin(angle) * radius, 3.3f + 0.8f * std::sin(up), std::cos(angle) * radius};
+        const float radius = 0.72f * std::cos(up);
+        return Vec3{std::sin(angle) * radius, 2.7f + 0.55f * std::sin(up), std::cos(angle) * radius};
     };
     for (int i = 0; i < Gores; ++i) {
         const Paint paint = i & 1 ? gold : cloth;

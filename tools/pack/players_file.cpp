@@ -4,21 +4,28 @@
 #include "engine/base/json.h"
 #include "game/core/test_component.h"
 
-#include <nlohmann/json.hpp>
+#include <algorithm>
 
 namespace pack {
+
+static bool IsEqual(const engine::Json& left, const engine::Json& right)
+{
+    return left.Kind == right.Kind && left.Text == right.Text &&
+           std::equal(left.Members.begin(), left.Members.end(), right.Members.begin(), right.Members.end(),
+                      [](const auto& a, const auto& b) { return a.first == b.first && IsEqual(a.second, b.second); });
+}
 
 std::vector<std::string> ChangedTestSettings(const std::filesystem::path& assets)
 {
     const std::string packed =
         engine::ReadFile((assets / "Assets/GameMain/Configs/test.txt").string()).value_or("{}");
-    const auto usual = nlohmann::json::parse(engine::WriteJson(game::Test::TestComponent{}));
-    const auto written = nlohmann::json::parse(packed);
-    std::vector<std::string> on;
-    for (const auto& [name, value] : written.items()) {
-        if (name != "IsGuide" && value != usual.value(name, nlohmann::json())) on.push_back(name);
+    const engine::Json usual = engine::ParseJson(engine::WriteJson(game::Test::TestComponent{}));
+    std::vector<std::string> changed;
+    for (const auto& [name, value] : engine::ParseJson(packed).Members) {
+        const engine::Json* expected = usual.Find(name);
+        if (name != "IsGuide" && (!expected || !IsEqual(value, *expected))) changed.push_back(name);
     }
-    return on;
+    return changed;
 }
 
 }

@@ -26,6 +26,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 // Checks each value of the tables against what its column accepts, see game/data/rows/names.h.
 namespace pack {
@@ -212,6 +213,8 @@ private:
     void Report(const std::string& table, const TableRow& row, const std::string& text)
     {
         const std::string own = Format("tables/{0}.tsv", table);
+        // One line of another file can make many rows with the same error. Report only the first one.
+        if (!row.Line && !m_Reported.insert(table + text).second) return;
         m_Job.Error(row.Line && m_Job.Has(own) ? own : FileOf(table), row.Line,
                     row.Line ? text : Format("{0} {1}: {2}", table, row.Row->Id, text));
     }
@@ -412,6 +415,7 @@ private:
     Job& m_Job;
     const TextKeys m_Texts;
     NameSet m_HiddenHeroes; // ids of heroes whom players must not meet yet
+    std::set<std::string> m_Reported;
     std::map<std::string, Rows> m_Tables;
     std::map<std::string, Named, std::less<>> m_Named;
     std::map<std::string, NameSet> m_Pictures; // names of pictures by package

@@ -82,16 +82,23 @@ void PackRelics(Job& job)
     if (!ReadRecord(job, job.Source(), lines, Names::All)) return;
     std::deque<game::DRRelicStarLevelLib> relics;
     std::array<game::IntLists, PowerOf.size()> libraries; // relics that boxes can contain, by quality
+    const Json written = ParseFile(job, job.Source());
+    for (const auto& [type, kind] : lines.Kinds) {
+        const Json* known = written.Find("kinds")->Find(std::to_string(type));
+        try {
+            if (kind.Quality < 1 || kind.Quality > int(PowerOf.size()) || type < 1 || type > 20)
+                Fail("the quality must be 1 to 5, the number of the kind 1 to 20");
+            MakeRelic(FirstHero, type, kind, int(StarFactors.size())); // throws at unknown names
+        } catch (const std::exception& error) {
+            return job.Error(job.Source(), known ? known->Line : 0, Format("kind {0}: {1}", type, error.what()));
+        }
+    }
     const Table<game::DRNewRoleBase> table(job);
     std::vector<const game::DRNewRoleBase*> heroes(table.begin(), table.end());
     // The handbook shows the last relic of each kind. Reverse the heroes, so that this is the first hero's relic.
     std::reverse(heroes.begin(), heroes.end());
     for (const game::DRNewRoleBase* hero : heroes) {
         for (const auto& [type, kind] : lines.Kinds) {
-            if (kind.Quality < 1 || kind.Quality > int(PowerOf.size()) || type < 1 || type > 20)
-                return job.Error(
-                    job.Source(), 0,
-                    Format("kind {0}: the quality must be 1 to 5, the number of the kind 1 to 20", type));
             for (int star = 1; star <= int(StarFactors.size()); ++star)
                 relics.push_back(MakeRelic(hero->Id, type, kind, star));
             libraries[size_t(kind.Quality - 1)].push_back({RelicId(hero->Id, type, 1), 1, 1, 10});

@@ -6,6 +6,7 @@ void CheckTables(Job&);
 void CheckEnemies(Job&);
 void CheckGuide(Job&);
 void CheckMissions(Job&);
+void CheckPrices(Job&);
 void CheckReferences(Job&);
 void CheckSources(Job&);
 void PackConfig(Job&);
@@ -47,6 +48,7 @@ const std::vector<Rule> Rules{
     {"", "", CheckTables},
     {"", "", CheckEnemies, TreeSources},
     {"", "", CheckMissions},
+    {"", "", CheckPrices},
     {"", "", CheckSources},
     {"", "", CheckGuide},
     {"models", "", PackModels, FigureSources},

@@ -36,6 +36,7 @@ public:
         }
         FillIn(m_Place.Top, name);
         CheckPaths(m_Job, m_File, m_Place.Top);
+        CheckFilms(m_Job, m_Place.Top);
         m_Job.Write("Scenes/" + name + ".scene", NodeText(m_Place.Top));
     }
 

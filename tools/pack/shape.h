@@ -45,7 +45,8 @@ public:
         engine::Matrix FromWorld;
         Vec2 Half;
     };
-    void SetSway(float sway) { m_Sway = sway; } // how far wind bends the next shapes, in metres
+    void SetSway(float sway) { m_Sway = sway; }      // how far wind bends the next shapes, in metres
+    void LeaveOutPuddles() { m_HasPuddles = false; } // no puddles form on the following ground, until SetBase
     void SetStreets(std::span<const Area> others) { m_Streets = others; }
     bool IsOnStreet(Vec2 point) const; // true: `point` is on another street that crosses this one
 
@@ -64,6 +65,7 @@ private:
     MeshData& m_Mesh;
     engine::Matrix m_Base, m_Place;
     float m_Sway = 0;
+    bool m_HasPuddles = true;
     std::span<const Area> m_Streets;
 };
 

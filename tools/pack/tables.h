@@ -40,6 +40,8 @@ void WriteTable(Job& job, const std::string& table, const Rows& rows) // `rows`:
         else
             AppendRow(bytes, row);
     }
+    if (bytes.empty())
+        job.Error(job.Source(), 0, engine::Format("the table {0} has no rows, so the game would not start", table));
     job.Write(TableAsset(table), bytes);
 }
 

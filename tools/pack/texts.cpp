@@ -1,7 +1,9 @@
 #include "pack/texts.h"
 
 #include "engine/app/text_row.h"
+#include "engine/base/lists.h"
 #include "engine/gui/glyphs.h"
+#include "game/core/setting_manager.h"
 #include "pack/skills.h"
 
 #include <algorithm>
@@ -77,37 +79,39 @@ void PackTexts(Job& job)
     const SkillTexts skills(job);
     std::vector<TextRow> texts;
     std::map<std::string, std::string> known;
+    std::vector<std::string> columns{"#", "key"};
+    for (const Language language : Languages) columns.push_back(LanguageName(language));
     for (const std::string& file : job.List("texts", ".tsv")) {
-        CheckColumns(job, file, {"#", "key", "English", "ChineseSimplified", "ChineseTraditional", "Korean"});
+        CheckColumns(job, file, columns);
         EachLine(job, file, [&](const Line& line) {
             const auto complain = [&](const std::string& text) { job.Error(file, line.Number, text); };
             TextRow& row = texts.emplace_back();
             row.Id = int(texts.size());
-            row.Key = line.OptionalCell(1), row.English = line.OptionalCell(2),
-            row.ChineseSimplified = line.OptionalCell(3);
-            row.ChineseTraditional = line.OptionalCell(4);
-            row.Korean = line.OptionalCell(line.OptionalCell(5).empty() ? 2 : 5);
+            row.Key = line.OptionalCell(1);
             const auto [place, isNew] = known.emplace(row.Key, Format("{0}:{1}", file, line.Number));
             if (!isNew) complain(Format("{0}: already defined in {1}", row.Key, place->second));
             if (row.Key.empty()) complain("key: empty; expected the name of the text");
-            if (row.English.empty()) complain(row.Key + ": no English text");
-            if (row.ChineseSimplified.empty()) complain(row.Key + ": no text in simplified Chinese");
-            if (row.ChineseTraditional.empty()) complain(row.Key + ": no text in traditional Chinese");
-            for (const std::string* one :
-                 {&row.English, &row.ChineseSimplified, &row.ChineseTraditional, &row.Korean}) {
-                const std::string letter = fonts.FindMissing(*one);
-                if (letter.empty()) continue;
-                complain(Format("{0}: no font can draw {1}", row.Key, letter));
-                break;
+            for (size_t i = 0; i < std::size(Languages); ++i) {
+                std::string& text = TextIn(Languages[i], row);
+                text = line.OptionalCell(i + 2);
+                if (text.empty() && Contains(game::SettingManager::Languages, Languages[i]))
+                    complain(Format("{0}: no text in {1}", row.Key, LanguageName(Languages[i])));
+                if (text.empty()) text = row.English;
+                if (const std::string letter = fonts.FindMissing(text); !letter.empty())
+                    complain(Format("{0}: no font can draw {1}", row.Key, letter));
+                if (Placeholders(text) != Placeholders(row.English))
+                    complain(Format("{0}: \"{1}\" has other placeholders than the English text", row.Key, text));
             }
-            for (const std::string* other : {&row.ChineseSimplified, &row.ChineseTraditional, &row.Korean}) {
-                if (other->empty() || Placeholders(*other) == Placeholders(row.English)) continue;
-                complain(Format("{0}: \"{1}\" has other placeholders than the English text", row.Key, *other));
-                break;
+            for (const Language language : Languages) {
+                std::string& text = TextIn(language, row);
+                text = skills.Numbered(row.Key, text);
             }
-            for (std::string* one : {&row.English, &row.ChineseSimplified, &row.ChineseTraditional, &row.Korean})
-                *one = skills.Numbered(row.Key, *one);
         });
+    }
+    for (const Language language : game::SettingManager::Languages) {
+        const std::string name = Format("text_settings_language_{0}", int(language));
+        if (job.Has("texts/lobby.tsv") && !known.contains(name))
+            job.Error("texts/lobby.tsv", 1, Format("no text {0}, the name of {1}", name, LanguageName(language)));
     }
     WriteTable(job, "Localization", texts);
 }

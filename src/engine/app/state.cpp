@@ -92,6 +92,7 @@ void detail::Machine::Switch(std::type_index state)
     if (m_IsOver) return;
     Now = state;
     State = Find(state);
+    m_Failed = 0;
     State->m_Scope.Begin();
     Try("entering", [&] { State->OnEnter(); });
     m_IsSwitching = false;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/app/texts.h"
 #include "engine/base/fields.h"
 
 namespace engine {
@@ -13,5 +14,10 @@ struct TextRow : DataRow {
         a("English", English)("Korean", Korean);
     }
 };
+
+// All languages, in the order of their columns in content/texts/.
+inline constexpr Language Languages[] = {Language::English, Language::ChineseSimplified, Language::ChineseTraditional,
+                                         Language::Korean};
+std::string& TextIn(Language language, TextRow& row);
 
 }

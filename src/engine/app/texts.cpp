@@ -14,13 +14,14 @@ struct KnownLanguage {
     Language Value;
     const char* Name;
     const char* PictureEnd;
+    std::string TextRow::*Text;
 };
 constexpr KnownLanguage Known[] = {
-    {Language::Unspecified, "Unspecified", "en"},
-    {Language::ChineseSimplified, "ChineseSimplified", "cn"},
-    {Language::ChineseTraditional, "ChineseTraditional", "tw"},
-    {Language::English, "English", "en"},
-    {Language::Korean, "Korean", "en"},
+    {Language::Unspecified, "Unspecified", "en", &TextRow::English},
+    {Language::ChineseSimplified, "ChineseSimplified", "cn", &TextRow::ChineseSimplified},
+    {Language::ChineseTraditional, "ChineseTraditional", "tw", &TextRow::ChineseTraditional},
+    {Language::English, "English", "en", &TextRow::English},
+    {Language::Korean, "Korean", "en", &TextRow::Korean},
 };
 
 const KnownLanguage& Find(Language language)
@@ -35,6 +36,7 @@ const KnownLanguage& Find(Language language)
 
 std::string LanguageName(Language language) { return Find(language).Name; }
 const char* PictureEnd(Language language) { return Find(language).PictureEnd; }
+std::string& TextIn(Language language, TextRow& row) { return row.*Find(language).Text; }
 
 std::optional<Language> LanguageByName(std::string_view name)
 {
@@ -82,12 +84,8 @@ void Texts::Read(std::string_view bytes)
     for (size_t at = 0; at < bytes.size();) {
         TextRow row;
         ReadBinaryRow(NextRow(bytes, at), row);
-        std::string& text = m_Language == Language::ChineseSimplified    ? row.ChineseSimplified
-                            : m_Language == Language::ChineseTraditional ? row.ChineseTraditional
-                            : m_Language == Language::Korean             ? row.Korean
-                                                                         : row.English;
         if (row.Key.empty()) Fail("text {0} has no key", row.Id);
-        if (!m_Texts.emplace(row.Key, Replace(std::move(text), "|", "\n")).second)
+        if (!m_Texts.emplace(row.Key, Replace(std::move(TextIn(m_Language, row)), "|", "\n")).second)
             Fail("there are two texts \"{0}\"", row.Key);
     }
 }

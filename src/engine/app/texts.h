@@ -24,6 +24,7 @@ public:
     Language Current() const { return m_Language; }
     Loading Load(const std::string& asset); // asset: a packed file of TextRows
     void Read(std::string_view bytes);      // throws at a repeated or empty key, but keeps the texts read before it
+    bool IsEmpty() const { return m_Texts.empty(); }
     bool Has(const std::string& key) const { return m_Texts.contains(key); }
     const std::string& Find(const std::string& key) const; // unknown key: logs this once and returns the key
 

@@ -19,10 +19,7 @@ void Updates::File::Fields(Archive& a)
 }
 void Updates::List::Fields(Archive& a) { a("Version", Version)("Files", Files)("Release", Release); }
 
-int Updates::HashOf(std::string_view bytes)
-{
-    return int(crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), uInt(bytes.size())));
-}
+int Updates::HashOf(std::string_view bytes) { return int(PackFile::CheckSum(bytes)); }
 
 std::string Updates::Zip(std::string_view bytes)
 {
@@ -146,8 +143,9 @@ Routine Updates::Fetch(std::string name, int length, int hash, int zipLength, in
 {
     if (length < 0 || zipLength < 0 || length > MaxFileBytes || zipLength > MaxFileBytes)
         Fail("{0} is too large", name);
-    const WebOptions options{.Seconds = 60, .Most = size_t(zipLength)};
+    const WebOptions options{.Seconds = 60, .SilentSeconds = 5, .Most = size_t(zipLength)};
     const WebReply reply = co_await The<Web>().Get(m_Address + "/" + WebText(name, "/") + ".z", options);
+    m_IsServerSilent = reply.IsTimedOut;
     if (!reply.Ok()) Fail("{0}: {1}", name, reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
     if (int(reply.Body.size()) != zipLength || HashOf(reply.Body) != zipHash)
         Fail("{0} was damaged during the download", name);
@@ -186,8 +184,12 @@ Loading Updates::FetchList(int length, int hash, int zipLength, int zipHash)
 
 bool Updates::IsUpToDate(const File& file) const
 {
-    const auto bytes = The<Assets>().Bytes(file.Name);
-    return bytes && int(bytes->size()) == file.Length && HashOf(*bytes) == file.Hash;
+    try {
+        const auto bytes = The<Assets>().Bytes(file.Name);
+        return bytes && int(bytes->size()) == file.Length && HashOf(*bytes) == file.Hash;
+    } catch (const std::exception&) {
+        return false; // damaged: the update replaces it
+    }
 }
 
 UpdateChecking Updates::Check()

@@ -56,6 +56,7 @@ public:
     Loading FetchList(int length, int hash, int zipLength, int zipHash);
     UpdateChecking Check(); // finds out which files must be downloaded; no files: installs the update at once
     Loading FetchWanted();
+    bool IsServerSilent() const { return m_IsServerSilent; } // true: the last download timed out, do not try again
 
     static int HashOf(std::string_view bytes);
     static std::string Zip(std::string_view bytes); // compresses a file, for programs that create updates
@@ -70,7 +71,7 @@ private:
     std::string m_Folder, m_Address, m_Release;
     List m_Now, m_Next;
     std::vector<File> m_Wanted;
-    bool m_IsMounted = false;
+    bool m_IsMounted = false, m_IsServerSilent = false;
     Scope m_Scope;
 };
 

@@ -78,7 +78,11 @@ void Assets::Mount(const std::string& place)
 std::optional<std::string> Assets::Bytes(const std::string& name) const
 {
     std::optional<std::string> copy;
-    VisitBytes(m_Places, name, [&](std::string_view bytes) { copy = bytes; });
+    try {
+        VisitBytes(m_Places, name, [&](std::string_view bytes) { copy = bytes; });
+    } catch (const std::exception& error) {
+        Fail("{0}: {1}", name, error.what());
+    }
     return copy;
 }
 
@@ -88,8 +92,7 @@ bool Assets::Has(const std::string& name) const
     if (kept != m_Assets.end() && kept->second.Entry->Value) return true;
     return std::any_of(m_Places.begin(), m_Places.end(), [&](const Place& place) {
         std::error_code error;
-        return place.Pack ? place.Pack->Find(name).has_value()
-                          : fs::is_regular_file(fs::path(place.Folder) / name, error);
+        return place.Pack ? place.Pack->Has(name) : fs::is_regular_file(fs::path(place.Folder) / name, error);
     });
 }
 

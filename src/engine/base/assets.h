@@ -61,7 +61,7 @@ public:
     }
     bool Has(const std::string& name) const;
     std::vector<std::string> List(std::string_view folder) const; // files in `folder` and below: full names, sorted
-    std::optional<std::string> Bytes(const std::string& name) const;
+    std::optional<std::string> Bytes(const std::string& name) const; // nullopt: no such file; throws if it is damaged
     void ReleaseUnused();
 
     void Mount(const std::string& place); // folder or pack file; files mounted later replace files with the same name

@@ -74,23 +74,25 @@ bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::st
                   const std::string& copyEnd)
 {
     bool areWritten = true;
-    for (const auto& [name, bytes] : files)
-        areWritten = areWritten && WriteFile(folder + "/" + name + NewFileEnding, bytes);
+    std::error_code error;
+    for (const auto& [name, bytes] : files) {
+        const std::string file = folder + "/" + name;
+        areWritten = areWritten && !fs::is_directory(file, error) && WriteFile(file + NewFileEnding, bytes);
+    }
     // Once this list of the new files is written, the replacement is completed even after a crash: the next start
     // calls FinishReplacing, which reads the list.
     areWritten =
         areWritten && WriteFile(JournalPath(folder), Join(files, "\n", [](const auto& file) { return file.first; }));
-    FinishReplacing(folder, copyEnd);
-    return areWritten;
+    return FinishReplacing(folder, copyEnd) && areWritten;
 }
 
-void FinishReplacing(const std::string& folder, const std::string& copyEnd)
+bool FinishReplacing(const std::string& folder, const std::string& copyEnd)
 {
     std::error_code error;
     const std::string place = JournalPath(folder);
     if (fs::is_directory(place, error)) SetAside(place); // rename a folder that blocks the journal's path
     const bool isDecided = fs::exists(place, error);
-    if (error) return; // folder not accessible: unknown whether a replacement was interrupted
+    if (error) return false; // folder not accessible: unknown whether a replacement was interrupted
     const auto list = isDecided ? ReadFile(place) : std::nullopt;
     const std::string names = list.value_or("");
     for (const std::string_view name : Split(names, '\n')) {
@@ -98,16 +100,17 @@ void FinishReplacing(const std::string& folder, const std::string& copyEnd)
         if (name.empty() || !fs::exists(file + NewFileEnding, error)) continue;
         if (!copyEnd.empty() && fs::exists(file, error)) fs::rename(file, file + copyEnd, error);
         fs::rename(file + NewFileEnding, file, error);
-        if (error) return; // renaming failed: the next start of the program tries again
+        if (error) return false; // renaming failed: the next call tries again
     }
     std::vector<fs::path> left; // new files of interrupted replacements, which the list at JournalPath does not name
     for (const auto& file : fs::directory_iterator(folder, error)) {
         if (file.path().filename().string().find(NewFileEnding) != std::string::npos) left.push_back(file.path());
     }
     for (const fs::path& file : left) fs::remove(file, error);
-    if (!list) return;
+    if (!list) return true;
     FlushFolderOf(place);
     fs::remove(place, error);
+    return true;
 }
 
 std::string SetAside(const std::string& path)

@@ -17,10 +17,12 @@ bool WriteFile(const std::string& path, const std::string& bytes, const std::str
 
 // Replaces several files of a folder, given by name and content, all or none. If the program is killed before all are
 // replaced, the next run completes or cancels the replacement: it must call FinishReplacing before it reads the
-// files. False: nothing has changed. The old files are kept with `copyEnd` appended to their names; "": not kept.
+// files. False: nothing has changed, or the disk failed between two files: then save all of them again. The old files
+// are kept with `copyEnd` appended to their names; "": not kept.
 bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::string, std::string>>& files,
                   const std::string& copyEnd = "");
-void FinishReplacing(const std::string& folder, const std::string& copyEnd = "");
+// Returns false if some files could not be replaced yet.
+bool FinishReplacing(const std::string& folder, const std::string& copyEnd = "");
 
 // Renames an unusable file by appending the date, so that it can be repaired by hand. Returns the new name; "":
 // renaming failed.

@@ -60,7 +60,7 @@ Vec2 Camera::PictureSize() const
 Vec2 Camera::Slope(float depth) const
 {
     const Vec2 size = PictureSize();
-    const float up = m_Size > 0 ? m_Size : std::tan(Radians(m_Fov) / 2) * depth;
+    const float up = m_Size > 0 ? m_Size : std::tan(Radians(Fov()) / 2) * depth;
     return {up * size.X / std::max(size.Y, 1.f), up};
 }
 

@@ -30,7 +30,8 @@ public:
     LayerMask Layers() const { return m_Layers & ~m_Hidden; }
     void SetHidden(LayerMask layers) { m_Hidden = layers; }     // never draws these layers, whatever SetLayers says
     void SetFov(float degrees) { m_Fov = degrees, m_Size = 0; } // vertical field of view; switches to perspective
-    float Fov() const { return m_Fov; }
+    float Fov() const { return m_OtherFov > 0 ? m_OtherFov : m_Fov; }
+    void ReplaceFov(float degrees) { m_OtherFov = degrees; } // shows another field of view; 0: that of SetFov again
     void SetSize(float metres) { m_Size = metres; } // half the visible height; switches to a view without perspective
     float Size() const { return m_Size; }
     void SetNear(float metres) { m_Near = metres; }
@@ -64,7 +65,7 @@ public:
     void OnDisable() override;
 
 private:
-    float m_Depth = 0, m_Fov = 60, m_Size = 0, m_Near = 0.3f, m_Far = 200;
+    float m_Depth = 0, m_Fov = 60, m_OtherFov = 0, m_Size = 0, m_Near = 0.3f, m_Far = 200;
     ClearMode m_Clear = ClearMode::All;
     Color m_Background{0.624f, 0.706f, 0.78f, 1};
     LayerMask m_Layers = AllLayers, m_Hidden = 0;

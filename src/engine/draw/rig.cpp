@@ -130,12 +130,13 @@ void CameraRig::Frame()
     VirtualCamera* active = Active();
     if (!camera) return;
     SceneObject& object = camera->Object();
+    // What a virtual camera changes ends with it.
     camera->SetHidden(active ? active->Hides() : 0);
+    camera->ReplaceFov(active ? active->Fov() : 0);
     if (active) {
         Guard(active->Object().Name(), [&] { active->Move(elapsed); });
         object.SetPosition(active->Place());
         object.SetRotation(active->Turn());
-        if (active->Fov() > 0) camera->SetFov(active->Fov());
         const SceneObject* followed = active->Follow();
         The<Sounds>().SetListener(followed ? followed->Position() : active->Place(), active->Turn());
     }

@@ -19,7 +19,7 @@ public:
     // Keeps the camera inside this collider; null: no limit.
     virtual void SetConfiner(Collider* confiner) { m_Confiner = confiner; }
     Collider* Confiner() const { return m_Confiner.Get(); }
-    void SetFov(float degrees) { m_Fov = degrees; } // 0: keeps the main camera's field of view
+    void SetFov(float degrees) { m_Fov = degrees; } // 0: the main camera's own field of view
     float Fov() const { return m_Fov; }
     LayerMask Hides() const { return m_Hides; } // layers that are not drawn while this virtual camera is active
 

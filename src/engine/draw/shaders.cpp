@@ -32,11 +32,8 @@ const std::vector<ShaderInfo>& List()
         {"Sign", Pass::Lit, {Blend::Alpha, Depth::None, Cull::Back}, 3012, lit({{"_Unlit", 1}})},
         {"Figure", Pass::Lit, solid, 2012, figure},
         {"Foremost", Pass::Lit, solid, 2013, foremost}, // stays visible through the figures in front of it
-        // This shader and the next one write depth. They are drawn after rings and sparks, which they would otherwise
-        // hide.
+        // This shader writes depth. It is drawn after rings and sparks, which it would otherwise hide.
         {"MyShader/Style_Transparent", Pass::Lit, clear, 3040, lit({})},
-        // Parachutes and similar objects close to the camera.
-        {"Silk", Pass::Lit, clear, 3041, lit({{"_FadeAlpha", 0.45f}})},
         {"MyShader/Monster_Ghost",
          Pass::Ghost,
          {Blend::Premultiplied, Depth::Test, Cull::Back},

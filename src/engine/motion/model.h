@@ -16,7 +16,7 @@ class Archive;
 struct MeshCorner {
     Vec3 Place, Normal;
     std::array<uint8_t, 4> Colour{255, 255, 255, 255}; // RGB as shown on the screen; A: strength of the glow
-    Vec2 Uv;
+    Vec2 Uv;                                           // X of generated scenery is 1 on ground without puddles
     // Without bones, Weights[1] is how far wind moves the corner.
     std::array<uint8_t, 4> Bones{}, Weights{255, 0, 0, 0};
 };

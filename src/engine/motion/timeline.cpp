@@ -27,6 +27,15 @@ bool IsMoving(const TimelineData::Track& track) // true: the track's value chang
 }
 }
 
+void TimelineData::Track::Check() const
+{
+    const size_t count = IsMoving(*this) ? 3 : Does == Kind::Slow ? 1 : 0;
+    for (const Key& key : Keys) {
+        if (count > 0 && key.Values.size() != count)
+            Fail("track {0}: a key has {1} values; expected {2}", Name, int(key.Values.size()), int(count));
+    }
+}
+
 std::shared_ptr<TimelineData> TimelineData::Read(const std::string&, std::string_view bytes)
 {
     auto film = std::make_shared<TimelineData>();
@@ -35,12 +44,8 @@ std::shared_ptr<TimelineData> TimelineData::Read(const std::string&, std::string
     for (Track& track : film->Tracks) {
         std::stable_sort(track.Keys.begin(), track.Keys.end(),
                          [](const Key& a, const Key& b) { return a.Time < b.Time; });
-        for (const Key& key : track.Keys) {
-            last = std::max(last, key.Time + key.Seconds);
-            if (IsMoving(track) && key.Values.size() != 3) Fail("track {0}: a key has three values", track.Name);
-            if (track.Does == Kind::Slow && key.Values.size() != 1)
-                Fail("track {0}: a key has one value", track.Name);
-        }
+        for (const Key& key : track.Keys) last = std::max(last, key.Time + key.Seconds);
+        track.Check();
     }
     if (film->Seconds <= 0) film->Seconds = last;
     return film;

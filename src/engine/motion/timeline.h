@@ -23,6 +23,7 @@ struct TimelineData {
         Kind Does = Kind::Clip;
         std::vector<Key> Keys;
         void Fields(Archive& a);
+        void Check() const; // throws if a key has the wrong number of values
     };
     float Seconds = 0; // duration of the cutscene; 0: until the last key
     bool Loops = false;

@@ -137,6 +137,7 @@ private:
             curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
             got.Status = int(status);
         } else {
+            got.IsTimedOut = result == CURLE_OPERATION_TIMEDOUT;
             if (got.Error.empty()) got.Error = *transfer->Reason ? transfer->Reason : curl_easy_strerror(result);
             got.Body.clear();
             got.Headers.clear();
@@ -188,6 +189,11 @@ WebLoading Web::Send(const std::string& url, const WebForm* form, const WebOptio
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 20L);
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, std::max(1L, long(options.Seconds * 1000)));
+    if (options.SilentSeconds > 0) {
+        curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, long(options.SilentSeconds * 1000));
+        curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L); // bytes per second
+        curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, std::max(1L, long(options.SilentSeconds)));
+    }
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L); // do not wait for pending DNS lookups on exit
     curl_easy_setopt(handle, CURLOPT_PROXY, "");

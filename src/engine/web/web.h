@@ -10,6 +10,7 @@ namespace engine {
 struct WebReply {
     int Status = 0; // HTTP status; 0: no answer, see Error
     std::string Body, Error;
+    bool IsTimedOut = false; // true: Error is a time limit of WebOptions
     std::vector<std::pair<std::string, std::string>> Headers;
 
     bool Ok() const { return Status >= 200 && Status < 300; }
@@ -18,7 +19,8 @@ struct WebReply {
 
 struct WebOptions {
     float Seconds = 10;
-    size_t Most = 16 << 20; // maximum bytes of the answer; with a longer answer, the request fails
+    float SilentSeconds = 0; // the request fails if nothing arrives for so long; 0: no limit
+    size_t Most = 16 << 20;  // maximum bytes of the answer; with a longer answer, the request fails
 };
 
 using WebForm = std::vector<std::pair<std::string, std::string>>; // names and values, not encoded; sent in this order

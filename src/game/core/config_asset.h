@@ -9,7 +9,7 @@ namespace game {
 template <class T>
 void ReadConfig(const char* name, T& value, engine::Names names = engine::Names::Loose)
 {
-    const std::string& asset = AssetUtility::GetConfigAsset(name);
+    const std::string asset = AssetUtility::GetConfigAsset(name);
     engine::Guard(asset, [&] {
         const auto text = The<engine::Assets>().Bytes(asset);
         if (!text) return;

@@ -9,6 +9,7 @@
 #include "engine/sound/sounds.h"
 #include "game/core/asset_names.h"
 #include "game/core/scene_events.h"
+#include "game/core/setting_manager.h"
 
 namespace game {
 
@@ -30,6 +31,7 @@ Routine ChangeScene(SceneChange change, std::vector<std::string>& failures)
     The<engine::Assets>().ReleaseUnused();
     The<engine::Clock>().Resume(); // reset pauses and changes of speed from the old scene
     The<engine::Clock>().SetSpeed(1);
+    The<SettingManager>().SetGameSoundActive(true); // the page after a battle mutes the game's sounds
 
     Scope listening;
     bool isArtThere = false;

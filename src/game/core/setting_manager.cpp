@@ -74,8 +74,7 @@ Language SettingManager::GetLanguage() const
 
 void SettingManager::SetLanguage(Language language)
 {
-    if (language != Language::ChineseSimplified && language != Language::English)
-        language = Language::ChineseTraditional;
+    if (!Contains(Languages, language)) language = Language::ChineseTraditional;
     Store(Setting::Language, engine::LanguageName(language));
     The<engine::Texts>().SetLanguage(language);
 }

@@ -15,8 +15,11 @@ public:
     void Init() override; // lets Tick reset the setting for advert tickets at each daily refresh
     void Tick() override;
 
+    // The languages that players can choose. Every text must exist in them.
+    static constexpr engine::Language Languages[] = {engine::Language::English, engine::Language::ChineseSimplified,
+                                                     engine::Language::ChineseTraditional};
     engine::Language GetLanguage() const; // the stored language; Unspecified: not stored
-    // Languages without texts are replaced by traditional Chinese. The caller must restart the game.
+    // Other languages are replaced by traditional Chinese. The caller must restart the game.
     void SetLanguage(engine::Language language);
 
     bool IsMusicActive() const;

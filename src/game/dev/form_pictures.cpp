@@ -18,6 +18,7 @@
 #include "game/core/enums/lobby.h"
 #include "game/core/form_ids.h"
 #include "game/core/setting_keys.h"
+#include "game/core/setting_manager.h"
 #include "game/data/rows/goods.h"
 #include "game/data/tables.h"
 #include "game/dev/player.h"
@@ -50,13 +51,22 @@ public:
 struct Wish {
     std::vector<std::string> Forms;
     int Width = 720, Height = 1440;
-    Language Speaks = Language::ChineseSimplified;
+    Language Speaks = Language::English;
     std::vector<std::string> Pages;
     std::optional<float> After;
     bool IsBare = false, OwnsAll = false;
 
     bool Has(const std::string& form) const { return Forms[0] == "all" || Contains(Forms, form); }
 };
+
+// `name`: "German", or the suffix of the language's pictures, such as "tw".
+Language ReadLanguage(const std::string& name)
+{
+    for (const Language language : SettingManager::Languages) {
+        if (name == LanguageName(language) || name == PictureEnd(language)) return language;
+    }
+    Fail("there is no language {0}, only {1}", name, Join(SettingManager::Languages, ", ", LanguageName));
+}
 
 Wish ReadWish(std::span<const std::string> arguments)
 {
@@ -74,10 +84,7 @@ Wish ReadWish(std::span<const std::string> arguments)
             wish.Width = ToInt(std::string_view(sides).substr(0, cross));
             wish.Height = ToInt(std::string_view(sides).substr(cross + 1));
         } else if (argument == "--lang") {
-            const std::string speaks = next();
-            wish.Speaks = speaks.starts_with("en")   ? Language::English
-                          : speaks.starts_with("tw") ? Language::ChineseTraditional
-                                                     : Language::ChineseSimplified;
+            wish.Speaks = ReadLanguage(next());
         } else if (argument == "--page") {
             while (i + 1 < arguments.size() && arguments[i + 1].find('=') != std::string::npos)
                 wish.Pages.push_back(arguments[++i]);
@@ -90,7 +97,7 @@ Wish ReadWish(std::span<const std::string> arguments)
         } else if (!argument.starts_with("--")) {
             wish.Forms.push_back(argument);
         } else {
-            Fail("form NAME [--size 720x1200] [--lang en] [--page reward=0] [--after 1.5] [--bare] [--rich], not {0}",
+            Fail("form NAME [--size 720x1200] [--lang tw] [--page reward=0] [--after 1.5] [--bare] [--rich], not {0}",
                  argument);
         }
     }

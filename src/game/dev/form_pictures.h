@@ -4,7 +4,7 @@
 
 namespace game {
 
-// ./run form NAME [--size 720x1200] [--lang en] [--page reward=0 hangupBtn.statu=1] [--after 1.5] [--bare]: writes
+// ./run form NAME [--size 720x1200] [--lang tw] [--page reward=0 hangupBtn.statu=1] [--after 1.5] [--bare]: writes
 // build/forms/NAME.png. `all` draws every form and one sheet, and lists elements that do not fit. Returns the exit
 // code.
 int DrawForms(std::span<const std::string> arguments);

@@ -66,6 +66,11 @@ bool CloseFormOverLobby()
 bool LeaveFinishForm()
 {
     if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return false;
+    if (engine::Form* advert = The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm_Top2)) {
+        engine::Widget& watched = advert->Widgets()->At("window.btnConfirm");
+        if (CanPress(watched)) PressWidget(watched);
+        return false;
+    }
     // In the tower, ChallengeAgainButton leaves the page.
     for (const char* button : {"ContinueBtn", "Receive", "ChallengeAgainButton"}) {
         engine::Widget& found = WidgetAt("FinishForm").At(button);

@@ -5,9 +5,11 @@
 #include "engine/base/clock.h"
 #include "engine/gui/widget.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/enemy_events.h"
 #include "game/battle/population/battle_enemy_manager.h"
 #include "game/core/enums/heroes.h"
 #include "game/core/form_ids.h"
+#include "game/core/loading_page.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
@@ -63,6 +65,10 @@ public:
     {
         m_Frame = 0;
         WaitFor(what, isThere);
+        Show(what);
+    }
+    void Show(const char* what)
+    {
         std::printf("%7.1f s  %s\n", The<engine::Clock>().Real(), what);
         SavePicture(engine::Replace(what, " ", "_"));
     }
@@ -111,7 +117,14 @@ public:
         }
         SendTeam(stageId, heroes);
         EnterStage(stageId);
-        Reach("the battle has begun", [this] { return App->Procedures().Is<ProcedureBattle>(); });
+        // The cutscene shows the boss whole after 1.5 seconds.
+        m_Scope.On<BattleBossShowRequestEventArgs>([this](const BattleBossShowRequestEventArgs& event) {
+            if (event.boss)
+                m_Scope.After(
+                    1.5f, [this] { Show("the boss appears"); }, engine::Time::Real);
+        });
+        Reach("the battle has begun",
+              [this] { return App->Procedures().Is<ProcedureBattle>() && !The<LoadingPageComponent>().IsShown(); });
         const double since = The<engine::Clock>().Game();
         Reach("five seconds later", [since] { return The<engine::Clock>().Game() > since + 5; });
         Reach("in the thick of it",
@@ -151,6 +164,7 @@ private:
 
     PictureTimes m_Pictures;
     Stroll m_Stroll;
+    engine::Scope m_Scope;
     int m_Frame = 0;   // frames since the current wait began
     int m_Reading = 0; // frames since the finish form opened
 };

@@ -104,7 +104,6 @@ Vec2 WayInRunaway(float distance)
         int others = 0;
         Vec3 away;
         for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, InReach)) {
-            if (!enemy->IsActive()) continue;
             ++others;
             const Vec3 from = (here - enemy->Object().Position()).Level();
             if (Length(from) < distance) away += Normalize(from) / std::max(Length(from), 0.3f);

@@ -38,27 +38,20 @@ void SceneSlot::PutItself(Archive& a)
     if (a.IsReading()) Object = Find(name, InScene(name));
 }
 
-template <class F>
-static void PutObjects(Archive& a, std::vector<Ref<SceneObject>>& objects, F find)
+void SceneSlots::PutItself(Archive& a)
 {
     Texts names;
-    for (const auto& object : objects) {
+    for (const auto& object : Objects) {
         if (object) names.push_back(NameOf(object));
     }
     a.Put(names);
     if (!a.IsReading()) return;
-    objects.clear();
+    Objects.clear();
+    const SceneObject* parent = Parent ? The<engine::World>().Find(Parent) : nullptr;
     for (const std::string& name : names) {
-        if (SceneObject* found = Find(name, find(name))) objects.emplace_back(found);
+        SceneObject* found = parent ? parent->Child(name) : Parent ? nullptr : InScene(name);
+        if (Find(name, found)) Objects.emplace_back(found);
     }
-}
-
-void SceneSlots::PutItself(Archive& a) { PutObjects(a, Objects, InScene); }
-
-void SceneBlockers::PutItself(Archive& a)
-{
-    const SceneObject* all = The<engine::World>().Find("碰撞体");
-    PutObjects(a, Objects, [all](const std::string& name) { return all ? all->Child(name) : nullptr; });
 }
 
 // ---- The fields of each record

@@ -14,9 +14,7 @@ struct SceneSlot { // an object of the scene; null: not set
 };
 struct SceneSlots { // scene objects; reading logs and skips names of missing objects; writing skips null
     std::vector<Ref<engine::SceneObject>> Objects;
-    void PutItself(Archive& a);
-};
-struct SceneBlockers : SceneSlots { // children of "碰撞体", also inactive ones
+    const char* Parent = nullptr; // the object that has them all, as the game expects; null: anywhere in the scene
     void PutItself(Archive& a);
 };
 
@@ -64,8 +62,7 @@ struct BossChangeStateInfo {
 };
 
 struct BossWarInfo {
-    SceneSlots bossBornObjList, transferObjList;
-    SceneBlockers closeIntersectionObjList;
+    SceneSlots bossBornObjList, transferObjList, closeIntersectionObjList{{}, "碰撞体"};
     WeatherInfo weatherInfo;
     BossChangeStateInfo bossChangeStateInfo;
     void Fields(Archive& a);
@@ -112,13 +109,13 @@ struct ShowSearchModeSceneConfigInfo : ShowChapterModeBaseConfigInfo {
 };
 
 struct ShowRunawayModeBaseConfigInfo : ShowChapterModeBaseConfigInfo {
-    SceneSlots pickupPoints;
+    SceneSlots pickupPoints{{}, "拾取物点"};
     SceneSlot endPoint;
     void Fields(Archive& a);
 };
 
 struct ShowSpiderModeBaseConfigInfo : ShowChapterModeBaseConfigInfo {
-    SceneSlots spiderCocoonPointList, poisonTrapPointList;
+    SceneSlots spiderCocoonPointList, poisonTrapPointList{{}, "毒物陷阱位置"};
     void Fields(Archive& a);
 };
 

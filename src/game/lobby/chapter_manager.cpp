@@ -55,13 +55,13 @@ auto* Find(Save& save, const DRChapterStage& stage)
     return found;
 }
 
-int LastStage(const ChapterSave& save, int difficulty, int state) // last stage that has reached `state`; 0: no stage
+// Returns the last stage in the order of the tables that has reached `state`; 0: no stage.
+int LastStage(const ChapterSave& save, int difficulty, int state)
 {
     int last = 0;
-    for (const auto& [id, chapter] : Chapters(save, difficulty)) {
-        for (const DBStageInfo& stage : chapter.DBStageInfoList) {
-            if (stage.stageState >= state && StageRow(stage.stageId)) last = stage.stageId;
-        }
+    for (const DRChapterStage* stage : GetDRChapterStageList()) {
+        const DBStageInfo* saved = stage->StageDifficulty == difficulty ? Find(save, *stage) : nullptr;
+        if (saved && saved->stageState >= state) last = stage->Id;
     }
     return last;
 }
@@ -91,6 +91,7 @@ void ChapterManager::Complete()
         for (auto& [id, chapter] : Chapters(m_Saved, difficulty)) {
             chapter.ChapterId = id;
             chapter.IsUnlock |= !chapter.DBStageInfoList.empty();
+            for (const DBStageInfo& stage : chapter.DBStageInfoList) StageRow(stage.stageId); // logs unknown stages
         }
     }
     OpenWhatIsDue();

@@ -112,12 +112,15 @@ namespace {
 struct Advice {
     BeatenTeam Beaten;
     std::vector<FormSkipInfo> Suggestions; // up to three
-    std::vector<VONewRoleInfo> Reserve;    // heroes who could have joined, strongest first
+    std::string TeamHint;                  // which hero to take along or to leave at home; "": the team was good
     bool CanGrow = false;                  // true: one of Suggestions can upgrade a hero for the beaten team
 
-    explicit Advice(const FinishedBattle& battle)
-        : Beaten(battle), Reserve(game::Reserve(battle.Mode, battle.Stage, Beaten.Teams))
+    explicit Advice(const FinishedBattle& battle) : Beaten(battle)
     {
+        if (const auto burden = FindBurden(battle.Mode, Beaten.Teams))
+            TeamHint = Text("text_defeat_hint_gun", burden->RoleName);
+        else if (const auto reserve = Reserve(battle.Mode, battle.Stage, Beaten.Teams); !reserve.empty())
+            TeamHint = Text("text_defeat_hint_team", reserve.front().RoleName);
         const std::vector<int> heroes = HeroesInTeams();
         for (const FormSkipInfo& info : AllSuggestions) {
             // GetRelic stands for the suggestion to change the team, which is useful even if no hero can be upgraded.
@@ -129,12 +132,11 @@ struct Advice {
     }
     std::string Hint(BattleModeEnum mode) const
     {
-        return Reserve.empty() ? Text(GetModeRules(mode).DefeatHint)
-                               : Text("text_defeat_hint_team", Reserve.front().RoleName);
+        return TeamHint.empty() ? Text(GetModeRules(mode).DefeatHint) : TeamHint;
     }
-    // True: Daric says the hint, because no suggestion can strengthen the beaten team or because another hero could
-    // have joined it. False: the hint is a line of text below the reason for the defeat.
-    bool IsSaidByDaric() const { return !CanGrow || !Reserve.empty(); }
+    // True: Daric says the hint, because no suggestion can strengthen the beaten team or because another team would
+    // have been stronger. False: the hint is a line of text below the reason for the defeat.
+    bool IsSaidByDaric() const { return !CanGrow || !TeamHint.empty(); }
 };
 }
 
@@ -154,8 +156,8 @@ void FinishFormDefeatTipsPanel::Refresh()
     };
     Widget& says = At("DaricSays");
     says.SetVisible(advice.IsSaidByDaric());
-    says.SetPage("short", !advice.Reserve.empty());
-    says.SetTouchable(!advice.Reserve.empty());
+    says.SetPage("short", !advice.TeamHint.empty());
+    says.SetTouchable(!advice.TeamHint.empty());
     // A tap on Daric's hint opens the team page, even if the list of suggestions does not contain ChangeTeam.
     says.OnClick([follow] { follow(ChangeTeam); });
     says.At("hint").SetText(advice.Hint(m_Battle.Mode));

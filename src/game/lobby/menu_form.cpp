@@ -116,7 +116,7 @@ void MenuMainPanel::Bind()
     m_Right = &Panel<MenuSidePanel>("top.right");
     m_Beside[0] = &Panel<LobbyButton>("offLine");
     m_Beside[1] = &Panel<LobbyButton>("survive");
-    On<SceneChapterUpDateCompletEvent>([this] { BattleBtnStatu(); });
+    On<SceneChapterUpDateCompletEvent>([this] { Refresh(); });
     Every(0.25f, [this] {
         ShowGuidFinger();
         ShowBoxButton();
@@ -189,8 +189,7 @@ void MenuMainPanel::Refresh()
         Unlocked(Function::HardMode) && chapters.GetHighestUnlockChapterId(StageDifficulty::Hard) != 0;
     At("switchDiff").SetVisible(hasHard);
     At("switchDiff").SetPage(difficulty);
-    if (const int newest = chapters.GetHighestUnlockChapterId(difficulty)) {
-        const int index = chapters.GetChapterIndexById(newest);
+    if (const int index = The<ChapterMap>().Scene().ChapterIndex()) { // the chapter on the map, not always the newest
         const auto stages = GetDRChapterStageList(index, difficulty);
         const auto passed = std::count_if(stages.begin(), stages.end(),
                                           [&](const auto* stage) { return chapters.IsStagePassed(stage->Id); });

@@ -228,11 +228,7 @@ void MenuReadyBattleForm::OnBottomBtnBattleClick()
     if (Reserve(m_BattleMode, m_StageInfo, m_Teams).empty()) return EnterBattle();
 
     PlayUISound(UISounds::Dismissed);
-    Confirm({.ConfirmCallBack =
-                 [this] {
-                     PlayUISound(UISounds::Yes);
-                     OpenRoleLib(true);
-                 },
+    Confirm({.ConfirmCallBack = [this] { OpenRoleLib(true); },
              .CancelCallback = [this] { EnterBattle(); },
              .Title = Text("text_settings_title_prompt"),
              .Content = Text("text_Notenough_1"),

@@ -41,6 +41,7 @@ constexpr ModeRules Rules[] = {
     {.Mode = MINIGUN,
      .RewardPrivilege = expMissionReward,
      .MayJoin = FitsTheRampart,
+     .UsesAverageLevel = true,
      .GivesDrops = false,
      .DefeatHint = "text_hint_Minigun_2"},
     {.Mode = RUNAWAY,

@@ -20,6 +20,7 @@ struct ModeRules {
     // Rules that are used before the battle
     int SecondTeam = 0;                                        // id of the team that fights second; 0: no second team
     bool (*MayJoin)(const VONewRoleInfo& role, int team) = {}; // null: all heroes may join
+    bool UsesAverageLevel = false; // the team is as strong as the average level of its heroes: a low level weakens it
     bool ShowsTeamTips = false;
     bool ShowsRewardNumbers = true;
     const char* MonsterLine = nullptr; // key of a text that replaces the recommended power

@@ -73,8 +73,6 @@ void NewGuideForm::UpdateUI()
     Window().SetPage("CtrlDialog", !guide.IsShowDialog);
     Window().At("dialogBox.content").SetText(engine::Text(guide.TextKey));
     Window().At("role.role").SetPicture(guide.DialogRoleIcon);
-    Place(Window().At("dialogBox"), guide.DialogPosition);
-    Place(Window().At("role"), guide.RolePosition);
     Window().At("mask.pointCircle").SetVisible(false);
     Window().At("hand").SetVisible(false);
 }
@@ -101,6 +99,8 @@ void NewGuideForm::Update(float, float realElapsed)
     m_HadTarget = target;
     const bool isThere = target && IsWithinReach(*target);
     Window().SetVisible(isThere || guide.GuideShowTargetPath.empty());
+    Place(Window().At("dialogBox"), guide.DialogPosition); // in each frame, because the window can change its height
+    Place(Window().At("role"), guide.RolePosition);
     manager.SetCovered(!Window().IsVisible());
     if (isThere && m_Shown >= guide.DelayShowTime) UpdateGuidePosition(*target);
     LeaveSettingsOpen();

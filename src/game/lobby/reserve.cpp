@@ -8,12 +8,23 @@
 #include "game/save/views/stage_view.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace game {
 
 int PlacesOf(BattleModeEnum mode, const VOStageInfo& stage)
 {
     return mode == BattleModeEnum::CHAPTER ? GetDRChapterStage(stage.StageId).BattleRoleLimited : HeroTeam::Places;
+}
+
+static std::vector<VONewRoleInfo> HeroesIn(const std::vector<int>& teams)
+{
+    auto heroes = The<NewRoleManager>().GetUnlockRoleInfoList();
+    std::erase_if(heroes, [&](const VONewRoleInfo& hero) {
+        return std::none_of(teams.begin(), teams.end(),
+                            [&](int team) { return The<NewRoleManager>().IsInTeam(hero.RoleId, team); });
+    });
+    return heroes;
 }
 
 std::vector<VONewRoleInfo> HeroesAtHome(BattleModeEnum mode, const VOStageInfo& stage)
@@ -27,6 +38,13 @@ std::vector<VONewRoleInfo> HeroesAtHome(BattleModeEnum mode, const VOStageInfo& 
     return heroes;
 }
 
+static int AverageLevel(const std::vector<VONewRoleInfo>& heroes)
+{
+    const int sum = std::accumulate(heroes.begin(), heroes.end(), 0,
+                                    [](int levels, const VONewRoleInfo& hero) { return levels + hero.RoleLevel; });
+    return sum / std::max(int(heroes.size()), 1);
+}
+
 std::vector<VONewRoleInfo> Reserve(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<int>& teams)
 {
     const ModeRules& rules = GetModeRules(mode);
@@ -37,8 +55,25 @@ std::vector<VONewRoleInfo> Reserve(BattleModeEnum mode, const VOStageInfo& stage
             return rules.Takes(hero, team) && !The<NewRoleManager>().IsTeamFull(team, places);
         });
     });
+    if (rules.UsesAverageLevel) {
+        const int level = AverageLevel(HeroesIn(teams));
+        std::erase_if(heroes, [level](const VONewRoleInfo& hero) { return hero.RoleLevel < level; });
+    }
     std::stable_sort(heroes.begin(), heroes.end(), [](const auto& a, const auto& b) { return a.RoleCE > b.RoleCE; });
     return heroes;
+}
+
+std::optional<VONewRoleInfo> FindBurden(BattleModeEnum mode, const std::vector<int>& teams)
+{
+    constexpr int Noticeable = 3; // levels
+    auto heroes = HeroesIn(teams);
+    if (!GetModeRules(mode).UsesAverageLevel || heroes.size() < 2) return {};
+    const int before = AverageLevel(heroes);
+    const auto lowest = std::min_element(heroes.begin(), heroes.end(),
+                                         [](const auto& a, const auto& b) { return a.RoleLevel < b.RoleLevel; });
+    const VONewRoleInfo burden = *lowest;
+    heroes.erase(lowest);
+    return AverageLevel(heroes) < before + Noticeable ? std::nullopt : std::optional(burden);
 }
 
 }

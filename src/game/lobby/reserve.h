@@ -2,6 +2,7 @@
 #include "game/core/enums/modes.h"
 #include "game/save/views/role_view.h"
 
+#include <optional>
 #include <vector>
 
 namespace game {
@@ -13,7 +14,9 @@ int PlacesOf(BattleModeEnum mode, const VOStageInfo& stage); // places in each t
 // Returns the owned heroes who are in no team of this battle.
 std::vector<VONewRoleInfo> HeroesAtHome(BattleModeEnum mode, const VOStageInfo& stage);
 // Returns the heroes outside all teams who may join one of `teams` and for whom that team has a free place, the
-// strongest first.
+// strongest first. Heroes who would weaken the team are left out.
 std::vector<VONewRoleInfo> Reserve(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<int>& teams);
+// Returns the hero without whom these teams would be clearly stronger, because their average level counts.
+std::optional<VONewRoleInfo> FindBurden(BattleModeEnum mode, const std::vector<int>& teams);
 
 }

@@ -121,7 +121,7 @@ void ChangeLanguagePanel::Bind()
 }
 
 namespace {
-constexpr Language Languages[] = {Language::English, Language::ChineseSimplified, Language::ChineseTraditional};
+constexpr auto& Languages = SettingManager::Languages;
 
 std::string NameOf(Language language) { return Text("text_settings_language_" + std::to_string(int(language))); }
 

@@ -31,6 +31,7 @@
 #include "game/meta/relics/relic_manager.h"
 #include "game/save/red_tags.h"
 #include "game/save/save_notice.h"
+#include "game/sdk/sdk_component.h"
 
 // Creates all features and updates them.
 namespace game {
@@ -85,6 +86,7 @@ void TickFeatures(bool isInLobby)
     AlwaysUpdatedFeatures::Tick();
     if (!isInLobby) return;
     LobbyFeatures::Tick();
+    The<SDKComponent>().CheckRecover(); // delivers paid orders that the store reports while the player is in the lobby
     if (!NewDay(The<Features>().NextDay)) return;
     Fire(NewDayEvent{});
     The<RedTags>().RefreshRedTag();

@@ -198,15 +198,10 @@ void ProcedureMenu::ShowReconnectTips()
     constexpr int stage = 500001;
     Confirm({.ConfirmCallBack =
                  [this] {
-                     PlayUISound(UISounds::Yes);
                      if (ChooseDailyStage(DailyMissionManager::TrialLand, stage))
                          PrepareEnter(BattleModeEnum::ROADOFTRIAL);
                  },
-             .CancelCallback =
-                 [] {
-                     PlayUISound(UISounds::Click);
-                     The<TrialLandManager>().RefuseReConnect();
-                 },
+             .CancelCallback = [] { The<TrialLandManager>().RefuseReConnect(); },
              .Title = engine::Text("text_settings_title_prompt"),
              .Content = engine::Text("text_trial_Continuefighting1", The<TrialLandManager>().GetCurrentLayer()) +
                         "\n\n" + engine::Text("text_trial_Continuefighting2"),

@@ -88,6 +88,22 @@ static void ReadList(const engine::Asset<TextAsset>& file, const std::string& na
     }
 }
 
+// Returns the tables that are missing or have no rows. Features adapt saves to the tables when they load them, so a
+// start without a table would cost the player progress for good.
+static std::vector<std::string> FindEmptyTables()
+{
+    std::vector<std::string> empty;
+    const auto& tables = The<engine::Tables>();
+    for (const std::string& rowClass : tables.Classes.Names()) {
+        const std::string name = rowClass.substr(2); // without "DR"
+        const engine::TableRows* table = tables.Find(name);
+        if (!table || table->Rows.empty())
+            empty.push_back(Format("the table {0} {1}", name, table ? "has no rows" : "is missing"));
+    }
+    if (The<engine::Texts>().IsEmpty()) empty.push_back("the file Localization has no texts");
+    return empty;
+}
+
 void ProcedurePreload::OnEnter()
 {
     ProcedureBase::OnEnter();
@@ -112,6 +128,7 @@ Routine ProcedurePreload::Load()
     gate.Await("Localization", The<engine::Texts>().Load(AssetUtility::GetLocalizationAsset("Localization")));
     co_await gate;
     if (!gate.Failures().empty()) co_return FailStart(gate.Failures());
+    if (const auto empty = FindEmptyTables(); !empty.empty()) co_return FailStart(empty);
     co_await LoadPictures();
     The<ScreenClickEffectComponent>().CreatePool();
     while (The<engine::Drawing>().Warm()) co_await NextFrame{};

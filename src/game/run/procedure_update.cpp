@@ -22,7 +22,8 @@ void ProcedureCheckVersion::OnEnter()
     ProcedureBase::OnEnter();
     Do([this]() -> Routine {
         bool isDone = false;
-        for (int tries = 0; tries < 2 && !isDone; ++tries) co_await RequestVersion(isDone);
+        for (int tries = 0; tries < 2 && !isDone && !The<engine::Updates>().IsServerSilent(); ++tries)
+            co_await RequestVersion(isDone);
         if (isDone)
             Change<ProcedureCheckResource>();
         else
@@ -80,6 +81,7 @@ void ProcedureUpdateResource::OnEnter()
             if (!fetched.IsFailed()) break;
             Log(engine::Level::Info, "update not downloaded, starting with the current content: {0}",
                 fetched.Reason());
+            if (The<engine::Updates>().IsServerSilent()) break;
         }
         Change<ProcedurePreload>();
     });

@@ -48,4 +48,13 @@ std::string RemoveCheckSum(const std::string& text)
     return text;
 }
 
+bool HasRightCheckSum(const std::string& text)
+{
+    try {
+        return RemoveCheckSum(text) != text;
+    } catch (const std::exception&) {
+        return false;
+    }
+}
+
 }

@@ -33,8 +33,9 @@ std::string detail::ModuleText(const SavedKind& kind, const void* saved)
 
 namespace {
 
+// `refusal` receives the reason if the text is as the game wrote it, but cannot be used.
 bool ReadIntact(const std::string& text, const detail::SavedKind& kind, void* saved, const Accept& accept,
-                const std::string& name)
+                const std::string& name, std::string& refusal)
 {
     try {
         detail::ReadModule(text, kind, saved);
@@ -42,6 +43,7 @@ bool ReadIntact(const std::string& text, const detail::SavedKind& kind, void* sa
         return true;
     } catch (const std::exception& error) {
         Log(Level::Warning, "{0}: {1}", name, error.what());
+        if (HasRightCheckSum(text)) refusal = Format("{0}: {1}", name, error.what());
         return false;
     }
 }
@@ -66,23 +68,28 @@ bool ReadRepaired(const std::string& text, const detail::SavedKind& kind, void* 
 
 bool detail::TakeModule(const std::string& text, const SavedKind& kind, void* saved, const Accept& accept)
 {
-    return ReadIntact(text, kind, saved, accept, "the archive") || ReadRepaired(text, kind, saved, accept);
+    std::string refusal;
+    return ReadIntact(text, kind, saved, accept, "the archive", refusal) || ReadRepaired(text, kind, saved, accept);
 }
 
 bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* saved, const Accept& accept)
 {
     auto& service = The<DBService>();
     const std::string name = service.GetDBFilePath(module);
+    std::string refusal;
     const std::optional<std::string> newest = service.LoadNewest(module);
-    if (newest && ReadIntact(*newest, kind, saved, accept, name)) return true;
+    if (newest && ReadIntact(*newest, kind, saved, accept, name, refusal)) return true;
     const std::optional<std::string> old = service.LoadOld(module);
-    if (old && ReadIntact(*old, kind, saved, accept, name + " (previous version)")) {
+    if (old && ReadIntact(*old, kind, saved, accept, name + " (previous version)", refusal)) {
         if (newest)
             service.SetAside(module, false);
         else
             service.NoteDamage(module, true); // newest file missing, previous version used
         return true;
     }
+    // The save is whole, so the fault is in the game's own files. Nothing is renamed: with whole files, the same save
+    // can be used again.
+    if (!refusal.empty()) Fail("this save is whole, but does not fit the game's files: {0}", refusal);
     if (newest || old)
         service.SetAside(module, true);
     else

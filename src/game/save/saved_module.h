@@ -19,7 +19,8 @@ struct SavedKind {
     bool IsBare; // true only for the module "Item": plain JSON, without JSON inside strings
 };
 // Reads the file into `saved`; if it is damaged, the previous file; if that is damaged too, the readable parts of
-// both. False: nothing is readable.
+// both. False: nothing is readable. Throws and changes no file if a file with a right check sum is refused and the
+// other one cannot be used either.
 bool LoadModule(const std::string& module, const SavedKind& kind, void* saved, const Accept& accept);
 bool TakeModule(const std::string& text, const SavedKind& kind, void* saved, const Accept& accept);
 void ReadModule(const std::string& text, const SavedKind& kind, void* saved);

@@ -4,14 +4,12 @@
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "game/core/adverts.h"
-#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 #include "game/core/db_modules.h"
 #include "game/core/dialogs.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_keys.h"
-#include "game/core/sounds.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/save/check_sum.h"
@@ -184,11 +182,7 @@ void CloudArchive::DealArchives(bool isSuccess, const std::string& archive)
 void CloudArchive::AskToRestore(const std::string& archive)
 {
     ConfirmOnTop({.ConfirmCallBack = [this, archive] { RestoreAndRestart(archive); },
-                  .CancelCallback =
-                      [] {
-                          PlayUISound(UISounds::Yes);
-                          The<engine::Clock>().Resume();
-                      },
+                  .CancelCallback = [] { The<engine::Clock>().Resume(); },
                   .OpenCompleteCallback = [] { The<engine::Clock>().Pause(); },
                   .Title = engine::Text("text_settings_title_prompt"),
                   .Content = engine::Text("text_Manualupload_describe1"),
@@ -200,7 +194,6 @@ void CloudArchive::ShowFailure() { CommonUtility::FlyUIText(engine::Text("text_M
 
 void CloudArchive::RestoreAndRestart(const std::string& archive)
 {
-    PlayUISound(UISounds::No);
     ShowWaitingMask(true, MaskType::USEARCHIVES);
     const auto take = [this, archive] {
         std::string reason;
@@ -211,11 +204,7 @@ void CloudArchive::RestoreAndRestart(const std::string& archive)
             The<engine::Clock>().Resume();
             return ShowFailure();
         }
-        ConfirmOnTop({.ConfirmCallBack =
-                          [] {
-                              PlayUISound(UISounds::No);
-                              Fire(ShutdownRequest{ShutdownType::Restart});
-                          },
+        ConfirmOnTop({.ConfirmCallBack = [] { Fire(ShutdownRequest{ShutdownType::Restart}); },
                       .PanelStatus = ConfirmTipsFormData::OneButton,
                       .Title = engine::Text("text_settings_title_prompt"),
                       .Content = engine::Text("text_downloadsuccess_describe2"),

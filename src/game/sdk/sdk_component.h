@@ -60,7 +60,7 @@ public:
     void CheckRecover(); // delivers paid goods that the player has not received yet
 
     void CustomEvent(const std::string& event, const std::map<std::string, std::string>& labels);
-    int GetSettingPanel() const; // 0: settings only, 1: also the publisher's pages, 2: these and the cloud archive
+    int GetSettingPanel() const; // 0: settings only, 1: also the publisher's pages, 2: also the cloud archive
 
     // Calls a method of the platform. talvora.h lists all of them.
     SdkValue Ask(const std::string& method, const std::vector<SdkValue>& arguments) const;

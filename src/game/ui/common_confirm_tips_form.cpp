@@ -10,8 +10,8 @@ using engine::Text;
 
 void CommonConfirmTipsForm::Bind()
 {
-    Click("window.btnCancel", UISounds::Close, [this] { Answer(Need<ConfirmTipsFormData>().CancelCallback); });
-    Click("window.btnConfirm", UISounds::Click, [this] { Answer(Need<ConfirmTipsFormData>().ConfirmCallBack); });
+    Click("window.btnCancel", UISounds::Cancelled, [this] { Answer(Need<ConfirmTipsFormData>().CancelCallback); });
+    Click("window.btnConfirm", UISounds::Confirmed, [this] { Answer(Need<ConfirmTipsFormData>().ConfirmCallBack); });
 }
 
 void CommonConfirmTipsForm::Refresh()

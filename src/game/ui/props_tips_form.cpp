@@ -19,13 +19,13 @@ void PropsTipsForm::Refresh()
 
 void PropsTipsForm::CloseBtn()
 {
-    PlayUISound(UISounds::Yes);
+    PlayUISound(UISounds::Cancelled);
     Close();
 }
 
 void PropsTipsForm::OpenShop()
 {
-    PlayUISound(UISounds::No);
+    PlayUISound(UISounds::Confirmed);
     const auto* data = Data<std::function<void()>>();
     const auto go = data ? *data : nullptr;
     Close();

@@ -138,4 +138,13 @@ TEST_F(StateTest, RescueReplacesAFailingState)
     Frames(2);
     EXPECT_EQ(TakeCalls(), "-C +B never b -B +C c"); // state B is replaced after one failed OnEnter
     TakeError();
+
+    TheRoad.EnteringB = {};
+    TheRoad.InB = TheRoad.InA;
+    Machine->Change<StateA>();
+    Frames(2);
+    Machine->Change<StateB>();
+    Frames(1);
+    EXPECT_EQ(TakeCalls(), "-C +A a a -A +B b"); // the two failures of state A are not counted for state B
+    TakeError();
 }

@@ -41,7 +41,8 @@ TEST_F(LoadedTables, TextAndBinaryTablesContainTheSameRows)
 {
     All.ReadText("Thing", Text);
     All.Read("Thing_b", Binary());
-    for (const auto* table : {&Rows<DRThing>(), &Rows<DRThing>("b")}) {
+    for (const std::string name : {"", "b"}) {
+        const Table<DRThing>* table = &Rows<DRThing>(name);
         ASSERT_EQ(table->All().size(), 3u);
         EXPECT_EQ(table->All()[0]->Id, 3);
         EXPECT_EQ(table->Get(3).Name, "second");

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-TEST(PackFile, ContainsAllFilesAndRejectsTruncatedPacks)
+TEST(PackFile, ContainsAllFilesAndNoticesDamage)
 {
     const TestFolder folder;
     folder.Write("Assets/a.txt", "hello");
@@ -26,4 +26,21 @@ TEST(PackFile, ContainsAllFilesAndRejectsTruncatedPacks)
         folder.Write("cut.pack", bytes.substr(0, size));
         EXPECT_THROW(PackFile(folder.Path / "cut.pack"), std::runtime_error) << size;
     }
+    const auto error = [&](std::string damaged, size_t at) -> std::string { // "": all files can be read
+        damaged[at] ^= 1;
+        folder.Write("bad.pack", damaged);
+        try {
+            Assets assets;
+            assets.Mount(folder.Path / "bad.pack");
+            for (const std::string& name : assets.List("Assets")) assets.Bytes(name);
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "";
+    };
+    const size_t contents = bytes.size() - 100005;
+    for (size_t at = 0; at < contents; ++at) ASSERT_NE(error(bytes, at), "") << at; // the list of files
+    EXPECT_EQ(error(bytes, contents - 1 + 100000), "Assets/Deep/c.txt: the file is damaged");
+    EXPECT_EQ(error(bytes, bytes.size() - 1), "Assets/a.txt: the file is damaged");
+    EXPECT_NE(error(bytes, bytes.find("2\n")).find("another version"), std::string::npos);
 }

@@ -65,14 +65,19 @@ TEST_F(CameraTest, CameraFollowsWithDampingInsideItsConfiner)
     Frames(30);
     EXPECT_NEAR(gap(), 0.1f, 0.01f);
 
-    // The newest virtual camera is active. When it is destroyed, the previous one becomes active again.
+    // The newest virtual camera is active. When it is destroyed, the previous one becomes active again, and the main
+    // camera has its own field of view.
     SceneObject& other = World.Make("other");
-    other.Add<VirtualCamera>().SetFollow(&hero);
+    auto& cutscene = other.Add<VirtualCamera>();
+    cutscene.SetFollow(&hero);
+    cutscene.SetFov(46);
     Frames(1);
     EXPECT_LT(Distance(Film.Object().Position(), {10, 0, -20}), 0.001f);
+    EXPECT_EQ(Film.Fov(), 46);
     other.Destroy();
     Frames(1);
     EXPECT_LT(gap(), 0.2f);
+    EXPECT_EQ(Film.Fov(), 60);
 
     SceneObject& room = World.Make("room");
     room.Add<BoxCollider>().SetSize({8, 100, 100});

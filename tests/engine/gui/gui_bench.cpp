@@ -96,7 +96,7 @@ void ListIsFilled(benchmark::State& state)
         form->At("list").SetCells(500, [](int i, Widget& cell) {
             cell.At("number").SetText(std::to_string(i * 31));
             cell.SetPage("rewardType", i % 5);
-            cell.OnClick([i] { benchmark::DoNotOptimize(i); });
+            cell.OnClick([i]() mutable { benchmark::DoNotOptimize(i); });
         });
         The<Gui>().Paint();
     };

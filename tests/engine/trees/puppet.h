@@ -97,18 +97,12 @@ struct IsFindEnemyCondition : Ask {
         return Self().Foe && Self().Near < sightRadius;
     }
 };
-struct WithinAttackDistance : Ask {
-    Shared<Target> targetObject;
-    Shared<float> distance;
-    void Fields(Archive& a) override { a("targetObject", targetObject)("distance", distance); }
-    bool Check() override { return Self().Near < distance; }
-};
-struct RoleAttackAction : Act { // succeeds in every tenth tick; in between, the hero aims
+struct RoleAttackAction : Act { // succeeds in every tenth tick if the enemy is in range; in between, the hero aims
     Shared<Target> target;
     void Fields(Archive& a) override { a("target", target); }
     Status OnUpdate() override
     {
-        if (++m_Aimed % 10) return Status::Failure;
+        if (Self().Near > 8 || ++m_Aimed % 10) return Status::Failure;
         Self().Play("shot");
         return Status::Success;
     }
@@ -149,7 +143,7 @@ inline void Register(Tasks& tasks)
     tasks.Add<IsRoleSkillCdOver, IsSkillCastDistanceEnough, IsBattleCommonCDOver>();
     tasks.Add<RoleSkill>();
     tasks.Add<Act>("ResetBattleCommonCDAction");
-    tasks.Add<IsInputMoveCondition, RoleMoveAction, IsFindEnemyCondition, WithinAttackDistance, RoleAttackAction>();
+    tasks.Add<IsInputMoveCondition, RoleMoveAction, IsFindEnemyCondition, RoleAttackAction>();
     tasks.Add<Towards>("RoleTowardsEnemyAction");
     tasks.Add<RoleTowardsInputAction, RoleIdleAttackAction, RoleIdleAction, ComparisonDistanceWithResetPoint>();
     tasks.Add<IsInputMoveCondition>("IsRoleMoving");

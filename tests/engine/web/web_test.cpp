@@ -97,6 +97,13 @@ TEST_F(WebTest, FailedRequestsReportAReason)
         EXPECT_EQ(loading.Result().Status, 0);
         EXPECT_FALSE(loading.Result().Error.empty());
     }
+    httplib::Server silent; // accepts connections, but never answers
+    const std::string port = std::to_string(silent.bind_to_any_port("127.0.0.1"));
+    const WebOptions patient{.Seconds = 3600, .SilentSeconds = 1};
+    const WebLoading plain = The<Web>().Get("http://127.0.0.1:" + port, patient),
+                     secure = The<Web>().Get("https://127.0.0.1:" + port, patient);
+    Wait(plain), Wait(secure);
+    EXPECT_TRUE(plain.Result().IsTimedOut && secure.Result().IsTimedOut);
 }
 
 // Closing the game must not wait for a server that is silent, unreachable or still being looked up.

@@ -113,6 +113,52 @@ TEST(AirDrops, HelicopterRevivesDeadHero)
     The<game::Test::TestComponent>().IsRoleInvincible = true;
 }
 
+// The last hero dies while a helicopter is called for another one. If it cannot be loaded, the defeat still comes.
+TEST(AirDrops, DefeatWaitsForHelicopter)
+{
+    for (const bool doesArrive : {true, false}) {
+        SCOPED_TRACE(doesArrive);
+        AirDropGame game;
+        AirDropGame::Heroes().at(1)->GetRoleData().EmtyHP();
+        ASSERT_TRUE(game.RunUntil([] { return AirDropGame::Heroes().size() == 1; }));
+        AirDropGame::Drop(10401, AirDropBoxType::AirDropAutoBox);
+        ASSERT_TRUE(game.RunUntil([] { return !BattleGame::Shown<AirDropProp_ReviveRole>("Drop").empty(); }, 10));
+        AirDropGame::Heroes().at(0)->GetRoleData().EmtyHP();
+        const auto helicopter = [] { return BattleGame::Shown<AirDropHelicopter>("Drop"); };
+        ASSERT_TRUE(game.RunUntil([&] { return !helicopter().empty(); }, 3));
+        if (!doesArrive) The<engine::Entities>().Hide(*helicopter()[0]);
+        game.Run(8);
+        EXPECT_EQ(AirDropGame::Heroes().size(), doesArrive ? 1u : 0u);
+        EXPECT_EQ(The<BattleManager>().IsBattleFinish(), !doesArrive);
+    }
+}
+
+// The battle is won while a hero descends on his rope: he does not join the winners any more. If he has just landed,
+// he takes his own place in the last picture.
+TEST(AirDrops, NobodyJoinsAfterVictory)
+{
+    for (const bool hasLanded : {false, true}) {
+        SCOPED_TRACE(hasLanded);
+        AirDropGame game;
+        AirDropGame::Heroes().at(1)->GetRoleData().EmtyHP();
+        game.Run(0.5f);
+        Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = AirDropGame::Heroes()[0]->Object().Position()});
+        game.Run(1);
+        if (hasLanded) game.RunUntil([] { return AirDropGame::Heroes().size() == 2; });
+        game.Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+        Fire(BattleRoleReviveRequestEventArgs{});
+        Fire(BattleRoleComposeRequestEventArgs{.RoleId = 1001, .ComposeLevelAfter = 1});
+        game.Run(6);
+        const Roles heroes = AirDropGame::Heroes();
+        EXPECT_EQ(AirDropGame::Strength(), 0);
+        EXPECT_EQ(BattleGame::Shown<RoleBase>("Player").size(), heroes.size());
+        ASSERT_EQ(heroes.size(), hasLanded ? 2u : 1u);
+        if (!hasLanded) continue;
+        EXPECT_GT(Distance(heroes[0]->Object().Position(), heroes[1]->Object().Position()), 1);
+        EXPECT_FALSE(heroes[1]->IsActive());
+    }
+}
+
 TEST(AirDrops, TwoCratesCallOneHelicopterForOneDeadHero)
 {
     AirDropGame game;
@@ -160,6 +206,28 @@ TEST(AirDrops, OpenedCratesWorkAfterBossIsCalled)
             [&] { return isFriend ? int(AirDropGame::Heroes().size()) == heroes : AirDropGame::Strength() == 1; },
             12));
     }
+}
+
+// A crate falls while a boss closes his arena: it must not land outside, where no hero can fetch it. Later crates
+// fall into the arena.
+TEST(AirDrops, CratesOfBossFightCanBeReached)
+{
+    BattleGame game;
+    game.Fight(3051);
+    game.RunUntil([] { return BattleGame::Battle().Verdict().Left() <= 1 || (BattleGame::Kill(1), false); }, 300);
+    AirDropGame::Drop(10101, AirDropBoxType::AirDropTriggerBox);
+    game.Run(0.5f);
+    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); }, 60);
+    game.Run(14);
+    EXPECT_TRUE(AirDropGame::Arrows().empty());
+    int landed = 0;
+    game.Listening.On<BattleAirDropCreateResponseEventArgs>([&](const auto& crate) {
+        ++landed;
+        EXPECT_TRUE(CanHeroesReach(crate.Position));
+    });
+    AirDropGame::Drop(20101, AirDropBoxType::AirDropTriggerBox);
+    game.Run(4);
+    EXPECT_EQ(landed, 1);
 }
 
 // The team walks on while the revived hero descends on his rope. He must land near the team, because the passage

@@ -16,6 +16,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
 #include "game/core/setting_manager.h"
+#include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/progress.h"
 #include "game/data/sceneconfig/scene_config_component.h"
@@ -470,6 +471,7 @@ TEST(Battle, DialoguesBeforeAndAfterFight)
     game.RunUntil(isTalking);
     game.Run(0.5f);
     EXPECT_TRUE(The<engine::Clock>().IsPaused());
+    EXPECT_TRUE(IsMuted("Sound") && !IsMuted("UISound")); // otherwise loops such as Daisy's gun would go on
     const std::string first = game.At("PlotForm.left.speech.content.content").Text();
     game.Press("PlotForm.bg"); // completes the line or is ignored: one tap never skips two lines
     game.Run(1);
@@ -480,7 +482,7 @@ TEST(Battle, DialoguesBeforeAndAfterFight)
     }
     EXPECT_TRUE(taps == 2 || taps == 3) << taps; // the dialogue has three lines
     EXPECT_FALSE(first.empty());
-    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    EXPECT_FALSE(The<engine::Clock>().IsPaused() || IsMuted("Sound"));
     game.KillAll(30);
     game.RunUntil(isTalking);
     EXPECT_EQ(game.Results.size(), 1u); // the result is reported before the dialogue

@@ -330,6 +330,20 @@ TEST_F(CombatTest, AreasHitOnlyTargetsInside)
     EXPECT_EQ(hit->Damage, 100);
 }
 
+// Fighters outside the area, and those that nothing can hurt, do not count towards the limit of a search.
+TEST_F(CombatTest, SearchFindsTargetsBehindCrowd)
+{
+    const Sector ahead{{}, engine::Forward, 5, 90};
+    for (int i = 0; i < 110; ++i) Show({0, 0, -2});
+    Fighter &dead = Show({0, 0, 2}), &away = Show({0, 0, 2}), &safe = Show({0, 0, 2}), &invincible = Show({0, 0, 2});
+    dead.ConsumeHP(1000);
+    const HeldState states[] = {away.Hold(Held::Inactive), safe.Hold(Held::CannotBeHurt),
+                                invincible.Hold(Held::Invincible)};
+    const FoundTargets found = FindTargets(ahead, Constant::Layer::MonsterLayerMask);
+    ASSERT_EQ(found.Count(), 1);
+    EXPECT_EQ(*found.begin(), &invincible); // its "Miss" must be visible
+}
+
 TEST_F(CombatTest, EffectsEndWithTimeOrParent)
 {
     auto& effects = The<EffectManager>();

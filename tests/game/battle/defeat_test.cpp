@@ -3,6 +3,7 @@
 #include "game/battle/combat/residue.h"
 #include "game/battle/combat/skill_range.h"
 #include "game/core/constants.h"
+#include "game/dev/steer.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "tests/game/battle/battle_game.h"
@@ -51,8 +52,9 @@ TEST_F(Defeat, ShowsReasonAndRemainingEnemies)
         {true, false, "text_defeat_red"}, {false, true, "text_defeat_dead"}, {false, false, "text_defeat_still"}};
     for (const auto& [isInRing, hasWalked, why] : Cases) {
         Game.Fight(1041);
-        engine::SceneObject& leader = The<BattleManager>().GetMainRole()->Object();
-        if (hasWalked) leader.SetPosition(leader.Position() + engine::Vec3{0, 0, 5}), Game.Run(0.1f);
+        for (int frame = 0; frame < 2 * 60; ++frame) Steer({0, 1}), Game.Frames(1);
+        Steer({});
+        if (!hasWalked) Game.Run(8); // who walked at first counts as standing, too
         const int all = std::stoi(Game.Left());
         const int killed = Game.Kill(3);
         KillHeroes(isInRing);

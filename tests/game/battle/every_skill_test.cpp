@@ -84,7 +84,7 @@ const Interruption Interruptions[] = {
      }},
     {"time stops",
      [](CutShort& test) {
-         test.Caster->AddBuff(test.Zombies[0], StopBuff);
+         test.Caster->AddBuff(nullptr, StopBuff); // the caster may already have killed all zombies
          test.RunWithSound(2);
          test.Caster->RemoveBuff(StopBuff);
      }},

@@ -523,6 +523,18 @@ TEST_F(HeroArena, OtherHeroesTakePartOrAllOfHit)
     EXPECT_EQ(lost(99), 0);
     EXPECT_EQ(all.Taken, 70);
     EXPECT_FALSE(daric.IsHaveBuff(BuffType::FROZEN_SLOW));
+
+    // A hit that misses costs neither other heroes nor shields anything.
+    ShieldData shield;
+    shield.number = 50;
+    daric.AddShield(shield);
+    some.Taken = all.Taken = 0;
+    for (const Held safe : {Held::Invincible, Held::CannotBeHurt}) {
+        const HeldState held = daric.Hold(safe);
+        daric.ApplyDamage(NewHit(99));
+        EXPECT_EQ(some.Taken + all.Taken, 0);
+        EXPECT_EQ(daric.Shields().GetShield(), 50);
+    }
 }
 
 TEST_F(HeroArena, RelicsKillWeakEnemiesButShotsSpareElites)
@@ -559,6 +571,13 @@ TEST_F(HeroArena, ExcessHealingBecomesDaricsShield)
     EXPECT_EQ(daric.Shields().GetShield(), 100);
     daric.AddHpOverflow(most);
     EXPECT_EQ(daric.Shields().GetShield(), most);
+    ShieldData fromJessyca;
+    fromJessyca.type = ShieldTypeEnum::JESSYCA;
+    fromJessyca.number = 1;
+    fromJessyca.lifeDuration = 0.1f;
+    daric.AddShield(fromJessyca);
+    Wait(0.2f);
+    EXPECT_FALSE(daric.Shields().GetShield(ShieldTypeEnum::JESSYCA));
     EXPECT_TRUE(daric.Buffs().HasBuff(GetDRBuff(Row(10014).SkillBuff.at(0)).BuffType));
     daric.ApplyDamage(NewHit(most * 3));
     Step(3);

@@ -90,17 +90,24 @@ TEST_F(Merging, MergingKeepsLeaderAndLine)
     }
 }
 
-TEST_F(Merging, KeepsStrengthFromCrates)
+// A merge makes a hero one level stronger, also if crates have made him stronger before. A hero who has the highest
+// level does not merge.
+TEST_F(Merging, MakesOneLevelStrongerAfterCrates)
 {
     for (const auto mode : {BattleModeEnum::CHAPTER, BattleModeEnum::STORY, BattleModeEnum::MINIGUN}) {
-        SCOPED_TRACE(int(mode));
-        Begin("1001.0 1007.0", BattleRules::Of(mode).Team);
-        for (int i = 0; i < 3; ++i) Team().GetRoleById(1001)->RoleStrength();
-        const int attack = Team().GetRoleById(1001)->GetRoleData().Attack();
-        Merge(1001, 0);
-        Step(3);
-        ASSERT_EQ(Line(), "1001.1 1007.0 ");
-        EXPECT_GE(Team().GetRoleById(1001)->GetRoleData().Attack(), attack);
+        for (int crates = 0; crates <= 3; ++crates) {
+            SCOPED_TRACE(Format("mode {0}, {1} crates", int(mode), crates));
+            Begin("1001.0 1007.0", BattleRules::Of(mode).Team);
+            for (int i = 0; i < crates; ++i) Team().GetRoleById(1001)->RoleStrength();
+            const int attack = Team().GetRoleById(1001)->GetRoleData().Attack();
+            EXPECT_EQ(Team().GetCanComposeRoles(1001, 0).empty(), crates == 3);
+            if (crates == 3) continue;
+            Merge(1001, 0);
+            Step(3);
+            ASSERT_EQ(Line(), "1001.1 1007.0 ");
+            EXPECT_EQ(Team().GetRoleById(1001)->GetRoleData().RoleAttrStrengthLevel, crates + 1);
+            EXPECT_GT(Team().GetRoleById(1001)->GetRoleData().Attack(), attack);
+        }
     }
 }
 

@@ -2,6 +2,9 @@
 #include "engine/world/world.h"
 #include "game/battle/combat/damage_control.h"
 #include "game/battle/control/mini_gun_phases.h"
+#include "game/battle/population/battle_role_compose_manager.h"
+#include "game/battle/population/item_effects.h"
+#include "game/battle/population/role_events.h"
 #include "game/battle/questions.h"
 #include "game/core/form_ids.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -81,6 +84,66 @@ TEST(Rampart, RecruitStaysWhereHeLanded)
     const auto heroes = game.Battle().BattleRoleGroup().GetAllAliveRoles();
     ASSERT_EQ(heroes.size(), 2u);
     EXPECT_LT(Distance(heroes.back()->Object().Position(), place), 0.3f);
+}
+
+// No hero leads beside the gun: each stands at a place of his own, without the leader's ring, and equal heroes merge.
+TEST(Rampart, RecruitsJoinWithoutLeader)
+{
+    Rampart game;
+    game.FightAsTwo();
+    const auto& team = game.Battle().BattleRoleGroup();
+    const auto land = [&](int hero) { // beside Julia, who touches the recruit
+        Fire(BattleRoleComposeEntityCreateRequestEventArgs{
+            hero, 0, team.GetRoleById(1007)->Object().Position() + Vec3{-1.3f, 0, -0.5f}});
+        game.Run(1);
+    };
+    for (const int hero : {1001, 1001}) land(hero); // Daric operates the gun, and is not in the team
+    const auto heroes = team.GetAllAliveRoles();
+    ASSERT_EQ(heroes.size(), 2u);
+    EXPECT_EQ(team.GetRoleById(1001)->GetRoleData().RoleAttrStrengthLevel, 1);
+    EXPECT_GT(Distance(heroes[0]->Object().Position(), heroes[1]->Object().Position()), 1);
+    for (const RoleBase* hero : heroes) {
+        EXPECT_FALSE(hero->IsMainRole);
+        EXPECT_FALSE(hero->Object().Child("RoleSelection")->Active());
+    }
+}
+
+TEST(Rampart, FrostAndBombsWorkBesideGun)
+{
+    for (const std::string_view item : {"BattleItemFrost", "BattleItemSuperBoom"}) {
+        SCOPED_TRACE(item);
+        Rampart game;
+        game.FightAsTwo();
+        game.Run(6);
+        const size_t enemies = game.Awake().size();
+        ItemEffect::Of(item)->Use(0);
+        game.Run(4);
+        EXPECT_LT(game.Awake().size(), enemies);
+    }
+}
+
+// The guide explains the gun to players who do not use it, but not after the gun was destroyed.
+TEST(Rampart, GuideEndsWithGun)
+{
+    Rampart game;
+    game.FightAsTwo();
+    const auto isShown = [] {
+        return The<engine::Forms>().Find(UIFormId::BattleMiniGunForm)->Widgets()->Page() == 1;
+    };
+    game.Run(4);
+    EXPECT_FALSE(isShown());
+    game.Run(2);
+    EXPECT_TRUE(isShown());
+    game.Touch(Rampart::What::TouchDown);
+    game.Run(0.1f);
+    EXPECT_FALSE(isShown());
+    game.Touch(Rampart::What::TouchUp);
+    The<::game::Test::TestComponent>().IsRoleInvincible = false;
+    const Hit end = MakeHit();
+    end->Damage = 10000000, end->DamageType = DamageType::REAL;
+    game.Gun().ApplyDamage(end);
+    game.Run(6);
+    EXPECT_FALSE(isShown());
 }
 
 // The battle must end when the gun and all heroes are lost. Otherwise, enemies that have passed the barricade could

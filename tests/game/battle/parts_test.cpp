@@ -5,6 +5,7 @@
 #include "engine/world/world.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/control/battle_phases.h"
+#include "game/battle/hud/battle_form_data.h"
 #include "game/battle/population/monster_born_info.h"
 #include "game/battle/questions.h"
 #include "game/core/form_ids.h"
@@ -186,6 +187,19 @@ TEST(BattleParts, NewPlayersMustReadInstructions)
     game.Enter(1011);
     read("panelSkill");
     EXPECT_TRUE(game.At("BattleForm.btnPause").IsVisible());
+}
+
+TEST(BattleParts, LessonLocksItsButtonOnlyTheFirstTime)
+{
+    TestGame game;
+    for (const bool isFirst : {true, false}) {
+        game.Open(UIFormId::BattleTeachingForm, BattleTeachingFormData{2});
+        game.Run(0.5f);
+        game.Press("BattleTeachingForm.panelSkill.btnGet");
+        EXPECT_EQ(The<engine::Forms>().Find(UIFormId::BattleTeachingForm) != nullptr, isFirst);
+        game.Run(3);
+        The<engine::Forms>().Close(UIFormId::BattleTeachingForm);
+    }
 }
 
 struct NoForm : engine::Form {

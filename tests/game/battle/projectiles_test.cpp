@@ -58,8 +58,8 @@ struct ProjectilesTest : ArenaTest {
 TEST_F(ProjectilesTest, ShotHitsTargetsInOrderUntilUsedUp)
 {
     for (const float speed : {0.2f, 3.f}) { // even a fast shot must not skip a target
-        const Fighter &behind = Show({0, 0, -1}), &far = Show({0, 0, 7}), &near = Show({0, 0, 3}),
-                      &last = Show({0, 0, 9}), &beside = Show({2, 0, 5});
+        Fighter &behind = Show({0, 0, -1}), &far = Show({0, 0, 7}), &near = Show({0, 0, 3}), &last = Show({0, 0, 9}),
+                &beside = Show({2, 0, 5});
         const auto shot = Shoot<BulletEntity>({}, {0, 0, 1}, [speed](BulletNormalData& data) {
             data.Speed = speed;
             data.PenetrateNumber = 3;
@@ -92,7 +92,7 @@ TEST_F(ProjectilesTest, MinesExplodeOnceAndCakesOnTheGround)
     const auto mine = Shoot<Bomb>({}, {0, 0, 1});
     Wait(1);
     EXPECT_TRUE(IsThere(mine));
-    const Fighter &first = Show({0.3f, 0, 0}), &second = Show({0, 0, 0.4f}), &far = Show({6, 0, 0});
+    Fighter &first = Show({0.3f, 0, 0}), &second = Show({0, 0, 0.4f}), &far = Show({6, 0, 0});
     Step(10);
     EXPECT_EQ(Hurt(first), 0); // a mine explodes only 0.3 s after an enemy has touched it
     Step(10);
@@ -131,7 +131,7 @@ TEST_F(ProjectilesTest, LargeCakeThrowsElevenSmallCakes)
 
 TEST_F(ProjectilesTest, AxeHurtsOnlyInFlight)
 {
-    const Fighter &near = Show({0, 1.4f, 2}), &next = Show({0, 1.4f, 3.5f});
+    Fighter &near = Show({0, 1.4f, 2}), &next = Show({0, 1.4f, 3.5f});
     auto& tent = The<engine::World>().Make("Tent");
     tent.SetPosition({0, 1, 1});
     tent.Add<engine::BoxCollider>().SetSize({4, 4, 0.2f}); // a wall, which thrown axes must ignore
@@ -142,7 +142,7 @@ TEST_F(ProjectilesTest, AxeHurtsOnlyInFlight)
     Wait(2);
     EXPECT_TRUE(Hurt(near) > 0 && Hurt(next) > 0);
     ASSERT_TRUE(IsThere(axe));
-    const Fighter& late = Show(The<engine::Entities>().Find(axe->Id)->Object().Position());
+    Fighter& late = Show(The<engine::Entities>().Find(axe->Id)->Object().Position());
     Wait(0.5f);
     EXPECT_EQ(Hurt(late), 0);
     Wait(1);
@@ -203,7 +203,7 @@ TEST_F(ProjectilesTest, LineShotsHitWhenTheyEnd)
 
 TEST_F(ProjectilesTest, HeavyBlastHurtsLessAtDistance)
 {
-    const Fighter &near = Show({1, 0, 0}), &far = Show({0, 0, 4}), &outside = Show({0, 0, 9});
+    Fighter &near = Show({1, 0, 0}), &far = Show({0, 0, 4}), &outside = Show({0, 0, 9});
     const Hit hit = NewHit();
     Burst({.At = {}, .Range = 5, .Hit = hit, .Effect = 101702, .IsHeavy = true, .FarShare = 0.5f});
     EXPECT_NEAR(Hurt(near), 100, 6);

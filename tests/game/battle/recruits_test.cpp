@@ -1,6 +1,7 @@
 #include "engine/input/input.h"
 #include "game/battle/population/battle_role_compose_entity.h"
 #include "game/battle/population/battle_role_compose_manager.h"
+#include "game/battle/population/role_events.h"
 #include "game/core/form_ids.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/battle_game.h"
@@ -103,15 +104,19 @@ TEST(Recruits, FoundRecruitsMergeOrJoin)
     EXPECT_EQ(find(1007, 0), "1007: 0>1 of 2");
     EXPECT_EQ(find(1007, 0), "1007 joins at 0");
     EXPECT_EQ(find(1007, 0), "1007: 0>2 of 4"); // the recruit merges, and the result merges again
-    Fire(BattleRoleDeadResponseEventArgs{1001, 0, 0});
-    EXPECT_EQ(find(1001, 0), "1001 joins at 0");
 
-    RoleBase& julia = *BattleGame::Battle().BattleRoleGroup().GetRoleById(1007);
-    julia.GetRoleData().EmtyHP();
+    const auto& team = BattleGame::Battle().BattleRoleGroup();
+    team.GetRoleById(1001)->GetRoleData().EmtyHP();
+    game.Run(0.1f);
+    EXPECT_EQ(find(1001, 0), "1001 joins at 0");
+    team.GetRoleById(1007)->GetRoleData().EmtyHP();
     game.Run(3);
     Fire(BattleRoleReviveRequestEventArgs{1007, {}});
-    game.Run(3);
+    game.Run(5);
     EXPECT_EQ(find(1007, 0), "1007: 0>1 of 2") << "a revived hero merges with her copy";
+
+    for (int i = 0; i < 3; ++i) team.GetRoleById(1007)->RoleStrength();
+    EXPECT_EQ(find(1007, 1), "1007 joins at 1") << "merging would not make her stronger";
     hearing.End();
 }
 

@@ -1,6 +1,7 @@
 #include "game/battle/actors/role1002_jarrow.h"
 
 #include "game/battle/combat/buffs.h"
+#include "game/battle/combat/skill_slots.h"
 #include "game/battle/combat/weapon.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
@@ -14,20 +15,29 @@ using namespace hero_field;
 namespace {
 
 struct Jarrow : BaseTest, HeroField {
-    Enemy& Target(Vec3 place)
+    static constexpr int CoinToss = 10021; // skill that can kill any target at once
+    Enemy& Target(Vec3 place, int monster = 1101)
     {
-        Enemy& enemy = HeroField::Target(place);
+        Enemy& enemy = Show(monster, place);
+        The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
+        SetHealth(enemy);
+        while (!enemy.IsActive()) StepInPlace();
+        enemy.EnableAgent(false);
         Places.emplace_back(&enemy, place);
         return enemy;
     }
     std::vector<std::pair<Enemy*, Vec3>> Places; // positions to restore after shots push enemies back
+    void StepInPlace()
+    {
+        Step();
+        for (const auto& [enemy, place] : Places) enemy->Object().SetPosition(place);
+    }
     // Returns how many shots went to the left and to the right of the hero.
     std::pair<int, int> Sides(const RoleBase& hero, float seconds)
     {
         std::set<int> left, right;
         for (int i = 0; i < int(seconds * 60); ++i) {
-            Step();
-            for (const auto& [enemy, place] : Places) enemy->Object().SetPosition(place);
+            StepInPlace();
             for (const BulletEntity* shot : Shots()) {
                 const auto& data = dynamic_cast<BulletNormalData&>(shot->GetSceneEntityData());
                 const Vec3 way = data.TargetPosition - hero.Object().Position();
@@ -45,14 +55,36 @@ TEST_F(Jarrow, EachWeaponShootsAtItsOwnSide)
     RoleBase& hero = Hero(1002, {});
     ASSERT_TRUE(hero.MainWeapon() && hero.SecondaryWeapon());
     EXPECT_LT(hero.SecondaryWeapon()->Object().Position().X, hero.MainWeapon()->Object().Position().X);
-    Target({0, 0, 6.3f}); // Jarrow keeps this target
-    Wait(1);
-    Target({-1.8f, 0, 5});
-    Target({1.8f, 0, 5});
+    hero.Skills().RemoveSkill(CoinToss);
+    Target({0, 0, 5.5f}); // Jarrow keeps this target
+    Sides(hero, 1);
+    Target({-1.8f, 0, 4});
+    Target({1.8f, 0, 4});
     const auto [left, right] = Sides(hero, 8);
     EXPECT_GT(left, 4);
     EXPECT_GT(right, 4);
     EXPECT_NEAR(float(left + right), 8 / hero.GetRoleData().AttackSpeed(), 2);
+}
+
+// He sees farther than he shoots, keeps his target and prefers special enemies. He must not wait for any of them
+// while he can shoot at another enemy.
+TEST_F(Jarrow, ShootsWhileOthersAreOutOfRange)
+{
+    constexpr int Zombie = 1101, Flower = 2107;
+    for (const int monster : {Zombie, Flower}) {
+        RoleBase& hero = Hero(1002, {});
+        hero.Skills().RemoveSkill(CoinToss);
+        Target({-1, 0, hero.AttackRange() + 0.7f}, monster);
+        Sides(hero, 1);
+        Target({1, 0, 2});
+        const auto [left, right] = Sides(hero, 5);
+        EXPECT_EQ(left, 0) << monster;
+        EXPECT_NEAR(float(right), 5 / hero.GetRoleData().AttackSpeed(), 2) << monster;
+        Places.clear();
+        The<engine::Entities>().HideAll();
+        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
+        Step();
+    }
 }
 
 TEST_F(Jarrow, StormPiercesEnemiesAndEndsCleanly)

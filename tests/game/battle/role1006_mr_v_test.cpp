@@ -1,5 +1,6 @@
 #include "game/battle/actors/role1006_mr_v.h"
 
+#include "game/core/test_component.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"
 
@@ -42,4 +43,23 @@ TEST_F(MrV, FairyHealsHeroWhoLosesHealth)
     EXPECT_GT(daric.HpRatio(), 0.7f);
     Wait(2);
     EXPECT_LT(fairies(), 2u);
+}
+
+// Mr. V raises his hand before he shoots. If his target dies in the meantime, the spark flies at another enemy.
+TEST_F(MrV, ShootsAnotherEnemyIfTargetDies)
+{
+    constexpr int Ice = 2; // the dead enemy stays visible inside the ice
+    RoleBase& hero = Hero(1006, {});
+    Enemy &first = Target({0, 0, 3}), &other = Target({2.5f, 0, 2});
+    bool& isHolding = The<game::Test::TestComponent>().RoleStopFire;
+    isHolding = true;
+    Wait(2); // until his earlier shots are gone
+    isHolding = false;
+    ASSERT_TRUE(hero.Fire(first));
+    isHolding = true;
+    first.AddBuff(&hero, Ice);
+    first.EnemyDie();
+    const int hp = other.CurHp();
+    Wait(1);
+    EXPECT_LT(other.CurHp(), hp);
 }

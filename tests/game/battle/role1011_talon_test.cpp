@@ -1,5 +1,6 @@
 #include "game/battle/actors/role1011_talon.h"
 
+#include "game/core/test_component.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"
 
@@ -23,6 +24,24 @@ TEST_F(Talon, MissilesHurtNeighbours)
     Wait(4);
     EXPECT_FALSE(hero.IsUsingSkill());
     EXPECT_LT(one.CurHp(), hp - 6 * hero.GetRoleData().Attack());
+}
+
+TEST_F(Talon, SalvoSparesFrozenDeadEnemies)
+{
+    constexpr int Ice = 2;
+    RoleBase& hero = Hero(1011, {}, 30);
+    const Enemy& alive = Target({-5, 0, 4});
+    for (const float x : {-1.f, 0.f, 1.f}) {
+        Enemy& dead = Target({x, 0, 6});
+        dead.AddBuff(&hero, Ice, 20);
+        dead.EnemyDie();
+    }
+    The<game::Test::TestComponent>().RoleStopFire = true;
+    Wait(2); // until earlier missiles are gone
+    const int hp = alive.CurHp();
+    hero.Skills().ClearBigSkillCD();
+    Wait(5);
+    EXPECT_LT(alive.CurHp(), hp - 6 * hero.GetRoleData().Attack());
 }
 
 TEST_F(Talon, EatsSandwichAtEachHealthStep)

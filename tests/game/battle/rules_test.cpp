@@ -1,22 +1,33 @@
 #include "engine/app/tables.h"
 #include "engine/base/clock.h"
-#include "engine/draw/material.h"
+#include "engine/draw/camera.h"
 #include "engine/world/navigation.h"
 #include "game/battle/combat/buffs.h"
+#include "game/battle/combat/bullet.h"
+#include "game/battle/population/battle_role_compose_manager.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
 #include "game/core/enums/buffs.h"
+#include "game/core/enums/heroes.h"
+#include "game/core/input_manager.h"
 #include "game/dev/steer.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/save/records/hero_records.h"
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/battle/grey.h"
 
 #include <map>
 
 using namespace battles;
 
 namespace {
+
+constexpr int BossStage = 1051;
+
+struct Shot : BulletBase {
+    using BulletBase::Data; // not public in BulletBase
+};
 
 // Watches a battle for states that are impossible in every mode.
 class Rules {
@@ -28,10 +39,10 @@ public:
         m_Scope.On<BattleShowGuidePointEventArgs>(
             [this](const auto& event) { m_Arrows[event.GuideType] = event.ShowPointDict; });
         m_Scope.On<engine::EntityShown>([this](const engine::EntityShown& event) {
-            const auto* hero = dynamic_cast<const RoleBase*>(event.Shown.Get());
-            if (!hero || hero->GetRoleData().CreateType != RoleCreateType::Compose) return;
-            const int level = hero->GetRoleData().RoleAttrStrengthLevel;
-            if (level < m_Strength[hero->GetRoleData().TypeId]) Break("a hero is weaker after a merge", *hero);
+            if (const auto* hero = dynamic_cast<const RoleBase*>(event.Shown.Get())) CheckMerge(*hero);
+            const auto* shot = dynamic_cast<const BulletBase*>(event.Shown.Get());
+            const Hit hit = shot ? (shot->*&Shot::Data)().Damage : nullptr;
+            if (hit && hit->AttackObject()) m_LastShot[hit->AttackObject()->Id()] = The<engine::Clock>().Game();
         });
     }
     ~Rules() { m_Scope.End(); }
@@ -40,10 +51,12 @@ public:
     {
         const auto& battle = BattleGame::Battle();
         if (battle.IsBattleFinish()) return;
-        m_Strength.clear();
-        for (const RoleBase* hero : BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles()) {
-            int& strength = m_Strength[hero->GetRoleData().TypeId];
-            strength = std::max(strength, hero->GetRoleData().RoleAttrStrengthLevel);
+        m_Heroes.clear();
+        const Roles heroes = BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles();
+        for (const RoleBase* hero : heroes) {
+            m_Heroes[hero->Id()] = {hero->GetRoleData().TypeId, hero->GetRoleData().RoleAttrStrengthLevel};
+            CheckPlace(*hero, heroes);
+            CheckShots(*hero);
             const auto* tree = hero->Object().Get<engine::Tree>();
             const auto* target = tree->Get<engine::Ref<engine::SceneObject>>("target");
             const auto* enemy = target && *target ? (*target)->Get<Enemy>() : nullptr;
@@ -58,12 +71,54 @@ public:
             const auto* enemy = dynamic_cast<const Enemy*>(one);
             if (!enemy) continue;
             Lasts("a body stays", *enemy, enemy->IsDead(), 15);
-            if (!enemy->IsDead()) CheckFighter(*enemy);
+            CheckFighter(*enemy);
         }
         CheckArrows();
+        const engine::Camera* camera = engine::Camera::Main();
+        Lasts("the fight has the field of view of a cutscene", 0,
+              camera->Fov() != 60 && The<InputManager>().IsEnableInput(), 1);
     }
 
 private:
+    void CheckMerge(const RoleBase& hero)
+    {
+        const RoleData& data = hero.GetRoleData();
+        if (data.CreateType != RoleCreateType::Compose) return;
+        for (const auto& [id, before] : m_Heroes) {
+            const bool hasMerged = before.TypeId == data.TypeId && !The<engine::Entities>().Find(id);
+            if (hasMerged && before.Strength >= data.RoleAttrStrengthLevel)
+                Break("a merge does not make a hero stronger", hero);
+        }
+    }
+
+    void CheckPlace(const RoleBase& hero, const Roles& heroes)
+    {
+        const bool hasRing = hero.Object().Child("RoleSelection")->Active();
+        Lasts("a hero whom nobody steers has the leader's ring", hero,
+              hasRing && &hero != The<BattleManager>().GetMainRole(), 1);
+        const bool isInside = std::any_of(heroes.begin(), heroes.end(), [&](const RoleBase* other) {
+            return other != &hero && Distance(other->Object().Position(), hero.Object().Position()) < 0.15f;
+        });
+        Lasts("a hero stands inside another", hero, isInside, 3);
+    }
+
+    // Only for heroes who shoot bullets at a target: Lycuris throws bombs around himself.
+    void CheckShots(const RoleBase& hero)
+    {
+        const double now = The<engine::Clock>().Game();
+        const bool isHeld = hero.IsUsingSkill() || !hero.IsActive() || !hero.IsCanAttack() || hero.Is(Held::Action) ||
+                            hero.Is(Held::Frozen) || hero.Is(Held::TimeStopped) || hero.Is(Held::Dizzy);
+        const auto enemies = BattleGame::Battle().BattleEnemyManager().GetValidEnemyBySight(
+            hero.Object().Position(), hero.GetRoleData().GetWeaponRange() - 0.1f);
+        const bool hasTarget = std::any_of(enemies.begin(), enemies.end(), [](const Enemy* enemy) {
+            return enemy->IsActive() && !enemy->IsInvincible();
+        });
+        const auto last = m_LastShot.find(hero.Id());
+        if (last == m_LastShot.end() || hero.GetRoleData().TypeId == HeroId::Lycuris) return;
+        if (isHeld || !hasTarget) last->second = now;
+        if (now - last->second > 3) Break("a hero does not shoot at enemies in reach", hero);
+    }
+
     void CheckFighter(const TargetableObject& fighter)
     {
         const bool isStopped = BattleGame::Battle().TimeStop().IsTimeStopingLoigc();
@@ -80,6 +135,8 @@ private:
               fighter.Is(Held::Frozen) && !fighter.IsHaveBuff(BuffType::FROZEN) &&
                   !fighter.IsHaveBuff(BuffType::STASIS),
               1);
+        Lasts("a fighter stays grey after stopped time", fighter, !isStopped && GreyOf(fighter) > 0, 1);
+        if (fighter.IsDead()) return;
         const auto* tree = fighter.Object().Get<engine::Tree>();
         const bool isHeld = fighter.Is(Held::Action) || fighter.Is(Held::Move) || fighter.Is(Held::TimeStopped) ||
                             fighter.Is(Held::Frozen) || fighter.Is(Held::Dizzy);
@@ -126,7 +183,11 @@ private:
 
     engine::Scope m_Scope;
     std::map<GuideTypeEnum, GuidePoints> m_Arrows;
-    std::map<int, int> m_Strength; // highest strength level of each hero type
+    struct Before {
+        int TypeId, Strength;
+    };
+    std::map<int, Before> m_Heroes;   // living heroes at the last check, by entity id
+    std::map<int, double> m_LastShot; // game time in seconds, by entity id
     std::map<std::string, double> m_Since;
 };
 
@@ -149,10 +210,30 @@ void Walk(int frame)
     Steer(way);
 }
 
+// Every ten seconds something happens that players meet sooner or later: a strength crate, a recruit beside the team,
+// or an elite enemy or a boss who dies while time stands still.
+void Surprise(int frame)
+{
+    auto& battle = BattleGame::Battle();
+    const Roles heroes = battle.BattleRoleGroup().GetAllAliveRoles();
+    if (heroes.empty() || battle.IsBattleFinish() || frame % 600 != 0) return;
+    const RoleBase& last = *heroes.back();
+    const int id = last.GetRoleData().TypeId, level = last.GetRoleData().ComposeLevel;
+    const Vec3 beside = last.Object().Position() + Vec3{-1.2f, 0, -0.5f};
+    if (frame / 600 % 3 == 0) Fire(BattleRoleStrengthRequestEventArgs{id});
+    if (frame / 600 % 3 == 1 && battle.Extras().Recruits != ModeExtras::Spawns::No)
+        Fire(BattleRoleComposeEntityCreateRequestEventArgs{id, level, beside});
+    if (frame / 600 % 3 != 2 || !battle.TimeStop().StopEnemyTime(heroes.front(), 2, 11905)) return;
+    for (Enemy* enemy : BattleGame::Awake()) {
+        if (IsEliteOrBoss(*enemy->EnemyKind()) && enemy->IsActive()) enemy->EnemyDie();
+    }
+}
+
 // Enters the stage from the lobby, plays it for `seconds` and returns to the lobby.
 void PlayByTheRules(BattleGame& game, int stage, const std::vector<int>& team, int level, float seconds)
 {
     SCOPED_TRACE(stage);
+    const bool isBossWanted = stage == BossStage; // its other enemies die early, so that the boss appears
     auto& heroes = The<NewRoleManager>();
     for (const int id : team) {
         if (!heroes.IsRoleUnLock(id)) heroes.RewardRoleUnlock(id, "");
@@ -174,6 +255,8 @@ void PlayByTheRules(BattleGame& game, int stage, const std::vector<int>& team, i
     for (int frame = 0; frame < int(seconds * 60) && !The<BattleManager>().IsBattleFinish(); ++frame) {
         TakePart(frame);
         Walk(frame);
+        Surprise(frame);
+        if (isBossWanted && frame > 1200 && !BattleGame::Battle().Verdict().IsBossCalled()) BattleGame::Kill();
         game.Run(1 / 60.f);
         if (frame % 30 == 0) rules.Check();
     }
@@ -193,12 +276,14 @@ TEST(BattleRules, HoldInEveryBattle)
         std::vector<int> Team;
         int Level;
     } battles[] = {
-        {1031, {1001, 1004, 1010}, 15},             // heroes with ice and healing
-        {2011, {1006, 1008, 1011}, 30},             // heroes who stop time
-        {2031, {1002, 1004, 1017, 1018}, 35},       // heroes who taunt enemies
-        {1081, {1001, 1005, 1007, 1009, 1019}, 25}, // a stage with a boss
-        {200001, {1001, 1010}, 30},                 // a story mission
+        {2011, {1006, 1008, 1011}, 30},                  // a street, with heroes who stop time
+        {BossStage, {1001, 1005, 1007, 1009, 1019}, 25}, // a boss with his cutscene
+        {100001, {1001, 1004, 1010}, 20},                // spiders, with heroes who freeze and heal
+        {200001, {1001, 1010}, 30},                      // a story mission
+        {300001, {1001, 1004, 1007}, 20},                // the mini gun
+        {400001, {1002, 1004, 1017, 1018}, 25},          // the way out of town, with heroes who taunt enemies
+        {500001, {1001, 1002, 1011}, 30},                // the tower
     };
     BattleGame game;
-    for (const auto& battle : battles) PlayByTheRules(game, battle.Stage, battle.Team, battle.Level, 120);
+    for (const auto& battle : battles) PlayByTheRules(game, battle.Stage, battle.Team, battle.Level, 90);
 }

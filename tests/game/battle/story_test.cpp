@@ -238,18 +238,41 @@ TEST(Story, IsLostWithCarTeamOrTime)
     EXPECT_EQ(game.Results.size(), 3u);
 }
 
-// The last hero dies just as a part of the battle ends. The defeat must follow, and the game must not stay paused.
+// The last hero dies just as a part of the battle ends. The defeat must follow at once, not the next part, and the
+// game must not stay paused.
 TEST(Story, DefeatInLastStepOfPartIsShown)
+{
+    for (const bool isPaused : {false, true}) { // true: the game is already paused for the change of the scene
+        SCOPED_TRACE(isPaused);
+        StoryGame game;
+        game.Begin(game.OneRound);
+        ASSERT_TRUE(game.Until([&] {
+            BattleGame::Kill();
+            return BattleGame::Battle().IsFightOver() && (!isPaused || The<engine::Clock>().IsPaused());
+        }));
+        for (RoleBase* hero : game.Battle().BattleRoleGroup().GetAllAliveRoles()) hero->GetRoleData().EmtyHP();
+        game.Run(0.5f);
+        EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
+        EXPECT_FALSE(The<engine::Clock>().IsPaused());
+        EXPECT_EQ(game.Story().StoryMode(), BattleModeStory::GuardPart);
+    }
+}
+
+TEST(Story, SearchWaitsWhileTimeStandsStill)
 {
     StoryGame game;
     game.Begin(game.OneRound);
     game.Guard();
-    ASSERT_TRUE(
-        game.Until([] { return The<engine::Clock>().IsPaused() && !The<engine::Forms>().Find(UIFormId::PlotForm); }));
-    Fire(BattleRoleAllDeadResponseEventArgs{});
-    game.Run(0.5f);
-    EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
-    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    ASSERT_TRUE(game.ToPart(BattleModeStory::SearchPart));
+    const auto shown = [&] { return game.At("BattleStoryForm.CountDown.Time").Text(); };
+    game.Run(1);
+    constexpr int StopTime = 10603;
+    ASSERT_TRUE(game.Battle().TimeStop().StopEnemyTime(The<BattleManager>().GetMainRole(), 4, StopTime));
+    const std::string before = shown();
+    game.Run(3);
+    EXPECT_EQ(shown(), before);
+    game.Run(3);
+    EXPECT_NE(shown(), before);
 }
 
 // The search runs out of time. In the second round the car keeps its lost health, and the team its gears.

@@ -6,6 +6,7 @@
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/battle/grey.h"
 
 using namespace battles;
 
@@ -77,6 +78,26 @@ TEST(TimeStop, EnemiesKilledDuringStopDie)
         const auto& enemy = dynamic_cast<const Enemy&>(*one);
         EXPECT_FALSE(enemy.IsDead() || enemy.IsBeStopTime());
     }
+}
+
+// An elite enemy that spawns while time stands still turns grey like the others, and regains its colours even if it
+// has been killed meanwhile.
+TEST(TimeStop, ColoursReturnToTheDead)
+{
+    BattleGame game;
+    game.Stage(1, "[2,0,0,0,0,0,0][0,1,1,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
+    game.Fight(1011);
+    game.RunUntil([] { return BattleGame::Awake().size() == 2; });
+    ASSERT_TRUE(The<BattleManager>().TimeStop().StopEnemyTime(The<BattleManager>().GetMainRole(), 4, StopBuff));
+    ASSERT_TRUE(game.RunUntil([] { return BattleGame::Awake().size() == 3; }, 3));
+    game.Run(0.3f);
+    const engine::Ref<Enemy> elite = game.Awake().back();
+    EXPECT_EQ(GreyOf(*elite), 1);
+    elite->EnemyDie();
+    game.RunUntil([] { return !IsTimeStopped(); });
+    game.Run(0.3f);
+    ASSERT_TRUE(elite);
+    EXPECT_EQ(GreyOf(*elite), 0);
 }
 
 TEST(TimeStop, ApproachingEnemiesAreStoppedToo)

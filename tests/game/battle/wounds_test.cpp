@@ -37,13 +37,11 @@ TEST_F(Wounds, RaisedMaximumKeepsLostHealth)
         void (*Begin)(RoleBase&);
         void (*End)(RoleBase&) = nullptr;
     };
-    const Way ways[] = {
-        {"a crate", [](RoleBase& hero) { hero.RoleStrength(); }},
-        {"a merge", [](RoleBase& hero) { hero.SetComposeLevel(2); }},
-        {"two talents",
-         [](RoleBase& hero) { hero.Bonuses().AddMaxHpPercent(0.1f), hero.Bonuses().AddMaxHpPercent(0.2f); }},
-        {"a buff", [](RoleBase& hero) { hero.AddBuff(&hero, Bigger); },
-         [](RoleBase& hero) { hero.RemoveBuff(Bigger); }}};
+    const Way ways[] = {{"a crate", [](RoleBase& hero) { hero.RoleStrength(); }},
+                        {"a merge", [](RoleBase& hero) { hero.SetComposeLevel(2); }},
+                        {"a talent", [](RoleBase& hero) { hero.Bonuses().AddMaxHpPercent(0.1f); }},
+                        {"a buff", [](RoleBase& hero) { hero.AddBuff(&hero, Bigger); },
+                         [](RoleBase& hero) { hero.RemoveBuff(Bigger); }}};
     for (const int relic : {0, 110}) {
         for (const int lost : {0, 300}) {
             for (const Way& way : ways) {
@@ -74,6 +72,21 @@ TEST_F(Wounds, RaisedMaximumKeepsLostHealth)
             }
         }
     }
+}
+
+// Each further talent of the tower for more health heals by the shares of all of them.
+TEST_F(Wounds, EachHealthTalentHealsMore)
+{
+    RoleBase& hero = Hero(1001, {});
+    const int base = int(hero.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP));
+    hero.ReduceHP(NewHit(hero.CurHp() - 10, DamageType::REAL));
+    Step(2);
+    std::vector<int> shown;
+    Listening.On<FlyTextEventArgs>([&](const FlyTextEventArgs& event) { shown.push_back(event.Number); });
+    for (const float share : {0.1f, 0.2f}) hero.Bonuses().AddMaxHpPercent(share);
+    Step(2);
+    EXPECT_EQ(shown, (std::vector{base / 10, base * 3 / 10}));
+    EXPECT_EQ(hero.CurHp(), 10 + shown[0] + shown[1]);
 }
 
 TEST_F(Wounds, LostHealthStaysTheSameBetweenParts)

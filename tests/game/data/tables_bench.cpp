@@ -41,7 +41,8 @@ void LookUpByThreeColumns(benchmark::State& state)
     int i = 0;
     for (auto _ : state) {
         i = (i + 7919) % 10000;
-        benchmark::DoNotOptimize(GetDRRoleStarByRoleNew(1001 + i / 30, i / 5 % 6, i % 5).Id);
+        int id = GetDRRoleStarByRoleNew(1001 + i / 30, i / 5 % 6, i % 5).Id;
+        benchmark::DoNotOptimize(id);
     }
     EndServices();
 }

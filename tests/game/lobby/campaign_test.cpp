@@ -79,6 +79,19 @@ TEST_F(Campaign, AnyOrderOfStagesCanBeCompleted)
     EXPECT_EQ(chapters.GetNextStageId(4021), 0);
 }
 
+// Damaged tables can have unlocked a chapter too early, which is then the first one in the save.
+TEST_F(Campaign, NewestStageFollowsTheTables)
+{
+    ChapterSave save;
+    save.DBSimpleChapterInfoDict[1003] = {1003, 3, {{3021, 1}, {3011, 2}}, true};
+    save.DBSimpleChapterInfoDict[1001] = {1001, 1, {{1011, 2}, {1021, 2}, {1031, 2}}, true};
+    save.DBSimpleChapterInfoDict[1002] = {1002, 2, {{2011, 2}}, true};
+    ChapterManager chapters;
+    chapters.TakeText(ModuleText(save));
+    EXPECT_EQ(chapters.GetUnlockedHighestStageId(1), 3021);
+    EXPECT_EQ(chapters.GetPassHighestStageId(1), 3011);
+}
+
 TEST(Lobby, OpensWithDamagedSaves)
 {
     const TemporaryFolder saves, overlay;

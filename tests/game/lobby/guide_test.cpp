@@ -88,14 +88,38 @@ void ExpectWholeButton()
 {
     const int step = The<NewGuideManager>().WillGuideId();
     if (!The<engine::Forms>().Find(UIFormId::NewGuideForm) || WidgetAt(Guide).Page("CtrlMask") != 0) return;
-    const engine::Widget& hole = WidgetAt(Guide + ".mask.pointCircle");
+    engine::Widget& hole = WidgetAt(Guide + ".mask.pointCircle");
     if (!hole.IsShown()) return;
-    const engine::Widget& button = WidgetAt(engine::Join(GetDRNewGuide(step).GuideShowTargetPath, "."));
+    engine::Widget& button = WidgetAt(engine::Join(GetDRNewGuide(step).GuideShowTargetPath, "."));
     for (const engine::Vec2 corner : {engine::Vec2{0, 0}, {0, button.Height()}, {button.Width(), button.Height()}}) {
         const engine::Vec2 place = button.PointIn(hole, corner);
         const float x = 2 * place.X / hole.Width() - 1, y = 2 * place.Y / hole.Height() - 1;
         EXPECT_LE(x * x + y * y, 1) << "step " << step;
     }
+}
+
+// On no screen does Daric, or what he says, cover the button that he asks for.
+void ExpectUncoveredButton(TestGame& game)
+{
+    const auto& guide = The<NewGuideManager>();
+    if (!The<engine::Forms>().Find(UIFormId::NewGuideForm) || !WidgetAt(Guide + ".mask.pointCircle").IsShown())
+        return;
+    auto& gui = The<engine::Gui>();
+    for (const float height : {1280.f, 1440.f, 1560.f, 1600.f}) {
+        gui.SetWindow({720, height});
+        game.Frames(2);
+        const engine::Widget& button =
+            WidgetAt(engine::Join(GetDRNewGuide(guide.WillGuideId()).GuideShowTargetPath, "."));
+        for (const char* name : {".dialogBox", ".role"}) {
+            const engine::Widget& speech = WidgetAt(Guide + name);
+            const engine::Vec2 corner = speech.PointIn(gui.Screen()), other = button.PointIn(gui.Screen());
+            const bool isBeside = corner.X >= other.X + button.Width() || other.X >= corner.X + speech.Width();
+            const bool isApart = corner.Y >= other.Y + button.Height() || other.Y >= corner.Y + speech.Height();
+            EXPECT_TRUE(isBeside || isApart) << "step " << guide.WillGuideId() << name << ", height " << height;
+        }
+    }
+    gui.SetWindow({720, 1440});
+    game.Frames(1);
 }
 
 }
@@ -106,7 +130,11 @@ TEST(Guide, LeadsNewPlayersThroughTheFirstStages)
     Newcomer player;
     std::set<int> steps;
     const auto count = [&] { steps.insert(The<NewGuideManager>().WillGuideId()); };
-    const auto isLedThrough = [] { return ExpectWholeButton(), IsLedThrough(); };
+    const auto isLedThrough = [&] {
+        ExpectWholeButton();
+        ExpectUncoveredButton(player.Game());
+        return IsLedThrough();
+    };
     ASSERT_TRUE(player.Play(isLedThrough, count)) << "stuck before " << The<NewGuideManager>().WillGuideId();
     ExpectTrained();
     EXPECT_GT(steps.size(), 15u);

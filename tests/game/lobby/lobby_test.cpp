@@ -156,6 +156,8 @@ TEST(Lobby, SwitchingDifficultyStopsTheCamera)
     game.Run(0.5f);
     const auto camera = [] { return engine::Camera::Main()->Object().Position(); };
     const engine::Vec3 first = camera();
+    const auto chapter = [&] { return game.At("MenuForm.main.chapterBtn.chapter").Text(); };
+    EXPECT_EQ(chapter(), engine::Text("text_name_chapter_1")); // names the chapter that the map still shows
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
     EXPECT_NE(camera(), first);
@@ -170,6 +172,7 @@ TEST(Lobby, SwitchingDifficultyStopsTheCamera)
     EXPECT_EQ(map.Scene().ChapterIndex(), 2);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
     EXPECT_NEAR(camera().X - first.X, 24, 0.1f); // the camera is above the second map
+    EXPECT_EQ(chapter(), engine::Text("text_name_chapter_2"));
 }
 
 // A feature adds an entry, which appears when its function is unlocked.

@@ -508,7 +508,8 @@ TEST(VipPage, GrantsOneGiftADayAndOnePackAGrade)
     TestGame game;
     auto& vip = The<VipManager>();
     const auto bills = [] { return The<ItemManager>().GetItemNum(1001); };
-    vip.CollectExp(360); // two grades at once must open one popup
+    vip.CollectExp(360); // two grades at once must open one popup, also if another order arrives before it
+    vip.CollectExp(1);
     EXPECT_EQ(vip.GetPlayerCurrentVipGrade(), 2);
     vip.ShowVipLevelUpTips(), vip.ShowVipLevelUpTips();
     game.Run(0.5f);

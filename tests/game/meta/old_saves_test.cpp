@@ -1,4 +1,7 @@
 #include "engine/base/json.h"
+#include "game/core/enums/states.h"
+#include "game/data/rows/activities.h"
+#include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/off_line_reward_manager.h"
@@ -7,7 +10,9 @@
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
 #include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/vip_manager.h"
 #include "game/save/check_sum.h"
 #include "game/save/records/activity_records.h"
 #include "game/save/records/mall_records.h"
@@ -126,6 +131,34 @@ TEST(OldSaves, RemovedRowsDoNotBlockPages)
     EXPECT_TRUE(The<MallManager>().OnLineGift.GetVOOnLineInfo().Id > 0);
     for (const auto& day : The<SigninManager>().GetAllSigninInfo())
         EXPECT_TRUE(day.RewardInfo.ItemInfo.Num > 0 || day.RewardInfo.RoleInfo) << day.SignDayIndex;
+}
+
+// An older version of the game has fewer levels than the save of a newer one. The newer one must find them again.
+TEST(OldSaves, HigherLevelsOfANewerVersionStaySaved)
+{
+    const engine::TemporaryFolder saves;
+    const TestGameOptions options{.DataFolder = saves.Path};
+    constexpr int newer = 1000;
+    {
+        TestGame game(options);
+        auto player = Read<PlayerSave>("Player");
+        player.PlayerInfo.playerLevel = newer;
+        player.PlayerLevelRewardInfoList = {{newer, RewardState::Ready}};
+        auto vip = Read<VipSave>("Vip");
+        vip.DBVipInfo.CurrentVipGrade = newer, vip.DBVipInfo.CurrentVipId = 10000 + newer;
+        The<DBService>().Save("Player", ModuleText(player));
+        The<DBService>().Save("Vip", ModuleText(vip));
+    }
+    TestGame game(options);
+    EXPECT_EQ(The<PlayerManager>().GetPlayerLevel(), GetPlayerLevelMax());
+    EXPECT_EQ(The<VipManager>().GetPlayerCurrentVipGrade(), GetAllVip().back()->VIPgrade);
+    EXPECT_FALSE(The<PlayerManager>().CheckHasReward()); // no page could grant it
+    The<PlayerManager>().AddPlayerExp(1'000'000);
+    The<VipManager>().CollectExp(1'000'000);
+    const auto player = Read<PlayerSave>("Player");
+    EXPECT_EQ(player.PlayerInfo.playerLevel, newer);
+    EXPECT_EQ(player.PlayerLevelRewardInfoList.at(0).state, RewardState::Ready);
+    EXPECT_EQ(Read<VipSave>("Vip").DBVipInfo.CurrentVipGrade, newer);
 }
 
 TEST(OldSaves, UnknownIdsAreLoggedAndOtherDataRemains)

@@ -183,10 +183,12 @@ TEST(Recruiting, RecruitedHeroCanJoinTheNextBattle)
     opens(UIFormId::RecruitGetRoleForm);
     game.Press("RecruitGetRoleForm.btnSkip");
     opens(UIFormId::CommonGetRewardForm);
-    EXPECT_TRUE(feat.IsShown());
     game.Run(3);
+    EXPECT_FALSE(feat.IsShown()) << "the achievement would cover the rewards";
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 10);
     game.Press("CommonGetRewardForm.receive");
+    game.Run(0.5f);
+    EXPECT_TRUE(feat.IsShown());
     const auto heroes = The<NewRoleManager>().GetUnlockRoleInfoList();
     ASSERT_GT(heroes.size(), 1u);
     game.Press("RecruitForm.permentItem.btnDetails");

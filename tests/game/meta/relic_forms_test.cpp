@@ -16,7 +16,7 @@ TEST(RelicForms, RelicsAreShownAfterLeavingThePage)
 {
     battles::BattleGame game;
     The<PlayerManager>().AddPlayerExp(240);
-    The<ItemManager>().AddItem(6001, 10, "test");
+    The<ItemManager>().AddItem(6001, 20, "test");
     game.ClearLobby();
     game.Press("MenuForm.bottomCom.relic");
     game.Run(0.5f);
@@ -24,6 +24,10 @@ TEST(RelicForms, RelicsAreShownAfterLeavingThePage)
     game.Press("MenuForm.bottomCom.battle");
     game.Run(1);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RelicGetPopupForm));
+    game.Run(2);
+    game.Press("RelicGetPopupForm.panel.btn_0"); // opens ten more boxes, and shows their relics without the page
+    game.Run(2);
+    EXPECT_TRUE(CanPress(game.At("RelicGetPopupForm.panel.btn_0")));
     The<engine::Forms>().Close(UIFormId::RelicGetPopupForm);
     game.Press("MenuForm.bottomCom.relic");
     game.Run(2);

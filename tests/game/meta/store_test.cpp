@@ -178,6 +178,15 @@ TEST(Payments, LateRewardsAreShownOnAnyPage)
     }
 }
 
+// The store reports an order of an earlier run only when the lobby is already open.
+TEST(Payments, EarlierOrdersArriveInTheLobby)
+{
+    TestGame game;
+    Store::Open().Listener(SdkFlag::MissedOrder, 1, Store::Order(1001));
+    game.Run(2);
+    EXPECT_EQ(Shelf[0].Arrived(), 1);
+}
+
 // If the game is killed at any point after a payment, the player must have the goods after a restart.
 TEST(Payments, CrashNeverLosesPaidGoods)
 {

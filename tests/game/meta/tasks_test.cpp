@@ -317,6 +317,9 @@ TEST_F(TaskTest, AchievementContinuesWithTheNextGoal)
         EXPECT_EQ(goal(), next);
     }
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1 + 50 + 100);
+    row.TaskValues.push_back(120), row.TaskReward.push_back({{1, 1001, 1000}}); // an update adds a goal
+    Tasks.TakeText(Tasks.ModuleText());
+    EXPECT_EQ(goal(), "120 1");
     EXPECT_EQ(row.TaskReward[1][0][2], 10);
 
     const VOTaskAchieveProgressInfo behind({110, 60, 100, 0}); // progress 60 of 100: the last reached goal is 50

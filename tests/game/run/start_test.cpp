@@ -1,5 +1,6 @@
 #include "game/run/game_entry.h"
 #include "tests/game/data/put_rows.h"
+#include "tests/pack/folder.h"
 #include "tests/test_game.h"
 
 #include "engine/app/entity.h"
@@ -20,6 +21,7 @@
 #include "game/core/setting_manager.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/progress.h"
+#include "game/dev/sample_player.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -150,6 +152,32 @@ TEST(Start, NamesDamagedAssets)
     PressWidget(page.At("Failure.AgainBtn"));
     EXPECT_TRUE(seen.ToLobby());
     seen.TakeError("");
+}
+
+// Features adapt the saves to the tables. A start with an incomplete table must therefore end before that.
+TEST(Start, MissingRowsChangeNoSave)
+{
+    const TestFolder saves;
+    WriteSamplePlayer("content/samples/player", saves.Path);
+    const auto before = saves.Files();
+    const std::string configs = "Assets/GameMain/Configs/", tables = configs + "DataTables/";
+    for (const auto& [file, bytes, said] : std::initializer_list<std::array<std::string, 3>>{
+             {tables + "PlayerLevel.bytes", "", "PlayerLevel has no rows"},
+             {tables + "ChapterStage.bytes", "", "ChapterStage has no rows"},
+             {tables + "Localization.bytes", "", "Localization has no texts"},
+             {configs + "DataTableListConfig.json", R"({"Localization":"Localization"})", "AdsReward is missing"}}) {
+        SCOPED_TRACE(said);
+        const TestFolder folder;
+        folder.Write(file, bytes);
+        TestGame run({.DataFolder = saves.Path, .Content = {"build/assets", folder.Path}, .IsToLobby = false});
+        for (int i = 0; i < 600 && run.App->Frame(1 / 60.f);) ++i;
+        EXPECT_EQ(run.App->ExitCode(), 1);
+        EXPECT_TRUE(std::any_of(run.Lines.begin(), run.Lines.end(),
+                                [&](const std::string& line) { return line.find(said) != line.npos; }));
+        auto after = saves.Files();
+        std::erase_if(after, [](const auto& file) { return file.first.starts_with("Settings"); });
+        EXPECT_TRUE(after == before); // not EXPECT_EQ: it would print all saves
+    }
 }
 
 // Problems with optional configurations are only logged.

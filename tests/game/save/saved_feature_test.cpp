@@ -2,6 +2,7 @@
 
 #include "engine/app/settings.h"
 #include "engine/base/files.h"
+#include "game/save/check_sum.h"
 #include "game/save/records/progress_records.h"
 #include "tests/engine/base/beat.h"
 
@@ -56,8 +57,10 @@ TEST_F(SavedFeatureTest, SecondStartLoadsSavedData)
     EXPECT_EQ(next.Completed, 1);
 }
 
-// If the game rejects data that it can parse, it loads the previous file. If it rejects that file too, it keeps the
-// valid entries of both. The previous file does not change until the start has succeeded.
+// If the game rejects data that it can parse, it loads the previous file. If it rejects that file too, the game's own
+// tables are at fault: the start fails and no file changes, because the same saves are right for whole tables. If the
+// check sums are missing, the saves can be wrong: the valid entries of both are kept. The previous file does not
+// change until the start has succeeded.
 TEST_F(SavedFeatureTest, RejectedDataFallsBackToPreviousFile)
 {
     struct StrictPurse : Purse {
@@ -85,6 +88,12 @@ TEST_F(SavedFeatureTest, RejectedDataFallsBackToPreviousFile)
     purse.Add(1004, 1);
     The<DBService>().KeepCopies(false);
     purse.Add(1004, 1); // the new and the previous file now have the count 13, which StrictPurse rejects
+    const std::string newest = The<DBService>().Load("Item"), old = The<DBService>().LoadOld("Item").value();
+    EXPECT_THROW(StrictPurse().Init(), std::runtime_error);
+    EXPECT_EQ(The<DBService>().Load("Item") + The<DBService>().LoadOld("Item").value(), newest + old);
+    EXPECT_TRUE(The<DBService>().TakeDamaged().empty());
+
+    for (const std::string& text : {old, newest}) The<DBService>().Save("Item", RemoveCheckSum(text));
     StrictPurse next;
     next.Init();
     EXPECT_EQ(next.Count(1001) * 1000 + next.Count(1002) * 100 + next.Count(1003) * 10 + next.Count(1004), 10072);

@@ -291,9 +291,12 @@ TEST_F(SaveTest, SaveSoonWritesNewestTextInBackground)
 TEST_F(SaveTest, ReplaceChangesAllFilesOrNone)
 {
     Service.Save("Item", "{}");
-    fs::create_directory(Folder / "Task.txt.coming");
-    EXPECT_FALSE(Service.Replace({{"Item", "new"}, {"Task", "new"}}));
-    EXPECT_EQ(Service.Load("Item"), "{}");
+    for (const char* taken : {"Task.txt.coming", "Task.txt"}) { // names that a folder has taken
+        fs::create_directories(Folder / taken / "somebody's");
+        EXPECT_FALSE(Service.Replace({{"Item", "new"}, {"Task", "new"}})) << taken;
+        EXPECT_EQ(Service.Load("Item"), "{}");
+        fs::remove_all(Folder / taken);
+    }
     EXPECT_TRUE(Service.Replace({{"Item", "new"}}));
     EXPECT_EQ(Service.Load("Item"), "new");
 }

@@ -337,7 +337,7 @@ TEST_F(KitTest, DialogFadesInAgainAfterBeingCovered)
     Show("<form name='Dialog'><box name='Root' w='100%' h='100%'/></form><form name='Page'/>").Remove();
     Give<Dialog>(1, "Dialog");
     Give<GameForm>(2, "Page", {.PauseCoveredUIForm = true});
-    const Widget& dialog = Open(1);
+    Widget& dialog = Open(1);
     EXPECT_LT(dialog.Alpha(), 0.5f);
     Beat(0.3f);
     EXPECT_EQ(dialog.Alpha(), 1);
@@ -366,7 +366,7 @@ TEST_F(KitTest, CloseAllCameraHidesAllFormsExceptTheMask)
     forms.Find<Wide>(1)->SetUiSize();
     EXPECT_EQ(page.X(), -90); // the form is centred
     forms.CloseAllCamera();
-    const Widget& late = Open(3);
+    Widget& late = Open(3);
     EXPECT_FALSE(page.IsVisible() || late.IsVisible());
     EXPECT_TRUE(mask.IsVisible());
     forms.OpenAllCamera();

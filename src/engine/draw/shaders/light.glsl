@@ -1,20 +1,37 @@
 // Functions for mesh shaders: sun, lamps, wet ground and fog.
 const vec3 Up = vec3(0.0, 1.0, 0.0);
 float Lum(vec3 colour) { return dot(colour, vec3(0.3, 0.59, 0.11)); }
+float Darkness() { return 1.0 - smoothstep(0.3, 0.45, Lum(Ambient.rgb)); } // 0: by day and on bright evenings, 1: at night
 
 uniform sampler2D SilhouetteMap;
 uniform sampler2D SoftSilhouetteMap;
 uniform sampler2D _StyleFogTex; // colours from near to far
 
-float SunShare(vec3 place, vec3 normal, float isFigure) // 0: in full shadow, 1: in the sun
+struct DayLight {
+    float Sun;  // share of the sunlight that reaches a position; 0: in full shadow
+    float Open; // share of all daylight that is left between the things nearby
+};
+
+DayLight DayLightAt(vec3 place, vec3 normal, float isFigure)
 {
-    if (SunWay.w <= 0.0 || isFigure == 0.0 && (place.y > 0.45 || normal.y < 0.4)) return 1.0;
+    DayLight light = DayLight(1.0, 1.0);
+    if (SunWay.w <= 0.0) return light;
+    bool isGround = place.y < 0.45 && normal.y > 0.4;
+    if (isFigure == 0.0 && !isGround) {
+        // Things are darker at their foot, so that they stand on the ground instead of floating above it.
+        float foot = 1.0 - smoothstep(0.0, 2.2, place.y);
+        if (SIMPLEMODE_ON == 0.0) light.Open = 1.06 - 0.46 * foot * (1.0 - 0.7 * max(normal.y, 0.0));
+        return light;
+    }
     if (isFigure > 0.0) place.y = 0.0; // a figure is as dark as the ground it stands on
     vec4 at = ToSilhouette * vec4(place, 1.0);
     vec2 uv = at.xy * 0.5 + 0.5;
     vec2 edge = smoothstep(vec2(0.0), vec2(0.06), uv) * smoothstep(vec2(0.0), vec2(0.06), 1.0 - uv);
-    // Figures in shadow stay visible.
-    if (isFigure > 0.0) return 1.0 - 0.7 * texture(SilhouetteMap, uv).g * edge.x * edge.y * SunWay.w;
+    float known = edge.x * edge.y; // the textures end where the picture ends
+    if (isFigure > 0.0) { // figures in shadow stay visible
+        light.Sun = 1.0 - 0.7 * texture(SilhouetteMap, uv).g * known * SunWay.w;
+        return light;
+    }
     vec2 texel = 0.6 / vec2(textureSize(SilhouetteMap, 0));
     vec2 sharp = texture(SilhouetteMap, uv + texel * vec2(1.0, 0.4)).rg + texture(SilhouetteMap, uv + texel * vec2(-0.4, 1.0)).rg
                + texture(SilhouetteMap, uv + texel * vec2(-1.0, -0.4)).rg + texture(SilhouetteMap, uv + texel * vec2(0.4, -1.0)).rg;
@@ -23,7 +40,9 @@ float SunShare(vec3 place, vec3 normal, float isFigure) // 0: in full shadow, 1:
     // 0 for shadows of lamp height, 1 for shadows of roof height.
     float high = smoothstep(0.2, 0.5, soft.b / max(soft.g, 0.01));
     float dark = max(mix(sharp.g, soft.g, high), sharp.r - sharp.g);
-    return 1.0 - dark * edge.x * edge.y * SunWay.w;
+    light.Sun = 1.0 - dark * known * SunWay.w;
+    light.Open = 1.0 - 0.35 * soft.r * known; // the ground beside things is darker, too
+    return light;
 }
 
 // Brightness pattern of clouds that move over the town.
@@ -39,14 +58,14 @@ vec3 Lightning(vec3 normal)
     return vec3(0.8, 0.9, 1.15) * (0.5 + 2.2 * max(dot(normal, vec3(-0.6, 0.7, -0.39)), 0.0)) * _FlashTime * FLASHON;
 }
 
-vec3 SunLight(vec3 place, vec3 normal, float share)
+vec3 DayColour(vec3 place, vec3 normal, DayLight day)
 {
     // The exponent lets a low sun still light the street. At night lamps give most of the light.
-    float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.55) * share;
+    float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.55) * day.Sun;
     sun *= 0.84 + 0.32 * smoothstep(0.25, 0.75, Clouds(place.xz));
     float wall = 1.0 - max(normal.y, 0.0); // vertical faces get light from the ground
     vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColour.rgb * (sun * 1.65 + 0.06 + 0.38 * wall);
-    return light * (1.0 - 0.3 * NightON) + Lightning(normal);
+    return light * day.Open * (1.0 - 0.3 * NightON) + Lightning(normal);
 }
 
 struct LampLight {
@@ -76,6 +95,9 @@ LampLight LampsLight(vec3 place, vec3 normal, vec3 view)
     LampLight light = LampLight(vec3(0.0), vec3(0.0), vec3(0.0));
     vec3 mirrored = reflect(-view, Up);
     if (_ShotLitPos.w > 0.0) AddLamp(light, place, normal, mirrored, vec4(_ShotLitPos.xyz, 0.0), vec4(_LitCol.rgb, _ShotLitPos.w));
+    // In dark streets the heroes carry a weak light. There is none on the chapter map.
+    float near = max(1.0 - distance(place, _Playerpos.xyz) / 9.0, 0.0);
+    light.On += vec3(1.0, 0.74, 0.46) * (0.75 * near * near * Darkness() * (1.0 - SIMPLEMODE_ON));
     for (int i = 0; i < int(_LitCount); ++i) AddLamp(light, place, normal, mirrored, _LitPosList(i), _LitColList(i));
     return light;
 }
@@ -88,29 +110,35 @@ float Puddle(vec2 place)
     if (chance.x > 0.4 + 0.5 * SURFACENORMAL_ON) return -1.0;
     p -= 2.2 + 2.6 * chance.yz;
     p = mat2(0.8, 0.6, -0.6, 0.8) * p * vec2(0.75, 1.3) / (0.8 + 0.5 * chance.w);
+    float far = length(p);
+    if (far > 1.2) return -1.0; // outside of every outline
     float angle = atan(p.y, p.x);
-    return 1.0 - length(p) * (1.0 + 0.1 * sin(angle * 2.0 + chance.y * 9.0) + 0.07 * sin(angle * 5.0 + chance.z * 9.0));
+    return 1.0 - far * (1.0 + 0.1 * sin(angle * 2.0 + chance.y * 9.0) + 0.07 * sin(angle * 5.0 + chance.z * 9.0));
 }
 
 // Wet ground reflects the sky, and lamps as streaks. The reflections are never brighter than the figures.
-vec3 Wet(vec3 colour, vec3 place, vec3 streaks)
+vec3 Wet(vec3 colour, vec3 place, bool hasPuddles, vec3 streaks)
 {
-    float depth = Puddle(place.xz), rain = SURFACENORMAL_ON;
-    if (rain > 0.0) depth = max(depth, Puddle(place.zx * 1.3 + 3.5));
-    float water = smoothstep(0.25, 0.3, depth);
-    float clouds = smoothstep(0.1, 0.9, Clouds(place.xz * 3.0 + 40.0)); // clouds in the reflection
-    vec3 mirror = mix(vec3(Lum(Sky.rgb)) * vec3(0.75, 0.98, 1.3), Sky.rgb, 0.3) * (0.42 + 0.2 * clouds) * (1.0 + 0.5 * rain) + Lightning(Up) * 0.35;
-    colour *= 1.0 - 0.28 * max(smoothstep(0.0, 0.25, depth), 0.7 * rain);
-    // A puddle below a lamp reflects the dark sky and the lamp, not the bright street.
-    mirror += colour * 0.25;
-    if (water > 0.0) { // thin ripples, so that puddles look like water
-        vec2 bent = place.xz + 0.12 * sin(place.zx * vec2(2.3, 3.1) + Eye.w * vec2(0.5, 0.7));
-        float ripple = smoothstep(0.5, 1.0, sin(bent.y * 13.0 + bent.x * 0.8));
-        ripple *= smoothstep(0.1, 0.8, sin(bent.x * 2.7 + bent.y * 4.1));
-        mirror *= 0.72 + 0.9 * ripple;
+    float depth = hasPuddles ? Puddle(place.xz) : -1.0, rain = SURFACENORMAL_ON;
+    if (hasPuddles && rain > 0.0) depth = max(depth, Puddle(place.zx * 1.3 + 3.5));
+    float water = smoothstep(0.25, 0.28, depth);
+    vec2 slope = vec2(dFdx(depth), dFdy(depth)); // on the screen; y is above 0 at the edge close to the viewer
+    colour *= 1.0 - 0.22 * max(smoothstep(0.15, 0.25, depth), 0.7 * rain);
+    if (water > 0.0) {
+        vec3 sky = mix(vec3(Lum(Sky.rgb)) * vec3(0.72, 0.98, 1.3), Sky.rgb, 0.3);
+        vec3 mirror = sky * mix(0.82, 0.55, NightON) * (1.0 + mix(-0.25, 0.2, NightON) * rain) + Lightning(Up) * 0.35;
+        mirror = max(mirror + colour * 0.25, colour * vec3(1.1, 1.2, 1.4)); // dark puddles would look like holes
+        // The bank behind the water is dark, the edge before it light.
+        float rim = smoothstep(0.36, 0.27, depth);
+        mirror *= 1.0 + rim * mix(-0.5, 0.5, smoothstep(-0.6, 0.6, slope.y / max(length(slope), 0.0001)));
+        vec2 bent = place.xz + 0.05 * sin(place.zx * vec2(5.3, 4.1) + Eye.w * vec2(0.9, 1.3));
+        float row = floor(bent.y * 3.34 + 0.25); // each row of short ripples begins elsewhere
+        float ripple = smoothstep(0.72, 1.0, sin(bent.y * 21.0)) * smoothstep(0.45, 0.9, sin(bent.x * 4.7 + row * 2.3));
+        mirror *= 1.0 + 0.45 * ripple;
         streaks *= mix(1.0, 0.25 + 1.5 * ripple, water); // ripples also break up the reflections of lamps
+        colour = mix(colour, mirror, 0.85 * water);
     }
-    return mix(colour, mix(colour, mirror, 0.6 + 0.2 * NightON), water) + streaks * (0.1 + 0.9 * max(water, 0.4 * rain));
+    return colour + streaks * (0.1 + 0.9 * max(water, 0.4 * rain));
 }
 
 vec3 InMist(vec3 colour, vec3 place, float far)

@@ -8,7 +8,7 @@ in vec4 Crowd;
 out vec4 Fragment;
 uniform vec4 _Color; // tint; its alpha is the strength
 uniform vec4 _ShineCol; // colour of the flash after a hit; its alpha is the strength
-uniform float _ShineOwn; // 1: the flash uses the figure's own colour, a third brighter
+uniform float _ShineOwn; // 1: the flash uses the figure's own colour, a third brighter, and is half as strong
 uniform float _FadeAlpha;
 uniform float _Grey;
 uniform float _Glow;
@@ -69,20 +69,20 @@ void main()
 #ifndef BAKED
     if (DECAL_ON > 0.0 && _IsFigure == 0.0 && normal.y > 0.6) base = mix(base, base * 0.55, Trace(Place));
 #endif
+    float snow = 0.0;
     if (TOP_ON > 0.0 && _IsFigure == 0.0 && _Unlit == 0.0) {
         // Snow covers roofs, cars and pavements first. Streets with traffic stay visible longer.
         float lies = 0.72 * Noise(Place * 0.32) + 0.22 * Noise(Place * 1.1) + 0.06 * Noise(Place * 4.0) + (Place.y < 0.0 ? 0.0 : 0.3) + 0.2 * _TopRange;
-        float top = smoothstep(0.9, 0.97, lies) * smoothstep(0.45, 0.6, normal.y);
-        vec3 snow = _TColor.rgb * (TRACK_ON > 0.0 ? 1.0 - 0.6 * Trace(Place) : 1.0); // trodden snow is darker
-        base = mix(base, snow, top);
+        snow = mix(0.55, 1.0, smoothstep(0.88, 0.98, lies)) * smoothstep(0.45, 0.6, normal.y);
+        base = mix(base, _TColor.rgb * (TRACK_ON > 0.0 ? 1.0 - 0.6 * Trace(Place) : 1.0), snow); // trodden snow is darker
     }
     // The model of the town on the chapter map.
     bool isModel = SIMPLEMODE_ON > 0.0 && _IsFigure == 0.0 && _Unlit == 0.0;
     if (isModel) base *= _SimpleModelBaseCol.rgb;
     // Lamps also warm up cold ground, so they show less of its colour.
     // The light of a red evening colours the street, but figures keep most of their own colours.
-    float share = SunShare(Place, normal, _IsFigure);
-    vec3 sun = SunLight(Place, normal, share);
+    DayLight day = DayLightAt(Place, normal, _IsFigure);
+    vec3 sun = DayColour(Place, normal, day);
     vec3 sunlit = base * mix(sun, vec3(Lum(sun)), mix(0.45, 0.7, _IsFigure));
 #ifdef BAKED
     float shade = 0.3;
@@ -92,19 +92,21 @@ void main()
     sunlit *= 1.0 - shade * _IsFigure * (1.0 - NightON); // figures keep visible facets by day
     // Moonlight removes colour from the scenery, but not from figures.
     if (_IsFigure == 0.0) sunlit = mix(sunlit, Lum(sunlit) * vec3(0.88, 0.99, 1.2), (isModel ? 0.1 : 0.35) * NightON);
+    sunlit *= 1.0 + 0.85 * snow * Darkness(); // by moonlight snow is the lightest thing there is
     // Lamps replace the moonlight, so that their light stays warm.
     LampLight lamplight = LampsLight(Place, normal, view);
     vec3 lamps = lamplight.On * (1.0 - 0.4 * _IsFigure);
+    lamps = mix(lamps, vec3(Lum(lamps)), 0.4 * snow) * (1.0 + 0.2 * snow); // snow stays white under lamps
     vec3 colour = sunlit * (1.0 - 0.75 * min(Lum(lamps), 1.0)) + mix(vec3(Lum(base)), base, mix(0.1, 0.45, _IsFigure)) * lamps * 1.3;
     if (isModel) { // a second light from the viewer's side, and darkness between the houses
         colour += base * _SimpleModeAddCol.rgb * max(dot(normal, vec3(0.35, 0.1, -0.93)), 0.0) * 0.9;
         colour = mix(colour, _SimpleModeMaskCol.rgb, 0.5 * smoothstep(0.5, 0.0, Place.y));
     }
     if (Detail.x > 0.0) {
-        if (_IsFigure == 0.0 && _Unlit == 0.0 && Place.y < 0.0 && Place.y > -0.1) colour = Wet(colour, Place, lamplight.Streaks);
+        if (_IsFigure == 0.0 && _Unlit == 0.0 && Place.y < 0.0 && Place.y > -0.1) colour = Wet(colour, Place, Uv.x < 0.5 && !isModel, lamplight.Streaks);
         float edge = 1.0 - max(dot(normal, view), 0.0);
         float rim = _IsFigure * edge * edge * edge * max(_RimAlpha, 0.0);
-        colour += (SunColour.rgb * 0.5 * share + Ambient.rgb * 0.35) * rim * (0.35 + 0.65 * smoothstep(-0.4, 0.8, normal.y));
+        colour += (SunColour.rgb * 0.5 * day.Sun + Ambient.rgb * 0.35) * rim * (0.35 + 0.65 * smoothstep(-0.4, 0.8, normal.y));
         if (SURFACENORMAL_ON > 0.0 && _IsFigure == 0.0 && normal.y > 0.6) {
             vec3 wave = normalize(normal + 0.12 * vec3(Noise(Place * 2.1 + Eye.w * 0.7) - 0.5, 0.0, Noise(Place * 2.3 - Eye.w * 0.6) - 0.5));
             colour = colour * 0.82 + (SunColour.rgb + Ambient.rgb) * 0.14 * pow(max(dot(reflect(-view, wave), normalize(SunWay.xyz + vec3(0.0, 0.4, 0.0))), 0.0), 40.0);
@@ -112,10 +114,10 @@ void main()
     }
 #ifndef BAKED
     // Heroes and elite enemies keep their colours in the dark.
-    vec3 least = mix(vec3(0.82, 0.85, 0.98), vec3(1.0), share);
+    vec3 least = mix(vec3(0.82, 0.85, 0.98), vec3(1.0), day.Sun);
     colour = max(colour, base * (0.62 + 0.25 * normal.y) * _IsFigure * mix(1.15, 1.55, NightON) * least);
 #else
-    vec3 least = mix(vec3(0.72, 0.82, 1.0), vec3(1.0), share);
+    vec3 least = mix(vec3(0.72, 0.82, 1.0), vec3(1.0), day.Sun);
     colour = max(colour, base * (0.6 + 0.4 * normal.y) * mix(0.7, 1.0, NightON) * least); // zombies stay visible too
 #endif
     float lit = mix(0.75, 1.25, NightON);
@@ -132,14 +134,15 @@ void main()
 #endif
     // Colours brighter than the screen allows are darkened as a whole, so that they keep their hue and shading.
     float most = max(colour.r, max(colour.g, colour.b));
-    // By day, scenery stays darker than the figures.
-    float knee = 0.7 - 0.12 * (1.0 - _IsFigure) * (1.0 - _Unlit) * (1.0 - NightON), rest = 1.0 - knee - (0.7 - knee) * 0.8;
+    // Scenery stays darker than the figures, also under lamps at night.
+    float isScenery = (1.0 - _IsFigure) * (1.0 - _Unlit) * (1.0 - clamp(glow, 0.0, 1.0));
+    float knee = 0.7 - 0.12 * isScenery, rest = 0.3 + mix(0.024, -0.08, NightON) * isScenery;
     if (most > knee) colour *= (knee + rest * (1.0 - exp(-(most - knee) / rest))) / most;
 #ifndef BAKED
     // Bright clothes under a lamp would look flat: make faces towards the ground and the right a little darker.
     colour *= mix(1.0, 0.84 + 0.3 * dot(normal, vec3(-0.5, 0.8, 0.0)), _IsFigure);
 #endif
-    colour = mix(colour, mix(_ShineCol.rgb, Colour.rgb * 1.33, _ShineOwn), _ShineCol.a);
+    colour = mix(colour, mix(_ShineCol.rgb, Colour.rgb * 1.33, _ShineOwn), _ShineCol.a * (1.0 - 0.5 * _ShineOwn));
     if (_Unlit == 0.0 || STYLEFOG_ON == 0.0) colour = InFog(colour, Place); // mist does not hide warnings
     colour += lamplight.Air * (1.0 - _IsFigure);
     colour = mix(colour, vec3(Lum(colour)), clamp(grey, 0.0, 1.0));

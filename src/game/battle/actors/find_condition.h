@@ -1,5 +1,7 @@
 #pragma once
 #include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/tree_tasks.h"
 
 namespace game {
@@ -15,6 +17,15 @@ struct FindCondition : Condition<RoleBase> {
     }
 
 protected:
+    // Returns the enemies that the hero can reach; if there are none, those that he sees.
+    Enemies FindEnemies() const
+    {
+        const auto& enemies = The<BattleManager>().BattleEnemyManager();
+        const Vec3 here = Owner().Position();
+        const Enemies near = enemies.GetValidEnemyBySight(here, Self().AttackRange());
+        const float sight = sightRadius * (1 + Self().Bonuses().AttackRoundPercent());
+        return near.empty() ? enemies.GetValidEnemyBySight(here, sight) : near;
+    }
     bool IsBusy() const { return Self().IsLockingTarget() || Self().IsUsingSkill(); } // true: hero keeps his target
     bool IsOnCooldown() const { return EnableCD && target.Get() && FindEnemyCD > 0; } // true: hero keeps his target
 };

@@ -12,6 +12,7 @@
 #include "game/battle/skills/hero/skills_1001_daric.h"
 #include "game/battle/skills/hero/super_crossbow.h"
 #include "game/core/asset_ids.h"
+#include "game/core/constants.h"
 #include "game/core/enums/heroes.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -42,7 +43,8 @@ void Role1001::OnShow(engine::EntityData& data)
     IsAddingSuperCrossbow = false;
     m_SuperCrossbowNumber = 0;
     m_SuperCrossbowPointList.clear();
-    Shields().ShieldRemove = [this] {
+    Shields().ShieldRemove = [this](ShieldTypeEnum type) {
+        if (type != ShieldTypeEnum::DARIC) return; // a shield from another hero
         const Ints& buffs = SkillRow(SKILL_ID_FOUR).SkillBuff;
         if (!buffs.empty()) RemoveBuff(buffs.front());
     };
@@ -124,8 +126,9 @@ void Role1001::SuperShot(const Hit& hit)
     const DRNewRoleSkill& row = SkillRow(SKILL_ID_THREE);
     hit->ObsDamageValue = row.ObsDamageValue;
     hit->Damage = DamageOf<TheBigOne>(*this);
+    const Ball around{Object().Position(), 10};
     TargetableObject* target =
-        SkillUtility::FindMaxHitTarget(SkillUtility::GetTargetGameObject(Object().Position(), 10), 4);
+        SkillUtility::FindMaxHitTarget(FindTargets(around, Constant::Layer::MonsterLayerMask), 4);
     if (!target) return;
     TowardsTargetDirectly(target->Object().Position());
     MainWeapon()->ShootSuperBullet(*target, hit);

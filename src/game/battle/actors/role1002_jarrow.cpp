@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/buffs.h"
+#include "game/battle/combat/searches.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/hero/skills_1002_jarrow.h"
@@ -54,13 +55,10 @@ void Role1002::FindTargets()
     m_SearchTime = 0;
     const engine::SceneObject& face = GetRoleAngleGameObj();
     const Vec3 here = Object().Position();
-    const Sector ahead{face.Position(), face.Forward(), GetRoleData().GetWeaponRange() + 1, 120};
     bool hasSpecial = false;
     float nearest[2] = {};
     m_Targets[Left] = m_Targets[Right] = {};
-    for (TargetableObject* target : game::FindTargets(ahead, Constant::Layer::MonsterLayerMask)) {
-        auto* enemy = dynamic_cast<Enemy*>(target);
-        if (!enemy || enemy->IsDead()) continue;
+    for (Enemy* enemy : SkillUtility::FindEnemiesAhead({face.Position(), face.Forward(), AttackRange(), 120})) {
         const bool isSpecial = enemy->EnemyKind() == EnemyType::SPECIAL;
         if (hasSpecial && !isSpecial) continue;
         if (isSpecial && !std::exchange(hasSpecial, true)) m_Targets[Left] = m_Targets[Right] = {};
@@ -105,10 +103,6 @@ bool Role1002::FireHand(Hand hand)
     WeaponBase* weapon = hand == Right ? MainWeapon() : SecondaryWeapon();
     if (!target || !weapon) return false;
     AnimController().SetAttackMode(hand);
-    const float range = GetRoleData().GetWeaponRange();
-    if (!target->IsActive() || target->IsDead() ||
-        DistanceSquared(target->Object().Position(), Object().Position()) >= range * range)
-        return true;
     AnimController().FireTrigger();
     weapon->ShootBullet(*target, BuildHit(*target), hand);
     return true;

@@ -51,12 +51,8 @@ struct IsFindShootEnemyCondition1004 : FindUnfrozen { // finds an enemy in front
     {
         if (IsBusy()) return true;
         const SceneObject& face = Self().GetRoleAngleGameObj();
-        Enemies found;
-        for (TargetableObject* one : FindTargets(Sector{face.Position(), face.Forward(), sightRadius, sightAngle},
-                                                 Constant::Layer::MonsterLayerMask)) {
-            auto* enemy = dynamic_cast<Enemy*>(one);
-            if (enemy && enemy->IsActive() && enemy->IsValidTarget()) found.push_back(enemy);
-        }
+        const Enemies found =
+            SkillUtility::FindEnemiesAhead({face.Position(), face.Forward(), sightRadius, sightAngle});
         return !found.empty() && ChooseTarget(found, [&found](const Enemies& unfrozen, Vec3 here) {
             if (unfrozen.empty()) return NearestOf(found, here);
             const Enemies quick = WithoutBuff(unfrozen, BuffType::FROZEN_SLOW);
@@ -69,17 +65,15 @@ struct IsFindTowardEnemyCondition1004 : FindUnfrozen { // turns Daisy to an enem
     bool Check() override
     {
         if (IsBusy()) return true;
-        const auto& enemies = The<BattleManager>().BattleEnemyManager();
         const Vec3 here = Owner().Position();
-        if (const Enemies close = enemies.GetValidEnemyBySight(here, 3); !close.empty()) {
-            target = Target(&NearestOf(close, here)->Object());
+        const Enemies found = FindEnemies();
+        if (found.empty()) return false;
+        if (Enemy* nearest = NearestOf(found, here); Distance(nearest->Object().Position(), here) < 3) {
+            target = Target(&nearest->Object());
             return true;
         }
-        Enemies found = enemies.GetValidEnemyBySight(here, sightRadius);
-        if (found.empty()) return false;
         if (IsOnCooldown()) return true;
-        std::erase_if(found, [](const Enemy* enemy) { return !enemy->IsActive(); });
-        return !found.empty() && ChooseTarget(found, [&found](const Enemies&, Vec3 place) {
+        return ChooseTarget(found, [&found](const Enemies&, Vec3 place) {
             Enemies fast;
             float speed = 0;
             for (Enemy* enemy : found) {

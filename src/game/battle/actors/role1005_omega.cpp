@@ -66,8 +66,7 @@ void Role1005::UpdateTargets()
     std::erase_if(m_AttackTargetList, [](const Ref<Enemy>& enemy) { return !enemy; });
     const int free = ReadSkill<UpYouGo>(*this).Held - int(m_AttackTargetList.size());
     if (free <= 0) return;
-    const float range = GetRoleData().GetWeaponRange();
-    Enemies near = SkillUtility::FindEnemyListSortByDistance(Object().Position(), range, true, false);
+    Enemies near = SkillUtility::FindEnemyListSortByDistance(Object().Position(), AttackRange(), true, false);
     near.resize(std::min(near.size(), size_t(free)));
     for (Enemy* enemy : near) {
         const auto isHe = [enemy](const Ref<Enemy>& one) { return one.Get() == enemy; };

@@ -3,8 +3,10 @@
 #include "engine/base/random.h"
 #include "game/battle/actors/time_fairy.h"
 #include "game/battle/combat/buffs.h"
+#include "game/battle/combat/searches.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/enemy.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/battle/skills/hero/skills_1006_mr_v.h"
 #include "game/core/asset_ids.h"
@@ -59,8 +61,12 @@ bool Role1006::Fire(TargetableObject& target)
     const int hand = std::exchange(m_FireMode, -m_FireMode);
     AnimController().SetAttackMode(hand);
     AnimController().FireTrigger();
-    m_Scope.After(0.6f * AnimController().GetAnimatorLength(clip), [this, hand, at = Ref<TargetableObject>(&target)] {
-        if (at && !IsDead()) ShootBullet(*at, hand);
+    const float seconds = 0.6f * AnimController().GetAnimatorLength(clip);
+    UntilDeath().After(seconds, [this, hand, aim = Ref<TargetableObject>(&target)] {
+        TargetableObject* now = aim.Get();
+        if (!now || !now->IsValidTarget()) // killed in the meantime
+            now = SkillUtility::FindNearlyTargetEnemy(Object().Position(), AttackRange(), true, true);
+        if (now) ShootBullet(*now, hand);
     });
     return true;
 }

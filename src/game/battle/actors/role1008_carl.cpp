@@ -108,8 +108,7 @@ Routine Role1008::TauntEnemies()
         Enemies near =
             The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(Object().Position(), numbers.Range);
         std::erase_if(near, [](const Enemy* enemy) {
-            return !enemy->IsActive() || IsEliteOrBoss(enemy->GetEnemyData().EnemyType) ||
-                   enemy->IsHaveBuff(BuffType::STOP_TIME);
+            return IsEliteOrBoss(enemy->GetEnemyData().EnemyType) || enemy->IsHaveBuff(BuffType::STOP_TIME);
         });
         if (near.size() > AtOnce) near.resize(AtOnce);
         for (Enemy* enemy : near) taunt.Add(*enemy);

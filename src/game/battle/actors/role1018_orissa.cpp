@@ -56,8 +56,6 @@ void Role1018::SwingHammer(const std::function<void(Weapon1018Control&)>& how) c
     if (auto* control = hammer ? hammer->Object().Get<Weapon1018Control>() : nullptr) how(*control);
 }
 
-float Role1018::AttackRange() const { return GetRoleData().GetWeaponRange(); }
-
 Hit Role1018::SetDamage(int damage)
 {
     const Hit hit = MakeHit(this);
@@ -118,9 +116,8 @@ Routine Role1018::SpecilAttack()
     for (int i = 0; i < 8 && !IsDead(); ++i) {
         if (i > 0) co_await Seconds(0.3f);
         for (Enemy* enemy :
-             The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(Object().Position(), AttackRange())) {
-            if (enemy->IsActive()) enemy->ApplyDamage(hit);
-        }
+             The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(Object().Position(), AttackRange()))
+            enemy->ApplyDamage(hit);
     }
     animator.Set(specilAtking, false);
     SwingHammer(&Weapon1018Control::EndSpecilAttack);
@@ -202,12 +199,9 @@ Routine Role1018::Guard()
 void Role1018::TurnToLargestGroup()
 {
     const engine::SceneObject& face = GetRoleAngleGameObj();
-    engine::PooledVector<TargetableObject*> ahead;
-    for (TargetableObject* target :
-         FindTargets(Sector{face.Position(), face.Forward(), 8, 179}, Constant::Layer::MonsterLayerMask)) {
-        if (target->IsActive()) ahead.push_back(target);
-    }
-    const TargetableObject* target = SkillUtility::FindMaxHitTarget(ahead, 6);
+    const Sector ahead{face.Position(), face.Forward(), 8, 179};
+    const TargetableObject* target =
+        SkillUtility::FindMaxHitTarget(FindTargets(ahead, Constant::Layer::MonsterLayerMask), 6);
     if (target) TowardsTarget(target->Object().Position());
 }
 
@@ -217,7 +211,6 @@ void Role1018::ProSkill4Damage()
     const engine::SceneObject& face = GetRoleAngleGameObj();
     for (TargetableObject* target :
          FindTargets(Sector{face.Position(), face.Forward(), 10, 90}, Constant::Layer::MonsterLayerMask)) {
-        if (!target->IsActive() || target->IsDead()) continue;
         const Hit hit = SetDamage(m_Guard.StoreDamage + DamageOf<Interest>(*this));
         hit->DamageType = DamageType::BLUNT;
         hit->BackDis = 4;

@@ -28,7 +28,6 @@ private:
     Routine Guard();
     void TurnToLargestGroup();
     void ProSkill4Damage();
-    float AttackRange() const;
     std::shared_ptr<DamageInfo> SetDamage(int damage);
     void ShowEffect(bool isShown); // shows an effect around Orissa while she spins
     void SwingHammer(const std::function<void(Weapon1018Control&)>& how) const;

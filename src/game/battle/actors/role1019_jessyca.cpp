@@ -2,12 +2,11 @@
 
 #include "engine/base/random.h"
 #include "game/battle/combat/areas.h"
+#include "game/battle/combat/searches.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/skills/hero/skills_1019_jessyca.h"
 #include "game/core/asset_ids.h"
-#include "game/core/constants.h"
 #include "game/core/sounds.h"
 
 #include <algorithm>
@@ -19,16 +18,10 @@ constexpr GameSoundId SpareChargeSound = 21905;
 namespace {
 Enemies GetShootTargets(const RoleBase& role, const TargetableObject& target) // enemies in front, nearest first
 {
-    const Vec3 here = role.Object().Position();
-    Enemies found;
-    for (TargetableObject* one :
-         FindTargets(Sector{here, role.GetRoleAngleGameObj().Forward(), 10, 90}, Constant::Layer::MonsterLayerMask)) {
-        auto* enemy = dynamic_cast<Enemy*>(one);
-        if (enemy && enemy != &target && enemy->IsActive() && enemy->IsValidTarget()) found.push_back(enemy);
-    }
-    std::sort(found.begin(), found.end(), [here](const Enemy* a, const Enemy* b) {
-        return DistanceSquared(a->Object().Position(), here) < DistanceSquared(b->Object().Position(), here);
-    });
+    const Sector ahead{role.Object().Position(), role.GetRoleAngleGameObj().Forward(), 10, 90};
+    Enemies found = SkillUtility::FindEnemyListSortByDistance(ahead.Apex, ahead.Radius, true, true);
+    std::erase_if(found,
+                  [&](const Enemy* enemy) { return enemy == &target || !IsIn(ahead, enemy->Object().Position()); });
     return found;
 }
 }

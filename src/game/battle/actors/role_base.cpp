@@ -193,19 +193,21 @@ void RoleBase::SetComposeLevel(int level)
 {
     game::RoleData& data = GetRoleData();
     data.ComposeLevel = level;
-    data.RoleAttrStrengthLevel = // if crates have given the hero a higher strength level, keeps that level
-        std::min(std::max(level, data.RoleAttrStrengthLevel), GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
-    m_Bonuses.AttrStrength();
-    ShowStrength(StrengthEffect, 0.5f);
+    data.RoleAttrStrengthLevel = std::max(data.RoleAttrStrengthLevel, level - 1);
+    RoleStrength(0.5f);
 }
 
-void RoleBase::RoleStrength()
+bool RoleBase::CanRoleStrength() const
 {
-    game::RoleData& data = GetRoleData();
-    data.RoleAttrStrengthLevel =
-        std::clamp(data.RoleAttrStrengthLevel + 1, 0, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
+    return GetRoleData().RoleAttrStrengthLevel < GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL;
+}
+
+void RoleBase::RoleStrength(float footMarkDelay)
+{
+    int& level = GetRoleData().RoleAttrStrengthLevel;
+    level = std::min(level + 1, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
     m_Bonuses.AttrStrength();
-    ShowStrength(StrengthEffect, 1.5f);
+    ShowStrength(StrengthEffect, footMarkDelay);
 }
 
 // Shows an effect for a new strength level (firstEffectId > 0), then a mark at the hero's feet. Only for levels 1–3.
@@ -238,6 +240,7 @@ void RoleBase::ReviveShow()
         m_AnimController.StopRopeDescent();
         The<BattleManager>().BattleRoleGroup().AddRole(*this);
         co_await Seconds(0.8f);
+        if (The<BattleManager>().IsBattleFinish()) co_return; // the hero already poses with the winners
         m_Collider->SetEnabled(true);
         ReturnTeam(false);
         SetActivate(true);
@@ -481,6 +484,7 @@ void RoleBase::SetIsMoving(bool isMoving)
 
 void RoleBase::SetAttackRange(float range)
 {
+    m_AttackRange = range;
     m_BTree->Set("FindEnemyRadius", range + m_Traits->SightBeyondRange);
     m_BTree->Set("AttackEnemyRadius", range);
 }
@@ -546,10 +550,16 @@ std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)
     return hit;
 }
 
+bool RoleBase::CanReach(const TargetableObject& target) const
+{
+    return target.IsValidTarget() &&
+           DistanceSquared(target.Object().Position(), Object().Position()) <= m_AttackRange * m_AttackRange;
+}
+
 bool RoleBase::CanFire(const TargetableObject& target) const
 {
     if (The<Test::TestComponent>().RoleStopFire || !m_Weapon_Main || !m_Weapon_Main->Object().Active() ||
-        IsUsingSkill() || IsDead())
+        IsUsingSkill() || IsDead() || !CanReach(target))
         return false;
     const Vec3 from = Object().Position();
     const auto inTheWay = The<engine::Physics>().Ray(from + engine::Up * 1.4f, m_Model->Forward(),

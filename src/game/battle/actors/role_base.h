@@ -78,8 +78,11 @@ public:
     void EnableNavMeshAgent(bool isEnable);
     void ShowHp(bool isShow);
     void MarkInDangerArea();         // call when a warning area covers the hero
-    void RoleStrength();             // raises the hero's strength by one level
-    void SetComposeLevel(int level); // call when other heroes have merged into this hero
+    // Makes the hero one strength level stronger, whatever the reason: a crate, an item or a merge. A hero who has
+    // the highest level keeps it. footMarkDelay: seconds until the mark at his feet shows the new level.
+    void RoleStrength(float footMarkDelay = 1.5f);
+    bool CanRoleStrength() const;    // false: the hero has the highest strength level
+    void SetComposeLevel(int level); // call when another hero has merged into this one: also makes him stronger
     // Returns the hero's position in the formation. If no path leads there: the leader's position.
     Vec3 GetRoleResetPosition() const;
     void ShowSelection(bool isShow, bool isFirst); // shows or hides the leader's ring; isFirst: without an effect
@@ -96,7 +99,10 @@ public:
     void PlayIdle();
     void PlayIdleAttack();
     std::shared_ptr<DamageInfo> MakeShot(int damage);   // returns a hit with the properties of all shots of this hero
-    bool CanFire(const TargetableObject& target) const; // false: the hero cannot shoot, or an obstacle is in between
+    float AttackRange() const { return m_AttackRange; } // metres
+    bool CanReach(const TargetableObject& target) const; // true: heroes may aim at the target, and it is in range
+    // True if the hero can shoot at the target now: he reaches it, and nothing prevents him from shooting.
+    bool CanFire(const TargetableObject& target) const;
     // Shoots at the target. False: the hero cannot shoot now. This base version only checks that and turns the hero.
     virtual bool Fire(TargetableObject& target);
     // For weapons that shoot at several targets. No hero has one, so this only returns whether the hero could shoot.
@@ -196,6 +202,7 @@ private:
     RoleBonuses m_Bonuses{*this};
     Ref<WeaponBase> m_Weapon_Main, m_Weapon_Secondary;
     bool m_IsMoving = false, m_IsAttacking = false;
+    float m_AttackRange = 0;
 
     struct {            // values that are reset when the hero is shown
         int Attack = 0; // attack of the hero when he entered the battle

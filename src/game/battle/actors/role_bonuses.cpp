@@ -55,10 +55,16 @@ int RoleBonuses::ExtraMaxHp() const
     return m_Role.MaxHp() - int(m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP));
 }
 
+int RoleBonuses::TakeMaxHpGrowth()
+{
+    const int now = ExtraMaxHp();
+    return now - std::exchange(m_ExtraMaxHp, now);
+}
+
 // When the maximum HP have changed, changes the current HP by the same number, but leaves at least 1.
 void RoleBonuses::AdjustHpToMaximum()
 {
-    const int now = ExtraMaxHp(), more = now - std::exchange(m_ExtraMaxHp, now);
+    const int more = TakeMaxHpGrowth();
     if (more > 0) m_Role.TargetableObject::AddHP(more);
     if (more < 0) m_Role.ConsumeHP(std::min(-more, m_Role.CurHp() - 1));
 }
@@ -83,8 +89,11 @@ void RoleBonuses::InitRelic()
 
 void RoleBonuses::AddMaxHpPercent(float percent)
 {
-    m_Role.Numbers().TalentAttr.AddAttr(AttributeTypeEnum::MAX_HP_MULTIPLE, percent);
-    AdjustHpToMaximum();
+    using enum AttributeTypeEnum;
+    Attributes& numbers = m_Role.Numbers();
+    numbers.TalentAttr.AddAttr(MAX_HP_MULTIPLE, percent);
+    const int heal = ShareOf(numbers.TalentAttr.Get(MAX_HP_MULTIPLE), numbers.BaseAttr.Get(MAX_HP));
+    m_Role.AddHP(std::max(heal, TakeMaxHpGrowth()));
 }
 
 void RoleBonuses::AddRoleDefPercent(float percent)

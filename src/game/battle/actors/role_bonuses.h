@@ -30,8 +30,8 @@ public:
     float AttackRoundPercent() const { return m_AttackRoundPercent; } // 0.1: the hero finds targets 10 % farther away
     void AddTemporarily(AttributeTypeEnum type, float value, float seconds = 3);
 
-    void AdjustHpToMaximum(); // call after any change of the hero's maximum HP
-    void AddMaxHpPercent(float percent);
+    void AdjustHpToMaximum();            // call after any change of the hero's maximum HP
+    void AddMaxHpPercent(float percent); // also heals the hero by the sum of all these shares
     void AddRoleDefPercent(float percent);
     void AddRoleCritRate(float percent);
 
@@ -48,6 +48,7 @@ private:
     void AddChip(AttributeTypeEnum type, float value); // `value`: as in the chip's table row
     void ApplyChipsAtSkillStart(int skillId), ApplyChipsAtSkillEnd(int skillId);
     int ExtraMaxHp() const;
+    int TakeMaxHpGrowth();                   // returns by how much the maximum HP have grown since the last call
     float WeaponSkillParam(int place) const; // place 0: attack, 1: HP, 2: damage while the hero's HP are above half
 
     RoleBase& m_Role;

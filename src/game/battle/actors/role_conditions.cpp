@@ -72,23 +72,22 @@ struct IsFindEnemyCondition : FindCondition {
     bool Check() override
     {
         if (IsBusy()) return true;
-        const Vec3 place = Owner().Position();
-        const Enemies found = The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(
-            place, sightRadius * (1 + Self().Bonuses().AttackRoundPercent()));
+        const Enemies found = FindEnemies();
         if (found.empty()) return false;
         if (IsOnCooldown()) return true;
-        target = Target(&NearestOf(found, place)->Object());
+        target = Target(&NearestOf(found, Owner().Position())->Object());
         return true;
     }
 };
 
-// Keeps the hero's target until it is dead or out of sight, then chooses the enemy closest to the old direction.
+// Keeps the hero's target while he can reach it, or while he can reach no enemy and still sees it. Then chooses the
+// enemy closest to the old direction.
 struct IsFindEnemyCondition1002 : FindCondition {
     bool Check() override
     {
         if (IsBusy()) return true;
         const Vec3 place = Owner().Position();
-        const Enemies found = The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(place, sightRadius);
+        const Enemies found = FindEnemies();
         if (found.empty()) return false;
         if (IsOnCooldown()) return true;
         if (m_LastTarget) m_LastPlace = m_LastTarget->Object().Position();
@@ -133,7 +132,6 @@ struct IsFindEnemysByAOE : Condition<SceneObject> { // chooses the enemy with th
         int most = 0;
         for (Enemy* enemy : found) {
             if (most >= tempRangeNum) break;
-            if (!enemy->IsActive()) continue;
             const int count = enemies.GetValidEnemyBySightCount(enemy->Object().Position(), singleEnemyRadius);
             if (count > most) most = count, target = Target(&enemy->Object());
         }

@@ -29,13 +29,15 @@ void RoleBase::ApplyDamage(const Hit& hit)
 {
     if (The<Test::TestComponent>().IsRoleInvincible || IsDead() || hit->Damage < 1) return;
     const Hit mine = hit->CopySelf();
-    if (mine->DamageType != DamageType::REAL) {
-        Defend(*mine);
-        mine->Damage = ConsumeShield(std::max(mine->Damage, 0));
-        Scale(*mine);
+    if (IsCanHurt() && !IsInvincible()) { // else the hit misses, and costs neither shields nor other heroes anything
+        if (mine->DamageType != DamageType::REAL) {
+            Defend(*mine);
+            mine->Damage = ConsumeShield(std::max(mine->Damage, 0));
+            Scale(*mine);
+        }
+        GetOhterRoleApportionDamage(mine);
+        if (GetOhterRoleBearDamage(mine)) return void(AddGameEffect(GameEffects::CarlProtects, 3));
     }
-    GetOhterRoleApportionDamage(mine);
-    if (GetOhterRoleBearDamage(mine)) return void(AddGameEffect(GameEffects::CarlProtects, 3));
     DoHit(mine);
     AddBuffList(mine->BuffList);
 }

@@ -27,8 +27,7 @@ struct RoleAttackAction : Action<RoleBase> {
     Status OnUpdate() override
     {
         TargetableObject* enemy = FighterOf(target);
-        if (isAttackNeedTarget && (!enemy || !enemy->EnemyKind() || !enemy->IsActive() || enemy->IsDead()))
-            return Status::Failure;
+        if (isAttackNeedTarget && (!enemy || !Self().CanReach(*enemy))) return Status::Failure;
         if (!Self().IsCanAttack() || Self().m_attack_time > 0) return Status::Failure;
         const float interval = Interval();
         m_FireTimer += Delta();

@@ -123,14 +123,17 @@ public:
     bool IsInvincible() const { return Is(Held::Invincible); }
     bool IsCanValidDeBuff() const { return !IsInvincible(); }
     bool IsInAir() const { return Is(Held::InAir); }
-    // True if heroes may target and hit this object. False for a frozen enemy without HP, which is still visible.
-    bool IsValidTarget() const { return !IsDead() && IsCanHurt() && IsCanSelected() && !IsInAir(); }
+    // True if hits reach this object. An invincible object counts, because it shows "Miss". False for a frozen enemy
+    // without HP, although it is still visible.
+    bool CanBeHit() const { return IsActive() && !IsDead() && IsCanHurt(); }
+    bool IsValidTarget() const { return CanBeHit() && IsCanSelected() && !IsInAir(); } // true: heroes may aim at it
     bool IsBeStopTime() const { return Is(Held::TimeStopped); }
 
     virtual bool IsHero() const { return false; }
     virtual std::optional<game::EnemyType> EnemyKind() const { return {}; } // empty: not an enemy
     virtual bool IsOrdinaryZombie() const { return false; }
     virtual bool HasNoDamageNumbers() const { return false; } // true: hits by this fighter show no damage numbers
+    virtual bool IsCanChangeState() const { return false; } // true: not yet in its second form, and cannot die before
 
     virtual void ApplyDamage(const Hit& hit) = 0;
     virtual void AddHP(int hp);

@@ -49,24 +49,24 @@ Ball SphereAround(const Sector& sector) { return {sector.Apex, sector.Radius}; }
 Ball SphereAround(const Strip& strip) { return {strip.Near, strip.Length}; }
 
 template <class Area, class F>
-void ForEach(const Area& area, LayerMask layers, F call, size_t most = 50)
+void ForEach(const Area& area, LayerMask layers, F call)
 {
-    std::array<engine::Collider*, 100> found;
+    std::array<engine::Collider*, 500> found; // more colliders than are ever in one place
     const Ball ball = SphereAround(area);
-    const int count = The<engine::Physics>().Sphere(ball.Centre, ball.Radius, layers, std::span(found).first(most));
+    const int count = The<engine::Physics>().Sphere(ball.Centre, ball.Radius, layers, found);
     for (int i = 0; i < count; ++i) {
         if (IsIn(area, found[size_t(i)]->Object().Position())) call(found[size_t(i)]->Object());
     }
 }
 
 template <class Area>
-FoundTargets Find(const Area& area, LayerMask layers, size_t most = 50)
+FoundTargets Find(const Area& area, LayerMask layers)
 {
     FoundTargets targets;
-    const auto add = [&](engine::SceneObject& object) {
-        if (auto* target = object.Get<TargetableObject>()) targets.Add(*target);
-    };
-    ForEach(area, layers, add, most);
+    ForEach(area, layers, [&](engine::SceneObject& object) {
+        auto* target = object.Get<TargetableObject>();
+        if (target && target->CanBeHit()) targets.Add(*target);
+    });
     return targets;
 }
 
@@ -95,7 +95,7 @@ void DamageTargets(const Area& area, const Hit& hit, const SkillUtility::AreaHit
 
 }
 
-FoundTargets FindTargets(const Ball& ball, LayerMask layers, size_t most) { return Find(ball, layers, most); }
+FoundTargets FindTargets(const Ball& ball, LayerMask layers) { return Find(ball, layers); }
 FoundTargets FindTargets(const Sector& sector, LayerMask layers) { return Find(sector, layers); }
 FoundTargets FindTargets(const Strip& strip, LayerMask layers) { return Find(strip, layers); }
 

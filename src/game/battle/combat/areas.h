@@ -26,8 +26,8 @@ bool IsIn(const Ball& ball, engine::Vec3 point);
 bool IsIn(const Sector& sector, engine::Vec3 point);
 bool IsIn(const Strip& strip, engine::Vec3 point);
 
-// The result of FindTargets: all fighters in an area, oldest first. It is kept on the stack, because hitting a
-// fighter may start another search. Iterating skips fighters that were hidden after the search.
+// The result of FindTargets: fighters in an area, oldest first. It is kept on the stack, because hitting a fighter
+// may start another search. Iterating skips fighters that were hidden after the search.
 class FoundTargets {
 public:
     class Iterator {
@@ -56,9 +56,9 @@ private:
     int m_Count = 0;
 };
 
-// Each FindTargets returns the fighters whose position is in the area and whose collider touches the sphere around
-// the area. `most`: maximum number of colliders; further ones are ignored.
-FoundTargets FindTargets(const Ball& ball, engine::LayerMask layers, size_t most = 50);
+// Each FindTargets returns the fighters that can be hit, whose position is in the area and whose collider touches the
+// sphere around the area, but at most 100.
+FoundTargets FindTargets(const Ball& ball, engine::LayerMask layers);
 FoundTargets FindTargets(const Sector& sector, engine::LayerMask layers);
 FoundTargets FindTargets(const Strip& strip, engine::LayerMask layers);
 

@@ -29,7 +29,7 @@ void SupperBoomEntity::OnShow(engine::EntityData& data)
     m_HitEnemies.clear();
     m_Scope.Run([this, &mine = dynamic_cast<SupperBoomData&>(data)]() -> Routine {
         for (int wave = 0; wave < mine.WaveCount; ++wave) {
-            for (int i = 0; i < mine.Count && m_Role; ++i) Drop(FindPoint());
+            for (int i = 0; i < mine.Count; ++i) Drop(FindPoint());
             co_await Seconds(mine.Interval);
         }
         co_await Seconds(mine.LifeTime - mine.Interval * float(mine.WaveCount));
@@ -39,7 +39,7 @@ void SupperBoomEntity::OnShow(engine::EntityData& data)
 
 Vec3 SupperBoomEntity::FindPoint()
 {
-    const Vec3 here = m_Role->Object().Position();
+    const Vec3 here = The<BattleManager>().MiddleOfTeam();
     const TargetableObject* again = nullptr;
     for (const TargetableObject* enemy :
          FindTargets(Sector{here, engine::Forward, 9, 360}, Constant::Layer::MonsterLayerMask)) {
@@ -84,8 +84,7 @@ void SupperFrozenEntity::OnShow(engine::EntityData& data)
 
 Routine SupperFrozenEntity::Freeze()
 {
-    if (!m_Role) co_return;
-    const Vec3 here = m_Role->Object().Position();
+    const Vec3 here = The<BattleManager>().MiddleOfTeam();
     engine::PooledVector<Ref<Enemy>> victims;
     for (Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, 30)) {
         if (enemy->IsActive() && !enemy->IsInvincible() && !IsEliteOrBoss(enemy->GetEnemyData().EnemyType))

@@ -17,7 +17,7 @@ public:
     int Count = 1, WaveCount = 3;      // number of bombs per wave; number of waves
 };
 
-class SupperBoomEntity : public SceneEntity { // drops heavy bombs on enemies near the leader
+class SupperBoomEntity : public SceneEntity { // drops heavy bombs on enemies near the team
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillObject;
 
@@ -27,10 +27,9 @@ protected:
 private:
     Vec3 FindPoint();
     void Drop(Vec3 place);
-    Ref<RoleBase> m_Role;
+    Ref<RoleBase> m_Role;          // the leader, to whom the kills are credited; null: no hero leads
     std::vector<int> m_HitEnemies; // ids of bombed enemies; hit again only if no other enemy is near
 };
-
 }
 
 class SupperFrozenData : public SceneEntityData {
@@ -39,7 +38,7 @@ public:
     float LifeTime = 2;
 };
 
-class SupperFrozenEntity : public SceneEntity { // freezes and kills ordinary enemies near the leader
+class SupperFrozenEntity : public SceneEntity { // freezes and kills ordinary enemies near the team
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;
 
@@ -48,7 +47,7 @@ protected:
 
 private:
     Routine Freeze();
-    Ref<RoleBase> m_Role;
+    Ref<RoleBase> m_Role; // the leader, to whom the kills are credited; null: no hero leads
 };
 
 }

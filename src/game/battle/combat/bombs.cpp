@@ -230,16 +230,15 @@ void WalkingBomb::StartSearch()
 
 void WalkingBomb::FindTarget()
 {
-    Enemies near = The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(Object().Position(), 10);
-    std::erase_if(near, [](const Enemy* enemy) { return !enemy->IsActive(); });
-    m_Target = NearestOf(near, Object().Position());
+    const Vec3 here = Object().Position();
+    m_Target = NearestOf(The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, 10), here);
 }
 
 void WalkingBomb::OnUpdate(float elapsed, float realElapsed)
 {
     Thrown::OnUpdate(elapsed, realElapsed);
     if (Id() == 0 || !IsArmed()) return;
-    const bool hasTarget = m_Target && m_Target->IsActive() && !m_Target->IsDead();
+    const bool hasTarget = m_Target && m_Target->CanBeHit();
     if (hasTarget != m_IsMoving) SetMoving(m_IsMoving = hasTarget);
     if (!hasTarget) return;
     const Vec3 way = (m_Target->Object().Position() - Object().Position()).Level();
@@ -272,7 +271,7 @@ void CakeBombControl::OnParticle(engine::Collider& other)
 {
     PlayGameSound(GameSounds::CakeBlast);
     Enemy* enemy = other.Object().Get<Enemy>();
-    if (m_Damage && enemy && enemy->IsActive() && !enemy->IsDead()) enemy->ApplyDamage(m_Damage);
+    if (m_Damage && enemy && enemy->CanBeHit()) enemy->ApplyDamage(m_Damage);
 }
 
 // Functions of FlyingAxe

@@ -200,6 +200,7 @@ void Buff::AddAttr()
         float value = m_BaseData.BuffFigureList.at(change.Figure) * change.Factor *
                       BasisValue(change.Share, m_Owner, m_Caster.Get());
         if (!m_Owner.IsCanValidDeBuff() && value < 0) continue;
+        if (change.Attribute == HP && float(m_Owner.CurHp()) + value < 1 && m_Owner.IsCanChangeState()) continue;
         if (change.Attribute == HP)
             value = m_Owner.Numbers().ChangeHP(value, &Attributes::BuffAttr);
         else

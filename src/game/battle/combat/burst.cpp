@@ -125,8 +125,7 @@ FoundTargets Burst(const Blast& blast)
     if (blast.IsHeavy) PushLooseObjects(blast.At, blast.Range);
     const FoundTargets reached = FindTargets(Ball{blast.At, blast.Range}, blast.Targets);
     for (TargetableObject* target : reached) {
-        if (!blast.Hit || !target->IsActive() || target->IsDead()) continue;
-        if (blast.SparesHidden && (target->IsInAir() || !target->IsCanSelected())) continue;
+        if (!blast.Hit || (blast.SparesHidden && !target->IsValidTarget())) continue;
         if (blast.IsHeavy)
             HitAsBomb(*target, blast);
         else
@@ -147,8 +146,7 @@ void Strike(TargetableObject& target, const Hit& hit)
 void Sweep(const Sector& sector, const Hit& hit, SweepRules rules)
 {
     for (TargetableObject* target : FindTargets(sector, Constant::Layer::MonsterLayerMask)) {
-        if (!target->IsActive() || target->IsDead()) continue;
-        if (rules.SparesHidden && (target->IsInAir() || !target->IsCanSelected())) continue;
+        if (rules.SparesHidden && !target->IsValidTarget()) continue;
         rules.HasRelic ? Strike(*target, hit) : target->ApplyDamage(hit);
     }
 }

@@ -86,8 +86,7 @@ void Weapon10040::AttackTarget()
     const Hit damage = m_FogDamage;
     for (TargetableObject* target :
          FindTargets(Ball{body->Position(), feature.Range / 2}, Constant::Layer::MonsterLayerMask)) {
-        if (IsIn(fog, target->Object().Position()) && target->IsActive() && !target->IsDead())
-            target->ApplyDamage(damage);
+        if (IsIn(fog, target->Object().Position())) target->ApplyDamage(damage);
     }
 }
 

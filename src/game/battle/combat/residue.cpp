@@ -86,8 +86,7 @@ bool ResidueBase::HurtsHeroes(Vec3 place) const
 void ResidueBase::AddBuff()
 {
     for (TargetableObject* target :
-         FindTargets(Ball{Object().Position(), m_Data->DamageRange}, m_Data->TargetLayer, 100)) {
-        if (!target->IsActive() || target->IsDead()) continue;
+         FindTargets(Ball{Object().Position(), m_Data->DamageRange}, m_Data->TargetLayer)) {
         if (auto* hero = dynamic_cast<RoleBase*>(target)) hero->MarkInDangerArea();
         for (const int buff : m_Data->BuffList) {
             if (buff != 0) target->AddBuff(m_Data->AttackObject.Get(), buff);

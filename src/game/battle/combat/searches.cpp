@@ -12,13 +12,32 @@ namespace game {
 namespace {
 bool IsImportant(const Enemy& enemy) { return IsEliteOrBoss(enemy.GetEnemyData().EnemyType); }
 
-int CountActive(Vec3 place, float radius)
+FoundTargets EnemiesAround(Vec3 place, float radius)
 {
-    int count = 0;
-    for (const TargetableObject* target : FindTargets(Ball{place, radius}, Constant::Layer::MonsterLayerMask))
-        count += target->IsActive() && !target->IsDead();
-    return count;
+    return FindTargets(Ball{place, radius}, Constant::Layer::MonsterLayerMask);
 }
+
+template <class Target, class List>
+Target* MostSurrounded(const List& targets, float radius)
+{
+    Target* chosen = nullptr;
+    int most = 0;
+    for (Target* target : targets) {
+        const int count = EnemiesAround(target->Object().Position(), radius).Count();
+        if (!chosen || count > most) most = count, chosen = target;
+    }
+    return chosen;
+}
+}
+
+Enemies SkillUtility::FindEnemiesAhead(const Sector& sector)
+{
+    Enemies found;
+    for (TargetableObject* target : FindTargets(sector, Constant::Layer::MonsterLayerMask)) {
+        auto* enemy = dynamic_cast<Enemy*>(target);
+        if (enemy && enemy->IsValidTarget()) found.push_back(enemy);
+    }
+    return found;
 }
 
 Enemies SkillUtility::FindEnemyListSortByDistance(Vec3 position, float radius, bool includeBoss, bool includeFrozen)
@@ -28,7 +47,7 @@ Enemies SkillUtility::FindEnemyListSortByDistance(Vec3 position, float radius, b
     };
     Enemies found;
     for (Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(position, radius)) {
-        if (!enemy->IsActive() || enemy->IsInvincible() || (!includeBoss && IsImportant(*enemy)) ||
+        if (enemy->IsInvincible() || (!includeBoss && IsImportant(*enemy)) ||
             (!includeFrozen && enemy->Is(Held::Frozen)))
             continue;
         found.insert(std::upper_bound(found.begin(), found.end(), enemy, isNearer), enemy);
@@ -50,41 +69,19 @@ Enemy* SkillUtility::FindBossTarget(Vec3 position, float radius)
     return boss == found.end() ? nullptr : *boss;
 }
 
-Enemy* SkillUtility::FindMaxHitEnemy(std::span<Enemy* const> targetList, float radius, bool includeBoss)
+Enemy* SkillUtility::FindMaxHitEnemy(const Enemies& targets, float radius)
 {
-    Enemy* chosen = targetList.empty() ? nullptr : targetList.front();
-    int most = 0;
-    for (Enemy* enemy : targetList) {
-        if ((!includeBoss && IsImportant(*enemy)) || enemy->IsInAir()) continue;
-        const int count = CountActive(enemy->Object().Position(), radius);
-        if (count > most) most = count, chosen = enemy;
-    }
-    return chosen;
+    return MostSurrounded<Enemy>(targets, radius);
 }
 
-TargetableObject* SkillUtility::FindMaxHitTarget(std::span<TargetableObject* const> targetList, float radius)
+TargetableObject* SkillUtility::FindMaxHitTarget(const FoundTargets& targets, float radius)
 {
-    TargetableObject* chosen = targetList.empty() ? nullptr : targetList.front();
-    int most = 0;
-    for (TargetableObject* target : targetList) {
-        const int count = CountActive(target->Object().Position(), radius * 0.5f);
-        if (count > most) most = count, chosen = target;
-    }
-    return chosen;
-}
-
-engine::PooledVector<TargetableObject*> SkillUtility::GetTargetGameObject(Vec3 point, float radius)
-{
-    engine::PooledVector<TargetableObject*> found;
-    for (TargetableObject* target : FindTargets(Ball{point, radius}, Constant::Layer::MonsterLayerMask)) {
-        if (target->IsActive() && !target->IsDead()) found.push_back(target);
-    }
-    return found;
+    return MostSurrounded<TargetableObject>(targets, radius / 2);
 }
 
 TargetableObject* SkillUtility::FindMaxHitTarget(Vec3 position, float radius)
 {
-    return FindMaxHitTarget(GetTargetGameObject(position, radius), radius);
+    return FindMaxHitTarget(EnemiesAround(position, radius), radius);
 }
 
 }

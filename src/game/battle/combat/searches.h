@@ -1,12 +1,12 @@
 #pragma once
 #include "game/battle/population/battle_enemy_manager.h"
 
-#include <span>
-
 // Searches for targets.
 namespace game {
 
+class FoundTargets;
 class TargetableObject;
+struct Sector;
 
 // Returns the fighter that is nearest to `place`; of several, the first in the list. null: empty list.
 template <class List>
@@ -23,17 +23,17 @@ typename List::value_type NearestOf(const List& fighters, Vec3 place)
 
 namespace SkillUtility {
 
-// Returns enemies that can be aimed at, nearest first.
+// Returns the enemies in the sector at which heroes can aim.
+Enemies FindEnemiesAhead(const Sector& sector);
+// Returns the enemies at which heroes can aim and that are not invincible, nearest first.
 Enemies FindEnemyListSortByDistance(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
 Enemy* FindNearlyTargetEnemy(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
 Enemy* FindBossTarget(Vec3 position, float radius); // returns the nearest elite or boss
 
-engine::PooledVector<TargetableObject*> GetTargetGameObject(Vec3 point, float radius); // living, active enemies
-
-// Returns the target that has the most enemies around it; of several, the first in the list. null: empty list.
-Enemy* FindMaxHitEnemy(std::span<Enemy* const> targetList, float radius, bool includeBoss);
-// Returns the target that has the most enemies within radius / 2. null: empty list.
-TargetableObject* FindMaxHitTarget(std::span<TargetableObject* const> targetList, float radius);
+// Both return the target that has the most enemies around it: FindMaxHitEnemy within `radius`, FindMaxHitTarget
+// within half of it. Of several, they return the first in the list. null: empty list.
+Enemy* FindMaxHitEnemy(const Enemies& targets, float radius);
+TargetableObject* FindMaxHitTarget(const FoundTargets& targets, float radius);
 TargetableObject* FindMaxHitTarget(Vec3 position, float radius); // enemy within `radius` with most enemies near it
 
 }

@@ -69,7 +69,7 @@ void ShieldManager::RemoveEffect(ShieldTypeEnum type)
     if (shown == m_Effects.end()) return;
     The<EffectManager>().RemoveGameEffect(shown->second);
     m_Effects.erase(shown);
-    if (ShieldRemove) ShieldRemove();
+    if (ShieldRemove) ShieldRemove(type);
 }
 
 int ShieldManager::ConsumeShield(int damage)

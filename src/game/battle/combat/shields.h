@@ -33,8 +33,8 @@ public:
 
     bool HasShied() const { return !m_Shields.empty(); } // also true for a broken shield until the next step
     const ShieldData* GetShield(ShieldTypeEnum type) const;
-    int GetShield() const;              // returns the remaining strength of all shields
-    std::function<void()> ShieldRemove; // called when the visual effect of a shield is removed
+    int GetShield() const;                            // returns the remaining strength of all shields
+    std::function<void(ShieldTypeEnum)> ShieldRemove; // called when the visual effect of a shield is removed
 
 private:
     void Show(ShieldTypeEnum type);

@@ -113,6 +113,12 @@ BattleTimerManager& BattleManager::Timer() const { return m_Battle->Timer(); }
 BattleUIManager& BattleManager::UI() const { return m_Battle->UI(); }
 
 RoleBase* BattleManager::GetMainRole() const { return BattleRoleGroup().GetMainRole(); }
+Vec3 BattleManager::MiddleOfTeam() const
+{
+    const TargetableObject* middle = GetMainRole();
+    if (!middle) middle = SceneMiniGun();
+    return middle ? middle->Object().Position() : m_Battle->Scene().LookAtPlace().Level();
+}
 int BattleManager::GetRoleNumber() const { return BattleRoleGroup().GetAliveRoleCount(); }
 bool BattleManager::HasRole(int roleId) const { return BattleRoleGroup().HasRole(roleId); }
 RoleBase* BattleManager::GetRoleById(int roleId) const { return BattleRoleGroup().GetRoleById(roleId); }

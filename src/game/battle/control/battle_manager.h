@@ -55,7 +55,11 @@ public:
     BattleTimerManager& Timer() const;
     BattleUIManager& UI() const;
 
-    RoleBase* GetMainRole() const; // null: no hero leads
+    // The hero whom the player steers. Null: no hero leads, for example while the leader merges, and always beside
+    // the mini gun. For what happens at the team, use MiddleOfTeam.
+    RoleBase* GetMainRole() const;
+    // Returns the position of the leader or the mini gun; if neither exists, the point at which the camera looks.
+    Vec3 MiddleOfTeam() const;
     int GetRoleNumber() const;
     bool HasRole(int roleId) const;
     RoleBase* GetRoleById(int roleId) const;

@@ -254,9 +254,8 @@ void BattleModeBase::OnBossShow(const BattleBossShowRequestEventArgs& request)
 
 void BattleModeBase::TurnToHeroes(engine::SceneObject& boss) const
 {
-    const RoleBase* leader = m_BattleRoleGroup.GetMainRole();
-    const Vec3 way = leader ? leader->Object().Position() - boss.Position() : Vec3();
-    if (Length(way.Level()) > 0.1f) boss.SetForward(way.Level());
+    const Vec3 way = (The<BattleManager>().MiddleOfTeam() - boss.Position()).Level();
+    if (Length(way) > 0.1f) boss.SetForward(way);
 }
 
 void BattleModeBase::BossEnter_NoTimeLine(SkillEnemy& boss)
@@ -286,24 +285,30 @@ bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
     if (!m_Verdict.Finish(finishResult)) return false;
     m_BattleEnemyManager->NotifyKillEnemyCount();
     m_BattleEnemyManager->StopCreateEnemy();
+    m_BattleRoleGroup.EndRevivals();
     TipManger::EndTips(); // remove tips about the fight
     OnDecided();
     if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseIfOpen();
     return true;
 }
 
+void BattleModeBase::CheckDefeat()
+{
+    if (m_BattleRoleGroup.IsLost()) OnRoleAllDead();
+}
+
 std::string BattleModeBase::WhyLost() const
 {
     if (BattleFinishResult() == BattleFinishResultEnum::TIME_OVER) return engine::Text("text_defeat_time");
-    const bool isByDanger = 2 * m_DeadInDanger > m_DeadHeroes;
-    return engine::Text(isByDanger ? "text_defeat_red" : m_HasWalked ? "text_defeat_dead" : "text_defeat_still");
+    const bool isByDanger = 2 * m_DeadInDanger > m_DeadHeroes, hasWalked = m_Walking > 0.25f;
+    return engine::Text(isByDanger ? "text_defeat_red" : hasWalked ? "text_defeat_dead" : "text_defeat_still");
 }
 
 void BattleModeBase::WatchLeader()
 {
-    constexpr float NearStart = 4; // metres; a leader who is farther from the start has walked, not only been pushed
-    const RoleBase* leader = m_BattleRoleGroup.GetMainRole();
-    m_HasWalked |= leader && Distance(leader->Object().Position(), m_Scene.MainRolePoint()) > NearStart;
+    constexpr float Memory = 5 * 60; // steps
+    if (const RoleBase* leader = m_BattleRoleGroup.GetMainRole())
+        m_Walking += (float(leader->IsMoving()) - m_Walking) / Memory;
 }
 
 std::string BattleModeBase::HowClose() const

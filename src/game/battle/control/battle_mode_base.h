@@ -112,6 +112,9 @@ public:
     // Called between two parts of the battle. Returns the name of the next scene; overrides also store the surviving
     // heroes.
     virtual std::string NextPart() { return m_CommonInfo.sceneName; }
+    // Call between two parts of the battle: the last hero can have died in the last step of a part, and the game is
+    // paused before his death is reported.
+    void CheckDefeat();
     virtual FinishCamera LastCameraMove() const { return {}; }
     virtual void RecordResult() {}        // called after rewards were granted, unless the player gave up
     void WatchLeader();                   // called in each step of the fight
@@ -197,7 +200,7 @@ private:
     const BattleRules& m_Rules;
     bool m_IsEnded = true;
     float m_TimeWithoutEnemies = 0;           // seconds without an enemy that can be killed
-    bool m_HasWalked = false;                 // true: the leader has left the start of the street
+    float m_Walking = 0;                      // share of the last seconds in which the leader walked, 0–1
     int m_DeadHeroes = 0, m_DeadInDanger = 0; // number of dead heroes; number of those killed by red danger areas
     std::shared_ptr<FinishedBattle> m_Settled;
     bool m_HasLateRewards = false; // true: rewards that were collected after Settle are not granted yet

@@ -2,6 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
+#include "engine/base/clock.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/damage_control.h"
@@ -111,19 +112,7 @@ void BattleModeMiniGun::StartFight()
     if (IsFirstTime(Constant::Setting::IsVisitedMiniGun)) TipManger::EnterMiniGun();
     EnableMiniGunInput();
     The<engine::Forms>().Open(UIFormId::BattleMiniGunForm);
-    engine::Joystick& stick = The<InputManager>().Stick();
-    const auto wait = [this] {
-        m_TouchGuide.Begin();
-        m_TouchGuide.After(5, [this] { ShowTouchMoveGuide(true); });
-    };
-    stick.OnTouchStart(m_Part, [this] {
-        m_HasFired = true;
-        m_TouchGuide.End();
-        ShowTouchMoveGuide(false);
-    });
-    stick.OnTouchUp(m_Part, wait);
-    m_HasFired = m_MiniGun->IsTouchDown;
-    if (!m_HasFired) wait();
+    m_LastTouch = The<engine::Clock>().Game();
 }
 
 void BattleModeMiniGun::EnableMiniGunInput()
@@ -144,13 +133,16 @@ void BattleModeMiniGun::UpdateObstacleHpShow(int curHp, int maxHp)
     m_UI.UpdateMiniGunLife(float(curHp) / float(std::max(maxHp, 1)));
 }
 
-// Ends the battle as a defeat when the gun and all heroes are lost. Otherwise the battle would never end: large
-// enemies walk past the barricade, and nothing could kill them.
 void BattleModeMiniGun::OnTimerIntervalUpdate()
 {
+    constexpr double GuideAfter = 5; // seconds without a touch until a guide explains the gun
     const bool isGunLost = !m_MiniGun || m_MiniGun->IsDead();
-    if (isGunLost && m_BattleRoleGroup.GetAliveRoleCount() == 0)
-        BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
+    // Without this defeat the battle would never end: large enemies walk past the barricade, and nothing could kill
+    // them.
+    if (isGunLost && m_BattleRoleGroup.IsLost()) BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
+    const double now = The<engine::Clock>().Game();
+    if (!isGunLost && m_MiniGun->IsTouchDown) m_HasFired = true, m_LastTouch = now;
+    ShowTouchMoveGuide(!isGunLost && now > m_LastTouch + GuideAfter);
 }
 
 void BattleModeMiniGun::EndFight()

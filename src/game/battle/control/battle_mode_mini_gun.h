@@ -37,7 +37,7 @@ private:
     Vec3 m_CameraPos; // fixed camera position, because no hero leads
     Ref<game::MiniGun> m_MiniGun;
     std::vector<HeldState> m_HeldHeroes; // keep the heroes from moving
-    Scope m_TouchGuide;                  // timer: after 5 seconds without a touch, shows how to use the gun
+    double m_LastTouch = 0;              // game time in seconds when the player last used the gun
     bool m_HasFired = false;             // the player has used the gun
 };
 

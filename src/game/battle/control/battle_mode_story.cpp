@@ -139,9 +139,6 @@ void BattleModeStory::PlaceHeroes(LoadGate& gate)
     const Vec3 start = ChooseStart();
     const std::vector<Vec3> places = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(survivors.size()));
     PlaceTeam(gate, std::move(team), {}, RoleCreateType::Normal);
-    std::vector<BattleRoleComposeInfo> alive;
-    for (const BattleRoleMemento& one : survivors) alive.push_back({one.RoleId, one.AttrStrengthLv});
-    m_RoleCompose.SetHeroes(std::move(alive));
     for (size_t i = 0; i < survivors.size(); ++i) {
         const Vec3 place = start + (i < places.size() ? places[i] : Vec3());
         gate.Await(Format("hero {0}", survivors[i].RoleId),
@@ -221,7 +218,7 @@ void BattleModeStory::OnTimerIntervalUpdate()
 {
     const double now = The<engine::Clock>().Game();
     const float elapsed = float(now - std::exchange(m_PreviousUpdate, now));
-    if (m_StoryMode == SearchPart) Search(elapsed);
+    if (m_StoryMode == SearchPart) Search(IsTimeStopped() ? 0 : elapsed);
     ShowGuidePoints();
 }
 

@@ -51,7 +51,9 @@ Routine BattlePhaseFinish::GatherWinners()
 {
     constexpr float Time = 0.4f, Slowest = 3;          // seconds of a hero's run; minimum metres per second
     constexpr double EarliestPose = 1, LatestPose = 2; // heroes pose this many real seconds after they start to run
+    while (Owner().BattleRoleGroup().HasPendingRoles()) co_await NextStep{}; // merged heroes, for example
     Roles heroes = Owner().BattleRoleGroup().GetAllAliveRoles();
+    for (RoleBase* hero : heroes) hero->EnableNavMeshAgent(true); // a revived hero has just landed
     std::erase_if(heroes, [](const RoleBase* hero) { return !hero->NavMeshAgent().OnMesh(); });
     std::stable_partition(heroes.begin(), heroes.end(), [](const RoleBase* hero) { return hero->IsMainRole; });
     const std::vector<Vec3> places = FindVictoryPlaces(heroes);

@@ -196,7 +196,8 @@ void BattlePhasePartChange::OnEnter()
 Routine BattlePhasePartChange::Travel()
 {
     co_await NextFrame{};
-    if (Owner().IsBattleFinish()) { // the last hero has just died
+    Owner().CheckDefeat();
+    if (Owner().IsBattleFinish()) {
         The<Clock>().Resume();
         co_return ChangeTo(typeid(BattlePhaseFinish));
     }
@@ -288,7 +289,10 @@ void BattlePhaseBattle::OnEnter()
 
 void BattlePhaseBattle::OnUpdate(float elapsed, float)
 {
-    if (Owner().IsFightOver()) return Continue();
+    if (Owner().IsFightOver()) {
+        Owner().CheckDefeat();
+        return Continue();
+    }
     Owner().Timer().Update(elapsed);
     Owner().CommonCD().Update(elapsed);
     Owner().UI().Update(elapsed);

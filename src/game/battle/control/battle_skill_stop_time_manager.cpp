@@ -114,7 +114,7 @@ void BattleSkillStopTimeManager::Resume()
     m_IsTimeStopingLoigc = false;
     for (auto* particles : The<engine::World>().All<engine::ParticleSystem>()) particles->SetSpeed(1);
     for (const auto& one : m_Stop.Held) {
-        if (one) one->RemoveBuff(m_Stop.BuffId);
+        if (one && !one->IsDead()) one->RemoveBuff(m_Stop.BuffId);
     }
     The<engine::Shaders>().Set("_SpeedToggle", 0.f);
 }
@@ -136,11 +136,12 @@ Routine BattleSkillStopTimeManager::Fade(float from, float to)
     }
 }
 
-void BattleSkillStopTimeManager::Hold(Stop& stop, TargetableObject& one)
+void BattleSkillStopTimeManager::Hold(Stop& stop, TargetableObject& one) const
 {
     if (one.IsDead()) return; // a dead fighter would never lose the buff
     one.AddBuff(stop.Caster.Get(), stop.BuffId);
     stop.Held.push_back(&one);
+    Paint(one);
 }
 
 void BattleSkillStopTimeManager::StopNearbyEnemies()
@@ -148,7 +149,6 @@ void BattleSkillStopTimeManager::StopNearbyEnemies()
     for (const auto& one : std::exchange(m_Stop.AddNextFrameList, {})) {
         if (one) Hold(m_Stop, *one);
     }
-    std::erase_if(m_Stop.Held, [](const auto& one) { return !one || one->IsDead(); });
     const DRBuff* buff = BuffUtility::FindBuff(m_Stop.BuffId);
     if (!m_Stop.Caster || !buff) return;
     auto& enemies = The<BattleManager>().BattleEnemyManager();
@@ -157,17 +157,22 @@ void BattleSkillStopTimeManager::StopNearbyEnemies()
     }
 }
 
-// Turns the picture grey (0–1): globally for ordinary enemies, on each renderer for heroes, elites and bosses.
-void BattleSkillStopTimeManager::SetGray(float gray) const
+// Turns the picture grey (0–1): the scene and ordinary enemies globally, each stopped hero, elite and boss by Paint.
+void BattleSkillStopTimeManager::SetGray(float gray)
 {
+    m_Gray = gray;
     The<engine::Shaders>().Set("_Gray", gray);
     if (m_Stop.Type == TimeStopType::Role) The<engine::Shaders>().Set("_ActorGray", gray);
     for (const auto& one : m_Stop.Held) {
-        if (!one || (!one->IsHero() && one->EnemyKind() != EnemyType::BOSS && one->EnemyKind() != EnemyType::ELITE))
-            continue;
-        for (auto* renderer : one->Object().AllBelow<engine::SkinnedRenderer>())
-            renderer->Override("_ActorGray", gray);
+        if (one) Paint(*one);
     }
+}
+
+void BattleSkillStopTimeManager::Paint(TargetableObject& one) const
+{
+    if (const auto enemy = one.EnemyKind(); enemy && !IsEliteOrBoss(*enemy)) return;
+    for (auto* renderer : one.Object().AllBelow<engine::SkinnedRenderer>(engine::Inactive::Too))
+        renderer->Override("_ActorGray", m_Gray);
 }
 
 }

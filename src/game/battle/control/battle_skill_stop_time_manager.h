@@ -31,19 +31,22 @@ private:
         float Time = 0;
         int BuffId = 0;
         Ref<TargetableObject> Caster;
-        std::vector<Ref<TargetableObject>> Held, AddNextFrameList;
+        std::vector<Ref<TargetableObject>> Held; // also those who have died since: their bodies regain their colours
+        std::vector<Ref<TargetableObject>> AddNextFrameList;
     };
     bool Begin(Stop stop);
     Routine Run();
     Routine Fade(float from, float to);
     void Resume();
-    static void Hold(Stop& stop, TargetableObject& one);
+    void Hold(Stop& stop, TargetableObject& one) const;
     void StopNearbyEnemies();
-    void SetGray(float gray) const;
+    void SetGray(float gray);
+    void Paint(TargetableObject& one) const;
 
     Scope* m_Battle = nullptr; // scope of the battle; outlives this object
     std::optional<Scope> m_Running;
     Stop m_Stop;
+    float m_Gray = 0; // how grey the picture is, 0–1
     bool m_IsRunning = false, m_IsTimeStopingLoigc = false;
 };
 

@@ -256,7 +256,7 @@ Routine MiniGun::HitChangeMeshColor()
 
 void MiniGun::OnDead()
 {
-    m_Data->IsActive = false;
+    m_Data->IsActive = IsCanInput = IsTouchDown = false;
     MarkDead();
     m_Collider->SetEnabled(false);
     Skills().ClearSkill();

@@ -42,6 +42,8 @@ void BattlePhaseRoadOfTrialBattleChance::OnUpdate(float elapsed, float)
     if (m_MonsterSelectComplete || Owner().IsBattleFinish()) return Continue();
     m_Rest -= elapsed;
     if (m_IsOpen || m_Rest > 0) return;
+    Owner().CheckDefeat();
+    if (Owner().IsBattleFinish()) return Continue();
     m_IsOpen = true;
     The<InputManager>().DisableInput();
     Mode().OpenLayer();

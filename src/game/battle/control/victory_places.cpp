@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-constexpr float Breast = 1.1f; // height of a hero's breast in metres above the ground
+constexpr float Shin = 0.3f, Breast = 1.1f; // metres above the ground; the camera must see both
 
 bool IsClear(Vec3 place, Vec3 toCamera)
 {
@@ -22,8 +22,11 @@ bool IsClear(Vec3 place, Vec3 toCamera)
     auto& physics = The<engine::Physics>();
     const Vec3 breast = place + engine::Up * Breast;
     std::array<engine::Collider*, 1> wall{};
+    const auto isSeen = [&](Vec3 point) {
+        return !physics.Ray(point, toCamera, View, Constant::Layer::DefaultLayerMask, engine::Which::Solid);
+    };
     return physics.Sphere(breast, Room, Constant::Layer::DefaultLayerMask, wall, engine::Which::Solid) == 0 &&
-           !physics.Ray(breast, toCamera, View, Constant::Layer::DefaultLayerMask, engine::Which::Solid);
+           isSeen(breast) && isSeen(place + engine::Up * Shin);
 }
 
 bool CanWalk(Vec3 from, Vec3 to)

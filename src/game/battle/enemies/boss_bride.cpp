@@ -111,7 +111,7 @@ void Mirror::OnUpdate(float elapsed, float realElapsed)
 
 void Mirror::ApplyDamage(const Hit& hit)
 {
-    if (!IsActive() || IsDead()) return;
+    if (!CanBeHit()) return;
     const Hit mine = hit->CopySelf();
     if (mine->Damage > 0) {
         ReduceDamage(*mine);

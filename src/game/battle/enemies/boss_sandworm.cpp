@@ -77,11 +77,12 @@ private:
     {
         const auto alive = AllAliveRoles();
         std::vector<TargetableObject*> heroes(alive.begin(), alive.end());
-        const auto near = std::partition(heroes.begin(), heroes.end(), [this](const TargetableObject* hero) {
+        const auto firstNear = std::partition(heroes.begin(), heroes.end(), [this](const TargetableObject* hero) {
             return MoveType != Dive || Distance(hero->Object().Position(), Owner().Position()) >= 1;
         });
-        if (near != heroes.begin()) heroes.erase(near, heroes.end());
-        return heroes.empty() ? nullptr : heroes[size_t(The<engine::Random>().Int(0, int(heroes.size())))];
+        const auto end = firstNear != heroes.begin() ? firstNear : heroes.end();
+        const int count = int(end - heroes.begin());
+        return count == 0 ? nullptr : heroes[size_t(The<engine::Random>().Int(0, count))];
     }
     void SurfaceBeside(SceneObject& hero)
     {
@@ -102,7 +103,7 @@ private:
         for (TargetableObject* other : FindTargets(Ball{Owner().Position(), 5}, Constant::Layer::EnemyLayerMask |
                                                                                     Constant::Layer::EliteLayerMask |
                                                                                     Constant::Layer::BossLayerMask)) {
-            if (other != &Self() && other->IsActive() && !other->IsDead()) other->ApplyDamage(hit);
+            if (other != &Self()) other->ApplyDamage(hit);
         }
     }
 

@@ -58,7 +58,7 @@ void CrowdEnemy::SetVariant(bool isOpen, int variantIndex)
 
 void CrowdEnemy::ApplyDamage(const Hit& hit)
 {
-    if (!IsActive() || IsDead() || !IsCanHurt() || IsInvincible()) return;
+    if (!CanBeHit() || IsInvincible()) return;
     OnHit(hit);
     if (hit->DamageType != DamageType::FLOATING) return ProDamage(hit);
     m_Scope.After(GetDamageDelay(*hit), [this, hit] { ProDamage(hit); });

@@ -14,6 +14,7 @@
 #include "game/battle/tree_tasks.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
+#include "game/core/enums/buffs.h"
 #include "game/core/exact_share.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
@@ -197,6 +198,11 @@ bool Elite_Boomer::OnCall(Name operation, const engine::CallValues& values)
     return HandleShootEvent(*this, operation, GameEffects::EliteShot) || EliteEnemy::OnCall(operation, values);
 }
 
+// Death frees the enemy from the buff that stops its time. The red area on the ground still waits, so the burst must
+// wait, too.
+bool Elite_Boomer::StandsStill() const { return m_IsSpecialDead && IsTimeStopped(); }
+void Elite_Boomer::OnStill(bool isStill) { m_Waiting = isStill ? Hold(Held::Action) : HeldState(); }
+
 void Elite_Boomer::OnDead()
 {
     if (m_IsSpecialDead) return;                             // the enemy already swells before it bursts
@@ -317,9 +323,10 @@ void Elite_Witcher::LimitingRoles()
 void Elite_Witcher::OnUpdate(float elapsed, float realElapsed)
 {
     EliteEnemy::OnUpdate(elapsed, realElapsed);
-    for (const Thread& thread : SkillTargetList) {
+    for (Thread& thread : SkillTargetList) {
         const TargetableObject* role = thread.Role.Get();
-        if (!role || role->IsDead() || IsDeaded()) {
+        if (!role || !role->IsHaveBuff(BuffType::NO_ULTIMATE_SKILL)) { // dead, or another skill has lifted the curse
+            thread.Role = nullptr;
             thread.Line->SetPoints({});
             continue;
         }

@@ -64,14 +64,17 @@ protected:
 class Elite_Boomer : public EliteEnemy {
 public:
     bool OnCall(Name operation, const engine::CallValues& values) override;
+    bool StandsStill() const override; // true: the swelling enemy waits until time continues
 
 protected:
     void OnShow(engine::EntityData& data) override;
+    void OnStill(bool isStill) override;
     void OnDead() override;
 
 private:
     void BoomSelf();
     bool m_IsSpecialDead = false;
+    HeldState m_Waiting;
 };
 
 // Has a glow in each hand. A glow disappears when a skill uses it, and returns after 0.8 s.

@@ -245,7 +245,7 @@ private:
         float nearest = 0;
         for (const TargetableObject* hero : heroes) {
             const float distance = DistanceSquared(hero->Object().Position(), Owner().Position());
-            if (found && (distance >= nearest || !hero->IsCanSelected() || !hero->IsCanHurt())) continue;
+            if (found && (distance >= nearest || !hero->IsValidTarget())) continue;
             nearest = distance;
             found = &hero->Object();
         }

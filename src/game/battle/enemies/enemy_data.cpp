@@ -32,8 +32,8 @@ VOAttributeInfo Scaled(const DRMonsterBase& row, float maxHp, float hp)
             {CRIT_RATE, stage.CritRateAdd * float(row.CritRate)},
             {CRIT_BOOST, stage.CritBoostAdd * float(row.CritBoost)},
             {CRIT_RESIST, stage.CritResistAdd * float(row.CritResist)},
-            {MAX_HP, stage.HpAdd * maxHp},
-            {HP, stage.HpAdd * hp}};
+            {MAX_HP, std::max(stage.HpAdd * maxHp, 1.f)}, // an enemy without health could not be killed
+            {HP, std::max(stage.HpAdd * hp, 1.f)}};
 }
 
 // Returns null and logs an error once if the row is missing or incomplete. The enemy then lacks this skill.

@@ -64,7 +64,7 @@ void SkillEnemy::OnDead()
 
 void SkillEnemy::ApplyDamage(const Hit& hit)
 {
-    if (!IsActive() || IsDead() || !IsCanHurt() || IsInvincible()) return;
+    if (!CanBeHit() || IsInvincible()) return;
     const Hit mine = hit->CopySelf();
     if (mine->Damage > 0) {
         const bool isCrit = ReduceDamage(*mine);

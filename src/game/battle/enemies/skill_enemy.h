@@ -26,7 +26,6 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnDead() override;
-    virtual bool IsCanChangeState() const { return false; } // true: no hit can kill the enemy before its second form
     void AddHPFlyText(int offsetHp, bool isCrit);
     void ShowBody(bool isShown);
     void EndFlash() { m_Flash = 0; }

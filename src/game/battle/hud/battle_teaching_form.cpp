@@ -27,10 +27,12 @@ double EndOfReading() { return The<engine::Clock>().Wall() + ReadingTime; }
 int SecondsTo(double end) { return std::max(int(std::ceil(end - The<engine::Clock>().Wall())), 0); }
 }
 
-void BattleTeachingFormButton::Opened() { m_ReadAt = EndOfReading(), m_Shown = -1; }
+void BattleTeachingFormButton::Opened() { m_Shown = -1; }
 
 void BattleTeachingFormButton::Update(float, float)
 {
+    if (!Root().IsShown()) return; // the form shows another lesson
+    if (m_ReadAt == 0) m_ReadAt = EndOfReading();
     const int left = SecondsTo(m_ReadAt);
     if (std::exchange(m_Shown, left) == left) return;
     Root().SetPage(left > 0 ? 0 : 1);

@@ -3,7 +3,8 @@
 
 namespace game {
 
-// The button of a teaching page. It is locked for some seconds, so that the player reads the page.
+// The button of a teaching page. It is locked for some seconds when the page is shown for the first time, so that the
+// player reads it.
 class BattleTeachingFormButton : public View {
 public:
     using View::View;
@@ -12,7 +13,7 @@ public:
 private:
     void Opened() override;
     void Update(float elapsed, float realElapsed) override;
-    double m_ReadAt = 0; // value of Clock::Wall() at which the button unlocks
+    double m_ReadAt = 0; // value of Clock::Wall() at which the button unlocks; 0: not shown yet
     int m_Shown = -1;    // seconds left that the button shows
 };
 

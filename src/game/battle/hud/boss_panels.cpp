@@ -147,9 +147,7 @@ void BattleFormComposeSign::Update(float, float)
     constexpr float Above = 2.6f; // metres from the speaker's feet up to the speech bubble
     std::erase(m_Friends, nullptr);
     if (HasLearntMerging()) m_Friends.clear();
-    const RoleBase* leader = The<BattleManager>().GetMainRole();
-    const Ref<SceneEntity> speaker =
-        m_Gear ? m_Gear : NearestOf(m_Friends, leader ? leader->Object().Position() : Vec3());
+    const Ref<SceneEntity> speaker = m_Gear ? m_Gear : NearestOf(m_Friends, The<BattleManager>().MiddleOfTeam());
     if (!speaker) return SetVisible(false);
     Root().SetPage(m_Gear ? 1 : 0);
     PlaceAbove(Root(), speaker->Object(), Above);

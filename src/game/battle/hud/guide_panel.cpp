@@ -57,6 +57,7 @@ void BattleFormPointGuidePanel::Bind()
 void BattleFormPointGuidePanel::Opened()
 {
     for (Indicator& one : m_Indicators) one.IsSpare = true, one.Item->SetVisible(false);
+    m_Friends.clear(); // recruits of the previous battle
 }
 
 void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
@@ -108,7 +109,7 @@ void BattleFormPointGuidePanel::FindFightersOnScreen(Vec3 leader)
         const Vec2 place = *seen - Vec2{Root().X(), Root().Y()};
         if (place.X > -Sight && place.X < Root().Width() + Sight) m_FighterPositions.push_back(place);
     };
-    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(leader, 30))
+    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetEnemyBySight(leader, 30))
         add(enemy->Object().Position());
     for (const GuidePoint& waiting : m_Friends) add(waiting.Place);
 }

@@ -4,6 +4,7 @@
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
 #include "game/battle/hud/battle_form_data.h"
+#include "game/battle/hud/pause_form.h"
 #include "game/core/form_ids.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
@@ -108,7 +109,7 @@ void PlotForm::Opened()
     const engine::Form* battle = The<Forms>().Find(UIFormId::BattleForm);
     m_HasHiddenBattle = battle && battle->IsVisible();
     if (m_HasHiddenBattle) The<Forms>().SetVisible(UIFormId::BattleForm, false);
-    The<engine::Clock>().Pause();
+    PauseForm::PauseGame(true);
     Root().SetPage(0);
     if (m_PlotRoleInfoList.empty()) return Finish();
     Root().Play("Bg_start", [this] { StartPlay(); });
@@ -148,7 +149,7 @@ void PlotForm::OnBgClick()
 
 void PlotForm::Finish()
 {
-    The<engine::Clock>().Resume();
+    PauseForm::PauseGame(false);
     const auto callBack = Need<PlotFormData>().CallBack;
     if (callBack) callBack();
     Close();

@@ -60,6 +60,8 @@ void AirDropParachute::OnMoveComplete(const AirDropParachuteData& its)
 {
     Object().Child("Airdrop_Box")->SetActive(false);
     if (its.BoxType != AirDropBoxType::AirDropTriggerBox && its.BoxType != AirDropBoxType::AirDropAutoBox) return;
+    if (!CanHeroesReach(its.TargetPosition)) // the arena of a boss was closed during the fall
+        return Fire(BattleAirDropRemoveResponseEventArgs{its.Id});
     const auto box = std::make_shared<AirDropBoxData>(its.Id, its.AirDropLib, its.BoxType);
     box->Position = its.TargetPosition;
     The<engine::Entities>().Show<AirDropBox>(box);
@@ -87,6 +89,12 @@ void AirDropBox::OnShow(engine::EntityData& data)
         for (const int effect : {CrateWaitsEffect, GameEffects::HelpRing})
             The<EffectManager>().AddGameEffect(effect, GameEffectData::Endless, *this);
     });
+}
+
+void AirDropBox::OnHide(bool isShutdown)
+{
+    if (!isShutdown && !m_IsActivated) Fire(BattleAirDropRemoveResponseEventArgs{m_Data->Uid});
+    Pickup::OnHide(isShutdown);
 }
 
 bool AirDropBox::Take(RoleBase&)
@@ -260,7 +268,7 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
         PlayGameSound(ReviveCrateOpensSound, &Object());
         co_await Seconds(0.1f);
         const auto helicopter = std::make_shared<AirDropHelicopterData>(Object().Position(), *this);
-        helicopter->Position = MiddleOfTeam().value_or(Object().Position());
+        helicopter->Position = The<BattleManager>().MiddleOfTeam();
         The<engine::Entities>().Show<AirDropHelicopter>(helicopter);
         co_await Seconds(0.5f);
         Object().Below<engine::Animator>()->Set("IsClose", 1);
@@ -289,7 +297,7 @@ void AirDropHelicopter::OnShow(engine::EntityData& data)
     engine::Sequence flight(m_Scope);
     flight.Add(MoveTo(m_Scope, Object(), its.TargetPosition, 2)).Call([&its] {
         if (its.Caller) its.Caller->m_IsPending = false;
-        if (const auto middle = MiddleOfTeam()) Manager().AirDropGetRevive(*middle);
+        Manager().AirDropGetRevive(The<BattleManager>().MiddleOfTeam());
     });
     flight.Wait(3).Add(MoveTo(m_Scope, Object(), its.TargetPosition + way * 30, 2)).Call([this] { HideSelf(); });
 }

@@ -47,6 +47,7 @@ public:
 
 protected:
     void OnShow(engine::EntityData& data) override;
+    void OnHide(bool isShutdown) override;
     bool Take(RoleBase& who) override;
 
 private:

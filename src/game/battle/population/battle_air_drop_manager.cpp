@@ -56,10 +56,8 @@ void BattleAirDropManager::StartCreateAirDrop(int airDropStrategyId)
 
 void BattleAirDropManager::CreateAirDrop(const IntLists& airDropLib, const Ints& dropDistance, int boxType)
 {
-    const auto middle = MiddleOfTeam();
-    if (!middle) return;
     const auto data = std::make_shared<AirDropParachuteData>(airDropLib, boxType);
-    data->TargetPosition = m_Places.Reserve(data->Id, *middle, dropDistance);
+    data->TargetPosition = m_Places.Reserve(data->Id, The<BattleManager>().MiddleOfTeam(), dropDistance);
     data->Position = data->TargetPosition + engine::Up * 10;
     The<engine::Entities>().Show<AirDropParachute>(data);
 }
@@ -91,12 +89,23 @@ GuidePoints BattleAirDropManager::GetCurrentAirDropPosAndTypeDic() const
 
 void BattleAirDropManager::ClearAllShowEntity()
 {
+    Clear([](Vec3) { return true; });
+    m_AirDropInfos.clear();
+}
+
+void BattleAirDropManager::ClearUnreachable()
+{
+    Clear([](Vec3 place) { return !CanHeroesReach(place); });
+}
+
+void BattleAirDropManager::Clear(const std::function<bool(Vec3 place)>& isLost)
+{
     for (engine::Entity* one : The<engine::Entities>().InGroup("Drop")) {
         const auto* box = dynamic_cast<AirDropBox*>(one);
         auto* prop = dynamic_cast<AirDropPropBase*>(one);
-        if ((box && !box->IsOpen()) || (prop && !prop->IsAssigned())) The<engine::Entities>().Hide(*one);
+        const bool isWaiting = (box && !box->IsOpen()) || (prop && !prop->IsAssigned());
+        if (isWaiting && isLost(one->Object().Position())) The<engine::Entities>().Hide(*one);
     }
-    m_AirDropInfos.clear();
 }
 
 // ---- Effects on the heroes

@@ -33,6 +33,7 @@ public:
     GuidePoints GetCurrentAirDropPositionDict() const;  // crates that can help a hero, until their content is used
     GuidePoints GetCurrentAirDropPosAndTypeDic() const; // crate contents that a hero can pick up, with their type
     void ClearAllShowEntity(); // removes closed crates and contents on the ground; contents that fly to a hero stay
+    void ClearUnreachable();   // the same, but only where no path leads; call after closing a way
 
     void AirDropGetGrowth(int roleId, int composeLev);
     void AirDropGetRevive(Vec3 revivePos);
@@ -42,6 +43,7 @@ public:
 
 private:
     void CreateAirDrop(const IntLists& airDropLib, const Ints& dropDistance, int boxType);
+    static void Clear(const std::function<bool(Vec3 place)>& isLost);
 
     Scope* m_Battle = nullptr; // outlives this object
     GuidePoints m_AirDropInfos;

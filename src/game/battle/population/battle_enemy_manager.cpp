@@ -162,12 +162,6 @@ void BattleEnemyManagerBase::CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyD
     CreateSingleEnemy(std::move(enemyData));
 }
 
-Vec3 BattleEnemyManagerBase::LeaderPosition() const
-{
-    if (const RoleBase* leader = The<BattleManager>().GetMainRole()) m_BeforePos = leader->Object().Position();
-    return m_BeforePos;
-}
-
 // Returns `place`, or the nearest position that heroes can reach. An enemy spawned by another one beside a wall could
 // otherwise appear inside or behind the wall, and the battle would never end.
 Vec3 BattleEnemyManagerBase::NearestReachable(Vec3 place) const
@@ -179,7 +173,7 @@ Vec3 BattleEnemyManagerBase::NearestReachable(Vec3 place) const
     auto& navigation = The<engine::Navigation>();
     std::vector<Vec3> way;
     const Vec3 ground = navigation.Nearest(place, Far).value_or(place);
-    switch (navigation.Path(LeaderPosition(), ground, way, engine::Closed::GoThrough)) {
+    switch (navigation.Path(battle.MiddleOfTeam(), ground, way, engine::Closed::GoThrough)) {
     case engine::PathKind::Complete: return Distance(place.Level(), ground.Level()) > 0.5f ? ground : place;
     case engine::PathKind::Partial: return way.back();
     default: return place;
@@ -189,7 +183,7 @@ Vec3 BattleEnemyManagerBase::NearestReachable(Vec3 place) const
 Vec3 BattleEnemyManagerBase::GetAutoCreatePoint(const EnemyData& enemyData)
 {
     const GameConfigInfo& config = GameConfig();
-    const Vec3 from = LeaderPosition();
+    const Vec3 from = The<BattleManager>().MiddleOfTeam();
     if (IsNeedOutSightCreateEnemyScene(The<BattleManager>().SceneName())) {
         const Ints& ring = config.BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST;
         return m_Places.InRing(from, float(ring.at(0)), float(ring.at(1)), 100);
@@ -320,7 +314,7 @@ GuidePoints BattleEnemyManagerBase::GetEnemyPoints(std::initializer_list<EnemyTy
         if (one.Who && Contains(enemyTypes, one.Type)) points.push_back({one.Id, one.Who->Object().Position()});
     }
     const size_t count = std::min(points.size(), Most);
-    const Vec3 leader = LeaderPosition();
+    const Vec3 leader = The<BattleManager>().MiddleOfTeam();
     std::partial_sort(
         points.begin(), points.begin() + ptrdiff_t(count), points.end(),
         [leader](const auto& a, const auto& b) { return Distance(a.Place, leader) < Distance(b.Place, leader); });

@@ -53,8 +53,8 @@ public:
     void ClearAllActiveEnemy();                                   // kills all active enemies
 
     Enemies GetValidEnemyBySight(const Vec3& center, float sight) const; // use this for every search for a target
-    // Also returns dead, airborne and untouchable enemies. In the game, only the code that stops time uses this
-    // function; to find a target, use GetValidEnemyBySight.
+    // Also returns enemies that are dead, in the air, still climbing out of the ground or cannot be hurt. To find a
+    // target, use GetValidEnemyBySight.
     Enemies GetEnemyBySight(const Vec3& center, float sight) const;
     int GetValidEnemyBySightCount(const Vec3& center, float sight) const;
     bool IsFindActiveEnemyBySight(const Vec3& center, float sight) const;
@@ -88,7 +88,6 @@ protected:
     bool IsEnemyNumMax() const { return GetActivatedEnemyNumber() >= m_Plan.MaxActive; }
     virtual Vec3 GetAutoCreatePoint(const EnemyData& enemyData);
     virtual const SaveMonsterBornInfo* GroupOf(const Wave&) const { return nullptr; } // null: spawns on all sides
-    Vec3 LeaderPosition() const;             // returns the last known position if no hero leads
     Vec3 NearestReachable(Vec3 place) const; // returns `place` or the nearest position that heroes can reach
     std::shared_ptr<EnemyData> MakeData(int monsterId) const; // data of enemies that waves and triggers spawn
 
@@ -117,7 +116,6 @@ private:
     std::vector<Listed> m_CreateEnemyList, m_ActivedEnemyList;
     OrderedMap<EnemyType, int> m_KillEnemyNums; // kills that are not reported yet
     int m_KillNumber = 0;
-    mutable Vec3 m_BeforePos;
     bool m_IsStandOut = false;
     engine::PooledVector<int> m_Pending;         // ids of requested entities that are still loading
     int m_TriggerTime = 0;                       // number of triggers that have fired, not a time

@@ -1,5 +1,6 @@
 #include "game/battle/population/battle_enemy_manager_runaway.h"
 
+#include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/core/common_utility.h"
@@ -82,7 +83,8 @@ Routine BattleEnemyManagerRunaway::CreateTriggerStackEnemy(int count, const IntL
         data->IsCanKnockDown = false;
         const bool isElite = data->EnemyType == EnemyType::ELITE;
         data->Position = GetStackBornPos(born.bornGroupName, isElite ? 0 : i + 1);
-        if (isElite) data->Rotation = engine::LookRotation((LeaderPosition() - data->Position).Level());
+        if (isElite)
+            data->Rotation = engine::LookRotation((The<BattleManager>().MiddleOfTeam() - data->Position).Level());
         CreateSingleEnemy(data);
         co_await Seconds{0.1f};
     }

@@ -1,4 +1,5 @@
 #include "engine/base/random.h"
+#include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/battle/enemies/enemy_events.h"
@@ -26,7 +27,8 @@ WaveRunner::Policy BattleEnemyManagerBase::WavePolicy()
     policy.Missing = [this](const std::string& why) { m_Battle.CountMissing(why); };
     policy.Points = [this](int n) {
         if (!m_Battle.BattleRoleGroup().GetMainRole()) return std::vector<Vec3>();
-        return m_Places.NearestBeyond(LeaderPosition(), float(GameConfig().BATTLE_AUTO_CREATE_DISTANCE_LONG), n);
+        return m_Places.NearestBeyond(The<BattleManager>().MiddleOfTeam(),
+                                      float(GameConfig().BATTLE_AUTO_CREATE_DISTANCE_LONG), n);
     };
     return policy;
 }

@@ -137,8 +137,9 @@ void BattleRoleComposeEntity::ShowWeapon(const std::string& hand)
 bool BattleRoleComposeEntity::Take(RoleBase& who)
 {
     if (!The<BattleManager>().RoleCompose().CanJoin(m_Data->TypeId, m_Data->ComposeLevel)) return false;
-    Fire(BattleRoleComposeActivatedResponseEventArgs{Id(), m_Data->TypeId, m_Data->ComposeLevel,
-                                                     who.Object().Position()});
+    // Beside the mini gun no hero walks, so the recruit joins where he stands, not inside the hero who touched him.
+    const SceneObject& place = The<BattleManager>().GetMainRole() ? who.Object() : Object();
+    Fire(BattleRoleComposeActivatedResponseEventArgs{Id(), m_Data->TypeId, m_Data->ComposeLevel, place.Position()});
     return true;
 }
 

@@ -8,6 +8,7 @@
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/battle_role_compose_entity.h"
 #include "game/battle/population/battle_role_group.h"
+#include "game/battle/population/role_events.h"
 #include "game/battle/questions.h"
 #include "game/core/asset_names.h"
 #include "game/core/chosen_battle.h"
@@ -32,37 +33,16 @@ void BattleRoleComposeManager::Init(Scope& battle, const std::vector<std::string
         [this](const auto& landed) { CreateRoleComposeEntity(landed); });
     battle.On<BattleRoleComposeActivatedResponseEventArgs>(
         [this](const auto& touched) { RoleComposeActivate(touched); });
-    battle.On<BattleRoleDeadResponseEventArgs>([this](const BattleRoleDeadResponseEventArgs& dead) {
-        const auto lost = std::find_if(m_RoleComposeInfoList.begin(), m_RoleComposeInfoList.end(),
-                                       [&](const BattleRoleComposeInfo& one) {
-                                           return one.RoleId == dead.RoleId && one.ComposeLevel == dead.ComposeLevel;
-                                       });
-        // Removes only one entry: an equal hero may still be alive.
-        if (lost != m_RoleComposeInfoList.end()) m_RoleComposeInfoList.erase(lost);
-        m_RoleComposeDropLib.insert(dead.RoleId);
-    });
-    battle.On<engine::EntityShown>([this](const engine::EntityShown& event) { // no other event reports revivals
-        const auto* role = dynamic_cast<const RoleBase*>(event.Shown.Get());
-        if (!role || role->GetRoleData().CreateType != RoleCreateType::Revive) return;
-        m_RoleComposeInfoList.push_back({role->GetRoleData().TypeId, role->GetRoleData().ComposeLevel});
-    });
-}
-
-void BattleRoleComposeManager::SetHeroes(std::vector<BattleRoleComposeInfo> heroes)
-{
-    m_RoleComposeInfoList = std::move(heroes);
+    battle.On<BattleRoleDeadResponseEventArgs>(
+        [this](const auto& dead) { m_RoleComposeDropLib.insert(dead.RoleId); });
 }
 
 void BattleRoleComposeManager::InitRoleComposeInfos(RoleInfos initRoleInfoList)
 {
     if (initRoleInfoList.empty()) return;
     m_InitRoleInfoList = std::move(initRoleInfoList);
-    m_RoleComposeInfoList.clear();
     m_RoleComposeDropLib.clear();
-    for (const auto& info : m_InitRoleInfoList) {
-        m_RoleComposeInfoList.push_back({info->RoleId, 0});
-        m_RoleComposeDropLib.insert(info->RoleId);
-    }
+    for (const auto& info : m_InitRoleInfoList) m_RoleComposeDropLib.insert(info->RoleId);
 }
 
 void BattleRoleComposeManager::Preload(LoadGate& gate)
@@ -118,15 +98,14 @@ bool CanRecruitsLand()
 
 void BattleRoleComposeManager::CreateRoleComposeParachute(const Ints& dropDistance)
 {
-    const auto middle = MiddleOfTeam();
-    if (!CanRecruitsLand() || !middle) return;
+    if (!CanRecruitsLand()) return;
     const int roleId = SelectRoleIdByNewStrategy();
     if (roleId == 0) return;
     m_RoleComposeDropLib.erase(roleId);
     const RoleBase* role = The<BattleManager>().GetRoleById(roleId);
     const auto data = std::make_shared<BattleRoleComposeParachuteEntityData>(
         roleId, role ? role->GetRoleData().ComposeLevel : 0); // a recruit merges only with a hero of its own level
-    data->TargetPosition = m_Places.Reserve(data->Id, *middle, dropDistance);
+    data->TargetPosition = m_Places.Reserve(data->Id, The<BattleManager>().MiddleOfTeam(), dropDistance);
     data->Position = data->TargetPosition + engine::Up * 15;
     The<engine::Entities>().Show<BattleRoleComposeParachuteEntity>(data);
     if (!m_IsTipTriggered) m_TipDelay = GetWaitShowTipTime();
@@ -137,7 +116,7 @@ int BattleRoleComposeManager::SelectRoleIdByNewStrategy() const
     std::vector<int> ids, weights;
     for (const int id : m_RoleComposeDropLib) {
         const RoleBase* role = The<BattleManager>().GetRoleById(id);
-        if (role && role->GetRoleData().ComposeLevel >= GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL) continue;
+        if (role && !role->CanRoleStrength()) continue; // merging would not make this hero stronger
         ids.push_back(id);
         weights.push_back(GameConfig().BATTLE_ROLE_COMPOSE_WEIGHT_DICT.Get(id));
     }
@@ -182,30 +161,11 @@ void BattleRoleComposeManager::ClearAllEntity()
 
 bool BattleRoleComposeManager::CanJoin(int roleId, int composeLevel) const
 {
-    return CheckCanCompose(roleId, composeLevel, 1) || The<BattleManager>().BattleRoleGroup().HasRoom();
+    const auto& team = The<BattleManager>().BattleRoleGroup();
+    return !IsBattleFinish() && (!team.GetCanComposeRoles(roleId, composeLevel).empty() || team.HasRoom());
 }
 
 // ---- A hero touches a recruit
-
-namespace {
-constexpr int MaxMergeLevel = 2; // highest level that can merge: two heroes of level 2 become one of level 3, the top
-}
-
-bool BattleRoleComposeManager::CheckCanCompose(int roleId, int composeLevel, int others) const
-{
-    const auto isAlike = [=](const BattleRoleComposeInfo& one) {
-        return one.RoleId == roleId && one.ComposeLevel == composeLevel;
-    };
-    return composeLevel <= MaxMergeLevel &&
-           std::count_if(m_RoleComposeInfoList.begin(), m_RoleComposeInfoList.end(), isAlike) >= others;
-}
-
-int BattleRoleComposeManager::Forget(int roleId, int composeLevel)
-{
-    return int(std::erase_if(m_RoleComposeInfoList, [=](const BattleRoleComposeInfo& one) {
-        return one.RoleId == roleId && one.ComposeLevel == composeLevel;
-    }));
-}
 
 void BattleRoleComposeManager::RoleComposeActivate(const BattleRoleComposeActivatedResponseEventArgs& touched)
 {
@@ -216,20 +176,14 @@ void BattleRoleComposeManager::RoleComposeActivate(const BattleRoleComposeActiva
                   [&](const Recruit& one) { return one.EntityId == touched.RoleComposeEntityId; });
     m_RoleComposeDropLib.insert(roleId);
 
-    // Adds the recruit to the known heroes: it can merge with an equal hero, and the merged hero can merge again.
-    m_RoleComposeInfoList.push_back({roleId, before});
+    // The recruit can merge with an equal hero, and the merged hero can merge again while this makes him stronger.
     std::vector<BattleRoleComposeInfo> removed;
     int level = before;
-    // A hero can be dead while the event of his death is still pending.
-    const auto hasDied = [roleId](int composeLevel) {
-        const Roles same = The<BattleManager>().BattleRoleGroup().GetRolesById(roleId);
-        return std::any_of(same.begin(), same.end(), [=](const RoleBase* one) {
-            return one->IsDead() && one->GetRoleData().ComposeLevel == composeLevel;
-        });
-    };
-    for (; CheckCanCompose(roleId, level, 2) && !hasDied(level); ++level) {
-        removed.insert(removed.end(), size_t(Forget(roleId, level)), {roleId, level});
-        m_RoleComposeInfoList.push_back({roleId, level + 1});
+    for (int strength = before; strength < GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL; ++level, ++strength) {
+        const Roles equal = The<BattleManager>().BattleRoleGroup().GetCanComposeRoles(roleId, level);
+        if (equal.empty()) break;
+        for (const RoleBase* one : equal) strength = std::max(strength, one->GetRoleData().RoleAttrStrengthLevel);
+        removed.insert(removed.end(), equal.size() + 1, {roleId, level});
     }
     if (level > before)
         Fire(BattleRoleComposeRequestEventArgs{roleId, before, level, std::move(removed), touched.BornPos});

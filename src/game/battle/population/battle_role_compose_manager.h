@@ -2,10 +2,11 @@
 #include "engine/base/assets.h"
 #include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/population/drop_places.h"
-#include "game/battle/population/role_events.h"
 
 #include <memory>
 #include <set>
+#include <string>
+#include <vector>
 
 namespace engine {
 struct Template;
@@ -33,7 +34,6 @@ public:
 
     void Init(Scope& battle, const std::vector<std::string>& dropPoints); // names of groups of points in the scene
     void InitRoleComposeInfos(RoleInfos initRoleInfoList);                // sets the starting team
-    void SetHeroes(std::vector<BattleRoleComposeInfo> heroes); // sets survivors of a story battle's previous round
     void Preload(LoadGate& gate); // loads models now, because loading them later would stop the game for a moment
     void StartCreateRoleCompose(int roleComposeStrategyId);
 
@@ -48,9 +48,6 @@ private:
     int SelectRoleIdByNewStrategy() const; // 0: no hero is available
     void CreateRoleComposeEntity(const BattleRoleComposeEntityCreateRequestEventArgs& landed);
     void RoleComposeActivate(const BattleRoleComposeActivatedResponseEventArgs& touched);
-    bool CheckCanCompose(int roleId, int composeLevel, int others) const; // `others`: number of equal heroes required
-    // Removes all heroes with this id and merge level from m_RoleComposeInfoList and returns how many they were.
-    int Forget(int roleId, int composeLevel);
     VONewWeaponInfo GetWeaponInfoByRoleId(int roleId) const;
     std::shared_ptr<VONewRoleInfo> FindInfo(int roleId) const; // null: not in the starting team
     std::shared_ptr<VONewRoleInfo> GetCreateRoleInfo(int roleId) const;
@@ -62,8 +59,7 @@ private:
     Scope* m_Battle = nullptr; // outlives this object
     RoleInfos m_InitRoleInfoList;
     std::vector<Recruit> m_RoleComposeEntityList;
-    std::vector<BattleRoleComposeInfo> m_RoleComposeInfoList; // heroes on the field, as reported by events
-    std::set<int> m_RoleComposeDropLib;                       // ids of heroes from whom the next recruit is chosen
+    std::set<int> m_RoleComposeDropLib; // ids of heroes from whom the next recruit is chosen
     DropPlaces m_Places;
     std::vector<engine::Asset<engine::Template>> m_Models; // keeps the models loaded
     float m_TipDelay = 0;

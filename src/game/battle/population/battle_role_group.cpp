@@ -6,7 +6,9 @@
 #include "game/battle/combat/shields.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/hud/tip_manager.h"
+#include "game/battle/population/air_drops.h"
 #include "game/battle/population/role_events.h"
+#include "game/battle/questions.h"
 #include "game/data/config/game_config.h"
 #include "game/save/views/role_view.h"
 
@@ -93,12 +95,15 @@ Loading BattleRoleGroupBase::ShowRole(std::shared_ptr<RoleData> data, Vec3 bornP
     if (createType == RoleCreateType::Revive) m_RevivingList.insert(data->Id);
     m_Scope.When(showing, [this, doesJoin, id = data->Id](const Loading& shown) {
         m_Pending -= doesJoin;
-        if (shown.IsFailed() && m_RevivingList.erase(id)) CheckLeaderAndDefeat();
+        if (shown.IsFailed()) m_RevivingList.erase(id);
     });
     return showing;
 }
 
-bool BattleRoleGroupBase::HasRoom() const { return GetAliveRoleCount() + m_Pending < MaxBattleRoleCount(); }
+bool BattleRoleGroupBase::HasRoom() const
+{
+    return !IsBattleFinish() && GetAliveRoleCount() + m_Pending < MaxBattleRoleCount();
+}
 
 std::vector<BattleRoleMemento> BattleRoleGroupBase::GetMementos() const
 {
@@ -126,10 +131,7 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
     if ((!m_MainRole || isAlone) && IsCanSetCaption(roleId)) ChangeMainRole(roleId, role.Id());
     m_DeadRoleIdList.erase(roleId);
     m_RevivingList.erase(role.Id());
-    for (size_t i = 0; i < m_AliveRoleList.size(); ++i) {
-        if (m_AliveRoleList[i]) m_AliveRoleList[i]->SetMainRoleOrFollow(i == 0, false);
-    }
-    UpdateRoleIndexInList();
+    FollowMainRole(false);
     if (role.GetRoleData().TeamMoves == m_Moves) return;
     // The whole team was moved to another place while this hero was loading. Put the hero there too, because the path
     // to the team may be closed now.
@@ -147,7 +149,7 @@ void BattleRoleGroupBase::Revive(Vec3 position)
 
 bool BattleRoleGroupBase::CanRevive() const
 {
-    return m_Rules.CanRevive && !m_DeadRoleIdList.empty() && GetAliveRoleCount() <= MaxAliveToRevive;
+    return m_Rules.CanRevive && HasRoom() && !m_DeadRoleIdList.empty() && GetAliveRoleCount() <= MaxAliveToRevive;
 }
 
 int BattleRoleGroupBase::GetCanReviveRoleId() const
@@ -156,14 +158,29 @@ int BattleRoleGroupBase::GetCanReviveRoleId() const
     return *std::next(m_DeadRoleIdList.begin(), The<engine::Random>().Int(0, int(m_DeadRoleIdList.size())));
 }
 
+void BattleRoleGroupBase::EndRevivals()
+{
+    for (const int id : std::exchange(m_RevivingList, {})) The<engine::Entities>().Hide(id);
+}
+
 // ---- Merging
+
+Roles BattleRoleGroupBase::GetCanComposeRoles(int roleId, int composeLevel) const
+{
+    Roles found = GetCanAttrStrengthRoles();
+    std::erase_if(found, [=](const RoleBase* role) {
+        return role->GetRoleData().TypeId != roleId || role->GetRoleData().ComposeLevel != composeLevel;
+    });
+    return found;
+}
 
 void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge)
 {
-    if (m_Rules.Merges == TeamRules::Merge::No) return;
-    const auto find = [this](int roleId, int composeLevel) {
+    if (m_Rules.Merges == TeamRules::Merge::No || IsBattleFinish()) return;
+    const auto find = [this](int roleId, int composeLevel) { // also finds a hero who has died in this step
         return std::find_if(m_AliveRoleList.begin(), m_AliveRoleList.end(), [&](const Ref<RoleBase>& role) {
-            return role && role->GetRoleData().TypeId == roleId && role->GetRoleData().ComposeLevel == composeLevel;
+            return role && role->GetRoleData().TypeId == roleId && role->GetRoleData().ComposeLevel == composeLevel &&
+                   role->CanRoleStrength();
         });
     };
     const auto found = find(merge.RoleId, merge.ComposeLevelBefore);
@@ -187,8 +204,10 @@ void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge
         const auto old = find(removed.RoleId, removed.ComposeLevel);
         if (old == m_AliveRoleList.end()) continue; // the recruit is not in the team yet
         const Ref<RoleBase> role = *old;
-        int& strength = merged->RoleAttrStrengthLevel; // strength gained from crates
-        strength = std::max(strength, role->GetRoleData().RoleAttrStrengthLevel);
+        // Strength of the merged hero before the last merge. A hero with a lower merge level has merged before.
+        const int merges = merge.ComposeLevelAfter - 1 - removed.ComposeLevel;
+        merged->RoleAttrStrengthLevel =
+            std::max(merged->RoleAttrStrengthLevel, role->GetRoleData().RoleAttrStrengthLevel + merges);
         m_AliveRoleList.erase(old);
         if (role.Get() == m_MainRole.Get()) m_MainRole = {};
         The<engine::Entities>().Hide(*role);
@@ -231,6 +250,15 @@ void BattleRoleGroupBase::RemoveMainRole()
     The<engine::Entities>().Hide(leader);
 }
 
+// Makes m_MainRole lead and all other heroes follow. In battles that no hero leads, all follow.
+void BattleRoleGroupBase::FollowMainRole(bool isFirst)
+{
+    for (const Ref<RoleBase>& role : m_AliveRoleList) {
+        if (role) role->SetMainRoleOrFollow(role.Get() == m_MainRole.Get(), isFirst);
+    }
+    UpdateRoleIndexInList();
+}
+
 void BattleRoleGroupBase::UpdateRoleIndexInList()
 {
     for (size_t i = 0; i < m_AliveRoleList.size(); ++i) {
@@ -247,12 +275,9 @@ void BattleRoleGroupBase::ChangeMainRole(int roleId, int roleEntityId)
         return role && role->Id() == roleEntityId; // lists the new leader first, before other copies of the hero
     });
     for (const Ref<RoleBase>& role : m_AliveRoleList) {
-        if (!role) continue;
-        const bool isMain = role->Id() == roleEntityId;
-        if (isMain) m_MainRole = role;
-        role->SetMainRoleOrFollow(isMain, false);
+        if (role && role->Id() == roleEntityId) m_MainRole = role;
     }
-    UpdateRoleIndexInList();
+    FollowMainRole(false);
     Fire(BattleRoleChangeMainResponseEventArgs{});
 }
 
@@ -264,10 +289,7 @@ void BattleRoleGroupBase::ChangeMainRole()
     const bool isFirst = !m_MainRole;
     if (m_MainRole) std::rotate(m_AliveRoleList.begin(), m_AliveRoleList.begin() + 1, m_AliveRoleList.end());
     m_MainRole = m_AliveRoleList.front();
-    for (size_t i = 0; i < m_AliveRoleList.size(); ++i) {
-        if (m_AliveRoleList[i]) m_AliveRoleList[i]->SetMainRoleOrFollow(i == 0, isFirst);
-    }
-    UpdateRoleIndexInList();
+    FollowMainRole(isFirst);
     Fire(BattleRoleChangeMainResponseEventArgs{});
 }
 
@@ -285,13 +307,25 @@ void BattleRoleGroupBase::RemoveRole(int roleId, int roleEntityId)
     UpdateRoleIndexInList();
 }
 
-// Reports the defeat if no hero is left; chooses a new leader if the leader has died. Does nothing while a merged
-// hero is loading, or while the only heroes left are revived ones who are not back in the team yet.
+// Chooses a new leader if the leader has died, except while a merged hero is loading. If no hero is left, reports the
+// defeat as soon as none can join any more.
 void BattleRoleGroupBase::CheckLeaderAndDefeat()
 {
-    if (m_Merging > 0 || (m_AliveRoleList.empty() && !m_RevivingList.empty())) return;
-    if (m_AliveRoleList.empty()) return Fire(BattleRoleAllDeadResponseEventArgs{});
-    if (m_Rules.HasSuccession && (!m_MainRole || !Contains(m_AliveRoleList, m_MainRole))) ChangeMainRole();
+    if (m_AliveRoleList.empty()) return void(m_Scope.Run([this] { return WaitForDefeat(); }));
+    if (m_Merging > 0 || !m_Rules.HasSuccession) return;
+    if (!m_MainRole || !Contains(m_AliveRoleList, m_MainRole)) ChangeMainRole();
+}
+
+Routine BattleRoleGroupBase::WaitForDefeat()
+{
+    while (m_AliveRoleList.empty() && !IsLost()) co_await NextStep{};
+    if (m_AliveRoleList.empty()) Fire(BattleRoleAllDeadResponseEventArgs{});
+}
+
+bool BattleRoleGroupBase::IsLost() const
+{
+    return GetAllAliveRoles().empty() && m_Pending == 0 && m_RevivingList.empty() &&
+           AirDropProp_ReviveRole::PendingRevivals() == 0;
 }
 
 // ---- Formation
@@ -460,9 +494,7 @@ Roles BattleRoleGroupBase::GetRolesByMinHp(int n) const
 Roles BattleRoleGroupBase::GetCanAttrStrengthRoles() const
 {
     Roles found = GetAllAliveRoles();
-    std::erase_if(found, [](const RoleBase* role) {
-        return role->GetRoleData().RoleAttrStrengthLevel >= GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL;
-    });
+    std::erase_if(found, [](const RoleBase* role) { return !role->CanRoleStrength(); });
     return found;
 }
 

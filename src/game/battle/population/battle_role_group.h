@@ -66,8 +66,10 @@ public:
                        int composeLevel);
     Loading CreateRole(const BattleRoleMemento& memento, Vec3 bornPos, int createType); // restores the saved HP
     std::vector<BattleRoleMemento> GetMementos() const;                                 // states of living heroes
-    bool HasRoom() const; // true: one more hero can join
+    bool HasRoom() const; // true: one more hero can join; false once the battle is decided
+    bool HasPendingRoles() const { return m_Pending > 0; } // heroes are loading who will join
     void AddRole(RoleBase& role);
+    void EndRevivals();    // removes revived heroes who have not joined yet; called when the battle is decided
     void RemoveMainRole(); // the leader leaves the battle; no hero leads from now on
 
     void AllRoleActivate(bool isActive);
@@ -92,6 +94,11 @@ public:
     bool HasRole(int roleId) const;   // true: the hero is in the team and alive
     Roles GetRolesByMaxMinHp() const; // heroes with the lowest and the highest HP ratio; one hero if all are equal
     Roles GetRolesByMinHp(int n) const;
+    // True if no hero is alive and none will join: by merging, on a rope or because a helicopter was called.
+    bool IsLost() const;
+    // Returns the living heroes with whom a recruit of this level can merge. A hero who could not become stronger
+    // does not merge.
+    Roles GetCanComposeRoles(int roleId, int composeLevel) const;
     Roles GetCanAttrStrengthRoles() const; // living heroes below the maximum strength level
     RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const;  // random hero below maximum strength level
     RoleBase* GetCanCureRole(Vec3 centerPos, float range) const;          // a random hurt hero within `range` metres
@@ -113,8 +120,10 @@ private:
     void OnRoleDead(int roleId, int roleEntityId);
     void RemoveRole(int roleId, int roleEntityId);
     void CheckLeaderAndDefeat();
+    Routine WaitForDefeat();
     void Compose(const BattleRoleComposeRequestEventArgs& merge);
     void Revive(Vec3 position);
+    void FollowMainRole(bool isFirst);
     void UpdateRoleIndexInList();
     std::shared_ptr<VONewRoleInfo> FindInfo(int roleId) const;
 

@@ -1,9 +1,22 @@
 #include "game/battle/population/drop_places.h"
 
 #include "engine/base/random.h"
+#include "engine/world/navigation.h"
 #include "engine/world/world.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
 
 namespace game {
+
+bool CanHeroesReach(Vec3 place)
+{
+    constexpr float Near = 1.5f; // metres; from this distance a hero touches a crate or a recruit
+    const RoleBase* leader = The<BattleManager>().GetMainRole();
+    if (!leader) return true;
+    std::vector<Vec3> path;
+    The<engine::Navigation>().Path(leader->Object().Position(), place, path);
+    return !path.empty() && Distance(path.back().Level(), place.Level()) < Near;
+}
 
 void DropPlaces::Read(const std::vector<std::string>& groups)
 {
@@ -25,7 +38,7 @@ Vec3 DropPlaces::Reserve(int who, Vec3 leader, const Ints& ring)
     engine::PooledVector<Place*> within;
     Place* nearest = nullptr;
     for (Place& place : m_Places) {
-        if (place.TakenBy != 0 || ring.size() != 2) continue;
+        if (place.TakenBy != 0 || ring.size() != 2 || !CanHeroesReach(place.At)) continue;
         const float away = Distance(place.At, leader);
         if (away > float(ring[0]) && away <= float(ring[1])) within.push_back(&place);
         if (!nearest || away < Distance(nearest->At, leader)) nearest = &place;

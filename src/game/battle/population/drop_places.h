@@ -16,7 +16,8 @@ public:
     void Add(Vec3 place) { m_Places.push_back({place}); }
 
     // Reserves a random free position in the ring. If the ring has none, reserves the free position nearest the
-    // leader; if there is none at all, returns the leader's position. The result is always on the ground.
+    // leader; if there is none at all, returns the leader's position. The result is always on the ground. Positions
+    // to which no path leads are not used.
     Vec3 Reserve(int who, Vec3 leader, const Ints& ring); // ring: [minimum, maximum] metres from the leader
     void Release(int who);
 
@@ -27,6 +28,9 @@ private:
     };
     std::vector<Place> m_Places;
 };
+
+// False: no path leads from the team to this place. Always true beside the mini gun, where no hero walks.
+bool CanHeroesReach(Vec3 place);
 
 // Drops one entry (a crate or a recruit) from each library in turn, each after its own waiting time.
 struct DropSchedule {

@@ -1,10 +1,7 @@
 #include "game/battle/population/parachute.h"
 
 #include "engine/motion/tween.h"
-#include "game/battle/actors/role_base.h"
 #include "game/battle/combat/fade_outs.h"
-#include "game/battle/control/battle_manager.h"
-#include "game/battle/questions.h"
 #include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 
@@ -13,13 +10,6 @@ namespace game {
 constexpr GameSoundId ParachuteSound = 12001;
 
 using engine::Vec3;
-
-std::optional<Vec3> MiddleOfTeam()
-{
-    const TargetableObject* middle = The<BattleManager>().GetMainRole();
-    if (!middle) middle = SceneMiniGun(); // in MINIGUN battles no hero leads: use the gun's position
-    return middle ? std::optional(middle->Object().Position()) : std::nullopt;
-}
 
 void Parachute::Descend(Vec3 target, std::function<void()> touch, float settle, std::function<void()> land)
 {
@@ -36,9 +26,9 @@ void Parachute::Descend(Vec3 target, std::function<void()> touch, float settle, 
     way.Add(MoveTo(m_Scope, Object(), target, FallTime));
     way.With(LocalScaleTo(m_Scope, Object(), 1, FallTime)).Call(std::move(touch));
     way.Wait(settle).Call(std::move(land));
-    // The canopy sinks to the ground behind the landed object and fades out.
-    way.Add(LocalScaleTo(m_Scope, canopy, Vec3{1.1f, 0.06f, 1.1f}, 0.7f).Ease(engine::Ease::InQuad));
-    way.With(LocalMoveTo(m_Scope, canopy, {0, 0, 1.6f}, 0.7f));
+    // The canopy sinks to a small heap behind the landed object and fades out.
+    way.Add(LocalScaleTo(m_Scope, canopy, Vec3{0.6f, 0.3f, 0.5f}, 0.7f).Ease(engine::Ease::InQuad));
+    way.With(LocalMoveTo(m_Scope, canopy, {0, -0.8f, 1.1f}, 0.7f));
     way.Wait(1.3f).Call([&fade] { fade.FadeOut(1); }).Wait(1).Call([this] { HideSelf(); });
 }
 

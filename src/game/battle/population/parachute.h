@@ -3,13 +3,8 @@
 #include "game/core/entity_kinds.h"
 
 #include <functional>
-#include <optional>
 
 namespace game {
-
-// Returns the position around which air drops and recruits land: that of the leader, or of the mini gun in battles
-// without a leader. Empty: neither exists.
-std::optional<engine::Vec3> MiddleOfTeam();
 
 // Carries something down, releases it on the ground and vanishes. The first child of its object is the canopy.
 class Parachute : public SceneEntity {

@@ -43,7 +43,7 @@ struct BattleRoleStrengthRequestEventArgs {
 struct BattleRoleActivateEventArgs {
     int RoleId = 0;
 };
-struct BattleRoleStartUseSkill2EventArgs { // a hero starts an ultimate skill
+struct BattleRoleStartUseSkill2EventArgs { // a hero starts an ultimate or another active skill
     int RoleEntityId = 0, RoleId = 0, SkillId = 0;
     Ref<engine::SceneObject> Target; // null: the skill has no target
 };

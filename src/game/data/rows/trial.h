@@ -64,7 +64,7 @@ struct DRRoadOfTrialTalentLib : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Naming(Id, "text_name_talent_{0} and text_des_talent_{0}"))("Talentquality", Talentquality)(
-            "TalentType", Naming(TalentType, "TalentTypeEnum"));
+            "TalentType", Naming(TalentType, "TalentTypeEnum and type>0"));
         a("TalentRole", Naming(TalentRole, "none or 1 or NewRoleBase"))("TalentValueType", TalentValueType);
         a("Talentvalue", Talentvalue)("CalculationType", CalculationType)("TalentWeights", TalentWeights);
         a("Talentaddition", Talentaddition)("TakeEffect", TakeEffect);

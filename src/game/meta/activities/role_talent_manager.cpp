@@ -98,7 +98,7 @@ void RoleTalentManager::AddTalent(int talentId)
         m_ActiveTalent.Set(talentId, {role, 0});
     }
     ++m_ActiveTalent.Find(talentId)->Number;
-    m_Sums.at(size_t(talent.TalentType)) += talent.Talentvalue;
+    m_Sums[talent.TalentType] += talent.Talentvalue;
     for (const TalentEffect& effect : TalentEffects) {
         if (effect.Type != talent.TalentType) continue;
         for (RoleBase* role : TargetsOf(effect.Target, randomHero))
@@ -118,7 +118,13 @@ void RoleTalentManager::DealReconnectTalent(const std::vector<DBTalentInfo>& tal
 void RoleTalentManager::ClearTalent()
 {
     m_ActiveTalent = {};
-    m_Sums = {};
+    m_Sums.clear();
+}
+
+float RoleTalentManager::GetTalentValueByType(TalentTypeEnum type) const
+{
+    const auto sum = m_Sums.find(type);
+    return sum == m_Sums.end() ? 0 : sum->second;
 }
 
 int RoleTalentManager::GetAttckNumber() const

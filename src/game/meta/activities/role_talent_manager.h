@@ -4,7 +4,7 @@
 #include "game/core/feature.h"
 #include "game/meta/activities/trial_land_view.h"
 
-#include <array>
+#include <map>
 #include <vector>
 
 namespace game {
@@ -29,7 +29,7 @@ public:
 
     bool HasTalentById(int talentId) const { return m_ActiveTalent.Has(talentId); }
     // Returns the sum of all talents of this type, in the unit of the table.
-    float GetTalentValueByType(TalentTypeEnum type) const { return m_Sums.at(size_t(type)); }
+    float GetTalentValueByType(TalentTypeEnum type) const;
     // Returns the talents in the order in which the player took them.
     const engine::OrderedMap<int, RoleTalentInfo>& GetTalentIdLibs() const { return m_ActiveTalent; }
     int GetAttckNumber() const; // the team's combat power including talents, for display
@@ -38,7 +38,7 @@ public:
 
 private:
     engine::OrderedMap<int, RoleTalentInfo> m_ActiveTalent;
-    std::array<float, size_t(TalentTypeEnum::AddSkillTargetNumber) + 1> m_Sums{};
+    std::map<TalentTypeEnum, float> m_Sums;
 };
 
 }

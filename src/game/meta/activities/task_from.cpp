@@ -85,6 +85,7 @@ void TaskFrom::Bind()
     Tabs("window.taskSwitchItem",
          {{"daily", DailyTabSound}, {"week", WeekTabSound}, {"achievement", AchievementTabSound}}, [this](int) {
              At("window.list").SetScroll(0);
+             m_ArePointsFlying = false;
              Dirty();
          });
     Dot(RedDots::DailyTasks, "window.taskSwitchItem.daily.redTag.effect");

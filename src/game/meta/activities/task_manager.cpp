@@ -40,6 +40,16 @@ DBTaskProgress NewTask(const DRTaskLib& row)
     return {row.Id, progress, goal, StateAt(progress, goal)};
 }
 
+// Called for an achievement whose current reward was taken. After the last goal the achievement stays taken.
+void BeginNextGoal(DBTaskProgress& task)
+{
+    const Ints& goals = GetDRTaskLib(task.taskId).TaskValues;
+    const auto next = std::upper_bound(goals.begin(), goals.end(), int(task.taskTotalProgress));
+    if (next != goals.end()) task.taskTotalProgress = float(*next);
+    task.taskState =
+        next == goals.end() ? RewardState::Taken : StateAt(task.taskCurrentProgress, task.taskTotalProgress);
+}
+
 bool Fits(const DRTaskLib& row, const PlayerAction& action)
 {
     if (row.TaskType != action.Kind) return false;
@@ -101,6 +111,9 @@ void TaskManager::Complete()
     if (m_Saved.WeekRefreshTime == DateTime() || Tasks(Week).empty() || Boxes(Week).empty()) BeginWeek();
     for (const Kind kind : {Daily, Week}) ResetBoxGoals(kind);
     auto& achievements = Tasks(Achieve);
+    for (DBTaskProgress& task : achievements) {
+        if (task.taskState == RewardState::Taken) BeginNextGoal(task); // an update can have added a goal
+    }
     for (const DRTaskLib* row : GetDRTaskLibListByCategory(3)) {
         const auto isIt = [&](const DBTaskProgress& task) { return task.taskId == row->Id; };
         if (std::none_of(achievements.begin(), achievements.end(), isIt)) achievements.push_back(NewTask(*row));
@@ -332,12 +345,7 @@ void TaskManager::ReceiveAchieve(int taskId, bool video)
     } else {
         data = RewardUtility::ReceiveReward(row, rewards, "成就任务奖励", VipPrevilegeEnum::AchievementReward);
     }
-    if (step + 1 < goals.size()) {
-        task.taskTotalProgress = float(goals[step + 1]);
-        task.taskState = StateAt(task.taskCurrentProgress, task.taskTotalProgress);
-    } else {
-        task.taskState = RewardState::Taken;
-    }
+    BeginNextGoal(task);
     Save();
     ShowGetReward(data);
     Fire(DBTaskAchieveRewardReceiveEvent{

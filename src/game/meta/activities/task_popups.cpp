@@ -70,10 +70,12 @@ void TaskCompleteTipForm::Update(float, float)
 {
     const auto& forms = The<engine::Forms>();
     Root().SetPage(forms.Find(UIFormId::FinishForm) ? 2 : forms.Find(UIFormId::BattleForm) ? 1 : 0);
-    const auto isUnopened = [&](UIFormId box) { return forms.Find(box) || forms.IsPending(box); };
-    if (m_Waiting.empty() || Root().IsPlaying("play") || isUnopened(UIFormId::OpenBoxForm) ||
-        isUnopened(UIFormId::RecruitGetRoleForm))
-        return; // wait until the box is open: an achievement for new heroes would reveal its content
+    // Waits until the player has seen all rewards: an achievement would cover them, or reveal the content of a box.
+    const auto isShown = [&](UIFormId reward) { return forms.Find(reward) || forms.IsPending(reward); };
+    if (m_Waiting.empty() || Root().IsPlaying("play") || isShown(UIFormId::OpenBoxForm) ||
+        isShown(UIFormId::RecruitGetRoleForm) || isShown(UIFormId::MallOpenBoxGiftForm) ||
+        isShown(UIFormId::CommonGetRewardForm))
+        return;
     At("banner").SetVisible(true);
     Announce();
 }

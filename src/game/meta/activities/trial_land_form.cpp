@@ -71,7 +71,7 @@ void TrialLandDialyRewardPanel::ShowContents(const Widget& cell, const std::vect
     const Vec2 place = cell.PointIn(page);
     tip.SetWidth(float(contents.size()) * 122 + 18);
     tip.SetX(std::clamp(place.X + (cell.Width() - tip.Width()) / 2, 12.f, page.Width() - tip.Width() - 12));
-    tip.SetY(place.Y - tip.Height());
+    tip.SetY(place.Y + cell.Height()); // below the chest: above it, the tip would cover the title
     Cells<PropItem>("dailyReward.rewardInfo.list", contents);
     Root().SetPage("tip", 1);
 }

@@ -272,7 +272,8 @@ void TrialLandManager::RefuseReConnect()
     // Counts the abandoned run as one of today's runs. If a new day has begun, the run has already ended and is not
     // counted.
     if (IsReConnectBattle()) UpdateChalleng(false);
-    ShowGetReward(PayRun());
+    if (GetRewardInfo()) return ShowGetReward(PayRun());
+    FinishReward();
 }
 
 CommonGetRewardFormData TrialLandManager::PayRun()

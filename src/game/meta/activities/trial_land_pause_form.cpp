@@ -75,7 +75,6 @@ void TrialLandPauseForm::GiveUpBtn()
 {
     Confirm({.ConfirmCallBack =
                  [page = Ref<engine::Form>(this), this] {
-                     PlayUISound(UISounds::Yes);
                      if (!page || !page->IsOpen()) return;
                      const auto* data = Data<PauseFormData>();
                      const auto giveUp = data ? data->SkipCallBack : nullptr;

@@ -147,7 +147,11 @@ void RoleEquipCultivateForm::Opened()
     CheckGuide();
 }
 
-void RoleEquipCultivateForm::Closed() { m_Shown.reset(); }
+void RoleEquipCultivateForm::Closed()
+{
+    m_Shown.reset();
+    if (m_Gains) m_Gains->Remove();
+}
 
 void RoleEquipCultivateForm::OnRoleSwitch(int roleId)
 {
@@ -217,7 +221,9 @@ void RoleEquipCultivateForm::ShowGains(const VONewRoleInfo& before, const VONewR
 {
     using enum AttributeTypeEnum;
     std::vector<std::string> lines;
-    const VOAttributeInfo former = RoleFormula::GetRoleTotalAttributeInfo(before),
+    if (m_Gains && m_GainsSince.RoleId != now.RoleId) m_Gains->Remove();
+    if (!m_Gains) m_GainsSince = before; // otherwise a quick upgrade adds its gains to those that are still shown
+    const VOAttributeInfo former = RoleFormula::GetRoleTotalAttributeInfo(m_GainsSince),
                           current = RoleFormula::GetRoleTotalAttributeInfo(now);
     for (const auto& [type, title] : {std::pair{HP, "text_role_point_hp"},
                                       {ATTACK, "text_role_point_attack"},
@@ -226,11 +232,14 @@ void RoleEquipCultivateForm::ShowGains(const VONewRoleInfo& before, const VONewR
         if (gain > 0) lines.push_back(Format("{0}  +  {1}", Text(title), gain));
     }
     if (lines.empty()) return;
-    Widget& panel = Root().Add("Ui_RoleEquipCultivate/PropertyEffect");
-    panel.At("PropertyEffect").SetCells(int(lines.size()), [&](int i, Widget& cell) {
+    if (!m_Gains) {
+        m_Gains = &Root().Add("Ui_RoleEquipCultivate/PropertyEffect");
+        m_Gains->Play("come");
+    }
+    m_Gains->At("PropertyEffect").SetCells(int(lines.size()), [&](int i, Widget& cell) {
         cell.At("UpKey").SetText(lines[size_t(i)]);
     });
-    panel.Play("rise", [shown = Ref(&panel)] {
+    m_Gains->Play("leave", [shown = m_Gains] {
         if (shown) shown->Remove();
     });
 }

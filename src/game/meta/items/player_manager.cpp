@@ -1,5 +1,6 @@
 #include "game/meta/items/player_manager.h"
 
+#include "engine/app/tables.h"
 #include "engine/base/calendar.h"
 #include "engine/base/random.h"
 #include "game/core/date_time.h"
@@ -30,27 +31,22 @@ void PlayerManager::Create()
     m_Saved.RegisterTime = The<engine::Calendar>().Now();
 }
 
-static const DRPlayerLevel* FindLevel(int level)
+// The player only has to collect rewards that are items. If changed tables now grant a hero or feature at this level,
+// or do not have it, the reward counts as collected. The saved state remains for tables that grant items there again.
+static int StateOf(const DBPlayerLevelRewardInfo& reward)
 {
-    const auto rows = GetDRPlayerLevelAll();
-    const auto row =
-        std::find_if(rows.begin(), rows.end(), [level](const auto* one) { return one->PlayerGrade == level; });
-    return row == rows.end() ? nullptr : *row;
+    if (reward.state != RewardState::Ready) return reward.state;
+    const DRPlayerLevel* row = engine::Rows<DRPlayerLevel>().Find<&DRPlayerLevel::PlayerGrade>(reward.playerLevel);
+    const bool isItem = row && ReadLevelRewards(*row, row->PlayerReward).at(0).Kind == LevelItem;
+    return isItem ? RewardState::Ready : RewardState::Taken;
 }
 
 void PlayerManager::Complete()
 {
     KeepWithin(m_Saved.RegisterTime);
     DBPlayer& player = m_Saved.PlayerInfo;
-    player.playerLevel = std::clamp(player.playerLevel, 1, GetPlayerLevelMax());
-    player.nextLevelNeedExp = GetDRPlayerLevelByLevel(player.playerLevel).PlayerEXP;
-    // The player only has to collect rewards that are items. If changed tables now grant a hero or feature at a
-    // level, its reward counts as collected.
-    for (DBPlayerLevelRewardInfo& waiting : m_Saved.PlayerLevelRewardInfoList) {
-        const DRPlayerLevel* row = FindLevel(waiting.playerLevel);
-        if (row && ReadLevelRewards(*row, row->PlayerReward).at(0).Kind != LevelItem)
-            waiting.state = RewardState::Taken;
-    }
+    player.playerLevel = std::max(player.playerLevel, 1);
+    player.nextLevelNeedExp = GetDRPlayerLevelByLevel(GetPlayerLevel()).PlayerEXP;
     UpdateRecruitLevel();
     UpdateTaskLevel(); // the tables may have new rows since the last level-up
 }
@@ -70,8 +66,14 @@ VOPlayer PlayerManager::GetPlayerInfo() const
 {
     const DBPlayer& player = m_Saved.PlayerInfo;
     return {player.playerId,  player.playerNickName,   player.playerIcon,
-            player.playerExp, player.nextLevelNeedExp, player.playerLevel,
+            player.playerExp, player.nextLevelNeedExp, GetPlayerLevel(),
             player.taskLevel, player.vipLevel,         player.recruitLevelDict};
+}
+
+int PlayerManager::GetPlayerLevel() const
+{
+    const int saved = m_Saved.PlayerInfo.playerLevel; // higher than in the tables if a newer version has saved it
+    return saved == 0 ? 0 : std::min(saved, GetPlayerLevelMax());
 }
 
 bool PlayerManager::IsMaxPlayerLevel() const { return GetPlayerLevel() >= GetPlayerLevelMax(); }
@@ -88,7 +90,7 @@ void PlayerManager::UpdatePlayerLevel(int addExp)
         if (IsMaxPlayerLevel()) return;
         ++player.playerLevel;
         player.playerExp = 0;
-        player.nextLevelNeedExp = GetDRPlayerLevelByLevel(player.playerLevel).PlayerEXP;
+        player.nextLevelNeedExp = GetDRPlayerLevelByLevel(GetPlayerLevel()).PlayerEXP;
         addExp -= gap;
     }
 }
@@ -130,7 +132,7 @@ void PlayerManager::UpdateRecruitLevel()
 {
     DBPlayer& player = m_Saved.PlayerInfo;
     for (const DRRecruitCard* card : GetAllDRRecruitCard()) { // a card group gets the level of its last unlocked row
-        if (card->RecruitUnlock <= player.playerLevel)
+        if (card->RecruitUnlock <= GetPlayerLevel())
             player.recruitLevelDict.Set(card->RecruitGroup, card->RecruitLevel);
     }
 }
@@ -139,7 +141,7 @@ void PlayerManager::UpdateTaskLevel()
 {
     DBPlayer& player = m_Saved.PlayerInfo;
     for (const DRTaskDaily* row : GetDRTaskDailyAll()) {
-        if (row->UnlockPlayerLevel <= player.playerLevel) player.taskLevel = row->DailyTaskLevel;
+        if (row->UnlockPlayerLevel <= GetPlayerLevel()) player.taskLevel = row->DailyTaskLevel;
     }
 }
 
@@ -154,10 +156,11 @@ const DBPlayerLevelRewardInfo* PlayerManager::GetDBPlayerLvRewardInfo(int player
 void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
 {
     const DBPlayerLevelRewardInfo* reward = GetDBPlayerLvRewardInfo(playerLevel);
-    if (!reward || reward->state == RewardState::NotReached)
+    const int state = reward ? StateOf(*reward) : RewardState::NotReached;
+    if (state == RewardState::NotReached)
         return Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::FAILURE, "条件未达到，奖励不可领取！"},
                                                     playerLevel});
-    if (reward->state == RewardState::Taken)
+    if (state == RewardState::Taken)
         return Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::FAILURE, "该奖励已领取！"}, playerLevel});
     const DRPlayerLevel& row = GetDRPlayerLevelByLevel(playerLevel);
     const auto rewards = RewardUtility::ParseRewardInfo(row, row.PlayerReward);
@@ -174,7 +177,7 @@ bool PlayerManager::CheckHasReward() const
 {
     const auto& list = m_Saved.PlayerLevelRewardInfoList;
     return std::any_of(list.begin(), list.end(),
-                       [](const auto& reward) { return reward.state == RewardState::Ready; });
+                       [](const auto& reward) { return StateOf(reward) == RewardState::Ready; });
 }
 
 std::vector<VOPlayerLevelRewardInfo> PlayerManager::GetPlayerLevelRewardInfoList() const
@@ -190,7 +193,7 @@ std::vector<VOPlayerLevelRewardInfo> PlayerManager::GetPlayerLevelRewardInfoList
         node.PlayerLevel = row.PlayerGrade;
         node.LevelUpExp = row.PlayerEXP;
         node.StageLevelCondition = row.StageLevelCondition;
-        if (const auto* saved = GetDBPlayerLvRewardInfo(row.PlayerGrade)) node.State = saved->state;
+        if (const auto* saved = GetDBPlayerLvRewardInfo(row.PlayerGrade)) node.State = StateOf(*saved);
         for (const Reward& reward : rewards) {
             node.RewardType = reward.Kind;
             if (reward.Kind == LevelItem)

@@ -58,7 +58,7 @@ public:
     PlayerManager();
 
     VOPlayer GetPlayerInfo() const;
-    int GetPlayerLevel() const { return m_Saved.PlayerInfo.playerLevel; }
+    int GetPlayerLevel() const; // at most the highest level of the tables; 0: no save is loaded yet
     bool IsMaxPlayerLevel() const;
     void AddPlayerExp(int addExp); // at the highest level, experience that would fill the bar is discarded entirely
     // Grants the items of a level; fires DBPlayerLevelRewardReceiveEvent.

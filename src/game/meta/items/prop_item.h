@@ -29,6 +29,7 @@ public:
     const VOUIItemInfo* FlyingItem() const override { return &m_NewItem; }
 
 protected:
+    using ItemBase::Refresh; // the inherited Refresh() without parameters
     virtual void OnClickItem();
 
 private:

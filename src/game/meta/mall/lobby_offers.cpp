@@ -122,8 +122,8 @@ void AddButtons()
         UIFormId::RoleOmegaGiftForm, Function::OmegaGift, "main_Icon_OmegaGift", [] { return IsBuyable(Omega); },
         HeroId::Omega);
     addPack(
-        UIFormId::RoleJarrowGiftForm, Function::JarrowGift, "main_Icon_JarrowGift", [] { return IsBuyable(Jarrow); },
-        HeroId::Jarrow);
+        UIFormId::RoleJarrowGiftForm, Function::JarrowGift, "main_Icon_JarrowGift", [] { return IsBuyable(Jero); },
+        HeroId::Jero);
 }
 
 void AddPopUps()
@@ -180,7 +180,7 @@ void AddAfterBattle()
         UIFormId::PermanentAdFreeForm, [] { return !The<PermanentManager>().HasBuy(); },
         [] { The<PermanentManager>().OpenUiPermanentAdForm(1); });
     add(UIFormId::RoleOmegaGiftForm, [] { return Unlocked(Function::OmegaGift) && IsBuyable(Omega); });
-    add(UIFormId::RoleJarrowGiftForm, [] { return Unlocked(Function::JarrowGift) && IsBuyable(Jarrow); });
+    add(UIFormId::RoleJarrowGiftForm, [] { return Unlocked(Function::JarrowGift) && IsBuyable(Jero); });
 }
 
 }

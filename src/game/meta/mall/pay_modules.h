@@ -17,7 +17,7 @@ protected:
 // The newcomer's pack and packs of single heroes. Each can be bought once, and its offer opens by itself once.
 class FirstImpulseModule : public PayMallModule<DBFirstImpulseInfo, VOFirstImpulseInfo> {
 public:
-    enum Pack { Newcomer = 2001, Rosalia = 4001, Jarrow, Omega };
+    enum Pack { Newcomer = 2001, Rosalia = 4001, Jero, Omega };
     using PayMallModule::PayMallModule;
 
     bool HasFirstGift(int goodsId) const; // true if the player can still buy this pack

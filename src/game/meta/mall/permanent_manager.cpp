@@ -25,9 +25,12 @@ using engine::Calendar;
 
 namespace {
 enum : int { SmallPack = 6001, LargePack, HardPackOfVip2, HardPackOfVip1, HardPackOfVip3 }; // ids in RechargeLib
-enum : int { Vip1 = 10002, Vip2, Vip3 };                                                    // ids in the table Vip
-const std::map<int, int> AdToVipDics{
-    {SmallPack, Vip1}, {LargePack, Vip2}, {HardPackOfVip2, Vip3}, {HardPackOfVip1, Vip3}, {HardPackOfVip3, Vip3}};
+enum : int { Grade2 = 10002, Grade3, Grade4 };                                              // ids in the table Vip
+const std::map<int, int> AdToVipDics{{SmallPack, Grade2},
+                                     {LargePack, Grade3},
+                                     {HardPackOfVip2, Grade4},
+                                     {HardPackOfVip1, Grade4},
+                                     {HardPackOfVip3, Grade4}};
 }
 
 PermanentManager::PermanentManager() : SavedFeature(Constant::DBModule::PermanentAdFreeGift) {}

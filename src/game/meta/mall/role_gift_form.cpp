@@ -44,7 +44,7 @@ const RoleGiftForm::Offer RoleGiftForm::Offers[5] = {
     {UIFormId::RoleJarrowGiftForm,
      "JarrowGift",
      HeroId::Jero,
-     FirstImpulseModule::Jarrow,
+     FirstImpulseModule::Jero,
      {"主界面傑洛", "活动", "角色禮包-傑洛"},
      "杰洛礼包领取按钮"},
     {UIFormId::RoleOmegaGiftForm,
@@ -73,7 +73,7 @@ void RoleGiftForm::Bind()
     CloseBy("closeBtn", UISounds::CloseOffer);
     Click("roleInfo.recharge", UISounds::Buy, [this] { BuyGift(); });
     OnSuccess<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
-        if (event.CommodityInfo.Type == m_Pack.Type) Close();
+        if (event.CommodityInfo.Id == m_Pack.Id) Close();
     });
     RefreshOn<DBMallGiftRefreshEvent, AdsLoadedRefreshEvent>();
 }

@@ -30,15 +30,7 @@ void VipManager::Create()
     m_Saved.DBVipInfo.CurrentVipGrade = first.VIPgrade;
 }
 
-void VipManager::Complete()
-{
-    KeepWithin(m_Saved.DBVipInfo.FreeGiftReceive, TimeSpan::Days(1));
-    const DRVip* row = GetDrVipById(GetPlayerCurrentVipId());
-    // Ids in the table can have changed: then the code below finds the row by grade.
-    if (row && row->VIPgrade == GetPlayerCurrentVipGrade()) return;
-    m_Saved.DBVipInfo.CurrentVipId = GetPlayerVIpIdByGrade(GetPlayerCurrentVipGrade());
-    if (!GetDrVipById(GetPlayerCurrentVipId())) Create();
-}
+void VipManager::Complete() { KeepWithin(m_Saved.DBVipInfo.FreeGiftReceive, TimeSpan::Days(1)); }
 
 void VipManager::Listen()
 {
@@ -52,6 +44,19 @@ void VipManager::Listen()
         if (form.Id == int(UIFormId::CommonGetRewardForm)) ShowVipLevelUpTips();
     });
 }
+
+// Returns the row of the player's grade. Does not use the saved id, because ids in the table can change.
+static const DRVip& RowOf(int savedGrade)
+{
+    const DRVip* reached = GetAllVip()[0];
+    for (const DRVip* row : GetAllVip()) {
+        if (row->VIPgrade <= savedGrade) reached = row;
+    }
+    return *reached;
+}
+
+int VipManager::GetPlayerCurrentVipId() const { return RowOf(m_Saved.DBVipInfo.CurrentVipGrade).Id; }
+int VipManager::GetPlayerCurrentVipGrade() const { return RowOf(m_Saved.DBVipInfo.CurrentVipGrade).VIPgrade; }
 
 int VipManager::GetPlayerVIpIdByGrade(int grade) const
 {
@@ -81,28 +86,30 @@ int VipManager::GetNoAdsGrade() const
 void VipManager::CollectExp(int exp)
 {
     DBVipInfo& vip = m_Saved.DBVipInfo;
-    m_IsCanLevelUp = false;
-    m_BeforeVipId = vip.CurrentVipId;
+    const int before = GetPlayerCurrentVipId();
     vip.CurrentVipExp = int(std::min<int64_t>(int64_t(vip.CurrentVipExp) + exp, std::numeric_limits<int>::max()));
     for (;;) {
-        const DRVip* next = GetDrVipById(vip.CurrentVipId + 1);
+        const DRVip* next = GetDrVipById(GetPlayerCurrentVipId() + 1);
         if (!next || vip.CurrentVipExp < next->Levelupexperience ||
-            int(GetAllVip().size()) == vip.CurrentVipGrade + 1)
+            int(GetAllVip().size()) == GetPlayerCurrentVipGrade() + 1)
             break;
         vip.CurrentVipExp -= next->Levelupexperience;
-        ++vip.CurrentVipGrade;
-        ++vip.CurrentVipId;
-        m_IsCanLevelUp = true;
+        vip.CurrentVipGrade = next->VIPgrade;
+        vip.CurrentVipId = next->Id;
     }
-    // The new grade's gift is available at once.
-    if (m_IsCanLevelUp) vip.FreeGiftReceive = The<engine::Calendar>().Now();
+    const bool isNewGrade = GetPlayerCurrentVipId() != before;
+    if (isNewGrade) {
+        vip.FreeGiftReceive = The<engine::Calendar>().Now(); // the new grade's gift is available at once
+        if (m_BeforeVipId == 0) m_BeforeVipId = before;
+    }
     Save();
-    if (m_IsCanLevelUp) Fire(DBVipUpgradeEvent{{}, vip.CurrentVipId});
+    if (isNewGrade) Fire(DBVipUpgradeEvent{{}, vip.CurrentVipId});
 }
 
 void VipManager::ShowVipLevelUpTips()
 {
-    if (std::exchange(m_IsCanLevelUp, false)) The<engine::Forms>().Open(UIFormId::VipLevelTipsForm, m_BeforeVipId);
+    if (const int before = std::exchange(m_BeforeVipId, 0))
+        The<engine::Forms>().Open(UIFormId::VipLevelTipsForm, before);
 }
 
 bool VipManager::HasFreeGift() const { return The<engine::Calendar>().IsDue(m_Saved.DBVipInfo.FreeGiftReceive); }

@@ -26,8 +26,9 @@ class VipManager : public SavedFeature<VipSave> {
 public:
     VipManager();
 
-    int GetPlayerCurrentVipId() const { return m_Saved.DBVipInfo.CurrentVipId; }
-    int GetPlayerCurrentVipGrade() const { return m_Saved.DBVipInfo.CurrentVipGrade; }
+    // At most the highest grade of the table, even if a newer version of the game has saved a higher one.
+    int GetPlayerCurrentVipId() const;
+    int GetPlayerCurrentVipGrade() const;
     bool IsVipLevelGreaterThan(int grade) const { return GetPlayerCurrentVipGrade() > grade; }
     bool IsEqualVipLevel(int grade) const { return GetPlayerCurrentVipGrade() == grade; }
     int GetPlayerVIpIdByGrade(int grade) const;
@@ -63,8 +64,7 @@ private:
     void Listen() override;
     std::vector<const DRVipPrivilegeLib*> Owned(VipPrevilegeEnum type) const;
 
-    bool m_IsCanLevelUp = false;
-    int m_BeforeVipId = 0;
+    int m_BeforeVipId = 0; // grade before the upgrades that no popup has shown yet; 0: all were shown
 };
 
 }

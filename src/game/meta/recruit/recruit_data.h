@@ -15,7 +15,7 @@ struct RecruitGetRoleFormData {
 };
 
 struct OpenBoxFormData {
-    std::function<void()> CallBack;          // called when the form closes, if the box was opened
+    std::function<void()> CallBack;          // called once, when the box is open
     std::vector<VOUIItemInfo> VOUIItemInfos; // box content; its best quality sets the colour of the box's light
 };
 

@@ -99,7 +99,6 @@ void OpenBoxForm::Bind()
 void OpenBoxForm::Opened()
 {
     Clear(); // removes the reward box of the previous opening, if this form was still open
-    m_IsDone = false;
     Root().SetPage("state", 0);
     Root().Play("come");
     PlayMusic(BoxWaitsMusic);
@@ -139,8 +138,9 @@ void OpenBoxForm::Update(float, float)
 
 void OpenBoxForm::FinishOpening()
 {
-    m_IsDone = true;
-    Close();
+    constexpr float FadeTime = 0.3f; // seconds in which the next page fades in, with the open box behind it
+    After(FadeTime, [this] { Close(); });
+    if (const auto callback = Need<OpenBoxFormData>().CallBack) callback();
 }
 
 void OpenBoxForm::Clear()
@@ -154,8 +154,6 @@ void OpenBoxForm::Closed()
 {
     Clear();
     PlayMusic(LobbyMusic);
-    const auto callback = Need<OpenBoxFormData>().CallBack;
-    if (m_IsDone && callback) callback();
 }
 
 std::any OpenBoxForm::Sample()

@@ -39,7 +39,6 @@ private:
 
     std::unique_ptr<engine::ModelView> m_View;
     engine::Ref<ClipPlayManager> m_Cutscene;
-    bool m_IsDone = false;
 };
 
 }

@@ -1,7 +1,9 @@
 #include "game/meta/relics/relic_popups.h"
 
+#include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "game/core/asset_ids.h"
+#include "game/core/form_ids.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/relics/relic_item.h"
@@ -70,7 +72,10 @@ void RelicGetPopupForm::Bind()
         });
     }
     On<DBRelicBoxOpenEvent>([this](const auto& event) {
-        if (event.ResponseResult != DBResponseResultEnum::SUCCESS) SetTouchable(true);
+        if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return SetTouchable(true);
+        // The relic page opens its chest first and then shows the relics here. The player may have left that page.
+        if (!The<engine::Forms>().Find(UIFormId::RelicForm))
+            The<engine::Forms>().Open(UIFormId::RelicGetPopupForm, event.RelicPopupData);
     });
 }
 

@@ -137,6 +137,10 @@ TEST_F(BossesTest, SawManDiesOnlyWhenBurning)
     strike(2);
     EXPECT_GT(man.HpRatio(), 0.1f);
     EXPECT_EQ(said, 1);
+    man.ConsumeHP(man.CurHp() - 5);
+    constexpr int Burn = 5;
+    man.AddBuff(&hero, Burn);
+    EXPECT_EQ(man.CurHp(), 5);
     for (int i = 0; i < 20 * 60 && !man.IsChangeState; ++i) Step();
     EXPECT_TRUE(man.IsHaveBuff(BuffType::BLAZING_FIRE));
     Step(2);

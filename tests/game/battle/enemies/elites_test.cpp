@@ -1,3 +1,5 @@
+#include "engine/draw/renderer.h"
+#include "game/battle/combat/buffs.h"
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/elites.h"
 #include "game/battle/skills/enemy/skill_ray.h"
@@ -110,11 +112,40 @@ TEST_F(ElitesTest, CurseEndsWithWitcher)
         return !one.IsCanUltimateSkill() + !two.IsCanUltimateSkill() + !three.IsCanUltimateSkill();
     };
     Enemy& witcher = Show(3109, {0, 0, 20});
+    const auto threads = [&witcher] {
+        const auto all = witcher.Object().AllBelow<engine::Line>();
+        return std::count_if(all.begin(), all.end(), [](const auto* line) { return !line->Points().empty(); });
+    };
     Wait(3);
     EXPECT_EQ(cursed(), 2);
+    EXPECT_EQ(threads(), 2);
+    for (DummyHero* hero : {&one, &two, &three}) { // a skill frees the first cursed hero
+        if (hero->IsCanUltimateSkill()) continue;
+        hero->Buffs().RemoveBuff(BuffCategory::DEBUFF);
+        break;
+    }
+    Step(2);
+    EXPECT_EQ(cursed(), 1);
+    EXPECT_EQ(threads(), 1);
     witcher.ApplyDamage(NewHit(99999, DamageType::REAL, &one));
     Step(2);
     EXPECT_EQ(cursed(), 0);
+}
+
+// A dead Boomer swells before it bursts. Its warning waits while time is stopped, so its burst must wait, too.
+TEST_F(ElitesTest, BoomerBurstsAfterStoppedTime)
+{
+    bool isStopped = true;
+    IsTimeStopped.AnswerWith(Listening, [&isStopped] { return isStopped; });
+    const DummyHero& hero = Hero({0, 0, 0});
+    Enemy& boomer = Show(3105, {0, 0, 2});
+    while (!boomer.IsActive()) Step();
+    boomer.ApplyDamage(NewHit(99999, DamageType::REAL));
+    Wait(8);
+    EXPECT_TRUE(hero.Hits.empty());
+    isStopped = false;
+    Wait(3);
+    EXPECT_EQ(hero.Hits.size(), 1u);
 }
 
 TEST_F(ElitesTest, CurseLastsWhileOneWitcherLives)

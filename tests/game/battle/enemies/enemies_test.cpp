@@ -8,6 +8,7 @@
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/enemies/troupemesh.h"
 #include "game/battle/shown_events.h"
+#include "game/data/rows/battles.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 #include "tests/engine/base/beat.h"
@@ -44,6 +45,17 @@ TEST_F(EnemiesTest, ZombieRisesRunsAndAttacks)
     hero.Object().SetPosition({10, 0, 0}); // the zombie must follow the hero
     Wait(2);
     EXPECT_LT(Distance(zombie.Object().Position(), hero.Object().Position()), 9);
+}
+
+TEST_F(EnemiesTest, EnemyCanBeKilledAtAnyDifficulty)
+{
+    const_cast<DRStageDifficulty&>(EnemyData::GetCurrentDifficulty()).HpAdd = 0.0001f;
+    Enemy& zombie = Show(1101, {0, 0, 12});
+    EXPECT_EQ(zombie.MaxHp(), 1);
+    Wait(1.5f);
+    zombie.ApplyDamage(NewHit(1));
+    Wait(1);
+    EXPECT_EQ(Deaths.size(), 1u);
 }
 
 TEST_F(EnemiesTest, ZombieReactsToHitsAndLures)

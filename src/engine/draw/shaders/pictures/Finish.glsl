@@ -10,6 +10,7 @@ void main()
     vec3 bright = SunColour.rgb / max(dot(SunColour.rgb, vec3(0.3, 0.59, 0.11)), 0.01);
     vec3 dark = Ambient.rgb / max(dot(Ambient.rgb, vec3(0.3, 0.59, 0.11)), 0.01);
     colour *= mix(mix(vec3(1.0), dark, 0.5 - 0.45 * NightON), mix(vec3(1.0), bright, 0.34 - 0.34 * NightON), smoothstep(0.08, 0.45, lum));
+    colour *= mix(vec3(0.88, 0.965, 1.16), vec3(1.05, 1.0, 0.94), smoothstep(0.1, 0.62, lum)); // cold shadows, warm light
     colour = mix(vec3(lum), colour, 1.18);
     colour = clamp(colour * 0.97 + Ambient.rgb * 0.04, 0.0, 1.0);
     colour = mix(colour, colour * colour * (3.0 - 2.0 * colour), mix(0.7, 0.45, NightON));

@@ -56,7 +56,7 @@ Routine Face(Role1008& role, Ref<Enemy> target, float seconds)
 Enemy* FindGroupCentre(const Role1008& role, float range)
 {
     const Enemies near = SkillUtility::FindEnemyListSortByDistance(role.Object().Position(), range, true, true);
-    return SkillUtility::FindMaxHitEnemy(near, range, true);
+    return SkillUtility::FindMaxHitEnemy(near, range);
 }
 
 Routine ThrowBombs(Role1008& role, Ref<Enemy> target, BombThrow what)
@@ -64,7 +64,7 @@ Routine ThrowBombs(Role1008& role, Ref<Enemy> target, BombThrow what)
     for (int i = 0; float(i) < what.Bombs; ++i) {
         role.AnimController().PlaySkillAttack();
         co_await Face(role, target, 0.5f);
-        if (!target || target->IsDead()) target = FindGroupCentre(role, what.Range);
+        if (!target || !target->IsValidTarget()) target = FindGroupCentre(role, what.Range);
         if (target) role.TowardsTargetDirectly(target->Object().Position());
         const Vec3 here = role.Object().Position(), ahead = role.GetRoleAngleGameObj().Forward();
         auto bomb = engine::MakePooled<BulletNormalData>(ThrownBombEffect);

@@ -60,7 +60,7 @@ bool AirAtkEntity::IsOver() const
     constexpr float Farthest = 15;
     const Role1005* role = Owner();
     const Enemy* target = m_AirAtkData->Target.Get();
-    return !role || role->IsDead() || !target || target->IsDead() || target->IsInvincible() || !target->IsCanHurt() ||
+    return !role || role->IsDead() || !target || !target->CanBeHit() || target->IsInvincible() ||
            (m_InAir && Distance(target->Object().Position(), role->Object().Position()) > Farthest);
 }
 
@@ -204,7 +204,7 @@ Vec3 TheWeakLeave::FindLandPosition() const
     const TargetableObject* hero = m_Data->Damage->AttackObject();
     const Vec3 from = hero ? hero->Object().Position() : Object().Position().Level();
     const Enemies near = SkillUtility::FindEnemyListSortByDistance(from, 10, true, true);
-    if (const Enemy* target = SkillUtility::FindMaxHitEnemy(near, 6, true)) return target->Object().Position();
+    if (const Enemy* target = SkillUtility::FindMaxHitEnemy(near, 6)) return target->Object().Position();
     return from + SkillUtility::FindRadomPositonInSphere(3, 2, 0);
 }
 

@@ -2,6 +2,8 @@
 #include "game/battle/actors/role1001_daric.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/buffs.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
@@ -67,7 +69,6 @@ private:
             const DRNewRoleSkill& row = Row();
             for (TargetableObject* enemy :
                  FindTargets(Ball{target->Object().Position(), row.SkillRange}, Constant::Layer::MonsterLayerMask)) {
-                if (!enemy->IsActive()) continue;
                 const Hit hit = MakeHit(&role);
                 hit->DamageType = DamageType::BOOM;
                 hit->Damage = Damage();
@@ -84,12 +85,11 @@ private:
     }
 
     // Returns an enemy that no volley of this cast has hit yet; if all have been hit, the first enemy found.
-    TargetableObject* FindThrowTarget()
+    Enemy* FindThrowTarget()
     {
-        TargetableObject* again = nullptr;
+        Enemy* again = nullptr;
         const Sector around{Self().Object().Position(), engine::Forward, 9, 360};
-        for (TargetableObject* enemy : FindTargets(around, Constant::Layer::MonsterLayerMask)) {
-            if (!enemy->EnemyKind() || !enemy->IsActive() || !enemy->IsValidTarget()) continue;
+        for (Enemy* enemy : SkillUtility::FindEnemiesAhead(around)) {
             if (!Contains(m_HitEnemies, enemy->GetObjectData().Id)) {
                 m_HitEnemies.push_back(enemy->GetObjectData().Id);
                 return enemy;

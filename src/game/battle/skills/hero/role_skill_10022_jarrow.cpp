@@ -111,7 +111,7 @@ private:
     {
         const Vec3 here = Self().Object().Position();
         const Enemies near = SkillUtility::FindEnemyListSortByDistance(here, 6, true, true);
-        const Enemy* target = near.empty() ? FindTarget() : SkillUtility::FindMaxHitEnemy(near, 6, true);
+        const Enemy* target = near.empty() ? FindTarget() : SkillUtility::FindMaxHitEnemy(near, 6);
         if (target) Self().TowardsTarget(target->Object().Position());
     }
 };

@@ -56,7 +56,7 @@ private:
         const float farthest = Row().SkillCastDistance;
         std::erase_if(near,
                       [&](const Enemy* enemy) { return Distance(enemy->Object().Position(), here) > farthest; });
-        return near.empty() ? nullptr : SkillUtility::FindMaxHitEnemy(near, radius, true);
+        return SkillUtility::FindMaxHitEnemy(near, radius);
     }
 
     Routine Play(Cast& cast) override

@@ -26,7 +26,7 @@ struct RoleSkill_10054 : HeroSkill<RoleSkill_10054, Role1005, MovingService> {
         if (!IsFree()) return false;
         const Vec3 here = Self().Object().Position();
         const Enemies near = SkillUtility::FindEnemyListSortByDistance(here, m_Numbers.Sight, false, true);
-        const Enemy* middle = SkillUtility::FindMaxHitEnemy(near, m_Numbers.Sight, false);
+        const Enemy* middle = SkillUtility::FindMaxHitEnemy(near, m_Numbers.Sight);
         if (!middle) return false;
         Enemies weak = SkillUtility::FindEnemyListSortByDistance(middle->Object().Position(), 5, false, false);
         if (weak.empty()) return false;

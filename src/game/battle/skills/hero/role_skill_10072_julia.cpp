@@ -145,7 +145,7 @@ private:
 
     Enemy* ChooseTarget() const
     {
-        if (m_LastTarget && m_LastTarget->IsActive() && m_LastTarget->IsValidTarget()) return m_LastTarget.Get();
+        if (m_LastTarget && m_LastTarget->IsValidTarget()) return m_LastTarget.Get();
         const Vec3 here = Self().Object().Position();
         if (Enemy* near = FindPriority(SkillUtility::FindEnemyListSortByDistance(here, 10, true, true))) return near;
         const Enemies locked = GetLockTargets();
@@ -156,17 +156,11 @@ private:
     Enemies GetLockTargets() const
     {
         const engine::SceneObject& face = Self().GetRoleAngleGameObj();
-        Enemies found;
         for (const auto& [radius, angle] : {std::pair{6.f, 120.f}, {10.f, 80.f}, {12.f, 360.f}}) {
-            const Sector ahead{face.Position(), face.Forward(), radius, angle};
-            const FoundTargets seen = FindTargets(ahead, Constant::Layer::MonsterLayerMask);
-            for (TargetableObject* target : seen) {
-                auto* enemy = dynamic_cast<Enemy*>(target);
-                if (enemy && enemy->IsActive() && enemy->IsValidTarget()) found.push_back(enemy);
-            }
-            if (seen.Count() > 0) break;
+            const Enemies found = SkillUtility::FindEnemiesAhead({face.Position(), face.Forward(), radius, angle});
+            if (!found.empty()) return found;
         }
-        return found;
+        return {};
     }
 
     Enemy* FindSkillFirstTarget(const Enemies& enemies) const // returns the enemy with the most enemies around it
@@ -176,7 +170,7 @@ private:
             return Distance(enemy->Object().Position(), Self().Object().Position()) >= Row().SkillCastDistance;
         });
         if (near.empty()) return enemies.empty() ? nullptr : enemies.front();
-        return SkillUtility::FindMaxHitEnemy(near, 7, true);
+        return SkillUtility::FindMaxHitEnemy(near, 7);
     }
 
     Enemy* FindSkillTarget(const Enemies& enemies) const // returns the enemy for which Julia has to turn the least

@@ -70,7 +70,7 @@ private:
         const Ball near{Object().Position(), m_Data->RidiculeRange};
         for (TargetableObject* target : game::FindTargets(near, Constant::Layer::EnemyLayerMask)) {
             auto* enemy = dynamic_cast<Enemy*>(target);
-            if (enemy && !enemy->IsDead() && !IsEliteOrBoss(enemy->GetEnemyData().EnemyType)) m_Taunt->Add(*enemy);
+            if (enemy && !IsEliteOrBoss(enemy->GetEnemyData().EnemyType)) m_Taunt->Add(*enemy);
         }
     }
 

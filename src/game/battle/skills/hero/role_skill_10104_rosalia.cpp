@@ -60,8 +60,7 @@ private:
         hit->BackDis = back;
         hit->UpDis = up;
         for (const Ref<Enemy>& enemy : enemies) {
-            if (enemy && enemy->IsActive() && !enemy->IsInvincible() && enemy->IsValidTarget())
-                enemy->ApplyDamage(hit);
+            if (enemy && enemy->IsValidTarget() && !enemy->IsInvincible()) enemy->ApplyDamage(hit);
         }
     }
 };

@@ -1,8 +1,8 @@
 #include "game/battle/actors/role1011_talon.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/searches.h"
+#include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/core/constants.h"
 #include "game/core/enums/fighting.h"
 #include "game/data/rows/heroes.h"
 
@@ -38,11 +38,9 @@ private:
     TargetableObject* FindTarget() const
     {
         const engine::SceneObject& face = Self().GetRoleAngleGameObj();
-        const Sector ahead{face.Position(), face.Forward(), m_Numbers.Distance + 2, 120};
-        for (TargetableObject* target : FindTargets(ahead, Constant::Layer::MonsterLayerMask)) {
-            if (target->IsActive()) return target;
-        }
-        return nullptr;
+        const Enemies ahead =
+            SkillUtility::FindEnemiesAhead({face.Position(), face.Forward(), m_Numbers.Distance + 2, 120});
+        return ahead.empty() ? nullptr : ahead.front();
     }
 
     Routine Play(Cast& cast) override
@@ -52,16 +50,16 @@ private:
         co_await Seconds(0.3f);
         const int missiles = m_Numbers.Missiles;
         for (int i = 0; i < missiles; ++i) {
-            const Ref<TargetableObject> target = i == 0 ? FindGroupCentre() : FindTarget();
+            co_await Seconds(m_Numbers.Interval);
+            const TargetableObject* target = i == 0 ? FindGroupCentre() : FindTarget();
             const Hit hit = MakeHit(&role);
             hit->Damage = Damage();
             hit->DamageType = DamageType::BOOM;
             hit->BoomRaduis = m_Numbers.Range;
             hit->ObsDamageValue = Row().ObsDamageValue;
             hit->SkillId = SKILL_ID;
-            co_await Seconds(m_Numbers.Interval);
             if (target) role.TowardsTargetDirectly(target->Object().Position());
-            role.ShootSuperBullet(target.Get(), hit, m_Numbers.Missile, m_Numbers.Blast, i == missiles - 1);
+            role.ShootSuperBullet(target, hit, m_Numbers.Missile, m_Numbers.Blast, i == missiles - 1);
         }
         co_await Seconds(0.3f);
     }

@@ -16,10 +16,10 @@ constexpr GameEffectId BladeStormEffect = 100916;
 constexpr GameEffectId SwordWaveEffect = 100917;
 
 namespace {
-Enemy* FindActiveEnemy(engine::SceneObject& object) // null: the object is no active, living enemy
+Enemy* FindActiveEnemy(engine::SceneObject& object) // null: the object is no enemy that can be hit
 {
     Enemy* enemy = object.Above<Enemy>();
-    return enemy && enemy->IsActive() && !enemy->IsDead() ? enemy : nullptr;
+    return enemy && enemy->CanBeHit() ? enemy : nullptr;
 }
 }
 
