@@ -92,9 +92,11 @@ public:
         return engine::The<engine::Forms>().Find(form);
     }
     engine::Widget& At(const std::string& path) { return game::WidgetAt(path); } // for example "MenuForm.battleBtn"
-    void Press(const std::string& path)                                          // touches the widget's centre
+    // Touches the widget's centre, as players do: they need a moment to see a new button. For the second tap of a
+    // double tap, use game::Press, which does not wait.
+    void Press(const std::string& path)
     {
-        while (engine::The<engine::Gui>().IsNew(At(path))) Run(1 / 60.f); // new buttons ignore touches for a moment
+        while (engine::The<engine::Gui>().IsNew(At(path))) Run(1 / 60.f);
         game::Press(path);
         Run(3 / 60.f);
     }

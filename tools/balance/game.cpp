@@ -4,6 +4,7 @@
 #include "engine/app/tables.h"
 #include "engine/base/calendar.h"
 #include "engine/base/clock.h"
+#include "engine/gui/gui.h"
 #include "engine/gui/widget.h"
 #include "engine/input/input.h"
 #include "engine/world/navigation.h"
@@ -472,7 +473,10 @@ void Game::Touch(const std::string& path, float seconds)
 {
     // Do not repeat this tap: TapsTwice applies only to taps that the guide asks for.
     const bool tapsTwice = std::exchange(m_Habits.TapsTwice, false);
-    if (!path.empty()) Press(path);
+    if (!path.empty()) {
+        RunUntil([&] { return !The<engine::Gui>().IsNew(WidgetAt(path)); }, 1); // players press what they have seen
+        Press(path);
+    }
     Run(seconds);
     m_Habits.TapsTwice = tapsTwice;
 }

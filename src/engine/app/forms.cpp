@@ -165,6 +165,8 @@ void Forms::Close(FormId id)
 void Forms::Close(Form& form, bool isShutdown)
 {
     if (!form.m_IsOpen) return;
+    std::vector<Form*> below = Opened();
+    below.erase(std::find(below.begin(), below.end(), &form), below.end());
     form.m_IsOpen = false;
     form.m_Completes = -1;
     for (auto& group : m_Groups) std::erase(group, &form);
@@ -174,6 +176,7 @@ void Forms::Close(Form& form, bool isShutdown)
     if (isShutdown) return;
     Arrange();
     Fire(FormClosed{form.m_Id});
+    for (Form* one : below) Guard(one->Name(), [&] { one->OnUncovered(); });
 }
 
 Form* Forms::Find(FormId id) const

@@ -49,6 +49,7 @@ protected:
     virtual void OnOpenComplete() {} // called in the frame after each OnOpen
     virtual void OnUpdate(float elapsed, float realElapsed) {}
     virtual void OnClose(bool isShutdown) {}
+    virtual void OnUncovered() {} // called when a form above this one has closed
 
     Scope m_Scope; // open from OnOpen to OnClose
     Scope m_Life;  // open as long as the form object exists

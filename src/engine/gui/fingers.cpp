@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace engine::gui {
 
@@ -15,8 +16,10 @@ namespace {
 constexpr float DragFrom = 12;                 // interface units; a shorter move of the finger is a click
 constexpr float Friction = 3.2f;               // slows down a list that keeps moving after the release
 constexpr float SinkTime = 0.06f;              // seconds until a pressed button is fully down
-constexpr float SameTap = 80;                  // interface units between the two taps of a double tap, at most
-constexpr double SeenAfter = 0.3, Watched = 3; // seconds until players notice a change; seconds to remember a tap
+constexpr float SamePlace = 80;                // interface units between two taps of a series, at most
+constexpr double SeenAfter = 0.3;              // seconds until players notice a change and can react to it
+constexpr double LongestSeries = 1;            // seconds after a tap that counted until the next tap is heard
+constexpr double Now = std::numeric_limits<double>::infinity();
 }
 
 template <class F>
@@ -31,15 +34,15 @@ Widget* Fingers::FromFront(Widget& widget, F search)
     return widget.m_IsOrdered ? in(widget.m_Parts->DrawOrder) : in(widget.m_Children);
 }
 
-Widget* Fingers::Hit(Widget& widget, Vec2 point)
+Widget* Fingers::Hit(Widget& widget, Vec2 point, double since)
 {
-    if (!widget.IsVisible() || widget.m_IsUnused || !widget.m_IsTouchable) return nullptr;
+    if (!widget.IsReachable() && widget.m_ChangedAt < since) return nullptr;
     const Vec2 local = widget.ToParent().Inverse().Point(point);
     const Vec2 size = widget.m_Size;
     const bool isInside = local.X >= 0 && local.Y >= 0 && local.X < size.X && local.Y < size.Y;
     const Node& node = *widget.m_Node;
     if (node.IsClipped && !isInside) return nullptr;
-    if (Widget* found = FromFront(widget, [&](Widget& child) { return Hit(child, local); })) return found;
+    if (Widget* found = FromFront(widget, [&](Widget& child) { return Hit(child, local, since); })) return found;
     const Touching how = widget.m_Props->Touch;
     if (!isInside || how == Touching::Pass) return nullptr;
     if (const Widget* hole = widget.Hole()) {
@@ -64,7 +67,7 @@ bool Fingers::IsOn(const Widget& widget, Vec2 point)
 Widget* Fingers::Under(Vec2 point)
 {
     m_Gui.Screen().UpdateLayout();
-    return Hit(m_Gui.Screen(), point);
+    return Hit(m_Gui.Screen(), point, Now);
 }
 
 // Returns the widget that a click on `touched` acts on. A button without a handler passes the click to its parents.
@@ -85,23 +88,6 @@ const Widget* Fingers::FormOf(const Widget* widget)
     return widget;
 }
 
-const Widget* Fingers::PanelOf(const Widget* widget)
-{
-    const auto isBackdrop = [](const auto& child) {
-        return child->m_Node->LeadsBack && child->m_Node->Kind != Kind::Button;
-    };
-    const Widget* form = FormOf(widget);
-    while (widget != form && std::none_of(widget->m_Children.begin(), widget->m_Children.end(), isBackdrop))
-        widget = widget->m_Parent;
-    return widget;
-}
-
-bool Fingers::HasNewPrice(const Widget* touched, double when)
-{
-    while (touched && touched->m_Node->Kind != Kind::Button) touched = touched->m_Parent;
-    return touched && touched->m_Parts && when < touched->m_Parts->BlockedUntil;
-}
-
 bool Fingers::IsPressed(const Widget& widget) const
 {
     return std::any_of(m_Fingers.begin(), m_Fingers.end(), [&](const Finger& finger) {
@@ -109,55 +95,34 @@ bool Fingers::IsPressed(const Widget& widget) const
     });
 }
 
-// The second tap of a double tap is meant for what the player saw at the first one. So it must not press a form,
-// panel or button that has just appeared there, or that was just uncovered. Taps at other positions take effect at
-// once.
-void Fingers::UpdateTapPanel()
+Fingers::Tap Fingers::TapAt(Vec2 point, double when)
 {
-    const double now = The<Clock>().Real();
-    if (now > m_Tap.When + Watched) return;
-    const Widget* panel = PanelOf(Under(m_Tap.Place));
-    if (std::exchange(m_Tap.Panel, panel) != panel) m_Tap.Since = now;
+    const bool isSeries =
+        when < m_Tap.When + SeenAfter && when < m_Tap.Seen + LongestSeries && Length(point - m_Tap.Place) < SamePlace;
+    if (isSeries) return {m_Tap.Place, m_Tap.Meant, m_Tap.Seen, when};
+    const double seen = when - SeenAfter;
+    return {point, ClickedBy(Hit(m_Gui.Screen(), point, seen)), seen, when};
 }
 
-bool Fingers::IsStaleTap(Vec2 point, double when)
+bool Fingers::IsUnchangedSince(const Widget& widget, double when)
 {
-    const Widget* touched = Under(point);
-    const Widget* form = FormOf(touched);
-    const bool isUnseen = form && form->m_Parts && when <= form->m_Parts->ShownAt;
-    const bool isNew = Length(point - m_Tap.Place) < SameTap && when < m_Tap.Since + SeenAfter;
-    const bool isForFormer = when <= m_Tap.Since; // the player touched before the current panel appeared
-    return isUnseen || isNew || isForFormer || IsForFormerButton(point, when) || IsBlocked(form) ||
-           HasNewPrice(touched, when);
+    return widget.m_ChangedAt < when && (!widget.m_Parent || IsUnchangedSince(*widget.m_Parent, when));
 }
 
-bool Fingers::IsForFormerButton(Vec2 point, double when)
+bool Fingers::Counts(const Tap& tap, Widget* touched)
 {
-    return m_Tap.Clicked && when < m_Tap.When + SeenAfter && Length(point - m_Tap.Place) < SameTap &&
-           ClickedBy(Under(m_Tap.Place)) != m_Tap.Clicked;
-}
-
-bool Fingers::IsBlocked(const Widget* form)
-{
-    return form && form->m_Parts && The<Clock>().Real() < form->m_Parts->BlockedUntil;
+    const Widget* clicked = ClickedBy(touched);
+    return clicked == tap.Meant.Get() && (!clicked || IsUnchangedSince(*clicked, tap.Seen));
 }
 
 bool Fingers::Take(const Touch& touch)
 {
     const Vec2 point = m_Gui.FromScreen(touch.Place);
-    m_TouchTime = touch.When;
     if (touch.Phase == Touch::What::Began) {
-        UpdateTapPanel();
         Widget* touched = Under(point);
-        // A series of fast taps is meant for the first button, even if another button has replaced it meanwhile.
-        if (IsForFormerButton(point, touch.When)) m_Tap.When = touch.When;
-        const bool isLate = IsStaleTap(point, touch.When);
-        const Widget* form = FormOf(touched);
-        if (!isLate) m_Tap = {point, PanelOf(touched), ClickedBy(touched), touch.When};
-        if (IsBlocked(form)) { // the player has not seen the form yet
-            Parts& its = *form->m_Parts;
-            its.BlockedUntil = std::clamp(The<Clock>().Real() + SeenAfter, its.BlockedUntil, its.LatestBlockEnd);
-        }
+        m_Tap = TapAt(point, touch.When);
+        const bool isLate = !Counts(m_Tap, touched);
+        if (!isLate) m_Tap.Seen = touch.When;
         if (Widget* typing = m_Typing.Get(); typing && typing != touched) m_Typing = nullptr;
         if (touched) Press(touch, point, *touched, isLate);
         return touched != nullptr;
@@ -289,7 +254,7 @@ void Fingers::Click(Finger& finger, Vec2 point)
     if (clicked && clicked->m_Node->Kind == Kind::Button) {
         const Node& node = *clicked->m_Node;
         int set = 0;
-        if (node.IsCheck) clicked->m_IsSelected = !clicked->m_IsSelected;
+        if (node.IsCheck) clicked->m_IsSelected = !clicked->m_IsSelected, clicked->ChangeMeaning();
         if (Widget* pages = node.Sets ? clicked->PagesFor(node.Sets->Pages, set) : nullptr)
             pages->SetPage(set, node.Sets->Numbers.empty() ? 0 : node.Sets->Numbers.front());
     }
@@ -368,7 +333,7 @@ void Fingers::Type()
 
 Widget* Fingers::FindBack(Widget& widget)
 {
-    if (!widget.IsVisible() || widget.m_IsUnused || !widget.m_IsTouchable) return nullptr;
+    if (!widget.IsReachable()) return nullptr;
     if (Widget* found = FromFront(widget, FindBack)) return found;
     return widget.m_Node->LeadsBack && widget.m_Parts && widget.m_Parts->Click ? &widget : nullptr;
 }
@@ -376,10 +341,10 @@ Widget* Fingers::FindBack(Widget& widget)
 void Fingers::GoBack()
 {
     Widget* back = FindBack(m_Gui.Screen());
-    if (!back || IsBlocked(FormOf(back))) return;
+    const double seen = The<Clock>().Real() - SeenAfter;
+    if (!back || !IsUnchangedSince(*back, seen)) return; // the player has not seen this page yet
     const Vec2 middle = back->PointIn(m_Gui.Screen(), {back->Width() / 2, back->Height() / 2});
     if (FormOf(Under(middle)) != FormOf(back)) return; // another form covers the button, so do not click it
-    m_TouchTime = The<Clock>().Real();
     Finger finger;
     finger.Touched = back;
     Click(finger, middle);
@@ -387,7 +352,6 @@ void Fingers::GoBack()
 
 void Fingers::Frame(float seconds)
 {
-    UpdateTapPanel();
     if (!Typing() && The<Input>().KeyDown(KeyCode::Escape)) GoBack();
     for (size_t i = 0; i < m_Fingers.size(); ++i) {
         const Widget* presser = m_Fingers[i].Presser.Get();

@@ -16,12 +16,9 @@ public:
     bool IsPressed(const Widget& widget) const;
     void StartScrolling(Widget& list); // updates the list in each frame until it has stopped
     Widget* Under(Vec2 point);
-    void UpdateTapPanel(); // records the time when another panel appears at the position of the last tap
-    // True if a touch at the time `when` was not meant for the form or button at `point`, because this appeared or
-    // changed after the touch or shortly before it, or because the form still ignores touches. `when`: see
-    // InputEvent.
-    bool IsStaleTap(Vec2 point, double when);
-    double TouchTime() const { return m_TouchTime; }
+    // A tap counts for what the player has seen: the button under the finger must be the one of 0.3 seconds ago, and
+    // must have had the same meaning. `when`: see InputEvent.
+    bool Counts(Vec2 point, double when) { return Counts(TapAt(point, when), Under(point)); }
     Widget* Typing() const { return m_Typing.Get(); }
 
 private:
@@ -32,10 +29,19 @@ private:
         Ref<Widget> Touched, Button, Presser;
         Ref<Widget> Dragged;
         bool HasDragged = false, IsReleased = false;
-        bool IsLate = false;  // true: the touch was meant for a former page, so it can scroll but presses no button
+        bool IsLate = false;  // true: the touch does not count, so it can scroll but presses no button
         Vec2 From, Last, Now; // positions of the finger in units of Gui::Screen()
         float Speed = 0;
     };
+    struct Tap {
+        Vec2 Place;
+        Ref<Widget> Meant; // the button that the player saw
+        double Seen = -10; // time of the picture in which the player saw it
+        double When = -10;
+    };
+    // A series of quick taps at one place is meant for the button that its first tap pressed, for a second at most.
+    Tap TapAt(Vec2 point, double when);
+    static bool Counts(const Tap& tap, Widget* touched);
     void Press(const Touch& touch, Vec2 point, Widget& touched, bool isLate);
     void Move(Finger& finger, Vec2 point);
     void Release(Finger& finger);
@@ -48,25 +54,19 @@ private:
     // Calls `search` for each child of `widget`, topmost first, and returns the first widget found; null: not found.
     template <class F>
     static Widget* FromFront(Widget& widget, F search);
-    static Widget* Hit(Widget& widget, Vec2 point);
+    // Returns the front widget at `point` that touches can reach, or could reach at any real time after `since`.
+    static Widget* Hit(Widget& widget, Vec2 point, double since);
+    // False: the widget, or one around it, has appeared or got another meaning after this real time.
+    static bool IsUnchangedSince(const Widget& widget, double when);
     static Widget* ClickedBy(Widget* touched); // the widget that a click on `touched` acts on; null: nothing happens
-    static const Widget* FormOf(const Widget* widget);           // the form that contains the widget
-    static const Widget* PanelOf(const Widget* widget);          // the popup panel around the widget, or its form
-    static bool HasNewPrice(const Widget* touched, double when); // true: the price on this button has just appeared
-    bool IsForFormerButton(Vec2 point, double when); // true: another button has just replaced the one that was tapped
-    static bool IsBlocked(const Widget* form);       // true: Widget::BlockTouchFor still blocks touches
+    static const Widget* FormOf(const Widget* widget); // the form that contains the widget
     static bool IsOn(const Widget& widget, Vec2 point);
 
     Gui& m_Gui;
     std::vector<Finger> m_Fingers;
     std::vector<Ref<Widget>> m_Sinking, m_Rolling;
     Ref<Widget> m_Typing;
-    double m_TouchTime = 0;
-    struct { // the last tap: position, panel, widget and time; Since: time when this panel appeared at the position
-        Vec2 Place;
-        const Widget *Panel = nullptr, *Clicked = nullptr; // only compared: these widgets may be destroyed
-        double When = -10, Since = -10;
-    } m_Tap;
+    Tap m_Tap; // the last tap
 };
 
 }

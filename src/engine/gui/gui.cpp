@@ -163,12 +163,9 @@ bool Gui::CanTouch(const Widget& widget)
 }
 bool Gui::IsNew(const Widget& widget)
 {
-    m_Fingers->UpdateTapPanel();
-    const double next = The<Clock>().Real() + double(Clock::Step); // a touch made now is handled in the next frame
-    return m_Fingers->IsStaleTap(FromScreen(MiddleOf(widget)), next);
+    return !m_Fingers->Counts(FromScreen(MiddleOf(widget)), The<Clock>().Real());
 }
 bool Gui::Take(const Touch& touch) { return m_Fingers->Take(touch); }
-double Gui::TouchTime() const { return m_Fingers->TouchTime(); }
 void Gui::StartScrolling(Widget& list) { m_Fingers->StartScrolling(list); }
 
 void Gui::Frame(float realSeconds)

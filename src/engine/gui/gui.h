@@ -47,7 +47,6 @@ public:
 
     // Called by the main loop: Take for each touch that Input reports, then Frame and Draw once per frame.
     bool Take(const Touch& touch); // true: the interface handles this touch, not the scene
-    double TouchTime() const;      // time of the touch whose handlers run now; see InputEvent::When
     void Frame(float realSeconds);
     void Draw();
 
@@ -62,7 +61,7 @@ public:
     bool IsTyping() const; // true: a text field has the keyboard
     Vec2 MiddleOf(const Widget& widget);
     bool CanTouch(const Widget& widget); // true: a touch on the middle of `widget` reaches it or a widget inside it
-    bool IsNew(const Widget& widget);    // true: the form has just opened and still ignores touches on `widget`
+    bool IsNew(const Widget& widget); // true: the player has not seen the widget yet, so a touch on it does not count
 
     GuiSources Sources;
     const gui::Look& Look() const;

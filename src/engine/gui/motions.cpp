@@ -189,8 +189,6 @@ void Motions::StartTransition(Widget& widget, float seconds, const Skin& skin, V
     transition.Scale = scale;
     transition.Rotation = rotation;
     transition.Tint = color;
-    transition.PlaceTo = widget.m_Place;
-    transition.SizeTo = widget.m_Size;
     transition.AlphaTo = widget.m_Alpha;
     transition.ScaleTo = widget.m_Scale;
     transition.RotationTo = widget.m_Rotation;
@@ -211,8 +209,9 @@ void Motions::Frame(float seconds)
         transition.Time += seconds;
         if (!widget) continue;
         const float t = Eased(Ease::OutQuad, transition.Time / transition.Seconds);
+        if (widget->m_Parent) widget->m_Parent->InvalidateLayout(); // a new text may have another size
         widget->UpdateLayout();
-        widget->SetBounds(Lerp(transition.Place, transition.PlaceTo, t), Lerp(transition.Size, transition.SizeTo, t));
+        widget->SetBounds(Lerp(transition.Place, widget->m_Place, t), Lerp(transition.Size, widget->m_Size, t));
         if (transition.Alpha != transition.AlphaTo) widget->m_Alpha = Lerp(transition.Alpha, transition.AlphaTo, t);
         if (transition.Scale != transition.ScaleTo) widget->m_Scale = Lerp(transition.Scale, transition.ScaleTo, t);
         if (transition.Rotation != transition.RotationTo)

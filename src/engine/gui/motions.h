@@ -41,7 +41,7 @@ private:
         Vec2 Place, Size, Scale;
         float Alpha, Rotation;
         Color Tint;
-        Vec2 PlaceTo, SizeTo, ScaleTo;
+        Vec2 ScaleTo;
         float AlphaTo, RotationTo;
         Color TintTo;
         Skin SkinFrom; // skin of the widget before the change

@@ -268,8 +268,6 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
         node.IsCheck = IsYes(attribute);
     } else if (name == "sets" && node.Kind == Kind::Button) {
         node.Sets = ConditionOf(attribute, m_Complain);
-    } else if (name == "costs" && node.Kind == Kind::Button) {
-        node.Costs = ConditionOf(attribute, m_Complain);
     } else if (name == "max" && node.Kind == Kind::Input) {
         node.MaxLetters = int(number());
     } else if (name == "cols" && node.Kind == Kind::List) {
@@ -366,7 +364,6 @@ std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, s
     around.push_back(node.get());
     if (node->Show) CheckCondition(around, *node->Show, element.Find("show")->Where);
     if (node->Sets) CheckCondition(around, *node->Sets, element.Find("sets")->Where);
-    if (node->Costs) CheckCondition(around, *node->Costs, element.Find("costs")->Where);
 
     for (const Element& child : element.Children) {
         if (child.Tag == "on") {

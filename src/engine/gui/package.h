@@ -84,8 +84,7 @@ struct Node {
     int Columns = 1, MaxLetters = 0; // a list's columns; an input's limit (0: unlimited)
     int Effect = 0;
     std::string Hole;
-    std::optional<Condition> Sets;  // the page that a click on this button selects
-    std::optional<Condition> Costs; // pages on which a click on this button costs the player something
+    std::optional<Condition> Sets; // the page that a click on this button selects
     std::string Reveals;
     std::vector<std::shared_ptr<const Node>> Items; // cell templates of a list
     std::vector<std::string> ItemNames;

@@ -68,8 +68,6 @@ struct Parts {
     Ref<SceneObject> Hosted;
     int HostedEffect = 0; // id of the shown effect; 0: the shown object was passed to Widget::Host
     Scope HostScope;
-    double BlockedUntil = 0, LatestBlockEnd = 0; // real time in seconds: end of the touch block, latest possible end
-    double ShownAt = -1;                         // real time in seconds when the form was last shown; -1: never
     bool TakesTouches() const { return Click || Press || Release; }
 };
 

@@ -20,7 +20,7 @@ using namespace gui;
 
 Widget::Widget(const std::shared_ptr<const Node>& root, const Node& node, Widget* parent)
     : m_Root(root), m_Node(&node), m_Props(&node.Base), m_Parent(parent), m_Name(node.Name), m_Alpha(node.Base.Alpha),
-      m_Amount(node.Base.Amount)
+      m_Amount(node.Base.Amount), m_ChangedAt(The<Clock>().Real())
 {
     const Props& props = node.Base;
     m_Scale = {props.Scale, std::abs(props.Scale)};
@@ -390,11 +390,18 @@ void Widget::Watch(Scope& scope, Handler handler)
     scope.AtEnd([watcher] { watcher->IsOver = true; }); // the next click removes the watcher
 }
 
-void Widget::BlockTouchFor(float seconds)
+void Widget::ChangeMeaning() { m_ChangedAt = m_FormerChange = The<Clock>().Real(); }
+
+void Widget::SetFlag(bool Widget::*flag, bool value)
 {
-    constexpr double Patience = 2; // maximum seconds by which repeated taps can extend the block of touches
-    EnsureParts().BlockedUntil = The<Clock>().Real() + double(seconds);
-    EnsureParts().LatestBlockEnd = EnsureParts().BlockedUntil + Patience;
+    const bool wasReachable = IsReachable();
+    this->*flag = value;
+    if (IsReachable() == wasReachable) return;
+    const double now = The<Clock>().Real();
+    if (m_ChangedAt == now)
+        m_ChangedAt = m_FormerChange; // changed back in the same frame: the player sees no change
+    else
+        m_FormerChange = std::exchange(m_ChangedAt, now);
 }
 
 bool Widget::IsPressed() const { return The<Gui>().m_Fingers->IsPressed(*this); }
@@ -402,11 +409,9 @@ bool Widget::IsPressed() const { return The<Gui>().m_Fingers->IsPressed(*this); 
 void Widget::SetVisible(bool isVisible)
 {
     if (m_IsVisible == isVisible) return;
-    m_IsVisible = isVisible;
+    SetFlag(&Widget::m_IsVisible, isVisible);
     InvalidateSize();
-    if (!m_Parent || m_Parent->m_Parent) return;
-    PlayEffects(isVisible); // the widget is a form: start or stop its effects
-    if (isVisible) EnsureParts().ShownAt = The<Clock>().Real();
+    if (m_Parent && !m_Parent->m_Parent) PlayEffects(isVisible); // the widget is a form: start or stop its effects
 }
 
 bool Widget::IsShown() const

@@ -122,9 +122,9 @@ public:
     void OnRelease(Handler handler); // every press is followed by one release
     // Calls `handler` for each click on this widget or its children, in addition to their own handlers.
     void Watch(Scope& scope, Handler handler);
-    // Ignores touches for this time, so that taps meant for the page below do not hit a form that has just opened.
-    // Repeated taps extend the time by up to 2 seconds.
-    void BlockTouchFor(float seconds);
+    // Call it where a click begins to do something else, for example "take out" instead of "put in". The second tap
+    // of a double tap is then ignored, because it was meant for the former action.
+    void ChangeMeaning();
     bool IsPressed() const;
 
     // Functions for lists. Cell i shows item i. SetCells sets the number of cells, reuses existing ones and calls
@@ -170,7 +170,7 @@ public:
     bool IsVisible() const { return m_IsVisible && m_IsOnPage; }
     void SetVisible(bool isVisible);
     bool IsShown() const; // true: the widget and all its ancestors are visible
-    void SetTouchable(bool isTouchable) { m_IsTouchable = isTouchable; }
+    void SetTouchable(bool isTouchable) { SetFlag(&Widget::m_IsTouchable, isTouchable); }
     bool IsGrey() const { return m_IsGrey; }
     void SetGrey(bool isGrey) { m_IsGrey = isGrey; }
     bool IsEnabled() const { return m_IsEnabled; }
@@ -192,6 +192,8 @@ private:
     void FollowPages();
     [[noreturn]] void Fail(std::string_view what) const;
     gui::Parts& EnsureParts();
+    void SetFlag(bool Widget::*flag, bool value); // for the flags that IsReachable reads
+    bool IsReachable() const { return IsVisible() && !m_IsUnused && m_IsTouchable; } // false: touches pass through it
     std::vector<Driver>& Drivers();
 
     // Functions for page sets
@@ -242,6 +244,7 @@ private:
     engine::Color m_Color;
     int m_Order = 0;
     uint32_t m_Changes = 0; // bit i: m_Node->Changes[i] is applied
+    double m_ChangedAt, m_FormerChange = -10; // real times of the last two changes of IsReachable or the meaning
     bool m_IsItem = false, m_IsVisible = true, m_IsOnPage = true, m_IsTouchable = true, m_IsGrey = false,
          m_IsEnabled = true, m_IsSelected = false, m_IsStale = true, m_IsBelowStale = true, m_IsFitted = false,
          m_IsUnused = false, m_IsOrdered = false;

@@ -266,6 +266,7 @@ void Widget::PlaceChildren()
         ScrollPart& scroll = *m_Parts->Scroll;
         const int axis = m_Node->ScrollAxis();
         scroll.Range = std::max(0.f, AlongAxis(axis, taken) - AlongAxis(axis, m_Size));
+        if (scroll.Target) scroll.Target = std::min(*scroll.Target, scroll.Range);
         if (!scroll.IsHeld && !scroll.IsMoving) scroll.At = std::clamp(scroll.At, 0.f, scroll.Range);
     }
 }

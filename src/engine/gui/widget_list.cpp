@@ -48,7 +48,7 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
         }
     }
     m_Parts->List->Count = count;
-    for (size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->m_IsUnused = i >= size_t(count);
+    for (size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->SetFlag(&Widget::m_IsUnused, i >= size_t(count));
     SortChildren();
     InvalidateLayout();
     InvalidateSize();
@@ -61,7 +61,7 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
         cell.m_Shift = {};
         cell.m_Alpha = written.Alpha;
         cell.m_Scale = {written.Scale, std::abs(written.Scale)};
-        cell.m_IsVisible = true;
+        cell.SetFlag(&Widget::m_IsVisible, true);
         if (draw) draw(i, cell);
         if (m_Parts->List->Filling != filling) return; // drawing the cell has refilled this list
     }

@@ -14,10 +14,6 @@ namespace engine {
 
 using namespace gui;
 
-// Seconds during which a button ignores touches after it started to cost something, so that the player can read the
-// price.
-constexpr double PriceSeenAfter = 0.5;
-
 int Widget::PageSet(Key key) const
 {
     const int count = m_Parts ? int(m_Parts->Pages.size()) : 0;
@@ -61,7 +57,6 @@ void ForConditions(const Node& node, F each)
 {
     if (node.Show) each(*node.Show);
     if (node.Sets) each(*node.Sets);
-    if (node.Costs) each(*node.Costs);
     for (const Node::Change& change : node.Changes) each(change.If);
     for (const MotionPlan& motion : node.Motions) {
         if (motion.On) each(*motion.On);
@@ -93,8 +88,6 @@ void Widget::OnPageChanged(int set, int former)
     };
     for (Widget* dependent : dependents) dependent->ApplyPages(false);
     for (Widget* dependent : dependents) {
-        if (begins(dependent->m_Node->Costs))
-            dependent->EnsureParts().BlockedUntil = The<Clock>().Real() + PriceSeenAfter;
         for (const MotionPlan& motion : dependent->m_Node->Motions) {
             if (begins(motion.On)) The<Gui>().m_Motions->Play(*dependent, motion, {});
         }
@@ -110,7 +103,7 @@ void Widget::ApplyPages(bool isFirst)
     };
     if (m_Node->Sets) m_IsSelected = holds(*m_Node->Sets);
     if (m_Node->Show && holds(*m_Node->Show) != m_IsOnPage) {
-        m_IsOnPage = !m_IsOnPage;
+        SetFlag(&Widget::m_IsOnPage, !m_IsOnPage);
         InvalidateSize();
     }
     uint32_t changes = 0;
@@ -144,7 +137,7 @@ void Widget::ApplyProps(const Props& props, float fade)
     if (former.Rot != props.Rot) m_Rotation = props.Rot;
     if (former.Amount != props.Amount) m_Amount = props.Amount;
     if (former.IsGrey != props.IsGrey) m_IsGrey = props.IsGrey;
-    if (former.Touch != props.Touch) m_IsTouchable = props.Touch != Touching::None;
+    if (former.Touch != props.Touch) SetTouchable(props.Touch != Touching::None);
     if (former.Flow != props.Flow || former.GapX != props.GapX || former.GapY != props.GapY ||
         former.Align != props.Align)
         InvalidateLayout();

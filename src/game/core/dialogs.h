@@ -12,6 +12,10 @@ struct ConfirmTipsFormData {
     int PanelStatus = TwoButtons;
     std::string Title, Content;
     std::string CancelText, OkText; // texts of the two buttons; empty: default texts
+    // The answer that does no harm: Escape and a phone's back key give it. NoAnswer: these keys do nothing. Later:
+    // they close the question without an answer.
+    enum { NoAnswer, Cancel, Later };
+    int Harmless = NoAnswer;
 };
 
 void Confirm(ConfirmTipsFormData data);

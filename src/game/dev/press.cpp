@@ -10,10 +10,10 @@
 
 namespace game {
 
-engine::Widget& WidgetAt(const std::string& path)
+engine::Widget& WidgetAt(std::string_view path)
 {
     const size_t point = path.find('.');
-    const std::string name = path.substr(0, point);
+    const std::string_view name = path.substr(0, point);
     for (engine::Form* form : The<engine::Forms>().Opened()) {
         if (form->Name() == name && form->Widgets())
             return form->Widgets()->At(point == path.npos ? "" : path.substr(point + 1));

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 
 namespace engine {
 class Widget;
@@ -8,8 +9,8 @@ class Widget;
 // Simulated touches, for tests and automatic play.
 namespace game {
 
-engine::Widget& WidgetAt(const std::string& path); // path such as "MenuForm.battleBtn"; throws if it does not exist
-bool CanPress(engine::Widget& widget);             // true: a touch would reach the widget
+engine::Widget& WidgetAt(std::string_view path); // path such as "MenuForm.battleBtn"; throws if it does not exist
+bool CanPress(engine::Widget& widget);           // true: a touch would reach the widget
 void PressWidget(engine::Widget& widget);
 void Press(const std::string& path); // touches the widget's centre for two frames; throws if a touch cannot reach it
 bool IsLobbyOpen();                  // true: the lobby is open, and no page covers it

@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "engine/base/clock.h"
+#include "engine/gui/gui.h"
 #include "engine/gui/widget.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy_events.h"
@@ -31,12 +32,13 @@ namespace game {
 void ReadTeaching()
 {
     if (!The<engine::Forms>().Find(UIFormId::BattleTeachingForm)) return;
+    const auto hasSeen = [](engine::Widget& button) { return CanPress(button) && !The<engine::Gui>().IsNew(button); };
     for (const char* page : {"panelRisingStar", "panelSkill", "panelHowToPlaySpider", "panelHowToPlayMiniGun"}) {
         engine::Widget& button = WidgetAt(Format("BattleTeachingForm.{0}.btnGet", page));
-        if (button.Page() == 1 && CanPress(button)) return PressWidget(button);
+        if (button.Page() == 1 && hasSeen(button)) return PressWidget(button);
     }
     engine::Widget& tip = WidgetAt("BattleTeachingForm.panelMonsterTip.confirmBtn");
-    if (CanPress(tip)) PressWidget(tip);
+    if (hasSeen(tip)) PressWidget(tip);
 }
 
 void TakePart(int frame)

@@ -16,7 +16,10 @@ void AdsBox::OnStart()
 {
     Hide();
     m_Scope.On<SceneChapterUpDateCompletEvent>([this] { BoxRefresh(); }); // the map has changed
-    m_Scope.On<DBAdsBoxRefreshEvent>([this] { BoxRefresh(); });
+    m_Scope.On<DBAdsBoxRefreshEvent>([this] {
+        m_HasNextBox = m_IsOpen;
+        BoxRefresh();
+    });
     m_Scope.On<OpenAdsBox>([this](const OpenAdsBox& event) { BoxOpen(event.Reward); });
     m_Scope.On<AdsBoxCameraLensZoom>([this](const AdsBoxCameraLensZoom& zoom) { CameraLensZoom(zoom.IsIn); });
     m_Scope.After(2, [this] {
@@ -89,8 +92,8 @@ void AdsBox::CameraLensZoom(bool isIn)
         turn = engine::LookRotation(Middle() - place);
         forms.SetVisible(UIFormId::MenuForm, false);
     } else {
-        Hide();
-        The<AdsRewardManager>().SetBoxAlready(false);
+        if (!std::exchange(m_HasNextBox, false)) The<AdsRewardManager>().SetBoxAlready(false);
+        BoxRefresh();
     }
     engine::TurnTo(m_Scope, camera->Object(), turn, 1);
     engine::MoveTo(m_Scope, camera->Object(), place, 1.25f).Then([&forms, isIn] {

@@ -14,9 +14,10 @@ void AdsTicketForm::Bind()
     CloseBy("BgBtn", UISounds::Toggle);
     Click("TipPanel.AdsBtn", [this] { Choose(false); });
     Click("TipPanel.UseBtn", [this] { Choose(true); });
-    ClickOnce("TipPanel.defaultUseBtn", UISounds::Toggle, [this] {
+    Click("TipPanel.defaultUseBtn", UISounds::Toggle, [this] {
         auto& settings = The<SettingManager>();
         settings.SetAdsTicketSetting(!settings.GetAdsTicketSetting());
+        At("TipPanel.defaultUseBtn").ChangeMeaning();
         Refresh();
     });
     RefreshOn<AdsLoadedRefreshEvent>();

@@ -304,7 +304,6 @@ void FinishForm::ShowRewards(float delay)
 void FinishForm::PlayOpenAni()
 {
     if (std::exchange(m_IsReady, true)) return;
-    IgnoreFirstTaps();
     if (!IsVictory())
         return Root().Play("OpenAni_1", [this] {
             if (!m_Battle->Rewards.Items.empty()) ShowDoubleBtn();

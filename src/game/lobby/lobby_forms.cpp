@@ -54,7 +54,7 @@ void ChapterSelectForm::Refresh()
             CloseForm();
         });
     });
-    list.ScrollTo(selected);
+    if (IsFirstFill()) list.ScrollTo(selected);
 }
 
 void CloudAnimForm::Bind()

@@ -122,7 +122,6 @@ void MenuMainPanel::Bind()
         ShowBoxButton();
     });
     Click("adsBox", UISounds::Click, [] { Fire(AdsBoxCameraLensZoom{true}); });
-    RefreshOn<DBChapterStagePassEvent, DBPlayerLevelUpEvent, DBItemUpdateEvent>();
     On<DBRecommendGiftRefreshEvent>([this] {
         Dirty();
         CheckRecommendGift();

@@ -97,7 +97,7 @@ void MenuReadyBattleForm::Opened()
 // Shows the card of a new enemy of this stage.
 void MenuReadyBattleForm::ShowTip()
 {
-    if (IsOpen() && m_StageInfo.MonsterTipId != 0)
+    if (IsOpen() && !m_IsEnterBattle && m_StageInfo.MonsterTipId != 0)
         The<engine::Forms>().Open(UIFormId::BattleTeachingForm,
                                   BattleTeachingFormData{5, {}, m_StageInfo.MonsterTipId});
 }
@@ -233,7 +233,8 @@ void MenuReadyBattleForm::OnBottomBtnBattleClick()
              .Title = Text("text_settings_title_prompt"),
              .Content = Text("text_Notenough_1"),
              .CancelText = Text("text_Notenough_3"),
-             .OkText = Text("text_Notenough_2")});
+             .OkText = Text("text_Notenough_2"),
+             .Harmless = ConfirmTipsFormData::Later});
 }
 
 void MenuReadyBattleForm::EnterBattle()

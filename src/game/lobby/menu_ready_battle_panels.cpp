@@ -14,7 +14,8 @@ namespace game {
 
 void MenuReadyBattleFormRoleItem::Bind()
 {
-    ClickOnce("", 0, [this] {
+    Click("", [this] {
+        Root().ChangeMeaning(); // the team changes, so another hero may take this place
         if (!m_IsDisable) return OnPick(m_RoleId);
         if (!m_Reason.empty()) CommonUtility::FlyUIText(m_Reason);
     });

@@ -34,7 +34,10 @@ void LobbyButton::Show(const LobbyEntry& entry)
 
 void MenuSidePanel::Bind()
 {
-    ClickOnce("unfoldBtn", 0, [this] { Root().SetPage("unfold", 1 - Root().Page("unfold")); });
+    Click("unfoldBtn", [this] {
+        Root().SetPage("unfold", 1 - Root().Page("unfold"));
+        At("unfoldBtn").ChangeMeaning();
+    });
     ShowUntilListEnd("more", "itemList");
 }
 

@@ -47,8 +47,9 @@ void SettingPanel::Bind()
 {
     auto& settings = The<SettingManager>();
     const auto button = [&](const char* name, int sound, std::function<void()> change) {
-        ClickOnce(name, sound, [this, change = std::move(change)] {
+        Click(name, sound, [this, name, change = std::move(change)] {
             change();
+            At(name).ChangeMeaning();
             Refresh();
         });
     };
@@ -148,7 +149,8 @@ void ChangeLanguagePanel::Open()
                      .Title = Text("text_settings_title_prompt"),
                      .Content = Text("text_settings_language_info", NameOf(language)),
                      .CancelText = Text("text_trial_Cancel"),
-                     .OkText = Text("text_trial_Sure")});
+                     .OkText = Text("text_trial_Sure"),
+                     .Harmless = ConfirmTipsFormData::Cancel});
         });
     });
 }

@@ -18,24 +18,27 @@
 
 namespace game {
 
+static void ClosePages() // several can be open at once
+{
+    for (engine::Form* form : The<engine::Forms>().Opened()) {
+        if (form->Group() == "Middle" || form->Group() == "Top") form->Close();
+    }
+}
+
 void ProcedureChangeSceneMenuToBattle::OnEnter()
 {
     ProcedureBase::OnEnter();
     The<SettingManager>().SetGameSoundActive(true);
     Do([this]() -> Routine {
         SceneChange change{.Cover = Cover::White, .FadeSounds = 1, .TellProgress = true};
-        change.Close = {UIFormId::PlayerUpgradeTipsForm, UIFormId::NewGuideForm};
-        change.Cleared = [] { // closes all pages of the lobby, because several can be open at once
-            auto& forms = The<engine::Forms>();
-            for (const engine::Form* page : forms.Opened()) {
-                if (page->Group() == "Middle") forms.Close(page->Id());
-            }
-        };
+        change.Close = {UIFormId::NewGuideForm};
+        change.Cleared = ClosePages;
         change.Load = The<ChosenBattle>().NextSceneName;
         const int difficulty = The<ChapterMap>().GetSelectDiff(); // read first, because closing the lobby resets it
         std::vector<std::string> failures;
         co_await ChangeScene(change, failures);
         The<ChapterMap>().SetSelectDiff(difficulty);
+        ClosePages(); // a late answer from the store, or a page that has closed, may have opened another one
         if (failures.empty())
             Change<ProcedureBattle>();
         else

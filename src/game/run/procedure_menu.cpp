@@ -171,7 +171,8 @@ void ProcedureMenu::OnMenuFormOpened()
              .Title = engine::Text("text_settings_title_prompt"),
              .Content = notice,
              .CancelText = engine::Text("text_core_tomap"),
-             .OkText = engine::Text("text_battle_3_tryagain")});
+             .OkText = engine::Text("text_battle_3_tryagain"),
+             .Harmless = ConfirmTipsFormData::Cancel});
 }
 
 void ProcedureMenu::ReportInterruptedBattle()
@@ -206,7 +207,8 @@ void ProcedureMenu::ShowReconnectTips()
              .Content = engine::Text("text_trial_Continuefighting1", The<TrialLandManager>().GetCurrentLayer()) +
                         "\n\n" + engine::Text("text_trial_Continuefighting2"),
              .CancelText = engine::Text("text_trial_Cancel"),
-             .OkText = engine::Text("text_trial_Sure")});
+             .OkText = engine::Text("text_trial_Sure"),
+             .Harmless = ConfirmTipsFormData::Later});
 }
 
 void ProcedureMenu::PrepareEnter(BattleModeEnum mode)

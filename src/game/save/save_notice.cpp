@@ -37,7 +37,8 @@ static void ShowNotice(const std::string& content)
 {
     Confirm({.PanelStatus = ConfirmTipsFormData::OneButton,
              .Title = engine::Text("text_settings_title_prompt"),
-             .Content = content});
+             .Content = content,
+             .Harmless = ConfirmTipsFormData::Later});
 }
 
 void SaveNotice::Tick()

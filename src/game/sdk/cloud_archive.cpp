@@ -187,7 +187,8 @@ void CloudArchive::AskToRestore(const std::string& archive)
                   .Title = engine::Text("text_settings_title_prompt"),
                   .Content = engine::Text("text_Manualupload_describe1"),
                   .CancelText = engine::Text("text_downloadsuccess_Cancel"),
-                  .OkText = engine::Text("text_downloadsuccess_download")});
+                  .OkText = engine::Text("text_downloadsuccess_download"),
+                  .Harmless = ConfirmTipsFormData::Cancel});
 }
 
 void CloudArchive::ShowFailure() { CommonUtility::FlyUIText(engine::Text("text_Manualdownload_fail")); }

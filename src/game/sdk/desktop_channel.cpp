@@ -72,7 +72,8 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
                       .Title = Text("text_sdk_test"),
                       .Content = Text("text_sdk_test_advert"),
                       .CancelText = Text("text_sdk_test_close"),
-                      .OkText = Text("text_sdk_test_watched")});
+                      .OkText = Text("text_sdk_test_watched"),
+                      .Harmless = ConfirmTipsFormData::Cancel});
         return {};
     }
     if (method == "showInterstitialAd") {
@@ -166,7 +167,8 @@ void DesktopChannel::Pay(const std::string& item, const std::string& payExtand)
                   .Title = Text("text_sdk_test"),
                   .Content = Text("text_sdk_test_pay", item),
                   .CancelText = Text("text_settings_prompt_cancel"),
-                  .OkText = Text("text_sdk_test_paynow")});
+                  .OkText = Text("text_sdk_test_paynow"),
+                  .Harmless = ConfirmTipsFormData::Cancel});
 }
 
 void DesktopChannel::RemoveOrder(const std::string& order)

@@ -12,6 +12,10 @@ void CommonConfirmTipsForm::Bind()
 {
     Click("window.btnCancel", UISounds::Cancelled, [this] { Answer(Need<ConfirmTipsFormData>().CancelCallback); });
     Click("window.btnConfirm", UISounds::Confirmed, [this] { Answer(Need<ConfirmTipsFormData>().ConfirmCallBack); });
+    Click("window.backKey", UISounds::Cancelled, [this] {
+        const auto& data = Need<ConfirmTipsFormData>();
+        Answer(data.Harmless == data.Cancel ? data.CancelCallback : nullptr);
+    });
 }
 
 void CommonConfirmTipsForm::Refresh()
@@ -19,6 +23,7 @@ void CommonConfirmTipsForm::Refresh()
     const auto& data = Need<ConfirmTipsFormData>();
     Widget& window = At("window");
     window.SetPage(data.PanelStatus);
+    window.At("backKey").SetVisible(data.Harmless != data.NoAnswer);
     window.At("TipsTitle.TitleText").SetText(data.Title);
     window.At("content").SetText(data.Content);
     window.At("btnCancel.title")

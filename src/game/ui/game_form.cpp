@@ -32,12 +32,14 @@ void GameForm::OnOpen(const std::any& data)
     m_Data = data;
     ResetPages(Root()); // otherwise widgets would keep the pages that were selected when the form closed
     Start();
-    m_Scope.On<NewDayEvent>([this] { RefreshParts(); });
+    m_Scope.On<NewDayEvent>([this] { DirtyParts(); });
     OpenParts();
     if (!IsOpen()) return; // the function Opened has closed the form
     RefreshParts();
     Root().PlayAll("OpenAni");
 }
+
+void GameForm::OnUncovered() { DirtyParts(); } // the player may have changed something on the form above
 
 void GameForm::OnUpdate(float elapsed, float realElapsed) { View::Frame(elapsed, realElapsed); }
 
@@ -55,8 +57,6 @@ void GameForm::OnClose(bool isShutdown)
 bool GameForm::ClearsTip() const { return true; }
 
 void GameForm::SetUiSize() { Root().SetX((The<engine::Gui>().Screen().Width() - Root().Width()) / 2); }
-
-void GameForm::IgnoreFirstTaps() { Root().BlockTouchFor(1); }
 
 void GameForm::CheckGuide()
 {

@@ -21,10 +21,7 @@ protected:
         if (const T* data = Data<T>()) return *data;
         engine::Fail("this form must be opened with a {0}", engine::TypeName<T>());
     }
-    void CheckGuide(); // call in Opened if the guide may continue in this form
-    // Call it in Opened if the form opens during a battle. The form then ignores taps at first, because they were
-    // meant for the battle.
-    void IgnoreFirstTaps();
+    void CheckGuide();              // call in Opened if the guide may continue in this form
     virtual bool ClearsTip() const; // true: closing the form also removes the floating message
     void SetUiSize();               // centres a form that is wider or narrower than the screen
 
@@ -32,6 +29,7 @@ protected:
     void OnOpen(const std::any& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnClose(bool isShutdown) override;
+    void OnUncovered() override;
     using engine::Form::m_Scope;
 
 private:

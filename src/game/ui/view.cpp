@@ -3,7 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
-#include "engine/gui/gui.h"
+#include "engine/base/clock.h"
 #include "engine/gui/package.h"
 #include "engine/gui/tweens.h"
 #include "game/core/asset_ids.h"
@@ -119,6 +119,12 @@ void View::RefreshParts()
     EachPart([](View& part) { part.RefreshParts(); });
 }
 
+void View::DirtyParts()
+{
+    Dirty();
+    EachPart([](View& part) { part.DirtyParts(); });
+}
+
 void View::Fill()
 {
     m_IsDirty = false; // reset before Refresh, because Refresh may call Dirty
@@ -174,16 +180,6 @@ void View::Click(std::string_view path, int sound, Handler handler)
     });
 }
 
-void View::ClickOnce(std::string_view path, int sound, Handler handler)
-{
-    Click(path, [sound, handler = std::move(handler), last = std::make_shared<double>(-10)] {
-        const double now = The<engine::Gui>().TouchTime();
-        if (now < std::exchange(*last, now) + SameTap) return; // ignores all quick taps after the first
-        if (sound > 0) PlayUISound(sound);
-        handler();
-    });
-}
-
 void View::CloseBy(std::string_view path, int sound)
 {
     Click(path, sound, [this] { CloseForm(); });
@@ -227,7 +223,7 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     if (!button) return;
     struct Touch {
         bool HasRepeated = false;
-        double LastTap = -10, LastStep = -10; // real seconds: last tap; last tap for which `step` returned false
+        double LastTap = -10; // real time in seconds
     };
     const auto touch = std::make_shared<Touch>();
     button->OnPress([this, touch, step] {
@@ -240,13 +236,11 @@ void View::Hold(std::string_view path, std::function<bool()> step)
         });
     });
     button->OnRelease([this] { StopHold(); });
-    button->OnClick([this, touch, step] {
+    button->OnClick([button, touch, step] {
         if (touch->HasRepeated) return;
-        const double now = The<engine::Gui>().TouchTime();
-        if (now < touch->LastStep + SameTap) return; // ignores quick taps after `step` has returned false
-        const bool mayGoOn = step();
-        if (!mayGoOn) touch->LastStep = now;
-        if (mayGoOn && now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
+        if (!step()) return button->ChangeMeaning(); // quick taps were meant for one more step
+        const double now = The<engine::Clock>().Real();
+        if (now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
     });
 }
 

@@ -48,7 +48,6 @@ protected:
     virtual void Update(float elapsed, float realElapsed) {}
     virtual void Closed() {}
 
-    static constexpr float SameTap = 0.3f; // maximum time between the taps of a double tap, in seconds
     struct TabButton {
         TabButton(const char* name, int sound = UISounds::Click) : Name(name), Sound(sound) {}
         std::string Name;
@@ -57,9 +56,6 @@ protected:
     // Calls `handler` when the player clicks the widget at `path` inside this view.
     void Click(std::string_view path, Handler handler);
     void Click(std::string_view path, int sound, Handler handler);
-    // Like Click, but ignores the second tap of a double tap. For switches, and for buttons that offer something new
-    // after each tap. sound = 0: no sound.
-    void ClickOnce(std::string_view path, int sound, Handler handler);
     void CloseBy(std::string_view path, int sound = UISounds::Close); // makes the button at `path` close the form
     // Turns buttons into tabs. A click on the selected tab does nothing. No tab is selected before the first call of
     // Choose.
@@ -69,7 +65,7 @@ protected:
 
     // Calls `step` for each tap. While the button is held, calls it after half a second and then five times per
     // second, until `step` returns false, the finger leaves, the form closes or StopHold is called. Ignores the click
-    // at the end of holding, and a quick second tap after the last step.
+    // at the end of holding.
     void Hold(std::string_view path, std::function<bool()> step);
     void StopHold();
 
@@ -188,6 +184,7 @@ private:
     void Start();
     void OpenParts();
     void RefreshParts();
+    void DirtyParts(); // calls Dirty for this view and all its parts
     void Fill();
     void Frame(float elapsed, float realElapsed);
     void Stop(bool isShutdown);

@@ -35,7 +35,7 @@ TEST_F(TouchTest, EveryPressIsReleasedButOnlyTapsClick)
         {"removed under the finger", [&] { Down(a), form->At("a").Remove(), Beat(), Up(a); }, "a↓a↑"},
         {"the window loses its focus", [&] { Down(a), Touch(Touch::What::Ended, a, 0, true); }, "a↓a↑"},
         {"disabled", [&] { form->At("a").SetEnabled(false), Down(a), Up(a); }, ""},
-        {"not touchable", [&] { form->At("a").SetTouchable(false), Down(a), Up(a); }, "bg! "},
+        {"not touchable", [&] { form->At("a").SetTouchable(false), Beat(0.3f), Down(a), Up(a); }, "bg! "},
         {"on a widget inside a button", [&] { Tap(form->At("b.badge")); }, "b↓b↑b! "},
         {"on the background", [&] { Down(beside), Up(beside); }, "bg! "},
         {"on a button without handlers", [&] { Tap(form->At("bg.back")); }, "bg! "},
@@ -60,7 +60,7 @@ TEST_F(TouchTest, EveryPressIsReleasedButOnlyTapsClick)
 }
 
 // "Go out" opens a page that has "Fight" at the same position.
-TEST_F(TouchTest, DoubleTapDoesNotPressThePageThatItOpens)
+TEST_F(TouchTest, TapsAreNotForAPageThatHasJustAppeared)
 {
     Show(
         R"(<form name="F"/><item name="Below" h="1440" skin="plate"><button name="out" x="100" y="900" w="300" h="100"/></item>
@@ -74,137 +74,83 @@ TEST_F(TouchTest, DoubleTapDoesNotPressThePageThatItOpens)
     above.At("back").OnClick([&] { Heard += "back ", above.SetVisible(false); });
     const auto hears = [&](const Widget& button) {
         Heard.clear();
-        Tap(button);
+        TapAt(Middle(button));
         return Heard;
     };
+    EXPECT_EQ(hears(below.At("out")), "") << "the page has just appeared";
+    Beat(0.3f);
     EXPECT_EQ(hears(below.At("out")), "out ");
-    EXPECT_EQ(hears(above.At("fight")), "") << "the second tap";
-    EXPECT_EQ(hears(above.At("back")), "back ") << "taps at other positions count at once";
-    EXPECT_EQ(hears(below.At("out")), "out ");
-    Beat(0.4f);
-    EXPECT_EQ(hears(above.At("fight")), "fight ") << "the page has been visible long enough";
-    EXPECT_EQ(hears(above.At("fight")), "fight ") << "the second of two quick taps on the same page counts";
-
-    above.At("fight").OnClick([&] { Heard += "away ", above.SetVisible(false); });
-    EXPECT_EQ(hears(above.At("fight")), "away ");
-    EXPECT_EQ(hears(below.At("out")), "") << "the second tap does not press the page below either";
-    Beat(0.4f);
+    EXPECT_EQ(hears(above.At("fight")), "") << "the second tap was meant for the page below";
+    EXPECT_EQ(hears(above.At("back")), "") << "the player has not seen this button yet";
+    Beat(0.3f);
+    EXPECT_EQ(hears(above.At("fight")), "fight ");
+    EXPECT_EQ(hears(above.At("fight")), "fight ") << "quick taps count on a button that stays";
+    EXPECT_EQ(hears(above.At("back")), "back ");
+    EXPECT_EQ(hears(below.At("out")), "") << "the player has not seen that the page above is gone";
+    Beat(0.3f);
     EXPECT_EQ(hears(below.At("out")), "out ");
 }
 
-// The second tap of a double tap hits the background beside the panel that the first tap has opened. Taps on the
-// background close the panel.
-TEST_F(TouchTest, DoubleTapDoesNotCloseTheWindowThatItOpens)
+// Each line is a button that changes when it is pressed. Until the player has paused for 0.3 seconds, or has tapped
+// for a second, all taps are meant for what the button did at first.
+TEST_F(TouchTest, SeriesOfTapsIsMeantForItsFirstButton)
 {
-    Widget& form = Show(
-        R"(<form name="F"><button name="open" x="100" y="900" w="300" h="100"/>
-        <box name="panel" touch="block"><box name="bg" skin="plate" back="yes"/><box y="300" h="300" skin="plate"/></box></form>)");
-    Widget &open = form.At("open"), &panel = form.At("panel");
+    Widget& form = Show(R"(<form name="F" pages="page"><button name="skill" show="page:0" y="100" w="300" h="100"/>
+        <button name="chips" show="page:1" x="20" y="110" w="300" h="100"/>
+        <button name="chip" y="300" w="300" h="100"/><button name="next" y="500" w="300" h="100"/>
+        <list name="row" y="700" h="100" flow="x"><item kind="button" w="300" h="100"/></list>
+        <button name="open" y="900" w="300" h="100"/>
+        <box name="panel" touch="block"><box name="bg" skin="plate" back="yes"/><box y="300" h="300" skin="plate"/></box>
+        </form>)");
+    Widget &chip = form.At("chip"), &row = form.At("row"), &panel = form.At("panel");
+    const auto count = [this] { Heard += "!"; };
+    form.At("skill").OnClick([&] { form.SetPage(1), count(); });
+    form.At("chips").OnClick(count);
+    chip.OnClick([&] { chip.ChangeMeaning(), count(); }); // first "put in", then "take out"
+    form.At("next").OnClick(count);
+    row.SetCells(3, [&](int, Widget& cell) { cell.OnClick([&] { cell.Remove(), count(); }); });
     panel.SetVisible(false);
-    open.OnClick([&] { panel.SetVisible(true); });
-    panel.At("bg").OnClick([&] { panel.SetVisible(false); });
-    Tap(open), Tap(open);
-    EXPECT_TRUE(panel.IsVisible());
-    Beat(0.4f);
-    Tap(open), Tap(open);
-    EXPECT_FALSE(panel.IsVisible()) << "the first tap closes it, the second does not open it again";
-}
-
-// A skill opens its page, which has another button at the same place.
-TEST_F(TouchTest, DoubleTapDoesNotPressTheButtonThatReplacesTheFirst)
-{
-    Widget& form =
-        Show(R"(<form name="F" pages="page"><button name="skill" show="page:0" x="100" y="900" w="300" h="100"/>
-        <button name="chips" show="page:1" x="60" y="860" w="300" h="100"/>
-        <button name="back" show="page:1" x="500" y="900" w="100" h="100"/></form>)");
-    Listen(form.At("chips"), "chips");
-    Listen(form.At("back"), "back");
-    form.At("skill").OnClick([&] { form.SetPage(1); });
-    Tap(form.At("skill"));
-    for (int i = 0; i < 5; ++i) Tap(form.At("chips")), Beat(0.2f);
-    EXPECT_EQ(Heard, "");
-    Tap(form.At("back"));
-    EXPECT_EQ(Heard, "back↓back↑back! ") << "taps elsewhere count at once";
-    Beat(0.4f);
-    Heard.clear();
-    Tap(form.At("chips")), Tap(form.At("chips"));
-    EXPECT_EQ(Heard, "chips↓chips↑chips! chips↓chips↑chips! ") << "a button that stays can be tapped fast";
-}
-
-TEST_F(TouchTest, ButtonWithANewPriceIgnoresADoubleTap)
-{
-    Widget& button =
-        Show(R"(<form name="F"><button name="draw" pages="price" costs="price:1" w="300" h="100"/></form>)")
-            .At("draw");
-    int draws = 0;
-    button.OnClick([&] { ++draws, button.SetPage(1); });
-    Tap(button);
-    Beat(0.4f);
-    Tap(button);
-    EXPECT_EQ(draws, 1);
-    Beat(0.1f);
-    Tap(button), Tap(button);
-    EXPECT_EQ(draws, 3) << "the price has been visible long enough";
+    form.At("open").OnClick([&] { panel.SetVisible(true), count(); });
+    panel.At("bg").OnClick([&] { panel.SetVisible(false), count(); });
+    for (const auto& [button, name, isRepeated] :
+         {std::tuple{&form.At("skill"), "page", false},
+          {&chip, "meaning", false},
+          {&form.At("next"), "arrow", true},
+          {&row.Cell(0), "cells that move up", false},
+          {&form.At("open"), "popup that closes by a tap beside it", false}}) {
+        Beat(0.4f);
+        const Vec2 place = Middle(*button);
+        const auto taps = [&](int number) { // 5 taps in a second
+            Heard.clear();
+            for (int i = 0; i < number; ++i) TapAt(place), Beat(0.2f - 2 / 60.f);
+            return Heard.size();
+        };
+        EXPECT_EQ(taps(5), isRepeated ? 5u : 1u) << name;
+        EXPECT_EQ(taps(1), 1u) << name << ": who keeps tapping is heard after a second";
+        Beat(0.2f);
+        EXPECT_EQ(taps(1), 1u) << name << ": the player has paused";
+    }
 }
 
 // During a long frame the player still sees the previous frame and taps on it.
 TEST_F(TouchTest, TapsDuringALongFrameDoNotPressTheNewPage)
 {
-    Show(
-        R"(<form name="F"/><item name="Below" h="1440" skin="plate"><button name="buy" x="100" y="900" w="300" h="100"/>
-        <button name="sell" x="100" y="100" w="300" h="100"/></item>
-        <item name="Card" h="1440" skin="plate"><button name="close" x="100" y="900" w="300" h="100"/></item>)");
-    auto& gui = The<Gui>();
-    Widget &below = gui.Make("Test/Below"), &card = gui.Make("Test/Card");
-    below.At("buy").OnClick([&] { Heard += "buy "; });
-    below.At("sell").OnClick([&] { Heard += "sell "; });
-    card.At("close").OnClick([&] { Heard += "close ", card.SetVisible(false); });
-    const auto longFrame = [&] { // simulates a frame of half a second; returns the time when it began
-        const double began = The<Clock>().Real();
-        gui.Frame(1 / 60.f);
-        Frame(0.5f);
-        return began;
-    };
-    const auto tap = [&](double when, const char* button = "buy") {
-        const Vec2 place = gui.MiddleOf(below.At(button));
-        for (const auto phase : {Touch::What::Began, Touch::What::Ended})
-            gui.Take({.Place = place, .Phase = phase, .When = when});
-    };
-    below.SetVisible(true);
+    Widget& button = Show(R"(<form name="F"><button name="buy" w="300" h="100"/></form>)").At("buy");
+    int clicks = 0;
+    button.OnClick([&] { ++clicks; });
+    button.SetVisible(false);
     Beat(1);
-    card.SetVisible(true);
-    tap(longFrame());
-    EXPECT_EQ(Heard, "") << "the card was not visible yet";
-    tap(The<Clock>().Real());
-    const double closing = longFrame();
-    tap(closing), tap(closing, "sell");
-    EXPECT_EQ(Heard, "close ") << "the card was still visible";
+    const double began = The<Clock>().Real();
+    button.SetVisible(true);
+    Frame(0.5f);
+    const auto tap = [&](double when) {
+        for (const auto phase : {Touch::What::Began, Touch::What::Ended})
+            The<Gui>().Take({.Place = The<Gui>().MiddleOf(button), .Phase = phase, .When = when});
+        return clicks;
+    };
+    EXPECT_EQ(tap(began), 0);
     Beat(0.4f);
-    tap(The<Clock>().Real());
-    EXPECT_EQ(Heard, "close buy ");
-}
-
-// The form opens without a tap, while the player is still tapping on the game.
-TEST_F(TouchTest, FormThatOpensByItselfIgnoresTapsAtFirst)
-{
-    Widget& form = Show(
-        R"(<form name="F"><box name="bg" skin="plate"/><button name="leave" x="100" y="900" w="300" h="100"/></form>)");
-    Listen(form.At("leave"), "leave");
-    form.BlockTouchFor(1);
-    Tap(form.At("leave"));
-    Beat(0.9f);
-    Tap(form.At("leave"));
-    Beat(0.2f);
-    Tap(form.At("leave"));
-    EXPECT_EQ(Heard, "") << "repeated taps extend the block";
-    Beat(0.35f);
-    Tap(form.At("leave"));
-    EXPECT_EQ(Heard, "leave↓leave↑leave! ");
-
-    Heard.clear();
-    form.BlockTouchFor(1);
-    for (int i = 0; i < 40 && Heard.empty(); ++i) Beat(0.1f), Tap(form.At("leave"));
-    EXPECT_NE(Heard, "") << "the block ends even if the taps go on";
+    EXPECT_EQ(tap(The<Clock>().Real()), 1);
 }
 
 TEST_F(TouchTest, EscapePressesTheBackButtonOfTheTopForm)
@@ -225,6 +171,9 @@ TEST_F(TouchTest, EscapePressesTheBackButtonOfTheTopForm)
         The<Input>().Feed({.Kind = InputEvent::What::KeyUp, .Key = KeyCode::Escape});
         The<Input>().Frame({720, 1440});
     };
+    escape();
+    EXPECT_EQ(Heard, "") << "the player has not seen these forms yet";
+    Beat(0.3f);
     escape();
     EXPECT_EQ(Heard, "") << "a form above without a back button blocks Escape";
     cover.SetVisible(false);
@@ -271,6 +220,7 @@ TEST_F(TouchTest, DraggingAButtonScrollsItsList)
     Widget& list = form.At("list");
     list.SetCells(20, [&](int i, Widget& cell) { cell.OnClick([this, i] { Heard += std::to_string(i) + "! "; }); });
     EXPECT_EQ(list.ScrollRange(), 20 * 100 - 10 - 400);
+    Beat(0.3f);
 
     Down({300, 350});
     Move({300, 345}); // a move of 5 units still counts as a tap

@@ -5,6 +5,8 @@
 #include "game/core/db_modules.h"
 #include "game/data/rows/trial.h"
 #include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/items/reward_utility.h"
 #include "tests/game/battle/battle_game.h"
 
 #include <malloc.h>
@@ -118,12 +120,36 @@ TEST(Modes, EscapePausesAndResumes)
         BeginFight(game, stage);
         press();
         EXPECT_TRUE(The<engine::Clock>().IsPaused());
+        if (stage == 500001) { // in the tower, a question can cover the pause page
+            game.Press("TrialLandPauseForm.panel.giveUp");
+            game.Run(0.5f);
+            press();
+            EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm));
+            EXPECT_TRUE(The<engine::Clock>().IsPaused());
+        }
         press();
         EXPECT_FALSE(The<engine::Clock>().IsPaused());
         Fire(BackToMenu{});
         game.LeaveBattle();
         game.ToLobby();
     }
+}
+
+// A late answer from the store, or an advert, can open pages of the lobby while the battle loads.
+TEST(Modes, NoPageOfTheLobbyCoversTheFight)
+{
+    BattleGame game;
+    auto& forms = The<engine::Forms>();
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    game.RunTo<ProcedureChangeSceneMenuToBattle>();
+    ShowGetReward({.OriginUIItemInfos = {RewardUtility::VOItemInfoToVOUIItemInfo({1002, 100})}});
+    forms.Open(UIFormId::SettingForm); // in the group "Top"
+    game.RunTo<ProcedureBattle>();
+    game.Run(1);
+    EXPECT_FALSE(forms.Find(UIFormId::CommonGetRewardForm) || forms.Find(UIFormId::SettingForm));
+    Fire(BackToMenu{});
+    game.RunTo<ProcedureMenu>();
+    game.RunUntil([&] { return forms.Find(UIFormId::CommonGetRewardForm) != nullptr; }, 5);
 }
 
 // A cutscene, a dialogue and a page follow a victory. A player who closes the game there keeps the rewards, and gets

@@ -171,6 +171,7 @@ TEST(Story, CanBePlayedFromLobby)
     StoryGame game(false);
     const std::string page = "DailyMissionDetailsForm.", team = "MenuReadyBattleForm.";
     const auto touch = [&](const std::string& path) {
+        game.Run(0.4f); // players need a moment to see a new page
         game.Press(path);
         game.Run(1);
     };

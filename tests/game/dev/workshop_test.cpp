@@ -108,6 +108,7 @@ TEST(Workshop, EachPlatformCallHasAButtonAndPrintsItsAnswer)
     engine::Widget& page = The<engine::Gui>().Screen().At("Platform");
     EXPECT_TRUE(bench.HasSaid("products, first com.talvora.cinderhold."));
     engine::Widget& calls = page.At("calls");
+    bench.Frames(20); // new buttons ignore touches for a moment
     for (int i = 0; i < calls.Count(); ++i) {
         bench.Lines.clear();
         PressWidget(calls.Cell(i));

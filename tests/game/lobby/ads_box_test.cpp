@@ -100,6 +100,12 @@ TEST(SupplyBox, BoxesFollowTheDailySchedule)
     game.Run(1.5f);
     EXPECT_TRUE(game.At(button).IsShown());
     EXPECT_EQ(boxes.BoxesLeft(), 2);
+    goThere();
+    calendar.Set(engine::DateTime(2024, 5, 3, 5, 0, 1));
+    game.Run(1.5f);
+    game.Press("AdsForm.btnReturn");
+    game.Run(2);
+    EXPECT_TRUE(game.At(button).IsShown()); // the new day's box replaces the one that the player left
 }
 
 // A supply box that becomes available while the lobby is closed lowers BoxesLeft only once, also after a restart.

@@ -13,7 +13,9 @@ struct CampaignGame : TestGame {
     {
         return RunUntil(
             [&isSo] {
-                if (engine::The<engine::Forms>().Find(game::UIFormId::PlotForm)) game::Press("PlotForm.bg");
+                const bool isTalking = engine::The<engine::Forms>().Find(game::UIFormId::PlotForm) != nullptr;
+                if (isTalking && !engine::The<engine::Gui>().IsNew(game::WidgetAt("PlotForm.bg")))
+                    game::Press("PlotForm.bg");
                 game::ReadTeaching();
                 return isSo();
             },

@@ -47,7 +47,7 @@ TEST(ReadyBattle, EmptyTeamIsRefused)
     game.Press(Form + "TeamPanel.RoleSelectList.Role_0");
     EXPECT_TRUE(isLibOpen());
     game.Press(Form + "RoleLibPanel.RoleLibList.Role_1007");
-    game.Press(Form + "RoleLibPanel.RoleLibList.0"); // second tap of a double tap: must not choose the next hero
+    Press(Form + "RoleLibPanel.RoleLibList.0"); // second tap of a double tap: must not choose the next hero
     EXPECT_EQ(team(), (std::vector{1007, 0, 0, 0, 0}));
     game.Run(0.4f);
     game.Press(Form + "RoleLibPanel.RoleLibList.Role_1001");

@@ -211,7 +211,8 @@ TEST_F(GrowthTest, HeldButtonRepeatsUpgradesUntilItemsRunOut)
     Give(View().UpgradeItemList);
     Game.Run(0.5f);
     Game.Press(button);
-    Game.Press(button); // does nothing: the player had items for one upgrade only
+    Press(button); // a quick second tap does nothing: the player had items for one upgrade only
+    Game.Run(0.1f);
     EXPECT_EQ(Role.roleLevel, 5);
     EXPECT_FALSE(isAsking());
     Game.Run(0.5f);

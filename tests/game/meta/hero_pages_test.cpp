@@ -82,6 +82,20 @@ TEST(HeroPages, RepeatedOpeningDoesNotLeakMemory)
     }
 }
 
+TEST(HeroPages, AdviceAboutStarsOpensTheirTab)
+{
+    TestGame game;
+    The<NewRoleManager>().RewardRoleUnlock(HeroId::Julia, "");
+    for (const int hero : {HeroId::Julia, HeroId::Daric}) {
+        for (const char* tabs : {"rolePanel.upBtnPanel.tabs", "armsPanel.armsUpLevel.tabs"}) {
+            const bool isWeapon = tabs[0] == 'a';
+            game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{0, hero, {hero}, isWeapon, true});
+            EXPECT_TRUE(game.At(Format("RoleEquipCultivateForm.{0}.upStar", tabs)).IsSelected()) << hero << tabs;
+            The<engine::Forms>().Close(UIFormId::RoleEquipCultivateForm);
+        }
+    }
+}
+
 // The back button must return from the chips to the skill, then to the hero, and then close the page.
 TEST(HeroPages, BackButtonReturnsOneStep)
 {
@@ -96,7 +110,8 @@ TEST(HeroPages, BackButtonReturnsOneStep)
     game.Press(page + "backBtn");
     EXPECT_EQ(game.At(page + "skillContent").Page("FunctionShowCtrl"), 0);
     EXPECT_TRUE(game.At(page + "skillContent").IsShown());
-    game.Press(page + "backBtn"); // the second tap of a double tap is ignored
+    Press(page + "backBtn"); // the second tap of a double tap is ignored
+    game.Run(0.1f);
     EXPECT_TRUE(game.At(page + "skillContent").IsShown());
     game.Run(0.4f);
     game.Press(page + "backBtn");

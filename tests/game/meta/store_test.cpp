@@ -408,7 +408,7 @@ TEST(Shop, GiftBagButtonsOpenTheirPages)
                                                      {"panel.gift_1.goBtn", UIFormId::BattlePass},
                                                      {"panel.gift_2", UIFormId::UpFund}};
     for (const auto& [button, form] : ways) {
-        game.Run(0.1f);
+        game.Run(0.4f);
         PressWidget(bag.At(button));
         game.Run(0.1f);
         EXPECT_TRUE(The<engine::Forms>().Find(form)) << button;

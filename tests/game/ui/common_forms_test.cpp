@@ -50,6 +50,27 @@ TEST(Dialogs, AnswerMayOpenTheNextQuestion)
     EXPECT_EQ(answers, 11);
 }
 
+TEST(Dialogs, BackKeyGivesTheHarmlessAnswer)
+{
+    TestGame game;
+    using Data = ConfirmTipsFormData;
+    for (const auto& [harmless, expected] :
+         {std::pair{Data::NoAnswer, "still open"}, {Data::Cancel, "cancelled"}, {Data::Later, ""}}) {
+        std::string result;
+        Confirm({.ConfirmCallBack = [&] { result = "confirmed"; },
+                 .CancelCallback = [&] { result = "cancelled"; },
+                 .Title = "Go out?",
+                 .Harmless = harmless});
+        game.Run(0.5f);
+        for (const auto what : {InputEvent::What::KeyDown, InputEvent::What::KeyUp})
+            The<Input>().Feed({.Kind = what, .Key = KeyCode::Escape});
+        game.Run(0.1f);
+        if (IsOpen(UIFormId::CommonConfirmTipsForm)) result += "still open";
+        EXPECT_EQ(result, expected);
+        The<Forms>().Close(UIFormId::CommonConfirmTipsForm);
+    }
+}
+
 // The form table has no rows for CommonDialogConfirmForm and CommonDialogTextForm, so the test provides them.
 TEST(Dialogs, UnusedDialogsWorkToo)
 {
@@ -133,12 +154,11 @@ TEST(RewardPopup, QuickTapsDoNotSkipTheOffer)
             The<Input>().Feed({.Kind = what, .Place = {360, 1140}});
         game.Run(0.2f);
     };
-    for (int i = 0; i < 8; ++i) tapBeside();
+    for (int i = 0; i < 4; ++i) tapBeside();
     EXPECT_TRUE(IsOpen(UIFormId::CommonGetRewardForm));
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.0.number").Text(), "1");
-    game.Run(1.1f);
-    tapBeside();
-    EXPECT_FALSE(IsOpen(UIFormId::CommonGetRewardForm));
+    for (int i = 0; i < 4; ++i) tapBeside();
+    EXPECT_FALSE(IsOpen(UIFormId::CommonGetRewardForm)) << "who keeps tapping is heard";
 }
 
 TEST(RewardPopup, TwoRewardsAreShownOneAfterTheOther)

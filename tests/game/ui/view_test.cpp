@@ -136,6 +136,23 @@ TEST_F(KitTest, HiddenPanelsAreFilledWhenShown)
     EXPECT_EQ(Told(), Lines{"side refreshed"});
 }
 
+// The player may have changed something on the form that closes.
+TEST_F(KitTest, ClosedFormRefreshesTheFormsBelowIt)
+{
+    struct Message : GameForm {
+        void Refresh() override { Tell("message refreshed"); }
+    };
+    Show(Shop + std::string("<form name='Page'/><form name='Message'/>")).Remove();
+    Give<ShopForm>(1, "ShopForm");
+    Give<GameForm>(2, "Page");
+    Give<Message>(3, "Message");
+    for (const int form : {1, 2, 3}) Open(form);
+    Told();
+    The<Forms>().Close(2);
+    Beat();
+    EXPECT_EQ(Told(), (Lines{"refreshed", "side refreshed"}));
+}
+
 TEST_F(KitTest, MissingWidgetsAreReportedTogetherAndOtherFormsOpen)
 {
     struct BrokenForm : GameForm {

@@ -72,7 +72,7 @@ TEST(Spare, StageCellsShowTheirState)
     page.Logic<Chapter>().SetShow(chapter.VOStageInfoList, 1);
     EXPECT_EQ(page.At("StageGroup.0").Page("ani"), 1);
     for (const char* stage : {"StageGroup.0", "StageGroup.1"}) {
-        game.Run(0.1f);
+        game.Run(0.4f);
         PressWidget(page.At(stage));
     }
     game.Run(0.1f);
@@ -93,7 +93,7 @@ TEST(Spare, EquipmentCanBeSelectedAndTakenApart)
     window.Logic<Draft>().Show();
     EXPECT_EQ(window.At("ItemList.0.n0.title").Text(), "10");
     for (const char* button : {"ItemList.2.n0", "resolveButton"}) { // deselects one item and takes the others apart
-        game.Run(0.1f);
+        game.Run(0.4f);
         PressWidget(window.At(button));
     }
     game.Run(0.1f);

@@ -2,7 +2,6 @@
 
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
-#include "engine/input/input.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
@@ -13,7 +12,6 @@
 #include "game/battle/hud/guide_panel.h"
 #include "game/battle/hud/heads_view.h"
 #include "game/battle/hud/mode_panels.h"
-#include "game/battle/hud/pause_form.h"
 #include "game/battle/hud/report_panel.h"
 #include "game/battle/hud/skill_panel.h"
 #include "game/battle/hud/speed_panel.h"
@@ -98,7 +96,6 @@ void BattleForm::Update(float, float)
     At("SpeedUpBtn").SetPage(IsSpeedUp() ? 0 : 1);
     m_Heads->Draw(The<BattleManager>().UI().Heads());
     ShowStick();
-    if (The<engine::Input>().KeyDown(engine::KeyCode::Escape) && !PauseForm::CloseIfOpen()) OpenPause();
 }
 
 void BattleForm::ShowStick()
@@ -119,7 +116,7 @@ void BattleForm::ShowStick()
 
 void BattleForm::OpenPause()
 {
-    if (The<BattleManager>().IsBattleFinish() || !At("btnPause").IsShown()) return;
+    if (The<BattleManager>().IsBattleFinish()) return;
     The<engine::Forms>().Open(The<BattleManager>().Battle().PauseFormId(), PauseFormData{[] {
                                   Fire(ResetGuide{});
                                   The<BattleManager>().BattleFinish(BattleFinishResultEnum::GIVE_UP);

@@ -34,16 +34,14 @@ void PauseForm::PauseGame(bool isPause)
     isPause ? The<engine::Clock>().Pause() : The<engine::Clock>().Resume();
 }
 
-bool PauseForm::CloseIfOpen()
+void PauseForm::CloseIfOpen()
 {
     for (const UIFormId id : {UIFormId::PauseForm, UIFormId::TrialLandPauseForm}) {
         engine::Form* form = The<engine::Forms>().Find(id);
         if (!form) continue;
         PauseGame(false);
         form->Close();
-        return true;
     }
-    return false;
 }
 
 }

@@ -6,7 +6,7 @@ namespace game {
 // Pauses the battle and its sounds while it is open.
 class PauseForm : public GameForm {
 public:
-    static bool CloseIfOpen(); // closes the pause form of any battle mode; false: no such form is open
+    static void CloseIfOpen(); // closes the pause form of any battle mode
     static void PauseGame(bool isPause);
 
 private:

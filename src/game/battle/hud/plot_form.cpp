@@ -2,7 +2,6 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
-#include "engine/gui/gui.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/pause_form.h"
 #include "game/core/form_ids.h"
@@ -86,6 +85,7 @@ void PlotRolePanel::ForceEnd()
     At("speech.content.content").SetShown(-1);
     ScrollToText(1);
     m_IsPlayingTyping = false;
+    OnTyped();
 }
 
 // ---- PlotForm
@@ -94,13 +94,13 @@ void PlotForm::Bind()
 {
     m_LeftPanel = &Panel<PlotRolePanel>("left");
     m_RightPanel = &Panel<PlotRolePanel>("right");
+    m_LeftPanel->OnTyped = m_RightPanel->OnTyped = [this] { At("bg").ChangeMeaning(); };
     Click("bg", [this] { OnBgClick(); });
 }
 
 void PlotForm::Opened()
 {
     const auto& data = Need<PlotFormData>();
-    IgnoreFirstTaps();
     m_IsOuting = false;
     m_NowNumb = 0;
     m_CurrentPanel = nullptr;
@@ -136,12 +136,7 @@ void PlotForm::OnBgClick()
 {
     if (The<Test::TestComponent>().IsTestData) return Finish();
     if (!m_CurrentPanel || m_IsOuting || m_CurrentPanel->IsPlayingTransition()) return;
-    const double now = The<engine::Gui>().TouchTime();
-    if (m_CurrentPanel->IsPlayingTyping()) {
-        m_CompletedAt = now;
-        return m_CurrentPanel->ForceEnd();
-    }
-    if (now < m_CompletedAt + SameTap) return;
+    if (m_CurrentPanel->IsPlayingTyping()) return m_CurrentPanel->ForceEnd();
     if (++m_NowNumb < m_PlotRoleInfoList.size()) return m_CurrentPanel->PlayEnd([this] { StartPlay(); });
     m_IsOuting = true;
     m_CurrentPanel->PlayEnd([this] { Root().Play("Bg_end", [this] { Finish(); }); });

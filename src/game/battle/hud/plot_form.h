@@ -12,6 +12,7 @@ public:
     void PlayStart(const std::string& roleName, const std::string& icon, const std::string& content, bool isFlipped);
     void PlayEnd(Handler done) { Root().Play("End", std::move(done)); }
     void ForceEnd(); // shows the rest of the current line immediately
+    Handler OnTyped; // called when the whole line is visible: a tap then shows the next one
     bool IsPlayingTyping() const { return m_IsPlayingTyping; }
     bool IsPlayingTransition() const { return Root().IsPlaying("Start") || Root().IsPlaying("End"); }
 
@@ -39,7 +40,6 @@ private:
     PlotRolePanel *m_LeftPanel = nullptr, *m_RightPanel = nullptr, *m_CurrentPanel = nullptr;
     std::vector<const DRPlot*> m_PlotRoleInfoList; // lines of the dialogue
     size_t m_NowNumb = 0;
-    double m_CompletedAt = 0; // Gui::TouchTime() at the tap that completed a line
     bool m_IsOuting = false, m_HasHiddenBattle = false;
 };
 

@@ -26,8 +26,8 @@ using engine::Text;
 
 void DailyMissionStageItem::Bind()
 {
-    ClickOnce("sweep", SweepSound, [this] { OnBtnSweep(); });
-    ClickOnce("diamond", SweepSound, [this] { OnBtnDiamondSweep(); });
+    Click("sweep", SweepSound, [this] { OnBtnSweep(); });
+    Click("diamond", SweepSound, [this] { OnBtnDiamondSweep(); });
     Click("adSweep", AdvertSweepSound, [this] { OnBtnAdsSweep(); });
     Click("challenge", MissionSound, [this] { OnBtnChallenge(); });
 }
@@ -103,7 +103,7 @@ void DailyMissionDetailsForm::Bind()
 {
     CloseBy("return", CloseMissionSound);
 
-    RefreshOn<DBDailyMissionRefreshEvent, AdsLoadedRefreshEvent>();
+    RefreshOn<AdsLoadedRefreshEvent>();
     OnSuccessOrTip<DBDailyMissionSwipeEvent>([this](const auto&) { Refresh(); });
     OnSuccess<DBDailyMissionChallengeTimesUpdateEvent>([this](const auto& event) {
         if (event.IsBuy) CommonUtility::FlyUIText(event.Message);

@@ -65,7 +65,6 @@ void DailyMissionForm::Bind()
 {
     Countdown(
         "refreshTime", [] { return The<engine::Calendar>().NextRefresh(); }, "text_shop_1_refresh");
-    RefreshOn<DBDailyMissionRefreshEvent, DBDailyMissionSwipeEvent, DBDailyMissionChallengeTimesUpdateEvent>();
 }
 
 void DailyMissionForm::Refresh()

@@ -13,7 +13,7 @@ namespace game {
 
 void OffLineRewardForm::Bind()
 {
-    ClickOnce("hangupBtn", 0, [this] {
+    Click("hangupBtn", [this] {
         PlayUISound(The<OffLineRewardManager>().CanHangup() ? UISounds::Details : UISounds::Refused);
         The<OffLineRewardManager>().FastHangup();
     });
@@ -31,6 +31,7 @@ void OffLineRewardForm::Bind()
     });
     OnSuccess<DBOffLineRewardHangupEvent>([this](const auto&) { Refresh(); });
     OnSuccess<DBOffLineRewardReceiveEvent>([this](const auto&) {
+        At("receiveBtn").ChangeMeaning(); // without a reward, it closes the page
         FlyItems("rewardList");
         Refresh();
     });

@@ -86,7 +86,6 @@ void SigninForm::Bind()
         The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{1, m_Role, {m_Role}});
     });
     OnSuccessOrTip<DBSingninReceiveRewardEvent>([this](const auto&) { Refresh(); });
-    RefreshOn<DBSigninDailyRefreshEvent>();
 }
 
 void SigninForm::Refresh()

@@ -91,7 +91,6 @@ constexpr Channel Channels[] = {
 void SurviveJumpPanel::Bind()
 {
     Click("bg", UISounds::Click, [this] { SetVisible(false); });
-    RefreshOn<DBRoleUnlockEvent>();
 }
 
 void SurviveJumpPanel::Refresh()
@@ -120,7 +119,7 @@ void SurviveWayForm::Bind()
     Click("window.doubleBtn", [this] { ReceiveTotalReward(true); });
     Click("window.close", [this] { CloseBtn(); });
     OnSuccess<DBSurviveWayReceiveEvent>([this](const auto&) { Refresh(); });
-    RefreshOn<DBSurviveWayRefreshEvent, AdsLoadedRefreshEvent>();
+    RefreshOn<AdsLoadedRefreshEvent>();
 }
 
 void SurviveWayForm::Refresh()

@@ -36,8 +36,10 @@ using engine::Text;
 void TaskNode::Bind()
 {
     Click("btnGoTo", ShowTaskSound, [this] { The<TaskManager>().JumpUI(m_Task->TaskType); });
-    ClickOnce("btnReceive", UISounds::TaskReward,
-              [this] { The<TaskManager>().ReceiveTaskReward(m_Task->TaskCategory, m_Task->TaskId); });
+    Click("btnReceive", UISounds::TaskReward, [this] {
+        At("btnReceive").ChangeMeaning(); // another task moves to this row
+        The<TaskManager>().ReceiveTaskReward(m_Task->TaskCategory, m_Task->TaskId);
+    });
     SetOfferAppearance("btnVideo", {}, {});
     // The task id is copied: this row may show another task when the advert ends.
     Click("btnVideo", UISounds::Click, [this] {
@@ -103,7 +105,6 @@ void TaskFrom::Bind()
     });
     OnSuccessOrTip<DBTaskAchieveRewardReceiveEvent>(given);
     OnSuccessOrTip<DBTaskActivityRewardReceiveEvent>(given);
-    RefreshOn<DBTaskDailyRefreshEvent>();
 }
 
 void TaskFrom::Opened()

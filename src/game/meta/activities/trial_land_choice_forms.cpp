@@ -46,7 +46,7 @@ void TalentCard::Show(const VOTalentSelectCardInfo& card)
 
 void TrialLandBuffSelectForm::Bind()
 {
-    ClickOnce("main.changeBtn", UISounds::Click, [this] { ChangeBtn(); });
+    Click("main.changeBtn", UISounds::Click, [this] { ChangeBtn(); });
     Click("confirmPanel.confirmBtn", UISounds::Click, [this] { ReceiveTalent(1); });
     Click("confirmPanel.doubleBtn", UISounds::Click, [this] { DoubleReceiveTalent(); });
     RefreshOn<AdsLoadedRefreshEvent>();
@@ -54,7 +54,6 @@ void TrialLandBuffSelectForm::Bind()
 
 void TrialLandBuffSelectForm::Opened()
 {
-    IgnoreFirstTaps();
     m_RefreshNumber = 0;
     m_CanClick = true;
     At("confirmPanel").SetVisible(false);
@@ -111,6 +110,7 @@ void TrialLandBuffSelectForm::ChangeBtn()
     const int price = m_ViewData.RefreshRule[size_t(m_RefreshNumber)];
     const auto redraw = [this] {
         ++m_RefreshNumber;
+        At("main.changeBtn").ChangeMeaning(); // it replaces other talents, often for another price
         At("confirmPanel").SetVisible(false); // hide the chosen talent, because the offer changes
         At("main").Play("refresh");
         Draw();

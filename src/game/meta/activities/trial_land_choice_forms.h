@@ -53,7 +53,6 @@ public:
     using Answer = std::function<void(const VOTrialLandMonsterSelectInfo&)>;
 
 private:
-    void Opened() override { IgnoreFirstTaps(); }
     void Refresh() override;
     void SelectMonster(const VOTrialLandMonsterSelectInfo& group);
 };

@@ -41,7 +41,6 @@ void TrialLandDialyRewardPanel::Bind()
     Click("dailyReward.close", UISounds::Click, [this] { SetVisible(false); });
     Click("dailyReward.tipsClose", [this] { Root().SetPage("tip", 0); });
     Click("dailyReward.receive", UISounds::Click, [] { The<TrialLandManager>().ReceiveDailyReward(); });
-    RefreshOn<DBTrialLandRefreshEvent>();
     OnSuccess<DBTrialLandDailyRewardReceivedEvent>([this](const auto&) { Dirty(); });
 }
 
@@ -116,7 +115,7 @@ void TrialLandForm::Bind()
     Dot(RedDots::TrialLandHelp, "helpRewardBtn.redtag.effect");
     Click("currentLayer.beginBattleBtn", [this] { BeginBattle(); });
     CloseBy("closeBtn", UISounds::Click);
-    RefreshOn<DBTrialLandRefreshEvent, DBItemUpdateEvent, DBMallGiftRefreshEvent>();
+    RefreshOn<DBItemUpdateEvent>();
     OnSuccessOrTip<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
         if (event.CommodityInfo.Type == GoodsKind::TrialShop) Dirty();
     });

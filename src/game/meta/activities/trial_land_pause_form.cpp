@@ -85,7 +85,8 @@ void TrialLandPauseForm::GiveUpBtn()
              .Title = Text("text_trial_hint1"),
              .Content = Text("text_trial_hint2"),
              .CancelText = Text("text_trial_Cancel"),
-             .OkText = Text("text_trial_Sure")});
+             .OkText = Text("text_trial_Sure"),
+             .Harmless = ConfirmTipsFormData::Cancel});
 }
 
 }

@@ -62,7 +62,7 @@ std::any RoleEquipCultivateForm::Sample()
 
 void RoleEquipCultivateForm::Bind()
 {
-    ClickOnce("backBtn", 0, [this] { OnReturn(); });
+    Click("backBtn", [this] { OnReturn(); });
     Click("btnLeft", UISounds::Click, [this] { m_Switch->SingleSwitch(-1); });
     Click("btnRight", UISounds::Click, [this] { m_Switch->SingleSwitch(1); });
     Click("rolePanel.rewardBtn", BreakthroughRewardsSound, [this] {
@@ -143,7 +143,6 @@ void RoleEquipCultivateForm::Opened()
     Root().SetPage("hasOthers", m_IsOwn && m_Data.RoleList.size() > 1);
     m_Switch->Show(m_IsOwn ? m_Data.RoleList : std::vector<int>{}, m_Data.RoleId);
     m_Bottom->Choose(m_Data.IsWeapon);
-    if (m_Data.IsStar) m_Data.IsWeapon ? m_Arms->ShowStars() : m_Up->ShowStars();
     CheckGuide();
 }
 
@@ -162,6 +161,7 @@ void RoleEquipCultivateForm::OnRoleSwitch(int roleId)
 
 void RoleEquipCultivateForm::OnReturn()
 {
+    At("backBtn").ChangeMeaning(); // each page leads back to another one
     if (Root().Page("panelSwitch") == SkillPage) {
         if (m_Skills->GoBack()) return;
         PlayUISound(UISounds::BackToHero);
@@ -185,6 +185,7 @@ void RoleEquipCultivateForm::Refresh()
         std::erase(The<NewRoleManager>().GetNewRoleIdList, role.RoleId); // the hero is no longer marked as new
         m_Up->Show(role, false);
         m_Arms->Show(role, before);
+        if (IsFirstFill() && m_Data.IsStar) m_Data.IsWeapon ? m_Arms->ShowStars() : m_Up->ShowStars();
     } else {
         m_Lock->Show(role);
     }

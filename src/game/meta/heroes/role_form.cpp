@@ -30,7 +30,6 @@ void RoleForm::Bind()
     });
     Click("recruit", UISounds::Click, [] { The<engine::Forms>().Open(UIFormId::RecruitForm); });
     Dot(RedDots::Recruiting, "recruit.redTag.effect");
-    RefreshOn<DBItemUpdateEvent, DBRoleUnlockEvent, DBRoleLevelUpEvent, DBRoleStarUpEvent>();
     OnSuccessOrTip<DBRoleBreakThroughEvent>([this](const auto&) { Dirty(); });
 }
 

@@ -221,7 +221,8 @@ void RoleSkillContentPanel::ShowChip(Widget& cell, const VONewRoleSkillInfo& ski
                               : does == Buy    ? std::to_string(chip.UnlockDiamonds)
                               : does == Remove ? Text("text_chip_remove")
                                                : Text("text_chip_wear"));
-    button.OnClick([this, does, role = m_Role.RoleId, skill = skill.SkillId, chip = chip.Id] {
+    button.OnClick([this, &button, does, role = m_Role.RoleId, skill = skill.SkillId, chip = chip.Id] {
+        button.ChangeMeaning(); // buy, then put in, then take out
         PlayUISound(does == Nothing ? UISounds::Refused : UISounds::Skill);
         auto& chips = The<ChipSystemManager>();
         if (does == Buy) chips.BuyChip(role, skill, chip);

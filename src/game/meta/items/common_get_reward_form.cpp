@@ -1,7 +1,6 @@
 #include "game/meta/items/common_get_reward_form.h"
 
 #include "engine/app/texts.h"
-#include "engine/base/clock.h"
 #include "game/core/asset_ids.h"
 #include "game/core/enums/items.h"
 #include "game/core/enums/states.h"
@@ -16,8 +15,11 @@ namespace game {
 
 void CommonGetRewardForm::Bind()
 {
-    Click("receive", [this] { CloseWhenShown(); });
-    for (const char* place : {"bg", "window"}) Click(place, [this] { CloseByTouch(); });
+    for (const char* place : {"receive", "bg", "window"}) {
+        Click(place, [this] {
+            if (m_IsPlayOver) Close();
+        });
+    }
 }
 
 void CommonGetRewardForm::Opened()
@@ -34,10 +36,11 @@ void CommonGetRewardForm::Opened()
     Offer(
         "extra", shown->RewardSource, [this, shown] { Extra(shown); },
         [shown] { return shown->PanelStatu == CommonGetRewardFormData::OffersExtra && shown->ExtraNum > 0; });
+    Reveal();
     CheckGuide();
 }
 
-void CommonGetRewardForm::Refresh()
+void CommonGetRewardForm::Reveal()
 {
     m_IsPlayOver = false;
     const CommonGetRewardFormData& data = *m_Viewdata;
@@ -71,22 +74,10 @@ void CommonGetRewardForm::PlayEffects()
     Widget& list = At("window.itemList");
     for (int i = 0; i < list.Count(); ++i) As<PropItem>(list.Cell(i)).PlayEffect();
     m_IsPlayOver = true;
-    m_LastTouch = The<engine::Clock>().Real();
+    if (m_Viewdata->PanelStatu != CommonGetRewardFormData::Plain) { // a tap now also refuses the offer
+        for (const char* place : {"receive", "bg", "window"}) At(place).ChangeMeaning();
+    }
     At("tips").SetVisible(true);
-}
-
-// Ignores the first taps while an advert is offered: the player may still be tapping to skip the reveal.
-void CommonGetRewardForm::CloseByTouch()
-{
-    constexpr double QuietSeconds = 1; // seconds without a touch before a tap closes the popup
-    const double now = The<engine::Clock>().Real();
-    const bool isHasty = now < std::exchange(m_LastTouch, now) + QuietSeconds;
-    if (m_Viewdata->PanelStatu == CommonGetRewardFormData::Plain || !isHasty) CloseWhenShown();
-}
-
-void CommonGetRewardForm::CloseWhenShown()
-{
-    if (m_IsPlayOver) Close();
 }
 
 void CommonGetRewardForm::Closed()
@@ -124,7 +115,7 @@ void CommonGetRewardForm::Add(const Shown& shown, const std::vector<VOUIItemInfo
     shown->PanelStatu = CommonGetRewardFormData::Plain;
     if (!IsOpen() || shown != m_Viewdata) return;
     m_IsAdding = true;
-    Refresh();
+    Reveal();
 }
 
 std::any CommonGetRewardForm::Sample()

@@ -13,10 +13,8 @@ public:
 private:
     void Bind() override;
     void Opened() override;
-    void Refresh() override;
     void Closed() override;
-    void CloseWhenShown();
-    void CloseByTouch();
+    void Reveal(); // shows the rewards one after the other
     void PlayEffects();
 
     // Shared, because an advert can end after the popup has closed; its reward is granted all the same.
@@ -27,8 +25,6 @@ private:
 
     Shown m_Viewdata;
     bool m_IsPlayOver = false, m_IsAdding = false;
-    // Real time in seconds when the popup had revealed all rewards, or of a later touch outside its buttons.
-    double m_LastTouch = 0;
 };
 
 }

@@ -5,6 +5,7 @@
 #include "game/core/engine_names.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
+#include "game/core/loading_page.h"
 #include "game/lobby/new_guide_manager.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/items/prop_info_data.h"
@@ -45,7 +46,9 @@ void ShowGetReward(CommonGetRewardFormData data)
         const auto isShown = [](UIFormId form) {
             return The<engine::Forms>().Find(form) || The<engine::Forms>().IsPending(form);
         };
-        const auto isFighting = [] { return !The<BattleManager>().IsBattleFinish(); };
+        const auto isFighting = [] {
+            return !The<BattleManager>().IsBattleFinish() || The<LoadingPageComponent>().IsShown();
+        };
         if (data.Delay > 0) co_await RealSeconds{data.Delay};
         while (isShown(UIFormId::CommonGetRewardForm) || isShown(UIFormId::RecruitGetRoleForm) || isFighting())
             co_await NextFrame{};

@@ -37,7 +37,8 @@ std::string NewGoodsIn()
 
 void ShopPanel::Bind()
 {
-    ClickOnce("restock.refreshBtn", UISounds::Buy, [this] {
+    Click("restock.refreshBtn", UISounds::Buy, [this] {
+        At("restock.refreshBtn").ChangeMeaning(); // it replaces other goods, often for another price
         if (m_Data.ShopType == GoodsKind::BlackMarket)
             Mall().ExchangeModule.RefreshBlackMartketGift(m_Data);
         else
@@ -184,7 +185,7 @@ void DiamondMallPanel::RefreshGift(GoodsKind kind)
 void BoxGiftPanel::Bind()
 {
     const auto buy = [this](int chest, void (BoxGiftModule::*open)(const VOBoxGiftData&)) {
-        ClickOnce(Format("box_{0}.buyBtn", chest), UISounds::Buy, [this, chest, open] {
+        Click(Format("box_{0}.buyBtn", chest), UISounds::Buy, [this, chest, open] {
             const VOBoxGiftData data = m_Chests.at(size_t(chest));
             if (Afford(ItemIdEnum(data.MoneyId), Mall().Chests.PriceOf(data))) (Mall().Chests.*open)(data);
         });

@@ -84,7 +84,10 @@ public:
 private:
     void Bind() override
     {
-        Click("collectBtn", [this] { OnTake(); });
+        Click("collectBtn", [this] {
+            At("collectBtn").ChangeMeaning(); // after the free reward, it offers the pass
+            OnTake();
+        });
     }
 };
 
@@ -102,7 +105,6 @@ void PassFormBase::Bind()
         Dirty();
         Bought();
     });
-    RefreshOn<DBBattlePassRefreshEvent, DBItemUpdateEvent>();
 }
 
 void PassFormBase::Refresh()

@@ -34,7 +34,7 @@ void VipForm::Bind()
             Vip().BuyCommodity(m_ShownId);
     });
     Click("Board.dailyBtn", GradeGiftSound, [this] { Vip().CollectDaliyGift(m_ShownId); });
-    RefreshOn<DBVipReceiveEvent, DBVipUpgradeEvent>();
+    RefreshOn<DBVipReceiveEvent>();
 }
 
 void VipForm::Opened() { m_ShownId = Vip().GetPlayerVIpIdByGrade(std::max(Vip().GetPlayerCurrentVipGrade(), 1)); }

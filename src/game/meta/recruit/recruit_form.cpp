@@ -52,7 +52,7 @@ void RecruitForm::Bind()
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS) return Refresh();
         if (!event.Message.empty()) CommonUtility::FlyUIText(event.Message);
     });
-    RefreshOn<DBItemUpdateEvent, AdsLoadedRefreshEvent>();
+    RefreshOn<AdsLoadedRefreshEvent>();
 }
 
 void RecruitForm::Opened()
@@ -139,6 +139,7 @@ void RecruitForm::AskForDiamonds(int times)
     data.Content = Text("text_recruit_2_info", The<RecruitManager>().GetNeedAdditionRecruitTicket(group, times),
                         Card().RecruitCostItem.Name, price, Text("text_name_item_1002"));
     data.CancelCallback = [this] { m_IsClick = false; };
+    data.Harmless = data.Cancel;
     data.ConfirmCallBack = [this, group, times, price] {
         if (Afford(ItemIdEnum::Diamond, price, {UIFormId::RecruitForm}))
             The<RecruitManager>().Recruit(group, times, true);
@@ -202,7 +203,7 @@ void RecruitProbabilityDetailsForm::Refresh()
               cell.At("title").SetText(Text("text_recruit_1_title_item_" + std::to_string(++place)));
               cell.At("value").SetText(Percent(line.Percent));
           });
-    At("list").SetScroll(0);
+    if (IsFirstFill()) At("list").SetScroll(0);
     ShowGuide();
 }
 

@@ -44,7 +44,6 @@ void RelicBoxPanel::Bind()
         else
             The<engine::Forms>().Open(UIFormId::RelicBoxLevelPopupForm);
     });
-    RefreshOn<DBItemUpdateEvent>();
 }
 
 void RelicBoxPanel::Open()
