@@ -65,15 +65,14 @@ std::vector<VONewRoleInfo> Reserve(BattleModeEnum mode, const VOStageInfo& stage
 
 std::optional<VONewRoleInfo> FindBurden(BattleModeEnum mode, const std::vector<int>& teams)
 {
-    constexpr int Noticeable = 3; // levels
     auto heroes = HeroesIn(teams);
     if (!GetModeRules(mode).UsesAverageLevel || heroes.size() < 2) return {};
-    const int before = AverageLevel(heroes);
     const auto lowest = std::min_element(heroes.begin(), heroes.end(),
                                          [](const auto& a, const auto& b) { return a.RoleLevel < b.RoleLevel; });
     const VONewRoleInfo burden = *lowest;
     heroes.erase(lowest);
-    return AverageLevel(heroes) < before + Noticeable ? std::nullopt : std::optional(burden);
+    // From half of the others' level on, heroes help more by their own shots than they take from the gun.
+    return 2 * burden.RoleLevel < AverageLevel(heroes) ? std::optional(burden) : std::nullopt;
 }
 
 }

@@ -16,7 +16,7 @@ std::vector<VONewRoleInfo> HeroesAtHome(BattleModeEnum mode, const VOStageInfo& 
 // Returns the heroes outside all teams who may join one of `teams` and for whom that team has a free place, the
 // strongest first. Heroes who would weaken the team are left out.
 std::vector<VONewRoleInfo> Reserve(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<int>& teams);
-// Returns the hero without whom these teams would be clearly stronger, because their average level counts.
+// Returns the hero whose low level takes more from the team than he gives, where the average level counts.
 std::optional<VONewRoleInfo> FindBurden(BattleModeEnum mode, const std::vector<int>& teams);
 
 }

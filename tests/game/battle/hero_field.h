@@ -34,6 +34,12 @@ struct HeroField : enemy_arena::EnemyField {
         The<engine::Entities>().HideAll();
         The<BattleManager>().ClearBattle();
     }
+    void Restart()
+    {
+        Clear();
+        Step(2);
+        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
+    }
 
     RoleBase& Hero(int id, Vec3 place, int level = 1, const std::function<void(RoleData&)>& change = {})
     {
@@ -89,12 +95,6 @@ struct HeroesInTurn : HeroField {
     {
         auto& test = The<game::Test::TestComponent>();
         test.IsTestData = test.IsEnableRoleAllSkill = true;
-    }
-    void Restart()
-    {
-        Clear();
-        Step(2);
-        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
     }
 };
 

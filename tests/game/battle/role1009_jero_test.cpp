@@ -53,9 +53,7 @@ TEST_F(Jero, IsHiddenOnlyWhileBladesFall)
         } else {
             EXPECT_TRUE(WaitFor(5, [&] { return IsSeen(hero) && !hero.IsUsingSkill() && !hero.IsInvincible(); }));
         }
-        The<engine::Entities>().HideAll();
-        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
-        Step();
+        Restart();
     }
 }
 
@@ -86,6 +84,25 @@ TEST_F(Jero, ThrownSwordReturns)
     EXPECT_LT(enemy.CurHp(), hp);
     EXPECT_FALSE(hero.IsUsingSkill());
     EXPECT_FALSE(hero.Skills().IsCanUsedSkill(10094));
+}
+
+TEST_F(Jero, SkillsChooseAnotherEnemyIfTheirTargetDies)
+{
+    for (const int skill : {10092, 10094}) {
+        SCOPED_TRACE(skill);
+        RoleBase& hero = Hero(1009, {}, 30);
+        for (const int other : {10092, 10093, 10094}) {
+            if (other != skill) hero.Skills().RemoveSkill(other);
+        }
+        hero.Skills().ClearBigSkillCD();
+        Enemy &target = Target({0, 0, 2}), &other = Target({0, 0, -5.5f});
+        ASSERT_TRUE(WaitFor(20, [&] { return hero.IsUsingSkill(); }));
+        const int hp = other.CurHp();
+        target.EnemyDie();
+        Wait(1.3f); // the first storm falls after 0.8 seconds, the second one after 1.4 seconds
+        EXPECT_LT(other.CurHp(), hp);
+        Restart();
+    }
 }
 
 TEST_F(Jero, WaveIgnoresDistantCrowds)

@@ -276,12 +276,12 @@ TEST(BattleRules, HoldInEveryBattle)
         std::vector<int> Team;
         int Level;
     } battles[] = {
-        {2011, {1006, 1008, 1011}, 30},                  // a street, with heroes who stop time
-        {BossStage, {1001, 1005, 1007, 1009, 1019}, 25}, // a boss with his cutscene
+        {2041, {1002, 1008, 1018}, 25},                  // a street, with heroes who taunt enemies
+        {BossStage, {1001, 1005, 1006, 1007, 1019}, 25}, // a boss with his cutscene
         {100001, {1001, 1004, 1010}, 20},                // spiders, with heroes who freeze and heal
         {200001, {1001, 1010}, 30},                      // a story mission
         {300001, {1001, 1004, 1007}, 20},                // the mini gun
-        {400001, {1002, 1004, 1017, 1018}, 25},          // the way out of town, with heroes who taunt enemies
+        {400001, {1002, 1004, 1017, 1018}, 25},          // the way out of town
         {500001, {1001, 1002, 1011}, 30},                // the tower
     };
     BattleGame game;

@@ -10,6 +10,7 @@
 #include "game/battle/population/role_events.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
+#include "game/core/sounds.h"
 #include "game/dev/steer.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -251,10 +252,11 @@ TEST(Story, DefeatInLastStepOfPartIsShown)
             BattleGame::Kill();
             return BattleGame::Battle().IsFightOver() && (!isPaused || The<engine::Clock>().IsPaused());
         }));
+        EXPECT_EQ(IsMuted("Sound"), isPaused); // otherwise weapons would hum behind the loading page
         for (RoleBase* hero : game.Battle().BattleRoleGroup().GetAllAliveRoles()) hero->GetRoleData().EmtyHP();
         game.Run(0.5f);
         EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
-        EXPECT_FALSE(The<engine::Clock>().IsPaused());
+        EXPECT_FALSE(The<engine::Clock>().IsPaused() || IsMuted("Sound"));
         EXPECT_EQ(game.Story().StoryMode(), BattleModeStory::GuardPart);
     }
 }

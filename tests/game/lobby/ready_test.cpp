@@ -7,6 +7,7 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/go_to.h"
 #include "game/lobby/ready_data.h"
+#include "game/lobby/reserve.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/run/procedures.h"
 #include "game/save/views/daily_mission_view.h"
@@ -189,4 +190,22 @@ TEST(ReadyBattle, ShowsDescription)
         const std::string key = engine::Format("text_des_stage_{0}_{1}", stage->Chapter, stage->StageNumber);
         EXPECT_TRUE(texts.Has(key) || stage->Id == The<game::Test::TestComponent>().TEST_STAGE_ID) << key;
     }
+}
+
+// The gun is as strong as the average level of its team, but the others shoot, too.
+TEST(ReadyBattle, GunsTeamIsAdvisedByLevel)
+{
+    TestGame game;
+    constexpr auto Gun = BattleModeEnum::MINIGUN;
+    const int team = TeamFor(300001);
+    SetLevel(1001, 20);
+    SetLevel(1007, 12);
+    SetLevel(1004, 1);
+    JoinTeam(1001, team);
+    EXPECT_TRUE(Reserve(Gun, {}, {team}).empty()) << "both would weaken the gun";
+    EXPECT_FALSE(FindBurden(Gun, {team}));
+    JoinTeam(1007, team);
+    EXPECT_FALSE(FindBurden(Gun, {team})) << "1007 gives more than he takes";
+    JoinTeam(1004, team);
+    EXPECT_EQ(FindBurden(Gun, {team}).value_or(VONewRoleInfo{}).RoleId, 1004);
 }

@@ -2,11 +2,12 @@
 
 #include "engine/base/random.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/areas.h"
 #include "game/battle/combat/burst.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/combat/searches.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/population/battle_enemy_manager.h"
 #include "game/core/asset_ids.h"
 
 namespace game {
@@ -40,10 +41,8 @@ void SupperBoomEntity::OnShow(engine::EntityData& data)
 Vec3 SupperBoomEntity::FindPoint()
 {
     const Vec3 here = The<BattleManager>().MiddleOfTeam();
-    const TargetableObject* again = nullptr;
-    for (const TargetableObject* enemy :
-         FindTargets(Sector{here, engine::Forward, 9, 360}, Constant::Layer::MonsterLayerMask)) {
-        if (enemy->IsDead() || enemy->IsInAir() || !enemy->IsActive()) continue;
+    const Enemy* again = nullptr;
+    for (const Enemy* enemy : SkillUtility::FindEnemiesAhead({here, engine::Forward, 9, 360})) {
         if (!Contains(m_HitEnemies, enemy->Id())) {
             m_HitEnemies.push_back(enemy->Id());
             return enemy->Object().Position();
@@ -87,8 +86,7 @@ Routine SupperFrozenEntity::Freeze()
     const Vec3 here = The<BattleManager>().MiddleOfTeam();
     engine::PooledVector<Ref<Enemy>> victims;
     for (Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, 30)) {
-        if (enemy->IsActive() && !enemy->IsInvincible() && !IsEliteOrBoss(enemy->GetEnemyData().EnemyType))
-            victims.push_back(enemy);
+        if (!enemy->IsInvincible() && !IsEliteOrBoss(enemy->GetEnemyData().EnemyType)) victims.push_back(enemy);
     }
     if (victims.empty()) co_return;
     const Hit hit = MakeHit(m_Role.Get());

@@ -14,6 +14,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/battle_ready_form.h"
+#include "game/battle/hud/pause_form.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
@@ -188,7 +189,7 @@ void BattlePhasePrePlot::OnUpdate(float, float)
 
 void BattlePhasePartChange::OnEnter()
 {
-    The<Clock>().Pause(); // so that no hero dies behind the loading page
+    PauseForm::PauseGame(true); // so that no hero dies behind the loading page, and no weapon hums
     The<InputManager>().DisableInput();
     m_Scope.Run([this] { return Travel(); });
 }
@@ -198,7 +199,7 @@ Routine BattlePhasePartChange::Travel()
     co_await NextFrame{};
     Owner().CheckDefeat();
     if (Owner().IsBattleFinish()) {
-        The<Clock>().Resume();
+        PauseForm::PauseGame(false);
         co_return ChangeTo(typeid(BattlePhaseFinish));
     }
     co_await The<LoadingPageComponent>().ShowLoadingPage(Cover::Black);

@@ -57,8 +57,8 @@ private:
             const auto& battle = The<BattleManager>();
             // The end of the battle also ends the storms, so that Jero is visible again.
             for (int i = 0; i < m_Numbers.Storms && !battle.IsBattleFinish(); ++i) {
-                const TargetableObject* target = i == 0 && m_Target ? m_Target.Get() : Nearest();
-                const Vec3 place = target ? target->Object().Position() + target->Object().Forward() : first;
+                if (i > 0 || !m_Target || !m_Target->IsValidTarget()) m_Target = Nearest();
+                const Vec3 place = m_Target ? m_Target->Object().Position() + m_Target->Object().Forward() : first;
                 if (i == 0) first = place; // later storms without a target use the place of the first storm
                 Strike(place);
                 const double next = The<engine::Clock>().Game() + m_Numbers.Interval;

@@ -22,18 +22,24 @@ struct RoleSkill_10094 : HeroSkill<RoleSkill_10094, Role1009, Fetch> {
     bool UseSkill() override
     {
         if (!IsFree()) return false;
-        m_Target = SkillUtility::FindMaxHitTarget(Self().Object().Position(), 6);
+        m_Target = FindGroupCentre();
         return m_Target &&
                StartCast(m_Target.Get(), {.ReportsStart = false, .ReportsEnd = false, .HasRecord = false});
     }
 
 private:
+    TargetableObject* FindGroupCentre() const
+    {
+        return SkillUtility::FindMaxHitTarget(Self().Object().Position(), 6);
+    }
+
     Routine Play(Cast& cast) override
     {
         static const Name skill4{"Skill4"};
         Role1009& role = Self();
         role.AnimController().Animator()->Trigger(skill4);
         co_await Seconds(0.3f);
+        if (!m_Target || !m_Target->IsValidTarget()) m_Target = FindGroupCentre();
         if (!m_Target) co_return;
         cast.ReportStart(&m_Target->Object());
         const Hit hit = MakeHit(&role);
