@@ -313,7 +313,9 @@ int Physics::Sphere(Vec3 centre, float radius, LayerMask layers, std::span<Colli
         if (Gap(proxy.Form, centre) <= radius) hits.push_back({proxy.Age, &collider});
     });
     const size_t count = std::min(hits.size(), found.size());
-    std::partial_sort(hits.begin(), hits.begin() + long(count), hits.end());
+    const auto end = hits.begin() + long(count);
+    std::nth_element(hits.begin(), end, hits.end()); // with std::sort, faster than std::partial_sort
+    std::sort(hits.begin(), end);
     for (size_t i = 0; i < count; ++i) found[i] = hits[i].second;
     std::fill(found.begin() + long(count), found.end(), nullptr);
     return int(count);
