@@ -32,6 +32,7 @@ private:
 
     void UpdateUI();
     void ShowRewards(float delay);
+    void ShowAdvert(); // then calls PlayOpenAni
     void PlayOpenAni();
     void ProgressAni();
     void ShowDoubleBtn();
