@@ -54,6 +54,7 @@ void DrawCrack(Shape& shape, std::span<const Vec2> points, float width, float he
 
 void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of ground, covered with slabs
 {
+    shape.SetSurface(Shape::Surface::Pavement);
     shape.Plate({-10, -10}, {10, 10}, -0.04f, Bright(Pavement, 0.8f));
     const auto slab = [&](Vec2 low, float size) {
         const Vec2 gap{0.025f, 0.025f};
@@ -91,6 +92,7 @@ void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of ground, covered with 
 
 void DrawStreet(Shape& shape, Dice& dice) // a street, 8 m wide, 20 m long; its lines end where another street crosses
 {
+    shape.SetSurface(Shape::Surface::Street);
     constexpr int columns = 6, rows = 15;
     Vec3 at[columns + 1][rows + 1];
     Paint tone[columns + 1][rows + 1] = {};

@@ -147,6 +147,8 @@ void DrawShip(Shape& shape, Dice& dice) // an abandoned freighter, 34 m long, wi
             const Paint tin = dice.One({0x6B4A42, 0x45606E, 0x5B6B52, 0x7A6A48});
             const float high = dice.Chance(0.35f) ? 8.4f : 6.1f;
             shape.Box({x, 3.7f, z}, {x + 2.4f, high, z + 4.8f}, tin);
+            for (float rib = z + 0.2f; rib < z + 4.5f; rib += 0.6f)
+                shape.Box({x - 0.04f, 3.7f, rib}, {x + 2.44f, high + 0.04f, rib + 0.3f}, Bright(tin, 1.12f));
             shape.Box({x - 0.03f, 5.95f, z - 0.03f}, {x + 2.43f, 6.1f, z + 4.83f}, Bright(tin, 0.75f));
         }
     }
@@ -211,6 +213,17 @@ void DrawTrack(Shape& shape, Dice& dice) // 20 m of tyre tracks along z
                         {to + half, -0.018f, z + 2.5f},
                         {from + half, -0.018f, z}},
                        Bright(Wet, 0.88f)); // tyre tracks are darker than wet ground, to stay visible on it
+            for (int k = 0; k < 7; ++k) {   // V-shaped prints of the tread: without them, tracks look like shadows
+                const float share = (float(k) + 0.5f) / 7, x = Lerp(from, to, share), tip = z + 2.5f * share;
+                const auto print = [&](float left, float leftEnd, float right, float rightEnd) {
+                    shape.Face({{x + left, -0.016f, leftEnd},
+                                {x + left, -0.016f, leftEnd + 0.13f},
+                                {x + right, -0.016f, rightEnd + 0.13f},
+                                {x + right, -0.016f, rightEnd}},
+                               Bright(Wet, 0.74f));
+                };
+                print(-half, tip - 0.13f, -0.02f, tip), print(0.02f, tip, half, tip - 0.13f);
+            }
             from = to;
         }
     }

@@ -9,6 +9,7 @@ using namespace engine;
 
 void DrawDeck(Shape& shape, Dice& dice) // 20 × 20 m of poured concrete
 {
+    shape.SetSurface(Shape::Surface::Pavement);
     shape.Plate({-10, -10}, {10, 10}, -0.04f, Bright(Pavement, 0.7f));
     for (int x = 0; x < 4; ++x) {
         for (int z = 0; z < 4; ++z) { // draws slabs of 5 m with different brightness

@@ -47,7 +47,6 @@ void DrawBlades(Shape& shape, Dice& dice, Vec2 at, int count, float height, Pain
 void DrawFloor(Shape& shape, Dice& dice, float height, Paint paint, float contrast)
 {
     constexpr int cells = 8;
-    shape.LeaveOutPuddles(); // pools are part of the pieces that have such a floor
     // This plate hides gaps between neighbouring floors.
     shape.Plate({-10.1f, -10.1f}, {10.1f, 10.1f}, height - 0.05f, paint);
     Vec3 at[cells + 1][cells + 1];

@@ -245,7 +245,8 @@ std::vector<PendingPortrait> ListPortraits(Job& job, const std::string& package,
         if (package == "Icon_Role") {
             portrait("icon_role_" + id + "1", figure, PortraitView::Head, 96, 96);
             portrait("img_role_" + id + "1", figure, PortraitView::Bust, 144, 200);
-            portrait("role_HalfIcon_" + id + "1", figure, PortraitView::Bust, 260, 320);
+            portrait("role_HalfIcon_" + id + "1", figure, PortraitView::Bust, 400,
+                     320); // wide enough for all weapons
             continue;
         }
         std::vector<std::string> things; // names of the hero's weapons

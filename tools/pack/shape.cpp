@@ -44,7 +44,7 @@ void Shape::SetBase(Vec3 place, float turn)
 {
     m_Base = Matrix::Of(place, Euler(0, turn, 0));
     m_Place = {};
-    m_HasPuddles = true;
+    m_Surface = Surface::Dry;
 }
 
 bool Shape::IsOnStreet(Vec2 point) const
@@ -80,7 +80,7 @@ void Shape::Face(std::span<const Vec3> corners, std::span<const Paint> paints)
         corner.Colour = {uint8_t(paint.Rgb >> 16), uint8_t(paint.Rgb >> 8), uint8_t(paint.Rgb),
                          uint8_t(std::clamp(paint.Glow, 0.f, 1.f) * 255)};
         corner.Weights[1] = uint8_t(m_Sway * 255);
-        corner.Uv.X = m_HasPuddles ? 0 : 1;
+        corner.Uv.X = float(m_Surface) / 2;
         m_Mesh.Corners.push_back(corner);
     }
     for (uint32_t i = 2; i < corners.size(); ++i)

@@ -45,8 +45,10 @@ public:
         engine::Matrix FromWorld;
         Vec2 Half;
     };
-    void SetSway(float sway) { m_Sway = sway; }      // how far wind bends the next shapes, in metres
-    void LeaveOutPuddles() { m_HasPuddles = false; } // no puddles form on the following ground, until SetBase
+    void SetSway(float sway) { m_Sway = sway; } // how far wind bends the next shapes, in metres
+    // Puddles form on pavements and streets. Each has its own, so that no puddle continues behind a kerb.
+    enum class Surface { Pavement, Street, Dry };
+    void SetSurface(Surface surface) { m_Surface = surface; } // for the following faces; SetBase resets it to Dry
     void SetStreets(std::span<const Area> others) { m_Streets = others; }
     bool IsOnStreet(Vec2 point) const; // true: `point` is on another street that crosses this one
 
@@ -65,7 +67,7 @@ private:
     MeshData& m_Mesh;
     engine::Matrix m_Base, m_Place;
     float m_Sway = 0;
-    bool m_HasPuddles = true;
+    Surface m_Surface = Surface::Dry;
     std::span<const Area> m_Streets;
 };
 

@@ -27,7 +27,8 @@ struct FlatCorner { // a vertex of a sprite, text, line, trail or particle, in w
         Letters,
         Soft,
         Arc,
-        Blot
+        Blot,
+        Alert
     };
     Vec3 Place;
     Vec2 Uv;

@@ -214,7 +214,7 @@ struct ShapeStyle {
 constexpr ShapeStyle Looks[] = {{FlatCorner::Spark, 255},  {FlatCorner::Smoke, 0},  {FlatCorner::Ring, 130},
                                 {FlatCorner::Drop, 0},     {FlatCorner::Flame, 60}, {FlatCorner::Star, 200},
                                 {FlatCorner::Streak, 200}, {FlatCorner::Shard, 0},  {FlatCorner::Disc, 0},
-                                {FlatCorner::Arc, 160},    {FlatCorner::Blot, 0}};
+                                {FlatCorner::Arc, 160},    {FlatCorner::Blot, 0},   {FlatCorner::Alert, 0}};
 
 Color At(std::span<const Color> colours, float share)
 {

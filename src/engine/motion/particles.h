@@ -16,10 +16,11 @@ struct ParticleValue {
 };
 
 // Shape of a particle. The shader calculates all shapes, without textures.
-enum class ParticleLook { Spark, Smoke, Ring, Drop, Flame, Star, Streak, Shard, Disc, Arc, Blot };
+enum class ParticleLook { Spark, Smoke, Ring, Drop, Flame, Star, Streak, Shard, Disc, Arc, Blot, Alert };
 constexpr auto EnumNames(ParticleLook)
 {
-    return std::array{"spark", "smoke", "ring", "drop", "flame", "star", "streak", "shard", "disc", "arc", "blot"};
+    return std::array{"spark",  "smoke", "ring", "drop", "flame", "star",
+                      "streak", "shard", "disc", "arc",  "blot",  "alert"};
 }
 // Where particles begin, and their direction. Point and sphere: in all directions; cone: forwards; disc and ring:
 // upwards.

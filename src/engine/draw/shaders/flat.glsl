@@ -13,6 +13,12 @@ float Star(vec2 p, float points)
     return length(p) * mix(1.0, 2.1, angle);
 }
 
+float Alert(vec2 p) // distance from an exclamation mark; below 0 inside
+{
+    float bar = length(vec2(p.x, p.y - clamp(p.y, -0.12, 0.62))) - mix(0.11, 0.21, smoothstep(-0.12, 0.62, p.y));
+    return min(bar, length(p + vec2(0.0, 0.62)) - 0.17);
+}
+
 float Shape(int kind, vec2 p, float seed) // p: position in the shape, −1 to 1
 {
     float r = length(p);
@@ -39,6 +45,7 @@ float Shape(int kind, vec2 p, float seed) // p: position in the shape, −1 to 1
         float edge = 0.74 + 0.12 * sin(angle * 3.0 + seed * 40.0) + 0.08 * sin(angle * 7.0 + seed * 90.0);
         return smoothstep(edge, edge - 0.05, r);
     }
+    if (kind == 14) return smoothstep(0.17, 0.13, Alert(p));                                            // alert
     if (kind == 11) return smoothstep(1.0, 0.25, r);                                                     // soft
     if (kind == 9) return smoothstep(1.0, 0.9, r) * (0.72 + 0.28 * r * r);                              // disc
     return 1.0;
@@ -55,6 +62,7 @@ void main()
     vec2 p = Uv * 2.0 - 1.0;
     if (kind == 5) colour.rgb = mix(colour.rgb, vec3(1.0, 0.96, 0.75), smoothstep(0.75, 0.1, length(p + vec2(0.1, 0.25))) * 0.75 * Colour.a);
     if (kind == 2) colour.rgb *= 0.88 + 0.2 * smoothstep(-0.5, 0.7, p.y - p.x * 0.5);
+    if (kind == 14) colour.rgb = mix(colour.rgb, vec3(1.0), smoothstep(0.0, 0.04, Alert(p)));     // a white outline
     if (kind == 8) colour.rgb *= 0.85 + 0.3 * step(0.0, p.x + p.y * 0.3);
     if (Kind.y == 0.0) colour.a *= 1.0 - Mist(Place); // additive sprites ignore mist
     if (colour.a < 0.004) discard;

@@ -113,30 +113,34 @@ float Puddle(vec2 place)
     float far = length(p);
     if (far > 1.2) return -1.0; // outside of every outline
     float angle = atan(p.y, p.x);
-    return 1.0 - far * (1.0 + 0.1 * sin(angle * 2.0 + chance.y * 9.0) + 0.07 * sin(angle * 5.0 + chance.z * 9.0));
+    return 1.0 - far * (1.0 + 0.1 * sin(angle * 2.0 + chance.y * 9.0) + 0.13 * sin(angle * 3.0 + chance.z * 9.0));
 }
 
 // Wet ground reflects the sky, and lamps as streaks. The reflections are never brighter than the figures.
-vec3 Wet(vec3 colour, vec3 place, bool hasPuddles, vec3 streaks)
+// surface: 0: pavement, 0.5: street, 1: without puddles.
+vec3 Wet(vec3 colour, vec3 place, float surface, vec3 streaks)
 {
-    float depth = hasPuddles ? Puddle(place.xz) : -1.0, rain = SURFACENORMAL_ON;
-    if (hasPuddles && rain > 0.0) depth = max(depth, Puddle(place.zx * 1.3 + 3.5));
+    bool hasPuddles = surface < 0.75;
+    vec2 at = place.xz + 25.0 * surface; // a puddle ends at the kerb
+    float depth = hasPuddles ? Puddle(at) : -1.0, rain = SURFACENORMAL_ON;
+    if (hasPuddles && rain > 0.0) depth = max(depth, Puddle(at.yx * 1.3 + 3.5));
     float water = smoothstep(0.25, 0.28, depth);
     vec2 slope = vec2(dFdx(depth), dFdy(depth)); // on the screen; y is above 0 at the edge close to the viewer
     colour *= 1.0 - 0.22 * max(smoothstep(0.15, 0.25, depth), 0.7 * rain);
     if (water > 0.0) {
-        vec3 sky = mix(vec3(Lum(Sky.rgb)) * vec3(0.72, 0.98, 1.3), Sky.rgb, 0.3);
-        vec3 mirror = sky * mix(0.82, 0.55, NightON) * (1.0 + mix(-0.25, 0.2, NightON) * rain) + Lightning(Up) * 0.35;
-        mirror = max(mirror + colour * 0.25, colour * vec3(1.1, 1.2, 1.4)); // dark puddles would look like holes
+        vec3 sky = mix(Lum(Sky.rgb) * vec3(0.7, 0.96, 1.28), Sky.rgb, 0.16);
+        vec3 mirror = sky * mix(0.84, 0.62, NightON) * (1.0 + mix(-0.25, 0.2, NightON) * rain) + Lightning(Up) * 0.35;
+        // Dark puddles would look like holes, and grey ones under lamps like glass.
+        mirror = max(mirror + colour * 0.2, Lum(colour) * vec3(0.95, 1.3, 1.75));
         // The bank behind the water is dark, the edge before it light.
         float rim = smoothstep(0.36, 0.27, depth);
-        mirror *= 1.0 + rim * mix(-0.5, 0.5, smoothstep(-0.6, 0.6, slope.y / max(length(slope), 0.0001)));
+        mirror *= 1.0 + rim * mix(-0.4, 0.25, smoothstep(-0.6, 0.6, slope.y / max(length(slope), 0.0001)));
         vec2 bent = place.xz + 0.05 * sin(place.zx * vec2(5.3, 4.1) + Eye.w * vec2(0.9, 1.3));
         float row = floor(bent.y * 3.34 + 0.25); // each row of short ripples begins elsewhere
         float ripple = smoothstep(0.72, 1.0, sin(bent.y * 21.0)) * smoothstep(0.45, 0.9, sin(bent.x * 4.7 + row * 2.3));
         mirror *= 1.0 + 0.45 * ripple;
         streaks *= mix(1.0, 0.25 + 1.5 * ripple, water); // ripples also break up the reflections of lamps
-        colour = mix(colour, mirror, 0.85 * water);
+        colour = mix(colour, mirror, 0.94 * water);
     }
     return colour + streaks * (0.1 + 0.9 * max(water, 0.4 * rain));
 }

@@ -73,7 +73,7 @@ void main()
     if (TOP_ON > 0.0 && _IsFigure == 0.0 && _Unlit == 0.0) {
         // Snow covers roofs, cars and pavements first. Streets with traffic stay visible longer.
         float lies = 0.72 * Noise(Place * 0.32) + 0.22 * Noise(Place * 1.1) + 0.06 * Noise(Place * 4.0) + (Place.y < 0.0 ? 0.0 : 0.3) + 0.2 * _TopRange;
-        snow = mix(0.55, 1.0, smoothstep(0.88, 0.98, lies)) * smoothstep(0.45, 0.6, normal.y);
+        snow = mix(0.68, 1.0, smoothstep(0.82, 1.0, lies)) * smoothstep(0.45, 0.6, normal.y);
         base = mix(base, _TColor.rgb * (TRACK_ON > 0.0 ? 1.0 - 0.6 * Trace(Place) : 1.0), snow); // trodden snow is darker
     }
     // The model of the town on the chapter map.
@@ -103,7 +103,7 @@ void main()
         colour = mix(colour, _SimpleModeMaskCol.rgb, 0.5 * smoothstep(0.5, 0.0, Place.y));
     }
     if (Detail.x > 0.0) {
-        if (_IsFigure == 0.0 && _Unlit == 0.0 && Place.y < 0.0 && Place.y > -0.1) colour = Wet(colour, Place, Uv.x < 0.5 && !isModel, lamplight.Streaks);
+        if (_IsFigure == 0.0 && _Unlit == 0.0 && Place.y < 0.0 && Place.y > -0.1) colour = Wet(colour, Place, isModel ? 1.0 : Uv.x, lamplight.Streaks);
         float edge = 1.0 - max(dot(normal, view), 0.0);
         float rim = _IsFigure * edge * edge * edge * max(_RimAlpha, 0.0);
         colour += (SunColour.rgb * 0.5 * day.Sun + Ambient.rgb * 0.35) * rim * (0.35 + 0.65 * smoothstep(-0.4, 0.8, normal.y));

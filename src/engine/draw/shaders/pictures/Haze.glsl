@@ -4,6 +4,7 @@ uniform float _DistrotSpeed;
 
 void main()
 {
-    vec2 wave = vec2(sin(Uv.y * 60.0 + Eye.w * 3.0 * _DistrotSpeed), cos(Uv.x * 47.0 + Eye.w * 2.3 * _DistrotSpeed));
-    Fragment = texture(_MainTex, Uv + wave * 0.002 * _DistrotStrength);
+    // Hot air shimmers over distant ground only. Longer waves would make cars and houses look soft.
+    vec2 wave = vec2(sin(Uv.y * 170.0 + Eye.w * 5.0 * _DistrotSpeed), cos(Uv.x * 110.0 + Eye.w * 4.0 * _DistrotSpeed));
+    Fragment = texture(_MainTex, Uv + wave * 0.0012 * _DistrotStrength * smoothstep(0.55, 1.0, Uv.y));
 }
