@@ -182,6 +182,8 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
          "there is no sound Assets/GameMain/Sounds/GameSound/5210.ogg");
     Text("timelines/Roadblock.json", "[0, 0, 76]", "[0, 0, 180]",
          "track Left: half a turn or more since the key before");
+    Text("timelines/EntranceRampart_01.json", "\"time\": 4.4, \"values\": [0, 15.8",
+         "\"time\": 5.4, \"values\": [0, 15.8", "track Eye: a key at 5.4 s, but the cutscene ends after 4.4 s");
     Text("config/SpiderMode/100003.json", "\"8\"", "\"FarEast\"",
          "poisonTrapPointNameList: SpiderLand has no FarEast below 毒物陷阱位置");
     Cell("RechargeLib", "10401", "Storetype", "9", "there is no text text_shop_1_title_panel9");

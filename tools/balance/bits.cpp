@@ -52,15 +52,6 @@ std::string Look(game::Player& player)
     return (isTold ? "told" : "    ") + saves;
 }
 
-bool HasKeptDamagedFile(const std::string& folder) // such a file has a date in its name
-{
-    const auto isDated = [](const fs::directory_entry& file) {
-        return file.path().string().find(".txt.20") != std::string::npos ||
-               file.path().string().find(".old.20") != std::string::npos;
-    };
-    return std::any_of(fs::directory_iterator(folder), fs::directory_iterator(), isDated);
-}
-
 void Turn(int run, int runs, int times, const std::function<void(const Flip&)>& tell)
 {
     const Ready ready;

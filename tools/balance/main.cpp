@@ -3,6 +3,7 @@
 // errors, and then ends with exit code 1.
 #include "balance/album.h"
 #include "balance/bits.h"
+#include "balance/content.h"
 #include "balance/deals.h"
 #include "balance/enemies.h"
 #include "balance/finger.h"
@@ -170,6 +171,10 @@ constexpr engine::Command Commands[] = {
      "Changes one random bit in a save and starts the game, 1000 times unless given. Fails if a player loses "
      "anything.",
      [](Arguments given) -> int { return !Bits(NumberAt(given, 0, 1000)); }},
+    {"content", "[BITS]",
+     "Damages the game's own tables, also with 1000 wrong bits unless given, and starts the game with each. Fails if "
+     "a player loses anything.",
+     [](Arguments given) -> int { return !Content(NumberAt(given, 0, 1000)); }},
     {"deals", "",
      "Kills the game at each file operation of each purchase and reward. Fails if a player loses anything.",
      [](Arguments) -> int { return !Deals(); }},

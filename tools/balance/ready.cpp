@@ -7,6 +7,7 @@
 #include "game/save/db_service.h"
 #include "game/save/saved_feature.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <sys/wait.h>
@@ -93,3 +94,12 @@ void PutGrownPlayer(const Ready& ready, const std::string& folder)
 }
 
 std::string AllSaves() { return game::JoinKeys(game::ArchiveTexts(game::ArchivedFeatures())); }
+
+bool HasKeptDamagedFile(const std::string& folder)
+{
+    const auto isDated = [](const fs::directory_entry& file) {
+        return file.path().string().find(".txt.20") != std::string::npos ||
+               file.path().string().find(".old.20") != std::string::npos;
+    };
+    return std::any_of(fs::directory_iterator(folder), fs::directory_iterator(), isDated);
+}

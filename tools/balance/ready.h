@@ -28,4 +28,5 @@ private:
 
 // Writes the saves of an advanced player, with identical backups, to `folder`. First starts the game with them twice.
 void PutGrownPlayer(const Ready& ready, const std::string& folder);
-std::string AllSaves(); // the saved state of all features as one text
+std::string AllSaves();                             // the saved state of all features as one text
+bool HasKeptDamagedFile(const std::string& folder); // true: the game has renamed a save that it could not read

@@ -46,10 +46,16 @@ void CheckTurns(Job& job, const TimelineData::Track& track, const Json& keys)
     }
 }
 
-void CheckTrack(Job& job, const TimelineData::Track& track, const Json& written)
+void CheckTrack(Job& job, const TimelineData& film, const TimelineData::Track& track, const Json& written)
 {
     track.Check();
     const Json* keys = written.Find("keys");
+    for (size_t i = 0; i < track.Keys.size(); ++i) {
+        if (film.Seconds > 0 && track.Keys[i].Time > film.Seconds)
+            job.Error(job.Source(), keys->Members[i].second.Line,
+                      Format("track {0}: a key at {1} s, but the cutscene ends after {2} s", track.Name,
+                             track.Keys[i].Time, film.Seconds));
+    }
     if (keys && track.Does == TimelineData::Kind::Turn) CheckTurns(job, track, *keys);
     if (!keys || track.Does != TimelineData::Kind::Sound) return;
     for (const auto& [none, key] : keys->Members) CheckSound(job, key);
@@ -66,7 +72,7 @@ void PackTimeline(Job& job)
     for (size_t i = 0; i < film.Tracks.size(); ++i) {
         const Json& written = json.Find("tracks")->Members[i].second;
         try {
-            CheckTrack(job, film.Tracks[i], written);
+            CheckTrack(job, film, film.Tracks[i], written);
         } catch (const std::exception& error) {
             job.Error(job.Source(), written.Line, error.what());
         }

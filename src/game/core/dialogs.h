@@ -1,4 +1,6 @@
 #pragma once
+#include "game/core/asset_ids.h"
+
 #include <functional>
 #include <string>
 
@@ -16,6 +18,7 @@ struct ConfirmTipsFormData {
     // they close the question without an answer.
     enum { NoAnswer, Cancel, Later };
     int Harmless = NoAnswer;
+    UISoundId CancelSound = UISounds::Cancelled;
 };
 
 void Confirm(ConfirmTipsFormData data);

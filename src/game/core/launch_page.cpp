@@ -24,7 +24,7 @@ Words WordsOf(engine::Language language)
     if (language == engine::Language::ChineseTraditional)
         return {"遊戲無法啟動：", "請再試一次。如果是遊戲檔案損壞，請重新安裝，進度會保留。", "再試一次", "退出"};
     return {"The game cannot start:",
-            "Try again. If the game's own files are damaged, install it anew: your progress stays.", "Again", "Quit"};
+            "Try again. If the game's own files are damaged, install it again: your progress stays.", "Again", "Quit"};
 }
 }
 

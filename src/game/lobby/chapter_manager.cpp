@@ -291,7 +291,7 @@ bool ChapterManager::OpenWhatIsDue()
     for (const int difficulty : {Normal, Hard}) {
         for (int index = 1; const DRChapterBase* chapter = ChapterAt(index); ++index) {
             const auto stages = GetDRChapterStageList(index, difficulty);
-            if (!IsPlayable(*chapter)) continue;
+            if (stages.empty() || !IsPlayable(*chapter)) continue;
             if (!IsChapterUnlock(chapter->Id, difficulty)) {
                 const bool isFirstDue = difficulty == Normal || IsLastNormalPassed(1);
                 const DBChapterInfo* before = Find(m_Saved, index - 1, difficulty);

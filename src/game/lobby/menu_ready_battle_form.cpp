@@ -234,7 +234,8 @@ void MenuReadyBattleForm::OnBottomBtnBattleClick()
              .Content = Text("text_Notenough_1"),
              .CancelText = Text("text_Notenough_3"),
              .OkText = Text("text_Notenough_2"),
-             .Harmless = ConfirmTipsFormData::Later});
+             .Harmless = ConfirmTipsFormData::Later,
+             .CancelSound = UISounds::Confirmed}); // this button starts the battle
 }
 
 void MenuReadyBattleForm::EnterBattle()

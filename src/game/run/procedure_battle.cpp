@@ -28,7 +28,6 @@ static void ClosePages() // several can be open at once
 void ProcedureChangeSceneMenuToBattle::OnEnter()
 {
     ProcedureBase::OnEnter();
-    The<SettingManager>().SetGameSoundActive(true);
     Do([this]() -> Routine {
         SceneChange change{.Cover = Cover::White, .FadeSounds = 1, .TellProgress = true};
         change.Close = {UIFormId::NewGuideForm};

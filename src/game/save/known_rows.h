@@ -2,10 +2,12 @@
 #include "engine/app/tables.h"
 #include "engine/base/log.h"
 
+#include <algorithm>
 #include <functional>
+#include <vector>
 
 // Saved ids whose rows were removed from the tables by an update. What the player owns stays in the save but is
-// ignored; progress and offers with such ids are deleted. The log names each id once.
+// ignored. The log names each id once.
 namespace game {
 
 template <class Row>
@@ -17,10 +19,15 @@ const Row* KnownRow(const char* what, int id) // null: the row does not exist an
     return row;
 }
 
-template <class Row, class Saved, class Id> // `id`: member of Saved that contains the row's id
-void DropUnknown(const char* what, std::vector<Saved>& list, Id id)
+// Removes the entries without a row and returns them. `id`: member of Saved that contains the row's id.
+template <class Row, class Saved, class Id>
+std::vector<Saved> RemoveUnknown(const char* what, std::vector<Saved>& list, Id id)
 {
-    std::erase_if(list, [&](const Saved& one) { return !KnownRow<Row>(what, std::invoke(id, one)); });
+    const auto isKnown = [&](const Saved& one) { return KnownRow<Row>(what, std::invoke(id, one)) != nullptr; };
+    const auto unknown = std::stable_partition(list.begin(), list.end(), isKnown);
+    std::vector<Saved> removed(unknown, list.end());
+    list.erase(unknown, list.end());
+    return removed;
 }
 
 }

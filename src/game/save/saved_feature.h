@@ -42,7 +42,12 @@ public:
     // For counters that change often: does not wait for the disk.
     void SaveSoon() const { SaveModuleSoon(); }
 
-    std::string ModuleText() const override { return game::ModuleText(m_Saved); }
+    std::string ModuleText() const override
+    {
+        Saved all = m_Saved;
+        AddUnknown(all);
+        return game::ModuleText(all);
+    }
     void ValidateText(const std::string& text) const override
     {
         Saved saved;
@@ -60,6 +65,9 @@ protected:
     // Called after every load. Adapts the data to changed tables and to the current day. Throws if the game cannot
     // continue with this data; then the previous file is tried, then the readable parts of both.
     virtual void Complete() {}
+    // Called before each save. Puts back what Complete has removed because the tables of this release do not have it,
+    // so that a newer release finds it again.
+    virtual void AddUnknown(Saved&) const {}
     virtual void Listen() {} // subscribes to events in m_Scope
     Saved m_Saved;
 

@@ -89,7 +89,7 @@ bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* 
     }
     // The save is whole, so the fault is in the game's own files. Nothing is renamed: with whole files, the same save
     // can be used again.
-    if (!refusal.empty()) Fail("this save is whole, but does not fit the game's files: {0}", refusal);
+    if (!refusal.empty()) Fail("the game's files do not fit this save: {0}", refusal);
     if (newest || old)
         service.SetAside(module, true);
     else

@@ -10,7 +10,10 @@ using engine::Text;
 
 void CommonConfirmTipsForm::Bind()
 {
-    Click("window.btnCancel", UISounds::Cancelled, [this] { Answer(Need<ConfirmTipsFormData>().CancelCallback); });
+    Click("window.btnCancel", [this] {
+        PlayUISound(Need<ConfirmTipsFormData>().CancelSound);
+        Answer(Need<ConfirmTipsFormData>().CancelCallback);
+    });
     Click("window.btnConfirm", UISounds::Confirmed, [this] { Answer(Need<ConfirmTipsFormData>().ConfirmCallBack); });
     Click("window.backKey", UISounds::Cancelled, [this] {
         const auto& data = Need<ConfirmTipsFormData>();

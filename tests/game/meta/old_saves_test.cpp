@@ -1,6 +1,8 @@
 #include "engine/base/json.h"
 #include "game/core/enums/states.h"
+#include "game/core/enums/teams.h"
 #include "game/data/rows/activities.h"
+#include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/activities/daily_mission_manager.h"
@@ -9,14 +11,17 @@
 #include "game/meta/activities/survive_way_manager.h"
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/check_sum.h"
 #include "game/save/records/activity_records.h"
+#include "game/save/records/hero_records.h"
 #include "game/save/records/mall_records.h"
 #include "game/save/saved_module.h"
+#include "game/save/views/role_view.h"
 #include "tests/test_game.h"
 
 #include <algorithm>
@@ -159,6 +164,56 @@ TEST(OldSaves, HigherLevelsOfANewerVersionStaySaved)
     EXPECT_EQ(player.PlayerInfo.playerLevel, newer);
     EXPECT_EQ(player.PlayerLevelRewardInfoList.at(0).state, RewardState::Ready);
     EXPECT_EQ(Read<VipSave>("Vip").DBVipInfo.CurrentVipGrade, newer);
+}
+
+// The same for heroes, skills, relics, pages and other rows that only the newer version has.
+TEST(OldSaves, UnknownProgressStaysSavedForANewerVersion)
+{
+    const engine::TemporaryFolder saves;
+    const TestGameOptions options{.DataFolder = saves.Path};
+    constexpr int newer = 1'000'000, known = 1001, unknown = 1007;
+    constexpr auto filled = DBRelicGridInfo::Filled;
+    {
+        TestGame game(options);
+        JoinTeam(known, TeamId::Main);
+        UnlockHero(unknown), JoinTeam(unknown, TeamId::Main);
+        auto heroes = Read<NewRoleSave>("NewRole");
+        heroes.RoleInfoDict[unknown].roleLevel = newer;
+        heroes.RoleInfoDict[known].roleSkillInfoList.at(0).skillLevel = newer;
+        auto relics = Read<RelicSave>("Relic");
+        relics.GridInfo[known].at(0) = {relics.GridInfo[known].at(0).Id, filled, newer};
+        auto tasks = Read<TaskSave>("Task");
+        tasks.TaskAchieveProgressList.push_back({newer, 3, 10});
+        auto missions = Read<DailyMissionSave>("DailyMission");
+        missions.DailyMissionInfoList.push_back({newer, {1}, 1, 1, 1});
+        auto tower = Read<TrialLandSave>("TrialLand");
+        tower.TrialLandInfo.CurrentDiff = newer;
+        auto shop = Read<MallSave>("Mall");
+        shop.RecommendGiftInfo.AllOpenGift = {
+            {newer, The<engine::Calendar>().Now() + engine::TimeSpan::Days(1), true}};
+        const SurviveWaySave way{{newer, false, {{newer}}}};
+        const auto save = [](const char* module, auto& saved) { The<DBService>().Save(module, ModuleText(saved)); };
+        save("NewRole", heroes), save("Relic", relics), save("Task", tasks), save("DailyMission", missions);
+        save("TrialLand", tower), save("Mall", shop), save("SurviveWay", way);
+    }
+    TestGame game(options);
+    EXPECT_TRUE(The<NewRoleManager>().GetTeam(TeamId::Main).Has(known));
+    EXPECT_FALSE(The<NewRoleManager>().GetTeam(TeamId::Main).Has(unknown));
+    EXPECT_EQ(The<NewRoleManager>().GetUnlockRoleInfo(known)->SkillInfoList.at(0).SkillLevel,
+              GetRoleSkillLevelMax(GetDRRoleBaseNew(known).RoleSkill.at(0)));
+    EXPECT_TRUE(The<SurviveWayManager>().ReceivePageReward());
+    EXPECT_TRUE(game.Open(UIFormId::TrialLandForm));
+    The<engine::Forms>().Open(UIFormId::MenuForm, MenuPanelIndexEnum::Role);
+    game.Run(1);
+    const auto heroes = Read<NewRoleSave>("NewRole");
+    EXPECT_TRUE(Contains(heroes.CurrentTeamRoleIdList, unknown));
+    EXPECT_EQ(heroes.RoleInfoDict.Find(known)->roleSkillInfoList.at(0).skillLevel, newer);
+    EXPECT_EQ(Read<RelicSave>("Relic").GridInfo.Find(known)->at(0).RelicId, newer);
+    EXPECT_EQ(Read<TaskSave>("Task").TaskAchieveProgressList.back().taskId, newer);
+    EXPECT_EQ(Read<DailyMissionSave>("DailyMission").DailyMissionInfoList.back().id, newer);
+    EXPECT_EQ(Read<TrialLandSave>("TrialLand").TrialLandInfo.CurrentDiff, newer);
+    EXPECT_EQ(Read<MallSave>("Mall").RecommendGiftInfo.AllOpenGift.at(0).GiftId, newer);
+    EXPECT_EQ(Read<SurviveWaySave>("SurviveWay").SurviveWayInfo.PageId, newer);
 }
 
 TEST(OldSaves, UnknownIdsAreLoggedAndOtherDataRemains)

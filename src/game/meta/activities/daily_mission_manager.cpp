@@ -73,7 +73,8 @@ DailyMissionManager::DailyMissionManager() : SavedFeature(Constant::DBModule::Da
 
 void DailyMissionManager::Complete()
 {
-    DropUnknown<DRDailyMissionBase>("mission", m_Saved.DailyMissionInfoList, &DBDailyMissionInfo::id);
+    for (const DBDailyMissionInfo& mission : m_Saved.DailyMissionInfoList)
+        KnownRow<DRDailyMissionBase>("mission", mission.id); // logs unknown missions
     if (m_Saved.RefreshDateTime == DateTime()) m_Saved.RefreshDateTime = The<engine::Calendar>().NextRefresh();
     for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll()) {
         if (m_Saved.CurSelect == 0) m_Saved.CurSelect = row->Id;

@@ -99,6 +99,12 @@ void SurviveWayManager::Complete()
 {
     const auto pages = GetAllDRSurviveWayPage();
     if (pages.empty()) return;
+    m_NewerPage.reset();
+    if (Page().PageId > pages.back()->Id) { // the player has completed all pages of this release
+        m_NewerPage = Page();
+        Page() = {.PageId = pages.back()->Id, .ReceivePageReward = true};
+        return;
+    }
     const auto isGone = [](const DBSurviveWayTaskInfo& task) {
         return !engine::Rows<DRSurviveWayTask>().Find(task.TaskId);
     };
@@ -107,6 +113,11 @@ void SurviveWayManager::Complete()
     const DRSurviveWayPage* row = page ? KnownRow<DRSurviveWayPage>("beginner task page", page) : nullptr;
     if (!row || tasks.empty() || std::any_of(tasks.begin(), tasks.end(), isGone)) Begin(row ? *row : *pages.front());
     if (ReceivePageReward()) OpenNextPage(); // all pages were completed: an update of the game may have added one
+}
+
+void SurviveWayManager::AddUnknown(SurviveWaySave& saved) const
+{
+    if (m_NewerPage) saved.SurviveWayInfo = *m_NewerPage;
 }
 
 void SurviveWayManager::Listen()

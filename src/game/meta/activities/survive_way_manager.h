@@ -4,6 +4,7 @@
 #include "game/save/reward_data.h"
 #include "game/save/saved_feature.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -58,6 +59,7 @@ public:
 
 private:
     void Complete() override;
+    void AddUnknown(SurviveWaySave& saved) const override;
     void Listen() override;
     void Begin(const DRSurviveWayPage& page);
     void OpenNextPage();
@@ -68,6 +70,8 @@ private:
     void GrantPage(int times);
     DBSurviveWayInfo& Page() { return m_Saved.SurviveWayInfo; }
     const DBSurviveWayInfo& Page() const { return m_Saved.SurviveWayInfo; }
+
+    std::optional<DBSurviveWayInfo> m_NewerPage; // saved page that only the tables of a newer release have
 };
 
 }

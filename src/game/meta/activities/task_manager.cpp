@@ -104,7 +104,11 @@ int& TaskManager::Points(Kind kind)
 
 void TaskManager::Complete()
 {
-    for (const Kind kind : {Daily, Week, Achieve}) UpdateOutdatedTasks(Tasks(kind));
+    for (const Kind kind : {Daily, Week, Achieve}) {
+        auto unknown = RemoveUnknown<DRTaskLib>("task", Tasks(kind), &DBTaskProgress::taskId);
+        if (kind == Achieve) m_UnknownAchievements = std::move(unknown);
+        UpdateOutdatedGoals(Tasks(kind));
+    }
     if (m_Saved.DailyRefreshTime == DateTime()) m_Saved.DailyRefreshTime = The<engine::Calendar>().NextRefresh();
     if (Tasks(Daily).empty() || Boxes(Daily).empty()) Renew(Daily);
     KeepWithin(m_Saved.WeekRefreshTime, TimeSpan::Days(7));
@@ -118,6 +122,12 @@ void TaskManager::Complete()
         const auto isIt = [&](const DBTaskProgress& task) { return task.taskId == row->Id; };
         if (std::none_of(achievements.begin(), achievements.end(), isIt)) achievements.push_back(NewTask(*row));
     }
+}
+
+void TaskManager::AddUnknown(TaskSave& saved) const
+{
+    auto& all = saved.TaskAchieveProgressList;
+    all.insert(all.end(), m_UnknownAchievements.begin(), m_UnknownAchievements.end());
 }
 
 void TaskManager::Listen()
@@ -139,9 +149,8 @@ void TaskManager::Listen()
     The<RedTags>().Check(RedDots::AchievementReached, [this] { return HasAchieveTaskReward(); });
 }
 
-void TaskManager::UpdateOutdatedTasks(std::vector<DBTaskProgress>& list) const
+void TaskManager::UpdateOutdatedGoals(std::vector<DBTaskProgress>& list) const
 {
-    DropUnknown<DRTaskLib>("task", list, &DBTaskProgress::taskId);
     for (DBTaskProgress& task : list) {
         const Ints& goals = GetDRTaskLib(task.taskId).TaskValues;
         const int goal = int(task.taskTotalProgress);

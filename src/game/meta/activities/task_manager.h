@@ -38,12 +38,13 @@ public:
 
 private:
     void Complete() override;
+    void AddUnknown(TaskSave& saved) const override;
     void Listen() override;
     void Renew(Kind kind); // replaces the tasks and boxes with those of the player's task level
     void ResetBoxGoals(Kind kind);
     void BeginWeek();
     void GrantUncollected(Kind kind); // grants uncollected rewards before the list is replaced
-    void UpdateOutdatedTasks(std::vector<DBTaskProgress>& list) const;
+    void UpdateOutdatedGoals(std::vector<DBTaskProgress>& list) const;
     // Adds the action to the first task that matches. False: nothing changed.
     bool Add(Kind kind, const PlayerAction& action);
     bool UpdateReachedValues(bool isAnnounced);
@@ -62,7 +63,8 @@ private:
     }
     int& Points(Kind kind);
 
-    int m_Seconds = 0; // seconds played since the last full minute
+    std::vector<DBTaskProgress> m_UnknownAchievements; // without a table row
+    int m_Seconds = 0;                                 // seconds played since the last full minute
 };
 
 }

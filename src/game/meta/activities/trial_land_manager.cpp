@@ -45,14 +45,22 @@ TrialLandManager::TrialLandManager() : SavedFeature(Constant::DBModule::TrialLan
 void TrialLandManager::Complete()
 {
     const DRBattleBaseRoadOfTrial* layer = GetCurrentTrialInfo();
-    if (GetTrialLandLibByDiff(Land().CurrentDiff).empty())
+    const int highest = GetAllTrialLandLib().back()->PushTowerdifficulty;
+    m_NewerDifficulty = Land().CurrentDiff > highest ? Land().CurrentDiff : 0;
+    if (m_NewerDifficulty > 0)
+        Land().CurrentDiff = highest;
+    else if (GetTrialLandLibByDiff(Land().CurrentDiff).empty())
         Land().CurrentDiff = layer ? layer->PushTowerdifficulty : 1;
-    if (!GetCurrentTrialInfo()) {
+    if (!layer)
         LogOnce(engine::Level::Warning, "tower layer {0} is saved but missing in the tables, ending the run",
                 GetCurrentLayer());
-        EndRun(Land().Run.RewardNum);
-    }
+    if (!layer || layer->PushTowerdifficulty != Land().CurrentDiff) EndRun(Land().Run.RewardNum);
     OpenNextDifficulty();
+}
+
+void TrialLandManager::AddUnknown(TrialLandSave& saved) const
+{
+    if (m_NewerDifficulty > 0) saved.TrialLandInfo.CurrentDiff = m_NewerDifficulty;
 }
 
 void TrialLandManager::Listen()

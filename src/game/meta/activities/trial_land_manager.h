@@ -78,6 +78,7 @@ public:
 
 private:
     void Complete() override;
+    void AddUnknown(TrialLandSave& saved) const override;
     void Listen() override;
     DBTrialLandInfo& Land() { return m_Saved.TrialLandInfo; }
     const DBTrialLandInfo& Land() const { return m_Saved.TrialLandInfo; }
@@ -86,6 +87,8 @@ private:
     CommonGetRewardFormData PayRun();
     std::vector<VOUIItemInfo> TakeDailyRewards(); // marks the rewards as collected; the caller grants them and saves
     bool OpenNextDifficulty();                    // false: top layer not cleared, or next difficulty locked
+
+    int m_NewerDifficulty = 0; // saved difficulty that only a newer release has; 0: the saved one is known
 };
 
 }

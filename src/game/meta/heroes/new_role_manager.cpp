@@ -48,6 +48,16 @@ const DRNewWeaponStar* StarOf(const DBNewWeaponInfo& weapon)
             weapon.weaponId, weapon.weaponStar, weapon.weaponStarPhase);
 }
 
+std::vector<int>& TeamOf(NewRoleSave& saved, int teamIndex)
+{
+    switch (teamIndex) {
+    case TeamId::StoryGuards: return saved.FirstTeamRoleIdList;
+    case TeamId::StorySearchers: return saved.SecondTeamRoleIdList;
+    case TeamId::HardStages: return saved.DifficultyCurrentTeamRoleIdList;
+    default: return saved.CurrentTeamRoleIdList;
+    }
+}
+
 // True if the tables have rows for the hero's saved levels and stars.
 bool HasRows(const DBNewRoleInfo& hero)
 {
@@ -82,11 +92,23 @@ void NewRoleManager::Complete()
         }
     }
     The<CheckDBComponent>().CheckDataComplete(DBCheckDataEnum::CHECKROLESKILL, "技能DB数据校验完成");
-    // A team must not hold a hero that the player does not own, because no page could remove it.
+    // A team must not hold a hero that the player cannot use, because no page could remove it.
+    m_UnknownInTeams.clear();
     for (const int team : {TeamId::Main, TeamId::StoryGuards, TeamId::StorySearchers, TeamId::HardStages}) {
-        for (const int id : std::vector(GetTeam(team).Ids())) {
-            if (id != 0 && !GetDBRoleInfo(id)) GetTeam(team).Remove(id);
+        for (int i = 0; i < HeroTeam::Places; ++i) {
+            const int id = GetTeam(team).Ids()[size_t(i)];
+            if (id == 0 || GetDBRoleInfo(id)) continue;
+            if (Contains(m_WithoutRows, id)) m_UnknownInTeams.push_back({team, i, id});
+            GetTeam(team).Remove(id);
         }
+    }
+}
+
+void NewRoleManager::AddUnknown(NewRoleSave& saved) const
+{
+    for (const auto& [team, position, hero] : m_UnknownInTeams) {
+        int& place = TeamOf(saved, team).at(size_t(position));
+        if (place == 0) place = hero; // otherwise the player has put another hero there
     }
 }
 
@@ -327,15 +349,7 @@ bool NewRoleManager::RoleUnlock(int roleId)
 
 // ---- Teams
 
-HeroTeam NewRoleManager::GetTeam(int teamIndex)
-{
-    switch (teamIndex) {
-    case TeamId::StoryGuards: return HeroTeam(m_Saved.FirstTeamRoleIdList);
-    case TeamId::StorySearchers: return HeroTeam(m_Saved.SecondTeamRoleIdList);
-    case TeamId::HardStages: return HeroTeam(m_Saved.DifficultyCurrentTeamRoleIdList);
-    default: return HeroTeam(m_Saved.CurrentTeamRoleIdList);
-    }
-}
+HeroTeam NewRoleManager::GetTeam(int teamIndex) { return HeroTeam(TeamOf(m_Saved, teamIndex)); }
 
 bool NewRoleManager::AddToTeam(int roleId, int teamIndex)
 {

@@ -124,6 +124,7 @@ public:
 
 private:
     void Complete() override;
+    void AddUnknown(NewRoleSave& saved) const override;
     void Listen() override;
     void RoleUnlock(int roleId, const std::string& reason);
     enum Step { RoleLevel, RoleBreak, RoleStar, WeaponLevel, WeaponBreak, WeaponStar };
@@ -139,6 +140,10 @@ private:
     std::vector<VONewRoleInfo> InTeams(std::initializer_list<int> teams);
     mutable std::vector<int> m_AllRoleId;
     std::vector<int> m_WithoutRows; // owned heroes whose saved state has no table row
+    struct TeamPosition {
+        int Team, Position, Hero;
+    };
+    std::vector<TeamPosition> m_UnknownInTeams; // where m_WithoutRows are in the saved teams
 };
 
 }

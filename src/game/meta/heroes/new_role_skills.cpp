@@ -53,8 +53,8 @@ int HighestLevel(const DBNewRoleInfo& hero)
 
 }
 
-// Unlocks the skills that the hero's breakthroughs grant and limits all skill levels to the valid range. Unlocked
-// skills keep their level, because the player paid for it.
+// Unlocks the skills that the hero's breakthroughs grant. Unlocked skills keep their level, because the player paid
+// for it.
 void NewRoleManager::CheckSkillLevelData(DBNewRoleInfo& hero)
 {
     const Ints& skills = GetDRRoleBaseNew(hero.roleId).RoleSkill;
@@ -62,7 +62,7 @@ void NewRoleManager::CheckSkillLevelData(DBNewRoleInfo& hero)
         auto& saved = hero.roleSkillInfoList;
         auto skill = std::find_if(saved.begin(), saved.end(), [i](const auto& one) { return one.skillIndex == i; });
         if (skill == saved.end()) skill = saved.insert(saved.end(), {false, i, 1});
-        skill->skillLevel = std::clamp(skill->skillLevel, 1, GetRoleSkillLevelMax(skills[size_t(i)]));
+        skill->skillLevel = std::max(skill->skillLevel, 1); // can be above the tables' levels, from a newer version
         const int passed = skill->isUnlock ? 0 : GetPassed(hero, skills[size_t(i)]);
         if (passed > 0) skill->isUnlock = true, skill->skillLevel = std::max(skill->skillLevel, passed);
     }

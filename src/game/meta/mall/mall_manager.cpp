@@ -18,6 +18,12 @@ void MallManager::Complete()
     for (MallModule* module : m_Modules) module->Complete();
 }
 
+void MallManager::AddUnknown(MallSave& saved) const
+{
+    auto& offers = saved.RecommendGiftInfo.AllOpenGift;
+    offers.insert(offers.end(), RecommendGift.Unknown.begin(), RecommendGift.Unknown.end());
+}
+
 void MallManager::Listen()
 {
     for (MallModule* module : m_Modules) module->Listen();

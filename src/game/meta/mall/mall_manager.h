@@ -36,6 +36,7 @@ public:
 
 private:
     void Complete() override;
+    void AddUnknown(MallSave& saved) const override;
     void Listen() override;
 
     // The modules, in the order in which they are updated.

@@ -19,7 +19,7 @@ using engine::Calendar;
 
 void RecommendGiftModule::Complete()
 {
-    DropUnknown<DRRechargeLib>("recommended offer", DBData.AllOpenGift, &DBRecommendGiftItemInfo::GiftId);
+    Unknown = RemoveUnknown<DRRechargeLib>("recommended offer", DBData.AllOpenGift, &DBRecommendGiftItemInfo::GiftId);
     for (DBRecommendGiftItemInfo& open : DBData.AllOpenGift) {
         int longest = 0;
         for (const DRGiftReward* row : GetAllDRGiftReward()) {

@@ -11,7 +11,8 @@ class RecommendGiftModule : public PayMallModule<DBRecommendGiftInfo, VORecommen
 public:
     using PayMallModule::PayMallModule;
 
-    bool AutoPopup = false; // true if an offer was added since the lobby last checked
+    bool AutoPopup = false;                       // true if an offer was added since the lobby last checked
+    std::vector<DBRecommendGiftItemInfo> Unknown; // saved offers without a table row
 
     std::vector<VORecommendGiftData> GetRecommondGiftVOData() const; // open offers, newest first
     bool HasGift() const { return !DBData.AllOpenGift.empty(); }

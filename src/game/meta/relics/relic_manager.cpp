@@ -51,13 +51,13 @@ void RelicManager::Complete()
     }
     for (auto& [role, grids] : m_Saved.GridInfo) {
         for (DBRelicGridInfo& grid : grids) {
-            if (grid.Status != Filled) continue;
-            if (RowOf(grid.RelicId)) {
-                DBRelicInfo& relic = m_Saved.AllHaveRelic[grid.RelicId];
-                relic = {grid.RelicId, std::max(relic.HaveNumber, 1), true};
-            } else {
-                grid.Status = Empty, grid.RelicId = 0;
-            }
+            if (grid.Status == Shut) continue;
+            // A relic without a table row leaves its slot empty. The slot keeps the id, for tables that have the
+            // relic.
+            grid.Status = RowOf(grid.RelicId) ? Filled : Empty;
+            if (grid.Status == Empty) continue;
+            DBRelicInfo& relic = m_Saved.AllHaveRelic[grid.RelicId];
+            relic = {grid.RelicId, std::max(relic.HaveNumber, 1), true};
         }
     }
     for (const VORelicRoleInfo& role : GetRelicRoleInfo()) UnlockReachedGrids(role.RoleId);

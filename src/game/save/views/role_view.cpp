@@ -42,7 +42,8 @@ std::vector<VOItemInfo> Costs(int fragment, int count, std::vector<VOItemInfo> o
 // ---- Skills
 
 VONewRoleSkillInfo::VONewRoleSkillInfo(const DBNewSkillInfo& saved, int skillUnlock, int skillId, int roleId)
-    : VONewRoleSkillInfo(skillId, saved.skillLevel, skillUnlock, saved.isUnlock, roleId)
+    : VONewRoleSkillInfo(skillId, std::min(saved.skillLevel, GetRoleSkillLevelMax(skillId)), skillUnlock,
+                         saved.isUnlock, roleId)
 {}
 
 VONewRoleSkillInfo::VONewRoleSkillInfo(int skillId, int skillUnlock, int roleId, bool isMax)
