@@ -31,7 +31,8 @@ private:
     void Closed() override;
 
     void UpdateUI();
-    void ShowRewards(float delay);
+    void ShowRewards();
+    void ShowButtons();
     void PlayOpenAni();
     void ProgressAni();
     void ShowDoubleBtn();
