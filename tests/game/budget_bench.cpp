@@ -1,3 +1,5 @@
+#include "engine/app/forms.h"
+#include "engine/app/tables.h"
 #include "engine/base/clock.h"
 #include "engine/draw/drawing.h"
 #include "game/battle/control/battle_manager.h"
@@ -5,6 +7,7 @@
 #include "game/core/scene_events.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
+#include "game/data/rows/system.h"
 #include "game/data/tables.h"
 #include "game/dev/player.h"
 #include "game/dev/press.h"
@@ -17,6 +20,7 @@
 #include <chrono>
 #include <epoxy/gl.h>
 #include <malloc.h>
+#include <thread>
 
 // Limits for time and memory on the player's machine. Each benchmark has its limit in its name. To run all of them:
 // benchmarks --benchmark_filter=Budget
@@ -103,6 +107,73 @@ void StartOfAnOldPlayer(benchmark::State& state)
     }
 }
 BENCHMARK(StartOfAnOldPlayer)->Name("Budget/start to the lobby, at most 200 ms")->Unit(benchmark::kMillisecond);
+
+// A player at 60 frames per second who remembers the longest frame of each part of the game.
+struct TimedPlayer : Player {
+    std::vector<std::pair<double, std::string>> Longest; // milliseconds and name of the part, the current part last
+
+    void Begin(const std::string& part) { Longest.emplace_back(0, part); }
+    bool Frame() override
+    {
+        const bool isFight = App->Procedures().Is<ProcedureBattle>();
+        if (isFight) TakePart(++m_Frame);
+        bool goesOn = true;
+        const double seconds = Seconds([&] { goesOn = Player::Frame(); });
+        Longest.back().first = std::max(Longest.back().first, seconds * 1000);
+        // Outside of battles, threads need real time to load assets.
+        if (!isFight) std::this_thread::sleep_for(std::chrono::duration<double>(1 / 60. - seconds));
+        return goesOn;
+    }
+
+private:
+    int m_Frame = 0;
+};
+
+// Measures each frame from the start through stage 1-5 and its victory page back to the lobby, and each page that
+// opens for the first time. The label names the longest frames.
+void LongestFrames(benchmark::State& state)
+{
+    WithoutCard();
+    TimedPlayer player;
+    player.Patience = 600;
+    WriteSamplePlayer("content/samples/player", player.Folder());
+    engine::RunOptions options = WithPictures(Headless(), 720, 1440);
+    options.IsStill = false;
+    player.Start(options);
+    if (!player.App->HasWindow()) return state.SkipWithError("no graphics driver");
+    auto& forms = The<engine::Forms>();
+    for (auto _ : state) {
+        player.Begin("the start");
+        player.ToLobby();
+        player.ClearLobby();
+        player.Begin("stage 1-5");
+        The<Test::TestComponent>().IsRoleInvincible = true;
+        player.ToStage(1051);
+        player.WaitFor("the end", [] { return The<BattleManager>().IsBattleFinish(); });
+        player.Begin("the victory page");
+        player.WaitForForm(UIFormId::FinishForm);
+        player.Run(5);
+        player.Begin("the way back");
+        player.WaitFor("the lobby", [] { return IsLobbyOpen() || (LeaveFinishForm(), false); });
+        player.ClearLobby();
+        for (const DRUIForm* row : engine::Rows<DRUIForm>().All()) {
+            const auto id = UIFormId(row->Id);
+            if (!forms.Has(id) || forms.Find(id)) continue;
+            player.Begin(row->AssetName);
+            forms.Open(id, forms.Sample(id));
+            player.Run(1);
+            forms.Close(id);
+        }
+    }
+    std::sort(player.Longest.rbegin(), player.Longest.rend());
+    state.counters["ms"] = player.Longest.front().first;
+    std::string label;
+    for (size_t i = 0; i < 5; ++i)
+        label +=
+            engine::Format("{0}{1}: {2} ms", i ? ", " : "", player.Longest[i].second, int(player.Longest[i].first));
+    state.SetLabel(label);
+}
+BENCHMARK(LongestFrames)->Name("Budget/longest frame, at most 33 ms")->Unit(benchmark::kSecond)->Iterations(1);
 
 // Plays all stages twice and measures memory in the lobby. New stages load pictures and sounds that stay in memory.
 // Stages that are played again must add nothing, else memory would grow for ever.

@@ -14,7 +14,9 @@ namespace pack {
 
 namespace {
 constexpr float Finer = 1.5f; // pixels per unit of a drawing
-constexpr int LongestSide = 2048;
+// Maximum width and height of a page, unless a single picture is larger. The start would stop for more than a frame
+// while a driver creates a larger texture.
+constexpr int LongestSide = 1024;
 constexpr int Rim = 6; // transparent pixels between pictures, so that mipmaps do not mix them
 
 // Returns the size of a drawing: that of its viewBox, or else its width and height.

@@ -23,10 +23,13 @@ bool Contains(const List& list, const T& one)
 template <class List, class F>
 void CallEach(const List& list, F call)
 {
-    PooledVector<decltype(std::to_address(*std::begin(list)))> all;
-    all.reserve(list.size());
-    for (const auto& item : list) all.push_back(std::to_address(item));
-    for (size_t i = 0; i < all.size(); ++i) {
+    using Item = decltype(std::to_address(*std::begin(list)));
+    const size_t count = list.size();
+    Item few[12]; // enough for nearly all lists, so that no memory has to be allocated
+    PooledVector<Item> many(count > std::size(few) ? count : 0);
+    Item* const all = many.empty() ? few : many.data();
+    std::transform(list.begin(), list.end(), all, [](const auto& item) { return std::to_address(item); });
+    for (size_t i = 0; i < count; ++i) {
         const auto isThis = [&](const auto& item) { return std::to_address(item) == all[i]; };
         if ((i < list.size() && isThis(list[i])) || std::any_of(list.begin(), list.end(), isThis)) call(*all[i]);
     }

@@ -170,7 +170,11 @@ Matrix Matrix::Inverse() const
 
 Matrix Matrix::Of(Vec3 place, const Quat& turn, Vec3 scale)
 {
-    return {turn * Right * scale.X, turn * Up * scale.Y, turn * Forward * scale.Z, place};
+    const auto [x, y, z, w] = turn;
+    const float xx = 2 * x * x, yy = 2 * y * y, zz = 2 * z * z;
+    const float xy = 2 * x * y, xz = 2 * x * z, yz = 2 * y * z, wx = 2 * w * x, wy = 2 * w * y, wz = 2 * w * z;
+    return {Vec3{1 - (yy + zz), xy + wz, xz - wy} * scale.X, Vec3{xy - wz, 1 - (xx + zz), yz + wx} * scale.Y,
+            Vec3{xz + wy, yz - wx, 1 - (xx + yy)} * scale.Z, place};
 }
 
 }

@@ -49,6 +49,18 @@ struct Drawing::Inner {
     // Blurs a picture. `to` and `between` must have the same size.
     void Blur(const Texture& picture, RenderTarget& to, RenderTarget& between);
     static void Resize(std::unique_ptr<RenderTarget>& target, int width, int height, bool hasDepth, int samples);
+
+    static constexpr int SilhouettePixels = 1536; // width and height of the shadow texture
+    void MakeSilhouettes() { Resize(Silhouettes, SilhouettePixels, SilhouettePixels, false, 4); }
+    // All model views are drawn here, one after the other, then copied into their own pictures. As large as the
+    // largest.
+    std::unique_ptr<RenderTarget> ModelViews;
+    void MakeRoomForModelView(Vec2 size, int samples)
+    {
+        int width = int(size.X), height = int(size.Y);
+        if (ModelViews) width = std::max(width, ModelViews->Width()), height = std::max(height, ModelViews->Height());
+        Resize(ModelViews, width, height, true, std::max(samples, 4));
+    }
 };
 
 Drawing::Drawing() : m_Inner(std::make_unique<Inner>()) {}
@@ -169,7 +181,7 @@ void Drawing::Gather(DrawList& list, LayerMask layers)
 // Draws everything that blocks the sun, as seen from the sun. The ground uses the result as shadows.
 void Drawing::DrawSilhouettes(const Camera& camera)
 {
-    static constexpr int size = 1536;
+    static constexpr int size = Inner::SilhouettePixels;
     static constexpr float half = 26;
     Inner& inner = *m_Inner;
     inner.ShadowStrength = 0;
@@ -177,7 +189,7 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     const Light* sun = MainLight();
     const Vec3 way = sun ? sun->Object().Forward() : Vec3{};
     if (!sun || sun->Shadow() <= 0 || way.Y > -0.15f) return;
-    Inner::Resize(inner.Silhouettes, size, size, false, 4);
+    inner.MakeSilhouettes();
 
     // Centre the shadow texture on the ground in the middle of the picture. Move it only by whole texels, so that
     // shadow edges do not flicker.
@@ -356,6 +368,16 @@ void Drawing::Draw(bool isSeen)
     inner.CrowdCount = 0;
 }
 
+bool Drawing::Warm()
+{
+    if (!HasDisplay()) return false;
+    if (The<Programs>().Warm()) return true;
+    // A driver can take many milliseconds to clear the memory of a large render target.
+    if (!m_Inner->Silhouettes) return m_Inner->MakeSilhouettes(), true;
+    if (!m_Inner->ModelViews) return m_Inner->MakeRoomForModelView({736, 1280}, m_Samples), true; // heroes and chests
+    return false;
+}
+
 void Drawing::DrawModelView(ModelView& view)
 {
     if (!view.m_Top) return;
@@ -369,18 +391,21 @@ void Drawing::DrawModelView(ModelView& view)
     const Matrix eye = Matrix::Of(place, LookRotation(seen - place));
     const float up = std::tan(Radians(fov) / 2);
     const Vec2 size = view.Size();
-    Inner::Resize(view.m_Drawn, int(size.X), int(size.Y), true, std::max(m_Samples, 4));
+    inner.MakeRoomForModelView(size, m_Samples);
     const ScreenMatrix toScreen = ScreenMatrix::Perspective(eye, {up * size.X / size.Y, up}, 0.1f, 100);
     // Light from the upper left of the picture, like on portraits.
     Surroundings around;
     around.Ambient = {0.56f, 0.58f, 0.68f, 1}, around.FogFrom = 1000;
-    view.m_Drawn->Begin();
+    inner.ModelViews->Begin(size);
+    const PixelRect part{0, 0, int(size.X), int(size.Y)};
+    SetScissor(&part);
     Clear(&view.m_Background);
+    SetScissor(nullptr);
     inner.DrawWithoutShadows(top, eye, toScreen, around,
                              {Normalize(eye.Direction({-0.5f, 0.8f, -0.7f})), {1, 0.93f, 0.82f, 1}});
-    view.m_Drawn->Finish();
+    inner.ModelViews->Finish();
     view.m_Picture->Begin();
-    inner.DrawFullscreen(The<Programs>().Picture("Upright"), *view.m_Drawn->Picture());
+    inner.DrawFullscreen(The<Programs>().Picture("Upright"), *inner.ModelViews->Picture());
 }
 
 void Drawing::DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen, Vec3 eye)

@@ -40,6 +40,10 @@ public:
     // Sets the resolution of the world as a fraction of the window's. The interface always uses the full resolution.
     void SetSharpness(float share) { m_Sharpness = share; }
 
+    // Prepares one thing that drawing needs later, such as a shader program. Call it once per frame while the start
+    // page is visible, so that the game does not freeze at the first shot. False: everything is prepared.
+    bool Warm();
+
     // Draws one object and its children over the current render target. `toScreen` maps metres to clip space. Used
     // for forms and model views.
     void DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen, Vec3 eye);

@@ -87,6 +87,4 @@ const Value& Shaders::Get(Name global) const
     return value ? *value : none;
 }
 
-void Shaders::Warm() { The<Programs>().Warm(); }
-
 }

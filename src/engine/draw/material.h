@@ -89,7 +89,6 @@ public:
     void SetDetail(int level) { m_Detail = level; }
     int Detail() const { return m_Detail; }
 
-    void Warm(); // compiles all shader programs while the start page is visible, to avoid delays later
     std::span<const Vec4> Block() const { return m_Block; } // all values, in the layout of the shaders' uniform block
 
 private:

@@ -31,7 +31,7 @@ public:
 
 private:
     Ref<SceneObject> m_Top;
-    std::unique_ptr<RenderTarget> m_Drawn, m_Picture;
+    std::unique_ptr<RenderTarget> m_Picture;
     Vec3 m_Eye{0, 1.2f, 5}, m_Seen{0, 0.95f, 0};
     float m_Fov = 30;
     Color m_Background{0, 0, 0, 0};

@@ -142,19 +142,22 @@ Program& Programs::Picture(const std::string& effect)
     return *program;
 }
 
-void Programs::Warm()
+bool Programs::Warm()
 {
-    for (const Bones bones : {Bones::None, Bones::Skinned, Bones::Baked}) {
-        Get(Pass::Lit, bones);
-        Get(Pass::Silhouette, bones);
+    static constexpr std::pair<Pass, Bones> needed[] = {
+        {Pass::Lit, Bones::None},        {Pass::Lit, Bones::Skinned},        {Pass::Lit, Bones::Baked},
+        {Pass::Silhouette, Bones::None}, {Pass::Silhouette, Bones::Skinned}, {Pass::Silhouette, Bones::Baked},
+        {Pass::Outline, Bones::Skinned}, {Pass::Ghost, Bones::None},         {Pass::Clouds, Bones::None},
+        {Pass::Flat, Bones::None}};
+    for (const auto& [pass, bones] : needed) {
+        if (!m_Made.contains({pass, bones})) return Get(pass, bones), true;
     }
-    Get(Pass::Outline, Bones::Skinned);
-    Get(Pass::Ghost, Bones::None);
-    Get(Pass::Clouds, Bones::None);
-    Get(Pass::Flat, Bones::None);
     for (const auto& [name, text] : ShaderTexts) {
-        if (name.starts_with(PictureFolder)) Picture(name.substr(PictureFolder.size()));
+        if (!name.starts_with(PictureFolder)) continue;
+        const std::string effect = name.substr(PictureFolder.size());
+        if (!m_Pictures.contains(effect)) return Picture(effect), true;
     }
+    return false;
 }
 
 }

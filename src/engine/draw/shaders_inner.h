@@ -22,7 +22,7 @@ class Programs {
 public:
     Program& Get(Pass pass, Bones bones);
     Program& Picture(const std::string& effect); // image effect from shaders/pictures, for example "Blur"
-    void Warm();
+    bool Warm(); // compiles one of the programs that the game needs later; false: all are compiled
 
 private:
     std::map<std::pair<Pass, Bones>, std::unique_ptr<Program>> m_Made;

@@ -175,7 +175,7 @@ RenderTarget::RenderTarget(int width, int height, bool hasDepth, int samples, en
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         Log(Level::Error, "cannot draw into a texture of {0} × {1} pixels", width, height);
     if (current)
-        current->Begin();
+        current->Begin(current->m_Part);
     else
         BeginWindow();
 }
@@ -192,12 +192,15 @@ RenderTarget::~RenderTarget()
     }
 }
 
-void RenderTarget::Begin()
+void RenderTarget::Begin() { Begin({float(Width()), float(Height())}); }
+
+void RenderTarget::Begin(Vec2 part)
 {
     current = this;
+    m_Part = part;
     if (!HasDisplay()) return;
     glBindFramebuffer(GL_FRAMEBUFFER, m_SmoothFrame ? m_SmoothFrame : m_Frame);
-    glViewport(0, 0, Width(), Height());
+    glViewport(0, 0, int(part.X), int(part.Y));
 }
 
 void RenderTarget::Finish()
@@ -207,7 +210,8 @@ void RenderTarget::Finish()
         glDisable(GL_SCISSOR_TEST);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, m_SmoothFrame);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_Frame);
-        glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        const int width = int(m_Part.X), height = int(m_Part.Y);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, m_Frame); // ReadPicture can then read the result
 }
@@ -221,9 +225,6 @@ void RenderTarget::BeginWindow()
     glViewport(0, 0, int(size.X), int(size.Y));
 }
 
-Vec2 RenderTarget::CurrentSize()
-{
-    return current ? Vec2{float(current->Width()), float(current->Height())} : WindowSize();
-}
+Vec2 RenderTarget::CurrentSize() { return current ? current->m_Part : WindowSize(); }
 
 }

@@ -46,7 +46,8 @@ public:
     ~RenderTarget();
     RenderTarget(const RenderTarget&) = delete;
 
-    void Begin(); // makes this the target of all drawing until the next Begin
+    void Begin();          // makes this the target of all drawing until the next Begin
+    void Begin(Vec2 part); // the same, but uses only a part of this size, in the lower left corner
     void Finish();
     const TextureRef& Picture() const { return m_Picture; }
     int Width() const { return m_Picture->Width(); }
@@ -57,6 +58,7 @@ public:
 
 private:
     TextureRef m_Picture;
+    Vec2 m_Part; // size in pixels of the part in use
     uint32_t m_Frame = 0, m_Depth = 0, m_SmoothFrame = 0, m_SmoothColour = 0;
 };
 

@@ -54,7 +54,6 @@ void ParticleSystem::Begin()
     if (m_IsEmitting || !IsLive()) return;
     m_IsEmitting = true, m_HasBurst = false;
     m_Time = m_Due = 0;
-    m_Place = Object().ToWorld();
 }
 
 void ParticleSystem::Play()
@@ -102,7 +101,9 @@ void ParticleSystem::OnFrame(float realElapsed)
 
 void ParticleSystem::Emit(int count)
 {
+    if (count <= 0) return;
     const Matrix place = Object().ToWorld();
+    if (m_Live.empty()) m_Place = place;
     const Quat turn = Object().Rotation();
     const float scale = Object().Scale().Y;
     auto& random = The<VisualRandom>();
@@ -164,12 +165,11 @@ void ParticleSystem::Advance(float elapsed)
 
 void ParticleSystem::Move(float elapsed)
 {
-    const Matrix place = Object().ToWorld();
-    if (m_Settings.IsLocal && !m_Live.empty()) {
-        const Matrix moved = place * m_Place.Inverse();
+    if (m_Live.empty()) return;
+    if (m_Settings.IsLocal) {
+        const Matrix place = Object().ToWorld(), moved = place * std::exchange(m_Place, place).Inverse();
         for (Particle& one : m_Live) one.Place = moved.Point(one.Place), one.Speed = moved.Direction(one.Speed);
     }
-    m_Place = place;
     const float fall = 9.81f * m_Settings.Gravity.Least * m_Settings.Gravity.Factor * elapsed;
     const bool hasGround = fall > 0 && !m_IsReal;
     const float kept = std::exp(-m_Settings.Drag * elapsed);

@@ -94,7 +94,7 @@ private:
 
     ParticleSettings m_Settings;
     std::vector<Particle> m_Live; // existing particles, the oldest first
-    Matrix m_Place;               // transformation of the object at the last update
+    Matrix m_Place;               // transformation of the object when local particles were last moved
     float m_Time = 0, m_Due = 0, m_Speed = 1;
     bool m_IsEmitting = false, m_HasBurst = false, m_IsReal = false;
 };

@@ -166,7 +166,7 @@ bool Sounds::IsNextLoading(const SoundGroup& group) const
            });
 }
 
-int Sounds::Play(const std::string& asset, const std::string& group, const SoundOptions& options)
+int Sounds::Play(Name asset, const std::string& group, const SoundOptions& options)
 {
     SoundGroup* into = Group(group);
     if (!into || into->m_Voices == 0) {
@@ -174,11 +174,10 @@ int Sounds::Play(const std::string& asset, const std::string& group, const Sound
         return 0;
     }
     if (options.In && !options.In->IsOpen()) return 0;
-    const Name name(asset);
-    if ((!options.Loop && HasJustBegun(name)) || !MakeRoom(*into, options.Priority)) return 0;
+    if ((!options.Loop && HasJustBegun(asset)) || !MakeRoom(*into, options.Priority)) return 0;
     const int id = ++m_Last;
-    const auto what = The<Assets>().Load<SoundAsset>(asset, 30);
-    Voice voice{.Id = id, .Group = into, .Options = options, .AssetName = name, .What = what};
+    const auto what = The<Assets>().Load<SoundAsset>(asset.Text(), 30);
+    Voice voice{.Id = id, .Group = into, .Options = options, .AssetName = asset, .What = what};
     if (options.At || options.Follow)
         voice.Place = options.At ? *options.At : options.Follow->Position();
     else

@@ -61,7 +61,7 @@ public:
     void Hold(bool isHeld); // true: pauses all sounds; false: continues them
 
     // Returns at once, even if the sound must still be loaded. Stop accepts the returned id.
-    int Play(const std::string& asset, const std::string& group, const SoundOptions& options = {});
+    int Play(Name asset, const std::string& group, const SoundOptions& options = {});
     void Stop(int id, float fade = 0); // also stops a loading sound; ignores 0 and ended sounds
     void StopAll(float fade = 0);
     bool IsPlaying(int id) const;

@@ -55,7 +55,8 @@ struct Crowd {
     std::vector<unsigned char> Closed; // for each polygon: number of obstacles that close it
     std::vector<dtPolyRef> Way = std::vector<dtPolyRef>(512);
     CrowdSpacing Spacing;
-    bool IsChanged = false; // an obstacle was added or removed: agents need new paths
+    std::vector<CrowdBody> Blocking; // the bodies in Spacing that others must walk around
+    bool IsChanged = false;          // an obstacle was added or removed: agents need new paths
 
     Crowd() { Filter.setExcludeFlags(WalkFlags::Closed); }
 
@@ -209,6 +210,9 @@ struct Crowd {
                                 0,
                                 obstacle->m_Agent});
         }
+        Blocking.clear();
+        std::copy_if(standing.begin(), standing.end(), std::back_inserter(Blocking),
+                     [](const CrowdBody& one) { return one.Does == CrowdBody::Way::Fixed; });
         for (CrowdBody& one : standing) {
             if (one.Does == CrowdBody::Way::Walking) PassBlockingBody(one, elapsed);
         }
@@ -230,13 +234,12 @@ struct Crowd {
         const dtCrowdAgent& figure = *Find(one.Figure);
         if (figure.ncorners == 0) return;
         const auto seen = [](const float* place) { return Vec2{place[0], place[2]}; };
-        const Vec2 ahead = Normalize(seen(figure.cornerVerts) - one.Place), aside{-ahead.Y, ahead.X};
-        for (const CrowdBody& body : Spacing.All) {
-            if (body.Does != CrowdBody::Way::Fixed) continue;
+        for (const CrowdBody& body : Blocking) {
             const float apart = one.Radius + body.Radius;
             const Vec2 to = body.Place - one.Place;
-            const bool isInWay = Dot(to, ahead) > 0 && std::abs(Dot(to, aside)) < apart;
-            if (!isInWay || Length(to) > apart + Touch) continue;
+            if (Length(to) > apart + Touch) continue;
+            const Vec2 ahead = Normalize(seen(figure.cornerVerts) - one.Place), aside{-ahead.Y, ahead.X};
+            if (Dot(to, ahead) <= 0 || std::abs(Dot(to, aside)) >= apart) continue; // not in the way
             // The blocking agent is at the destination, so there is no need to walk around it.
             if (Distance(seen(figure.corridor.getTarget()), body.Place) < apart + Touch) return;
             const auto isFree = [&](Vec2 side) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/fast_cast.h"
 #include "engine/base/living.h"
 #include "engine/base/log.h"
 #include "engine/base/math.h"
@@ -211,7 +212,7 @@ template <class T>
 T* SceneObject::Get() const
 {
     for (const auto& component : m_Components) {
-        if (T* found = dynamic_cast<T*>(component.get())) return found;
+        if (T* found = FastCast<T>(component.get())) return found;
     }
     return nullptr;
 }

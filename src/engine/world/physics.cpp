@@ -226,14 +226,12 @@ void PhysicsWorld::Contacts()
     // Report the contacts of each bullet in the order of its path, and all others in the order in which their
     // colliders were enabled.
     Order.clear();
-    for (Contact& contact : Touching) Order.push_back(&contact);
-    const auto first = [](const Contact& c) { return c.Mover && c.Mover == c.B ? c.AgeB : c.AgeA; };
-    std::sort(Order.begin(), Order.end(), [&](const Contact* a, const Contact* b) {
-        if (first(*a) != first(*b)) return first(*a) < first(*b);
-        if (a->When != b->When) return a->When < b->When;
-        return IsBefore(*a, *b);
-    });
-    for (Contact* contact : Order) {
+    for (Contact& contact : Touching) {
+        const bool isMoverB = contact.Mover && contact.Mover == contact.B;
+        Order.emplace_back(isMoverB ? contact.AgeB : contact.AgeA, contact.When, &contact);
+    }
+    std::sort(Order.begin(), Order.end());
+    for (const auto& [age, when, contact] : Order) {
         if (contact->IsOver) continue;
         if (contact->HasEnteredA && contact->HasEnteredB) {
             CallHooks(*contact, &Component::OnStay);
@@ -315,7 +313,9 @@ int Physics::Sphere(Vec3 centre, float radius, LayerMask layers, std::span<Colli
         if (Gap(proxy.Form, centre) <= radius) hits.push_back({proxy.Age, &collider});
     });
     const size_t count = std::min(hits.size(), found.size());
-    std::partial_sort(hits.begin(), hits.begin() + long(count), hits.end());
+    const auto end = hits.begin() + long(count);
+    std::nth_element(hits.begin(), end, hits.end()); // with std::sort, faster than std::partial_sort
+    std::sort(hits.begin(), end);
     for (size_t i = 0; i < count; ++i) found[i] = hits[i].second;
     std::fill(found.begin() + long(count), found.end(), nullptr);
     return int(count);

@@ -4,6 +4,8 @@
 
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
 
+#include <tuple>
+
 class btCollisionObject;
 
 // Shared by physics.cpp and bodies.cpp.
@@ -41,7 +43,8 @@ struct PhysicsWorld {
     btNodeStack Open; // tree nodes to visit, kept to reuse its memory
     std::vector<Collider*> Live, Changed;
     std::vector<Contact> Touching, Ended; // contacts of the last step, in the order in which colliders were enabled
-    std::vector<Contact*> Order;
+    // The contacts in `Touching` in the order in which they are reported, each with the values that decide the order.
+    std::vector<std::tuple<int64_t, float, Contact*>> Order;
     std::vector<std::pair<int64_t, Collider*>> Hits; // colliders found by a sphere query, in the order of enabling
     std::unique_ptr<engine::Bodies> Bodies;
     int64_t LastAge = 0;

@@ -84,9 +84,8 @@ float BoxGap(const Shape& a, const Shape& b) // the largest gap along all possib
 
 void Shape::Turn(const Quat& turn)
 {
-    Axes[0] = turn * Right;
-    Axes[1] = turn * Up;
-    Axes[2] = turn * Forward;
+    const Matrix matrix = Matrix::Of({}, turn);
+    Axes[0] = matrix.X, Axes[1] = matrix.Y, Axes[2] = matrix.Z;
 }
 
 Vec3 Shape::Extent() const

@@ -38,17 +38,26 @@ bool IsWarning(const Row& row)
     return row.Volume >= 1;
 }
 
-// Returns a cached name, because hits on a crowd call this hundreds of times per step.
-const std::string& AssetOf(const DRGameSound& row)
+struct GameSound {
+    const DRGameSound* Row = nullptr; // null: the id has no row
+    engine::Name Asset;
+};
+struct GameSounds { // remembers all played sounds, because hits on a crowd play hundreds of them per step
+    std::unordered_map<int, GameSound> ById;
+};
+
+const GameSound& FindGameSound(int id)
 {
-    static std::unordered_map<std::string, const std::string*> assets;
-    const std::string*& asset = assets[row.AssetName];
-    if (!asset) asset = &AssetUtility::GetSoundAsset(row.AssetName);
-    return *asset;
+    GameSound& sound = The<GameSounds>().ById[id];
+    if (sound.Row) return sound;
+    sound.Row = Find<DRGameSound>(id);
+    if (sound.Row) sound.Asset = AssetUtility::GetSoundAsset(sound.Row->AssetName);
+    return sound;
 }
 
-int Play(const DRGameSound* row, const char* group, engine::SoundOptions options)
+int Play(const GameSound& sound, const char* group, engine::SoundOptions options)
 {
+    const DRGameSound* row = sound.Row;
     if (!row) return 0;
     options.IsWarning = IsWarning(*row);
     options.Volume = row->Volume;
@@ -56,13 +65,13 @@ int Play(const DRGameSound* row, const char* group, engine::SoundOptions options
     if (!options.IsWarning) options.Volume *= The<engine::VisualRandom>().Float(0.84f, 1.19f);
     options.Loop = row->Loop;
     options.Priority = row->Priority;
-    return Engine().Play(AssetOf(*row), group, options);
+    return Engine().Play(sound.Asset, group, options);
 }
 
 int PlayFollowing(int soundId, const char* group, Ref<engine::SceneObject> follow)
 {
-    const auto* row = Find<DRGameSound>(soundId);
-    return Play(row, group, {.Follow = follow, .Spatial = row ? row->SpatialBlend : 0});
+    const GameSound& sound = FindGameSound(soundId);
+    return Play(sound, group, {.Follow = follow, .Spatial = sound.Row ? sound.Row->SpatialBlend : 0});
 }
 
 }
@@ -99,11 +108,12 @@ int PlayGameSoundRandom(const std::vector<int>& soundIds, Ref<engine::SceneObjec
     return PlayGameSound(The<engine::VisualRandom>().OneOf(soundIds), follow);
 }
 
-int PlayEnvSound(int soundId) { return Play(Find<DRGameSound>(soundId), "EnvSound", {}); }
+int PlayEnvSound(int soundId) { return Play(FindGameSound(soundId), "EnvSound", {}); }
 int PlayEnvSound(int soundId, Vec3 position)
 {
-    const auto* row = Find<DRGameSound>(soundId);
-    return Play(row, "EnvSound", {.At = position, .Spatial = 1, .MaxDistance = row ? row->MaxDistance : 0});
+    const GameSound& sound = FindGameSound(soundId);
+    return Play(sound, "EnvSound",
+                {.At = position, .Spatial = 1, .MaxDistance = sound.Row ? sound.Row->MaxDistance : 0});
 }
 
 void StopSound(int serial)

@@ -231,13 +231,22 @@ void FinishForm::Opened()
     const VOStageInfo& stage = m_Battle->Stage;
     if (stage.StageMode != DailyMissionType::NONE || GetDRChapterStage(stage.StageId).Interstitialswitch == 0)
         return PlayOpenAni();
+    if (m_Battle->WhyLost.empty() || OwnsNoAds(stage.StageDifficulty)) return ShowAdvert();
+    constexpr float Reading = 3; // seconds in which a player reads why the battle was lost, before the advert
+    for (const char* later : {"hand", "def", "DefeateTipsPanel", "ContinueBtn", "ChallengeAgainButton"})
+        At(later).SetAlpha(0); // PlayOpenAni shows them
+    After(Reading, [this] { ShowAdvert(); });
+}
+
+void FinishForm::ShowAdvert()
+{
     m_Scope.Run([this]() -> Routine { // starts the page's animation even if the advert never reports its end
         do co_await RealSeconds{5};
         while (IsCovered(Root()));
         PlayOpenAni();
     });
     The<SDKComponent>().ShowInterstitialAds(
-        "结算插屏广告", m_Battle->Mode, stage.StageDifficulty,
+        "结算插屏广告", m_Battle->Mode, m_Battle->Stage.StageDifficulty,
         [this, page = Ref<engine::Form>(this), battle = m_Battle](Outcome outcome, const std::string&) {
             if (outcome == Outcome::Done) The<engine::Settings>().Set(Constant::Setting::IsInterstitialShow, true);
             if (page && battle == m_Battle) PlayOpenAni();

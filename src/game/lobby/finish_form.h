@@ -33,6 +33,7 @@ private:
     void UpdateUI();
     void ShowRewards();
     void ShowButtons();
+    void ShowAdvert(); // then calls PlayOpenAni
     void PlayOpenAni();
     void ProgressAni();
     void ShowDoubleBtn();

@@ -2,7 +2,7 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/base/assets.h"
-#include "engine/draw/material.h"
+#include "engine/draw/drawing.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/pictures.h"
 #include "game/core/asset_names.h"
@@ -131,8 +131,7 @@ Routine ProcedurePreload::Load()
     if (const auto empty = FindEmptyTables(); !empty.empty()) co_return FailStart(empty);
     co_await LoadPictures();
     The<ScreenClickEffectComponent>().CreatePool();
-    // Compile all shaders while the launch page is visible, so that the game does not freeze at the first shot.
-    The<engine::Shaders>().Warm();
+    while (The<engine::Drawing>().Warm()) co_await NextFrame{};
     Change<ProcedurePrepare>();
 }
 

@@ -6,12 +6,12 @@
 #include <functional>
 #include <vector>
 
-// Saved ids whose rows were removed from the tables by an update. What the player owns stays in the save but is
-// ignored. The log names each id once.
+// Saved ids without a table row: an update has removed the row, or a newer release has saved the id. They stay in the
+// save but are ignored. The log names each id once.
 namespace game {
 
 template <class Row>
-const Row* KnownRow(const char* what, int id) // null: the row does not exist any more
+const Row* KnownRow(const char* what, int id) // null: no such row
 {
     const Row* row = engine::Rows<Row>().Find(id);
     if (!row)

@@ -5,6 +5,9 @@
 #include "engine/motion/timeline.h"
 #include "engine/world/navigation.h"
 #include "engine/world/world.h"
+#include "game/battle/control/battle_skill_stop_time_manager.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/core/enums/battles.h"
 #include "game/core/input_manager.h"
 #include "game/data/rows/fighters.h"
 #include "game/scene/clips.h"
@@ -78,6 +81,31 @@ TEST(BossFilm, IsNotGreyAfterTimeStop)
     EXPECT_GT(The<engine::Shaders>().Get("_Gray").Float(), 0);
     game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
     EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
+}
+
+// The Saw Man sets himself on fire in a second cutscene. Mr. V would stop the time shortly before it and in it.
+TEST(BossFilm, SecondFormIsNotStopped)
+{
+    BattleGame game;
+    game.Stage(10, "[2,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t41010\t\t");
+    game.Fight(1101);
+    game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
+    game.RunUntil([] { return Film() == nullptr; });
+    game.Run(1);
+    constexpr int StopTime = 10603;
+    const auto stop = [] {
+        return BattleGame::Battle().TimeStop().StopEnemyTime(The<BattleManager>().GetMainRole(), 20, StopTime);
+    };
+    ASSERT_TRUE(stop());
+    game.Run(0.5f);
+    Fire(BattleBossShowRequestEventArgs{BossExhibitEnum::CHANGESTATE, {}});
+    const auto film = [] { return The<engine::World>().Find("TimeLine/ChangeState"); };
+    ASSERT_TRUE(game.RunUntil([&] { return film() != nullptr; }, 3));
+    EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
+    EXPECT_FALSE(stop());
+    game.RunUntil([&] { return film() == nullptr; });
+    game.Run(0.1f);
+    EXPECT_TRUE(stop());
 }
 
 // Heroes can die of fire or poison before and during the cutscene. The defeat then follows, and the player's input

@@ -276,7 +276,7 @@ TEST(BattleRules, HoldInEveryBattle)
         std::vector<int> Team;
         int Level;
     } battles[] = {
-        {2041, {1002, 1008, 1018}, 25},                  // a street, with heroes who taunt enemies
+        {2031, {1002, 1008, 1018}, 15},                  // a street, with heroes who taunt enemies
         {BossStage, {1001, 1005, 1006, 1007, 1019}, 25}, // a boss with his cutscene
         {100001, {1001, 1004, 1010}, 20},                // spiders, with heroes who freeze and heal
         {200001, {1001, 1010}, 30},                      // a story mission

@@ -12,6 +12,7 @@
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
+#include "game/lobby/finish_rewards.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -307,4 +308,31 @@ TEST(Finish, OpensAfterTheAdvertHasClosed)
     advert->Close();
     game.Run(8);
     EXPECT_EQ(game.At("FinishForm.ExpPanel.ExpAddText").Text(), "+40");
+}
+
+TEST(Finish, LostBattleShowsItsReasonBeforeTheAdvert)
+{
+    struct Adverts : Silent {
+        int& Shown;
+        explicit Adverts(int& shown) : Shown(shown) {}
+        SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) override
+        {
+            Shown += method == "showInterstitialAd";
+            return Silent::Call(method, arguments);
+        }
+    };
+    TestGame game;
+    int shown = 0;
+    The<SDKComponent>().InitSDK({}, std::make_unique<Adverts>(shown));
+    const_cast<DRChapterStage&>(GetDRChapterStage(1011)).Interstitialswitch = 1;
+    const VOStageInfo stage = The<ChapterManager>().GetVOStageInfo(1011);
+    const auto lost = std::make_shared<FinishedBattle>(
+        FinishedBattle{stage, BattleModeEnum::CHAPTER, BattleFinishResultEnum::ROLE_ALL_DEAD});
+    lost->WhyLost = "The reason";
+    game.Open(UIFormId::FinishForm, FinishFormData{lost->Result, stage, lost});
+    game.Run(2);
+    EXPECT_TRUE(game.At("FinishForm.WhyLost").IsShown());
+    EXPECT_EQ(shown, 0);
+    game.Run(2);
+    EXPECT_EQ(shown, 1);
 }

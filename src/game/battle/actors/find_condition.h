@@ -22,9 +22,10 @@ protected:
     {
         const auto& enemies = The<BattleManager>().BattleEnemyManager();
         const Vec3 here = Owner().Position();
-        const Enemies near = enemies.GetValidEnemyBySight(here, Self().AttackRange());
-        const float sight = sightRadius * (1 + Self().Bonuses().AttackRoundPercent());
-        return near.empty() ? enemies.GetValidEnemyBySight(here, sight) : near;
+        Enemies found = enemies.GetValidEnemyBySight(here, Self().AttackRange());
+        if (found.empty())
+            found = enemies.GetValidEnemyBySight(here, sightRadius * (1 + Self().Bonuses().AttackRoundPercent()));
+        return found;
     }
     bool IsBusy() const { return Self().IsLockingTarget() || Self().IsUsingSkill(); } // true: hero keeps his target
     bool IsOnCooldown() const { return EnableCD && target.Get() && FindEnemyCD > 0; } // true: hero keeps his target

@@ -31,11 +31,11 @@ const AttributeData& Attributes::FinalAttr() const
 {
     if (m_IsSummed) return m_FinalAttr;
     m_IsSummed = true;
-    auto& sum = m_FinalAttr.m_Values;
-    sum = BaseAttr.m_Values;
+    auto sum = BaseAttr.m_Values; // a copy, so that the compiler adds several values at once
     for (const AttributeData* layer : {&StrengthAttr, &BuffAttr, &TalentAttr, &ConsumeAttr, &ChipAttr, &RelicAttr}) {
         for (size_t i = 0; i < sum.size(); ++i) sum[i] += layer->m_Values[i];
     }
+    m_FinalAttr.m_Values = sum;
     m_FinalAttr.Set(HP, std::clamp(m_FinalAttr.Get(HP), 0.f, std::max(GetMaxHP(), 0.f)));
     m_FinalAttr.Set(ADD_DAMAGE_MULTIPLE, std::max(m_FinalAttr.Get(ADD_DAMAGE_MULTIPLE), 0.f));
     return m_FinalAttr;

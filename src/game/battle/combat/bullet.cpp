@@ -100,6 +100,12 @@ void SlowTurn::Step(engine::SceneObject& object, float elapsed)
 
 // Functions of BulletEntity
 
+void BulletEntity::OnInit()
+{
+    BulletBase::OnInit();
+    m_Trace = Object().Get<ShotTrace>();
+}
+
 void BulletEntity::OnShow(engine::EntityData& data)
 {
     BulletBase::OnShow(data);
@@ -123,8 +129,7 @@ void BulletEntity::OnUpdate(float elapsed, float realElapsed)
 
 void BulletEntity::OnHide(bool isShutdown)
 {
-    if (const auto* trace = Object().Get<ShotTrace>(); trace && !isShutdown)
-        trace->Leave(m_InitPos, Object().Position());
+    if (m_Trace && !isShutdown) m_Trace->Leave(m_InitPos, Object().Position());
     BulletBase::OnHide(isShutdown);
 }
 

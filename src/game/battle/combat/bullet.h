@@ -13,6 +13,7 @@ class Collider;
 
 namespace game {
 
+class ShotTrace;
 struct Blast;
 
 // Data of one shot, missile or bomb. Each kind uses only some of the fields.
@@ -93,6 +94,7 @@ private:
 
 class BulletEntity : public BulletBase { // a bullet that flies straight ahead
 protected:
+    void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnHide(bool isShutdown) override;
@@ -101,6 +103,7 @@ protected:
 private:
     void FollowTarget(); // turns once towards the target's current position
 
+    const ShotTrace* m_Trace = nullptr; // null: the bullet leaves no trace
     Vec3 m_InitPos;
     float m_Reach = 0;
     bool m_IsFollowing = false;

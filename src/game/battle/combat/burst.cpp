@@ -29,7 +29,7 @@ namespace {
 bool BecomesRelicKill(DamageInfo& hit, const TargetableObject& target)
 {
     if (hit.IsSecKill) return false;
-    const auto* hero = dynamic_cast<const RoleBase*>(hit.AttackObject());
+    const auto* hero = engine::FastCast<const RoleBase>(hit.AttackObject());
     const float share = hero ? hero->Bonuses().GetRelicKillMonsterValue() : 0;
     return hit.IsSecKill = share > 0 && target.HpRatio() <= share;
 }

@@ -34,7 +34,7 @@ Enemies SkillUtility::FindEnemiesAhead(const Sector& sector)
 {
     Enemies found;
     for (TargetableObject* target : FindTargets(sector, Constant::Layer::MonsterLayerMask)) {
-        auto* enemy = dynamic_cast<Enemy*>(target);
+        auto* enemy = engine::FastCast<Enemy>(target);
         if (enemy && enemy->IsValidTarget()) found.push_back(enemy);
     }
     return found;

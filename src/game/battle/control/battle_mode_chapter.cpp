@@ -184,7 +184,7 @@ std::string BattleModeChapter::HowClose() const
 
 void BattleModeChapter::CallBoss()
 {
-    m_TimeStop.End(); // otherwise the boss's cutscene starts grey
+    m_TimeStop.End(); // otherwise the warning would be grey
     m_AirDrops.ClearAllShowEntity();
     m_RoleCompose.ClearAllEntity();
     m_UI.ShowBattleForm(false);
@@ -215,12 +215,15 @@ Clip* BattleModeChapter::StartCutscene(void (ArtsTimelineBossSkinController::*ca
         (skins->*cast)(m_Plan.Boss);
     else
         Log(engine::Level::Error, "timeline下没有找到组件ArtsTimelineBossSkinController");
+    m_TimeStop.End(); // otherwise the cutscene would be grey, and the boss could not move in it
+    m_TimeStop.SetAllowed(false);
     m_UI.ShowBattleForm(false);
     m_BattleRoleGroup.AllRoleShowHp(false);
     The<InputManager>().DisableInput();
     clip->SetPlayEndCallBack([this, clip, played = std::move(played)] {
         clip->Object().SetActive(false);
         if (IsBattleFinish()) return;
+        m_TimeStop.SetAllowed(true);
         m_BattleRoleGroup.AllRoleShowHp(true);
         The<InputManager>().EnableInput();
         m_UI.ShowBattleForm(true);

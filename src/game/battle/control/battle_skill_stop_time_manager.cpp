@@ -54,13 +54,14 @@ void BattleSkillStopTimeManager::Init(Scope& battle)
 {
     m_Battle = &battle;
     m_IsRunning = m_IsTimeStopingLoigc = false;
+    m_IsAllowed = true;
     IsTimeStopped.AnswerWith(battle, [this] { return m_IsTimeStopingLoigc; });
     battle.AtEnd([] { SetAll(0, 0); });
 }
 
 bool BattleSkillStopTimeManager::CanStop() const
 {
-    return !m_IsRunning && m_Battle && !The<BattleManager>().IsBattleFinish();
+    return m_IsAllowed && !m_IsRunning && m_Battle && !The<BattleManager>().IsBattleFinish();
 }
 
 bool BattleSkillStopTimeManager::StopEnemyTime(TargetableObject* caster, float time, int buffId)

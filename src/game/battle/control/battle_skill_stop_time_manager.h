@@ -14,14 +14,16 @@ class BattleSkillStopTimeManager {
 public:
     void Init(Scope& battle);
 
-    void End(); // restores time and colours at once
+    void End();                                                  // restores time and colours at once
+    void SetAllowed(bool isAllowed) { m_IsAllowed = isAllowed; } // false: nobody can stop time, as in a cutscene
 
     // StopEnemyTime and StopRoleTime stop one side for `time` seconds; the buff `buffId` holds each stopped fighter.
-    // False: time is already stopped, the grey picture is still regaining its colours, or the battle is over.
+    // False: time cannot be stopped now, see CanStop.
     bool StopEnemyTime(TargetableObject* caster, float time, int buffId); // also stops enemies that approach later
     bool StopRoleTime(TargetableObject* caster, float time, int buffId);
 
-    bool CanStop() const; // false: time is already stopped, the colours are still returning, or the battle is over
+    // False: time is already stopped, the colours are still returning, a cutscene plays, or the battle is over.
+    bool CanStop() const;
     bool IsTimeStopingLoigc() const { return m_IsTimeStopingLoigc; } // true while time is stopped
 
 private:
@@ -47,7 +49,7 @@ private:
     std::optional<Scope> m_Running;
     Stop m_Stop;
     float m_Gray = 0; // how grey the picture is, 0–1
-    bool m_IsRunning = false, m_IsTimeStopingLoigc = false;
+    bool m_IsRunning = false, m_IsTimeStopingLoigc = false, m_IsAllowed = true;
 };
 
 }

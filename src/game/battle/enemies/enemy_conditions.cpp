@@ -220,16 +220,16 @@ private:
             const int count = Look(30);
             if (count > 0) return &m_Colliders[size_t(The<engine::Random>().Int(0, count))]->Object();
         }
-        if (SceneObject* marked = IsBattleFinish() ? nullptr : FindMarked()) return marked;
+        const auto heroes = AllAliveRoles();
+        if (SceneObject* marked = IsBattleFinish() ? nullptr : FindMarked(heroes)) return marked;
         if (IsNearby) {
-            if (SceneObject* nearest = FindNearest()) return nearest;
+            if (SceneObject* nearest = FindNearest(heroes)) return nearest;
         }
         if (Self().IsQuickLockTarget()) return FirstHero();
         return FindInSight();
     }
-    static SceneObject* FindMarked()
+    static SceneObject* FindMarked(std::span<TargetableObject* const> heroes)
     {
-        const auto heroes = AllAliveRoles();
         if (heroes.empty()) {
             const TargetableObject* turret = SceneMiniGun();
             return turret ? &turret->Object() : nullptr;
@@ -239,11 +239,11 @@ private:
         }
         return nullptr;
     }
-    SceneObject* FindNearest() const
+    SceneObject* FindNearest(std::span<TargetableObject* const> heroes) const
     {
         SceneObject* found = nullptr;
         float nearest = 0;
-        for (const TargetableObject* hero : AllAliveRoles()) {
+        for (const TargetableObject* hero : heroes) {
             const float distance = DistanceSquared(hero->Object().Position(), Owner().Position());
             if (found && (distance >= nearest || !hero->IsValidTarget())) continue;
             nearest = distance;

@@ -25,12 +25,16 @@ bool IsNeedOutSightCreateEnemyScene(const std::string& scene)
     return scene == "Dust_OilField" || scene == "SpiderLand" || scene == "Wharf_02";
 }
 
+bool IsInSight(const Enemy* enemy, const Vec3& center, float sight)
+{
+    return enemy && DistanceSquared(enemy->Object().Position(), center) < sight * sight;
+}
+
 template <class Listed, class F>
 void EachInSight(const std::vector<Listed>& enemies, const Vec3& center, float sight, F call)
 {
     for (const Listed& one : enemies) {
-        Enemy* enemy = one.Who.Get();
-        if (enemy && DistanceSquared(enemy->Object().Position(), center) < sight * sight) call(*enemy);
+        if (Enemy* enemy = one.Who.Get(); IsInSight(enemy, center, sight)) call(*enemy);
     }
 }
 }
@@ -58,7 +62,7 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
 
     m_Accepting.Begin();
     m_Accepting.On<engine::EntityShown>(
-        [this](const engine::EntityShown& event) { AddEnemy(dynamic_cast<Enemy*>(event.Shown.Get())); });
+        [this](const engine::EntityShown& event) { AddEnemy(engine::FastCast<Enemy>(event.Shown.Get())); });
     m_Scope.On<BattleEnemyDeadResponseEventArgs>([this](const auto& event) { OnEnemyDead(event); });
     m_Scope.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
         m_Pending.push_back(event.EnemyData->Id);
@@ -299,6 +303,7 @@ Enemies BattleEnemyManagerBase::GetEnemyBySight(const Vec3& center, float sight)
 Enemies BattleEnemyManagerBase::GetValidEnemyBySight(const Vec3& center, float sight) const
 {
     Enemies found;
+    found.reserve(m_ActivedEnemyList.size());
     EachInSight(m_ActivedEnemyList, center, sight, [&](Enemy& enemy) {
         if (enemy.IsValidTarget()) found.push_back(&enemy);
     });
@@ -331,10 +336,10 @@ int BattleEnemyManagerBase::GetValidEnemyBySightCount(const Vec3& center, float 
 
 bool BattleEnemyManagerBase::IsFindActiveEnemyBySight(const Vec3& center, float sight) const
 {
-    bool isFound = false;
-    EachInSight(m_ActivedEnemyList, center, sight,
-                [&](const Enemy& enemy) { isFound |= enemy.IsActive() && !enemy.IsDead(); });
-    return isFound;
+    return std::any_of(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(), [&](const Listed& one) {
+        const Enemy* enemy = one.Who.Get();
+        return IsInSight(enemy, center, sight) && enemy->IsActive() && !enemy->IsDead();
+    });
 }
 
 Enemies BattleEnemyManagerBase::GetAllEnemy() const

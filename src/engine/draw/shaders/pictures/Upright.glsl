@@ -1,6 +1,8 @@
-// Flips the picture, so that its first row is the top one, and divides its colours by alpha.
+// Flips a model view, so that its first row is the top one, and divides its colours by alpha. The model view is in the
+// lower left corner of a larger texture.
 void main()
 {
-    vec4 colour = texture(_MainTex, vec2(Uv.x, 1.0 - Uv.y));
+    ivec2 pixel = ivec2(gl_FragCoord.xy);
+    vec4 colour = texelFetch(_MainTex, ivec2(pixel.x, int(Screen.y) - 1 - pixel.y), 0);
     Fragment = vec4(colour.rgb / max(colour.a, 0.004), colour.a);
 }
