@@ -250,6 +250,8 @@ TEST_F(BadContent, NumbersThatStopTheGameAreReported)
     Expected.back() = "tables/MonsterBase.tsv:31 Id: this elite or boss has no row in MonsterManual";
     Cell("ChapterStage", "1071", "MonsterInfo", "1101", "3103 is missing: battle 7 has this elite or boss");
     Cell("DailyMissionStage", "100003", "Order", "2", "stage 100002 of this mission already has 2");
+    Cell("DailyMissionStage", "300002", "MonsterInfo", "1121",
+         "3101 is missing: battle 300002 has this elite or boss");
     Text("config/SpiderMode/100002.json", "\"SceneConfigId\": 100002", "\"SceneConfigId\": 100001",
          "SceneConfigId: 100001 is not the number of this file");
     Text("texts/relics.tsv", "text_RelicEquipment_3\t", "text_RelicEquipment_33\t", "");

@@ -11,6 +11,8 @@
 #include "pack/table.h"
 
 #include <algorithm>
+#include <map>
+#include <set>
 
 namespace pack {
 
@@ -87,6 +89,7 @@ private:
                              waves[i].Normal);
                 CheckLibrary(table, battle, "NaturalRefreshLibElite", battle->NaturalRefreshLibElite, i,
                              waves[i].Elite);
+                NoteElites(battle->Id, battle->NaturalRefreshLibElite, i, waves[i].Elite);
             }
         } catch (const std::exception& error) {
             table.Error(battle, "NaturalRefresh", "{0}", error.what());
@@ -101,6 +104,15 @@ private:
         if (wave >= all.size() || all[wave].empty())
             table.Error(battle, column, "wave {0} has {1} enemies, but no library to draw them from", int(wave),
                         count);
+    }
+
+    // Remembers which elites and bosses a battle has, for the page that shows its enemies in advance.
+    void NoteElites(int battle, const std::vector<IntLists>& libraries, size_t wave, int count)
+    {
+        if (count < 1 || wave >= libraries.size()) return;
+        for (const Ints& entry : libraries[wave]) {
+            if (!entry.empty()) m_ElitesAndBosses[battle].insert(entry[0]);
+        }
     }
 
     // Checks a layer of the trial tower. Players climb layer by layer, so an incomplete layer would end their climb.
@@ -146,6 +158,11 @@ private:
         monsters("TriggerRefreshLib", battle->TriggerRefreshLib, battle->TriggerRefresh.size());
         monsters("TriggerStackNormalLib", battle->TriggerStackNormalLib, battle->TriggerStackGroup.size());
         monsters("TriggerStackEliteLib", battle->TriggerStackEliteLib, battle->TriggerStackGroup.size());
+        for (size_t i = 0; i < battle->TriggerStackGroup.size(); ++i) {
+            const Texts& group = battle->TriggerStackGroup[i]; // trigger, zombies, elites
+            const int elites = group.size() < 3 ? 0 : ReadNumber<int>(group[2]).value_or(0);
+            NoteElites(battle->Id, battle->TriggerStackEliteLib, i, elites);
+        }
     }
 
     // Checks the names of triggers and pick-up points in the scene configuration and in the scene.
@@ -172,6 +189,13 @@ private:
     {
         const int battle = stage->BattleId[0], scene = stage->SceneConfigId[0];
         m_Stages.Need(stage, "Id", stage->Id, m_Difficulties);
+        for (const int id : type == DailyMissionType::ROADOFTRIAL ? Ints() : stage->BattleId) {
+            for (const int monster : m_ElitesAndBosses[id]) {
+                if (!Contains(stage->MonsterInfo, monster))
+                    m_Stages.Error(stage, "MonsterInfo", "{0} is missing: battle {1} has this elite or boss", monster,
+                                   id);
+            }
+        }
         if (type == DailyMissionType::SPIDER) {
             m_Stages.Need(stage, "BattleId", battle, m_Spider);
             const auto config = ReadConfig<SaveSpiderModeBaseConfigInfo>(stage, "SpiderMode", scene);
@@ -259,6 +283,7 @@ private:
     Table<DRRoadOfTrialStrategy> m_Groups{m_Job};
     Table<DRRoadOfTrialEnemyLib> m_TowerEnemies{m_Job};
     int m_LastLayer = 0;
+    std::map<int, std::set<int>> m_ElitesAndBosses; // by battle
     Table<DRBattleBaseRunaway> m_Runaway{m_Job};
     Table<DRBattleBaseStory> m_Story{m_Job};
     Table<DRDailyMissionBase> m_Missions{m_Job};

@@ -76,7 +76,7 @@ bool FeedWindowEvents(Input& input)
     // frame's picture appeared, so all events get the time at which that frame started. SDL's own time stamps do not
     // help: SDL sets them only in SDL_PollEvent.
     const auto& clock = The<Clock>();
-    const double when = clock.Real() - double(clock.RealElapsed());
+    const double when = clock.Wall() - double(clock.WallElapsed());
     while (SDL_PollEvent(&event)) {
         const auto mouse = [&](What what, uint32_t window, int x, int y) {
             input.Feed({.Kind = what, .Place = ToPixels(window, x, y), .When = when});

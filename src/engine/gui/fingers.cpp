@@ -95,12 +95,19 @@ bool Fingers::IsPressed(const Widget& widget) const
     });
 }
 
+double Fingers::LastSeen(double when) const
+{
+    const double latest = when - SeenAfter + double(Clock::TimeTolerance);
+    const auto next = std::upper_bound(m_Pictures.begin(), m_Pictures.end(), latest);
+    return next == m_Pictures.begin() ? latest : *(next - 1);
+}
+
 Fingers::Tap Fingers::TapAt(Vec2 point, double when)
 {
     const bool isSeries =
         when < m_Tap.When + SeenAfter && when < m_Tap.Seen + LongestSeries && Length(point - m_Tap.Place) < SamePlace;
     if (isSeries) return {m_Tap.Place, m_Tap.Meant, m_Tap.Seen, when};
-    const double seen = when - SeenAfter;
+    const double seen = LastSeen(when);
     return {point, ClickedBy(Hit(m_Gui.Screen(), point, seen)), seen, when};
 }
 
@@ -341,8 +348,7 @@ Widget* Fingers::FindBack(Widget& widget)
 void Fingers::GoBack()
 {
     Widget* back = FindBack(m_Gui.Screen());
-    const double seen = The<Clock>().Real() - SeenAfter;
-    if (!back || !IsUnchangedSince(*back, seen)) return; // the player has not seen this page yet
+    if (!back || !IsUnchangedSince(*back, LastSeen(The<Clock>().Wall()))) return; // the player has not seen this page
     const Vec2 middle = back->PointIn(m_Gui.Screen(), {back->Width() / 2, back->Height() / 2});
     if (FormOf(Under(middle)) != FormOf(back)) return; // another form covers the button, so do not click it
     Finger finger;
@@ -352,6 +358,10 @@ void Fingers::GoBack()
 
 void Fingers::Frame(float seconds)
 {
+    constexpr double Longest = 2; // seconds; earlier pictures do not matter for any tap
+    const double now = The<Clock>().Wall();
+    m_Pictures.push_back(now);
+    while (m_Pictures.size() > 1 && m_Pictures[1] < now - Longest) m_Pictures.pop_front();
     if (!Typing() && The<Input>().KeyDown(KeyCode::Escape)) GoBack();
     for (size_t i = 0; i < m_Fingers.size(); ++i) {
         const Widget* presser = m_Fingers[i].Presser.Get();

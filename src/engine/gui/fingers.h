@@ -2,6 +2,7 @@
 #include "engine/gui/widget.h"
 #include "engine/input/input.h"
 
+#include <deque>
 #include <vector>
 
 namespace engine::gui {
@@ -39,6 +40,8 @@ private:
         double Seen = -10; // time of the picture in which the player saw it
         double When = -10;
     };
+    // A player who taps at `when` reacts to an earlier picture. Returns the time at which it appeared.
+    double LastSeen(double when) const;
     // A series of quick taps at one place is meant for the button that its first tap pressed, for a second at most.
     Tap TapAt(Vec2 point, double when);
     static bool Counts(const Tap& tap, Widget* touched);
@@ -54,9 +57,9 @@ private:
     // Calls `search` for each child of `widget`, topmost first, and returns the first widget found; null: not found.
     template <class F>
     static Widget* FromFront(Widget& widget, F search);
-    // Returns the front widget at `point` that touches can reach, or could reach at any real time after `since`.
+    // Returns the front widget at `point` that touches can reach, or could reach at any time after `since`.
     static Widget* Hit(Widget& widget, Vec2 point, double since);
-    // False: the widget, or one around it, has appeared or got another meaning after this real time.
+    // False: the widget, or one around it, has appeared or got another meaning at or after this time.
     static bool IsUnchangedSince(const Widget& widget, double when);
     static Widget* ClickedBy(Widget* touched); // the widget that a click on `touched` acts on; null: nothing happens
     static const Widget* FormOf(const Widget* widget); // the form that contains the widget
@@ -67,6 +70,8 @@ private:
     std::vector<Ref<Widget>> m_Sinking, m_Rolling;
     Ref<Widget> m_Typing;
     Tap m_Tap; // the last tap
+    // Times at which the last pictures appeared: each frame begins when the picture of the frame before appears.
+    std::deque<double> m_Pictures;
 };
 
 }

@@ -163,7 +163,7 @@ bool Gui::CanTouch(const Widget& widget)
 }
 bool Gui::IsNew(const Widget& widget)
 {
-    return !m_Fingers->Counts(FromScreen(MiddleOf(widget)), The<Clock>().Real());
+    return !m_Fingers->Counts(FromScreen(MiddleOf(widget)), The<Clock>().Wall());
 }
 bool Gui::Take(const Touch& touch) { return m_Fingers->Take(touch); }
 void Gui::StartScrolling(Widget& list) { m_Fingers->StartScrolling(list); }

@@ -20,7 +20,7 @@ using namespace gui;
 
 Widget::Widget(const std::shared_ptr<const Node>& root, const Node& node, Widget* parent)
     : m_Root(root), m_Node(&node), m_Props(&node.Base), m_Parent(parent), m_Name(node.Name), m_Alpha(node.Base.Alpha),
-      m_Amount(node.Base.Amount), m_ChangedAt(The<Clock>().Real())
+      m_Amount(node.Base.Amount), m_ChangedAt(The<Clock>().Wall())
 {
     const Props& props = node.Base;
     m_Scale = {props.Scale, std::abs(props.Scale)};
@@ -390,14 +390,14 @@ void Widget::Watch(Scope& scope, Handler handler)
     scope.AtEnd([watcher] { watcher->IsOver = true; }); // the next click removes the watcher
 }
 
-void Widget::ChangeMeaning() { m_ChangedAt = m_FormerChange = The<Clock>().Real(); }
+void Widget::ChangeMeaning() { m_ChangedAt = m_FormerChange = The<Clock>().Wall(); }
 
 void Widget::SetFlag(bool Widget::*flag, bool value)
 {
     const bool wasReachable = IsReachable();
     this->*flag = value;
     if (IsReachable() == wasReachable) return;
-    const double now = The<Clock>().Real();
+    const double now = The<Clock>().Wall();
     if (m_ChangedAt == now)
         m_ChangedAt = m_FormerChange; // changed back in the same frame: the player sees no change
     else

@@ -97,7 +97,7 @@ void Input::Frame(Vec2 screen)
                             [&](const Touch& touch) { return touch.Id == finger; });
     };
     std::vector<InputEvent> later; // deferred to the next frame, so that no short tap is lost
-    const double now = The<Clock>().Real();
+    const double now = The<Clock>().Wall();
     for (Touch& touch : m_Touches) touch.When = now;
     for (InputEvent& event : m_Events) {
         using What = InputEvent::What;

@@ -200,10 +200,7 @@ void FinishForm::Bind()
     for (const char* firework : {"effect0", "effect1", "effect2"}) {
         Root().Hook(firework, [this, firework] { At(firework).PlayEffect(); });
     }
-    Root().Hook("double", [this] {
-        ShowDoubleBtn();
-        ShowSkipBtnState();
-    });
+    Root().Hook("rewards", [this] { ShowRewards(); });
 }
 
 static bool IsCovered(engine::Widget& form) // true: an advert covers the form
@@ -261,9 +258,6 @@ void FinishForm::OnOpenComplete()
     The<engine::Clock>().Pause();
     if (!Data<FinishFormData>()) return;
     WillAssignOpenForm(); // called now, because all features have handled the victory event
-    // Show the rewards a moment later: the drops of the last killed enemies are only added in the next frame.
-    if (IsVictory() || !m_Battle->Rewards.Items.empty())
-        After(0.05f, [this] { ShowRewards(IsVictory() ? 2.55f : 0.75f); });
 }
 void FinishForm::Closed() { The<engine::Clock>().Resume(); }
 
@@ -277,7 +271,8 @@ void FinishForm::UpdateUI()
     const bool isStreet = m_Battle->Mode == BattleModeEnum::CHAPTER;
     At("title.vec").SetText(Text(isStreet ? "text_victory_title" : "text_victory_mission"));
     for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn", "SkipBtn"}) At(later).SetVisible(false);
-    At("ContinueBtn").SetVisible(IsVictory() || !IsTower()); // a lost tower run has ChallengeAgainButton instead
+    // After a victory, ShowButtons shows it later. A lost tower run has ChallengeAgainButton instead.
+    At("ContinueBtn").SetVisible(!IsVictory() && !IsTower());
     const bool countsKills = GetModeRules(m_Battle->Mode).CountsKills;
     const auto& hud = The<BattleManager>().UI();
     const int wanted = hud.GetTargetEnemyNumber(); // limits the shown kills: the last shot can kill more than needed
@@ -291,7 +286,7 @@ void FinishForm::UpdateUI()
     const bool isBeaten = !IsVictory() && m_Battle->Result != BattleFinishResultEnum::GIVE_UP;
     At("Hint").SetVisible(isBeaten && (lost == LostWithRewards || !advice.IsSaidByDaric()));
     At("Hint").SetText(advice.Hint(m_Battle->Mode));
-    At("MoppingUpTips").SetVisible(countsKills && IsVictory()); // hidden again when the rewards appear
+    At("MoppingUpTips").SetVisible(countsKills && IsVictory());
     After(2, [this] { At("MoppingUpTips").SetVisible(false); });
     At("DoubleRewardBtn.title")
         .SetText(Text("text_battle_2_btn_2times") +
@@ -299,13 +294,16 @@ void FinishForm::UpdateUI()
     At("RewardsPanel.RewardsList").SetCells(0); // filled by ShowRewards
 }
 
-void FinishForm::ShowRewards(float delay)
+void FinishForm::ShowRewards()
 {
-    Entrance entrance = PopIn(delay);
+    if (m_Battle->Rewards.Items.empty() && !IsVictory()) return;
+    Entrance entrance = PopIn(0.2f);
     if (m_Battle->IsDoubled) // animate only the added cells: all other cells are already visible
         entrance.Only = [this](int cell) {
             return m_Battle->Rewards.Items[size_t(cell)].PropSituation == PropSituation::Added;
         };
+    else
+        entrance.Done = [this] { ShowButtons(); };
     Root().SetPage("rows", m_Battle->Rewards.Items.size() > 4 ? 2 : 1); // with more than two rows the list scrolls
     Cells<PropItem>("RewardsPanel.RewardsList", m_Battle->Rewards.Items, entrance);
 }
@@ -313,10 +311,7 @@ void FinishForm::ShowRewards(float delay)
 void FinishForm::PlayOpenAni()
 {
     if (std::exchange(m_IsReady, true)) return;
-    if (!IsVictory())
-        return Root().Play("OpenAni_1", [this] {
-            if (!m_Battle->Rewards.Items.empty()) ShowDoubleBtn();
-        });
+    if (!IsVictory()) return Root().Play("OpenAni_1");
     At("ExpPanel.ExpAddText").SetScale(0);
     At("ExpPanel.ExpProgress").SetAmount(0);
     At("ExpPanel.ExpNumText").SetText("");
@@ -357,15 +352,25 @@ void FinishForm::ProgressAni()
                 At("effect").PlayEffect();
             });
     }
-    fill.Wait(0.4f * float(upLevel)).Add(engine::AmountTo(m_Scope, bar, end, 0.4f));
+    // The numbers belong to the new level, so they start to count when its bar does.
+    fill.Wait(0.4f * float(upLevel)).Call([this, numbers, &count, experience = player.PlayerExp] {
+        auto shown = std::make_shared<int>(0);
+        engine::To(
+            m_Scope, [shown] { return *shown; },
+            [shown, numbers, &count](int value) { count.SetText(numbers(*shown = value)); }, experience, 0.3f)
+            .RealTime()
+            .Then([this] { engine::ScaleTo(m_Scope, At("ExpPanel.ExpAddText"), 1, 0.2f); });
+    });
+    fill.Add(engine::AmountTo(m_Scope, bar, end, 0.4f));
     fill.RealTime();
+}
 
-    auto shown = std::make_shared<int>(0);
-    engine::To(
-        m_Scope, [shown] { return *shown; },
-        [shown, numbers, &count](int value) { count.SetText(numbers(*shown = value)); }, player.PlayerExp, 0.3f)
-        .RealTime()
-        .Then([this] { engine::ScaleTo(m_Scope, At("ExpPanel.ExpAddText"), 1, 0.2f); });
+// Shows how to leave the page, once all rewards are visible: a player who taps early does not miss them.
+void FinishForm::ShowButtons()
+{
+    if (IsVictory()) At("ContinueBtn").SetVisible(true);
+    ShowDoubleBtn();
+    ShowSkipBtnState();
 }
 
 // ---- Doubling the rewards
@@ -411,7 +416,7 @@ void FinishForm::ShowDouble()
 {
     Root().Finish("OpenAni_0");
     for (const char* firework : {"effect0", "effect1", "effect2"}) At(firework).PlayEffect();
-    ShowRewards(0.2f);
+    ShowRewards();
 }
 
 // Offers to buy the removal of adverts to players who watch adverts for the double reward.

@@ -31,7 +31,8 @@ private:
     void Closed() override;
 
     void UpdateUI();
-    void ShowRewards(float delay);
+    void ShowRewards();
+    void ShowButtons();
     void ShowAdvert(); // then calls PlayOpenAni
     void PlayOpenAni();
     void ProgressAni();

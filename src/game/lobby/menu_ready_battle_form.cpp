@@ -176,7 +176,11 @@ void MenuReadyBattleForm::ShowMonsters()
 
 // ---- The team
 
-void MenuReadyBattleForm::OpenRoleLib(bool isOpen) { Root().SetPage("SelectRoleCtrl", isOpen); }
+void MenuReadyBattleForm::OpenRoleLib(bool isOpen)
+{
+    Root().SetPage("SelectRoleCtrl", isOpen);
+    At("ReturnBtn").ChangeMeaning(); // it closes the list of heroes first, and only then the page
+}
 
 void MenuReadyBattleForm::OnTeamRoleItemClick(int roleId)
 {

@@ -44,7 +44,7 @@ struct FormsOn : Base {
         engine::Touch touch{finger, {point.X, 1440 - point.Y}, phase};
         touch.IsLost = isLost;
         // Uses the time of the next step, because Input passes a touch on in the frame after it was made.
-        touch.When = engine::The<engine::Clock>().Real() + double(engine::Clock::Step);
+        touch.When = engine::The<engine::Clock>().Wall() + double(engine::Clock::Step);
         const bool isTaken = engine::The<engine::Gui>().Take(touch);
         Beat();
         return isTaken;

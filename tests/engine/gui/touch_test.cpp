@@ -140,7 +140,7 @@ TEST_F(TouchTest, TapsDuringALongFrameDoNotPressTheNewPage)
     button.OnClick([&] { ++clicks; });
     button.SetVisible(false);
     Beat(1);
-    const double began = The<Clock>().Real();
+    const double began = The<Clock>().Wall();
     button.SetVisible(true);
     Frame(0.5f);
     const auto tap = [&](double when) {
@@ -150,7 +150,25 @@ TEST_F(TouchTest, TapsDuringALongFrameDoNotPressTheNewPage)
     };
     EXPECT_EQ(tap(began), 0);
     Beat(0.4f);
-    EXPECT_EQ(tap(The<Clock>().Real()), 1);
+    EXPECT_EQ(tap(The<Clock>().Wall()), 1);
+}
+
+// On a slow machine, too, a tap counts 0.3 seconds after the picture that shows the button has appeared.
+TEST_F(TouchTest, SlowFramesDoNotDelayTheFirstTap)
+{
+    constexpr float Slow = 0.25f; // seconds for each picture
+    Widget& button = Show(R"(<form name="F"><button name="card" w="300" h="100"/></form>)").At("card");
+    button.OnClick([] {});
+    button.SetVisible(false);
+    const auto draw = [](int pictures) {
+        for (int i = 0; i < pictures; ++i) Frame(Slow), The<Gui>().Frame(Slow);
+    };
+    draw(8);
+    button.SetVisible(true);
+    draw(2); // the first picture of the button appeared when the second frame began
+    EXPECT_TRUE(The<Gui>().IsNew(button));
+    draw(1);
+    EXPECT_FALSE(The<Gui>().IsNew(button));
 }
 
 TEST_F(TouchTest, EscapePressesTheBackButtonOfTheTopForm)

@@ -182,7 +182,7 @@ TEST_F(InputTest, TouchTimeIsThatOfTheVisiblePicture)
 {
     SDL_InitSubSystem(SDL_INIT_EVENTS);
     Frame(0.1f);
-    const double began = The<Clock>().Real();
+    const double began = The<Clock>().Wall();
     Frame(0.05f); // the touch happens during this frame
     SDL_Event event{};
     event.tfinger.type = SDL_FINGERDOWN;

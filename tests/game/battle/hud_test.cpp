@@ -13,6 +13,8 @@
 
 using namespace battles;
 
+static std::string Metres(int distance) { return Format("{0}[size=15]M[/size]", distance); }
+
 namespace {
 
 TEST(BattleHud, TipsAndBannersAppearOneAfterAnother)
@@ -201,13 +203,13 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
     EXPECT_FALSE(shown({3, 0, 0}));
     const struct {
         Vec3 From;
-        const char* Metres;
+        int Metres;
         Vec2 Side; // screen edge where the arrow must be: −1 left or upper, 1 right (beside the skills) or lower
-    } cases[] = {{{12.5f, 0, 0}, "12M", {1, 0}}, {{-12.5f, 0, 0}, "12M", {-1, 0}}, {{0, 0, -25.5f}, "25M", {0, 1}}};
+    } cases[] = {{{12.5f, 0, 0}, 12, {1, 0}}, {{-12.5f, 0, 0}, 12, {-1, 0}}, {{0, 0, -25.5f}, 25, {0, 1}}};
     for (const auto& [from, metres, side] : cases) {
         engine::Widget* arrow = shown(from);
         ASSERT_TRUE(arrow) << metres;
-        EXPECT_EQ(arrow->At("dir").Text(), metres);
+        EXPECT_EQ(arrow->At("dir").Text(), Metres(metres));
         const float right = side.X > 0 ? game.At("BattleForm.roleItemPanel").PointIn(panel).X : panel.Width();
         const Vec2 edge{arrow->X() / (right - arrow->Width()) * 2 - 1,
                         arrow->Y() / (panel.Height() - arrow->Height()) * 2 - 1};
@@ -258,7 +260,7 @@ TEST(BattleHud, ArrowsAreReused)
     // The arrow to a recruit is on a ring around the middle of the screen and shows the recruit's face.
     engine::Widget& recruit = panel.Child(panel.ChildCount() - 1);
     EXPECT_TRUE(recruit.IsVisible());
-    EXPECT_EQ(recruit.At("dir").Text(), "30M");
+    EXPECT_EQ(recruit.At("dir").Text(), Metres(30));
     EXPECT_NEAR(recruit.X() + recruit.Width() / 2, panel.Width() / 2, 2);
     EXPECT_NEAR(recruit.Y() + recruit.Height() / 2, panel.Height() / 2 + panel.Width() / 2 - recruit.Width() / 2, 2);
 }

@@ -289,8 +289,7 @@ TEST(Finish, OpensAfterAnInterstitialThatNeverReports)
     engine::Scope hearing;
     hearing.On<BackToMenu>([&](const auto&) { ++left; });
     game.Run(4);
-    game.Press("FinishForm.ContinueBtn");
-    EXPECT_EQ(left, 0);
+    EXPECT_FALSE(game.At("FinishForm.ContinueBtn").IsShown());
     game.Run(5);
     game.Press("FinishForm.ContinueBtn");
     EXPECT_EQ(left, 1);

@@ -206,6 +206,20 @@ TEST(Finish, AdviceOpensTheTeamPage)
     EXPECT_TRUE(CanPress(game.At("MenuForm.main.beginBattle")));
 }
 
+// A player who taps from the start sees all rewards before the page closes.
+TEST(Finish, ButtonsAppearAfterTheRewards)
+{
+    TestGame game;
+    game.Open(UIFormId::FinishForm,
+              FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1011)});
+    const engine::Widget& button = game.At("FinishForm.ContinueBtn");
+    ASSERT_TRUE(game.RunUntil([&] { return button.IsShown(); }, 3));
+    engine::Widget& rewards = game.At("FinishForm.RewardsPanel.RewardsList");
+    ASSERT_GT(rewards.Count(), 0);
+    for (int i = 0; i < rewards.Count(); ++i) EXPECT_EQ(rewards.Cell(i).Alpha(), 1) << i;
+    EXPECT_EQ(game.At("FinishForm.RewardsPanel").Alpha(), 1);
+}
+
 // After a victory that grants a hero, a page shows this hero before the lobby opens.
 TEST(Finish, WonHeroIsShownBeforeTheLobby)
 {
@@ -289,6 +303,7 @@ TEST(Finish, ExperienceBarEndsAtTheNewLevel)
     game.Run(0.9f);
     engine::Widget& panel = game.At("FinishForm.ExpPanel");
     EXPECT_EQ(panel.At("LevelText").Text(), "1");
+    EXPECT_EQ(panel.At("ExpNumText").Text(), "") << "the numbers belong to the next level";
     game.Run(2);
     EXPECT_EQ(panel.At("LevelText").Text(), "2");
     EXPECT_EQ(panel.At("ExpNumText").Text(), "30/" + std::to_string(player.GetPlayerInfo().PlayerExpMax));

@@ -18,6 +18,7 @@
 #include "tests/test_game.h"
 
 #include <filesystem>
+#include <map>
 #include <set>
 
 using namespace game;
@@ -98,24 +99,44 @@ void ExpectWholeButton()
     }
 }
 
-// On no screen does Daric, or what he says, cover the button that he asks for.
-void ExpectUncoveredButton(TestGame& game)
+// What Daric talks about at some steps, besides the button that he asks for.
+const std::map<int, std::vector<std::string>> Topics{
+    {20002,
+     {"MenuReadyBattleForm.MonsterPanel.MonsterList", "MenuReadyBattleForm.RewardsPanel.RewardsList",
+      "MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0"}},
+    {60004,
+     {"RoleEquipCultivateForm.rolePanel.roleInfoPanel.propertyList",
+      "RoleEquipCultivateForm.rolePanel.roleInfoPanel.level"}},
+    {60006, {"MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_3"}}, // the hero who is lent
+    {62005, {"RoleEquipCultivateForm.armsPanel.values"}},
+    {62007, {"MenuReadyBattleForm.MonsterPanel.MonsterList"}},
+    {120002, {"OffLineRewardForm.receiveBtn", "OffLineRewardForm.closeBtn"}},
+    {120003, {"MenuReadyBattleForm.MonsterPanel.BossInfo"}},
+};
+
+// On no screen does Daric, or what he says, cover the button that he asks for, or what he talks about.
+void ExpectUncoveredPage(TestGame& game)
 {
     const auto& guide = The<NewGuideManager>();
     if (!The<engine::Forms>().Find(UIFormId::NewGuideForm) || !WidgetAt(Guide + ".mask.pointCircle").IsShown())
         return;
+    std::vector<std::string> parts{engine::Join(GetDRNewGuide(guide.WillGuideId()).GuideShowTargetPath, ".")};
+    if (const auto topic = Topics.find(guide.WillGuideId()); topic != Topics.end())
+        parts.insert(parts.end(), topic->second.begin(), topic->second.end());
     auto& gui = The<engine::Gui>();
     for (const float height : {1280.f, 1440.f, 1560.f, 1600.f}) {
         gui.SetWindow({720, height});
         game.Frames(2);
-        const engine::Widget& button =
-            WidgetAt(engine::Join(GetDRNewGuide(guide.WillGuideId()).GuideShowTargetPath, "."));
-        for (const char* name : {".dialogBox", ".role"}) {
-            const engine::Widget& speech = WidgetAt(Guide + name);
-            const engine::Vec2 corner = speech.PointIn(gui.Screen()), other = button.PointIn(gui.Screen());
-            const bool isBeside = corner.X >= other.X + button.Width() || other.X >= corner.X + speech.Width();
-            const bool isApart = corner.Y >= other.Y + button.Height() || other.Y >= corner.Y + speech.Height();
-            EXPECT_TRUE(isBeside || isApart) << "step " << guide.WillGuideId() << name << ", height " << height;
+        for (const std::string& path : parts) {
+            const engine::Widget& part = WidgetAt(path);
+            for (const char* name : {".dialogBox", ".role"}) {
+                const engine::Widget& speech = WidgetAt(Guide + name);
+                const engine::Vec2 corner = speech.PointIn(gui.Screen()), other = part.PointIn(gui.Screen());
+                const bool isBeside = corner.X >= other.X + part.Width() || other.X >= corner.X + speech.Width();
+                const bool isApart = corner.Y >= other.Y + part.Height() || other.Y >= corner.Y + speech.Height();
+                EXPECT_TRUE(isBeside || isApart)
+                    << "step " << guide.WillGuideId() << name << " on " << path << ", height " << height;
+            }
         }
     }
     gui.SetWindow({720, 1440});
@@ -132,7 +153,7 @@ TEST(Guide, LeadsNewPlayersThroughTheFirstStages)
     const auto count = [&] { steps.insert(The<NewGuideManager>().WillGuideId()); };
     const auto isLedThrough = [&] {
         ExpectWholeButton();
-        ExpectUncoveredButton(player.Game());
+        ExpectUncoveredPage(player.Game());
         return IsLedThrough();
     };
     ASSERT_TRUE(player.Play(isLedThrough, count)) << "stuck before " << The<NewGuideManager>().WillGuideId();

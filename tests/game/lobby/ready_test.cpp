@@ -56,7 +56,9 @@ TEST(ReadyBattle, EmptyTeamIsRefused)
     game.Press(Form + "TeamPanel.RoleSelectList.Role_0"); // removes the hero; his place stays empty for now
     EXPECT_EQ(team(), (std::vector{0, 1001, 0, 0, 0}));
     game.Press(Form + "ReturnBtn");
+    Press(Form + "ReturnBtn"); // second tap of a double tap: must not close the page, too
     EXPECT_FALSE(isLibOpen());
+    EXPECT_TRUE(game.At("MenuReadyBattleForm").IsShown());
 
     game.Press(Form + "BottomPanel.BattleBtn"); // the game asks whether to fill the free position in the team
     game.Run(0.3f);

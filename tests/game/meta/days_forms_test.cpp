@@ -107,7 +107,7 @@ TEST(DaysForms, DoubleTapDuringALongFramePaysOnce)
     const engine::Vec2 place = The<engine::Gui>().MiddleOf(game.At("OffLineRewardForm.hangupBtn"));
     using What = engine::InputEvent::What;
     for (const float frame : {1 / 60.f, 0.5f}) {
-        const double when = The<engine::Clock>().Real();
+        const double when = The<engine::Clock>().Wall();
         for (const What what : {What::TouchDown, What::TouchUp})
             The<engine::Input>().Feed({.Kind = what, .Place = place, .When = when});
         game.App->Frame(frame);

@@ -126,6 +126,7 @@ TEST(Reports, ServerReceivesReportsOfASession)
         EXPECT_EQ(battle["result"] + battle["reason"], "挑战成功完成");
         EXPECT_TRUE(battle["reward_data"].starts_with("获得奖励=>")) << battle["reward_data"];
         EXPECT_TRUE(battle["duration"].starts_with("0:")) << battle["duration"];
+        game.Run(2); // the button appears after the rewards
         game.Press("FinishForm.ContinueBtn");
         ASSERT_TRUE(game.ToLobby());
 

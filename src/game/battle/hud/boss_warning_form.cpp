@@ -1,5 +1,6 @@
 #include "game/battle/hud/boss_warning_form.h"
 
+#include "game/battle/control/battle_manager.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
@@ -19,6 +20,7 @@ void BossWarningForm::Opened()
     const int type = Need<BossWarningFormData>().Type;
     Root().SetPage(type == 0 ? 0 : 1);
     Root().SetPage("kind", type);
+    Root().SetPage("gun", The<BattleManager>().CurrentBattleMode() == BattleModeEnum::MINIGUN);
     for (const char* stripes : {"band.upper", "band.lower"}) At(stripes).SetCells(20);
     Root().Play("t0", [this] { Close(); });
 }

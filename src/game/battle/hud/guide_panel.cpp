@@ -51,6 +51,8 @@ std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
 void BattleFormPointGuidePanel::Bind()
 {
     m_Skills = &Root().Parent()->At("roleItemPanel");
+    for (const char* message : {"MonsterIcon", "battleReportPanel"})
+        m_Messages.push_back(&Root().Parent()->At(message));
     On<BattleShowGuidePointEventArgs>([this](const BattleShowGuidePointEventArgs& event) { Show(event); });
 }
 
@@ -157,6 +159,17 @@ BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeE
     return *found;
 }
 
+// Moves a marker up or down, so that no message at the left edge covers it.
+void BattleFormPointGuidePanel::AvoidMessages(Vec2& middle, Vec2 half) const
+{
+    for (const Widget* message : m_Messages) {
+        const Vec2 corner = message->PointIn(Root());
+        const float top = corner.Y - half.Y, bottom = corner.Y + message->Height() + half.Y;
+        if (!message->IsShown() || middle.X - half.X > corner.X + message->Width()) continue;
+        if (middle.Y > top && middle.Y < bottom) middle.Y = middle.Y - top < bottom - middle.Y ? top : bottom;
+    }
+}
+
 // Places a marker at the edge of the screen. A marker without an arrow is placed on a ring around the centre of the
 // screen instead. Markers never cover the skill cards.
 void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float distance)
@@ -175,6 +188,7 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     const Vec2 corner = skills.PointIn(Root());
     const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();
     if (skills.IsShown() && !isBeside) middle.X = std::min(middle.X, corner.X - half.X);
+    AvoidMessages(middle, half);
     // In each update, a marker moves by the share Glide of the distance to its new position. If this distance is Far
     // units or more, the marker jumps there.
     constexpr float Far = 200, Glide = 0.15f;
@@ -193,7 +207,7 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
         pointer->SetRotation(angle + 90);
     Widget* metres = item.Find("dir");
     if (metres && std::exchange(indicator.Metres, int(distance)) != int(distance))
-        metres->SetText(Format("{0}M", int(distance)));
+        metres->SetText(Format("{0}[size=15]M[/size]", int(distance))); // small, so that it does not read as millions
 }
 
 }

@@ -34,7 +34,10 @@ private:
     void FadeSkills(const GuidePoints& gears); // makes skill cards transparent while they cover a gear to collect
     // Moves a marker along the edge of the screen, so that it does not cover fighters. Returns the marker's opacity.
     float AvoidFighters(Indicator& indicator, Vec2& middle, float room, bool isBeside) const;
+    void AvoidMessages(Vec2& middle, Vec2 half) const;
 
+    // Messages that appear at the left edge for some seconds.
+    std::vector<const Widget*> m_Messages;
     std::vector<Indicator> m_Indicators;  // markers, reused for new targets
     Widget* m_Skills = nullptr;           // panel with the skill cards at the right edge
     GuidePoints m_Friends;                // recruits that wait for a hero

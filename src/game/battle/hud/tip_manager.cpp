@@ -19,6 +19,7 @@ void TipManger::ShowShortTip(const char* key, int roleId)
 void TipManger::RoleDown(int roleId) { ShowShortTip("text_Tips_1003", roleId); }
 void TipManger::RoleMerges(int roleId) { ShowShortTip("text_Tips_1004", roleId); }
 void TipManger::RoleJoins(int roleId) { ShowShortTip("text_Tips_1005", roleId); }
+void TipManger::RoleGrows(int roleId) { ShowShortTip("text_Tips_1006", roleId); }
 
 template <class F>
 void InfoTipForm::Remove(F isOver)

@@ -18,6 +18,7 @@ struct TipManger {
     static void RoleDown(int roleId);
     static void RoleMerges(int roleId); // says that a recruit has merged with a hero
     static void RoleJoins(int roleId);
+    static void RoleGrows(int roleId); // says that the content of a crate has made a hero stronger
     static void ShowComposite() { Show("text_Tips_1001"); } // asks the player to fetch a recruit who has landed
     static void ShowHurry() { Show("text_Tips_1002"); }     // says that the boss soon removes crates and recruits
     static void EnterSpider() { Show("text_Tips_2001"); }

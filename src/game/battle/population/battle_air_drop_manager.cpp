@@ -5,6 +5,7 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/air_drops.h"
 #include "game/battle/population/item_effects.h"
 #include "game/battle/population/role_events.h"
@@ -113,6 +114,7 @@ void BattleAirDropManager::Clear(const std::function<bool(Vec3 place)>& isLost)
 void BattleAirDropManager::AirDropGetGrowth(int roleId, int composeLev)
 {
     Fire(BattleRoleStrengthRequestEventArgs{roleId});
+    TipManger::RoleGrows(roleId);
     Fire(BattleAirDropGetResponseEvent{AirDropItemTypeEnum::ATTR_GROWTH, roleId, composeLev});
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/asset_ids.h"
+#include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
 #include "game/data/config/game_config.h"
@@ -156,7 +157,7 @@ void RoleSkillContentPanel::ShowUpgrade(const VONewRoleSkillInfo& skill)
     const bool needsRelics = next && GetRoleRelicNum(m_Role.RoleId) < next->Upgradetounlock;
     Root().SetPage("UnlockCtrl", m_IsOwned && skill.IsUnlock);
     Root().SetPage("UpGradeCtrl", !next ? Highest : needsRelics ? NeedsRelics : Possible);
-    At("UnlockTipsText").SetText(Text("text_role_1_prompt_skillunlock", skill.SkillUnlock));
+    At("UnlockTipsText").SetText(Text("text_role_skill_learnt", m_Role.RoleName, skill.SkillUnlock));
     At("UnlockTipsText").SetVisible(skill.SkillUnlock > 1); // otherwise the hero has the skill from the start
     At("ReSetBtn").SetVisible(m_IsOwned && skill.SkillLevel > 1);
     if (needsRelics)
@@ -217,13 +218,16 @@ void RoleSkillContentPanel::ShowChip(Widget& cell, const VONewRoleSkillInfo& ski
     cell.At("ChipDis").SetText(Text(chip.Describe.empty() ? "text_Chipdescription_" + id : chip.Describe, value));
     Widget& button = cell.At("ItemBtn");
     button.SetPage("does", does);
-    button.At("Text").SetText(does == Nothing  ? Text("text_chip_unlock", chip.UnlockLevel)
+    button.At("Text").SetText(does == Nothing
+                                  ? Text("text_chip_unlock", chip.UnlockLevel, Text("text_chip_unlock_skill"))
                               : does == Buy    ? std::to_string(chip.UnlockDiamonds)
                               : does == Remove ? Text("text_chip_remove")
                                                : Text("text_chip_wear"));
-    button.OnClick([this, &button, does, role = m_Role.RoleId, skill = skill.SkillId, chip = chip.Id] {
+    const std::string why = Text("text_chip_locked", skill.SkillName, chip.UnlockLevel);
+    button.OnClick([this, &button, does, why, role = m_Role.RoleId, skill = skill.SkillId, chip = chip.Id] {
         button.ChangeMeaning(); // buy, then put in, then take out
         PlayUISound(does == Nothing ? UISounds::Refused : UISounds::Skill);
+        if (does == Nothing) CommonUtility::FlyUIText(why);
         auto& chips = The<ChipSystemManager>();
         if (does == Buy) chips.BuyChip(role, skill, chip);
         if (does == Wear) m_NewChip = chip, chips.EquipChip(role, skill, chip);

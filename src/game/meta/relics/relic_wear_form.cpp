@@ -109,7 +109,7 @@ void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
         Refresh();
     });
     if (grid.GridStatus == Shut) {
-        cell.At("unlock.unlock").SetText(Text("text_chip_unlock", grid.UnlockLevel));
+        cell.At("unlock.unlock").SetText(Text("text_chip_unlock", grid.UnlockLevel, Text("text_chip_unlock_hero")));
         cell.At("unlock.buy.diamond.num").SetText(std::to_string(grid.UnlockDiamond));
         cell.At("unlock.buy").OnClick([role = m_CurrentRole, grid] {
             PlayUISound(UISounds::Click);
