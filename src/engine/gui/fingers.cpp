@@ -331,18 +331,19 @@ void Fingers::Type()
     if (text != input->Text()) input->SetText(text);
 }
 
-Widget* Fingers::FindBack(Widget& widget)
+Widget* Fingers::FindBack(Widget& widget, double since)
 {
-    if (!widget.IsReachable()) return nullptr;
-    if (Widget* found = FromFront(widget, FindBack)) return found;
+    if (!widget.IsReachable() && widget.m_ChangedAt < since) return nullptr;
+    if (Widget* found = FromFront(widget, [since](Widget& child) { return FindBack(child, since); })) return found;
     return widget.m_Node->LeadsBack && widget.m_Parts && widget.m_Parts->Click ? &widget : nullptr;
 }
 
 void Fingers::GoBack()
 {
-    Widget* back = FindBack(m_Gui.Screen());
+    Widget* back = FindBack(m_Gui.Screen(), Now);
     const double seen = The<Clock>().Real() - SeenAfter;
-    if (!back || !IsUnchangedSince(*back, seen)) return; // the player has not seen this page yet
+    // Like a tap, the key counts for the page that the player has seen.
+    if (!back || back != FindBack(m_Gui.Screen(), seen) || !IsUnchangedSince(*back, seen)) return;
     const Vec2 middle = back->PointIn(m_Gui.Screen(), {back->Width() / 2, back->Height() / 2});
     if (FormOf(Under(middle)) != FormOf(back)) return; // another form covers the button, so do not click it
     Finger finger;
