@@ -264,6 +264,10 @@ bool Game::GoBack()
 void Game::GiveUp()
 {
     using What = engine::InputEvent::What;
+    WaitFor("the pause button", [] {
+        engine::Widget& pause = WidgetAt("BattleForm.btnPause");
+        return CanPress(pause) && !The<engine::Gui>().IsNew(pause);
+    });
     for (const What what : {What::KeyDown, What::KeyUp})
         The<engine::Input>().Feed({.Kind = what, .Key = engine::KeyCode::Escape});
     WaitForForm(UIFormId::PauseForm);

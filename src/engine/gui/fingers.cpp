@@ -338,17 +338,19 @@ void Fingers::Type()
     if (text != input->Text()) input->SetText(text);
 }
 
-Widget* Fingers::FindBack(Widget& widget)
+Widget* Fingers::FindBack(Widget& widget, double since)
 {
-    if (!widget.IsReachable()) return nullptr;
-    if (Widget* found = FromFront(widget, FindBack)) return found;
+    if (!widget.IsReachable() && widget.m_ChangedAt < since) return nullptr;
+    if (Widget* found = FromFront(widget, [since](Widget& child) { return FindBack(child, since); })) return found;
     return widget.m_Node->LeadsBack && widget.m_Parts && widget.m_Parts->Click ? &widget : nullptr;
 }
 
 void Fingers::GoBack()
 {
-    Widget* back = FindBack(m_Gui.Screen());
-    if (!back || !IsUnchangedSince(*back, LastSeen(The<Clock>().Wall()))) return; // the player has not seen this page
+    Widget* back = FindBack(m_Gui.Screen(), Now);
+    const double seen = LastSeen(The<Clock>().Wall());
+    // Like a tap, the key counts for the page that the player has seen.
+    if (!back || back != FindBack(m_Gui.Screen(), seen) || !IsUnchangedSince(*back, seen)) return;
     const Vec2 middle = back->PointIn(m_Gui.Screen(), {back->Width() / 2, back->Height() / 2});
     if (FormOf(Under(middle)) != FormOf(back)) return; // another form covers the button, so do not click it
     Finger finger;

@@ -53,7 +53,7 @@ private:
     void KeepScrolling(Widget& list, float seconds);
     void Type();
     void GoBack(); // handles Escape and a phone's "back" button: clicks the topmost widget with the attribute `back`
-    static Widget* FindBack(Widget& widget);
+    static Widget* FindBack(Widget& widget, double since); // the front one; since: see Hit
     // Calls `search` for each child of `widget`, topmost first, and returns the first widget found; null: not found.
     template <class F>
     static Widget* FromFront(Widget& widget, F search);

@@ -198,6 +198,9 @@ TEST_F(TouchTest, EscapePressesTheBackButtonOfTheTopForm)
     escape();
     EXPECT_EQ(Heard, "window ");
     escape();
+    EXPECT_EQ(Heard, "window ") << "the player has not seen that the window is gone";
+    Beat(0.3f);
+    escape();
     EXPECT_EQ(Heard, "window page ");
     escape();
     EXPECT_EQ(Heard, "window page ");

@@ -72,6 +72,15 @@ TEST(Runaway, ReachingTheEndWinsAndPaysPickups)
     EXPECT_EQ(GetItemNum(1002), diamonds + 7);
 }
 
+TEST(Runaway, DefeatOnTheWayAdvisesToRunPastTheEnemies)
+{
+    Runaway game;
+    game.Fight(game.First);
+    EXPECT_EQ(game.Battle().WhyLost(), engine::Text("text_defeat_still"));
+    for (int frame = 0; frame < 2 * 60; ++frame) Steer(WayInRunaway(0)), game.Frames(1);
+    EXPECT_EQ(game.Battle().WhyLost(), engine::Text("text_defeat_van"));
+}
+
 TEST(Runaway, FirstDialogueAppearsOnce)
 {
     Runaway game(false);

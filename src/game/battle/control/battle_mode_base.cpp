@@ -301,7 +301,7 @@ std::string BattleModeBase::WhyLost() const
 {
     if (BattleFinishResult() == BattleFinishResultEnum::TIME_OVER) return engine::Text("text_defeat_time");
     const bool isByDanger = 2 * m_DeadInDanger > m_DeadHeroes, hasWalked = m_Walking > 0.25f;
-    return engine::Text(isByDanger ? "text_defeat_red" : hasWalked ? "text_defeat_dead" : "text_defeat_still");
+    return engine::Text(isByDanger ? "text_defeat_red" : hasWalked ? m_Rules.DiedWalking : "text_defeat_still");
 }
 
 void BattleModeBase::WatchLeader()

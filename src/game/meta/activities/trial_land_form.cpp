@@ -115,7 +115,6 @@ void TrialLandForm::Bind()
     Dot(RedDots::TrialLandHelp, "helpRewardBtn.redtag.effect");
     Click("currentLayer.beginBattleBtn", [this] { BeginBattle(); });
     CloseBy("closeBtn", UISounds::Click);
-    RefreshOn<DBItemUpdateEvent>();
     OnSuccessOrTip<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
         if (event.CommodityInfo.Type == GoodsKind::TrialShop) Dirty();
     });
