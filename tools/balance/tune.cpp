@@ -5,6 +5,7 @@
 #include "balance/stages.h"
 #include "balance/travel.h"
 #include "engine/app/tables.h"
+#include "engine/base/lists.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/progress.h"
 
@@ -18,7 +19,7 @@ struct Tuned {
     int Stage = 0, Power = 0; // Power: combat power of the team
     float Attack = 0, Health = 0;
     int Careful = 0, Careless = 0; // fights won while tuning, by careful and by careless players
-    // Fights won with the final Attack and Health, by tactic.
+    // Fights won with the final values, by tactic.
     int AvoidsDanger = 0, StandsStill = 0, Untrained = 0;
 };
 constexpr int FirstTest = 1081; // first stage to tune; earlier stages teach the game
@@ -35,48 +36,58 @@ bool DoesSplit(int stage)
 }
 
 // Makes the enemies a little stronger after each victory, and weaker by twice as much after each defeat. Their
-// strength therefore settles where players lose about one third of the fights.
+// strength therefore settles where players lose about one third of the fights. If a player wins by standing still,
+// the enemies hit harder but have less health: this hardly changes anything for players who step back.
 Tuned Settle(int stage, const std::string& saves, int fights)
 {
-    constexpr float step = 1.06f;
+    constexpr float step = 1.06f, tiltStep = 1.03f, maxTilt = 1.5f;
     Tuned tuned{.Stage = stage};
-    const auto play = [&](int fight, Tactic tactic, float factor) {
+    float factor = 1, tilt = 1; // tilt: factor for the attack, divisor for the health
+    const auto play = [&](int fight, Tactic tactic) {
         Game game(uint64_t(fight) + 1, SavesOf(saves, stage, fight / 2, tactic));
         game.ToLobby();
         game::DRStageDifficulty& row = Difficulty(stage); // changes only this process: each has its own tables
-        tuned.Attack = row.AttackAdd *= factor;
-        tuned.Health = row.HpAdd *= DoesSplit(stage) ? 1 : factor;
+        tuned.Attack = row.AttackAdd *= factor * tilt;
+        tuned.Health = row.HpAdd *= DoesSplit(stage) ? 1 : factor / tilt;
         if (tactic != Tactic::Untrained) tuned.Power = game.TeamPower(stage);
         game.ToStage(stage);
-        return game.ToTheEnd(tactic);
+        return game.ToTheEnd(tactic).Won;
     };
-    float factor = 1, sum = 0;
+    float factors = 0, tilts = 0; // sums of logarithms
     int counted = 0;
     for (int fight = 0; fight < fights; ++fight) {
         const bool isCareful = fight % 2 == 0;
-        const Fight fought = play(fight, isCareful ? Tactic::StepsBack : Tactic::WaitsTooLong, factor);
-        (isCareful ? tuned.Careful : tuned.Careless) += fought.Won;
+        const int hasWon = play(fight, isCareful ? Tactic::StepsBack : Tactic::WaitsTooLong);
+        (isCareful ? tuned.Careful : tuned.Careless) += hasWon;
         const bool isFar = tuned.Careful + tuned.Careless == fight + 1; // no defeat yet: strengthen enemies faster
-        factor *= !fought.Won ? 1 / step / step : isFar ? step * step : step;
-        if (fight >= fights / 3) sum += std::log(factor), ++counted;
+        factor *= !hasWon ? 1 / step / step : isFar ? step * step : step;
+        if (isCareful) { // settles where a player who stands still wins every fourth fight
+            tilt *= play(fight, Tactic::StandsStill) ? tiltStep * tiltStep * tiltStep : 1 / tiltStep;
+            tilt = std::clamp(tilt, 1.f, maxTilt);
+        }
+        if (fight >= fights / 3) factors += std::log(factor), tilts += std::log(tilt), ++counted;
     }
-    factor = std::exp(sum / float(std::max(counted, 1)));
+    factor = std::exp(factors / float(std::max(counted, 1)));
+    tilt = std::exp(tilts / float(std::max(counted, 1)));
     for (int fight = 0; fight < FinalFights; ++fight) {
-        tuned.AvoidsDanger += play(fight, Tactic::AvoidsDanger, factor).Won;
-        tuned.StandsStill += play(fight, Tactic::StandsStill, factor).Won;
-        tuned.Untrained += play(fight, Tactic::Untrained, factor).Won;
+        tuned.AvoidsDanger += play(fight, Tactic::AvoidsDanger);
+        tuned.StandsStill += play(fight, Tactic::StandsStill);
+        tuned.Untrained += play(fight, Tactic::Untrained);
     }
     return tuned;
 }
 
 }
 
-bool Tune(int fights)
+bool Tune(int fights, const std::vector<int>& only)
 {
     const engine::TemporaryFolder saves;
-    std::vector<int> stages = Travel(saves.Path);
+    std::vector<int> stages = Travel(saves.Path, only);
     if (stages.empty()) return false;
-    stages.erase(stages.begin(), std::find(stages.begin(), stages.end(), FirstTest));
+    if (only.empty())
+        stages.erase(stages.begin(), std::find(stages.begin(), stages.end(), FirstTest));
+    else
+        std::erase_if(stages, [&](int stage) { return !engine::Contains(only, stage); });
     std::vector<Tuned> all;
     const bool isWell = PlayRuns<Tuned>(int(stages.size()), all, [&](int run, const auto& tell) {
         const int stage = stages[size_t(run)];

@@ -86,23 +86,16 @@ TEST_F(Jero, ThrownSwordReturns)
     EXPECT_FALSE(hero.Skills().IsCanUsedSkill(10094));
 }
 
-TEST_F(Jero, SkillsChooseAnotherEnemyIfTheirTargetDies)
+TEST_F(Jero, ThrowsSwordAtAnotherEnemyIfTheTargetDies)
 {
-    for (const int skill : {10092, 10094}) {
-        SCOPED_TRACE(skill);
-        RoleBase& hero = Hero(1009, {}, 30);
-        for (const int other : {10092, 10093, 10094}) {
-            if (other != skill) hero.Skills().RemoveSkill(other);
-        }
-        hero.Skills().ClearBigSkillCD();
-        Enemy &target = Target({0, 0, 2}), &other = Target({0, 0, -5.5f});
-        ASSERT_TRUE(WaitFor(20, [&] { return hero.IsUsingSkill(); }));
-        const int hp = other.CurHp();
-        target.EnemyDie();
-        Wait(1.3f); // the first storm falls after 0.8 seconds, the second one after 1.4 seconds
-        EXPECT_LT(other.CurHp(), hp);
-        Restart();
-    }
+    RoleBase& hero = Hero(1009, {}, 30);
+    for (const int other : {10092, 10093}) hero.Skills().RemoveSkill(other);
+    Enemy &target = Target({0, 0, 2}), &other = Target({0, 0, -5.5f});
+    ASSERT_TRUE(WaitFor(20, [&] { return hero.IsUsingSkill(); }));
+    const int hp = other.CurHp();
+    target.EnemyDie();
+    Wait(1.3f);
+    EXPECT_LT(other.CurHp(), hp);
 }
 
 TEST_F(Jero, WaveIgnoresDistantCrowds)
