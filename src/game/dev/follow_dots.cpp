@@ -6,8 +6,6 @@
 #include "game/dev/press.h"
 
 #include <algorithm>
-#include <cstdio>
-#include <cstdlib>
 
 namespace game {
 
@@ -53,7 +51,6 @@ bool DotFollower::Press()
         Widget* marked = widgets && widgets->IsShown() ? FindPromise(*widgets, m_Pressed) : nullptr;
         if (!marked) continue;
         m_Pressed.insert(marked->Path());
-        if (std::getenv("DOTS")) std::fprintf(stderr, "dot %s\n", marked->Path().c_str());
         PressWidget(*marked);
         return true;
     }
