@@ -1,5 +1,6 @@
 #include "engine/app/forms.h"
 #include "game/core/form_ids.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/goods.h"
 #include "game/dev/player.h"
 #include "game/lobby/chapter_manager.h"
@@ -12,7 +13,6 @@
 #include "game/meta/recruit/recruit_manager.h"
 #include "game/meta/relics/relic_manager.h"
 #include "game/run/procedures.h"
-#include "game/save/red_tags.h"
 
 #include <benchmark/benchmark.h>
 

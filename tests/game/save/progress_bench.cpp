@@ -1,3 +1,4 @@
+#include "game/core/red_tags.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/system.h"
@@ -7,7 +8,6 @@
 #include "game/save/records/hero_records.h"
 #include "game/save/records/mall_records.h"
 #include "game/save/records/progress_records.h"
-#include "game/save/red_tags.h"
 #include "game/save/save_writer.h"
 #include "game/save/saved_module.h"
 #include "game/save/views/role_view.h"
