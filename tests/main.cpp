@@ -131,8 +131,8 @@ int RunAtOnce(const std::vector<std::string>& words, const std::string& timesFil
 
 }
 
-// `tests Scope Timer` runs all tests whose name contains one of these words; without words, all tests. An "at-once"
-// before the words is ignored. With GoogleTest's own flags, all tests run in one process, as in other test programs.
+// `tests Scope Timer` runs all tests whose name contains one of these words; without words, all tests. With
+// GoogleTest's own flags, all tests run in one process, as in other test programs.
 int main(int count, char** arguments)
 {
     // Saves are written to memory, because flushing them to the disk takes longer than the tests.
@@ -142,6 +142,5 @@ int main(int count, char** arguments)
     const int all = count;
     testing::InitGoogleTest(&count, arguments); // removes its flags from the arguments
     if (count < all) return RunTests();
-    const bool isOldWay = count > 1 && std::strcmp(arguments[1], "at-once") == 0;
-    return RunAtOnce({arguments + 1 + isOldWay, arguments + count}, std::string(arguments[0]) + ".times");
+    return RunAtOnce({arguments + 1, arguments + count}, std::string(arguments[0]) + ".times");
 }

@@ -22,8 +22,8 @@
 #include <malloc.h>
 #include <thread>
 
-// Limits for time and memory on the player's machine. Each benchmark has its limit in its name. To run all of them:
-// benchmarks --benchmark_filter=Budget
+// Limits for time and memory on the player's machine. Each benchmark has its limit in its name. `./run budget`
+// runs all whose name begins with "Budget".
 namespace {
 
 using namespace game;

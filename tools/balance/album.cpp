@@ -1,8 +1,5 @@
 #include "balance/album.h"
 
-#include "balance/game.h"
-#include "balance/runs.h"
-#include "balance/stages.h"
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
@@ -20,6 +17,9 @@
 #include "game/data/rows/progress.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/save/views/role_view.h"
+#include "players/game.h"
+#include "players/runs.h"
+#include "players/stages.h"
 
 #include <algorithm>
 #include <cstdio>

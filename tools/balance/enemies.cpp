@@ -1,8 +1,5 @@
 #include "balance/enemies.h"
 
-#include "balance/game.h"
-#include "balance/runs.h"
-#include "balance/stages.h"
 #include "balance/travel.h"
 #include "engine/app/entity.h"
 #include "engine/app/tables.h"
@@ -17,6 +14,9 @@
 #include "game/data/rows/activities.h"
 #include "game/data/rows/fighters.h"
 #include "game/dev/steer.h"
+#include "players/game.h"
+#include "players/runs.h"
+#include "players/stages.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,8 +1,5 @@
 #include "balance/heroes.h"
 
-#include "balance/game.h"
-#include "balance/runs.h"
-#include "balance/stages.h"
 #include "engine/app/entity.h"
 #include "engine/app/tables.h"
 #include "engine/base/clock.h"
@@ -28,6 +25,9 @@
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
+#include "players/game.h"
+#include "players/runs.h"
+#include "players/stages.h"
 
 #include <algorithm>
 #include <array>

@@ -1,8 +1,5 @@
 #include "balance/journey.h"
 
-#include "balance/game.h"
-#include "balance/runs.h"
-#include "balance/stages.h"
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/base/log.h"
@@ -18,6 +15,9 @@
 #include "game/meta/items/player_manager.h"
 #include "game/meta/relics/relic_manager.h"
 #include "game/save/views/role_view.h"
+#include "players/game.h"
+#include "players/runs.h"
+#include "players/stages.h"
 
 #include <algorithm>
 #include <array>

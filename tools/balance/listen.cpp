@@ -1,14 +1,14 @@
 #include "balance/listen.h"
 
-#include "balance/game.h"
-#include "balance/runs.h"
-#include "balance/stages.h"
 #include "engine/app/tables.h"
 #include "engine/base/assets.h"
 #include "engine/base/text.h"
 #include "engine/sound/sounds.h"
 #include "game/data/rows/system.h"
 #include "pack/loudness.h"
+#include "players/game.h"
+#include "players/runs.h"
+#include "players/stages.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>

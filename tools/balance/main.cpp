@@ -1,28 +1,21 @@
-// Measures the difficulty and the rewards of the game, and looks for lost saves. The table at the end lists the
-// commands. FIRST=1000 before a command uses other random players, from number 1000 on. Prints logged warnings and
-// errors, and then ends with exit code 1.
+// Measures the difficulty and the rewards of the game. The table at the end lists the commands. FIRST=1000 before a
+// command uses other random players, from number 1000 on. Prints logged warnings and errors, and then ends with exit
+// code 1.
 #include "balance/album.h"
-#include "balance/bits.h"
-#include "balance/content.h"
-#include "balance/deals.h"
 #include "balance/enemies.h"
-#include "balance/finger.h"
-#include "balance/game.h"
 #include "balance/heroes.h"
 #include "balance/journey.h"
-#include "balance/kills.h"
 #include "balance/listen.h"
-#include "balance/newcomer.h"
-#include "balance/runs.h"
-#include "balance/stages.h"
 #include "balance/tower.h"
 #include "balance/travel.h"
 #include "balance/tune.h"
-#include "balance/values.h"
 #include "balance/watch.h"
 #include "engine/base/commands.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
+#include "players/game.h"
+#include "players/runs.h"
+#include "players/stages.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -157,30 +150,6 @@ constexpr engine::Command Commands[] = {
     {"sounds", "[STAGE]",
      "Measures how loud the game is and whether warnings can be heard. With a stage: also each of its sounds.",
      [](Arguments given) -> int { return !Listen(NumberAt(given, 0, -1)); }},
-    {"newcomer", "[PLAYERS]",
-     "New players read every text, tap twice and go back once, until 1-10 is won. Fails if a player gets stuck.",
-     [](Arguments given) -> int { return !Newcomers(NumberAt(given, 0, 100)); }},
-    {"finger", "[PRESSES]",
-     "Presses random buttons on all pages, 10000 times unless given. Fails if buttons do nothing or a battle cannot "
-     "be "
-     "started afterwards.",
-     [](Arguments given) -> int { return !Finger(NumberAt(given, 0, 10000)); }},
-    {"kills", "[TIMES]",
-     "Kills the game at random moments, 200 times unless given. Fails if a player loses anything.",
-     [](Arguments given) -> int { return !Kills(NumberAt(given, 0, 200)); }},
-    {"bits", "[TIMES]",
-     "Changes one random bit in a save and starts the game, 1000 times unless given. Fails if a player loses "
-     "anything.",
-     [](Arguments given) -> int { return !Bits(NumberAt(given, 0, 1000)); }},
-    {"content", "[BITS]",
-     "Damages the game's own tables, also with 1000 wrong bits unless given, and starts the game with each. Fails if "
-     "a player loses anything.",
-     [](Arguments given) -> int { return !Content(NumberAt(given, 0, 1000)); }},
-    {"deals", "",
-     "Kills the game at each file operation of each purchase and reward. Fails if a player loses anything.",
-     [](Arguments) -> int { return !Deals(); }},
-    {"values", "", "Puts wrong numbers into saves and opens twenty pages. Fails if the game reports an error.",
-     [](Arguments) -> int { return !Values(); }},
 };
 
 }

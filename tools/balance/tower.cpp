@@ -1,7 +1,5 @@
 #include "balance/tower.h"
 
-#include "balance/game.h"
-#include "balance/runs.h"
 #include "engine/base/clock.h"
 #include "engine/base/scope.h"
 #include "game/battle/actors/role_base.h"
@@ -12,6 +10,8 @@
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
+#include "players/game.h"
+#include "players/runs.h"
 
 #include <array>
 #include <cstdio>

@@ -1,10 +1,10 @@
 #include "balance/travel.h"
 
-#include "balance/game.h"
-#include "balance/runs.h"
-#include "balance/stages.h"
 #include "engine/base/text.h"
 #include "game/data/rows/battles.h"
+#include "players/game.h"
+#include "players/runs.h"
+#include "players/stages.h"
 
 #include <algorithm>
 

@@ -1,13 +1,13 @@
 #include "balance/tune.h"
 
-#include "balance/game.h"
-#include "balance/runs.h"
-#include "balance/stages.h"
 #include "balance/travel.h"
 #include "engine/app/tables.h"
 #include "engine/base/lists.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/progress.h"
+#include "players/game.h"
+#include "players/runs.h"
+#include "players/stages.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,5 @@
 #include "balance/watch.h"
 
-#include "balance/stages.h"
 #include "balance/travel.h"
 #include "engine/base/clock.h"
 #include "game/battle/actors/role_base.h"
@@ -9,6 +8,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/population/battle_role_group.h"
+#include "players/stages.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -1,5 +1,5 @@
 #pragma once
-#include "balance/game.h"
+#include "players/game.h"
 
 // Prints one fight of `balance stages` second by second: the leader's position, the heroes' health, enemies nearby,
 // and items on the ground. `tactic`: how the simulated player fights. `number`: number of the fight, from 1.

@@ -9,12 +9,6 @@
 namespace engine {
 
 namespace {
-struct QueuedMesh { // a mesh drawn with DrawMesh in this frame
-    MeshRef What;
-    MaterialRef Look;
-    Matrix Place;
-    int Layer;
-};
 struct Crowd {
     MeshRef What;
     MaterialRef Look;
@@ -35,7 +29,6 @@ struct Drawing::Inner {
     DrawList List;
     UniformBlock Camera{CameraBlock, 16}, Global{GlobalBlock, Shaders::Rows};
     std::unique_ptr<RenderTarget> Picture, Spare, Silhouettes, SoftSilhouettes[2], Glow[4], Glass[4][2];
-    std::vector<QueuedMesh> Meshes;
     std::vector<Crowd> Crowds; // entries from CrowdCount on are unused and keep their memory
     size_t CrowdCount = 0;
     ScreenMatrix ToSilhouette;
@@ -66,19 +59,9 @@ struct Drawing::Inner {
 Drawing::Drawing() : m_Inner(std::make_unique<Inner>()) {}
 Drawing::~Drawing() = default;
 
-void DrawMesh(const MeshRef& mesh, const Matrix& place, const MaterialRef& material, int layer)
-{
-    if (mesh && material) The<Drawing>().Queue(mesh, place, material, layer);
-}
-
 void DrawCrowd(const MeshRef& mesh, const MaterialRef& material, std::span<const CrowdInstance> instances, int layer)
 {
     if (mesh && material && !instances.empty()) The<Drawing>().Queue(mesh, material, instances, layer);
-}
-
-void Drawing::Queue(const MeshRef& mesh, const Matrix& place, const MaterialRef& material, int layer)
-{
-    m_Inner->Meshes.push_back({mesh, material, place, layer});
 }
 
 void Drawing::Queue(const MeshRef& mesh, const MaterialRef& material, std::span<const CrowdInstance> instances,
@@ -169,9 +152,6 @@ void Drawing::Gather(DrawList& list, LayerMask layers)
     m_Renderers.Each([&](Renderer& renderer) {
         if (layers >> renderer.Object().Layer() & 1) Guard(Hook{renderer, "Show"}, [&] { renderer.Show(list); });
     });
-    for (const QueuedMesh& one : m_Inner->Meshes) {
-        if (layers >> one.Layer & 1) list.Add(*one.What, *one.Look, nullptr, one.Place);
-    }
     for (size_t i = 0; i < m_Inner->CrowdCount; ++i) {
         const Crowd& crowd = m_Inner->Crowds[i];
         if (layers >> crowd.Layer & 1) list.Add(*crowd.What, *crowd.Look, crowd.Instances);
@@ -364,7 +344,6 @@ void Drawing::Draw(bool isSeen)
             Finish(*inner.Picture);
         }
     }
-    inner.Meshes.clear();
     inner.CrowdCount = 0;
 }
 

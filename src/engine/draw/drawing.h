@@ -55,7 +55,6 @@ public:
     void Remove(Camera& camera) { std::erase(m_Cameras, &camera); }
     void Add(Light& light) { m_Lights.push_back(&light); }
     void Remove(Light& light) { std::erase(m_Lights, &light); }
-    void Queue(const MeshRef& mesh, const Matrix& place, const MaterialRef& material, int layer);
     void Queue(const MeshRef& mesh, const MaterialRef& material, std::span<const CrowdInstance> instances, int layer);
     void Add(ModelView& view) { m_ModelViews.push_back(&view); }
     void Remove(ModelView& view) { std::erase(m_ModelViews, &view); }
@@ -82,8 +81,7 @@ private:
     int m_Samples = 4;
 };
 
-// DrawMesh and DrawCrowd draw for one frame only. Call them from a handler added by Drawing::Before.
-void DrawMesh(const MeshRef& mesh, const Matrix& place, const MaterialRef& material, int layer = 0);
+// Draws for one frame only. Call it from a handler added by Drawing::Before.
 void DrawCrowd(const MeshRef& mesh, const MaterialRef& material, std::span<const CrowdInstance> instances,
                int layer = 0);
 

@@ -49,7 +49,7 @@ public:
     const ModelView* On = nullptr;
     Animator* Body = nullptr;
     engine::Name Now;
-    bool Loops = false, IsReal = true, IsStill = true;
+    bool Loops = false, IsStill = true;
     std::deque<Next> Waiting;
 
     void Start(const Next& next)
@@ -59,19 +59,10 @@ public:
     }
     // Ignores animation events, so that footsteps are silent in forms.
     bool OnCall(engine::Name, const CallValues&) override { return true; }
-    void OnStep(float elapsed) override
-    {
-        if (!IsReal) Advance(elapsed);
-    }
     void OnFrame(float realElapsed) override
     {
-        if (IsReal) Advance(std::min(realElapsed, 0.1f));
-    }
-
-private:
-    void Advance(float elapsed)
-    {
         if (!On->IsVisible()) return;
+        const float elapsed = std::min(realElapsed, 0.1f);
         const float length = Body->Length(Now);
         const bool isOver = !IsStill && length > 0 && Body->At() * length + elapsed >= length;
         if (isOver && !Waiting.empty()) {
@@ -127,8 +118,6 @@ void Figure::Clear()
     m_Player->IsStill = true;
 }
 
-void Figure::SetRealTime(bool isReal) { m_Player->IsReal = isReal; }
-
 // Pauses a cutscene while its form is closed. Closed forms stay in memory, so their cutscenes would otherwise run
 // during battles.
 class Film::FilmPauser : public Component {
@@ -169,12 +158,6 @@ void Film::Play()
 {
     m_IsPlaying = true;
     Run();
-}
-
-void Film::Stop()
-{
-    m_IsPlaying = false;
-    if (m_Timeline) m_Timeline->Stop();
 }
 
 }

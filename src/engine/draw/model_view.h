@@ -39,7 +39,7 @@ private:
     friend class Drawing;
 };
 
-// An animated hero on a transparent background, for forms. Its animations also run without a display.
+// An animated hero on a transparent background, for forms. It also moves without a display and during pauses.
 class Figure {
 public:
     explicit Figure(const std::string& model); // name of the model, for example "Role1001"
@@ -49,7 +49,6 @@ public:
     void Play(Name clip, bool loop = false);
     void Queue(Name clip, bool loop = false); // plays `clip` after the current one
     void Clear();                             // stops at the current pose and empties the queue
-    void SetRealTime(bool isReal);            // true (default): animations also run during pauses
     Animator& Body() const;
     ModelView& On() { return m_View; }
     void Show() { m_View.Show(); }
@@ -62,13 +61,11 @@ private:
 };
 
 // A cutscene in a model view, played in a loop. Its scene, with timeline and camera, is
-// "Assets/GameMain/Prefabs/Film/NAME.object". After Stop, Play starts from the beginning.
+// "Assets/GameMain/Prefabs/Film/NAME.object".
 class Film {
 public:
     explicit Film(const std::string& name, int width = 660, int height = 210);
     void Play();
-    void Stop();
-    bool Playing() const { return m_IsPlaying; }
     void Show() { m_View.Show(); }
     const TextureRef& Picture() const { return m_View.Picture(); }
 

@@ -133,10 +133,6 @@ void Program::Set(Name uniform, const Matrix& value)
     SetMatrix(uniform, columns);
 }
 
-void Program::Set(Name uniform, std::span<const Vec4> values)
-{
-    if (const int at = Location(uniform); at >= 0) glUniform4fv(at, GLsizei(values.size()), &values.data()->X);
-}
 void Program::SetMatrix(Name uniform, const float* sixteen)
 {
     if (const int at = Location(uniform); at >= 0) glUniformMatrix4fv(at, 1, GL_FALSE, sixteen);

@@ -26,7 +26,6 @@ public:
     void Set(Name uniform, Vec4 value);
     void Set(Name uniform, const Color& value);
     void Set(Name uniform, const Matrix& value);              // sets a uniform of the type mat4
-    void Set(Name uniform, std::span<const Vec4> values);     // sets an array of vec4
     void SetNumbers(Name uniform, Vec4 values);               // uses as many of the four values as the uniform has
     void SetMatrix(Name uniform, const float* sixteen);       // `sixteen`: 16 values, column by column
     void Set(Name sampler, const Texture& texture, int unit); // `unit`: 0–15, different for each sampler

@@ -88,13 +88,6 @@ const Widget* Fingers::FormOf(const Widget* widget)
     return widget;
 }
 
-bool Fingers::IsPressed(const Widget& widget) const
-{
-    return std::any_of(m_Fingers.begin(), m_Fingers.end(), [&](const Finger& finger) {
-        return !finger.IsReleased && (finger.Button == &widget || finger.Presser == &widget);
-    });
-}
-
 double Fingers::LastSeen(double when) const
 {
     const double latest = when - SeenAfter + double(Clock::TimeTolerance);

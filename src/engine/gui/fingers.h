@@ -13,8 +13,7 @@ public:
     explicit Fingers(Gui& gui) : m_Gui(gui) {}
     bool Take(const Touch& touch);
     void Frame(float seconds);
-    void Leave(Widget& widget); // call before removing `widget`: reports the release of its pressed buttons
-    bool IsPressed(const Widget& widget) const;
+    void Leave(Widget& widget);        // call before removing `widget`: reports the release of its pressed buttons
     void StartScrolling(Widget& list); // updates the list in each frame until it has stopped
     Widget* Under(Vec2 point);
     // A tap counts for what the player has seen: the button under the finger must be the one of 0.3 seconds ago, and

@@ -38,24 +38,11 @@ Tween MoveXTo(Scope& scope, Widget& widget, float x, float seconds, const Place&
         scope, widget, [](Widget& w) { return w.X(); }, [](Widget& w, float to) { w.SetX(to); }, x, seconds, from);
 }
 
-Tween MoveYTo(Scope& scope, Widget& widget, float y, float seconds, const Place& from)
-{
-    return Start(
-        scope, widget, [](Widget& w) { return w.Y(); }, [](Widget& w, float to) { w.SetY(to); }, y, seconds, from);
-}
-
 Tween ScaleTo(Scope& scope, Widget& widget, float scale, float seconds, const Place& from)
 {
     return Start(
         scope, widget, [](Widget& w) { return w.Scale(); }, [](Widget& w, float to) { w.SetScale(to); }, scale,
         seconds, from);
-}
-
-Tween TurnTo(Scope& scope, Widget& widget, float degrees, float seconds, const Place& from)
-{
-    return Start(
-        scope, widget, [](Widget& w) { return w.Rotation(); }, [](Widget& w, float to) { w.SetRotation(to); },
-        degrees, seconds, from);
 }
 
 Tween FadeTo(Scope& scope, Widget& widget, float alpha, float seconds, const Place& from)

@@ -7,9 +7,7 @@ namespace engine {
 
 Tween MoveTo(Scope& scope, Widget& widget, Vec2 place, float seconds, const Place& from = Place::current());
 Tween MoveXTo(Scope& scope, Widget& widget, float x, float seconds, const Place& from = Place::current());
-Tween MoveYTo(Scope& scope, Widget& widget, float y, float seconds, const Place& from = Place::current());
 Tween ScaleTo(Scope& scope, Widget& widget, float scale, float seconds, const Place& from = Place::current());
-Tween TurnTo(Scope& scope, Widget& widget, float degrees, float seconds, const Place& from = Place::current());
 Tween FadeTo(Scope& scope, Widget& widget, float alpha, float seconds, const Place& from = Place::current());
 Tween AmountTo(Scope& scope, Widget& widget, float amount, float seconds, const Place& from = Place::current());
 Tween Along(Scope& scope, Widget& widget, std::vector<Vec2> places, float secondsForEach,

@@ -340,11 +340,6 @@ void Widget::Play(Key motion, Handler done)
     The<Gui>().m_Motions->Play(*this, *plan, std::move(done));
 }
 
-void Widget::Stop(Key motion)
-{
-    if (const MotionPlan* plan = MotionOf(*m_Node, motion)) The<Gui>().m_Motions->Stop(*this, plan);
-}
-
 bool Widget::IsPlaying(Key motion) const
 {
     const MotionPlan* plan = MotionOf(*m_Node, motion);
@@ -403,8 +398,6 @@ void Widget::SetFlag(bool Widget::*flag, bool value)
     else
         m_FormerChange = std::exchange(m_ChangedAt, now);
 }
-
-bool Widget::IsPressed() const { return The<Gui>().m_Fingers->IsPressed(*this); }
 
 void Widget::SetVisible(bool isVisible)
 {

@@ -97,7 +97,6 @@ public:
 
     // Motions, in real time. Playing a motion again restarts it without calling the previous `done`.
     void Play(Key motion, Handler done = {});
-    void Stop(Key motion);
     bool IsPlaying(Key motion) const;
     bool HasMotion(Key motion) const;
     void Finish(Key motion, bool withCalls = true); // jumps to the end state of this motion
@@ -125,7 +124,6 @@ public:
     // Call it where a click begins to do something else, for example "take out" instead of "put in". The second tap
     // of a double tap is then ignored, because it was meant for the former action.
     void ChangeMeaning();
-    bool IsPressed() const;
 
     // Functions for lists. Cell i shows item i. SetCells sets the number of cells, reuses existing ones and calls
     // `draw` for each. `item` returns the name of the <item> for cell i, if the list has several kinds.

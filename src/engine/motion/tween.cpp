@@ -189,31 +189,6 @@ struct CallMotion final : Motion {
     bool Move(float) override { return true; }
 };
 
-struct PathMotion final : Motion {
-    PathMotion(SceneObject& object, std::vector<Vec3> points, float secondsForEach)
-        : Object(&object), Points(std::move(points))
-    {
-        Ease = engine::Ease::Linear;
-        m_Seconds = secondsForEach * float(Points.size());
-        Points.insert(Points.begin(), Vec3());
-    }
-    bool Begin() override
-    {
-        if (Object) Points.front() = Object->Position();
-        return bool(Object);
-    }
-    bool Move(float t) override
-    {
-        if (!Object) return false;
-        const float at = t * float(Points.size() - 1);
-        const size_t leg = std::min(size_t(at), Points.size() - 2);
-        Object->SetPosition(Lerp(Points[leg], Points[leg + 1], at - float(leg)));
-        return true;
-    }
-    Ref<SceneObject> Object;
-    std::vector<Vec3> Points;
-};
-
 struct ShakeMotion final : Motion {
     ShakeMotion(SceneObject& object, float strength, float seconds) : Object(&object), Strength(strength)
     {
@@ -336,16 +311,6 @@ Tween MoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds, const
         seconds, place);
 }
 
-Tween MoveXTo(Scope& scope, SceneObject& object, float x, float seconds, const Place& place)
-{
-    const auto set = [&object](float x) {
-        const Vec3 now = object.Position();
-        object.SetPosition({x, now.Y, now.Z});
-    };
-    return detail::StartTween(
-        scope, &object, [&object] { return object.Position().X; }, set, x, seconds, place);
-}
-
 Tween MoveYTo(Scope& scope, SceneObject& object, float y, float seconds, const Place& place)
 {
     const auto set = [&object](float y) {
@@ -380,14 +345,6 @@ Tween LocalScaleTo(Scope& scope, SceneObject& object, Vec3 scale, float seconds,
 Tween LocalScaleTo(Scope& scope, SceneObject& object, float scale, float seconds, const Place& place)
 {
     return LocalScaleTo(scope, object, Vec3{scale, scale, scale}, seconds, place);
-}
-
-Tween Along(Scope& scope, SceneObject& object, std::vector<Vec3> points, float secondsForEach, const Place& place)
-{
-    if (points.empty()) return {};
-    const auto motion = MakePooled<detail::PathMotion>(object, std::move(points), secondsForEach);
-    detail::StartMotion(scope, motion, place);
-    return Tween(motion);
 }
 
 Tween Shake(Scope& scope, SceneObject& object, float strength, float seconds, const Place& place)

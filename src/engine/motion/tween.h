@@ -167,7 +167,6 @@ Tween To(Scope& scope, Get get, Set set, V to, float seconds, const Place& place
 }
 
 Tween MoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds, const Place& place = Place::current());
-Tween MoveXTo(Scope& scope, SceneObject& object, float x, float seconds, const Place& place = Place::current());
 Tween MoveYTo(Scope& scope, SceneObject& object, float y, float seconds, const Place& place = Place::current());
 Tween LocalMoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds,
                   const Place& place = Place::current());
@@ -178,8 +177,6 @@ Tween LocalScaleTo(Scope& scope, SceneObject& object, Vec3 scale, float seconds,
                    const Place& place = Place::current());
 Tween LocalScaleTo(Scope& scope, SceneObject& object, float scale, float seconds,
                    const Place& place = Place::current());
-Tween Along(Scope& scope, SceneObject& object, std::vector<Vec3> points, float secondsForEach,
-            const Place& place = Place::current());
 // Shakes the object; it ends at its former position.
 Tween Shake(Scope& scope, SceneObject& object, float strength, float seconds, const Place& place = Place::current());
 

@@ -31,8 +31,6 @@ Vec3 Collider::Nearest(Vec3 point) const
     return NearestIn(m_Proxy->Form, point);
 }
 
-bool Collider::Holds(Vec3 point) const { return Nearest(point) == point; }
-
 void Collider::OnEnable() { The<Physics>().m_World->Add(*this); }
 void Collider::OnDisable() { The<Physics>().m_World->Remove(*this); }
 void Collider::Fields(Archive& a) { a("trigger", m_IsTrigger)("centre", m_Centre); }

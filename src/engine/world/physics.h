@@ -21,7 +21,6 @@ public:
     void SetTrigger(bool isTrigger);
     Vec3 Centre() const { return m_Centre; } // centre of the shape, relative to the object
     Vec3 Nearest(Vec3 point) const; // nearest point of the shape in the world; `point` itself if it is inside
-    bool Holds(Vec3 point) const;
 
     void Fields(Archive& a) override;
     void OnEnable() override;

@@ -14,6 +14,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/sounds.h"
 #include "game/dev/tal_manager_script.h"
+#include "game/dev/test_scripts.h"
 
 #include <array>
 #include <malloc.h>
@@ -26,9 +27,10 @@ using engine::SceneObject;
 
 void RegisterWorkshop(engine::Registry<engine::Component>& components)
 {
-    components.Add<ClickDamageTest, Fps_Display, HalfToneTest, ImageSheenTest, ImageTest, MUIToggleTest,
-                   RingBuffModeTest, ShotTest, SunLitTest, Testc, TestAnimation, TestDirection, TestMotion,
-                   TestParticalSystemFadeOut, TestProfile, TestQuality, TestSound, TestUIRecast, TalManagerScript>();
+    components.Add<ClickDamageTest, EnemyTest, Fps_Display, HalfToneTest, ImageSheenTest, ImageTest, MUIToggleTest,
+                   PlayerControlTest, RingBuffModeTest, ShotTest, SunLitTest, Testc, TestAnimation, TestDirection,
+                   TestMotion, TestParticalSystemFadeOut, TestProfile, TestQuality, TestSound, TestUIRecast,
+                   TalManagerScript, UnitManager>();
 }
 
 static std::optional<engine::RayHit> UnderPointer()

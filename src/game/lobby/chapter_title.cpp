@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "engine/motion/tween.h"
 #include "game/lobby/chapter_map.h"
+#include "game/scene/main_ui_scene.h"
 
 namespace game {
 
@@ -10,6 +11,8 @@ void SceneChapterUpdate::Fields(Archive& a)
 {
     a("chapterTitle", m_ChapterTitle)("chapterFont", m_ChapterFont)("ambient", m_Ambient);
 }
+
+void SceneChapterUpdate::OnCreate() { m_SceneSetting = &Object().Need<NavSceneSetting>(); }
 
 void SceneChapterUpdate::OnFrame(float)
 {

@@ -1,17 +1,20 @@
 #pragma once
 #include "engine/draw/renderer.h"
-#include "game/scene/camera_moves.h"
-#include "game/scene/main_ui_scene.h"
+#include "engine/world/template.h"
+#include "game/core/engine_names.h"
+#include "game/core/look_camera.h"
 
 #include <array>
 
 namespace game {
 
+class NavSceneSetting;
+
 // Shows the chapter's number above the map, and sets the colours of the scene for the difficulty.
 class SceneChapterUpdate : public engine::Component {
 public:
     void Fields(Archive& a) override;
-    void OnCreate() override { m_SceneSetting = &Object().Need<NavSceneSetting>(); }
+    void OnCreate() override;
     void OnFrame(float elapsed) override;
 
 private:

@@ -1,4 +1,5 @@
 #include "game/lobby/lobby_entry.h"
+#include "game/meta/function_unlock.h"
 
 #include "engine/app/forms.h"
 #include "engine/app/values.h"

@@ -1,6 +1,4 @@
 #pragma once
-#include "game/meta/function_unlock.h"
-
 #include <functional>
 #include <optional>
 #include <string>
@@ -8,6 +6,7 @@
 
 namespace game {
 
+enum class Function;
 enum class UIFormId;
 
 enum class LobbyPlace {

@@ -1,4 +1,5 @@
 #include "game/lobby/menu_form.h"
+#include "game/meta/function_unlock.h"
 
 #include "engine/app/settings.h"
 #include "engine/app/tables.h"

@@ -1,4 +1,5 @@
 #include "game/lobby/menu_side_panel.h"
+#include "game/meta/function_unlock.h"
 
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"

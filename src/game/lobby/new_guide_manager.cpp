@@ -2,6 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/finish/finish_data.h"
 #include "game/core/db_modules.h"
 #include "game/core/engine_names.h"
 #include "game/core/form_ids.h"
@@ -11,7 +12,6 @@
 #include "game/core/test_component.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
-#include "game/lobby/finish_data.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/save/known_rows.h"
 #include "game/save/views/pictures.h"

@@ -6,7 +6,6 @@
 #include "game/lobby/ads_form.h"
 #include "game/lobby/ads_ticket_form.h"
 #include "game/lobby/chapter_title.h"
-#include "game/lobby/finish_form.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/lobby/menu_form.h"
 #include "game/lobby/menu_ready_battle_form.h"
@@ -23,9 +22,9 @@ void RegisterLobbyComponents(engine::Registry<engine::Component>& components)
 
 void RegisterLobbyForms(engine::Forms& forms)
 {
-    forms.Add<AdsForm, AdsTicketForm, ChapterSelectForm, CloudAnimForm, EmptyMaskForm, FinishForm, IpadMaskForm,
-              MaskForm, MenuForm, MenuReadyBattleForm, NewGuideForm, PropCollectAnimForm, SettingForm,
-              SettingGiftExchangeForm, SettingGswitchLanguageForm, SettingTipsForm>();
+    forms.Add<AdsForm, AdsTicketForm, ChapterSelectForm, CloudAnimForm, EmptyMaskForm, IpadMaskForm, MaskForm,
+              MenuForm, MenuReadyBattleForm, NewGuideForm, PropCollectAnimForm, SettingForm, SettingGiftExchangeForm,
+              SettingGswitchLanguageForm, SettingTipsForm>();
 }
 
 }

@@ -5,6 +5,7 @@
 #include "game/core/date_time.h"
 #include "game/core/engine_names.h"
 #include "game/core/new_day.h"
+#include "game/core/red_tags.h"
 #include "game/core/setting_manager.h"
 #include "game/lobby/ads_reward_manager.h"
 #include "game/lobby/ads_ticket_manager.h"
@@ -29,7 +30,6 @@
 #include "game/meta/mall/vip_manager.h"
 #include "game/meta/recruit/recruit_manager.h"
 #include "game/meta/relics/relic_manager.h"
-#include "game/save/red_tags.h"
 #include "game/save/save_notice.h"
 #include "game/sdk/sdk_component.h"
 
@@ -86,7 +86,7 @@ void TickFeatures(bool isInLobby)
     AlwaysUpdatedFeatures::Tick();
     if (!isInLobby) return;
     LobbyFeatures::Tick();
-    The<SDKComponent>().CheckRecover(); // delivers paid orders that the store reports while the player is in the lobby
+    The<SDKComponent>().CheckRecover(); // delivers paid orders that the store reports in the lobby
     if (!NewDay(The<Features>().NextDay)) return;
     Fire(NewDayEvent{});
     The<RedTags>().RefreshRedTag();

@@ -8,13 +8,13 @@
 #include "game/core/enums/lobby.h"
 #include "game/core/form_ids.h"
 #include "game/core/launch_page.h"
+#include "game/core/red_tags.h"
 #include "game/core/scene_change.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_keys.h"
 #include "game/core/setting_manager.h"
 #include "game/lobby/chapter_map.h"
 #include "game/run/procedures.h"
-#include "game/save/red_tags.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include "engine/app/settings.h"
 #include "engine/base/services.h"
+#include "game/core/red_tags.h"
 #include "game/save/check_sum.h"
-#include "game/save/red_tags.h"
 
 namespace game {
 

@@ -32,9 +32,4 @@ void CMMixingSwitch::TweenChangeWeight(float front, float left, float right)
     }
 }
 
-void LookCamera::OnPhysics(float)
-{
-    if (const Camera* main = Camera::Main()) Object().SetForward(main->Object().Forward());
-}
-
 }

@@ -55,9 +55,4 @@ private:
     void Shake() { Object().Need<engine::ImpulseSource>().Fire(); }
 };
 
-class LookCamera : public engine::Component { // copies the direction of the main camera in every frame
-public:
-    void OnPhysics(float elapsed) override;
-};
-
 }

@@ -1,6 +1,7 @@
 #include "game/scene/register.h"
 
 #include "engine/base/registry.h"
+#include "game/core/look_camera.h"
 #include "game/scene/camera_moves.h"
 #include "game/scene/clip_controls.h"
 #include "game/scene/clips.h"
@@ -17,7 +18,6 @@
 #include "game/scene/scroll_edge_control.h"
 #include "game/scene/shader_warm_up.h"
 #include "game/scene/style_scenes_setting.h"
-#include "game/scene/test_scripts.h"
 #include "game/scene/track_camera_setting.h"
 #include "game/scene/vcam.h"
 
@@ -27,12 +27,11 @@ void RegisterScene(engine::Registry<engine::Component>& components)
 {
     components.Add<ArtsTimelineBossSkinController, CameraShakeTrigger, CGControl, ClipCollision, ClipPlay,
                    ClipPlay_BossChangeState, ClipPlayManager, ClipRecruitQuality, CMMixDirectionF, CMMixDirectionL,
-                   CMMixDirectionR, CMMixingSwitch, CustomVcam, EnemyTest, FireflyControl, FlashLampColControl,
+                   CMMixDirectionR, CMMixingSwitch, CustomVcam, FireflyControl, FlashLampColControl,
                    HotDisturbanceEffect, Lightning, LookatPoint, LookCamera, MainUISceneSetting, MultiLitsContainer,
                    MultiLitsSet, MultiLitsTag, NavSceneSetting, NeonLightColControl, OcclusionTransparent,
-                   ParticleFlowMap, PlayerControlTest, PreDealShaderWarmUp, RangeTrigger, SceneFXLitControl,
-                   ScenePrefabLoadController, ScenesFXControl, ScrollEdgeControl, StyleScenesSetting,
-                   TimeLineClipPlay, TrackCameraSetting, UnitManager>();
+                   ParticleFlowMap, PreDealShaderWarmUp, RangeTrigger, SceneFXLitControl, ScenePrefabLoadController,
+                   ScenesFXControl, ScrollEdgeControl, StyleScenesSetting, TimeLineClipPlay, TrackCameraSetting>();
     RegisterExecuters(components);
 }
 

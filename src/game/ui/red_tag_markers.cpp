@@ -1,6 +1,6 @@
 #include "game/ui/red_tag_markers.h"
 
-#include "game/save/red_tags.h"
+#include "game/core/red_tags.h"
 
 namespace game {
 

@@ -1,8 +1,6 @@
 #include "engine/app/app.h"
 #include "engine/app/entity.h"
 #include "engine/base/clock.h"
-#include "game/dev/player.h"
-#include "game/run/procedures.h"
 #include "tests/allocations.h"
 
 #include <benchmark/benchmark.h>
@@ -78,14 +76,5 @@ void EntityUpdates(benchmark::State& state)
     });
 }
 BENCHMARK(EntityUpdates)->Unit(benchmark::kMicrosecond)->Name("Run/1000 entities");
-
-void ToTheLobby(benchmark::State& state) // measures computing time; players see the start page for at least a second
-{
-    for (auto _ : state) {
-        App app(game::Headless());
-        while (!app.Procedures().Is<game::ProcedureMenu>() && app.Frame(1 / 60.f)) {}
-    }
-}
-BENCHMARK(ToTheLobby)->Unit(benchmark::kMillisecond)->Name("Run/from the start to the lobby");
 
 }

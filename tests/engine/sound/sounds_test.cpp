@@ -130,7 +130,11 @@ struct OpenDevice {
             },
             this);
     }
-    ~OpenDevice() { Sounds::CloseDevice(); }
+    ~OpenDevice()
+    {
+        Mix_SetPostMix(nullptr, nullptr); // SDL_mixer would call the callback for the next device, too
+        Sounds::CloseDevice();
+    }
 
     // Calls `change`, then waits for at least `samples` new samples of output and returns them.
     std::vector<int16_t> Next(size_t samples, const std::function<void()>& change = {})

@@ -192,18 +192,4 @@ void WholeStep(benchmark::State& state)
 }
 BENCHMARK(WholeStep)->Unit(benchmark::kMillisecond)->Iterations(600);
 
-void SphereQuestion(benchmark::State& state)
-{
-    Battle battle(true);
-    for (int i = 0; i < 600; ++i) battle.Step();
-    std::array<Collider*, 100> found;
-    const LayerMask layers = Layers("Enemy");
-    int count = 0, i = 0;
-    for (auto _ : state)
-        count += The<Physics>().Sphere(battle.Agents[size_t(i++ % Enemies)]->Object().Position(),
-                                       float(state.range(0)), layers, found);
-    state.counters["found"] = double(count) / double(i);
-}
-BENCHMARK(SphereQuestion)->Arg(1)->Arg(5)->Arg(10)->Unit(benchmark::kMicrosecond);
-
 }

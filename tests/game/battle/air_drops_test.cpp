@@ -1,4 +1,3 @@
-#include "engine/base/clock.h"
 #include "engine/motion/animator.h"
 #include "engine/world/world.h"
 #include "game/battle/population/air_drops.h"
@@ -15,9 +14,9 @@ using namespace battles;
 namespace {
 
 struct AirDropGame : BattleGame {
-    explicit AirDropGame(bool hasPicture = false) : BattleGame(1, hasPicture)
+    AirDropGame()
     {
-        if (!hasPicture) Stage(1, Two);
+        Stage(1, Two);
         Fight(1011);
     }
     // Drops one crate with this content at once.
@@ -257,50 +256,10 @@ TEST(AirDrops, CratesFallBesideMiniGun)
     EXPECT_LT(Distance(AirDropGame::Arrows().front().Place, SceneMiniGun()->Object().Position()), 8);
 }
 
-// Saves pictures of air drops as build/pictures/drop_….png.
-TEST(AirDrops, SavePictures)
-{
-    AirDropGame game(true);
-    game.Run(6);
-    const auto drop = [&game](int what, AirDropBoxType boxType) {
-        AirDropGame::Drop(what, boxType);
-        game.RunUntil([] { return !AirDropGame::Arrows().empty(); });
-        return AirDropGame::Arrows().front().Place;
-    };
-    Vec3 there = drop(20101, AirDropBoxType::AirDropTriggerBox);
-    AirDropGame::Go(there + Vec3{0, 0, -4});
-    game.Run(2);
-    game.Picture("drop_waits");
-    AirDropGame::Go(there);
-    EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().empty(); }, 5));
-    for (const auto& [what, name] :
-         {std::pair{20101, "frost"}, {20201, "time"}, {20301, "bomb"}, {20401, "team"}, {10101, "strength"}}) {
-        there = drop(what, AirDropBoxType::AirDropAutoBox);
-        AirDropGame::Go(there + Vec3{0, 0, -3});
-        game.Run(0.7f);
-        game.Picture(Format("drop_{0}_lies", name));
-        AirDropGame::Go(there);
-        game.Run(1.1f);
-        game.Picture(Format("drop_{0}_works", name));
-        EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().empty(); }, 6)) << name;
-        game.Run(3);
-    }
-
-    AirDropGame::Heroes().at(1)->GetRoleData().EmtyHP();
-    game.RunUntil([] { return AirDropGame::Heroes().size() == 1; });
-    there = drop(10401, AirDropBoxType::AirDropAutoBox);
-    AirDropGame::Go(there + Vec3{0, 0, -3});
-    for (const float seconds : {1.f, 2.f, 1.5f, 1.2f, 0.8f, 0.7f}) {
-        game.Run(seconds);
-        game.Picture(Format("drop_revival_{0}", int(The<engine::Clock>().Game() * 10)));
-    }
-}
-
 // ---- Battle items
 
 namespace {
 struct ItemGame : AirDropGame {
-    using AirDropGame::AirDropGame;
     static BattleBattleItemManager& Items() { return Battle().BattleItems(); }
     static size_t Lying() { return The<engine::Entities>().InGroup("Drop").size(); }
     void Touch(Vec3 there)
@@ -387,16 +346,4 @@ TEST(FoundItems, ChestThrowsFiveRingsOfCoins)
     EXPECT_EQ(ItemGame::Lying(), 1u + 66u);
     game.Run(2.5f);
     EXPECT_EQ(ItemGame::Lying(), 1u) << "the chest stays";
-}
-
-// Saves build/pictures/chest_….png: the chest bursts, its coins lie on the ground, and they fly to a hero.
-TEST(FoundItems, SaveChestPictures)
-{
-    ItemGame game(true);
-    game.Run(4);
-    BattleSpecailRewardEntity::Show({0, 0, 5});
-    for (const float seconds : {0.5f, 0.8f, 1.f}) {
-        game.Run(seconds);
-        game.Picture(Format("chest_{0}", int(The<engine::Clock>().Game() * 10)));
-    }
 }

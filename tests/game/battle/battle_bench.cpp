@@ -1,22 +1,12 @@
-#include "engine/base/clock.h"
-#include "engine/base/events.h"
 #include "engine/base/fields.h"
-#include "engine/world/world.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
-#include "game/battle/population/battle_special_reward.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
 #include "game/data/tables.h"
 #include "game/dev/player.h"
 #include "game/dev/self_play.h"
 #include "game/run/procedures.h"
-#include "game/scene/multi_lits.h"
-#include "game/scene/occlusion_transparent.h"
-#include "game/scene/scene_fx_controls.h"
-#include "game/scene/scene_lights.h"
-#include "game/scene/track_camera_setting.h"
-#include "game/scene/vcam.h"
 #include "tests/allocations.h"
 
 #include <benchmark/benchmark.h>
@@ -120,65 +110,5 @@ void LongBattle(benchmark::State& state)
     if (The<BattleManager>().IsBattleFinish()) state.SkipWithError("the battle ended too early");
 }
 BENCHMARK(LongBattle)->Name("Battle/minutes")->Arg(60)->Unit(benchmark::kSecond)->Iterations(1);
-
-// The chest of a special boss: the time per step while its 66 coins fly, and the allocations of a second chest.
-void Chest(benchmark::State& state)
-{
-    using namespace game;
-    Street street("[3,0,0,0,0,0,0][2,0,900,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
-    The<Test::TestComponent>().RoleStopFire = true;
-    const auto run = [&](float seconds) { // returns milliseconds per step
-        const auto since = std::chrono::steady_clock::now();
-        street.Run(seconds);
-        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - since).count() /
-               (seconds * 60);
-    };
-    run(10);
-    for (auto _ : state) {
-        const double empty = run(10);
-        BattleSpecailRewardEntity::Show({4, 0, 4});
-        run(4);
-        int64_t before = Allocations();
-        run(3);
-        const int64_t usual = Allocations() - before;
-        before = Allocations();
-        for (engine::Component* chest : engine::The<engine::World>().All<BattleSpecailRewardEntity>())
-            The<engine::Entities>().Hide(static_cast<engine::Entity&>(*chest)); // the next chest reuses this object
-        run(0.1f);
-        BattleSpecailRewardEntity::Show({-4, 0, 4});
-        state.counters["additional ms per step"] = run(3) - empty;
-        // Nearly 0 allocations, all from saving: the second chest reuses the first one's object.
-        state.counters["allocations of the second chest"] = double(Allocations() - before - usual);
-    }
-}
-BENCHMARK(Chest)->Name("Battle/chest")->Unit(benchmark::kSecond)->Iterations(1);
-
-template <class... T>
-std::vector<engine::Component*> AllOf()
-{
-    std::vector<engine::Component*> all;
-    const auto add = [&all](const auto& some) { all.insert(all.end(), some.begin(), some.end()); };
-    (add(engine::The<engine::World>().All<T>()), ...);
-    return all;
-}
-
-// Time per frame for three things: objects in front of the leader that turn transparent, arrows at the edge of the
-// screen, and small objects of the scene.
-void StreetProps(benchmark::State& state)
-{
-    using namespace game;
-    Street street("[30,2,0,0,0,0,0][2,0,900,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
-    The<Test::TestComponent>().RoleStopFire = true;
-    street.Run(10);
-    const auto props = AllOf<OcclusionTransparent, TrackCameraSetting, MultiLitsSet, NeonLightColControl,
-                             FlashLampColControl, HotDisturbanceEffect, SceneFXControl, LookatPoint>();
-    for (auto _ : state) {
-        for (engine::Component* one : props) one->OnFrame(1 / 60.f), one->OnPhysics(1 / 60.f), one->OnStep(1 / 60.f);
-        The<BattleManager>().Battle().OnTimerIntervalUpdate(); // updates the arrows to enemies, crates and recruits
-        The<engine::Events>().Deliver();
-    }
-    state.counters["props"] = double(props.size());
-}
-BENCHMARK(StreetProps)->Name("Battle/street props")->Unit(benchmark::kMicrosecond);
 
 }

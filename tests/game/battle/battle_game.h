@@ -3,6 +3,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/battle/finish/finish_data.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/core/test_component.h"
@@ -10,7 +11,6 @@
 #include "game/data/tables.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
-#include "game/lobby/finish_data.h"
 #include "tests/test_game.h"
 
 namespace battles {

@@ -23,8 +23,7 @@ namespace {
 struct Runaway : BattleGame {
     static constexpr int Mission = 10003, First = 400001;
 
-    explicit Runaway(bool hasRead = true, bool hasPicture = false) // hasRead: the player has read the first dialogue
-        : BattleGame(1, hasPicture)
+    explicit Runaway(bool hasRead = true) // hasRead: the player has read the first dialogue
     {
         if (hasRead) The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
     }
@@ -241,29 +240,6 @@ TEST(Runaway, RoadblockOpensAfterTwelveSeconds)
     EXPECT_FALSE(isOpen());
     game.Run(1.5f);
     EXPECT_TRUE(isOpen());
-}
-
-// Saves build/pictures/road_….png: the start, the bends, a roadblock and the end.
-TEST(Runaway, SaveRoadPictures)
-{
-    Runaway game(true, true);
-    game.Enter(game.First);
-    The<::game::Test::TestComponent>().IsRoleInvincible = true;
-    for (const char* name : {"road_film1", "road_film2", "road_film3"}) game.Run(1.4f), game.Picture(name);
-    game.ToFight();
-    game.Run(0.5f);
-    game.Picture("road_start");
-    const std::pair<const char*, Vec3> places[]{{"road_block", {-33, 0, 0}},
-                                                {"road_bend", {-48.5f, 0, 5}},
-                                                {"road_jam", {-50, 0, 25}},
-                                                {"road_cordon", {-32, 0, 60}},
-                                                {"road_end", {4, 0, 60}}};
-    for (const auto& [name, place] : places) {
-        game.Battle().BattleRoleGroup().AllRoleChangePosition(place);
-        game.Run(1.2f);
-        game.Picture(name);
-    }
-    EXPECT_LT(game.Battle().UI().Distance(), 20);
 }
 
 }

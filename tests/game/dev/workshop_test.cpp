@@ -10,10 +10,12 @@
 #include "game/dev/scene_view.h"
 #include "game/dev/street_tool.h"
 #include "game/dev/street_views.h"
+#include "game/dev/test_scripts.h"
 #include "game/dev/workshop_scripts.h"
 #include "game/run/register.h"
 #include "pack/players_file.h"
 #include "tests/engine/base/beat.h"
+#include "tests/game/battle/battle_game.h"
 #include "tests/pack/folder.h"
 
 #include <gtest/gtest.h>
@@ -159,6 +161,18 @@ TEST(Streets, ViewRemovesMissingObjectsAndHidesModels)
     view.showInfo.OnRefresh();
     view.showInfo.ReSet();
     EXPECT_TRUE(fence.Active() && wall.Enabled());
+}
+
+TEST(Workshop, TestFigureStopsWhenBattleBegins)
+{
+    battles::BattleGame game;
+    SceneObject& object = The<World>().Make("Figure");
+    The<World>().Keep(object);
+    const engine::Component& figure = object.Add<PlayerControlTest>();
+    game.Run(0.1f);
+    EXPECT_TRUE(figure.Enabled());
+    game.Fight(1011);
+    EXPECT_FALSE(figure.Enabled());
 }
 
 TEST(PlayersFile, RefusesSwitches)

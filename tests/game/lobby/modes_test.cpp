@@ -1,3 +1,4 @@
+#include "game/battle/finish/finish_data.h"
 #include "game/core/form_ids.h"
 #include "game/core/question.h"
 #include "game/core/scene_events.h"
@@ -6,7 +7,6 @@
 #include "game/data/tables.h"
 #include "game/dev/climb.h"
 #include "game/lobby/chapter_manager.h"
-#include "game/lobby/finish_data.h"
 #include "game/lobby/ready_data.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"

@@ -1,8 +1,8 @@
 #include "engine/app/tables.h"
 #include "game/core/form_ids.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/goods.h"
 #include "game/meta/items/item_manager.h"
-#include "game/save/red_tags.h"
 #include "tests/test_game.h"
 
 using namespace game;

@@ -4,13 +4,13 @@
 #include "engine/motion/animator.h"
 #include "game/core/common_utility.h"
 #include "game/core/enums/heroes.h"
+#include "game/core/red_tags.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/save/records/hero_records.h"
-#include "game/save/red_tags.h"
 #include "tests/test_game.h"
 
 #include <malloc.h>

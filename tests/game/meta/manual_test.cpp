@@ -1,9 +1,9 @@
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
+#include "game/core/red_tags.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/monster_manual_manager.h"
-#include "game/save/red_tags.h"
 #include "tests/test_game.h"
 
 using namespace game;

@@ -2,9 +2,9 @@
 #include "game/core/constants.h"
 #include "game/core/db_modules.h"
 #include "game/core/question.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/system.h"
 #include "game/run/features.h"
-#include "game/save/red_tags.h"
 #include "game/save/saved_feature.h"
 #include "tests/game/battle/battle_game.h"
 

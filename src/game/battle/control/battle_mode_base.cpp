@@ -12,6 +12,7 @@
 #include "game/battle/enemies/brought_by.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/skill_enemy.h"
+#include "game/battle/finish/finish_rewards.h"
 #include "game/battle/hud/pause_form.h"
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/role_events.h"
@@ -21,7 +22,6 @@
 #include "game/core/scene_events.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
-#include "game/lobby/finish_rewards.h"
 #include "game/save/views/role_view.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "game/battle/control/battle_mode_daily.h"
 
-#include "game/lobby/finish_data.h"
+#include "game/battle/finish/finish_data.h"
 #include "game/meta/activities/daily_mission_manager.h"
 
 namespace game {

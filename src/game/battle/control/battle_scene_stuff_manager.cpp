@@ -13,7 +13,6 @@
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/scene/passages.h"
 #include "game/scene/style_scenes_setting.h"
-#include "game/scene/test_scripts.h"
 #include "game/scene/vcam.h"
 
 namespace game {
@@ -30,7 +29,6 @@ void BattleSceneStuffManager::Init(const SaveBaseConfigInfo& sceneBaseConfig)
     m_StyleScenesSetting = world.First<StyleScenesSetting>();
     if (const SceneObject* camera = world.FindTagged("VirtualCamera"))
         m_VirtualCamera = camera->Get<engine::VirtualCamera>();
-    for (PlayerControlTest* test : world.All<PlayerControlTest>()) test->SetEnabled(false);
     CameraFollow(nullptr);
     The<engine::Shaders>().Set("_ShotLitPos", engine::Vec4{-1000000, -1000000, 0, 0}); // far away: lights nothing yet
 }

@@ -6,6 +6,8 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/battle/finish/finish_data.h"
+#include "game/battle/finish/finish_rewards.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/role_events.h"
@@ -13,8 +15,6 @@
 #include "game/core/constants.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
-#include "game/lobby/finish_data.h"
-#include "game/lobby/finish_rewards.h"
 #include "game/save/views/role_view.h"
 
 namespace game {

@@ -1,6 +1,7 @@
 #include "game/battle/hud/register.h"
 
 #include "engine/app/forms.h"
+#include "game/battle/finish/finish_form.h"
 #include "game/battle/hud/battle_form.h"
 #include "game/battle/hud/battle_mini_gun_form.h"
 #include "game/battle/hud/battle_ready_form.h"
@@ -16,7 +17,7 @@ namespace game {
 void RegisterBattleForms(engine::Forms& forms)
 {
     forms.Add<BattleForm, BattleMiniGunForm, BattleReadyForm, BattleStoryForm, BattleTeachingForm, BossShowForm,
-              BossWarningForm, InfoTipForm, PauseForm, PlotForm>();
+              BossWarningForm, FinishForm, InfoTipForm, PauseForm, PlotForm>();
 }
 
 }

@@ -9,6 +9,7 @@
 #include "game/core/enums/states.h"
 #include "game/core/questions.h"
 #include "game/core/red_dots.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/meta/function_unlock.h"
@@ -16,7 +17,6 @@
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/known_rows.h"
-#include "game/save/red_tags.h"
 #include "game/save/views/pictures.h"
 
 #include <algorithm>

@@ -8,6 +8,7 @@
 #include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/red_dots.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
@@ -19,7 +20,6 @@
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
-#include "game/save/red_tags.h"
 
 #include <algorithm>
 

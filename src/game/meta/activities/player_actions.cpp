@@ -2,6 +2,7 @@
 
 #include "engine/app/tables.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/battle/finish/finish_data.h"
 #include "game/battle/population/battle_role_compose_manager.h"
 #include "game/core/enums/items.h"
 #include "game/core/enums/states.h"
@@ -10,7 +11,6 @@
 #include "game/data/rows/progress.h"
 #include "game/data/rows/relics.h"
 #include "game/data/tables.h"
-#include "game/lobby/finish_data.h"
 #include "game/meta/activities/activity_events.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/trial_land_manager.h"

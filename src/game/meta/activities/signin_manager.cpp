@@ -10,6 +10,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/red_dots.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
@@ -20,7 +21,6 @@
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/known_rows.h"
-#include "game/save/red_tags.h"
 
 #include <algorithm>
 

@@ -9,6 +9,7 @@
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/red_dots.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"
@@ -20,7 +21,6 @@
 #include "game/meta/mall/mall_events.h"
 #include "game/meta/mall/mall_manager.h"
 #include "game/save/known_rows.h"
-#include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"
 
 #include <algorithm>

@@ -9,6 +9,7 @@
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/red_dots.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"
@@ -21,7 +22,6 @@
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/known_rows.h"
-#include "game/save/red_tags.h"
 
 #include <algorithm>
 

@@ -16,6 +16,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
 #include "game/core/red_dots.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/progress.h"
@@ -31,7 +32,6 @@
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
-#include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"
 
 #include <algorithm>

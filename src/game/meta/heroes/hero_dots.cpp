@@ -2,8 +2,8 @@
 
 #include "game/core/common_utility.h"
 #include "game/core/engine_names.h"
+#include "game/core/red_tags.h"
 #include "game/meta/heroes/new_role_manager.h"
-#include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"
 #include "game/ui/red_tag_markers.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
+#include "game/battle/finish/finish_data.h"
 #include "game/battle/questions.h"
 #include "game/core/check_db.h"
 #include "game/core/db_modules.h"
@@ -9,17 +10,16 @@
 #include "game/core/enums/items.h"
 #include "game/core/enums/teams.h"
 #include "game/core/questions.h"
+#include "game/core/red_tags.h"
 #include "game/core/test_component.h"
 #include "game/data/cell_readers.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
 #include "game/data/tables.h"
-#include "game/lobby/finish_data.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/missing_heroes.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
-#include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"
 
 namespace game {

@@ -5,6 +5,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
 #include "game/core/red_dots.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
@@ -16,7 +17,6 @@
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/known_rows.h"
-#include "game/save/red_tags.h"
 #include "game/save/reward_data.h"
 #include "game/save/views/pictures.h"
 

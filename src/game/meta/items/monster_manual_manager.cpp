@@ -8,13 +8,14 @@
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/red_dots.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/lobby_entry.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
-#include "game/save/red_tags.h"
 
 #include <algorithm>
 

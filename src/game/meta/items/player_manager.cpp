@@ -8,6 +8,7 @@
 #include "game/core/engine_names.h"
 #include "game/core/enums/states.h"
 #include "game/core/red_dots.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/progress.h"
@@ -15,7 +16,6 @@
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
-#include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"
 
 namespace game {

@@ -9,6 +9,7 @@
 #include "game/core/red_dots.h"
 #include "game/core/text_utility.h"
 #include "game/lobby/lobby_entry.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/mall/battle_pass_manager.h"
 #include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/permanent_manager.h"

@@ -3,10 +3,10 @@
 #include "engine/app/tables.h"
 #include "game/core/db_modules.h"
 #include "game/core/red_dots.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/goods.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/mall/lobby_offers.h"
-#include "game/save/red_tags.h"
 #include "game/sdk/sdk_component.h"
 
 namespace game {

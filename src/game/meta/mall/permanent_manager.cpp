@@ -9,12 +9,12 @@
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
 #include "game/core/red_dots.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/goods.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/vip_manager.h"
-#include "game/save/red_tags.h"
 #include "game/sdk/sdk_component.h"
 
 #include <map>

@@ -1,11 +1,11 @@
 #include "game/meta/mall/recommend_gift_module.h"
 
 #include "engine/base/calendar.h"
+#include "game/battle/finish/finish_data.h"
 #include "game/core/date_time.h"
 #include "game/core/enums/states.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/progress.h"
-#include "game/lobby/finish_data.h"
 #include "game/meta/heroes/role_events.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"

@@ -9,6 +9,7 @@
 #include "game/core/exact_share.h"
 #include "game/core/form_ids.h"
 #include "game/core/red_dots.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"
@@ -16,7 +17,6 @@
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/records/activity_records.h"
-#include "game/save/red_tags.h"
 
 namespace game {
 

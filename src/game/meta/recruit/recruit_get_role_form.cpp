@@ -11,6 +11,7 @@
 #include "game/core/form_ids.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/views/pictures.h"
+#include "game/scene/recruit_box.h"
 
 #include <algorithm>
 

@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/draw/model_view.h"
 #include "game/meta/recruit/recruit_data.h"
-#include "game/scene/recruit_box.h"
 #include "game/ui/game_form.h"
 
 namespace game {
+
+class ClipPlayManager;
 
 // Shows new heroes, one after the other.
 class RecruitGetRoleForm : public GameForm {

@@ -9,6 +9,7 @@
 #include "game/core/engine_names.h"
 #include "game/core/form_ids.h"
 #include "game/core/red_dots.h"
+#include "game/core/red_tags.h"
 #include "game/data/cell_readers.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/system.h"
@@ -17,7 +18,6 @@
 #include "game/meta/items/player_manager.h"
 #include "game/meta/recruit/recruit_data.h"
 #include "game/meta/recruit/recruit_events.h"
-#include "game/save/red_tags.h"
 
 #include <algorithm>
 #include <array>

@@ -11,6 +11,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
 #include "game/core/red_dots.h"
+#include "game/core/red_tags.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/relics.h"
 #include "game/meta/function_unlock.h"
@@ -18,7 +19,6 @@
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
 #include "game/save/known_rows.h"
-#include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"
 #include "game/sdk/reports.h"
 

@@ -1,7 +1,5 @@
-#include "balance/finger.h"
+#include "faults/finger.h"
 
-#include "balance/game.h"
-#include "balance/runs.h"
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "engine/base/calendar.h"
@@ -21,6 +19,8 @@
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/run/procedures.h"
+#include "players/game.h"
+#include "players/runs.h"
 
 #include <algorithm>
 #include <cctype>

@@ -1,11 +1,11 @@
-#include "balance/stages.h"
+#include "players/stages.h"
 
-#include "balance/game.h"
-#include "balance/runs.h"
 #include "engine/app/tables.h"
 #include "engine/base/text.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/progress.h"
+#include "players/game.h"
+#include "players/runs.h"
 
 std::vector<int> AllStages()
 {

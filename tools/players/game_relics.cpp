@@ -1,4 +1,3 @@
-#include "balance/game.h"
 #include "engine/app/forms.h"
 #include "engine/gui/widget.h"
 #include "game/core/form_ids.h"
@@ -7,6 +6,7 @@
 #include "game/meta/items/item_manager.h"
 #include "game/meta/relics/relic_manager.h"
 #include "game/save/records/activity_records.h"
+#include "players/game.h"
 
 #include <algorithm>
 

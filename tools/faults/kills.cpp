@@ -1,7 +1,5 @@
-#include "balance/kills.h"
+#include "faults/kills.h"
 
-#include "balance/game.h"
-#include "balance/runs.h"
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -11,6 +9,8 @@
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/save/views/role_view.h"
+#include "players/game.h"
+#include "players/runs.h"
 
 #include <algorithm>
 #include <chrono>

@@ -1,12 +1,11 @@
-#include "balance/content.h"
+#include "faults/content.h"
 
-#include "balance/ready.h"
-#include "balance/runs.h"
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "engine/base/fields.h"
 #include "engine/base/log.h"
 #include "engine/base/pack_file.h"
+#include "faults/ready.h"
 #include "game/core/enums/teams.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/activities.h"
@@ -17,6 +16,7 @@
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/survive_way_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
+#include "players/runs.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -1,4 +1,4 @@
-#include "game/save/red_tags.h"
+#include "game/core/red_tags.h"
 
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/system.h"

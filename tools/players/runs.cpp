@@ -1,4 +1,4 @@
-#include "balance/runs.h"
+#include "players/runs.h"
 
 #include "engine/base/log.h"
 

@@ -1,12 +1,12 @@
-#include "balance/values.h"
+#include "faults/values.h"
 
-#include "balance/ready.h"
-#include "balance/runs.h"
 #include "engine/app/forms.h"
+#include "faults/ready.h"
 #include "game/core/enums/lobby.h"
 #include "game/core/form_ids.h"
 #include "game/save/check_sum.h"
 #include "game/save/db_service.h"
+#include "players/runs.h"
 
 #include <cctype>
 #include <cstdio>

@@ -1,15 +1,21 @@
-#include "game/scene/test_scripts.h"
+#include "game/dev/test_scripts.h"
 
 #include "engine/base/random.h"
 #include "engine/draw/camera.h"
 #include "engine/input/input.h"
 #include "engine/world/world.h"
+#include "game/battle/control/battle_events.h"
 #include "game/battle/enemies/troupemesh.h"
 #include "game/core/asset_names.h"
 
 namespace game {
 
 using namespace engine;
+
+void PlayerControlTest::OnEnable()
+{
+    m_Scope.On<ClearBattleEvent>([this] { SetEnabled(false); }); // also fired when a battle begins
+}
 
 void PlayerControlTest::OnPhysics(float)
 {

@@ -1,4 +1,4 @@
-#include "balance/game.h"
+#include "players/game.h"
 
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"

@@ -6,10 +6,11 @@
 // Components for developers who want to view a scene without a battle.
 namespace game {
 
-// A figure controlled with the pointer. Battles disable it.
+// A figure controlled with the pointer. Disables itself when a battle begins.
 class PlayerControlTest : public engine::Component {
 public:
     void Fields(Archive& a) override { a("fogPoint", m_FogPoint); }
+    void OnEnable() override;
     void OnPhysics(float elapsed) override;
     void OnLate(float elapsed) override;
 

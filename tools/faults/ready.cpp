@@ -1,4 +1,4 @@
-#include "balance/ready.h"
+#include "faults/ready.h"
 
 #include "engine/base/log.h"
 #include "game/dev/sample_player.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/lobby/finish_rewards.h"
+#include "game/battle/finish/finish_rewards.h"
 #include "game/save/views/stage_view.h"
 #include "game/ui/game_form.h"
 

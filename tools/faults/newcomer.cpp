@@ -1,8 +1,8 @@
-#include "balance/newcomer.h"
+#include "faults/newcomer.h"
 
-#include "balance/game.h"
-#include "balance/runs.h"
-#include "balance/stages.h"
+#include "players/game.h"
+#include "players/runs.h"
+#include "players/stages.h"
 
 #include <algorithm>
 #include <cstdio>

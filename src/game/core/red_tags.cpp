@@ -1,4 +1,4 @@
-#include "game/save/red_tags.h"
+#include "game/core/red_tags.h"
 
 #include "engine/app/tables.h"
 #include "engine/base/clock.h"

@@ -1,11 +1,11 @@
-#include "balance/bits.h"
+#include "faults/bits.h"
 
-#include "balance/ready.h"
-#include "balance/runs.h"
 #include "engine/app/forms.h"
+#include "faults/ready.h"
 #include "game/core/form_ids.h"
 #include "game/save/check_sum.h"
 #include "game/save/db_service.h"
+#include "players/runs.h"
 
 #include <algorithm>
 #include <array>

@@ -1,4 +1,4 @@
-#include "game/lobby/finish_form.h"
+#include "game/battle/finish/finish_form.h"
 
 #include "engine/app/settings.h"
 #include "engine/app/texts.h"
@@ -6,6 +6,7 @@
 #include "engine/gui/gui.h"
 #include "engine/gui/tweens.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/finish/finish_data.h"
 #include "game/battle/hud/battle_ui_manager.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/core/asset_ids.h"
@@ -20,7 +21,6 @@
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
-#include "game/lobby/finish_data.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/lobby/mode_rules.h"
 #include "game/lobby/reserve.h"

@@ -1,4 +1,4 @@
-#include "game/lobby/finish_rewards.h"
+#include "game/battle/finish/finish_rewards.h"
 
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"

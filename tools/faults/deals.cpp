@@ -1,8 +1,7 @@
-#include "balance/deals.h"
+#include "faults/deals.h"
 
-#include "balance/ready.h"
-#include "balance/runs.h"
 #include "engine/base/calendar.h"
+#include "faults/ready.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/adverts.h"
@@ -28,6 +27,7 @@
 #include "game/save/records/activity_records.h"
 #include "game/save/views/role_view.h"
 #include "game/sdk/sdk_component.h"
+#include "players/runs.h"
 
 #include <csignal>
 #include <cstdio>
