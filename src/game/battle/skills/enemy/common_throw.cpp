@@ -15,8 +15,6 @@ void ThrowBase::Fields(Archive& a)
     a("ClassName", ClassName)("AssetName", AssetName)("Speed", Speed);
 }
 
-float ThrowBase::Number(size_t i) const { return engine::ToFloat(DrSkillData()->OtherParams.at(i)); }
-
 std::shared_ptr<SkillSingleBaseData> ThrowBase::Make(Vec3 from) const
 {
     const DRMonsterSkill& row = *DrSkillData();
@@ -194,6 +192,7 @@ struct SkillThrowBall : AimedSkill<SetSkillThrowBall> {
 
 struct SetSkillRocketRMissile : SetSkillThrowBall {
     float AnimationSpeedScale = 0.7f, Interval = 0.5f, Gap = 0.15f; // Interval, Gap: seconds between volleys, rockets
+    float Spread = 0;                                               // metres by which the rockets are scattered
     int LaunchEffectId = 300109;
     bool IsAimingOn = false; // true: the enemy turns towards its target until the skill ends
     SetSkillRocketRMissile()
@@ -204,8 +203,9 @@ struct SetSkillRocketRMissile : SetSkillThrowBall {
     void Tell(FigureNeeds& needs) const override
     {
         const float after = 2 * Interval + Gap * AnimationSpeedScale; // animation time from first to last rocket
-        needs = {{SkillAnimationName}, {"Bone001", "Bone002"}, 1, after / (1 - StartPro)};
+        needs = {{SkillAnimationName}, {"Bone001", "Bone002"}, after / (1 - StartPro)};
     }
+    void Read(EnemySkillNumbers& row) override { row(Spread); }
     void Fields(Archive& a) override
     {
         SetSkillThrowBall::Fields(a);
@@ -216,7 +216,6 @@ struct SetSkillRocketRMissile : SetSkillThrowBall {
         SetSkillThrowBall::OnStart();
         SetSkillTime(SkillTime() / AnimationSpeedScale);
     }
-    float RandomRound() const { return Number(0); } // metres by which the rockets are scattered
 };
 
 struct SetSkillAMMissiles : SetSkillRocketRMissile {
@@ -247,9 +246,9 @@ struct SkilRocketRMissile : AimedSkill<SetSkillRocketRMissile> {
     {
         const SceneObject* target = GetTarget();
         if (!target) return;
-        const float round = skillData->RandomRound();
+        const float spread = skillData->Spread;
         auto& random = The<engine::Random>();
-        const Vec3 aside{random.Float(-round, round), 0, random.Float(-round, round)};
+        const Vec3 aside{random.Float(-spread, spread), 0, random.Float(-spread, spread)};
         skillData->ThrowAt(pod, target->Position() + aside, 5);
     }
 };

@@ -76,22 +76,22 @@ private:
     SkillQuicksandData* m_Data = nullptr;
 };
 
-// OtherParams in the row: seconds between the two crosses of stabs; speed of a stab; seconds between its hits; radius
-// and angle (or length and width) of its damage area; metres per step by which the sand pulls heroes.
 struct SetSkillQuicksandByEnemy : ThrowBase {
     int EffectDirCount = 4;
-    void Tell(FigureNeeds& needs) const override { needs = {{}, {"RoarPoint"}, 6}; }
+    float CrossInterval = 0, HitInterval = 0; // seconds: between the two crosses of stabs; between a stab's hits
+    float DamageRange1 = 0, DamageRange2 = 0; // a stab's damage area: radius and angle, or length and width
+    float Pull = 0;                           // metres per step by which the sand pulls heroes
+    void Tell(FigureNeeds& needs) const override { needs = {{}, {"RoarPoint"}}; }
+    void Read(EnemySkillNumbers& row) override
+    {
+        row(CrossInterval)(Speed)(HitInterval)(DamageRange1)(DamageRange2)(Pull);
+    }
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);
         a("EffectDirCount", EffectDirCount);
     }
     SetSkillQuicksandByEnemy() { ClassName = "SkillStabEntity", AssetName = "Skill/FireBall"; }
-    void OnStart() override
-    {
-        ThrowBase::OnStart();
-        if (DrSkillData()) Speed = Number(1);
-    }
 };
 
 struct SkillQuicksandAction : EnemySkill<SetSkillQuicksandByEnemy> {
@@ -109,7 +109,7 @@ struct SkillQuicksandAction : EnemySkill<SetSkillQuicksandByEnemy> {
         auto pit = engine::MakePooled<SkillQuicksandData>();
         pit->Position = m_CenterPoint;
         pit->Range = skillData->DrSkillData()->SkillRange.at(0);
-        pit->MoveSpeed = skillData->Number(5);
+        pit->MoveSpeed = skillData->Pull;
         pit->Time = seconds;
         pit->AttackObject = &Self();
         pit->EndsWithSender = true;
@@ -125,7 +125,7 @@ private:
             Cross("SkillStabRangeShowEntity", turned);
             co_await engine::Seconds(2.4f);
             Cross("SkillStabEntity", turned);
-            if (turned == 0) co_await engine::Seconds(skillData->Number(0));
+            if (turned == 0) co_await engine::Seconds(skillData->CrossInterval);
         }
     }
     void Cross(const char* kind, float turned)
@@ -139,9 +139,9 @@ private:
             skillData->ClassName = was;
             stab->Rotation = engine::LookRotation(way);
             stab->MaxDistance = reach;
-            stab->DamageIntervalTime = skillData->Number(2);
-            stab->DamageRange1 = skillData->Number(3);
-            stab->DamageRange2 = skillData->Number(4);
+            stab->DamageIntervalTime = skillData->HitInterval;
+            stab->DamageRange1 = skillData->DamageRange1;
+            stab->DamageRange2 = skillData->DamageRange2;
             const bool isWarning = kind != std::string_view("SkillStabEntity");
             if (isWarning) AnnounceHits(*stab, 2.4f + reach / skillData->Speed); // warns until the stab has passed
             ShowSingleSKill(stab);
