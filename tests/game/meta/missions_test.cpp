@@ -1,4 +1,5 @@
 #include "engine/base/calendar.h"
+#include "game/core/chosen_battle.h"
 #include "game/core/questions.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
@@ -95,9 +96,9 @@ TEST_F(MissionTest, VictoryUnlocksTheNextMissionStage)
     EXPECT_EQ(states(), "100"); // one digit per stage, 0: locked; the last stage is the tower's, locked in this test
     EXPECT_FALSE(ChooseDailyStage(Spiders, 99));
     EXPECT_FALSE(ChooseDailyStage(1, 1));
-    EXPECT_EQ(CurrentDailyStage(), 0);
+    EXPECT_EQ(The<ChosenBattle>().DailyStageId, 0);
     EXPECT_TRUE(ChooseDailyStage(Spiders, 1));
-    EXPECT_EQ(CurrentDailyStage(), 1);
+    EXPECT_EQ(The<ChosenBattle>().DailyStageId, 1);
     const VOStageInfo stage(*Missions.CurDailyMissionStageInfo());
     EXPECT_EQ(stage.StageMode, DailyMissionType::SPIDER);
     EXPECT_EQ(stage.ChapterIndex, Spiders);

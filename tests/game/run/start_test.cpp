@@ -263,7 +263,7 @@ TEST(Start, DailyStageLoadsItsScene)
 
     EnterStage(200101);
     game.RunTo<ProcedureChangeSceneMenuToBattle>();
-    EXPECT_EQ(The<ChosenBattle>().CurrentBattleStageId, 200101);
+    EXPECT_EQ(The<ChosenBattle>().CurrentBattleStageId(), 200101);
     EXPECT_EQ(The<ChosenBattle>().NextSceneName, "Street_01");
 }
 

@@ -17,7 +17,7 @@ using enum AttributeTypeEnum;
 const DRStageDifficulty& EnemyData::GetCurrentDifficulty()
 {
     if (CurrentBattleMode() == BattleModeEnum::ROADOFTRIAL) return GetDRStageDifficulty(TrialDifficultyId());
-    return GetDRStageDifficulty(The<ChosenBattle>().CurrentBattleStageId);
+    return GetDRStageDifficulty(The<ChosenBattle>().CurrentBattleStageId());
 }
 
 namespace {
