@@ -131,9 +131,8 @@ void SurviveWayForm::Refresh()
     At("window.page").SetValues(page.PageIndex);
     Cells<PropItem>("window.pageRewards", page.PageReward);
     ShowAdvertState(At("window.doubleBtn"), page.IsReceive);
-    int place = 0;
-    Cells("window.tasks", page.Tasks, [&](Widget& cell, const VOSurviveWayTaskInfo& task) {
-        cell.SetName("task" + std::to_string(place++));
+    Cells("window.tasks", page.Tasks, [&](Widget& cell, const VOSurviveWayTaskInfo& task, int index) {
+        cell.SetName("task" + std::to_string(index));
         auto& item = As<SurviveWayTaskItem>(cell);
         item.OpenJump = [this] { m_JumpPanel->Open(); };
         item.Show(task);

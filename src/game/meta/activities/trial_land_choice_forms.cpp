@@ -95,9 +95,8 @@ void TrialLandBuffSelectForm::Refresh()
         ShowPrice(At("main.changeBtn"), price);
         At("main.changeBtn.diamond").SetText(std::to_string(price));
     }
-    int place = 0;
-    Cells("main.itemCom", m_ViewData.TalentList, [&](Widget& cell, const VOTalentSelectCardInfo& talent) {
-        cell.SetName("item_" + std::to_string(place++));
+    Cells("main.itemCom", m_ViewData.TalentList, [&](Widget& cell, const VOTalentSelectCardInfo& talent, int index) {
+        cell.SetName("item_" + std::to_string(index));
         auto& card = As<TalentCard>(cell);
         card.OnPick = [this, from = Ref(&cell)](const auto& picked) { SelectTalent(picked, *from); };
         card.Show(talent);
@@ -205,9 +204,8 @@ void TrialLandMonsterSelectForm::Refresh()
     if (groups.size() > 2) groups.erase(groups.begin() + 2, groups.end());
     At("title").SetValues(tower.GetCurrentLayer());
     At("attack").SetText(std::to_string(The<RoleTalentManager>().GetAttckNumber()));
-    int place = 0;
-    Cells("groups", groups, [&](Widget& cell, const VOTrialLandMonsterSelectInfo& group) {
-        cell.SetName("monster_" + std::to_string(place++));
+    Cells("groups", groups, [&](Widget& cell, const VOTrialLandMonsterSelectInfo& group, int index) {
+        cell.SetName("monster_" + std::to_string(index));
         auto& item = As<TrialLandMonsterSelectItemCom>(cell);
         item.OnPick = [this](const auto& picked) { SelectMonster(picked); };
         item.Show(group);

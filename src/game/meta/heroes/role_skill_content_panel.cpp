@@ -114,17 +114,15 @@ void RoleSkillContentPanel::Show(const VONewRoleInfo& role, bool isOwned)
 void RoleSkillContentPanel::Refresh()
 {
     if (m_Role.SkillInfoList.empty()) return;
-    int place = 0;
-    Cells("skills", m_Role.SkillInfoList, [&](Widget& cell, const VONewRoleSkillInfo& skill) {
-        cell.SetName("skillBtn_" + std::to_string(place));
-        cell.SetPage("select", place == m_Place);
+    Cells("skills", m_Role.SkillInfoList, [this](Widget& cell, const VONewRoleSkillInfo& skill, int index) {
+        cell.SetName("skillBtn_" + std::to_string(index));
+        cell.SetPage("select", index == m_Place);
         auto& button = As<SkillButton>(cell);
-        button.OnPick = [this, place] {
+        button.OnPick = [this, index] {
             PlayUISound(UISounds::Skill);
-            Open(place);
+            Open(index);
         };
         button.Show(skill);
-        ++place;
     });
     const VONewRoleSkillInfo& skill = m_Role.SkillInfoList.at(size_t(m_Place));
     At("skillDescribe.currentSelect").SetPicture(skill.SkillIcon);
