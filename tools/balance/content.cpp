@@ -137,7 +137,7 @@ std::string WinEverything(game::Player& player)
     }
     for (int layer = 0; layer < 100; ++layer)
         The<TrialLandManager>().IsTopLayer() ? The<TrialLandManager>().SetPass()
-                                             : The<TrialLandManager>().UpdateDbData(1, 0, false);
+                                             : The<TrialLandManager>().UpdateDbData(1, 0);
     The<TrialLandManager>().FinishReward(); // ends the run
     const SurviveWaySave lastPage{{.PageId = GetAllDRSurviveWayPage().back()->Id}};
     The<SurviveWayManager>().TakeText(ModuleText(lastPage));

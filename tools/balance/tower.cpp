@@ -36,7 +36,7 @@ Run Climb(uint64_t seed, bool isBrave, int difficulty)
     if (difficulty > 1) { // unlock this tower: clear the previous one and all stages
         reached = GetTrialLandLibByDiff(difficulty).front()->Difficultyunlocked;
         for (const DRChapterStage* stage : GetDRChapterStageList()) The<ChapterManager>().StagePass(stage->Id);
-        The<TrialLandManager>().UpdateDbData(Layers - 1, 0, true);
+        The<TrialLandManager>().UpdateDbData(Layers - 1, 0);
         The<TrialLandManager>().SetPass();
     }
     game.ToBattle(500001, reached);

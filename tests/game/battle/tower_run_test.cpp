@@ -142,7 +142,7 @@ TEST(RoadOfTrial, RandomTalentKeepsItsHero)
     auto& talents = The<RoleTalentManager>();
     for (int i = 0; i < 8; ++i) talents.AddTalent(MoreHealth);
     for (int i = 0; i < 8; ++i) {
-        The<TrialLandManager>().UpdateTalentAndRoleInfo(false);
+        The<TrialLandManager>().UpdateTalentAndRoleInfo();
         talents.ClearTalent();
         talents.DealReconnectTalent(The<TrialLandManager>().GetTalentInfos());
     }

@@ -91,7 +91,7 @@ TEST(Killed, PurchasesAreSavedWithTheirPrices)
     for (const int item : {1001, Experience, Ticket, Key, Diamond}) The<ItemManager>().AddItem(item, 3000, "test");
     The<RelicManager>().AddRelic({{Radio, 9}});
     The<DailyMissionManager>().StagePass(Spiders, FirstSpiders);
-    for (int layer = 0; layer < 2; ++layer) The<TrialLandManager>().UpdateDbData(1, 0, true);
+    for (int layer = 0; layer < 2; ++layer) The<TrialLandManager>().UpdateDbData(1, 0);
     for (SavedBase* feature : saved) feature->TakeText(feature->ModuleText());
     const ArchivedTexts before = ArchiveTexts(saved);
     const engine::TemporaryFolder start;

@@ -204,8 +204,8 @@ TEST_F(TaskTest, ReachedValuesNeverDecrease)
     hero.roleLevel = 41, hero.roleStar = 3, hero.weaponInfo->weaponLevel = 42, hero.weaponInfo->weaponStar = 2;
     hero.roleSkillInfoList.at(0).skillLevel = 4;
     heroes.RewardRoleUnlock(1007, "test");
-    for (int floor = 1; floor <= 5; ++floor) tower.UpdateDbData(1, 0, true);
-    tower.UpdateChalleng(true);
+    for (int floor = 1; floor <= 5; ++floor) tower.UpdateDbData(1, 0);
+    tower.UpdateChalleng();
     The<ItemManager>().AddItem(ItemIdEnum::Diamond, 10000, "test");
     const int skill = GetDRRoleBaseNew(1001).RoleSkill.at(0);
     for (const DRSkillChipLib* chip : The<ChipSystemManager>().GetSkillDrChipData(skill))
@@ -218,7 +218,7 @@ TEST_F(TaskTest, ReachedValuesNeverDecrease)
 
     hero.roleLevel = 1;
     The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00")); // a new day, on which no tower run has begun
-    tower.ReSetLayer(true), tower.UpdateDbData(1, 0, true);
+    tower.ReSetLayer(), tower.UpdateDbData(1, 0);
     EXPECT_EQ(counted(TaskManager::Achieve, tasks), reached);
     EXPECT_EQ(counted(0, way), onTheWay);
 

@@ -74,7 +74,7 @@ struct TowerTest : testing::Test {
     void Restart() { Tower.TakeText(Tower.ModuleText()); }
     void Clear(int layers)
     {
-        for (int i = 0; i < layers; ++i) Tower.UpdateTalentAndRoleInfo(true), Tower.UpdateDbData(1, 40, true);
+        for (int i = 0; i < layers; ++i) Tower.UpdateTalentAndRoleInfo(), Tower.UpdateDbData(1, 40);
     }
 };
 
@@ -82,13 +82,13 @@ struct TowerTest : testing::Test {
 
 TEST_F(TowerTest, InterruptedRunCanBeResumedUntilTheNextDay)
 {
-    Tower.ReSetLayer(true);
+    Tower.ReSetLayer();
     The<RoleTalentManager>().AddTalent(3);
     Clear(2);
     The<RoleTalentManager>().ClearTalent(); // simulates a restart of the game
     Restart();
     EXPECT_TRUE(CanResumeTower());
-    Tower.ReSetLayer(true);
+    Tower.ReSetLayer();
     The<RoleTalentManager>().DealReconnectTalent(Tower.GetTalentInfos());
     EXPECT_TRUE(The<RoleTalentManager>().HasTalentById(3));
     EXPECT_EQ(Tower.GetCurrentLayer(), 3);
@@ -102,7 +102,7 @@ TEST_F(TowerTest, InterruptedRunCanBeResumedUntilTheNextDay)
     EXPECT_FALSE(CanResumeTower() || Tower.GetRewardInfo());
     EXPECT_EQ(Tower.GetCurrentLayer(), 1);
     Clear(1);
-    Tower.UpdateChalleng(true), Tower.UpdateChalleng(true); // the second call is ignored: no runs are left today
+    Tower.UpdateChalleng(), Tower.UpdateChalleng(); // the second call is ignored: no runs are left today
     EXPECT_FALSE(Tower.HasChalleng());
     Game.Run(0.1f);
     EXPECT_EQ(Told, "layer 1;layer 2;run 1;layer 1;run 2;");

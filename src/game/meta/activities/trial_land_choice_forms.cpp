@@ -165,7 +165,8 @@ void TrialLandBuffSelectForm::DoubleReceiveTalent()
             return CommonUtility::FlyUIText(Text("text_shop_1_insufficient"));
         const DBService::Transaction purchase;
         ReceiveTalent(2);
-        The<TrialLandManager>().UpdateTalentAndRoleInfo(true);
+        The<TrialLandManager>().UpdateTalentAndRoleInfo();
+        The<TrialLandManager>().Save();
         return void(The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, "天赋双倍领取"));
     }
     m_CanClick = false;
