@@ -15,6 +15,7 @@
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/run/procedures.h"
+#include "tests/game/data/put_rows.h"
 
 #include <benchmark/benchmark.h>
 #include <chrono>
@@ -46,7 +47,7 @@ struct FullStreet : Player {
             "\t1\t\t[80,4,0,0,0,0,0][80,4,1,0,0,0,0]\t[1101,50][1102,50]*[1103,100]\t[3101,100]*[3101,"
             "100]\t0\t\t",
             row);
-        const_cast<DRBattleBase&>(GetDRBattleBase(1)) = row;
+        Edit(GetDRBattleBase(1)) = row;
         auto& test = The<Test::TestComponent>();
         test.IsRoleInvincible = test.RoleStopFire = true;
         ToStage(1011);

@@ -9,6 +9,7 @@
 #include "game/data/config/game_config.h"
 #include "game/data/rows/drops.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace battles;
 
@@ -23,9 +24,10 @@ struct AirDropGame : BattleGame {
     // Drops one crate with this content at once.
     static void Drop(int what, AirDropBoxType boxType)
     {
-        const_cast<DRAirDropStrategy&>(GetDRAirDropStrategy(1)).AirDropRefreshLib = {{{what, 100}}};
-        const_cast<DRAirDropStrategy&>(GetDRAirDropStrategy(1)).IntervalTime = {0};
-        const_cast<DRAirDropStrategy&>(GetDRAirDropStrategy(1)).BoxType = int(boxType);
+        DRAirDropStrategy& strategy = Edit(GetDRAirDropStrategy(1));
+        strategy.AirDropRefreshLib = {{{what, 100}}};
+        strategy.IntervalTime = {0};
+        strategy.BoxType = int(boxType);
         Battle().AirDrops().StartCreateAirDrop(1);
     }
     static GuidePoints Arrows() { return Battle().AirDrops().GetCurrentAirDropPositionDict(); }

@@ -18,6 +18,7 @@
 #include "game/scene/track_camera_setting.h"
 #include "game/scene/vcam.h"
 #include "tests/allocations.h"
+#include "tests/game/data/put_rows.h"
 
 #include <benchmark/benchmark.h>
 #include <chrono>
@@ -60,7 +61,7 @@ struct Street : game::Player {
         ToLobby();
         DRBattleBase row;
         engine::ReadTextRow("\t1\t\t" + columns, row);
-        const_cast<DRBattleBase&>(GetDRBattleBase(1)) = row;
+        Edit(GetDRBattleBase(1)) = row;
         The<Test::TestComponent>().IsRoleInvincible = true;
         EnterStage(1011);
         WaitFor("the battle", [this] { return App->Procedures().Is<ProcedureBattle>(); });
@@ -74,7 +75,7 @@ void Runaway(benchmark::State& state)
     using namespace game;
     Player player(Headless());
     player.ToLobby();
-    auto& row = const_cast<DRBattleBaseRunaway&>(GetDRBattleBaseRunaway(400001));
+    auto& row = Edit(GetDRBattleBaseRunaway(400001));
     row.TriggerRefresh = {{"S1", std::to_string(state.range(0)), "5"}};
     The<Test::TestComponent>().IsRoleInvincible = The<Test::TestComponent>().RoleStopFire = true;
     EnterStage(400001);

@@ -11,6 +11,7 @@
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
+#include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
 
 namespace battles {
@@ -49,7 +50,7 @@ struct BattleGame : TestGame {
     {
         DRBattleBase row;
         engine::ReadTextRow("\t" + std::to_string(battleId) + "\t\t" + columns, row);
-        const_cast<DRBattleBase&>(GetDRBattleBase(battleId)) = row;
+        Edit(GetDRBattleBase(battleId)) = row;
     }
     void Enter(int stageId) // starts a chapter stage or a daily mission
     {

@@ -23,6 +23,7 @@
 #include "game/save/views/role_view.h"
 #include "game/scene/vcam.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 #include <array>
 #include <map>
@@ -195,7 +196,7 @@ TEST(Battle, RewardsFlyToHero)
 {
     BattleGame game;
     game.Stage(1, Two);
-    auto& drops = const_cast<DRMonsterBase&>(GetDRMonsterBase(1101)).DropReward;
+    auto& drops = Edit(GetDRMonsterBase(1101)).DropReward;
     const auto usual = std::exchange(drops, {{1, 101}}); // each of these zombies now drops bills
     game.Fight(1011);
     engine::Scope listening;
@@ -449,7 +450,7 @@ TEST(Battle, FailedSpawnsDoNotBlockVictory)
     BattleGame game;
     // The waves contain an unknown monster and a monster of an unknown class. For the last wave, no monsters are
     // listed.
-    const_cast<std::string&>(GetDRMonsterBase(1102).ClassName) = "NoSuchZombie";
+    Edit(GetDRMonsterBase(1102).ClassName) = "NoSuchZombie";
     game.Stage(1, "[3,0,0,0,0,0,0][2,0,1,0,1,0,0][2,0,1,0,1,0,0][2,0,1,0,0,0,0]\t[1101,100]*[9999,100]*[1102,100]\t"
                   "[3101,100]*[3101,100]*[3101,100]*[3101,100]\t0\t\t");
     game.Fight(1011);
@@ -503,7 +504,7 @@ struct BrokenForm : engine::Form {
 TEST(Battle, EmptyDialogueDoesNotStopBattle)
 {
     BattleGame game;
-    int& group = const_cast<DRChapterStage&>(GetDRChapterStage(1021)).StartPlotGroupID;
+    int& group = Edit(GetDRChapterStage(1021)).StartPlotGroupID;
     const int usual = std::exchange(group, 999); // 999: a dialogue group without lines
     game.Fight(1021);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::PlotForm));

@@ -12,6 +12,7 @@
 #include "game/data/rows/fighters.h"
 #include "game/scene/clips.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace battles;
 using engine::Clock;
@@ -63,7 +64,7 @@ TEST(BossFilm, ShowsModelOfBoss)
     game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
     auto* skins = Film()->Below<ArtsTimelineBossSkinController>(engine::Inactive::Too);
     ASSERT_TRUE(skins);
-    const_cast<DRMonsterBase&>(*engine::Rows<DRMonsterBase>().Find(4116)).AssetName = "Captain";
+    Edit(*engine::Rows<DRMonsterBase>().Find(4116)).AssetName = "Captain";
     skins->SetBossEnemyId(4116);
     EXPECT_TRUE(skins->Object().Child("Captain")->Active());
     EXPECT_FALSE(skins->Object().Child("Bride")->Active());

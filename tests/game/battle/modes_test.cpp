@@ -8,6 +8,7 @@
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 #include <malloc.h>
 
@@ -51,8 +52,8 @@ TEST(Modes, BossChangesStateWithoutCutscene)
     for (const int stage : {Rampart, Tower}) {
         SCOPED_TRACE(stage);
         BattleGame game;
-        auto& gun = const_cast<DRBattleBaseMiniGun&>(GetDRBattleBaseMiniGun(Rampart));
-        auto& layer = const_cast<DRRoadOfTrialEnemyLib&>(GetRoadOfTrialEnemyLib(101));
+        auto& gun = Edit(GetDRBattleBaseMiniGun(Rampart));
+        auto& layer = Edit(GetRoadOfTrialEnemyLib(101));
         gun.NaturalRefresh = {{2, 0, 0, 0, 0, 0}, {0, 1, 1, 0, 0, 0}};
         layer.NaturalRefresh = {{2, 0, 0, 0, 0, 0, 0}, {0, 1, 1, 0, 0, 0, 0}};
         gun.NaturalRefreshLibElite = layer.NaturalRefreshLibElite = {{{41010, 100}}, {{41010, 100}}};
@@ -215,7 +216,7 @@ TEST(Modes, VanishedEnemiesDoNotBlockBattle)
         SCOPED_TRACE(stage);
         BattleGame game;
         const auto shorten = [](const auto& row) {
-            auto& short_ = const_cast<std::remove_cvref_t<decltype(row)>&>(row);
+            auto& short_ = Edit(row);
             short_.NaturalRefresh.resize(2);
             for (Ints& wave : short_.NaturalRefresh) wave[0] = 3, wave[1] = 0, wave[2] = wave[4] = 1;
         };

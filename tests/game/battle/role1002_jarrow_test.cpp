@@ -9,6 +9,7 @@
 #include "game/data/tables.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace hero_field;
 
@@ -141,7 +142,7 @@ TEST_F(Jarrow, MarksIncreaseDamage)
                 data.Attributes.BaseAttr.Set(AttributeTypeEnum::ATTACK, 1000);
                 data.Attributes.BaseAttr.Set(AttributeTypeEnum::CRIT_RATE, 0);
             });
-            const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10023, 1)).SkillTriggerValue = 0; // shots add no marks
+            Edit(*GetDRRoleSkillNew(10023, 1)).SkillTriggerValue = 0; // shots add no marks
             Enemy& elite = Show(Elite, {0, 0, 5});
             The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
             SetHealth(elite);

@@ -14,6 +14,7 @@
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace battles;
 
@@ -29,7 +30,7 @@ struct Runaway : BattleGame {
         if (hasRead) The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
     }
 
-    static DRBattleBaseRunaway& Row() { return const_cast<DRBattleBaseRunaway&>(GetDRBattleBaseRunaway(First)); }
+    static DRBattleBaseRunaway& Row() { return Edit(GetDRBattleBaseRunaway(First)); }
     static RoleBase& Leader() { return *The<BattleManager>().GetMainRole(); }
     static Vec3 End() { return The<engine::World>().Find("End")->Position(); }
     void Pass(const char* trigger) // moves the leader through this trigger
@@ -43,7 +44,7 @@ TEST(Runaway, ReachingTheEndWinsAndPaysPickups)
 {
     Runaway game;
     game.Row().PickThingConfig = {{"1", "2"}, {"nowhere", "1"}};
-    const_cast<DRRunawayPickItem&>(GetDRRunawayPickItem(2)).Reward = {{1, 1002, 7, 7}, {1, 1010, 1, 1}};
+    Edit(GetDRRunawayPickItem(2)).Reward = {{1, 1002, 7, 7}, {1, 1010, 1, 1}};
     const int diamonds = GetItemNum(1002);
     game.Fight(game.First);
     EXPECT_EQ(game.Awake().size(), 0u); // enemies shown in the entrance cutscene were removed

@@ -16,6 +16,7 @@
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace battles;
 
@@ -25,7 +26,7 @@ struct StoryGame : BattleGame {
     static constexpr int Mission = 10004, OneRound = 200001, TwoRounds = 200003;
     int Frames = 0;
 
-    static DRBattleBaseStory& Row(int id) { return const_cast<DRBattleBaseStory&>(GetDRBattleBaseStory(id)); }
+    static DRBattleBaseStory& Row(int id) { return Edit(GetDRBattleBaseStory(id)); }
     static BattleModeStory& Story() { return dynamic_cast<BattleModeStory&>(Battle()); }
     static bool IsPassed(int stage) { return The<DailyMissionManager>().IsStagePass(Mission, stage); }
     static BattleStoryGuardCarEntity* Car() { return The<engine::World>().First<BattleStoryGuardCarEntity>(); }

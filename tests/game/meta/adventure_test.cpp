@@ -10,6 +10,7 @@
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace battles;
 
@@ -60,7 +61,7 @@ TEST(Adventure, SpiderMissionGrantsRewardAndReturnsToItsPage)
     const auto state = [&] { return StageOffer(game.At(Page + "list.Item_0").Page("state")); };
     EXPECT_EQ(state(), StageOffer::Challenge);
     const int parts = Held(ItemIdEnum(2002));
-    const_cast<DRBattleBaseSpider&>(GetDRBattleBaseSpider(100001)).TargetKillNumber = 5;
+    Edit(GetDRBattleBaseSpider(100001)).TargetKillNumber = 5;
     game.Press(First + "challenge");
     game.Run(0.5f);
     game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
@@ -156,7 +157,7 @@ TEST(Adventure, GunMissionGrantsRewardAndReturnsToItsPage)
     Traveller game;
     game.OpenCard(2);
     const int experience = Held(ItemIdEnum(2001));
-    const_cast<DRBattleBaseMiniGun&>(GetDRBattleBaseMiniGun(300001)).NaturalRefresh = {{4, 0, 0, 0, 0, 0}};
+    Edit(GetDRBattleBaseMiniGun(300001)).NaturalRefresh = {{4, 0, 0, 0, 0, 0}};
     game.SetOut(First + "challenge");
     game.ToFight();
     game.KillAll();

@@ -69,7 +69,7 @@ TEST_F(MissionTest, SweepsAreLimitedAndResetDaily)
     EXPECT_FALSE(Missions.CheckDailyMissionRedTag());
 
     // A higher VIP grade gives one more sweep per day; the page must show it at once.
-    const_cast<DRVip&>(*GetDrVipById(10001)).VIPprivilege = {1022};
+    Edit(*GetDrVipById(10001)).VIPprivilege = {1022};
     The<VipManager>().CollectExp(100);
     Game.Run(0.1f);
     EXPECT_EQ(Left(), 2);

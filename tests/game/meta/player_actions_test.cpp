@@ -18,6 +18,7 @@
 #include "game/meta/recruit/recruit_manager.h"
 #include "game/meta/relics/relic_manager.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace battles;
 
@@ -34,7 +35,7 @@ struct Busy : BattleGame {
 
     Busy()
     {
-        auto& page = const_cast<DRSurviveWayPage&>(*GetAllDRSurviveWayPage().front());
+        auto& page = Edit(*GetAllDRSurviveWayPage().front());
         page.Survivaltask.clear();
         for (const DRSurviveWayTask* row : engine::Rows<DRSurviveWayTask>().All())
             page.Survivaltask.push_back(row->Id);

@@ -66,7 +66,7 @@ struct TaskTest : testing::Test {
         PutRows<DRDailyMissionStage>(1,
                                      [](auto& row, int) { row.Id = 1, row.DailyMissionId = 10001, row.Order = 2; });
         Game.ToLobby();
-        const_cast<DRGameBasic&>(GetDRGameBasic()).TaskUnlock = {1};
+        Edit(GetDRGameBasic()).TaskUnlock = {1};
         The<FunctionUnlockManager>().FunctionUnlockCheck();
     }
     // Returns the progress by task id; taskType 0: the beginner's tasks.
@@ -268,7 +268,7 @@ TEST_F(TaskTest, ActionCountsForTheFirstMatchingTaskOnly)
     EXPECT_EQ(Progress()[100 + int(TaskEnum::OnLineTime)], 1);
 
     // Tasks that count days start with 1 if the save does not contain them yet.
-    const_cast<DRTaskLib&>(GetDRTaskLib(131)).TaskType = TaskEnum::TotalSignIn;
+    Edit(GetDRTaskLib(131)).TaskType = TaskEnum::TotalSignIn;
     Tasks.TakeText(engine::Replace(Tasks.ModuleText(), R"(\"taskId\":131,)", R"(\"taskId\":999,)"));
     EXPECT_EQ(Progress()[131], 1);
 }
@@ -290,7 +290,7 @@ TEST(Tasks, LockedTasksKeepTheirProgress)
 
 TEST_F(TaskTest, AchievementContinuesWithTheNextGoal)
 {
-    auto& row = const_cast<DRTaskLib&>(GetDRTaskLib(110)); // the task for recruiting
+    auto& row = Edit(GetDRTaskLib(110)); // the task for recruiting
     row.TaskValues = {10, 50, 100}, row.TaskReward = {{{1, 1001, 1}}, {{1, 1001, 10}}, {{1, 1001, 100}}};
     const int bills = The<ItemManager>().GetItemNum(1001);
     Fire(DBRecruitEvent{{}, 1, 120, {}});

@@ -14,6 +14,7 @@
 #include "tests/engine/base/beat.h"
 #include "tests/engine/draw/display.h"
 #include "tests/game/battle/enemies/enemy_field.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace enemy_arena;
 using engine::Ref;
@@ -49,7 +50,7 @@ TEST_F(EnemiesTest, ZombieRisesRunsAndAttacks)
 
 TEST_F(EnemiesTest, EnemyCanBeKilledAtAnyDifficulty)
 {
-    const_cast<DRStageDifficulty&>(EnemyData::GetCurrentDifficulty()).HpAdd = 0.0001f;
+    Edit(EnemyData::GetCurrentDifficulty()).HpAdd = 0.0001f;
     Enemy& zombie = Show(1101, {0, 0, 12});
     EXPECT_EQ(zombie.MaxHp(), 1);
     Wait(1.5f);
