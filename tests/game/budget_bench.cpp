@@ -155,7 +155,10 @@ void LongestFrames(benchmark::State& state)
         player.WaitForForm(UIFormId::FinishForm);
         player.Run(5);
         player.Begin("the way back");
-        player.WaitFor("the lobby", [] { return IsLobbyOpen() || (LeaveFinishForm(), false); });
+        player.WaitFor("the lobby", [] {
+            if (!IsLobbyOpen()) LeaveFinishForm();
+            return IsLobbyOpen();
+        });
         player.ClearLobby();
         for (const DRUIForm* row : engine::Rows<DRUIForm>().All()) {
             const auto id = UIFormId(row->Id);

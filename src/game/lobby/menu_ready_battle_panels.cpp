@@ -120,7 +120,10 @@ void MenuReadyBattleFormRoleLibPanel::DoSpecialEffect()
         const float away = std::abs(focus - (cell.X() + cell.Width() / 2)) / (cell.Width() * reach);
         const float scale = away > 1 ? 1 : std::round((1 + growth * (1 - away)) * 1000) / 1000;
         cell.SetScale(scale);
-        if (away <= 1 && scale >= largest) inFocus = i, largest = scale;
+        if (away <= 1 && scale >= largest) {
+            inFocus = i;
+            largest = scale;
+        }
     }
     for (int i = 0; i < count; ++i) {
         list.Cell(i).At("ShowRole").SetPage("ShowMaskCtrl", std::min(std::abs(i - inFocus), 2));

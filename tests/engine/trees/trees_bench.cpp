@@ -13,7 +13,8 @@ Tree& Plant(const Asset<TreeAsset>& asset, SceneObject& foe)
 {
     SceneObject& object = The<World>().Make("actor");
     auto& who = object.Add<puppet::Puppet>();
-    who.Foe = &foe, who.Near = 6;
+    who.Foe = &foe;
+    who.Near = 6;
     who.Played.reserve(1 << 16); // so that the record of clips allocates nothing during the measurement
     Tree& tree = object.Add<Tree>();
     tree.Install(asset);

@@ -51,7 +51,9 @@ struct Zombie : Entity {
         Object().Add<NavAgent>().SetStoppingDistance(1.2f);
         Object().Add<Animator>().SetModel("Role1001");
         auto& blood = Object().Add<ParticleSystem>().Settings();
-        blood.PlaysOnAwake = false, blood.Burst = 12, blood.Speed = 3;
+        blood.PlaysOnAwake = false;
+        blood.Burst = 12;
+        blood.Speed = 3;
     }
     void OnShow(EntityData&) override
     {
@@ -132,7 +134,10 @@ void PlainFights(benchmark::State& state)
     const auto minutes = [&](int count) {
         int64_t thrifty = 0; // steps without memory allocation
         for (int i = 0; i < count * 3600; ++i) {
-            if (shots < Shots && i % 6 == 0) ++shots, The<Entities>().Show<Shot>(MakePooled<EntityData>());
+            if (shots < Shots && i % 6 == 0) {
+                ++shots;
+                The<Entities>().Show<Shot>(MakePooled<EntityData>());
+            }
             const int64_t before = Allocations();
             app.Frame(1 / 60.f);
             thrifty += Allocations() == before;

@@ -202,7 +202,7 @@ TEST(AirDrops, OpenedCratesWorkAfterBossIsCalled)
         AirDropGame::Go(AirDropGame::Arrows().back().Place);
         const auto hasOpened = [] { return !BattleGame::Shown<AirDropPropBase>("Drop").empty(); };
         ASSERT_TRUE(game.RunUntil(hasOpened, 3));
-        game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+        game.KillUntil(BattleGame::IsBossCalled);
         EXPECT_TRUE(BattleGame::Shown<AirDropBox>("Drop").empty());
         EXPECT_TRUE(game.RunUntil(
             [&] { return isFriend ? int(AirDropGame::Heroes().size()) == heroes : AirDropGame::Strength() == 1; },
@@ -216,10 +216,15 @@ TEST(AirDrops, CratesOfBossFightCanBeReached)
 {
     BattleGame game;
     game.Fight(3051);
-    game.RunUntil([] { return BattleGame::Battle().Verdict().Left() <= 1 || (BattleGame::Kill(1), false); }, 300);
+    const auto isOneLeft = [] {
+        if (BattleGame::Battle().Verdict().Left() <= 1) return true;
+        BattleGame::Kill(1);
+        return false;
+    };
+    game.RunUntil(isOneLeft, 300);
     AirDropGame::Drop(10101, AirDropBoxType::AirDropTriggerBox);
     game.Run(0.5f);
-    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); }, 60);
+    game.KillUntil(BattleGame::IsBossCalled, 60);
     game.Run(14);
     EXPECT_TRUE(AirDropGame::Arrows().empty());
     int landed = 0;

@@ -80,8 +80,10 @@ void Runaway(benchmark::State& state)
     The<Test::TestComponent>().IsRoleInvincible = The<Test::TestComponent>().RoleStopFire = true;
     EnterStage(400001);
     const auto enemies = [] { return The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber(); };
-    for (int frame = 0; !The<BattleManager>().GetMainRole() || enemies() < int(state.range(0)); ++frame)
-        TakePart(frame), player.Frame();
+    for (int frame = 0; !The<BattleManager>().GetMainRole() || enemies() < int(state.range(0)); ++frame) {
+        TakePart(frame);
+        player.Frame();
+    }
     for (auto _ : state) player.Frame();
     state.counters["enemies"] = double(enemies());
 }
@@ -94,7 +96,8 @@ void LongBattle(benchmark::State& state)
     std::string waves = "[6,0,0,0,0,0,0]", zombies = "[1101,100]", elites = "[3101,100]";
     for (int i = 0; i < 1000; ++i) {
         waves += i < 9 ? "[80,8,4,0,1,0,0]" : "[19,1,12,0,3,0,0]"; // nine crowded waves, then smaller ones
-        zombies += "*[1101,50][1102,30][1103,20]", elites += "*[3101,100]";
+        zombies += "*[1101,50][1102,30][1103,20]";
+        elites += "*[3101,100]";
     }
     Street street(waves + "\t" + zombies + "\t" + elites + "\t0\t\t");
     int64_t frugal = 0; // steps that allocated no memory
@@ -174,7 +177,11 @@ void StreetProps(benchmark::State& state)
     const auto props = AllOf<OcclusionTransparent, TrackCameraSetting, MultiLitsSet, NeonLightColControl,
                              FlashLampColControl, HotDisturbanceEffect, SceneFXControl, LookatPoint>();
     for (auto _ : state) {
-        for (engine::Component* one : props) one->OnFrame(1 / 60.f), one->OnPhysics(1 / 60.f), one->OnStep(1 / 60.f);
+        for (engine::Component* one : props) {
+            one->OnFrame(1 / 60.f);
+            one->OnPhysics(1 / 60.f);
+            one->OnStep(1 / 60.f);
+        }
         The<BattleManager>().Battle().OnTimerIntervalUpdate(); // updates the arrows to enemies, crates and recruits
         The<engine::Events>().Deliver();
     }

@@ -222,7 +222,7 @@ TEST(Battle, KillingBossWins)
     BattleGame game;
     game.Stage(5, Boss);
     game.Fight(1051);
-    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    game.KillUntil(BattleGame::IsBossCalled);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible());
     // The boss is not loading yet: it spawns 0.5 seconds later.
     EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().PendingEnemyNumber(), 0);
@@ -353,7 +353,10 @@ TEST(Battle, SpeedButtonsShowTheSpeedOfTheClock)
         {{"BattleForm.SpeedUpBtn"}, 1, "X1.0", 1},
     };
     for (const auto& step : steps) {
-        for (const std::string& button : step.Pressed) game.Press(button), game.Run(0.5f);
+        for (const std::string& button : step.Pressed) {
+            game.Press(button);
+            game.Run(0.5f);
+        }
         SCOPED_TRACE(step.Title);
         EXPECT_EQ(The<engine::Clock>().Speed(), step.Speed);
         EXPECT_EQ(game.At("BattleForm.btnUpSpeed.title").Text(), step.Title);
@@ -418,7 +421,7 @@ TEST(Battle, CameraShowsBossKilledAfterDefeat)
     BattleGame game;
     game.Stage(5, Boss);
     game.Fight(1051);
-    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    game.KillUntil(BattleGame::IsBossCalled);
     game.RunUntil([] { return BattleGame::Awake().size() == 1 && BattleGame::Awake()[0]->IsActive(); });
     Enemy* boss = BattleGame::Awake()[0];
     BattleGame::Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
@@ -433,7 +436,7 @@ TEST(Battle, CameraReturnsToLeaderAfterBossDies)
     BattleGame game;
     game.Stage(5, Boss);
     game.Fight(1051);
-    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    game.KillUntil(BattleGame::IsBossCalled);
     game.RunUntil([] { return BattleGame::Awake().size() == 1 && BattleGame::Awake()[0]->IsActive(); });
     game.Run(2); // until the camera shows the heroes and the boss
     const engine::SceneObject& boss = BattleGame::Awake()[0]->Object();

@@ -251,7 +251,8 @@ TEST_F(HeroArena, VeryCloseEnemiesAreHit)
             RoleBase& hero = Hero(id, {});
             for (int i = 0; i < 40 && enemy.HpRatio() == 1; ++i) Wait(0.1f);
             EXPECT_LT(enemy.HpRatio(), 1) << id << ", at " << angle << " degrees";
-            The<engine::Entities>().Hide(hero), The<engine::Entities>().Hide(enemy);
+            The<engine::Entities>().Hide(hero);
+            The<engine::Entities>().Hide(enemy);
             Step(2);
         }
     }
@@ -501,7 +502,11 @@ struct Guard : Role1007 {
     int Taken = 0;
     Protection ProtectionKind() const override { return Percent < 100 ? Protection::Share : Protection::All; }
     float BearDamagePrecent() override { return Percent; }
-    bool BearDamage(RoleBase&, const Hit& hit) override { return Taken += hit->Damage, true; }
+    bool BearDamage(RoleBase&, const Hit& hit) override
+    {
+        Taken += hit->Damage;
+        return true;
+    }
 };
 }
 
@@ -772,7 +777,10 @@ TEST_F(HeroArena, IcePausesHeroAndSkill)
 
 TEST_F(HeroArena, AttributesAddLevelAndWeapon)
 {
-    const auto whole = [](int attack, float speed, auto& row) { row.Attack = attack, row.AttackSpeed = speed; };
+    const auto whole = [](int attack, float speed, auto& row) {
+        row.Attack = attack;
+        row.AttackSpeed = speed;
+    };
     whole(101, 0.5f, Edit(GetDRRoleLevelByRoleNew(1001, 1)));
     whole(21, 0.1f, Edit(GetDRWeaponLevelNew(10010, 1)));
     Edit(GetDRRoleStarByRoleNew(1001, 1, 0)).RoleStarFactor = 1.5f;

@@ -29,8 +29,14 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
     for (int round = 0; round < 50; ++round) {
         game.Enter(Stages[round % Kinds]);
         const int seconds = round * 7 % 25;
-        for (int frame = 0; frame < seconds * 60; ++frame) TakePart(frame), game.Run(1 / 60.f);
-        if (round % 4 == 3) game.Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD), game.Run(1);
+        for (int frame = 0; frame < seconds * 60; ++frame) {
+            TakePart(frame);
+            game.Run(1 / 60.f);
+        }
+        if (round % 4 == 3) {
+            game.Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
+            game.Run(1);
+        }
         Fire(BackToMenu{});
         game.RunTo<ProcedureMenu>();
         game.ToLobby();
@@ -73,7 +79,8 @@ TEST(Modes, BossChangesStateWithoutCutscene)
         ASSERT_TRUE(game.RunUntil(look, 60));
         const auto strike = [&](float share) {
             const Hit hit = MakeHit();
-            hit->Damage = int(float(man->MaxHp()) * share), hit->DamageType = DamageType::REAL;
+            hit->Damage = int(float(man->MaxHp()) * share);
+            hit->DamageType = DamageType::REAL;
             man->ApplyDamage(hit);
             game.Run(0.1f);
         };
@@ -103,7 +110,12 @@ void BeginFight(BattleGame& game, int stage)
     test.RoleStopFire = test.IsRoleInvincible = true;
     game.Enter(stage);
     int frame = 0;
-    game.RunUntil([&] { return TakePart(frame++), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; }, 60);
+    game.RunUntil(
+        [&] {
+            TakePart(frame++);
+            return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
+        },
+        60);
     game.Run(1);
 }
 
@@ -175,7 +187,8 @@ TEST(Modes, RewardsAreSavedBeforeFinishForm)
         EXPECT_NE(wonBag, bag);
         EXPECT_NE(wonTown, town);
         const auto isPaged = [frame = 0]() mutable {
-            return TakePart(frame++), The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
+            TakePart(frame++);
+            return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
         };
         game.RunUntil(isPaged, 60);
         game.Run(1);
@@ -218,7 +231,11 @@ TEST(Modes, VanishedEnemiesDoNotBlockBattle)
         const auto shorten = [](const auto& row) {
             auto& short_ = Edit(row);
             short_.NaturalRefresh.resize(2);
-            for (Ints& wave : short_.NaturalRefresh) wave[0] = 3, wave[1] = 0, wave[2] = wave[4] = 1;
+            for (Ints& wave : short_.NaturalRefresh) {
+                wave[0] = 3;
+                wave[1] = 0;
+                wave[2] = wave[4] = 1;
+            }
         };
         shorten(GetDRBattleBase(1));
         shorten(GetDRBattleBaseSpider(Spiders));
@@ -235,7 +252,10 @@ TEST(Modes, VanishedEnemiesDoNotBlockBattle)
         const auto vanish = [&] {
             TakePart(frame++);
             const bool hasKill = game.Battle().BattleEnemyManager().KillNumber() > 0;
-            if (!hasKill) return game.Kill(1), false;
+            if (!hasKill) {
+                game.Kill(1);
+                return false;
+            }
             for (Enemy* enemy : game.Awake()) enemy->HideSelf(true);
             return isOver();
         };

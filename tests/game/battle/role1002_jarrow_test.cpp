@@ -108,10 +108,12 @@ TEST_F(Jarrow, StormPiercesEnemiesAndEndsCleanly)
         }
         EXPECT_LT(near.CurHp(), near.MaxHp());
         EXPECT_LT(behind.CurHp(), behind.MaxHp());
-        if (falls)
-            hero.GetRoleData().EmtyHP(), Step(3);
-        else
+        if (falls) {
+            hero.GetRoleData().EmtyHP();
+            Step(3);
+        } else {
             EXPECT_EQ(shots.size(), 40u);
+        }
         EXPECT_FALSE(hero.IsUsingSkill() || hero.IsHaveBuff(storm));
         The<engine::Entities>().HideAll();
         The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
@@ -154,7 +156,8 @@ TEST_F(Jarrow, MarksIncreaseDamage)
                 elite.Object().SetPosition({0, 0, 5});
                 Step();
                 const int now = std::exchange(hp, elite.CurHp()) - elite.CurHp();
-                lost += now, shots += now > 0;
+                lost += now;
+                shots += now > 0;
             }
             ASSERT_GT(shots, 3) << id;
             mean[marks > 0] = float(lost) / float(shots);

@@ -78,7 +78,10 @@ TEST(Runaway, DefeatOnTheWayAdvisesToRunPastTheEnemies)
     Runaway game;
     game.Fight(game.First);
     EXPECT_EQ(game.Battle().WhyLost(), engine::Text("text_defeat_still"));
-    for (int frame = 0; frame < 2 * 60; ++frame) Steer(WayInRunaway(0)), game.Frames(1);
+    for (int frame = 0; frame < 2 * 60; ++frame) {
+        Steer(WayInRunaway(0));
+        game.Frames(1);
+    }
     EXPECT_EQ(game.Battle().WhyLost(), engine::Text("text_defeat_van"));
 }
 
@@ -90,7 +93,10 @@ TEST(Runaway, FirstDialogueAppearsOnce)
     game.Enter(game.First);
     ASSERT_TRUE(game.RunUntil(isTalking));
     EXPECT_FALSE(The<engine::Settings>().Get(key, false)); // quitting now must not mark the dialogue as read
-    while (isTalking()) game.Press("PlotForm.bg"), game.Run(0.5f);
+    while (isTalking()) {
+        game.Press("PlotForm.bg");
+        game.Run(0.5f);
+    }
     game.ToFight();
     EXPECT_TRUE(The<engine::Settings>().Get(key, false));
     const Hit end = MakeHit();
@@ -103,8 +109,10 @@ TEST(Runaway, FirstDialogueAppearsOnce)
 
     game.Enter(game.First);
     bool hasTalked = false;
-    game.RunUntil(
-        [&] { return hasTalked |= isTalking(), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    game.RunUntil([&] {
+        hasTalked |= isTalking();
+        return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
+    });
     EXPECT_FALSE(hasTalked);
 }
 
@@ -250,7 +258,10 @@ TEST(Runaway, SaveRoadPictures)
     Runaway game(true, true);
     game.Enter(game.First);
     The<::game::Test::TestComponent>().IsRoleInvincible = true;
-    for (const char* name : {"road_film1", "road_film2", "road_film3"}) game.Run(1.4f), game.Picture(name);
+    for (const char* name : {"road_film1", "road_film2", "road_film3"}) {
+        game.Run(1.4f);
+        game.Picture(name);
+    }
     game.ToFight();
     game.Run(0.5f);
     game.Picture("road_start");

@@ -75,7 +75,10 @@ struct StoryGame : BattleGame {
     }
     void Guard() // kills enemies until GuardPart, the first part of the mission, ends
     {
-        Until([] { return Kill(), Story().StoryMode() == BattleModeStory::SearchPart || Story().IsBattleFinish(); });
+        Until([] {
+            Kill();
+            return Story().StoryMode() == BattleModeStory::SearchPart || Story().IsBattleFinish();
+        });
     }
     void ExpectArrowToGear() // checks the direction of the arrow in front of the leader
     {
@@ -227,7 +230,10 @@ TEST(Story, IsLostWithCarTeamOrTime)
         if (expected == TIME_OVER) {
             game.Guard();
         } else if (expected == MISSION_FAILURE) {
-            game.Until([] { return BattleGame::Kill(), BattleGame::Battle().IsFightOver(); });
+            game.Until([] {
+                BattleGame::Kill();
+                return BattleGame::Battle().IsFightOver();
+            });
             EXPECT_EQ(game.Result(), NONE);
             game.Car()->ApplyDamage(end); // destroys the car one step before GuardPart would be won
         } else {
@@ -286,7 +292,8 @@ TEST(Story, SecondRoundKeepsCarGearsAndHealth)
     game.Row(2000301).TimeLimit = 6;
     game.Begin(game.TwoRounds);
     const Hit scratch = MakeHit();
-    scratch->Damage = 500, scratch->DamageType = DamageType::REAL;
+    scratch->Damage = 500;
+    scratch->DamageType = DamageType::REAL;
     game.Car()->ApplyDamage(scratch);
     game.SetInvincible(false);
     RoleBase& guard = *The<BattleManager>().GetMainRole();
@@ -323,7 +330,8 @@ TEST(Story, CarTakesAndShowsDamage)
     const auto lost = [&](int damage, DamageType type) {
         const int before = car.CurHp();
         const Hit hit = MakeHit();
-        hit->Damage = damage, hit->DamageType = type;
+        hit->Damage = damage;
+        hit->DamageType = type;
         car.ApplyDamage(hit);
         game.Run(0.1f);
         EXPECT_EQ(reported, car.CurHp());

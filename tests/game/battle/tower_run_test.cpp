@@ -23,7 +23,8 @@ TrialLandManager& Tower() { return The<TrialLandManager>(); }
 void Hurt(RoleBase& hero, int damage)
 {
     const Hit hit = MakeHit();
-    hit->DamageType = DamageType::REAL, hit->Damage = damage;
+    hit->DamageType = DamageType::REAL;
+    hit->Damage = damage;
     hero.ReduceHP(hit);
 }
 

@@ -14,7 +14,10 @@ std::string Stars(int count)
     std::string bytes;
     for (int i = 0; i < count; ++i) {
         DRNewRoleStar row;
-        row.Id = i + 1, row.RoleId = 1001 + i / 30, row.RoleStar = i / 5 % 6, row.RoleStarPhase = i % 5;
+        row.Id = i + 1;
+        row.RoleId = 1001 + i / 30;
+        row.RoleStar = i / 5 % 6;
+        row.RoleStarPhase = i % 5;
         row.RoleStarCostSecond = {{1, 1001, 60 * i}, {1, 2007, i}};
         AppendRow(bytes, row);
     }

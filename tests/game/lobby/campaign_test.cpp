@@ -41,13 +41,19 @@ struct Campaign : BaseTest {
     Campaign()
     {
         The<DBService>().SetFolder(Saves.Path);
-        PutRows<DRChapterBase>(4, [](DRChapterBase& row, int i) { row.Id = 1001 + i, row.Chapter = i + 1; });
+        PutRows<DRChapterBase>(4, [](DRChapterBase& row, int i) {
+            row.Id = 1001 + i;
+            row.Chapter = i + 1;
+        });
         constexpr int lengths[] = {3, 1, 4, 2};
         PutRows<DRChapterStage>(20, [&](DRChapterStage& row, int i) {
             int number = i / 2, chapter = 0;
             while (number >= lengths[chapter]) number -= lengths[chapter++];
-            row.Chapter = chapter + 1, row.StageNumber = number + 1, row.StageDifficulty = i % 2 + 1;
-            row.StageRoute = 1, row.StageType = row.StageNumber == lengths[chapter] ? 2 : 1;
+            row.Chapter = chapter + 1;
+            row.StageNumber = number + 1;
+            row.StageDifficulty = i % 2 + 1;
+            row.StageRoute = 1;
+            row.StageType = row.StageNumber == lengths[chapter] ? 2 : 1;
             row.Id = 1000 * row.Chapter + 10 * row.StageNumber + row.StageDifficulty;
         });
     }

@@ -130,7 +130,10 @@ TEST(Finish, DefeatPageIgnoresTheSteeringFinger)
     game.Open(UIFormId::FinishForm,
               FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1031)});
     const std::string advice = "FinishForm.DefeateTipsPanel.List.0";
-    for (int i = 0; i < 3; ++i) game.Run(0.25f), Press(advice);
+    for (int i = 0; i < 3; ++i) {
+        game.Run(0.25f);
+        Press(advice);
+    }
     game.Run(0.1f);
     EXPECT_EQ(left, 0);
     game.Press(advice);

@@ -48,7 +48,9 @@ struct GoToTest : testing::Test {
             row.UnlockPlayerLevel = 2;
         });
         PutRows<DRDailyMissionStage>(5, [](DRDailyMissionStage& row, int i) {
-            row.Id = i + 1, row.DailyMissionId = 10001 + i, row.Order = 1;
+            row.Id = i + 1;
+            row.DailyMissionId = 10001 + i;
+            row.Order = 1;
         });
         Game.ToLobby();
         Table.clear();

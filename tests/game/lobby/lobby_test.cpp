@@ -182,7 +182,9 @@ TEST(Lobby, EntriesFollowTheirConditions)
     int entered = 0, clicked = 0, left = 90;
     const auto add = [](LobbyPlace place, int order, UIFormId form, std::function<void()> click = {}) {
         LobbyEntry entry{.Place = place, .Order = order, .Form = form, .TextKey = "text_settings_title"};
-        entry.Picture = "main_btn_test", entry.RedDot = 1002, entry.Click = std::move(click);
+        entry.Picture = "main_btn_test";
+        entry.RedDot = 1002;
+        entry.Click = std::move(click);
         The<LobbyEntries>().Add(entry);
     };
     const auto prepare = [&] {

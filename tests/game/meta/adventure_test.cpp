@@ -36,7 +36,8 @@ TEST(Adventure, StageButtonDependsOnProgressAndSweeps)
                  {{0}, 3, 3, {Locked}}};
     for (const auto& it : cases) {
         VODailyMissionInfo mission;
-        mission.SweepTimes = it.Sweeps, mission.MaxSweepTimes = it.Most;
+        mission.SweepTimes = it.Sweeps;
+        mission.MaxSweepTimes = it.Most;
         for (const int state : it.States) mission.DailyMissionStageInfoList.emplace_back().State = state;
         std::vector<StageOffer> offers;
         for (size_t i = 0; i < it.States.size(); ++i) offers.push_back(mission.OfferOf(i));
@@ -190,7 +191,13 @@ TEST(Adventure, TowerRunGrantsGoldAndReturnsToItsPage)
     for (const Enemy* enemy : game.Awake()) EXPECT_GT(enemy->Object().Position().X, 30);
     EXPECT_GT(The<BattleManager>().GetMainRole()->Object().Position().X, 30);
     int frame = 0;
-    game.RunUntil([&] { return TakePart(frame++), game.Kill(), The<BattleManager>().IsBattleFinish(); }, 400);
+    game.RunUntil(
+        [&] {
+            TakePart(frame++);
+            game.Kill();
+            return The<BattleManager>().IsBattleFinish();
+        },
+        400);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     const int purse = The<BattleManager>().Battle().StageConfig().RewardCommon.at(0).Number;
     EXPECT_GT(purse, 150);

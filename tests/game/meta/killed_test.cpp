@@ -103,7 +103,10 @@ TEST(Killed, PurchasesAreSavedWithTheirPrices)
         constexpr int times = 3;
         The<engine::Random>().Seed(5);
         std::vector<std::pair<int, int>> steps{{purchase.Got(), purchase.Left()}};
-        for (int i = 0; i < times; ++i) purchase.Buy(), steps.emplace_back(purchase.Got(), purchase.Left());
+        for (int i = 0; i < times; ++i) {
+            purchase.Buy();
+            steps.emplace_back(purchase.Got(), purchase.Left());
+        }
         ASSERT_GT(steps.back().first, steps.front().first);
         ASSERT_LT(steps.back().second, steps.front().second);
 

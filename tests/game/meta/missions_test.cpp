@@ -32,16 +32,24 @@ struct MissionTest : testing::Test {
         PutRows<DRDailyMissionBase>(2, [](DRDailyMissionBase& row, int i) {
             row.Id = i ? DailyMissionManager::TrialLand : Spiders;
             row.Type = i ? DailyMissionType::ROADOFTRIAL : DailyMissionType::SPIDER;
-            row.DailyChallengeTimes = 3, row.AdsDailyChallengeTimes = 2, row.UnlockPlayerLevel = 1;
+            row.DailyChallengeTimes = 3;
+            row.AdsDailyChallengeTimes = 2;
+            row.UnlockPlayerLevel = 1;
             row.BuyPriceList = {10, 20};
         });
         PutRows<DRDailyMissionStage>(3, [](DRDailyMissionStage& row, int i) {
-            row.Id = i + 1, row.DailyMissionId = i < 2 ? Spiders : DailyMissionManager::TrialLand, row.Order = i + 1;
+            row.Id = i + 1;
+            row.DailyMissionId = i < 2 ? Spiders : DailyMissionManager::TrialLand;
+            row.Order = i + 1;
             row.UnlockPlayerLevel = i == 1 ? 3 : 1;
-            row.SceneConfigId = {7}, row.BattleId = {8}, row.StageRewards = {{1, 1001, 10}, {1, 1001, 5}};
+            row.SceneConfigId = {7};
+            row.BattleId = {8};
+            row.StageRewards = {{1, 1001, 10}, {1, 1001, 5}};
         });
         PutRows<DRVipPrivilegeLib>(1, [](DRVipPrivilegeLib& row, int) {
-            row.Id = 1022, row.PrivilegeType = VipPrevilegeEnum::breakthroughMissionCount, row.Numericalvalue = 1;
+            row.Id = 1022;
+            row.PrivilegeType = VipPrevilegeEnum::breakthroughMissionCount;
+            row.Numericalvalue = 1;
         });
         Game.ToLobby();
         Hearing.On<DBDailyMissionSwipeEvent>([this](const auto& event) { Told += event.Message + ";"; });

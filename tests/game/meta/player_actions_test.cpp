@@ -149,7 +149,9 @@ TEST(PlayerActions, EveryMissionCanBeWonFromTheLobby)
     for (const int hero : {Julia, Carl}) {
         if (!heroes.IsRoleUnLock(hero)) heroes.RewardRoleUnlock(hero, "test");
     }
-    heroes.AddToTeam(Carl, 1), heroes.AddToTeam(Julia, 2); // a story mission does not start while a team is empty
+    // A story mission does not start while a team is empty.
+    heroes.AddToTeam(Carl, 1);
+    heroes.AddToTeam(Julia, 2);
     The<game::Test::TestComponent>().IsRoleInvincible = true;
     game.ClearLobby();
     const auto isOpen = [](UIFormId form) { return The<engine::Forms>().Find(form) != nullptr; };

@@ -145,11 +145,19 @@ TEST(Rewards, CardsMatchGroupAndPlayerLevel)
     constexpr int ofDaric = 21601, ofJulia = 22201;
     for (const DRCardPool* row : engine::Rows<DRCardPool>().All()) {
         auto& pool = Edit(*row);
-        if (pool.CardRewardGroup == 40)
-            pool.LibWeight = {1}, pool.NormalLib = {{ofDaric, 2, 2, 10}, {ofJulia, 1, 3, 1000}};
-        if (pool.CardRewardGroup == 41) pool.LibWeight = {0, 0, 5}, pool.StarItemLib = {{1002, 7, 7, 1}};
+        if (pool.CardRewardGroup == 40) {
+            pool.LibWeight = {1};
+            pool.NormalLib = {{ofDaric, 2, 2, 10}, {ofJulia, 1, 3, 1000}};
+        }
+        if (pool.CardRewardGroup == 41) {
+            pool.LibWeight = {0, 0, 5};
+            pool.StarItemLib = {{1002, 7, 7, 1}};
+        }
         // This row needs a player level that is not reached.
-        if (pool.CardRewardGroup == 42) pool.CardRewardGroup = 41, pool.CardRewardUnlock = 99;
+        if (pool.CardRewardGroup == 42) {
+            pool.CardRewardGroup = 41;
+            pool.CardRewardUnlock = 99;
+        }
     }
     const auto relics = CardUtility::ExtractCardData(40, 20);
     EXPECT_EQ(relics.size(), 20u);

@@ -32,7 +32,9 @@ constexpr int Heroes = 13;
 DBNewRoleInfo Hero(int i)
 {
     DBNewRoleInfo role;
-    role.roleId = 1001 + i, role.roleLevel = 80, role.roleStar = 4;
+    role.roleId = 1001 + i;
+    role.roleLevel = 80;
+    role.roleStar = 4;
     for (int skill = 0; skill < 3; ++skill) role.roleSkillInfoList.push_back({true, skill, 8});
     role.weaponInfo = std::make_shared<DBNewWeaponInfo>(DBNewWeaponInfo{role.roleId * 10, 80, 4, 0});
     return role;
@@ -42,36 +44,58 @@ void PutHeroes()
 {
     PutRows<DRItem>(3000, [](DRItem& row, int i) { row.Id = i < 2500 ? 1001 + i : 10010 + i - 2500; });
     PutRows<DRNewRoleBase>(Heroes, [](DRNewRoleBase& row, int i) {
-        row.Id = 1001 + i, row.RoleFragment = 1001, row.RoleWeapon = row.Id * 10;
-        row.RoleLevel = {1, 100}, row.RoleStar = {0, 5}, row.RoleSkillUnlock = {5, 15, 25};
+        row.Id = 1001 + i;
+        row.RoleFragment = 1001;
+        row.RoleWeapon = row.Id * 10;
+        row.RoleLevel = {1, 100};
+        row.RoleStar = {0, 5};
+        row.RoleSkillUnlock = {5, 15, 25};
         for (int skill = 2; skill < 5; ++skill) row.RoleSkill.push_back(row.Id * 10 + skill);
     });
     PutRows<DRNewRoleLevel>(Heroes * 100, [](DRNewRoleLevel& row, int i) {
-        row.Id = i + 1, row.RoleId = 1001 + i / 100, row.RoleLevel = i % 100 + 1, row.RoleCE = 10 * row.RoleLevel;
+        row.Id = i + 1;
+        row.RoleId = 1001 + i / 100;
+        row.RoleLevel = i % 100 + 1;
+        row.RoleCE = 10 * row.RoleLevel;
         row.RoleLevelCost = {{1, 1001, 100}, {1, 2001, 20}};
     });
     PutRows<DRNewRoleStar>(Heroes * 6, [](DRNewRoleStar& row, int i) {
-        row.Id = i + 1, row.RoleId = 1001 + i / 6, row.RoleStar = i % 6, row.RoleStarFactor = 1.5f;
+        row.Id = i + 1;
+        row.RoleId = 1001 + i / 6;
+        row.RoleStar = i % 6;
+        row.RoleStarFactor = 1.5f;
         row.RoleStarCostSecond = {{1, 1001, 100}};
     });
     PutRows<DRNewRoleSkill>(Heroes * 4 * 10, [](DRNewRoleSkill& row, int i) {
-        row.Id = i + 1, row.SkillGroup = (1001 + i / 40) * 10 + i / 10 % 4 + 1, row.SkillLevel = i % 10 + 1;
+        row.Id = i + 1;
+        row.SkillGroup = (1001 + i / 40) * 10 + i / 10 % 4 + 1;
+        row.SkillLevel = i % 10 + 1;
         row.SkillBuffValue = {"10", "20"};
     });
     PutRows<DRNewWeaponBase>(Heroes, [](DRNewWeaponBase& row, int i) {
-        row.Id = (1001 + i) * 10, row.WeaponLevel = {1, 100}, row.WeaponStar = {0, 5}, row.WeaponFragment = 1002;
+        row.Id = (1001 + i) * 10;
+        row.WeaponLevel = {1, 100};
+        row.WeaponStar = {0, 5};
+        row.WeaponFragment = 1002;
         row.SkillGroup = row.Id + 1;
     });
     PutRows<DRNewWeaponLevel>(Heroes * 100, [](DRNewWeaponLevel& row, int i) {
-        row.Id = i + 1, row.WeaponId = (1001 + i / 100) * 10, row.WeaponLevel = i % 100 + 1;
+        row.Id = i + 1;
+        row.WeaponId = (1001 + i / 100) * 10;
+        row.WeaponLevel = i % 100 + 1;
         row.WeaponLevelCost = {{1, 1001, 100}, {1, 3001, 20}};
     });
     PutRows<DRNewWeaponStar>(Heroes * 6, [](DRNewWeaponStar& row, int i) {
-        row.Id = i + 1, row.WeaponId = (1001 + i / 6) * 10, row.WeaponStar = i % 6, row.SkillLevel = i % 6 + 1;
+        row.Id = i + 1;
+        row.WeaponId = (1001 + i / 6) * 10;
+        row.WeaponStar = i % 6;
+        row.SkillLevel = i % 6 + 1;
         row.WeaponAssetId = {row.WeaponId};
     });
     PutRows<DRNewWeaponFeature>(Heroes * 6, [](DRNewWeaponFeature& row, int i) {
-        row.Id = i + 1, row.SkillGroup = (1001 + i / 6) * 10 + 1, row.SkillLevel = i % 6 + 1;
+        row.Id = i + 1;
+        row.SkillGroup = (1001 + i / 6) * 10 + 1;
+        row.SkillLevel = i % 6 + 1;
     });
 }
 
@@ -95,16 +119,29 @@ void LoadAllModules(benchmark::State& state)
     for (int i = 0; i < 60; ++i) relics.AllHaveRelic[i] = {i, 3, false};
     for (int i = 0; i < Heroes; ++i) relics.GridInfo[1001 + i] = std::vector<DBRelicGridInfo>(6);
     TaskSave tasks;
-    tasks.TaskAchieveProgressList.resize(120), tasks.DailyTaskProgressList.resize(12);
+    tasks.TaskAchieveProgressList.resize(120);
+    tasks.DailyTaskProgressList.resize(12);
 
     const auto each = [&](const auto& call) {
-        call("Chapter", chapters), call("Item", items), call("NewRole", roles), call("Relic", relics);
-        call("Task", tasks), call("Player", PlayerSave()), call("Vip", VipSave()), call("Mall", MallSave());
-        call("BattlePass", BattlePassSave()), call("Signin", SigninSave()), call("Recruit", RecruitSave());
-        call("DailyMission", DailyMissionSave()), call("MonsterManual", MonsterManualSave());
-        call("NewGuide", NewGuideSave()), call("OffLineReward", OffLineRewardSave());
-        call("SurviveWay", SurviveWaySave()), call("TrialLand", TrialLandSave());
-        call("ChipSystem", ChipSystemSave()), call("PermanentAdFreeGift", PermanentAdFreeGiftSave());
+        call("Chapter", chapters);
+        call("Item", items);
+        call("NewRole", roles);
+        call("Relic", relics);
+        call("Task", tasks);
+        call("Player", PlayerSave());
+        call("Vip", VipSave());
+        call("Mall", MallSave());
+        call("BattlePass", BattlePassSave());
+        call("Signin", SigninSave());
+        call("Recruit", RecruitSave());
+        call("DailyMission", DailyMissionSave());
+        call("MonsterManual", MonsterManualSave());
+        call("NewGuide", NewGuideSave());
+        call("OffLineReward", OffLineRewardSave());
+        call("SurviveWay", SurviveWaySave());
+        call("TrialLand", TrialLandSave());
+        call("ChipSystem", ChipSystemSave());
+        call("PermanentAdFreeGift", PermanentAdFreeGiftSave());
     };
     each([&](const char* module, const auto& saved) { service.Save(module, ModuleText(saved)); });
     for (auto _ : state) {
@@ -150,7 +187,8 @@ void RefreshRedDots(benchmark::State& state)
 void SaveCounters(benchmark::State& state)
 {
     TaskSave tasks;
-    tasks.TaskAchieveProgressList.resize(120), tasks.DailyTaskProgressList.resize(12);
+    tasks.TaskAchieveProgressList.resize(120);
+    tasks.DailyTaskProgressList.resize(12);
     const MallSave mall;
     SaveWriter writer([](const std::string&, const std::string&) {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));

@@ -31,7 +31,9 @@ void SurviveWayTaskItem::Bind()
 
 void SurviveWayTaskItem::Show(const VOSurviveWayTaskInfo& task)
 {
-    m_TaskId = task.TaskId, m_TargetId = task.TargetId, m_Kind = task.TaskType;
+    m_TaskId = task.TaskId;
+    m_TargetId = task.TargetId;
+    m_Kind = task.TaskType;
     Root().SetPage(task.TaskStatus);
     At("tip").SetText(task.TaskTip);
     At("progress").SetText(Format("({0}/{1})", task.CurrentProgress, task.TotalProgress));

@@ -143,9 +143,11 @@ void TrialLandBuffSelectForm::SelectTalent(const VOTalentSelectCardInfo& card, c
     Widget& shown = panel.At("confirmItem");
     As<TalentCard>(shown).Show(card);
     m_Flight.Kill();
-    shown.SetX(0), shown.SetY(0);
+    shown.SetX(0);
+    shown.SetY(0);
     const engine::Vec2 start = from.PointIn(shown);
-    shown.SetX(start.X), shown.SetY(start.Y);
+    shown.SetX(start.X);
+    shown.SetY(start.Y);
     m_Flight = engine::MoveTo(m_Scope, shown, {}, 0.3f); // starts at the card's position in the list
     panel.Play("show");
 }

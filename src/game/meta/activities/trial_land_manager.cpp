@@ -253,7 +253,8 @@ std::optional<VOTalentSelectInfo> TrialLandManager::ExtractTalentInfo(int number
             talent = list[size_t(CommonUtility::GetRandomIndexByWeight(weights))];
         }
         choice.TalentList.emplace_back(*talent);
-        std::erase(rare, talent), std::erase(ordinary, talent);
+        std::erase(rare, talent);
+        std::erase(ordinary, talent);
     }
     return choice;
 }

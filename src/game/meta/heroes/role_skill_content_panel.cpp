@@ -197,7 +197,10 @@ void RoleSkillContentPanel::ShowChips(const VONewRoleSkillInfo& skill)
     At("SkillChipPanel.TitleText").SetText(skill.SkillName);
     As<SkillButton>(At("SkillChipPanel.SkillIcon")).Show(skill);
     Cells("SkillChipPanel.ChipItemList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
-        if (showIcon(cell, chip) && chip->Id == m_NewChip) m_NewChip = 0, cell.At("Effect").PlayEffect();
+        if (showIcon(cell, chip) && chip->Id == m_NewChip) {
+            m_NewChip = 0;
+            cell.At("Effect").PlayEffect();
+        }
     });
     Cells("SkillChipPanel.ChipList", chips,
           [&](Widget& cell, const DRSkillChipLib* chip) { ShowChip(cell, skill, *chip); });
@@ -228,7 +231,10 @@ void RoleSkillContentPanel::ShowChip(Widget& cell, const VONewRoleSkillInfo& ski
         if (does == Nothing) CommonUtility::FlyUIText(why);
         auto& chips = The<ChipSystemManager>();
         if (does == Buy) chips.BuyChip(role, skill, chip);
-        if (does == Wear) m_NewChip = chip, chips.EquipChip(role, skill, chip);
+        if (does == Wear) {
+            m_NewChip = chip;
+            chips.EquipChip(role, skill, chip);
+        }
         if (does == Remove) chips.UninstallChip(role, skill, chip);
     });
 }

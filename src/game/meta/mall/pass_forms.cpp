@@ -197,7 +197,8 @@ void BattlePassForm::Offer()
     if (!pass || pass->BuyVip) return;
     std::vector<VOUIItemInfo> all, now;
     for (const VOBattlePassRewardInfo& step : pass->Reward) {
-        AddMerged(all, step.NormalReward), AddMerged(all, step.VipReward);
+        AddMerged(all, step.NormalReward);
+        AddMerged(all, step.VipReward);
         if (step.Statu == Open) AddMerged(now, step.NormalReward);
         if (step.Statu == Open || step.Statu == NormalTaken) AddMerged(now, step.VipReward);
     }

@@ -58,7 +58,12 @@ struct EnemyField {
     EnemyField()
     {
         using namespace engine;
-        The<World>(), The<Physics>(), The<Entities>(), The<Tweens>(), The<Animators>(), The<Trees>();
+        The<World>();
+        The<Physics>();
+        The<Entities>();
+        The<Tweens>();
+        The<Animators>();
+        The<Trees>();
         The<Assets>().Mount("build/assets");
         RegisterRows(The<Tables>().Classes);
         ReadTables({"MonsterBase", "MonsterSkill", "StageDifficulty", "Buff", "Residue", "GameEffect", "GameSound"});

@@ -50,7 +50,12 @@ struct BeamBase : EnemySkillBaseAction {
 };
 
 struct SetSkillRayLine : BeamBase {
-    SetSkillRayLine() { StartName = "eyes_bone", Skill31Scale = 2, IsLine = true; }
+    SetSkillRayLine()
+    {
+        StartName = "eyes_bone";
+        Skill31Scale = 2;
+        IsLine = true;
+    }
 };
 struct SetSkillRaySweepingLine : BeamBase {
     SetSkillRaySweepingLine() { IsLine = true; }

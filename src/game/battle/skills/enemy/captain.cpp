@@ -20,7 +20,11 @@ struct SetSkillFireNegotiation : ThrowBase {
     std::string Clip = "Skill_3_1"; // animation of one round: aiming, attack and pause
     // Fire, Rest: shares of KeepTime after which the shot and, in the last round, the closing clip start.
     float AnimScale = 1, Fire = 0.66f, Rest = 0.67f;
-    SetSkillFireNegotiation() { ClassName = "SkillFireBulletEntity", AssetName = "Skill/FireBall"; }
+    SetSkillFireNegotiation()
+    {
+        ClassName = "SkillFireBulletEntity";
+        AssetName = "Skill/FireBall";
+    }
     void Tell(FigureNeeds& needs) const override { needs = {{Clip, "Skill_3_3"}, {"Bip001 Prop1"}}; }
     void Read(EnemySkillNumbers& row) override
     {
@@ -40,7 +44,13 @@ struct SetSkillFireNegotiation : ThrowBase {
 };
 
 struct SetSkillFireNegotiationPlus : SetSkillFireNegotiation {
-    SetSkillFireNegotiationPlus() { Clip = "Skill_6", AnimScale = 0.8f, Fire = 0.8f, Rest = 0.95f; }
+    SetSkillFireNegotiationPlus()
+    {
+        Clip = "Skill_6";
+        AnimScale = 0.8f;
+        Fire = 0.8f;
+        Rest = 0.95f;
+    }
 };
 
 template <class First>
@@ -109,7 +119,11 @@ struct SkillFireNegotiationPlus : Volleys<SetSkillFireNegotiationPlus> {
 
 struct SetGhostSailboat : ThrowBase {
     float HitInterval = 0, StopDistance = 0; // seconds between hits; metres behind the target where the ship stops
-    SetGhostSailboat() { ClassName = "SkillGhostSailBoatEntity", AssetName = "Skill/Boat"; }
+    SetGhostSailboat()
+    {
+        ClassName = "SkillGhostSailBoatEntity";
+        AssetName = "Skill/Boat";
+    }
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5"}}; }
     void Read(EnemySkillNumbers& row) override { row(HitInterval)(StopDistance)(Speed); }
     void OnStart() override
@@ -166,7 +180,11 @@ struct SetNavalArtilleryBombing : ThrowBase {
     int Salvoes = 0, Bombs = 0;        // number of salvoes; bombs in each salvo
     int Radius = 0, SalvoInterval = 0; // metres around the target where the bombs fall; seconds between salvoes
     float HitInterval = 0;             // seconds between two hits of a bomb
-    SetNavalArtilleryBombing() { ClassName = "SkillNavalArtilleryBombingEntity", AssetName = "Skill/FireBall"; }
+    SetNavalArtilleryBombing()
+    {
+        ClassName = "SkillNavalArtilleryBombingEntity";
+        AssetName = "Skill/FireBall";
+    }
     void Read(EnemySkillNumbers& row) override { row(Salvoes)(Bombs)(Radius)(SalvoInterval)(HitInterval); }
 };
 

@@ -150,7 +150,11 @@ struct SetSkillThrowStone : SetSkillThrowBall {
     SetSkillThrowStone() { StartPro = 0.735f; }
 };
 struct SetSkill_30071 : SetSkillThrowBall {
-    SetSkill_30071() { SkillAnimationName = std::string("Skill_1"), StartPro = 0.535f; }
+    SetSkill_30071()
+    {
+        SkillAnimationName = std::string("Skill_1");
+        StartPro = 0.535f;
+    }
 };
 
 template <class First>
@@ -197,8 +201,10 @@ struct SetSkillRocketRMissile : SetSkillThrowBall {
     bool IsAimingOn = false; // true: the enemy turns towards its target until the skill ends
     SetSkillRocketRMissile()
     {
-        SkillAnimationName = std::string("Skill_3"), StartPro = 0.3f / 0.7f;
-        ClassName = "SkillThrowBallEntity", AssetName = "Skill/Rocket";
+        SkillAnimationName = std::string("Skill_3");
+        StartPro = 0.3f / 0.7f;
+        ClassName = "SkillThrowBallEntity";
+        AssetName = "Skill/Rocket";
     }
     void Tell(FigureNeeds& needs) const override
     {
@@ -221,8 +227,14 @@ struct SetSkillRocketRMissile : SetSkillThrowBall {
 struct SetSkillAMMissiles : SetSkillRocketRMissile {
     SetSkillAMMissiles()
     {
-        SkillAnimationName = std::string("Skill_4"), StartPro = 0.23f, AssetName = "Skill/Boss_AlloyMecha_Rocket";
-        AnimationSpeedScale = 0.9f, Interval = 0.91f, Gap = 0.2f, LaunchEffectId = 200305, IsAimingOn = true;
+        SkillAnimationName = std::string("Skill_4");
+        StartPro = 0.23f;
+        AssetName = "Skill/Boss_AlloyMecha_Rocket";
+        AnimationSpeedScale = 0.9f;
+        Interval = 0.91f;
+        Gap = 0.2f;
+        LaunchEffectId = 200305;
+        IsAimingOn = true;
     }
 };
 

@@ -41,7 +41,11 @@ struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // a sweep that hit
 // ---- Quicksand
 
 struct SkillQuicksandData : SceneEntityData {
-    SkillQuicksandData() { Name = "SkillQuicksand", AssetName = "Skill/SkillQuicksand"; }
+    SkillQuicksandData()
+    {
+        Name = "SkillQuicksand";
+        AssetName = "Skill/SkillQuicksand";
+    }
     float MoveSpeed = 0, Range = 0, Time = 0; // pull in metres per step; radius in metres; duration in seconds
 };
 
@@ -91,14 +95,19 @@ struct SetSkillQuicksandByEnemy : ThrowBase {
         ThrowBase::Fields(a);
         a("EffectDirCount", EffectDirCount);
     }
-    SetSkillQuicksandByEnemy() { ClassName = "SkillStabEntity", AssetName = "Skill/FireBall"; }
+    SetSkillQuicksandByEnemy()
+    {
+        ClassName = "SkillStabEntity";
+        AssetName = "Skill/FireBall";
+    }
 };
 
 struct SkillQuicksandAction : EnemySkill<SetSkillQuicksandByEnemy> {
     void Plan() override
     {
         const float seconds = skillData->SkillTime();
-        m_Forward = Normalize(Owner().Forward()), m_CenterPoint = Owner().Position();
+        m_Forward = Normalize(Owner().Forward());
+        m_CenterPoint = Owner().Position();
         Take(Held::NoAgent);
         auto desert = engine::MakePooled<GameEffectData>(QuicksandEffect);
         desert->Position = m_CenterPoint;

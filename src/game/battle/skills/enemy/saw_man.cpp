@@ -24,7 +24,12 @@ bool IsBurning(const Enemy& enemy) { return enemy.IsHaveBuff(BuffType::BLAZING_F
 struct SetSkillRecklessSlam : ThrowBase { // Speed: speed of the fireball that each slam sends out
     float MoveSpeed = 5, RotaSpeed = 3, MoveDistance = 1.5f, Acceleration = 0; // Acceleration: speed lost per second
     float FireBallMaxDistance = 4, FireBallDamageRange1 = 2, FireBallDamageRange2 = 360;
-    SetSkillRecklessSlam() { ClassName = "SkillFireBallEntity", AssetName = "Skill/FireBall", Speed = 7; }
+    SetSkillRecklessSlam()
+    {
+        ClassName = "SkillFireBallEntity";
+        AssetName = "Skill/FireBall";
+        Speed = 7;
+    }
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1_2"}}; }
     void Fields(Archive& a) override
     {
@@ -111,7 +116,8 @@ struct SkillDeathChainsaw : EnemySkill<SetSkillDeathChainsaw> {
     {
         SetSkillDeathChainsaw& set = *skillData.Get();
         const float run = set.MoveTime;
-        m_AtkCount = 0, m_AtkIntervalCount = 0;
+        m_AtkCount = 0;
+        m_AtkIntervalCount = 0;
         Self().SetPlaySpeed(0.8f);
         Self().Body().Play("Skill_2_2", 0.13f);
         During(0, run, [this](EnemySkillPlan&, float elapsed) { HitAtInterval(elapsed); });

@@ -58,13 +58,23 @@ struct SetDysmorphismSkill_3 : StabBase {
 };
 
 struct SetSkillConcentrateStabAttack : StabBase {
-    SetSkillConcentrateStabAttack() { Clip = "Skill_4_2", EndClip = "Skill_4_3", Sound = 52111; }
+    SetSkillConcentrateStabAttack()
+    {
+        Clip = "Skill_4_2";
+        EndClip = "Skill_4_3";
+        Sound = 52111;
+    }
     void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}}; }
     void Read(EnemySkillNumbers& row) override { row(WaitTime)(StabNum)(AttackRange)(MaxDis); }
 };
 
 struct SetSkillStabAttackByEnemy : StabBase { // stabs at the hero's position until SkillTime ends
-    SetSkillStabAttackByEnemy() { Clip = "Skill_4_2", EndClip = "Skill_4_3", Sound = 52107; }
+    SetSkillStabAttackByEnemy()
+    {
+        Clip = "Skill_4_2";
+        EndClip = "Skill_4_3";
+        Sound = 52107;
+    }
     void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}}; }
     void Read(EnemySkillNumbers& row) override { row(WaitTime)(IntervalTime)(AttackRange); }
     void OnStart() override
