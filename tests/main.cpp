@@ -59,12 +59,16 @@ void Start(const std::string& name, std::map<pid_t, Running>& running)
 {
     const Running one{name, std::tmpfile(), std::chrono::steady_clock::now()};
     const pid_t child = fork();
-    if (child < 0) std::perror("fork"), std::exit(1);
+    if (child < 0) {
+        std::perror("fork");
+        std::exit(1);
+    }
     if (child > 0) {
         running[child] = one;
         return;
     }
-    dup2(fileno(one.Said), STDOUT_FILENO), dup2(fileno(one.Said), STDERR_FILENO);
+    dup2(fileno(one.Said), STDOUT_FILENO);
+    dup2(fileno(one.Said), STDERR_FILENO);
     alarm(MaxSeconds);
     testing::GTEST_FLAG(filter) = name;
     testing::GTEST_FLAG(brief) = true;

@@ -15,6 +15,7 @@
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/run/procedures.h"
+#include "tests/game/data/put_rows.h"
 
 #include <benchmark/benchmark.h>
 #include <chrono>
@@ -46,7 +47,7 @@ struct FullStreet : Player {
             "\t1\t\t[80,4,0,0,0,0,0][80,4,1,0,0,0,0]\t[1101,50][1102,50]*[1103,100]\t[3101,100]*[3101,"
             "100]\t0\t\t",
             row);
-        const_cast<DRBattleBase&>(GetDRBattleBase(1)) = row;
+        Edit(GetDRBattleBase(1)) = row;
         auto& test = The<Test::TestComponent>();
         test.IsRoleInvincible = test.RoleStopFire = true;
         ToStage(1011);
@@ -154,7 +155,10 @@ void LongestFrames(benchmark::State& state)
         player.WaitForForm(UIFormId::FinishForm);
         player.Run(5);
         player.Begin("the way back");
-        player.WaitFor("the lobby", [] { return IsLobbyOpen() || (LeaveFinishForm(), false); });
+        player.WaitFor("the lobby", [] {
+            if (!IsLobbyOpen()) LeaveFinishForm();
+            return IsLobbyOpen();
+        });
         player.ClearLobby();
         for (const DRUIForm* row : engine::Rows<DRUIForm>().All()) {
             const auto id = UIFormId(row->Id);

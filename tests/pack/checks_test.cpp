@@ -34,7 +34,11 @@ struct BadContent : testing::Test {
         for (size_t i = 0; i < lines.size(); ++i) {
             auto cells = engine::Split(lines[i], '\t');
             const bool isIt = i > 0 && cells.size() > 1 && cells[0].empty() && cells[1] == id;
-            if (isIt) cells.resize(std::max(cells.size(), at + 1)), cells[at] = value, isFound = true;
+            if (isIt) {
+                cells.resize(std::max(cells.size(), at + 1));
+                cells[at] = value;
+                isFound = true;
+            }
             for (size_t k = 0; k < cells.size(); ++k) changed.append(k ? "\t" : "").append(cells[k]);
             changed += '\n';
             if (isIt) Expected.push_back(engine::Format("{0}:{1} {2}: {3}", file, int(i + 1), column, error));

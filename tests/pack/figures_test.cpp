@@ -79,7 +79,9 @@ TEST_F(FiguresTest, ModelsOfOtherProgramsBecomeOneMeshInMetres)
         ++bone.Parent;
     }
     engine::BoneData armature;
-    armature.Name = "Armature", armature.Parent = -1, armature.Scale = {0.01f, 0.01f, 0.01f};
+    armature.Name = "Armature";
+    armature.Parent = -1;
+    armature.Scale = {0.01f, 0.01f, 0.01f};
     made.Bones.insert(made.Bones.begin(), armature);
     engine::Pose rest, whole;
     RestPose(made, rest);

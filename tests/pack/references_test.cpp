@@ -24,12 +24,14 @@ std::string CellWith(const std::string& missingId, const std::string& names, boo
             const std::string place(engine::Trim(piece));
             std::smatch literal;
             if (place == "...") continue;
-            if (std::regex_match(place, literal, literals))
+            if (std::regex_match(place, literal, literals)) {
                 places.push_back(literal[1].str() + literal[2].str());
-            else if (std::regex_search(place, references))
-                places.push_back(missingId), isIt = true;
-            else
+            } else if (std::regex_search(place, references)) {
+                places.push_back(missingId);
+                isIt = true;
+            } else {
                 places.emplace_back("1");
+            }
         }
         if (isIt) return isFlat ? engine::Join(places, ",") : "[" + engine::Join(places, ",") + "]";
     }

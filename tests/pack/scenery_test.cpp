@@ -24,7 +24,8 @@ TEST(Scenery, OnlyPiecesThatHideFiguresCanBecomeTransparent)
         scenery.Place(*FindPiece("house"), {60, 0}, 0);
     };
     Scenery whole, split;
-    place(whole), place(split);
+    place(whole);
+    place(split);
     const auto singles = split.Split([](Vec3 point) { return point.X < 20; });
     ASSERT_EQ(singles.size(), 1u);
     EXPECT_GT(Corners(split.Model()) + singles[0].Mesh.Corners.size(), Corners(whole.Model()))

@@ -116,7 +116,8 @@ TEST(Synth, LoopsHaveNoGap)
     for (size_t at = 0; at + window < wave.size(); at += window) {
         float sum = 0;
         for (size_t i = at; i < at + window; ++i) sum += wave[i] * wave[i];
-        least = std::min(least, sum), most = std::max(most, sum);
+        least = std::min(least, sum);
+        most = std::max(most, sum);
     }
     EXPECT_GT(least, most / 8);
 }

@@ -56,7 +56,10 @@ public:
         std::erase_if(m_Due, [&](const auto& one) {
             if (one.second > now) return false;
             // Page not visible any more: wait until it opens again.
-            if (one.first.ends_with("Form") && !IsSeen(one.first)) return m_Known.erase(one.first), true;
+            if (one.first.ends_with("Form") && !IsSeen(one.first)) {
+                m_Known.erase(one.first);
+                return true;
+            }
             due += (due.empty() ? "" : ", ") + one.first;
             return true;
         });

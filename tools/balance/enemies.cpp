@@ -136,8 +136,10 @@ bool MeetEnemies(int fights, std::vector<int> wanted)
     std::map<int, std::array<Meeting, 2>> all;
     for (const Meeting& one : told) {
         Meeting& sum = all[one.Kind][one.IsLeaving];
-        sum.Seconds += one.Seconds / float(fights), sum.Distance += one.Distance / float(fights);
-        sum.Lost += one.Lost / float(fights), sum.Team += one.Team / float(fights);
+        sum.Seconds += one.Seconds / float(fights);
+        sum.Distance += one.Distance / float(fights);
+        sum.Lost += one.Lost / float(fights);
+        sum.Team += one.Team / float(fights);
         sum.HasRed = sum.HasRed || one.HasRed;
     }
     std::printf("%-8s %8s %9s %10s %12s %12s  %-15s alike\n", "kind", "seconds", "distance", "team, %", "stands, %",

@@ -166,7 +166,9 @@ bool Heroes(int fights, std::vector<int> heroes)
             Watch(game, record);
         } else {
             const Fight end = game.ToTheEnd(Tactic::StepsBack);
-            record.Won = end.Won, record.Fights = 1, record.Seconds = end.Seconds;
+            record.Won = end.Won;
+            record.Fights = 1;
+            record.Seconds = end.Seconds;
         }
         tell(record);
     });
@@ -174,7 +176,9 @@ bool Heroes(int fights, std::vector<int> heroes)
     std::map<int, Record> all;
     for (const Record& one : told) {
         Record& sum = all[one.Hero];
-        sum.Won += one.Won, sum.Fights += one.Fights, sum.Seconds += one.Seconds;
+        sum.Won += one.Won;
+        sum.Fights += one.Fights;
+        sum.Seconds += one.Seconds;
         for (size_t i = 0; i < Count; ++i) sum.Deeds[i] += one.Deeds[i] / float(stages * fights);
     }
     const auto seconds = [&all](int hero) { return all[hero].Seconds / float(std::max(all[hero].Fights, 1)); };

@@ -94,7 +94,8 @@ void Look(std::array<float, Columns>& now, int team)
     const game::DBNewRoleInfo& hero = *heroes.GetDBRoleInfo(Daric);
     now[Level] = float(The<game::PlayerManager>().GetPlayerLevel());
     now[Team] = float(places.size() - size_t(std::count(places.begin(), places.end(), 0)));
-    now[Hero] = float(hero.roleLevel), now[Star] = star(hero.roleStar, hero.roleStarPhase);
+    now[Hero] = float(hero.roleLevel);
+    now[Star] = star(hero.roleStar, hero.roleStarPhase);
     now[Weapon] = float(hero.weaponInfo->weaponLevel);
     now[WeaponStar] = star(hero.weaponInfo->weaponStar, hero.weaponInfo->weaponStarPhase);
     now[Heroes] = float(heroes.GetUnlockRoleInfoCount());
@@ -142,19 +143,27 @@ void Travel(int seed, int last, bool isSafe, const std::function<void(const Pass
     engine::Scope listening;
     listening.On<game::CultivateReport>([&now](const auto&) { ++now.Numbers[Steps]; });
     while (const int stage = game.ToNextBattle(hasLost)) {
-        if (isSafe) Difficulty(stage).AttackAdd = 0.01f, Difficulty(stage).HpAdd = 0.1f;
-        if (stage != now.Stage) now.Stage = stage, now.Fights = 0;
+        if (isSafe) {
+            Difficulty(stage).AttackAdd = 0.01f;
+            Difficulty(stage).HpAdd = 0.1f;
+        }
+        if (stage != now.Stage) {
+            now.Stage = stage;
+            now.Fights = 0;
+        }
         std::snprintf(now.Lacks, sizeof now.Lacks, "%s", Lacks().c_str());
         now.Numbers[Power] = float(game.TeamPower(stage));
         const Fight fight = game.ToTheEnd(hasLost ? Tactic::AvoidsDanger : Kinds[kind].Fights);
         hasLost = !fight.Won;
-        ++now.Fights, now.Numbers[Minutes] += fight.Seconds / 60;
+        ++now.Fights;
+        now.Numbers[Minutes] += fight.Seconds / 60;
         game.LeaveBattle();
         if (!fight.Won && now.Fights < Patience) continue;
         now.Numbers[Health] = fight.Health;
         Look(now.Numbers, game.CurrentTeam());
         std::snprintf(now.News, sizeof now.News, "%s", news.In(stage).c_str());
-        now.AttackAdd = Difficulty(stage).AttackAdd, now.HpAdd = Difficulty(stage).HpAdd;
+        now.AttackAdd = Difficulty(stage).AttackAdd;
+        now.HpAdd = Difficulty(stage).HpAdd;
         tell(now);
         now.Numbers[Steps] = 0;
         if (stage == last) return;
@@ -177,7 +186,10 @@ void Print(const std::vector<Passed>& heard)
         int fights = 0, most = 0;
         std::array<float, Columns> sum{};
         for (const Passed* one : here) {
-            fights += one->Fights, most = std::max(most, one->Fights), lost += one->Fights > 1, ++all;
+            fights += one->Fights;
+            most = std::max(most, one->Fights);
+            lost += one->Fights > 1;
+            ++all;
             for (size_t i = 0; i < sum.size(); ++i) sum[i] += one->Numbers[i];
         }
         ++stages, worst = std::max(worst, most);
@@ -211,9 +223,13 @@ void PrintTogether(const std::vector<Passed>& heard)
             float health = 0, power = 0;
             for (const Passed* one : here) {
                 if (one->Kind != kind) continue;
-                ++count, fights += one->Fights, most = std::max(most, one->Fights);
-                health += one->Numbers[Health], power += one->Numbers[Power];
-                all[size_t(kind)] += !IsLesson(stage), lost[size_t(kind)] += !IsLesson(stage) && one->Fights > 1;
+                ++count;
+                fights += one->Fights;
+                most = std::max(most, one->Fights);
+                health += one->Numbers[Health];
+                power += one->Numbers[Power];
+                all[size_t(kind)] += !IsLesson(stage);
+                lost[size_t(kind)] += !IsLesson(stage) && one->Fights > 1;
             }
             const float n = float(std::max(count, 1));
             std::printf("  %4.1f/%2d %4.2f %4.0f        ", float(fights) / n, most, health / n, power / n);

@@ -38,7 +38,8 @@ SDL_AudioSpec Mixer;                // the format that the mixer requested
 SDL_AudioDeviceID SDL_OpenAudioDevice(const char*, int, const SDL_AudioSpec* wanted, SDL_AudioSpec* given, int)
 {
     Mixer = *wanted;
-    Mixer.size = Uint32(wanted->samples * wanted->channels * 2), Mixer.silence = 0;
+    Mixer.size = Uint32(wanted->samples * wanted->channels * 2);
+    Mixer.silence = 0;
     *given = Mixer;
     return 1000; // an unused device id, so that pausing or locking this device does nothing
 }
@@ -126,7 +127,8 @@ private:
         double power = 0;
         for (int i = 0; i < size / 4; ++i)
             power += voice.Weigh(float(samples[2 * i]) * scale, float(samples[2 * i + 1]) * scale);
-        voice.Samples += size_t(size / 4), voice.Power += power;
+        voice.Samples += size_t(size / 4);
+        voice.Power += power;
         if (voice.Samples <= Begins) voice.First += power;
         if (!voice.IsWarning) Now->m_Into.Powers.back() += power;
     }
@@ -159,7 +161,10 @@ double Loudness(const std::vector<double>& powers)
         double sum = 0;
         int count = 0;
         for (const double block : blocks) {
-            if (Lufs(block) > floor) sum += block, ++count;
+            if (Lufs(block) > floor) {
+                sum += block;
+                ++count;
+            }
         }
         if (round == 1 || count == 0) return count == 0 ? -100 : Lufs(sum / count);
         floor = Lufs(sum / count) - 10;
@@ -214,7 +219,10 @@ void TellSounds(const Recording& ear)
     for (const Voice& voice : ear.Voices) {
         Kind& kind = kinds[voice.Name];
         const double over = Over(ear, voice);
-        ++kind.Times, kind.Power += voice.Power, kind.Over += over, kind.Least = std::min(kind.Least, over);
+        ++kind.Times;
+        kind.Power += voice.Power;
+        kind.Over += over;
+        kind.Least = std::min(kind.Least, over);
         kind.Cut += voice.IsCut;
     }
     for (const auto& [name, kind] : kinds)
@@ -297,12 +305,16 @@ Report Judge(const Recording& ear, int place, int stage)
         // Ignores sounds that others cover: a full group ends its least important sound, even if it is new.
         young += voice.IsCut && voice.Samples < Rate / 20 && Over(ear, voice) > -6;
         if (!voice.IsWarning || voice.IsCut || Over(ear, voice) > hidden) continue;
-        hidden = Over(ear, voice), warning = voice.Name;
+        hidden = Over(ear, voice);
+        warning = voice.Name;
     }
     const auto part = [&](double power) { return Lufs(power / double(powers.size()) / FrameSamples); };
     const double loudness = Loudness(powers), peak = TruePeak(ear.Heard), ears = Ears(ear.Heard);
     Report report{.Place = place, .IsWell = true};
-    const auto mark = [&](bool isGood) { return report.IsWell &= isGood, isGood ? ' ' : '!'; };
+    const auto mark = [&](bool isGood) {
+        report.IsWell &= isGood;
+        return isGood ? ' ' : '!';
+    };
     const bool isLoudEnough = stage == SevenHeroes ? loudness < -12 : loudness > -18 && loudness < -14;
     std::snprintf(report.Line, sizeof report.Line,
                   "%-13s %7.1f%c %5.1f%c %5.1f%c %7.1f%c %-16s %4d%c  %6.1f %6.1f %6.1f", NameOf(stage).c_str(),
@@ -324,13 +336,19 @@ bool Listen(int only)
         Recording ear;
         Hear(ear, stages[size_t(run)]);
         Keep("build/" + NameOf(stages[size_t(run)]) + ".wav", ear.Heard);
-        if (only >= 0) TellSounds(ear), std::fflush(stdout);
+        if (only >= 0) {
+            TellSounds(ear);
+            std::fflush(stdout);
+        }
         tell(Judge(ear, run, stages[size_t(run)]));
     });
     std::sort(reports.begin(), reports.end(), [](const auto& a, const auto& b) { return a.Place < b.Place; });
     bool isGood = isWell;
     std::printf("%-13s %7s %6s %6s   %-24s %5s   %6s %6s %6s\n", "", "LUFS", "peak", "ears", "weakest warning", "cut",
                 "music", "heroes", "others");
-    for (const Report& report : reports) std::printf("%s\n", report.Line), isGood &= report.IsWell;
+    for (const Report& report : reports) {
+        std::printf("%s\n", report.Line);
+        isGood &= report.IsWell;
+    }
     return isGood;
 }

@@ -60,9 +60,14 @@ bool Play(int stage, Who who, int fights, const std::string& saves = "")
     });
     Fight sum;
     for (const Fight& fight : fought) {
-        sum.Won += fight.Won, sum.DeadHeroes += fight.DeadHeroes;
-        sum.Seconds += fight.Seconds, sum.Health += fight.Health, sum.TeamHealth += fight.TeamHealth;
-        sum.Around += fight.Around, sum.Found += fight.Found, sum.Boss += fight.Boss;
+        sum.Won += fight.Won;
+        sum.DeadHeroes += fight.DeadHeroes;
+        sum.Seconds += fight.Seconds;
+        sum.Health += fight.Health;
+        sum.TeamHealth += fight.TeamHealth;
+        sum.Around += fight.Around;
+        sum.Found += fight.Found;
+        sum.Boss += fight.Boss;
     }
     const float n = float(std::max<size_t>(fought.size(), 1));
     const Wish* wish = Wishes;

@@ -36,7 +36,7 @@ Run Climb(uint64_t seed, bool isBrave, int difficulty)
     if (difficulty > 1) { // unlock this tower: clear the previous one and all stages
         reached = GetTrialLandLibByDiff(difficulty).front()->Difficultyunlocked;
         for (const DRChapterStage* stage : GetDRChapterStageList()) The<ChapterManager>().StagePass(stage->Id);
-        The<TrialLandManager>().UpdateDbData(Layers - 1, 0, true);
+        The<TrialLandManager>().UpdateDbData(Layers - 1, 0);
         The<TrialLandManager>().SetPass();
     }
     game.ToBattle(500001, reached);
@@ -73,7 +73,9 @@ bool Tower(int runs, int difficulty)
             float cleared = 0, seconds = 0, health = 0;
             for (const Run& run : all) {
                 if (run.Seconds[layer] == 0) continue;
-                ++cleared, seconds += run.Seconds[layer], health += run.Health[layer];
+                ++cleared;
+                seconds += run.Seconds[layer];
+                health += run.Health[layer];
             }
             const float n = std::max(cleared, 1.f);
             std::printf("%-8d %7.0f%% %8.0f %7.0f%%\n", int(layer) + 1, cleared / float(runs) * 100, seconds / n,

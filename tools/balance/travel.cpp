@@ -32,7 +32,8 @@ std::vector<int> Travel(const std::string& saves, std::vector<int> to)
             if (traveller == 0) tell(stage);
             std::erase(to, stage);
             if (to.empty() && !isToTheEnd) return;
-            Difficulty(stage).AttackAdd = 0.01f, Difficulty(stage).HpAdd = 0.05f;
+            Difficulty(stage).AttackAdd = 0.01f;
+            Difficulty(stage).HpAdd = 0.05f;
             game.ToTheEnd(Tactic::StepsBack);
             game.LeaveBattle();
         }

@@ -65,7 +65,11 @@ Tuned Settle(int stage, const std::string& saves, int fights)
             tilt *= play(fight, Tactic::StandsStill) ? tiltStep * tiltStep * tiltStep : 1 / tiltStep;
             tilt = std::clamp(tilt, 1.f, maxTilt);
         }
-        if (fight >= fights / 3) factors += std::log(factor), tilts += std::log(tilt), ++counted;
+        if (fight >= fights / 3) {
+            factors += std::log(factor);
+            tilts += std::log(tilt);
+            ++counted;
+        }
     }
     factor = std::exp(factors / float(std::max(counted, 1)));
     tilt = std::exp(tilts / float(std::max(counted, 1)));

@@ -98,7 +98,8 @@ bool Bits(int times)
     const bool isWell = PlayRuns<Flip>(Runs, flips, [=](int run, const auto& tell) { Turn(run, Runs, times, tell); });
     int down = 0, lost = 0, untold = 0, unseen = 0;
     for (const Flip& flip : flips) {
-        down += !flip.IsUp, untold += !flip.IsTold;
+        down += !flip.IsUp;
+        untold += !flip.IsTold;
         (flip.HasNoCheckSums ? unseen : lost) += flip.IsUp && !flip.IsWhole;
     }
     std::printf("%zu bits: %d stopped a start, %d cost something, %d were kept from the player\n", flips.size(), down,

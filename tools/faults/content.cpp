@@ -57,7 +57,10 @@ std::vector<std::string> Files() // the files that the game reads when it starts
 std::string WithoutLastRows(const std::string& table) // keeps half of the rows, like the table of an older release
 {
     std::vector<size_t> ends{0};
-    for (size_t at = 0; at < table.size();) engine::NextRow(table, at), ends.push_back(at);
+    for (size_t at = 0; at < table.size();) {
+        engine::NextRow(table, at);
+        ends.push_back(at);
+    }
     return table.substr(0, ends[ends.size() / 2]);
 }
 
@@ -137,7 +140,7 @@ std::string WinEverything(game::Player& player)
     }
     for (int layer = 0; layer < 100; ++layer)
         The<TrialLandManager>().IsTopLayer() ? The<TrialLandManager>().SetPass()
-                                             : The<TrialLandManager>().UpdateDbData(1, 0, false);
+                                             : The<TrialLandManager>().UpdateDbData(1, 0);
     The<TrialLandManager>().FinishReward(); // ends the run
     const SurviveWaySave lastPage{{.PageId = GetAllDRSurviveWayPage().back()->Id}};
     The<SurviveWayManager>().TakeText(ModuleText(lastPage));
@@ -200,7 +203,12 @@ bool Content(int bits)
     for (const Damage kind : {Damage::Empty, Damage::Zeros, Damage::FewerRows, Damage::Bit}) {
         int all = 0, up = 0, named = 0, bad = 0;
         for (const Case& one : cases) {
-            if (one.Kind == kind) ++all, up += one.IsUp, named += one.IsNamed, bad += !one.IsWell;
+            if (one.Kind == kind) {
+                ++all;
+                up += one.IsUp;
+                named += one.IsNamed;
+                bad += !one.IsWell;
+            }
         }
         std::printf("%-10s %4d files: %4d named, %4d started all the same, %d cost something or were not noticed\n",
                     Names[int(kind)], all, named, up, bad);

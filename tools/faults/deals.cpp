@@ -299,7 +299,8 @@ void Kill(int number, const Deal& deal, const Ready& ready, const std::string& r
     const auto make = [&](int fatal) {
         ready.Put(rich);
         return ready.Start([&deal, fatal](Player& player) {
-            Operations = 0, Fatal = fatal;
+            Operations = 0;
+            Fatal = fatal;
             deal.Do(player);
             player.Run(0.1f);
             Fatal = 0;

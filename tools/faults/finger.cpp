@@ -88,7 +88,10 @@ public:
         if (Chance(3)) return Strike(engine::KeyCode::Escape); // back key of a phone
         if (m_Random() % 500 == 0) return Sleep();
         engine::Ref<Widget> button = Chance(50) ? ButtonAt(Anywhere()) : AnyButton();
-        if (!button) return Tap(Anywhere()), Run(10);
+        if (!button) {
+            Tap(Anywhere());
+            return Run(10);
+        }
         LookAt(button);
         if (!button || !CanPress(*button)) return;
         Mute("UISound", false); // switch sounds on: a sound can be the button's only reaction
@@ -103,7 +106,10 @@ public:
         Feed(What::TouchUp, place);
         int frames = 0;
         const int sound = PlayUISound(10101); // ids count up, so they tell whether the press has played a sound
-        while (frames < Patience && Seen() == before) Run(1), ++frames;
+        while (frames < Patience && Seen() == before) {
+            Run(1);
+            ++frames;
+        }
         ++pressed.Times;
         pressed.Dumb += frames == Patience && !mayBeQuiet && PlayUISound(10101) == sound + 1;
         Run(int(m_Random() % 40));
@@ -114,10 +120,12 @@ public:
             return IsLobbyOpen() && The<engine::Forms>().Find(UIFormId::MenuForm)->Widgets()->IsShown();
         };
         for (int i = 0; !isThere() && i < 300; ++i) {
-            if (engine::TheApp().Procedures().Is<ProcedureBattle>())
+            if (engine::TheApp().Procedures().Is<ProcedureBattle>()) {
                 LeaveBattle();
-            else
-                Strike(engine::KeyCode::Escape), Run(20);
+            } else {
+                Strike(engine::KeyCode::Escape);
+                Run(20);
+            }
         }
         while (CloseFormOverLobby()) Run(5);
     }
@@ -176,7 +184,11 @@ private:
         }
     }
     static void Feed(What what, Vec2 place) { The<engine::Input>().Feed({.Kind = what, .Place = place}); }
-    static void Tap(Vec2 place) { Feed(What::TouchDown, place), Feed(What::TouchUp, place); }
+    static void Tap(Vec2 place)
+    {
+        Feed(What::TouchDown, place);
+        Feed(What::TouchUp, place);
+    }
     static void Strike(engine::KeyCode key)
     {
         for (const What what : {What::KeyDown, What::KeyUp}) The<engine::Input>().Feed({.Kind = what, .Key = key});
@@ -201,7 +213,10 @@ private:
         Feed(What::TouchDown, place);
         const float by = Chance(50) ? 40 : -40;
         const Vec2 step = Chance(70) ? Vec2{0, by} : Vec2{by, 0};
-        for (int i = 0; i < 10; ++i) Run(1), Feed(What::TouchMove, place = place + step);
+        for (int i = 0; i < 10; ++i) {
+            Run(1);
+            Feed(What::TouchMove, place = place + step);
+        }
         Feed(What::TouchUp, place);
         Run(10);
     }
@@ -329,7 +344,8 @@ bool Finger(int presses)
             continue;
         }
         Pressed& button = buttons[one.Path];
-        button.Times += one.Times, button.Dumb += one.Dumb;
+        button.Times += one.Times;
+        button.Dumb += one.Dumb;
         all += one.Times;
     }
     for (const auto& [path, button] : buttons) {

@@ -59,8 +59,10 @@ struct Owned {
         const auto check = [&](const char* what, int is, int was) {
             if (is < was) lost += engine::Format(" {0} {1} instead of {2}", what, is, was);
         };
-        check("stage", Stage, before.Stage), check("level", Level, before.Level);
-        check("heroes", Heroes, before.Heroes), check("growth", Growth, before.Growth);
+        check("stage", Stage, before.Stage);
+        check("level", Level, before.Level);
+        check("heroes", Heroes, before.Heroes);
+        check("growth", Growth, before.Growth);
         if (Growth > before.Growth || Heroes > before.Heroes) return lost;
         for (size_t i = 0; i < std::size(Items); ++i) check("item", Items[i], before.Items[i]);
         return lost;
@@ -143,8 +145,11 @@ bool Kills(int times)
     PlayRuns<Death>(Players, deaths,
                     [=](int player, const auto& tell) { Die(FirstPlayer() + player, times / Players, tell); });
     int well = 0, stage = 0, level = 0;
-    for (const Death& death : deaths)
-        well += death.IsWell, stage = std::max(stage, death.Stage), level = std::max(level, death.Level);
+    for (const Death& death : deaths) {
+        well += death.IsWell;
+        stage = std::max(stage, death.Stage);
+        level = std::max(level, death.Level);
+    }
     std::printf("%zu deaths of %d players up to stage %d, level %d: %zu starts lacked something or complained\n",
                 deaths.size(), Players, stage, level, deaths.size() - size_t(well));
     return well == int(deaths.size()) && !deaths.empty();

@@ -34,7 +34,10 @@ void Play(int player, const std::function<void(const Passed&)>& tell)
                    .GoesBack = back});
         bool hasLost = false, hasGoneBack = back != Out;
         while (const int stage = game.ToNextBattle(hasLost)) {
-            if (stage != now.Stage) now.Stage = stage, now.Fights = 0;
+            if (stage != now.Stage) {
+                now.Stage = stage;
+                now.Fights = 0;
+            }
             if (stage != 1011 && !std::exchange(hasGoneBack, true)) {
                 game.GiveUp();
                 game.LeaveBattle();
@@ -65,7 +68,9 @@ bool Newcomers(int players)
         int won = 0, lost = 0, most = 0;
         for (const Passed& one : heard) {
             if (one.Stage != stage || one.Stuck[0]) continue;
-            ++won, lost += one.Fights > 1, most = std::max(most, one.Fights);
+            ++won;
+            lost += one.Fights > 1;
+            most = std::max(most, one.Fights);
         }
         if (won > 0) std::printf("%-10s %5d %5d %5d\n", Title(stage).c_str(), won, lost, most);
     }

@@ -57,7 +57,10 @@ Ready::Ready()
 {
     const auto frames = AskCopy([this] { // counts the frames until the game is about to read the saves
         int count = 0;
-        while (!m_Player->App->Procedures().Is<game::ProcedurePrepare>()) m_Player->Frame(), ++count;
+        while (!m_Player->App->Procedures().Is<game::ProcedurePrepare>()) {
+            m_Player->Frame();
+            ++count;
+        }
         return std::to_string(count);
     });
     m_Player->Frames(engine::ToInt(frames.value()) - 1);

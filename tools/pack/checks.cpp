@@ -120,7 +120,10 @@ private:
         const auto entries = Read(m_Battles, battle, column, ReadLibrary, libraries[wave]);
         int sum = 0;
         bool isSmall = false; // true: an entry's weight is below 2, which makes the first entry too frequent
-        for (const Weighted& entry : entries) sum += entry.Weight, isSmall |= entry.Weight < 2;
+        for (const Weighted& entry : entries) {
+            sum += entry.Weight;
+            isSmall |= entry.Weight < 2;
+        }
         if (count > 0 && libraries[wave].empty())
             m_Battles.Error(battle, column, "wave {0} has {1} enemies, but no library to draw them from", int(wave),
                             count);

@@ -1,6 +1,7 @@
 #include "engine/motion/model.h"
 #include "engine/trees/definition.h"
 #include "game/battle/enemies/figure_needs.h"
+#include "game/battle/skills/enemy/enemy_skill_numbers.h"
 #include "game/data/rows/fighters.h"
 #include "game/run/tasks.h"
 #include "pack/figures.h"
@@ -99,7 +100,7 @@ private:
         for (const auto& leaf : definition->Leaves) {
             const std::string file = "trees/" + definition->Files[size_t(leaf.File)] + ".json";
             if (leaf.Name == detail::IsNumber) skills.insert(skill = SkillIdInLine(file, leaf.Line));
-            const auto* moves = dynamic_cast<const NeedsFigure*>(leaf.Task.get());
+            const auto* moves = dynamic_cast<NeedsFigure*>(leaf.Task.get());
             if (!moves) continue;
             FigureNeeds needs;
             moves->Tell(needs);
@@ -117,13 +118,17 @@ private:
                     m_Job.Error(file, leaf.Line,
                                 Format("{0}: {1} has no bone or object {2}", leaf.Name, row.AssetName, part));
             }
-            const DRMonsterSkill* numbers = m_Skills.Find(skill);
-            if (numbers && numbers->OtherParams.size() < needs.Numbers)
-                m_Skills.Error(numbers, "OtherParams", "{0} needs {1} numbers", leaf.Name, int(needs.Numbers));
-            else if (numbers && needs.Called >= 0)
-                m_Skills.Need(numbers, "OtherParams", ToInt(numbers->OtherParams[size_t(needs.Called)]), m_Monsters);
-            if (numbers && needs.Clips.empty() && numbers->SkillDuration < needs.Seconds - 1e-3f)
-                m_Skills.Error(numbers, "SkillDuration", "{0} needs at least {1} s", leaf.Name, needs.Seconds);
+            const DRMonsterSkill* skillRow = m_Skills.Find(skill);
+            if (!skillRow) continue;
+            EnemySkillNumbers numbers;
+            moves->Read(numbers);
+            if (skillRow->OtherParams.size() < numbers.Count())
+                m_Skills.Error(skillRow, "OtherParams", "{0} needs {1} numbers", leaf.Name, int(numbers.Count()));
+            else if (needs.Called >= 0)
+                m_Skills.Need(skillRow, "OtherParams", ToInt(skillRow->OtherParams[size_t(needs.Called)]),
+                              m_Monsters);
+            if (needs.Clips.empty() && skillRow->SkillDuration < needs.Seconds - 1e-3f)
+                m_Skills.Error(skillRow, "SkillDuration", "{0} needs at least {1} s", leaf.Name, needs.Seconds);
         }
         CheckSkills(row.AssetName, name, skills);
     }

@@ -41,10 +41,12 @@ class SceneNames {
 public:
     SceneNames(Job& job, const std::string& scene) : m_Job(job), m_Name(scene)
     {
-        if (!job.Has("scenes/" + scene + ".json"))
+        if (!job.Has("scenes/" + scene + ".json")) {
             Error("sceneName", "there is no scene " + scene);
-        else
-            m_Scene = ReadScene(job, scene), m_HasScene = true;
+        } else {
+            m_Scene = ReadScene(job, scene);
+            m_HasScene = true;
+        }
     }
 
     void Object(const char* field, const std::string& name, const char* below = nullptr)

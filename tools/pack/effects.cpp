@@ -164,14 +164,17 @@ void PackEffects(Job& job)
     for (const auto& [id, effect] : ReadEffects(job, "effects/game.tsv")) {
         writer.Write(effect);
         auto& row = game.emplace_back();
-        row.Id = id, row.AssetName = effect.Asset, row.IsRingBuff = effect.IsRing;
+        row.Id = id;
+        row.AssetName = effect.Asset;
+        row.IsRingBuff = effect.IsRing;
     }
     WriteTable(job, "GameEffect", game);
     std::vector<game::DRUIEffect> ui;
     for (const auto& [id, effect] : ReadEffects(job, "effects/ui.tsv")) {
         writer.Write(effect);
         auto& row = ui.emplace_back();
-        row.Id = id, row.AssetName = effect.Asset;
+        row.Id = id;
+        row.AssetName = effect.Asset;
     }
     WriteTable(job, "UIEffect", ui);
 }

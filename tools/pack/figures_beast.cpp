@@ -69,7 +69,10 @@ void BuildCrawler(FigureBuilder& s)
                                     {end + legs.Lower() * (isHound ? 0.14f : 0.5f), thick * 0.6f, thick * 0.6f,
                                      Shade(shell, 0.8f), hip.Z, hip.X, lower},
                                     {knee + 0.01f * h, thick * 0.8f, thick * 0.8f, shell, hip.Z, hip.X, lower}};
-            if (!s.IsDetailed && !isHound) above.erase(above.begin() + 1), below.erase(below.begin() + 1);
+            if (!s.IsDetailed && !isHound) {
+                above.erase(above.begin() + 1);
+                below.erase(below.begin() + 1);
+            }
             s.Shape.Loft(above, sides, 0, !s.IsDetailed, false);
             s.Shape.Loft(below, sides, 0, isHound, true);
         }

@@ -11,18 +11,34 @@ Biped Biped::Of(const Figure& f)
     if (f.plan == Plan::human) {
         b.Head = 0.225f * h * f.head;
         b.Neck = h - b.Head;
-        b.Ankle = 0.05f * h, b.Knee = 0.235f * h, b.Hip = 0.43f * h, b.HipX = 0.064f * wide;
-        b.Waist = 0.48f * h, b.Chest = 0.58f * h, b.Shoulder = b.Neck - 0.045f * h, b.ShoulderX = 0.134f * wide;
-        b.Upper = 0.142f * h * f.arms, b.Fore = 0.132f * h * f.arms, b.Hand = 0.055f * h;
+        b.Ankle = 0.05f * h;
+        b.Knee = 0.235f * h;
+        b.Hip = 0.43f * h;
+        b.HipX = 0.064f * wide;
+        b.Waist = 0.48f * h;
+        b.Chest = 0.58f * h;
+        b.Shoulder = b.Neck - 0.045f * h;
+        b.ShoulderX = 0.134f * wide;
+        b.Upper = 0.142f * h * f.arms;
+        b.Fore = 0.132f * h * f.arms;
+        b.Hand = 0.055f * h;
         b.Wide = wide / 1.8f * 1.14f;
         return b;
     }
     // Brutes and machines have short legs, a huge chest and a small head between the shoulders.
     b.Head = 0.165f * h * f.head;
     b.Neck = h - b.Head * 0.82f;
-    b.Ankle = 0.05f * h, b.Knee = 0.19f * h, b.Hip = 0.35f * h, b.HipX = 0.088f * wide;
-    b.Waist = 0.42f * h, b.Chest = 0.58f * h, b.Shoulder = b.Neck - 0.085f * h, b.ShoulderX = 0.188f * wide;
-    b.Upper = 0.185f * h * f.arms, b.Fore = 0.175f * h * f.arms, b.Hand = 0.07f * h;
+    b.Ankle = 0.05f * h;
+    b.Knee = 0.19f * h;
+    b.Hip = 0.35f * h;
+    b.HipX = 0.088f * wide;
+    b.Waist = 0.42f * h;
+    b.Chest = 0.58f * h;
+    b.Shoulder = b.Neck - 0.085f * h;
+    b.ShoulderX = 0.188f * wide;
+    b.Upper = 0.185f * h * f.arms;
+    b.Fore = 0.175f * h * f.arms;
+    b.Hand = 0.07f * h;
     b.Wide = wide / 1.8f * 1.04f;
     return b;
 }

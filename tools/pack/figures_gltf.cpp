@@ -89,8 +89,10 @@ struct GltfReader {
     {
         std::vector<int> parents(File.nodes.size(), -1);
         for (size_t i = 0; i < File.nodes.size(); ++i) {
-            for (const int child : File.nodes[i].children)
-                Get(File.nodes, child, "node"), parents[size_t(child)] = int(i);
+            for (const int child : File.nodes[i].children) {
+                Get(File.nodes, child, "node");
+                parents[size_t(child)] = int(i);
+            }
         }
         BoneOfNode.assign(File.nodes.size(), -1);
         std::vector<Matrix> whole;
@@ -216,7 +218,10 @@ struct GltfReader {
                                          made.Corners[made.Triangles[i + 2]]};
                     const Vec3 normal =
                         Normalize(Cross(face[1].Place - face[0].Place, face[2].Place - face[0].Place));
-                    for (MeshCorner& corner : face) corner.Normal = normal, flat.push_back(corner);
+                    for (MeshCorner& corner : face) {
+                        corner.Normal = normal;
+                        flat.push_back(corner);
+                    }
                 }
                 made.Corners = std::move(flat);
                 for (size_t i = 0; i < made.Triangles.size(); ++i) made.Triangles[i] = uint32_t(i);
@@ -302,7 +307,10 @@ void JoinMeshes(ModelData& model)
                 place += places[corner.Bones[i]].Point(corner.Place) * weight;
                 normal += places[corner.Bones[i]].Direction(corner.Normal) * weight;
             }
-            if (!places.empty()) corner.Place = place, corner.Normal = Normalize(normal);
+            if (!places.empty()) {
+                corner.Place = place;
+                corner.Normal = Normalize(normal);
+            }
             all.Corners.push_back(corner);
         }
         for (const uint32_t corner : mesh.Triangles) all.Triangles.push_back(first + corner);

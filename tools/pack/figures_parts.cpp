@@ -66,7 +66,9 @@ private:
     void Run(const std::vector<Words>& lines, size_t begin, size_t end)
     {
         for (size_t i = begin; i < end; ++i) {
-            m_Line = i, m_Words = lines[i], m_At = 0;
+            m_Line = i;
+            m_Words = lines[i];
+            m_At = 0;
             const bool isUsed = IsForFigure();
             if (!HasMore()) continue;
             const std::string_view what = NextWord();
@@ -124,7 +126,8 @@ private:
     {
         if (what == "ring") {
             Ring ring{Number(), Number(), Number(), Colour()};
-            ring.Ahead = NumberOr(0), ring.Aside = MirrorX(NumberOr(0));
+            ring.Ahead = NumberOr(0);
+            ring.Aside = MirrorX(NumberOr(0));
             if (HasMore()) ring.Bone = Bone();
             if (HasMore()) ring.Also = Bone();
             return m_Rings.push_back(ring);
@@ -180,8 +183,10 @@ private:
             if (m_S.Model.Clips.empty()) Fail("expected a clip above this key");
             engine::BoneTrack& track = m_S.Model.Clips.back().Tracks.front();
             const float time = Number(1), x = Number(1), y = Number(1), z = Number(1), size = NumberOr(1, 1);
-            track.Turn.Times.push_back(time), track.Turn.Values.push_back(engine::Euler(x, y, z));
-            track.Scale.Times.push_back(time), track.Scale.Values.push_back(Vec3{1, 1, 1} * size);
+            track.Turn.Times.push_back(time);
+            track.Turn.Values.push_back(engine::Euler(x, y, z));
+            track.Scale.Times.push_back(time);
+            track.Scale.Values.push_back(Vec3{1, 1, 1} * size);
         } else {
             Draw(what);
         }
@@ -261,8 +266,13 @@ private:
     {
         const auto [line, draw] = std::exchange(m_Pending, {});
         const size_t now = m_Line;
-        if (draw) m_Line = line, draw(), m_Line = now;
-        m_Rings.clear(), m_Corners.clear();
+        if (draw) {
+            m_Line = line;
+            draw();
+            m_Line = now;
+        }
+        m_Rings.clear();
+        m_Corners.clear();
     }
     const std::vector<Vec3>& Outline() const
     {

@@ -64,8 +64,14 @@ Stance Film::Interpolate(float share) const
     const Floats a = ToFloats(from.Is), b = ToFloats(to.Is);
     Floats before = a, after = b, mixed;
     float wayBefore = 0, wayAfter = 0;
-    if (i > 0) before = ToFloats(m_Keys[i - 1].Is), wayBefore = from.Share - m_Keys[i - 1].Share;
-    if (i + 2 < count) after = ToFloats(m_Keys[i + 2].Is), wayAfter = m_Keys[i + 2].Share - to.Share;
+    if (i > 0) {
+        before = ToFloats(m_Keys[i - 1].Is);
+        wayBefore = from.Share - m_Keys[i - 1].Share;
+    }
+    if (i + 2 < count) {
+        after = ToFloats(m_Keys[i + 2].Is);
+        wayAfter = m_Keys[i + 2].Share - to.Share;
+    }
     const float t2 = t * t, t3 = t2 * t;
     for (size_t f = 0; f < a.size(); ++f) {
         const float slope = (b[f] - a[f]) / way;
@@ -187,7 +193,10 @@ void Animation::SwingCloth(std::vector<Pose>& frames, bool isLoop) const
                 const Vec3 back = above.Turn * -engine::Forward;
                 const Vec3 wish =
                     root + Normalize(Vec3{0, -1, 0} + back * 0.28f + above.Turn * Vec3{0, -0.6f, 0}) * 0.4f;
-                if (isFirst) tip = wish, isFirst = false;
+                if (isFirst) {
+                    tip = wish;
+                    isFirst = false;
+                }
                 for (int i = 0; i < 4; ++i) {
                     const float dt = 1.f / Rate / 4;
                     speed += ((wish - tip) * stiff - speed * loss) * dt;

@@ -102,7 +102,10 @@ void MeshBuilder::Loft(std::span<const Ring> rings, int sides, float square, boo
         const size_t faces = m_Faces.size();
         close(isAbove ? rings.back() : rings.front(), isAbove);
         const bool isLid = !(isAbove ? isClosedAbove : isClosedBelow);
-        if (isLid && m_Faces.size() > faces) m_Lids.push_back(m_Faces.back()), m_Faces.pop_back();
+        if (isLid && m_Faces.size() > faces) {
+            m_Lids.push_back(m_Faces.back());
+            m_Faces.pop_back();
+        }
     }
 }
 

@@ -33,8 +33,10 @@ std::string Hash(std::string_view bytes)
     unsigned char digest[SHA256_DIGEST_LENGTH];
     SHA256(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), digest);
     std::string text;
-    for (int i = 0; i < 12; ++i)
-        text += "0123456789abcdef"[digest[i] >> 4], text += "0123456789abcdef"[digest[i] & 15];
+    for (int i = 0; i < 12; ++i) {
+        text += "0123456789abcdef"[digest[i] >> 4];
+        text += "0123456789abcdef"[digest[i] & 15];
+    }
     return text;
 }
 
@@ -133,7 +135,11 @@ struct PackedList {
         for (const std::string_view line : engine::Split(text, '\n')) {
             const auto words = engine::Split(line, '\t');
             const auto word = [&](size_t i) { return i < words.size() ? std::string(words[i]) : std::string(); };
-            if (words[0] == "job") job = &Jobs[word(1)], job->IsGood = word(2) == "good", job->Code = word(3);
+            if (words[0] == "job") {
+                job = &Jobs[word(1)];
+                job->IsGood = word(2) == "good";
+                job->Code = word(3);
+            }
             if (!job) continue;
             if (words[0] == "asked") job->Answers[{Question::Kind(word(1)[0]), word(2), word(3)}] = word(4);
             if (words[0] == "asset") job->Assets[word(1)] = {word(2), engine::ReadNumber<int>(word(3)).value_or(-1)};
@@ -260,7 +266,11 @@ void WriteUnfinished(PackedList list, const PackedList& after, F isChanged, cons
     for (const auto& [name, job] : after.Jobs) list.Jobs[name].Assets.insert(job.Assets.begin(), job.Assets.end());
     for (auto& [name, job] : list.Jobs) {
         for (auto& [name, asset] : job.Assets) {
-            if (isChanged(name)) asset.Hash.clear(), job.IsGood = false, isAny = true;
+            if (isChanged(name)) {
+                asset.Hash.clear();
+                job.IsGood = false;
+                isAny = true;
+            }
         }
     }
     if (isAny) list.Write(assets / ListName);
@@ -343,7 +353,10 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
         }
         record.IsGood = !runs[i] || runs[i]->Mistakes.empty();
         record.Code = codes[rule];
-        if (runs[i]) ++result.Ran, mistakes.insert(runs[i]->Mistakes.begin(), runs[i]->Mistakes.end());
+        if (runs[i]) {
+            ++result.Ran;
+            mistakes.insert(runs[i]->Mistakes.begin(), runs[i]->Mistakes.end());
+        }
         for (const auto& [asset, unused] : record.Assets) {
             const auto [maker, isNew] = makers.emplace(asset, source);
             if (isNew) continue;

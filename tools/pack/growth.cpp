@@ -59,10 +59,15 @@ struct GrowthTables {
     {
         for (int level = 1; level <= Levels; ++level) {
             auto& row = RoleLevels.Add(hero * 1000 + level);
-            row.RoleId = hero, row.RoleLevel = level;
-            row.Attack = Grown(growth.Attack, level), row.Hp = Grown(growth.Hp, level);
-            row.Defense = Grown(growth.Defense, level), row.AttackSpeed = growth.Interval;
-            row.CritRate = float(growth.Crit[0]), row.CritBoost = growth.Crit[1], row.MoveSpeed = growth.Speed;
+            row.RoleId = hero;
+            row.RoleLevel = level;
+            row.Attack = Grown(growth.Attack, level);
+            row.Hp = Grown(growth.Hp, level);
+            row.Defense = Grown(growth.Defense, level);
+            row.AttackSpeed = growth.Interval;
+            row.CritRate = float(growth.Crit[0]);
+            row.CritBoost = growth.Crit[1];
+            row.MoveSpeed = growth.Speed;
             row.LevelWay = IsBreakthrough(level) ? 2 : 1;
             row.SkillGroup = skills.contains(level) ? skills.at(level) : 0;
             row.RoleLevelCost = LevelCost(level, HeroExperience);
@@ -71,8 +76,11 @@ struct GrowthTables {
         for (int star = 0; star <= Stars; ++star) {
             for (int phase = 0; phase < Phases; ++phase) {
                 auto& row = RoleStars.Add(hero * 100 + star * 10 + phase);
-                row.RoleId = hero, row.RoleStar = star, row.RoleStarPhase = phase;
-                row.RoleStarFactor = StarFactor(star, phase), row.RoleLeveLimit = LevelLimit(star);
+                row.RoleId = hero;
+                row.RoleStar = star;
+                row.RoleStarPhase = phase;
+                row.RoleStarFactor = StarFactor(star, phase);
+                row.RoleLeveLimit = LevelLimit(star);
                 row.RoleStarCostFirst = 4 + 6 * star;
                 row.RoleStarCostSecond = {{1, HeroStone, 2 + 2 * star}};
             }
@@ -80,7 +88,8 @@ struct GrowthTables {
         constexpr float added[Strengths] = {0, 0.25f, 0.5f, 0.8f};
         for (int strength = 0; strength < Strengths; ++strength) {
             auto& row = Strength.Add(hero * 10 + strength);
-            row.RoleId = hero, row.RankId = strength;
+            row.RoleId = hero;
+            row.RankId = strength;
             row.AttackAdd = row.HpAdd = added[strength];
         }
         AddWeapon(hero, growth.Weapon);
@@ -92,9 +101,12 @@ private:
         const int skill = hero * 10 + 1;
         for (int level = 1; level <= Levels; ++level) {
             auto& row = WeaponLevels.Add(growth.Id() * 1000 + level);
-            row.WeaponId = growth.Id(), row.WeaponLevel = level;
-            row.Attack = Grown(growth.Attack, level), row.Hp = Grown(growth.Hp, level);
-            row.Defense = Grown(growth.Defense, level), row.LevelWay = IsBreakthrough(level) ? 2 : 1;
+            row.WeaponId = growth.Id();
+            row.WeaponLevel = level;
+            row.Attack = Grown(growth.Attack, level);
+            row.Hp = Grown(growth.Hp, level);
+            row.Defense = Grown(growth.Defense, level);
+            row.LevelWay = IsBreakthrough(level) ? 2 : 1;
             row.WeaponLevelCost = LevelCost(level, WeaponExperience);
             row.WeaponCE = Grown(50, level);
         }
@@ -103,14 +115,19 @@ private:
                 auto& row = WeaponStars.Add(growth.Id() * 100 + star * 10 + phase);
                 row.WeaponId = growth.Id();
                 for (const int hand : growth.Hands) row.WeaponAssetId.push_back(WeaponModelId(hand, star));
-                row.WeaponStar = star, row.WeaponStarPhase = phase, row.SkillLevel = star + 1;
-                row.WeaponStarFactor = StarFactor(star, phase), row.WeaponLeveLimit = LevelLimit(star);
+                row.WeaponStar = star;
+                row.WeaponStarPhase = phase;
+                row.SkillLevel = star + 1;
+                row.WeaponStarFactor = StarFactor(star, phase);
+                row.WeaponLeveLimit = LevelLimit(star);
                 row.WeaponStarCostFirst = 4 + 6 * star;
                 row.WeaponStarCostSecond = {{1, WeaponStone, 2 + 2 * star}};
             }
             auto& feature = Features.Add(skill * 10 + star + 1);
-            feature.SkillGroup = skill, feature.SkillLevel = star + 1;
-            feature.Attack = 100, feature.Penetrate = growth.Pierce;
+            feature.SkillGroup = skill;
+            feature.SkillLevel = star + 1;
+            feature.Attack = 100;
+            feature.Penetrate = growth.Pierce;
             // If you change these effects of weapon stars, also change their texts text_sp_weapon_{hero}_{star}.
             const bool isFarther = star >= 3 && growth.ThirdStar == ThirdStar::range;
             const bool isHarder = star >= 3 && growth.ThirdStar == ThirdStar::push;

@@ -14,7 +14,8 @@ struct WeaponReach {
         if (a.IsReading() && !a.IsList()) return a.Put(Length);
         engine::Vec2 both{Length, Width};
         a.Put(both);
-        Length = both.X, Width = both.Y;
+        Length = both.X;
+        Width = both.Y;
     }
 };
 

@@ -31,7 +31,8 @@ private:
         double operator()(double in)
         {
             const double out = B0 * in + Z1;
-            Z1 = B1 * in - A1 * out + Z2, Z2 = B2 * in - A2 * out;
+            Z1 = B1 * in - A1 * out + Z2;
+            Z2 = B2 * in - A2 * out;
             return out;
         }
     };

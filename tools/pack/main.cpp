@@ -19,7 +19,10 @@ extern const std::vector<pack::SourceFile> PackCode;
 static int DrawFigures(engine::Arguments folders)
 {
     if (folders.size() != 2) engine::Fail("pack figures CONTENT PICTURES");
-    const auto draw = [](pack::Job& job) { pack::DrawAllFigures(job), pack::DrawAllPictures(job); };
+    const auto draw = [](pack::Job& job) {
+        pack::DrawAllFigures(job);
+        pack::DrawAllPictures(job);
+    };
     for (const auto& [name, picture] : pack::PackOne(folders[0], draw)) {
         const std::string file = folders[1] + "/" + name;
         if (!engine::WriteFile(file, picture)) engine::Fail("{0} cannot be written", file);
@@ -72,9 +75,15 @@ static constexpr engine::Command Commands[] = {
     {"figures", "CONTENT PICTURES", "Draws all figures, heroes, weapons, skills and items side by side.",
      DrawFigures},
     {"tasks", "", "Lists what behaviour trees can use, with all fields and their first values.",
-     [](engine::Arguments) { return std::fputs(pack::ListTasks().c_str(), stdout), 0; }},
+     [](engine::Arguments) {
+         std::fputs(pack::ListTasks().c_str(), stdout);
+         return 0;
+     }},
     {"unused", "", "Lists the classes that content/ could name but does not.",
-     [](engine::Arguments) { return std::fputs(pack::ListUnused("content").c_str(), stdout), 0; }},
+     [](engine::Arguments) {
+         std::fputs(pack::ListUnused("content").c_str(), stdout);
+         return 0;
+     }},
 };
 
 int main(int count, char** arguments)

@@ -37,8 +37,10 @@ int Semitone(std::string_view& text) // returns semitones above c; removes the n
     if (place == std::string_view::npos || text[0] == ' ') Fail("{0} is not a note", text);
     text.remove_prefix(1);
     int semitone = int(place);
-    if (!text.empty() && (text[0] == '#' || text[0] == '-' || text[0] == 'b'))
-        semitone += text[0] == '#' ? 1 : -1, text.remove_prefix(1);
+    if (!text.empty() && (text[0] == '#' || text[0] == '-' || text[0] == 'b')) {
+        semitone += text[0] == '#' ? 1 : -1;
+        text.remove_prefix(1);
+    }
     return semitone;
 }
 
@@ -208,7 +210,9 @@ void PackMusic(Job& job)
         if (!job.Has("sounds/music/" + piece + ".txt") && !job.Has("sounds/" + piece + ".ogg"))
             Fail("there is no piece {0}", piece);
         auto& row = rows.emplace_back();
-        row.Id = ToInt(line.Cell(1)), row.AssetName = piece, row.Volume = ToFloat(line.Cell(4));
+        row.Id = ToInt(line.Cell(1));
+        row.AssetName = piece;
+        row.Volume = ToFloat(line.Cell(4));
     });
     WriteTable(job, "Music", rows);
 }

@@ -34,7 +34,10 @@ std::string SuggestName(std::string_view name, const Names& names, size_t letter
     size_t least = (letters ? letters : name.size()) / 3 + 1;
     for (const std::string& one : names) {
         const size_t changes = EditDistance(name, one);
-        if (changes < least) least = changes, nearest = one;
+        if (changes < least) {
+            least = changes;
+            nearest = one;
+        }
     }
     return nearest.empty() ? "" : "; did you mean " + std::string(nearest) + "?";
 }

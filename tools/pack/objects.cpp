@@ -30,7 +30,10 @@ void AppendJson(std::string& out, const Json& json)
     out += isObject ? '{' : '[';
     for (const auto& [name, member] : json.Members) {
         if (&member != &json.Members.front().second) out += ',';
-        if (isObject) AppendJsonText(out, name), out += ':';
+        if (isObject) {
+            AppendJsonText(out, name);
+            out += ':';
+        }
         AppendJson(out, member);
     }
     out += isObject ? '}' : ']';
@@ -192,8 +195,14 @@ void AppendNode(std::string& out, const Node& node)
 {
     out += "{\"name\":";
     AppendJsonText(out, node.Name);
-    if (!node.Tag.empty()) out += ",\"tag\":", AppendJsonText(out, node.Tag);
-    if (!node.Layer.empty()) out += ",\"layer\":", AppendJsonText(out, node.Layer);
+    if (!node.Tag.empty()) {
+        out += ",\"tag\":";
+        AppendJsonText(out, node.Tag);
+    }
+    if (!node.Layer.empty()) {
+        out += ",\"layer\":";
+        AppendJsonText(out, node.Layer);
+    }
     if (node.IsOff) out += ",\"off\":true";
     AppendVector(out, "at", node.At, {});
     AppendVector(out, "turn", node.Turn, {});

@@ -93,8 +93,10 @@ void DrawAllPictures(Job& job)
                                          {"Ui_RelicWear", "relic"},
                                          {"Icon_Skill", "chip_"},
                                          {"Icon_Talent", "talent_"},
-                                         {"Icon_Common", "icon_chapter_"}})
-        show(package, begin), rows.emplace_back();
+                                         {"Icon_Common", "icon_chapter_"}}) {
+        show(package, begin);
+        rows.emplace_back();
+    }
 
     constexpr int Cell = 150, Most = 16; // size of a picture in pixels; maximum number of pictures in a row
     std::vector<std::pair<const Picture*, std::pair<int, int>>> spots;

@@ -305,7 +305,8 @@ void DrawTent(Shape& shape, Dice& dice) // a field hospital, 4 × 5 m
                     from + up + Vec3{0, 0, across}},
                    cross);
     };
-    bar(0.5f, 0.16f), bar(0.16f, 0.5f);
+    bar(0.5f, 0.16f);
+    bar(0.16f, 0.5f);
 }
 
 void DrawTower(Shape& shape, Dice& dice) // a wooden watchtower
@@ -375,9 +376,13 @@ void DrawCorpse(Shape& shape, Dice& dice) // a dead man on his back, as large as
     const auto drop = [&](Vec2 at, float radius) { // blood, as killed zombies leave it
         shape.Prism({at.X, 0, at.Y}, radius, radius, 0.012f, 14, Paint(0x152622));
     };
-    drop({0.1f, 0.15f}, 0.62f), drop({-0.3f, -0.1f}, 0.45f), drop({0.42f, 0.42f}, 0.36f);
-    drop({-0.92f, 0.22f}, 0.13f), drop({-0.78f, 0.5f}, 0.08f), drop({0.94f, 0.06f}, 0.12f),
-        drop({0.72f, -0.3f}, 0.08f);
+    drop({0.1f, 0.15f}, 0.62f);
+    drop({-0.3f, -0.1f}, 0.45f);
+    drop({0.42f, 0.42f}, 0.36f);
+    drop({-0.92f, 0.22f}, 0.13f);
+    drop({-0.78f, 0.5f}, 0.08f);
+    drop({0.94f, 0.06f}, 0.12f);
+    drop({0.72f, -0.3f}, 0.08f);
     for (const float side : {-1.f, 1.f}) {
         const Vec3 hip{side * 0.13f, 0.12f, -0.2f}, knee{side * 0.2f, 0.13f, -0.58f},
             foot{side * 0.2f, 0.08f, -0.98f};

@@ -110,10 +110,13 @@ void DrawGable(Shape& shape, Dice& dice, float x, float z, float height, Paint w
         const Vec3 a{-x - over, eaves - 0.16f, end}, b{-x - over, eaves, end}, c{0, top + 0.05f, end},
             d{0, top - 0.12f, end};
         const Vec3 e{x + over, eaves, end}, f{x + over, eaves - 0.16f, end};
-        if (side > 0)
-            shape.Face({b, a, d, c}, Bright(Chalk, 0.8f)), shape.Face({c, d, f, e}, Bright(Chalk, 0.8f));
-        else
-            shape.Face({a, b, c, d}, Bright(Chalk, 0.8f)), shape.Face({d, c, e, f}, Bright(Chalk, 0.8f));
+        if (side > 0) {
+            shape.Face({b, a, d, c}, Bright(Chalk, 0.8f));
+            shape.Face({c, d, f, e}, Bright(Chalk, 0.8f));
+        } else {
+            shape.Face({a, b, c, d}, Bright(Chalk, 0.8f));
+            shape.Face({d, c, e, f}, Bright(Chalk, 0.8f));
+        }
     }
     const float z0 = dice.Roll(-z + 1, z - 1);
     shape.Box({x * 0.45f - 0.35f, height, z0 - 0.35f}, {x * 0.45f + 0.35f, top + 0.6f, z0 + 0.35f}, Rust);

@@ -222,7 +222,8 @@ void DrawTrack(Shape& shape, Dice& dice) // 20 m of tyre tracks along z
                                 {x + right, -0.016f, rightEnd}},
                                Bright(Wet, 0.74f));
                 };
-                print(-half, tip - 0.13f, -0.02f, tip), print(0.02f, tip, half, tip - 0.13f);
+                print(-half, tip - 0.13f, -0.02f, tip);
+                print(0.02f, tip, half, tip - 0.13f);
             }
             from = to;
         }

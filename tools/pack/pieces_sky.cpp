@@ -28,9 +28,10 @@ void DrawParachute(Shape& shape, Dice&) // the parachute's lines meet at the sho
         for (int ring = 0; ring < Rings; ++ring) {
             const Vec3 a = edge(i, ring), b = edge(i + 1, ring), c = edge(i + 1, ring + 1), d = edge(i, ring + 1);
             const Paint its = Bright(paint, 0.75f + 0.08f * float(ring));
-            if (ring + 1 < Rings)
-                shape.Face({a, b, c, d}, its), shape.Face({d, c, b, a}, Bright(paint, 0.6f)); // outer and inner side
-            else
+            if (ring + 1 < Rings) { // outer and inner side
+                shape.Face({a, b, c, d}, its);
+                shape.Face({d, c, b, a}, Bright(paint, 0.6f));
+            } else
                 shape.Face({a, b, c}, its);
         }
         if (i & 1) shape.Rod(shoulders, edge(i, 0), 0.015f, line, 3);

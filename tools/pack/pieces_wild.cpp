@@ -160,7 +160,8 @@ void DrawBank(Shape& shape, Dice& dice) // 20 m of mud along x; the moor is on i
         shape.Face({{wet.X, -0.06f, -0.5f}, wet, nextWet, {x, -0.06f, -0.5f}}, Bright(Earth, 0.66f));
         shape.Face({{dry.X, -0.055f, -0.5f}, dry, nextDry, {x, -0.055f, -0.5f}}, Bright(Earth, 0.86f));
         if (dice.Chance(0.6f)) DrawBlades(shape, dice, {x - 0.6f, reach}, 6, 0.9f, Grass);
-        wet = nextWet, dry = nextDry;
+        wet = nextWet;
+        dry = nextDry;
     }
 }
 

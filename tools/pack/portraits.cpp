@@ -367,7 +367,10 @@ Picture DrawSheet(const ModelSource& source, bool isShapes)
     std::vector<Spot> spots;
     int x = 0, y = 0, high = 0, row = 0;
     for (const Tile& tile : drawn) {
-        if (x + tile.What.Width > Wide || tile.Row != row) y += high, x = high = 0;
+        if (x + tile.What.Width > Wide || tile.Row != row) {
+            y += high;
+            x = high = 0;
+        }
         row = tile.Row;
         spots.push_back({x, y});
         x += tile.What.Width;

@@ -68,10 +68,16 @@ void PackRecruiting(Job& job)
     for (const auto& [id, pool] : lines.Pools) {
         if (pool.Weights.size() != 8) return job.Error(job.Source(), 0, Format("pool {0}: expected 8 weights", id));
         game::DRRecruitLib& row = libraries.emplace_back();
-        row.Id = id, row.LibWeight = pool.Weights;
-        row.NormalLib = pool.Supplies, row.ExpItemLib = pool.Training, row.StarItemLib = pool.Parts;
-        row.RoleCardLib = roleFragments, row.EquipCardLib = weaponFragments;
-        row.Role1Lib = heroes[0], row.Role2Lib2 = heroes[1], row.Role3Lib = heroes[2];
+        row.Id = id;
+        row.LibWeight = pool.Weights;
+        row.NormalLib = pool.Supplies;
+        row.ExpItemLib = pool.Training;
+        row.StarItemLib = pool.Parts;
+        row.RoleCardLib = roleFragments;
+        row.EquipCardLib = weaponFragments;
+        row.Role1Lib = heroes[0];
+        row.Role2Lib2 = heroes[1];
+        row.Role3Lib = heroes[2];
         row.ProbabilityUp = featured;
         for (const int hero : featured) {
             const auto isHe = [hero](const game::Ints& one) { return one[0] == hero; };

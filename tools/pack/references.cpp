@@ -59,7 +59,10 @@ NameSet Values()
         text = text.substr(text.find(" = {") + 4);
         for (const std::string_view value : Split(text.substr(0, text.find('}')), ',')) {
             if (!Trim(value).starts_with('(')) // skip text like "(game::Side)7": the enumeration has no value 7
-                words.emplace(value.substr(value.rfind(':') + 1)), words.insert(std::to_string(number));
+            {
+                words.emplace(value.substr(value.rfind(':') + 1));
+                words.insert(std::to_string(number));
+            }
             ++number;
         }
     }

@@ -62,14 +62,18 @@ game::DRRelicStarLevelLib MakeRelic(int hero, int type, const Kind& kind, int st
     const bool isLast = star == int(StarFactors.size());
     game::DRRelicStarLevelLib row;
     row.Id = RelicId(hero, type, star);
-    row.RelicRole = hero, row.RelicType = type, row.RelicQuality = kind.Quality, row.RelicStar = star;
+    row.RelicRole = hero;
+    row.RelicType = type;
+    row.RelicQuality = kind.Quality;
+    row.RelicStar = star;
     for (const auto& [name, value] : kind.Gives)
         row.RelicProperties.push_back({PlaceIn(Properties, name) + 1, grown(value)});
     for (size_t i = 0; i < std::min(kind.Talents.size(), size_t(star)); ++i)
         row.Relicctalent.push_back(int(game::RelicTalentTypeEnum::KillMonster) + PlaceIn(Talents, kind.Talents[i]));
     row.Reliccombatpower = grown(PowerOf.at(size_t(kind.Quality - 1)));
     row.RelicRisingstar = Copies;
-    row.Previouslevel = star == 1 ? 0 : row.Id - 1, row.Nextlevel = isLast ? 0 : row.Id + 1;
+    row.Previouslevel = star == 1 ? 0 : row.Id - 1;
+    row.Nextlevel = isLast ? 0 : row.Id + 1;
     return row;
 }
 
@@ -114,9 +118,14 @@ void PackRelics(Job& job)
                              Format("boxes: pool {0} already exists in tables/CardPool.tsv", entry->first));
         game::DRCardPool& pool = entry->second;
         pool.Id = entry->first;
-        pool.CardRewardGroup = group, pool.CardRewardUnlock = 1, pool.LibWeight = weights;
-        pool.NormalLib = libraries[0], pool.ExpItemLib = libraries[1], pool.StarItemLib = libraries[2];
-        pool.RoleCardLib = libraries[3], pool.EquipCardLib = libraries[4];
+        pool.CardRewardGroup = group;
+        pool.CardRewardUnlock = 1;
+        pool.LibWeight = weights;
+        pool.NormalLib = libraries[0];
+        pool.ExpItemLib = libraries[1];
+        pool.StarItemLib = libraries[2];
+        pool.RoleCardLib = libraries[3];
+        pool.EquipCardLib = libraries[4];
         for (size_t i = 0; i < std::max(weights.size(), libraries.size()); ++i) {
             if (i >= weights.size() || i >= libraries.size() || (weights[i] > 0 && libraries[i].empty()))
                 return job.Error(

@@ -78,7 +78,8 @@ ModelData Scenery::Model()
     std::map<std::array<int, 2>, MeshData> meshes;
     for (const Placed& placed : m_Placed) {
         MeshData& mesh = meshes[{int(std::floor(placed.At.X / 15)), int(std::floor(placed.At.Y / 15))}];
-        mesh.Name = placed.Mesh.Name, mesh.Material = placed.Mesh.Material;
+        mesh.Name = placed.Mesh.Name;
+        mesh.Material = placed.Mesh.Material;
         const auto first = uint32_t(mesh.Corners.size());
         mesh.Corners.insert(mesh.Corners.end(), placed.Mesh.Corners.begin(), placed.Mesh.Corners.end());
         for (const uint32_t corner : placed.Mesh.Triangles) mesh.Triangles.push_back(first + corner);
@@ -127,7 +128,8 @@ bool CanHideFigure(const Extent& piece, const std::function<bool(Vec3)>& isWalke
 MeshData LowerOrUpperPart(const MeshData& mesh, bool isFoot)
 {
     MeshData part;
-    part.Name = mesh.Name, part.Material = mesh.Material;
+    part.Name = mesh.Name;
+    part.Material = mesh.Material;
     std::map<uint32_t, uint32_t> places; // new index of each corner, by its old index
     for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
         const auto triangle = std::span(mesh.Triangles).subspan(i, 3);
@@ -186,7 +188,8 @@ Node Scenery::TallPiece::Show(const std::string& model) const
     Json yes;
     yes.Kind = engine::JsonKind::True;
     Node node;
-    node.Name = Name, node.Layer = "TransparentObj";
+    node.Name = Name;
+    node.Layer = "TransparentObj";
     node.Has.push_back({"BoxCollider", FieldsJson({{"centre", ListJson({middle.X, middle.Y, middle.Z})},
                                                    {"size", ListJson({size.X, size.Y, size.Z})},
                                                    {"trigger", yes}})});

@@ -91,13 +91,23 @@ std::string MakeSheet(std::vector<SheetPicture> pictures)
         const auto [same, isNew] = there.emplace(std::pair(picture.Pixels.Width, bytes), sheet.Entries.size());
         if (!isNew) {
             auto entry = sheet.Entries[same->second];
-            entry.Name = picture.Name, entry.UnitsWide = picture.UnitsWide, entry.UnitsHigh = picture.UnitsHigh;
+            entry.Name = picture.Name;
+            entry.UnitsWide = picture.UnitsWide;
+            entry.UnitsHigh = picture.UnitsHigh;
             sheet.Entries.push_back(entry);
             continue;
         }
         const int pictureWidth = picture.Pixels.Width, pictureHeight = picture.Pixels.Height;
-        if (x + pictureWidth + Rim > width) x = Rim, y += row + Rim, row = 0;
-        if (y + pictureHeight + Rim > LongestSide && y > Rim) ++page, x = y = Rim, row = 0;
+        if (x + pictureWidth + Rim > width) {
+            x = Rim;
+            y += row + Rim;
+            row = 0;
+        }
+        if (y + pictureHeight + Rim > LongestSide && y > Rim) {
+            ++page;
+            x = y = Rim;
+            row = 0;
+        }
         sheet.Entries.push_back(
             {picture.Name, page, x, y, pictureWidth, pictureHeight, picture.UnitsWide, picture.UnitsHigh});
         x += pictureWidth + Rim;

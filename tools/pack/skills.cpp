@@ -207,14 +207,20 @@ std::unique_ptr<game::DRNewRoleSkill> RowOf(const SkillLine& line, int level, co
     const auto number = [&](const std::string& name) { return numbers.Has(name) ? numbers.Get(name) : 0; };
     auto row = std::make_unique<game::DRNewRoleSkill>();
     row->Id = line.Id * 100 + level;
-    row->SkillGroup = line.Id, row->SkillLevel = level, row->SkillType = int(skill.Kind);
+    row->SkillGroup = line.Id;
+    row->SkillLevel = level;
+    row->SkillType = int(skill.Kind);
     row->SkillTrigger = skill.Every != 0 ? 1 : skill.Chance != 0 ? 2 : 3;
     row->SkillTriggerValue = number("every") + number("chance") + number("at");
-    row->SkillRange = number("range"), row->SkillCastDistance = number("distance");
-    row->SkillDuration = number("seconds"), row->SkillValue = {ToText(number("damage"))};
+    row->SkillRange = number("range");
+    row->SkillCastDistance = number("distance");
+    row->SkillDuration = number("seconds");
+    row->SkillValue = {ToText(number("damage"))};
     row->ObsDamageValue = skill.Breaks;
-    for (const auto& [buff, chance] : skill.Buffs)
-        row->SkillBuff.push_back(buff), row->SkillBuffAddRate.push_back(chance);
+    for (const auto& [buff, chance] : skill.Buffs) {
+        row->SkillBuff.push_back(buff);
+        row->SkillBuffAddRate.push_back(chance);
+    }
     for (const auto& [name, values] : skill.With) row->OtherParams.push_back(ToText(number(name)));
     constexpr auto attributes = NamesUpTo<game::AttributeTypeEnum::MAX_HP>();
     for (const auto& [name, values] : skill.Adds) {
@@ -293,11 +299,18 @@ std::vector<TableRow> ReadChips(Job& job)
             if (kind == int(ChipKinds.size())) Fail("{0}: unknown chip {1}", skill, name);
             auto row = std::make_unique<game::DRSkillChipLib>();
             row->Id = skill * 10 + ++place;
-            row->Roleid = skill / 10, row->SkillId = skill, row->Chipsequencing = place;
-            row->Chiptype = game::ChipType(kind), row->Chipvalue = value, row->ChipIcon = ChipSign(name);
-            row->Name = texts.Find("title", kind, skill), row->Describe = texts.Find("description", kind, skill);
+            row->Roleid = skill / 10;
+            row->SkillId = skill;
+            row->Chipsequencing = place;
+            row->Chiptype = game::ChipType(kind);
+            row->Chipvalue = value;
+            row->ChipIcon = ChipSign(name);
+            row->Name = texts.Find("title", kind, skill);
+            row->Describe = texts.Find("description", kind, skill);
             row->CalculationType = texts.IsShare.at(row->Describe) ? 2 : 1;
-            row->UnlockLevel = 2 * place, row->UnlockDiamonds = 100 * place, row->ChipCE = 10;
+            row->UnlockLevel = 2 * place;
+            row->UnlockDiamonds = 100 * place;
+            row->ChipCE = 10;
             rows.push_back({at, std::move(row)});
         }
     }

@@ -23,7 +23,8 @@ void PackSoundTable(Job& job, const std::string& table, bool isCrowd, F set)
         for (const auto [id, isRange] : ReadIds(line.Cell(1))) {
             const std::string name = std::to_string(id), asset = Format("Sounds/{0}/{1}.ogg", table, id);
             Row row;
-            row.Id = id, row.AssetName = name;
+            row.Id = id;
+            row.AssetName = name;
             set(row, line);
             if (!rows.emplace(id, row).second) Fail("Id: {0} is already used", id);
             if (job.Has("sounds/" + name + ".ogg")) {
@@ -55,8 +56,10 @@ void PackSoundTable(Job& job, const std::string& table, bool isCrowd, F set)
 void PackGameSounds(Job& job)
 {
     PackSoundTable<game::DRGameSound>(job, "GameSound", true, [](auto& row, const Line& line) {
-        row.Volume = ToFloat(line.Cell(4)), row.Priority = ToInt(line.Cell(5));
-        row.SpatialBlend = ToFloat(line.Cell(6)), row.MaxDistance = ToFloat(line.Cell(7));
+        row.Volume = ToFloat(line.Cell(4));
+        row.Priority = ToInt(line.Cell(5));
+        row.SpatialBlend = ToFloat(line.Cell(6));
+        row.MaxDistance = ToFloat(line.Cell(7));
         row.Loop = Trim(line.OptionalCell(8)) == "loop";
     });
 }

@@ -29,7 +29,10 @@ struct LowPass {
     float Value = 0, Hertz = 0, Share = 0;
     float operator()(float in, float hertz)
     {
-        if (std::abs(hertz - Hertz) > Hertz * 0.01f) Hertz = hertz, Share = 1 - std::exp(-Pi2 * hertz / SampleRate);
+        if (std::abs(hertz - Hertz) > Hertz * 0.01f) {
+            Hertz = hertz;
+            Share = 1 - std::exp(-Pi2 * hertz / SampleRate);
+        }
         Value += Share * (in - Value);
         return Value;
     }
@@ -42,12 +45,17 @@ struct Formant {
     Formant(float hertz, float width, float gain)
     {
         const float r = std::exp(-Pi2 / 2 * width / SampleRate);
-        Pull = 2 * r * std::cos(Pi2 * hertz / SampleRate), Damp = r * r, Gain = gain * (1 - r);
+        Pull = 2 * r * std::cos(Pi2 * hertz / SampleRate);
+        Damp = r * r;
+        Gain = gain * (1 - r);
     }
     float operator()(float in)
     {
         const float y = in - X2 + Pull * Y1 - Damp * Y2;
-        X2 = X1, X1 = in, Y2 = Y1, Y1 = y;
+        X2 = X1;
+        X1 = in;
+        Y2 = Y1;
+        Y1 = y;
         return y * Gain;
     }
 };
@@ -119,7 +127,8 @@ std::vector<Layer> ReadRecipe(std::string_view recipe)
                 layer.Shape = decltype(layer.Shape)(found - std::begin(shapes));
             } else if (place == 1) {
                 const auto ends = Split(word, '>');
-                layer.From = ToFloat(ends.front()), layer.To = ToFloat(ends.back());
+                layer.From = ToFloat(ends.front());
+                layer.To = ToFloat(ends.back());
                 if (ends.size() > 2 || layer.From < 10 || layer.To < 10)
                     Fail("{0} is not a pitch like 440 or 900>250, in Hz from 10 up", word);
             } else if (place == 2) {
@@ -139,7 +148,8 @@ std::vector<Layer> ReadRecipe(std::string_view recipe)
                 layer.Volume = after(1);
             } else if (word.starts_with("x") && word.find('/') != std::string_view::npos) {
                 const size_t slash = word.find('/');
-                layer.Repeats = ToInt(word.substr(1, slash - 1)), layer.Apart = after(slash + 1);
+                layer.Repeats = ToInt(word.substr(1, slash - 1));
+                layer.Apart = after(slash + 1);
             } else {
                 Fail("{0}: unknown option; allowed are soft, held, lp, vib, at, v and x", word);
             }
@@ -188,7 +198,10 @@ void SetLoudness(Wave& wave, float loudness)
     EarFilter ear;
     float peak = 1e-6f;
     Wave heard = wave;
-    for (float& value : heard) peak = std::max(peak, std::abs(value)), value = ear(value);
+    for (float& value : heard) {
+        peak = std::max(peak, std::abs(value));
+        value = ear(value);
+    }
     float loudest = 1e-6f;
     for (size_t at = 0; at < heard.size(); at += window / 2) {
         float sum = 0;

@@ -205,7 +205,10 @@ void Game::FollowGuideToBattle()
     int quiet = 0; // time in the lobby without a step of the guide, in half seconds
     WaitFor("the guide's next battle", [&] {
         // Call FollowGuide again in the battle: it releases the joystick if the guide's last step still holds it.
-        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true;
+        if (The<engine::Forms>().Find(UIFormId::BattleForm)) {
+            FollowGuide();
+            return true;
+        }
         if (m_Frames % 30 != 0 || !HasRead() || GoBack()) return false;
         if (IsGuideComplete(NewGuideId::Farewell)) return IsLobbyOpen();
         quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
@@ -242,7 +245,10 @@ void Game::TapAgain()
     }
     for (const engine::Touch& touch : input.Touches()) {
         const bool isTap = touch.IsTaken && touch.Phase == engine::Touch::What::Ended;
-        if (isTap && m_Frames > m_AgainAt + Soon) m_Again = touch.Place, m_AgainAt = m_Frames + Soon;
+        if (isTap && m_Frames > m_AgainAt + Soon) {
+            m_Again = touch.Place;
+            m_AgainAt = m_Frames + Soon;
+        }
     }
 }
 
@@ -293,7 +299,11 @@ int Game::ToNextBattle(bool hasLost)
     TakeNewLevels();
     if (!m_Habits.NeverTrains) Train(HeroesToTrain(isCareful));
     while (CloseFormOverLobby()) Touch("", 0.5f); // an offer can appear after training
-    if (isCareful) FollowDots(), OpenTrunks(HeroesToTrain(true)), Recruit();
+    if (isCareful) {
+        FollowDots();
+        OpenTrunks(HeroesToTrain(true));
+        Recruit();
+    }
     if (m_Habits.HasCamera) LookAround();
     ChooseDifficulty();
     auto& chapters = The<ChapterManager>();
@@ -514,7 +524,10 @@ bool Game::Frame(Tactic tactic)
     const bool isOver = The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
     if (isOver && m_Habits.WatchesAdverts && !m_HasDoubled) {
         engine::Widget& more = WidgetAt("FinishForm.DoubleRewardBtn");
-        if (more.IsShown() && CanPress(more)) return PressWidget(more), m_HasDoubled = true;
+        if (more.IsShown() && CanPress(more)) {
+            PressWidget(more);
+            return m_HasDoubled = true;
+        }
     }
     m_HasDoubled &= isOver;
     if (The<engine::Forms>().Find(UIFormId::AdsTicketForm)) { // the player has a ticket that replaces the advert
@@ -695,7 +708,10 @@ Vec2 Game::RoundTheCrowd(Vec2 wanted)
     float least = 1e8f;
     for (float angle = 0; angle < 360; angle += 15) {
         const Vec3 way = engine::AngleAxis(angle, engine::Up) * engine::Forward;
-        if (const float its = danger(way); its < least) least = its, best = {way.X, way.Z};
+        if (const float its = danger(way); its < least) {
+            least = its;
+            best = {way.X, way.Z};
+        }
     }
     return best;
 }

@@ -46,7 +46,8 @@ App::App(RunOptions options) : m_Options(std::move(options)), m_IsDrawing(!m_Opt
     if (m_Options.HasWindow) {
         if (m_Options.Width == 0 || m_Options.Height == 0) {
             const Vec2 size = FittingWindow();
-            m_Options.Width = int(size.X), m_Options.Height = int(size.Y);
+            m_Options.Width = int(size.X);
+            m_Options.Height = int(size.Y);
         }
         OpenWindow({.Title = m_Options.Title, .Width = m_Options.Width, .Height = m_Options.Height});
         Sounds::OpenDevice();

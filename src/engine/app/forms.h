@@ -95,8 +95,16 @@ public:
     std::vector<Form*> Opened() const; // all open forms, from back to front
     // Hides all forms except those of the group "IpadMask" until OpenAllCamera is called, so that a form can show its
     // own scene. Does not change what SetVisible has set.
-    void CloseAllCamera() { m_IsCameraOpen = false, Arrange(); }
-    void OpenAllCamera() { m_IsCameraOpen = true, Arrange(); }
+    void CloseAllCamera()
+    {
+        m_IsCameraOpen = false;
+        Arrange();
+    }
+    void OpenAllCamera()
+    {
+        m_IsCameraOpen = true;
+        Arrange();
+    }
 
     // Sets the function that finds rows of the form table. The game calls SetTable when it starts.
     void SetTable(std::function<const FormInfo*(int id)> table) { m_Table = std::move(table); }

@@ -52,7 +52,8 @@ bool IsSafe(const std::string& name) // true: `name` leads to a file inside the 
 // start.
 void Updates::SetFolder(const std::string& folder, const std::string& release)
 {
-    m_Folder = folder + "/Update", m_Release = release;
+    m_Folder = folder + "/Update";
+    m_Release = release;
     std::error_code error;
     if (!fs::exists(m_Folder + "/Now", error) && fs::exists(m_Folder + "/Old", error))
         fs::rename(m_Folder + "/Old", m_Folder + "/Now", error); // undo an installation that was interrupted

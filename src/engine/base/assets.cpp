@@ -21,12 +21,18 @@ bool VisitBytes(const Places& places, const std::string& name, Visit visit)
     if (name.empty() || name.find("..") != name.npos) return false;
     for (auto place = places.rbegin(); place != places.rend(); ++place) {
         if (place->Pack) {
-            if (const auto bytes = place->Pack->Find(name)) return visit(*bytes), true;
+            if (const auto bytes = place->Pack->Find(name)) {
+                visit(*bytes);
+                return true;
+            }
             continue;
         }
         const fs::path file = fs::path(place->Folder) / name;
         std::error_code error;
-        if (fs::is_regular_file(file, error)) return visit(MappedFile(file).Bytes), true;
+        if (fs::is_regular_file(file, error)) {
+            visit(MappedFile(file).Bytes);
+            return true;
+        }
     }
     return false;
 }

@@ -21,8 +21,10 @@ std::string Help(const char* program, std::span<const Command> commands)
 int RunCommand(const char* program, std::span<const Command> commands, const std::vector<std::string>& words)
 {
     const std::string word = words.empty() ? "" : words[0];
-    if (word == "help" || word == "--help" || word == "-h")
-        return std::fputs(Help(program, commands).c_str(), stdout), 0;
+    if (word == "help" || word == "--help" || word == "-h") {
+        std::fputs(Help(program, commands).c_str(), stdout);
+        return 0;
+    }
     if (word.empty() || std::isdigit(uint8_t(word[0]))) return commands.front().Run(words);
     const auto found =
         std::find_if(commands.begin(), commands.end(), [&](const Command& command) { return command.Word == word; });

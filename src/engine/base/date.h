@@ -49,13 +49,16 @@ struct DateTime {
     static DateTime Machine(); // the machine's local time
 
     bool IsNever() const { return Ticks == 0; }
-    int Year() const, Month() const, Day() const;
+    int Year() const;
+    int Month() const;
+    int Day() const;
     int Hour() const { return TimeOfDay().Hour(); }
     int Minute() const { return TimeOfDay().Minute(); }
     int Second() const { return TimeOfDay().SecondOfMinute(); }
     DateTime Date() const { return DateTime(Ticks - Ticks % DayTicks, Kind); }
     TimeSpan TimeOfDay() const { return {Ticks % DayTicks}; }
-    DateTime ToLocal() const, ToUtc() const;
+    DateTime ToLocal() const;
+    DateTime ToUtc() const;
     std::string Text() const; // format of saves: 2024-05-01T05:00:00+08:00
 
     DateTime operator+(TimeSpan span) const { return DateTime(Ticks + span.Ticks, Kind); }

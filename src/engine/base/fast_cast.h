@@ -18,7 +18,8 @@ To* FastCast(From* from)
     if (!from) return nullptr;
     if (lastClass != &typeid(*from)) {
         To* to = dynamic_cast<To*>(from);
-        lastClass = &typeid(*from), isTo = to != nullptr;
+        lastClass = &typeid(*from);
+        isTo = to != nullptr;
         if (to) offset = reinterpret_cast<const char*>(to) - reinterpret_cast<const char*>(from);
     }
     return isTo ? reinterpret_cast<To*>(reinterpret_cast<Byte*>(from) + offset) : nullptr;

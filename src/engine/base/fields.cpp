@@ -38,7 +38,11 @@ public:
     void Value(int64_t& value) override { Raw(value); }
     void Value(float& value) override { Raw(value); }
     void Value(double& value) override { Raw(value); }
-    void Value(std::string& value) override { AppendPacked(Out, int(value.size())), Out += value; }
+    void Value(std::string& value) override
+    {
+        AppendPacked(Out, int(value.size()));
+        Out += value;
+    }
     void Value(DateTime& value) override { Raw(value.Ticks); }
     void Value(TimeSpan& value) override { Raw(value.Ticks); }
     void Value(Color& value) override { Floats({&value.R, 4}); }

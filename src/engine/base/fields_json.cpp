@@ -47,7 +47,11 @@ public:
         else
             Value(value);
     }
-    void BeginRecord() override { Out += '{', ++m_Depth; }
+    void BeginRecord() override
+    {
+        Out += '{';
+        ++m_Depth;
+    }
     void EndRecord() override
     {
         --m_Depth;
@@ -124,7 +128,10 @@ public:
             const auto& members = record.What->Members;
             for (size_t i = 0; i < members.size() && !member; ++i) {
                 const size_t at = (record.Next + i) % members.size();
-                if (members[at].first == name) member = &members[at].second, record.Next = at + 1;
+                if (members[at].first == name) {
+                    member = &members[at].second;
+                    record.Next = at + 1;
+                }
             }
         }
         if (!member) {

@@ -152,12 +152,17 @@ private:
         if (code < 0x80) {
             out += char(code);
         } else if (code < 0x800) {
-            out += char(0xC0 | code >> 6), out += char(0x80 | (code & 0x3F));
+            out += char(0xC0 | code >> 6);
+            out += char(0x80 | (code & 0x3F));
         } else if (code < 0x10000) {
-            out += char(0xE0 | code >> 12), out += char(0x80 | (code >> 6 & 0x3F)), out += char(0x80 | (code & 0x3F));
+            out += char(0xE0 | code >> 12);
+            out += char(0x80 | (code >> 6 & 0x3F));
+            out += char(0x80 | (code & 0x3F));
         } else {
-            out += char(0xF0 | code >> 18), out += char(0x80 | (code >> 12 & 0x3F));
-            out += char(0x80 | (code >> 6 & 0x3F)), out += char(0x80 | (code & 0x3F));
+            out += char(0xF0 | code >> 18);
+            out += char(0x80 | (code >> 12 & 0x3F));
+            out += char(0x80 | (code >> 6 & 0x3F));
+            out += char(0x80 | (code & 0x3F));
         }
     }
 
@@ -194,7 +199,9 @@ void AppendJsonText(std::string& out, std::string_view text)
         default:
             if (uint8_t(c) < 0x20) {
                 constexpr char digits[] = "0123456789abcdef";
-                out += "\\u00", out += digits[c >> 4], out += digits[c & 15];
+                out += "\\u00";
+                out += digits[c >> 4];
+                out += digits[c & 15];
             } else {
                 out += c;
             }

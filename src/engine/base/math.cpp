@@ -109,7 +109,8 @@ Quat LookRotation(Vec3 forward, Vec3 up)
 
 Quat FromTo(Vec3 from, Vec3 to)
 {
-    from = Normalize(from), to = Normalize(to);
+    from = Normalize(from);
+    to = Normalize(to);
     if (from == Vec3{} || to == Vec3{}) return {};
     const float dot = Dot(from, to);
     if (dot < -0.99999f) return AngleAxis(180, std::abs(from.Y) < 0.9f ? Cross(from, Up) : Right);
@@ -133,7 +134,8 @@ Quat Slerp(const Quat& a, const Quat& b, float t)
     float from = 1 - t, to = t;
     if (dot < 0.9995f) {
         const float angle = std::acos(dot), sine = std::sin(angle);
-        from = std::sin((1 - t) * angle) / sine, to = std::sin(t * angle) / sine;
+        from = std::sin((1 - t) * angle) / sine;
+        to = std::sin(t * angle) / sine;
     }
     to *= sign;
     return Normalize(

@@ -97,7 +97,9 @@ void PackFile::Write(const std::string& path, const std::string& folder, const s
     add(names.size());
     for (const std::string& name : names) {
         const MappedFile file(fs::path(folder) / name);
-        add(name.size()), add(file.Bytes.size()), add(CheckSum(file.Bytes));
+        add(name.size());
+        add(file.Bytes.size());
+        add(CheckSum(file.Bytes));
         list += name;
     }
     add(CheckSum(list));

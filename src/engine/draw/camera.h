@@ -28,8 +28,12 @@ public:
     const Color& Background() const { return m_Background; }
     void SetLayers(LayerMask layers) { m_Layers = layers; }
     LayerMask Layers() const { return m_Layers & ~m_Hidden; }
-    void SetHidden(LayerMask layers) { m_Hidden = layers; }     // never draws these layers, whatever SetLayers says
-    void SetFov(float degrees) { m_Fov = degrees, m_Size = 0; } // vertical field of view; switches to perspective
+    void SetHidden(LayerMask layers) { m_Hidden = layers; } // never draws these layers, whatever SetLayers says
+    void SetFov(float degrees)                              // vertical field of view; switches to perspective
+    {
+        m_Fov = degrees;
+        m_Size = 0;
+    }
     float Fov() const { return m_OtherFov > 0 ? m_OtherFov : m_Fov; }
     void ReplaceFov(float degrees) { m_OtherFov = degrees; } // shows another field of view; 0: that of SetFov again
     void SetSize(float metres) { m_Size = metres; } // half the visible height; switches to a view without perspective

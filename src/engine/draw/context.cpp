@@ -83,7 +83,8 @@ void CloseWindow()
 {
     if (window.Context) SDL_GL_DeleteContext(window.Context);
     if (window.Handle) SDL_DestroyWindow(window.Handle);
-    window.Context = nullptr, window.Handle = nullptr;
+    window.Context = nullptr;
+    window.Handle = nullptr;
     window.Size = PhoneSize; // default size for the next run without a window
     detail::Drawn = 0;
 }
@@ -147,7 +148,8 @@ void SetDrawState(const DrawState& state)
     glDepthFunc(state.Depth == Depth::Behind ? GL_GREATER : GL_LEQUAL);
     enable(GL_CULL_FACE, state.Cull != Cull::None);
     glCullFace(state.Cull == Cull::Front ? GL_FRONT : GL_BACK);
-    window.State = state, window.IsStateKnown = true;
+    window.State = state;
+    window.IsStateKnown = true;
 }
 
 void SetScissor(const PixelRect* rect)

@@ -40,11 +40,15 @@ ScreenMatrix ScreenMatrix::Flat(const Matrix& eye, Vec2 half, float near, float 
 
 void DrawList::Begin(const Matrix& eye, const ScreenMatrix& toScreen)
 {
-    m_Items.clear(), m_Flat.clear();
-    m_Eye = eye, m_ToScreen = toScreen;
+    m_Items.clear();
+    m_Flat.clear();
+    m_Eye = eye;
+    m_ToScreen = toScreen;
     const auto& rows = toScreen.Rows;
-    m_Planes[0] = rows[3] + rows[0], m_Planes[1] = rows[3] - rows[0];
-    m_Planes[2] = rows[3] + rows[1], m_Planes[3] = rows[3] - rows[1];
+    m_Planes[0] = rows[3] + rows[0];
+    m_Planes[1] = rows[3] - rows[0];
+    m_Planes[2] = rows[3] + rows[1];
+    m_Planes[3] = rows[3] - rows[1];
     m_Planes[4] = rows[3] + rows[2];
     for (Vec4& plane : m_Planes) plane = plane * (1 / std::max(Length(Vec3{plane.X, plane.Y, plane.Z}), 1e-6f));
 }
@@ -65,7 +69,11 @@ void DrawList::Add(const Mesh& mesh, const Material& material, const Properties*
     if (share && share->Float() <= 0) return; // skip a fully transparent object: it would still cover other objects
 
     Item item;
-    item.Look = &material, item.Overrides = overrides, item.What = &mesh, item.Place = place, item.Skin = skin;
+    item.Look = &material;
+    item.Overrides = overrides;
+    item.What = &mesh;
+    item.Place = place;
+    item.Skin = skin;
     item.Queue = material.Info().Queue;
     item.Distance = Dot(place.Point(mesh.Middle()) - m_Eye.Place, m_Eye.Z);
     m_Items.push_back(item);
@@ -75,7 +83,9 @@ void DrawList::Add(const Mesh& mesh, const Material& material, std::span<const C
 {
     if (instances.empty()) return;
     Item item;
-    item.Look = &material, item.What = &mesh, item.Crowd = instances;
+    item.Look = &material;
+    item.What = &mesh;
+    item.Crowd = instances;
     item.Queue = material.Info().Queue - 2; // draw crowds before the shader HiddenLine and before single figures
     m_Items.push_back(item);
 }
@@ -83,8 +93,11 @@ void DrawList::Add(const Mesh& mesh, const Material& material, std::span<const C
 FlatCorner* DrawList::AddFlat(const Material& material, const Texture* texture, int rectangles, Vec3 middle)
 {
     Item item;
-    item.Look = &material, item.Picture = texture, item.Queue = material.Info().Queue;
-    item.First = int(m_Flat.size() / 4), item.Count = rectangles;
+    item.Look = &material;
+    item.Picture = texture;
+    item.Queue = material.Info().Queue;
+    item.First = int(m_Flat.size() / 4);
+    item.Count = rectangles;
     item.Distance = Dot(middle - m_Eye.Place, m_Eye.Z);
     m_Items.push_back(item);
     m_Flat.resize(m_Flat.size() + size_t(rectangles) * 4);

@@ -60,7 +60,8 @@ public:
     // Shadow textures for the ground, with sharp and soft edges; null: no shadows.
     void SetSilhouettes(const Texture* sharp, const Texture* soft)
     {
-        m_Silhouettes = sharp, m_SoftSilhouettes = soft;
+        m_Silhouettes = sharp;
+        m_SoftSilhouettes = soft;
     }
     void Draw(Name replacement = {}, const std::function<void()>& afterSolid = {});
     size_t Items() const { return m_Items.size(); }

@@ -51,7 +51,10 @@ struct Drawing::Inner {
     void MakeRoomForModelView(Vec2 size, int samples)
     {
         int width = int(size.X), height = int(size.Y);
-        if (ModelViews) width = std::max(width, ModelViews->Width()), height = std::max(height, ModelViews->Height());
+        if (ModelViews) {
+            width = std::max(width, ModelViews->Width());
+            height = std::max(height, ModelViews->Height());
+        }
         Resize(ModelViews, width, height, true, std::max(samples, 4));
     }
 };
@@ -70,7 +73,9 @@ void Drawing::Queue(const MeshRef& mesh, const MaterialRef& material, std::span<
     Inner& inner = *m_Inner;
     if (inner.CrowdCount == inner.Crowds.size()) inner.Crowds.emplace_back();
     Crowd& crowd = inner.Crowds[inner.CrowdCount++];
-    crowd.What = mesh, crowd.Look = material, crowd.Layer = layer;
+    crowd.What = mesh;
+    crowd.Look = material;
+    crowd.Layer = layer;
     crowd.Instances.assign(instances.begin(), instances.end());
 }
 
@@ -179,7 +184,8 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     const Matrix turn = Matrix::Of({}, LookRotation(way));
     const float texel = 2 * half / size;
     const auto snap = [&](Vec3 axis) { middle -= axis * std::fmod(Dot(middle, axis), texel); };
-    snap(turn.X), snap(turn.Y);
+    snap(turn.X);
+    snap(turn.Y);
     Matrix eye = turn;
     eye.Place = middle - way * 80;
     inner.ToSilhouette = ScreenMatrix::Flat(eye, {half, half}, 0.1f, 160);
@@ -352,8 +358,14 @@ bool Drawing::Warm()
     if (!HasDisplay()) return false;
     if (The<Programs>().Warm()) return true;
     // A driver can take many milliseconds to clear the memory of a large render target.
-    if (!m_Inner->Silhouettes) return m_Inner->MakeSilhouettes(), true;
-    if (!m_Inner->ModelViews) return m_Inner->MakeRoomForModelView({736, 1280}, m_Samples), true; // heroes and chests
+    if (!m_Inner->Silhouettes) {
+        m_Inner->MakeSilhouettes();
+        return true;
+    }
+    if (!m_Inner->ModelViews) { // draw heroes and chests
+        m_Inner->MakeRoomForModelView({736, 1280}, m_Samples);
+        return true;
+    }
     return false;
 }
 
@@ -365,7 +377,9 @@ void Drawing::DrawModelView(ModelView& view)
     Vec3 place = top.ToWorld().Point(view.m_Eye), seen = top.ToWorld().Point(view.m_Seen);
     float fov = view.m_Fov;
     if (const Camera* own = top.Below<Camera>()) { // cutscenes have their own camera
-        place = own->Object().Position(), seen = place + own->Object().Forward(), fov = own->Fov();
+        place = own->Object().Position();
+        seen = place + own->Object().Forward();
+        fov = own->Fov();
     }
     const Matrix eye = Matrix::Of(place, LookRotation(seen - place));
     const float up = std::tan(Radians(fov) / 2);
@@ -374,7 +388,8 @@ void Drawing::DrawModelView(ModelView& view)
     const ScreenMatrix toScreen = ScreenMatrix::Perspective(eye, {up * size.X / size.Y, up}, 0.1f, 100);
     // Light from the upper left of the picture, like on portraits.
     Surroundings around;
-    around.Ambient = {0.56f, 0.58f, 0.68f, 1}, around.FogFrom = 1000;
+    around.Ambient = {0.56f, 0.58f, 0.68f, 1};
+    around.FogFrom = 1000;
     inner.ModelViews->Begin(size);
     const PixelRect part{0, 0, int(size.X), int(size.Y)};
     SetScissor(&part);

@@ -117,8 +117,10 @@ void Line::Show(DrawList& list, const Material& look, Color tint)
             const Vec3 side = across(point) * (Lerp(m_Start, m_End, share) / 2);
             FlatCorner &lower = corners[end ? 3 : 0], &upper = corners[end ? 2 : 1];
             const Vec3 place = end ? Lerp(at(i), at(i + 1), drawn) : at(i);
-            lower.Place = place - side, upper.Place = place + side;
-            lower.Uv = {u, 1}, upper.Uv = {u, 0};
+            lower.Place = place - side;
+            upper.Place = place + side;
+            lower.Uv = {u, 1};
+            upper.Uv = {u, 0};
             lower.SetColour(Lerp(m_StartColor, m_EndColor, share) * tint);
             upper.SetColour(Lerp(m_StartColor, m_EndColor, share) * tint);
         }

@@ -26,8 +26,10 @@ int Round(float f) { return int(f < 0 ? f - 0.5f : f + 0.5f); } // faster than s
 
 void PackNormal(Vec3 normal, int8_t* to)
 {
-    to[0] = int8_t(Round(normal.X * 127)), to[1] = int8_t(Round(normal.Y * 127));
-    to[2] = int8_t(Round(normal.Z * 127)), to[3] = 0;
+    to[0] = int8_t(Round(normal.X * 127));
+    to[1] = int8_t(Round(normal.Y * 127));
+    to[2] = int8_t(Round(normal.Z * 127));
+    to[3] = 0;
 }
 
 // Returns for each corner the index of the first corner within half a millimetre.
@@ -63,7 +65,8 @@ std::vector<DrawnCorner> Pack(const MeshData& data)
     for (size_t i = 0; i < packed.size(); ++i) {
         const MeshCorner& from = data.Corners[i];
         DrawnCorner& to = packed[i];
-        to.Place = from.Place, to.Uv = from.Uv;
+        to.Place = from.Place;
+        to.Uv = from.Uv;
         PackNormal(Normalize(from.Normal), to.Normal);
         PackNormal(Normalize(smooth[first[i]]), to.Smooth);
         std::copy(from.Colour.begin(), from.Colour.end(), to.Colour);
@@ -170,7 +173,8 @@ MeshData SimplifiedMesh(const MeshData& mesh, float size)
         return places.emplace(key, corner.Place).first->second;
     };
     MeshData coarse = mesh;
-    coarse.Corners.clear(), coarse.Triangles.clear();
+    coarse.Corners.clear();
+    coarse.Triangles.clear();
     std::vector<uint32_t> numbers(mesh.Corners.size(), uint32_t(-1));
     for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
         const auto corner = [&](size_t k) -> const MeshCorner& { return mesh.Corners[mesh.Triangles[i + k]]; };

@@ -55,7 +55,9 @@ public:
     void Start(const Next& next)
     {
         Now.IsEmpty() ? Body->Play(next.Clip) : Body->CrossFade(next.Clip, 0.2f);
-        Now = next.Clip, Loops = next.Loops, IsStill = false;
+        Now = next.Clip;
+        Loops = next.Loops;
+        IsStill = false;
     }
     // Ignores animation events, so that footsteps are silent in forms.
     bool OnCall(engine::Name, const CallValues&) override { return true; }

@@ -20,7 +20,12 @@ public:
     static int Layer(); // layer of all objects in model views; normal cameras ignore it
 
     SceneObject& Top() { return *m_Top; } // parent of the objects to draw
-    void SetCamera(Vec3 place, Vec3 seen, float fov = 30) { m_Eye = place, m_Seen = seen, m_Fov = fov; }
+    void SetCamera(Vec3 place, Vec3 seen, float fov = 30)
+    {
+        m_Eye = place;
+        m_Seen = seen;
+        m_Fov = fov;
+    }
     void SetBackground(const Color& color) { m_Background = color; } // the default background is transparent
     // Must be called in each frame in which the picture is visible. Otherwise the scene is not drawn and its
     // animations stop.

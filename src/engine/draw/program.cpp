@@ -234,18 +234,21 @@ void Upload(uint32_t array, uint32_t& buffer, const void* data, size_t bytes, Us
 
 void Geometry::SetIndices(std::span<const uint32_t> indices)
 {
-    m_Indices = int(indices.size()), m_AreShort = false;
+    m_Indices = int(indices.size());
+    m_AreShort = false;
     Upload(m_Array, m_IndexBuffer, indices.data(), indices.size_bytes(), m_Usage);
 }
 void Geometry::SetIndices(std::span<const uint16_t> indices)
 {
-    m_Indices = int(indices.size()), m_AreShort = true;
+    m_Indices = int(indices.size());
+    m_AreShort = true;
     Upload(m_Array, m_IndexBuffer, indices.data(), indices.size_bytes(), m_Usage);
 }
 
 void Geometry::AddInstances(int stride, std::initializer_list<Attribute> attributes)
 {
-    m_InstanceStride = stride, m_Instances = 0;
+    m_InstanceStride = stride;
+    m_Instances = 0;
     if (!m_Array) return;
     if (!m_InstanceBuffer) glGenBuffers(1, &m_InstanceBuffer);
     Describe(m_InstanceBuffer, stride, attributes, 1);

@@ -97,7 +97,10 @@ GlobalRows RowsOf(Name global)
     static const std::unordered_map<Name, GlobalRows> rows = [] {
         std::unordered_map<Name, GlobalRows> made;
         int row = 0;
-        for (const Global& one : Globals) made[one.Name] = {row, one.Count}, row += one.Count;
+        for (const Global& one : Globals) {
+            made[one.Name] = {row, one.Count};
+            row += one.Count;
+        }
         return made;
     }();
     const auto found = rows.find(global);
@@ -150,12 +153,18 @@ bool Programs::Warm()
         {Pass::Outline, Bones::Skinned}, {Pass::Ghost, Bones::None},         {Pass::Clouds, Bones::None},
         {Pass::Flat, Bones::None}};
     for (const auto& [pass, bones] : needed) {
-        if (!m_Made.contains({pass, bones})) return Get(pass, bones), true;
+        if (!m_Made.contains({pass, bones})) {
+            Get(pass, bones);
+            return true;
+        }
     }
     for (const auto& [name, text] : ShaderTexts) {
         if (!name.starts_with(PictureFolder)) continue;
         const std::string effect = name.substr(PictureFolder.size());
-        if (!m_Pictures.contains(effect)) return Picture(effect), true;
+        if (!m_Pictures.contains(effect)) {
+            Picture(effect);
+            return true;
+        }
     }
     return false;
 }

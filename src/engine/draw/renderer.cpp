@@ -82,14 +82,20 @@ void MeshRenderer::OnCreate()
 
 void MeshRenderer::SetModel(const std::string& name)
 {
-    m_ModelName = name, m_Mesh = nullptr, m_Model = {};
+    m_ModelName = name;
+    m_Mesh = nullptr;
+    m_Model = {};
     const std::string asset = "Assets/GameMain/Models/" + name + ".model";
     // Without a display the model is not loaded, to save time: loading the lobby's map alone takes longer than the
     // rest of the start. A missing file is still reported.
     if (HasDisplay() || !The<Assets>().Has(asset)) m_Model = The<Assets>().Load<ModelData>(asset);
 }
 
-void MeshRenderer::SetMesh(MeshRef mesh) { m_Mesh = std::move(mesh), m_Model = {}; }
+void MeshRenderer::SetMesh(MeshRef mesh)
+{
+    m_Mesh = std::move(mesh);
+    m_Model = {};
+}
 
 std::span<const MeshRef> MeshRenderer::Parts() const
 {
@@ -177,7 +183,8 @@ MeshRef SkinnedRenderer::Snapshot() const
                 at += skin[corner.Bones[i]].Point(corner.Place) * weight;
                 normal += skin[corner.Bones[i]].Direction(corner.Normal) * weight;
             }
-            corner.Place = place.Point(at), corner.Normal = Normalize(place.Direction(normal));
+            corner.Place = place.Point(at);
+            corner.Normal = Normalize(place.Direction(normal));
             posed->Corners.push_back(corner);
         }
         for (const uint32_t corner : mesh.Triangles) posed->Triangles.push_back(first + corner);

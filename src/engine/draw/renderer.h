@@ -114,8 +114,16 @@ public:
     void SetPoints(std::span<const Vec3> points) { m_Points.assign(points.begin(), points.end()); }
     void SetPoint(int i, Vec3 point);
     std::span<const Vec3> Points() const { return m_Points; }
-    void SetWidth(float start, float end) { m_Start = start, m_End = end; }
-    void SetColors(const Color& start, const Color& end) { m_StartColor = start, m_EndColor = end; }
+    void SetWidth(float start, float end)
+    {
+        m_Start = start;
+        m_End = end;
+    }
+    void SetColors(const Color& start, const Color& end)
+    {
+        m_StartColor = start;
+        m_EndColor = end;
+    }
     void SetLocal(bool isLocal) { m_IsLocal = isLocal; } // true: the points are relative to the object
 
     void Fields(Archive& a) override;

@@ -95,17 +95,25 @@ void MixingCamera::Move(float elapsed)
         place += camera->Place() * weight;
         turn = sum == weight ? camera->Turn() : Slerp(turn, camera->Turn(), weight / sum);
         fov += camera->Fov() * weight;
-        if (weight > most) most = weight, SetFollow(camera->Follow());
+        if (weight > most) {
+            most = weight;
+            SetFollow(camera->Follow());
+        }
     }
     if (sum <= 0) return;
     m_Fov = fov / sum;
-    m_Place = place / sum, m_Turn = turn;
+    m_Place = place / sum;
+    m_Turn = turn;
 }
 
 void ImpulseSource::Fields(Archive& a) { a("strength", m_Strength); }
 void ImpulseSource::Fire() { The<CameraRig>().Shake(m_Strength); }
 
-void CameraRig::Shake(float strength) { m_Strength = strength, m_ShakeLeft = 0.3f; }
+void CameraRig::Shake(float strength)
+{
+    m_Strength = strength;
+    m_ShakeLeft = 0.3f;
+}
 
 VirtualCamera* CameraRig::Active() const
 {

@@ -254,7 +254,10 @@ void Fingers::Click(Finger& finger, Vec2 point)
     if (clicked && clicked->m_Node->Kind == Kind::Button) {
         const Node& node = *clicked->m_Node;
         int set = 0;
-        if (node.IsCheck) clicked->m_IsSelected = !clicked->m_IsSelected, clicked->ChangeMeaning();
+        if (node.IsCheck) {
+            clicked->m_IsSelected = !clicked->m_IsSelected;
+            clicked->ChangeMeaning();
+        }
         if (Widget* pages = node.Sets ? clicked->PagesFor(node.Sets->Pages, set) : nullptr)
             pages->SetPage(set, node.Sets->Numbers.empty() ? 0 : node.Sets->Numbers.front());
     }

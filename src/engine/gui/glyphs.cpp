@@ -110,7 +110,8 @@ const Glyphs::Drawn& Glyphs::Draw(Script script, int letter, float pixels, float
             std::fill(m_Pixels.begin(), m_Pixels.end(), uint8_t(0));
             m_RowX = m_RowY = 1;
             m_RowHeight = 0;
-            m_ChangedFrom = 0, m_ChangedTo = Side;
+            m_ChangedFrom = 0;
+            m_ChangedTo = Side;
             ++m_ClearCount;
             Place(width, height, drawn);
         }

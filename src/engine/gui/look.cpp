@@ -28,7 +28,10 @@ std::optional<Condition> ConditionOf(const Attribute& from, const Complain& comp
 {
     Condition condition;
     std::string_view text = Trim(from.Value);
-    if (!text.empty() && text.front() == '!') condition.IsNot = true, text.remove_prefix(1);
+    if (!text.empty() && text.front() == '!') {
+        condition.IsNot = true;
+        text.remove_prefix(1);
+    }
     const size_t colon = text.find(':');
     condition.Pages = text.substr(0, colon);
     if (colon == text.npos || condition.Pages.empty()) {

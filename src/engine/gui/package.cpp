@@ -353,10 +353,12 @@ std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, s
 
     const auto take = [&](std::vector<Attribute>& attributes, const Attribute& attribute) {
         Props tried;
-        if (!SetProp(tried, attribute, m_Complain))
+        if (!SetProp(tried, attribute, m_Complain)) {
             m_Complain(attribute.Where, Format("<{0}> has no \"{1}\"", element.Tag, attribute.Name));
-        else
-            attributes.push_back(attribute), CheckValue(attribute);
+        } else {
+            attributes.push_back(attribute);
+            CheckValue(attribute);
+        }
     };
     for (const Attribute& attribute : element.Attributes) {
         if (!SetNode(*node, attribute)) take(node->Attributes, attribute);

@@ -147,7 +147,11 @@ public:
     Vec2 PointIn(const Widget& other, Vec2 point = {}) const;
     void SetX(float x) { SetNear(0, x); }
     void SetY(float y) { SetNear(1, y); }
-    void SetMiddle(Vec2 point) { SetX(point.X - Width() / 2), SetY(point.Y - Height() / 2); }
+    void SetMiddle(Vec2 point)
+    {
+        SetX(point.X - Width() / 2);
+        SetY(point.Y - Height() / 2);
+    }
     void SetWidth(float width) { SetSize(0, width); }
     void SetHeight(float height) { SetSize(1, height); }
     float Scale() const { return m_Scale.X; }

@@ -37,7 +37,10 @@ void Joystick::SetAxis(Vec2 axis)
         m_Axis = length > 1 ? axis / length : axis;
     if (length < 0.1f) m_Axis = {};
     const bool isMoving = m_Axis != Vec2{};
-    if (isMoving && !m_IsMoving) m_IsMoving = true, m_MoveStart.Call();
+    if (isMoving && !m_IsMoving) {
+        m_IsMoving = true;
+        m_MoveStart.Call();
+    }
     if (isMoving) m_Move.Call();
 }
 
@@ -119,16 +122,22 @@ void Input::Frame(Vec2 screen)
         case What::TouchMove:
             m_Pointer = event.Finger == 0 ? event.Place : m_Pointer;
             if (touch == m_Touches.end() || isOver(*touch)) break;
-            if (isNew)
+            if (isNew) {
                 later.push_back(std::move(event));
-            else
-                touch->Place = event.Place, touch->Phase = Touch::What::Moved, touch->When = event.When;
+            } else {
+                touch->Place = event.Place;
+                touch->Phase = Touch::What::Moved;
+                touch->When = event.When;
+            }
             break;
         case What::TouchUp:
-            if (isNew)
+            if (isNew) {
                 later.push_back(std::move(event));
-            else if (touch != m_Touches.end())
-                touch->Place = event.Place, touch->Phase = Touch::What::Ended, touch->When = event.When;
+            } else if (touch != m_Touches.end()) {
+                touch->Place = event.Place;
+                touch->Phase = Touch::What::Ended;
+                touch->When = event.When;
+            }
             break;
         case What::KeyDown:
             if (m_Keys.insert(event.Key).second || event.Key == KeyCode::Backspace) m_KeysDown.insert(event.Key);
@@ -137,7 +146,10 @@ void Input::Frame(Vec2 screen)
         case What::Text: m_Typed += event.Text; break;
         case What::Wheel: m_Wheel += event.Place; break;
         case What::FocusLost:
-            for (Touch& held : m_Touches) held.Phase = Touch::What::Ended, held.IsLost = true;
+            for (Touch& held : m_Touches) {
+                held.Phase = Touch::What::Ended;
+                held.IsLost = true;
+            }
             m_Keys.clear();
             later.clear();
             break;

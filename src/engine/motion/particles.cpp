@@ -16,7 +16,8 @@ void ParticleValue::Field(Archive& a, const char* name)
     } else {
         Vec2 both{Least, Most};
         a.Put(both);
-        Least = both.X, Most = both.Y;
+        Least = both.X;
+        Most = both.Y;
     }
     a.End();
 }
@@ -28,7 +29,8 @@ void ParticleSettings::Fields(Archive& a)
     a("life", Life)("speed", Speed)("gravity", Gravity)("spin", Spin);
     ParticleValue size{Size.Least, Size.Least * Growth}; // content files store the start and end size, not Growth
     a("size", size);
-    Size = size.Least, Growth = size.Least != 0 ? size.Most / size.Least : 1;
+    Size = size.Least;
+    Growth = size.Least != 0 ? size.Most / size.Least : 1;
     a("colour", Colours)("shape", Source)("radius", Radius)("angle", Angle)("height", Height)("up", IsUpward);
     a("drag", Drag)("stretch", Stretch)("flat", IsFlat)("local", IsLocal);
     a("ringBuffer", IsRingBuffer)("playsOnAwake", PlaysOnAwake)("collides", Collides);
@@ -52,7 +54,8 @@ Vec3 OnSphere()
 void ParticleSystem::Begin()
 {
     if (m_IsEmitting || !IsLive()) return;
-    m_IsEmitting = true, m_HasBurst = false;
+    m_IsEmitting = true;
+    m_HasBurst = false;
     m_Time = m_Due = 0;
 }
 
@@ -85,7 +88,8 @@ void ParticleSystem::OnDisable()
 void ParticleSystem::OnRenew()
 {
     Renderer::OnRenew();
-    m_IsEmitting = false, m_Speed = 1;
+    m_IsEmitting = false;
+    m_Speed = 1;
     m_Live.clear();
     m_Settings.Speed.Factor = m_Settings.Life.Factor = m_Settings.Gravity.Factor = 1;
 }
@@ -116,18 +120,28 @@ void ParticleSystem::Emit(int count)
         const Vec2 flat = random.InCircle();
         switch (m_Settings.Source) {
         case ParticleSource::Point: way = OnSphere(); break;
-        case ParticleSource::Sphere: way = OnSphere(), from = way * m_Settings.Radius; break;
+        case ParticleSource::Sphere:
+            way = OnSphere();
+            from = way * m_Settings.Radius;
+            break;
         case ParticleSource::Cone: {
             const float wide = std::tan(Radians(std::min(m_Settings.Angle, 85.f)));
             way = Normalize(Vec3{flat.X * wide, flat.Y * wide, 1});
             from = Vec3{flat.X, flat.Y, 0} * m_Settings.Radius;
-            if (m_Settings.IsUpward) way = {way.X, way.Z, way.Y}, from = {from.X, 0, from.Y};
+            if (m_Settings.IsUpward) {
+                way = {way.X, way.Z, way.Y};
+                from = {from.X, 0, from.Y};
+            }
             break;
         }
-        case ParticleSource::Disc: way = Up, from = Vec3{flat.X, 0, flat.Y} * m_Settings.Radius; break;
+        case ParticleSource::Disc:
+            way = Up;
+            from = Vec3{flat.X, 0, flat.Y} * m_Settings.Radius;
+            break;
         case ParticleSource::Ring: {
             const Vec2 edge = Normalize(flat);
-            way = Up, from = Vec3{edge.X, 0, edge.Y} * m_Settings.Radius;
+            way = Up;
+            from = Vec3{edge.X, 0, edge.Y} * m_Settings.Radius;
             break;
         }
         }
@@ -168,7 +182,10 @@ void ParticleSystem::Move(float elapsed)
     if (m_Live.empty()) return;
     if (m_Settings.IsLocal) {
         const Matrix place = Object().ToWorld(), moved = place * std::exchange(m_Place, place).Inverse();
-        for (Particle& one : m_Live) one.Place = moved.Point(one.Place), one.Speed = moved.Direction(one.Speed);
+        for (Particle& one : m_Live) {
+            one.Place = moved.Point(one.Place);
+            one.Speed = moved.Direction(one.Speed);
+        }
     }
     const float fall = 9.81f * m_Settings.Gravity.Least * m_Settings.Gravity.Factor * elapsed;
     const bool hasGround = fall > 0 && !m_IsReal;
@@ -264,12 +281,14 @@ void ParticleSystem::Show(DrawList& list)
         if (m_Settings.Stretch > 0) {
             const Vec3 way = LengthSquared(one.Speed) > 0.0001f ? Normalize(one.Speed) : Object().Forward();
             const Vec3 side = Cross(way, list.Eye().Place - one.Place);
-            up = way, right = LengthSquared(side) > 1e-6f ? Normalize(side) : right;
+            up = way;
+            right = LengthSquared(side) > 1e-6f ? Normalize(side) : right;
             length = half * std::max(m_Settings.Stretch, 1.f);
         } else if (one.Turn != 0) {
             const float sine = std::sin(Radians(one.Turn)), cosine = std::cos(Radians(one.Turn));
             const Vec3 turned = right * cosine + up * sine;
-            up = up * cosine - right * sine, right = turned;
+            up = up * cosine - right * sine;
+            right = turned;
         }
         Vec3 place = one.Place;
         if (isFlat) place.Y = m_Settings.Height + 0.04f;
@@ -282,7 +301,9 @@ void ParticleSystem::Show(DrawList& list)
         for (const Vec2 side : sides) {
             corners->Place = place + right * (side.X * half) + up * (side.Y * length);
             corners->Uv = {side.X * 0.5f + 0.5f, side.Y * 0.5f + 0.5f};
-            corners->Shape = shape, corners->Additivity = additivity, corners->Seed = one.Seed;
+            corners->Shape = shape;
+            corners->Additivity = additivity;
+            corners->Seed = one.Seed;
             corners->SetColour(color);
             ++corners;
         }
@@ -312,14 +333,17 @@ void Trail::Show(DrawList& list)
         const float share = Clamp01(m_Points[i].Age / m_Time);
         corner->Place = m_Points[i].Place + across * (side * Lerp(m_Start, m_End, share) / 2);
         corner->Uv = {side * 0.5f + 0.5f, 0.5f};
-        corner->Shape = FlatCorner::Streak, corner->Additivity = 200;
+        corner->Shape = FlatCorner::Streak;
+        corner->Additivity = 200;
         Color color = tint;
         color.A *= 1 - share;
         corner->SetColour(color);
     };
     for (size_t i = 0; i + 1 < m_Points.size(); ++i, corners += 4) {
-        put(corners, i, -1), put(corners + 1, i + 1, -1);
-        put(corners + 2, i + 1, 1), put(corners + 3, i, 1);
+        put(corners, i, -1);
+        put(corners + 1, i + 1, -1);
+        put(corners + 2, i + 1, 1);
+        put(corners + 3, i, 1);
     }
     MarkSeen();
 }

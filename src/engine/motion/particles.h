@@ -104,13 +104,25 @@ private:
 class Trail : public Renderer {
 public:
     void Clear() { m_Points.clear(); } // call it before the object jumps to another position
-    void SetWidth(float start, float end) { m_Start = start, m_End = end; }
+    void SetWidth(float start, float end)
+    {
+        m_Start = start;
+        m_End = end;
+    }
     void SetColor(const Color& color) { m_Color = color; }
 
     void Fields(Archive& a) override;
-    void OnEnable() override { Renderer::OnEnable(), Clear(); }
+    void OnEnable() override
+    {
+        Renderer::OnEnable();
+        Clear();
+    }
     void OnLate(float elapsed) override;
-    void OnRenew() override { Renderer::OnRenew(), Clear(); }
+    void OnRenew() override
+    {
+        Renderer::OnRenew();
+        Clear();
+    }
     void Show(DrawList& list) override;
 
 private:

@@ -114,7 +114,11 @@ Motion::State Motion::SetTime(double time)
         const int round = int(t);
         t -= round;
         if (Loop == Yoyo && round % 2) t = 1 - t;
-        if (round != m_Round && Loop == Again) Move(1), Rewind(), m_IsBegun = true;
+        if (round != m_Round && Loop == Again) {
+            Move(1);
+            Rewind();
+            m_IsBegun = true;
+        }
         m_Round = round;
     }
     if (!Move(Eased(Ease, float(t)))) return State::TargetDestroyed;
@@ -246,7 +250,10 @@ Tween& Tween::RealTime()
 
 Tween& Tween::Loop(Repeat repeat)
 {
-    if (m_Motion) m_Motion->IsLooping = true, m_Motion->Loop = repeat;
+    if (m_Motion) {
+        m_Motion->IsLooping = true;
+        m_Motion->Loop = repeat;
+    }
     return *this;
 }
 

@@ -32,7 +32,10 @@ void Smooth(int channel, void* samples, int bytes, void*)
         float loudness = now;
         const float step = (end - loudness) / float(count);
         int16_t* at = static_cast<int16_t*>(samples) + side;
-        for (int i = 0; i < count; ++i, at += 2) loudness += step, *at = int16_t(float(*at) * loudness);
+        for (int i = 0; i < count; ++i, at += 2) {
+            loudness += step;
+            *at = int16_t(float(*at) * loudness);
+        }
         now = end;
     }
 }
@@ -53,7 +56,8 @@ void Limit(int, void* samples, int bytes, void*)
     for (int16_t *at = static_cast<int16_t*>(samples), *end = at + bytes / 2; at != end; at += 2) {
         const float left = float(at[0]) / MixVolume, right = float(at[1]) / MixVolume;
         gain = std::min(gain + (1 - gain) * back, MaxLevel / std::max({std::abs(left), std::abs(right), 1.f}));
-        at[0] = int16_t(left * gain), at[1] = int16_t(right * gain);
+        at[0] = int16_t(left * gain);
+        at[1] = int16_t(right * gain);
     }
 }
 }
@@ -182,7 +186,10 @@ int Sounds::Play(Name asset, const std::string& group, const SoundOptions& optio
         voice.Place = options.At ? *options.At : options.Follow->Position();
     else
         voice.Options.Spatial = 0;
-    if (options.FadeIn > 0) voice.Fade = 0, voice.FadeStep = 1 / options.FadeIn;
+    if (options.FadeIn > 0) {
+        voice.Fade = 0;
+        voice.FadeStep = 1 / options.FadeIn;
+    }
     if (options.In)
         options.In->AtEnd([id] {
             if (Has<Sounds>()) The<Sounds>().Stop(id);
@@ -232,7 +239,8 @@ void Sounds::Begin(Voice& voice)
 void Sounds::End(Voice& voice) // makes the voice's id invalid and fades it out
 {
     voice.Id = 0;
-    voice.Fade = 0, voice.FadeStep = -1;
+    voice.Fade = 0;
+    voice.FadeStep = -1;
 }
 
 void Sounds::UpdateVolume(const Voice& voice) const
@@ -249,7 +257,7 @@ void Sounds::UpdateVolume(const Voice& voice) const
         side = Normalize(way).X * voice.Options.Spatial * Clamp01(Length(way) / 3) * 0.8f;
     }
     auto& [left, right] = Sides[size_t(voice.Channel)];
-    left.To = MixVolume * loudness * (1 - std::max(side, 0.f)),
+    left.To = MixVolume * loudness * (1 - std::max(side, 0.f));
     right.To = MixVolume * loudness * (1 + std::min(side, 0.f));
 }
 

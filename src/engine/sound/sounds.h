@@ -68,7 +68,11 @@ public:
     SoundGroup* Group(std::string_view name); // null: unknown group
     std::array<SoundGroup, 6>& Groups() { return m_Groups; }
 
-    void SetListener(Vec3 place, const Quat& turn) { m_Ear = place, m_EarTurn = turn; }
+    void SetListener(Vec3 place, const Quat& turn)
+    {
+        m_Ear = place;
+        m_EarTurn = turn;
+    }
     void Frame(float realSeconds);
     static void OpenDevice();  // call before the first sound; without a device, all sounds are silent
     static void CloseDevice(); // call after the last sound

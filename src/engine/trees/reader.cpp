@@ -379,8 +379,16 @@ public:
     void Value(Color& value) override { m_To->Value(value); }
     void Floats(std::span<float> values) override { m_To->Floats(values); }
     void Enum(int& value, std::span<const std::string_view> names) override { m_To->Enum(value, names); }
-    void BeginRecord() override { ++m_Depth, m_To->BeginRecord(); }
-    void EndRecord() override { --m_Depth, m_To->EndRecord(); }
+    void BeginRecord() override
+    {
+        ++m_Depth;
+        m_To->BeginRecord();
+    }
+    void EndRecord() override
+    {
+        --m_Depth;
+        m_To->EndRecord();
+    }
     int BeginList(int count, int depth) override { return m_To->BeginList(count, depth); }
     void Item(int i) override { m_To->Item(i); }
     void EndList() override { m_To->EndList(); }

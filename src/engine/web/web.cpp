@@ -26,10 +26,13 @@ std::string WebText(std::string_view text, std::string_view kept)
     for (const char c : text) {
         const auto byte = uint8_t(c);
         const bool isPlain = byte < 128 && std::isalnum(byte);
-        if (isPlain || std::string_view("-_.~").find(c) != kept.npos || kept.find(c) != kept.npos)
+        if (isPlain || std::string_view("-_.~").find(c) != kept.npos || kept.find(c) != kept.npos) {
             out += c;
-        else
-            out += '%', out += digits[byte >> 4], out += digits[byte & 15];
+        } else {
+            out += '%';
+            out += digits[byte >> 4];
+            out += digits[byte & 15];
+        }
     }
     return out;
 }

@@ -150,7 +150,9 @@ void Bodies::Inner::Make(Body& body)
     btVector3 inertia{0, 0, 0};
     proxy.Shape->calculateLocalInertia(body.m_Mass, inertia);
     btRigidBody::btRigidBodyConstructionInfo info(body.m_Mass, nullptr, proxy.Shape.get(), inertia);
-    info.m_friction = 0.7f, info.m_restitution = 0.3f, info.m_angularDamping = 0.2f;
+    info.m_friction = 0.7f;
+    info.m_restitution = 0.3f;
+    info.m_angularDamping = 0.2f;
     proxy.Rigid = std::make_unique<btRigidBody>(info);
     proxy.Rigid->setCcdMotionThreshold(0.1f);
     proxy.Rigid->setCcdSweptSphereRadius(std::max(form.Radius, 0.05f));
@@ -231,7 +233,11 @@ void Body::OnDisable()
     Object().Touch();
 }
 
-void Body::OnRenew() { SetVelocity({}), SetSpin({}); }
+void Body::OnRenew()
+{
+    SetVelocity({});
+    SetSpin({});
+}
 
 void Body::Recreate()
 {

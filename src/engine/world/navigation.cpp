@@ -24,7 +24,12 @@ constexpr float Unknown = 1e9f;
 constexpr int MaxFixedPriority = 30; // agents with priorities up to this value cannot be pushed
 
 Vec3 At(const float* v) { return {v[0], v[1], v[2]}; }
-void Put(float* v, Vec3 place) { v[0] = place.X, v[1] = place.Y, v[2] = place.Z; }
+void Put(float* v, Vec3 place)
+{
+    v[0] = place.X;
+    v[1] = place.Y;
+    v[2] = place.Z;
+}
 
 // Returns the length of the path to the goal in metres. If the path has more corners than the crowd stores, the last
 // part is a straight line.
@@ -69,7 +74,9 @@ struct Crowd {
 
     void Open(std::shared_ptr<const WalkMesh> mesh)
     {
-        Figures = nullptr, Query = nullptr, Mesh = nullptr;
+        Figures = nullptr;
+        Query = nullptr;
+        Mesh = nullptr;
         Crossing.clear();
         Source = std::move(mesh);
         if (!Source) return;
@@ -159,8 +166,10 @@ struct Crowd {
         if (!ground) return;
         dtCrowdAgentParams params{};
         const Vec3 size = obstacle.m_Size * obstacle.Object().Scale();
-        params.radius = std::max(size.X, size.Z) / 2, params.height = std::max(size.Y, 0.1f);
-        params.collisionQueryRange = 0.001f, params.pathOptimizationRange = 1;
+        params.radius = std::max(size.X, size.Z) / 2;
+        params.height = std::max(size.Y, 0.1f);
+        params.collisionQueryRange = 0.001f;
+        params.pathOptimizationRange = 1;
         obstacle.m_Agent = Add(ground->second, params);
     }
 
@@ -177,7 +186,10 @@ struct Crowd {
         // link. So an agent on a link is only removed after it has crossed the link. Until then, it is far below the
         // ground, where other agents do not avoid it.
         std::erase_if(Crossing, [&](int figure) {
-            if (Find(figure)->state == DT_CROWDAGENT_STATE_OFFMESH) return Find(figure)->npos[1] -= 100, false;
+            if (Find(figure)->state == DT_CROWDAGENT_STATE_OFFMESH) {
+                Find(figure)->npos[1] -= 100;
+                return false;
+            }
             Figures->removeAgent(figure);
             return true;
         });
@@ -315,8 +327,10 @@ dtCrowdAgentParams NavAgent::Parameters() const
     const bool isPushed = !IsFixed() && !m_IsResting;
     dtCrowdAgentParams params{};
     const Vec3 scale = Object().Scale();
-    params.radius = m_Radius * std::max(scale.X, scale.Z), params.height = m_Height * scale.Y;
-    params.maxSpeed = m_Speed, params.maxAcceleration = std::max(m_Speed * 10, 20.f);
+    params.radius = m_Radius * std::max(scale.X, scale.Z);
+    params.height = m_Height * scale.Y;
+    params.maxSpeed = m_Speed;
+    params.maxAcceleration = std::max(m_Speed * 10, 20.f);
     params.collisionQueryRange = isPushed ? LookAround : 0.001f; // an agent that sees no others is not pushed
     params.pathOptimizationRange = 12;
     params.separationWeight = Separation;
@@ -397,7 +411,8 @@ void NavAgent::UpdateObject(float elapsed)
     const Vec3 place = At(figure->npos);
     m_Velocity = (place + Up * m_BaseOffset - m_Written) / elapsed;
     if (figure->state == DT_CROWDAGENT_STATE_OFFMESH) { // at a link: the crowd no longer moves this agent
-        m_LinkStart = place, m_LinkEnd = At(figure->corridor.getPos());
+        m_LinkStart = place;
+        m_LinkEnd = At(figure->corridor.getPos());
         Crowd::One().Crossing.push_back(std::exchange(m_Agent, -1));
         m_IsOnLink = true;
         return;
@@ -432,7 +447,8 @@ void NavAgent::SetDestination(Vec3 point)
     if (m_Agent < 0 && !m_IsOnLink) return;
     if (m_HasDestination && !m_IsStopped && Distance(point, m_Destination) < SamePlace) return;
     m_Destination = point;
-    m_HasDestination = true, m_IsStopped = false;
+    m_HasDestination = true;
+    m_IsStopped = false;
     StartPath();
 }
 
@@ -527,8 +543,14 @@ void Navigation::Step(float elapsed) { m_Crowd->Step(elapsed); }
 void Navigation::SetMesh(std::shared_ptr<const WalkMesh> mesh)
 {
     if (mesh == m_Crowd->Source) return;
-    for (NavAgent* agent : m_Crowd->Agents) agent->m_Agent = -1, agent->m_IsOnLink = false;
-    for (NavObstacle* obstacle : m_Crowd->Obstacles) obstacle->m_Agent = -1, obstacle->m_Closed.clear();
+    for (NavAgent* agent : m_Crowd->Agents) {
+        agent->m_Agent = -1;
+        agent->m_IsOnLink = false;
+    }
+    for (NavObstacle* obstacle : m_Crowd->Obstacles) {
+        obstacle->m_Agent = -1;
+        obstacle->m_Closed.clear();
+    }
     m_Crowd->Open(std::move(mesh));
     for (NavObstacle* obstacle : m_Crowd->Obstacles) {
         if (!obstacle->Object().Get<NavAgent>()) m_Crowd->Close(*obstacle);

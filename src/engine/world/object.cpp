@@ -128,7 +128,9 @@ const SceneObject& SceneObject::Update() const
     if (!m_IsMoved) return *this;
     m_IsMoved = false;
     if (!m_Parent) {
-        m_Place = m_LocalPlace, m_Turn = m_LocalTurn, m_Scale = m_LocalScale;
+        m_Place = m_LocalPlace;
+        m_Turn = m_LocalTurn;
+        m_Scale = m_LocalScale;
     } else {
         const SceneObject& parent = m_Parent->Update();
         m_Turn = parent.m_Turn * m_LocalTurn;
@@ -151,9 +153,21 @@ void SceneObject::Moved()
     for (SceneObject* child : m_Children) child->Moved();
 }
 
-void SceneObject::SetLocalPosition(Vec3 place) { m_LocalPlace = place, Moved(); }
-void SceneObject::SetLocalRotation(const Quat& turn) { m_LocalTurn = turn, Moved(); }
-void SceneObject::SetLocalScale(Vec3 scale) { m_LocalScale = scale, Moved(); }
+void SceneObject::SetLocalPosition(Vec3 place)
+{
+    m_LocalPlace = place;
+    Moved();
+}
+void SceneObject::SetLocalRotation(const Quat& turn)
+{
+    m_LocalTurn = turn;
+    Moved();
+}
+void SceneObject::SetLocalScale(Vec3 scale)
+{
+    m_LocalScale = scale;
+    Moved();
+}
 
 namespace {
 // Division by 0 returns the value unchanged. So the child of a parent with scale 0 has the right size when the parent
@@ -195,10 +209,13 @@ void SceneObject::SetParent(SceneObject* parent, engine::Keep keep)
     std::erase(m_Parent ? m_Parent->m_Children : The<World>().m_Roots, this);
     m_Parent = parent;
     (parent ? parent->m_Children : The<World>().m_Roots).push_back(this);
-    if (keep == engine::Keep::World)
-        SetScale(scale), SetRotation(turn), SetPosition(place);
-    else
+    if (keep == engine::Keep::World) {
+        SetScale(scale);
+        SetRotation(turn);
+        SetPosition(place);
+    } else {
         Moved();
+    }
     if (!m_IsCreating) UpdateActive(m_IsOn && !m_IsDestroyed && (!parent || parent->m_IsActive));
 }
 

@@ -166,7 +166,8 @@ void PhysicsWorld::Find(Collider& collider)
     const Vec3 place = collider.Object().Position();
     const Vec3 way = proxy.IsBullet && proxy.HasLastPosition ? place - proxy.LastPosition : Vec3{};
     const Vec3 from = place - way;
-    proxy.LastPosition = place, proxy.HasLastPosition = true;
+    proxy.LastPosition = place;
+    proxy.HasLastPosition = true;
     const bool isSeeking = proxy.IsTrigger || proxy.IsFree;
     if ((!isSeeking && !proxy.IsBullet) || proxy.IsQueryOnly) return;
 
@@ -189,10 +190,15 @@ void PhysicsWorld::Find(Collider& collider)
         }
         const bool isOlder = proxy.Age < its.Age;
         Contact contact;
-        contact.A = isOlder ? &collider : &other, contact.B = isOlder ? &other : &collider;
-        contact.AgeA = std::min(proxy.Age, its.Age), contact.AgeB = std::max(proxy.Age, its.Age);
+        contact.A = isOlder ? &collider : &other;
+        contact.B = isOlder ? &other : &collider;
+        contact.AgeA = std::min(proxy.Age, its.Age);
+        contact.AgeB = std::max(proxy.Age, its.Age);
         contact.When = when;
-        if (way != Vec3{}) contact.Mover = &collider, contact.At = from + way * when;
+        if (way != Vec3{}) {
+            contact.Mover = &collider;
+            contact.At = from + way * when;
+        }
         Touching.push_back(contact);
     });
 }
@@ -202,7 +208,10 @@ void PhysicsWorld::Contacts()
     UpdateProxies();
     std::swap(Ended, Touching);
     Touching.clear();
-    for (Collider* collider : Live) Of(*collider).Contacts.clear(), Find(*collider);
+    for (Collider* collider : Live) {
+        Of(*collider).Contacts.clear();
+        Find(*collider);
+    }
     std::sort(Touching.begin(), Touching.end(), IsBefore);
 
     // Contacts that continue keep their flags. All other contacts have ended.
@@ -210,7 +219,8 @@ void PhysicsWorld::Contacts()
     for (Contact& contact : Touching) {
         while (next < Ended.size() && IsBefore(Ended[next], contact)) ++next;
         if (next == Ended.size() || IsBefore(contact, Ended[next]) || Ended[next].IsOver) continue;
-        contact.HasEnteredA = Ended[next].HasEnteredA, contact.HasEnteredB = Ended[next].HasEnteredB;
+        contact.HasEnteredA = Ended[next].HasEnteredA;
+        contact.HasEnteredB = Ended[next].HasEnteredB;
         Ended[next].IsOver = true;
     }
     std::erase_if(Ended, [](const Contact& contact) { return contact.IsOver; });
@@ -297,7 +307,10 @@ Physics::~Physics() = default;
 
 void Physics::Step(float elapsed)
 {
-    if (m_World->Bodies) m_World->UpdateProxies(), m_World->Bodies->Step(elapsed);
+    if (m_World->Bodies) {
+        m_World->UpdateProxies();
+        m_World->Bodies->Step(elapsed);
+    }
     m_World->Contacts();
 }
 
@@ -327,7 +340,8 @@ Collider* Physics::Nearest(Vec3 centre, float radius, LayerMask layers, engine::
     m_World->Query(box, layers, which, [&](Collider& collider, const ColliderProxy& proxy) {
         const float gap = std::max(Gap(proxy.Form, centre), 0.f);
         if (gap > least || (nearest && gap == least && proxy.Age > PhysicsWorld::Of(*nearest).Age)) return;
-        nearest = &collider, least = gap;
+        nearest = &collider;
+        least = gap;
     });
     return nearest;
 }

@@ -43,7 +43,11 @@ private:
 class SphereCollider : public Collider {
 public:
     float Radius() const { return m_Radius; }
-    void SetRadius(float radius) { m_Radius = radius, Changed(); }
+    void SetRadius(float radius)
+    {
+        m_Radius = radius;
+        Changed();
+    }
     void Fields(Archive& a) override;
 
 private:
@@ -55,8 +59,16 @@ class CapsuleCollider : public Collider { // a capsule that is vertical in its o
 public:
     float Radius() const { return m_Radius; }
     float Height() const { return m_Height; } // height of the capsule, including the round ends
-    void SetRadius(float radius) { m_Radius = radius, Changed(); }
-    void SetHeight(float height) { m_Height = height, Changed(); }
+    void SetRadius(float radius)
+    {
+        m_Radius = radius;
+        Changed();
+    }
+    void SetHeight(float height)
+    {
+        m_Height = height;
+        Changed();
+    }
     void Fields(Archive& a) override;
 
 private:
@@ -67,7 +79,11 @@ private:
 class BoxCollider : public Collider {
 public:
     Vec3 Size() const { return m_Size; }
-    void SetSize(Vec3 size) { m_Size = size, Changed(); }
+    void SetSize(Vec3 size)
+    {
+        m_Size = size;
+        Changed();
+    }
     void Fields(Archive& a) override;
 
 private:

@@ -85,7 +85,9 @@ float BoxGap(const Shape& a, const Shape& b) // the largest gap along all possib
 void Shape::Turn(const Quat& turn)
 {
     const Matrix matrix = Matrix::Of({}, turn);
-    Axes[0] = matrix.X, Axes[1] = matrix.Y, Axes[2] = matrix.Z;
+    Axes[0] = matrix.X;
+    Axes[1] = matrix.Y;
+    Axes[2] = matrix.Z;
 }
 
 Vec3 Shape::Extent() const

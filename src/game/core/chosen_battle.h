@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/constants.h"
 #include "game/core/enums/lobby.h"
 #include "game/core/enums/modes.h"
 #include "game/core/form_ids.h"
@@ -8,8 +9,16 @@ namespace game {
 // The battle that the lobby starts, and what the lobby opens afterwards. There is one: `The<ChosenBattle>()`.
 struct ChosenBattle {
     BattleModeEnum CurrentBattleMode = BattleModeEnum::CHAPTER;
-    int CurrentBattleStageId = 0; // id of the chosen stage; 0: no battle chosen yet
+    // Ids of the stages chosen last in the campaign and in a daily mission. They stay chosen after the battle.
+    int ChapterStageId = Const::StageId::CHAPTER_SIMPLE_1_1;
+    int DailyStageId = 0; // 0: no stage was chosen
     std::string NextSceneName;
+
+    int StageIdOf(BattleModeEnum mode) const
+    {
+        return mode == BattleModeEnum::CHAPTER ? ChapterStageId : DailyStageId;
+    }
+    int CurrentBattleStageId() const { return StageIdOf(CurrentBattleMode); }
 
     MenuPanelIndexEnum MenuBottomIndex = MenuPanelIndexEnum::MenuMain;
     std::optional<FormSkipTargetType> FormSkipType;      // page after the battle; empty: the page where it began

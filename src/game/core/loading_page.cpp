@@ -34,7 +34,7 @@ Loading LoadingPageComponent::ShowLoadingPage(Cover cover)
     WipeCover(m_Wipe, m_Panel->At("LoadingImg"), 0.5f, 0, 0.5f, [this, covered] {
         m_Panel->SetPage("state", 1);
         m_Panel->At("ProgressCom")
-            .SetVisible(The<ChosenBattle>().CurrentBattleStageId != Const::StageId::CHAPTER_SIMPLE_1_1);
+            .SetVisible(The<ChosenBattle>().CurrentBattleStageId() != Const::StageId::CHAPTER_SIMPLE_1_1);
         m_Bar.Begin();
         m_Bar.Run([this]() -> Routine {
             for (; m_Timer < m_Interval; m_Timer += The<engine::Clock>().Elapsed()) {

@@ -17,8 +17,6 @@ inline const Question<bool()> CanResumeTower{"CanResumeTower", false};
 inline const Question<bool(int missionId, int stageId)> ChooseDailyStage{"ChooseDailyStage", false};
 // Returns the data that the form for the stages of a daily mission needs.
 inline const Question<std::any(int missionId)> GetDailyMissionInfo{"GetDailyMissionInfo"};
-// The stage chosen last in a daily mission; 0: no stage.
-inline const Question<int()> CurrentDailyStage{"CurrentDailyStage", 0};
 inline const Question<bool(int difficulty)> OwnsNoAds{"OwnsNoAds", false};
 inline const Question<int(int itemId)> GetItemNum{"GetItemNum", 0}; // number of such items in the player's bag
 inline const Question<bool(int roleId)> IsRoleUnLock{"IsRoleUnLock", false}; // true: the player owns this hero

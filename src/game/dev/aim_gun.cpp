@@ -30,7 +30,8 @@ void AimGun()
     for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, nearest)) {
         const Vec3 way = enemy->Object().Position() - here;
         if (Length(way) >= nearest) continue;
-        nearest = Length(way), turn = engine::Yaw(way);
+        nearest = Length(way);
+        turn = engine::Yaw(way);
     }
     input.Feed(
         {.Kind = What::TouchMove, .Place = middle + Vec2{std::clamp(turn / maxAngle, -1.f, 1.f) * fullDistance, 0}});

@@ -146,7 +146,10 @@ bool ChangeZombies(Visit visit, Change change)
         if (changed > 9) break;
         visit(*enemy);
         auto* zombie = dynamic_cast<NormalEnemy*>(enemy);
-        if (zombie) change(*zombie), ++changed;
+        if (zombie) {
+            change(*zombie);
+            ++changed;
+        }
     }
     return true;
 }

@@ -8,11 +8,20 @@ void PrepareTestData();              // call at the start, after all features ex
 void HearCheats(engine::Scope& run); // handles the keys in each frame until `run` ends
 
 // Cheats for the player's progress
-void UnlockAllRoles(), UnLockTestChapter(), UnLockTestStage(), CompleteTestGuide(), UnlockAllFunction();
+void UnlockAllRoles();
+void UnLockTestChapter();
+void UnLockTestStage();
+void CompleteTestGuide();
+void UnlockAllFunction();
 void AddPlayerLevel(); // raises the player's level by one; with IsTestData, opening the settings does so too
 
 // These functions need a running battle
-bool TestKillRole(), TestCreateAirDrop(), TestAddRoleHP(), CopyMainRole(), ClearAllActiveEnemy();
-bool TestCreateRoleComposeEntity(), StopRoleTime();
+bool TestKillRole();
+bool TestCreateAirDrop();
+bool TestAddRoleHP();
+bool CopyMainRole();
+bool ClearAllActiveEnemy();
+bool TestCreateRoleComposeEntity();
+bool StopRoleTime();
 
 }

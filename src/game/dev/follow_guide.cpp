@@ -20,21 +20,22 @@ bool FollowGuide()
         const Vec2 place = The<engine::Gui>().MiddleOf(widget);
         input.Feed({.Kind = What::TouchDown, .Place = place});
         input.Feed({.Kind = What::TouchUp, .Place = place});
+        return true;
     };
     if (const engine::Form* lobby = The<engine::Forms>().Find(UIFormId::MenuForm)) { // lobby has its own guide hand
         engine::Widget& hand = lobby->Widgets()->At("main.Hand");
         engine::Widget& button = lobby->Widgets()->At("main.beginBattle");
-        if (hand.IsShown() && CanPress(button)) return tap(button), true;
+        if (hand.IsShown() && CanPress(button)) return tap(button);
     }
     const engine::Form* guide = The<engine::Forms>().Find(UIFormId::NewGuideForm);
     if (const engine::Form* ready = The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm); ready && !guide) {
         // No guide hand points at this button, but the player has to press it.
         engine::Widget& out = ready->Widgets()->At("BottomPanel.BattleBtn");
-        return CanPress(out) && (tap(out), true);
+        return CanPress(out) && tap(out);
     }
     if (!guide) return false;
     engine::Widget& page = *guide->Widgets();
-    if (page.Page() == 1) return tap(page), true;
+    if (page.Page() == 1) return tap(page);
     if (page.Page() == 2) {
         const Vec2 middle{360, 300};
         input.Feed({.Kind = What::TouchDown, .Place = middle});
@@ -42,7 +43,7 @@ bool FollowGuide()
         return true; // the next call releases the finger
     }
     engine::Widget& ring = page.At("window.mask.pointCircle");
-    return ring.IsShown() && (tap(ring), true);
+    return ring.IsShown() && tap(ring);
 }
 
 }

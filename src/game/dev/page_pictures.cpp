@@ -94,7 +94,8 @@ void DrawModes()
     player.ToLobby();
     player.ClearLobby();
     for (const int hero : {HeroId::Daisy, HeroId::Julia, HeroId::Omega, HeroId::Carl}) UnlockHero(hero);
-    JoinTeam(HeroId::Carl, TeamId::StoryGuards), JoinTeam(HeroId::Julia, TeamId::StorySearchers);
+    JoinTeam(HeroId::Carl, TeamId::StoryGuards);
+    JoinTeam(HeroId::Julia, TeamId::StorySearchers);
     auto& forms = The<engine::Forms>();
     for (const int id : {1031, 100002, 200002, 300001, 400002, 500001}) {
         const auto* mission = engine::Rows<DRDailyMissionStage>().Find(id);
@@ -103,7 +104,10 @@ void DrawModes()
         const BattleModeEnum mode = ModeOf(id);
         forms.Open(UIFormId::MenuReadyBattleForm, MenuReadyBattleFormData{mode, stage});
         player.Run(0.6f);
-        player.WaitFor("the hint", [&] { return ReadTeaching(), !forms.Find(UIFormId::BattleTeachingForm); });
+        player.WaitFor("the hint", [&] {
+            ReadTeaching();
+            return !forms.Find(UIFormId::BattleTeachingForm);
+        });
         player.Save(Format("mode_{0}_before", int(mode)));
         forms.Close(UIFormId::MenuReadyBattleForm);
 
@@ -177,10 +181,15 @@ void DrawReturn()
 int DrawPages(engine::Arguments arguments)
 {
     const std::string name = arguments.size() == 1 ? arguments[0] : "";
-    if (name == "guide") return DrawGuide(), 0;
-    if (name == "modes") return DrawModes(), 0;
-    if (name == "return") return DrawReturn(), 0;
-    engine::Fail("pages guide, pages modes or pages return");
+    if (name == "guide")
+        DrawGuide();
+    else if (name == "modes")
+        DrawModes();
+    else if (name == "return")
+        DrawReturn();
+    else
+        engine::Fail("pages guide, pages modes or pages return");
+    return 0;
 }
 
 }

@@ -49,7 +49,8 @@ engine::RunOptions WithPictures(engine::RunOptions options, int width, int heigh
 {
     HideDisplay();
     options.HasWindow = options.IsStill = true; // IsStill: draws only frames to be saved, as each can take a second
-    options.Width = width, options.Height = height;
+    options.Width = width;
+    options.Height = height;
     return options;
 }
 

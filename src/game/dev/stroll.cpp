@@ -51,11 +51,17 @@ void Stroll::Frame()
     const Vec3 here = leader->Object().Position();
     const std::string hider = Hider(here);
     m_Hidden = hider.empty() ? 0 : m_Hidden + 1;
-    if (m_Hidden > m_LongestHidden) m_LongestHidden = m_Hidden, m_Where = here, m_Hider = hider;
+    if (m_Hidden > m_LongestHidden) {
+        m_LongestHidden = m_Hidden;
+        m_Where = here;
+        m_Hider = hider;
+    }
     constexpr int MaxFramesPerPoint = 20 * 60; // limited, because the path can be blocked
     const engine::Vec2 way = WayTo(m_Places[m_Next]);
-    if (way == engine::Vec2{} || ++m_Patience > MaxFramesPerPoint)
-        m_Next = (m_Next + 1) % m_Places.size(), m_Patience = 0;
+    if (way == engine::Vec2{} || ++m_Patience > MaxFramesPerPoint) {
+        m_Next = (m_Next + 1) % m_Places.size();
+        m_Patience = 0;
+    }
     Steer(way);
 }
 

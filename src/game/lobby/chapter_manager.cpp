@@ -4,6 +4,7 @@
 #include "engine/app/texts.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/battle_reward_manager.h"
+#include "game/core/chosen_battle.h"
 #include "game/core/db_modules.h"
 #include "game/core/loading_page.h"
 #include "game/core/test_component.h"
@@ -261,7 +262,9 @@ std::vector<VOItemInfo> ChapterManager::GetStageRewardList(int stageId) const
     return RewardUtility::GetRewardListExceptDuplicate(rewards);
 }
 
-const DRChapterStage& ChapterManager::GetCurrentStage() const { return GetDRChapterStage(m_CurrentStageId); }
+const DRChapterStage& ChapterManager::GetCurrentStage() const { return GetDRChapterStage(GetCurrentStageId()); }
+int ChapterManager::GetCurrentStageId() const { return The<ChosenBattle>().ChapterStageId; }
+void ChapterManager::SetCurrentStage(int stageId) { The<ChosenBattle>().ChapterStageId = stageId; }
 
 // ---- Changes
 

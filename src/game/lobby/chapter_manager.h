@@ -55,11 +55,11 @@ public:
     std::string GetStagePage(int stageId) const;                   // returns chapter and stage, such as "2-3"
     std::vector<VOItemInfo> GetStageRewardList(int stageId) const; // includes items collected in the current battle
 
-    // The stage that the player is entering
+    // The stage chosen last. ChosenBattle stores it.
     const DRChapterStage& GetCurrentStage() const;
-    VOStageInfo GetCurrentStageInfo() const { return GetVOStageInfo(m_CurrentStageId); }
-    int GetCurrentStageId() const { return m_CurrentStageId; }
-    void SetCurrentStage(int stageId) { m_CurrentStageId = stageId; }
+    VOStageInfo GetCurrentStageInfo() const { return GetVOStageInfo(GetCurrentStageId()); }
+    int GetCurrentStageId() const;
+    void SetCurrentStage(int stageId);
     int m_PassBoss = -1; // number of the boss stage just passed, kept until the map shows its mark; −1: no such stage
 
 private:
@@ -71,8 +71,6 @@ private:
     bool IsPlayable(const DRChapterBase& chapter) const;
     void Open(const DRChapterBase& chapter, int difficulty);
     void Open(const DRChapterStage& stage);
-
-    int m_CurrentStageId = Const::StageId::CHAPTER_SIMPLE_1_1;
 };
 
 }

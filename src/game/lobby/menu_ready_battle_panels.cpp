@@ -61,20 +61,18 @@ void MenuReadyBattleFormRoleItem::ShowLockedPlace(int limit)
 void MenuReadyBattleFormTeamPanel::Show(const VOStageInfo::Team& roles, const VOStageInfo::Team& lent, int limit,
                                         bool isSomebodyFree, const RoleQuestion& isRecommend)
 {
-    int place = 0;
-    Cells("RoleSelectList", roles, [&](Widget& cell, const std::shared_ptr<VONewRoleInfo>& role) {
-        cell.SetName("Role_" + std::to_string(place));
+    Cells("RoleSelectList", roles, [&](Widget& cell, const std::shared_ptr<VONewRoleInfo>& role, int slot) {
+        cell.SetName("Role_" + std::to_string(slot));
         auto& item = As<MenuReadyBattleFormRoleItem>(cell);
         item.OnPick = OnPick;
-        if (role && place < limit)
-            item.ShowRole(*role, isRecommend(role->RoleId), place == 0 ? item.Captain : item.Other, false);
-        else if (place >= limit && place - limit < int(lent.size()))
-            item.ShowRole(*lent[size_t(place - limit)], false, item.Lent, false);
-        else if (place < limit)
+        if (role && slot < limit)
+            item.ShowRole(*role, isRecommend(role->RoleId), slot == 0 ? item.Captain : item.Other, false);
+        else if (slot >= limit && slot - limit < int(lent.size()))
+            item.ShowRole(*lent[size_t(slot - limit)], false, item.Lent, false);
+        else if (slot < limit)
             item.ShowFreePlace(isSomebodyFree);
         else
             item.ShowLockedPlace(limit);
-        ++place;
     });
 }
 
@@ -122,7 +120,10 @@ void MenuReadyBattleFormRoleLibPanel::DoSpecialEffect()
         const float away = std::abs(focus - (cell.X() + cell.Width() / 2)) / (cell.Width() * reach);
         const float scale = away > 1 ? 1 : std::round((1 + growth * (1 - away)) * 1000) / 1000;
         cell.SetScale(scale);
-        if (away <= 1 && scale >= largest) inFocus = i, largest = scale;
+        if (away <= 1 && scale >= largest) {
+            inFocus = i;
+            largest = scale;
+        }
     }
     for (int i = 0; i < count; ++i) {
         list.Cell(i).At("ShowRole").SetPage("ShowMaskCtrl", std::min(std::abs(i - inFocus), 2));

@@ -33,7 +33,8 @@ Vec2 GetAdapterPos(const Ints& place)
 void Place(Widget& widget, const Ints& place)
 {
     const Vec2 point = GetAdapterPos(place);
-    widget.SetX(point.X), widget.SetY(point.Y);
+    widget.SetX(point.X);
+    widget.SetY(point.Y);
 }
 
 }
@@ -153,10 +154,12 @@ void NewGuideForm::UpdateGuidePosition(const Widget& target)
         return numbers.size() < 2 ? Vec2{} : Vec2{float(numbers[0]), float(numbers[1])};
     };
     const Vec2 size = vector(guide.ShowSize), offset = vector(guide.ShowOffset);
-    circle.SetWidth(size.X), circle.SetHeight(size.Y);
+    circle.SetWidth(size.X);
+    circle.SetHeight(size.Y);
     circle.SetMiddle(target.PointIn(mask, middle) + offset);
     const Vec2 tip = target.PointIn(Window(), middle) + offset;
-    hand.SetX(tip.X - 6), hand.SetY(tip.Y - 2);
+    hand.SetX(tip.X - 6);
+    hand.SetY(tip.Y - 2);
     if (circle.IsVisible()) return;
     circle.SetVisible(true);
     hand.SetVisible(true);

@@ -69,7 +69,8 @@ void PropCollectAnimForm::FlyIcons(const VOPropCollectAnimInfo& info, const Coun
     for (int i = 0; i < icons.ChildCount(); ++i) {
         Widget& icon = icons.Child(i);
         icon.SetPicture(info.Prop.Icon);
-        icon.SetX(info.BeginPos.X), icon.SetY(info.BeginPos.Y);
+        icon.SetX(info.BeginPos.X);
+        icon.SetY(info.BeginPos.Y);
         const Vec2 aside{float(i % 2 ? -random.Int(0, 200) : random.Int(0, 200)), float(random.Int(100, 200))};
         const auto flat = [](Vec2 place) { return Vec3{place.X, place.Y, 0}; };
         std::array<Vec3, 40> curve;
@@ -96,7 +97,8 @@ void PropCollectAnimForm::FlyIntoBag(const VOPropCollectAnimInfo& info, int befo
     Widget& root = At("itemroot");
     Widget& cell = root.Add("Ui_PropCollectAnim/backpackItem");
     As<PropItem>(cell.Child(0)).Show(info.Prop);
-    cell.SetX(info.BeginPos.X), cell.SetY(info.BeginPos.Y);
+    cell.SetX(info.BeginPos.X);
+    cell.SetY(info.BeginPos.Y);
     cell.SetAlpha(0);
     engine::Sequence flight(m_Scope);
     flight.Wait(0.2f * float(before)).Call([cell = Ref(&cell)] {

@@ -38,7 +38,10 @@ void SceneChapter::InitChapter()
     m_Current = m_Next = nullptr;
     m_Gate.emplace("loading the chapter maps");
     if (newest == 0) return;
-    if (m_SceneChapterIndex == 0) m_SceneChapterIndex = newest, m_SceneStageIndex = 1;
+    if (m_SceneChapterIndex == 0) {
+        m_SceneChapterIndex = newest;
+        m_SceneStageIndex = 1;
+    }
 
     const auto load = [this](int chapter, Ref<BattleLineManager> SceneChapter::*line) {
         const std::string name = AssetUtility::GetChapterMapAsset(Format("ChapterMap_{0}_{1}", m_Diff, chapter));

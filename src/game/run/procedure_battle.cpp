@@ -117,13 +117,15 @@ void ProcedureChangeSceneBattleToMenu::OnLeave(bool isShutdown)
     if (isShutdown) return;
     auto& battle = The<ChosenBattle>();
     const auto target = std::exchange(battle.FormSkipType, {});
-    if (!target) // no other page was requested: return to the page where the battle was started
+    if (!target) { // no other page was requested: return to the page where the battle was started
         battle.MenuBottomIndex = battle.CurrentBattleMode == BattleModeEnum::CHAPTER ? MenuPanelIndexEnum::MenuMain
                                                                                      : MenuPanelIndexEnum::Adventure;
-    else if (*target == FormSkipTargetType::SkipRoleForm)
+    } else if (*target == FormSkipTargetType::SkipRoleForm) {
         battle.MenuBottomIndex = MenuPanelIndexEnum::Role;
-    else if (*target == FormSkipTargetType::SkipMenuReadyBattleForm)
-        battle.MenuBottomIndex = MenuPanelIndexEnum::MenuMain, battle.FormSkipId = UIFormId::MenuReadyBattleForm;
+    } else if (*target == FormSkipTargetType::SkipMenuReadyBattleForm) {
+        battle.MenuBottomIndex = MenuPanelIndexEnum::MenuMain;
+        battle.FormSkipId = UIFormId::MenuReadyBattleForm;
+    }
 }
 
 }

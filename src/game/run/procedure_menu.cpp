@@ -37,23 +37,6 @@
 
 namespace game {
 
-namespace {
-struct Destination {
-    int StageId = 0; // id of the stage; 0: no stage
-    int SceneConfigId = 0, SubType = 0;
-};
-Destination DestinationOf(BattleModeEnum mode) // returns the stage that the player chose last in this mode
-{
-    if (mode == BattleModeEnum::CHAPTER) {
-        const DRChapterStage& stage = The<ChapterManager>().GetCurrentStage();
-        return {stage.Id, stage.SceneConfigId};
-    }
-    const int stage = CurrentDailyStage();
-    if (stage == 0) return {};
-    return {stage, GetDRDailyMissionStage(stage).SceneConfigId.at(0), mode == BattleModeEnum::STORY ? 1 : 0};
-}
-}
-
 static bool IsBeforeFirstVictory() { return IsGuideOn() && !IsGuideComplete(NewGuideId::PASS_1_1); }
 
 void ProcedureMenu::OnEnter()
@@ -117,7 +100,7 @@ static void OpenLostBattle()
         return void(The<engine::Forms>().Open(
             UIFormId::MenuReadyBattleForm,
             MenuReadyBattleFormData{mode, The<ChapterManager>().GetCurrentStageInfo(), true}));
-    const auto& stage = The<DailyMissionManager>().CurDailyMissionStageInfo();
+    const auto stage = The<DailyMissionManager>().CurDailyMissionStageInfo();
     if (!stage) return;
     const auto tower = The<TrialLandManager>().GetVOTrialLandInfo();
     if (mode == BattleModeEnum::ROADOFTRIAL && tower.CurrentChallengeNumber >= tower.TotalChallengeNumber)
@@ -143,7 +126,7 @@ void ProcedureMenu::OpenUIForm()
 // Opens the page of the daily mission again after one of its battles.
 static void OpenMissionAgain()
 {
-    const int stage = CurrentDailyStage();
+    const int stage = The<ChosenBattle>().DailyStageId;
     if (stage == 0) return;
     const int mission = GetDRDailyMissionStage(stage).DailyMissionId;
     auto& forms = The<engine::Forms>();
@@ -214,23 +197,25 @@ void ProcedureMenu::ShowReconnectTips()
 void ProcedureMenu::PrepareEnter(BattleModeEnum mode)
 {
     if (m_EnterBattle) return;
-    const Destination to = DestinationOf(mode);
-    if (to.StageId == 0) return CommonUtility::FlyUIText(engine::Text("text_core_modeclosed"));
+    const int stage = The<ChosenBattle>().StageIdOf(mode);
+    if (stage == 0) return CommonUtility::FlyUIText(engine::Text("text_core_modeclosed"));
+    const int sceneConfigId = mode == BattleModeEnum::CHAPTER ? GetDRChapterStage(stage).SceneConfigId
+                                                              : GetDRDailyMissionStage(stage).SceneConfigId.at(0);
+    const int subType = mode == BattleModeEnum::STORY ? 1 : 0;
     The<InputManager>().SetInputMode(mode == BattleModeEnum::MINIGUN ? InputManager::Static : InputManager::Dynamic);
     The<ChosenBattle>().CurrentBattleMode = mode;
-    The<ChosenBattle>().CurrentBattleStageId = to.StageId;
 
     const int asked = ++m_PressCount;
-    const Loading loading = The<SceneConfigComponent>().LoadSceneConfig(to.SceneConfigId, mode, to.SubType);
-    m_Scope.When(loading, [this, asked, to, mode](const Loading& loaded) {
+    const Loading loading = The<SceneConfigComponent>().LoadSceneConfig(sceneConfigId, mode, subType);
+    m_Scope.When(loading, [this, asked, sceneConfigId, subType, mode](const Loading& loaded) {
         if (asked != m_PressCount) return; // the player has pressed another battle button since
         if (loaded.IsFailed()) {
             CommonUtility::FlyUIText(engine::Text("text_core_noscene"));
             The<LaunchPageComponent>().HideLaunchPage();
             return;
         }
-        const auto& scene = The<SceneConfigComponent>().GetCommonInfo(to.SceneConfigId, mode, to.SubType);
-        The<ChosenBattle>().NextSceneName = scene.sceneName;
+        The<ChosenBattle>().NextSceneName =
+            The<SceneConfigComponent>().GetCommonInfo(sceneConfigId, mode, subType).sceneName;
         m_EnterBattle = true;
     });
 }

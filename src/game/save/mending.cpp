@@ -98,7 +98,10 @@ std::string CloseTruncated(std::string_view text)
             break;
         else if (isClosing)
             open.pop_back();
-        if (isClosing || (c == ',' && open.size() == 1)) end = i + isClosing, closers = open;
+        if (isClosing || (c == ',' && open.size() == 1)) {
+            end = i + isClosing;
+            closers = open;
+        }
     }
     std::reverse(closers.begin(), closers.end());
     return std::string(text.substr(0, end)) + closers;

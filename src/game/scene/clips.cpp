@@ -36,7 +36,10 @@ void TimeLineClipPlay::PlayComplete()
 
 void TimeLineClipPlay::OnKeypadDown()
 {
-    if (m_IsCanOnClick && The<Input>().KeyDown(KeyCode::P)) m_IsCanOnClick = false, PlayAgain();
+    if (m_IsCanOnClick && The<Input>().KeyDown(KeyCode::P)) {
+        m_IsCanOnClick = false;
+        PlayAgain();
+    }
 }
 
 void TimeLineClipPlay::ClipTimeScaleBegin()

@@ -187,7 +187,8 @@ struct ChangeObjectShowExecuter : SceneObjectExecuter { // replaces the first gr
 private:
     void Change(bool isChanged)
     {
-        ShowAll(StaticMeshRenderers, !isChanged), ShowAll(NotStaticMeshRenderers, isChanged);
+        ShowAll(StaticMeshRenderers, !isChanged);
+        ShowAll(NotStaticMeshRenderers, isChanged);
     }
 };
 

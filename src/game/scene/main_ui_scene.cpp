@@ -43,7 +43,8 @@ void IMainUIAmbient::SetAmbient(float elapsed) const
     auto& around = The<Drawing>().Around();
     around.Ambient = blend(around.Ambient, ambientColor);
     around.Fog = blend(around.Fog, fogCol);
-    around.FogFrom = 28, around.FogDepth = 34; // the map is farther from the camera than a battle scene
+    around.FogFrom = 28; // the map is farther from the camera than a battle scene
+    around.FogDepth = 34;
     auto& shaders = The<Shaders>();
     const std::pair<const char*, const Color&> globals[] = {{"_SimpleModelBaseCol", baseCol},
                                                             {"_SimpleModeAddCol", addLightCol},

@@ -79,10 +79,12 @@ bool OcclusionTransparent::Fade(FadeParam& one, float elapsed) const
         isWhole &= alpha >= 0.99999f;
     }
     if (one.InitialPS && one.isTransparent == one.InitialPS->Playing()) {
-        if (one.isTransparent)
-            one.InitialPS->Stop(), one.InitialPS->Clear();
-        else
+        if (one.isTransparent) {
+            one.InitialPS->Stop();
+            one.InitialPS->Clear();
+        } else {
             one.InitialPS->Play();
+        }
     }
     if (!isWhole) return true;
     for (int slot = 0; slot < one.FadedRenderer->Slots(); ++slot)

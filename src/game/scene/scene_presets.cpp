@@ -81,9 +81,11 @@ void IStyleScene::SetSceneStyle() const
     }
     The<Drawing>().Around().Ambient = ambientColor;
     engine::Surroundings& around = The<Drawing>().Around();
-    around.Fog = hazeColor, around.Overhead = cameraCol;
+    around.Fog = hazeColor;
+    around.Overhead = cameraCol;
     // The haze begins behind the heroes and hides the far end of the street.
-    around.FogFrom = 26, around.FogDepth = hazeDepth;
+    around.FogFrom = 26;
+    around.FogDepth = hazeDepth;
     shaders.Switch("NEON_ON", isNeon);
     shaders.Switch("NightON", lightSwitch);
     if (Camera* camera = Camera::Main()) camera->SetBackground(cameraCol);

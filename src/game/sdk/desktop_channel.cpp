@@ -77,7 +77,10 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
         return {};
     }
     if (method == "showInterstitialAd") {
-        if (!hasDisplay) return SendLater(SdkFlag::Interstitial, 5), SdkValue();
+        if (!hasDisplay) {
+            SendLater(SdkFlag::Interstitial, 5);
+            return {};
+        }
         ConfirmOnTop({.ConfirmCallBack = [this] { SendLater(SdkFlag::Interstitial, 4); },
                       .PanelStatus = ConfirmTipsFormData::OneButton,
                       .Title = Text("text_sdk_test"),
@@ -85,10 +88,14 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
                       .OkText = Text("text_sdk_test_watched")});
         return {};
     }
-    if (method == "getProducts")
-        return SendLater(SdkFlag::Products, 1, engine::WriteJson(ProductsAnswer{engine::WriteJson(m_Info.Products)})),
-               SdkValue();
-    if (method == "payNow") return Pay(TextOf(arguments, 0), TextOf(arguments, 1)), SdkValue();
+    if (method == "getProducts") {
+        SendLater(SdkFlag::Products, 1, engine::WriteJson(ProductsAnswer{engine::WriteJson(m_Info.Products)}));
+        return {};
+    }
+    if (method == "payNow") {
+        Pay(TextOf(arguments, 0), TextOf(arguments, 1));
+        return {};
+    }
     if (method == "checkOrder") {
         for (const TalvoraOrderInfo& order : m_Orders) SendLater(SdkFlag::MissedOrder, 1, engine::WriteJson(order));
         return {};
@@ -102,13 +109,26 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
         return value ? *value : TextOf(arguments, 1);
     }
     if (method == "GetSettingPanel") return m_Info.SettingPanel;
-    if (method == "UpLoadGameDBInfo") return WriteArchive(TextOf(arguments, 1), TextOf(arguments, 0)), SdkValue();
-    if (method == "DownGameDBInfo") return ReadArchive(TextOf(arguments, 0)), SdkValue();
-    if (method == "checkSensitiveWords") return SendLater(SdkFlag::SensitiveWords, 1), SdkValue();
-    if (method == "showBanner") return SendLater(SdkFlag::Banner, 0), SdkValue();
-    if (method == "thirdLogin")
-        return SendLater(SdkFlag::ThirdLogin, 0, engine::WriteJson(TalThirdUserInfo{"Test", "", "test", DeviceId()})),
-               SdkValue();
+    if (method == "UpLoadGameDBInfo") {
+        WriteArchive(TextOf(arguments, 1), TextOf(arguments, 0));
+        return {};
+    }
+    if (method == "DownGameDBInfo") {
+        ReadArchive(TextOf(arguments, 0));
+        return {};
+    }
+    if (method == "checkSensitiveWords") {
+        SendLater(SdkFlag::SensitiveWords, 1);
+        return {};
+    }
+    if (method == "showBanner") {
+        SendLater(SdkFlag::Banner, 0);
+        return {};
+    }
+    if (method == "thirdLogin") {
+        SendLater(SdkFlag::ThirdLogin, 0, engine::WriteJson(TalThirdUserInfo{"Test", "", "test", DeviceId()}));
+        return {};
+    }
     if (method == "isInMarket") return true;
     if (method == "GetCountry") return Device::GetRegion();
     if (method == "getDeviceId" || method == "DeviceUuidFactory") return DeviceId();

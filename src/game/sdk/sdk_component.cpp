@@ -128,7 +128,9 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
         for (bool wereAny = false;; wereAny |= ways.Any) {
             co_await RealSeconds{0.4f};
             const Ways had = ways;
-            ways.Any = HasRewardedVideo(), ways.Video = HasVideo(), ways.Ticket = GetAdsTicketNum() > 0;
+            ways.Any = HasRewardedVideo();
+            ways.Video = HasVideo();
+            ways.Ticket = GetAdsTicketNum() > 0;
             if (!wereAny || ways != had) Fire(AdsLoadedRefreshEvent{ways.Any});
         }
     });

@@ -7,7 +7,8 @@ namespace game {
 
 void UITextLoadingEffect::Opened()
 {
-    m_PassTime = 0, m_NowIndex = 0;
+    m_PassTime = 0;
+    m_NowIndex = 0;
     Root().SetText(m_FixedString);
 }
 

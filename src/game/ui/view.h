@@ -137,14 +137,18 @@ protected:
         if (widget) return As<T>(*widget);
         return Root().Logic<T>(); // reached only if the widget is missing; then the form does not open
     }
-    // Creates a cell for each item and calls draw(Widget& cell, const Item& item).
+    // Creates a cell for each item and calls draw(Widget& cell, const Item& item) or draw(cell, item, int index).
     template <class List, class F>
-    requires std::invocable<F&, Widget&, decltype(*std::begin(std::declval<const List&>()))>
     void Cells(std::string_view path, const List& list, F draw, const Entrance& entrance = {})
     {
         auto item = std::begin(list);
         Widget& cells = At(path);
-        cells.SetCells(int(std::size(list)), [&](int, Widget& cell) { draw(cell, *item++); });
+        cells.SetCells(int(std::size(list)), [&](int index, Widget& cell) {
+            if constexpr (std::invocable<F&, Widget&, decltype(*item), int>)
+                draw(cell, *item++, index);
+            else
+                draw(cell, *item++);
+        });
         Enter(cells, entrance);
     }
     template <class T, class List> // shows each entry of `list` in a cell: calls Show of the cell's view T

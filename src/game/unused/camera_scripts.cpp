@@ -10,7 +10,8 @@ using namespace engine;
 
 void FollowCamera::SetTarget(SceneObject* target)
 {
-    m_Target = target, m_IsBoss = false;
+    m_Target = target;
+    m_IsBoss = false;
     Object().SetRotation(Euler(m_EulerAngles));
 }
 
@@ -18,14 +19,21 @@ void FollowCamera::SetBoss(SceneObject* boss, std::function<void()> there)
 {
     // The camera moves from Far to Near metres in front of the boss and ends Up metres above the boss's position.
     constexpr float Far = 15, Near = 10, Up = 2;
-    m_Target = boss, m_IsBoss = true, m_FollowPro = 0, m_Callback = std::move(there);
+    m_Target = boss;
+    m_IsBoss = true;
+    m_FollowPro = 0;
+    m_Callback = std::move(there);
     m_StartPosition = boss->Position() + boss->Forward() * Far;
     m_StartPosition.Y = Object().Position().Y;
     m_TargetPosition = boss->Position() + boss->Forward() * Near + Vec3{0, Up, 0};
     Object().SetPosition(m_StartPosition);
 }
 
-void FollowCamera::ShakeCamera() { m_ShakeLeft = 0.5f, m_ShakeFrom = Object().Position(); }
+void FollowCamera::ShakeCamera()
+{
+    m_ShakeLeft = 0.5f;
+    m_ShakeFrom = Object().Position();
+}
 
 void FollowCamera::OnLate(float elapsed)
 {

@@ -44,7 +44,9 @@ struct SetSkillGrenadeByEnemy : Action<Enemy> {
     {
         StartPoint = Target(Owner().Child("Bip001"));
         FindRadius = 10;
-        TargetNumber = 1, AttackDamage = 100, BombRange = 6;
+        TargetNumber = 1;
+        AttackDamage = 100;
+        BombRange = 6;
         TargetLayer = Constant::Layer::PlayerLayerMask;
         return Status::Success;
     }

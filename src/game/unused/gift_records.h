@@ -27,7 +27,11 @@ struct DBDailyGiftInfo : DBTimeGiftInfo {};
 struct DBTimeLimitGiftInfo : DBTimeGiftInfo {
     int CurrentGiftId = 0;
     bool HasGift = false;
-    void Fields(Archive& a) { DBTimeGiftInfo::Fields(a), a("CurrentGiftId", CurrentGiftId)("HasGift", HasGift); }
+    void Fields(Archive& a)
+    {
+        DBTimeGiftInfo::Fields(a);
+        a("CurrentGiftId", CurrentGiftId)("HasGift", HasGift);
+    }
 };
 
 struct DBValuableGiftInfo : DBMallBaseInfo {};

@@ -52,7 +52,10 @@ struct RoleUseSkillAction : Action<RoleBase> {
     Status OnUpdate() override
     {
         if (Self().IsLockingTarget()) return Status::Failure;
-        if (m_Timer < StartPro) return m_Timer += Delta(), Status::Running;
+        if (m_Timer < StartPro) {
+            m_Timer += Delta();
+            return Status::Running;
+        }
         const float length = Self().UseSkill(skill_id, ActionName);
         StartTime = 0.5f + length * StartPro;
         EndTime = 0.5f + length * (1 - StartPro);
@@ -108,7 +111,8 @@ struct PlayAnimation : Action<SceneObject> { // plays an animation on targetGame
         const SceneObject& figure = targetGameObject.Get() ? *targetGameObject.Get() : Owner();
         const Enemy* enemy = figure.Get<Enemy>();
         if (!enemy) return Status::Failure;
-        return enemy->Body().Play(AnimationName.Get()), Status::Success;
+        enemy->Body().Play(AnimationName.Get());
+        return Status::Success;
     }
 };
 
@@ -140,7 +144,8 @@ struct RoleTowardsObjAction : Action<RoleBase> {
     Status OnUpdate() override
     {
         if (!target.Get()) return Status::Failure;
-        return Self().TowardsTarget(target.Get()->Position()), Status::Success;
+        Self().TowardsTarget(target.Get()->Position());
+        return Status::Success;
     }
 };
 
@@ -199,7 +204,8 @@ struct WithinAttackArea : Condition<SceneObject, Shape> {
     Shared<Targets> ReturnTarget;
     void Fields(Archive& a) override
     {
-        Shape::Fields(a), a("TargetLayer", TargetLayer)("ReturnTarget", ReturnTarget);
+        Shape::Fields(a);
+        a("TargetLayer", TargetLayer)("ReturnTarget", ReturnTarget);
     }
     void OnStart() override { ReturnTarget = Targets{}; }
     bool Check() override

@@ -58,7 +58,11 @@ struct SetSkillLiquidBombByRole : SetSkillByRole<> {
 
 struct SetSkillTurnClockByRole : SetSkillByRole<> { // uses the hero's skill as saved, without battle bonuses
     Shared<float> ReduceCDTime;                     // reduction of the waiting times in seconds
-    void Fields(Archive& a) override { SetSkillByRole::Fields(a), a("ReduceCDTime", ReduceCDTime); }
+    void Fields(Archive& a) override
+    {
+        SetSkillByRole::Fields(a);
+        a("ReduceCDTime", ReduceCDTime);
+    }
     Status OnUpdate() override
     {
         const int id = Self().GetRoleData().TypeId;
@@ -109,8 +113,11 @@ struct SetSkillBarrageByRole : SetSkillByRole<Role1002> {
     {
         AngleGameObj = Target(&Self().GetRoleAngleGameObj());
         LaunchGameObject = AngleGameObj.Get();
-        AllAngle = 15, AllTime = 3, FlyTime = 0.7f;
-        Time = 40, TimeNumber = 1;
+        AllAngle = 15;
+        AllTime = 3;
+        FlyTime = 0.7f;
+        Time = 40;
+        TimeNumber = 1;
         Damage = SetSkillByRole::Damage();
         return Status::Success;
     }

@@ -37,10 +37,12 @@ struct IsFindTag : TagFinder {
         for (size_t i = 0; i < tagged.size(); ++i) {
             const float distance = CommonUtility::GetRound(Distance(Owner().Position(), tagged[i]->Position()), 2);
             if (least <= 0) least = distance;
-            if (tagged[i]->Need<LockControl>().IsMaxLock())
+            if (tagged[i]->Need<LockControl>().IsMaxLock()) {
                 least = 0;
-            else if (distance <= least)
-                least = distance, best = i;
+            } else if (distance <= least) {
+                least = distance;
+                best = i;
+            }
         }
         if (tagged[best]->Need<LockControl>().IsMaxLock())
             best = size_t(The<engine::Random>().Int(0, std::max(int(tagged.size()) - 1, 1)));
@@ -51,7 +53,11 @@ struct IsFindTag : TagFinder {
 
 struct FindObstructions : TagFinder { // prefers the target with the fewest enemies around it
     Shared<float> CheckRadius{4.f};
-    void Fields(Archive& a) override { TagFinder::Fields(a), a("CheckRadius", CheckRadius); }
+    void Fields(Archive& a) override
+    {
+        TagFinder::Fields(a);
+        a("CheckRadius", CheckRadius);
+    }
     SceneObject* Choose(const std::vector<SceneObject*>& tagged) override
     {
         SceneObject* best = tagged.front();
@@ -59,7 +65,10 @@ struct FindObstructions : TagFinder { // prefers the target with the fewest enem
         for (SceneObject* thing : tagged) {
             const Sector around{thing->Position(), thing->Forward(), CheckRadius, 360};
             const int count = FindTargets(around, Constant::Layer::MonsterLayerMask).Count();
-            if (count < least) least = count, best = thing;
+            if (count < least) {
+                least = count;
+                best = thing;
+            }
             if (count == 0) break;
         }
         return best;

@@ -23,7 +23,8 @@ void TaskCollectAniInfo::FlyAni(Scope& scope, Vec2 first, engine::Sequence& flig
     TargetCom->SetScale(1);
     for (size_t i = 0; i < FlyCom.size(); ++i) {
         Widget& icon = *FlyCom[i];
-        icon.SetX(first.X), icon.SetY(first.Y);
+        icon.SetX(first.X);
+        icon.SetY(first.Y);
         icon.SetVisible(true);
         flight.At(0, engine::MoveTo(scope, icon, first + Aside(i, true), 0.4f));
         flight.At(0.4f, engine::MoveTo(scope, icon, TargetPos, 0.4f));
@@ -49,7 +50,8 @@ void TaskCollectRewardAni::Init(Vec2 activePos)
     add(ItemIdEnum::DAILY_MISSION_SCORE, "active", "active");
     add(ItemIdEnum::ROLE_EXP, "role", "role");
     m_Ani[1].TargetPos = activePos;
-    m_Ani[1].TargetCom->SetX(activePos.X), m_Ani[1].TargetCom->SetY(activePos.Y);
+    m_Ani[1].TargetCom->SetX(activePos.X);
+    m_Ani[1].TargetCom->SetY(activePos.Y);
     Root().SetVisible(false);
 }
 
@@ -80,7 +82,8 @@ void TaskCollectRewardAni::FlyAni(std::span<Widget* const> images, Vec2 first, V
     target.SetVisible(true);
     for (size_t i = 0; i < images.size(); ++i) {
         const float begin = 0.1f * float(i);
-        images[i]->SetX(first.X), images[i]->SetY(first.Y);
+        images[i]->SetX(first.X);
+        images[i]->SetY(first.Y);
         flight.At(begin, engine::MoveTo(m_Flights, *images[i], first + Aside(i, isUp), 0.5f));
         flight.At(begin + 0.5f, engine::MoveTo(m_Flights, *images[i], to, 0.5f));
         flight.CallAt(begin + 1, [target = Ref(&target)] {

@@ -92,7 +92,9 @@ TEST_F(EntityTest, HidingInTheOwnUpdateEndsReferencesAndTimers)
     Ref<SceneObject> itsObject;
     const Walker* hit = nullptr;
     Show("hit", [&](Walker& self) {
-        old = &self, itsObject = &self.Object(), hit = &self;
+        old = &self;
+        itsObject = &self.Object();
+        hit = &self;
         self.m_Scope.After(0.01f, [] { ::Calls->push_back("late"); });
         The<Entities>().Hide(self);
         The<Entities>().Hide(self);
@@ -112,7 +114,8 @@ struct Lamp : Entity {
     void OnInit() override
     {
         SceneObject& glass = The<World>().Make("glass", &Object());
-        Own = Ref<SceneObject>::ToPart(&glass), Outside = &glass;
+        Own = Ref<SceneObject>::ToPart(&glass);
+        Outside = &glass;
     }
     Ref<SceneObject> Own, Outside;
 };

@@ -63,7 +63,10 @@ TEST_F(SettingsTest, ReadsTextsInTheChosenLanguage)
         std::string bytes;
         for (const auto& [key, text] : texts) {
             TextRow row;
-            row.Key = key, row.English = text, row.ChineseSimplified = "cn", row.Korean = "ko";
+            row.Key = key;
+            row.English = text;
+            row.ChineseSimplified = "cn";
+            row.Korean = "ko";
             AppendRow(bytes, row);
         }
         return bytes;

@@ -55,8 +55,10 @@ struct UpdatesTest : RunTest {
             Served[name + ".z"] = zipped;
         }
         const std::string text = WriteJson(List), zipped = Updates::Zip(text);
-        Length = int(text.size()), Hash = Updates::HashOf(text);
-        ZipLength = int(zipped.size()), ZipHash = Updates::HashOf(zipped);
+        Length = int(text.size());
+        Hash = Updates::HashOf(text);
+        ZipLength = int(zipped.size());
+        ZipHash = Updates::HashOf(zipped);
         Served["List.z"] = zipped;
     }
     Loading Wait(const Loading& loading)
@@ -133,7 +135,10 @@ TEST_F(UpdatesTest, DisablesUpdatesThatPreventTheStart)
     Publish(6, {{A, "a, slow"}, {B, "b as delivered"}});
     EXPECT_EQ(Update(), 1);
     for (const bool isCrash : {false, false, false, true, false}) { // the update survives normal exits and one crash
-        if (!isCrash) App->Quit(), Frames(1);
+        if (!isCrash) {
+            App->Quit();
+            Frames(1);
+        }
         Restart();
         EXPECT_EQ(Read(A), "a, slow");
     }

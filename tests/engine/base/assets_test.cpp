@@ -22,7 +22,10 @@ struct Slow {
         if (bytes == "broken") Fail("it is broken");
         auto slow = std::make_shared<Slow>();
         slow->ReadIn = std::this_thread::get_id();
-        ThenTake([=] { slow->TakenIn = std::this_thread::get_id(), Order.push_back(name); });
+        ThenTake([=] {
+            slow->TakenIn = std::this_thread::get_id();
+            Order.push_back(name);
+        });
         return slow;
     }
 };
@@ -40,7 +43,10 @@ struct AssetsTest : BaseTest {
     }
     static void Until(const std::function<bool()>& isSo)
     {
-        while (!isSo()) Frame(), std::this_thread::yield();
+        while (!isSo()) {
+            Frame();
+            std::this_thread::yield();
+        }
     }
 };
 

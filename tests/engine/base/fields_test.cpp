@@ -45,7 +45,10 @@ TEST(Fields, WritesAndReadsTheExactSaveFormat)
 {
     EXPECT_EQ(WriteJson(Everything{}), Written);
     Everything read;
-    read.Count = 0, read.Map.Clear(), read.Somebody = nullptr, read.Name.clear();
+    read.Count = 0;
+    read.Map.Clear();
+    read.Somebody = nullptr;
+    read.Name.clear();
     ReadJson(Written, read);
     EXPECT_EQ(WriteJson(read), Written);
     EXPECT_EQ(WriteJson(Copy(read)), Written);

@@ -32,7 +32,10 @@ TEST_F(ScopeTest, AQueueThatIsNeverEmptyDoesNotGrow)
 {
     Scope scope;
     int sum = 0;
-    scope.On<Hit>([&](const Hit& hit) { sum += hit.Damage, Fire(hit); });
+    scope.On<Hit>([&](const Hit& hit) {
+        sum += hit.Damage;
+        Fire(hit);
+    });
     for (const int damage : {1, 10, 100}) Fire(Hit{damage});
     for (int i = 0; i < 1000; ++i) The<Events>().Deliver();
     EXPECT_EQ(sum, 111000);
@@ -80,7 +83,11 @@ TEST_F(ScopeTest, HandlersTimersAndRoutinesMayEndTheirScope)
     int calls = 0, undone = 0;
     {
         Scope scope;
-        scope.On<Hit>([&] { ++calls, scope.End(), ++calls; });
+        scope.On<Hit>([&] {
+            ++calls;
+            scope.End();
+            ++calls;
+        });
         scope.On<Hit>([&] { calls += 100; });
         scope.AtEnd([&] { ++undone; });
         Fire(Hit{});
@@ -92,7 +99,11 @@ TEST_F(ScopeTest, HandlersTimersAndRoutinesMayEndTheirScope)
     calls = 0;
     {
         Scope scope;
-        const auto first = scope.Every(0.1f, [&] { ++calls, scope.End(), ++calls; });
+        const auto first = scope.Every(0.1f, [&] {
+            ++calls;
+            scope.End();
+            ++calls;
+        });
         scope.Every(0.1f, [&] { calls += 100; });
         Run(0.5f);
         EXPECT_EQ(calls, 2);
@@ -277,7 +288,9 @@ TEST_F(ScopeTest, TimersCalculateMissingSettings)
         std::string heard;
         Scope scope;
         const auto timer = scope.Timer();
-        timer->TotalTime = test.Total, timer->IntervalTime = test.Interval, timer->Times = test.Times;
+        timer->TotalTime = test.Total;
+        timer->IntervalTime = test.Interval;
+        timer->Times = test.Times;
         timer->IsUseRealDeltaTime = true;
         timer->OnIntervalAction = [&](GameTimer&) { heard += 'i'; };
         timer->OnCompleteAction = [&](GameTimer&) { heard += 'c'; };
@@ -293,8 +306,14 @@ TEST_F(ScopeTest, ItemsMayDestroyTheirScope)
     std::string ended;
     auto scope = std::make_unique<Scope>();
     scope->AtEnd([&] { ended += "a"; });
-    scope->AtEnd([&] { scope.reset(), ended += "b"; });
-    scope->AtEnd([&] { scope->End(), ended += "c"; });
+    scope->AtEnd([&] {
+        scope.reset();
+        ended += "b";
+    });
+    scope->AtEnd([&] {
+        scope->End();
+        ended += "c";
+    });
     scope->End();
     EXPECT_EQ(ended, "abc");
     EXPECT_FALSE(scope);

@@ -10,7 +10,10 @@ namespace {
 struct CameraTest : WorldTest {
     void Frames(int count)
     {
-        for (int i = 0; i < count; ++i) Step(), The<Drawing>().Draw();
+        for (int i = 0; i < count; ++i) {
+            Step();
+            The<Drawing>().Draw();
+        }
     }
     Camera& Film = World.Make("camera").Add<Camera>();
 };
@@ -102,15 +105,18 @@ TEST_F(CameraTest, MixesCamerasByWeightAndEndsShakes)
     const auto x = [&] { return Film.Object().Position().X; };
     Frames(1);
     EXPECT_FLOAT_EQ(x(), 0);
-    mixing.SetWeight(0, 1), mixing.SetWeight(1, 3);
+    mixing.SetWeight(0, 1);
+    mixing.SetWeight(1, 3);
     Frames(1);
     EXPECT_FLOAT_EQ(x(), 7.5f);
-    mixing.SetWeight(0, 0), mixing.SetWeight(1, 0);
+    mixing.SetWeight(0, 0);
+    mixing.SetWeight(1, 0);
     Frames(1);
     EXPECT_FLOAT_EQ(x(), 7.5f);
 
     auto& impulse = mix.Add<ImpulseSource>();
-    impulse.Fire(), impulse.Fire();
+    impulse.Fire();
+    impulse.Fire();
     float most = 0;
     for (int i = 0; i < 17; ++i) {
         Frames(1);

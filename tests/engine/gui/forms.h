@@ -52,7 +52,11 @@ struct FormsOn : Base {
     static bool Down(engine::Vec2 point, int finger = 0) { return Touch(engine::Touch::What::Began, point, finger); }
     static void Move(engine::Vec2 point, int finger = 0) { Touch(engine::Touch::What::Moved, point, finger); }
     static void Up(engine::Vec2 point, int finger = 0) { Touch(engine::Touch::What::Ended, point, finger); }
-    static void TapAt(engine::Vec2 point) { Down(point), Up(point); }
+    static void TapAt(engine::Vec2 point)
+    {
+        Down(point);
+        Up(point);
+    }
     static void Tap(const engine::Widget& widget) // as players do: they need a moment to see a new widget
     {
         while (engine::The<engine::Gui>().IsNew(widget)) Beat();

@@ -69,9 +69,15 @@ TEST_F(TouchTest, TapsAreNotForAPageThatHasJustAppeared)
     auto& gui = The<Gui>();
     Widget &below = gui.Make("Test/Below"), &above = gui.Make("Test/Above");
     below.SetVisible(true);
-    below.At("out").OnClick([&] { Heard += "out ", above.SetVisible(true); });
+    below.At("out").OnClick([&] {
+        Heard += "out ";
+        above.SetVisible(true);
+    });
     above.At("fight").OnClick([&] { Heard += "fight "; });
-    above.At("back").OnClick([&] { Heard += "back ", above.SetVisible(false); });
+    above.At("back").OnClick([&] {
+        Heard += "back ";
+        above.SetVisible(false);
+    });
     const auto hears = [&](const Widget& button) {
         Heard.clear();
         TapAt(Middle(button));
@@ -104,14 +110,31 @@ TEST_F(TouchTest, SeriesOfTapsIsMeantForItsFirstButton)
         </form>)");
     Widget &chip = form.At("chip"), &row = form.At("row"), &panel = form.At("panel");
     const auto count = [this] { Heard += "!"; };
-    form.At("skill").OnClick([&] { form.SetPage(1), count(); });
+    form.At("skill").OnClick([&] {
+        form.SetPage(1);
+        count();
+    });
     form.At("chips").OnClick(count);
-    chip.OnClick([&] { chip.ChangeMeaning(), count(); }); // first "put in", then "take out"
+    chip.OnClick([&] {
+        chip.ChangeMeaning(); // first "put in", then "take out"
+        count();
+    });
     form.At("next").OnClick(count);
-    row.SetCells(3, [&](int, Widget& cell) { cell.OnClick([&] { cell.Remove(), count(); }); });
+    row.SetCells(3, [&](int, Widget& cell) {
+        cell.OnClick([&] {
+            cell.Remove();
+            count();
+        });
+    });
     panel.SetVisible(false);
-    form.At("open").OnClick([&] { panel.SetVisible(true), count(); });
-    panel.At("bg").OnClick([&] { panel.SetVisible(false), count(); });
+    form.At("open").OnClick([&] {
+        panel.SetVisible(true);
+        count();
+    });
+    panel.At("bg").OnClick([&] {
+        panel.SetVisible(false);
+        count();
+    });
     for (const auto& [button, name, isRepeated] :
          {std::tuple{&form.At("skill"), "page", false},
           {&chip, "meaning", false},
@@ -122,7 +145,10 @@ TEST_F(TouchTest, SeriesOfTapsIsMeantForItsFirstButton)
         const Vec2 place = Middle(*button);
         const auto taps = [&](int number) { // 5 taps in a second
             Heard.clear();
-            for (int i = 0; i < number; ++i) TapAt(place), Beat(0.2f - 2 / 60.f);
+            for (int i = 0; i < number; ++i) {
+                TapAt(place);
+                Beat(0.2f - 2 / 60.f);
+            }
             return Heard.size();
         };
         EXPECT_EQ(taps(5), isRepeated ? 5u : 1u) << name;
@@ -161,7 +187,10 @@ TEST_F(TouchTest, SlowFramesDoNotDelayTheFirstTap)
     button.OnClick([] {});
     button.SetVisible(false);
     const auto draw = [](int pictures) {
-        for (int i = 0; i < pictures; ++i) Frame(Slow), The<Gui>().Frame(Slow);
+        for (int i = 0; i < pictures; ++i) {
+            Frame(Slow);
+            The<Gui>().Frame(Slow);
+        }
     };
     draw(8);
     button.SetVisible(true);
@@ -180,8 +209,14 @@ TEST_F(TouchTest, EscapePressesTheBackButtonOfTheTopForm)
     auto& gui = The<Gui>();
     Widget &page = gui.Make("Test/Page"), &window = gui.Make("Test/Window"), &cover = gui.Make("Test/Cover");
     for (Widget* one : {&page, &window, &cover}) one->SetVisible(true);
-    page.At("back").OnClick([&] { Heard += "page ", page.SetVisible(false); });
-    window.At("bg").OnClick([&] { Heard += "window ", window.SetVisible(false); });
+    page.At("back").OnClick([&] {
+        Heard += "page ";
+        page.SetVisible(false);
+    });
+    window.At("bg").OnClick([&] {
+        Heard += "window ";
+        window.SetVisible(false);
+    });
     const auto escape = [] {
         The<Input>().Feed({.Kind = InputEvent::What::KeyDown, .Key = KeyCode::Escape});
         The<Input>().Frame({720, 1440});

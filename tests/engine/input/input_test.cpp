@@ -202,7 +202,8 @@ TEST(WindowEvents, RightMouseButtonIsAKeyNotATouch)
     Input input;
     for (const uint32_t type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
         SDL_Event event{};
-        event.button.type = type, event.button.button = SDL_BUTTON_RIGHT;
+        event.button.type = type;
+        event.button.button = SDL_BUTTON_RIGHT;
         SDL_PushEvent(&event);
         FeedWindowEvents(input);
         input.Frame({720, 1440});

@@ -89,7 +89,10 @@ TEST_F(TimelineTest, SignalsMayStartAnotherCutscene)
         {"name": "cue", "does": "signal", "keys": [{"time": 0.1, "text": "End"}]},
         {"name": "lamp", "object": "Lamp", "does": "active", "keys": [{"time": 0.1, "on": false}]}]})");
     Show->SetFilm("First");
-    Show->OnSignal(Listening, "End", [this] { Show->SetFilm("Next"), Show->Play(); });
+    Show->OnSignal(Listening, "End", [this] {
+        Show->SetFilm("Next");
+        Show->Play();
+    });
     Show->OnSignal(Listening, "Next", [this] { Told += "next "; });
     Show->Play();
     Step(10);

@@ -28,7 +28,10 @@ struct SoundTest : BaseTest {
 
     void Hear(float seconds)
     {
-        for (int i = 0; i < int(seconds * 60 + 0.5f); ++i) Frame(), All.Frame(1 / 60.f);
+        for (int i = 0; i < int(seconds * 60 + 0.5f); ++i) {
+            Frame();
+            All.Frame(1 / 60.f);
+        }
     }
 };
 
@@ -61,7 +64,8 @@ TEST_F(SoundTest, StopFadeAndScopeEndSounds)
     EXPECT_FALSE(All.IsPlaying(fading));
     scope.End();
     EXPECT_FALSE(All.IsPlaying(scoped));
-    All.Stop(0), All.Stop(fading);
+    All.Stop(0);
+    All.Stop(fading);
 }
 
 TEST_F(SoundTest, MusicFadesOutWhenTheNextIsLoaded)
@@ -94,7 +98,8 @@ TEST_F(SoundTest, GroupsChangeTheirVolumeInSmallSteps)
 
 TEST_F(SoundTest, MissingSoundsAreSilentAndLoggedOnce)
 {
-    All.Play("none.ogg", "Sound"), All.Play("none.ogg", "Sound");
+    All.Play("none.ogg", "Sound");
+    All.Play("none.ogg", "Sound");
     Hear(0.1f);
     ASSERT_EQ(Errors.size(), 1u);
     EXPECT_NE(Errors[0].find("none.ogg"), std::string::npos);
@@ -241,7 +246,10 @@ TEST_F(HeardTest, SoundsEndWithoutClicksAndTheirSumIsLimited)
     }
     Hear(0.1f);
     Next(40 * Buffer); // until the buffers contain only the sound ids[0]
-    const auto last = Next(4 * Buffer, [&] { All.Stop(ids[0]), All.Frame(0.1f); }); // a long game frame of 0.1 s
+    const auto last = Next(4 * Buffer, [&] {
+        All.Stop(ids[0]);
+        All.Frame(0.1f); // a long game frame
+    });
     int jump = 0;
     for (size_t i = 2; i < last.size(); ++i) jump = std::max(jump, std::abs(last[i] - last[i - 2]));
     EXPECT_GT(last.front(), Steady / 2);

@@ -36,11 +36,13 @@ TEST_F(ContentTreesTest, HeroesMoveAndFight)
     EXPECT_EQ(After(0.1f), " idle");
     Who->IsMoving = true;
     EXPECT_EQ(After(0.1f), " run");
-    Who->Foe = &Foe, Who->Near = 10;
+    Who->Foe = &Foe;
+    Who->Near = 10;
     EXPECT_EQ(After(0.1f), " aim"); // the enemy is visible, but out of range
     Who->Near = 5;
     EXPECT_EQ(After(0.25f), " aim shot aim");
-    Who->IsMoving = false, Who->SkillIsReady = true;
+    Who->IsMoving = false;
+    Who->SkillIsReady = true;
     EXPECT_EQ(After(0.1f), " skill stand shot stand"); // the hero uses the skill as soon as it is ready
     Mind->Stop();
 

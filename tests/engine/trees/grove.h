@@ -14,7 +14,8 @@ struct TreeTest : BaseTest {
 
     TreeTest()
     {
-        Told.clear(), True.clear();
+        Told.clear();
+        True.clear();
         Meanwhile = nullptr;
         auto& tasks = engine::The<engine::Tasks>();
         tasks.Add<Do, If>();

@@ -35,7 +35,10 @@ struct MovementTest : WorldTest {
     {
         Tree& tree = Actor.Need<Tree>();
         int steps = 0;
-        for (; *tree.Get<int>("Done") == 0 && steps < most; ++steps) Step(), The<Trees>().Step();
+        for (; *tree.Get<int>("Done") == 0 && steps < most; ++steps) {
+            Step();
+            The<Trees>().Step();
+        }
         return steps;
     }
 };
@@ -51,7 +54,10 @@ TEST_F(MovementTest, SeekFollowsItsTarget)
     The<Tasks>().Add<Count>("Count");
     auto& agent = Actor.Add<NavAgent>();
     Plant(R"({"Seek": {"target": "$Goal", "speed": 5, "arriveDistance": 1}})");
-    for (int i = 0; i < 60; ++i) Step(), The<Trees>().Step();
+    for (int i = 0; i < 60; ++i) {
+        Step();
+        The<Trees>().Step();
+    }
     EXPECT_NEAR(Length(agent.Velocity()), 5, 0.2f);
     Goal.SetPosition({10, 0, 0});
     StepsUntilDone();
@@ -65,7 +71,8 @@ TEST_F(MovementTest, TurnsByMaxAnglePerStep)
     Actor.Add<NavAgent>();
     Actor.SetRotation(Euler(0, 95, 0));
     Plant(R"({"RotateTowards": {"target": "$Goal"}})");
-    Step(), The<Trees>().Step();
+    Step();
+    The<Trees>().Step();
     EXPECT_NEAR(Yaw(Actor.Forward()), 85, 0.1f);
     EXPECT_EQ(1 + StepsUntilDone(), 10); // turning 95° takes 10 steps of at most 10°; the last step also sets Done
     EXPECT_NEAR(Yaw(Actor.Forward()), 0, 1.1f);
@@ -82,13 +89,15 @@ TEST_F(MovementTest, WithinDistanceDoesNotSeeThroughWalls)
         "returnedObject": "$Seen"}})",
                        R"("Seen": null)");
     const auto seen = [&] {
-        Step(), The<Trees>().Step();
+        Step();
+        The<Trees>().Step();
         return tree.Get<Ref<SceneObject>>("Seen")->Get();
     };
     EXPECT_EQ(seen(), nullptr);
     Goal.SetPosition({0, 0, 8});
     EXPECT_EQ(seen(), &Goal);
-    tree.Stop(), tree.Start();
+    tree.Stop();
+    tree.Start();
     SceneObject& wall = World.Make("wall");
     wall.SetPosition({0, 0, 4});
     wall.Add<BoxCollider>().SetSize({4, 4, 1});

@@ -110,7 +110,10 @@ TEST_F(NodesTest, HooksMayEndTheirOwnTree)
         [](Tree& tree) { tree.Object().SetActive(false); },
         [](Tree& tree) { tree.Object().Destroy(); },
         [](Tree& tree) { tree.Install(ReadTree(R"({"tree": {"Do": "n."}})")); },
-        [](Tree& tree) { tree.Stop(), tree.Start(); },
+        [](Tree& tree) {
+            tree.Stop();
+            tree.Start();
+        },
     };
     for (size_t deed = 0; deed < std::size(deeds); ++deed) {
         for (const std::string hook : {"?x", "+a", "a", "-a", "+b", "b", "-b", "+c", "c", "-c"}) {
@@ -160,7 +163,10 @@ TEST_F(NodesTest, HooksMayPauseTheirOwnTree)
         Meanwhile = [&](Tree& tree, const std::string& told) {
             if (told[0] == '+' || told[0] == '-') all += told;
             if (told == "-c") True = {"x"};
-            if (told == hook && !isDone) isDone = true, tree.Pause();
+            if (told == hook && !isDone) {
+                isDone = true;
+                tree.Pause();
+            }
         };
         Tree& tree = Plant(text);
         for (int i = 0; i < 10; ++i) {

@@ -73,7 +73,8 @@ TEST_F(TreesTest, AllTreesReadTheSameGlobals)
 {
     The<Trees>().Set("Limit", 20);
     const char* text = R"({"tree": {"Carry": {"From": "$$Limit"}}})";
-    Plant(text), Plant(text);
+    Plant(text);
+    Plant(text);
     EXPECT_EQ(Tick(), "21 21");
     The<Trees>().Set("Limit", 30);
     EXPECT_EQ(Tick(), "31 31");
@@ -83,7 +84,10 @@ TEST_F(TreesTest, AllTreesReadTheSameGlobals)
 struct Hurt : Condition<Body> {
     void OnAwake() override
     {
-        Listen<int>("Hit", [this](const int& damage) { Self().Health -= damage, m_IsHit = true; });
+        Listen<int>("Hit", [this](const int& damage) {
+            Self().Health -= damage;
+            m_IsHit = true;
+        });
     }
     bool Check() override { return std::exchange(m_IsHit, false); }
 
@@ -98,7 +102,8 @@ TEST_F(TreesTest, EventsReachOnlyMatchingTasks)
     Tree& bare = Plant(R"({"tree": {"selector": ["Hurt", {"Do": "nS"}]}})"); // Hurt fails: it needs a Body
     Body& body = tree.Object().Add<Body>();
     EXPECT_EQ(Tick(), "+i i -i +n n -n");
-    tree.Send("Hit", 2), bare.Send("Hit", 2);
+    tree.Send("Hit", 2);
+    bare.Send("Hit", 2);
     EXPECT_EQ(body.Health, 1);
     EXPECT_EQ(Tick(), "+h h -h +n n -n");
     tree.Send("Hit");      // no task listens to "Hit" without a value
@@ -148,7 +153,8 @@ TEST_F(TreesTest, RoutinesContinueAfterTheirTaskUnlessInterrupted)
     }
     {
         Tree& tree = Plant(ended);
-        Tick(), Tick();
+        Tick();
+        Tick();
         Told.clear();
         tree.Stop();
         EXPECT_EQ(Told, "-a free");
@@ -156,7 +162,8 @@ TEST_F(TreesTest, RoutinesContinueAfterTheirTaskUnlessInterrupted)
     }
     {
         Tree& tree = Plant(R"({"tree": {"priority": [[{"If": "x"}, {"Do": "a."}], {"Cast": 9}]}})");
-        Tick(), Tick();
+        Tick();
+        Tick();
         True = {"x"};
         EXPECT_EQ(Tick(), "?x free +a a");
         tree.Stop();
@@ -212,9 +219,11 @@ TEST_F(TreesTest, InactiveObjectsRunNoTree)
     tree.Object().SetActive(true);
     tree.Resume(); // a stopped tree stays stopped
     EXPECT_EQ(Tick(), "b");
-    tree.Start(), tree.Start();
+    tree.Start();
+    tree.Start();
     EXPECT_EQ(Tick(), "b +a a");
-    second.Pause(), second.Pause();
+    second.Pause();
+    second.Pause();
     EXPECT_EQ(Tick(), "a");
     second.Start(); // continues a paused tree
     EXPECT_EQ(Tick(), "b a");

@@ -62,13 +62,16 @@ TEST_F(WebTest, AnswersArriveInALaterFrame)
     });
     const WebLoading time = The<Web>().Get(Here + "/there"), missing = The<Web>().Get(Here + "/nothing");
     EXPECT_FALSE(time.IsDone());
-    Wait(time), Wait(missing);
+    Wait(time);
+    Wait(missing);
     EXPECT_EQ(time.Result().Body, "now");
     EXPECT_EQ(time.Result().Header("date"), "Wed, 01 May 2024 05:00:00 GMT");
     EXPECT_EQ(missing.Result().Status, 404);
     EXPECT_FALSE(missing.Result().Ok());
-    for (int i = 0; i < 1000 && !reply.Status; ++i)
-        std::this_thread::sleep_for(std::chrono::milliseconds(5)), Frame();
+    for (int i = 0; i < 1000 && !reply.Status; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        Frame();
+    }
     EXPECT_EQ(reply.Body, "id=7&name=a%20b%26%C3%BC");
 }
 
@@ -81,7 +84,8 @@ TEST_F(WebTest, NoRedirectFromHttpsToHttp)
     secure->Get("/here", [](const httplib::Request&, httplib::Response& answer) { answer.set_content("x", "a/b"); });
     The<Web>().Trust(secure.CertificateFile);
     const WebLoading plain = The<Web>().Get(secure.Here + "/plain"), other = The<Web>().Get(secure.Here + "/secure");
-    Wait(plain), Wait(other);
+    Wait(plain);
+    Wait(other);
     EXPECT_TRUE(plain.IsFailed());
     EXPECT_EQ(other.Result().Body, "x");
 }
@@ -102,7 +106,8 @@ TEST_F(WebTest, FailedRequestsReportAReason)
     const WebOptions patient{.Seconds = 3600, .SilentSeconds = 1};
     const WebLoading plain = The<Web>().Get("http://127.0.0.1:" + port, patient),
                      secure = The<Web>().Get("https://127.0.0.1:" + port, patient);
-    Wait(plain), Wait(secure);
+    Wait(plain);
+    Wait(secure);
     EXPECT_TRUE(plain.Result().IsTimedOut && secure.Result().IsTimedOut);
 }
 
@@ -120,7 +125,10 @@ TEST(WebDeathTest, ExitDoesNotWaitForRequests)
                  {"http://127.0.0.1:"s, "https://127.0.0.1:"s, "http://10.255.255.1:"s, unknown})
                 The<Web>().Post(host + port, {{"id", std::to_string(i)}}, patient);
         }
-        for (int i = 0; i < frames; ++i) BaseTest::Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        for (int i = 0; i < frames; ++i) {
+            BaseTest::Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
         EndServices();
         std::exit(0);
     };

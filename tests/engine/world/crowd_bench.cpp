@@ -30,7 +30,10 @@ std::shared_ptr<WalkMesh> Street() // 60 × 60 m, with houses at the corners and
     for (const float x : {-18.f, 18.f}) {
         for (const float z : {-18.f, 18.f}) block(x, z, 5, 6);
     }
-    block(-8, 12, 1, 2), block(9, -11, 2, 1), block(12, 9, 1, 2), block(-11, -8, 2, 1);
+    block(-8, 12, 1, 2);
+    block(9, -11, 2, 1);
+    block(12, 9, 1, 2);
+    block(-11, -8, 2, 1);
     return WalkMesh::Read("street", BakeWalk(source));
 }
 
@@ -146,8 +149,13 @@ void BareCrowd(benchmark::State& state)
     crowd->init(512, 0.3f, mesh.get());
     Random dice;
     dtCrowdAgentParams params{};
-    params.radius = 0.3f, params.height = 1.8f, params.maxSpeed = 3.5f, params.maxAcceleration = 35;
-    params.collisionQueryRange = 1.2f, params.pathOptimizationRange = 12, params.separationWeight = 4;
+    params.radius = 0.3f;
+    params.height = 1.8f;
+    params.maxSpeed = 3.5f;
+    params.maxAcceleration = 35;
+    params.collisionQueryRange = 1.2f;
+    params.pathOptimizationRange = 12;
+    params.separationWeight = 4;
     params.updateFlags = DT_CROWD_OPTIMIZE_VIS | DT_CROWD_SEPARATION;
     for (int i = 0; i < Enemies; ++i) {
         const Vec3 place = BornPlace(dice, i);

@@ -16,7 +16,8 @@ struct NavigationTest : WorldTest {
             const Vec3 a{-20, height, near}, b{20, height, near}, c{20, height, far}, d{-20, height, far};
             source.Ground.insert(source.Ground.end(), {a, b, c, a, c, d});
         };
-        plate(-20, 20, 0), plate(20, 30, 2);
+        plate(-20, 20, 0);
+        plate(20, 30, 2);
         source.Blocked = {{{-21, -0.5f}, {-2, -0.5f}, {-2, 0.5f}, {-21, 0.5f}},
                           {{2, -0.5f}, {21, -0.5f}, {21, 0.5f}, {2, 0.5f}}};
         source.Obstacles = {{{-2, -0.5f}, {2, -0.5f}, {2, 0.5f}, {-2, 0.5f}}};
@@ -32,7 +33,10 @@ struct NavigationTest : WorldTest {
     int StepsUntil(const std::function<bool()>& isDone, int most = 2000)
     {
         int steps = 0;
-        while (!isDone() && steps < most) Step(), ++steps;
+        while (!isDone() && steps < most) {
+            Step();
+            ++steps;
+        }
         return steps;
     }
 };
@@ -91,7 +95,10 @@ TEST_F(NavigationTest, AgentsContinueAfterTheGameMovesThem)
 
     // An agent moved against a wall slides along it.
     NavAgent& hero = Agent({5, 0, 3});
-    for (int i = 0; i < 120; ++i) hero.Move({0.05f, 0, -0.05f}), Step();
+    for (int i = 0; i < 120; ++i) {
+        hero.Move({0.05f, 0, -0.05f});
+        Step();
+    }
     EXPECT_NEAR(hero.Object().Position().Z, 1, 0.2f);
     EXPECT_NEAR(hero.Object().Position().X, 11, 0.2f);
 }
@@ -224,7 +231,8 @@ TEST_F(NavigationTest, AgentsPassABossOnTheFreeSide)
         NavAgent& agent = Agent({-14, 0, 1});
         agent.SetDestination({-6, 0, 1});
         EXPECT_LT(StepsUntil([&] { return agent.Arrived(); }, 400), 300); // the agent needs 140 steps with no boss
-        boss.Object().Destroy(), agent.Object().Destroy();
+        boss.Object().Destroy();
+        agent.Object().Destroy();
         Step();
     }
 }

@@ -29,7 +29,8 @@ TEST_F(ObjectTest, ComponentsAreCalledInOrder)
     EXPECT_EQ(Teller::Told, "");
     World.Complete(child);
     EXPECT_EQ(Teller::Told, "ce");
-    Step(), Step();
+    Step();
+    Step();
     EXPECT_EQ(Teller::Told, "ces..");
     parent.SetActive(false);
     EXPECT_FALSE(teller.Mine().IsOpen());

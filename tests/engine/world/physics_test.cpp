@@ -102,7 +102,8 @@ TEST_F(PhysicsTest, ContactRules)
         Step(2);
         EXPECT_EQ(a.Told, c.DoMeet ? "+b" : "") << c.What;
         EXPECT_EQ(b.Told, c.DoMeet ? "+a" : "") << c.What;
-        a.Object().Destroy(), b.Object().Destroy();
+        a.Object().Destroy();
+        b.Object().Destroy();
         Step();
     }
 }
@@ -156,7 +157,10 @@ TEST_F(PhysicsTest, HiddenObjectsGetNoFurtherContacts)
     EXPECT_EQ(second.Told, "");
     EXPECT_EQ(third.Told, "+first");
     first.Then = nullptr;
-    third.Then = [&](Collider&) { third.Object().Destroy(), first.Object().Destroy(); };
+    third.Then = [&](Collider&) {
+        third.Object().Destroy();
+        first.Object().Destroy();
+    };
     second.Object().SetActive(true);
     Step(2);
     EXPECT_EQ(second.Told, "+first-first/t");

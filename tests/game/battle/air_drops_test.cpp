@@ -8,6 +8,7 @@
 #include "game/data/config/game_config.h"
 #include "game/data/rows/drops.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace battles;
 
@@ -22,9 +23,10 @@ struct AirDropGame : BattleGame {
     // Drops one crate with this content at once.
     static void Drop(int what, AirDropBoxType boxType)
     {
-        const_cast<DRAirDropStrategy&>(GetDRAirDropStrategy(1)).AirDropRefreshLib = {{{what, 100}}};
-        const_cast<DRAirDropStrategy&>(GetDRAirDropStrategy(1)).IntervalTime = {0};
-        const_cast<DRAirDropStrategy&>(GetDRAirDropStrategy(1)).BoxType = int(boxType);
+        DRAirDropStrategy& strategy = Edit(GetDRAirDropStrategy(1));
+        strategy.AirDropRefreshLib = {{{what, 100}}};
+        strategy.IntervalTime = {0};
+        strategy.BoxType = int(boxType);
         Battle().AirDrops().StartCreateAirDrop(1);
     }
     static GuidePoints Arrows() { return Battle().AirDrops().GetCurrentAirDropPositionDict(); }
@@ -199,7 +201,7 @@ TEST(AirDrops, OpenedCratesWorkAfterBossIsCalled)
         AirDropGame::Go(AirDropGame::Arrows().back().Place);
         const auto hasOpened = [] { return !BattleGame::Shown<AirDropPropBase>("Drop").empty(); };
         ASSERT_TRUE(game.RunUntil(hasOpened, 3));
-        game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+        game.KillUntil(BattleGame::IsBossCalled);
         EXPECT_TRUE(BattleGame::Shown<AirDropBox>("Drop").empty());
         EXPECT_TRUE(game.RunUntil(
             [&] { return isFriend ? int(AirDropGame::Heroes().size()) == heroes : AirDropGame::Strength() == 1; },
@@ -213,10 +215,15 @@ TEST(AirDrops, CratesOfBossFightCanBeReached)
 {
     BattleGame game;
     game.Fight(3051);
-    game.RunUntil([] { return BattleGame::Battle().Verdict().Left() <= 1 || (BattleGame::Kill(1), false); }, 300);
+    const auto isOneLeft = [] {
+        if (BattleGame::Battle().Verdict().Left() <= 1) return true;
+        BattleGame::Kill(1);
+        return false;
+    };
+    game.RunUntil(isOneLeft, 300);
     AirDropGame::Drop(10101, AirDropBoxType::AirDropTriggerBox);
     game.Run(0.5f);
-    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); }, 60);
+    game.KillUntil(BattleGame::IsBossCalled, 60);
     game.Run(14);
     EXPECT_TRUE(AirDropGame::Arrows().empty());
     int landed = 0;

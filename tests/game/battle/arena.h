@@ -67,7 +67,9 @@ struct ArenaTest : BaseTest {
     ArenaTest()
     {
         RegisterRows(The<engine::Tables>().Classes);
-        The<engine::World>(), The<engine::Physics>(), The<engine::Entities>();
+        The<engine::World>();
+        The<engine::Physics>();
+        The<engine::Entities>();
         Table("Buff", Buffs);
         std::string effects; // rows of all effects that the tests show; effect 8 can only be visible once at a time
         for (const int id : {7, 8, 10018, 40001, 40005, 40007, 40008, 100101, 100405, 100406, 101702, 101706, 101707})

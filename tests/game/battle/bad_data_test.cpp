@@ -5,6 +5,7 @@
 #include "game/data/tables.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace hero_field;
 
@@ -20,8 +21,8 @@ struct BadDataTest : BaseTest, HeroField {
 
 TEST_F(BadDataTest, ShotWithoutItsBuffStillHurts)
 {
-    const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10073, 1)).SkillBuff = {99999, 6};
-    const_cast<DRBuff&>(GetDRBuff(6)).BuffFigureList.clear();
+    Edit(*GetDRRoleSkillNew(10073, 1)).SkillBuff = {99999, 6};
+    Edit(GetDRBuff(6)).BuffFigureList.clear();
     Hero(1007, {}, 60);
     Enemy& zombie = Target({0, 0, 5});
     Wait(3);
@@ -48,7 +49,7 @@ TEST_F(BadDataTest, HeroWithoutHandHasNoWeapon)
 
 TEST_F(BadDataTest, EliteWithoutSkillRangeStillAttacks)
 {
-    const_cast<DRMonsterSkill&>(GetDRMonsterSkill(31011)).SkillRange.clear();
+    Edit(GetDRMonsterSkill(31011)).SkillRange.clear();
     RoleBase& daric = Hero(1001, {});
     Show(3101, {0, 0, 3});
     Wait(12);

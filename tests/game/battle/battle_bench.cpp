@@ -8,6 +8,7 @@
 #include "game/dev/self_play.h"
 #include "game/run/procedures.h"
 #include "tests/allocations.h"
+#include "tests/game/data/put_rows.h"
 
 #include <benchmark/benchmark.h>
 #include <chrono>
@@ -50,7 +51,7 @@ struct Street : game::Player {
         ToLobby();
         DRBattleBase row;
         engine::ReadTextRow("\t1\t\t" + columns, row);
-        const_cast<DRBattleBase&>(GetDRBattleBase(1)) = row;
+        Edit(GetDRBattleBase(1)) = row;
         The<Test::TestComponent>().IsRoleInvincible = true;
         EnterStage(1011);
         WaitFor("the battle", [this] { return App->Procedures().Is<ProcedureBattle>(); });
@@ -64,13 +65,15 @@ void Runaway(benchmark::State& state)
     using namespace game;
     Player player(Headless());
     player.ToLobby();
-    auto& row = const_cast<DRBattleBaseRunaway&>(GetDRBattleBaseRunaway(400001));
+    auto& row = Edit(GetDRBattleBaseRunaway(400001));
     row.TriggerRefresh = {{"S1", std::to_string(state.range(0)), "5"}};
     The<Test::TestComponent>().IsRoleInvincible = The<Test::TestComponent>().RoleStopFire = true;
     EnterStage(400001);
     const auto enemies = [] { return The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber(); };
-    for (int frame = 0; !The<BattleManager>().GetMainRole() || enemies() < int(state.range(0)); ++frame)
-        TakePart(frame), player.Frame();
+    for (int frame = 0; !The<BattleManager>().GetMainRole() || enemies() < int(state.range(0)); ++frame) {
+        TakePart(frame);
+        player.Frame();
+    }
     for (auto _ : state) player.Frame();
     state.counters["enemies"] = double(enemies());
 }
@@ -83,7 +86,8 @@ void LongBattle(benchmark::State& state)
     std::string waves = "[6,0,0,0,0,0,0]", zombies = "[1101,100]", elites = "[3101,100]";
     for (int i = 0; i < 1000; ++i) {
         waves += i < 9 ? "[80,8,4,0,1,0,0]" : "[19,1,12,0,3,0,0]"; // nine crowded waves, then smaller ones
-        zombies += "*[1101,50][1102,30][1103,20]", elites += "*[3101,100]";
+        zombies += "*[1101,50][1102,30][1103,20]";
+        elites += "*[3101,100]";
     }
     Street street(waves + "\t" + zombies + "\t" + elites + "\t0\t\t");
     int64_t frugal = 0; // steps that allocated no memory

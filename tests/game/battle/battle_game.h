@@ -11,6 +11,7 @@
 #include "game/data/tables.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
+#include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
 
 namespace battles {
@@ -49,7 +50,7 @@ struct BattleGame : TestGame {
     {
         DRBattleBase row;
         engine::ReadTextRow("\t" + std::to_string(battleId) + "\t\t" + columns, row);
-        const_cast<DRBattleBase&>(GetDRBattleBase(battleId)) = row;
+        Edit(GetDRBattleBase(battleId)) = row;
     }
     void Enter(int stageId) // starts a chapter stage or a daily mission
     {
@@ -70,7 +71,10 @@ struct BattleGame : TestGame {
     }
     void ToFight() // waits until the fight begins
     {
-        RunUntil([] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+        RunUntil([] {
+            ReadTeaching();
+            return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
+        });
     }
     static BattleModeBase& Battle() { return The<BattleManager>().Battle(); }
     static Enemies Awake() { return Battle().BattleEnemyManager().GetEnemyBySight({}, 1000); }
@@ -78,15 +82,27 @@ struct BattleGame : TestGame {
     {
         int killed = 0;
         for (Enemy* enemy : Awake()) {
-            if (killed < most && !enemy->IsDead() && enemy->IsActive()) enemy->EnemyDie(), ++killed;
+            if (killed < most && !enemy->IsDead() && enemy->IsActive()) {
+                enemy->EnemyDie();
+                ++killed;
+            }
         }
         return killed;
     }
-    // Kills all enemies as soon as they are active, until the battle is decided.
+    // Kills all enemies as soon as they are active, until `isTrue` returns true.
+    void KillUntil(const std::function<bool()>& isTrue, float seconds = 30)
+    {
+        const auto kill = [&] {
+            Kill();
+            return isTrue();
+        };
+        RunUntil(kill, seconds);
+    }
     void KillAll(float seconds = 200)
     {
-        RunUntil([] { return Kill(), The<BattleManager>().IsBattleFinish(); }, seconds);
+        KillUntil([] { return The<BattleManager>().IsBattleFinish(); }, seconds);
     }
+    static bool IsBossCalled() { return Battle().Verdict().IsBossCalled(); }
     std::string Left() { return At("BattleForm.panelTargetNumber.amount").Text(); }
     BattleFinishResultEnum Result() const { return Battle().BattleFinishResult(); }
 };

@@ -187,7 +187,7 @@ TEST_F(BattlePictures, BossFight)
     BattleGame game(1, true);
     game.Stage(5, Boss);
     game.Fight(1051);
-    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    game.KillUntil(BattleGame::IsBossCalled);
     game.RunUntil([] { return The<engine::World>().Find("TimeLine/BossEnter") != nullptr; });
     game.Run(0.5f);
     Look(game, UIFormId::BossWarningForm, "warning"); // the picture shows the warning at the boss's feet
@@ -208,8 +208,10 @@ template <class T, class Data = BulletNormalData>
 std::shared_ptr<Data> Put(int effect, Vec3 place, Vec3 goal, float speed = 0)
 {
     auto data = std::make_shared<Data>(effect);
-    data->Position = place, data->TargetPosition = goal;
-    data->Speed = speed, data->LifeTime = 20;
+    data->Position = place;
+    data->TargetPosition = goal;
+    data->Speed = speed;
+    data->LifeTime = 20;
     data->Damage = MakeHit();
     The<engine::Entities>().Show<T>(data);
     return data;

@@ -23,6 +23,7 @@
 #include "game/save/views/role_view.h"
 #include "game/scene/vcam.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 #include <array>
 #include <map>
@@ -195,7 +196,7 @@ TEST(Battle, RewardsFlyToHero)
 {
     BattleGame game;
     game.Stage(1, Two);
-    auto& drops = const_cast<DRMonsterBase&>(GetDRMonsterBase(1101)).DropReward;
+    auto& drops = Edit(GetDRMonsterBase(1101)).DropReward;
     const auto usual = std::exchange(drops, {{1, 101}}); // each of these zombies now drops bills
     game.Fight(1011);
     engine::Scope listening;
@@ -221,7 +222,7 @@ TEST(Battle, KillingBossWins)
     BattleGame game;
     game.Stage(5, Boss);
     game.Fight(1051);
-    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    game.KillUntil(BattleGame::IsBossCalled);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible());
     // The boss is not loading yet: it spawns 0.5 seconds later.
     EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().PendingEnemyNumber(), 0);
@@ -352,7 +353,10 @@ TEST(Battle, SpeedButtonsShowTheSpeedOfTheClock)
         {{"BattleForm.SpeedUpBtn"}, 1, "X1.0", 1},
     };
     for (const auto& step : steps) {
-        for (const std::string& button : step.Pressed) game.Press(button), game.Run(0.5f);
+        for (const std::string& button : step.Pressed) {
+            game.Press(button);
+            game.Run(0.5f);
+        }
         SCOPED_TRACE(step.Title);
         EXPECT_EQ(The<engine::Clock>().Speed(), step.Speed);
         EXPECT_EQ(game.At("BattleForm.btnUpSpeed.title").Text(), step.Title);
@@ -417,7 +421,7 @@ TEST(Battle, CameraShowsBossKilledAfterDefeat)
     BattleGame game;
     game.Stage(5, Boss);
     game.Fight(1051);
-    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    game.KillUntil(BattleGame::IsBossCalled);
     game.RunUntil([] { return BattleGame::Awake().size() == 1 && BattleGame::Awake()[0]->IsActive(); });
     Enemy* boss = BattleGame::Awake()[0];
     BattleGame::Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
@@ -432,7 +436,7 @@ TEST(Battle, CameraReturnsToLeaderAfterBossDies)
     BattleGame game;
     game.Stage(5, Boss);
     game.Fight(1051);
-    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    game.KillUntil(BattleGame::IsBossCalled);
     game.RunUntil([] { return BattleGame::Awake().size() == 1 && BattleGame::Awake()[0]->IsActive(); });
     game.Run(2); // until the camera shows the heroes and the boss
     const engine::SceneObject& boss = BattleGame::Awake()[0]->Object();
@@ -449,7 +453,7 @@ TEST(Battle, FailedSpawnsDoNotBlockVictory)
     BattleGame game;
     // The waves contain an unknown monster and a monster of an unknown class. For the last wave, no monsters are
     // listed.
-    const_cast<std::string&>(GetDRMonsterBase(1102).ClassName) = "NoSuchZombie";
+    Edit(GetDRMonsterBase(1102).ClassName) = "NoSuchZombie";
     game.Stage(1, "[3,0,0,0,0,0,0][2,0,1,0,1,0,0][2,0,1,0,1,0,0][2,0,1,0,0,0,0]\t[1101,100]*[9999,100]*[1102,100]\t"
                   "[3101,100]*[3101,100]*[3101,100]*[3101,100]\t0\t\t");
     game.Fight(1011);
@@ -503,7 +507,7 @@ struct BrokenForm : engine::Form {
 TEST(Battle, EmptyDialogueDoesNotStopBattle)
 {
     BattleGame game;
-    int& group = const_cast<DRChapterStage&>(GetDRChapterStage(1021)).StartPlotGroupID;
+    int& group = Edit(GetDRChapterStage(1021)).StartPlotGroupID;
     const int usual = std::exchange(group, 999); // 999: a dialogue group without lines
     game.Fight(1021);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::PlotForm));

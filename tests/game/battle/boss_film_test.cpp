@@ -12,6 +12,7 @@
 #include "game/data/rows/fighters.h"
 #include "game/scene/clips.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace battles;
 using engine::Clock;
@@ -31,7 +32,7 @@ TEST(BossFilm, FightStartsAfterCutscene)
         game.Stage(5, Boss);
         game.Fight(1051);
         The<Clock>().SetSpeed(2);
-        game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
+        game.KillUntil([] { return Film() != nullptr; });
         EXPECT_FALSE(The<InputManager>().IsEnableInput());
         game.Run(0.1f);
         EXPECT_FALSE(SeesHeroes());                             // heroes are hidden in the cutscene
@@ -60,10 +61,10 @@ TEST(BossFilm, ShowsModelOfBoss)
     BattleGame game;
     game.Stage(5, Boss);
     game.Fight(1051);
-    game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
+    game.KillUntil([] { return Film() != nullptr; });
     auto* skins = Film()->Below<ArtsTimelineBossSkinController>(engine::Inactive::Too);
     ASSERT_TRUE(skins);
-    const_cast<DRMonsterBase&>(*engine::Rows<DRMonsterBase>().Find(4116)).AssetName = "Captain";
+    Edit(*engine::Rows<DRMonsterBase>().Find(4116)).AssetName = "Captain";
     skins->SetBossEnemyId(4116);
     EXPECT_TRUE(skins->Object().Child("Captain")->Active());
     EXPECT_FALSE(skins->Object().Child("Bride")->Active());
@@ -79,7 +80,7 @@ TEST(BossFilm, IsNotGreyAfterTimeStop)
     ASSERT_TRUE(BattleGame::Battle().TimeStop().StopEnemyTime(The<BattleManager>().GetMainRole(), 20, StopTime));
     game.Run(0.5f);
     EXPECT_GT(The<engine::Shaders>().Get("_Gray").Float(), 0);
-    game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
+    game.KillUntil([] { return Film() != nullptr; });
     EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
 }
 
@@ -89,7 +90,7 @@ TEST(BossFilm, SecondFormIsNotStopped)
     BattleGame game;
     game.Stage(10, "[2,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t41010\t\t");
     game.Fight(1101);
-    game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
+    game.KillUntil([] { return Film() != nullptr; });
     game.RunUntil([] { return Film() == nullptr; });
     game.Run(1);
     constexpr int StopTime = 10603;
@@ -118,15 +119,20 @@ TEST(BossFilm, EndsWhenAllHeroesDie)
         game.Stage(5, Boss);
         game.Fight(1051);
         if (after == 0)
-            game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+            game.KillUntil(BattleGame::IsBossCalled);
         else
-            game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
+            game.KillUntil([] { return Film() != nullptr; });
         game.Run(after);
         for (RoleBase* hero : game.Battle().BattleRoleGroup().GetAllAliveRoles()) hero->GetRoleData().EmtyHP();
         game.RunUntil([&] { return game.Battle().IsBattleFinish(); }, 3);
         bool isFilmed = false;
         game.Run(0.1f);
-        ASSERT_TRUE(game.RunUntil([&] { return isFilmed |= Film() != nullptr, game.FinishForms == 1; }, 20));
+        ASSERT_TRUE(game.RunUntil(
+            [&] {
+                isFilmed |= Film() != nullptr;
+                return game.FinishForms == 1;
+            },
+            20));
         EXPECT_FALSE(isFilmed);
         game.Run(8);
         EXPECT_FALSE(The<InputManager>().IsEnableInput());

@@ -94,7 +94,8 @@ TEST_F(CombatTest, DamageStaysInRange)
         for (int i = 0; i < 500; ++i) {
             const int damage =
                 DamageFormula::GetDamage(test.Attack, test.Rate, test.Boost, test.Defense, test.Resist);
-            low = std::min(low, damage), high = std::max(high, damage);
+            low = std::min(low, damage);
+            high = std::max(high, damage);
         }
         EXPECT_EQ(low, test.Low);
         EXPECT_EQ(high, test.High);

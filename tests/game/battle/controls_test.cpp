@@ -180,7 +180,10 @@ TEST_F(ControlsTest, ReusedPingPongStartsAtOwnPosition)
     const SceneObject& box = *object.Child("Box");
     for (int showing = 0; showing < 2; ++showing) {
         float highest = 0;
-        for (int i = 0; i < 45; ++i) Step(), highest = std::max(highest, box.LocalPosition().Y);
+        for (int i = 0; i < 45; ++i) {
+            Step();
+            highest = std::max(highest, box.LocalPosition().Y);
+        }
         EXPECT_NEAR(highest, 3, 0.1f);
         EXPECT_LT(box.LocalPosition().Y, 2); // the box moves down again
         ShowAgain(object);
@@ -229,7 +232,10 @@ TEST_F(ControlsTest, ArrowPointsToTargetUntilClosed)
     exit.SetPosition({1, 0, 50});
     using enum BattleRoleForwardTipsEnum;
     EXPECT_FALSE(arrow.Active());
-    const auto tell = [](const UIRoleMoveDirArgs& event) { engine::Fire(event), Step(); };
+    const auto tell = [](const UIRoleMoveDirArgs& event) {
+        engine::Fire(event);
+        Step();
+    };
     tell({SHOW_DIR, &hero, {}});
     EXPECT_FALSE(arrow.Active()); // no target is set yet
     tell({SET_DIR, {}, &exit});

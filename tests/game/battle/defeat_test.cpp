@@ -52,7 +52,10 @@ TEST_F(Defeat, ShowsReasonAndRemainingEnemies)
         {true, false, "text_defeat_red"}, {false, true, "text_defeat_dead"}, {false, false, "text_defeat_still"}};
     for (const auto& [isInRing, hasWalked, why] : Cases) {
         Game.Fight(1041);
-        for (int frame = 0; frame < 2 * 60; ++frame) Steer({0, 1}), Game.Frames(1);
+        for (int frame = 0; frame < 2 * 60; ++frame) {
+            Steer({0, 1});
+            Game.Frames(1);
+        }
         Steer({});
         if (!hasWalked) Game.Run(8); // who walked at first counts as standing, too
         const int all = std::stoi(Game.Left());

@@ -38,7 +38,10 @@ struct CutShort : BaseTest, HeroesInTurn {
         for (RoleBase* hero : {Caster, Friend}) {
             for (const SkillData& skill : hero->Skills().All()) {
                 SkillData& own = *hero->Skills().GetSkillDataByID(skill.ID);
-                if (own.TriggerType == SkillData::Trigger::Time) own.NormalTriggerNumber = Charge, own.Number = 0;
+                if (own.TriggerType == SkillData::Trigger::Time) {
+                    own.NormalTriggerNumber = Charge;
+                    own.Number = 0;
+                }
             }
         }
         Caster->Skills().SetNextValidDisposeSkill(skillId);
@@ -47,7 +50,10 @@ struct CutShort : BaseTest, HeroesInTurn {
 
     void RunWithSound(float seconds) // runs steps, and removes sounds that have ended
     {
-        for (int i = 0; i < int(seconds * 60); ++i) Step(), The<engine::Sounds>().Frame(1 / 60.f);
+        for (int i = 0; i < int(seconds * 60); ++i) {
+            Step();
+            The<engine::Sounds>().Frame(1 / 60.f);
+        }
     }
 
     static void ExpectFree(const RoleBase& hero)
@@ -196,7 +202,8 @@ struct Chips : CutShort {
             seen.Damage =
                 float(hero.SkillDamage(chip.SkillId, AttackOf::Now)) / float(hero.GetRoleData().Attack()) * 100;
         const SkillData& skill = *hero.Skills().GetSkillDataByID(chip.SkillId);
-        seen.Duration = skill.Duration(), seen.Charge = skill.TriggerNumber();
+        seen.Duration = skill.Duration();
+        seen.Charge = skill.TriggerNumber();
         The<engine::Entities>().Hide(hero);
         Step(2);
         return seen;

@@ -18,6 +18,7 @@
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/records/activity_records.h"
 #include "game/sdk/sdk_component.h"
+#include "tests/game/data/put_rows.h"
 #include "tests/game/held_advert.h"
 #include "tests/game/lobby/won_stages.h"
 #include "tests/test_game.h"
@@ -129,7 +130,10 @@ TEST(Finish, DefeatPageIgnoresTheSteeringFinger)
     game.Open(UIFormId::FinishForm,
               FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1031)});
     const std::string advice = "FinishForm.DefeateTipsPanel.List.0";
-    for (int i = 0; i < 3; ++i) game.Run(0.25f), Press(advice);
+    for (int i = 0; i < 3; ++i) {
+        game.Run(0.25f);
+        Press(advice);
+    }
     game.Run(0.1f);
     EXPECT_EQ(left, 0);
     game.Press(advice);
@@ -281,8 +285,7 @@ TEST(Finish, LobbyOpensTheOfferOfTheStage)
     entries.Add(
         {.Place = LobbyPlace::AfterBattle, .Form = UIFormId::ChapterSelectForm, .CanShow = [] { return false; }});
     entries.Add({.Place = LobbyPlace::AfterBattle, .Form = UIFormId::SettingForm, .NeedsStore = true});
-    const_cast<DRChapterStage&>(GetDRChapterStage(1011)).WillOpenForms = {"CommonBuyTimeForm", "ChapterSelectForm",
-                                                                          "SettingForm"};
+    Edit(GetDRChapterStage(1011)).WillOpenForms = {"CommonBuyTimeForm", "ChapterSelectForm", "SettingForm"};
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.RunTo<ProcedureBattle>();
     game.Open(UIFormId::FinishForm,

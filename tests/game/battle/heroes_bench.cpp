@@ -52,7 +52,10 @@ void HeroesAgainstACrowd(benchmark::State& state)
         const int64_t before = Allocations();
         int64_t steps = 0;
         fired = 0;
-        for (auto _ : state) step(), ++steps;
+        for (auto _ : state) {
+            step();
+            ++steps;
+        }
         state.counters["allocations a step"] = double(Allocations() - before) / double(steps);
         // The number of shots varies from 65 to 130. Compare only runs with similar numbers.
         state.counters["new shots a step"] = double(fired) / double(steps);

@@ -26,6 +26,7 @@
 #include "game/save/views/role_view.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace hero_field;
 
@@ -46,7 +47,7 @@ void Steer(Vec2 way) // moves the stick; zero releases it
 }
 
 // Returns a skill's row, which the test may change. The change lasts until the tables are read again.
-DRNewRoleSkill& Row(int skill) { return const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(skill, 1)); }
+DRNewRoleSkill& Row(int skill) { return Edit(*GetDRRoleSkillNew(skill, 1)); }
 
 struct Casts { // skills that began and ended: id, game time in seconds
     std::vector<std::pair<int, double>> Begun, Ended;
@@ -250,7 +251,8 @@ TEST_F(HeroArena, VeryCloseEnemiesAreHit)
             RoleBase& hero = Hero(id, {});
             for (int i = 0; i < 40 && enemy.HpRatio() == 1; ++i) Wait(0.1f);
             EXPECT_LT(enemy.HpRatio(), 1) << id << ", at " << angle << " degrees";
-            The<engine::Entities>().Hide(hero), The<engine::Entities>().Hide(enemy);
+            The<engine::Entities>().Hide(hero);
+            The<engine::Entities>().Hide(enemy);
             Step(2);
         }
     }
@@ -500,7 +502,11 @@ struct Guard : Role1007 {
     int Taken = 0;
     Protection ProtectionKind() const override { return Percent < 100 ? Protection::Share : Protection::All; }
     float BearDamagePrecent() override { return Percent; }
-    bool BearDamage(RoleBase&, const Hit& hit) override { return Taken += hit->Damage, true; }
+    bool BearDamage(RoleBase&, const Hit& hit) override
+    {
+        Taken += hit->Damage;
+        return true;
+    }
 };
 }
 
@@ -771,11 +777,14 @@ TEST_F(HeroArena, IcePausesHeroAndSkill)
 
 TEST_F(HeroArena, AttributesAddLevelAndWeapon)
 {
-    const auto whole = [](int attack, float speed, auto& row) { row.Attack = attack, row.AttackSpeed = speed; };
-    whole(101, 0.5f, const_cast<DRNewRoleLevel&>(GetDRRoleLevelByRoleNew(1001, 1)));
-    whole(21, 0.1f, const_cast<DRNewWeaponLevel&>(GetDRWeaponLevelNew(10010, 1)));
-    const_cast<DRNewRoleStar&>(GetDRRoleStarByRoleNew(1001, 1, 0)).RoleStarFactor = 1.5f;
-    const_cast<DRNewWeaponStar&>(GetDRWeaponStarByRoleNew(10010, 0, 0)).WeaponStarFactor = 1.1f;
+    const auto whole = [](int attack, float speed, auto& row) {
+        row.Attack = attack;
+        row.AttackSpeed = speed;
+    };
+    whole(101, 0.5f, Edit(GetDRRoleLevelByRoleNew(1001, 1)));
+    whole(21, 0.1f, Edit(GetDRWeaponLevelNew(10010, 1)));
+    Edit(GetDRRoleStarByRoleNew(1001, 1, 0)).RoleStarFactor = 1.5f;
+    Edit(GetDRWeaponStarByRoleNew(10010, 0, 0)).WeaponStarFactor = 1.1f;
     const VOAttributeInfo total = RoleFormula::GetRoleTotalAttributeInfo(VONewRoleInfo(1001, 1, 1, 1, 0, 1));
     EXPECT_EQ(total.GetValue(AttributeTypeEnum::ATTACK), 151 + 23);
     EXPECT_FLOAT_EQ(total.GetValue(AttributeTypeEnum::ATTACK_SPEED), 0.6f);

@@ -173,7 +173,10 @@ TEST(BattleHud, HealthBarStartsAboveOwner)
     game.Stage(1, Two);
     game.Fight(1011);
     engine::Widget& heads = game.At("BattleForm.heads");
-    game.RunUntil([&] { return BattleGame::Kill(0), heads.ChildCount() > 0 && heads.Child(0).IsVisible(); });
+    game.RunUntil([&] {
+        BattleGame::Kill(0);
+        return heads.ChildCount() > 0 && heads.Child(0).IsVisible();
+    });
     EXPECT_GT(heads.Child(0).X() + heads.Child(0).Y(), 20) << "not in the corner";
 }
 
@@ -187,7 +190,8 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
         for (Enemy* enemy : BattleGame::Awake()) {
             if (enemy->EnemyKind() == EnemyType::ELITE) elite = enemy;
         }
-        return BattleGame::Kill(elite ? 0 : 1000), elite != nullptr;
+        BattleGame::Kill(elite ? 0 : 1000);
+        return elite != nullptr;
     });
     ASSERT_TRUE(elite);
     engine::Widget& panel = game.At("BattleForm.pointParent");

@@ -59,7 +59,10 @@ TEST(Rampart, GunFiresIfHeldDuringCountDown)
 {
     Rampart game;
     game.Enter(game.First);
-    game.RunUntil([] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::BattleReadyForm) != nullptr; });
+    game.RunUntil([] {
+        ReadTeaching();
+        return The<engine::Forms>().Find(UIFormId::BattleReadyForm) != nullptr;
+    });
     game.Run(0.5f);
     game.Touch(Rampart::What::TouchDown);
     game.Run(1);
@@ -140,7 +143,8 @@ TEST(Rampart, GuideEndsWithGun)
     game.Touch(Rampart::What::TouchUp);
     The<::game::Test::TestComponent>().IsRoleInvincible = false;
     const Hit end = MakeHit();
-    end->Damage = 10000000, end->DamageType = DamageType::REAL;
+    end->Damage = 10000000;
+    end->DamageType = DamageType::REAL;
     game.Gun().ApplyDamage(end);
     game.Run(6);
     EXPECT_FALSE(isShown());
@@ -154,7 +158,8 @@ TEST(Rampart, IsLostWithoutGunAndHeroes)
     game.FightAsTwo();
     The<::game::Test::TestComponent>().IsRoleInvincible = false;
     const Hit end = MakeHit();
-    end->Damage = 10000000, end->DamageType = DamageType::REAL;
+    end->Damage = 10000000;
+    end->DamageType = DamageType::REAL;
     game.Gun().ApplyDamage(end);
     game.Run(0.2f);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);

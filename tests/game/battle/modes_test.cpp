@@ -8,6 +8,7 @@
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 #include <malloc.h>
 
@@ -28,8 +29,14 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
     for (int round = 0; round < 50; ++round) {
         game.Enter(Stages[round % Kinds]);
         const int seconds = round * 7 % 25;
-        for (int frame = 0; frame < seconds * 60; ++frame) TakePart(frame), game.Run(1 / 60.f);
-        if (round % 4 == 3) game.Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD), game.Run(1);
+        for (int frame = 0; frame < seconds * 60; ++frame) {
+            TakePart(frame);
+            game.Run(1 / 60.f);
+        }
+        if (round % 4 == 3) {
+            game.Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
+            game.Run(1);
+        }
         Fire(BackToMenu{});
         game.RunTo<ProcedureMenu>();
         game.ToLobby();
@@ -51,8 +58,8 @@ TEST(Modes, BossChangesStateWithoutCutscene)
     for (const int stage : {Rampart, Tower}) {
         SCOPED_TRACE(stage);
         BattleGame game;
-        auto& gun = const_cast<DRBattleBaseMiniGun&>(GetDRBattleBaseMiniGun(Rampart));
-        auto& layer = const_cast<DRRoadOfTrialEnemyLib&>(GetRoadOfTrialEnemyLib(101));
+        auto& gun = Edit(GetDRBattleBaseMiniGun(Rampart));
+        auto& layer = Edit(GetRoadOfTrialEnemyLib(101));
         gun.NaturalRefresh = {{2, 0, 0, 0, 0, 0}, {0, 1, 1, 0, 0, 0}};
         layer.NaturalRefresh = {{2, 0, 0, 0, 0, 0, 0}, {0, 1, 1, 0, 0, 0, 0}};
         gun.NaturalRefreshLibElite = layer.NaturalRefreshLibElite = {{{41010, 100}}, {{41010, 100}}};
@@ -72,7 +79,8 @@ TEST(Modes, BossChangesStateWithoutCutscene)
         ASSERT_TRUE(game.RunUntil(look, 60));
         const auto strike = [&](float share) {
             const Hit hit = MakeHit();
-            hit->Damage = int(float(man->MaxHp()) * share), hit->DamageType = DamageType::REAL;
+            hit->Damage = int(float(man->MaxHp()) * share);
+            hit->DamageType = DamageType::REAL;
             man->ApplyDamage(hit);
             game.Run(0.1f);
         };
@@ -102,7 +110,12 @@ void BeginFight(BattleGame& game, int stage)
     test.RoleStopFire = test.IsRoleInvincible = true;
     game.Enter(stage);
     int frame = 0;
-    game.RunUntil([&] { return TakePart(frame++), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; }, 60);
+    game.RunUntil(
+        [&] {
+            TakePart(frame++);
+            return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
+        },
+        60);
     game.Run(1);
 }
 
@@ -174,7 +187,8 @@ TEST(Modes, RewardsAreSavedBeforeFinishForm)
         EXPECT_NE(wonBag, bag);
         EXPECT_NE(wonTown, town);
         const auto isPaged = [frame = 0]() mutable {
-            return TakePart(frame++), The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
+            TakePart(frame++);
+            return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
         };
         game.RunUntil(isPaged, 60);
         game.Run(1);
@@ -215,9 +229,13 @@ TEST(Modes, VanishedEnemiesDoNotBlockBattle)
         SCOPED_TRACE(stage);
         BattleGame game;
         const auto shorten = [](const auto& row) {
-            auto& short_ = const_cast<std::remove_cvref_t<decltype(row)>&>(row);
+            auto& short_ = Edit(row);
             short_.NaturalRefresh.resize(2);
-            for (Ints& wave : short_.NaturalRefresh) wave[0] = 3, wave[1] = 0, wave[2] = wave[4] = 1;
+            for (Ints& wave : short_.NaturalRefresh) {
+                wave[0] = 3;
+                wave[1] = 0;
+                wave[2] = wave[4] = 1;
+            }
         };
         shorten(GetDRBattleBase(1));
         shorten(GetDRBattleBaseSpider(Spiders));
@@ -234,7 +252,10 @@ TEST(Modes, VanishedEnemiesDoNotBlockBattle)
         const auto vanish = [&] {
             TakePart(frame++);
             const bool hasKill = game.Battle().BattleEnemyManager().KillNumber() > 0;
-            if (!hasKill) return game.Kill(1), false;
+            if (!hasKill) {
+                game.Kill(1);
+                return false;
+            }
             for (Enemy* enemy : game.Awake()) enemy->HideSelf(true);
             return isOver();
         };

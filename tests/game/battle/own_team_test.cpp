@@ -65,7 +65,12 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
         for (size_t j = 0; j < i; ++j)
             EXPECT_GT(std::hypot(faces[i].X - faces[j].X, faces[i].Y - faces[j].Y), 45) << i << " " << j;
     }
-    game.RunUntil([] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }, 500);
+    game.RunUntil(
+        [] {
+            ReadTeaching();
+            return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
+        },
+        500);
     for (const int hero : {1008, 1010, 1017}) EXPECT_GT(casts[hero], 0) << hero;
     EXPECT_GT(banners[1017], 0);
     EXPECT_EQ(casts.count(1001), 0u);

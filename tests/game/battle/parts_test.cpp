@@ -87,7 +87,10 @@ TEST(BattleParts, PartsFollowEachOtherInOneBattle)
         game.Run(0.2f);
         EXPECT_EQ(enemies.TargetEnemyNumber(), 3);
         EXPECT_EQ(battle.BattleRoleGroup().GetAliveRoleCount(), 1);
-        game.RunUntil([&] { return game.Kill(1), battle.Layer > layer || battle.IsBattleFinish(); });
+        game.RunUntil([&] {
+            game.Kill(1);
+            return battle.Layer > layer || battle.IsBattleFinish();
+        });
     }
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
 }
@@ -135,7 +138,10 @@ TEST(BattleParts, CutsceneOnceAndCountDownAlways)
         The<BattleManager>().InitBattle(std::move(made));
         const auto isCounting = [] { return The<engine::Forms>().Find(UIFormId::BattleReadyForm) != nullptr; };
         bool wasFilmed = false;
-        game.RunUntil([&] { return wasFilmed |= film.Playing(), isCounting(); });
+        game.RunUntil([&] {
+            wasFilmed |= film.Playing();
+            return isCounting();
+        });
         EXPECT_EQ(wasFilmed, isFirst);
         EXPECT_TRUE(The<engine::Clock>().IsPaused());
         EXPECT_FALSE(battle.IsReady);
@@ -214,10 +220,17 @@ TEST(BattleParts, PlayerCanWinAfterWaitingAtStart)
         BattleGame game({.IsGuided = true});
         if (!isTold) The<engine::Forms>().Add<NoForm>("NewGuideForm");
         The<::game::Test::TestComponent>().IsRoleInvincible = true;
-        game.RunUntil([] { return ReadTeaching(), The<NewGuideManager>().IsRunning(NewGuideId::SPECIAL_GUIDE_2); },
-                      60);
+        game.RunUntil(
+            [] {
+                ReadTeaching();
+                return The<NewGuideManager>().IsRunning(NewGuideId::SPECIAL_GUIDE_2);
+            },
+            60);
         game.Run(15);
-        for (const Vec2 way : {Vec2{0, 1}, Vec2{}}) Steer(way), game.Run(0.2f);
+        for (const Vec2 way : {Vec2{0, 1}, Vec2{}}) {
+            Steer(way);
+            game.Run(0.2f);
+        }
         game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 400);
         EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS) << game.Left() << " are left";
         EXPECT_EQ(game.TakeError("no hint today"), !isTold);

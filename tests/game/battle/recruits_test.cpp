@@ -33,7 +33,10 @@ struct RecruitGame : BattleGame {
         const Vec3 to = Normalize(way.Level()) * 100;
         if (!std::exchange(m_IsHeld, true)) The<engine::Input>().Feed({.Kind = What::TouchDown, .Place = middle});
         The<engine::Input>().Feed({.Kind = What::TouchMove, .Place = middle + Vec2{to.X, to.Z}});
-        if (way == Vec3()) The<engine::Input>().Feed({.Kind = What::TouchUp}), m_IsHeld = false;
+        if (way == Vec3()) {
+            The<engine::Input>().Feed({.Kind = What::TouchUp});
+            m_IsHeld = false;
+        }
     }
     bool IsArrowShown()
     {
@@ -64,9 +67,18 @@ TEST(Recruits, ArrowLeadsToFirstMerge)
 
     const auto heroes = [] { return BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles(); };
     const size_t count = heroes().size();
-    EXPECT_TRUE(game.RunUntil([&] { return game.Steer(RecruitGame::Leader() - there), game.IsArrowShown(); }, 15));
     EXPECT_TRUE(game.RunUntil(
-        [&] { return game.Steer(there - RecruitGame::Leader()), RecruitGame::Recruit() == nullptr; }, 15));
+        [&] {
+            game.Steer(RecruitGame::Leader() - there);
+            return game.IsArrowShown();
+        },
+        15));
+    EXPECT_TRUE(game.RunUntil(
+        [&] {
+            game.Steer(there - RecruitGame::Leader());
+            return RecruitGame::Recruit() == nullptr;
+        },
+        15));
     game.Steer({});
     game.Run(0.5f);
     int strong = 0;
@@ -150,7 +162,7 @@ TEST(Recruits, DoNotLandAfterBossIsCalled)
         return BattleGame::Shown<BattleRoleComposeEntity>("Drop").size();
     };
     EXPECT_EQ(land(), 1u);
-    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    game.KillUntil(BattleGame::IsBossCalled);
     EXPECT_EQ(land(), 0u); // no recruit: he would stand outside the closed arena
 }
 

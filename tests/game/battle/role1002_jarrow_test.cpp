@@ -9,6 +9,7 @@
 #include "game/data/tables.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace hero_field;
 
@@ -107,10 +108,12 @@ TEST_F(Jarrow, StormPiercesEnemiesAndEndsCleanly)
         }
         EXPECT_LT(near.CurHp(), near.MaxHp());
         EXPECT_LT(behind.CurHp(), behind.MaxHp());
-        if (falls)
-            hero.GetRoleData().EmtyHP(), Step(3);
-        else
+        if (falls) {
+            hero.GetRoleData().EmtyHP();
+            Step(3);
+        } else {
             EXPECT_EQ(shots.size(), 40u);
+        }
         EXPECT_FALSE(hero.IsUsingSkill() || hero.IsHaveBuff(storm));
         The<engine::Entities>().HideAll();
         The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
@@ -141,7 +144,7 @@ TEST_F(Jarrow, MarksIncreaseDamage)
                 data.Attributes.BaseAttr.Set(AttributeTypeEnum::ATTACK, 1000);
                 data.Attributes.BaseAttr.Set(AttributeTypeEnum::CRIT_RATE, 0);
             });
-            const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10023, 1)).SkillTriggerValue = 0; // shots add no marks
+            Edit(*GetDRRoleSkillNew(10023, 1)).SkillTriggerValue = 0; // shots add no marks
             Enemy& elite = Show(Elite, {0, 0, 5});
             The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
             SetHealth(elite);
@@ -153,7 +156,8 @@ TEST_F(Jarrow, MarksIncreaseDamage)
                 elite.Object().SetPosition({0, 0, 5});
                 Step();
                 const int now = std::exchange(hp, elite.CurHp()) - elite.CurHp();
-                lost += now, shots += now > 0;
+                lost += now;
+                shots += now > 0;
             }
             ASSERT_GT(shots, 3) << id;
             mean[marks > 0] = float(lost) / float(shots);

@@ -61,14 +61,17 @@ TEST_F(Daisy, IceHurtsCrowdAndEndsCleanly)
         daisy.Skills().ClearBigSkillCD();
         for (int i = 0; i < 120 && !daisy.IsUsingSkill(); ++i) Step();
         ASSERT_TRUE(daisy.IsUsingSkill());
-        one.AddHP(one.MaxHp()), other.AddHP(other.MaxHp());
+        one.AddHP(one.MaxHp());
+        other.AddHP(other.MaxHp());
         Wait(1.5f);
         EXPECT_LT(one.CurHp(), one.MaxHp());
         EXPECT_LT(other.CurHp(), other.MaxHp());
-        if (falls)
-            daisy.GetRoleData().EmtyHP(), Step(3);
-        else
+        if (falls) {
+            daisy.GetRoleData().EmtyHP();
+            Step(3);
+        } else {
             Wait(4);
+        }
         EXPECT_FALSE(daisy.IsUsingSkill());
         The<engine::Entities>().HideAll();
         The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
@@ -106,7 +109,10 @@ TEST_F(Daisy, TrapFreezesEnemies)
     Enemy& zombie = Zombie({0, 0, 3});
     SetHealth(zombie);
     bool wasFrozen = false;
-    for (int i = 0; i < 60 * 8 && !wasFrozen; ++i) Step(), wasFrozen = zombie.Is(Held::Frozen);
+    for (int i = 0; i < 60 * 8 && !wasFrozen; ++i) {
+        Step();
+        wasFrozen = zombie.Is(Held::Frozen);
+    }
     EXPECT_TRUE(wasFrozen);
     EXPECT_LT(zombie.CurHp(), zombie.MaxHp());
 }

@@ -29,7 +29,10 @@ TEST_F(Jero, UsesSwordForNearbyEnemies)
     RoleBase& hero = Hero(1009, {});
     Enemy &near = Target({0, 0, 3}), &behindHim = Target({0.5f, 0, 3.8f});
     int shots = 0;
-    for (int i = 0; i < 60 * 2; ++i) Step(), shots += int(Shots().size());
+    for (int i = 0; i < 60 * 2; ++i) {
+        Step();
+        shots += int(Shots().size());
+    }
     EXPECT_EQ(shots, 0);
     EXPECT_LT(near.CurHp(), near.MaxHp());
     EXPECT_LT(behindHim.CurHp(), behindHim.MaxHp());

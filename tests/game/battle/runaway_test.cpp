@@ -14,6 +14,7 @@
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace battles;
 
@@ -28,7 +29,7 @@ struct Runaway : BattleGame {
         if (hasRead) The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
     }
 
-    static DRBattleBaseRunaway& Row() { return const_cast<DRBattleBaseRunaway&>(GetDRBattleBaseRunaway(First)); }
+    static DRBattleBaseRunaway& Row() { return Edit(GetDRBattleBaseRunaway(First)); }
     static RoleBase& Leader() { return *The<BattleManager>().GetMainRole(); }
     static Vec3 End() { return The<engine::World>().Find("End")->Position(); }
     void Pass(const char* trigger) // moves the leader through this trigger
@@ -42,7 +43,7 @@ TEST(Runaway, ReachingTheEndWinsAndPaysPickups)
 {
     Runaway game;
     game.Row().PickThingConfig = {{"1", "2"}, {"nowhere", "1"}};
-    const_cast<DRRunawayPickItem&>(GetDRRunawayPickItem(2)).Reward = {{1, 1002, 7, 7}, {1, 1010, 1, 1}};
+    Edit(GetDRRunawayPickItem(2)).Reward = {{1, 1002, 7, 7}, {1, 1010, 1, 1}};
     const int diamonds = GetItemNum(1002);
     game.Fight(game.First);
     EXPECT_EQ(game.Awake().size(), 0u); // enemies shown in the entrance cutscene were removed
@@ -76,7 +77,10 @@ TEST(Runaway, DefeatOnTheWayAdvisesToRunPastTheEnemies)
     Runaway game;
     game.Fight(game.First);
     EXPECT_EQ(game.Battle().WhyLost(), engine::Text("text_defeat_still"));
-    for (int frame = 0; frame < 2 * 60; ++frame) Steer(WayInRunaway(0)), game.Frames(1);
+    for (int frame = 0; frame < 2 * 60; ++frame) {
+        Steer(WayInRunaway(0));
+        game.Frames(1);
+    }
     EXPECT_EQ(game.Battle().WhyLost(), engine::Text("text_defeat_van"));
 }
 
@@ -88,7 +92,10 @@ TEST(Runaway, FirstDialogueAppearsOnce)
     game.Enter(game.First);
     ASSERT_TRUE(game.RunUntil(isTalking));
     EXPECT_FALSE(The<engine::Settings>().Get(key, false)); // quitting now must not mark the dialogue as read
-    while (isTalking()) game.Press("PlotForm.bg"), game.Run(0.5f);
+    while (isTalking()) {
+        game.Press("PlotForm.bg");
+        game.Run(0.5f);
+    }
     game.ToFight();
     EXPECT_TRUE(The<engine::Settings>().Get(key, false));
     const Hit end = MakeHit();
@@ -101,8 +108,10 @@ TEST(Runaway, FirstDialogueAppearsOnce)
 
     game.Enter(game.First);
     bool hasTalked = false;
-    game.RunUntil(
-        [&] { return hasTalked |= isTalking(), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    game.RunUntil([&] {
+        hasTalked |= isTalking();
+        return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
+    });
     EXPECT_FALSE(hasTalked);
 }
 

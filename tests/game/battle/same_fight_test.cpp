@@ -105,7 +105,10 @@ TEST_P(SameFightOf, SameSeedGivesSameMission)
     for (std::string& one : seen) {
         TestGame game;
         EnterStage(GetParam());
-        for (int frame = 0; frame < Seconds * 60; ++frame) TakePart(frame), game.App->Frame(1 / 60.f);
+        for (int frame = 0; frame < Seconds * 60; ++frame) {
+            TakePart(frame);
+            game.App->Frame(1 / 60.f);
+        }
         EXPECT_GT(The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber(), 0);
         one = Seen();
     }

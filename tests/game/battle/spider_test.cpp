@@ -10,6 +10,7 @@
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 #include <algorithm>
 
@@ -22,7 +23,7 @@ struct SpiderLand : BattleGame {
     static constexpr int Mission = 10002, First = 100001;
 
     explicit SpiderLand(bool hasPicture = false) : BattleGame(1, hasPicture) {}
-    static DRBattleBaseSpider& Row() { return const_cast<DRBattleBaseSpider&>(GetDRBattleBaseSpider(First)); }
+    static DRBattleBaseSpider& Row() { return Edit(GetDRBattleBaseSpider(First)); }
     static bool IsPassed() { return The<DailyMissionManager>().IsStagePass(Mission, First); }
 };
 
@@ -62,7 +63,7 @@ TEST(SpiderLand, LateDropsArePaidOnce)
         game.Fight(game.First);
         game.RunUntil([&] { return game.Awake().size() > 8 && game.Awake()[8]->IsActive(); });
         for (const DRMonsterBase* row : engine::Rows<DRMonsterBase>().All())
-            const_cast<DRMonsterBase*>(row)->DropReward = {{1, 100}}; // each enemy drops a few bills
+            Edit(*row).DropReward = {{1, 100}}; // each enemy drops a few bills
         const int bill = int(ItemIdEnum::Bill), before = GetItemNum(bill), fell = int(game.Awake().size());
         game.Kill(1);
         int frame = 0;

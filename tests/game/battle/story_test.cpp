@@ -16,6 +16,7 @@
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace battles;
 
@@ -25,7 +26,7 @@ struct StoryGame : BattleGame {
     static constexpr int Mission = 10004, OneRound = 200001, TwoRounds = 200003;
     int Frames = 0;
 
-    static DRBattleBaseStory& Row(int id) { return const_cast<DRBattleBaseStory&>(GetDRBattleBaseStory(id)); }
+    static DRBattleBaseStory& Row(int id) { return Edit(GetDRBattleBaseStory(id)); }
     static BattleModeStory& Story() { return dynamic_cast<BattleModeStory&>(Battle()); }
     static bool IsPassed(int stage) { return The<DailyMissionManager>().IsStagePass(Mission, stage); }
     static BattleStoryGuardCarEntity* Car() { return The<engine::World>().First<BattleStoryGuardCarEntity>(); }
@@ -74,7 +75,10 @@ struct StoryGame : BattleGame {
     }
     void Guard() // kills enemies until GuardPart, the first part of the mission, ends
     {
-        Until([] { return Kill(), Story().StoryMode() == BattleModeStory::SearchPart || Story().IsBattleFinish(); });
+        Until([] {
+            Kill();
+            return Story().StoryMode() == BattleModeStory::SearchPart || Story().IsBattleFinish();
+        });
     }
     void ExpectArrowToGear() // checks the direction of the arrow in front of the leader
     {
@@ -226,7 +230,10 @@ TEST(Story, IsLostWithCarTeamOrTime)
         if (expected == TIME_OVER) {
             game.Guard();
         } else if (expected == MISSION_FAILURE) {
-            game.Until([] { return BattleGame::Kill(), BattleGame::Battle().IsFightOver(); });
+            game.Until([] {
+                BattleGame::Kill();
+                return BattleGame::Battle().IsFightOver();
+            });
             EXPECT_EQ(game.Result(), NONE);
             game.Car()->ApplyDamage(end); // destroys the car one step before GuardPart would be won
         } else {
@@ -285,7 +292,8 @@ TEST(Story, SecondRoundKeepsCarGearsAndHealth)
     game.Row(2000301).TimeLimit = 6;
     game.Begin(game.TwoRounds);
     const Hit scratch = MakeHit();
-    scratch->Damage = 500, scratch->DamageType = DamageType::REAL;
+    scratch->Damage = 500;
+    scratch->DamageType = DamageType::REAL;
     game.Car()->ApplyDamage(scratch);
     game.SetInvincible(false);
     RoleBase& guard = *The<BattleManager>().GetMainRole();
@@ -322,7 +330,8 @@ TEST(Story, CarTakesAndShowsDamage)
     const auto lost = [&](int damage, DamageType type) {
         const int before = car.CurHp();
         const Hit hit = MakeHit();
-        hit->Damage = damage, hit->DamageType = type;
+        hit->Damage = damage;
+        hit->DamageType = type;
         car.ApplyDamage(hit);
         game.Run(0.1f);
         EXPECT_EQ(reported, car.CurHp());

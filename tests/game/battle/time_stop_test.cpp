@@ -45,7 +45,10 @@ TEST(TimeStop, RepeatedStopsLastEquallyLong)
         EXPECT_EQ(speedOf(ours), 1);
         EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 1);
         int steps = 0;
-        while (IsTimeStopped() && steps < 100) game.App->Frame(1 / 60.f), ++steps;
+        while (IsTimeStopped() && steps < 100) {
+            game.App->Frame(1 / 60.f);
+            ++steps;
+        }
         // `steps`: rest of the time stop, which lasts 5 s plus the ten steps in which the world turns grey. 4.8 s
         // have passed.
         EXPECT_NEAR(float(steps), 22, 2);

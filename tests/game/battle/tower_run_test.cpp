@@ -23,7 +23,8 @@ TrialLandManager& Tower() { return The<TrialLandManager>(); }
 void Hurt(RoleBase& hero, int damage)
 {
     const Hit hit = MakeHit();
-    hit->DamageType = DamageType::REAL, hit->Damage = damage;
+    hit->DamageType = DamageType::REAL;
+    hit->Damage = damage;
     hero.ReduceHP(hit);
 }
 
@@ -142,7 +143,7 @@ TEST(RoadOfTrial, RandomTalentKeepsItsHero)
     auto& talents = The<RoleTalentManager>();
     for (int i = 0; i < 8; ++i) talents.AddTalent(MoreHealth);
     for (int i = 0; i < 8; ++i) {
-        The<TrialLandManager>().UpdateTalentAndRoleInfo(false);
+        The<TrialLandManager>().UpdateTalentAndRoleInfo();
         talents.ClearTalent();
         talents.DealReconnectTalent(The<TrialLandManager>().GetTalentInfos());
     }

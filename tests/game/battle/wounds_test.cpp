@@ -7,6 +7,7 @@
 #include "game/data/tables.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace hero_field;
 
@@ -22,7 +23,7 @@ struct Wounds : BaseTest, HeroField {
         });
     }
     static int Lost(const RoleBase& hero) { return hero.MaxHp() - hero.CurHp(); }
-    static DRNewRoleSkill& Row(int skill) { return const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(skill, 1)); }
+    static DRNewRoleSkill& Row(int skill) { return Edit(*GetDRRoleSkillNew(skill, 1)); }
 };
 
 }
@@ -136,8 +137,7 @@ TEST_F(Wounds, OnlyOneOrissaTakesShareOfHit)
             std::vector<RoleBase*> team{&Hero(1001, {}, 30)};
             for (int i = 0; i < orissas; ++i) team.push_back(&Hero(1018, {float(i) + 1, 0, 0}, 30));
             for (int level = 1; level <= 10; ++level)
-                const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10183, level)).OtherParams.at(3) =
-                    Format("{0}", share);
+                Edit(*GetDRRoleSkillNew(10183, level)).OtherParams.at(3) = Format("{0}", share);
             for (RoleBase* hero : team) hero->Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
             const Hit hit = NewHit(100, DamageType::REAL);
             hit->BuffList.push_back({1, {}, 0}); // a cold buff

@@ -50,8 +50,10 @@ TEST(Start, RefreshTimeIgnoresTheDate)
 {
     for (const char* text : {"06:30:00", "2024-01-01 06:30:00"}) {
         TestGame game({.IsToLobby = false});
-        PutRows<game::DRGameBasic>(
-            1, [text](game::DRGameBasic& row, int) { row.Id = 10000, row.FunctionRefresh = text; });
+        PutRows<game::DRGameBasic>(1, [text](game::DRGameBasic& row, int) {
+            row.Id = 10000;
+            row.FunctionRefresh = text;
+        });
         The<game::DateTimeComponent>().Begin([](bool) {});
         The<Calendar>().Set({2024, 5, 1, 5});
         EXPECT_EQ(The<Calendar>().NextRefresh(), DateTime(2024, 5, 1, 6, 30)) << text;

@@ -61,7 +61,10 @@ TEST_F(RedTagsTest, ChecksRunOnlyInLobbyAndContinueAfterErrors)
     int calls = 0;
     std::optional<bool> tower = true;
     Tags.Check(1002, [&]() -> bool { throw std::runtime_error("no row 7"); });
-    Tags.Check(1018, [&] { return ++calls, tower; });
+    Tags.Check(1018, [&] {
+        ++calls;
+        return tower;
+    });
     Tags.RefreshRedTag(); // the refresh waits until Init has built the tree
     Beat(1);
     EXPECT_EQ(calls, 0);
@@ -71,7 +74,10 @@ TEST_F(RedTagsTest, ChecksRunOnlyInLobbyAndContinueAfterErrors)
     EXPECT_EQ(calls, 1);
     EXPECT_TRUE(Tags.GetRedTag(1018));
     tower = std::nullopt; // no result: the node keeps its state
-    for (int i = 0; i < 20; ++i) Tags.RefreshRedTag(), Beat(0.1f);
+    for (int i = 0; i < 20; ++i) {
+        Tags.RefreshRedTag();
+        Beat(0.1f);
+    }
     EXPECT_LE(calls, 6); // the check runs at most twice per second
     EXPECT_TRUE(Tags.GetRedTag(1018));
     EXPECT_EQ(Errors.size(), 1u); // the error is logged only once

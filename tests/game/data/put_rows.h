@@ -17,3 +17,10 @@ void PutRows(int count, F set)
     }
     tables.Read(engine::TypeName<Row>().substr(2), bytes);
 }
+
+// Lets a test change a loaded row, or one of its fields: `Edit(GetDRChapterStage(1011)).BattleRoleLimited = 1;`
+template <class T>
+T& Edit(const T& row)
+{
+    return const_cast<T&>(row);
+}

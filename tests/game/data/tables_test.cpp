@@ -29,7 +29,9 @@ struct LookUps : BaseTest {};
 TEST_F(LookUps, RegularSkillLevelsEndAtFirstOtherLevel)
 {
     PutRows<DRNewRoleSkill>(8, [](auto& row, int i) {
-        row.Id = i + 1, row.SkillGroup = i < 7 ? 10012 : 10013, row.SkillLevel = i < 7 ? i + 1 : 1;
+        row.Id = i + 1;
+        row.SkillGroup = i < 7 ? 10012 : 10013;
+        row.SkillLevel = i < 7 ? i + 1 : 1;
         row.IsOtherlevel = i == 5 || i == 6;
     });
     EXPECT_EQ(GetRoleSkillLevelMax(10012), 5);
@@ -43,7 +45,8 @@ TEST_F(LookUps, RegularSkillLevelsEndAtFirstOtherLevel)
 TEST_F(LookUps, CardPoolUsesLastRowReached)
 {
     PutRows<DRCardPool>(4, [](auto& row, int i) {
-        row.Id = i + 1, row.CardRewardGroup = i < 3 ? 40 : 41,
+        row.Id = i + 1;
+        row.CardRewardGroup = i < 3 ? 40 : 41;
         row.CardRewardUnlock = std::array{1, 20, 10, 1}[size_t(i)];
     });
     EXPECT_EQ(GetDrCardPool(40, 9).Id, 1);
@@ -57,7 +60,7 @@ TEST_F(LookUps, CardPoolUsesLastRowReached)
 TEST_F(LookUps, GiftConditionsMatchByPrefix)
 {
     PutRows<DRGiftReward>(3, [](auto& row, int i) {
-        row.Id = i + 1,
+        row.Id = i + 1;
         row.Condition = std::array<IntLists, 3>{{{{1001, 10}, {1007, 20}}, {{1011, 2, 1}}, {{1007}}}}[size_t(i)];
     });
     EXPECT_EQ(GetDRGiftRewardForCondition(1007, 20).size(), 1u);
@@ -68,7 +71,10 @@ TEST_F(LookUps, GiftConditionsMatchByPrefix)
 
 TEST_F(LookUps, ErrorsNameSheetOfMissingRow)
 {
-    PutRows<DRItem>(1, [](auto& row, int) { row.Id = 1001, row.TransformDiamond = 1.5f; });
+    PutRows<DRItem>(1, [](auto& row, int) {
+        row.Id = 1001;
+        row.TransformDiamond = 1.5f;
+    });
     PutRows<DRBattleBaseStory>(3, [](auto& row, int i) { row.Id = 3 - i; });
     PutRows<DRSignin>(1, [](auto& row, int) { row.Id = 1001; });
     EXPECT_EQ(GetItemTransformDiamond(1001, 3), 4);

@@ -42,7 +42,8 @@ TEST(Cheats, StartUnlocksWhatTheFileNames)
 {
     game::Test::TestComponent on;
     on.IsTestData = on.IsUnlockAllRoles = on.IsAllRoleMaxLevel = on.IsUnlockAllFunction = true;
-    on.TestChapters = {1}, on.m_TestStage = {2011};
+    on.TestChapters = {1};
+    on.m_TestStage = {2011};
     const Switches file(on);
     TestGame game(file.Options());
     auto& heroes = The<NewRoleManager>();
@@ -74,7 +75,7 @@ TEST(Cheats, EmptyNumberOpensTheEndlessBattle)
     game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
     game.RunTo<ProcedureBattle>();
     game.ToFight();
-    game.RunUntil([&] { return game.Kill(), game.Battle().Verdict().Left() == 0; }, 200);
+    game.KillUntil([&] { return game.Battle().Verdict().Left() == 0; }, 200);
     game.Run(10);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
     game.Press("BattleForm.btnPause");
@@ -94,7 +95,9 @@ TEST(Cheats, EachKeyHasItsEffect)
     game.Run(5); // until all enemies have climbed out of the ground
     auto& team = BattleGame::Battle().BattleRoleGroup();
     const size_t heroes = team.GetAllAliveRoles().size();
-    Type(game, KeyCode::D), Type(game, KeyCode::D), Type(game, KeyCode::A);
+    Type(game, KeyCode::D);
+    Type(game, KeyCode::D);
+    Type(game, KeyCode::A);
     EXPECT_FLOAT_EQ(The<engine::Clock>().PlayerSpeed(), 0.9f);
     Type(game, KeyCode::A);
     // Letter keys do not move the team.
@@ -127,7 +130,8 @@ TEST(Cheats, EachKeyHasItsEffect)
     Type(game, KeyCode::K);
     game.RunUntil([&] { return team.GetAllAliveRoles().size() == heroes; }, 5);
     Type(game, KeyCode::H);
-    Type(game, KeyCode::C), Type(game, KeyCode::Digit2);
+    Type(game, KeyCode::C);
+    Type(game, KeyCode::Digit2);
     game.RunUntil([] { return !BattleGame::Battle().RoleCompose().GetAllRoleComposeEntityPos().empty(); }, 20);
     game.RunUntil([] { return !The<engine::Entities>().InGroup("Drop").empty(); }, 20);
     for (const KeyCode item : {KeyCode::Digit6, KeyCode::Digit8, KeyCode::Digit9}) Type(game, item);

@@ -9,6 +9,7 @@
 #include "game/lobby/chapter_map.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
+#include "tests/game/data/put_rows.h"
 #include "tests/game/held_advert.h"
 #include "tests/test_game.h"
 
@@ -22,7 +23,7 @@ TEST(SupplyBox, BoxesFollowTheDailySchedule)
 {
     TestGame game({.Date = "2024-05-01 10:00", .HasPicture = true});
     HeldAdvert film;
-    auto& row = const_cast<DRGameBasic&>(GetDRGameBasic());
+    auto& row = Edit(GetDRGameBasic());
     auto& boxes = The<AdsRewardManager>();
     auto& calendar = The<engine::Calendar>();
     auto& bag = The<ItemManager>();
@@ -114,7 +115,7 @@ TEST(SupplyBox, DueBoxIsCountedOnce)
     engine::TemporaryFolder folder;
     for (const bool isNew : {true, false}) {
         TestGame game({.Date = isNew ? "2024-05-01 10:00" : "2024-05-01 12:00", .DataFolder = folder.Path});
-        auto& row = const_cast<DRGameBasic&>(GetDRGameBasic());
+        auto& row = Edit(GetDRGameBasic());
         row.AdBoxUnlock = {1};
         The<FunctionUnlockManager>().FunctionUnlockCheck();
         auto& boxes = The<AdsRewardManager>();

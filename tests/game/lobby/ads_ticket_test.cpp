@@ -18,7 +18,12 @@ TEST(AdsTickets, ReplaceAnAdvert)
     EXPECT_EQ(GetAdsTicketNum(), 3);
     int adverts = 0, tickets = 0, neither = 0, held = 0;
     const auto offer = [&](const char* button = nullptr) {
-        OpenTicketFormOrJustUse([&] { ++adverts; }, [&] { ++tickets, held = GetAdsTicketNum(); }, [&] { ++neither; });
+        OpenTicketFormOrJustUse([&] { ++adverts; },
+                                [&] {
+                                    ++tickets;
+                                    held = GetAdsTicketNum();
+                                },
+                                [&] { ++neither; });
         game.Run(0.4f);
         EXPECT_EQ(The<engine::Forms>().Find(UIFormId::AdsTicketForm) != nullptr, button != nullptr);
         if (button) game.Press(button);

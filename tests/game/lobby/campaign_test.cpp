@@ -41,13 +41,19 @@ struct Campaign : BaseTest {
     Campaign()
     {
         The<DBService>().SetFolder(Saves.Path);
-        PutRows<DRChapterBase>(4, [](DRChapterBase& row, int i) { row.Id = 1001 + i, row.Chapter = i + 1; });
+        PutRows<DRChapterBase>(4, [](DRChapterBase& row, int i) {
+            row.Id = 1001 + i;
+            row.Chapter = i + 1;
+        });
         constexpr int lengths[] = {3, 1, 4, 2};
         PutRows<DRChapterStage>(20, [&](DRChapterStage& row, int i) {
             int number = i / 2, chapter = 0;
             while (number >= lengths[chapter]) number -= lengths[chapter++];
-            row.Chapter = chapter + 1, row.StageNumber = number + 1, row.StageDifficulty = i % 2 + 1;
-            row.StageRoute = 1, row.StageType = row.StageNumber == lengths[chapter] ? 2 : 1;
+            row.Chapter = chapter + 1;
+            row.StageNumber = number + 1;
+            row.StageDifficulty = i % 2 + 1;
+            row.StageRoute = 1;
+            row.StageType = row.StageNumber == lengths[chapter] ? 2 : 1;
             row.Id = 1000 * row.Chapter + 10 * row.StageNumber + row.StageDifficulty;
         });
     }
@@ -169,7 +175,7 @@ TEST(Lobby, KeepsRecordsOfUnknownStages)
 TEST(Lobby, RefusalsShowTheReasonAndChangeNothing)
 {
     TestGame game;
-    const_cast<DRChapterStage&>(GetDRChapterStage(1011)).BattleRoleLimited = 1;
+    Edit(GetDRChapterStage(1011)).BattleRoleLimited = 1;
     auto& heroes = The<NewRoleManager>();
     heroes.RewardRoleUnlock(1007, "test");
     const auto said = [&] {
@@ -197,7 +203,7 @@ TEST(Lobby, RefusalsShowTheReasonAndChangeNothing)
 TEST(Lobby, TeamPageWorksAfterAFailedStart)
 {
     TestGame game;
-    auto& stage = const_cast<DRChapterStage&>(GetDRChapterStage(1011));
+    auto& stage = Edit(GetDRChapterStage(1011));
     const int scene = std::exchange(stage.SceneConfigId, 999);
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
@@ -282,7 +288,7 @@ TEST(Finish, OpensAfterAnInterstitialThatNeverReports)
 {
     TestGame game;
     The<SDKComponent>().InitSDK({}, std::make_unique<Silent>());
-    const_cast<DRChapterStage&>(GetDRChapterStage(1011)).Interstitialswitch = 1;
+    Edit(GetDRChapterStage(1011)).Interstitialswitch = 1;
     game.Open(UIFormId::FinishForm,
               FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1011)});
     int left = 0;
@@ -299,7 +305,7 @@ TEST(Finish, OpensAfterTheAdvertHasClosed)
 {
     TestGame game;
     The<SDKComponent>().InitSDK({}, std::make_unique<Silent>());
-    const_cast<DRChapterStage&>(GetDRChapterStage(1011)).Interstitialswitch = 1;
+    Edit(GetDRChapterStage(1011)).Interstitialswitch = 1;
     game.Open(UIFormId::FinishForm,
               FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1011)});
     engine::Form* advert = game.Open(UIFormId::CommonConfirmTipsForm, ConfirmTipsFormData{});
@@ -324,7 +330,7 @@ TEST(Finish, LostBattleShowsItsReasonBeforeTheAdvert)
     TestGame game;
     int shown = 0;
     The<SDKComponent>().InitSDK({}, std::make_unique<Adverts>(shown));
-    const_cast<DRChapterStage&>(GetDRChapterStage(1011)).Interstitialswitch = 1;
+    Edit(GetDRChapterStage(1011)).Interstitialswitch = 1;
     const VOStageInfo stage = The<ChapterManager>().GetVOStageInfo(1011);
     const auto lost = std::make_shared<FinishedBattle>(
         FinishedBattle{stage, BattleModeEnum::CHAPTER, BattleFinishResultEnum::ROLE_ALL_DEAD});

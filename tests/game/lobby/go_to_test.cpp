@@ -48,7 +48,9 @@ struct GoToTest : testing::Test {
             row.UnlockPlayerLevel = 2;
         });
         PutRows<DRDailyMissionStage>(5, [](DRDailyMissionStage& row, int i) {
-            row.Id = i + 1, row.DailyMissionId = 10001 + i, row.Order = 1;
+            row.Id = i + 1;
+            row.DailyMissionId = 10001 + i;
+            row.Order = 1;
         });
         Game.ToLobby();
         Table.clear();
@@ -112,7 +114,7 @@ const Source Sources[] = {
 // A locked source shows what unlocks it and keeps all pages open; an unlocked one closes them and opens its own.
 TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
 {
-    auto& basic = const_cast<DRGameBasic&>(GetDRGameBasic());
+    auto& basic = Edit(GetDRGameBasic());
     engine::Scope answers;
     GetDailyMissionInfo.AnswerWith(answers, [](int mission) { return std::any(mission); });
     const auto ask = [&](const Source& source) {
@@ -188,7 +190,7 @@ TEST_F(GoToTest, MissingItemsOpenTheirSources)
     EXPECT_EQ(Tip(), "Not enough diamonds.");
     EXPECT_FALSE(IsThere(UIFormId::PropsTipsForm));
 
-    const_cast<DRGameBasic&>(GetDRGameBasic()).ShopUnlock = {1};
+    Edit(GetDRGameBasic()).ShopUnlock = {1};
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     Game.Open(UIFormId::SettingForm);
     Game.Open(UIFormId::TaskFrom); // going to the shop must close this page: it covers the lobby's bar

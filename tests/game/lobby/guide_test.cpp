@@ -200,7 +200,12 @@ TEST(Guide, GivingUpRepeatsNoLessons)
     auto& guide = The<NewGuideManager>();
     ASSERT_TRUE(player.Play([&] { return guide.IsComplete(20002); }));
     int frame = 0;
-    game.RunUntil([&] { return TakePart(frame++), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; }, 60);
+    game.RunUntil(
+        [&] {
+            TakePart(frame++);
+            return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
+        },
+        60);
     game.Run(0.5f);
     game.Press("BattleForm.btnPause");
     game.Press("PauseForm.window.botton_pause_GiveUp");

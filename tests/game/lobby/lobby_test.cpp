@@ -23,6 +23,7 @@
 #include "game/lobby/menue_ready_mask_component.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/player_manager.h"
+#include "tests/game/data/put_rows.h"
 #include "tests/game/lobby/won_stages.h"
 #include "tests/test_game.h"
 
@@ -181,7 +182,9 @@ TEST(Lobby, EntriesFollowTheirConditions)
     int entered = 0, clicked = 0, left = 90;
     const auto add = [](LobbyPlace place, int order, UIFormId form, std::function<void()> click = {}) {
         LobbyEntry entry{.Place = place, .Order = order, .Form = form, .TextKey = "text_settings_title"};
-        entry.Picture = "main_btn_test", entry.RedDot = 1002, entry.Click = std::move(click);
+        entry.Picture = "main_btn_test";
+        entry.RedDot = 1002;
+        entry.Click = std::move(click);
         The<LobbyEntries>().Add(entry);
     };
     const auto prepare = [&] {
@@ -198,7 +201,7 @@ TEST(Lobby, EntriesFollowTheirConditions)
     const std::string right = "MenuForm.main.top.right";
     EXPECT_EQ(entered, 1);
     EXPECT_FALSE(game.At(right).IsVisible());
-    const_cast<DRGameBasic&>(GetDRGameBasic()).SidebarUnlock = {1};
+    Edit(GetDRGameBasic()).SidebarUnlock = {1};
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     game.Run(1);
     const auto title = [&] { return engine::ToInt(game.At("MenuForm.main.top.left.first.name").Text()); };
@@ -308,7 +311,7 @@ TEST(Lobby, LockedTabsShowWhatUnlocksThem)
 TEST(Lobby, FeaturesUnlockWithStagesAndLevels)
 {
     TestGame game;
-    auto& basic = const_cast<DRGameBasic&>(GetDRGameBasic());
+    auto& basic = Edit(GetDRGameBasic());
     basic.TaskUnlock = {1, 1, 1}; // difficulty, chapter, stage
     basic.SigninUnlock = {3};
     auto& unlocks = The<FunctionUnlockManager>();

@@ -38,7 +38,8 @@ TEST(Modes, ShowTeamsAndRewards)
     battles::BattleGame game;
     auto& heroes = The<NewRoleManager>();
     for (const int hero : {1004, 1007, 1005, 1008}) heroes.RewardRoleUnlock(hero, "test");
-    heroes.AddToTeam(1008, 1), heroes.AddToTeam(1007, 2);
+    heroes.AddToTeam(1008, 1);
+    heroes.AddToTeam(1007, 2);
     for (const Mode& mode : modes) {
         SCOPED_TRACE(int(mode.Is));
         const VOStageInfo stage = mode.Is == CHAPTER

@@ -11,6 +11,7 @@
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/run/procedures.h"
 #include "game/save/views/daily_mission_view.h"
+#include "tests/game/data/put_rows.h"
 #include "tests/game/lobby/won_stages.h"
 #include "tests/test_game.h"
 
@@ -114,7 +115,7 @@ TEST(ReadyBattle, HeroesMoveToFreePlaces)
     game.Press("PropInfoForm.bg");
     game.Run(0.3f);
 
-    auto& scene = const_cast<int&>(GetDRChapterStage(1011).SceneConfigId);
+    auto& scene = Edit(GetDRChapterStage(1011).SceneConfigId);
     const int street = std::exchange(scene, 999); // 999: an unknown scene
     game.Press(Form + "BottomPanel.BattleBtn");   // no other hero can join, so the battle starts at once
     game.Run(1);

@@ -10,6 +10,7 @@
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace battles;
 
@@ -35,7 +36,8 @@ TEST(Adventure, StageButtonDependsOnProgressAndSweeps)
                  {{0}, 3, 3, {Locked}}};
     for (const auto& it : cases) {
         VODailyMissionInfo mission;
-        mission.SweepTimes = it.Sweeps, mission.MaxSweepTimes = it.Most;
+        mission.SweepTimes = it.Sweeps;
+        mission.MaxSweepTimes = it.Most;
         for (const int state : it.States) mission.DailyMissionStageInfoList.emplace_back().State = state;
         std::vector<StageOffer> offers;
         for (size_t i = 0; i < it.States.size(); ++i) offers.push_back(mission.OfferOf(i));
@@ -60,7 +62,7 @@ TEST(Adventure, SpiderMissionGrantsRewardAndReturnsToItsPage)
     const auto state = [&] { return StageOffer(game.At(Page + "list.Item_0").Page("state")); };
     EXPECT_EQ(state(), StageOffer::Challenge);
     const int parts = Held(ItemIdEnum(2002));
-    const_cast<DRBattleBaseSpider&>(GetDRBattleBaseSpider(100001)).TargetKillNumber = 5;
+    Edit(GetDRBattleBaseSpider(100001)).TargetKillNumber = 5;
     game.Press(First + "challenge");
     game.Run(0.5f);
     game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
@@ -156,7 +158,7 @@ TEST(Adventure, GunMissionGrantsRewardAndReturnsToItsPage)
     Traveller game;
     game.OpenCard(2);
     const int experience = Held(ItemIdEnum(2001));
-    const_cast<DRBattleBaseMiniGun&>(GetDRBattleBaseMiniGun(300001)).NaturalRefresh = {{4, 0, 0, 0, 0, 0}};
+    Edit(GetDRBattleBaseMiniGun(300001)).NaturalRefresh = {{4, 0, 0, 0, 0, 0}};
     game.SetOut(First + "challenge");
     game.ToFight();
     game.KillAll();
@@ -189,7 +191,13 @@ TEST(Adventure, TowerRunGrantsGoldAndReturnsToItsPage)
     for (const Enemy* enemy : game.Awake()) EXPECT_GT(enemy->Object().Position().X, 30);
     EXPECT_GT(The<BattleManager>().GetMainRole()->Object().Position().X, 30);
     int frame = 0;
-    game.RunUntil([&] { return TakePart(frame++), game.Kill(), The<BattleManager>().IsBattleFinish(); }, 400);
+    game.RunUntil(
+        [&] {
+            TakePart(frame++);
+            game.Kill();
+            return The<BattleManager>().IsBattleFinish();
+        },
+        400);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     const int purse = The<BattleManager>().Battle().StageConfig().RewardCommon.at(0).Number;
     EXPECT_GT(purse, 150);

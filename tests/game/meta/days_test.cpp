@@ -25,7 +25,9 @@ TEST(Signin, SecondCycleGrantsOtherGifts)
 {
     TestGame game({.IsToLobby = false}); // does not enter the lobby yet, so that table rows can be replaced first
     PutRows<DRSignin>(8, [](DRSignin& row, int i) {
-        row.Id = 1001 + i, row.SigninWeek = {1, 1001, 10}, row.SigninFollowup = {{1, 1001, 100}, {1, 1001, 1000}};
+        row.Id = 1001 + i;
+        row.SigninWeek = {1, 1001, 10};
+        row.SigninFollowup = {{1, 1001, 100}, {1, 1001, 1000}};
     });
     game.ToLobby();
     auto& days = The<SigninManager>();
@@ -85,9 +87,13 @@ TEST(OffLineReward, EarningsFollowTimeAndPatrolsHavePrices)
 {
     TestGame game({.IsToLobby = false}); // replace table rows before the lobby opens
     PutRows<DROffLineReward>(2, [](DROffLineReward& row, int i) {
-        row.Id = row.Offlinelevel = i + 1, row.Unlocklevel = i ? 1011 : 0, row.Hanguptime = 7200;
-        row.Hangupbonus1 = {{1001, i ? 10 : 1}}, row.Hangupbonus2 = {{1001, 100}};
-        row.Bezahlenaufgelegt = {20}, row.HangupMaxNum = 2;
+        row.Id = row.Offlinelevel = i + 1;
+        row.Unlocklevel = i ? 1011 : 0;
+        row.Hanguptime = 7200;
+        row.Hangupbonus1 = {{1001, i ? 10 : 1}};
+        row.Hangupbonus2 = {{1001, 100}};
+        row.Bezahlenaufgelegt = {20};
+        row.HangupMaxNum = 2;
     });
     game.ToLobby();
     auto& team = The<OffLineRewardManager>();
@@ -105,7 +111,8 @@ TEST(OffLineReward, EarningsFollowTimeAndPatrolsHavePrices)
     EXPECT_EQ(Bills() - before, 290); // earnings at the rates of the reward level that stage 1011 unlocks
 
     auto& bag = The<ItemManager>();
-    bag.RemoveItemHas(1002, "test"), bag.AddItem(1002, 45, "test");
+    bag.RemoveItemHas(1002, "test");
+    bag.AddItem(1002, 45, "test");
     const int prices[] = {0, 20, 20, 0}, left[] = {45, 25, 5, 5}; // the fourth patrol is refused
     for (int patrol = 0; patrol < 4; ++patrol) {
         EXPECT_EQ(team.GetViewData().HangupDiam, prices[patrol]);
@@ -122,13 +129,17 @@ TEST(SurviveWay, FinishedPageOpensTheNextOne)
 {
     TestGame game({.IsToLobby = false}); // the lobby opens later: the test replaces table rows first
     PutRows<DRSurviveWayPage>(2, [](DRSurviveWayPage& row, int i) {
-        row.Id = 100001 + i, row.Survivalchapter = i + 1, row.Survivaltask = i ? Ints{3} : Ints{1, 2};
+        row.Id = 100001 + i;
+        row.Survivalchapter = i + 1;
+        row.Survivaltask = i ? Ints{3} : Ints{1, 2};
         row.Survivalreward = {{1001, 100}};
     });
     PutRows<DRSurviveWayTask>(3, [](DRSurviveWayTask& row, int i) {
         using enum SurviveWayTaskEnum;
-        row.Id = i + 1, row.SurvivalTasktype = i == 0 ? SpecificRoleLevel : i == 1 ? CharactersStarUp : GetRoleNum;
-        row.SurvivalTaskRoleId = i ? 0 : 1001, row.SurvivalTaskValues = i == 0 ? 5 : 1;
+        row.Id = i + 1;
+        row.SurvivalTasktype = i == 0 ? SpecificRoleLevel : i == 1 ? CharactersStarUp : GetRoleNum;
+        row.SurvivalTaskRoleId = i ? 0 : 1001;
+        row.SurvivalTaskValues = i == 0 ? 5 : 1;
         row.SurvivalTaskreward = {{1, 1001, 10}};
     });
     game.ToLobby();
@@ -154,16 +165,21 @@ TEST(SurviveWay, FinishedPageOpensTheNextOne)
     engine::Scope adverts;
     std::vector<AdvertAnswer> answers;
     ShowAds.AnswerWith(adverts, [&](AdvertAnswer answer, const std::string&, BattleModeEnum, int) {
-        return answers.push_back(answer), true;
+        answers.push_back(answer);
+        return true;
     });
-    way.ReceiveTotalReward(true), way.ReceiveTotalReward(true);
+    way.ReceiveTotalReward(true);
+    way.ReceiveTotalReward(true);
     answers[0](Outcome::Failed);
     EXPECT_EQ(Bills(), before + 20);
-    answers[1](Outcome::Done), answers[0](Outcome::Done);
+    answers[1](Outcome::Done);
+    answers[0](Outcome::Done);
     EXPECT_EQ(Bills(), before + 520);
     EXPECT_EQ(way.GetSurviveWayVOData().PageIndex, 2);
     EXPECT_TRUE(way.HasRedTag()); // one task is finished: the player owns a hero
-    way.ReceiveTaskReward(3), way.ReceiveTotalReward(false), way.ReceiveTotalReward(false);
+    way.ReceiveTaskReward(3);
+    way.ReceiveTotalReward(false);
+    way.ReceiveTotalReward(false);
     EXPECT_TRUE(way.ReceivePageReward());
     EXPECT_EQ(Bills(), before + 630);
 }

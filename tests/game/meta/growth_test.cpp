@@ -43,7 +43,9 @@ struct GrowthTest : testing::Test {
     VONewRoleInfo View() { return *Roles.GetUnlockRoleInfo(Daric); }
     void ToLevel(int level, int star = 0, int phase = 0)
     {
-        Role.roleLevel = level, Role.roleStar = star, Role.roleStarPhase = phase;
+        Role.roleLevel = level;
+        Role.roleStar = star;
+        Role.roleStarPhase = phase;
     }
 };
 
@@ -142,8 +144,12 @@ TEST_F(GrowthTest, UpgradesAreRefusedAtTheHighestLevel)
     EXPECT_EQ(Roles.IsCanRoleStarUp(Daric, Message), RoleStarLimit);
     EXPECT_EQ(Roles.IsCanWeaponLevelUp(Daric, Message), WeaponLevelLimit);
     EXPECT_EQ(Roles.IsCanWeaponStarUp(Daric, Message), WeaponStarLimit);
-    Roles.RoleLevelUpOnce(Daric), Roles.RoleBreakThrough(Daric), Roles.RoleStarUpOnce(Daric);
-    Roles.WeaponLevelUp(Daric), Roles.WeaponBreakThrough(Daric), Roles.WeaponStarUp(Daric);
+    Roles.RoleLevelUpOnce(Daric);
+    Roles.RoleBreakThrough(Daric);
+    Roles.RoleStarUpOnce(Daric);
+    Roles.WeaponLevelUp(Daric);
+    Roles.WeaponBreakThrough(Daric);
+    Roles.WeaponStarUp(Daric);
     EXPECT_EQ(Role.roleLevel, level);
     EXPECT_EQ(Role.weaponInfo->weaponLevel, weaponLevel);
     EXPECT_EQ(Items.GetItemNum(1001), 1000000);

@@ -91,7 +91,7 @@ TEST(Killed, PurchasesAreSavedWithTheirPrices)
     for (const int item : {1001, Experience, Ticket, Key, Diamond}) The<ItemManager>().AddItem(item, 3000, "test");
     The<RelicManager>().AddRelic({{Radio, 9}});
     The<DailyMissionManager>().StagePass(Spiders, FirstSpiders);
-    for (int layer = 0; layer < 2; ++layer) The<TrialLandManager>().UpdateDbData(1, 0, true);
+    for (int layer = 0; layer < 2; ++layer) The<TrialLandManager>().UpdateDbData(1, 0);
     for (SavedBase* feature : saved) feature->TakeText(feature->ModuleText());
     const ArchivedTexts before = ArchiveTexts(saved);
     const engine::TemporaryFolder start;
@@ -103,7 +103,10 @@ TEST(Killed, PurchasesAreSavedWithTheirPrices)
         constexpr int times = 3;
         The<engine::Random>().Seed(5);
         std::vector<std::pair<int, int>> steps{{purchase.Got(), purchase.Left()}};
-        for (int i = 0; i < times; ++i) purchase.Buy(), steps.emplace_back(purchase.Got(), purchase.Left());
+        for (int i = 0; i < times; ++i) {
+            purchase.Buy();
+            steps.emplace_back(purchase.Got(), purchase.Left());
+        }
         ASSERT_GT(steps.back().first, steps.front().first);
         ASSERT_LT(steps.back().second, steps.front().second);
 

@@ -4,6 +4,7 @@
 #include "game/data/tables.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
 
 using namespace game;
@@ -14,7 +15,7 @@ TEST(PlayerLevels, LevelUpsAreAnnouncedAndGrantRewards)
 {
     TestGame game;
     const auto brings = [](int level, const IntLists& reward) {
-        const_cast<DRPlayerLevel&>(GetDRPlayerLevelByLevel(level)).PlayerReward = reward;
+        Edit(GetDRPlayerLevelByLevel(level)).PlayerReward = reward;
     };
     brings(2, {{1, 1002, 20}});
     brings(3, {{3, 1007}});

@@ -70,9 +70,13 @@ struct MallTest : testing::Test {
     MallTest()
     {
         PutRows<DRRechargeLib>(3, [](DRRechargeLib& row, int i) {
-            row.Id = (i + 1) * 1000 + 1, row.RechargeType = GoodsKind(i + 1), row.RechargeTimes = 1;
-            row.RechargeItem = {{1, 1002, 60}}, row.RechargePrice = {1, 0, 6};
-            row.PreferentialTimes = 1, row.VIPexperience = i ? 0 : 100;
+            row.Id = (i + 1) * 1000 + 1;
+            row.RechargeType = GoodsKind(i + 1);
+            row.RechargeTimes = 1;
+            row.RechargeItem = {{1, 1002, 60}};
+            row.RechargePrice = {1, 0, 6};
+            row.PreferentialTimes = 1;
+            row.VIPexperience = i ? 0 : 100;
         });
         Game.ToLobby();
         Shop = &Store::Open();
@@ -101,7 +105,8 @@ TEST_F(MallTest, PaidGoodsArriveExactlyOnce)
         Mall.DiamondMall.BuyCommodity(Mall.DiamondMall.GetVOCommodityInfo(1001), texts);
         Shop->Pay(1001, code);
     };
-    buy(-2), buy(-1);
+    buy(-2);
+    buy(-1);
     EXPECT_EQ(Take(), "refused refused ");
     EXPECT_EQ(Diamonds(), before);
     buy(1);
@@ -325,9 +330,11 @@ TEST(ShopOffers, OffersStartAfterLossesAndEndInTime)
     TestGame game;
     auto& offers = The<MallManager>().RecommendGift;
     const auto lose = [&] {
-        Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::ROLE_ALL_DEAD}), game.Run(0.1f);
+        Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::ROLE_ALL_DEAD});
+        game.Run(0.1f);
     };
-    lose(), lose();
+    lose();
+    lose();
     EXPECT_FALSE(offers.HasGift());
     lose();
     ASSERT_TRUE(offers.HasGift());
@@ -342,7 +349,7 @@ TEST(ShopOffers, OffersStartAfterLossesAndEndInTime)
 
     The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(1));
     Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::MISSION_SUCESS});
-    lose(), lose(), lose(); // three defeats start the same offer again, with a new free gift
+    for (int i = 0; i < 3; ++i) lose(); // three defeats start the same offer again, with a new free gift
     offers.ReceiveFreeGift(pack);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1000);
     const auto again = offers.GetRecommondGiftVOData().at(0);
@@ -471,7 +478,10 @@ TEST(AdFreePacks, VipGradeRemovesAdverts)
     The<RedTags>().Refresh();
     EXPECT_FALSE(The<RedTags>().GetRedTag(105)); // never lit: no page has a button for the free gifts
     const int bills = The<ItemManager>().GetItemNum(1001);
-    for (int i = 0; i < 3; ++i) packs.CollectFreeGift(i), packs.CollectFreeGift(i);
+    for (int i = 0; i < 3; ++i) {
+        packs.CollectFreeGift(i);
+        packs.CollectFreeGift(i);
+    }
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 2000);
 }
 
@@ -511,7 +521,8 @@ TEST(VipPage, GrantsOneGiftADayAndOnePackAGrade)
     vip.CollectExp(360); // two grades at once must open one popup, also if another order arrives before it
     vip.CollectExp(1);
     EXPECT_EQ(vip.GetPlayerCurrentVipGrade(), 2);
-    vip.ShowVipLevelUpTips(), vip.ShowVipLevelUpTips();
+    vip.ShowVipLevelUpTips();
+    vip.ShowVipLevelUpTips();
     game.Run(0.5f);
     EXPECT_EQ(game.At("VipLevelTipsForm.Content.beForVipLevel").Text(), "VIP 0");
     EXPECT_GT(game.At("VipLevelTipsForm.Content.VipPropList").Count(), 5);
@@ -520,13 +531,16 @@ TEST(VipPage, GrantsOneGiftADayAndOnePackAGrade)
 
     game.Open(UIFormId::VipForm);
     int before = bills();
-    vip.CollectDaliyGift(10001), vip.CollectDaliyGift(10003); // refused: not the player's current grade
+    // Both are refused: neither is the gift of the player's current grade.
+    vip.CollectDaliyGift(10001);
+    vip.CollectDaliyGift(10003);
     EXPECT_EQ(bills(), before);
     game.Press("VipForm.Board.dailyBtn");
     EXPECT_EQ(bills(), before += 450);
     vip.CollectDaliyGift(10002);
     vip.BuyCommodity(10003); // refused: grade not reached
-    vip.BuyCommodity(10001), vip.BuyCommodity(10001);
+    vip.BuyCommodity(10001);
+    vip.BuyCommodity(10001);
     EXPECT_EQ(bills(), before += 1000);
     const int diamonds = The<ItemManager>().GetItemNum(1002);
     vip.BuyCommodity(10002);

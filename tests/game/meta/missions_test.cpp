@@ -1,4 +1,5 @@
 #include "engine/base/calendar.h"
+#include "game/core/chosen_battle.h"
 #include "game/core/questions.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
@@ -31,16 +32,24 @@ struct MissionTest : testing::Test {
         PutRows<DRDailyMissionBase>(2, [](DRDailyMissionBase& row, int i) {
             row.Id = i ? DailyMissionManager::TrialLand : Spiders;
             row.Type = i ? DailyMissionType::ROADOFTRIAL : DailyMissionType::SPIDER;
-            row.DailyChallengeTimes = 3, row.AdsDailyChallengeTimes = 2, row.UnlockPlayerLevel = 1;
+            row.DailyChallengeTimes = 3;
+            row.AdsDailyChallengeTimes = 2;
+            row.UnlockPlayerLevel = 1;
             row.BuyPriceList = {10, 20};
         });
         PutRows<DRDailyMissionStage>(3, [](DRDailyMissionStage& row, int i) {
-            row.Id = i + 1, row.DailyMissionId = i < 2 ? Spiders : DailyMissionManager::TrialLand, row.Order = i + 1;
+            row.Id = i + 1;
+            row.DailyMissionId = i < 2 ? Spiders : DailyMissionManager::TrialLand;
+            row.Order = i + 1;
             row.UnlockPlayerLevel = i == 1 ? 3 : 1;
-            row.SceneConfigId = {7}, row.BattleId = {8}, row.StageRewards = {{1, 1001, 10}, {1, 1001, 5}};
+            row.SceneConfigId = {7};
+            row.BattleId = {8};
+            row.StageRewards = {{1, 1001, 10}, {1, 1001, 5}};
         });
         PutRows<DRVipPrivilegeLib>(1, [](DRVipPrivilegeLib& row, int) {
-            row.Id = 1022, row.PrivilegeType = VipPrevilegeEnum::breakthroughMissionCount, row.Numericalvalue = 1;
+            row.Id = 1022;
+            row.PrivilegeType = VipPrevilegeEnum::breakthroughMissionCount;
+            row.Numericalvalue = 1;
         });
         Game.ToLobby();
         Hearing.On<DBDailyMissionSwipeEvent>([this](const auto& event) { Told += event.Message + ";"; });
@@ -68,7 +77,7 @@ TEST_F(MissionTest, SweepsAreLimitedAndResetDaily)
     EXPECT_FALSE(Missions.CheckDailyMissionRedTag());
 
     // A higher VIP grade gives one more sweep per day; the page must show it at once.
-    const_cast<DRVip&>(*GetDrVipById(10001)).VIPprivilege = {1022};
+    Edit(*GetDrVipById(10001)).VIPprivilege = {1022};
     The<VipManager>().CollectExp(100);
     Game.Run(0.1f);
     EXPECT_EQ(Left(), 2);
@@ -95,9 +104,9 @@ TEST_F(MissionTest, VictoryUnlocksTheNextMissionStage)
     EXPECT_EQ(states(), "100"); // one digit per stage, 0: locked; the last stage is the tower's, locked in this test
     EXPECT_FALSE(ChooseDailyStage(Spiders, 99));
     EXPECT_FALSE(ChooseDailyStage(1, 1));
-    EXPECT_EQ(CurrentDailyStage(), 0);
+    EXPECT_EQ(The<ChosenBattle>().DailyStageId, 0);
     EXPECT_TRUE(ChooseDailyStage(Spiders, 1));
-    EXPECT_EQ(CurrentDailyStage(), 1);
+    EXPECT_EQ(The<ChosenBattle>().DailyStageId, 1);
     const VOStageInfo stage(*Missions.CurDailyMissionStageInfo());
     EXPECT_EQ(stage.StageMode, DailyMissionType::SPIDER);
     EXPECT_EQ(stage.ChapterIndex, Spiders);

@@ -106,8 +106,10 @@ TEST(OldSaves, RemovedRowsDoNotBlockPages)
             The<DBService>().Save(module, ModuleText(saved));
         };
         change("Signin", std::pair(SigninSave(), [](SigninSave& days) {
-                   days.SigninInfoList[0].RewardInfo->id = 7771, days.SigninInfoList[1].RewardInfo->rewardType = 3;
-                   days.SigninInfoList[2].RewardInfo = nullptr, days.CurrentSigninDays = 8;
+                   days.SigninInfoList[0].RewardInfo->id = 7771;
+                   days.SigninInfoList[1].RewardInfo->rewardType = 3;
+                   days.SigninInfoList[2].RewardInfo = nullptr;
+                   days.CurrentSigninDays = 8;
                }));
         change("Mall", std::pair(MallSave(), [](MallSave& shop) {
                    shop.OnLineGiftInfo.CurrentGiftID = 7772;
@@ -116,7 +118,8 @@ TEST(OldSaves, RemovedRowsDoNotBlockPages)
         change("Item", std::pair(ItemSave(), [](ItemSave& bag) {
                    bag[1001] = {7774, 5};
                    // Old versions saved a check sum as item 0; item 7775 does not exist.
-                   bag[0] = {0, 9}, bag[7775] = {7775, 1};
+                   bag[0] = {0, 9};
+                   bag[7775] = {7775, 1};
                }));
         The<DBService>().ClearModule("Chapter");
     }
@@ -150,7 +153,8 @@ TEST(OldSaves, HigherLevelsOfANewerVersionStaySaved)
         player.PlayerInfo.playerLevel = newer;
         player.PlayerLevelRewardInfoList = {{newer, RewardState::Ready}};
         auto vip = Read<VipSave>("Vip");
-        vip.DBVipInfo.CurrentVipGrade = newer, vip.DBVipInfo.CurrentVipId = 10000 + newer;
+        vip.DBVipInfo.CurrentVipGrade = newer;
+        vip.DBVipInfo.CurrentVipId = 10000 + newer;
         The<DBService>().Save("Player", ModuleText(player));
         The<DBService>().Save("Vip", ModuleText(vip));
     }
@@ -176,7 +180,8 @@ TEST(OldSaves, UnknownProgressStaysSavedForANewerVersion)
     {
         TestGame game(options);
         JoinTeam(known, TeamId::Main);
-        UnlockHero(unknown), JoinTeam(unknown, TeamId::Main);
+        UnlockHero(unknown);
+        JoinTeam(unknown, TeamId::Main);
         auto heroes = Read<NewRoleSave>("NewRole");
         heroes.RoleInfoDict[unknown].roleLevel = newer;
         heroes.RoleInfoDict[known].roleSkillInfoList.at(0).skillLevel = newer;
@@ -193,8 +198,13 @@ TEST(OldSaves, UnknownProgressStaysSavedForANewerVersion)
             {newer, The<engine::Calendar>().Now() + engine::TimeSpan::Days(1), true}};
         const SurviveWaySave way{{newer, false, {{newer}}}};
         const auto save = [](const char* module, auto& saved) { The<DBService>().Save(module, ModuleText(saved)); };
-        save("NewRole", heroes), save("Relic", relics), save("Task", tasks), save("DailyMission", missions);
-        save("TrialLand", tower), save("Mall", shop), save("SurviveWay", way);
+        save("NewRole", heroes);
+        save("Relic", relics);
+        save("Task", tasks);
+        save("DailyMission", missions);
+        save("TrialLand", tower);
+        save("Mall", shop);
+        save("SurviveWay", way);
     }
     TestGame game(options);
     EXPECT_TRUE(The<NewRoleManager>().GetTeam(TeamId::Main).Has(known));
@@ -232,9 +242,13 @@ TEST(OldSaves, UnknownIdsAreLoggedAndOtherDataRemains)
         SurviveWaySave way;
         way.SurviveWayInfo = {7773, false, {{7774}}};
         TrialLandSave tower;
-        tower.TrialLandInfo.Run.CurrentLayer = 7775, tower.TrialLandInfo.HighestLayer = 9;
+        tower.TrialLandInfo.Run.CurrentLayer = 7775;
+        tower.TrialLandInfo.HighestLayer = 9;
         const auto save = [](const char* module, auto& saved) { The<DBService>().Save(module, ModuleText(saved)); };
-        save("Task", tasks), save("DailyMission", missions), save("SurviveWay", way), save("TrialLand", tower);
+        save("Task", tasks);
+        save("DailyMission", missions);
+        save("SurviveWay", way);
+        save("TrialLand", tower);
     }
     TestGame game(options);
     for (const char* id : {"7771", "7772", "7773", "7775"}) {

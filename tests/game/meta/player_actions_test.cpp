@@ -18,6 +18,7 @@
 #include "game/meta/recruit/recruit_manager.h"
 #include "game/meta/relics/relic_manager.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace battles;
 
@@ -34,7 +35,7 @@ struct Busy : BattleGame {
 
     Busy()
     {
-        auto& page = const_cast<DRSurviveWayPage&>(*GetAllDRSurviveWayPage().front());
+        auto& page = Edit(*GetAllDRSurviveWayPage().front());
         page.Survivaltask.clear();
         for (const DRSurviveWayTask* row : engine::Rows<DRSurviveWayTask>().All())
             page.Survivaltask.push_back(row->Id);
@@ -148,7 +149,9 @@ TEST(PlayerActions, EveryMissionCanBeWonFromTheLobby)
     for (const int hero : {Julia, Carl}) {
         if (!heroes.IsRoleUnLock(hero)) heroes.RewardRoleUnlock(hero, "test");
     }
-    heroes.AddToTeam(Carl, 1), heroes.AddToTeam(Julia, 2); // a story mission does not start while a team is empty
+    // A story mission does not start while a team is empty.
+    heroes.AddToTeam(Carl, 1);
+    heroes.AddToTeam(Julia, 2);
     The<game::Test::TestComponent>().IsRoleInvincible = true;
     game.ClearLobby();
     const auto isOpen = [](UIFormId form) { return The<engine::Forms>().Find(form) != nullptr; };

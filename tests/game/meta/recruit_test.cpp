@@ -26,7 +26,9 @@ DRRecruitLib FeaturedPool(Ints weights)
     DRRecruitLib row;
     row.LibWeight = std::move(weights);
     row.NormalLib = row.ExpItemLib = row.StarItemLib = row.RoleCardLib = row.EquipCardLib = {{1001, 1, 1, 10}};
-    row.Role1Lib = {{101, 10}, {102, 10}}, row.Role2Lib2 = {{201, 10}}, row.Role3Lib = {{303, 10}};
+    row.Role1Lib = {{101, 10}, {102, 10}};
+    row.Role2Lib2 = {{201, 10}};
+    row.Role3Lib = {{303, 10}};
     row.BigGuarantLib = {{301, 10}, {302, 10}};
     return row;
 }
@@ -71,7 +73,9 @@ TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
     }
 
     DRRecruitLib big = FeaturedPool(OnlyBest); // the small guarantee must not replace a featured hero that was drawn
-    big.Role3Lib = {{303, 10}}, big.Role1Lib = {{301, 10}}, big.LibWeight = {0, 0, 0, 0, 0, 1, 0, 0};
+    big.Role3Lib = {{303, 10}};
+    big.Role1Lib = {{301, 10}};
+    big.LibWeight = {0, 0, 0, 0, 0, 1, 0, 0};
     DBRecruitProgress progress{2, 9, 20};
     EXPECT_EQ(DrawGuaranteed(big, 2, 1, 1, progress).back().Id, 301);
     EXPECT_EQ(progress.MaxMum, 0);
@@ -99,7 +103,8 @@ TEST_F(RecruitTest, GuaranteedHeroesArriveInTime)
         int small = 0, big = 0; // number of draws since the small guarantee was satisfied; the same for the big one
         for (int call = 0; call < 5000; ++call) {
             const int times = call % 7 == 0 ? 10 : 1;
-            small += times, big += times;
+            small += times;
+            big += times;
             for (const auto& drawn : DrawGuaranteed(library, group, times, 1, progress)) {
                 const bool isHero = drawn.Library >= 5, isBig = isHero && holds(library.BigGuarantLib, drawn.Id);
                 if (isBig) big = 0;
@@ -266,7 +271,8 @@ TEST(Recruiting, QuickTapsOnTheFreeDrawCostNothing)
     bool hasAdvert = true;
     HasAdvert.AnswerWith(answering, [&] { return hasAdvert; });
     ShowAds.AnswerWith(answering, [](const AdvertAnswer& answer, const std::string&, BattleModeEnum, int) {
-        return answer(Outcome::Done), true;
+        answer(Outcome::Done);
+        return true;
     });
     The<ItemManager>().AddItem(1003, 5, "test");
     The<FunctionUnlockManager>().UnlockAll();
@@ -285,7 +291,9 @@ TEST(Recruiting, QuickTapsOnTheFreeDrawCostNothing)
     EXPECT_EQ(The<ItemManager>().GetItemNum(1003), 5) << "no advert available";
     hasAdvert = true;
     game.Run(1);
-    tap(), tap(), tap();
+    tap();
+    tap();
+    tap();
     EXPECT_FALSE(The<RecruitManager>().IsFreeDue());
     EXPECT_EQ(The<ItemManager>().GetItemNum(1003), 5) << "tapped three times";
 }

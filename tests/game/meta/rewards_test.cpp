@@ -144,12 +144,20 @@ TEST(Rewards, CardsMatchGroupAndPlayerLevel)
     TestGame game;
     constexpr int ofDaric = 21601, ofJulia = 22201;
     for (const DRCardPool* row : engine::Rows<DRCardPool>().All()) {
-        auto& pool = const_cast<DRCardPool&>(*row);
-        if (pool.CardRewardGroup == 40)
-            pool.LibWeight = {1}, pool.NormalLib = {{ofDaric, 2, 2, 10}, {ofJulia, 1, 3, 1000}};
-        if (pool.CardRewardGroup == 41) pool.LibWeight = {0, 0, 5}, pool.StarItemLib = {{1002, 7, 7, 1}};
+        auto& pool = Edit(*row);
+        if (pool.CardRewardGroup == 40) {
+            pool.LibWeight = {1};
+            pool.NormalLib = {{ofDaric, 2, 2, 10}, {ofJulia, 1, 3, 1000}};
+        }
+        if (pool.CardRewardGroup == 41) {
+            pool.LibWeight = {0, 0, 5};
+            pool.StarItemLib = {{1002, 7, 7, 1}};
+        }
         // This row needs a player level that is not reached.
-        if (pool.CardRewardGroup == 42) pool.CardRewardGroup = 41, pool.CardRewardUnlock = 99;
+        if (pool.CardRewardGroup == 42) {
+            pool.CardRewardGroup = 41;
+            pool.CardRewardUnlock = 99;
+        }
     }
     const auto relics = CardUtility::ExtractCardData(40, 20);
     EXPECT_EQ(relics.size(), 20u);
@@ -217,7 +225,7 @@ TEST(Rewards, ThreeLevelsAtOnceGrantAllRewards)
 {
     std::optional<TestGame> game(std::in_place);
     const auto& third = GetDRPlayerLevelByLevel(3);
-    const_cast<DRPlayerLevel&>(third).PlayerReward = {{3, 1007}};
+    Edit(third).PlayerReward = {{3, 1007}};
     int need = 0;
     for (const int level : {1, 2, 3}) need += GetDRPlayerLevelByLevel(level).PlayerEXP;
     std::ignore = RewardUtility::Grant({Item(4001, need + 5)}, "test");
@@ -248,9 +256,9 @@ TEST(Rewards, CombatPowerIncludesWeaponStarsAndRelics)
     const auto& heroes = The<NewRoleManager>();
     const VONewRoleInfo daric = *heroes.GetUnlockRoleInfo(1001);
     const VONewWeaponInfo& bow = daric.WeaponInfo;
-    const_cast<DRNewRoleLevel&>(GetDRRoleLevelByRoleNew(1001, daric.RoleLevel)).RoleCE = 100;
-    const_cast<DRNewRoleStar&>(GetDRRoleStarByRoleNew(1001, daric.RoleStar, 0)).RoleStarFactor = 1.2f;
-    const_cast<DRNewWeaponLevel&>(GetDRWeaponLevelNew(bow.WeaponId, bow.WeaponLevel)).WeaponCE = 50;
+    Edit(GetDRRoleLevelByRoleNew(1001, daric.RoleLevel)).RoleCE = 100;
+    Edit(GetDRRoleStarByRoleNew(1001, daric.RoleStar, 0)).RoleStarFactor = 1.2f;
+    Edit(GetDRWeaponLevelNew(bow.WeaponId, bow.WeaponLevel)).WeaponCE = 50;
     engine::Scope relics;
     const int plain = heroes.GetRoleAttack(1001);
     EXPECT_EQ(plain, int(bow.WeaponStarFactor * 50 + 1.2f * 100));

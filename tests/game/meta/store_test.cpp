@@ -138,7 +138,8 @@ TEST(Payments, PaidOrdersGrantGoodsOnce)
             Store& store = Store::Open();
             store.Sell({goods.Id});
             LoseThreeTimes(game);
-            goods.Ask(), goods.Ask();
+            goods.Ask();
+            goods.Ask();
             store.Listener(SdkFlag::Payment, 1, Store::Order(goods.Id));
             store.Listener(SdkFlag::MissedOrder, 1, Store::Order(9999, "2")); // unknown goods: no effect
             The<SDKComponent>().CheckRecover();
@@ -397,7 +398,11 @@ TEST(Shop, GiftBagButtonsOpenTheirPages)
 {
     struct Bag : GiftBagPanel {
         using GiftBagPanel::GiftBagPanel;
-        void Show() { Bind(), Refresh(); }
+        void Show()
+        {
+            Bind();
+            Refresh();
+        }
     };
     TestGame game;
     Store::Open();

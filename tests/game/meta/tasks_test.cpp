@@ -43,16 +43,35 @@ struct TaskTest : testing::Test {
     TaskTest()
     {
         PutRows<DRTaskLib>(59, [](DRTaskLib& row, int i) {
-            row.Id = 100 + i, row.TaskCategory = 3, row.TaskType = TaskEnum(i);
-            row.TaskRoleId = {0}, row.TaskValues = {1000000}, row.TaskReward = {{{1, 1001, 1}}};
-            if (i == 54) row.Id = 201, row.TaskType = TaskEnum::SpecificRoleLevel, row.TaskRoleId = {2, 1007};
-            if (i == 55) row.Id = 202, row.TaskType = TaskEnum::NormalStage, row.TaskRoleId = {3, 1001};
+            row.Id = 100 + i;
+            row.TaskCategory = 3;
+            row.TaskType = TaskEnum(i);
+            row.TaskRoleId = {0};
+            row.TaskValues = {1000000};
+            row.TaskReward = {{{1, 1001, 1}}};
+            if (i == 54) {
+                row.Id = 201;
+                row.TaskType = TaskEnum::SpecificRoleLevel;
+                row.TaskRoleId = {2, 1007};
+            }
+            if (i == 55) {
+                row.Id = 202;
+                row.TaskType = TaskEnum::NormalStage;
+                row.TaskRoleId = {3, 1001};
+            }
             if (i < 56) return;
-            row.Id = i + 245, row.TaskCategory = 1, row.TaskType = TaskEnum::KillMonster; // i: 56–58, ids: 301–303
-            row.TaskValues = {10}, row.TaskReward = {{{1, 1001, 7}}}, row.TaskActivity = 30;
+            row.Id = i + 245; // i: 56–58, ids: 301–303
+            row.TaskCategory = 1;
+            row.TaskType = TaskEnum::KillMonster;
+            row.TaskValues = {10};
+            row.TaskReward = {{{1, 1001, 7}}};
+            row.TaskActivity = 30;
         });
         PutRows<DRTaskDaily>(2, [](DRTaskDaily& row, int i) {
-            row.Id = i + 1, row.Tasktype = i + 1, row.DailyTaskLevel = 1, row.UnlockPlayerLevel = 1;
+            row.Id = i + 1;
+            row.Tasktype = i + 1;
+            row.DailyTaskLevel = 1;
+            row.UnlockPlayerLevel = 1;
             row.TaskLibIds = i ? Ints{303} : Ints{301, 302};
             row.DailyActivityRewards = {{{1001, 100}}, {{1001, 1}}, {{1001, 1}}, {{1001, 1}}, {{1001, 1}}};
         });
@@ -61,12 +80,17 @@ struct TaskTest : testing::Test {
             for (int kind = 1; kind <= 19; ++kind) row.Survivaltask.push_back(100 + kind);
         });
         PutRows<DRSurviveWayTask>(19, [](DRSurviveWayTask& row, int i) {
-            row.Id = 101 + i, row.SurvivalTasktype = SurviveWayTaskEnum(i + 1), row.SurvivalTaskValues = 1000000;
+            row.Id = 101 + i;
+            row.SurvivalTasktype = SurviveWayTaskEnum(i + 1);
+            row.SurvivalTaskValues = 1000000;
         });
-        PutRows<DRDailyMissionStage>(1,
-                                     [](auto& row, int) { row.Id = 1, row.DailyMissionId = 10001, row.Order = 2; });
+        PutRows<DRDailyMissionStage>(1, [](auto& row, int) {
+            row.Id = 1;
+            row.DailyMissionId = 10001;
+            row.Order = 2;
+        });
         Game.ToLobby();
-        const_cast<DRGameBasic&>(GetDRGameBasic()).TaskUnlock = {1};
+        Edit(GetDRGameBasic()).TaskUnlock = {1};
         The<FunctionUnlockManager>().FunctionUnlockCheck();
     }
     // Returns the progress by task id; taskType 0: the beginner's tasks.
@@ -157,7 +181,8 @@ TEST_F(TaskTest, EventsAdvanceBeginnerTasks)
     const auto told = [this](auto event) { return Told(std::move(event), 0); };
     const auto goods = [](int id, GoodsKind type) {
         DBCommodityBuyEvent event;
-        event.CommodityInfo.Id = id, event.CommodityInfo.Type = type;
+        event.CommodityInfo.Id = id;
+        event.CommodityInfo.Type = type;
         return event;
     };
     // Returns the event for two new copies of the first relic with this quality.
@@ -201,11 +226,14 @@ TEST_F(TaskTest, ReachedValuesNeverDecrease)
     const std::vector<int> way{1, 3, 6, 7, 10, 11, 12};
 
     DBNewRoleInfo& hero = *heroes.GetDBRoleInfo(1001);
-    hero.roleLevel = 41, hero.roleStar = 3, hero.weaponInfo->weaponLevel = 42, hero.weaponInfo->weaponStar = 2;
+    hero.roleLevel = 41;
+    hero.roleStar = 3;
+    hero.weaponInfo->weaponLevel = 42;
+    hero.weaponInfo->weaponStar = 2;
     hero.roleSkillInfoList.at(0).skillLevel = 4;
     heroes.RewardRoleUnlock(1007, "test");
-    for (int floor = 1; floor <= 5; ++floor) tower.UpdateDbData(1, 0, true);
-    tower.UpdateChalleng(true);
+    for (int floor = 1; floor <= 5; ++floor) tower.UpdateDbData(1, 0);
+    tower.UpdateChalleng();
     The<ItemManager>().AddItem(ItemIdEnum::Diamond, 10000, "test");
     const int skill = GetDRRoleBaseNew(1001).RoleSkill.at(0);
     for (const DRSkillChipLib* chip : The<ChipSystemManager>().GetSkillDrChipData(skill))
@@ -218,7 +246,8 @@ TEST_F(TaskTest, ReachedValuesNeverDecrease)
 
     hero.roleLevel = 1;
     The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00")); // a new day, on which no tower run has begun
-    tower.ReSetLayer(true), tower.UpdateDbData(1, 0, true);
+    tower.ReSetLayer();
+    tower.UpdateDbData(1, 0);
     EXPECT_EQ(counted(TaskManager::Achieve, tasks), reached);
     EXPECT_EQ(counted(0, way), onTheWay);
 
@@ -257,18 +286,22 @@ TEST_F(TaskTest, ActionCountsForTheFirstMatchingTaskOnly)
     Hearing.On<DBTaskDailyRefreshEvent>([&](const auto& event) { renewed += std::to_string(event.TaskType); });
     for (const char* day : {"2024-05-02 06:00", "2024-05-08 04:00", "2024-05-08 06:00"}) {
         The<engine::Calendar>().Set(DateTime::Parse(day));
-        Tasks.Tick(), Tasks.Tick();
+        Tasks.Tick();
+        Tasks.Tick();
     }
     Game.Run(0.1f);
     EXPECT_EQ(renewed, "1112");
     EXPECT_EQ(Progress()[100 + int(TaskEnum::TotalSignIn)], 4);
     EXPECT_EQ(Tasks.GetCurrentTaskActivity(TaskManager::Daily), 0);
     // A minute of play time counts, however often the tasks are saved in between.
-    for (int i = 0; i < 60; ++i) Tasks.Tick(), Tasks.Count({{TaskEnum::CollectAirBox}});
+    for (int i = 0; i < 60; ++i) {
+        Tasks.Tick();
+        Tasks.Count({{TaskEnum::CollectAirBox}});
+    }
     EXPECT_EQ(Progress()[100 + int(TaskEnum::OnLineTime)], 1);
 
     // Tasks that count days start with 1 if the save does not contain them yet.
-    const_cast<DRTaskLib&>(GetDRTaskLib(131)).TaskType = TaskEnum::TotalSignIn;
+    Edit(GetDRTaskLib(131)).TaskType = TaskEnum::TotalSignIn;
     Tasks.TakeText(engine::Replace(Tasks.ModuleText(), R"(\"taskId\":131,)", R"(\"taskId\":999,)"));
     EXPECT_EQ(Progress()[131], 1);
 }
@@ -290,8 +323,9 @@ TEST(Tasks, LockedTasksKeepTheirProgress)
 
 TEST_F(TaskTest, AchievementContinuesWithTheNextGoal)
 {
-    auto& row = const_cast<DRTaskLib&>(GetDRTaskLib(110)); // the task for recruiting
-    row.TaskValues = {10, 50, 100}, row.TaskReward = {{{1, 1001, 1}}, {{1, 1001, 10}}, {{1, 1001, 100}}};
+    auto& row = Edit(GetDRTaskLib(110)); // the task for recruiting
+    row.TaskValues = {10, 50, 100};
+    row.TaskReward = {{{1, 1001, 1}}, {{1, 1001, 10}}, {{1, 1001, 100}}};
     const int bills = The<ItemManager>().GetItemNum(1001);
     Fire(DBRecruitEvent{{}, 1, 120, {}});
     Game.Run(0.1f);
@@ -317,7 +351,8 @@ TEST_F(TaskTest, AchievementContinuesWithTheNextGoal)
         EXPECT_EQ(goal(), next);
     }
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1 + 50 + 100);
-    row.TaskValues.push_back(120), row.TaskReward.push_back({{1, 1001, 1000}}); // an update adds a goal
+    row.TaskValues.push_back(120); // an update adds a goal
+    row.TaskReward.push_back({{1, 1001, 1000}});
     Tasks.TakeText(Tasks.ModuleText());
     EXPECT_EQ(goal(), "120 1");
     EXPECT_EQ(row.TaskReward[1][0][2], 10);

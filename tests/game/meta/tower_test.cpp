@@ -37,33 +37,55 @@ struct TowerTest : testing::Test {
     TowerTest()
     {
         PutRows<DRDailyMissionBase>(1, [](DRDailyMissionBase& row, int) {
-            row.Id = DailyMissionManager::TrialLand, row.Type = DailyMissionType::ROADOFTRIAL;
+            row.Id = DailyMissionManager::TrialLand;
+            row.Type = DailyMissionType::ROADOFTRIAL;
             row.DailyChallengeTimes = 2;
         });
         PutRows<DRBattleBaseRoadOfTrial>(6, [](DRBattleBaseRoadOfTrial& row, int i) {
-            row.Id = 100 + i, row.PushTowerlayers = i + 1, row.PushTowerdifficulty = i < 3 ? 1 : 2;
-            row.Difficultyunlocked = i < 3 ? 0 : 1021, row.DifficultyId = 50 + i, row.PushTowertalent = i ? 1 : 0;
-            row.Talentrefresh = {0, 20, -1}, row.PushTowermonstergroup = {1}, row.CombatPowerAdd = 1.5f;
+            row.Id = 100 + i;
+            row.PushTowerlayers = i + 1;
+            row.PushTowerdifficulty = i < 3 ? 1 : 2;
+            row.Difficultyunlocked = i < 3 ? 0 : 1021;
+            row.DifficultyId = 50 + i;
+            row.PushTowertalent = i ? 1 : 0;
+            row.Talentrefresh = {0, 20, -1};
+            row.PushTowermonstergroup = {1};
+            row.CombatPowerAdd = 1.5f;
         });
         PutRows<DRRoadOfTrialTalentStrategy>(1, [](DRRoadOfTrialTalentStrategy& row, int) {
-            row.Id = 1, row.TalentWeights = {80, 20}, row.Talentordinary = {1, 2, 5}, row.Talentrare = {3, 4};
+            row.Id = 1;
+            row.TalentWeights = {80, 20};
+            row.Talentordinary = {1, 2, 5};
+            row.Talentrare = {3, 4};
         });
         PutRows<DRRoadOfTrialTalentLib>(5, [](DRRoadOfTrialTalentLib& row, int i) {
             // The last talent needs a hero that the player does not own.
-            row.Id = i + 1, row.TalentWeights = 10, row.TalentRole = i == 4 ? 1005 : 0;
-            row.TalentType = TalentTypeEnum::AddRocketNumber_1011, row.Talentvalue = 2, row.Talentaddition = 100;
+            row.Id = i + 1;
+            row.TalentWeights = 10;
+            row.TalentRole = i == 4 ? 1005 : 0;
+            row.TalentType = TalentTypeEnum::AddRocketNumber_1011;
+            row.Talentvalue = 2;
+            row.Talentaddition = 100;
         });
         PutRows<DRRoadOfTrialStrategy>(1, [](DRRoadOfTrialStrategy& row, int) {
-            row.Id = 1, row.MonsterConfiguration = {{9, 1}}, row.Integral = 40, row.CombatPower = 101;
+            row.Id = 1;
+            row.MonsterConfiguration = {{9, 1}};
+            row.Integral = 40;
+            row.CombatPower = 101;
         });
         PutRows<DRRoadOfTrialEnemyLib>(1, [](DRRoadOfTrialEnemyLib& row, int) {
-            row.Id = 9, row.MonsterInfo = {{1101, 30}};
+            row.Id = 9;
+            row.MonsterInfo = {{1101, 30}};
         });
         // Two daily rewards and three packs for sale.
         PutRows<DRTrialLandRewardLib>(5, [](DRTrialLandRewardLib& row, int i) {
-            row.Id = i + 1, row.Typeofactivity = i < 2 ? 1 : 2, row.PushTowerdifficulty = 1;
-            row.ClimbthetowerLayers = 100 + (i < 2 ? i : i - 2), row.Climbthetoweraward = {{1, 1001, 10}};
-            row.Purchases = 2, row.Currentpricediamonds = 30;
+            row.Id = i + 1;
+            row.Typeofactivity = i < 2 ? 1 : 2;
+            row.PushTowerdifficulty = 1;
+            row.ClimbthetowerLayers = 100 + (i < 2 ? i : i - 2);
+            row.Climbthetoweraward = {{1, 1001, 10}};
+            row.Purchases = 2;
+            row.Currentpricediamonds = 30;
         });
         Game.ToLobby();
         Hearing.On<TrialRoadLayerEvent>(
@@ -74,7 +96,10 @@ struct TowerTest : testing::Test {
     void Restart() { Tower.TakeText(Tower.ModuleText()); }
     void Clear(int layers)
     {
-        for (int i = 0; i < layers; ++i) Tower.UpdateTalentAndRoleInfo(true), Tower.UpdateDbData(1, 40, true);
+        for (int i = 0; i < layers; ++i) {
+            Tower.UpdateTalentAndRoleInfo();
+            Tower.UpdateDbData(1, 40);
+        }
     }
 };
 
@@ -82,13 +107,13 @@ struct TowerTest : testing::Test {
 
 TEST_F(TowerTest, InterruptedRunCanBeResumedUntilTheNextDay)
 {
-    Tower.ReSetLayer(true);
+    Tower.ReSetLayer();
     The<RoleTalentManager>().AddTalent(3);
     Clear(2);
     The<RoleTalentManager>().ClearTalent(); // simulates a restart of the game
     Restart();
     EXPECT_TRUE(CanResumeTower());
-    Tower.ReSetLayer(true);
+    Tower.ReSetLayer();
     The<RoleTalentManager>().DealReconnectTalent(Tower.GetTalentInfos());
     EXPECT_TRUE(The<RoleTalentManager>().HasTalentById(3));
     EXPECT_EQ(Tower.GetCurrentLayer(), 3);
@@ -102,14 +127,16 @@ TEST_F(TowerTest, InterruptedRunCanBeResumedUntilTheNextDay)
     EXPECT_FALSE(CanResumeTower() || Tower.GetRewardInfo());
     EXPECT_EQ(Tower.GetCurrentLayer(), 1);
     Clear(1);
-    Tower.UpdateChalleng(true), Tower.UpdateChalleng(true); // the second call is ignored: no runs are left today
+    Tower.UpdateChalleng();
+    Tower.UpdateChalleng(); // the second call is ignored: no runs are left today
     EXPECT_FALSE(Tower.HasChalleng());
     Game.Run(0.1f);
     EXPECT_EQ(Told, "layer 1;layer 2;run 1;layer 1;run 2;");
 
     The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00"));
     const int bills = The<ItemManager>().GetItemNum(1001);
-    Tower.Tick(), Tower.Tick(); // pays the gold of the interrupted run and the rewards of two layers
+    Tower.Tick(); // pays the gold of the interrupted run and the rewards of two layers
+    Tower.Tick();
     EXPECT_FALSE(CanResumeTower() || Tower.GetRewardInfo());
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Gold), gold + 80 + 40);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 20);
@@ -148,7 +175,8 @@ TEST_F(TowerTest, NextDifficultyNeedsItsStage)
 // Clearing the top layer starts the next difficulty at once, but rewards that are ready must remain.
 TEST_F(TowerTest, NextDifficultyKeepsReadyRewards)
 {
-    The<ChapterManager>().StagePass(1011), The<ChapterManager>().StagePass(1021);
+    The<ChapterManager>().StagePass(1011);
+    The<ChapterManager>().StagePass(1021);
     Clear(2);
     Tower.SetPass();
     EXPECT_EQ(Tower.GetCurrentLayer(), 4);
@@ -208,7 +236,8 @@ TEST_F(TowerTest, RewardsNeedTheirLayerAndPrice)
     EXPECT_FALSE(Tower.HelpRewardRedTag()); // no red dot: too few diamonds
     const int bills = bag.GetItemNum(1001);
     // Collects both rewards at once; the second call does nothing.
-    Tower.ReceiveDailyReward(), Tower.ReceiveDailyReward();
+    Tower.ReceiveDailyReward();
+    Tower.ReceiveDailyReward();
     EXPECT_EQ(bag.GetItemNum(1001), bills + 20);
 
     EXPECT_FLOAT_EQ(Tower.GetTrialLandHelpRewardInfo().Progress, 2);
@@ -229,17 +258,33 @@ TEST(Tower, RunPagesCallBackWithTheChoice)
 {
     TestGame game({.IsToLobby = false}); // does not enter the lobby yet, so that table rows can be replaced first
     PutRows<DRBattleBaseRoadOfTrial>(2, [](DRBattleBaseRoadOfTrial& row, int i) {
-        row.Id = 100 + i, row.PushTowerlayers = i + 1, row.PushTowerdifficulty = 1, row.PushTowertalent = 1;
-        row.Talentrefresh = {0, -1}, row.DoubletalentWay = 30, row.PushTowermonstergroup = {1, 2};
+        row.Id = 100 + i;
+        row.PushTowerlayers = i + 1;
+        row.PushTowerdifficulty = 1;
+        row.PushTowertalent = 1;
+        row.Talentrefresh = {0, -1};
+        row.DoubletalentWay = 30;
+        row.PushTowermonstergroup = {1, 2};
     });
     PutRows<DRRoadOfTrialStrategy>(2, [](DRRoadOfTrialStrategy& row, int i) {
-        row.Id = i + 1, row.MonsterConfiguration = {{9, 1}}, row.Integral = 40 * (i + 1), row.Monsterdifficulty = i;
+        row.Id = i + 1;
+        row.MonsterConfiguration = {{9, 1}};
+        row.Integral = 40 * (i + 1);
+        row.Monsterdifficulty = i;
     });
-    PutRows<DRRoadOfTrialEnemyLib>(1, [](auto& row, int) { row.Id = 9, row.MonsterInfo = {{1101, 30}}; });
+    PutRows<DRRoadOfTrialEnemyLib>(1, [](auto& row, int) {
+        row.Id = 9;
+        row.MonsterInfo = {{1101, 30}};
+    });
     PutRows<DRTrialLandRewardLib>(2, [](DRTrialLandRewardLib& row, int i) {
-        row.Id = i + 1, row.Typeofactivity = i + 1, row.PushTowerdifficulty = 1, row.ClimbthetowerLayers = 100,
+        row.Id = i + 1;
+        row.Typeofactivity = i + 1;
+        row.PushTowerdifficulty = 1;
+        row.ClimbthetowerLayers = 100;
         row.IconID = 1;
-        row.Climbthetoweraward = {{1, 1001, 10}}, row.Purchases = 2, row.Currentpricediamonds = 30;
+        row.Climbthetoweraward = {{1, 1001, 10}};
+        row.Purchases = 2;
+        row.Currentpricediamonds = 30;
     });
     game.ToLobby();
     auto& forms = The<engine::Forms>();

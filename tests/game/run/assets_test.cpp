@@ -72,7 +72,10 @@ TEST(AssetClassesTest, ServiceAccessWhileReadingIsAnError)
 {
     struct Service {};
     EndServices();
-    const auto result = Readers::Run([] { return The<Service>(), nullptr; });
+    const auto result = Readers::Run([] {
+        The<Service>();
+        return nullptr;
+    });
     EXPECT_NE(result.Error.find("Service"), std::string::npos);
 }
 

@@ -252,10 +252,14 @@ TEST(Start, DailyStageLoadsItsScene)
     // Loads the real tables before the test's rows.
     TestGame game({.Content = {"build/assets", folder}, .IsToLobby = false});
     PutRows<DRDailyMissionStage>(1, [](DRDailyMissionStage& row, int) {
-        row.Id = 200101, row.DailyMissionId = 10004, row.SceneConfigId = {501};
+        row.Id = 200101;
+        row.DailyMissionId = 10004;
+        row.SceneConfigId = {501};
     });
-    PutRows<DRDailyMissionBase>(
-        1, [](DRDailyMissionBase& row, int) { row.Id = 10004, row.Type = DailyMissionType::STORY; });
+    PutRows<DRDailyMissionBase>(1, [](DRDailyMissionBase& row, int) {
+        row.Id = 10004;
+        row.Type = DailyMissionType::STORY;
+    });
     game.ToLobby();
     Fire(EnterToBattle{BattleModeEnum::STORY});
     game.Run(0.5f);
@@ -263,7 +267,7 @@ TEST(Start, DailyStageLoadsItsScene)
 
     EnterStage(200101);
     game.RunTo<ProcedureChangeSceneMenuToBattle>();
-    EXPECT_EQ(The<ChosenBattle>().CurrentBattleStageId, 200101);
+    EXPECT_EQ(The<ChosenBattle>().CurrentBattleStageId(), 200101);
     EXPECT_EQ(The<ChosenBattle>().NextSceneName, "Street_01");
 }
 
@@ -322,6 +326,8 @@ TEST(Start, RepeatedBattlesLeakNothing)
             EXPECT_EQ(now[2], routines);
         }
         EXPECT_EQ(now[3], 0);
-        subscriptions = now[0], timers = now[1], routines = now[2];
+        subscriptions = now[0];
+        timers = now[1];
+        routines = now[2];
     }
 }

@@ -162,7 +162,10 @@ TEST(Trouble, DamagedSavesAreReportedAndGameStarts)
         int files = 0;
         for (const auto& file : fs::directory_iterator(folder.Path)) {
             const std::string name = file.path().filename().string();
-            if (name.ends_with(ending) && std::isupper(name[0])) ++files, std::ofstream(file.path()) << "nothing";
+            if (name.ends_with(ending) && std::isupper(name[0])) {
+                ++files;
+                std::ofstream(file.path()) << "nothing";
+            }
         }
         return files;
     };
@@ -179,7 +182,8 @@ TEST(Trouble, DamagedSavesAreReportedAndGameStarts)
         EXPECT_TRUE(The<ChapterManager>().IsStageUnlock(1011));
         game.TakeError("");
     };
-    damage(".txt"), damage(".old");
+    damage(".txt");
+    damage(".old");
     expectNewProgress();
     for (const char* file : {"/Chapter.txt", "/Chapter.txt.old"}) fs::remove(folder.Path + file);
     expectNewProgress();

@@ -35,7 +35,11 @@ struct Purse : SavedFeature<ItemSave> {
 };
 struct Guide : SavedFeature<NewGuideSave> {
     Guide() : SavedFeature("NewGuide") {}
-    void Reach(int step) { m_Saved.CurrentGuideId = step, Save(); }
+    void Reach(int step)
+    {
+        m_Saved.CurrentGuideId = step;
+        Save();
+    }
     int Step() const { return m_Saved.CurrentGuideId; }
 };
 
@@ -73,7 +77,9 @@ TEST_F(SavedFeatureTest, RejectedDataFallsBackToPreviousFile)
     };
     Purse purse;
     purse.Init();
-    purse.Add(1002, 5), purse.Add(1003, 7), purse.Add(1002, 8); // 13 of item 1002
+    purse.Add(1002, 5);
+    purse.Add(1003, 7);
+    purse.Add(1002, 8); // 13 of item 1002
     The<DBService>().KeepCopies(true);
     {
         StrictPurse next;
@@ -104,11 +110,14 @@ TEST_F(SavedFeatureTest, InvalidArchiveChangesNothing)
 {
     Purse purse;
     Guide guide;
-    purse.Init(), guide.Init();
-    purse.Add(1002, 5), guide.Reach(7);
+    purse.Init();
+    guide.Init();
+    purse.Add(1002, 5);
+    guide.Reach(7);
     const std::vector<SavedBase*> all{&guide, &purse};
     const auto archive = ArchiveTexts(all);
-    purse.Add(1002, 100), guide.Reach(8);
+    purse.Add(1002, 100);
+    guide.Reach(8);
 
     for (const char* broken : {"", "{\"1002\":", R"({"1002":{"id":"many"}})"}) {
         auto texts = archive;
@@ -175,11 +184,13 @@ TEST_F(SavedFeatureTest, KilledRestoreNeverMixesTwoPlayers)
     The<DBService>().SetFolder(quick.Path);
     Purse purse;
     Guide guide;
-    purse.Init(), guide.Init();
+    purse.Init();
+    guide.Init();
     const std::vector<SavedBase*> all{&guide, &purse};
     ArchivedTexts players[2], settings[2];
     for (int i = 0; i < 2; ++i) {
-        purse.Add(1002, 1), guide.Reach(purse.Count(1002));
+        purse.Add(1002, 1);
+        guide.Reach(purse.Count(1002));
         players[i] = ArchiveTexts(all);
         settings[i].Set("player", std::to_string(purse.Count(1002)));
     }
@@ -211,7 +222,8 @@ TEST_F(SavedFeatureTest, KilledRestoreNeverMixesTwoPlayers)
         The<DBService>().SetFolder(quick.Path);
         Purse newPurse;
         Guide newGuide;
-        newPurse.Init(), newGuide.Init();
+        newPurse.Init();
+        newGuide.Init();
         ASSERT_EQ(newPurse.Count(1002), newGuide.Step()) << "round " << round;
         ASSERT_EQ(The<Settings>().Get("player", 2), newGuide.Step()) << "round " << round;
         ++seen[newGuide.Step()];

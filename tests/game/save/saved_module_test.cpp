@@ -49,7 +49,8 @@ TEST_F(SaveTest, ModuleValuesAreJsonInsideStrings)
     EXPECT_EQ(ModuleText(ItemSave{{1001, {1001, 5}}}), R"({"1001":{"id":1001,"num":5}})");
     EXPECT_EQ(ModuleText(ItemSave{}), "{}");
     NewGuideSave guide;
-    guide.WillGuideId = 3, guide.CompleteGuideIdList = {1, 2};
+    guide.WillGuideId = 3;
+    guide.CompleteGuideIdList = {1, 2};
     const std::string text = ModuleText(guide);
     EXPECT_EQ(
         text,
@@ -151,7 +152,8 @@ TEST_F(SaveTest, OnlyInvalidEntriesAreLost)
 
 TEST_F(SaveTest, FolderNamedLikeSaveIsRenamed)
 {
-    Service.Save("Item", "first"), Service.Save("Item", "second");
+    Service.Save("Item", "first");
+    Service.Save("Item", "second");
     for (const char* place : {"Item.txt", "Item.txt.old", "Item.txt.new"}) {
         fs::remove(Folder / place);
         fs::create_directories(Folder / place / "mine");
@@ -189,7 +191,8 @@ TEST_F(SaveTest, DetectsSingleBitErrors)
 {
     const auto texts = [](bool isBag, int number) {
         NewGuideSave guide;
-        guide.WillGuideId = number, guide.CompleteGuideIdList = {1, number};
+        guide.WillGuideId = number;
+        guide.CompleteGuideIdList = {1, number};
         return isBag ? ModuleText(ItemSave{{1001, {1001, number}}}) : ModuleText(guide);
     };
     for (const bool isBag : {false, true}) {
@@ -215,7 +218,8 @@ TEST_F(SaveTest, DetectsSingleBitErrors)
 TEST_F(SaveTest, FailedWritesAreRetried)
 {
     const std::string hero(100, 'h');
-    Service.Save("Item", "paid not yet"), Service.Save("NewRole", "nobody");
+    Service.Save("Item", "paid not yet");
+    Service.Save("NewRole", "nobody");
     {
         const FullDisk nearly(50); // 50 bytes: enough for "paid", but not for `hero`
         EXPECT_FALSE(Service.Save("NewRole", hero));
@@ -325,7 +329,8 @@ TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
         fs::remove_all(old);
         fs::create_directory(Folder);
     };
-    Service.Save("Item", "items"), Service.Save("Task", "tasks");
+    Service.Save("Item", "items");
+    Service.Save("Task", "tasks");
     Service.SaveSoon("Mall", "mall");
     for (const bool isSoon : {false, true}) { // both Save and SaveSoon must fill an empty folder with all modules
         replaceFolder();

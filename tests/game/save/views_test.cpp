@@ -33,39 +33,64 @@ struct ViewsTest : BaseTest {
                                               : ItemTypeEnum::Gold;
         });
         PutRows<DRNewRoleBase>(1, [](DRNewRoleBase& row, int) {
-            row.Id = 1001, row.RoleFragment = 10011, row.RoleWeapon = 10010;
-            row.RoleLevel = {1, 60}, row.RoleStar = {1, 5};
-            row.RoleSkill = {10012, 10013, 10014}, row.RoleSkillUnlock = {1, 30, 60};
+            row.Id = 1001;
+            row.RoleFragment = 10011;
+            row.RoleWeapon = 10010;
+            row.RoleLevel = {1, 60};
+            row.RoleStar = {1, 5};
+            row.RoleSkill = {10012, 10013, 10014};
+            row.RoleSkillUnlock = {1, 30, 60};
         });
         PutRows<DRNewRoleLevel>(60, [](DRNewRoleLevel& row, int i) {
-            row.Id = i + 1, row.RoleId = 1001, row.RoleLevel = i + 1, row.RoleCE = 100;
+            row.Id = i + 1;
+            row.RoleId = 1001;
+            row.RoleLevel = i + 1;
+            row.RoleCE = 100;
             row.RoleLevelCost = {{1, 1001, 0}, {1, 1002, 0}, {1, 2008, 4}};
         });
         PutRows<DRNewRoleStar>(5, [](DRNewRoleStar& row, int i) {
-            row.Id = i + 1, row.RoleId = 1001, row.RoleStar = i + 1, row.RoleStarFactor = 1.5f,
+            row.Id = i + 1;
+            row.RoleId = 1001;
+            row.RoleStar = i + 1;
+            row.RoleStarFactor = 1.5f;
             row.RoleLeveLimit = 60;
             row.RoleStarCostFirst = 10;
         });
         // Two levels per skill, including the weapon's skill.
         PutRows<DRNewRoleSkill>(8, [](DRNewRoleSkill& row, int i) {
-            row.Id = i + 1, row.SkillGroup = 10011 + i / 2, row.SkillLevel = i % 2 + 1;
+            row.Id = i + 1;
+            row.SkillGroup = 10011 + i / 2;
+            row.SkillLevel = i % 2 + 1;
             row.SkillCE = std::array{1000, 1000, 30, 31, 20, 21, 5, 6}[size_t(i)];
             row.SkillType = row.SkillGroup == 10012 ? 2 : 1;
             row.SkillBuffValue = {"5"};
         });
         PutRows<DRNewWeaponBase>(1, [](DRNewWeaponBase& row, int) {
-            row.Id = 10010, row.WeaponLevel = {1, 2}, row.WeaponStar = {0, 1}, row.WeaponFragment = 100101,
+            row.Id = 10010;
+            row.WeaponLevel = {1, 2};
+            row.WeaponStar = {0, 1};
+            row.WeaponFragment = 100101;
             row.SkillGroup = 10011;
         });
         PutRows<DRNewWeaponLevel>(2, [](DRNewWeaponLevel& row, int i) {
-            row.Id = i + 1, row.WeaponId = 10010, row.WeaponLevel = i + 1, row.WeaponCE = 40;
+            row.Id = i + 1;
+            row.WeaponId = 10010;
+            row.WeaponLevel = i + 1;
+            row.WeaponCE = 40;
         });
         PutRows<DRNewWeaponStar>(2, [](DRNewWeaponStar& row, int i) {
-            row.Id = i + 1, row.WeaponId = 10010, row.WeaponStar = i, row.WeaponStarFactor = 1.2f, row.SkillLevel = 1;
+            row.Id = i + 1;
+            row.WeaponId = 10010;
+            row.WeaponStar = i;
+            row.WeaponStarFactor = 1.2f;
+            row.SkillLevel = 1;
             row.WeaponAssetId = {10010};
         });
         PutRows<DRNewWeaponFeature>(1, [](DRNewWeaponFeature& row, int) {
-            row.Id = 1, row.SkillGroup = 10011, row.SkillLevel = 1, row.Range = 9;
+            row.Id = 1;
+            row.SkillGroup = 10011;
+            row.SkillLevel = 1;
+            row.Range = 9;
         });
     }
     ~ViewsTest() override { ForgetWritten(); }
@@ -73,7 +98,9 @@ struct ViewsTest : BaseTest {
     static DBNewRoleInfo Saved(std::vector<DBNewSkillInfo> skills)
     {
         DBNewRoleInfo saved;
-        saved.roleId = 1001, saved.roleLevel = 30, saved.roleStar = 2;
+        saved.roleId = 1001;
+        saved.roleLevel = 30;
+        saved.roleStar = 2;
         saved.roleSkillInfoList = std::move(skills);
         saved.weaponInfo = std::make_shared<DBNewWeaponInfo>(DBNewWeaponInfo{10010, 1, 0, 0});
         return saved;
@@ -172,10 +199,15 @@ TEST_F(ViewsTest, RewardsAreItemsOrHeroes)
 
 TEST_F(ViewsTest, StageRewardsAreSortedByQuality)
 {
-    PutRows<DRChapterBase>(1,
-                           [](DRChapterBase& row, int) { row.Id = 1, row.Chapter = 12, row.ChapterName = "Docks"; });
+    PutRows<DRChapterBase>(1, [](DRChapterBase& row, int) {
+        row.Id = 1;
+        row.Chapter = 12;
+        row.ChapterName = "Docks";
+    });
     PutRows<DRChapterStage>(1, [](DRChapterStage& row, int) {
-        row.Id = 1121, row.Chapter = 12, row.StageNumber = 3;
+        row.Id = 1121;
+        row.Chapter = 12;
+        row.StageNumber = 3;
         row.RewardCommon = {{1, 1002, 1}, {1, 2008, 2}, {1, 2008, 3}, {1, 1001, 4}};
     });
     const VOStageInfo stage(DBStageInfo{1121, 2});

@@ -28,7 +28,10 @@ struct Playback {
 // A hero walks, shoots and blends into a skill, then into running. A zombie runs, blends into an attack and falls.
 Playback Play(bool hasScreen, float speed)
 {
-    if (hasScreen) OpenWindow({"test", 64, 128, true}), KeepDriver();
+    if (hasScreen) {
+        OpenWindow({"test", 64, 128, true});
+        KeepDriver();
+    }
     EXPECT_EQ(HasDisplay(), hasScreen);
     Playback playback;
     The<Assets>().Mount("build/assets");
@@ -66,10 +69,19 @@ Playback Play(bool hasScreen, float speed)
         clock.BeginFrame(Clock::Step);
         while (clock.NextStep()) {
             switch (clock.Steps()) {
-            case 1: body.Play("Run"), figure.PlayAnimation("ZB001_Run_1"); break;
-            case 160: body.CrossFade("AimF", 0.3f), figure.CrossFade("ZB001_Atk_1", 0.2f); break;
+            case 1:
+                body.Play("Run");
+                figure.PlayAnimation("ZB001_Run_1");
+                break;
+            case 160:
+                body.CrossFade("AimF", 0.3f);
+                figure.CrossFade("ZB001_Atk_1", 0.2f);
+                break;
             case 165: body.CrossFade("Skill", 0.1f); break; // before the previous blend ends
-            case 300: body.CrossFade("Run", 0.25f), figure.CrossFade("ZB001_Walk_1", 0.3f); break;
+            case 300:
+                body.CrossFade("Run", 0.25f);
+                figure.CrossFade("ZB001_Walk_1", 0.3f);
+                break;
             }
             The<World>().Step(Clock::Step);
             The<Animators>().Step();
@@ -78,7 +90,8 @@ Playback Play(bool hasScreen, float speed)
         The<Drawing>().Draw();
         if (hasScreen) ShowFrame();
     }
-    playback.Hero = heroCalls.Written, playback.Zombie = zombieCalls.Written;
+    playback.Hero = heroCalls.Written;
+    playback.Zombie = zombieCalls.Written;
     EndServices();
     CloseWindow();
     return playback;

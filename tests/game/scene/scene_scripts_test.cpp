@@ -186,10 +186,15 @@ TEST(SceneScripts, RecruitBoxWaitsForTouch)
         EXPECT_FALSE(film.Paused());
         EXPECT_FALSE(box.Child("Glow")->IsOn());
         EXPECT_EQ(over, 0);
-        if (quality == QualityEnum::N)
+        if (quality == QualityEnum::N) {
             touch(); // skips the rest of the cutscene in which the box opens
-        else
-            game.Run(0.1f), look("opens"), game.Run(0.4f), look("shines"), game.Run(1.5f);
+        } else {
+            game.Run(0.1f);
+            look("opens");
+            game.Run(0.4f);
+            look("shines");
+            game.Run(1.5f);
+        }
         EXPECT_EQ(over, 1);
         EXPECT_FALSE(film.Playing());
     }

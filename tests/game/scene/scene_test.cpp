@@ -148,7 +148,8 @@ TEST_F(SceneTest, EffectsDependOnTimeOfDay)
         float least = 10, most = 0, red = 0;
         for (int i = 0; i < 360; ++i) { // long enough for both flicker rhythms
             Steps(1);
-            least = std::min(least, sign.GetColor().R), most = std::max(most, sign.GetColor().R);
+            least = std::min(least, sign.GetColor().R);
+            most = std::max(most, sign.GetColor().R);
             red = std::max(red,
                            scene.Child("Patrol/Red")->Need<engine::ParticleSystem>().Own().Get("_Color").Color().R);
         }
@@ -183,7 +184,8 @@ TEST_F(SceneTest, Lightning)
         Steps(1);
         const float now = Global("_FlashTime");
         if (before == 0 && now > 0) flashes.push_back(step);
-        brightest = std::max(brightest, now), before = now;
+        brightest = std::max(brightest, now);
+        before = now;
         moon.push_back(light.Intensity());
     }
     EXPECT_FLOAT_EQ(moon[175], 1.6f); // the moonlight flashes every three seconds, independently of the weather

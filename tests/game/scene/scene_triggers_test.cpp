@@ -37,7 +37,11 @@ struct Triggers : BattleGame {
         for (RoleBase* hero : Heroes()) hero->Object().SetPosition(there);
         Run(0.1f);
     }
-    void Visit() { Walk(There), Walk(Away); }
+    void Visit()
+    {
+        Walk(There);
+        Walk(Away);
+    }
 };
 
 TEST(SceneTriggers, TriggersDetectHeroesTeamsAndShots)

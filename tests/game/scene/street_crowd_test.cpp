@@ -92,7 +92,8 @@ TEST_F(StreetCrowd, DistantFiguresHaveFewerCorners)
         size_t corners = 0, far = 0;
         for (const MeshData& whole : model->Meshes) {
             const MeshData coarse = SimplifiedMesh(whole, 0.13f);
-            corners += whole.Corners.size(), far += coarse.Corners.size();
+            corners += whole.Corners.size();
+            far += coarse.Corners.size();
             const auto [low, high, shining] = sum(whole);
             const auto [coarseLow, coarseHigh, coarseShining] = sum(coarse);
             EXPECT_LT(Distance(low, coarseLow), 0.15f);

@@ -46,8 +46,10 @@ struct TwoDevices {
     static void ExpectEqual(const std::string& a, const std::string& b)
     {
         engine::OrderedMap<std::string, engine::OrderedMap<std::string, std::string>> first, second;
-        engine::ReadJson(a, first), engine::ReadJson(b, second);
-        first.Remove("CheckSum"), second.Remove("CheckSum");
+        engine::ReadJson(a, first);
+        engine::ReadJson(b, second);
+        first.Remove("CheckSum");
+        second.Remove("CheckSum");
         for (const auto& [module, keys] : first) {
             for (const auto& [key, text] : keys) {
                 if (key == "OnLineGiftInfo") continue; // differs, because it counts the seconds of play

@@ -139,7 +139,8 @@ TEST(Reports, ServerReceivesReportsOfASession)
             << growth["upgrade_item_data"];
 
         VORechargeInfo diamonds;
-        diamonds.Id = 1001, diamonds.Price = "￥0.99";
+        diamonds.Id = 1001;
+        diamonds.Price = "￥0.99";
         // The payment is cancelled, because this game has no window.
         PayForGoods(diamonds, {"商城", "充值", "钻石"}, [](bool) {});
         EXPECT_EQ(reportServer.WaitFor(game, "purchase", 2), (Fields{{"type", "2"},

@@ -129,9 +129,17 @@ TEST_F(SdkTest, TicketReplacesAdvert)
     Game.Run(0.5f);
     EXPECT_EQ(TakeResults(), "not;");
     OpenTicketFormOrJustUse.AnswerWith(tickets, [&](auto advert, auto ticket, auto neither) {
-        if (choice == "advert") return advert(), true;
-        if (choice == "neither") return neither(), true;
-        return ++spent, ticket(), true;
+        if (choice == "advert") {
+            advert();
+            return true;
+        }
+        if (choice == "neither") {
+            neither();
+            return true;
+        }
+        ++spent;
+        ticket();
+        return true;
     });
     EXPECT_EQ(watch(), "done;");
     EXPECT_EQ(watch({.TakesTickets = false}), "advert failed;");
@@ -149,7 +157,10 @@ TEST_F(SdkTest, TicketReplacesAdvert)
     Game.Run(1);
     int told = 0; // how often the buttons were updated
     tickets.On<AdsLoadedRefreshEvent>([&] { ++told; });
-    for (const int now : {2, 1, 0}) held = now, Game.Run(1);
+    for (const int now : {2, 1, 0}) {
+        held = now;
+        Game.Run(1);
+    }
     EXPECT_EQ(told, 2);
 }
 
@@ -183,7 +194,10 @@ TEST_F(SdkTest, EachPurchaseGetsItsOwnResult)
     int delivered = 0;
     Sdk.CheckRecover();
     engine::Scope mall;
-    RecoverBuy.AnswerWith(mall, [&](int goods) { return ++delivered, goods == 555; });
+    RecoverBuy.AnswerWith(mall, [&](int goods) {
+        ++delivered;
+        return goods == 555;
+    });
     Sdk.CheckRecover();
     Sdk.CheckRecover();
     EXPECT_EQ(delivered, 2);
@@ -281,7 +295,11 @@ TEST(Sdk, UndeliveredOrdersSurviveRestart)
     for (const bool isMallOpen : {false, true, true}) { // the third run must not deliver the goods again
         TestGame game(options);
         engine::Scope mall;
-        if (isMallOpen) RecoverBuy.AnswerWith(mall, [&](int goods) { return delivered.push_back(goods), true; });
+        if (isMallOpen)
+            RecoverBuy.AnswerWith(mall, [&](int goods) {
+                delivered.push_back(goods);
+                return true;
+            });
         The<SDKComponent>().CheckRecover();
     }
     EXPECT_EQ(delivered, (std::vector{555, 556}));

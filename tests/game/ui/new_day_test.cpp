@@ -61,7 +61,7 @@ void UseUpTheDay()
         while (missions.SwipeDailyMissionStage(stage)) {}
     }
     The<OffLineRewardManager>().FastHangup();
-    while (The<TrialLandManager>().HasChalleng()) The<TrialLandManager>().UpdateChalleng(true);
+    while (The<TrialLandManager>().HasChalleng()) The<TrialLandManager>().UpdateChalleng();
     auto& shop = The<MallManager>();
     for (const auto& panel : shop.ExchangeModule.GetRoleShopRoleVOData())
         shop.ExchangeModule.Buy(panel.GiftList.at(0));

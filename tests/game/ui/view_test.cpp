@@ -273,7 +273,10 @@ TEST_F(KitTest, HeldButtonRepeatsItsStep)
     struct TrainForm : GameForm {
         void Bind() override
         {
-            Hold("up", [] { return Steps++, --Left > 0; });
+            Hold("up", [] {
+                Steps++;
+                return --Left > 0;
+            });
         }
     };
     Show("<form name='TrainForm'><button name='up' w='100' h='100'/></form>").Remove();

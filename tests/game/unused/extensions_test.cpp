@@ -50,7 +50,9 @@ TEST(Extensions, VectorsAndTexts)
     EXPECT_EQ(Times::GetTimeStampFromToday(1) - Times::GetTimeStampFromToday(0), 86400);
 
     engine::GameTimer timer;
-    timer.IntervalTime = 2, timer.Times = 3, timer.TotalTime = 6;
+    timer.IntervalTime = 2;
+    timer.Times = 3;
+    timer.TotalTime = 6;
     ChangeTotalTime(timer, 5);
     EXPECT_EQ(timer.Times, 5);
 }
@@ -109,12 +111,14 @@ TEST(Extensions, TableFamiliesAndPictureSheets)
     const auto missing = [&](const std::string&) { prefabs += "-"; };
     LoadPrefab(hearing, AssetUtility::GetEffectAsset(Constant::UiEffectPath::RedTag), there, missing);
     LoadPrefab(hearing, AssetUtility::GetEffectAsset("UI/Nothing"), there, missing);
-    LoadEffectPrefab(hearing, 10201, there, missing), LoadEffectPrefab(hearing, 0, there, missing);
+    LoadEffectPrefab(hearing, 10201, there, missing);
+    LoadEffectPrefab(hearing, 0, there, missing);
     int loaded = 0, failed = 0;
     hearing.On<SpriteAtlasLoadSuccessEventArgs>([&] { ++loaded; });
     hearing.On<SpriteAtlasLoadFailureEventArgs>([&] { ++failed; });
     EXPECT_EQ(atlas.GetSprite("IconAtlas", "star"), "");
-    atlas.LoadCommonSpriteAtlas("IconAtlas"), atlas.LoadLocalizationSpriteAtlas("IconAtlas");
+    atlas.LoadCommonSpriteAtlas("IconAtlas");
+    atlas.LoadLocalizationSpriteAtlas("IconAtlas");
     atlas.LoadCommonSpriteAtlas("Nothing");
     game.Run(0.2f);
     EXPECT_EQ(loaded * 10 + failed, 21);

@@ -88,7 +88,11 @@ TEST(Spare, EquipmentCanBeSelectedAndTakenApart)
     window.SetY(300);
     struct Draft : EquipResolveForm {
         using EquipResolveForm::EquipResolveForm;
-        void Show() { Bind(), Opened(); }
+        void Show()
+        {
+            Bind();
+            Opened();
+        }
     };
     window.Logic<Draft>().Show();
     EXPECT_EQ(window.At("ItemList.0.n0.title").Text(), "10");

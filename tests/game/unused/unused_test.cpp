@@ -30,7 +30,8 @@ TEST(Unused, GiftRecordsAreReadAsWritten)
 TEST(Unused, BagSlotsHoldItemsAndChips)
 {
     VOUIItemInfo cell;
-    cell.ID = 3001, cell.StoreHouseSort = 2;
+    cell.ID = 3001;
+    cell.StoreHouseSort = 2;
     VOChipInfo chip;
     chip.ChipID = 21;
     for (const auto& [slot, id, type] :

@@ -23,7 +23,8 @@ protected:
 private:
     Hit SetDamage(int damage);
     void ShootFan(TargetableObject& target);
-    void ShieldAll(), LeaveTrap();
+    void ShieldAll();
+    void LeaveTrap();
 
     Ref<Weapon10040> m_Gun;
     int m_FireSoundSerialId = 0;

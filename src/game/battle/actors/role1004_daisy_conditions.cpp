@@ -46,7 +46,11 @@ protected:
 
 struct IsFindShootEnemyCondition1004 : FindUnfrozen { // finds an enemy in front of Daisy to shoot at
     Shared<float> sightAngle;
-    void Fields(Archive& a) override { FindUnfrozen::Fields(a), a("sightAngle", sightAngle); }
+    void Fields(Archive& a) override
+    {
+        FindUnfrozen::Fields(a);
+        a("sightAngle", sightAngle);
+    }
     bool Check() override
     {
         if (IsBusy()) return true;

@@ -21,7 +21,8 @@ protected:
 private:
     void ShootBullet(TargetableObject& target, int hand);
     void AddTalisman();
-    void UpdateTalismansCheckHP(), CheckTalismansTriggerHP();
+    void UpdateTalismansCheckHP();
+    void CheckTalismansTriggerHP();
     void ReArrange();
 
     int m_FireMode = 1; // hand that shoots next: 1: right, -1: left

@@ -55,8 +55,11 @@ void Role1011::ShootSuperBullet(const TargetableObject* target, const Hit& hit, 
         Skills().UsedSkill(SKILL_ID_FOUR);
         const auto rings = ReadSkill<ReturnToSender>(*this);
         missile.ResidueId = rings.Ground;
-        if (isLast)
-            missile.MaxRings = rings.Marked, missile.RingRadius = rings.Reach, missile.RingDamage = rings.Burst;
+        if (isLast) {
+            missile.MaxRings = rings.Marked;
+            missile.RingRadius = rings.Reach;
+            missile.RingDamage = rings.Burst;
+        }
     }
     if (auto* launcher = dynamic_cast<Weapon10110*>(MainWeapon())) launcher->ShootSuperBullet(target, hit, missile);
     AnimController().PlayAnimation(Atk, 0.1f);

@@ -51,7 +51,10 @@ std::optional<Role1017::PutDown> Role1017::SetBoomPutDowmPositionAndAngele()
     const auto fan = GetPutBoomPositions();
     if (m_BoomIndex + 1 >= fan.size()) m_BoomIndex = 0;
     for (size_t i = m_BoomIndex; i < fan.size(); ++i) {
-        if (IsCanPutPosition(fan[i].Place)) return m_BoomIndex = i, fan[i];
+        if (IsCanPutPosition(fan[i].Place)) {
+            m_BoomIndex = i;
+            return fan[i];
+        }
     }
     return {};
 }

@@ -42,7 +42,10 @@ void Role1018::OnUpdate(float elapsed, float realElapsed)
     RoleBase::OnUpdate(elapsed, realElapsed);
     if (IsDead() || !Skills().HasSkill(SKILL_ID_THREE)) return;
     m_Guard.HitTimer += elapsed;
-    if (m_Guard.HitTimer > ReadSkill<Bookkeeping>(*this).Window) m_Guard.HitTimer = 0, m_Guard.HitAllCount = 0;
+    if (m_Guard.HitTimer > ReadSkill<Bookkeeping>(*this).Window) {
+        m_Guard.HitTimer = 0;
+        m_Guard.HitAllCount = 0;
+    }
 }
 
 void Role1018::ShowEffect(bool isShown)

@@ -21,18 +21,22 @@ public:
     void PlayAttackMove(float moveSpeedX, float moveSpeedY, float roleSpeed);
     void PlayIdleAttack();
     void PlayDie();
-    void PlayRopeDescent(), StopRopeDescent();
-    void PlaySkillAttack(), SkillEnd();
+    void PlayRopeDescent();
+    void StopRopeDescent();
+    void PlaySkillAttack();
+    void SkillEnd();
     void FireTrigger(); // plays the clip of one shot
-    void StartReadyFire(), EndReadyFire();
+    void StartReadyFire();
+    void EndReadyFire();
     void PlayAnimation(engine::Name state, float from); // plays a state of the animator's upper body
     void SetPlaySpeed(float speed);
     void SetMoveRoleSpeed(float speed); // fits the leg animation to this speed in metres per second
     float GetAnimatorLength(engine::Name clip) const;
     bool GetIsMove() const;
-    float GetSpeedX() const, GetSpeedY() const; // speed of the hero's legs while he shoots; negative: left, backwards
-    void SetAttackMode(int mode);               // chooses the hand or stroke of the next attack
-    void SetShootAngle(float angle);            // degrees to the right of the model's direction
+    float GetSpeedX() const; // speed of the hero's legs while he shoots; negative: left, backwards
+    float GetSpeedY() const;
+    void SetAttackMode(int mode);    // chooses the hand or stroke of the next attack
+    void SetShootAngle(float angle); // degrees to the right of the model's direction
     float GetShootAngle() const;
     Routine SmoothIdle(); // the legs slow down gradually
     void ResetMoveState();

@@ -41,12 +41,14 @@ public:
     float GetRelicKillMonsterValue() const { return m_RelicKillMonsterPercent; }
 
     // Apply the weapon's skill: permanent attack and HP, and more damage while the hero has more than half of his HP.
-    void ProWeaponSkill2(), ProWeaponSkill3();
+    void ProWeaponSkill2();
+    void ProWeaponSkill3();
     void ProWeaponSkill4(DamageInfo& hit) const;
 
 private:
     void AddChip(AttributeTypeEnum type, float value); // `value`: as in the chip's table row
-    void ApplyChipsAtSkillStart(int skillId), ApplyChipsAtSkillEnd(int skillId);
+    void ApplyChipsAtSkillStart(int skillId);
+    void ApplyChipsAtSkillEnd(int skillId);
     int ExtraMaxHp() const;
     int TakeMaxHpGrowth();                   // returns by how much the maximum HP have grown since the last call
     float WeaponSkillParam(int place) const; // place 0: attack, 1: HP, 2: damage while the hero's HP are above half

@@ -105,7 +105,10 @@ private:
         float least = 60;
         for (Enemy* enemy : enemies) {
             const float angle = engine::Angle(way, enemy->Object().Position() - Owner().Position());
-            if (angle < least) least = angle, best = enemy;
+            if (angle < least) {
+                least = angle;
+                best = enemy;
+            }
         }
         return best;
     }
@@ -133,14 +136,21 @@ struct IsFindEnemysByAOE : Condition<SceneObject> { // chooses the enemy with th
         for (Enemy* enemy : found) {
             if (most >= tempRangeNum) break;
             const int count = enemies.GetValidEnemyBySightCount(enemy->Object().Position(), singleEnemyRadius);
-            if (count > most) most = count, target = Target(&enemy->Object());
+            if (count > most) {
+                most = count;
+                target = Target(&enemy->Object());
+            }
         }
         return bool(target.Get());
     }
 };
 
 struct WithinAttackDistance : engine::WithinDistance {
-    void OnBehaviorComplete() override { targetObject = Target(), returnedObject = Target(); }
+    void OnBehaviorComplete() override
+    {
+        targetObject = Target();
+        returnedObject = Target();
+    }
 };
 
 bool IsInputMove(const RoleBase& role) { return !role.IsDead() && role.IsCanMove() && role.IsInputMove; }

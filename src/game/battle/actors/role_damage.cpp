@@ -59,7 +59,10 @@ bool AnyOfTeam(F does)
 void RoleBase::GetOhterRoleApportionDamage(const Hit& hit)
 {
     if (The<BattleManager>().BattleRoleGroup().GetAllAliveRoles().size() < 2) return;
-    AnyOfTeam([](RoleBase& one) { return one.AddHitTriggerCount(), false; });
+    AnyOfTeam([](RoleBase& one) {
+        one.AddHitTriggerCount();
+        return false;
+    });
     if (hit->IsShared) return;
     AnyOfTeam([&](RoleBase& other) {
         if (other.ProtectionKind() != Protection::Share) return false;

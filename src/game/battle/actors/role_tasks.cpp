@@ -52,7 +52,11 @@ protected:
 };
 
 struct ResetBattleCommonCDAction : Action<SceneObject> {
-    Status OnUpdate() override { return The<BattleManager>().CommonCD().ResetCD(), Status::Success; }
+    Status OnUpdate() override
+    {
+        The<BattleManager>().CommonCD().ResetCD();
+        return Status::Success;
+    }
 };
 
 // ---- Moving and standing
@@ -84,19 +88,31 @@ struct RoleMoveAction1002 : Action<RoleBase> { // moves the hero; can also chang
 };
 
 struct RoleStopNavAction : Action<engine::NavAgent> {
-    Status OnUpdate() override { return Self().Stop(), Status::Success; }
+    Status OnUpdate() override
+    {
+        Self().Stop();
+        return Status::Success;
+    }
 };
 
 template <auto Does>
 struct RoleDoes : Action<RoleBase> {
-    Status OnUpdate() override { return (Self().*Does)(), Status::Success; }
+    Status OnUpdate() override
+    {
+        (Self().*Does)();
+        return Status::Success;
+    }
 };
 
 // Walks to the hero's position in the formation, faster if it is farther away. If an obstacle or another hero blocks
 // the last metres, the task fails until this position changes.
 struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
     Shared<float> moveDistance{2.f}; // set by trees, but not used
-    void Fields(Archive& a) override { NavMovement::Fields(a), a("moveDistance", moveDistance); }
+    void Fields(Archive& a) override
+    {
+        NavMovement::Fields(a);
+        a("moveDistance", moveDistance);
+    }
 
     Status OnUpdate() override
     {
@@ -123,7 +139,11 @@ private:
         // GiveUpDistance metres, he only gives up at the end of his path.
         constexpr float Patience = 0.4f, GiveUpDistance = 3;
         const bool hasMoved = Distance(m_Place, place) > (m_SecondsStill > Patience ? 0.3f : 0.01f);
-        if (hasMoved || Distance(m_From, here) > 0.25f) m_Place = place, m_From = here, m_SecondsStill = 0;
+        if (hasMoved || Distance(m_From, here) > 0.25f) {
+            m_Place = place;
+            m_From = here;
+            m_SecondsStill = 0;
+        }
         m_SecondsStill += Delta();
         const bool isWayOver = Agent().Arrived() && Distance(Agent().Destination(), place) < 0.3f;
         return m_SecondsStill <= Patience || (Distance(here, place) > GiveUpDistance && !isWayOver);
@@ -141,7 +161,8 @@ struct RoleTowardsEnemyAction : Action<RoleBase> {
     Status OnUpdate() override
     {
         if (!target.Get() || Self().IsLockingTarget() || Self().IsUsingSkill()) return Status::Failure;
-        return Self().TowardsTarget(target.Get()->Position()), Status::Success;
+        Self().TowardsTarget(target.Get()->Position());
+        return Status::Success;
     }
 };
 
@@ -149,7 +170,8 @@ struct RoleTowardsInputAction : Action<RoleBase> {
     Status OnUpdate() override
     {
         if (Self().IsUsingSkill() || Self().IsAttacking()) return Status::Failure;
-        return Self().TowardsInput(), Status::Success;
+        Self().TowardsInput();
+        return Status::Success;
     }
 };
 
@@ -160,7 +182,8 @@ struct RoleTowardsResetPositionAction : Action<RoleBase> {
     Status OnUpdate() override
     {
         if (!mainRole.Get()) return Status::Failure;
-        return Self().TowardsTarget(Self().GetRoleResetPosition(), towards_type), Status::Success;
+        Self().TowardsTarget(Self().GetRoleResetPosition(), towards_type);
+        return Status::Success;
     }
 };
 

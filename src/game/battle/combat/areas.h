@@ -36,7 +36,8 @@ public:
         TargetableObject* operator*() const { return m_All.m_Found[size_t(m_At)]; }
         Iterator& operator++()
         {
-            ++m_At, Skip();
+            ++m_At;
+            Skip();
             return *this;
         }
         bool operator!=(const Iterator& other) const { return m_At != other.m_At; }

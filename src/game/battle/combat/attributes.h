@@ -15,9 +15,21 @@ class VOAttributeInfo;
 class AttributeData {
 public:
     float Get(AttributeTypeEnum type) const { return float(m_Values[Index(type)]); }
-    void Set(AttributeTypeEnum type, float value) { m_Values[Index(type)] = value, Changed(); }
-    void AddAttr(AttributeTypeEnum type, double value) { m_Values[Index(type)] += value, Changed(); }
-    void Reset() { m_Values = {}, Changed(); }
+    void Set(AttributeTypeEnum type, float value)
+    {
+        m_Values[Index(type)] = value;
+        Changed();
+    }
+    void AddAttr(AttributeTypeEnum type, double value)
+    {
+        m_Values[Index(type)] += value;
+        Changed();
+    }
+    void Reset()
+    {
+        m_Values = {};
+        Changed();
+    }
 
 private:
     static size_t Index(AttributeTypeEnum type) { return size_t(type) <= 10 ? size_t(type) - 1 : size_t(type) - 91; }

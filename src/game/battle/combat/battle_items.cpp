@@ -62,9 +62,12 @@ void SupperBoomEntity::Drop(Vec3 place)
         hit->DamageType = DamageType::BOOM;
         hit->ObsDamageValue = 100;
         Blast blast;
-        blast.At = place, blast.Range = 6, blast.Hit = hit;
+        blast.At = place;
+        blast.Range = 6;
+        blast.Hit = hit;
         blast.IsHeavy = true;
-        blast.Sound = GameSounds::Explosion, blast.SoundNumber = 3;
+        blast.Sound = GameSounds::Explosion;
+        blast.SoundNumber = 3;
         Burst(blast);
     });
 }

@@ -402,7 +402,10 @@ const DRBuff* BuffUtility::FindBuff(int buffId)
 {
     if (buffId == 0) return nullptr;
     const DRBuff* row = engine::Rows<DRBuff>().Find(buffId);
-    if (!row) return LogOnce(engine::Level::Error, DRBuff::Missing, buffId), nullptr;
+    if (!row) {
+        LogOnce(engine::Level::Error, DRBuff::Missing, buffId);
+        return nullptr;
+    }
     // COLD_PURSUIT, ROSE_MARK and PHANTOM_MARK need at least one value in BuffFigureList, which skills and shots
     // read. `Changes` defines how many values other types need.
     size_t needed = row->BuffType == BuffType::COLD_PURSUIT || row->BuffType == BuffType::ROSE_MARK ||

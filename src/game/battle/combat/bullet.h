@@ -83,7 +83,12 @@ private:
 // Turns an object around its vertical axis towards a point, each step by a larger share of the remaining angle.
 class SlowTurn {
 public:
-    void Begin(Vec3 point, float seconds) { m_Point = point, m_Seconds = seconds, m_Timer = 0; }
+    void Begin(Vec3 point, float seconds)
+    {
+        m_Point = point;
+        m_Seconds = seconds;
+        m_Timer = 0;
+    }
     void End() { m_Seconds = 0; }
     void Step(engine::SceneObject& object, float elapsed);
 

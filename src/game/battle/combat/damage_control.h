@@ -31,7 +31,9 @@ public:
 
 private:
     void GetAttackTargetList();
-    void DamageChangeLit(), DamageChangeIntense(), DamageChangeEx();
+    void DamageChangeLit();
+    void DamageChangeIntense();
+    void DamageChangeEx();
     void ShowBar(bool isShown) const;
     void ShowMesh(const std::string& model);
     void PlayAll(const std::vector<int>& effects, float seconds) const;

@@ -134,10 +134,12 @@ void SkillRangeControl::OnLate(float)
     for (const auto& system : m_Scaled) {
         if (!system) continue;
         engine::ParticleSettings& settings = system->Settings();
-        if (settings.Speed.IsConstant())
+        if (settings.Speed.IsConstant()) {
             settings.Speed = (least + most) / 2;
-        else
-            settings.Speed = {least, most}, settings.Angle = m_MaxRange - float(atkDistance) + 3;
+        } else {
+            settings.Speed = {least, most};
+            settings.Angle = m_MaxRange - float(atkDistance) + 3;
+        }
         settings.Gravity.Factor = share * float(m_Gravity);
     }
 }

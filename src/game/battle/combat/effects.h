@@ -58,7 +58,11 @@ public:
     float LifeTime() const { return m_LifeTime; }
     float Age() const { return m_LifeTimer; } // seconds since the effect was shown
     void AddLifeTime(float seconds) { m_LifeTime += seconds; }
-    void ResetLifeTime(float seconds) { m_LifeTime = seconds, m_LifeTimer = 0; }
+    void ResetLifeTime(float seconds)
+    {
+        m_LifeTime = seconds;
+        m_LifeTimer = 0;
+    }
     void FadeOut();                          // fades out in EffectData().FadeOutTime seconds, then hides the effect
     void Replay(const GameEffectData& data); // restarts a shared effect (IsRingBuff) at a new position
 

@@ -24,7 +24,10 @@ Target* MostSurrounded(const List& targets, float radius)
     int most = 0;
     for (Target* target : targets) {
         const int count = EnemiesAround(target->Object().Position(), radius).Count();
-        if (!chosen || count > most) most = count, chosen = target;
+        if (!chosen || count > most) {
+            most = count;
+            chosen = target;
+        }
     }
     return chosen;
 }

@@ -16,7 +16,10 @@ typename List::value_type NearestOf(const List& fighters, Vec3 place)
     float least = 0;
     for (const auto& fighter : fighters) {
         const float distance = DistanceSquared(fighter->Object().Position(), place);
-        if (!nearest || distance < least) nearest = fighter, least = distance;
+        if (!nearest || distance < least) {
+            nearest = fighter;
+            least = distance;
+        }
     }
     return nearest;
 }

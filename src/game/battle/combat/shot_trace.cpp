@@ -31,7 +31,8 @@ public:
         for (const Trace& trace : All) {
             const float glow = trace.Left * (2 - trace.Left); // the trace stays bright at first, then fades quickly
             engine::Color near = trace.Colour, far = near;
-            near.A *= 0.4f * glow, far.A *= glow;
+            near.A *= 0.4f * glow;
+            far.A *= glow;
             SetPoints(std::array{trace.From, trace.To});
             SetColors(near, far);
             SetWidth(trace.Width * 0.4f, trace.Width * glow);

@@ -158,7 +158,10 @@ void SkillManager::AddOneSkillAttr(const SkillData& skill)
         switch (AttributeTypeEnum(int(pair[0]))) {
         case ATTACK: addShare(ATTACK, value); break;
         case ATTACK_SPEED: addShare(ATTACK_SPEED, value); break;
-        case AttributeTypeEnum::HP: addShare(MAX_HP, value), addShare(HP, value); break;
+        case AttributeTypeEnum::HP:
+            addShare(MAX_HP, value);
+            addShare(HP, value);
+            break;
         case DEFENSE: addShare(DEFENSE, value); break;
         case CRIT_RATE: numbers.BuffAttr.AddAttr(CRIT_RATE, value); break;
         case CRIT_BOOST: numbers.BuffAttr.AddAttr(CRIT_BOOST, value); break;

@@ -42,7 +42,11 @@ public:
     SkillData* GetSkillDataByID(int id);
     const SkillData* GetSkillDataByID(int id) const { return const_cast<SkillManager*>(this)->GetSkillDataByID(id); }
     const engine::PooledVector<SkillData>& All() const { return m_Skills; } // skills in order of addition
-    void ClearSkill() { m_Skills.clear(), m_NextTrigSkillId = 0; }
+    void ClearSkill()
+    {
+        m_Skills.clear();
+        m_NextTrigSkillId = 0;
+    }
 
     void Update(float elapsed);
     bool IsCanUsedSkill(int id, float number = 0) const; // true: ready; with Trigger::Chance, the result is random

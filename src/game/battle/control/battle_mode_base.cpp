@@ -52,7 +52,8 @@ void BattleModeBase::Init()
         m_Scene.CameraFollowMainRole();
     });
     m_Scope.On<BattleRoleDeadResponseEventArgs>([this](const auto& dead) {
-        ++m_DeadHeroes, m_DeadInDanger += dead.DiedInWarningArea;
+        ++m_DeadHeroes;
+        m_DeadInDanger += dead.DiedInWarningArea;
         if (Extras().Recruits == ModeExtras::Spawns::No || IsBattleFinish()) return;
         // Tells the player which hero died, because this can happen off screen.
         if (!m_BattleRoleGroup.GetAllAliveRoles().empty()) TipManger::RoleDown(dead.RoleId);
@@ -225,7 +226,10 @@ void BattleModeBase::DropReward(const BattleEnemyDeadResponseEventArgs& dead)
 void BattleModeBase::PayLateRewards()
 {
     if (!m_Settled || std::exchange(m_HasLateRewards, true)) return;
-    const auto settle = [this] { m_HasLateRewards = false, SettleLateDrops(*m_Settled); };
+    const auto settle = [this] {
+        m_HasLateRewards = false;
+        SettleLateDrops(*m_Settled);
+    };
     m_Scope.After(0, settle, engine::Time::Real); // runs once for all enemies that die in this step
 }
 

@@ -194,12 +194,14 @@ void BattleModeChapter::CallBoss()
 
 void BattleModeChapter::OnBossShow(const BattleBossShowRequestEventArgs& request)
 {
-    if (request.ExhibitType == BossExhibitEnum::ENTER)
+    if (request.ExhibitType == BossExhibitEnum::ENTER) {
         BossEnter();
-    else if (request.ExhibitType == BossExhibitEnum::CHANGESTATE)
+    } else if (request.ExhibitType == BossExhibitEnum::CHANGESTATE) {
         OnBossChangeState(request);
-    else
-        BattleModeBase::OnBossShow(request), m_UI.ShowBattleForm(true);
+    } else {
+        BattleModeBase::OnBossShow(request);
+        m_UI.ShowBattleForm(true);
+    }
 }
 
 // Plays the scene's cutscene of type `Clip`, without player input. `cast` sets the boss's model in it; `played` is
@@ -230,7 +232,10 @@ Clip* BattleModeChapter::StartCutscene(void (ArtsTimelineBossSkinController::*ca
         played();
     });
     m_Part.AtEnd([cutscene = Ref<Clip>(clip)] { // leaving the battle ends the cutscene without its callback
-        if (cutscene) cutscene->SetPlayEndCallBack({}), cutscene->Object().SetActive(false);
+        if (cutscene) {
+            cutscene->SetPlayEndCallBack({});
+            cutscene->Object().SetActive(false);
+        }
     });
     m_Cutscene = clip;
     clip->Object().SetActive(true);

@@ -7,7 +7,7 @@ namespace game {
 
 BattleModeDaily::BattleModeDaily(BattleModeEnum battleMode) : BattleModeBase(battleMode)
 {
-    const auto& chosen = The<DailyMissionManager>().CurDailyMissionStageInfo();
+    const auto chosen = The<DailyMissionManager>().CurDailyMissionStageInfo();
     if (!chosen) engine::Fail("no stage of a daily mission was chosen");
     m_Stage = *chosen;
     m_StageConfig = VOStageInfo(m_Stage);

@@ -141,7 +141,10 @@ void BattleModeMiniGun::OnTimerIntervalUpdate()
     // them.
     if (isGunLost && m_BattleRoleGroup.IsLost()) BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
     const double now = The<engine::Clock>().Game();
-    if (!isGunLost && m_MiniGun->IsTouchDown) m_HasFired = true, m_LastTouch = now;
+    if (!isGunLost && m_MiniGun->IsTouchDown) {
+        m_HasFired = true;
+        m_LastTouch = now;
+    }
     ShowTouchMoveGuide(!isGunLost && now > m_LastTouch + GuideAfter);
 }
 

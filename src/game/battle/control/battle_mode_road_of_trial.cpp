@@ -41,7 +41,8 @@ BattleModeRoadOfTrial::BattleModeRoadOfTrial() : BattleModeDaily(BattleModeEnum:
 void BattleModeRoadOfTrial::InitLogic()
 {
     m_Scope.AtEnd([] { The<RoleTalentManager>().ClearTalent(); }); // the talents end with the battle
-    Tower().ReSetLayer(true);
+    Tower().ReSetLayer();
+    Tower().Save();
     StartPhases<BattlePhaseRoadOfTrialDataPreload, BattlePhasePreload, BattlePhaseEntrance,
                 BattlePhaseRoadOfTrialBattleChance, BattlePhaseRoadOfTrialReady, BattlePhaseBattle,
                 BattlePhaseFinish>();
@@ -91,7 +92,8 @@ void BattleModeRoadOfTrial::OpenLayer()
 {
     m_Row = Tower().GetCurrentTrialInfo();
     m_IsCleared = false;
-    Tower().UpdateTalentAndRoleInfo(true);
+    Tower().UpdateTalentAndRoleInfo();
+    Tower().Save();
 }
 
 bool BattleModeRoadOfTrial::HasTalents() const { return m_Row->PushTowertalent > 0; }
@@ -158,14 +160,15 @@ void BattleModeRoadOfTrial::OnAllEnemiesDead()
 {
     m_BattleEnemyManager->ClearAllActiveEnemy();
     if (Tower().IsTopLayer()) {
-        Tower().UpdateDbData(0, m_CurLayerRewardNum, false); // store the gold before OnDecided reads it
+        Tower().UpdateDbData(0, m_CurLayerRewardNum); // store the gold before OnDecided reads it
         BattleModeDaily::OnAllEnemiesDead();
         return Tower().SetPass();
     }
     m_IsCleared = true;
     m_BattleEnemyManager->NotifyKillEnemyCount();
-    Tower().UpdateTalentAndRoleInfo(false);
-    Tower().UpdateDbData(1, m_CurLayerRewardNum, true);
+    Tower().UpdateTalentAndRoleInfo();
+    Tower().UpdateDbData(1, m_CurLayerRewardNum);
+    Tower().Save();
 }
 
 // ---- End of the run
@@ -180,8 +183,9 @@ UIFormId BattleModeRoadOfTrial::PauseFormId() const { return UIFormId::TrialLand
 // However the run ends, it counts as played, and the finish form pays the collected gold.
 void BattleModeRoadOfTrial::OnDecided()
 {
-    Tower().UpdateCheckReConnect(false, false);
-    Tower().UpdateChalleng(false); // false: the new number of runs is saved later, together with the rewards
+    // Both changes are saved later, together with the rewards.
+    Tower().UpdateCheckReConnect(false);
+    Tower().UpdateChalleng();
     The<RoleTalentManager>().ClearTalent();
     const auto gold = Tower().GetRewardInfo();
     m_StageConfig.ChangeReward(gold ? std::vector{*gold} : std::vector<VOUIItemInfo>());

@@ -71,7 +71,10 @@ Routine BattlePhaseFinish::GatherWinners()
             constexpr float Near = 0.2f; // a hero stops this many metres before his place
             const auto& [hero, place] = one;
             if (hero && Distance(hero->Object().Position().Level(), place.Level()) > Near) return false;
-            if (hero) hero->NavMeshAgent().Stop(), hero->PlayIdle();
+            if (hero) {
+                hero->NavMeshAgent().Stop();
+                hero->PlayIdle();
+            }
             return true;
         });
         co_await NextStep{};

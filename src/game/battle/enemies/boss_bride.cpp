@@ -30,7 +30,8 @@ using engine::SceneObject;
 void Boss_Bride::OnInit()
 {
     BossEnemy::OnInit();
-    downDis = 5, downTime = 1;
+    downDis = 5;
+    downTime = 1;
     m_Renderers = Object().AllBelow<engine::SkinnedRenderer>(engine::Inactive::Too);
 }
 
@@ -136,7 +137,11 @@ void Mirror::OnDead()
 namespace {
 
 struct SkillGhostData : SceneEntityData {
-    SkillGhostData() { Name = "Ghost", AssetName = "Skill/Ghost"; }
+    SkillGhostData()
+    {
+        Name = "Ghost";
+        AssetName = "Skill/Ghost";
+    }
     int DamageValue = 0;
 };
 

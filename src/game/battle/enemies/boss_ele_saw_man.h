@@ -23,7 +23,8 @@ protected:
     bool IsCanChangeState() const override { return HasChangeStateSkill && !IsChangeState; }
 
 private:
-    void StartSaw(), StopSaw();
+    void StartSaw();
+    void StopSaw();
     void BurnRoad(); // leaves burning ground behind the charging boss
 
     engine::ParticleSystem* m_Skill2_Effect_1 = nullptr; // sparks of the saw

@@ -244,10 +244,12 @@ void Elite_Priestess::OnInit()
 void Elite_Priestess::PlayParticle(ParticleSystem* glow, bool isPlaying)
 {
     if (!glow) return;
-    if (isPlaying)
+    if (isPlaying) {
         glow->Play();
-    else
-        glow->Clear(), glow->Stop();
+    } else {
+        glow->Clear();
+        glow->Stop();
+    }
 }
 
 void Elite_Priestess::ShowRenderer(bool isActive)

@@ -118,9 +118,18 @@ public:
     virtual void PlayEffect_Event(const std::string& clipName);
     virtual void PlayAudio_Event_1(int audioId) { PlaySound(audioId); }
     virtual void PlayAudio_Event_3(int audioId) { PlaySound(audioId); }
-    void PlayRoarSound(), PlayHitSound(), PlayHitBodySound(), PlayDeathSound(), PlayDropDownSound();
-    void DropDownEffect(), BoomDeathEffect(), MachineGunEffect(), Effect_DeathBlood(), Effect_BrokenHand();
-    void FreezeBodyBrokenEffect(), VariantEffect();
+    void PlayRoarSound();
+    void PlayHitSound();
+    void PlayHitBodySound();
+    void PlayDeathSound();
+    void PlayDropDownSound();
+    void DropDownEffect();
+    void BoomDeathEffect();
+    void MachineGunEffect();
+    void Effect_DeathBlood();
+    void Effect_BrokenHand();
+    void FreezeBodyBrokenEffect();
+    void VariantEffect();
     bool OnCall(engine::Name operation, const engine::CallValues& values) override;
 
 protected:
@@ -149,7 +158,8 @@ protected:
     virtual void ProDead(const Hit& hit);     // kills the enemy immediately
     virtual void OnDead();                    // the steps that all deaths have in common
     virtual void AfterDead(const Hit& hit) {} // shows the death effects of this class; `hit` may be null
-    void BoomDead(), MachineGunDead();
+    void BoomDead();
+    void MachineGunDead();
     void Burst(engine::Vec3 centre); // damages all heroes within DamageDistance
     virtual int DeathType() const { return DeathType::LeavesItems; }
 

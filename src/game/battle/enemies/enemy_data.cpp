@@ -17,7 +17,7 @@ using enum AttributeTypeEnum;
 const DRStageDifficulty& EnemyData::GetCurrentDifficulty()
 {
     if (CurrentBattleMode() == BattleModeEnum::ROADOFTRIAL) return GetDRStageDifficulty(TrialDifficultyId());
-    return GetDRStageDifficulty(The<ChosenBattle>().CurrentBattleStageId);
+    return GetDRStageDifficulty(The<ChosenBattle>().CurrentBattleStageId());
 }
 
 namespace {
@@ -40,7 +40,10 @@ VOAttributeInfo Scaled(const DRMonsterBase& row, float maxHp, float hp)
 const DRMonsterSkill* FindSkill(int id)
 {
     const DRMonsterSkill* row = engine::Rows<DRMonsterSkill>().Find(id);
-    if (!row) return LogOnce(engine::Level::Error, DRMonsterSkill::Missing, id), nullptr;
+    if (!row) {
+        LogOnce(engine::Level::Error, DRMonsterSkill::Missing, id);
+        return nullptr;
+    }
     if (row->ReleaseDis.size() > 1 && row->SkillRange.size() > 1) return row;
     LogOnce(engine::Level::Error, "MonsterSkill {0}: {1} needs two values, skill ignored", id,
             row->SkillRange.size() > 1 ? "ReleaseDis" : "SkillRange");

@@ -23,7 +23,10 @@ public:
     game::EnemyType EnemyType;
     const std::string& ClassName;
     bool IsCanKnockDown;
-    float RunSpeed() const, AttackDistance() const, DamageDistance() const, SensingRange() const;
+    float RunSpeed() const;
+    float AttackDistance() const;
+    float DamageDistance() const;
+    float SensingRange() const;
 
     // The code that creates the enemy sets the members from BronType to GnawCorpse.
     EnemyBronType BronType = EnemyBronType::STANDOUT;

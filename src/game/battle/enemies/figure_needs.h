@@ -5,10 +5,11 @@
 
 namespace game {
 
+class EnemySkillNumbers;
+
 // What a tree task requires of the enemy's model and of its skill's row. The packer checks this.
 struct FigureNeeds {
     std::vector<std::string> Clips, Parts;
-    size_t Numbers = 0; // number of values required in OtherParams
     // Minimum length of the skill's first clip in seconds, so that the task's last step still runs. For a skill
     // without a clip: minimum value of SkillDuration.
     float Seconds = 0;
@@ -18,6 +19,7 @@ class NeedsFigure {
 public:
     virtual ~NeedsFigure() = default;
     virtual void Tell(FigureNeeds& needs) const = 0;
+    virtual void Read(EnemySkillNumbers&) {} // default: the task uses no numbers of the skill's row
 };
 
 // Returns the child objects that an enemy class uses in its model.

@@ -21,7 +21,10 @@ void SkillEffectControl::Follow(Enemy& enemy)
 {
     const ActorBody& body = enemy.Body();
     const float now = body.Share();
-    if (now < m_HandledShare || body.Current() != m_Clip) m_Clip = body.Current(), m_HandledShare = -1;
+    if (now < m_HandledShare || body.Current() != m_Clip) {
+        m_Clip = body.Current();
+        m_HandledShare = -1;
+    }
     const float before = std::exchange(m_HandledShare, now);
     for (SkillEfffectMapping& mapping : SkillEfffectMappingList) {
         if (mapping.At > before && mapping.At <= now && mapping.SkillClipName == m_Clip) Show(enemy, mapping);

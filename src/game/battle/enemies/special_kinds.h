@@ -42,7 +42,11 @@ public:
     engine::Vec3 offsetPos{0, 0.5f, 0}; // position of the sparks, relative to the shield
     void Fields(engine::Archive& a) override { a("offsetPos", offsetPos); }
     void OnEnter(engine::Collider& other) override;
-    void OnStep(float elapsed) override { OnHitMinTime -= elapsed, OnHitEffectMinTime -= elapsed; }
+    void OnStep(float elapsed) override
+    {
+        OnHitMinTime -= elapsed;
+        OnHitEffectMinTime -= elapsed;
+    }
 
 private:
     float OnHitMinTime = 0.5f, OnHitEffectMinTime = 0.5f;

@@ -427,7 +427,10 @@ void FinishForm::ShowSkipBtnState()
     auto& offer = The<PermanentManager>();
     bool isShown = isAsked && Unlocked(Function::PermanentAdFreeGift) && The<SDKComponent>().GetInpSwitch() &&
                    The<VipManager>().GetPlayerCurrentVipGrade() > 0 && !OwnsNoAds(difficulty);
-    if (isShown) offer.UpdatePermanentInfo(difficulty), isShown = !offer.Offer().empty();
+    if (isShown) {
+        offer.UpdatePermanentInfo(difficulty);
+        isShown = !offer.Offer().empty();
+    }
     At("SkipBtn").SetVisible(isShown);
 }
 

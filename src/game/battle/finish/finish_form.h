@@ -12,7 +12,11 @@ namespace game {
 class FinishFormDefeatTipsPanel : public View {
 public:
     using View::View;
-    void Show(const FinishedBattle& battle) { m_Battle = battle, Dirty(); }
+    void Show(const FinishedBattle& battle)
+    {
+        m_Battle = battle;
+        Dirty();
+    }
 
 private:
     void Refresh() override;

@@ -67,14 +67,17 @@ void ActorHeads::Init(Scope& battle)
         if (!event.Owner) return;
         FlyTextData text;
         text.Number = std::abs(event.Number);
-        if (event.IsInvincible)
+        if (event.IsInvincible) {
             text = {FlyTextTypeEnum::INVINCIBLE, "#fed133", 0};
-        else if (event.Number > 0)
-            text.Type = FlyTextTypeEnum::ADD, text.Color = "#5fcf79";
-        else if (event.IsCrit)
-            text.Type = FlyTextTypeEnum::REDUCE_CRIT, text.Color = "#fda632";
-        else
+        } else if (event.Number > 0) {
+            text.Type = FlyTextTypeEnum::ADD;
+            text.Color = "#5fcf79";
+        } else if (event.IsCrit) {
+            text.Type = FlyTextTypeEnum::REDUCE_CRIT;
+            text.Color = "#fda632";
+        } else {
             text.Color = event.Owner->EnemyKind() ? "#FFFFFF" : "#e33548"; // damage to heroes is shown in red
+        }
         if (event.IsInvincible || text.Number > 0) HeadOf(event.Owner).Texts.AddFlyText(text);
     });
 }

@@ -105,7 +105,10 @@ void BattleForm::ShowStick()
     const auto place = leader ? The<engine::Gui>().FromWorld(leader->Object().Position()) : std::nullopt;
     engine::Widget& arrow = At("leaderArrow");
     arrow.SetVisible(place && The<InputManager>().IsArrowShown());
-    if (place) arrow.SetMiddle(*place), arrow.SetRotation(-90 - The<InputManager>().ArrowAngle());
+    if (place) {
+        arrow.SetMiddle(*place);
+        arrow.SetRotation(-90 - The<InputManager>().ArrowAngle());
+    }
     m_Stick->SetVisible(stick.IsHeld() && The<InputManager>().InputMode() == InputManager::Dynamic);
     if (!m_Stick->IsVisible()) return;
     const auto& gui = The<engine::Gui>();

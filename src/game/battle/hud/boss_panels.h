@@ -26,7 +26,11 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override { BossTransform = nullptr, SetVisible(false); }
+    void Opened() override
+    {
+        BossTransform = nullptr;
+        SetVisible(false);
+    }
     void Update(float elapsed, float realElapsed) override;
     Ref<engine::SceneObject> BossTransform;
     float TimeCount = 0;

@@ -58,7 +58,10 @@ void BattleFormPointGuidePanel::Bind()
 
 void BattleFormPointGuidePanel::Opened()
 {
-    for (Indicator& one : m_Indicators) one.IsSpare = true, one.Item->SetVisible(false);
+    for (Indicator& one : m_Indicators) {
+        one.IsSpare = true;
+        one.Item->SetVisible(false);
+    }
     m_Friends.clear(); // recruits of the previous battle
 }
 
@@ -153,7 +156,9 @@ BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeE
         found = m_Indicators.insert(m_Indicators.end(), {component, &Root().Add(component)});
         found->Item->SetVisible(false);
     }
-    found->Type = type, found->IsSpare = false, found->Point = point;
+    found->Type = type;
+    found->IsSpare = false;
+    found->Point = point;
     Widget* face = std::exchange(found->Look, look) == look ? nullptr : found->Item->Find("icon");
     if (face) face->SetPicture(Pictures::RoleIcon(look));
     return *found;

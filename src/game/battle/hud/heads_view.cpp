@@ -108,7 +108,10 @@ Vec2 HeadsView::FindRoom(Vec2 place, Vec2 size) const
                    left{one.Place.X - room.X, place.Y}, right{one.Place.X + room.X, place.Y};
         for (const Vec2 there : {above, left, right}) {
             const float way = Length(there - place);
-            if (way < nearest && isFree(there)) best = there, nearest = way;
+            if (way < nearest && isFree(there)) {
+                best = there;
+                nearest = way;
+            }
         }
     }
     return best;

@@ -9,7 +9,11 @@ public:
     static constexpr float CHANGE_HP_SPEED = 0.08f; // share of the visible HP loss removed from the bar per step
     static constexpr float HideAfter = 2;           // seconds with full HP until the bar is hidden
 
-    void InitHp(int maxHp) { *this = {}, m_MaxHp = m_StartHp = m_EndHp = float(maxHp); }
+    void InitHp(int maxHp)
+    {
+        *this = {};
+        m_MaxHp = m_StartHp = m_EndHp = float(maxHp);
+    }
     void UpdateMaxHp(int maxHp) { m_MaxHp = float(maxHp); }
     void UpdateHp(int hp) { m_EndHp = std::clamp(float(hp), 0.f, std::max(m_MaxHp, 0.f)); }
     void UpdateShield(float shield) { m_Shield = std::max(shield, 0.f); }

@@ -31,7 +31,8 @@ void BattleFormSpiderPanel::Update(float, float)
 
 void BattleFormSpiderPanel::SetValue(int now, int max)
 {
-    m_Now = now, m_Max = max;
+    m_Now = now;
+    m_Max = max;
     if (max > 0) engine::MoveXTo(m_Scope, At("spider.img"), (1 - float(now) / float(max)) * m_ZeroX, 0.1f);
     At("eliminate").SetText(Format("{0}/{1}", now, max));
 }

@@ -14,7 +14,10 @@ void BattleFormRoleItemPanel::Bind()
 void BattleFormRoleItemPanel::Opened()
 {
     SetVisible(false);
-    for (const RoleItem& one : m_RoleItemList) one.Item->SetVisible(false), m_ItemPool.push_back(one.Item);
+    for (const RoleItem& one : m_RoleItemList) {
+        one.Item->SetVisible(false);
+        m_ItemPool.push_back(one.Item);
+    }
     m_RoleItemList.clear();
     m_SkillCasting.clear();
     m_StackNum = -1;

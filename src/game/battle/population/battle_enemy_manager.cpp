@@ -252,7 +252,10 @@ bool BattleEnemyManagerBase::RemoveEnemy(int entityId)
 
 void BattleEnemyManagerBase::OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead)
 {
-    if (dead.BeCreateType != EnemyBeCreateType::NPC) ++m_KillEnemyNums[dead.EnemyType], ++m_KillNumber;
+    if (dead.BeCreateType != EnemyBeCreateType::NPC) {
+        ++m_KillEnemyNums[dead.EnemyType];
+        ++m_KillNumber;
+    }
     RemoveEnemy(dead.EntityId);
     m_Battle.DropReward(dead);
 }

@@ -61,7 +61,7 @@ namespace {
 float GetWaitShowTipTime() // seconds until a recruit shows its hint; 0: shows none
 {
     using namespace Const::StageId;
-    switch (The<ChosenBattle>().CurrentBattleStageId) {
+    switch (The<ChosenBattle>().CurrentBattleStageId()) {
     case CHAPTER_SIMPLE_1_1: return 3;
     case CHAPTER_SIMPLE_1_2:
     case CHAPTER_SIMPLE_1_3:

@@ -227,7 +227,10 @@ const RoleBase* BattleRoleGroupBase::GetSkillRole(int roleId) const
         if (role->GetRoleData().TypeId != roleId) continue;
         const SkillData* ultimate = role->Skills().GetSkillDataByID(roleId * 10 + 2);
         const float charge = ultimate ? ultimate->TriggerNumber() : 0;
-        if (!best || charge > longest) best = role, longest = charge;
+        if (!best || charge > longest) {
+            best = role;
+            longest = charge;
+        }
     }
     return best;
 }

@@ -28,7 +28,11 @@ public:
     void StartFirstGroup(); // for battles that begin without enemies: spawns the first wave, one enemy after another
     // Starts the next wave. It can shorten a pause, but it never interrupts a wave that is still spawning.
     void StartCreateEnemyByFightTime();
-    void StopCreateEnemyByFightTime() { m_Scope.End(), m_First.End(); }
+    void StopCreateEnemyByFightTime()
+    {
+        m_Scope.End();
+        m_First.End();
+    }
     void Refill() // called when few enemies are left
     {
         if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy && m_IsCurWaveRefreshComplete && HasMoreWaves())

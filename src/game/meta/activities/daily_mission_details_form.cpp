@@ -120,12 +120,11 @@ void DailyMissionDetailsForm::Refresh()
     At("times").SetText(Text(isFree ? "text_Dailycopy_Numberofsweeps" : "text_Dailycopy_Purchases"));
     At("timesNumber").SetText(std::to_string(isFree ? 1 : mission.SweepTimes));
     Root().SetPage("isHideTime", !mission.StageList.empty());
-    size_t place = 0;
     Cells(
         "list", mission.DailyMissionStageInfoList,
-        [&](Widget& cell, const VODailyMissionStageInfo&) {
-            cell.SetName("Item_" + std::to_string(place));
-            As<DailyMissionStageItem>(cell).Show(mission, place++);
+        [&](Widget& cell, const VODailyMissionStageInfo&, int index) {
+            cell.SetName("Item_" + std::to_string(index));
+            As<DailyMissionStageItem>(cell).Show(mission, size_t(index));
         },
         Entrance{.Delay = 0.1f, .Gap = 0.05f, .For = 0.25f, .Fade = 0.25f, .Left = 200});
 }

@@ -69,11 +69,10 @@ void DailyMissionForm::Bind()
 
 void DailyMissionForm::Refresh()
 {
-    int place = 0;
     Cells(
         "list", The<DailyMissionManager>().GetDailyMissionInfoList(),
-        [&](Widget& cell, const VODailyMissionInfo& mission) {
-            cell.SetName("Item_" + std::to_string(place++));
+        [&](Widget& cell, const VODailyMissionInfo& mission, int index) {
+            cell.SetName("Item_" + std::to_string(index));
             As<DailyMissionCard>(cell).Show(mission);
         },
         SlideIn(0.1f));

@@ -3,6 +3,7 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
+#include "game/core/chosen_battle.h"
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
 #include "game/core/engine_names.h"
@@ -94,7 +95,6 @@ void DailyMissionManager::Listen()
     ChooseDailyStage.AnswerWith(m_Scope, [this](int missionId, int stageId) {
         return GetDBDailyMissionInfo(missionId) && EnterDailyMissionBattle(missionId, stageId);
     });
-    CurrentDailyStage.AnswerWith(m_Scope, [this] { return m_Chosen ? m_Chosen->StageId : 0; });
     game::GetDailyMissionInfo.AnswerWith(m_Scope,
                                          [this](int missionId) { return std::any(GetDailyMissionInfo(missionId)); });
     The<RedTags>().Check(RedDots::MissionOpen,
@@ -160,12 +160,22 @@ void DailyMissionManager::SetCurSelect(int missionId)
 
 bool DailyMissionManager::EnterDailyMissionBattle(int missionId, int stageId)
 {
-    for (VODailyMissionStageInfo& stage : GetDailyMissionInfo(missionId).DailyMissionStageInfoList) {
-        if (stage.StageId != stageId) continue;
-        m_Chosen = std::move(stage);
-        return true;
+    const auto stages = GetDailyMissionInfo(missionId).DailyMissionStageInfoList;
+    if (std::none_of(stages.begin(), stages.end(), [&](const auto& stage) { return stage.StageId == stageId; }))
+        return false;
+    The<ChosenBattle>().DailyStageId = stageId;
+    return true;
+}
+
+std::optional<VODailyMissionStageInfo> DailyMissionManager::CurDailyMissionStageInfo() const
+{
+    const int stageId = The<ChosenBattle>().DailyStageId;
+    if (stageId == 0) return {};
+    const int missionId = GetDRDailyMissionStage(stageId).DailyMissionId;
+    for (const VODailyMissionStageInfo& stage : GetDailyMissionInfo(missionId).DailyMissionStageInfoList) {
+        if (stage.StageId == stageId) return stage;
     }
-    return false;
+    return {};
 }
 
 void DailyMissionManager::StagePass(int missionId, int stageId)

@@ -50,8 +50,8 @@ struct DBDailyMissionChallengeTimesUpdateEvent : DBResponseEvent {
     bool IsBuy = false; // true: sweeps were bought, and the page shows Message
 };
 
-// Keeps the progress of the daily missions: passed stages, today's remaining sweeps, and the stage chosen for the
-// next battle. The trial tower is one of the missions, but TrialLandManager keeps its progress.
+// Keeps the progress of the daily missions: passed stages and today's remaining sweeps. The trial tower is one of the
+// missions, but TrialLandManager keeps its progress.
 class DailyMissionManager : public SavedFeature<DailyMissionSave> {
 public:
     static constexpr int TrialLand = DailyMissionId::TrialLand;
@@ -66,7 +66,7 @@ public:
     // Chooses the stage of the next battle. False: unknown stage, keeps the previous choice. A battle costs no sweep;
     // it calls StagePass after a victory.
     bool EnterDailyMissionBattle(int missionId, int stageId);
-    const std::optional<VODailyMissionStageInfo>& CurDailyMissionStageInfo() const { return m_Chosen; }
+    std::optional<VODailyMissionStageInfo> CurDailyMissionStageInfo() const; // empty: no stage was chosen
     void StagePass(int missionId, int stageId);
     bool IsStagePass(int missionId, int stageId) const;
 
@@ -87,8 +87,6 @@ private:
     void Listen() override;
     void AddSweepTimes(); // adds the sweeps that a higher VIP grade grants
     DBDailyMissionInfo* Find(int missionId);
-
-    std::optional<VODailyMissionStageInfo> m_Chosen;
 };
 
 }

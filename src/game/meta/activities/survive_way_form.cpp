@@ -31,7 +31,9 @@ void SurviveWayTaskItem::Bind()
 
 void SurviveWayTaskItem::Show(const VOSurviveWayTaskInfo& task)
 {
-    m_TaskId = task.TaskId, m_TargetId = task.TargetId, m_Kind = task.TaskType;
+    m_TaskId = task.TaskId;
+    m_TargetId = task.TargetId;
+    m_Kind = task.TaskType;
     Root().SetPage(task.TaskStatus);
     At("tip").SetText(task.TaskTip);
     At("progress").SetText(Format("({0}/{1})", task.CurrentProgress, task.TotalProgress));
@@ -131,9 +133,8 @@ void SurviveWayForm::Refresh()
     At("window.page").SetValues(page.PageIndex);
     Cells<PropItem>("window.pageRewards", page.PageReward);
     ShowAdvertState(At("window.doubleBtn"), page.IsReceive);
-    int place = 0;
-    Cells("window.tasks", page.Tasks, [&](Widget& cell, const VOSurviveWayTaskInfo& task) {
-        cell.SetName("task" + std::to_string(place++));
+    Cells("window.tasks", page.Tasks, [&](Widget& cell, const VOSurviveWayTaskInfo& task, int index) {
+        cell.SetName("task" + std::to_string(index));
         auto& item = As<SurviveWayTaskItem>(cell);
         item.OpenJump = [this] { m_JumpPanel->Open(); };
         item.Show(task);

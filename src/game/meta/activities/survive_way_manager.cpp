@@ -308,7 +308,10 @@ const SurviveTaskPage SurviveTaskPage::All[] = {
 bool SurviveWayManager::Jump(Kind type, int targetId) const
 {
     if (type == Kind::SpecificRoleLevel) {
-        if (!Unlocked(Function::Role)) return CommonUtility::FlyUIText(GetUnlockTip(Function::Role)), false;
+        if (!Unlocked(Function::Role)) {
+            CommonUtility::FlyUIText(GetUnlockTip(Function::Role));
+            return false;
+        }
         The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm,
                                   RoleEquipCultivateFormData{0, targetId, {targetId}});
         return true;

@@ -95,9 +95,8 @@ void TrialLandBuffSelectForm::Refresh()
         ShowPrice(At("main.changeBtn"), price);
         At("main.changeBtn.diamond").SetText(std::to_string(price));
     }
-    int place = 0;
-    Cells("main.itemCom", m_ViewData.TalentList, [&](Widget& cell, const VOTalentSelectCardInfo& talent) {
-        cell.SetName("item_" + std::to_string(place++));
+    Cells("main.itemCom", m_ViewData.TalentList, [&](Widget& cell, const VOTalentSelectCardInfo& talent, int index) {
+        cell.SetName("item_" + std::to_string(index));
         auto& card = As<TalentCard>(cell);
         card.OnPick = [this, from = Ref(&cell)](const auto& picked) { SelectTalent(picked, *from); };
         card.Show(talent);
@@ -144,9 +143,11 @@ void TrialLandBuffSelectForm::SelectTalent(const VOTalentSelectCardInfo& card, c
     Widget& shown = panel.At("confirmItem");
     As<TalentCard>(shown).Show(card);
     m_Flight.Kill();
-    shown.SetX(0), shown.SetY(0);
+    shown.SetX(0);
+    shown.SetY(0);
     const engine::Vec2 start = from.PointIn(shown);
-    shown.SetX(start.X), shown.SetY(start.Y);
+    shown.SetX(start.X);
+    shown.SetY(start.Y);
     m_Flight = engine::MoveTo(m_Scope, shown, {}, 0.3f); // starts at the card's position in the list
     panel.Play("show");
 }
@@ -166,7 +167,8 @@ void TrialLandBuffSelectForm::DoubleReceiveTalent()
             return CommonUtility::FlyUIText(Text("text_shop_1_insufficient"));
         const DBService::Transaction purchase;
         ReceiveTalent(2);
-        The<TrialLandManager>().UpdateTalentAndRoleInfo(true);
+        The<TrialLandManager>().UpdateTalentAndRoleInfo();
+        The<TrialLandManager>().Save();
         return void(The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, "天赋双倍领取"));
     }
     m_CanClick = false;
@@ -205,9 +207,8 @@ void TrialLandMonsterSelectForm::Refresh()
     if (groups.size() > 2) groups.erase(groups.begin() + 2, groups.end());
     At("title").SetValues(tower.GetCurrentLayer());
     At("attack").SetText(std::to_string(The<RoleTalentManager>().GetAttckNumber()));
-    int place = 0;
-    Cells("groups", groups, [&](Widget& cell, const VOTrialLandMonsterSelectInfo& group) {
-        cell.SetName("monster_" + std::to_string(place++));
+    Cells("groups", groups, [&](Widget& cell, const VOTrialLandMonsterSelectInfo& group, int index) {
+        cell.SetName("monster_" + std::to_string(index));
         auto& item = As<TrialLandMonsterSelectItemCom>(cell);
         item.OnPick = [this](const auto& picked) { SelectMonster(picked); };
         item.Show(group);

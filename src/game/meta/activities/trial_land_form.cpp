@@ -86,10 +86,9 @@ void TrialLandHelpRewardPanel::Bind()
 void TrialLandHelpRewardPanel::Refresh()
 {
     const auto info = The<TrialLandManager>().GetTrialLandHelpRewardInfo();
-    int place = 0;
-    Cells("panel.reward", info.Rewards, [&](Widget& cell, const VOTrialLandHelpRewardItemInfo& help) {
-        const float way = info.Progress - 1 - float(place++); // progress from this milestone to the next, 0–1
-        cell.At("way").SetVisible(place < int(info.Rewards.size()));
+    Cells("panel.reward", info.Rewards, [&](Widget& cell, const VOTrialLandHelpRewardItemInfo& help, int index) {
+        const float way = info.Progress - 1 - float(index); // progress from this milestone to the next, 0–1
+        cell.At("way").SetVisible(index + 1 < int(info.Rewards.size()));
         cell.At("way").SetAmount(std::clamp(way, 0.f, 1.f));
         cell.SetPage(help.RewardStatus);
         cell.At("layer").SetText(std::to_string(help.Layer));

@@ -162,13 +162,12 @@ void TrialLandManager::EndRun(int gold)
     Land().Run = {.CurrentLayer = layers.empty() ? 1 : layers.front()->PushTowerlayers, .RewardNum = gold};
 }
 
-void TrialLandManager::ReSetLayer(bool isSave)
+void TrialLandManager::ReSetLayer()
 {
     if (!IsReConnectBattle()) EndRun(Land().Run.RewardNum);
-    if (isSave) Save();
 }
 
-void TrialLandManager::UpdateTalentAndRoleInfo(bool isSave)
+void TrialLandManager::UpdateTalentAndRoleInfo()
 {
     DBTrialRun& run = Land().Run;
     run.IsCanReconnect = true;
@@ -180,10 +179,9 @@ void TrialLandManager::UpdateTalentAndRoleInfo(bool isSave)
         const game::RoleData& data = role->GetRoleData();
         run.RoleInfoList.push_back({role->VORoleInfo().RoleId, data.Hp(), data.MaxHp()});
     }
-    if (isSave) Save();
 }
 
-void TrialLandManager::UpdateCheckReConnect(bool isCanReconnect, bool isSave)
+void TrialLandManager::UpdateCheckReConnect(bool isCanReconnect)
 {
     DBTrialRun& run = Land().Run;
     run.IsCanReconnect = isCanReconnect;
@@ -191,17 +189,15 @@ void TrialLandManager::UpdateCheckReConnect(bool isCanReconnect, bool isSave)
         run.RoleInfoList.clear();
         run.TalentInfoList.clear();
     }
-    if (isSave) Save();
 }
 
-void TrialLandManager::UpdateChalleng(bool isSave)
+void TrialLandManager::UpdateChalleng()
 {
     if (!HasChalleng()) return;
     Fire(TrialRoadChallengeEvent{++Land().ChallengeNum});
-    if (isSave) Save();
 }
 
-void TrialLandManager::UpdateDbData(int layers, int gold, bool isSave)
+void TrialLandManager::UpdateDbData(int layers, int gold)
 {
     if (layers < 0) return;
     DBTrialLandInfo& land = Land();
@@ -210,7 +206,6 @@ void TrialLandManager::UpdateDbData(int layers, int gold, bool isSave)
     land.HighestLayer = std::max(land.HighestLayer, cleared);
     land.Run.CurrentLayer += layers;
     land.Run.RewardNum += gold;
-    if (isSave) Save();
     Fire(TrialRoadLayerEvent{cleared});
 }
 
@@ -258,7 +253,8 @@ std::optional<VOTalentSelectInfo> TrialLandManager::ExtractTalentInfo(int number
             talent = list[size_t(CommonUtility::GetRandomIndexByWeight(weights))];
         }
         choice.TalentList.emplace_back(*talent);
-        std::erase(rare, talent), std::erase(ordinary, talent);
+        std::erase(rare, talent);
+        std::erase(ordinary, talent);
     }
     return choice;
 }

@@ -45,16 +45,17 @@ public:
     int GetSweepChalleng() const;                               // tower runs that can still be started today
     int GetChallengeNum() const;                                // tower runs started today
 
-    // The battle calls the functions from ReSetLayer to UpdateCheckReConnect in the course of a run.
-    void ReSetLayer(bool isSave);              // starts at the first layer, unless an interrupted run is resumed
-    void UpdateTalentAndRoleInfo(bool isSave); // records talents and HP before each layer, to resume the run later
+    // The battle calls the functions from ReSetLayer to UpdateCheckReConnect in the course of a run. They do not
+    // save: call Save after the last change.
+    void ReSetLayer();              // starts at the first layer, unless an interrupted run is resumed
+    void UpdateTalentAndRoleInfo(); // records talents and HP before each layer, to resume the run later
     std::optional<VOTalentSelectInfo> ExtractTalentInfo(int number, int rareNumber); // null: no talents on this layer
     std::vector<VOTrialLandMonsterSelectInfo> GetVOTrialLandMonsterSelelctInfo() const;
     // Call when the current layer is cleared. The run continues `layers` layers higher.
-    void UpdateDbData(int layers, int gold, bool isSave);
-    void SetPass();                   // call when the top layer is cleared
-    void UpdateChalleng(bool isSave); // counts the run as one of today's runs
-    void UpdateCheckReConnect(bool isCanReconnect, bool isSave);
+    void UpdateDbData(int layers, int gold);
+    void SetPass();        // call when the top layer is cleared; also saves
+    void UpdateChalleng(); // counts the run as one of today's runs
+    void UpdateCheckReConnect(bool isCanReconnect);
 
     bool IsReConnectBattle() const { return Land().Run.IsCanReconnect; }
     const std::vector<DBTalentInfo>& GetTalentInfos() const { return Land().Run.TalentInfoList; }

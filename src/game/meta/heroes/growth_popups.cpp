@@ -169,9 +169,8 @@ void RoleLevelUpSuccessTipsForm::Opened()
                                                                                : "text_role_4_info_sameskill"));
         At("unLockSkill.SkillIcon").SetPicture(data.VORoleSkillInfoList[0].SkillIcon);
     }
-    int place = 0;
     Cells("mainPanel.PropertyList", GainsOf(data.VORoleInfoList, 2),
-          [&](Widget& cell, const Gain& gain) { As<GainRow>(cell).Show(gain, place++); });
+          [this](Widget& cell, const Gain& gain, int index) { As<GainRow>(cell).Show(gain, index); });
     CheckGuide();
 }
 
@@ -231,9 +230,8 @@ void UpgradeSuccessTipsForm::Bind() { CloseBy("close", UISounds::Click); }
 void UpgradeSuccessTipsForm::Opened()
 {
     const auto& roles = Need<UpgradeSuccessTipsFormData>().VORoleInfos;
-    int place = 0;
     Cells("propertyBannerList", GainsOf(roles, 1),
-          [&](Widget& cell, const Gain& gain) { As<GainRow>(cell).Show(gain, place++); });
+          [this](Widget& cell, const Gain& gain, int index) { As<GainRow>(cell).Show(gain, index); });
     At("RoleImage").SetPicture(Pictures::Of("Icon_Role/role_HalfIcon_", roles.at(1).RoleId, "1"));
     At("RoleNameText").SetText(roles.at(1).RoleName);
     At("qualityStarBanner").SetPage(roles.at(1).RoleStar);
@@ -278,8 +276,7 @@ void WeaponUpgradeGalleryForm::Refresh()
     const VONewWeaponInfo& weapon = data.VoNewWeaponInfo;
     const std::array tiers{0, 1, 3, 5}; // stars at which the weapon's appearance changes
     const int now = *std::prev(std::upper_bound(tiers.begin(), tiers.end(), weapon.WeaponStar));
-    int place = 0;
-    Cells("window.WeaponList", tiers, [&](Widget& cell, int star) {
+    Cells("window.WeaponList", tiers, [&](Widget& cell, int star, int index) {
         const VONewWeaponInfo look(weapon.WeaponId, weapon.WeaponMinLevel, star);
         cell.SetPage("EquipCtrl", star == now);
         cell.SetPage("UnlockCtrl", star > now);
@@ -288,13 +285,12 @@ void WeaponUpgradeGalleryForm::Refresh()
         cell.At("StarBanner").SetPage(star);
         cell.At("WeaponText").SetText(look.WeaponName);
         cell.At("WeaponDetails.WeaponDescribeText").SetText(weapon.GetWeaponDesc(data.roleId));
-        Cells("window.WeaponList." + std::to_string(place) + ".WeaponDetails.UnlockTipsList", WeaponEffectStars,
+        Cells("window.WeaponList." + std::to_string(index) + ".WeaponDetails.UnlockTipsList", WeaponEffectStars,
               [&](Widget& row, int effectStar) {
                   row.SetPage("UnlockCtrl", star >= effectStar);
                   row.At("UnlockTipsText").SetText(WeaponEffectText(data.roleId, effectStar));
               });
-        cell.OnClick([this, place] { Unfold(place); });
-        ++place;
+        cell.OnClick([this, index] { Unfold(index); });
     });
 }
 
@@ -325,17 +321,15 @@ void BreakthroughRewardForm::Bind()
 void BreakthroughRewardForm::Refresh()
 {
     const auto& data = Need<VOBreakthroughRewardInfo>();
-    int place = 0;
-    Cells("window.rewardList", data.BreakthroughRewardList, [&](Widget& cell, const VOItemInfo& reward) {
-        cell.SetPage("receiveStatus", data.BreakthroughRewardReceivedState->at(size_t(place)));
-        cell.At("content").SetValues(place + 1);
+    Cells("window.rewardList", data.BreakthroughRewardList, [&](Widget& cell, const VOItemInfo& reward, int index) {
+        cell.SetPage("receiveStatus", data.BreakthroughRewardReceivedState->at(size_t(index)));
+        cell.At("content").SetValues(index + 1);
         cell.At("icon").SetPicture(reward.Icon);
         cell.At("num").SetText("×" + std::to_string(reward.Num));
-        cell.OnClick([role = data.RoleId, place] {
+        cell.OnClick([role = data.RoleId, index] {
             PlayUISound(SkillDetailsSound);
-            The<NewRoleManager>().ReceiveBreakthroughReward(role, place);
+            The<NewRoleManager>().ReceiveBreakthroughReward(role, index);
         });
-        ++place;
     });
 }
 

@@ -125,10 +125,12 @@ void NewRoleManager::Advance(DBNewRoleInfo& hero, Step step)
     const bool isWeapon = step >= WeaponLevel, isStar = step == RoleStar || step == WeaponStar;
     int& star = isWeapon ? weapon.weaponStar : hero.roleStar;
     int& phase = isWeapon ? weapon.weaponStarPhase : hero.roleStarPhase;
-    if (!isStar)
+    if (!isStar) {
         ++(isWeapon ? weapon.weaponLevel : hero.roleLevel);
-    else if (++phase == (isWeapon ? GameConfig().WEAPON_MAX_STAR_PHASE : GameConfig().ROLE_MAX_STAR_PHASE))
-        ++star, phase = 0;
+    } else if (++phase == (isWeapon ? GameConfig().WEAPON_MAX_STAR_PHASE : GameConfig().ROLE_MAX_STAR_PHASE)) {
+        ++star;
+        phase = 0;
+    }
     CheckSkillLevelData(hero);
 }
 
@@ -154,7 +156,10 @@ DBRoleGrowthEvent NewRoleManager::TakeStep(int roleId, Step step, const std::str
     const bool isWeapon = step >= WeaponLevel, isStar = step == RoleStar || step == WeaponStar;
     const Growth growth = isWeapon ? OfWeapon(weapon) : OfRole(role);
     const auto& costs = isStar ? growth.StarCosts : growth.LevelCosts;
-    if (result == Result::PropInsufficient) return ShowMissing(costs), refusal;
+    if (result == Result::PropInsufficient) {
+        ShowMissing(costs);
+        return refusal;
+    }
 
     const DBService::Transaction purchase;
     Advance(role, step);

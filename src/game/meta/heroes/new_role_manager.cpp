@@ -163,7 +163,10 @@ void NewRoleManager::Listen()
         for (const int hero : heroes) {
             if (step == std::end(steps) || !can(hero, std::get<2>(*step))) continue;
             const int gain = PowerGain(hero, std::get<2>(*step));
-            if (best == 0 || gain > most) best = hero, most = gain;
+            if (best == 0 || gain > most) {
+                best = hero;
+                most = gain;
+            }
         }
         return best;
     });
@@ -297,8 +300,10 @@ void NewRoleManager::RoleUnlock(int roleId, const std::string& reason)
     if (isNew && !m_Saved.RoleInfoDict.IsEmpty()) GetNewRoleIdList.push_back(roleId);
 
     DBNewRoleInfo hero{roleId, row.RoleLevel.at(0), row.RoleStar.at(0)};
-    if (IsOn(&Test::TestComponent::IsUnlockAllRoles) && IsOn(&Test::TestComponent::IsAllRoleMaxLevel))
-        hero.roleLevel = row.RoleLevel.at(1), hero.roleStar = row.RoleStar.at(1);
+    if (IsOn(&Test::TestComponent::IsUnlockAllRoles) && IsOn(&Test::TestComponent::IsAllRoleMaxLevel)) {
+        hero.roleLevel = row.RoleLevel.at(1);
+        hero.roleStar = row.RoleStar.at(1);
+    }
     hero.weaponInfo = std::make_shared<DBNewWeaponInfo>(FirstWeapon(row.RoleWeapon));
     CheckSkillLevelData(hero);
     ActivateBreakthroughReward(hero);

@@ -64,7 +64,10 @@ void NewRoleManager::CheckSkillLevelData(DBNewRoleInfo& hero)
         if (skill == saved.end()) skill = saved.insert(saved.end(), {false, i, 1});
         skill->skillLevel = std::max(skill->skillLevel, 1); // can be above the tables' levels, from a newer version
         const int passed = skill->isUnlock ? 0 : GetPassed(hero, skills[size_t(i)]);
-        if (passed > 0) skill->isUnlock = true, skill->skillLevel = std::max(skill->skillLevel, passed);
+        if (passed > 0) {
+            skill->isUnlock = true;
+            skill->skillLevel = std::max(skill->skillLevel, passed);
+        }
     }
 }
 

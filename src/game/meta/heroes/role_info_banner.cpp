@@ -82,13 +82,11 @@ void RoleInfoBanner::ShowAttributes(const VONewRoleInfo& role, const VONewRoleIn
 
 void RoleInfoBanner::UnLockAni()
 {
-    int place = 0;
-    Cells("skills", m_Skills, [&](Widget& cell, const VONewRoleSkillInfo& skill) {
-        cell.SetName("skill_" + std::to_string(place));
+    Cells("skills", m_Skills, [this](Widget& cell, const VONewRoleSkillInfo& skill, int index) {
+        cell.SetName("skill_" + std::to_string(index));
         auto& button = As<SkillButton>(cell);
-        button.OnPick = [this, place] { OnSkill(place); };
+        button.OnPick = [this, index] { OnSkill(index); };
         button.Show(skill);
-        ++place;
     });
 }
 

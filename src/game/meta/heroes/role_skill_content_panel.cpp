@@ -114,17 +114,15 @@ void RoleSkillContentPanel::Show(const VONewRoleInfo& role, bool isOwned)
 void RoleSkillContentPanel::Refresh()
 {
     if (m_Role.SkillInfoList.empty()) return;
-    int place = 0;
-    Cells("skills", m_Role.SkillInfoList, [&](Widget& cell, const VONewRoleSkillInfo& skill) {
-        cell.SetName("skillBtn_" + std::to_string(place));
-        cell.SetPage("select", place == m_Place);
+    Cells("skills", m_Role.SkillInfoList, [this](Widget& cell, const VONewRoleSkillInfo& skill, int index) {
+        cell.SetName("skillBtn_" + std::to_string(index));
+        cell.SetPage("select", index == m_Place);
         auto& button = As<SkillButton>(cell);
-        button.OnPick = [this, place] {
+        button.OnPick = [this, index] {
             PlayUISound(UISounds::Skill);
-            Open(place);
+            Open(index);
         };
         button.Show(skill);
-        ++place;
     });
     const VONewRoleSkillInfo& skill = m_Role.SkillInfoList.at(size_t(m_Place));
     At("skillDescribe.currentSelect").SetPicture(skill.SkillIcon);
@@ -199,7 +197,10 @@ void RoleSkillContentPanel::ShowChips(const VONewRoleSkillInfo& skill)
     At("SkillChipPanel.TitleText").SetText(skill.SkillName);
     As<SkillButton>(At("SkillChipPanel.SkillIcon")).Show(skill);
     Cells("SkillChipPanel.ChipItemList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
-        if (showIcon(cell, chip) && chip->Id == m_NewChip) m_NewChip = 0, cell.At("Effect").PlayEffect();
+        if (showIcon(cell, chip) && chip->Id == m_NewChip) {
+            m_NewChip = 0;
+            cell.At("Effect").PlayEffect();
+        }
     });
     Cells("SkillChipPanel.ChipList", chips,
           [&](Widget& cell, const DRSkillChipLib* chip) { ShowChip(cell, skill, *chip); });
@@ -230,7 +231,10 @@ void RoleSkillContentPanel::ShowChip(Widget& cell, const VONewRoleSkillInfo& ski
         if (does == Nothing) CommonUtility::FlyUIText(why);
         auto& chips = The<ChipSystemManager>();
         if (does == Buy) chips.BuyChip(role, skill, chip);
-        if (does == Wear) m_NewChip = chip, chips.EquipChip(role, skill, chip);
+        if (does == Wear) {
+            m_NewChip = chip;
+            chips.EquipChip(role, skill, chip);
+        }
         if (does == Remove) chips.UninstallChip(role, skill, chip);
     });
 }

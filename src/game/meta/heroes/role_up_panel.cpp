@@ -136,7 +136,10 @@ bool RoleUpPanel::Up()
     const bool isGood = can();
     const bool isWhole = isStar && PhaseOf(m_Role, m_IsWeapon).IsLast();
     PlayUISound(!isGood ? UISounds::Refused : isWhole ? WholeStarSound : action.Sound);
-    if (isGood && step == BreakThrough && !m_IsWeapon) return ConfirmBreakThrough(), false;
+    if (isGood && step == BreakThrough && !m_IsWeapon) {
+        ConfirmBreakThrough();
+        return false;
+    }
     (The<NewRoleManager>().*action.Run)(m_Role.RoleId);
     return isGood && !isWhole && step == StepOf(m_Role.RoleId, m_IsWeapon, isStar) && can();
 }

@@ -57,14 +57,12 @@ void CommonGetRewardForm::Reveal()
         return m_IsAdding && m_Viewdata->OriginUIItemInfos[size_t(cell)].PropSituation == PropSituation::Added;
     };
     reveal.Done = [this] { PlayEffects(); };
-    size_t i = 0;
     Cells(
         "window.itemList", data.OriginUIItemInfos,
-        [&](Widget& cell, const VOUIItemInfo& item) {
+        [&](Widget& cell, const VOUIItemInfo& item, int index) {
             const auto& granted = data.NewUIItemInfos;
-            As<PropItem>(cell).Refresh(item, granted && i < granted->size() ? &(*granted)[i] : nullptr,
-                                       item.PropSituation);
-            ++i;
+            const bool isGranted = granted && size_t(index) < granted->size();
+            As<PropItem>(cell).Refresh(item, isGranted ? &(*granted)[size_t(index)] : nullptr, item.PropSituation);
         },
         reveal);
 }

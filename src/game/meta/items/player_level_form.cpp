@@ -81,7 +81,8 @@ void PlayerLevelForm::Refresh()
     auto levels = player.GetPlayerLevelRewardInfoList();
     std::reverse(levels.begin(), levels.end());
     if (levels.empty()) return;
-    m_Highest = levels.front().PlayerLevel, m_Lowest = levels.back().PlayerLevel;
+    m_Highest = levels.front().PlayerLevel;
+    m_Lowest = levels.back().PlayerLevel;
 
     const float reached = float(info.PlayerLevel) + float(info.PlayerExp) / float(std::max(info.PlayerExpMax, 1));
     At("playerLevel").SetText(std::to_string(info.PlayerLevel));

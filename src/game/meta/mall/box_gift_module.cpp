@@ -110,7 +110,8 @@ void BoxGiftModule::Show(const VOMallBaseInfo& goods, CommonGetRewardFormData gr
         std::find_if(chests.begin(), chests.end(), [&goods](const VOBoxGiftData& one) { return one.Id == goods.Id; });
     granted.PanelStatu = CommonGetRewardFormData::OffersExtra;
     granted.RewardSource += "-额外奖励";
-    granted.ExtraNum = DBData.BoxExtraNum[chest->Id], granted.ExtraTotal = ExtraADay;
+    granted.ExtraNum = DBData.BoxExtraNum[chest->Id];
+    granted.ExtraTotal = ExtraADay;
     granted.ExtraAction = [this, id = chest->Id, group = chest->RecruitGroup] {
         --DBData.BoxExtraNum[id];
         SaveData();

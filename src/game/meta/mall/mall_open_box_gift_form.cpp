@@ -83,7 +83,10 @@ void MallOpenBoxGiftForm::BgClick()
 {
     Widget& panel = At("mainPanel");
     if (panel.IsPlaying("FormOpen")) return;
-    if (panel.IsPlaying("BoxOpen")) return panel.Finish("BoxOpen"), panel.Finish("CardOpen");
+    if (panel.IsPlaying("BoxOpen")) {
+        panel.Finish("BoxOpen");
+        return panel.Finish("CardOpen");
+    }
     if (panel.IsPlaying("CardOpen")) panel.Finish("CardOpen");
     if (m_Reward.empty()) {
         ShowGetReward(m_Popup);

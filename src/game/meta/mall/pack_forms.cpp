@@ -130,8 +130,7 @@ void PermanentAdFreeForm::Refresh()
 {
     const auto& offer = The<PermanentManager>().Offer();
     if (m_Chosen < 0 || m_Chosen >= int(offer.size())) return;
-    int tab = 0;
-    Cells("TabList", offer, [this, &tab](Widget& cell, const VOPermanentAdFreeGiftInfo& pack) {
+    Cells("TabList", offer, [this](Widget& cell, const VOPermanentAdFreeGiftInfo& pack, int tab) {
         cell.At("title").SetText(engine::Text(Format("text_ADS_{0}_2", pack.Id)));
         cell.SetSelected(tab == m_Chosen);
         cell.OnClick([this, tab] {
@@ -139,7 +138,6 @@ void PermanentAdFreeForm::Refresh()
             m_Chosen = tab;
             Dirty();
         });
-        ++tab;
     });
     const VOPermanentAdFreeGiftInfo& pack = offer[size_t(m_Chosen)];
     At("buyBtn.title").SetText(pack.Price);

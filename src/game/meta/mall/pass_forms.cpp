@@ -121,14 +121,12 @@ void PassFormBase::Refresh()
     const auto last =
         std::find_if(steps.rbegin(), steps.rend(), [](const auto& step) { return step.Statu != Locked; });
     const auto reached = steps.rend() - last; // number of unlocked steps; the progress line ends there
-    int place = 0;
-    Cells("rewardList", steps, [&](Widget& cell, const VOBattlePassRewardInfo& step) {
+    Cells("rewardList", steps, [&](Widget& cell, const VOBattlePassRewardInfo& step, int index) {
         auto& shown = As<PassStep>(cell);
         shown.OnTake = [this, step] { Take(step); };
-        ++place;
-        shown.Show(step, pass->BuyVip, place <= reached, place < reached);
+        shown.Show(step, pass->BuyVip, index < reached, index + 1 < reached);
         enum { Between, First, Last };
-        cell.SetPage("end", place == 1 ? First : place == int(steps.size()) ? Last : Between);
+        cell.SetPage("end", index == 0 ? First : index + 1 == int(steps.size()) ? Last : Between);
     });
     if (!std::exchange(m_ScrollToReward, false)) return;
     const auto waits = std::find_if(steps.begin(), steps.end(), [&](const VOBattlePassRewardInfo& step) {
@@ -199,7 +197,8 @@ void BattlePassForm::Offer()
     if (!pass || pass->BuyVip) return;
     std::vector<VOUIItemInfo> all, now;
     for (const VOBattlePassRewardInfo& step : pass->Reward) {
-        AddMerged(all, step.NormalReward), AddMerged(all, step.VipReward);
+        AddMerged(all, step.NormalReward);
+        AddMerged(all, step.VipReward);
         if (step.Statu == Open) AddMerged(now, step.NormalReward);
         if (step.Statu == Open || step.Statu == NormalTaken) AddMerged(now, step.VipReward);
     }

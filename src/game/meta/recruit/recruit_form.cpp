@@ -197,10 +197,9 @@ void RecruitProbabilityDetailsForm::Refresh()
     auto tiers = manager.GetRecruitRuleRoleInfoList(group);
     std::reverse(tiers.begin(), tiers.end());
     ShowHeroes(At("list.ProbabilityColumn"), tiers);
-    int place = 0;
     Cells("list.OtherItemColumn.otherItemList", manager.GetRecruitRuleItemInfoList(group),
-          [&](Widget& cell, const VORecruitRuleItemInfo& line) {
-              cell.At("title").SetText(Text("text_recruit_1_title_item_" + std::to_string(++place)));
+          [](Widget& cell, const VORecruitRuleItemInfo& line, int index) {
+              cell.At("title").SetText(Text("text_recruit_1_title_item_" + std::to_string(index + 1)));
               cell.At("value").SetText(Percent(line.Percent));
           });
     if (IsFirstFill()) At("list").SetScroll(0);

@@ -302,8 +302,10 @@ std::vector<VORecruitRuleItemInfo> RecruitManager::GetRecruitRuleItemInfoList(in
     // Returns the share of the matching entries by weight, 0–1.
     const auto share = [](const IntLists& entries, auto isIt) {
         float all = 0, some = 0;
-        for (const Ints& entry : entries)
-            all += float(entry.at(3)), some += isIt(entry.at(0)) ? float(entry.at(3)) : 0;
+        for (const Ints& entry : entries) {
+            all += float(entry.at(3));
+            some += isIt(entry.at(0)) ? float(entry.at(3)) : 0;
+        }
         return all > 0 ? some / all : 0;
     };
     // Ids from WEAPON_EXP on are items for weapons.

@@ -38,9 +38,9 @@ void RelicInfoPopupPanelBase::Open(const VORelicItemInfo& relic)
     At("panel.TipsTitle.TitleText").SetText(NameOf(relic));
     At("panel.combatPower").SetText(Format("{0}：{1}", Text("text_role_1_title_combat"), info.CombatPower));
     As<RelicItem>(At("panel.relicItem")).Show(relic);
-    size_t i = 0;
-    Cells("panel.propertyList", info.PropertyKey,
-          [&](Widget& cell, int key) { cell.At("text").SetText(PropertyText(key, info.PropertyValue[i++])); });
+    Cells("panel.propertyList", info.PropertyKey, [&](Widget& cell, int key, int index) {
+        cell.At("text").SetText(PropertyText(key, info.PropertyValue[size_t(index)]));
+    });
     const std::vector<int> talents(relic.RoleAndTalentId.begin() + 1, relic.RoleAndTalentId.end());
     At("panel").SetPage("talents", !talents.empty());
     Cells("panel.talentList", talents, [role = relic.RoleId](Widget& cell, int talent) {
@@ -110,11 +110,10 @@ void RelicLevelUpPopupPanel::Open(const VORelicItemInfo& relic)
     At("panel").SetPage(m_Data.HaveNumber >= m_Data.LevelUpConsume);
     As<RelicItem>(At("panel.currentRelic")).Show(m_Data.CurrentRelicInfo);
     As<RelicItem>(At("panel.nextRelic")).Show(m_Data.NextRelicInfo);
-    size_t i = 0;
-    Cells("panel.property", m_Data.CurrentPropertyKey, [&](Widget& cell, int key) {
+    Cells("panel.property", m_Data.CurrentPropertyKey, [this](Widget& cell, int key, int index) {
+        const size_t i = size_t(index);
         cell.At("current").SetText(PropertyText(key, m_Data.CurrentPropertyValue[i]));
         cell.At("next").SetText(PropertyText(m_Data.NextPropertyKey.at(i), m_Data.NextPropertyValue.at(i)));
-        ++i;
     });
     At("panel.resList").SetCells(m_Data.LevelUpConsume, [this](int place, Widget& cell) {
         As<RelicItem>(cell.At("relic")).Show(m_Data.CurrentRelicInfo);

@@ -169,7 +169,8 @@ void RelicManager::AddRelic(const std::vector<AddRelicData>& relics)
 void RelicManager::TakeOff(DBRelicGridInfo& grid)
 {
     if (DBRelicInfo* relic = m_Saved.AllHaveRelic.Find(grid.RelicId)) relic->Wear = false;
-    grid.Status = Empty, grid.RelicId = 0;
+    grid.Status = Empty;
+    grid.RelicId = 0;
 }
 
 void RelicManager::RelicWear(int relicId, int gridId)
@@ -181,7 +182,8 @@ void RelicManager::RelicWear(int relicId, int gridId)
         if (other.Status != Filled) continue;
         if (&other == grid || RowOf(other.RelicId)->RelicType == row.RelicType) TakeOff(other);
     }
-    grid->Status = Filled, grid->RelicId = relicId;
+    grid->Status = Filled;
+    grid->RelicId = relicId;
     m_Saved.AllHaveRelic.Find(relicId)->Wear = true;
     UpdateSums();
     Save();

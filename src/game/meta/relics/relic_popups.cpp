@@ -97,7 +97,8 @@ void RelicGetPopupForm::Refresh()
     const bool isMerged = data.PanelStatus == data.Merged, areMany = data.RelicList.size() > 1;
     At("panel").SetPage(isMerged ? 2 : areMany);
     At("panel.title.TitleText").SetText(Text(isMerged ? "text_equip_Upgradesuccessful" : "text_Activity_hint"));
-    m_Keys[0] = areMany ? 10 : 1, m_Keys[1] = areMany ? 20 : 10;
+    m_Keys[0] = areMany ? 10 : 1;
+    m_Keys[1] = areMany ? 20 : 10;
     for (int i = 0; i < 2 && !isMerged; ++i) {
         Widget& button = At("panel.btn_" + std::to_string(i));
         button.At("title").SetText(Text("text_relics_Start1time", m_Keys[i]));

@@ -82,9 +82,8 @@ void RelicWearMainPanel::Refresh()
     const auto bag = The<RelicManager>().GetRoleAllRelicInfo(m_CurrentRole);
     Root().SetPage("hasRelics", !bag.empty());
     Root().SetPage("canMerge", The<RelicManager>().CanRelicLevelUp(m_CurrentRole));
-    int place = 0;
-    Cells("relicBag", bag, [&](Widget& cell, const VOBagRelicItemInfo& copy) {
-        cell.SetName("relic_" + std::to_string(place++));
+    Cells("relicBag", bag, [this](Widget& cell, const VOBagRelicItemInfo& copy, int index) {
+        cell.SetName("relic_" + std::to_string(index));
         As<RelicItem>(cell.At("relic")).Show(copy.RelicItem);
         cell.At("relic").SetPage("worn", copy.ShowWearTip);
         cell.At("relic").OnClick([this, copy] {

@@ -19,12 +19,20 @@ struct DBDiamondMallInfo : DBMallBaseInfo {};
 
 struct DBTimeGiftInfo : DBMallBaseInfo {
     DateTime NextRefreshTime;
-    void Fields(Archive& a) { DBMallBaseInfo::Fields(a), a("NextRefreshTime", NextRefreshTime); }
+    void Fields(Archive& a)
+    {
+        DBMallBaseInfo::Fields(a);
+        a("NextRefreshTime", NextRefreshTime);
+    }
 };
 
 struct DBVideoGiftInfo : DBTimeGiftInfo {
     OrderedMap<int, DateTime> CDTime; // key: gift id; value: end of the gift's waiting time
-    void Fields(Archive& a) { DBTimeGiftInfo::Fields(a), a("CDTime", CDTime); }
+    void Fields(Archive& a)
+    {
+        DBTimeGiftInfo::Fields(a);
+        a("CDTime", CDTime);
+    }
 };
 
 struct DBOnLineGiftInfo : DBTimeGiftInfo {
@@ -32,7 +40,8 @@ struct DBOnLineGiftInfo : DBTimeGiftInfo {
     int CurrentGiftID = 0;
     void Fields(Archive& a)
     {
-        DBTimeGiftInfo::Fields(a), a("RemainingTime", RemainingTime)("CurrentGiftID", CurrentGiftID);
+        DBTimeGiftInfo::Fields(a);
+        a("RemainingTime", RemainingTime)("CurrentGiftID", CurrentGiftID);
     }
 };
 
@@ -60,7 +69,11 @@ struct DBExchangeGiftInfo : DBTimeGiftInfo {
 
 struct DBFirstImpulseInfo : DBMallBaseInfo {
     OrderedMap<int, bool> Popup; // key: gift id; true: the gift's popup was shown
-    void Fields(Archive& a) { DBMallBaseInfo::Fields(a), a("Popup", Popup); }
+    void Fields(Archive& a)
+    {
+        DBMallBaseInfo::Fields(a);
+        a("Popup", Popup);
+    }
 };
 
 struct DBRecommendGiftItemInfo {
@@ -83,7 +96,11 @@ struct DBRecommendGiftInfo : DBMallBaseInfo {
 struct DBAdVideoExchangeGiftInfo : DBMallBaseInfo {
     OrderedMap<int, int> VideoRecord; // key: goods id; value: number of adverts watched for these goods
     OrderedMap<int, bool> Popup;
-    void Fields(Archive& a) { DBMallBaseInfo::Fields(a), a("VideoRecord", VideoRecord)("Popup", Popup); }
+    void Fields(Archive& a)
+    {
+        DBMallBaseInfo::Fields(a);
+        a("VideoRecord", VideoRecord)("Popup", Popup);
+    }
 };
 
 struct DBBoxGiftInfo : DBMallBaseInfo {

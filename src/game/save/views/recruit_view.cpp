@@ -8,9 +8,11 @@ namespace game {
 VORecruitCardInfo::VORecruitCardInfo(int cardId) : Id(cardId)
 {
     const DRRecruitCard& row = GetDRRecruitCard(cardId);
-    RecruitGroup = row.RecruitGroup, RecruitLevel = row.RecruitLevel;
+    RecruitGroup = row.RecruitGroup;
+    RecruitLevel = row.RecruitLevel;
     RecruitCostItem = VOItemInfo(row.RecruitCost, 1);
-    RecruitStart = row.RecruitStart, RecruitEnd = row.RecruitEnd;
+    RecruitStart = row.RecruitStart;
+    RecruitEnd = row.RecruitEnd;
 }
 
 }

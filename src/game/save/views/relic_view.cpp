@@ -26,7 +26,8 @@ VORelicItemInfo::VORelicItemInfo(int relicId) : VORelicItemInfo(GetDRRelicStarLe
 VORelicPropertyInfo::VORelicPropertyInfo(const VORelicItemInfo& relic) : RelicItem(relic)
 {
     const DRRelicStarLevelLib& row = GetDRRelicStarLevelLibById(relic.Id);
-    CombatPower = row.Reliccombatpower, LevelUpConsume = row.RelicRisingstar;
+    CombatPower = row.Reliccombatpower;
+    LevelUpConsume = row.RelicRisingstar;
     for (const Ints& property : row.RelicProperties) {
         PropertyKey.push_back(property.at(0));
         PropertyValue.push_back(float(property.at(1)) / 10);
@@ -40,7 +41,8 @@ VORelicLevelUpInfo::VORelicLevelUpInfo(const VORelicPropertyInfo& current, int h
       LevelUpConsume(current.LevelUpConsume)
 {
     const VORelicPropertyInfo next(NextRelicInfo);
-    NextPropertyKey = next.PropertyKey, NextPropertyValue = next.PropertyValue;
+    NextPropertyKey = next.PropertyKey;
+    NextPropertyValue = next.PropertyValue;
 }
 
 VORelicFormInfo::VORelicFormInfo(const DBRelicBoxInfo& saved) : BoxLevel(saved.BoxLevel), CurrentExp(saved.CurrentExp)
@@ -48,7 +50,8 @@ VORelicFormInfo::VORelicFormInfo(const DBRelicBoxInfo& saved) : BoxLevel(saved.B
     const auto levels = GetAllRelicBoxLevelLib();
     if (!levels.empty()) TotalLevel = levels.back()->RelicChestlevel;
     if (const DRRelicBoxLevelLib* next = GetRelicBoxLevelLibByLevel(BoxLevel + 1)) TotalExp = next->BoxExp;
-    NormalBoxKeyNumber = GetItemNum(CopperKeyId), AdvancedBoxKeyNumber = GetItemNum(SilverKeyId);
+    NormalBoxKeyNumber = GetItemNum(CopperKeyId);
+    AdvancedBoxKeyNumber = GetItemNum(SilverKeyId);
     NobleBoxKeyNumber = GetItemNum(GoldKeyId);
 }
 
@@ -67,7 +70,10 @@ VORelicRoleInfo::VORelicRoleInfo(const DBNewRoleInfo& saved)
 VORelicGridInfo::VORelicGridInfo(const DBRelicGridInfo& saved) : GridId(saved.Id), GridStatus(saved.Status)
 {
     const DRRelicGridLib& row = GetRelicGridLibById(saved.Id);
-    if (GridStatus == DBRelicGridInfo::Shut) UnlockLevel = row.UnlockLevel, UnlockDiamond = row.UnlockDiamond;
+    if (GridStatus == DBRelicGridInfo::Shut) {
+        UnlockLevel = row.UnlockLevel;
+        UnlockDiamond = row.UnlockDiamond;
+    }
     if (GridStatus == DBRelicGridInfo::Filled) RelicInfo = VORelicItemInfo(saved.RelicId);
 }
 

@@ -45,7 +45,10 @@ struct BossesTest : BaseTest, SkillField {
             if (reported.Warned < 0 && isRed) reported.Warned = now;
             if (reported.Hit < 0 && !hero.Hits.empty()) reported.Hit = now;
             const Vec3 here = hero.Object().Position();
-            if (isLeaving && red > 0.25f) stride = Leave(here) - here, coasts = 5;
+            if (isLeaving && red > 0.25f) {
+                stride = Leave(here) - here;
+                coasts = 5;
+            }
             if (coasts-- > 0) hero.Object().SetPosition(here + stride);
             PreventAttacks(boss);
         }
@@ -68,7 +71,8 @@ TEST_F(BossesTest, LeavingRedGroundAvoidsDamage)
             const Suffered once = Cast(id, skill, false);
             const bool isWarned = once.Warned >= 0 && once.Hit >= once.Warned + 0.8f;
             EXPECT_TRUE(once.Hit < 0 || isWarned) << once.Hit << " s, warned " << once.Warned;
-            stood.Damage += once.Damage, left.Damage += Cast(id, skill, true).Damage;
+            stood.Damage += once.Damage;
+            left.Damage += Cast(id, skill, true).Damage;
         }
         EXPECT_GT(stood.Damage, 0);
         EXPECT_LE(left.Damage, stood.Damage / 3);

@@ -68,7 +68,8 @@ struct DeathsTest : BaseTest, EnemyField {
             const Vec3 a{-20, height, near}, b{20, height, near}, c{20, height, far}, d{-20, height, far};
             source.Ground.insert(source.Ground.end(), {a, b, c, a, c, d});
         };
-        plate(-20, 10, 0), plate(10, 30, 3);
+        plate(-20, 10, 0);
+        plate(10, 30, 3);
         for (int i = -2; i <= 2; ++i) {
             const float x = float(i) * 6;
             source.Links.push_back({{x, 3, 11}, {x, 0, 8}, false});
@@ -119,7 +120,10 @@ struct DeathsTest : BaseTest, EnemyField {
                 if (all[i]) Ways[(i + size_t(round)) % std::size(Ways)](*all[i]);
             }
         }
-        for (int i = 0; i < 6; ++i) Wait(2), KillChildren();
+        for (int i = 0; i < 6; ++i) {
+            Wait(2);
+            KillChildren();
+        }
         Wait(12);
         std::set<int> reported;
         std::string end;
@@ -181,7 +185,8 @@ TEST_F(DeathsTest, CorpseAttractsEachEnemyOnce)
 {
     Hero({0, 0, -9});
     BeginGround();
-    Spawn(1101, {0, 0, 5}), Spawn(1101, {2, 0, 5});
+    Spawn(1101, {0, 0, 5});
+    Spawn(1101, {2, 0, 5});
     Wait(2);
     auto& corpse = The<engine::World>().Make("Corpse").Add<game::Corpse>();
     Wait(3 * game::Corpse::AttractionSeconds);
@@ -203,7 +208,9 @@ TEST_F(DeathsTest, EnemiesKilledInAirVanish)
             const HeldState held = enemy->Hold(Held::InAir);
             Wait(0.5f);
             ASSERT_GT(enemy->Object().Position().Y, 1);
-            blast->AttackPoint = {0, 0, -8}, blast->BoomRaduis = 9, blast->BoomNearFarRatio = 0.5f;
+            blast->AttackPoint = {0, 0, -8};
+            blast->BoomRaduis = 9;
+            blast->BoomNearFarRatio = 0.5f;
             enemy->ApplyDamage(blast);
             Wait(0.5f);
             EXPECT_FALSE(enemy);

@@ -14,6 +14,7 @@
 #include "tests/engine/base/beat.h"
 #include "tests/engine/draw/display.h"
 #include "tests/game/battle/enemies/enemy_field.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace enemy_arena;
 using engine::Ref;
@@ -49,7 +50,7 @@ TEST_F(EnemiesTest, ZombieRisesRunsAndAttacks)
 
 TEST_F(EnemiesTest, EnemyCanBeKilledAtAnyDifficulty)
 {
-    const_cast<DRStageDifficulty&>(EnemyData::GetCurrentDifficulty()).HpAdd = 0.0001f;
+    Edit(EnemyData::GetCurrentDifficulty()).HpAdd = 0.0001f;
     Enemy& zombie = Show(1101, {0, 0, 12});
     EXPECT_EQ(zombie.MaxHp(), 1);
     Wait(1.5f);
@@ -133,7 +134,8 @@ TEST_F(EnemiesTest, WaitingZombiesStayUntilHeroIsNear)
     float east = 0, west = 99;
     for (int i = 0; i < 30; ++i) {
         Wait(1);
-        east = std::max(east, walker.Object().Position().X), west = std::min(west, walker.Object().Position().X);
+        east = std::max(east, walker.Object().Position().X);
+        west = std::min(west, walker.Object().Position().X);
     }
     EXPECT_GT(east, 27);
     EXPECT_LT(west, 21.5f);
@@ -163,7 +165,8 @@ TEST_F(EnemiesTest, SomeEnemiesAttackCarOrBarricade)
     fence.SetPosition({-15, 0, 0});
     fence.SetTag(Name(Constant::Obstructions));
     auto& barricade = fence.Add<Barricade>();
-    Show(1111, {0, 0, 9}), Show(1122, {-15, 0, 9});
+    Show(1111, {0, 0, 9});
+    Show(1122, {-15, 0, 9});
     Wait(8);
     EXPECT_GT(car.Hits.size(), 1u);
     EXPECT_GT(barricade.Taken, 50);
@@ -319,7 +322,8 @@ TEST_F(EnemiesTest, LinksAreCrossedInArc)
         const Vec3 a{-10, height, near}, b{10, height, near}, c{10, height, far}, d{-10, height, far};
         source.Ground.insert(source.Ground.end(), {a, b, c, a, c, d});
     };
-    plate(-20, 10, 0), plate(10, 25, 3);
+    plate(-20, 10, 0);
+    plate(10, 25, 3);
     source.Links = {{{0, 3, 11}, {0, 0, 8}, false}};
     The<engine::Navigation>().SetMesh(engine::WalkMesh::Read("ledge", engine::BakeWalk(source)));
     Hero({0, 0, 0});

@@ -15,7 +15,6 @@
 #include "game/battle/questions.h"
 #include "game/battle/register.h"
 #include "game/core/asset_names.h"
-#include "game/core/chosen_battle.h"
 #include "game/core/constants.h"
 #include "game/data/config/game_config.h"
 #include "game/data/read_tables.h"
@@ -59,7 +58,12 @@ struct EnemyField {
     EnemyField()
     {
         using namespace engine;
-        The<World>(), The<Physics>(), The<Entities>(), The<Tweens>(), The<Animators>(), The<Trees>();
+        The<World>();
+        The<Physics>();
+        The<Entities>();
+        The<Tweens>();
+        The<Animators>();
+        The<Trees>();
         The<Assets>().Mount("build/assets");
         RegisterRows(The<Tables>().Classes);
         ReadTables({"MonsterBase", "MonsterSkill", "StageDifficulty", "Buff", "Residue", "GameEffect", "GameSound"});
@@ -67,7 +71,6 @@ struct EnemyField {
         RegisterTasks(The<Tasks>());
         RegisterEnemies(The<EntityClasses>());
         The<GameConfigComponent>().InitAssetData();
-        The<ChosenBattle>().CurrentBattleStageId = 1011;
         for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
             if (kind->MonsterType == EnemyType::NORMAL || kind->MonsterType == EnemyType::SPECIAL)
                 The<AnimGPUComponent>().LoadAnimData(kind->AssetName);

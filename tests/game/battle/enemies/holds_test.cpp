@@ -21,7 +21,8 @@ struct HoldsTest : BaseTest, SkillField {
 TEST_F(HoldsTest, WalkersContinueAfterEachHold)
 {
     engine::SceneObject& round = Mark("Round", {});
-    Mark("Left", {-15, 0, 0}, &round), Mark("Right", {15, 0, 0}, &round);
+    Mark("Left", {-15, 0, 0}, &round);
+    Mark("Right", {15, 0, 0}, &round);
     engine::SceneObject& bait = Mark("Bait", {0, 0, 30});
     Hero({39, 0, -39}); // the zombies do not see this hero
     for (const bool isPatrol : {true, false}) {

@@ -2,6 +2,7 @@
 #include "game/battle/combat/damage_control.h"
 #include "game/data/tables.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/data/put_rows.h"
 
 using namespace battles;
 
@@ -15,7 +16,7 @@ TEST(RampartBoss, EnemiesWithSkillsAttackBarricade)
     for (const int id : {2101, 3101, 4105}) {
         SCOPED_TRACE(id);
         BattleGame game;
-        auto& gun = const_cast<DRBattleBaseMiniGun&>(GetDRBattleBaseMiniGun(Rampart));
+        auto& gun = Edit(GetDRBattleBaseMiniGun(Rampart));
         gun.NaturalRefresh = {{0, 1, 1, 0, 0, 0}};
         gun.NaturalRefreshLibElite = {{{id, 100}}};
         game.Fight(Rampart);

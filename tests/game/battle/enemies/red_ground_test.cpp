@@ -48,7 +48,8 @@ struct RedGroundTest : BaseTest, SkillField {
         const Vec3 from = red.Object().Position().Level(), ahead = red.Object().Forward();
         const Vec3 middle = from + ahead * ((Edge(red, from, ahead) - Edge(red, from + ahead * 0.01f, -ahead)) / 2);
         Ground& ground = All[red.Id()];
-        ground.Place = from, ground.Middle = middle;
+        ground.Place = from;
+        ground.Middle = middle;
         for (const float angle : {0.f, 90.f, 180.f, 270.f}) {
             const Vec3 way = engine::AngleAxis(turned + angle, engine::Up) * ahead;
             const float edge = Edge(red, middle, way);

@@ -20,7 +20,10 @@ TEST_F(SeldomTest, WhirlwindTurnsToNearbyHero)
     DummyHero& hero = Hero({0, 0, -3});
     const auto wind = std::make_shared<SkillWhirlwindData>();
     wind->AttackDamage = NewHit(7);
-    wind->AttackRange = 1.5f, wind->AttackRate = 0.5f, wind->SeekRange = 8, wind->Time = 4;
+    wind->AttackRange = 1.5f;
+    wind->AttackRate = 0.5f;
+    wind->SeekRange = 8;
+    wind->Time = 4;
     The<engine::Entities>().Show<SkillScorpionWhirlwind>(wind);
     Wait(1.2f);
     EXPECT_TRUE(hero.Hits.empty()); // the whirlwind began facing away from the hero and has to turn first
@@ -37,7 +40,9 @@ TEST_F(SeldomTest, BeamShowsEffectForEachHit)
     beam->Position = {0, 0, 2};
     beam->StartObj = beam->TargetObj = &hero.Object();
     beam->Damage = NewHit(5);
-    beam->Move_Speed = 8, beam->Time = 2, beam->BoomEffectID = 200303;
+    beam->Move_Speed = 8;
+    beam->Time = 2;
+    beam->BoomEffectID = 200303;
     The<engine::Entities>().Show<SkillRaySweepingObj>(beam);
     Wait(1.9f);
     EXPECT_GE(hero.Hits.size(), 3u);

@@ -24,7 +24,9 @@ struct Trial : EnemySkill<SetTrial> {
 
     void Plan() override
     {
-        Steps = 0, Beats.clear(), Log.clear();
+        Steps = 0;
+        Beats.clear();
+        Log.clear();
         Take(Held::Inactive);
         At(0, [] { Log += "a"; });
         At(0.5f, [] { Log += "b"; });

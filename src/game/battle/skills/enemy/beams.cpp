@@ -12,18 +12,22 @@ namespace game {
 
 namespace {
 
-// OtherParams in the row: speed of the beam's end point in metres per second; distance in metres at which it stops
-// following its target; seconds between burns; for a beam along a line also the line's length in metres and the
-// seconds until the beam's trace explodes.
 struct BeamBase : EnemySkillBaseAction {
     Shared<Target> TargetObj;                   // object that the beam follows: the heroes' leader; null: LockTarget
     std::string StartName = "RaySweepingPoint"; // part of the boss where the beam starts
     float Skill31Scale = 1;                     // playback speed of the preparation animation
     bool IsLine = false;
-    void Tell(FigureNeeds& needs) const override
+    float Speed = 0;          // of the beam's end point
+    float FollowDistance = 0; // metres from its target at which the beam stops following
+    float BurnInterval = 0;   // seconds between burns
+    float LineLength = 0;     // only for a line, in metres
+    float BlastDelay = 0;     // only for a line: seconds until the beam's trace explodes
+    void Read(EnemySkillNumbers& row) override
     {
-        needs = {{"Skill_3_1", "Skill_3_2"}, {StartName}, IsLine ? 5u : 3u};
+        row(Speed)(FollowDistance)(BurnInterval);
+        if (IsLine) row(LineLength)(BlastDelay);
     }
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3_1", "Skill_3_2"}, {StartName}}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -35,20 +39,23 @@ struct BeamBase : EnemySkillBaseAction {
         if (!DrSkillData()) return;
         AttackTime = Self().Body().Length("Skill_3_1") / Skill31Scale;
         // KeepTime: seconds that the beam burns. A beam along a line continues to burn after this task has ended.
-        KeepTime =
-            IsLine ? CommonUtility::GetRound(Number(3) / Number(0) * Delta(), 3) : DrSkillData()->SkillDuration;
+        KeepTime = IsLine ? CommonUtility::GetRound(LineLength / Speed * Delta(), 3) : DrSkillData()->SkillDuration;
         SetSkillTime(AttackTime + KeepTime);
     }
-    float Number(size_t i) const { return engine::ToFloat(DrSkillData()->OtherParams.at(i)); }
     float BurnDistance() const // returns the metres between two burns
     {
-        return (std::floor(Number(2) / engine::Clock::Step + 0.01f) + 1) * engine::Clock::Step * Number(0);
+        return (std::floor(BurnInterval / engine::Clock::Step + 0.01f) + 1) * engine::Clock::Step * Speed;
     }
     float AttackTime = 0, KeepTime = 0;
 };
 
 struct SetSkillRayLine : BeamBase {
-    SetSkillRayLine() { StartName = "eyes_bone", Skill31Scale = 2, IsLine = true; }
+    SetSkillRayLine()
+    {
+        StartName = "eyes_bone";
+        Skill31Scale = 2;
+        IsLine = true;
+    }
 };
 struct SetSkillRaySweepingLine : BeamBase {
     SetSkillRaySweepingLine() { IsLine = true; }
@@ -66,16 +73,16 @@ struct Beam : EnemySkill<BeamBase> {
         const Vec3 begin = Owner().Position() + Normalize(Owner().Forward()) * 5;
         if (set.IsLine) {
             const Vec3 ahead = Normalize(Owner().Forward());
-            const float blasts = LeavesBlasts ? set.Number(3) / set.Number(0) + set.Number(4) : 0;
+            const float blasts = LeavesBlasts ? set.LineLength / set.Speed + set.BlastDelay : 0;
             SkillUtility::ShowSkillPath(set.AttackTime + blasts, begin + ahead * set.BurnDistance(),
-                                        begin + ahead * std::floor(set.Number(3) / set.BurnDistance()) *
+                                        begin + ahead * std::floor(set.LineLength / set.BurnDistance()) *
                                                     set.BurnDistance(),
                                         set.DrSkillData()->SkillRange.at(0));
         } else {
             if (Leader()) { // shows a red warning area from the beam's first point to the leader
                 const Vec3 from = PointBefore(*Leader()), to = Leader()->Position(), way = Normalize(to - from);
-                SkillUtility::ShowSkillPath(set.AttackTime + set.Number(2), from + way * set.BurnDistance(),
-                                            to - way * set.Number(1), set.DrSkillData()->SkillRange.at(0));
+                SkillUtility::ShowSkillPath(set.AttackTime + set.BurnInterval, from + way * set.BurnDistance(),
+                                            to - way * set.FollowDistance, set.DrSkillData()->SkillRange.at(0));
             }
             During(0, set.AttackTime, [this] {
                 const SceneObject* leader = Leader();
@@ -115,13 +122,14 @@ private:
         beam->TargetObj = leader;
         beam->Damage = MakeHit(&Self());
         beam->Damage->Damage = set.GetSKillDamageValue();
-        beam->Move_Speed = set.Number(0);
-        beam->FollowDis = set.Number(1);
-        beam->DamageRate = set.Number(2);
+        beam->Move_Speed = set.Speed;
+        beam->FollowDis = set.FollowDistance;
+        beam->DamageRate = set.BurnInterval;
         beam->Boom_Range = set.DrSkillData()->SkillRange.at(0);
         beam->Time = set.KeepTime;
         beam->IsLineAttack = set.IsLine;
-        if (set.IsLine) beam->BurnDis = set.Number(3), beam->DelayTime = set.Number(4);
+        beam->BurnDis = set.LineLength;
+        beam->DelayTime = set.BlastDelay;
         beam->BoomEffectID = effects.GetEffectIDbySkillName("SkillRaySweeping_Boom");
         beam->LandEffectID = effects.GetEffectIDbySkillName("Skill_3");
         The<engine::Entities>().Show<Entity>(std::move(beam));

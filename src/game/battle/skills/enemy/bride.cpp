@@ -96,7 +96,8 @@ struct SetSkillPhantomWithoutATrace : EnemySkillBaseAction {
 struct SkillPhantomWithoutATrace : EnemySkill<SetSkillPhantomWithoutATrace> {
     void Plan() override
     {
-        Take(Held::Inactive), Take(Held::NoAgent);
+        Take(Held::Inactive);
+        Take(Held::NoAgent);
         ShowModel(false);
         Trail(false);
         At(skillData->DisappearTime, [this] { Appear(); });
@@ -107,7 +108,10 @@ private:
     void Trail(bool isOn)
     {
         auto* trail = Owner().Below<EffectMotionGhost>(engine::Inactive::Too);
-        if (trail) trail->ClearList(), trail->SetEnabled(isOn);
+        if (trail) {
+            trail->ClearList();
+            trail->SetEnabled(isOn);
+        }
     }
     void Appear()
     {

@@ -16,29 +16,41 @@ namespace {
 
 // ---- Volleys: rounds of equal length, in which the Captain turns towards his target, then fires straight ahead
 
-// OtherParams in the row: number of volleys; speed of a ball in metres per second; its range in metres; seconds
-// between its hits; the Captain's turn in degrees per step; seconds that the red warning area is shown.
 struct SetSkillFireNegotiation : ThrowBase {
     std::string Clip = "Skill_3_1"; // animation of one round: aiming, attack and pause
     // Fire, Rest: shares of KeepTime after which the shot and, in the last round, the closing clip start.
     float AnimScale = 1, Fire = 0.66f, Rest = 0.67f;
-    SetSkillFireNegotiation() { ClassName = "SkillFireBulletEntity", AssetName = "Skill/FireBall"; }
-    void Tell(FigureNeeds& needs) const override { needs = {{Clip, "Skill_3_3"}, {"Bip001 Prop1"}, 6}; }
+    SetSkillFireNegotiation()
+    {
+        ClassName = "SkillFireBulletEntity";
+        AssetName = "Skill/FireBall";
+    }
+    void Tell(FigureNeeds& needs) const override { needs = {{Clip, "Skill_3_3"}, {"Bip001 Prop1"}}; }
+    void Read(EnemySkillNumbers& row) override
+    {
+        row(AttackNum)(Speed)(MaxDistance)(HitInterval)(RotaSpeed)(WarnTime);
+    }
     void OnStart() override
     {
         ThrowBase::OnStart();
         if (!DrSkillData()) return;
-        AttackNum = ToInt(DrSkillData()->OtherParams.at(0));
-        Speed = Number(1);
         KeepTime = Self().Body().Length(Clip) / AnimScale;
         SetSkillTime(Self().Body().Length("Skill_3_3") + KeepTime * float(AttackNum));
     }
-    int AttackNum = 1;
-    float KeepTime = 1; // duration of one round (aiming, attack and pause) in seconds
+    int AttackNum = 1;                      // number of volleys
+    float MaxDistance = 0, HitInterval = 0; // range of a ball in metres; seconds between its hits
+    float RotaSpeed = 0, WarnTime = 0;      // turn in degrees per step; seconds that the red warning area is shown
+    float KeepTime = 1;                     // duration of one round (aiming, attack and pause) in seconds
 };
 
 struct SetSkillFireNegotiationPlus : SetSkillFireNegotiation {
-    SetSkillFireNegotiationPlus() { Clip = "Skill_6", AnimScale = 0.8f, Fire = 0.8f, Rest = 0.95f; }
+    SetSkillFireNegotiationPlus()
+    {
+        Clip = "Skill_6";
+        AnimScale = 0.8f;
+        Fire = 0.8f;
+        Rest = 0.95f;
+    }
 };
 
 template <class First>
@@ -53,7 +65,7 @@ struct Volleys : EnemySkill<First> {
         this->Self().UseSkill(set.SkillId, set.Clip, 0.1f);
         for (int i = 0; i < set.AttackNum; ++i) {
             const float from = round * float(i);
-            this->During(from, from + Aimed * round, TurnTo{set.Number(4)});
+            this->During(from, from + Aimed * round, TurnTo{set.RotaSpeed});
             this->At(from + Aimed * round, [this] { Show(); });
             this->At(from + set.Fire * round, [this] { Fire(); });
         }
@@ -71,7 +83,7 @@ struct SkillFireNegotiation : Volleys<SetSkillFireNegotiation> {
     void Show() override // shows a red warning area early, so that heroes have time to leave the ball's path
     {
         m_Ball = Ball();
-        AnnounceHits(*m_Ball, skillData->Number(5));
+        AnnounceHits(*m_Ball, skillData->WarnTime);
     }
     void Fire() override { ShowSingleSKill(std::move(m_Ball)); }
 
@@ -86,8 +98,8 @@ private:
         const float height = std::min(out.Y - Owner().Position().Y, Chest); // else the ball flies over the heroes
         auto ball = skillData->Make(Ahead(reach) + Owner().Right() * 0.2f + engine::Up * height);
         ball->Rotation = engine::LookRotation(forward);
-        ball->MaxDistance = skillData->Number(2);
-        ball->DamageIntervalTime = skillData->Number(3);
+        ball->MaxDistance = skillData->MaxDistance;
+        ball->DamageIntervalTime = skillData->HitInterval;
         return ball;
     }
     std::shared_ptr<SkillSingleBaseData> m_Ball; // the fireball that Show prepares and Fire shoots
@@ -105,15 +117,18 @@ struct SkillFireNegotiationPlus : Volleys<SetSkillFireNegotiationPlus> {
 
 // ---- The ship: moves from behind the Captain, through his target, to a marked point behind the target
 
-// OtherParams in the row: seconds between the ship's hits; metres behind the target where the ship stops; its speed
-// in metres per second.
 struct SetGhostSailboat : ThrowBase {
-    SetGhostSailboat() { ClassName = "SkillGhostSailBoatEntity", AssetName = "Skill/Boat"; }
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5"}, {}, 3}; }
+    float HitInterval = 0, StopDistance = 0; // seconds between hits; metres behind the target where the ship stops
+    SetGhostSailboat()
+    {
+        ClassName = "SkillGhostSailBoatEntity";
+        AssetName = "Skill/Boat";
+    }
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5"}}; }
+    void Read(EnemySkillNumbers& row) override { row(HitInterval)(StopDistance)(Speed); }
     void OnStart() override
     {
         ThrowBase::OnStart();
-        if (DrSkillData()) Speed = Number(2);
         SetSkillTime(Self().Body().Length("Skill_5"));
     }
 };
@@ -137,13 +152,13 @@ private:
         const SceneObject* target = GetTarget();
         if (!target) return;
         const Vec3 way = Normalize((target->Position() - Owner().Position()).Level());
-        const Vec3 from = Owner().Position() - way * 10, to = target->Position() + way * skillData->Number(1);
+        const Vec3 from = Owner().Position() - way * 10, to = target->Position() + way * skillData->StopDistance;
         m_EffectId = The<EffectManager>().AddGameEffect(LandingMarkEffect, 999, to);
         m_Ship = skillData->Make(from);
         m_Ship->Rotation = engine::LookRotation(way);
         m_Ship->TargetPos = to;
         m_Ship->MaxDistance = Distance(from, to);
-        m_Ship->DamageIntervalTime = skillData->Number(0);
+        m_Ship->DamageIntervalTime = skillData->HitInterval;
         m_Ship->OtherParams = {m_EffectId}; // when it arrives, the ship removes this mark
         // The red warning areas on the ship's path and at its end point are visible until the ship has arrived.
         const float seconds = 0.1f * skillData->SkillTime() + m_Ship->MaxDistance / skillData->Speed;
@@ -161,11 +176,16 @@ private:
 
 // ---- The ship's guns
 
-// OtherParams in the row: number of salvoes; bombs per salvo; spread of the bombs in metres; seconds between two
-// salvoes; seconds between two hits of a bomb.
 struct SetNavalArtilleryBombing : ThrowBase {
-    SetNavalArtilleryBombing() { ClassName = "SkillNavalArtilleryBombingEntity", AssetName = "Skill/FireBall"; }
-    void Tell(FigureNeeds& needs) const override { needs.Numbers = 5; }
+    int Salvoes = 0, Bombs = 0;        // number of salvoes; bombs in each salvo
+    int Radius = 0, SalvoInterval = 0; // metres around the target where the bombs fall; seconds between salvoes
+    float HitInterval = 0;             // seconds between two hits of a bomb
+    SetNavalArtilleryBombing()
+    {
+        ClassName = "SkillNavalArtilleryBombingEntity";
+        AssetName = "Skill/FireBall";
+    }
+    void Read(EnemySkillNumbers& row) override { row(Salvoes)(Bombs)(Radius)(SalvoInterval)(HitInterval); }
 };
 
 struct SkillNavalArtilleryBombing : Action<Enemy> {
@@ -175,8 +195,8 @@ struct SkillNavalArtilleryBombing : Action<Enemy> {
     {
         if (!skillData || !skillData->DrSkillData()) return Status::Failure;
         const auto guns = skillData->Make(Owner().Position());
-        for (size_t i = 0; i < 4; ++i) guns->OtherParams.push_back(int(skillData->Number(i)));
-        guns->DamageIntervalTime = skillData->Number(4);
+        guns->OtherParams = {skillData->Salvoes, skillData->Bombs, skillData->Radius, skillData->SalvoInterval};
+        guns->DamageIntervalTime = skillData->HitInterval;
         guns->EndsWithSender = true;
         ShowSingleSKill(guns);
         return Status::Success;

@@ -15,8 +15,6 @@ void ThrowBase::Fields(Archive& a)
     a("ClassName", ClassName)("AssetName", AssetName)("Speed", Speed);
 }
 
-float ThrowBase::Number(size_t i) const { return engine::ToFloat(DrSkillData()->OtherParams.at(i)); }
-
 std::shared_ptr<SkillSingleBaseData> ThrowBase::Make(Vec3 from) const
 {
     const DRMonsterSkill& row = *DrSkillData();
@@ -152,7 +150,11 @@ struct SetSkillThrowStone : SetSkillThrowBall {
     SetSkillThrowStone() { StartPro = 0.735f; }
 };
 struct SetSkill_30071 : SetSkillThrowBall {
-    SetSkill_30071() { SkillAnimationName = std::string("Skill_1"), StartPro = 0.535f; }
+    SetSkill_30071()
+    {
+        SkillAnimationName = std::string("Skill_1");
+        StartPro = 0.535f;
+    }
 };
 
 template <class First>
@@ -194,18 +196,22 @@ struct SkillThrowBall : AimedSkill<SetSkillThrowBall> {
 
 struct SetSkillRocketRMissile : SetSkillThrowBall {
     float AnimationSpeedScale = 0.7f, Interval = 0.5f, Gap = 0.15f; // Interval, Gap: seconds between volleys, rockets
+    float Spread = 0;                                               // metres by which the rockets are scattered
     int LaunchEffectId = 300109;
     bool IsAimingOn = false; // true: the enemy turns towards its target until the skill ends
     SetSkillRocketRMissile()
     {
-        SkillAnimationName = std::string("Skill_3"), StartPro = 0.3f / 0.7f;
-        ClassName = "SkillThrowBallEntity", AssetName = "Skill/Rocket";
+        SkillAnimationName = std::string("Skill_3");
+        StartPro = 0.3f / 0.7f;
+        ClassName = "SkillThrowBallEntity";
+        AssetName = "Skill/Rocket";
     }
     void Tell(FigureNeeds& needs) const override
     {
         const float after = 2 * Interval + Gap * AnimationSpeedScale; // animation time from first to last rocket
-        needs = {{SkillAnimationName}, {"Bone001", "Bone002"}, 1, after / (1 - StartPro)};
+        needs = {{SkillAnimationName}, {"Bone001", "Bone002"}, after / (1 - StartPro)};
     }
+    void Read(EnemySkillNumbers& row) override { row(Spread); }
     void Fields(Archive& a) override
     {
         SetSkillThrowBall::Fields(a);
@@ -216,14 +222,19 @@ struct SetSkillRocketRMissile : SetSkillThrowBall {
         SetSkillThrowBall::OnStart();
         SetSkillTime(SkillTime() / AnimationSpeedScale);
     }
-    float RandomRound() const { return Number(0); } // metres by which the rockets are scattered
 };
 
 struct SetSkillAMMissiles : SetSkillRocketRMissile {
     SetSkillAMMissiles()
     {
-        SkillAnimationName = std::string("Skill_4"), StartPro = 0.23f, AssetName = "Skill/Boss_AlloyMecha_Rocket";
-        AnimationSpeedScale = 0.9f, Interval = 0.91f, Gap = 0.2f, LaunchEffectId = 200305, IsAimingOn = true;
+        SkillAnimationName = std::string("Skill_4");
+        StartPro = 0.23f;
+        AssetName = "Skill/Boss_AlloyMecha_Rocket";
+        AnimationSpeedScale = 0.9f;
+        Interval = 0.91f;
+        Gap = 0.2f;
+        LaunchEffectId = 200305;
+        IsAimingOn = true;
     }
 };
 
@@ -247,9 +258,9 @@ struct SkilRocketRMissile : AimedSkill<SetSkillRocketRMissile> {
     {
         const SceneObject* target = GetTarget();
         if (!target) return;
-        const float round = skillData->RandomRound();
+        const float spread = skillData->Spread;
         auto& random = The<engine::Random>();
-        const Vec3 aside{random.Float(-round, round), 0, random.Float(-round, round)};
+        const Vec3 aside{random.Float(-spread, spread), 0, random.Float(-spread, spread)};
         skillData->ThrowAt(pod, target->Position() + aside, 5);
     }
 };

@@ -18,7 +18,11 @@ struct SetSkillBoneSaw : Charge {
     }
 };
 struct SetSkillBoneSawSlashOne : SetSkillBoneSaw {
-    SetSkillBoneSawSlashOne() { SkillId = 3001, StrikesAtOnce = true; }
+    SetSkillBoneSawSlashOne()
+    {
+        SkillId = 3001;
+        StrikesAtOnce = true;
+    }
 };
 struct SetSkillBoneSawSlashTwo : SetSkillBoneSaw {
     SetSkillBoneSawSlashTwo() { SkillId = 3002; }
@@ -60,7 +64,9 @@ struct SetSkillVirusButcher : ThrowBase {
     SetSkillVirusButcher()
     {
         SkillId = 3004;
-        ClassName = "SkillBoneSawEntity", AssetName = "Skill/boss1_thunder", Speed = 10;
+        ClassName = "SkillBoneSawEntity";
+        AssetName = "Skill/boss1_thunder";
+        Speed = 10;
     }
     void Fields(Archive& a) override
     {
@@ -91,7 +97,8 @@ struct SetSkillNeurotoxin : ThrowBase {
     SetSkillNeurotoxin()
     {
         SkillId = 3005;
-        ClassName = "SkillBottleEntity", AssetName = "Skill/PoisonBottle";
+        ClassName = "SkillBottleEntity";
+        AssetName = "Skill/PoisonBottle";
     }
     void Fields(Archive& a) override
     {

@@ -23,6 +23,8 @@ void EnemySkillBaseAction::OnStart()
         return;
     }
     m_Row = enemy.GetEnemyData().SkillDatas().at(SkillId);
+    EnemySkillNumbers numbers(m_Row->OtherParams);
+    Read(numbers);
     m_SkillTime = m_Row->SkillDuration;
     m_Damage = MakeHit(&enemy);
     m_Damage->BuffList = BuffUtility::GetBuffDataList(m_Row->SkillBuff, &enemy);

@@ -1,14 +1,15 @@
 #pragma once
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/figure_needs.h"
+#include "game/battle/skills/enemy/enemy_skill_numbers.h"
 #include "game/battle/tree_tasks.h"
 
 namespace game {
 
 struct DRMonsterSkill;
 
-// The setup task of an enemy's skill: finds the skill's row and prepares its hit. The main task, a separate task in
-// the behaviour tree, has a reference to it (`skillData`) and plays the skill.
+// The setup task of an enemy's skill: finds the skill's row, reads its numbers and prepares its hit. The main task, a
+// separate task in the behaviour tree, has a reference to it (`skillData`) and plays the skill.
 class EnemySkillBaseAction : public Action<Enemy>, public NeedsFigure {
 public:
     Shared<Target> LockTarget;

@@ -56,7 +56,11 @@ struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
     }
 };
 struct SetDysmorphismSkill_4 : SetDysmorphismSkill_2 {
-    SetDysmorphismSkill_4() { Clip = "Skill_4_2", Clips = 1; }
+    SetDysmorphismSkill_4()
+    {
+        Clip = "Skill_4_2";
+        Clips = 1;
+    }
 };
 
 struct DysmorphismSkill_2 : EnemySkill<SetDysmorphismSkill_2> {

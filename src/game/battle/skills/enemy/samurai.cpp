@@ -19,7 +19,12 @@ struct SkillJuHeZhan : EnemySkill<SetSkillJuHeZhan> { // a cut that hits immedia
 
 struct SetSkillSpinForward : Charge {
     std::string ActionName1, ActionName2; // names of the animations during the spin and at its end
-    SetSkillSpinForward() { SkillId = 1002, RotaSpeed = 2, AtkInterval = 0.5f; }
+    SetSkillSpinForward()
+    {
+        SkillId = 1002;
+        RotaSpeed = 2;
+        AtkInterval = 0.5f;
+    }
     void Tell(FigureNeeds& needs) const override { needs = {{ActionName1, ActionName2}}; }
     void Fields(Archive& a) override
     {
@@ -77,7 +82,12 @@ struct Lightning : ThrowBase {
     float MaxDistance = 9, DamageIntervalTime = 0.15f; // range of a bolt in metres; seconds between its hits
     float WarnTime = 1;                                // seconds from warning to strike, as set in the behaviour tree
     int EffectDirCount = 3;
-    Lightning() { ClassName = "SkillThunderEntity", AssetName = "Skill/boss1_thunder", Speed = 10; }
+    Lightning()
+    {
+        ClassName = "SkillThunderEntity";
+        AssetName = "Skill/boss1_thunder";
+        Speed = 10;
+    }
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);

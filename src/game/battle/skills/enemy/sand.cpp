@@ -41,7 +41,11 @@ struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // a sweep that hit
 // ---- Quicksand
 
 struct SkillQuicksandData : SceneEntityData {
-    SkillQuicksandData() { Name = "SkillQuicksand", AssetName = "Skill/SkillQuicksand"; }
+    SkillQuicksandData()
+    {
+        Name = "SkillQuicksand";
+        AssetName = "Skill/SkillQuicksand";
+    }
     float MoveSpeed = 0, Range = 0, Time = 0; // pull in metres per step; radius in metres; duration in seconds
 };
 
@@ -76,21 +80,25 @@ private:
     SkillQuicksandData* m_Data = nullptr;
 };
 
-// OtherParams in the row: seconds between the two crosses of stabs; speed of a stab; seconds between its hits; radius
-// and angle (or length and width) of its damage area; metres per step by which the sand pulls heroes.
 struct SetSkillQuicksandByEnemy : ThrowBase {
     int EffectDirCount = 4;
-    void Tell(FigureNeeds& needs) const override { needs = {{}, {"RoarPoint"}, 6}; }
+    float CrossInterval = 0, HitInterval = 0; // seconds: between the two crosses of stabs; between a stab's hits
+    float DamageRange1 = 0, DamageRange2 = 0; // a stab's damage area: radius and angle, or length and width
+    float Pull = 0;                           // metres per step by which the sand pulls heroes
+    void Tell(FigureNeeds& needs) const override { needs = {{}, {"RoarPoint"}}; }
+    void Read(EnemySkillNumbers& row) override
+    {
+        row(CrossInterval)(Speed)(HitInterval)(DamageRange1)(DamageRange2)(Pull);
+    }
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);
         a("EffectDirCount", EffectDirCount);
     }
-    SetSkillQuicksandByEnemy() { ClassName = "SkillStabEntity", AssetName = "Skill/FireBall"; }
-    void OnStart() override
+    SetSkillQuicksandByEnemy()
     {
-        ThrowBase::OnStart();
-        if (DrSkillData()) Speed = Number(1);
+        ClassName = "SkillStabEntity";
+        AssetName = "Skill/FireBall";
     }
 };
 
@@ -98,7 +106,8 @@ struct SkillQuicksandAction : EnemySkill<SetSkillQuicksandByEnemy> {
     void Plan() override
     {
         const float seconds = skillData->SkillTime();
-        m_Forward = Normalize(Owner().Forward()), m_CenterPoint = Owner().Position();
+        m_Forward = Normalize(Owner().Forward());
+        m_CenterPoint = Owner().Position();
         Take(Held::NoAgent);
         auto desert = engine::MakePooled<GameEffectData>(QuicksandEffect);
         desert->Position = m_CenterPoint;
@@ -109,7 +118,7 @@ struct SkillQuicksandAction : EnemySkill<SetSkillQuicksandByEnemy> {
         auto pit = engine::MakePooled<SkillQuicksandData>();
         pit->Position = m_CenterPoint;
         pit->Range = skillData->DrSkillData()->SkillRange.at(0);
-        pit->MoveSpeed = skillData->Number(5);
+        pit->MoveSpeed = skillData->Pull;
         pit->Time = seconds;
         pit->AttackObject = &Self();
         pit->EndsWithSender = true;
@@ -125,7 +134,7 @@ private:
             Cross("SkillStabRangeShowEntity", turned);
             co_await engine::Seconds(2.4f);
             Cross("SkillStabEntity", turned);
-            if (turned == 0) co_await engine::Seconds(skillData->Number(0));
+            if (turned == 0) co_await engine::Seconds(skillData->CrossInterval);
         }
     }
     void Cross(const char* kind, float turned)
@@ -139,9 +148,9 @@ private:
             skillData->ClassName = was;
             stab->Rotation = engine::LookRotation(way);
             stab->MaxDistance = reach;
-            stab->DamageIntervalTime = skillData->Number(2);
-            stab->DamageRange1 = skillData->Number(3);
-            stab->DamageRange2 = skillData->Number(4);
+            stab->DamageIntervalTime = skillData->HitInterval;
+            stab->DamageRange1 = skillData->DamageRange1;
+            stab->DamageRange2 = skillData->DamageRange2;
             const bool isWarning = kind != std::string_view("SkillStabEntity");
             if (isWarning) AnnounceHits(*stab, 2.4f + reach / skillData->Speed); // warns until the stab has passed
             ShowSingleSKill(stab);

@@ -24,7 +24,12 @@ bool IsBurning(const Enemy& enemy) { return enemy.IsHaveBuff(BuffType::BLAZING_F
 struct SetSkillRecklessSlam : ThrowBase { // Speed: speed of the fireball that each slam sends out
     float MoveSpeed = 5, RotaSpeed = 3, MoveDistance = 1.5f, Acceleration = 0; // Acceleration: speed lost per second
     float FireBallMaxDistance = 4, FireBallDamageRange1 = 2, FireBallDamageRange2 = 360;
-    SetSkillRecklessSlam() { ClassName = "SkillFireBallEntity", AssetName = "Skill/FireBall", Speed = 7; }
+    SetSkillRecklessSlam()
+    {
+        ClassName = "SkillFireBallEntity";
+        AssetName = "Skill/FireBall";
+        Speed = 7;
+    }
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1_2"}}; }
     void Fields(Archive& a) override
     {
@@ -89,21 +94,18 @@ private:
 
 // ---- A charge with the saw
 
-// OtherParams in the row: seconds that the Saw Man runs; his speed in metres per second; his turn in degrees per
-// step; metres from the target where he stops; acceleration; seconds between hits; number of hits.
 struct SetSkillDeathChainsaw : Charge {
-    float MoveTime = 0.95f;
-    int AtkNum = 3;
+    float MoveTime = 0.95f; // seconds that the Saw Man runs
+    int AtkNum = 3;         // number of hits
     float AddResidueIntervalTime = 0.15f;
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2_2", "Skill_2_3"}, {}, 7}; }
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2_2", "Skill_2_3"}}; }
+    void Read(EnemySkillNumbers& row) override
+    {
+        row(MoveTime)(MoveSpeed)(RotaSpeed)(StopDistance)(Acceleration)(AtkInterval)(AtkNum);
+    }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        if (!DrSkillData()) return;
-        float* const numbers[] = {&MoveTime, &MoveSpeed, &RotaSpeed, &StopDistance, &Acceleration, &AtkInterval};
-        for (size_t i = 0; i < std::size(numbers); ++i)
-            *numbers[i] = engine::ToFloat(DrSkillData()->OtherParams.at(i));
-        AtkNum = engine::ToInt(DrSkillData()->OtherParams.at(6));
         SetSkillTime(MoveTime + Self().Body().Length("Skill_2_3"));
     }
     float RunTime() const override { return MoveTime; }
@@ -114,7 +116,8 @@ struct SkillDeathChainsaw : EnemySkill<SetSkillDeathChainsaw> {
     {
         SetSkillDeathChainsaw& set = *skillData.Get();
         const float run = set.MoveTime;
-        m_AtkCount = 0, m_AtkIntervalCount = 0;
+        m_AtkCount = 0;
+        m_AtkIntervalCount = 0;
         Self().SetPlaySpeed(0.8f);
         Self().Body().Play("Skill_2_2", 0.13f);
         During(0, run, [this](EnemySkillPlan&, float elapsed) { HitAtInterval(elapsed); });
@@ -161,7 +164,7 @@ private:
 
 struct SetSkillDesperateLeap : EnemySkillBaseAction {
     float MoveSpeed = 5, StopDistance = 1.3f, Acceleration = 0, MoveTime = 0.97f;
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3"}, {}, 0, MoveTime + 0.2f}; }
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3"}, {}, MoveTime + 0.2f}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -207,18 +210,18 @@ private:
     }
 };
 
-// ---- A scream that deals damage while it lasts. OtherParams in the row: seconds between hits.
+// ---- A scream that deals damage while it lasts
 
 struct SetSkillScreamInPain : EnemySkillBaseAction {
-    float AtkInterval = 0.15f, AtkTime = 1;
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2"}, {}, 1}; }
+    float AtkInterval = 0.15f, AtkTime = 1; // seconds between hits; seconds in which the scream deals damage
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2"}}; }
+    void Read(EnemySkillNumbers& row) override { row(AtkInterval); }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
         const float whole = Self().Body().Length("Skill_2");
         SetSkillTime(0.64f * whole);
         AtkTime = 0.4f * whole;
-        if (DrSkillData()) AtkInterval = engine::ToFloat(DrSkillData()->OtherParams.at(0));
     }
 };
 

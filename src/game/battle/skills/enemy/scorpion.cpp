@@ -59,14 +59,13 @@ struct SkillLethalForceps : EnemySkill<SetSkillLethalForcepsByEnemy> {
 
 // ---- An attack from below the ground
 
-// OtherParams in the row: additional seconds that the Scorpion stays below the ground.
 struct SetSkillConcealedRaid : EnemySkillBaseAction {
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_6_2", "Skill_6_3"}, {}, 1}; }
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_6_2", "Skill_6_3"}}; }
+    void Read(EnemySkillNumbers& row) override { row(DelayShowRangeTime); }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
         if (!DrSkillData()) return;
-        DelayShowRangeTime = engine::ToFloat(DrSkillData()->OtherParams.at(0));
         UpTime = Self().Body().Length("Skill_6_3");
         RunTime = SkillTime() + DelayShowRangeTime;
         SetSkillTime(RunTime + UpTime);
@@ -104,11 +103,17 @@ struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
 
 // ---- Whirlwinds
 
-// OtherParams in the row: maximum number of whirlwinds; metres within which they appear; damage radius in metres;
-// seconds between hits; metres that they move at random; speed in metres per second; metres within which they notice
-// heroes.
 struct SetSkillDesertWhirlwindByEnemy : EnemySkillBaseAction {
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5_2", "Skill_5_3"}, {}, 7}; }
+    int MaxWhirlwinds = 0;
+    float MaxDistance = 0;                 // metres from the Scorpion within which whirlwinds appear
+    float AttackRange = 0, AttackRate = 0; // damage radius in metres; seconds between hits
+    float MoveRange = 0, MoveSpeed = 0;    // metres that a whirlwind moves at random; its speed
+    float SeekRange = 0;                   // metres within which a whirlwind notices heroes
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5_2", "Skill_5_3"}}; }
+    void Read(EnemySkillNumbers& row) override
+    {
+        row(MaxWhirlwinds)(MaxDistance)(AttackRange)(AttackRate)(MoveRange)(MoveSpeed)(SeekRange);
+    }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
@@ -116,7 +121,6 @@ struct SetSkillDesertWhirlwindByEnemy : EnemySkillBaseAction {
         UpTime = Self().Body().Length("Skill_5_3") + 0.5f;
         SetSkillTime(LiveTime + UpTime);
     }
-    float Number(size_t i) const { return engine::ToFloat(DrSkillData()->OtherParams.at(i)); }
     float LiveTime = 0, UpTime = 0;
 };
 
@@ -140,19 +144,19 @@ private:
     {
         PlayGameSound(ScorpionStrikeSound);
         const auto& set = *skillData.Get();
-        const int most = int(set.Number(0));
+        const int most = set.MaxWhirlwinds;
         const int count = std::clamp(The<engine::Random>().Int(most - 2, most), 1, std::max(most, 1));
         const auto* effects = Owner().Get<SkillEffectControl>();
         for (int i = 0; i < count; ++i) {
             auto wind = engine::MakePooled<SkillWhirlwindData>();
-            wind->Position = GetRandomPoint(3, set.Number(1));
+            wind->Position = GetRandomPoint(3, set.MaxDistance);
             wind->AttackObject = &Self();
             wind->AttackDamage = set.Damage();
-            wind->AttackRange = set.Number(2);
-            wind->AttackRate = set.Number(3);
-            wind->MoveRange = set.Number(4);
-            wind->MoveSpeed = set.Number(5);
-            wind->SeekRange = set.Number(6);
+            wind->AttackRange = set.AttackRange;
+            wind->AttackRate = set.AttackRate;
+            wind->MoveRange = set.MoveRange;
+            wind->MoveSpeed = set.MoveSpeed;
+            wind->SeekRange = set.SeekRange;
             wind->Time = set.LiveTime;
             wind->EffectID = effects ? effects->GetEffectIDbySkillName("Skill_5_Tornado") : 0;
             // The red warning area appears before the whirlwind, so that heroes can leave.

@@ -28,7 +28,11 @@ void BurnAround(const SceneObject& here, float radius, const Hit& hit)
 }
 
 struct SkillRayBoomData : SceneEntityData {
-    SkillRayBoomData() { Name = "RayBoom", AssetName = "Skill/RayBoom"; }
+    SkillRayBoomData()
+    {
+        Name = "RayBoom";
+        AssetName = "Skill/RayBoom";
+    }
     float WaitBoomTime = 1, Boom_Range = 1;
     game::Hit Damage;
     int BoomEffectID = 0;

@@ -98,8 +98,11 @@ void SkillSingleBaseEntity::OnUpdate(float elapsed, float realElapsed)
     const auto applies = m_Data->Kind.DamageType;
     if (applies == game::SkillDamageType::TIMEINTERVAL && !m_Flight.IsEndMove) {
         m_Flight.InterValTimeCount += elapsed;
-        if (m_Flight.InterValTimeCount >= m_Data->DamageIntervalTime)
-            m_Flight.InterValTimeCount = 0, m_Flight.IsApplyDamage = true, OnApplySkill();
+        if (m_Flight.InterValTimeCount >= m_Data->DamageIntervalTime) {
+            m_Flight.InterValTimeCount = 0;
+            m_Flight.IsApplyDamage = true;
+            OnApplySkill();
+        }
     }
     if (applies == game::SkillDamageType::MOVEEND && m_Flight.IsEndMove &&
         !std::exchange(m_Flight.IsApplyDamage, true))

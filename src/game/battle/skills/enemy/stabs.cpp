@@ -17,7 +17,7 @@ namespace game {
 
 namespace {
 
-// The setup task of all skills with spikes. Each subclass reads OtherParams of its row in its own order.
+// The setup task of all skills with spikes.
 struct StabBase : EnemySkillBaseAction {
     float WaitTime = 1, IntervalTime = 0; // seconds from warning to stab; seconds between stabs, 0: all at once
     float AttackRange = 0, MaxDis = 0;    // radius of a stab in metres; its maximum distance from the hero in metres
@@ -27,11 +27,10 @@ struct StabBase : EnemySkillBaseAction {
     const char* EndClip = "Skill_3_3";
     std::vector<Vec3> StabPoints; // positions of the stabs so far
 
-    void Read(std::initializer_list<float*> numbers)
+    void OnStart() override
     {
+        EnemySkillBaseAction::OnStart();
         StabPoints.clear();
-        size_t i = 0;
-        for (float* number : numbers) *number = engine::ToFloat(DrSkillData()->OtherParams.at(i++));
     }
     // Returns a random point near the hero, if possible more than 1 m from all other stabs.
     Vec3 Point(Vec3 hero)
@@ -49,39 +48,39 @@ struct StabBase : EnemySkillBaseAction {
 };
 
 struct SetDysmorphismSkill_3 : StabBase {
-    void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}, {}, 5}; }
+    void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}}; }
+    void Read(EnemySkillNumbers& row) override { row(WaitTime)(IntervalTime)(StabNum)(AttackRange)(MaxDis); }
     void OnStart() override
     {
         StabBase::OnStart();
-        if (!DrSkillData()) return;
-        float count = 0;
-        Read({&WaitTime, &IntervalTime, &count, &AttackRange, &MaxDis});
-        StabNum = int(count);
         SetSkillTime(2 * Self().Body().Length(Clip));
     }
 };
 
 struct SetSkillConcentrateStabAttack : StabBase {
-    SetSkillConcentrateStabAttack() { Clip = "Skill_4_2", EndClip = "Skill_4_3", Sound = 52111; }
-    void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}, {}, 4}; }
-    void OnStart() override
+    SetSkillConcentrateStabAttack()
     {
-        StabBase::OnStart();
-        if (!DrSkillData()) return;
-        float count = 0;
-        Read({&WaitTime, &count, &AttackRange, &MaxDis});
-        StabNum = int(count);
+        Clip = "Skill_4_2";
+        EndClip = "Skill_4_3";
+        Sound = 52111;
     }
+    void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}}; }
+    void Read(EnemySkillNumbers& row) override { row(WaitTime)(StabNum)(AttackRange)(MaxDis); }
 };
 
 struct SetSkillStabAttackByEnemy : StabBase { // stabs at the hero's position until SkillTime ends
-    SetSkillStabAttackByEnemy() { Clip = "Skill_4_2", EndClip = "Skill_4_3", Sound = 52107; }
-    void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}, {}, 3}; }
+    SetSkillStabAttackByEnemy()
+    {
+        Clip = "Skill_4_2";
+        EndClip = "Skill_4_3";
+        Sound = 52107;
+    }
+    void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}}; }
+    void Read(EnemySkillNumbers& row) override { row(WaitTime)(IntervalTime)(AttackRange); }
     void OnStart() override
     {
         StabBase::OnStart();
         if (!DrSkillData()) return;
-        Read({&WaitTime, &IntervalTime, &AttackRange});
         First = IntervalTime;
         StabNum = int(SkillTime() / IntervalTime + 0.01f);
     }

@@ -114,15 +114,20 @@ private:
 struct SetSkillMechanicalJump : SetSkillCommonJumpByEnemy { // a leap with mechanical legs
     SetSkillMechanicalJump()
     {
-        PrepareName = "Skill_2_2_1", JumpIngName = "Skill_2_2", JumpEndName = "Skill_2_3";
-        JumpSpeed = 0.5f, StrikePro = 0.32f;
+        PrepareName = "Skill_2_2_1";
+        JumpIngName = "Skill_2_2";
+        JumpEndName = "Skill_2_3";
+        JumpSpeed = 0.5f;
+        StrikePro = 0.32f;
     }
 };
 
 struct SkillCommonJump : EnemySkill<SetSkillCommonJumpByEnemy> {
     void Plan() override
     {
-        Take(Held::NoAgent), Take(Held::CannotBeSelected), Take(Held::CannotBeHurt);
+        Take(Held::NoAgent);
+        Take(Held::CannotBeSelected);
+        Take(Held::CannotBeHurt);
         if (!skillData->JumpIngName.empty()) Self().Body().Play(skillData->JumpIngName, 0.05f);
         Self().SetPlaySpeed(skillData->JumpSpeed);
         m_Path = SkillUtility::GetBezierCurve(Owner().Position(), skillData->EndPoint, skillData->high,

@@ -20,8 +20,6 @@ namespace game {
 
 namespace {
 
-int NumberOf(const EnemySkillBaseAction& skill, size_t i) { return ToInt(skill.DrSkillData()->OtherParams.at(i)); }
-
 Enemies EnemiesAround(const EnemySkillBaseAction& skill) // returns the nearest enemies first, including the caster
 {
     return SkillUtility::FindEnemyListSortByDistance(skill.GetSelf().Object().Position(),
@@ -47,20 +45,21 @@ struct Elite3SKill1 : EnemySkillBaseAction { // creates a cloud of fog at the ca
 };
 
 // Summons enemies, which dig themselves out of the ground around the caster. The battle counts them before they
-// appear. OtherParams in the row: number of enemies; monster id.
+// appear.
 struct SkillSummonMonster : EnemySkillBaseAction {
-    void Tell(FigureNeeds& needs) const override { needs = {.Numbers = 2, .Called = 1}; }
+    int Count = 0, MonsterId = 0;
+    void Tell(FigureNeeds& needs) const override { needs.Called = 1; }
+    void Read(EnemySkillNumbers& row) override { row(Count)(MonsterId); }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
         if (!DrSkillData()) return;
-        const int count = NumberOf(*this, 0), id = NumberOf(*this, 1);
         const float radius = DrSkillData()->SkillRange.at(0);
-        Fire(BattleEnemyTargetNumUpdateRequestEventArgs{count});
-        for (int i = 0; i < count; ++i) {
+        Fire(BattleEnemyTargetNumUpdateRequestEventArgs{Count});
+        for (int i = 0; i < Count; ++i) {
             auto& random = The<engine::Random>();
             const Vec3 aside = engine::AngleAxis(random.Float(0, 360), engine::Up) * engine::Forward;
-            const auto called = engine::MakePooled<EnemyData>(id);
+            const auto called = engine::MakePooled<EnemyData>(MonsterId);
             called->Position = Owner().Position() + aside * (radius * std::sqrt(random.Float(0.1f, 1)));
             called->BeCreateType = EnemyBeCreateType::TRIGGER;
             called->BronType = EnemyBronType::CLIMBOUT;
@@ -69,14 +68,18 @@ struct SkillSummonMonster : EnemySkillBaseAction {
     }
 };
 
-// ---- Help for the nearest zombies. OtherParams in the row: maximum number of zombies helped.
+// ---- Help for the nearest zombies
 
-struct SetSkill_Treatment : EnemySkillBaseAction {
+struct SetHelpForZombies : EnemySkillBaseAction {
+    int MaxZombies = 0; // maximum number of zombies helped
+    void Read(EnemySkillNumbers& row) override { row(MaxZombies); }
+};
+
+struct SetSkill_Treatment : SetHelpForZombies {
     Shared<bool> IsAddSpeed, IsAddHp;
-    void Tell(FigureNeeds& needs) const override { needs = {{}, {}, 1}; }
     void Fields(Archive& a) override
     {
-        EnemySkillBaseAction::Fields(a);
+        SetHelpForZombies::Fields(a);
         a("IsAddSpeed", IsAddSpeed)("IsAddHp", IsAddHp);
     }
 };
@@ -88,7 +91,7 @@ struct HelpForZombies : Action<Enemy> {
     Status OnUpdate() override
     {
         if (!m_Data || !m_Data->DrSkillData() || Self().IsDead()) return Status::Failure;
-        int left = NumberOf(*m_Data.Get(), 0);
+        int left = m_Data->MaxZombies;
         for (Enemy* enemy : EnemiesAround(*m_Data.Get())) {
             auto* zombie = dynamic_cast<NormalEnemy*>(enemy);
             if (zombie && left > 0 && Treat(*zombie)) --left;
@@ -114,7 +117,7 @@ struct Skill_Treatment : HelpForZombies<SetSkill_Treatment> {
     }
 };
 
-struct Skill_AddDefDurability : HelpForZombies<EnemySkillBaseAction> {
+struct Skill_AddDefDurability : HelpForZombies<SetHelpForZombies> {
     bool Treat(NormalEnemy& zombie) override
     {
         zombie.SetDefenseDurability(m_Data->DrSkillData()->SkillApplyValue);
@@ -124,13 +127,15 @@ struct Skill_AddDefDurability : HelpForZombies<EnemySkillBaseAction> {
 };
 
 struct Skill_30052 : EnemySkillBaseAction { // the caster heals itself and the enemies nearest to it
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2"}, {}, 1}; }
+    int MaxEnemies = 0;                     // maximum number of enemies healed
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2"}}; }
+    void Read(EnemySkillNumbers& row) override { row(MaxEnemies); }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
         m_Left = Self().Body().Length("Skill_2") - 0.5f;
         if (!DrSkillData()) return;
-        int left = NumberOf(*this, 0);
+        int left = MaxEnemies;
         for (Enemy* enemy : EnemiesAround(*this)) {
             if (left > 0 && Heal(*enemy, float(DrSkillData()->SkillApplyValue) * 0.01f)) --left;
         }
@@ -197,7 +202,7 @@ void RegisterEnemySupport(engine::Tasks& tasks)
 {
     tasks.Add<Elite3SKill1, SkillSummonMonster, SetSkill_Treatment, Skill_Treatment, Skill_AddDefDurability,
               Skill_30052, SetSkillAdrenaline, SkillAdrenaline, Skill_30072, Skill_30073>();
-    tasks.Add<EnemySkillBaseAction>("SetSkill_AddDefDurability");
+    tasks.Add<SetHelpForZombies>("SetSkill_AddDefDurability");
     tasks.Add<EnemySkillBaseAction>("SummonMonster");
 }
 

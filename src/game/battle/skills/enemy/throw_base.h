@@ -11,7 +11,6 @@ struct ThrowBase : EnemySkillBaseAction {
     float Speed = 5;
     void Fields(Archive& a) override;
 
-    float Number(size_t i) const; // returns a value of OtherParams in the skill's row
     std::shared_ptr<SkillSingleBaseData> Make(Vec3 from) const;
 };
 

@@ -16,7 +16,8 @@ namespace game {
 struct SkillWhirlwindData : SceneEntityData {
     SkillWhirlwindData()
     {
-        Name = "Whirlwind", AssetName = "Skill/SkillWhirlwind";
+        Name = "Whirlwind";
+        AssetName = "Skill/SkillWhirlwind";
         TargetLayer = Constant::Layer::PlayerLayerMask;
         EndsWithSender = true;
     }

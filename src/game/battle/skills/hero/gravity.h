@@ -52,7 +52,8 @@ protected:
 
 private:
     Routine Rings();
-    void PushBack(), DamageAll();
+    void PushBack();
+    void DamageAll();
     Hit m_Damage;
     Cast m_Cast;
 };

@@ -180,7 +180,10 @@ private:
         float least = 90;
         for (Enemy* enemy : enemies) {
             const float angle = engine::Angle(last, enemy->Object().Position() - gun);
-            if (angle < least) least = angle, best = enemy;
+            if (angle < least) {
+                least = angle;
+                best = enemy;
+            }
         }
         return best;
     }

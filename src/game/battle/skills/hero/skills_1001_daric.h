@@ -6,7 +6,11 @@ namespace game {
 
 struct LuckyBolt : SkillOf<LuckyBolt, 10011>, WeaponSkill {
     Percent Heal; // HP that Daric gets, share of his maximum HP
-    void Read(SkillNumbers& row) { row("Heal", Heal), ReadBonus(row); }
+    void Read(SkillNumbers& row)
+    {
+        row("Heal", Heal);
+        ReadBonus(row);
+    }
 };
 
 struct TheBigOne : SkillOf<TheBigOne, 10013> {

@@ -8,7 +8,11 @@ struct ThreeScoops : SkillOf<ThreeScoops, 10041>, WeaponSkill {
     int Cones = 0;   // number of single ice cones that Daisy shoots before the fans
     float Fan = 0;   // seconds for which Daisy fires fan-shaped shots
     int Bullets = 0; // bullets in each fan-shaped shot
-    void Read(SkillNumbers& row) { row("Cones", Cones)("Fan", Fan)("Bullets", Bullets), ReadBonus(row); }
+    void Read(SkillNumbers& row)
+    {
+        row("Cones", Cones)("Fan", Fan)("Bullets", Bullets);
+        ReadBonus(row);
+    }
 };
 
 struct SecondWinter : SkillOf<SecondWinter, 10043> {

@@ -7,7 +7,11 @@ namespace game {
 struct UpYouGo : SkillOf<UpYouGo, 10051>, WeaponSkill {
     int Held = 0;
     Percent Harder; // maximum extra damage, share of Omega's attack
-    void Read(SkillNumbers& row) { row("Held", Held)("Harder", Harder), ReadBonus(row); }
+    void Read(SkillNumbers& row)
+    {
+        row("Held", Held)("Harder", Harder);
+        ReadBonus(row);
+    }
 };
 
 struct Rising : SkillOf<Rising, 10053> {

@@ -7,7 +7,11 @@ namespace game {
 struct NeighbourhoodWatch : SkillOf<NeighbourhoodWatch, 10081>, WeaponSkill {
     int Shots = 0; // number of shots between two taunts
     float Range = 0, Seconds = 0;
-    void Read(SkillNumbers& row) { row("at", Shots)("range", Range)("seconds", Seconds), ReadBonus(row); }
+    void Read(SkillNumbers& row)
+    {
+        row("at", Shots)("range", Range)("seconds", Seconds);
+        ReadBonus(row);
+    }
 };
 
 struct LoadBearing : SkillOf<LoadBearing, 10083> {

@@ -7,7 +7,11 @@ namespace game {
 struct Both : SkillOf<Both, 10091>, WeaponSkill {
     static constexpr auto Takes = AttackOf::Now;
     float Between = 0; // number of attacks between two waves of swords
-    void Read(SkillNumbers& row) { row("at", Between), ReadBonus(row); }
+    void Read(SkillNumbers& row)
+    {
+        row("at", Between);
+        ReadBonus(row);
+    }
 };
 
 struct WarmedUp : SkillOf<WarmedUp, 10093> {

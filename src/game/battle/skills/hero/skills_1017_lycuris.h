@@ -6,7 +6,11 @@ namespace game {
 
 struct MindYourStep : SkillOf<MindYourStep, 10171>, WeaponSkill {
     float Range = 0; // metres: explosion range of each toy
-    void Read(SkillNumbers& row) { row("range", Range), ReadBonus(row); }
+    void Read(SkillNumbers& row)
+    {
+        row("range", Range);
+        ReadBonus(row);
+    }
 };
 
 struct SomeAssembly : SkillOf<SomeAssembly, 10173> {

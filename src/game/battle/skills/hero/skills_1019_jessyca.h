@@ -7,7 +7,11 @@ namespace game {
 struct NextStop : SkillOf<NextStop, 10191>, WeaponSkill {
     Percent Chance; // probability that a beam jumps to more enemies
     int Jumps = 0;
-    void Read(SkillNumbers& row) { row("at", Chance)("Jumps", Jumps), ReadBonus(row); }
+    void Read(SkillNumbers& row)
+    {
+        row("at", Chance)("Jumps", Jumps);
+        ReadBonus(row);
+    }
 };
 
 struct JumpStart : SkillOf<JumpStart, 10192> {
