@@ -1,3 +1,4 @@
+#include "engine/draw/camera.h"
 #include "engine/input/input.h"
 #include "engine/world/world.h"
 #include "game/battle/combat/damage_control.h"
@@ -53,6 +54,21 @@ TEST(Rampart, GunWarmsUpFiresAndSlowsDown)
     game.Run(1.2f);
     EXPECT_EQ(game.Shots(), 0);
     EXPECT_LE(game.Gun().CurRotateMuzzlePartSpeed, 0);
+}
+
+TEST(Rampart, GunPointsAtFinger)
+{
+    Rampart game;
+    game.Fight(game.First);
+    const engine::SceneObject& muzzle = *game.Gun().Object().Child("FirePointTrans");
+    game.Touch(Rampart::What::TouchDown);
+    for (const Vec3 target : {Vec3{-9.6f, 0.8f, 19.6f}, {0, 0.8f, 27}, {4, 0.8f, 8}, {7, 0.8f, 13}, {8, 0.8f, 24}}) {
+        const Vec3 seen = engine::Camera::Main()->ToScreen(target);
+        game.Touch(Rampart::What::TouchMove, {seen.X, seen.Y});
+        game.Run(1.5f);
+        const float wanted = engine::Yaw(target - game.Gun().Object().Position());
+        EXPECT_NEAR(engine::Yaw(muzzle.Forward()), wanted, 4) << target.X << ", " << target.Z;
+    }
 }
 
 TEST(Rampart, GunFiresIfHeldDuringCountDown)
