@@ -124,6 +124,17 @@ TEST(Rampart, RecruitsJoinWithoutLeader)
     }
 }
 
+TEST(Rampart, WinnersStopFighting)
+{
+    Rampart game;
+    game.FightAsTwo();
+    game.Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+    game.Run(2);
+    const RoleBase& hero = *game.Battle().BattleRoleGroup().GetRoleById(1007);
+    EXPECT_FALSE(hero.IsActive());
+    EXPECT_FALSE(hero.IsAttacking());
+}
+
 TEST(Rampart, FrostAndBombsWorkBesideGun)
 {
     for (const std::string_view item : {"BattleItemFrost", "BattleItemSuperBoom"}) {
