@@ -31,11 +31,7 @@ void Joystick::SetLayout(const Layout& layout)
 void Joystick::SetAxis(Vec2 axis)
 {
     const float length = Length(axis);
-    if (!m_Layout.Dynamic)
-        m_Axis = {std::clamp(axis.X, -1.f, 1.f), std::clamp(axis.Y, -1.f, 1.f)};
-    else
-        m_Axis = length > 1 ? axis / length : axis;
-    if (length < 0.1f) m_Axis = {};
+    m_Axis = length < 0.1f ? Vec2{} : length > 1 ? axis / length : axis;
     const bool isMoving = m_Axis != Vec2{};
     if (isMoving && !m_IsMoving) {
         m_IsMoving = true;

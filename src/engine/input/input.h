@@ -48,17 +48,17 @@ struct InputEvent {
 };
 
 // The joystick on the screen. A dynamic one appears where the finger lands. A fixed one stays at its position, but a
-// finger anywhere on the screen steers it; its x and y are each limited to −1 to 1, so both can be 1.
+// finger anywhere on the screen steers it.
 class Joystick {
 public:
     struct Layout {
         bool Dynamic = true;
         float Size = 170; // diameter of the joystick in interface units
         float Opacity = 1;
-        Vec2 Place{0, -120}; // centre of a fixed stick, from the middle of the lower edge; y below 0: off the screen
+        Vec2 Place; // centre of a fixed stick, from the middle of the screen's lower edge
     };
 
-    Vec2 Axis() const { return m_Axis; } // joystick's position, x and y from −1 to 1; (0, 0): in the centre
+    Vec2 Axis() const { return m_Axis; } // joystick's position, at most 1 from its centre (0, 0)
     bool IsHeld() const { return m_Finger >= 0; }
     bool IsEnabled() const { return m_IsEnabled; }
     // False: ends the current touch and calls the handlers for its end. True: a finger that is already down steers,

@@ -46,8 +46,10 @@ void OcclusionTransparent::FindBlockers()
     };
     for (const float height : {-4.f, 1.2f}) look(m_TargetObject->Position() + Up * height);
     if (!The<BattleManager>().IsBattleFinish()) return;
-    for (const RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())
-        look(hero->Object().Position() + Up * 1.5f); // all heroes must be visible in the victory picture
+    for (const RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
+        for (const float height : {0.4f, 1.5f}) // all heroes must be fully visible in the victory picture
+            look(hero->Object().Position() + Up * height);
+    }
 }
 
 void OcclusionTransparent::AddBlocker(SceneObject& blocker)

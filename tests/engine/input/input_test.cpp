@@ -45,18 +45,19 @@ TEST_F(InputTest, DynamicStickAppearsWhereTheFingerLands)
     EXPECT_EQ(Heard, "tmeu");
 }
 
-TEST_F(InputTest, FixedStickFollowsAFingerAnywhere)
+TEST_F(InputTest, FixedStickPointsAtAFingerAnywhere)
 {
     using What = InputEvent::What;
-    Joystick& stick = TheInput.Stick();
-    stick.SetLayout({.Dynamic = false, .Size = 800});
-    for (const float height : {100.f, 700.f, 1400.f}) {
-        Feed(What::TouchDown, {560, height});
-        EXPECT_FLOAT_EQ(stick.Axis().X, 0.5f) << height;
-        Feed(What::TouchMove, {20, height});
-        EXPECT_FLOAT_EQ(stick.Axis().X, -0.85f) << height;
-        Feed(What::TouchUp, {20, height});
-        TheInput.Frame({720, 1440});
+    TheInput.Stick().SetLayout({.Dynamic = false, .Size = 800, .Place = {0, 300}});
+    const std::pair<Vec2, Vec2> cases[] = {// position of the finger, the stick's axis
+                                           {{560, 300}, {0.5f, 0}},
+                                           {{160, 100}, {-0.5f, -0.5f}},
+                                           {{660, 700}, {0.6f, 0.8f}},
+                                           {{60, 1100}, {-0.35112f, 0.93633f}}};
+    Feed(What::TouchDown, {360, 300});
+    for (const auto& [finger, axis] : cases) {
+        Feed(What::TouchMove, finger);
+        EXPECT_LT(Length(TheInput.Stick().Axis() - axis), 0.001f) << finger.X << ", " << finger.Y;
     }
 }
 
@@ -77,11 +78,11 @@ TEST_F(InputTest, StickHasTheScaleOfTheInterface)
         TheInput.Frame(window);
         EXPECT_NEAR(stick.Axis().X, 0.4f, 1e-4f) << window.X;
         EXPECT_NEAR(stick.Knob().X, middle.X + unit * 34, 0.01f) << window.X;
-        stick.SetLayout({.Dynamic = false, .Size = 800});
-        TheInput.Feed({.Kind = InputEvent::What::TouchMove, .Place = middle + Vec2{unit * 360, 0}});
+        stick.SetLayout({.Dynamic = false, .Size = 800, .Place = {0, 280}});
+        TheInput.Feed({.Kind = InputEvent::What::TouchMove, .Place = Vec2{middle.X, 0} + Vec2{360, 280} * unit});
         TheInput.Frame(window);
         EXPECT_NEAR(stick.Axis().X, 0.9f, 1e-4f) << window.X; // the finger is at the edge of the interface
-        EXPECT_NEAR(stick.Middle().Y, unit * -120, 0.01f) << window.X;
+        EXPECT_NEAR(stick.Middle().Y, unit * 280, 0.01f) << window.X;
         TheInput.Feed({.Kind = InputEvent::What::TouchUp});
         TheInput.Frame(window);
         TheInput.Frame(window);

@@ -13,6 +13,7 @@
 #include "game/battle/combat/line_bullets.h"
 #include "game/battle/combat/missile.h"
 #include "game/battle/combat/residue.h"
+#include "game/battle/control/victory_places.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/battle/shown_events.h"
@@ -102,6 +103,21 @@ TEST_F(BattlePictures, LeaderBehindTree)
     Look(game, UIFormId::BattleForm, "tree");
     stand({0, 0, 6});
     EXPECT_EQ(glass(), 0);
+}
+
+// Nothing may cross the winners, not even a lamp, which has almost no collider.
+TEST_F(BattlePictures, WinnersBesideLamp)
+{
+    BattleGame game(1, true);
+    game.Fight(1011);
+    game::RoleBase& leader = *The<BattleManager>().GetMainRole();
+    for (const Vec3 behindLamp : {Vec3{-4.8f, 0, 15.5f}, {5.2f, 0, -4.3f}}) {
+        leader.Object().Need<engine::NavAgent>().Warp(behindLamp);
+        EXPECT_GT(Distance(FindVictoryPlaces({&leader}).front(), behindLamp), 0.4f) << behindLamp.X;
+    }
+    game.Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+    game.Run(4);
+    EXPECT_TRUE(game.App->SavePicture("build/pictures/battle_winners.png"));
 }
 
 TEST_F(BattlePictures, SpiderLand)

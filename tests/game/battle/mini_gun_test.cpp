@@ -1,3 +1,4 @@
+#include "engine/draw/camera.h"
 #include "engine/input/input.h"
 #include "engine/world/world.h"
 #include "game/battle/combat/damage_control.h"
@@ -55,6 +56,21 @@ TEST(Rampart, GunWarmsUpFiresAndSlowsDown)
     EXPECT_LE(game.Gun().CurRotateMuzzlePartSpeed, 0);
 }
 
+TEST(Rampart, GunPointsAtFinger)
+{
+    Rampart game;
+    game.Fight(game.First);
+    const engine::SceneObject& muzzle = *game.Gun().Object().Child("FirePointTrans");
+    game.Touch(Rampart::What::TouchDown);
+    for (const Vec3 target : {Vec3{-9.6f, 0.8f, 19.6f}, {0, 0.8f, 27}, {4, 0.8f, 8}, {7, 0.8f, 13}, {8, 0.8f, 24}}) {
+        const Vec3 seen = engine::Camera::Main()->ToScreen(target);
+        game.Touch(Rampart::What::TouchMove, {seen.X, seen.Y});
+        game.Run(1.5f);
+        const float wanted = engine::Yaw(target - game.Gun().Object().Position());
+        EXPECT_NEAR(engine::Yaw(muzzle.Forward()), wanted, 4) << target.X << ", " << target.Z;
+    }
+}
+
 TEST(Rampart, GunFiresIfHeldDuringCountDown)
 {
     Rampart game;
@@ -109,6 +125,17 @@ TEST(Rampart, RecruitsJoinWithoutLeader)
         EXPECT_FALSE(hero->IsMainRole);
         EXPECT_FALSE(hero->Object().Child("RoleSelection")->Active());
     }
+}
+
+TEST(Rampart, WinnersStopFighting)
+{
+    Rampart game;
+    game.FightAsTwo();
+    game.Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+    game.Run(2);
+    const RoleBase& hero = *game.Battle().BattleRoleGroup().GetRoleById(1007);
+    EXPECT_FALSE(hero.IsActive());
+    EXPECT_FALSE(hero.IsAttacking());
 }
 
 TEST(Rampart, FrostAndBombsWorkBesideGun)

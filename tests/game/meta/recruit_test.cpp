@@ -192,8 +192,8 @@ TEST(Recruiting, RecruitedHeroCanJoinTheNextBattle)
     EXPECT_FALSE(feat.IsShown()) << "the achievement would cover the rewards";
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 10);
     game.Press("CommonGetRewardForm.receive");
-    game.Run(0.5f);
-    EXPECT_TRUE(feat.IsShown());
+    game.Run(1);
+    EXPECT_FALSE(feat.IsShown()) << "the achievement would cover the page's title";
     const auto heroes = The<NewRoleManager>().GetUnlockRoleInfoList();
     ASSERT_GT(heroes.size(), 1u);
     game.Press("RecruitForm.permentItem.btnDetails");
@@ -207,6 +207,8 @@ TEST(Recruiting, RecruitedHeroCanJoinTheNextBattle)
     const int joined = heroes.back().RoleId;
     EXPECT_TRUE(The<NewRoleManager>().AddToTeam(joined, 0));
     game.Fight(1011);
+    game.Run(0.5f);
+    EXPECT_TRUE(feat.IsShown()) << "the achievement has a place in the fight";
     const auto team = game.Battle().BattleRoleGroup().GetAllAliveRoles();
     EXPECT_TRUE(std::any_of(team.begin(), team.end(),
                             [joined](const RoleBase* role) { return role->GetRoleData().TypeId == joined; }));

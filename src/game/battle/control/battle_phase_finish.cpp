@@ -54,7 +54,11 @@ Routine BattlePhaseFinish::GatherWinners()
     while (Owner().BattleRoleGroup().HasPendingRoles()) co_await NextStep{}; // merged heroes, for example
     Roles heroes = Owner().BattleRoleGroup().GetAllAliveRoles();
     for (RoleBase* hero : heroes) hero->EnableNavMeshAgent(true); // a revived hero has just landed
-    std::erase_if(heroes, [](const RoleBase* hero) { return !hero->NavMeshAgent().OnMesh(); });
+    std::erase_if(heroes, [](RoleBase* hero) {
+        if (hero->NavMeshAgent().OnMesh()) return false;
+        hero->SetActivate(false), hero->PlayIdle(); // heroes beside the gun cannot walk: they stay where they are
+        return true;
+    });
     std::stable_partition(heroes.begin(), heroes.end(), [](const RoleBase* hero) { return hero->IsMainRole; });
     const std::vector<Vec3> places = FindVictoryPlaces(heroes);
     std::vector<std::pair<Ref<RoleBase>, Vec3>> running;

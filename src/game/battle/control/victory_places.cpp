@@ -1,8 +1,11 @@
 #include "game/battle/control/victory_places.h"
 
 #include "engine/draw/camera.h"
+#include "engine/draw/mesh.h"
+#include "engine/draw/renderer.h"
 #include "engine/world/navigation.h"
 #include "engine/world/physics.h"
+#include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
 #include "game/core/constants.h"
 
@@ -14,19 +17,75 @@ namespace game {
 
 namespace {
 
-constexpr float Shin = 0.3f, Breast = 1.1f; // metres above the ground; the camera must see both
+using Triangle = std::array<Vec3, 3>;
 
-bool IsClear(Vec3 place, Vec3 toCamera)
+// Returns whether the line from `start` to `start` + `line` crosses the triangle.
+bool IsCrossed(Vec3 start, Vec3 line, const Triangle& triangle)
 {
-    constexpr float Room = 0.75f, View = 12; // free metres needed around a hero, and from the hero towards the camera
-    auto& physics = The<engine::Physics>();
-    const Vec3 breast = place + engine::Up * Breast;
+    const Vec3 a = triangle[1] - triangle[0], b = triangle[2] - triangle[0], across = Cross(line, b);
+    const float area = Dot(a, across);
+    if (area == 0) return false; // the line is parallel to the triangle
+    const Vec3 offset = start - triangle[0], normal = Cross(offset, a);
+    const float u = Dot(offset, across) / area, v = Dot(line, normal) / area, share = Dot(b, normal) / area;
+    return u >= 0 && v >= 0 && u + v <= 1 && share >= 0 && share <= 1;
+}
+
+// Returns the triangles of the scenery around a point. Colliders are not enough: signs and the arms of lamps have
+// none. Houses and trees are left out, because they become transparent.
+std::vector<Triangle> FindScenery(Vec3 middle, float radius)
+{
+    constexpr float Low = 0.3f; // metres; lower things hide no hero
+    std::vector<Triangle> found;
+    const engine::SceneObject* scenery = The<engine::World>().Find("Scenery");
+    const auto* renderer = scenery ? scenery->Get<engine::MeshRenderer>() : nullptr;
+    if (!renderer) return found;
+    const engine::Matrix toWorld = scenery->ToWorld();
+    for (const engine::MeshRef& mesh : renderer->Parts()) {
+        const auto& corners = mesh->Data().Corners;
+        const auto& indices = mesh->Data().Triangles;
+        for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+            Triangle triangle;
+            for (size_t corner = 0; corner < 3; ++corner)
+                triangle[corner] = toWorld.Point(corners[indices[i + corner]].Place);
+            const bool isNear = Distance(triangle[0].Level(), middle.Level()) < radius;
+            if (isNear && std::any_of(triangle.begin(), triangle.end(), [](Vec3 point) { return point.Y > Low; }))
+                found.push_back(triangle);
+        }
+    }
+    return found;
+}
+
+bool HasRoom(Vec3 place)
+{
+    constexpr float Breast = 1.1f, Room = 0.75f; // metres above the ground; free metres needed around a hero
     std::array<engine::Collider*, 1> wall{};
-    const auto isSeen = [&](Vec3 point) {
-        return !physics.Ray(point, toCamera, View, Constant::Layer::DefaultLayerMask, engine::Which::Solid);
-    };
-    return physics.Sphere(breast, Room, Constant::Layer::DefaultLayerMask, wall, engine::Which::Solid) == 0 &&
-           isSeen(breast) && isSeen(place + engine::Up * Shin);
+    return The<engine::Physics>().Sphere(place + engine::Up * Breast, Room, Constant::Layer::DefaultLayerMask, wall,
+                                         engine::Which::Solid) == 0;
+}
+
+// Returns whether nothing crosses a hero at `place` in the picture of a camera at `eye`.
+bool IsSeen(Vec3 place, Vec3 eye, Vec3 right, const std::vector<Triangle>& scenery)
+{
+    constexpr float Side = 0.6f, Shin = 0.4f, Breast = 1.1f, Head = 1.7f; // metres from the middle of the hero's feet
+    const auto point = [&](float aside, float height) { return place + right * aside + engine::Up * height; };
+    for (const float height : {Shin, Breast}) {
+        const Vec3 way = eye - point(0, height);
+        if (The<engine::Physics>().Ray(point(0, height), Normalize(way), Length(way),
+                                       Constant::Layer::DefaultLayerMask, engine::Which::Solid))
+            return false;
+    }
+    // Three views from side to side find everything upright, however thin. The last one finds what lies across.
+    const Triangle views[] = {{eye, point(-Side, Shin), point(Side, Shin)},
+                              {eye, point(-Side, Breast), point(Side, Breast)},
+                              {eye, point(-Side / 2, Head), point(Side / 2, Head)},
+                              {eye, point(0, Shin), point(0, Head)}};
+    return std::none_of(scenery.begin(), scenery.end(), [&](const Triangle& triangle) {
+        return std::any_of(std::begin(views), std::end(views), [&](const Triangle& view) {
+            return IsCrossed(triangle[0], triangle[1] - triangle[0], view) ||
+                   IsCrossed(triangle[1], triangle[2] - triangle[1], view) ||
+                   IsCrossed(triangle[2], triangle[0] - triangle[2], view);
+        });
+    });
 }
 
 bool CanWalk(Vec3 from, Vec3 to)
@@ -47,16 +106,26 @@ std::vector<Vec3> FindVictoryPlaces(const Roles& heroes)
     constexpr float Apart = 1.1f, Beside = 0.8f, Behind = 1.6f;
     // Searches up to Farthest metres from the first hero, in steps of Step. Heroes within Group may keep their place.
     constexpr float Step = 0.5f, Farthest = 6, Group = 2.5f;
+    constexpr float CameraDistance = 7; // metres from the camera to the first hero in the picture
+    constexpr float Widest = 0.23f;     // metres to each side of the picture's middle, for each metre from the camera
+    if (heroes.empty()) return {};
     const engine::Camera* camera = engine::Camera::Main();
-    const Vec3 toCamera = camera ? camera->Object().Forward() * -1.f : engine::Up;
+    const Vec3 toCamera = (camera ? camera->Object().Forward() * -1.f : engine::Up) * CameraDistance;
     const Vec3 right = camera ? camera->Object().Right() : engine::Right, ahead = Cross(right, engine::Up);
+    const auto scenery = FindScenery(heroes.front()->Object().Position(), 1.5f * Farthest);
     std::vector<Vec3> places;
     const auto fits = [&](Vec3 place) {
-        return IsClear(place, toCamera) && std::none_of(places.begin(), places.end(), [&](Vec3 other) {
-                   const Vec3 gap = place - other;
-                   return engine::Length(gap) < Apart ||
-                          (std::abs(Dot(gap, right)) < Beside && std::abs(Dot(gap, ahead)) < Behind);
-               });
+        const Vec3 eye = (places.empty() ? place : places.front()) + toCamera;
+        const Vec3 way = place - eye;
+        const bool isInPicture = std::abs(Dot(way, right)) < Widest * -Dot(way, Normalize(toCamera));
+        return isInPicture && HasRoom(place) &&
+               std::none_of(places.begin(), places.end(),
+                            [&](Vec3 other) {
+                                const Vec3 gap = place - other;
+                                return engine::Length(gap) < Apart ||
+                                       (std::abs(Dot(gap, right)) < Beside && std::abs(Dot(gap, ahead)) < Behind);
+                            }) &&
+               IsSeen(place, eye, right, scenery);
     };
     for (const RoleBase* hero : heroes) {
         const Vec3 here = hero->Object().Position(), middle = places.empty() ? here : places.front();

@@ -66,18 +66,34 @@ void TaskCompleteTipForm::Opened()
     At("banner").SetVisible(Root().IsPlaying("play"));
 }
 
-void TaskCompleteTipForm::Update(float, float)
+// Returns the banner's place on the page that the player sees; empty: the banner would cover texts there.
+static std::optional<int> FindPlace()
 {
-    const auto& forms = The<engine::Forms>();
-    Root().SetPage(forms.Find(UIFormId::FinishForm) ? 2 : forms.Find(UIFormId::BattleForm) ? 1 : 0);
-    // Waits until the player has seen all rewards: an achievement would cover them, or reveal the content of a box.
-    const auto isShown = [&](UIFormId reward) { return forms.Find(reward) || forms.IsPending(reward); };
-    if (m_Waiting.empty() || Root().IsPlaying("play") || isShown(UIFormId::OpenBoxForm) ||
-        isShown(UIFormId::RecruitGetRoleForm) || isShown(UIFormId::MallOpenBoxGiftForm) ||
-        isShown(UIFormId::CommonGetRewardForm))
-        return;
-    At("banner").SetVisible(true);
-    Announce();
+    const engine::Form* front = nullptr;
+    for (const engine::Form* form : The<engine::Forms>().Opened()) {
+        if (form->IsVisible() && (form->Group() == "Middle" || form->Group() == "Top")) front = form;
+    }
+    switch (front ? UIFormId(front->Id()) : UIFormId::Undefined) {
+    case UIFormId::MenuForm: return 0;
+    case UIFormId::BattleForm:
+    case UIFormId::BattleMiniGunForm:
+    case UIFormId::BattleStoryForm:
+    case UIFormId::BossWarningForm: return 1;
+    case UIFormId::FinishForm: return 2;
+    default: return std::nullopt;
+    }
+}
+
+void TaskCompleteTipForm::Update(float, float realElapsed)
+{
+    // Seconds that a page must be in front: a reward or another page can open just after the former page has closed.
+    constexpr float Settled = 0.3f;
+    const std::optional<int> place = FindPlace();
+    m_FreeTime = place ? m_FreeTime + realElapsed : 0;
+    if (place) Root().SetPage(*place);
+    if (!place) Root().Stop("play"); // announces the achievement again later
+    if (m_FreeTime > Settled && !m_Waiting.empty() && !Root().IsPlaying("play")) Announce();
+    At("banner").SetVisible(Root().IsPlaying("play"));
 }
 
 void TaskCompleteTipForm::Closed() { m_Waiting.clear(); }

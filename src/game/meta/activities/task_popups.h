@@ -17,7 +17,8 @@ class TaskLevelDetailsFrom : public WindowForm {
     void CloseBtn() override;
 };
 
-// Announces reached achievements, one after the other.
+// Announces reached achievements, one after the other. Waits while a page is open on which the banner would cover
+// texts.
 class TaskCompleteTipForm : public GameForm {
 public:
     static std::any Sample();
@@ -29,6 +30,7 @@ private:
     void Announce();
     bool ClearsTip() const override { return false; }
     std::deque<std::string> m_Waiting; // names of achievements; the first is being shown
+    float m_FreeTime = 0;              // seconds since the banner has a place on the current page
 };
 
 struct VOTaskBoxTipViewData {
