@@ -340,6 +340,11 @@ void Widget::Play(Key motion, Handler done)
     The<Gui>().m_Motions->Play(*this, *plan, std::move(done));
 }
 
+void Widget::Stop(Key motion)
+{
+    if (const MotionPlan* plan = MotionOf(*m_Node, motion)) The<Gui>().m_Motions->Stop(*this, plan);
+}
+
 bool Widget::IsPlaying(Key motion) const
 {
     const MotionPlan* plan = MotionOf(*m_Node, motion);

@@ -97,6 +97,7 @@ public:
 
     // Motions, in real time. Playing a motion again restarts it without calling the previous `done`.
     void Play(Key motion, Handler done = {});
+    void Stop(Key motion);
     bool IsPlaying(Key motion) const;
     bool HasMotion(Key motion) const;
     void Finish(Key motion, bool withCalls = true); // jumps to the end state of this motion
