@@ -275,7 +275,7 @@ void TrialLandManager::RefuseReConnect()
 {
     // Counts the abandoned run as one of today's runs. If a new day has begun, the run has already ended and is not
     // counted.
-    if (IsReConnectBattle()) UpdateChalleng(false);
+    if (IsReConnectBattle()) UpdateChalleng();
     if (GetRewardInfo()) return ShowGetReward(PayRun());
     FinishReward();
 }
