@@ -100,7 +100,7 @@ private:
         for (const auto& leaf : definition->Leaves) {
             const std::string file = "trees/" + definition->Files[size_t(leaf.File)] + ".json";
             if (leaf.Name == detail::IsNumber) skills.insert(skill = SkillIdInLine(file, leaf.Line));
-            const auto* moves = dynamic_cast<NeedsFigure*>(leaf.Task.get());
+            auto* moves = dynamic_cast<NeedsFigure*>(leaf.Task.get());
             if (!moves) continue;
             FigureNeeds needs;
             moves->Tell(needs);
