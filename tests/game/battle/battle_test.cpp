@@ -632,6 +632,7 @@ TEST(Battle, FiftyBattlesLeaveNothingBehind)
         game.LeaveBattle();
         ASSERT_TRUE(game.ToLobby());
         game.Run(1);
+        game.RunUntil([] { return !The<engine::Forms>().Find(UIFormId::TaskCompleteTipForm); }, 30);
         const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),
                                    The<engine::Routines>().Count(), The<engine::Entities>().Count()};
         if (round > 5) { EXPECT_EQ(now, former) << "after battle " << round; }

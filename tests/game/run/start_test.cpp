@@ -318,6 +318,7 @@ TEST(Start, RepeatedBattlesLeakNothing)
         EXPECT_TRUE(The<LoadingPageComponent>().IsShown());
         ASSERT_TRUE(game.ToLobby());
         game.Run(0.5f);
+        game.RunUntil([] { return !The<engine::Forms>().Find(UIFormId::TaskCompleteTipForm); }, 30);
         const int now[] = {engine::Events::Subscriptions(), The<engine::Timers>().Count(),
                            The<engine::Routines>().Count(), The<engine::Entities>().Count()};
         if (round > 1) {
