@@ -130,6 +130,13 @@ bool Fingers::Take(const Touch& touch)
     const auto mine =
         std::find_if(m_Fingers.begin(), m_Fingers.end(), [&](const Finger& finger) { return finger.Id == touch.Id; });
     if (mine == m_Fingers.end()) return false;
+    const bool isPageOpen = mine->Dragged || (mine->Touched && mine->Touched->IsShown());
+    if (!isPageOpen) { // Input then lets the finger steer
+        Finger finger = std::move(*mine);
+        m_Fingers.erase(mine);
+        Release(finger);
+        return false;
+    }
     if (touch.Phase != Touch::What::Ended) {
         Move(*mine, point);
         return true;

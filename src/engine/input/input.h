@@ -123,8 +123,8 @@ public:
     void SetSteerByLetters(bool isOn) { m_IsSteeredByLetters = isOn; } // true: the keys W, A, S and D steer too
 
     void Feed(InputEvent event) { m_Events.push_back(std::move(event)); }
-    // Sets the function that passes touches to the interface. If it returns true for a new touch, the stick ignores
-    // it.
+    // Sets the function that passes touches to the interface. While it returns true for a touch, the stick ignores
+    // it. When it returns false later, because a page has closed, the stick takes over.
     void SetTouchHandler(std::function<bool(const Touch&)> handler) { m_TouchHandler = std::move(handler); }
     void Frame(Vec2 screen); // `screen`: the window's size in pixels
 

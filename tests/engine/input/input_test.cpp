@@ -128,13 +128,20 @@ TEST_F(InputTest, AFingerThatIsAlreadyDownSteers)
 TEST_F(InputTest, StickIgnoresTouchesOfTheInterface)
 {
     using What = InputEvent::What;
-    TheInput.SetTouchHandler([](const Touch& touch) { return touch.Place.Y > 1000; });
+    bool isPageOpen = true;
+    TheInput.SetTouchHandler([&](const Touch& touch) { return isPageOpen && touch.Id == 0; });
     Feed(What::TouchDown, {100, 1200});
     Feed(What::TouchMove, {100, 300});
     Feed(What::TouchDown, {200, 300}, 1);
     Feed(What::TouchMove, {300, 300}, 1);
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
     EXPECT_EQ(Heard, "tm");
+    Feed(What::TouchUp, {300, 300}, 1);
+    TheInput.Frame({720, 1440});
+    EXPECT_FALSE(TheInput.Stick().IsHeld());
+    isPageOpen = false;
+    TheInput.Frame({720, 1440});
+    EXPECT_TRUE(TheInput.Stick().IsHeld());
     TheInput.SetTouchHandler({});
 }
 

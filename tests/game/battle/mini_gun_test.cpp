@@ -8,6 +8,7 @@
 #include "game/battle/population/role_events.h"
 #include "game/battle/questions.h"
 #include "game/core/form_ids.h"
+#include "game/core/loading_page.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "tests/game/battle/battle_game.h"
 
@@ -84,6 +85,22 @@ TEST(Rampart, GunFiresIfHeldDuringCountDown)
     game.Run(1);
     game.ToFight();
     EXPECT_EQ(game.Shots(), 0);
+    game.Run(1.5f);
+    EXPECT_GT(game.Shots(), 0);
+}
+
+// The loading page takes the touch. When the page closes, the finger must steer without a new touch.
+TEST(Rampart, GunFiresIfHeldSinceLoadingPage)
+{
+    Rampart game;
+    game.Fight(game.First); // the second fight begins without the card that explains the gun
+    The<BattleManager>().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
+    Fire(Rechallenge{});
+    game.RunTo<ProcedureChangeSceneMenuToBattle>();
+    game.RunTo<ProcedureBattle>();
+    ASSERT_TRUE(The<LoadingPageComponent>().IsShown());
+    game.Touch(Rampart::What::TouchDown);
+    game.ToFight();
     game.Run(1.5f);
     EXPECT_GT(game.Shots(), 0);
 }
