@@ -328,7 +328,8 @@ std::vector<Reader> Readers(const std::string& players)
     readers.push_back(AssetReader<WalkMesh>("walks", "Scenes", ".walk"));
     readers.push_back(AssetReader<IStyleScene>("styles", "Scenes", ".style"));
     readers.back().MayRefuse = true; // the folder also contains files in other formats: weathers and cameras
-    readers.push_back(AssetReader<ChapterModeSceneConfigInfo>("battles", "Configs/SceneConfig/ChapterMode", ".asset"));
+    readers.push_back(
+        AssetReader<ChapterModeSceneConfigInfo>("battles", "Configs/SceneConfig/ChapterMode", ".asset"));
     Reader scenes = AssetReader<Template>("scenes", "", ".scene");
     for (std::string& file : Files("", ".object")) scenes.Samples.push_back(std::move(file));
     readers.push_back(std::move(scenes));

@@ -61,7 +61,7 @@ Tuned Settle(int stage, const std::string& saves, int fights)
         (isCareful ? tuned.Careful : tuned.Careless) += hasWon;
         const bool isFar = tuned.Careful + tuned.Careless == fight + 1; // no defeat yet: strengthen enemies faster
         factor *= !hasWon ? 1 / step / step : isFar ? step * step : step;
-        if (isCareful) { // settles where a player who stands still wins every fourth fight
+        if (isCareful) { // settles where standing still wins every fourth fight
             tilt *= play(fight, Tactic::StandsStill) ? tiltStep * tiltStep * tiltStep : 1 / tiltStep;
             tilt = std::clamp(tilt, 1.f, maxTilt);
         }

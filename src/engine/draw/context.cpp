@@ -15,8 +15,9 @@ namespace engine {
 namespace {
 constexpr Vec2 PhoneSize{720, 1440};
 
-// The program's only window. It is not a service, because it survives a restart of the game. It has no destructor: when
-// the display ends first, X11 calls exit() with its lock held, and closing the window would wait for this lock forever.
+// The program's only window. It is not a service, because it survives a restart of the game. It has no destructor:
+// when the display ends first, X11 calls exit() with its lock held, and closing the window would wait for this lock
+// forever.
 struct Window {
     SDL_Window* Handle = nullptr;
     SDL_GLContext Context = nullptr;

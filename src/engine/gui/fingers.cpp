@@ -13,12 +13,12 @@
 namespace engine::gui {
 
 namespace {
-constexpr float DragFrom = 12;                 // interface units; a shorter move of the finger is a click
-constexpr float Friction = 3.2f;               // slows down a list that keeps moving after the release
-constexpr float SinkTime = 0.06f;              // seconds until a pressed button is fully down
-constexpr float SamePlace = 80;                // interface units between two taps of a series, at most
-constexpr double SeenAfter = 0.3;              // seconds until players notice a change and can react to it
-constexpr double LongestSeries = 1;            // seconds after a tap that counted until the next tap is heard
+constexpr float DragFrom = 12;      // interface units; a shorter move of the finger is a click
+constexpr float Friction = 3.2f;    // slows down a list that keeps moving after the release
+constexpr float SinkTime = 0.06f;   // seconds until a pressed button is fully down
+constexpr float SamePlace = 80;     // interface units between two taps of a series, at most
+constexpr double SeenAfter = 0.3;   // seconds until players notice a change and can react to it
+constexpr double LongestSeries = 1; // seconds after a tap that counted until the next tap is heard
 constexpr double Now = std::numeric_limits<double>::infinity();
 }
 
@@ -131,7 +131,7 @@ bool Fingers::Take(const Touch& touch)
         std::find_if(m_Fingers.begin(), m_Fingers.end(), [&](const Finger& finger) { return finger.Id == touch.Id; });
     if (mine == m_Fingers.end()) return false;
     const bool isPageOpen = mine->Dragged || (mine->Touched && mine->Touched->IsShown());
-    if (!isPageOpen) { // Input then lets the finger steer
+    if (!isPageOpen) { // false: the joystick can use this finger now
         Finger finger = std::move(*mine);
         m_Fingers.erase(mine);
         Release(finger);

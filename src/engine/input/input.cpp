@@ -157,11 +157,7 @@ void Input::Frame(Vec2 screen)
     for (size_t i = 0; i < m_Touches.size(); ++i) {
         Touch& touch = m_Touches[i];
         if (!m_TouchHandler || (touch.Phase != Touch::What::Began && !touch.IsTaken)) continue;
-        const bool wasTaken = touch.IsTaken;
         touch.IsTaken = m_TouchHandler(touch);
-        if (!wasTaken || touch.IsTaken || touch.Phase == Touch::What::Ended) continue;
-        touch.Phase = Touch::What::Began; // the page under the finger has closed: the finger steers from here on
-        touch.From = touch.Place;
     }
     const auto held = [&](KeyCode arrow, KeyCode letter) {
         return float(KeyHeld(arrow) || (m_IsSteeredByLetters && KeyHeld(letter)));

@@ -124,7 +124,7 @@ public:
 
     void Feed(InputEvent event) { m_Events.push_back(std::move(event)); }
     // Sets the function that passes touches to the interface. While it returns true for a touch, the stick ignores
-    // it. When it returns false later, because a page has closed, the stick takes over.
+    // it. It returns false when the touched page has closed: a stick that is enabled after that accepts the touch.
     void SetTouchHandler(std::function<bool(const Touch&)> handler) { m_TouchHandler = std::move(handler); }
     void Frame(Vec2 screen); // `screen`: the window's size in pixels
 

@@ -140,6 +140,8 @@ TEST_F(InputTest, StickIgnoresTouchesOfTheInterface)
     TheInput.Frame({720, 1440});
     EXPECT_FALSE(TheInput.Stick().IsHeld());
     isPageOpen = false;
+    TheInput.Stick().SetEnabled(false);
+    TheInput.Stick().SetEnabled(true); // happens when a fight begins
     TheInput.Frame({720, 1440});
     EXPECT_TRUE(TheInput.Stick().IsHeld());
     TheInput.SetTouchHandler({});
