@@ -260,7 +260,7 @@ Reader SaveReader(const std::string& folder)
             try {
                 game::ReadModule(text, save);
             } catch (const std::exception&) {
-                ReadJson(text, save, Names::Loose, &problems); // reads the fields that are still valid
+                ReadJson(text, save, FieldCheck::Loose, &problems); // reads the fields that are still valid
             }
         };
         (read(Saved{}), ...);
@@ -313,7 +313,7 @@ std::vector<Reader> Readers(const std::string& players)
 
     Reader packages{"packages", Files("UI", ".xml"), [](const std::string& text) {
                         OnePackage source(text);
-                        gui::Packages(source, [](const gui::Spot&, const std::string&) {}).Check("Fed");
+                        gui::Packages(source, [](const gui::FileLocation&, const std::string&) {}).Check("Fed");
                     }};
     readers.push_back(std::move(packages));
     readers.push_back({"pictures", Files("UI", ".pics"), [](const std::string& bytes) {

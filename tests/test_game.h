@@ -35,7 +35,7 @@ public:
     explicit TestGame(const TestGameOptions& options = {})
     {
         m_Former = engine::ListenToLog([this](const engine::LogLine& line) {
-            if (line.What == engine::Level::Error) m_Errors.push_back(line.Text);
+            if (line.Severity == engine::Level::Error) m_Errors.push_back(line.Text);
             Lines.push_back(line.Text);
         });
         engine::RunOptions run = game::Headless(options.Seed);

@@ -136,10 +136,10 @@ void LongestFrames(benchmark::State& state)
 {
     WithoutCard();
     TimedPlayer player;
-    player.Patience = 600;
+    player.Timeout = 600;
     WriteSamplePlayer("content/samples/player", player.Folder());
     engine::RunOptions options = WithPictures(Headless(), 720, 1440);
-    options.IsStill = false;
+    options.DrawsOnDemand = false;
     player.Start(options);
     if (!player.App->HasWindow()) return state.SkipWithError("no graphics driver");
     auto& forms = The<engine::Forms>();

@@ -3,16 +3,16 @@
 
 // An advert channel whose result the test reports itself, at any time and any number of times.
 struct HeldAdvert {
-    game::AdvertAnswer Answer;
+    game::AdvertCallback Answer;
 
     HeldAdvert()
     {
-        game::HasAdvert.AnswerWith(m_Answering, [] { return true; });
-        game::ShowAds.AnswerWith(m_Answering,
-                                 [this](game::AdvertAnswer answer, const std::string&, game::BattleModeEnum, int) {
-                                     Answer = std::move(answer);
-                                     return true;
-                                 });
+        game::HasAdvert.SetHandler(m_Answering, [] { return true; });
+        game::ShowAds.SetHandler(
+            m_Answering, [this](game::AdvertCallback callback, const std::string&, game::BattleModeEnum, int) {
+                Answer = std::move(callback);
+                return true;
+            });
     }
 
 private:

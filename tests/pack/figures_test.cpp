@@ -48,7 +48,7 @@ TEST_F(FiguresTest, HandmadeModelsReplaceFiguresAndMissingPartsAreReported)
     const std::string line = R"({ "Hero": { "motion": "archer", "colours": ["#FF0000", "#101010", "#E0C0A0"] } })";
     Content.Write("models/figures.json", line);
     EXPECT_TRUE(Go().Errors.empty());
-    const size_t corners = Model("Hero").Meshes.front().Corners.size();
+    const size_t corners = Model("Hero").Meshes.front().Vertices.size();
 
     figures::Figure other;
     other.motion = "heavy";
@@ -56,8 +56,8 @@ TEST_F(FiguresTest, HandmadeModelsReplaceFiguresAndMissingPartsAreReported)
     engine::ModelData made = figures::BuildFigure("Hero", other, figures::Texts::Read("content"));
     Content.Write("models/Hero.glb", figures::WriteGltf(made));
     EXPECT_TRUE(Go().Errors.empty());
-    EXPECT_GT(Model("Hero").Meshes.front().Corners.size(), corners);
-    EXPECT_EQ(Model("Hero").FindClip("Run")->Marks.size(), 2u); // the packer adds marks that play footstep sounds
+    EXPECT_GT(Model("Hero").Meshes.front().Vertices.size(), corners);
+    EXPECT_EQ(Model("Hero").FindClip("Run")->Events.size(), 2u); // the packer adds marks that play footstep sounds
 
     std::erase_if(made.Clips, [](const auto& clip) { return clip.Name == "Run"; });
     made.Bones.back().Name = "Somewhere";
@@ -75,7 +75,7 @@ TEST_F(FiguresTest, ModelsOfOtherProgramsBecomeOneMeshInMetres)
     engine::ModelData made = figures::BuildFigure("Hero", line, figures::Texts::Read("content"));
     const engine::ModelData plain = figures::ReadGltf(figures::WriteGltf(made));
     for (engine::BoneData& bone : made.Bones) {
-        bone.Place = bone.Place * 100;
+        bone.Position = bone.Position * 100;
         ++bone.Parent;
     }
     engine::BoneData armature;
@@ -83,15 +83,15 @@ TEST_F(FiguresTest, ModelsOfOtherProgramsBecomeOneMeshInMetres)
     armature.Parent = -1;
     armature.Scale = {0.01f, 0.01f, 0.01f};
     made.Bones.insert(made.Bones.begin(), armature);
-    engine::Pose rest, whole;
+    engine::Pose rest, modelPose;
     RestPose(made, rest);
-    ToModelSpace(made, rest, whole);
-    for (size_t i = 0; i < whole.size(); ++i)
-        made.Bones[i].FromModel = (engine::Matrix::Of(whole[i].Place * 100, whole[i].Turn)).Inverse();
+    ToModelSpace(made, rest, modelPose);
+    for (size_t i = 0; i < modelPose.size(); ++i)
+        made.Bones[i].FromModel = (engine::Matrix::Of(modelPose[i].Position * 100, modelPose[i].Rotation)).Inverse();
     engine::MeshData& body = made.Meshes.front();
-    for (engine::MeshCorner& corner : body.Corners) {
-        corner.Place = corner.Place * 100;
-        for (uint8_t& bone : corner.Bones) ++bone;
+    for (engine::MeshVertex& vertex : body.Vertices) {
+        vertex.Position = vertex.Position * 100;
+        for (uint8_t& bone : vertex.Bones) ++bone;
     }
     engine::MeshData half = body;
     half.Material = "Material.001";
@@ -105,7 +105,7 @@ TEST_F(FiguresTest, ModelsOfOtherProgramsBecomeOneMeshInMetres)
     const engine::MeshData &its = read.Meshes.front(), &wanted = plain.Meshes.front();
     ASSERT_EQ(its.Triangles.size(), wanted.Triangles.size());
     for (size_t i = 0; i < its.Triangles.size(); ++i) {
-        const Vec3 a = its.Corners[its.Triangles[i]].Place, b = wanted.Corners[wanted.Triangles[i]].Place;
+        const Vec3 a = its.Vertices[its.Triangles[i]].Position, b = wanted.Vertices[wanted.Triangles[i]].Position;
         ASSERT_LT(Distance(a, b), 0.001f) << i;
     }
 }
@@ -184,11 +184,11 @@ TEST_F(FiguresTest, EachStateOfTheHeroControllerIsAClip)
     for (const auto& layer : rules->Layers) {
         std::set<engine::Name> states = clips;
         for (const auto& state : layer.States) {
-            states.insert(state.Is);
+            states.insert(state.Name);
             for (const auto& clip : state.Clips) EXPECT_TRUE(clips.contains(clip.Clip)) << clip.Clip.Text();
         }
-        for (const auto& way : layer.Transitions) {
-            for (const engine::Name end : {way.From, way.To})
+        for (const auto& transition : layer.Transitions) {
+            for (const engine::Name end : {transition.From, transition.To})
                 EXPECT_TRUE(end.IsEmpty() || states.contains(end)) << end.Text();
         }
     }
@@ -203,12 +203,12 @@ TEST_F(FiguresTest, PartsFitTheBodyAndErrorsAreReportedWithTheirLine)
                                            "    [person] box 2 neck+3 0  .5 .5 .5  main\n  end\n");
     EXPECT_EQ(Go().Errors, Texts{});
     const auto highest = [&](const char* name, float side) { // highest point above one shoulder
-        float most = 0;
+        float max = 0;
         const engine::ModelData model = Model(name);
-        for (const engine::MeshCorner& corner : model.Meshes.front().Corners) {
-            if (corner.Place.X * side > 0.5f) most = std::max(most, corner.Place.Y);
+        for (const engine::MeshVertex& vertex : model.Meshes.front().Vertices) {
+            if (vertex.Position.X * side > 0.5f) max = std::max(max, vertex.Position.Y);
         }
-        return most;
+        return max;
     };
     const float wanted = 1.75f * (0.775f + 3.25f * 0.225f);
     EXPECT_NEAR(highest("A", 1), wanted, 0.001f);

@@ -10,7 +10,7 @@ namespace {
 size_t Corners(const engine::ModelData& model)
 {
     size_t sum = 0;
-    for (const engine::MeshData& mesh : model.Meshes) sum += mesh.Corners.size();
+    for (const engine::MeshData& mesh : model.Meshes) sum += mesh.Vertices.size();
     return sum;
 }
 }
@@ -28,11 +28,11 @@ TEST(Scenery, OnlyPiecesThatHideFiguresCanBecomeTransparent)
     place(split);
     const auto singles = split.Split([](Vec3 point) { return point.X < 20; });
     ASSERT_EQ(singles.size(), 1u);
-    EXPECT_GT(Corners(split.Model()) + singles[0].Mesh.Corners.size(), Corners(whole.Model()))
+    EXPECT_GT(Corners(split.Model()) + singles[0].Mesh.Vertices.size(), Corners(whole.Model()))
         << "both parts and the rooms";
     const auto isLowestPart = [](const engine::MeshData& mesh) { // this part of the house never becomes transparent
-        return std::any_of(mesh.Corners.begin(), mesh.Corners.end(), [](const engine::MeshCorner& corner) {
-            return std::abs(corner.Place.X) < 5 && std::abs(corner.Place.Z) < 5;
+        return std::any_of(mesh.Vertices.begin(), mesh.Vertices.end(), [](const engine::MeshVertex& vertex) {
+            return std::abs(vertex.Position.X) < 5 && std::abs(vertex.Position.Z) < 5;
         });
     };
     const engine::ModelData rest = split.Model();
@@ -41,8 +41,8 @@ TEST(Scenery, OnlyPiecesThatHideFiguresCanBecomeTransparent)
     const Node shown = singles[0].Show("A/house");
     EXPECT_EQ(shown.Layer, "TransparentObj");
     std::vector<float> size;
-    ASSERT_EQ(shown.Has.size(), 2u);
-    ASSERT_TRUE(ReadNumbers(*shown.Has[0].Fields.Find("size"), size));
+    ASSERT_EQ(shown.Components.size(), 2u);
+    ASSERT_TRUE(ReadNumbers(*shown.Components[0].Fields.Find("size"), size));
     EXPECT_GT(size[0], 7) << "contains the whole house";
     EXPECT_GT(size[1], 5);
     EXPECT_GT(size[2], 7);

@@ -76,13 +76,13 @@ float Loudness(Wave wave)
     EarFilter ear;
     for (float& value : wave) value = ear(value);
     constexpr size_t window = SampleRate / 20;
-    float most = 0;
+    float max = 0;
     for (size_t at = 0; at + window <= wave.size(); at += window / 2) {
         float sum = 0;
         for (size_t i = at; i < at + window; ++i) sum += wave[i] * wave[i];
-        most = std::max(most, std::sqrt(sum / window));
+        max = std::max(max, std::sqrt(sum / window));
     }
-    return most;
+    return max;
 }
 
 TEST(Synth, EqualLoudnessAndNeverClipped)
@@ -112,14 +112,14 @@ TEST(Synth, LoopsHaveNoGap)
     MakeLoop(wave);
     wave.insert(wave.end(), wave.begin(), wave.end());
     constexpr size_t window = SampleRate / 100;
-    float least = 1e9f, most = 0;
+    float min = 1e9f, max = 0;
     for (size_t at = 0; at + window < wave.size(); at += window) {
         float sum = 0;
         for (size_t i = at; i < at + window; ++i) sum += wave[i] * wave[i];
-        least = std::min(least, sum);
-        most = std::max(most, sum);
+        min = std::min(min, sum);
+        max = std::max(max, sum);
     }
-    EXPECT_GT(least, most / 8);
+    EXPECT_GT(min, max / 8);
 }
 
 }

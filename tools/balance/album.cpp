@@ -48,19 +48,19 @@ public:
     {
         if (!std::exchange(m_IsListening, true))
             m_Scope.On<engine::FormOpened>([this](const engine::FormOpened& event) {
-                if (event.Opened && !IsBackground(event.Id)) Meet(event.Opened->Name(), event.Opened->Name(), 1.4f);
+                if (event.Form && !IsBackground(event.Id)) Meet(event.Form->Name(), event.Form->Name(), 1.4f);
             });
         if (The<game::BattleManager>().IsInBattle(game::BattleModeEnum::CHAPTER) && ++m_Frames % 15 == 0) LookRound();
         std::string due;
         const double now = The<engine::Clock>().Real();
-        std::erase_if(m_Due, [&](const auto& one) {
-            if (one.second > now) return false;
+        std::erase_if(m_Due, [&](const auto& item) {
+            if (item.second > now) return false;
             // Page not visible any more: wait until it opens again.
-            if (one.first.ends_with("Form") && !IsSeen(one.first)) {
-                m_Known.erase(one.first);
+            if (item.first.ends_with("Form") && !IsSeen(item.first)) {
+                m_Known.erase(item.first);
                 return true;
             }
-            due += (due.empty() ? "" : ", ") + one.first;
+            due += (due.empty() ? "" : ", ") + item.first;
             return true;
         });
         if (!due.empty()) Take(due);

@@ -47,7 +47,7 @@ bool IsGroundRed()
 {
     const auto all = The<engine::Entities>().InGroup("Skill");
     return std::any_of(all.begin(), all.end(),
-                       [](const engine::Entity* one) { return dynamic_cast<const ShowSkillRange*>(one); });
+                       [](const engine::Entity* entity) { return dynamic_cast<const ShowSkillRange*>(entity); });
 }
 
 int Create(int kind, float angle) // returns the id of the entity
@@ -66,15 +66,15 @@ Meeting Meet(Game& game, int kind, bool isLeaving)
     enemies.StopCreateEnemy();
     for (Enemy* other : enemies.GetAllEnemy()) other->HideSelf(true);
     for (int i = 0; i < 10; ++i) Create(1101, 18 + float(i) * 36);
-    const engine::Ref<Enemy> one = CallEnemy(game, kind);
+    const engine::Ref<Enemy> enemy = CallEnemy(game, kind);
     const double began = The<engine::Clock>().Game();
     const auto now = [began] { return float(The<engine::Clock>().Game() - began); };
     int frames = 0;
     RoleBase* leader = The<BattleManager>().GetMainRole();
     int before = leader->CurHp();
     std::map<const RoleBase*, int> team;
-    for (; one && !one->IsDead() && now() < Longest; ++frames) {
-        Steer(isLeaving ? WayOutOfDanger() : engine::Vec2());
+    for (; enemy && !enemy->IsDead() && now() < Longest; ++frames) {
+        Steer(isLeaving ? DirectionOutOfDanger() : engine::Vec2());
         told.HasRed = told.HasRed || IsGroundRed();
         game.Frame();
         leader = The<BattleManager>().GetMainRole();
@@ -87,7 +87,7 @@ Meeting Meet(Game& game, int kind, bool isLeaving)
             had->second = hero->CurHp();
         }
         before = leader->CurHp();
-        if (one) told.Distance += Distance(one->Object().Position(), leader->Object().Position());
+        if (enemy) told.Distance += Distance(enemy->Object().Position(), leader->Object().Position());
     }
     Steer({});
     told.Seconds = now();
@@ -127,7 +127,7 @@ bool MeetEnemies(int fights, std::vector<int> wanted)
     const engine::TemporaryFolder saves;
     if (!streets.empty() && Travel(saves.Path, streets).empty()) return false;
     std::vector<Meeting> told;
-    const bool isWell = PlayRuns<Meeting>(int(kinds.size()) * fights * 2, told, [&](int run, const auto& tell) {
+    const bool hasSucceeded = PlayRuns<Meeting>(int(kinds.size()) * fights * 2, told, [&](int run, const auto& tell) {
         const Kind kind = kinds[size_t(run / 2 / fights)];
         InFight(saves.Path, kind.Stage, run / 2 % fights, Tactic::StandsStill,
                 [&](Game& game) { tell(Meet(game, kind.Id, run % 2 == 1)); });
@@ -160,5 +160,5 @@ bool MeetEnemies(int fights, std::vector<int> wanted)
         std::printf("%-8d %8.1f %9.1f %10.0f %12.0f %12.0f  %-15s%s\n", id, still.Seconds, still.Distance,
                     still.Team * 100, still.Lost * 100, both[1].Lost * 100, wish, alike.c_str());
     }
-    return isWell;
+    return hasSucceeded;
 }

@@ -94,7 +94,7 @@ void Watch(Game& game, Record& record)
     BattleModeBase& battle = The<BattleManager>().Battle();
     RoleBase& hero = *battle.BattleRoleGroup().GetRoleById(record.Hero);
     RoleBase& daric = *battle.BattleRoleGroup().GetRoleById(Daric);
-    const HeldState idle[] = {daric.Hold(Held::CannotAttack), daric.Hold(Held::CannotCast)};
+    const StatusHold idle[] = {daric.Hold(StatusEffect::CannotAttack), daric.Hold(StatusEffect::CannotCast)};
     // Health of the enemies that the hero may have hurt, by entity id. Second value: true for elites and bosses.
     std::map<int, std::pair<int, bool>> health;
     std::map<RoleBase*, int> team{{&hero, hero.CurHp()}, {&daric, daric.CurHp()}};
@@ -110,8 +110,9 @@ void Watch(Game& game, Record& record)
             if (enemy->IsDead()) continue;
             const EnemyType kind = enemy->EnemyKind().value_or(EnemyType::NORMAL);
             left[enemy->Id()] = {enemy->CurHp(), kind == EnemyType::ELITE || kind == EnemyType::BOSS};
-            if (!enemy->IsCanMove() || enemy->Is(Held::Frozen) || enemy->Is(Held::Dizzy) || enemy->IsInAir() ||
-                enemy->IsBeStopTime() || enemy->Is(Held::Paralysed) || IsBusyWithPicture(*enemy))
+            if (!enemy->IsCanMove() || enemy->Has(StatusEffect::Frozen) || enemy->Has(StatusEffect::Dizzy) ||
+                enemy->IsInAir() || enemy->IsBeStopTime() || enemy->Has(StatusEffect::Paralysed) ||
+                IsBusyWithPicture(*enemy))
                 record.Deeds[Still] += elapsed;
         }
         for (const auto& [id, before] : health) {
@@ -151,7 +152,7 @@ bool Heroes(int fights, std::vector<int> heroes)
     }
     const int stages = int(std::size(Stages)), each = stages * fights * 2;
     std::vector<Record> told;
-    const bool isWell = PlayRuns<Record>(int(heroes.size()) * each, told, [&](int run, const auto& tell) {
+    const bool hasSucceeded = PlayRuns<Record>(int(heroes.size()) * each, told, [&](int run, const auto& tell) {
         Record record{.Hero = heroes[size_t(run / each)]};
         const auto [stage, level] = Stages[run % stages];
         const int fight = run % each / stages;
@@ -196,5 +197,5 @@ bool Heroes(int fights, std::vector<int> heroes)
         }
         std::printf("\n");
     }
-    return isWell;
+    return hasSucceeded;
 }

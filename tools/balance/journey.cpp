@@ -140,8 +140,8 @@ void Travel(int seed, int last, bool isSafe, const std::function<void(const Pass
     News news;
     Passed now{.Kind = kind};
     bool hasLost = false;
-    engine::Scope listening;
-    listening.On<game::CultivateReport>([&now](const auto&) { ++now.Numbers[Steps]; });
+    engine::Scope events;
+    events.On<game::CultivateReport>([&now](const auto&) { ++now.Numbers[Steps]; });
     while (const int stage = game.ToNextBattle(hasLost)) {
         if (isSafe) {
             Difficulty(stage).AttackAdd = 0.01f;
@@ -183,18 +183,18 @@ void Print(const std::vector<Passed>& heard)
             if (one.Stage == stage) here.push_back(&one);
         }
         if (here.empty()) continue;
-        int fights = 0, most = 0;
+        int fights = 0, max = 0;
         std::array<float, Columns> sum{};
         for (const Passed* one : here) {
             fights += one->Fights;
-            most = std::max(most, one->Fights);
+            max = std::max(max, one->Fights);
             lost += one->Fights > 1;
             ++all;
             for (size_t i = 0; i < sum.size(); ++i) sum[i] += one->Numbers[i];
         }
-        ++stages, worst = std::max(worst, most);
+        ++stages, worst = std::max(worst, max);
         const double n = double(here.size());
-        std::printf("%-10s %5.1f %4d", Title(stage).c_str(), fights / n, most);
+        std::printf("%-10s %5.1f %4d", Title(stage).c_str(), fights / n, max);
         for (size_t i = 0; i < sum.size(); ++i) std::printf(" %*.*f", Heads[i].Width, Heads[i].Digits, sum[i] / n);
         std::printf("  %s (%s)\n", here.back()->News, here.back()->Lacks);
     }
@@ -219,20 +219,20 @@ void PrintTogether(const std::vector<Passed>& heard)
                     int(std::count_if(here.begin(), here.end(), [](const Passed* one) { return one->Fights > 1; })),
                     int(here.size()));
         for (int kind = 0; kind < int(std::size(Kinds)); ++kind) {
-            int count = 0, fights = 0, most = 0;
+            int count = 0, fights = 0, max = 0;
             float health = 0, power = 0;
             for (const Passed* one : here) {
                 if (one->Kind != kind) continue;
                 ++count;
                 fights += one->Fights;
-                most = std::max(most, one->Fights);
+                max = std::max(max, one->Fights);
                 health += one->Numbers[Health];
                 power += one->Numbers[Power];
                 all[size_t(kind)] += !IsLesson(stage);
                 lost[size_t(kind)] += !IsLesson(stage) && one->Fights > 1;
             }
             const float n = float(std::max(count, 1));
-            std::printf("  %4.1f/%2d %4.2f %4.0f        ", float(fights) / n, most, health / n, power / n);
+            std::printf("  %4.1f/%2d %4.2f %4.0f        ", float(fights) / n, max, health / n, power / n);
         }
         std::printf("\n");
     }
@@ -247,7 +247,7 @@ void PrintTogether(const std::vector<Passed>& heard)
 bool Journey(int players, int last, bool isSafe)
 {
     std::vector<Passed> heard;
-    const bool isWell = PlayRuns<Passed>(
+    const bool hasSucceeded = PlayRuns<Passed>(
         players, heard, [=](int run, const auto& tell) { Travel(FirstPlayer() + run, last, isSafe, tell); });
     PrintTogether(heard);
     for (int kind = 0; kind < std::min(players, int(std::size(Kinds))); ++kind) {
@@ -257,5 +257,5 @@ bool Journey(int players, int last, bool isSafe)
         std::printf("\n%s:\n", Kinds[kind].Name);
         Print(those);
     }
-    return isWell;
+    return hasSucceeded;
 }

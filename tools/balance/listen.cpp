@@ -233,7 +233,7 @@ void TellSounds(const Recording& ear)
 
 double Ears(const std::vector<int16_t>& heard) // largest difference in loudness between left and right
 {
-    double most = 0;
+    double max = 0;
     constexpr size_t part = 5 * Rate;
     for (size_t begin = 0; (begin + part) * 2 <= heard.size(); begin += part) {
         pack::EarFilter ears[2];
@@ -243,9 +243,9 @@ double Ears(const std::vector<int16_t>& heard) // largest difference in loudness
             power[i % 2] += value * value;
         }
         if (power[0] + power[1] < 1e-6 * part) continue;
-        most = std::max(most, std::abs(Decibels(power[0]) - Decibels(power[1])));
+        max = std::max(max, std::abs(Decibels(power[0]) - Decibels(power[1])));
     }
-    return most;
+    return max;
 }
 
 void Keep(const std::string& name, const std::vector<int16_t>& sound) // writes a .wav file
@@ -262,7 +262,7 @@ void Keep(const std::string& name, const std::vector<int16_t>& sound) // writes 
 
 struct Report {
     int Place;
-    bool IsWell;
+    bool HasSucceeded;
     char Line[400];
 };
 
@@ -288,7 +288,7 @@ void Hear(Recording& into, int stage)
     game.Run(stage == Lobby ? 60 : 10);
 }
 
-Report Judge(const Recording& ear, int place, int stage)
+Report Judge(const Recording& ear, int index, int stage)
 {
     std::vector<double> powers; // power of the mixer's output, one value per frame of the game
     Stereo both;
@@ -310,10 +310,10 @@ Report Judge(const Recording& ear, int place, int stage)
     }
     const auto part = [&](double power) { return Lufs(power / double(powers.size()) / FrameSamples); };
     const double loudness = Loudness(powers), peak = TruePeak(ear.Heard), ears = Ears(ear.Heard);
-    Report report{.Place = place, .IsWell = true};
-    const auto mark = [&](bool isGood) {
-        report.IsWell &= isGood;
-        return isGood ? ' ' : '!';
+    Report report{.Place = index, .HasSucceeded = true};
+    const auto mark = [&](bool hasSucceeded) {
+        report.HasSucceeded &= hasSucceeded;
+        return hasSucceeded ? ' ' : '!';
     };
     const bool isLoudEnough = stage == SevenHeroes ? loudness < -12 : loudness > -18 && loudness < -14;
     std::snprintf(report.Line, sizeof report.Line,
@@ -331,7 +331,7 @@ bool Listen(int only)
     std::vector<int> stages{Lobby, 1011, 1051, 2031, 1101, 100001, 200001, 300001, 400001, 500001, SevenHeroes};
     if (only >= 0) stages = {only};
     std::vector<Report> reports;
-    const bool isWell = PlayRuns<Report>(int(stages.size()), reports, [&](int run, const auto& tell) {
+    const bool didPlay = PlayRuns<Report>(int(stages.size()), reports, [&](int run, const auto& tell) {
         engine::Sounds::OpenDevice();
         Recording ear;
         Hear(ear, stages[size_t(run)]);
@@ -343,12 +343,12 @@ bool Listen(int only)
         tell(Judge(ear, run, stages[size_t(run)]));
     });
     std::sort(reports.begin(), reports.end(), [](const auto& a, const auto& b) { return a.Place < b.Place; });
-    bool isGood = isWell;
+    bool hasSucceeded = didPlay;
     std::printf("%-13s %7s %6s %6s   %-24s %5s   %6s %6s %6s\n", "", "LUFS", "peak", "ears", "weakest warning", "cut",
                 "music", "heroes", "others");
     for (const Report& report : reports) {
         std::printf("%s\n", report.Line);
-        isGood &= report.IsWell;
+        hasSucceeded &= report.HasSucceeded;
     }
-    return isGood;
+    return hasSucceeded;
 }

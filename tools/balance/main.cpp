@@ -50,7 +50,7 @@ struct Who {
 bool Play(int stage, Who who, int fights, const std::string& saves = "")
 {
     std::vector<Fight> fought;
-    const bool isWell = PlayRuns<Fight>(fights, fought, [&](int run, const auto& tell) {
+    const bool hasSucceeded = PlayRuns<Fight>(fights, fought, [&](int run, const auto& tell) {
         const auto fight = [&](Game& game) { tell(game.ToTheEnd(who.Plays)); };
         if (who.Power == 0) return InFight(saves, stage, run, who.Plays, fight);
         Game game(uint64_t(run) + 1);
@@ -77,7 +77,7 @@ bool Play(int stage, Who who, int fights, const std::string& saves = "")
                 name.c_str(), float(sum.Won) / n * 100, sum.Seconds / n, sum.Health / n * 100,
                 sum.TeamHealth / n * 100, float(sum.DeadHeroes) / n, sum.Around / n, float(sum.Found) / n,
                 sum.Boss / n, wish->Players[size_t(who.Plays)]);
-    return isWell;
+    return hasSucceeded;
 }
 
 void PrintHead()
@@ -98,13 +98,14 @@ int Stages(Arguments arguments)
                  [](int stage) { return !IsMission(stage); });
     const engine::TemporaryFolder saves;
     if (!streets.empty() && Travel(saves.Path, streets).empty()) return 1;
-    bool isWell = true;
+    bool hasSucceeded = true;
     for (const int stage : stages) {
         for (const Tactic tactic : {Tactic::StepsBack, Tactic::WaitsTooLong, Tactic::StandsStill, Tactic::Fetches,
                                     Tactic::AvoidsDanger, Tactic::Untrained})
-            if (tactic != Tactic::Untrained || !IsMission(stage)) isWell &= Play(stage, {tactic}, fights, saves.Path);
+            if (tactic != Tactic::Untrained || !IsMission(stage))
+                hasSucceeded &= Play(stage, {tactic}, fights, saves.Path);
     }
-    return !isWell;
+    return !hasSucceeded;
 }
 
 int Missions(Arguments arguments)
@@ -112,13 +113,13 @@ int Missions(Arguments arguments)
     std::vector<int> stages = NumbersFrom(arguments, 1);
     if (stages.empty()) stages = AllStages();
     PrintHead();
-    bool isWell = true;
+    bool hasSucceeded = true;
     for (const int stage : stages) {
         const int asked = RecommendedPower(stage);
         for (const int power : {asked, asked / 2})
-            isWell &= asked == 0 || Play(stage, {.Power = power}, NumberAt(arguments, 0, 20));
+            hasSucceeded &= asked == 0 || Play(stage, {.Power = power}, NumberAt(arguments, 0, 20));
     }
-    return !isWell;
+    return !hasSucceeded;
 }
 
 constexpr engine::Command Commands[] = {

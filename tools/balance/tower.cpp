@@ -52,8 +52,8 @@ Run Climb(uint64_t seed, bool isBrave, int difficulty)
         run.Seconds[size_t(layer++)] = float(now - since);
         since = now;
     };
-    engine::Scope listening;
-    listening.On<TrialRoadLayerEvent>(clear);
+    engine::Scope events;
+    events.On<TrialRoadLayerEvent>(clear);
     if (game.ToTheEnd(Tactic::StepsBack).Won) clear();
     return run;
 }
@@ -62,10 +62,10 @@ Run Climb(uint64_t seed, bool isBrave, int difficulty)
 
 bool Tower(int runs, int difficulty)
 {
-    bool isWell = true;
+    bool hasSucceeded = true;
     for (const bool isBrave : {false, true}) {
         std::vector<Run> all;
-        isWell &= PlayRuns<Run>(
+        hasSucceeded &= PlayRuns<Run>(
             runs, all, [&](int run, const auto& tell) { tell(Climb(uint64_t(run) + 1, isBrave, difficulty)); });
         std::printf("%s stairs\n%-8s %8s %8s %8s\n", isBrave ? "loud" : "quiet", "layer", "cleared", "seconds",
                     "health");
@@ -82,5 +82,5 @@ bool Tower(int runs, int difficulty)
                         health / n * 100);
         }
     }
-    return isWell;
+    return hasSucceeded;
 }

@@ -24,7 +24,7 @@ std::vector<int> Travel(const std::string& saves, std::vector<int> to)
 {
     const bool isToTheEnd = to.empty();
     std::vector<int> stages;
-    const bool isWell = PlayRuns<int>(Careful + 1, stages, [&](int traveller, const auto& tell) {
+    const bool hasSucceeded = PlayRuns<int>(Careful + 1, stages, [&](int traveller, const auto& tell) {
         const bool isTrained = traveller < Careful;
         Game game(uint64_t(traveller) + 1, true, Habits{.IsCareful = isTrained, .NeverTrains = !isTrained});
         while (const int stage = game.ToNextBattle()) {
@@ -38,7 +38,7 @@ std::vector<int> Travel(const std::string& saves, std::vector<int> to)
             game.LeaveBattle();
         }
     });
-    return isWell ? stages : std::vector<int>();
+    return hasSucceeded ? stages : std::vector<int>();
 }
 
 void InFight(const std::string& saves, int stage, int fight, Tactic tactic, const std::function<void(Game&)>& then)

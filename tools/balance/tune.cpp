@@ -93,7 +93,7 @@ bool Tune(int fights, const std::vector<int>& only)
     else
         std::erase_if(stages, [&](int stage) { return !engine::Contains(only, stage); });
     std::vector<Tuned> all;
-    const bool isWell = PlayRuns<Tuned>(int(stages.size()), all, [&](int run, const auto& tell) {
+    const bool hasSucceeded = PlayRuns<Tuned>(int(stages.size()), all, [&](int run, const auto& tell) {
         const int stage = stages[size_t(run)];
         tell(Settle(stage, saves.Path, fights));
     });
@@ -106,5 +106,5 @@ bool Tune(int fights, const std::vector<int>& only)
         std::printf("%d %-10s attack %5.2f  health %5.2f  power %4d   %2d %2d   %d %d %d\n", one.Stage,
                     Title(one.Stage).c_str(), one.Attack, one.Health, one.Power, one.Careful, one.Careless,
                     one.AvoidsDanger, one.StandsStill, one.Untrained);
-    return isWell;
+    return hasSucceeded;
 }

@@ -31,13 +31,13 @@ void PrintAround(BattleModeBase& battle, Vec3 here)
     constexpr float Near = 3, Screen = 11; // metres from the leader: enemies that count as near; edge of the screen
     const auto within = [&](float distance) {
         const auto others = battle.BattleEnemyManager().GetEnemyBySight(here, distance);
-        return int(std::count_if(others.begin(), others.end(), [](const Enemy* one) { return !one->IsDead(); }));
+        return int(std::count_if(others.begin(), others.end(), [](const Enemy* enemy) { return !enemy->IsDead(); }));
     };
     std::printf("   %d near, %d in sight", within(Near), within(Screen));
-    for (const GuidePoint& one : battle.AirDrops().GetCurrentAirDropPositionDict())
-        std::printf(", crate %.0f m", Distance(one.Place.Level(), here));
-    for (const GuidePoint& one : battle.RoleCompose().GetAllRoleComposeEntityPos())
-        std::printf(", friend %.0f m", Distance(one.Place.Level(), here));
+    for (const GuidePoint& point : battle.AirDrops().GetCurrentAirDropPositionDict())
+        std::printf(", crate %.0f m", Distance(point.Position.Horizontal(), here));
+    for (const GuidePoint& point : battle.RoleCompose().GetAllRoleComposeEntityPos())
+        std::printf(", friend %.0f m", Distance(point.Position.Horizontal(), here));
 }
 
 }
@@ -54,7 +54,7 @@ void Watch(int stage, Tactic tactic, int number)
             const RoleBase* leader = The<BattleManager>().GetMainRole();
             if (!leader || The<BattleManager>().IsBattleFinish()) return;
             if (The<engine::Clock>().Game() - began < seconds) return;
-            const Vec3 here = leader->Object().Position().Level();
+            const Vec3 here = leader->Object().Position().Horizontal();
             std::printf("%3d s  at %5.1f %5.1f", seconds++, here.X, here.Z);
             PrintTeam(battle);
             PrintAround(battle, here);

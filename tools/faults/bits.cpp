@@ -22,7 +22,7 @@ constexpr int Starts = 3;
 
 struct Flip {
     bool HasNoCheckSums = false; // like the saves of older releases; wrong values can then stay unnoticed
-    bool IsUp = true, IsWhole = true, IsTold = true;
+    bool IsUp = true, IsWhole = true, IsReported = true;
 };
 
 std::vector<std::string> SavesIn(const std::string& folder)
@@ -48,8 +48,8 @@ std::string Look(game::Player& player)
 {
     const std::string saves = AllSaves();
     player.Frames(70); // just over a second: time for messages to the player to appear
-    const bool isTold = The<engine::Forms>().Find(game::UIFormId::CommonConfirmTipsForm) != nullptr;
-    return (isTold ? "told" : "    ") + saves;
+    const bool isReported = The<engine::Forms>().Find(game::UIFormId::CommonConfirmTipsForm) != nullptr;
+    return (isReported ? "told" : "    ") + saves;
 }
 
 void Turn(int run, int runs, int times, const std::function<void(const Flip&)>& tell)
@@ -78,9 +78,9 @@ void Turn(int run, int runs, int times, const std::function<void(const Flip&)>& 
             flip.IsUp &= seen.has_value();
             if (!seen) continue;
             flip.IsWhole &= seen->substr(4) == whole[size_t(start)].substr(4);
-            if (start == 0) flip.IsTold = seen->starts_with("told") || !HasKeptDamagedFile(ready.Folder());
+            if (start == 0) flip.IsReported = seen->starts_with("told") || !HasKeptDamagedFile(ready.Folder());
         }
-        if (!flip.IsUp || !flip.IsTold || (!flip.IsWhole && !flip.HasNoCheckSums))
+        if (!flip.IsUp || !flip.IsReported || (!flip.IsWhole && !flip.HasNoCheckSums))
             std::fprintf(stderr, "%d: bit %zu of byte %zu in %s: %s\n", i, bit, at, fs::path(file).filename().c_str(),
                          !flip.IsUp      ? "the game did not start"
                          : !flip.IsWhole ? "progress is lost"
@@ -95,16 +95,17 @@ bool Bits(int times)
 {
     constexpr int Runs = 8;
     std::vector<Flip> flips;
-    const bool isWell = PlayRuns<Flip>(Runs, flips, [=](int run, const auto& tell) { Turn(run, Runs, times, tell); });
+    const bool hasSucceeded =
+        PlayRuns<Flip>(Runs, flips, [=](int run, const auto& tell) { Turn(run, Runs, times, tell); });
     int down = 0, lost = 0, untold = 0, unseen = 0;
     for (const Flip& flip : flips) {
         down += !flip.IsUp;
-        untold += !flip.IsTold;
+        untold += !flip.IsReported;
         (flip.HasNoCheckSums ? unseen : lost) += flip.IsUp && !flip.IsWhole;
     }
     std::printf("%zu bits: %d stopped a start, %d cost something, %d were kept from the player\n", flips.size(), down,
                 lost, untold);
     std::printf("%d more changed something in files without a check sum, as they are before the first start\n",
                 unseen);
-    return isWell && int(flips.size()) == times && down + lost + untold == 0;
+    return hasSucceeded && int(flips.size()) == times && down + lost + untold == 0;
 }

@@ -39,7 +39,7 @@ struct Case {
     Damage Kind = Damage::Empty;
     bool IsNamed = false; // an error named the file
     bool IsUp = false;    // the lobby opened all the same
-    bool IsWell = true;
+    bool HasSucceeded = true;
 };
 
 std::vector<std::string> Files() // the files that the game reads when it starts: tables, texts, lists, settings
@@ -105,14 +105,14 @@ std::optional<Start> StartWith(const std::string& place, const std::string& fold
     const auto said = AskCopy([&] {
         std::string log;
         engine::ListenToLog([&](const engine::LogLine& line) {
-            if (line.What >= engine::Level::Warning) log += line.Text + "\n";
+            if (line.Severity >= engine::Level::Warning) log += line.Text + "\n";
         });
         auto options = game::Headless();
         if (!place.empty()) options.Content.push_back(place);
         options.DataFolder = folder;
         game::Player player(std::move(options));
         const auto isUp = [] { return The<engine::Forms>().Find(game::UIFormId::MenuForm) != nullptr; };
-        if (!player.RunUntil(isUp, player.Patience)) return log;
+        if (!player.RunUntil(isUp, player.Timeout)) return log;
         player.Frames(70); // just over a second: features update
         const std::string saves = AllSaves();
         player.App->Quit(0);
@@ -143,7 +143,7 @@ std::string WinEverything(game::Player& player)
                                              : The<TrialLandManager>().UpdateDbData(1, 0);
     The<TrialLandManager>().FinishReward(); // ends the run
     const SurviveWaySave lastPage{{.PageId = GetAllDRSurviveWayPage().back()->Id}};
-    The<SurviveWayManager>().TakeText(ModuleText(lastPage));
+    The<SurviveWayManager>().LoadText(ModuleText(lastPage));
     player.Frames(70); // the events of all this are delivered, and tasks are counted
     return "";
 }
@@ -182,8 +182,8 @@ void Try(int run, int runs, int bits, const std::function<void(const Case&)>& te
         const auto after = StartWith("", saves.Path);
         const bool isKept =
             after && (after->Saves == whole || after->Saves == again) && !HasKeptDamagedFile(saves.Path);
-        damaged.IsWell = start && isKept && (damaged.IsNamed || !isTable || damaged.Kind == Damage::FewerRows);
-        if (!damaged.IsWell)
+        damaged.HasSucceeded = start && isKept && (damaged.IsNamed || !isTable || damaged.Kind == Damage::FewerRows);
+        if (!damaged.HasSucceeded)
             std::fprintf(stderr, "%d: %s, %s: %s\n", i, file.c_str(), Names[int(damaged.Kind)],
                          !start    ? "the game crashed"
                          : !isKept ? "the player has lost something"
@@ -198,16 +198,17 @@ bool Content(int bits)
 {
     constexpr int Runs = 8;
     std::vector<Case> cases;
-    const bool isWell = PlayRuns<Case>(Runs, cases, [=](int run, const auto& tell) { Try(run, Runs, bits, tell); });
-    bool isAllWell = isWell && !cases.empty();
+    const bool hasSucceeded =
+        PlayRuns<Case>(Runs, cases, [=](int run, const auto& tell) { Try(run, Runs, bits, tell); });
+    bool isAllWell = hasSucceeded && !cases.empty();
     for (const Damage kind : {Damage::Empty, Damage::Zeros, Damage::FewerRows, Damage::Bit}) {
         int all = 0, up = 0, named = 0, bad = 0;
-        for (const Case& one : cases) {
-            if (one.Kind == kind) {
+        for (const Case& testCase : cases) {
+            if (testCase.Kind == kind) {
                 ++all;
-                up += one.IsUp;
-                named += one.IsNamed;
-                bad += !one.IsWell;
+                up += testCase.IsUp;
+                named += testCase.IsNamed;
+                bad += !testCase.HasSucceeded;
             }
         }
         std::printf("%-10s %4d files: %4d named, %4d started all the same, %d cost something or were not noticed\n",

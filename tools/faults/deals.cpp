@@ -259,7 +259,7 @@ struct State {
 
 struct Death {
     int Deal = 0, Operation = 0;
-    bool IsWell = true;
+    bool HasSucceeded = true;
 };
 
 void Prepare(const Ready& ready, const std::string& rich)
@@ -275,7 +275,7 @@ void Prepare(const Ready& ready, const std::string& rich)
         RecruitSave notices;
         ReadModule(The<RecruitManager>().ModuleText(), notices);
         notices.RefreshFreeTime = The<engine::Calendar>().Now();
-        The<RecruitManager>().TakeText(ModuleText(notices));
+        The<RecruitManager>().LoadText(ModuleText(notices));
         player.Run(0.1f);
         return "";
     });
@@ -320,12 +320,12 @@ void Kill(int number, const Deal& deal, const Ready& ready, const std::string& r
         make(fatal);
         const auto seen = ready.Start(look);
         const State now = seen ? State::Read(*seen) : State();
-        const bool isWell = seen && (now.Left >= before.Left || now.Got >= after.Got);
-        if (!isWell)
+        const bool hasSucceeded = seen && (now.Left >= before.Left || now.Got >= after.Got);
+        if (!hasSucceeded)
             std::fprintf(stderr, "%s, killed before operation %d of %d: %s; it was %s, and should have become %s\n",
                          deal.Is, fatal, operations, seen ? now.Text().c_str() : "no start", before.Text().c_str(),
                          after.Text().c_str());
-        tell({number, fatal, isWell});
+        tell({number, fatal, hasSucceeded});
     }
 }
 
@@ -335,13 +335,14 @@ bool Deals()
 {
     constexpr int Count = int(std::size(AllDeals)), Runs = 8;
     std::vector<Death> deaths;
-    const bool isWell = PlayRuns<Death>(Runs, deaths, [](int run, const auto& tell) {
+    const bool hasSucceeded = PlayRuns<Death>(Runs, deaths, [](int run, const auto& tell) {
         const Ready ready;
         const engine::TemporaryFolder rich;
         Prepare(ready, rich.Path);
         for (int i = run; i < Count; i += Runs) Kill(i, AllDeals[i], ready, rich.Path, tell);
     });
-    const auto fell = std::count_if(deaths.begin(), deaths.end(), [](const Death& death) { return !death.IsWell; });
+    const auto fell =
+        std::count_if(deaths.begin(), deaths.end(), [](const Death& death) { return !death.HasSucceeded; });
     std::printf("%d deals, killed %zu times: %d cost something\n", Count, deaths.size(), int(fell));
-    return isWell && fell == 0 && !deaths.empty();
+    return hasSucceeded && fell == 0 && !deaths.empty();
 }

@@ -33,7 +33,7 @@ using namespace game;
 using engine::The;
 using engine::Vec2;
 using engine::Widget;
-using What = engine::InputEvent::What;
+using What = engine::InputEvent::Type;
 
 namespace {
 
@@ -100,10 +100,10 @@ public:
         // A click may change nothing visible if the button is already selected or a tip is still visible.
         const bool mayBeQuiet = IsChosen(*button) || IsTipShown();
         if (std::getenv("FINGER")) std::fprintf(stderr, "%s\n", button->Path().c_str());
-        const Vec2 place = The<engine::Gui>().MiddleOf(*button);
-        Feed(What::TouchDown, place);
+        const Vec2 position = The<engine::Gui>().MiddleOf(*button);
+        Feed(What::TouchDown, position);
         if (Chance(10)) Run(40); // sometimes hold the button
-        Feed(What::TouchUp, place);
+        Feed(What::TouchUp, position);
         int frames = 0;
         const int sound = PlayUISound(10101); // ids count up, so they tell whether the press has played a sound
         while (frames < Patience && Seen() == before) {
@@ -183,11 +183,11 @@ private:
             if (!engine::TheApp().Frame(1 / 60.f)) engine::Fail("the game has ended");
         }
     }
-    static void Feed(What what, Vec2 place) { The<engine::Input>().Feed({.Kind = what, .Place = place}); }
-    static void Tap(Vec2 place)
+    static void Feed(What what, Vec2 position) { The<engine::Input>().Feed({.Kind = what, .Position = position}); }
+    static void Tap(Vec2 position)
     {
-        Feed(What::TouchDown, place);
-        Feed(What::TouchUp, place);
+        Feed(What::TouchDown, position);
+        Feed(What::TouchUp, position);
     }
     static void Strike(engine::KeyCode key)
     {
@@ -209,15 +209,15 @@ private:
     }
     void Drag()
     {
-        Vec2 place = Anywhere();
-        Feed(What::TouchDown, place);
+        Vec2 position = Anywhere();
+        Feed(What::TouchDown, position);
         const float by = Chance(50) ? 40 : -40;
         const Vec2 step = Chance(70) ? Vec2{0, by} : Vec2{by, 0};
         for (int i = 0; i < 10; ++i) {
             Run(1);
-            Feed(What::TouchMove, place = place + step);
+            Feed(What::TouchMove, position = position + step);
         }
-        Feed(What::TouchUp, place);
+        Feed(What::TouchUp, position);
         Run(10);
     }
     // Returns a name for the button that is the same in all cells of a list and for all heroes.
@@ -229,9 +229,9 @@ private:
         for (size_t at; (at = path.find("##")) != path.npos;) path.erase(at, 1);
         return path;
     }
-    static Widget* ButtonAt(Vec2 place)
+    static Widget* ButtonAt(Vec2 position)
     {
-        Widget* widget = The<engine::Gui>().Under(place);
+        Widget* widget = The<engine::Gui>().WidgetAt(position);
         while (widget && widget->Source().Kind != engine::gui::Kind::Button) widget = widget->Parent();
         return widget && widget->IsEnabled() && CanPress(*widget) ? widget : nullptr;
     }
@@ -333,7 +333,7 @@ bool Finger(int presses)
 {
     constexpr int Players = 24;
     std::vector<Pressed> heard;
-    const bool isWell = PlayRuns<Pressed>(Players, heard, [=](int run, const auto& tell) {
+    const bool hasSucceeded = PlayRuns<Pressed>(Players, heard, [=](int run, const auto& tell) {
         PressOn(FirstPlayer() + run, (presses + Players - 1) / Players, tell);
     });
     std::map<std::string, Pressed> buttons;
@@ -355,5 +355,5 @@ bool Finger(int presses)
     }
     std::printf("%d presses of %zu buttons, %d of them dumb; %d of %d players could begin a battle at the end\n", all,
                 buttons.size(), dumb, fought, Players);
-    return isWell && dumb == 0 && fought == Players;
+    return hasSucceeded && dumb == 0 && fought == Players;
 }

@@ -80,7 +80,7 @@ struct Owned {
         if (::write(tell, &now, sizeof now) != sizeof now) ::_exit(1);
     };
     engine::ListenToLog([&](const engine::LogLine& line) {
-        if (line.What < engine::Level::Error) return;
+        if (line.Severity < engine::Level::Error) return;
         std::fprintf(stderr, "%s\n", line.Text.c_str());
         Owned failed = told;
         failed.HasFailed = true;
@@ -106,7 +106,7 @@ struct Owned {
 
 struct Death {
     int Stage = 0, Level = 0;
-    bool IsWell = true;
+    bool HasSucceeded = true;
 };
 
 void Die(int player, int times, const std::function<void(const Death&)>& tell)
@@ -129,7 +129,7 @@ void Die(int player, int times, const std::function<void(const Death&)>& tell)
         Death end{now.Stage, now.Level, hasBegun && lost.empty() && !now.HasFailed};
         if (!lost.empty()) std::fprintf(stderr, "player %d lost after death %d:%s\n", player, death, lost.c_str());
         for (Owned next; ::read(ends[0], &next, sizeof next) == sizeof next; now = next)
-            end.IsWell &= !next.HasFailed;
+            end.HasSucceeded &= !next.HasFailed;
         ::close(ends[0]);
         before = now;
         tell(end);
@@ -146,7 +146,7 @@ bool Kills(int times)
                     [=](int player, const auto& tell) { Die(FirstPlayer() + player, times / Players, tell); });
     int well = 0, stage = 0, level = 0;
     for (const Death& death : deaths) {
-        well += death.IsWell;
+        well += death.HasSucceeded;
         stage = std::max(stage, death.Stage);
         level = std::max(level, death.Level);
     }

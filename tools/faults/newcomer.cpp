@@ -61,18 +61,18 @@ void Play(int player, const std::function<void(const Passed&)>& tell)
 bool Newcomers(int players)
 {
     std::vector<Passed> heard;
-    bool isWell =
+    bool hasSucceeded =
         PlayRuns<Passed>(players, heard, [](int run, const auto& tell) { Play(FirstPlayer() + run, tell); });
     std::printf("%-10s %5s %5s %5s\n", "stage", "won", "lost", "most");
     for (const int stage : AllStages()) {
-        int won = 0, lost = 0, most = 0;
+        int won = 0, lost = 0, max = 0;
         for (const Passed& one : heard) {
             if (one.Stage != stage || one.Stuck[0]) continue;
             ++won;
             lost += one.Fights > 1;
-            most = std::max(most, one.Fights);
+            max = std::max(max, one.Fights);
         }
-        if (won > 0) std::printf("%-10s %5d %5d %5d\n", Title(stage).c_str(), won, lost, most);
+        if (won > 0) std::printf("%-10s %5d %5d %5d\n", Title(stage).c_str(), won, lost, max);
     }
     int stuck = 0, through = 0;
     for (const Passed& one : heard) {
@@ -83,5 +83,5 @@ bool Newcomers(int players)
                     one.Stage > 0 ? Title(one.Stage).c_str() : "the start", one.Stuck);
     }
     std::printf("%d players, %d have won %s, %d are stuck\n", players, through, Title(Last).c_str(), stuck);
-    return isWell && through == players;
+    return hasSucceeded && through == players;
 }

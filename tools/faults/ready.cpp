@@ -23,17 +23,17 @@ std::optional<std::string> AskCopy(const std::function<std::string()>& say)
     std::fflush(stdout);
     const pid_t copy = ::fork();
     if (copy == 0) {
-        bool isWell = true;
-        engine::ListenToLog([&isWell](const engine::LogLine& line) {
-            if (line.What < engine::Level::Error) return;
-            isWell = false;
+        bool hasSucceeded = true;
+        engine::ListenToLog([&hasSucceeded](const engine::LogLine& line) {
+            if (line.Severity < engine::Level::Error) return;
+            hasSucceeded = false;
             std::fprintf(stderr, "%s\n", line.Text.c_str());
         });
         std::string said;
         try {
             said = say();
         } catch (const std::exception& error) {
-            isWell = false;
+            hasSucceeded = false;
             std::fprintf(stderr, "%s\n", error.what());
         }
         for (size_t at = 0; at < said.size();) {
@@ -41,16 +41,16 @@ std::optional<std::string> AskCopy(const std::function<std::string()>& say)
             if (written <= 0) ::_exit(1);
             at += size_t(written);
         }
-        ::_exit(isWell ? 0 : 1);
+        ::_exit(hasSucceeded ? 0 : 1);
     }
     ::close(ends[1]);
-    std::string heard;
+    std::string log;
     char part[4096];
-    for (ssize_t size; (size = ::read(ends[0], part, sizeof part)) > 0;) heard.append(part, size_t(size));
+    for (ssize_t size; (size = ::read(ends[0], part, sizeof part)) > 0;) log.append(part, size_t(size));
     ::close(ends[0]);
     int status = 0;
     ::waitpid(copy, &status, 0);
-    return copy > 0 && status == 0 ? std::optional(heard) : std::nullopt;
+    return copy > 0 && status == 0 ? std::optional(log) : std::nullopt;
 }
 
 Ready::Ready()

@@ -94,7 +94,7 @@ std::string OpenPages(game::Player& player)
 }
 
 struct Try {
-    bool IsWell = true;
+    bool HasSucceeded = true;
 };
 
 void Replace(int run, int runs, const std::function<void(const Try&)>& tell)
@@ -107,11 +107,11 @@ void Replace(int run, int runs, const std::function<void(const Try&)>& tell)
         for (const char* value : Wrong) {
             ready.Put(grown.Path);
             Write(ready.Folder(), numbers[i], value);
-            const bool isWell = ready.Start(OpenPages).has_value();
-            if (!isWell)
+            const bool hasSucceeded = ready.Start(OpenPages).has_value();
+            if (!hasSucceeded)
                 std::fprintf(stderr, "%s: %s is %s at %zu\n", numbers[i].Module.c_str(), numbers[i].Name.c_str(),
                              value, numbers[i].At);
-            tell({isWell});
+            tell({hasSucceeded});
         }
     }
 }
@@ -122,8 +122,8 @@ bool Values()
 {
     constexpr int Runs = 8;
     std::vector<Try> tries;
-    const bool isWell = PlayRuns<Try>(Runs, tries, [](int run, const auto& tell) { Replace(run, Runs, tell); });
-    const auto fell = std::count_if(tries.begin(), tries.end(), [](const Try& one) { return !one.IsWell; });
+    const bool hasSucceeded = PlayRuns<Try>(Runs, tries, [](int run, const auto& tell) { Replace(run, Runs, tell); });
+    const auto fell = std::count_if(tries.begin(), tries.end(), [](const Try& one) { return !one.HasSucceeded; });
     std::printf("%zu wrong numbers: the game did not bear %d\n", tries.size(), int(fell));
-    return isWell && fell == 0 && !tries.empty();
+    return hasSucceeded && fell == 0 && !tries.empty();
 }

@@ -176,9 +176,9 @@ private:
             return stage->Chapter == chapter->Chapter && stage->StageDifficulty == difficulty;
         };
         const int stages = int(std::count_if(m_Stages.begin(), m_Stages.end(), isOnIt));
-        if (!points || int(points->In.size()) != stages)
+        if (!points || int(points->Children.size()) != stages)
             m_Chapters.Error(chapter, "Id", "{0} has {1} points for {2} stages; each stage needs one", map,
-                             points ? int(points->In.size()) : 0, stages);
+                             points ? int(points->Children.size()) : 0, stages);
         if (!top.Child("CameraPoint")) m_Chapters.Error(chapter, "Id", "{0} has no CameraPoint", map);
     }
 
@@ -390,11 +390,11 @@ private:
         for (const DRSkillChipLib* chip : m_Chips) chips[0] = std::max(chips[0], ++chips[chip->Roleid]);
         const auto check = [&](const auto& table, const auto* task, const char* column, TaskEnum kind, int hero,
                                int goal) {
-            const int most = kind == TrialRoadPassCount       ? floors
-                             : kind == SkillChipCount         ? chips[hero]
-                             : kind == DifficultModePassCount ? hardStages
-                                                              : goal;
-            if (goal > most) table.Error(task, column, "{0} can never be reached: the maximum is {1}", goal, most);
+            const int max = kind == TrialRoadPassCount       ? floors
+                            : kind == SkillChipCount         ? chips[hero]
+                            : kind == DifficultModePassCount ? hardStages
+                                                             : goal;
+            if (goal > max) table.Error(task, column, "{0} can never be reached: the maximum is {1}", goal, max);
         };
         for (const DRTaskLib* task : m_Tasks) {
             const int hero = task->TaskRoleId.size() > 1 ? task->TaskRoleId[1] : 0;
@@ -424,10 +424,10 @@ private:
         for (const DROffLineReward* patrol : m_Patrols) {
             if (patrol->Offlinelevel != ++level)
                 m_Patrols.Error(patrol, "Offlinelevel", "{0} was expected here", level);
-            const int most = patrol->HangupMaxNum + more, prices = int(patrol->Bezahlenaufgelegt.size());
-            if (prices < most)
+            const int max = patrol->HangupMaxNum + more, prices = int(patrol->Bezahlenaufgelegt.size());
+            if (prices < max)
                 m_Patrols.Error(patrol, "Bezahlenaufgelegt",
-                                "{0} prices for {1} patrols a day; each patrol needs one", prices, most);
+                                "{0} prices for {1} patrols a day; each patrol needs one", prices, max);
         }
     }
 
@@ -452,10 +452,10 @@ private:
         }
         const int pockets = int(std::distance(m_Pockets.begin(), m_Pockets.end()));
         for (const DRRelicTalentLib* step : m_Talents) {
-            const int most = std::min(pockets, int(carriers[int(step->Talenttype)].size()));
-            if (step->Talentunlocked > most)
+            const int max = std::min(pockets, int(carriers[int(step->Talenttype)].size()));
+            if (step->Talentunlocked > max)
                 m_Talents.Error(step, "Talentunlocked", "{0} can never be reached: a hero wears at most {1}",
-                                step->Talentunlocked, most);
+                                step->Talentunlocked, max);
         }
     }
 

@@ -100,20 +100,22 @@ private:
         for (const auto& leaf : definition->Leaves) {
             const std::string file = "trees/" + definition->Files[size_t(leaf.File)] + ".json";
             if (leaf.Name == detail::IsNumber) skills.insert(skill = SkillIdInLine(file, leaf.Line));
-            auto* moves = dynamic_cast<NeedsFigure*>(leaf.Task.get());
+            auto* moves = dynamic_cast<HasModelRequirements*>(leaf.Task.get());
             if (!moves) continue;
-            FigureNeeds needs;
-            moves->Tell(needs);
-            for (const std::string& clip : needs.Clips) {
+            ModelRequirements requirements;
+            moves->GetRequirements(requirements);
+            for (const std::string& clip : requirements.Clips) {
                 if (!clip.empty() && !body.Clips.contains(clip))
                     m_Job.Error(file, leaf.Line, Format("{0}: {1} has no clip {2}", leaf.Name, row.AssetName, clip));
             }
-            const auto main = needs.Clips.empty() ? body.Clips.end() : body.Clips.find(needs.Clips.front());
-            if (main != body.Clips.end() && main->second < needs.Seconds - 1e-3f)
+            const auto main =
+                requirements.Clips.empty() ? body.Clips.end() : body.Clips.find(requirements.Clips.front());
+            if (main != body.Clips.end() && main->second < requirements.Seconds - 1e-3f)
                 m_Job.Error(file, leaf.Line,
                             Format("{0}: clip {2} of {1} lasts {3} s, but the skill needs {4} s", leaf.Name,
-                                   row.AssetName, main->first, main->second, std::ceil(needs.Seconds * 100) / 100));
-            for (const std::string& part : needs.Parts) {
+                                   row.AssetName, main->first, main->second,
+                                   std::ceil(requirements.Seconds * 100) / 100));
+            for (const std::string& part : requirements.Parts) {
                 if (!hasPart(part))
                     m_Job.Error(file, leaf.Line,
                                 Format("{0}: {1} has no bone or object {2}", leaf.Name, row.AssetName, part));
@@ -124,11 +126,12 @@ private:
             moves->Read(numbers);
             if (skillRow->OtherParams.size() < numbers.Count())
                 m_Skills.Error(skillRow, "OtherParams", "{0} needs {1} numbers", leaf.Name, int(numbers.Count()));
-            else if (needs.Called >= 0)
-                m_Skills.Need(skillRow, "OtherParams", ToInt(skillRow->OtherParams[size_t(needs.Called)]),
+            else if (requirements.Called >= 0)
+                m_Skills.Need(skillRow, "OtherParams", ToInt(skillRow->OtherParams[size_t(requirements.Called)]),
                               m_Monsters);
-            if (needs.Clips.empty() && skillRow->SkillDuration < needs.Seconds - 1e-3f)
-                m_Skills.Error(skillRow, "SkillDuration", "{0} needs at least {1} s", leaf.Name, needs.Seconds);
+            if (requirements.Clips.empty() && skillRow->SkillDuration < requirements.Seconds - 1e-3f)
+                m_Skills.Error(skillRow, "SkillDuration", "{0} needs at least {1} s", leaf.Name,
+                               requirements.Seconds);
         }
         CheckSkills(row.AssetName, name, skills);
     }

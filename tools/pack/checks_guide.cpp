@@ -17,7 +17,9 @@ namespace {
 
 class GuideChecks {
 public:
-    explicit GuideChecks(Job& job) : m_Job(job), m_Packages(m_Files, [](const gui::Spot&, const std::string&) {}) {}
+    explicit GuideChecks(Job& job)
+        : m_Job(job), m_Packages(m_Files, [](const gui::FileLocation&, const std::string&) {})
+    {}
 
     void All()
     {

@@ -254,17 +254,17 @@ private:
         for (const Ints& wave : round->NaturalRefresh) {
             const auto& circles = guard.MonsterRefreshCircleInfoList;
             const int id = wave.size() == 7 ? wave[6] : 0;
-            if (std::none_of(circles.begin(), circles.end(), [id](const auto& one) { return one.RefreshId == id; }))
+            if (std::none_of(circles.begin(), circles.end(), [id](const auto& item) { return item.RefreshId == id; }))
                 m_Story.Error(round, "NaturalRefresh",
                               "no entry of MonsterRefreshCircleInfoList has the RefreshId {0}", id);
         }
         if (int(round->CollectSort.size()) < places)
             m_Story.Error(round, "CollectSort", "{0} entries for {1} positions; each position needs one",
                           int(round->CollectSort.size()), places);
-        for (const int place : round->CollectSort) {
-            if (place < 0 || place >= places)
+        for (const int index : round->CollectSort) {
+            if (index < 0 || index >= places)
                 m_Story.Error(round, "CollectSort", "position {0} does not exist in CollectionRefreshPointNameList",
-                              place);
+                              index);
         }
     }
     template <class Config>

@@ -20,14 +20,14 @@ using namespace game;
 // that has sources must list at least one.
 namespace {
 
-using Way = PropGetWayEnum;
+using ItemSource = PropGetWayEnum;
 
 // Several sources can lead to the same page. Items list only one of these sources, which this function returns.
-Way MainSource(Way way)
+ItemSource MainSource(ItemSource source)
 {
-    return way == Way::ShopBlackMarket       ? Way::ShopBoxGift
-           : way == Way::ShopDiamondExchange ? Way::ShopStrengthenHero
-                                             : way;
+    return source == ItemSource::ShopBlackMarket       ? ItemSource::ShopBoxGift
+           : source == ItemSource::ShopDiamondExchange ? ItemSource::ShopStrengthenHero
+                                                       : source;
 }
 
 class SourceChecks {
@@ -40,46 +40,48 @@ public:
         AddShop();
         AddActivities();
         for (const DRRecruitCard* card : m_Notices) {
-            if (const DRRecruitLib* answers = m_Answers.Find(card->RecruitLib)) AddDrawnItems(Way::Recruit, *answers);
+            if (const DRRecruitLib* answers = m_Answers.Find(card->RecruitLib))
+                AddDrawnItems(ItemSource::Recruit, *answers);
         }
         for (const DRItem* item : m_Items) {
-            for (const Ints& choice : item->Optionalrewards) AddSource(Way::Bag, choice.at(1));
+            for (const Ints& choice : item->Optionalrewards) AddSource(ItemSource::Bag, choice.at(1));
         }
         for (const DRItem* item : m_Items) {
             bool isNamed = false;
-            for (const Ints& way : item->GetWay) {
-                if (way.size() != 2 || way[1] == 0) continue;
+            for (const Ints& source : item->GetWay) {
+                if (source.size() != 2 || source[1] == 0) continue;
                 isNamed = true;
-                if (!m_Sources[item->Id].contains(MainSource(Way(way[1]))))
-                    m_Items.Error(item, "GetWay", "way {0} does not give this item", way[1]);
+                if (!m_Sources[item->Id].contains(MainSource(ItemSource(source[1]))))
+                    m_Items.Error(item, "GetWay", "way {0} does not give this item", source[1]);
             }
-            const auto& ways = m_Sources[item->Id];
-            if (!isNamed && !ways.empty())
-                m_Items.Error(item, "GetWay", "no way is listed, but way {0} gives this item", int(*ways.begin()));
+            const auto& sources = m_Sources[item->Id];
+            if (!isNamed && !sources.empty())
+                m_Items.Error(item, "GetWay", "no way is listed, but way {0} gives this item", int(*sources.begin()));
         }
     }
 
 private:
-    void AddSource(Way way, int item)
+    void AddSource(ItemSource source, int item)
     {
-        if (!m_Sources[item].insert(way).second) return; // this source is already known; boxes may contain each other
-        const DRItem* const box = m_Items.Find(item);    // if the item is a box, `way` also gives its contents
+        // this source is already known; boxes may contain each other
+        if (!m_Sources[item].insert(source).second) return;
+        const DRItem* const box = m_Items.Find(item); // if the item is a box, `way` also gives its contents
         const DRAdsReward* const inside = box && box->RandomBoxId > 0 ? m_Boxes.Find(box->RandomBoxId) : nullptr;
-        if (inside) AddDrawnItems(way, *inside);
+        if (inside) AddDrawnItems(source, *inside);
     }
-    void AddSources(Way way, const IntLists& rewards) // `rewards`: [kind, id, count]
+    void AddSources(ItemSource source, const IntLists& rewards) // `rewards`: [kind, id, count]
     {
         for (const Ints& reward : rewards) {
-            if (reward.size() == 3 && reward[0] == ItemReward) AddSource(way, reward[1]);
+            if (reward.size() == 3 && reward[0] == ItemReward) AddSource(source, reward[1]);
         }
     }
-    void AddDrawnItems(Way way, const LibraryRow& row)
+    void AddDrawnItems(ItemSource source, const LibraryRow& row)
     {
         const IntLists* const libraries[] = {&row.NormalLib, &row.ExpItemLib, &row.StarItemLib, &row.RoleCardLib,
                                              &row.EquipCardLib};
         for (size_t i = 0; i < std::size(libraries) && i < row.LibWeight.size(); ++i) {
             for (const Ints& entry : *libraries[i]) {
-                if (row.LibWeight[i] > 0) AddSource(way, entry.at(0));
+                if (row.LibWeight[i] > 0) AddSource(source, entry.at(0));
             }
         }
     }
@@ -87,37 +89,39 @@ private:
     void AddStages()
     {
         for (const DRChapterStage* stage : m_Stages)
-            AddSources(stage->StageDifficulty == StageDifficulty::Hard ? Way::DiffChapter : Way::NormalChapter,
+            AddSources(stage->StageDifficulty == StageDifficulty::Hard ? ItemSource::DiffChapter
+                                                                       : ItemSource::NormalChapter,
                        stage->RewardCommon);
-        const std::map<int, Way> missions{{DailyMissionId::HeroExp, Way::ExpSecondary},
-                                          {DailyMissionId::Breakthrough, Way::BreakthroughSecondary},
-                                          {DailyMissionId::Money, Way::MoneySecondary},
-                                          {DailyMissionId::TrialLand, Way::TrialLand}};
+        const std::map<int, ItemSource> missions{{DailyMissionId::HeroExp, ItemSource::ExpSecondary},
+                                                 {DailyMissionId::Breakthrough, ItemSource::BreakthroughSecondary},
+                                                 {DailyMissionId::Money, ItemSource::MoneySecondary},
+                                                 {DailyMissionId::TrialLand, ItemSource::TrialLand}};
         for (const DRDailyMissionStage* stage : m_Missions) {
-            const auto way = missions.find(stage->DailyMissionId);
-            if (way != missions.end()) AddSources(way->second, stage->StageRewards);
+            const auto source = missions.find(stage->DailyMissionId);
+            if (source != missions.end()) AddSources(source->second, stage->StageRewards);
         }
-        for (const DRTrialLandRewardLib* layer : m_Tower) AddSources(Way::TrialLand, layer->Climbthetoweraward);
+        for (const DRTrialLandRewardLib* layer : m_Tower)
+            AddSources(ItemSource::TrialLand, layer->Climbthetoweraward);
     }
 
     void AddShop()
     {
-        const std::map<int, Way> shelves{{2, Way::ShopStrengthenWeapon},
-                                         {3, Way::ShopStrengthenStar},
-                                         {4, Way::ShopStrengthenMaterial},
-                                         {5, Way::ShopStrengthSkill}};
+        const std::map<int, ItemSource> shelves{{2, ItemSource::ShopStrengthenWeapon},
+                                                {3, ItemSource::ShopStrengthenStar},
+                                                {4, ItemSource::ShopStrengthenMaterial},
+                                                {5, ItemSource::ShopStrengthSkill}};
         for (const DRRechargeLib* goods : m_Shop) {
             const auto shelf = shelves.find(goods->Storetype);
             switch (goods->RechargeType) {
-            case GoodsKind::Video: AddSources(Way::ShopViewProp, goods->RechargeItem); break;
+            case GoodsKind::Video: AddSources(ItemSource::ShopViewProp, goods->RechargeItem); break;
             case GoodsKind::HeroShop:
                 if (shelf != shelves.end()) AddSources(shelf->second, goods->RechargeItem);
                 break;
-            case GoodsKind::BlackMarket: AddSources(Way::ShopStrengthenHero, goods->RechargeItem); break;
+            case GoodsKind::BlackMarket: AddSources(ItemSource::ShopStrengthenHero, goods->RechargeItem); break;
             case GoodsKind::Chest:
                 for (const DRCardPool* pool : m_Cards) {
                     for (const Ints& cards : goods->RechargeItem) {
-                        if (pool->CardRewardGroup == cards.at(1)) AddDrawnItems(Way::ShopBoxGift, *pool);
+                        if (pool->CardRewardGroup == cards.at(1)) AddDrawnItems(ItemSource::ShopBoxGift, *pool);
                     }
                 }
                 break;
@@ -129,33 +133,33 @@ private:
     void AddActivities()
     {
         for (const DRBattlePass* step : m_Passes) {
-            const std::map<int, Way> passes{{int(PassType::Star), Way::BattlePassUpStar},
-                                            {int(PassType::Breakthrough), Way::BattlePassBreak},
-                                            {int(PassType::Skill), Way::BattlePassSkill}};
+            const std::map<int, ItemSource> passes{{int(PassType::Star), ItemSource::BattlePassUpStar},
+                                                   {int(PassType::Breakthrough), ItemSource::BattlePassBreak},
+                                                   {int(PassType::Skill), ItemSource::BattlePassSkill}};
             const auto pass = passes.find(step->BattlePassType);
             for (const IntLists* rewards : {&step->BattlePassNormalReward, &step->BattlePassSpecialReward}) {
                 if (pass == passes.end()) continue;
                 AddSources(pass->second, *rewards);
-                AddSources(Way::BattlePass, *rewards);
+                AddSources(ItemSource::BattlePass, *rewards);
             }
         }
         for (const DRTaskLib* task : m_Tasks) {
-            for (const IntLists& rewards : task->TaskReward) AddSources(Way::Task, rewards);
+            for (const IntLists& rewards : task->TaskReward) AddSources(ItemSource::Task, rewards);
         }
         for (const DRTaskDaily* list : m_TaskLists) {
             for (const IntLists& box : list->DailyActivityRewards) {
-                for (const Ints& reward : box) AddSource(Way::Task, reward.at(0));
+                for (const Ints& reward : box) AddSource(ItemSource::Task, reward.at(0));
             }
         }
         for (const DROffLineReward* level : m_Patrols) {
             for (const IntLists* rewards : {&level->Hangupbonus1, &level->Hangupbonus2}) {
-                for (const Ints& reward : *rewards) AddSource(Way::HangUp, reward.at(0));
+                for (const Ints& reward : *rewards) AddSource(ItemSource::HangUp, reward.at(0));
             }
         }
     }
 
     Job& m_Job;
-    std::map<int, std::set<Way>> m_Sources; // ways to get each item, by item id
+    std::map<int, std::set<ItemSource>> m_Sources; // ways to get each item, by item id
     Table<DRItem> m_Items{m_Job};
     Table<DRChapterStage> m_Stages{m_Job};
     Table<DRDailyMissionStage> m_Missions{m_Job};

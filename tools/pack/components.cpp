@@ -74,7 +74,7 @@ void CheckComponent(Job& job, const std::string& file, const std::string& compon
     const std::string name = ClassOf(component);
     if (!Classes().Has(name)) return job.Error(file, fields.Line, Format("there is no component {0}", name));
     std::vector<Problem> problems;
-    ReadJson(fields, *Classes().Make(name), Names::Known, &problems);
+    ReadJson(fields, *Classes().Make(name), FieldCheck::Known, &problems);
     for (const Problem& problem : problems)
         job.Error(file, problem.Line, Format("{0}: {1}", component, problem.Text));
     CheckFiles(job, file, "", fields);

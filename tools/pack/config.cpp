@@ -70,7 +70,7 @@ public:
         const Node* group = groups ? groups->Child(name) : nullptr;
         if (!group)
             Error(field, Format("{0} has no born group {1}", m_Name, name));
-        else if (group->In.empty())
+        else if (group->Children.empty())
             Error(field, Format("the born group {0} of {1} has no points", name, m_Name));
     }
     void Weather(const game::WeatherInfo& weather)
@@ -201,7 +201,7 @@ std::string Story(Job& job)
     return WriteJson(search);
 }
 
-template <class Record, Names Needed>
+template <class Record, FieldCheck Needed>
 std::string Plain(Job& job)
 {
     Record record;
@@ -235,7 +235,7 @@ void CheckEntrances(Job& job, const game::Ints& stages)
 std::string Game(Job& job)
 {
     game::GameConfigInfo info;
-    if (!ReadRecord(job, job.Source(), info, Names::All)) return "";
+    if (!ReadRecord(job, job.Source(), info, FieldCheck::All)) return "";
     if (info.BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST.size() != 2)
         Report(job, "BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST", "[least, most] was expected");
     if (info.BATTLE_ENEMY_ACTIVE_COUNT < 1) Report(job, "BATTLE_ENEMY_ACTIVE_COUNT", "more than 0 was expected");
@@ -257,7 +257,7 @@ std::string Game(Job& job)
 std::string Platform(Job& job)
 {
     game::PlatformInfo info;
-    ReadRecord(job, job.Source(), info, Names::Known);
+    ReadRecord(job, job.Source(), info, FieldCheck::Known);
     for (const auto* goods : Table<game::DRRechargeLib>(job)) {
         const auto& price = goods->RechargePrice;
         if (price.size() < 3 || int(price[0]) != game::DRRechargeLib::ForMoney) continue;
@@ -273,10 +273,10 @@ std::string Platform(Job& job)
 // For each configuration file or folder: the function that checks a file and returns its packed text.
 const std::map<std::string, std::string (*)(Job&)> Records{
     {"game", Game},
-    {"web", Plain<game::TimeSourceInfo, Names::All>},
-    {"build", Plain<game::BuildSettings, Names::All>},
+    {"web", Plain<game::TimeSourceInfo, FieldCheck::All>},
+    {"build", Plain<game::BuildSettings, FieldCheck::All>},
     {"platform", Platform},
-    {"test", Plain<game::Test::TestComponent, Names::All>},
+    {"test", Plain<game::Test::TestComponent, FieldCheck::All>},
     {"ChapterMode/", Scene<game::SaveChapterModeBaseConfigInfo>},
     {"StoryMode/", Story},
     {"SpiderMode/", Scene<game::SaveSpiderModeBaseConfigInfo>},

@@ -38,10 +38,10 @@ std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file)
         };
         EffectLine effect{file, line.Number,           family,      std::string(line.Cell(4)),
                           1,    ToFloat(line.Cell(6)), has("ring"), ""};
-        size_t place = 0;
+        size_t index = 0;
         for (const auto [id, isRange] : ReadIds(line.Cell(1))) {
-            if (place < sizes.size()) { // if the line has fewer sizes than ids, the remaining ids use its last size
-                effect.Size = ToFloat(sizes[place++]);
+            if (index < sizes.size()) { // if the line has fewer sizes than ids, the remaining ids use its last size
+                effect.Size = ToFloat(sizes[index++]);
                 effect.Asset = Format("{0}{1}_{2}{3}", folder, family, id, has("blood") ? "_blood" : "");
             }
             if (!isRange && !named.insert(id).second)
@@ -80,14 +80,14 @@ public:
                 fields.Members.emplace_back("duration", NumberJson(effect.Seconds));
             CheckComponent(m_Job, File, "ParticleSystem", fields);
             Node part;
-            part.Name = "Part" + std::to_string(root.In.size() + 1);
-            part.Has.push_back({"ParticleSystem", fields});
-            root.In.push_back(std::move(part));
+            part.Name = "Part" + std::to_string(root.Children.size() + 1);
+            part.Components.push_back({"ParticleSystem", fields});
+            root.Children.push_back(std::move(part));
         }
         AddFireRoad(root);
-        if (!root.In.empty()) AddLightAndShake(root.In.front(), *family, effect);
+        if (!root.Children.empty()) AddLightAndShake(root.Children.front(), *family, effect);
         if (const Json* trace = family->Find("trace")) // width in metres of the trace that a fast shot leaves
-            root.Has.push_back(
+            root.Components.push_back(
                 {"ShotTrace", FieldsJson({{"colour", TextJson(Colour(effect.Colour))},
                                           {"width", NumberJson(ToFloat(trace->Text) * effect.Size)}})});
         m_Job.Write(own + ".object", NodeText(root));
@@ -112,24 +112,25 @@ private:
     {
         Json stays;
         stays.Kind = engine::JsonKind::List;
-        for (const Node& part : root.In) {
-            const Json* ring = part.Has[0].Fields.Find("ringBuffer");
+        for (const Node& part : root.Children) {
+            const Json* ring = part.Components[0].Fields.Find("ringBuffer");
             if (ring && ring->Kind == engine::JsonKind::True)
                 stays.Members.emplace_back("", TextJson("/" + part.Name));
         }
-        if (!stays.Members.empty()) root.Has.push_back({"EffectFireRoad", FieldsJson({{"ringBuffPs", stays}})});
+        if (!stays.Members.empty())
+            root.Components.push_back({"EffectFireRoad", FieldsJson({{"ringBuffPs", stays}})});
     }
 
     // Adds a light ("light": range in metres) and a camera shake ("shake") to the first particle system.
     void AddLightAndShake(Node& part, const Json& family, const EffectLine& effect)
     {
         if (const Json* light = family.Find("light"))
-            part.Has.push_back(
+            part.Components.push_back(
                 {"EffectLight", FieldsJson({{"shotCol", TextJson(Colour(effect.Colour))},
                                             {"litRange", NumberJson(ToFloat(light->Text) * effect.Size)}})});
         if (const Json* shake = family.Find("shake")) {
-            part.Has.push_back({"ImpulseSource", FieldsJson({{"strength", *shake}})});
-            part.Has.push_back({"EffectImpulseControl", FieldsJson({})});
+            part.Components.push_back({"ImpulseSource", FieldsJson({{"strength", *shake}})});
+            part.Components.push_back({"EffectImpulseControl", FieldsJson({})});
         }
     }
 

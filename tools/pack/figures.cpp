@@ -58,9 +58,9 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
         const ModelData built = hasMotion ? BuildFigure(name, figure, texts) : ModelData();
         // Limits the number of corners in the model's mesh, because a frame can show hundreds of figures.
         if (byHand.empty() && !built.Meshes.empty()) {
-            const int corners = int(built.Meshes.front().Corners.size());
-            const int most = figure.crowd ? 600 : figure.IsPerson() ? 1500 : 3000;
-            if (corners > most) complain(engine::Format(": {0} corners; at most {1} are allowed", corners, most));
+            const int corners = int(built.Meshes.front().Vertices.size());
+            const int max = figure.crowd ? 600 : figure.IsPerson() ? 1500 : 3000;
+            if (corners > max) complain(engine::Format(": {0} corners; at most {1} are allowed", corners, max));
         }
         ModelData model = ReadGltf(byHand.empty() ? WriteGltf(built) : byHand);
         if (!byHand.empty()) {
@@ -124,7 +124,7 @@ void pack::PackModels(Job& job)
         for (const auto& [name, line] : json.Members) {
             Figure figure;
             std::vector<engine::Problem> problems;
-            ReadJson(line, figure, engine::Names::Known, &problems);
+            ReadJson(line, figure, engine::FieldCheck::Known, &problems);
             for (const engine::Problem& problem : problems)
                 job.Error(lines, problem.Line, name + ": " + problem.Text);
             for (const std::string& thing : figure.holds) {

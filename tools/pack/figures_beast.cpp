@@ -88,7 +88,7 @@ void BuildCrawler(FigureBuilder& s)
                      sides, 0.3f);
         s.Shape.Stand({});
         const Vec3 head = s.At(Brow);
-        s.Shape.On(Brow);
+        s.Shape.SetBone(Brow);
         s.Shape.Tube({0, y + 0.06f * h, 0.32f * h}, head + Vec3{0, 0.05f, 0.06f} * h, 0.12f * w, 0.1f * w, sides,
                      s.Main, light);
         s.Shape.Ball(head + Vec3{0, 0.09f, 0.1f} * h, Vec3{0.15f * w, 0.14f * h, 0.17f * h}, sides, rings, light,
@@ -108,17 +108,17 @@ void BuildCrawler(FigureBuilder& s)
                               {232, 226, 200, 0}, 3);
         }
     } else {
-        s.Shape.On(Thorax);
+        s.Shape.SetBone(Thorax);
         s.Shape.Ball({0, y + 0.02f * h, 0.05f * h}, {0.25f * w, 0.17f * h, 0.28f * h}, sides, rings, light, dark,
                      0.2f);
-        s.Shape.On(Rear);
+        s.Shape.SetBone(Rear);
         const float back = s.Line.tail ? 0.26f : 0.36f;
         s.Shape.Ball({0, y + 0.13f * h, -(0.12f + back) * h}, {0.34f * w, 0.28f * h, back * 1.15f * h}, sides, rings,
                      Shade(s.Light, 1.1f), Shade(s.Light, 0.55f), 0.2f);
         for (const float z : {-0.34f, -0.52f})
             s.Shape.Box({0, y + 0.37f * h, z * h}, {0.22f * w, 0.06f * h, 0.09f * h}, glow, glow, 0.6f);
         const Vec3 head = s.At(Brow);
-        s.Shape.On(Brow);
+        s.Shape.SetBone(Brow);
         s.Shape.Ball(head + Vec3{0, 0.02f, 0.07f} * h, {0.18f * w, 0.14f * h, 0.15f * h}, sides, rings,
                      Shade(s.Main, 1.15f), dark, 0.3f);
         for (const float side : {-1.f, 1.f}) {
@@ -134,7 +134,7 @@ void BuildCrawler(FigureBuilder& s)
         int parent = Rear;
         for (int i = 0; i < Tails; ++i) {
             parent = s.AddBone("Tail" + std::to_string(i + 1), parent, at);
-            s.Shape.On(parent);
+            s.Shape.SetBone(parent);
             const float thick = (0.13f - 0.018f * float(i)) * w;
             s.Shape.Tube(at, at - Vec3{0, 0, length}, thick, thick * 0.86f, s.IsDetailed ? 8 : 5,
                          i % 2 ? s.Light : s.Main, i % 2 ? s.Main : s.Light);
@@ -144,7 +144,7 @@ void BuildCrawler(FigureBuilder& s)
         s.Shape.Spike(at, at + Vec3{0, 0.12f, -0.42f} * h, 0.07f * h, glow, {255, 190, 150, 255}, 6);
         for (const float side : {-1.f, 1.f}) { // draws the pincers
             const Vec3 arm = s.At(Brow) + Vec3{side * 0.34f * w, -0.08f * h, 0.36f * h};
-            s.Shape.On(Brow);
+            s.Shape.SetBone(Brow);
             s.Shape.Tube(s.At(Brow) + Vec3{side * 0.12f * w, -0.04f * h, 0.04f * h}, arm, 0.07f * h, 0.06f * h, 6,
                          s.Main, shell);
             s.Shape.Ball(arm + Vec3{0, 0, 0.1f} * h, Vec3{0.13f, 0.1f, 0.18f} * h, sides, rings, light, dark, 0.3f);
@@ -161,31 +161,32 @@ void BuildCrawler(FigureBuilder& s)
 Pose Animation::SolveCrawler(const Stance& s) const
 {
     const Legs legs(m_Line);
-    Pose local, whole;
+    Pose local, modelPose;
     RestPose(m_Model, local);
     const float h = legs.H, size = legs.HipY();
     // A motion that makes a person fall turns a crawler on its back, with its legs in the air.
     const float fallen = engine::Clamp01((std::max(std::abs(s.HipsTurn.X), std::abs(s.HipsTurn.Z)) - 45) / 35);
     const Quat spin = AngleAxis(s.Spin, engine::Up);
-    const auto soft = [](float angle, float most) { return most * std::tanh(angle / most); };
-    local[Thorax].Place = spin * Vec3{s.Hips.X * size,
-                                      size + std::max(s.Hips.Y * size * (legs.IsHound() ? 0.8f : 0.9f),
-                                                      s.Hips.Y < -1 ? s.Hips.Y * size * 2.2f : -size * 0.62f),
-                                      s.Hips.Z * size * 1.4f};
-    local[Thorax].Turn = spin * Euler(soft(s.HipsTurn.X * 0.5f + s.Chest.X * 0.45f, 24) * (1 - fallen),
-                                      soft(s.HipsTurn.Y + s.Chest.Y * 0.4f, 40),
-                                      soft(s.HipsTurn.Z * 0.6f + s.Chest.Z * 0.3f, 12) * (1 - fallen) + 176 * fallen);
-    local[Rear].Turn = Euler(soft(-s.Chest.X * 0.5f, 22), -s.Chest.Y * 0.4f, 0);
-    local[Brow].Turn = Euler(soft(s.Head.X * 0.7f, 28), soft(s.Head.Y * 0.6f, 34), s.Head.Z * 0.6f);
+    const auto soft = [](float angle, float max) { return max * std::tanh(angle / max); };
+    local[Thorax].Position = spin * Vec3{s.Hips.X * size,
+                                         size + std::max(s.Hips.Y * size * (legs.IsHound() ? 0.8f : 0.9f),
+                                                         s.Hips.Y < -1 ? s.Hips.Y * size * 2.2f : -size * 0.62f),
+                                         s.Hips.Z * size * 1.4f};
+    local[Thorax].Rotation =
+        spin * Euler(soft(s.HipsTurn.X * 0.5f + s.Chest.X * 0.45f, 24) * (1 - fallen),
+                     soft(s.HipsTurn.Y + s.Chest.Y * 0.4f, 40),
+                     soft(s.HipsTurn.Z * 0.6f + s.Chest.Z * 0.3f, 12) * (1 - fallen) + 176 * fallen);
+    local[Rear].Rotation = Euler(soft(-s.Chest.X * 0.5f, 22), -s.Chest.Y * 0.4f, 0);
+    local[Brow].Rotation = Euler(soft(s.Head.X * 0.7f, 28), soft(s.Head.Y * 0.6f, 34), s.Head.Z * 0.6f);
     // The tail is bent over the back. It strikes when the motion moves the right hand forward.
-    const float strike = engine::Clamp01(s.R.At.Z) * engine::Clamp01(s.R.At.Y + 0.75f),
-                cock = engine::Clamp01(s.R.At.Y);
+    const float strike = engine::Clamp01(s.R.Position.Z) * engine::Clamp01(s.R.Position.Y + 0.75f),
+                cock = engine::Clamp01(s.R.Position.Y);
     for (size_t i = 0; i < m_Model.Bones.size(); ++i) {
         if (!m_Model.Bones[i].Name.starts_with("Tail")) continue;
-        local[i].Turn =
+        local[i].Rotation =
             Euler((i % 2 ? 36.f : 40.f) + 11 * strike - 9 * cock - 26 * fallen, s.Chest.Y * 0.2f, s.Hips.X * 60);
     }
-    ToModelSpace(m_Model, local, whole);
+    ToModelSpace(m_Model, local, modelPose);
 
     const bool isStanding = s.Hips.Y > -1;
     for (int pair = 0; pair < legs.Count; ++pair) {
@@ -194,25 +195,25 @@ Pose Animation::SolveCrawler(const Stance& s) const
             const Foot& step = (pair + (side < 0)) % 2 ? s.FootL : s.FootR; // neighbouring legs step alternately
             const Hand& hand = side < 0 ? s.L : s.R;
             Vec3 foot = legs.Foot(pair, side);
-            foot += {0, std::max(step.At.Y, 0.f) * h * 0.55f,
-                     (step.At.Z - (isStanding ? 0 : 0.1f)) * h * (legs.IsHound() ? 0.42f : 0.4f)};
-            if (pair == 0 && hand.At.Y > -0.5f) { // if the motion raises the hands, the front legs do the same
-                const float raised = engine::Clamp01((hand.At.Y + 0.5f) / 0.4f);
+            foot += {0, std::max(step.Offset.Y, 0.f) * h * 0.55f,
+                     (step.Offset.Z - (isStanding ? 0 : 0.1f)) * h * (legs.IsHound() ? 0.42f : 0.4f)};
+            if (pair == 0 && hand.Position.Y > -0.5f) { // if the motion raises the hands, the front legs do the same
+                const float raised = engine::Clamp01((hand.Position.Y + 0.5f) / 0.4f);
                 foot = Lerp(foot,
-                            Vec3{side * (0.2f + 0.5f * hand.At.X) * h, size + hand.At.Y * h * 0.85f,
-                                 (0.45f + hand.At.Z * 0.7f) * h},
+                            Vec3{side * (0.2f + 0.5f * hand.Position.X) * h, size + hand.Position.Y * h * 0.85f,
+                                 (0.45f + hand.Position.Z * 0.7f) * h},
                             raised);
             }
             foot = spin * foot;
             if (!isStanding) foot.Y += s.Hips.Y * size * 2.2f;
-            const Vec3 hip = whole[size_t(first)].Place;
+            const Vec3 hip = modelPose[size_t(first)].Position;
             const Vec3 curled =
                 hip + Vec3{side * 0.16f * h, (0.42f + 0.07f * float(pair % 2)) * h, (0.1f - 0.12f * float(pair)) * h};
             foot = Lerp(foot, curled, fallen);
-            const Vec3 pole = legs.IsHound() ? whole[Thorax].Turn * Vec3{0, 0, pair == 0 ? -1.f : 1.f}
+            const Vec3 pole = legs.IsHound() ? modelPose[Thorax].Rotation * Vec3{0, 0, pair == 0 ? -1.f : 1.f}
                                              : Lerp(Vec3{side * 0.35f, 1, 0}, Vec3{side, 0.2f, 0}, fallen);
-            Reach(m_Model, local, whole, {first, first + 1, legs.Upper(), legs.Lower(), legs.IsHound() && pair == 0},
-                  foot, pole);
+            Reach(m_Model, local, modelPose,
+                  {first, first + 1, legs.Upper(), legs.Lower(), legs.IsHound() && pair == 0}, foot, pole);
         }
     }
     return local;
@@ -251,7 +252,7 @@ void BuildWorm(FigureBuilder& s)
                          5, 0, false, false);
     }
     const float top = ring * Rings, t = thick(Rings) * (isFlower ? 1.6f : 1.05f);
-    s.Shape.On(Rings);
+    s.Shape.SetBone(Rings);
     if (isBud) {
         const float r = 2.2f * w;
         const Vec3 middle{0, top + r * 0.5f, 0};
@@ -262,7 +263,7 @@ void BuildWorm(FigureBuilder& s)
             const Vec3 out = Vec3{std::sin(a), up, std::cos(a)} * (r / std::sqrt(1 + up * up));
             s.Shape.Ball(middle + out, Vec3{size, size, size}, 6, 3, glow, glow);
         }
-        s.Shape.On(0);
+        s.Shape.SetBone(0);
         for (int i = 0; i < 7; ++i) { // draws leaves around the worm's foot
             s.Shape.Stand({0, 0.02f * h, 0}, AngleAxis(360.f / 7 * float(i), engine::Up) *
                                                  AngleAxis(i % 2 ? 62.f : 48.f, engine::Right));
@@ -314,20 +315,20 @@ Pose Animation::SolveWorm(const Stance& s, float share) const
     const float h = m_Line.height;
     const float fallen = engine::Clamp01((std::abs(s.HipsTurn.X) - 40) / 40),
                 sunk = s.Hips.Y < -1 ? 0.5f * (s.Hips.Y + 1) - 0.1f : 0.12f * s.Hips.Y;
-    local[0].Place = Vec3{s.Hips.X * 0.3f, sunk, s.Hips.Z * 0.3f} * h;
+    local[0].Position = Vec3{s.Hips.X * 0.3f, sunk, s.Hips.Z * 0.3f} * h;
     const float bend = std::clamp(s.HipsTurn.X * 0.4f + s.Chest.X * 1.5f, -50.f, 80.f) * (1 - fallen) + 92 * fallen;
-    const float reach = engine::Clamp01(s.R.At.Z) * 26, side = s.Chest.Y * 0.5f + s.HipsTurn.Y * 0.4f;
+    const float reach = engine::Clamp01(s.R.Position.Z) * 26, side = s.Chest.Y * 0.5f + s.HipsTurn.Y * 0.4f;
     for (int i = 0; i <= Rings; ++i) {
         const float height = float(i) / Rings, wave = share * 2 * engine::Pi - height * 3.4f;
         // The worm has the shape of a question mark, with its mouth to the front.
         const float rest = (1 - fallen) * (i < Rings / 2 ? -7.f : 13.f);
         const float more = fallen > 0 && i < 2 ? bend * 0.5f * fallen : (bend * (1 - fallen) + reach) / Rings;
-        local[size_t(i)].Turn =
+        local[size_t(i)].Rotation =
             Euler(rest + more + 3 * std::sin(wave * 2) * (1 - fallen), side / Rings * 2,
                   (5 * std::sin(wave) + s.Chest.Z / Rings + s.Hips.X * 40 / Rings) * (1 - fallen * 0.7f));
     }
-    local[0].Turn = AngleAxis(s.Spin, engine::Up) * local[0].Turn;
-    local[Rings].Turn = local[Rings].Turn * Euler(s.Head.X * 0.6f + 14 * (1 - fallen), s.Head.Y * 0.5f, 0);
+    local[0].Rotation = AngleAxis(s.Spin, engine::Up) * local[0].Rotation;
+    local[Rings].Rotation = local[Rings].Rotation * Euler(s.Head.X * 0.6f + 14 * (1 - fallen), s.Head.Y * 0.5f, 0);
     return local;
 }
 

@@ -43,18 +43,18 @@ Biped Biped::Of(const Figure& f)
     return b;
 }
 
-int FigureBuilder::AddBone(const std::string& name, int parent, Vec3 place)
+int FigureBuilder::AddBone(const std::string& name, int parent, Vec3 position)
 {
     engine::BoneData bone;
     bone.Name = name;
     bone.Parent = parent;
-    bone.Place = parent < 0 ? place : place - At(parent);
-    bone.FromModel = Matrix::Of(place, {}).Inverse();
+    bone.Position = parent < 0 ? position : position - At(parent);
+    bone.FromModel = Matrix::Of(position, {}).Inverse();
     Model.Bones.push_back(bone);
     return int(Model.Bones.size()) - 1;
 }
 
-Vec3 FigureBuilder::At(int bone) const { return -Model.Bones[size_t(bone)].FromModel.Place; }
+Vec3 FigureBuilder::At(int bone) const { return -Model.Bones[size_t(bone)].FromModel.Position; }
 
 namespace {
 
@@ -90,7 +90,8 @@ void AddHolders(FigureBuilder& s)
         const int hand = side < 0 ? HandL : HandR;
         const std::string letter = side < 0 ? "L" : "R";
         const int weapon = s.AddBone("Weapon" + letter, hand, {side * b.ShoulderX, palm, 0.01f});
-        s.Model.Bones[size_t(weapon)].Turn = engine::AngleAxis(90, engine::Right); // the weapon points along the arm
+        // the weapon points along the arm
+        s.Model.Bones[size_t(weapon)].Rotation = engine::AngleAxis(90, engine::Right);
         s.Model.Bones[size_t(weapon)].FromModel =
             Matrix::Of(s.At(weapon), engine::AngleAxis(90, engine::Right)).Inverse();
         s.AddBone("Bip001 " + letter + " Finger0", hand, {side * b.ShoulderX, palm, 0.02f});

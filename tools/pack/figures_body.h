@@ -48,7 +48,7 @@ struct FigureBuilder {
     Paint Main, Dark, Light, Skin, Top, Legs, Boots;
     bool IsDetailed; // false: fewer details, for figures in a crowd
 
-    int AddBone(const std::string& name, int parent, Vec3 place); // `place`: position in the space of the model
+    int AddBone(const std::string& name, int parent, Vec3 position); // `position`: position in the space of the model
     int Bone(const std::string& name) const { return Model.FindBone(name); }
     bool Has(std::string_view piece) const { return Line.Has(piece); }
     Vec3 At(int bone) const; // position of a bone in the space of the model

@@ -14,7 +14,7 @@ bool Figure::IsPerson() const { return engine::Contains(Heroic, motion); }
 
 bool Figure::Has(std::string_view piece) const
 {
-    return std::any_of(gear.begin(), gear.end(), [&](const auto& one) { return ReadGear(one).Name == piece; });
+    return std::any_of(gear.begin(), gear.end(), [&](const auto& item) { return ReadGear(item).Name == piece; });
 }
 
 Gear ReadGear(std::string_view written)
@@ -34,12 +34,12 @@ void AddDefaultMarks(ModelData& model, bool isHero)
 {
     using engine::ClipData;
     for (ClipData& clip : model.Clips) {
-        if (!clip.Marks.empty()) continue;
+        if (!clip.Events.empty()) continue;
         const auto is = [&](std::initializer_list<std::string_view> names) {
             return engine::Contains(names, clip.Name);
         };
         const auto call = [&](float share, const char* operation) {
-            clip.Marks.push_back({share * clip.Seconds, operation, "", 0, 0});
+            clip.Events.push_back({share * clip.Seconds, operation, "", 0, 0});
         };
         if (isHero && is({"Run", "AimF", "AimL", "AimR"})) {
             call(0.02f, "MoveStep1");
@@ -60,8 +60,8 @@ ModelData BuildFigure(const std::string& name, const Figure& line, const Texts& 
     model.Meshes.push_back({name, "Figure", {}, {}});
     FigureBuilder s{model, line, texts,      MeshBuilder(model.Meshes.front()), Biped::Of(line), {}, {}, {}, {}, {},
                     {},    {},   !line.crowd};
-    const auto colour = [&](size_t i, Paint otherwise) {
-        return i < line.colours.size() ? ToPaint(line.colours[i]) : otherwise;
+    const auto colour = [&](size_t i, Paint fallback) {
+        return i < line.colours.size() ? ToPaint(line.colours[i]) : fallback;
     };
     s.Main = colour(0, {160, 160, 160, 0});
     s.Dark = colour(1, {42, 47, 58, 0});

@@ -16,7 +16,7 @@ void Claws(FigureBuilder& s)
     const bool isArmed = std::any_of(std::begin(Arms), std::end(Arms), [&](const char* arm) { return s.Has(arm); });
     for (const float side : {-1.f, 1.f}) {
         if (side > 0 && isArmed) continue;
-        s.Shape.On(side < 0 ? HandL : HandR);
+        s.Shape.SetBone(side < 0 ? HandL : HandR);
         for (const float z : {-0.035f, 0.f, 0.035f})
             s.Shape.Spike({side * b.ShoulderX, y, z * w},
                           {side * (b.ShoulderX - 0.02f * w), y - 0.19f * w, (z * 1.5f + 0.05f) * w}, 0.024f * w,
@@ -30,7 +30,7 @@ void Saw(FigureBuilder& s)
     const float w = b.Wide * (s.Line.plan == Plan::human ? 1.25f : 1.5f), x = b.ShoulderX,
                 y = b.Shoulder - b.Upper - b.Fore;
     const Paint metal{150, 160, 178, 0}, dark = Shade(s.Dark, 0.8f), glow{240, 80, 60, 255};
-    s.Shape.On(HandR);
+    s.Shape.SetBone(HandR);
     s.Shape.Box({x, y - 0.06f * w, 0}, Vec3{0.15f, 0.24f, 0.17f} * w, Shade(dark, 1.2f), dark, 0.85f);
     s.Shape.Box({x + 0.08f * w, y - 0.06f * w, 0}, Vec3{0.02f, 0.12f, 0.07f} * w, glow, glow);
     s.Shape.Box({x, y - 0.24f * w, 0.01f * w}, Vec3{0.05f, 0.22f, 0.08f} * w, Shade(dark, 1.3f), dark);
@@ -62,7 +62,7 @@ void Hook(FigureBuilder& s)
     const Biped& b = s.Body;
     const float w = b.Wide * 1.35f, x = b.ShoulderX, y = b.Shoulder - b.Upper - b.Fore - b.Hand;
     const Paint iron{178, 186, 200, 0}, dark = Shade(iron, 0.6f);
-    s.Shape.On(HandR);
+    s.Shape.SetBone(HandR);
     Vec3 last{x, y, 0};
     for (int i = 1; i <= 5; ++i) {
         const float angle = float(i) / 5 * 4.1f;
@@ -78,7 +78,7 @@ void Torn(FigureBuilder& s)
     const Biped& b = s.Body;
     const float w = b.Wide * (s.Line.plan == Plan::human ? 1 : 1.5f);
     const Paint rag = Shade(s.Top, 0.72f), rib{214, 206, 176, 0}, flesh{120, 58, 66, 0};
-    s.Shape.On(Hips);
+    s.Shape.SetBone(Hips);
     const int tips = s.IsDetailed ? 6 : 4;
     for (int i = 0; i < tips; ++i) { // draws the torn lower edge of the clothes
         const float angle = (float(i) + 0.3f) / float(tips) * 2 * engine::Pi, x = std::sin(angle) * 0.155f * w,
@@ -93,7 +93,7 @@ void Torn(FigureBuilder& s)
                 rag);
     }
     // Draw an open wound that shows ribs.
-    s.Shape.On(Chest);
+    s.Shape.SetBone(Chest);
     const float z = s.Line.plan == Plan::human ? 0.118f * w : 0.14f * w;
     s.Shape.Box({0.075f * w, b.Chest + 0.05f * w, z}, Vec3{0.12f, 0.13f, 0.03f} * w, flesh, Shade(flesh, 0.7f));
     for (const float y : {0.02f, 0.075f})
@@ -108,7 +108,7 @@ constexpr std::pair<std::string_view, void (*)(FigureBuilder&)> Computed[] = {
 bool IsGear(const Figure& figure, const Texts& texts, std::string_view piece)
 {
     if (figure.plan == Plan::thing) return HasPart(texts.Weapons, piece);
-    const auto isIt = [&](const auto& one) { return one.first == piece; };
+    const auto isIt = [&](const auto& item) { return item.first == piece; };
     return HasPart(texts.Gear, piece) || std::any_of(std::begin(Computed), std::end(Computed), isIt);
 }
 
@@ -122,10 +122,11 @@ void AddGear(FigureBuilder& s)
             if (piece == name) make(s);
         }
         if (size == 1) continue;
-        std::vector<Vec3> places;
-        for (size_t i = 0; i < s.Model.Bones.size(); ++i) places.push_back(s.At(int(i)));
-        places[Head].Y += 0.72f * s.Body.Head; // scale hats around a higher point, so that they do not cover the face
-        s.Shape.Grow(before, size, places);
+        std::vector<Vec3> positions;
+        for (size_t i = 0; i < s.Model.Bones.size(); ++i) positions.push_back(s.At(int(i)));
+        // scale hats around a higher point, so that they do not cover the face
+        positions[Head].Y += 0.72f * s.Body.Head;
+        s.Shape.Grow(before, size, positions);
     }
 }
 
@@ -136,8 +137,8 @@ void BuildThing(FigureBuilder& s)
     for (const std::string& name : s.Line.gear) MakePart(s, &Texts::Weapons, name);
     s.Shape.Grow(0, s.Line.bulk, std::vector<Vec3>(s.Model.Bones.size()));
     for (engine::BoneData& bone : s.Model.Bones) {
-        bone.Place = bone.Place * s.Line.bulk;
-        bone.FromModel = Matrix::Of(bone.Place, {}).Inverse();
+        bone.Position = bone.Position * s.Line.bulk;
+        bone.FromModel = Matrix::Of(bone.Position, {}).Inverse();
     }
     s.AddBone("Turn", 0, {});
 }

@@ -8,8 +8,8 @@
 namespace pack::figures {
 
 using engine::Fail;
-using engine::MeshCorner;
 using engine::MeshData;
+using engine::MeshVertex;
 
 namespace {
 
@@ -107,15 +107,15 @@ struct GltfReader {
             if (node.matrix.size() == 16)
                 Fail("node {0} has a matrix; export translation, rotation and scale instead", node.name);
             if (node.translation.size() == 3)
-                bone.Place =
+                bone.Position =
                     MirrorX(Vec3{float(node.translation[0]), float(node.translation[1]), float(node.translation[2])});
             if (node.rotation.size() == 4)
-                bone.Turn = MirrorX(Quat{float(node.rotation[0]), float(node.rotation[1]), float(node.rotation[2]),
-                                         float(node.rotation[3])});
+                bone.Rotation = MirrorX(Quat{float(node.rotation[0]), float(node.rotation[1]),
+                                             float(node.rotation[2]), float(node.rotation[3])});
             if (node.scale.size() == 3)
                 bone.Scale = {float(node.scale[0]), float(node.scale[1]), float(node.scale[2])};
             whole.push_back((parent < 0 ? Matrix() : whole[size_t(parent)]) *
-                            Matrix::Of(bone.Place, bone.Turn, bone.Scale));
+                            Matrix::Of(bone.Position, bone.Rotation, bone.Scale));
             bone.FromModel = whole.back().Inverse();
             model.Bones.push_back(bone);
             return BoneOfNode[i] = int(model.Bones.size()) - 1;
@@ -164,16 +164,16 @@ struct GltfReader {
             }
             const size_t count = places.size() / 3;
             for (size_t i = 0; i < count; ++i) {
-                MeshCorner corner;
-                corner.Place = MirrorX(Vec3{places[i * 3], places[i * 3 + 1], places[i * 3 + 2]});
+                MeshVertex vertex;
+                vertex.Position = MirrorX(Vec3{places[i * 3], places[i * 3 + 1], places[i * 3 + 2]});
                 if (normals.size() >= (i + 1) * 3)
-                    corner.Normal = MirrorX(Vec3{normals[i * 3], normals[i * 3 + 1], normals[i * 3 + 2]});
-                if (uvs.size() >= (i + 1) * 2) corner.Uv = {uvs[i * 2], uvs[i * 2 + 1]};
+                    vertex.Normal = MirrorX(Vec3{normals[i * 3], normals[i * 3 + 1], normals[i * 3 + 2]});
+                if (uvs.size() >= (i + 1) * 2) vertex.Uv = {uvs[i * 2], uvs[i * 2 + 1]};
                 const bool hasColour = colours.size() >= (i + 1) * 3;
                 const float light[] = {base.X, base.Y, base.Z};
                 for (size_t c = 0; c < 3; ++c)
-                    corner.Colour[c] = uint8_t(ToSrgb(light[c] * (hasColour ? colours[i * 3 + c] : 1)) * 255 + 0.5f);
-                corner.Colour[3] =
+                    vertex.Colour[c] = uint8_t(ToSrgb(light[c] * (hasColour ? colours[i * 3 + c] : 1)) * 255 + 0.5f);
+                vertex.Colour[3] =
                     uint8_t(engine::Clamp01(std::max(shine, i < glow.size() ? glow[i] : 0)) * 255 + 0.5f);
                 if (node.skin >= 0 && bones.size() >= (i + 1) * 4 && weights.size() >= (i + 1) * 4) {
                     const auto& joints = Get(File.skins, node.skin, "skin").joints;
@@ -181,23 +181,23 @@ struct GltfReader {
                     size_t heaviest = 0;
                     for (size_t w = 0; w < 4; ++w) {
                         const float weight = weights[i * 4 + w];
-                        corner.Weights[w] = uint8_t(std::min(int(engine::Clamp01(weight) * 255 + 0.5f), left));
-                        left -= corner.Weights[w];
-                        if (corner.Weights[w] == 0) continue;
+                        vertex.Weights[w] = uint8_t(std::min(int(engine::Clamp01(weight) * 255 + 0.5f), left));
+                        left -= vertex.Weights[w];
+                        if (vertex.Weights[w] == 0) continue;
                         const int bone = Get(BoneOfNode, Get(joints, int(bones[i * 4 + w]), "joint"), "joint");
-                        corner.Bones[w] = uint8_t(std::max(bone, 0));
-                        if (corner.Weights[w] > corner.Weights[heaviest]) heaviest = w;
+                        vertex.Bones[w] = uint8_t(std::max(bone, 0));
+                        if (vertex.Weights[w] > vertex.Weights[heaviest]) heaviest = w;
                     }
-                    corner.Weights[heaviest] = uint8_t(corner.Weights[heaviest] + left); // weights must sum to 255
+                    vertex.Weights[heaviest] = uint8_t(vertex.Weights[heaviest] + left); // weights must sum to 255
                 } else {
-                    corner.Bones = {uint8_t(std::max(ownBone, 0)), 0, 0, 0};
+                    vertex.Bones = {uint8_t(std::max(ownBone, 0)), 0, 0, 0};
                     if (ownBone >= 0) { // convert from the node's space to the model's
-                        const Matrix place = model.Bones[size_t(ownBone)].FromModel.Inverse();
-                        corner.Place = place.Point(corner.Place);
-                        corner.Normal = Normalize(place.Direction(corner.Normal));
+                        const Matrix transform = model.Bones[size_t(ownBone)].FromModel.Inverse();
+                        vertex.Position = transform.TransformPoint(vertex.Position);
+                        vertex.Normal = Normalize(transform.TransformDirection(vertex.Normal));
                     }
                 }
-                made.Corners.push_back(corner);
+                made.Vertices.push_back(vertex);
             }
             std::vector<uint32_t> corners;
             if (part.indices >= 0) {
@@ -212,18 +212,18 @@ struct GltfReader {
                 }
             }
             if (normals.empty()) { // without normals, faces are flat
-                std::vector<MeshCorner> flat;
+                std::vector<MeshVertex> flat;
                 for (size_t i = 0; i + 2 < made.Triangles.size(); i += 3) {
-                    MeshCorner face[] = {made.Corners[made.Triangles[i]], made.Corners[made.Triangles[i + 1]],
-                                         made.Corners[made.Triangles[i + 2]]};
+                    MeshVertex face[] = {made.Vertices[made.Triangles[i]], made.Vertices[made.Triangles[i + 1]],
+                                         made.Vertices[made.Triangles[i + 2]]};
                     const Vec3 normal =
-                        Normalize(Cross(face[1].Place - face[0].Place, face[2].Place - face[0].Place));
-                    for (MeshCorner& corner : face) {
-                        corner.Normal = normal;
-                        flat.push_back(corner);
+                        Normalize(Cross(face[1].Position - face[0].Position, face[2].Position - face[0].Position));
+                    for (MeshVertex& vertex : face) {
+                        vertex.Normal = normal;
+                        flat.push_back(vertex);
                     }
                 }
-                made.Corners = std::move(flat);
+                made.Vertices = std::move(flat);
                 for (size_t i = 0; i < made.Triangles.size(); ++i) made.Triangles[i] = uint32_t(i);
             }
             model.Meshes.push_back(std::move(made));
@@ -253,11 +253,11 @@ struct GltfReader {
                 if (!(times[i] >= 0)) Fail("clip {0} has a time below 0", animation.name);
                 clip.Seconds = std::max(clip.Seconds, times[i]);
                 if (width == 4) {
-                    track.Turn.Times.push_back(times[i]);
-                    track.Turn.Values.push_back(MirrorX(Quat{v[0], v[1], v[2], v[3]}));
+                    track.Rotation.Times.push_back(times[i]);
+                    track.Rotation.Values.push_back(MirrorX(Quat{v[0], v[1], v[2], v[3]}));
                 } else if (channel.target_path == "translation") {
-                    track.Place.Times.push_back(times[i]);
-                    track.Place.Values.push_back(MirrorX(Vec3{v[0], v[1], v[2]}));
+                    track.Position.Times.push_back(times[i]);
+                    track.Position.Values.push_back(MirrorX(Vec3{v[0], v[1], v[2]}));
                 } else {
                     track.Scale.Times.push_back(times[i]);
                     track.Scale.Values.push_back({v[0], v[1], v[2]});
@@ -276,9 +276,9 @@ struct GltfReader {
                     const auto text = [&](const char* key) {
                         return mark.Has(key) && mark.Get(key).IsString() ? mark.Get(key).Get<std::string>() : "";
                     };
-                    clip.Marks.push_back({float(mark.Get("time").GetNumberAsDouble()), text("call"), text("text"),
-                                          mark.Get("int").GetNumberAsInt(),
-                                          float(mark.Get("float").GetNumberAsDouble())});
+                    clip.Events.push_back({float(mark.Get("time").GetNumberAsDouble()), text("call"), text("text"),
+                                           mark.Get("int").GetNumberAsInt(),
+                                           float(mark.Get("float").GetNumberAsDouble())});
                 }
             }
         }
@@ -291,32 +291,34 @@ struct GltfReader {
 void JoinMeshes(ModelData& model)
 {
     if (model.Meshes.empty()) return;
-    engine::Pose rest, whole;
+    engine::Pose rest, modelPose;
     RestPose(model, rest);
-    ToModelSpace(model, rest, whole);
+    ToModelSpace(model, rest, modelPose);
     std::vector<Matrix> places;
-    for (size_t i = 0; i < whole.size(); ++i)
-        places.push_back(Matrix::Of(whole[i].Place, whole[i].Turn, whole[i].Scale) * model.Bones[i].FromModel);
+    for (size_t i = 0; i < modelPose.size(); ++i)
+        places.push_back(Matrix::Of(modelPose[i].Position, modelPose[i].Rotation, modelPose[i].Scale) *
+                         model.Bones[i].FromModel);
     MeshData all{model.Meshes.front().Name, "Figure", {}, {}};
     for (const MeshData& mesh : model.Meshes) {
-        const auto first = uint32_t(all.Corners.size());
-        for (MeshCorner corner : mesh.Corners) {
-            Vec3 place, normal;
+        const auto first = uint32_t(all.Vertices.size());
+        for (MeshVertex vertex : mesh.Vertices) {
+            Vec3 position, normal;
             for (size_t i = 0; i < 4 && !places.empty(); ++i) {
-                const float weight = float(corner.Weights[i]) / 255;
-                place += places[corner.Bones[i]].Point(corner.Place) * weight;
-                normal += places[corner.Bones[i]].Direction(corner.Normal) * weight;
+                const float weight = float(vertex.Weights[i]) / 255;
+                position += places[vertex.Bones[i]].TransformPoint(vertex.Position) * weight;
+                normal += places[vertex.Bones[i]].TransformDirection(vertex.Normal) * weight;
             }
             if (!places.empty()) {
-                corner.Place = place;
-                corner.Normal = Normalize(normal);
+                vertex.Position = position;
+                vertex.Normal = Normalize(normal);
             }
-            all.Corners.push_back(corner);
+            all.Vertices.push_back(vertex);
         }
         for (const uint32_t corner : mesh.Triangles) all.Triangles.push_back(first + corner);
     }
-    for (size_t i = 0; i < whole.size(); ++i)
-        model.Bones[i].FromModel = Matrix::Of(whole[i].Place, whole[i].Turn, whole[i].Scale).Inverse();
+    for (size_t i = 0; i < modelPose.size(); ++i)
+        model.Bones[i].FromModel =
+            Matrix::Of(modelPose[i].Position, modelPose[i].Rotation, modelPose[i].Scale).Inverse();
     model.Meshes = {std::move(all)};
 }
 

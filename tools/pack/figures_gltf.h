@@ -14,7 +14,7 @@ inline Vec3 MirrorX(Vec3 v) { return {-v.X, v.Y, v.Z}; }
 inline Quat MirrorX(const Quat& q) { return {q.X, -q.Y, -q.Z, q.W}; }
 inline Matrix MirrorX(const Matrix& m)
 {
-    return {{m.X.X, -m.X.Y, -m.X.Z}, MirrorX(m.Y), MirrorX(m.Z), MirrorX(m.Place)};
+    return {{m.X.X, -m.X.Y, -m.X.Z}, MirrorX(m.Y), MirrorX(m.Z), MirrorX(m.Position)};
 }
 
 }

@@ -7,8 +7,8 @@
 namespace pack::figures {
 
 using engine::Fail;
-using engine::MeshCorner;
 using engine::MeshData;
+using engine::MeshVertex;
 
 namespace {
 
@@ -61,22 +61,22 @@ struct Writer {
         std::vector<float> places, normals, uvs;
         std::vector<uint16_t> colours;
         std::vector<uint8_t> bones, weights, glow;
-        for (const MeshCorner& corner : mesh.Corners) {
-            const Vec3 place = MirrorX(corner.Place), normal = MirrorX(corner.Normal);
-            places.insert(places.end(), {place.X, place.Y, place.Z});
+        for (const MeshVertex& vertex : mesh.Vertices) {
+            const Vec3 position = MirrorX(vertex.Position), normal = MirrorX(vertex.Normal);
+            places.insert(places.end(), {position.X, position.Y, position.Z});
             normals.insert(normals.end(), {normal.X, normal.Y, normal.Z});
-            uvs.insert(uvs.end(), {corner.Uv.X, corner.Uv.Y});
+            uvs.insert(uvs.end(), {vertex.Uv.X, vertex.Uv.Y});
             for (size_t i = 0; i < 3; ++i)
-                colours.push_back(uint16_t(ToLinear(float(corner.Colour[i]) / 255) * 65535 + 0.5f));
+                colours.push_back(uint16_t(ToLinear(float(vertex.Colour[i]) / 255) * 65535 + 0.5f));
             colours.push_back(65535);
-            glow.insert(glow.end(), {corner.Colour[3], 0, 0, 0}); // glTF requires entries of 4 bytes
-            bones.insert(bones.end(), corner.Bones.begin(), corner.Bones.end());
-            weights.insert(weights.end(), corner.Weights.begin(), corner.Weights.end());
+            glow.insert(glow.end(), {vertex.Colour[3], 0, 0, 0}); // glTF requires entries of 4 bytes
+            bones.insert(bones.end(), vertex.Bones.begin(), vertex.Bones.end());
+            weights.insert(weights.end(), vertex.Weights.begin(), vertex.Weights.end());
         }
         std::vector<uint32_t> triangles;
         for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3)
             triangles.insert(triangles.end(), {mesh.Triangles[i], mesh.Triangles[i + 2], mesh.Triangles[i + 1]});
-        const size_t count = mesh.Corners.size();
+        const size_t count = mesh.Vertices.size();
         constexpr int Byte = TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE;
         tinygltf::Primitive part;
         part.attributes["POSITION"] = Floats(places, TINYGLTF_TYPE_VEC3, count, true);
@@ -120,17 +120,19 @@ struct Writer {
         };
         for (const engine::BoneTrack& track : clip.Tracks) {
             std::vector<float> places, turns, scales;
-            for (const Vec3& place : track.Place.Values) places.insert(places.end(), {-place.X, place.Y, place.Z});
-            for (const Quat& turn : track.Turn.Values) turns.insert(turns.end(), {turn.X, -turn.Y, -turn.Z, turn.W});
+            for (const Vec3& position : track.Position.Values)
+                places.insert(places.end(), {-position.X, position.Y, position.Z});
+            for (const Quat& rotation : track.Rotation.Values)
+                turns.insert(turns.end(), {rotation.X, -rotation.Y, -rotation.Z, rotation.W});
             for (const Vec3& scale : track.Scale.Values) scales.insert(scales.end(), {scale.X, scale.Y, scale.Z});
-            add(track.Bone, "translation", track.Place.Times, places, TINYGLTF_TYPE_VEC3);
-            add(track.Bone, "rotation", track.Turn.Times, turns, TINYGLTF_TYPE_VEC4);
+            add(track.Bone, "translation", track.Position.Times, places, TINYGLTF_TYPE_VEC3);
+            add(track.Bone, "rotation", track.Rotation.Times, turns, TINYGLTF_TYPE_VEC4);
             add(track.Bone, "scale", track.Scale.Times, scales, TINYGLTF_TYPE_VEC3);
         }
         tinygltf::Value::Object extras{{"seconds", tinygltf::Value(double(clip.Seconds))},
                                        {"loops", tinygltf::Value(clip.Loops)}};
         tinygltf::Value::Array marks;
-        for (const engine::ClipMark& mark : clip.Marks) {
+        for (const engine::ClipEvent& mark : clip.Events) {
             marks.push_back(tinygltf::Value(tinygltf::Value::Object{{"time", tinygltf::Value(double(mark.Time))},
                                                                     {"call", tinygltf::Value(mark.Call)},
                                                                     {"text", tinygltf::Value(mark.Text)},
@@ -158,10 +160,10 @@ std::string WriteGltf(const ModelData& model)
         const engine::BoneData& bone = model.Bones[i];
         tinygltf::Node node;
         node.name = bone.Name;
-        const Vec3 place = MirrorX(bone.Place);
-        const Quat turn = MirrorX(bone.Turn);
-        node.translation = {place.X, place.Y, place.Z};
-        node.rotation = {turn.X, turn.Y, turn.Z, turn.W};
+        const Vec3 position = MirrorX(bone.Position);
+        const Quat rotation = MirrorX(bone.Rotation);
+        node.translation = {position.X, position.Y, position.Z};
+        node.rotation = {rotation.X, rotation.Y, rotation.Z, rotation.W};
         node.scale = {bone.Scale.X, bone.Scale.Y, bone.Scale.Z};
         w.File.nodes.push_back(node);
         if (bone.Parent < 0)
@@ -170,8 +172,8 @@ std::string WriteGltf(const ModelData& model)
             w.File.nodes[size_t(bone.Parent)].children.push_back(int(i));
         skin.joints.push_back(int(i));
         const Matrix m = MirrorX(bone.FromModel);
-        bind.insert(bind.end(), {m.X.X, m.X.Y, m.X.Z, 0, m.Y.X, m.Y.Y, m.Y.Z, 0, m.Z.X, m.Z.Y, m.Z.Z, 0, m.Place.X,
-                                 m.Place.Y, m.Place.Z, 1});
+        bind.insert(bind.end(), {m.X.X, m.X.Y, m.X.Z, 0, m.Y.X, m.Y.Y, m.Y.Z, 0, m.Z.X, m.Z.Y, m.Z.Z, 0, m.Position.X,
+                                 m.Position.Y, m.Position.Z, 1});
     }
     const bool hasBones = !model.Bones.empty();
     if (hasBones) {
@@ -179,7 +181,7 @@ std::string WriteGltf(const ModelData& model)
         w.File.skins.push_back(skin);
     }
     for (const MeshData& mesh : model.Meshes) {
-        if (mesh.Corners.empty()) continue;
+        if (mesh.Vertices.empty()) continue;
         w.Mesh(mesh, hasBones);
         tinygltf::Node node;
         node.name = mesh.Name;

@@ -30,8 +30,8 @@ constexpr Part StanceParts[] = {{"hips", offsetof(Stance, Hips), 3},
                                 {"spine", offsetof(Stance, Spine), 3},
                                 {"chest", offsetof(Stance, Chest), 3},
                                 {"head", offsetof(Stance, Head), 3},
-                                {"l", Left + offsetof(Hand, At), 3},
-                                {"r", Right + offsetof(Hand, At), 3},
+                                {"l", Left + offsetof(Hand, Position), 3},
+                                {"r", Right + offsetof(Hand, Position), 3},
                                 {"l.elbow", Left + offsetof(Hand, Elbow), 3},
                                 {"r.elbow", Right + offsetof(Hand, Elbow), 3},
                                 {"l.hand", Left + offsetof(Hand, Turn), 3},
@@ -41,8 +41,8 @@ constexpr Part StanceParts[] = {{"hips", offsetof(Stance, Hips), 3},
                                 {"l.aim", Left + offsetof(Hand, Aim)},
                                 {"r.aim", Right + offsetof(Hand, Aim)},
                                 {"l.grip", Left + offsetof(Hand, Grip)},
-                                {"footl", LeftFoot + offsetof(Foot, At), 3},
-                                {"footr", RightFoot + offsetof(Foot, At), 3},
+                                {"footl", LeftFoot + offsetof(Foot, Offset), 3},
+                                {"footr", RightFoot + offsetof(Foot, Offset), 3},
                                 {"footl.turn", LeftFoot + offsetof(Foot, Turn), 3},
                                 {"footr.turn", RightFoot + offsetof(Foot, Turn), 3},
                                 {"stoop", offsetof(Stance, Stoop)},
@@ -68,10 +68,10 @@ struct Wave {
         else if (share > From && share < To)
             value = std::sin((share - From) / (To - From) * engine::Pi);
         float old;
-        char* place = reinterpret_cast<char*>(&stance) + Offset;
-        std::memcpy(&old, place, sizeof old);
+        char* path = reinterpret_cast<char*>(&stance) + Offset;
+        std::memcpy(&old, path, sizeof old);
         old += Height * value;
-        std::memcpy(place, &old, sizeof old);
+        std::memcpy(path, &old, sizeof old);
     }
 };
 
@@ -146,7 +146,7 @@ private:
             if (!(m_Seconds > 0)) Fail("{0} is not a length in seconds", word(2));
             if (m_Entry == Entry::Walk) m_Gait = FindByName(m_Gaits, word(3));
             m_Stance = FindByName(m_Stances, word(m_Entry == Entry::Walk ? 4 : 3));
-            m_Film = Film(m_Seconds, m_Stance);
+            m_Film = StanceTrack(m_Seconds, m_Stance);
         }
     }
 
@@ -219,15 +219,15 @@ private:
             if (m_Entry != Entry::Loop && m_Entry != Entry::Walk)
                 Fail("{0}: waves are only allowed in loop and walk", text);
             const auto numbers = engine::Split(text.substr(1), ':');
-            const auto number = [&](size_t i, float otherwise) {
-                return i < numbers.size() ? ToFloat(numbers[i]) : otherwise;
+            const auto number = [&](size_t i, float fallback) {
+                return i < numbers.size() ? ToFloat(numbers[i]) : fallback;
             };
             m_Waves.push_back({offset, text[0] == '^', number(0, 0), number(1, 1), number(2, 0)});
             return;
         }
-        char* place = static_cast<char*>(record) + offset;
+        char* path = static_cast<char*>(record) + offset;
         float value;
-        std::memcpy(&value, place, sizeof value);
+        std::memcpy(&value, path, sizeof value);
         const bool isChange = text.size() > 2 && text[1] == '=';
         const float by = ToFloat(isChange ? text.substr(2) : text);
         if (!isChange)
@@ -238,7 +238,7 @@ private:
             value += (text[0] == '+' ? by : -by) * m_Force;
         else
             Fail("{0}: expected a number, or += -= *= and a number", text);
-        std::memcpy(place, &value, sizeof value);
+        std::memcpy(path, &value, sizeof value);
     }
 
     template <class T>
@@ -309,7 +309,7 @@ private:
     float m_Seconds = 1, m_Force = 1;
     Stance m_Stance;
     Gait m_Gait;
-    Film m_Film{1, {}};
+    StanceTrack m_Film{1, {}};
     std::vector<Wave> m_Waves;
 };
 
@@ -343,7 +343,7 @@ Texts Texts::Read(const std::filesystem::path& content)
 
 const char* Texts::FileOf(Text text)
 {
-    const auto isIt = [text](const auto& one) { return one.second == text; };
+    const auto isIt = [text](const auto& item) { return item.second == text; };
     return std::find_if(std::begin(Files), std::end(Files), isIt)->first;
 }
 

@@ -33,17 +33,17 @@ Stance Walk(const Gait& g, const Stance& stance, float share)
             lift = std::sin(t * engine::Pi) * g.Lift * (1 - 0.85f * drag) + (1 - t) * 0.03f;
             pitch = (t < 0.5f ? 38 + 20 * t : 48 - (t - 0.5f) * 128) * (1 - 0.7f * drag) + 24 * drag;
         }
-        foot.At.X *= 0.35f; // while walking, the feet are closer together than while standing
-        foot.At.X += g.Wide;
-        foot.At.Z = foot.At.Z * 0.15f + along * g.Ahead;
-        foot.At.Y = lift;
+        foot.Offset.X *= 0.35f; // while walking, the feet are closer together than while standing
+        foot.Offset.X += g.Wide;
+        foot.Offset.Z = foot.Offset.Z * 0.15f + along * g.Ahead;
+        foot.Offset.Y = lift;
         foot.Turn.X = g.Ahead == 0 ? pitch * 0.3f : g.Ahead < 0 ? -pitch * 0.4f : pitch;
         foot.Turn.Y *= 0.4f;
         return along;
     };
     const float left = foot(s.FootL, share, g.Limp), right = foot(s.FootR, share + 0.5f, 0);
-    s.FootL.At.X -= left * g.Aside; // X points outwards for both feet, so their signs differ
-    s.FootR.At.X += right * g.Aside;
+    s.FootL.Offset.X -= left * g.Aside; // X points outwards for both feet, so their signs differ
+    s.FootR.Offset.X += right * g.Aside;
     // The body is highest while one foot passes below it, and leans over this foot.
     const float step = std::cos((share - g.Ground / 2) * 2 * Round), side = std::cos((share - g.Ground / 2) * Round);
     const float stride = std::sin((share - g.Ground / 2) * Round);
@@ -57,12 +57,12 @@ Stance Walk(const Gait& g, const Stance& stance, float share)
     s.Chest.Y -= g.Twist * 1.7f * stride * g.Ahead;
     s.Head.X -= g.Lean * 0.85f;
     s.Head.Y += g.Twist * 0.7f * stride * g.Ahead;
-    s.L.At.Z -= g.Swing * stride * -1;
-    s.R.At.Z += g.Swing * stride * -1;
+    s.L.Position.Z -= g.Swing * stride * -1;
+    s.R.Position.Z += g.Swing * stride * -1;
     const float bend = g.Swing * 0.3f;
-    s.L.At.Y += bend * (0.6f + 0.4f * stride);
-    s.R.At.Y += bend * (0.6f - 0.4f * stride);
-    s.R.At.Y += g.Bounce * 0.5f * step;
+    s.L.Position.Y += bend * (0.6f + 0.4f * stride);
+    s.R.Position.Y += bend * (0.6f - 0.4f * stride);
+    s.R.Position.Y += g.Bounce * 0.5f * step;
     if (g.Limp > 0) {
         s.Hips.Y -= 0.05f * g.Limp * std::max(side, 0.f);
         s.HipsTurn.Z += 7 * g.Limp * side;

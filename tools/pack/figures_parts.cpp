@@ -146,11 +146,11 @@ private:
             const std::string name(NextWord());
             m_Measures[name] = Number();
         } else if (what == "on") {
-            m_S.Shape.On(Bone());
+            m_S.Shape.SetBone(Bone());
         } else if (what == "stand") {
-            const Vec3 place = HasMore() ? Point() : Vec3();
+            const Vec3 position = HasMore() ? Point() : Vec3();
             const float x = NumberOr(0, 1), y = NumberOr(0, 1), z = NumberOr(0, 1);
-            m_S.Shape.Stand(place, engine::Euler(x, MirrorX(y), MirrorX(z)));
+            m_S.Shape.Stand(position, engine::Euler(x, MirrorX(y), MirrorX(z)));
         } else if (what == "around") { // draws the given shape several times, in a circle
             const int count = Count();
             const float radius = Number();
@@ -164,14 +164,14 @@ private:
             m_Off = {};
         } else if (what == "trail") { // adds two bones that swing, for cloth or hair
             const int parent = Bone();
-            const Vec3 place = Point();
+            const Vec3 position = Point();
             const auto name = [&] { // returns a name with the next free number
                 int count = 1;
                 while (m_S.Bone("Cloth" + std::to_string(count)) >= 0) ++count;
                 return "Cloth" + std::to_string(count);
             };
-            m_Trail.first = m_S.AddBone(name(), parent, place);
-            m_Trail.second = m_S.AddBone(name(), m_Trail.first, place - Vec3{0, Number() / 2, 0});
+            m_Trail.first = m_S.AddBone(name(), parent, position);
+            m_Trail.second = m_S.AddBone(name(), m_Trail.first, position - Vec3{0, Number() / 2, 0});
         } else if (what == "bone") {
             const std::string name(NextWord());
             m_S.AddBone(name, 0, Point());
@@ -183,8 +183,8 @@ private:
             if (m_S.Model.Clips.empty()) Fail("expected a clip above this key");
             engine::BoneTrack& track = m_S.Model.Clips.back().Tracks.front();
             const float time = Number(1), x = Number(1), y = Number(1), z = Number(1), size = NumberOr(1, 1);
-            track.Turn.Times.push_back(time);
-            track.Turn.Values.push_back(engine::Euler(x, y, z));
+            track.Rotation.Times.push_back(time);
+            track.Rotation.Values.push_back(engine::Euler(x, y, z));
             track.Scale.Times.push_back(time);
             track.Scale.Values.push_back(Vec3{1, 1, 1} * size);
         } else {
@@ -321,8 +321,8 @@ private:
         return sum;
     }
     float Number() { return Number(m_Unit); }
-    float NumberOr(float otherwise) { return HasMore() ? Number() : otherwise; }
-    float NumberOr(float otherwise, float unit) { return HasMore() ? Number(unit) : otherwise; }
+    float NumberOr(float fallback) { return HasMore() ? Number() : fallback; }
+    float NumberOr(float fallback, float unit) { return HasMore() ? Number(unit) : fallback; }
     int Count() // reads a number; "8/6" means 8, or 6 for figures in a crowd
     {
         const auto counts = engine::Split(NextWord(), '/');

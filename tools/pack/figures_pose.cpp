@@ -38,7 +38,7 @@ Stance MixStances(const Stance& a, const Stance& b, float share)
     return ToStance(x);
 }
 
-Stance Film::At(float share) const
+Stance StanceTrack::At(float share) const
 {
     const auto later = [&](float seconds) { return Interpolate(std::max(share - seconds / m_Seconds, 0.f)); };
     Stance now = Interpolate(share);
@@ -53,24 +53,24 @@ Stance Film::At(float share) const
 }
 
 // Returns the stance on a smooth curve through the keys. The curve never goes beyond a key's values.
-Stance Film::Interpolate(float share) const
+Stance StanceTrack::Interpolate(float share) const
 {
     const size_t count = m_Keys.size();
-    if (count == 1) return m_Keys.front().Is;
+    if (count == 1) return m_Keys.front().Value;
     size_t i = 0;
-    while (i + 2 < count && share >= m_Keys[i + 1].Share) ++i;
+    while (i + 2 < count && share >= m_Keys[i + 1].Time) ++i;
     const Key &from = m_Keys[i], &to = m_Keys[i + 1];
-    const float way = std::max(to.Share - from.Share, 1e-4f), t = engine::Clamp01((share - from.Share) / way);
-    const Floats a = ToFloats(from.Is), b = ToFloats(to.Is);
+    const float way = std::max(to.Time - from.Time, 1e-4f), t = engine::Clamp01((share - from.Time) / way);
+    const Floats a = ToFloats(from.Value), b = ToFloats(to.Value);
     Floats before = a, after = b, mixed;
     float wayBefore = 0, wayAfter = 0;
     if (i > 0) {
-        before = ToFloats(m_Keys[i - 1].Is);
-        wayBefore = from.Share - m_Keys[i - 1].Share;
+        before = ToFloats(m_Keys[i - 1].Value);
+        wayBefore = from.Time - m_Keys[i - 1].Time;
     }
     if (i + 2 < count) {
-        after = ToFloats(m_Keys[i + 2].Is);
-        wayAfter = m_Keys[i + 2].Share - to.Share;
+        after = ToFloats(m_Keys[i + 2].Value);
+        wayAfter = m_Keys[i + 2].Time - to.Time;
     }
     const float t2 = t * t, t3 = t2 * t;
     for (size_t f = 0; f < a.size(); ++f) {
@@ -90,30 +90,30 @@ Animation::Animation(const ModelData& model, const Figure& line)
     : m_Model(model), m_Line(line), m_Body(Biped::Of(line))
 {}
 
-Vec3 Reach(const ModelData& model, Pose& local, Pose& whole, const Limb& limb, Vec3 goal, Vec3 pole)
+Vec3 Reach(const ModelData& model, Pose& local, Pose& modelPose, const Limb& limb, Vec3 goal, Vec3 pole)
 {
-    BonePose &first = whole[size_t(limb.First)], &second = whole[size_t(limb.Second)];
-    const Vec3 from = first.Place;
-    Vec3 way = goal - from;
-    const float reach = std::clamp(Length(way), std::abs(limb.Upper - limb.Lower) + 0.01f * limb.Upper,
+    BonePose &first = modelPose[size_t(limb.First)], &second = modelPose[size_t(limb.Second)];
+    const Vec3 from = first.Position;
+    Vec3 offset = goal - from;
+    const float reach = std::clamp(Length(offset), std::abs(limb.Upper - limb.Lower) + 0.01f * limb.Upper,
                                    (limb.Upper + limb.Lower) * 0.999f);
-    way = LengthSquared(way) > 1e-8f ? Normalize(way) : -engine::Up;
+    offset = LengthSquared(offset) > 1e-8f ? Normalize(offset) : -engine::Up;
     const float along = (limb.Upper * limb.Upper - limb.Lower * limb.Lower + reach * reach) / (2 * reach);
     const float aside = std::sqrt(std::max(limb.Upper * limb.Upper - along * along, 0.f));
-    Vec3 out = pole - way * Dot(pole, way);
-    out = LengthSquared(out) > 1e-6f ? Normalize(out) : Normalize(Cross(way, engine::Right));
-    const Vec3 joint = from + way * along + out * aside, end = from + way * reach;
+    Vec3 out = pole - offset * Dot(pole, offset);
+    out = LengthSquared(out) > 1e-6f ? Normalize(out) : Normalize(Cross(offset, engine::Right));
+    const Vec3 joint = from + offset * along + out * aside, end = from + offset * reach;
     // Returns the rotation of a bone: its −y axis points along `direction`, its +z axis to the front of the limb.
     const auto turn = [&](Vec3 direction) {
         const Vec3 side = Normalize(Cross(-direction, limb.BendsBack ? -out : out));
         return engine::LookRotation(Cross(side, -direction), -direction);
     };
     const int parent = model.Bones[size_t(limb.First)].Parent;
-    first.Turn = turn(Normalize(joint - from));
-    second.Place = joint;
-    second.Turn = turn(Normalize(end - joint));
-    local[size_t(limb.First)].Turn = whole[size_t(parent)].Turn.Inverse() * first.Turn;
-    local[size_t(limb.Second)].Turn = first.Turn.Inverse() * second.Turn;
+    first.Rotation = turn(Normalize(joint - from));
+    second.Position = joint;
+    second.Rotation = turn(Normalize(end - joint));
+    local[size_t(limb.First)].Rotation = modelPose[size_t(parent)].Rotation.Inverse() * first.Rotation;
+    local[size_t(limb.Second)].Rotation = first.Rotation.Inverse() * second.Rotation;
     return end;
 }
 
@@ -126,49 +126,49 @@ Pose Animation::Solve(const Stance& stance, float share) const
 
 Pose Animation::SolveBiped(const Stance& s) const
 {
-    Pose local, whole;
+    Pose local, modelPose;
     RestPose(m_Model, local);
     const float leg = m_Body.Hip - m_Body.Ankle, arm = m_Body.Upper + m_Body.Fore, hunch = m_Line.hunch * s.Stoop;
     const Quat spin = AngleAxis(s.Spin, engine::Up);
-    local[Hips].Place = spin * (local[Hips].Place + s.Hips * leg);
-    local[Hips].Turn = spin * Euler(s.HipsTurn);
-    local[Spine].Turn = Euler(s.Spine + Vec3{hunch * 0.45f, 0, 0});
-    local[Chest].Turn = Euler(s.Chest + Vec3{hunch * 0.55f, 0, 0});
+    local[Hips].Position = spin * (local[Hips].Position + s.Hips * leg);
+    local[Hips].Rotation = spin * Euler(s.HipsTurn);
+    local[Spine].Rotation = Euler(s.Spine + Vec3{hunch * 0.45f, 0, 0});
+    local[Chest].Rotation = Euler(s.Chest + Vec3{hunch * 0.55f, 0, 0});
     // Zombies look up, so that players see their faces from above.
-    local[Head].Turn = Euler(s.Head - Vec3{hunch * 0.9f + (m_Line.IsPerson() ? 0 : 11 * s.Stoop), 0, 0});
-    ToModelSpace(m_Model, local, whole);
+    local[Head].Rotation = Euler(s.Head - Vec3{hunch * 0.9f + (m_Line.IsPerson() ? 0 : 11 * s.Stoop), 0, 0});
+    ToModelSpace(m_Model, local, modelPose);
 
     for (const float side : {-1.f, 1.f}) {
         const int first = side < 0 ? ThighL : ThighR;
         const Foot& foot = side < 0 ? s.FootL : s.FootR;
-        const Vec3 goal =
-            spin * Vec3{side * (m_Body.HipX + foot.At.X * leg), m_Body.Ankle + foot.At.Y * leg, foot.At.Z * leg};
+        const Vec3 goal = spin * Vec3{side * (m_Body.HipX + foot.Offset.X * leg), m_Body.Ankle + foot.Offset.Y * leg,
+                                      foot.Offset.Z * leg};
         const Quat flat = spin * Euler(foot.Turn.X, side * foot.Turn.Y, side * foot.Turn.Z);
-        const Vec3 pole = whole[Hips].Turn * Vec3{side * 0.12f, 0, 1} + flat * engine::Forward * 0.6f;
-        whole[size_t(first + 2)].Place =
-            Reach(m_Model, local, whole,
+        const Vec3 pole = modelPose[Hips].Rotation * Vec3{side * 0.12f, 0, 1} + flat * engine::Forward * 0.6f;
+        modelPose[size_t(first + 2)].Position =
+            Reach(m_Model, local, modelPose,
                   {first, first + 1, m_Body.Hip - m_Body.Knee, m_Body.Knee - m_Body.Ankle, false}, goal, pole);
-        local[size_t(first + 2)].Turn = whole[size_t(first + 1)].Turn.Inverse() * flat;
+        local[size_t(first + 2)].Rotation = modelPose[size_t(first + 1)].Rotation.Inverse() * flat;
     }
-    const Quat trunk = whole[Chest].Turn * Euler(-hunch, 0, 0); // hunched shoulders do not move the hands
+    const Quat trunk = modelPose[Chest].Rotation * Euler(-hunch, 0, 0); // hunched shoulders do not move the hands
     const auto reach = [&](float side, const Hand& hand, Vec3 goal) {
         const int first = side < 0 ? ArmL : ArmR;
-        whole[size_t(first + 2)].Place =
-            Reach(m_Model, local, whole, {first, first + 1, m_Body.Upper, m_Body.Fore, true}, goal,
+        modelPose[size_t(first + 2)].Position =
+            Reach(m_Model, local, modelPose, {first, first + 1, m_Body.Upper, m_Body.Fore, true}, goal,
                   trunk * Vec3{side * hand.Elbow.X, hand.Elbow.Y, hand.Elbow.Z});
-        const Quat fore = whole[size_t(first + 1)].Turn;
+        const Quat fore = modelPose[size_t(first + 1)].Rotation;
         const Quat loose = Euler(hand.Turn.X, side * hand.Turn.Y, side * hand.Turn.Z);
         const Quat aimed = fore.Inverse() * trunk * Euler(hand.Point) * AngleAxis(-90, engine::Right);
-        local[size_t(first + 2)].Turn = engine::Slerp(loose, aimed, hand.Aim);
-        whole[size_t(first + 2)].Turn = fore * local[size_t(first + 2)].Turn;
+        local[size_t(first + 2)].Rotation = engine::Slerp(loose, aimed, hand.Aim);
+        modelPose[size_t(first + 2)].Rotation = fore * local[size_t(first + 2)].Rotation;
     };
     const auto goal = [&](float side, const Hand& hand) {
-        return whole[size_t(side < 0 ? ArmL : ArmR)].Place +
-               trunk * Vec3{side * hand.At.X, hand.At.Y, hand.At.Z} * arm;
+        return modelPose[size_t(side < 0 ? ArmL : ArmR)].Position +
+               trunk * Vec3{side * hand.Position.X, hand.Position.Y, hand.Position.Z} * arm;
     };
     reach(1, s.R, goal(1, s.R));
-    const Quat weapon = whole[HandR].Turn * AngleAxis(90, engine::Right);
-    const Vec3 grip = whole[HandR].Place + weapon * Vec3{-0.02f, -0.03f, 0.42f} * arm;
+    const Quat weapon = modelPose[HandR].Rotation * AngleAxis(90, engine::Right);
+    const Vec3 grip = modelPose[HandR].Position + weapon * Vec3{-0.02f, -0.03f, 0.42f} * arm;
     reach(-1, s.L, engine::Lerp(goal(-1, s.L), grip, s.L.Grip));
     return local;
 }
@@ -185,14 +185,14 @@ void Animation::SwingCloth(std::vector<Pose>& frames, bool isLoop) const
         const int rounds = isLoop ? 4 : 1;
         for (int round = 0; round < rounds; ++round) {
             for (size_t frame = 0; frame < frames.size(); ++frame) {
-                Pose whole;
-                ToModelSpace(m_Model, frames[frame], whole);
-                const BonePose& above = whole[size_t(m_Model.Bones[bone].Parent)];
-                const Vec3 root = above.Place + above.Turn * frames[frame][bone].Place;
+                Pose modelPose;
+                ToModelSpace(m_Model, frames[frame], modelPose);
+                const BonePose& above = modelPose[size_t(m_Model.Bones[bone].Parent)];
+                const Vec3 root = above.Position + above.Rotation * frames[frame][bone].Position;
                 // The direction of cloth and braids at rest: down and a little away from the back.
-                const Vec3 back = above.Turn * -engine::Forward;
+                const Vec3 back = above.Rotation * -engine::Forward;
                 const Vec3 wish =
-                    root + Normalize(Vec3{0, -1, 0} + back * 0.28f + above.Turn * Vec3{0, -0.6f, 0}) * 0.4f;
+                    root + Normalize(Vec3{0, -1, 0} + back * 0.28f + above.Rotation * Vec3{0, -0.6f, 0}) * 0.4f;
                 if (isFirst) {
                     tip = wish;
                     isFirst = false;
@@ -202,8 +202,8 @@ void Animation::SwingCloth(std::vector<Pose>& frames, bool isLoop) const
                     speed += ((wish - tip) * stiff - speed * loss) * dt;
                     tip += speed * dt;
                 }
-                const Vec3 down = above.Turn.Inverse() * Normalize(tip - root);
-                frames[frame][bone].Turn =
+                const Vec3 down = above.Rotation.Inverse() * Normalize(tip - root);
+                frames[frame][bone].Rotation =
                     engine::FromTo(-engine::Up, {down.X * 0.8f, down.Y, std::min(down.Z, 0.08f)});
             }
         }
@@ -260,21 +260,22 @@ engine::ClipData ToTracks(const ModelData& model, const std::string& name, float
         track.Bone = int(bone);
         for (size_t i = 0; i < frames.size(); ++i) {
             const float time = frames.size() > 1 ? seconds * float(i) / float(frames.size() - 1) : 0;
-            track.Place.Times.push_back(time);
-            track.Place.Values.push_back(frames[i][bone].Place);
-            track.Turn.Times.push_back(time);
-            track.Turn.Values.push_back(frames[i][bone].Turn);
+            track.Position.Times.push_back(time);
+            track.Position.Values.push_back(frames[i][bone].Position);
+            track.Rotation.Times.push_back(time);
+            track.Rotation.Values.push_back(frames[i][bone].Rotation);
         }
         const auto isMoved = [](Vec3 a, Vec3 b) { return DistanceSquared(a, b) > 1e-6f; };
         const auto isTurned = [](const Quat& a, const Quat& b) {
             return std::abs(a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W) < 0.99998f;
         };
-        Thin(track.Place, isMoved, [](Vec3 a, Vec3 b, float t) { return Lerp(a, b, t); });
-        Thin(track.Turn, isTurned, [](const Quat& a, const Quat& b, float t) { return Slerp(a, b, t); });
-        if (track.Place.Values.size() == 1 && !isMoved(track.Place.Values[0], model.Bones[bone].Place))
-            track.Place = {};
-        if (track.Turn.Values.size() == 1 && !isTurned(track.Turn.Values[0], model.Bones[bone].Turn)) track.Turn = {};
-        if (!track.Place.Times.empty() || !track.Turn.Times.empty()) clip.Tracks.push_back(std::move(track));
+        Thin(track.Position, isMoved, [](Vec3 a, Vec3 b, float t) { return Lerp(a, b, t); });
+        Thin(track.Rotation, isTurned, [](const Quat& a, const Quat& b, float t) { return Slerp(a, b, t); });
+        if (track.Position.Values.size() == 1 && !isMoved(track.Position.Values[0], model.Bones[bone].Position))
+            track.Position = {};
+        if (track.Rotation.Values.size() == 1 && !isTurned(track.Rotation.Values[0], model.Bones[bone].Rotation))
+            track.Rotation = {};
+        if (!track.Position.Times.empty() || !track.Rotation.Times.empty()) clip.Tracks.push_back(std::move(track));
     }
     return clip;
 }

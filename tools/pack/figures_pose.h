@@ -7,7 +7,8 @@
 namespace pack::figures {
 
 struct Hand {
-    Vec3 At{0.06f, -0.94f, 0.12f};     // hand's position from the shoulder: outwards, up, forwards; in arm lengths
+    // hand's position from the shoulder: outwards, up, forwards; in arm lengths
+    Vec3 Position{0.06f, -0.94f, 0.12f};
     Vec3 Elbow{0.55f, -0.35f, -0.75f}; // direction in which the elbow points
     Vec3 Turn;                         // rotation of the hand relative to the forearm, in degrees
     Vec3 Point;                        // weapon's direction relative to the trunk: pitch, yaw, roll
@@ -15,8 +16,8 @@ struct Hand {
     float Grip = 0;                    // 1: this hand also holds the weapon of the other hand; 0: it does not
 };
 struct Foot {
-    Vec3 At;   // foot's offset from its rest position: outwards, up, forwards; in leg lengths
-    Vec3 Turn; // rotation: pitch (toes down), yaw (outwards), roll
+    Vec3 Offset; // foot's offset from its rest position: outwards, up, forwards; in leg lengths
+    Vec3 Turn;   // rotation: pitch (toes down), yaw (outwards), roll
 };
 struct Stance {
     Vec3 Hips, HipsTurn; // Hips: offset, 1 is the length of a leg; HipsTurn: rotation in degrees
@@ -31,20 +32,20 @@ inline constexpr size_t StanceFloats = sizeof(Stance) / sizeof(float);
 Stance MixStances(const Stance& a, const Stance& b, float share);
 
 // A motion through several stances, with smooth movement between them.
-class Film {
+class StanceTrack {
 public:
-    Film(float seconds, const Stance& first) : m_Seconds(seconds), m_Keys{{0, first}} {}
+    StanceTrack(float seconds, const Stance& first) : m_Seconds(seconds), m_Keys{{0, first}} {}
     void AddKey(float share) // adds a key that begins as a copy of the last stance
     {
         if (share > 0) m_Keys.push_back({share, Last()});
     }
-    Stance& Last() { return m_Keys.back().Is; }
+    Stance& Last() { return m_Keys.back().Value; }
     Stance At(float share) const; // returns the stance at a time, 0-1; head and hands follow the body a little later
 
 private:
     struct Key {
-        float Share;
-        Stance Is;
+        float Time;
+        Stance Value;
     };
     Stance Interpolate(float share) const;
     float m_Seconds;
@@ -61,7 +62,8 @@ struct Limb {
 };
 // Turns a limb so that its end reaches `goal`, or as near as possible, and its joint bends towards `pole`. Returns
 // the position of the end.
-Vec3 Reach(const ModelData& model, engine::Pose& local, engine::Pose& whole, const Limb& limb, Vec3 goal, Vec3 pole);
+Vec3 Reach(const ModelData& model, engine::Pose& local, engine::Pose& modelPose, const Limb& limb, Vec3 goal,
+           Vec3 pole);
 
 // Turns stances into the tracks of a clip. Spiders and worms interpret a stance's values differently from people.
 class Animation {

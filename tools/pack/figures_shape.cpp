@@ -38,19 +38,19 @@ void MeshBuilder::Face(std::span<const Vec3> corners, std::span<const Paint> pai
 {
     std::array<Vec3, 16> places;
     const size_t count = corners.size();
-    for (size_t i = 0; i < count; ++i) places[i] = m_Frame.Point(corners[i]);
+    for (size_t i = 0; i < count; ++i) places[i] = m_Frame.TransformPoint(corners[i]);
     Vec3 normal;
     for (size_t i = 0; i < count; ++i) normal += Cross(places[i], places[(i + 1) % count]);
     if (LengthSquared(normal) < 1e-14f) return; // the face has no area, for example at a ring without width
     normal = Normalize(normal);
-    const auto first = uint32_t(m_Mesh.Corners.size());
+    const auto first = uint32_t(m_Mesh.Vertices.size());
     for (size_t i = 0; i < count; ++i) {
         const int bone = bones.empty() || bones[i] < 0 ? m_Bone : bones[i];
         const int second = also.empty() ? -1 : also[i];
-        engine::MeshCorner corner{places[i], normal, paints[paints.size() == 1 ? 0 : i], {}, {}, {}};
-        corner.Bones = {uint8_t(bone), uint8_t(std::max(second, 0)), 0, 0};
-        corner.Weights = second < 0 ? std::array<uint8_t, 4>{255, 0, 0, 0} : std::array<uint8_t, 4>{128, 127, 0, 0};
-        m_Mesh.Corners.push_back(corner);
+        engine::MeshVertex vertex{places[i], normal, paints[paints.size() == 1 ? 0 : i], {}, {}, {}};
+        vertex.Bones = {uint8_t(bone), uint8_t(std::max(second, 0)), 0, 0};
+        vertex.Weights = second < 0 ? std::array<uint8_t, 4>{255, 0, 0, 0} : std::array<uint8_t, 4>{128, 127, 0, 0};
+        m_Mesh.Vertices.push_back(vertex);
     }
     m_Faces.push_back({first, uint32_t(count)});
     Fan(m_Mesh, first, uint32_t(count));
@@ -58,11 +58,11 @@ void MeshBuilder::Face(std::span<const Vec3> corners, std::span<const Paint> pai
 
 void MeshBuilder::Grow(size_t from, float factor, std::span<const Vec3> places)
 {
-    for (size_t i = from; i < m_Mesh.Corners.size(); ++i) {
-        engine::MeshCorner& corner = m_Mesh.Corners[i];
-        const float share = float(corner.Weights[1]) / 255;
-        const Vec3 centre = Lerp(places[corner.Bones[0]], places[corner.Bones[1]], share);
-        corner.Place = centre + (corner.Place - centre) * factor;
+    for (size_t i = from; i < m_Mesh.Vertices.size(); ++i) {
+        engine::MeshVertex& vertex = m_Mesh.Vertices[i];
+        const float share = float(vertex.Weights[1]) / 255;
+        const Vec3 centre = Lerp(places[vertex.Bones[0]], places[vertex.Bones[1]], share);
+        vertex.Position = centre + (vertex.Position - centre) * factor;
     }
 }
 
@@ -93,10 +93,10 @@ void MeshBuilder::Loft(std::span<const Ring> rings, int sides, float square, boo
         }
     }
     const auto close = [&](const Ring& ring, bool isAbove) {
-        std::vector<Vec3> places;
-        for (int i = 0; i < sides; ++i) places.push_back(corner(ring, isAbove ? i : sides - 1 - i));
+        std::vector<Vec3> positions;
+        for (int i = 0; i < sides; ++i) positions.push_back(corner(ring, isAbove ? i : sides - 1 - i));
         const std::vector<int> bones(size_t(sides), ring.Bone), also(size_t(sides), ring.Also);
-        Face(places, {&ring.Colour, 1}, bones, also);
+        Face(positions, {&ring.Colour, 1}, bones, also);
     };
     for (const bool isAbove : {false, true}) {
         const size_t faces = m_Faces.size();
@@ -151,9 +151,9 @@ void MeshBuilder::Ball(Vec3 centre, Vec3 radii, int sides, int rings, Paint abov
 void MeshBuilder::Tube(Vec3 from, Vec3 to, float widthFrom, float widthTo, int sides, Paint foot, Paint tip)
 {
     const Matrix frame = m_Frame;
-    const Vec3 way = to - from;
-    m_Frame = frame * Matrix::Of(from, engine::FromTo(engine::Up, way));
-    Loft(std::array{Ring{0, widthFrom, widthFrom, foot}, Ring{Length(way), widthTo, widthTo, tip}}, sides, 0, true,
+    const Vec3 offset = to - from;
+    m_Frame = frame * Matrix::Of(from, engine::FromTo(engine::Up, offset));
+    Loft(std::array{Ring{0, widthFrom, widthFrom, foot}, Ring{Length(offset), widthTo, widthTo, tip}}, sides, 0, true,
          widthTo > 0);
     m_Frame = frame;
 }
@@ -170,7 +170,7 @@ void MeshBuilder::Sheet(std::span<const Vec3> outline, Vec3 thick, Paint front, 
     for (size_t i = 0; i < ahead.size(); ++i) normal += Cross(ahead[i], ahead[(i + 1) % ahead.size()]);
     if (Dot(normal, thick) > 0) std::reverse(ahead.begin(), ahead.end());
     std::vector<Vec3> behind(ahead.rbegin(), ahead.rend());
-    for (Vec3& place : behind) place += thick;
+    for (Vec3& position : behind) position += thick;
     Face(ahead, front);
     Face(behind, back);
     for (size_t i = 0; i < ahead.size(); ++i) {
@@ -181,14 +181,14 @@ void MeshBuilder::Sheet(std::span<const Vec3> outline, Vec3 thick, Paint front, 
 
 namespace {
 
-// Returns the distance from `from` along `way` to a triangle. 0: the line misses it.
-float Hit(Vec3 from, Vec3 way, Vec3 a, Vec3 b, Vec3 c)
+// Returns the distance from `from` along `direction` to a triangle. 0: the line misses it.
+float Hit(Vec3 from, Vec3 direction, Vec3 a, Vec3 b, Vec3 c)
 {
-    const Vec3 ab = b - a, ac = c - a, across = Cross(way, ac);
+    const Vec3 ab = b - a, ac = c - a, across = Cross(direction, ac);
     const float flat = Dot(ab, across);
     if (std::abs(flat) < 1e-12f) return 0;
     const Vec3 off = from - a, turned = Cross(off, ab);
-    const float u = Dot(off, across) / flat, v = Dot(way, turned) / flat;
+    const float u = Dot(off, across) / flat, v = Dot(direction, turned) / flat;
     return u < 0 || v < 0 || u + v > 1 ? 0 : std::max(Dot(ac, turned) / flat, 0.f);
 }
 
@@ -203,10 +203,10 @@ void MeshBuilder::RemoveHiddenFaces(std::span<const int> parts)
     const auto partOf = [&](const std::pair<uint32_t, uint32_t>& face) { // the face's part; -1: it joins two parts
         int part = -2;
         for (uint32_t i = 0; i < face.second; ++i) {
-            const engine::MeshCorner& corner = m_Mesh.Corners[face.first + i];
+            const engine::MeshVertex& vertex = m_Mesh.Vertices[face.first + i];
             for (size_t k = 0; k < 2; ++k) {
-                if (corner.Weights[k] == 0) continue;
-                const int other = parts[corner.Bones[k]];
+                if (vertex.Weights[k] == 0) continue;
+                const int other = parts[vertex.Bones[k]];
                 part = part == -2 || part == other ? other : -1;
             }
         }
@@ -215,7 +215,7 @@ void MeshBuilder::RemoveHiddenFaces(std::span<const int> parts)
     std::vector<Cover> covers;
     for (const auto* faces : {&m_Faces, &m_Lids}) {
         for (const auto& face : *faces) {
-            const auto at = [&](uint32_t i) { return m_Mesh.Corners[face.first + i].Place; };
+            const auto at = [&](uint32_t i) { return m_Mesh.Vertices[face.first + i].Position; };
             for (uint32_t i = 2; i < face.second; ++i) covers.push_back({at(0), at(i - 1), at(i), partOf(face)});
         }
     }
@@ -227,16 +227,16 @@ void MeshBuilder::RemoveHiddenFaces(std::span<const int> parts)
         const int part = partOf(face);
         if (part < 0) return true;
         Vec3 middle;
-        for (uint32_t i = 0; i < face.second; ++i) middle += m_Mesh.Corners[face.first + i].Place;
+        for (uint32_t i = 0; i < face.second; ++i) middle += m_Mesh.Vertices[face.first + i].Position;
         middle = middle * (1 / float(face.second));
         for (uint32_t i = 0; i <= face.second; ++i) {
-            const Vec3 normal = m_Mesh.Corners[face.first].Normal;
-            const Vec3 corner = i == face.second ? middle : m_Mesh.Corners[face.first + i].Place;
+            const Vec3 normal = m_Mesh.Vertices[face.first].Normal;
+            const Vec3 corner = i == face.second ? middle : m_Mesh.Vertices[face.first + i].Position;
             const Vec3 from = Lerp(middle, corner, 0.94f) + normal * 0.0005f;
-            for (const Vec3& way : ways) {
-                if (Dot(way, normal) < 0.08f) continue;
+            for (const Vec3& direction : ways) {
+                if (Dot(direction, normal) < 0.08f) continue;
                 const auto isBefore = [&](const Cover& cover) {
-                    return cover.Part == part && Hit(from, way, cover.A, cover.B, cover.C) > 0;
+                    return cover.Part == part && Hit(from, direction, cover.A, cover.B, cover.C) > 0;
                 };
                 if (std::none_of(covers.begin(), covers.end(), isBefore)) return true;
             }
@@ -246,9 +246,9 @@ void MeshBuilder::RemoveHiddenFaces(std::span<const int> parts)
     engine::MeshData seen{m_Mesh.Name, m_Mesh.Material, {}, {}};
     for (const auto& face : m_Faces) {
         if (!isSeen(face)) continue;
-        const auto first = uint32_t(seen.Corners.size());
-        const auto from = m_Mesh.Corners.begin() + face.first;
-        seen.Corners.insert(seen.Corners.end(), from, from + face.second);
+        const auto first = uint32_t(seen.Vertices.size());
+        const auto from = m_Mesh.Vertices.begin() + face.first;
+        seen.Vertices.insert(seen.Vertices.end(), from, from + face.second);
         Fan(seen, first, face.second);
     }
     m_Mesh = std::move(seen);
@@ -264,25 +264,25 @@ void MeshBuilder::JoinCorners()
     std::vector<Vec3> first; // for each joined corner: normal of the first face that has it
     std::map<std::array<int, 3>, std::vector<uint32_t>> near;
     for (const uint32_t index : m_Mesh.Triangles) {
-        const engine::MeshCorner& corner = m_Mesh.Corners[index];
+        const engine::MeshVertex& vertex = m_Mesh.Vertices[index];
         const auto cell = [](float metres) { return int(std::lround(metres * 4000)); };
-        auto& there = near[{cell(corner.Place.X), cell(corner.Place.Y), cell(corner.Place.Z)}];
+        auto& there = near[{cell(vertex.Position.X), cell(vertex.Position.Y), cell(vertex.Position.Z)}];
         const auto same = std::find_if(there.begin(), there.end(), [&](uint32_t i) {
-            const engine::MeshCorner& other = joined.Corners[i];
-            return other.Colour == corner.Colour && other.Bones == corner.Bones && other.Weights == corner.Weights &&
-                   Dot(first[i], corner.Normal) > Blunt;
+            const engine::MeshVertex& other = joined.Vertices[i];
+            return other.Colour == vertex.Colour && other.Bones == vertex.Bones && other.Weights == vertex.Weights &&
+                   Dot(first[i], vertex.Normal) > Blunt;
         });
         if (same != there.end()) {
             joined.Triangles.push_back(*same);
-            joined.Corners[*same].Normal += corner.Normal;
+            joined.Vertices[*same].Normal += vertex.Normal;
             continue;
         }
-        there.push_back(uint32_t(joined.Corners.size()));
+        there.push_back(uint32_t(joined.Vertices.size()));
         joined.Triangles.push_back(there.back());
-        joined.Corners.push_back(corner);
-        first.push_back(corner.Normal);
+        joined.Vertices.push_back(vertex);
+        first.push_back(vertex.Normal);
     }
-    for (engine::MeshCorner& corner : joined.Corners) corner.Normal = Normalize(corner.Normal);
+    for (engine::MeshVertex& vertex : joined.Vertices) vertex.Normal = Normalize(vertex.Normal);
     m_Mesh = std::move(joined);
 }
 

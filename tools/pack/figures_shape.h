@@ -14,7 +14,7 @@ struct Ring {
     float Y, X, Z; // Y: height at which this ring is; X, Z: half its width and half its depth; all in metres
     Paint Colour;
     float Ahead = 0, Aside = 0;
-    int Bone = -1, Also = -1; // Bone -1: the bone set with On; Also: a second bone, -1: only one bone
+    int Bone = -1, Also = -1; // Bone -1: the bone set with SetBone; Also: a second bone, -1: only one bone
 };
 
 // Builds a mesh from flat faces. Positions are those of the figure at rest, in the coordinate system that Stand sets.
@@ -22,8 +22,8 @@ class MeshBuilder {
 public:
     explicit MeshBuilder(engine::MeshData& mesh) : m_Mesh(mesh) {}
 
-    void On(int bone) { m_Bone = bone; }
-    void Stand(Vec3 place, const Quat& turn = {}) { m_Frame = Matrix::Of(place, turn); }
+    void SetBone(int bone) { m_Bone = bone; }
+    void Stand(Vec3 position, const Quat& rotation = {}) { m_Frame = Matrix::Of(position, rotation); }
     const Matrix& Frame() const { return m_Frame; }
 
     // Adds a shape through rings, from bottom to top. `square`: 0 for a round shape, 1 for a box with bevelled edges.
@@ -41,7 +41,7 @@ public:
               std::span<const int> also = {});
     void Face(std::span<const Vec3> corners, const Paint& paint) { Face(corners, {&paint, 1}); }
 
-    size_t Corners() const { return m_Mesh.Corners.size(); }
+    size_t Corners() const { return m_Mesh.Vertices.size(); }
     // Scales all corners from the index `from` on, each around the position of its bone in `places`.
     void Grow(size_t from, float factor, std::span<const Vec3> places);
     // Removes hidden faces and joins corners. `parts`: a number for each bone; bones with the same number hardly move

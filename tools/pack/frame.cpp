@@ -219,7 +219,7 @@ std::vector<Task> AllTasks(const Sources& sources, std::span<const Rule> rules)
 {
     std::vector<Task> tasks;
     for (const Rule& rule : rules) {
-        const std::string folder = rule.Folder, ending = rule.Ending;
+        const std::string folder = rule.Folder, ending = rule.Extension;
         const std::vector<std::string> files = sources.List(folder, ending);
         if (ending.empty()) {
             if (!files.empty()) tasks.push_back({&rule, folder + "/*", folder});

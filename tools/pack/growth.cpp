@@ -149,7 +149,7 @@ std::vector<int> SkillCost(int level)
 void PackGrowth(Job& job)
 {
     Growth heroes;
-    ReadRecord(job, job.Source(), heroes, Names::All);
+    ReadRecord(job, job.Source(), heroes, FieldCheck::All);
     const Table<game::DRNewRoleBase> bases(job);
     GrowthTables tables;
     for (const auto& [hero, growth] : heroes) {

@@ -57,7 +57,7 @@ inline const std::string PackingSources =
 
 struct Rule {
     const char* Folder;
-    const char* Ending; // one job for each file with this ending; empty: one job for the folder
+    const char* Extension; // one job for each file with this ending; empty: one job for the folder
     void (*Pack)(Job&);
     std::string Sources = PackingSources; // beginnings of source paths; if such a file changes, the jobs run again
 };

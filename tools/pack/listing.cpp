@@ -46,8 +46,8 @@ std::string ListUnused(const std::filesystem::path& content)
 
     std::string list;
     const auto add = [&](const char* where, const auto& classes, auto nameOf) {
-        for (const auto& one : classes) {
-            const std::string name(nameOf(one));
+        for (const auto& item : classes) {
+            const std::string name(nameOf(item));
             if (name != detail::IsNumber && !named.contains(name)) list += Format("{0}\t{1}\n", where, name);
         }
     };

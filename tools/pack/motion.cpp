@@ -56,8 +56,8 @@ void CheckTrack(Job& job, const TimelineData& film, const TimelineData::Track& t
                       Format("track {0}: a key at {1} s, but the cutscene ends after {2} s", track.Name,
                              track.Keys[i].Time, film.Seconds));
     }
-    if (keys && track.Does == TimelineData::Kind::Turn) CheckTurns(job, track, *keys);
-    if (!keys || track.Does != TimelineData::Kind::Sound) return;
+    if (keys && track.Kind == TimelineData::TrackKind::Rotation) CheckTurns(job, track, *keys);
+    if (!keys || track.Kind != TimelineData::TrackKind::Sound) return;
     for (const auto& [none, key] : keys->Members) CheckSound(job, key);
 }
 

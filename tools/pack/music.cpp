@@ -33,10 +33,10 @@ int Semitone(std::string_view& text) // returns semitones above c; removes the n
 {
     static constexpr std::string_view letters = "c d ef g a b";
     if (text.empty()) Fail("a note was expected");
-    const size_t place = letters.find(char(std::tolower(text[0])));
-    if (place == std::string_view::npos || text[0] == ' ') Fail("{0} is not a note", text);
+    const size_t index = letters.find(char(std::tolower(text[0])));
+    if (index == std::string_view::npos || text[0] == ' ') Fail("{0} is not a note", text);
     text.remove_prefix(1);
-    int semitone = int(place);
+    int semitone = int(index);
     if (!text.empty() && (text[0] == '#' || text[0] == '-' || text[0] == 'b')) {
         semitone += text[0] == '#' ? 1 : -1;
         text.remove_prefix(1);

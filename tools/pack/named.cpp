@@ -42,7 +42,7 @@ public:
         for (const char* table : Tables) {
             for (const std::string& row : PackedRows(assets, table)) {
                 size_t begin = 0;
-                m_Ids[table].insert(ReadPacked(row, begin));
+                m_Ids[table].insert(ReadVarInt(row, begin));
             }
         }
     }

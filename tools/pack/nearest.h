@@ -18,8 +18,8 @@ inline size_t EditDistance(std::string_view from, std::string_view to)
     for (size_t i = 0; i < from.size(); ++i) {
         size_t diagonal = std::exchange(row[0], i + 1);
         for (size_t k = 0; k < to.size(); ++k) {
-            const size_t least = std::min({row[k] + 1, row[k + 1] + 1, diagonal + (from[i] != to[k])});
-            diagonal = std::exchange(row[k + 1], least);
+            const size_t min = std::min({row[k] + 1, row[k + 1] + 1, diagonal + (from[i] != to[k])});
+            diagonal = std::exchange(row[k + 1], min);
         }
     }
     return row.back();
@@ -31,11 +31,11 @@ template <class Names>
 std::string SuggestName(std::string_view name, const Names& names, size_t letters = 0)
 {
     std::string_view nearest;
-    size_t least = (letters ? letters : name.size()) / 3 + 1;
+    size_t min = (letters ? letters : name.size()) / 3 + 1;
     for (const std::string& one : names) {
         const size_t changes = EditDistance(name, one);
-        if (changes < least) {
-            least = changes;
+        if (changes < min) {
+            min = changes;
             nearest = one;
         }
     }

@@ -46,8 +46,8 @@ void ForgetLines(Json& json)
 }
 void ForgetLines(Node& node)
 {
-    for (Part& part : node.Has) ForgetLines(part.Fields);
-    for (Node& child : node.In) ForgetLines(child);
+    for (Part& part : node.Components) ForgetLines(part.Fields);
+    for (Node& child : node.Children) ForgetLines(child);
 }
 
 class Reader {
@@ -64,9 +64,9 @@ public:
         for (const auto& [key, value] : json.Members) {
             if (key == "use" || key == "has") continue;
             if (key == "at") {
-                ReadPlace(value, node.At);
+                ReadPlace(value, node.Position);
             } else if (key == "turn") {
-                ReadTurn(value, node.Turn);
+                ReadTurn(value, node.Rotation);
             } else if (key == "scale") {
                 ReadScale(value, node.Scale);
             } else if (key == "tag") {
@@ -141,7 +141,7 @@ private:
         CheckComponent(m_Job, m_File, component, fields);
         Part* part = node.Find(component);
         if (!part) {
-            node.Has.push_back({component, fields});
+            node.Components.push_back({component, fields});
             return;
         }
         for (const auto& [name, value] : fields.Members) {
@@ -159,7 +159,7 @@ private:
     bool SetFirstModel(const std::string& model, int line, Node& node)
     {
         bool isGiven = false;
-        for (Part& part : node.Has) {
+        for (Part& part : node.Components) {
             if (!HasField(part.Class, "model")) continue;
             Json text = TextJson(model);
             text.Line = line;
@@ -167,7 +167,7 @@ private:
             part.Fields.Members.emplace_back("model", text);
             isGiven = true;
         }
-        return isGiven || std::any_of(node.In.begin(), node.In.end(),
+        return isGiven || std::any_of(node.Children.begin(), node.Children.end(),
                                       [&](Node& child) { return SetFirstModel(model, line, child); });
     }
     void SetModel(const std::string& model, const Json& where, Node& node)
@@ -178,7 +178,7 @@ private:
         else if (!HasModel(m_Job, model))
             ReportError(where, Format("model: there is no figure, piece or file {0}", model));
         if (SetFirstModel(name, where.Line, node)) return;
-        node.Has.push_back({"MeshRenderer", FieldsJson({{"model", TextJson(name)}})});
+        node.Components.push_back({"MeshRenderer", FieldsJson({{"model", TextJson(name)}})});
     }
 
     Job& m_Job;
@@ -204,13 +204,13 @@ void AppendNode(std::string& out, const Node& node)
         AppendJsonText(out, node.Layer);
     }
     if (node.IsOff) out += ",\"off\":true";
-    AppendVector(out, "at", node.At, {});
-    AppendVector(out, "turn", node.Turn, {});
+    AppendVector(out, "at", node.Position, {});
+    AppendVector(out, "turn", node.Rotation, {});
     AppendVector(out, "scale", node.Scale, {1, 1, 1});
-    if (!node.Has.empty()) {
+    if (!node.Components.empty()) {
         out += ",\"has\":[";
-        for (const Part& part : node.Has) {
-            if (&part != &node.Has.front()) out += ',';
+        for (const Part& part : node.Components) {
+            if (&part != &node.Components.front()) out += ',';
             out += '[';
             AppendJsonText(out, ClassOf(part.Class));
             out += ',';
@@ -219,10 +219,10 @@ void AppendNode(std::string& out, const Node& node)
         }
         out += ']';
     }
-    if (!node.In.empty()) {
+    if (!node.Children.empty()) {
         out += ",\"in\":[";
-        for (const Node& child : node.In) {
-            if (&child != &node.In.front()) out += ",\n";
+        for (const Node& child : node.Children) {
+            if (&child != &node.Children.front()) out += ",\n";
             AppendNode(out, child);
         }
         out += ']';
@@ -234,7 +234,7 @@ void AppendNode(std::string& out, const Node& node)
 
 Node* Node::Child(std::string_view name)
 {
-    for (Node& child : In) {
+    for (Node& child : Children) {
         if (child.Name == name) return &child;
     }
     return nullptr;
@@ -242,7 +242,7 @@ Node* Node::Child(std::string_view name)
 
 const Node* Node::Below(std::string_view name) const
 {
-    for (const Node& child : In) {
+    for (const Node& child : Children) {
         if (child.Name == name) return &child;
         if (const Node* found = child.Below(name)) return found;
     }
@@ -255,7 +255,7 @@ Node& Node::Make(std::string_view path)
     for (const std::string_view step : Split(path, '/')) {
         Node* child = node->Child(step);
         if (!child) {
-            child = &node->In.emplace_back();
+            child = &node->Children.emplace_back();
             child->Name = step;
         }
         node = child;
@@ -266,8 +266,8 @@ Node& Node::Make(std::string_view path)
 Part* Node::Find(std::string_view component)
 {
     const auto found =
-        std::find_if(Has.begin(), Has.end(), [&](const Part& part) { return part.Class == component; });
-    return found == Has.end() ? nullptr : &*found;
+        std::find_if(Components.begin(), Components.end(), [&](const Part& part) { return part.Class == component; });
+    return found == Components.end() ? nullptr : &*found;
 }
 
 void ReadNode(Job& job, const std::string& file, const Json& json, Node& node, const ExtraKey& extra)
@@ -282,16 +282,16 @@ void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey&
 }
 
 namespace {
-Node WithPieces(PlaceFile place, const std::string& object)
+Node WithPieces(LayoutFile place, const std::string& object)
 {
-    if (!place.Pieces.IsEmpty()) place.Top.In.push_back(place.Pieces.Show(object, "Objects/" + object));
+    if (!place.Pieces.IsEmpty()) place.Top.Children.push_back(place.Pieces.Show(object, "Objects/" + object));
     return std::move(place.Top);
 }
 }
 
 Node ReadObject(Job& job, const std::string& object)
 {
-    return WithPieces(PlaceFile(job, "objects/" + object + ".json"), object);
+    return WithPieces(LayoutFile(job, "objects/" + object + ".json"), object);
 }
 
 namespace {
@@ -321,8 +321,8 @@ void CheckPaths(Job& job, const std::string& file, const Node& top, const Node& 
 
 void CheckPathsBelow(Job& job, const std::string& file, const Node& top, const Node& parent, const Node& node)
 {
-    for (const Part& part : node.Has) CheckPaths(job, file, top, parent, part.Class, part.Fields);
-    for (const Node& child : node.In) CheckPathsBelow(job, file, top, node, child);
+    for (const Part& part : node.Components) CheckPaths(job, file, top, parent, part.Class, part.Fields);
+    for (const Node& child : node.Children) CheckPathsBelow(job, file, top, node, child);
 }
 
 // Checks that the objects exist that a cutscene moves. Their paths begin at `node`, which has the cutscene.
@@ -345,11 +345,11 @@ void CheckPaths(Job& job, const std::string& file, const Node& top) { CheckPaths
 
 void CheckFilms(Job& job, const Node& node)
 {
-    for (const Part& part : node.Has) {
+    for (const Part& part : node.Components) {
         const Json* film = part.Class == "Timeline" ? part.Fields.Find("film") : nullptr;
         if (film) CheckFilm(job, node, film->Text);
     }
-    for (const Node& child : node.In) CheckFilms(job, child);
+    for (const Node& child : node.Children) CheckFilms(job, child);
 }
 
 std::string NodeText(const Node& node)
@@ -412,10 +412,10 @@ Node Recruit(const Node& hero)
 {
     Node recruit;
     recruit.Name = hero.Name;
-    for (const Part& part : hero.Has) {
-        if (part.Class == "Oval") recruit.Has.push_back(part);
+    for (const Part& part : hero.Components) {
+        if (part.Class == "Oval") recruit.Components.push_back(part);
     }
-    if (!hero.In.empty()) recruit.In.push_back(hero.In.front());
+    if (!hero.Children.empty()) recruit.Children.push_back(hero.Children.front());
     return recruit;
 }
 }
@@ -423,7 +423,7 @@ Node Recruit(const Node& hero)
 void PackObject(Job& job)
 {
     const std::string name = Within("objects/", job.Source());
-    PlaceFile place(job, job.Source());
+    LayoutFile place(job, job.Source());
     if (!place.Pieces.IsEmpty()) job.Write("Models/Objects/" + name + ".model", WriteModel(place.Pieces.Model()));
     const Node top = WithPieces(std::move(place), name);
     CheckFilms(job, top);

@@ -22,16 +22,16 @@ struct Part {
 struct Node {
     std::string Name, Tag, Layer;
     bool IsOff = false;
-    engine::Vec3 At, Turn, Scale{1, 1, 1};
-    std::vector<Part> Has;
-    std::vector<Node> In;
+    engine::Vec3 Position, Rotation, Scale{1, 1, 1};
+    std::vector<Part> Components;
+    std::vector<Node> Children;
 
     Node* Child(std::string_view name);
     const Node* Child(std::string_view name) const { return const_cast<Node*>(this)->Child(name); }
     const Node* Below(std::string_view name) const; // finds a node by name, at any depth
     Node& Make(std::string_view path);              // returns the child at this path; creates it if missing
     Part* Find(std::string_view component);
-    engine::Matrix Place() const { return engine::Matrix::Of(At, engine::Euler(Turn), Scale); }
+    engine::Matrix Transform() const { return engine::Matrix::Of(Position, engine::Euler(Rotation), Scale); }
 };
 
 // Reads keys that only scenes have, such as "build". false: unknown key.
@@ -44,7 +44,7 @@ Node ReadScene(Job& job, const std::string& scene); // reads a scene without its
 // Reports paths in components, like "/Points/A" or "../Look", that lead to no object.
 void CheckPaths(Job& job, const std::string& file, const Node& top);
 void CheckFilms(Job& job, const Node& node); // reports tracks of cutscenes whose object does not exist
-std::string NodeText(const Node& node); // returns the node as text, as packed for the game
+std::string NodeText(const Node& node);      // returns the node as text, as packed for the game
 
 Json NumberJson(float value);
 Json ListJson(std::initializer_list<float> values);

@@ -29,14 +29,14 @@ Picture Picture::Outlined(float width, std::array<uint8_t, 3> colour) const
     const int reach = int(std::ceil(width));
     for (int y = 0; y < Height; ++y) {
         for (int x = 0; x < Width; ++x) {
-            float most = 0;
+            float max = 0;
             for (int dy = std::max(-reach, -y); dy <= std::min(reach, Height - 1 - y); ++dy) {
                 for (int dx = std::max(-reach, -x); dx <= std::min(reach, Width - 1 - x); ++dx) {
                     const float near = std::clamp(width + 0.5f - std::hypot(float(dx), float(dy)), 0.f, 1.f);
-                    most = std::max(most, near * float(Pixels[size_t((y + dy) * Width + x + dx)][3]));
+                    max = std::max(max, near * float(Pixels[size_t((y + dy) * Width + x + dx)][3]));
                 }
             }
-            lined.Pixels[size_t(y * Width + x)] = {colour[0], colour[1], colour[2], uint8_t(most)};
+            lined.Pixels[size_t(y * Width + x)] = {colour[0], colour[1], colour[2], uint8_t(max)};
         }
     }
     lined.Put(*this, 0, 0);
@@ -88,43 +88,43 @@ Picture DrawFigures(const std::vector<Posed>& figures, const Eye& eye, int width
     canvas.Depth.assign(size_t(canvas.Width * canvas.Height), Far);
     canvas.Colour.resize(canvas.Depth.size());
 
-    const Quat turn = LookRotation(eye.To - eye.From);
-    const Quat back = turn.Inverse();
+    const Quat rotation = LookRotation(eye.To - eye.From);
+    const Quat back = rotation.Inverse();
     const float distance = Distance(eye.From, eye.To), scale = float(canvas.Height) / eye.Height;
     const Vec3 sun = Normalize(eye.Sun);
-    const auto toScreen = [&](Vec3 place) {
-        const Vec3 seen = back * (place - eye.From);
+    const auto toScreen = [&](Vec3 position) {
+        const Vec3 seen = back * (position - eye.From);
         const float f = eye.IsFlat ? scale : scale * distance / std::max(seen.Z, 0.05f);
         return Vec3{float(canvas.Width) / 2 + seen.X * f, float(canvas.Height) / 2 - seen.Y * f, seen.Z};
     };
-    std::vector<Vec3> places, colours;
+    std::vector<Vec3> positions, colours;
     std::vector<Matrix> skin;
     for (const Posed& figure : figures) {
         skin.clear();
-        for (size_t i = 0; i < figure.Whole.size(); ++i)
-            skin.push_back(figure.Place * SkinMatrix(figure.Model->Bones[i], figure.Whole[i]));
-        if (skin.empty()) skin.push_back(figure.Place);
+        for (size_t i = 0; i < figure.ModelPose.size(); ++i)
+            skin.push_back(figure.Transform * SkinMatrix(figure.Model->Bones[i], figure.ModelPose[i]));
+        if (skin.empty()) skin.push_back(figure.Transform);
         for (const MeshData& mesh : figure.Model->Meshes) {
-            places.clear();
+            positions.clear();
             colours.clear();
-            for (const MeshCorner& corner : mesh.Corners) {
-                Vec3 place, normal;
+            for (const MeshVertex& vertex : mesh.Vertices) {
+                Vec3 position, normal;
                 for (size_t i = 0; i < 4; ++i) {
-                    if (corner.Weights[i] == 0) continue;
-                    const float weight = float(corner.Weights[i]) / 255;
-                    place += skin[corner.Bones[i]].Point(corner.Place) * weight;
-                    normal += skin[corner.Bones[i]].Direction(corner.Normal) * weight;
+                    if (vertex.Weights[i] == 0) continue;
+                    const float weight = float(vertex.Weights[i]) / 255;
+                    position += skin[vertex.Bones[i]].TransformPoint(vertex.Position) * weight;
+                    normal += skin[vertex.Bones[i]].TransformDirection(vertex.Normal) * weight;
                 }
-                places.push_back(toScreen(place));
-                const float lit = std::max(Dot(Normalize(normal), sun), 0.f), glow = float(corner.Colour[3]) / 255;
+                positions.push_back(toScreen(position));
+                const float lit = std::max(Dot(Normalize(normal), sun), 0.f), glow = float(vertex.Colour[3]) / 255;
                 const Vec3 light = Vec3{eye.Ambient.R, eye.Ambient.G, eye.Ambient.B} +
                                    Vec3{eye.SunColour.R, eye.SunColour.G, eye.SunColour.B} * (lit * 0.62f);
-                const Vec3 own{float(corner.Colour[0]), float(corner.Colour[1]), float(corner.Colour[2])};
+                const Vec3 own{float(vertex.Colour[0]), float(vertex.Colour[1]), float(vertex.Colour[2])};
                 colours.push_back(own * Lerp(light, Vec3{1.1f, 1.1f, 1.1f}, glow));
             }
             for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
                 const uint32_t* t = &mesh.Triangles[i];
-                canvas.Triangle({places[t[0]], places[t[1]], places[t[2]]},
+                canvas.Triangle({positions[t[0]], positions[t[1]], positions[t[2]]},
                                 {colours[t[0]], colours[t[1]], colours[t[2]]});
             }
         }

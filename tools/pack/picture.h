@@ -31,11 +31,11 @@ struct Eye {
     bool IsShape = false; // true: draws figures as black shapes
 };
 
-// A model to draw. `Whole` is its pose, with the bones in model space; see ToModelSpace.
+// A model to draw. `ModelPose` is its pose, with the bones in model space; see ToModelSpace.
 struct Posed {
     const engine::ModelData* Model;
-    engine::Pose Whole;
-    engine::Matrix Place;
+    engine::Pose ModelPose;
+    engine::Matrix Transform;
 };
 Picture DrawFigures(const std::vector<Posed>& figures, const Eye& eye, int width, int height);
 

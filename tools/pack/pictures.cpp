@@ -59,7 +59,8 @@ NameSet PictureNames(Job& job, const std::string& package)
     }
     const std::string file = "ui/" + package + ".xml";
     if (!job.Has(file)) return names;
-    const auto ignore = [](const engine::gui::Spot&, const std::string&) {}; // another job reports these errors
+    // another job reports these errors
+    const auto ignore = [](const engine::gui::FileLocation&, const std::string&) {};
     for (const auto& element : engine::gui::ReadElements(file, job.Read(file), ignore).Children) {
         if (element.Tag == "item") names.emplace(element.Get("name"));
     }

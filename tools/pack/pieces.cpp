@@ -16,15 +16,15 @@ void DrawWheels(Shape& shape, float x, float z, float radius)
     for (const float side : {-1.f, 1.f}) {
         for (const float end : {-1.f, 1.f}) {
             const Vec3 at{side * x, radius, end * z};
-            shape.Rod(at - Vec3{side * 0.24f, 0, 0}, at, radius, Paint(0x1D2027), 9);
-            shape.Rod(at, at + Vec3{side * 0.03f, 0, 0}, radius * 0.55f, Bright(Steel, 0.9f), 7);
+            shape.Cylinder(at - Vec3{side * 0.24f, 0, 0}, at, radius, Paint(0x1D2027), 9);
+            shape.Cylinder(at, at + Vec3{side * 0.03f, 0, 0}, radius * 0.55f, Shade(Steel, 0.9f), 7);
         }
     }
 }
 
 void DrawCar(Shape& shape, Dice& dice, Paint body) // the front of the car points along +z
 {
-    const Paint dark = Bright(body, 0.78f);
+    const Paint dark = Shade(body, 0.78f);
     DrawWheels(shape, 0.88f, 1.35f, 0.34f);
     shape.Box({-0.9f, 0.32f, -2.1f}, {0.9f, 0.62f, 2.1f}, dark);
     shape.Box({-0.92f, 0.6f, -2.12f}, {0.92f, 0.98f, 2.12f}, body, 0.07f);
@@ -35,11 +35,11 @@ void DrawCar(Shape& shape, Dice& dice, Paint body) // the front of the car point
     const bool isOn = dice.Chance(0.35f); // true: the headlights are still on
     for (const float side : {-0.62f, 0.62f}) {
         shape.Box({side - 0.2f, 0.66f, 2}, {side + 0.2f, 0.86f, 2.14f},
-                  isOn ? Paint{0xFFE9C4, 1} : Bright(Chalk, 1.1f));
+                  isOn ? Paint{0xFFE9C4, 1} : Shade(Chalk, 1.1f));
         shape.Box({side - 0.2f, 0.66f, -2.14f}, {side + 0.2f, 0.84f, -2}, Paint(0x7A3A38, isOn ? 0.5f : 0));
     }
-    shape.Box({-0.94f, 0.36f, 2.02f}, {0.94f, 0.54f, 2.24f}, Bright(Steel, 0.75f));
-    shape.Box({-0.94f, 0.36f, -2.24f}, {0.94f, 0.54f, -2.02f}, Bright(Steel, 0.75f));
+    shape.Box({-0.94f, 0.36f, 2.02f}, {0.94f, 0.54f, 2.24f}, Shade(Steel, 0.75f));
+    shape.Box({-0.94f, 0.36f, -2.24f}, {0.94f, 0.54f, -2.02f}, Shade(Steel, 0.75f));
     shape.Box({-0.4f, 0.68f, 2.05f}, {0.4f, 0.82f, 2.15f}, Dark);
     for (int i = 0; i < 3; ++i) { // draws spots of rust
         const Vec2 at{dice.Roll(-0.6f, 0.6f), dice.Roll(1, 1.9f)};
@@ -49,7 +49,7 @@ void DrawCar(Shape& shape, Dice& dice, Paint body) // the front of the car point
 
 void DrawCar(Shape& shape, Dice& dice)
 {
-    DrawCar(shape, dice, dice.One({0x54687C, 0x74504B, 0x66705F, 0x6C685E, 0x4C5468}));
+    DrawCar(shape, dice, dice.PickColour({0x54687C, 0x74504B, 0x66705F, 0x6C685E, 0x4C5468}));
 }
 
 void DrawPatrol(Shape& shape, Dice& dice) // a police car; the scene adds its flashing lights
@@ -66,7 +66,7 @@ void DrawPatrol(Shape& shape, Dice& dice) // a police car; the scene adds its fl
 
 void DrawBus(Shape& shape, Dice& dice)
 {
-    const Paint body = dice.One({0x75684F, 0x566B7A, 0x6E514C}), band = Bright(Chalk, 0.95f);
+    const Paint body = dice.PickColour({0x75684F, 0x566B7A, 0x6E514C}), band = Shade(Chalk, 0.95f);
     shape.Set({0, 0, -2.9f});
     DrawWheels(shape, 1.2f, 0.01f, 0.48f);
     shape.Set({0, 0, 2.9f});
@@ -77,21 +77,21 @@ void DrawBus(Shape& shape, Dice& dice)
     shape.Box({-1.22f, 1.3f, -4.85f}, {1.22f, 2.35f, 4.85f}, Glass, 0.03f);
     for (int i = 0; i <= 7; ++i) {
         const float z = float(i) * 1.38f - 4.83f;
-        shape.Box({-1.25f, 1.3f, z - 0.07f}, {1.25f, 2.35f, z + 0.07f}, Bright(body, 0.9f));
+        shape.Box({-1.25f, 1.3f, z - 0.07f}, {1.25f, 2.35f, z + 0.07f}, Shade(body, 0.9f));
     }
     shape.Box({-1.27f, 2.33f, -4.92f}, {1.27f, 2.72f, 4.92f}, body, 0.1f);
-    shape.Box({-0.7f, 2.7f, -2.6f}, {0.7f, 2.95f, -0.9f}, Bright(Steel, 0.9f), 0.08f);
-    shape.Box({-0.7f, 2.7f, 1.3f}, {0.7f, 2.86f, 2.6f}, Bright(body, 0.8f), 0.08f);
+    shape.Box({-0.7f, 2.7f, -2.6f}, {0.7f, 2.95f, -0.9f}, Shade(Steel, 0.9f), 0.08f);
+    shape.Box({-0.7f, 2.7f, 1.3f}, {0.7f, 2.86f, 2.6f}, Shade(body, 0.8f), 0.08f);
     shape.Box({-0.9f, 2.38f, 4.85f}, {0.9f, 2.64f, 4.97f}, Paint{0xFFB347, 0.8f}); // the lit front sign of the bus
     for (const float side : {-0.9f, 0.9f}) {
-        shape.Box({side - 0.2f, 0.7f, 4.8f}, {side + 0.2f, 0.92f, 4.95f}, Bright(Chalk, 1.1f));
+        shape.Box({side - 0.2f, 0.7f, 4.8f}, {side + 0.2f, 0.92f, 4.95f}, Shade(Chalk, 1.1f));
         shape.Box({side - 0.2f, 0.7f, -4.95f}, {side + 0.2f, 0.92f, -4.8f}, Paint(0x7A3A38));
     }
 }
 
 void DrawVan(Shape& shape, Dice&) // an armoured van for money
 {
-    const Paint steel(0x4E6A5E), dark = Bright(steel, 0.75f), gold{0xFFC83A, 0.7f};
+    const Paint steel(0x4E6A5E), dark = Shade(steel, 0.75f), gold{0xFFC83A, 0.7f};
     shape.Set({0, 0, 0.2f});
     DrawWheels(shape, 1, 1.6f, 0.44f);
     shape.Set({});
@@ -102,8 +102,8 @@ void DrawVan(Shape& shape, Dice&) // an armoured van for money
     shape.Box({-0.98f, 1.28f, 1.1f}, {0.98f, 2.1f, 2.1f}, Glass, 0.16f);
     shape.Box({-0.85f, 2.06f, 1.1f}, {0.85f, 2.2f, 1.85f}, steel, 0.05f);
     for (const float side : {-1.f, 1.f}) { // draws a coin on each side, two headlights and two tail lights
-        shape.Rod({side * 1.1f, 1.54f, -0.9f}, {side * 1.16f, 1.54f, -0.9f}, 0.5f, gold, 12);
-        shape.Rod({side * 1.16f, 1.54f, -0.9f}, {side * 1.18f, 1.54f, -0.9f}, 0.22f, Paint{0xFFF1BE, 0.9f}, 4);
+        shape.Cylinder({side * 1.1f, 1.54f, -0.9f}, {side * 1.16f, 1.54f, -0.9f}, 0.5f, gold, 12);
+        shape.Cylinder({side * 1.16f, 1.54f, -0.9f}, {side * 1.18f, 1.54f, -0.9f}, 0.22f, Paint{0xFFF1BE, 0.9f}, 4);
         shape.Box({side * 0.75f - 0.2f, 0.86f, 2.66f}, {side * 0.75f + 0.2f, 1.08f, 2.78f}, Paint{0xFFE9C4, 1});
         shape.Box({side * 0.85f - 0.16f, 0.9f, -2.8f}, {side * 0.85f + 0.16f, 1.3f, -2.7f}, Paint{0xFF5A4A, 0.9f});
         shape.Box({side * 0.5f - 0.48f, 0.95f, -2.78f}, {side * 0.5f + 0.48f, 2.35f, -2.72f}, dark); // the van doors
@@ -115,11 +115,11 @@ void DrawBoom(Shape& shape, Dice&) // the bar of a road barrier, 6 m along x fro
 {
     for (int i = 0; i < 10; ++i) {
         const float x = float(i) * 0.6f;
-        const Paint band = i % 2 ? Paint{0xFFB347, 0.5f} : Bright(Chalk, 1.05f);
+        const Paint band = i % 2 ? Paint{0xFFB347, 0.5f} : Shade(Chalk, 1.05f);
         shape.Box({x, -0.16f, -0.1f}, {x + 0.6f, 0.16f, 0.1f}, band);
-        if (i % 2) shape.Box({x + 0.24f, -0.85f, -0.03f}, {x + 0.36f, -0.14f, 0.03f}, Bright(Steel, 0.9f));
+        if (i % 2) shape.Box({x + 0.24f, -0.85f, -0.03f}, {x + 0.36f, -0.14f, 0.03f}, Shade(Steel, 0.9f));
     }
-    shape.Box({0.3f, -0.85f, -0.05f}, {6, -0.72f, 0.05f}, Bright(Steel, 0.8f));
+    shape.Box({0.3f, -0.85f, -0.05f}, {6, -0.72f, 0.05f}, Shade(Steel, 0.8f));
     shape.Box({-0.7f, -0.24f, -0.18f}, {0, 0.24f, 0.18f}, Dark); // the counterweight of the barrier
 }
 
@@ -132,7 +132,7 @@ void DrawBoomFoot(Shape& shape, Dice&)
 
 void DrawBarrier(Shape& shape, Dice& dice) // a concrete barrier, 2.4 m along x, with a faded band
 {
-    const Paint stone = Bright(Concrete, dice.Roll(1.08f, 1.2f));
+    const Paint stone = Shade(Concrete, dice.Roll(1.08f, 1.2f));
     shape.Box({-1.2f, 0, -0.34f}, {1.2f, 0.28f, 0.34f}, stone, 0.05f);
     shape.Box({-1.18f, 0.26f, -0.26f}, {1.18f, 0.86f, 0.26f}, stone, 0.08f);
     for (int i = 0; i < 4; ++i) {
@@ -150,7 +150,7 @@ void DrawBarrier(Shape& shape, Dice& dice) // a concrete barrier, 2.4 m along x,
 
 void DrawCrate(Shape& shape, Dice& dice)
 {
-    const Paint board = Bright(Wood, dice.Roll(0.95f, 1.15f)), frame = Bright(board, 0.75f);
+    const Paint board = Shade(Wood, dice.Roll(0.95f, 1.15f)), frame = Shade(board, 0.75f);
     const float turn = dice.Roll(-12, 12);
     shape.Set({}, turn);
     shape.Box({-0.5f, 0, -0.5f}, {0.5f, 0.98f, 0.5f}, board);
@@ -163,15 +163,15 @@ void DrawCrate(Shape& shape, Dice& dice)
     }
     if (!dice.Chance(0.4f)) return;
     shape.Set({dice.Roll(-0.1f, 0.1f), 1, dice.Roll(-0.1f, 0.1f)}, turn + 25);
-    shape.Box({-0.35f, 0, -0.35f}, {0.35f, 0.6f, 0.35f}, Bright(board, 0.9f));
+    shape.Box({-0.35f, 0, -0.35f}, {0.35f, 0.6f, 0.35f}, Shade(board, 0.9f));
     shape.Box({-0.38f, 0.24f, -0.38f}, {0.38f, 0.36f, 0.38f}, frame);
 }
 
 void DrawBarrel(Shape& shape, Dice& dice)
 {
-    const Paint tin = dice.One({0x5E7270, 0x7A5348, 0x7B7464, 0x52617A});
+    const Paint tin = dice.PickColour({0x5E7270, 0x7A5348, 0x7B7464, 0x52617A});
     shape.Prism({}, 0.34f, 0.34f, 0.98f, 10, tin);
-    for (const float y : {0.3f, 0.62f, 0.94f}) shape.Prism({0, y, 0}, 0.37f, 0.37f, 0.07f, 10, Bright(tin, 0.8f));
+    for (const float y : {0.3f, 0.62f, 0.94f}) shape.Prism({0, y, 0}, 0.37f, 0.37f, 0.07f, 10, Shade(tin, 0.8f));
     shape.Prism({0.14f, 1, 0.1f}, 0.06f, 0.06f, 0.04f, 6, Dark);
 }
 
@@ -180,16 +180,16 @@ void DrawLamp(Shape& shape, Dice& dice) // a street lamp with its arm along +z
     const Paint iron = 0x3B424E;
     shape.Prism({}, 0.2f, 0.15f, 0.45f, 6, iron);
     shape.Prism({0, 0.4f, 0}, 0.085f, 0.06f, 4.4f, 6, iron);
-    shape.Rod({0, 4.75f, 0}, {0, 5.05f, 0.55f}, 0.05f, iron);
-    shape.Rod({0, 5.05f, 0.55f}, {0, 5.05f, 1.35f}, 0.05f, iron);
+    shape.Cylinder({0, 4.75f, 0}, {0, 5.05f, 0.55f}, 0.05f, iron);
+    shape.Cylinder({0, 5.05f, 0.55f}, {0, 5.05f, 1.35f}, 0.05f, iron);
     shape.Box({-0.2f, 4.96f, 1.05f}, {0.2f, 5.12f, 1.75f}, iron, 0.04f);
     shape.Box({-0.15f, 4.88f, 1.12f}, {0.15f, 4.97f, 1.68f}, Paint{0xFFD79A, 1});
 }
 
 void DrawSign(Shape& shape, Dice& dice)
 {
-    shape.Rod({0, 0, 0}, {0.06f, 2.3f, 0}, 0.04f, Bright(Steel, 0.85f));
-    const Paint face = dice.One({0x4F6F86, 0x8A7444, 0x47708A});
+    shape.Cylinder({0, 0, 0}, {0.06f, 2.3f, 0}, 0.04f, Shade(Steel, 0.85f));
+    const Paint face = dice.PickColour({0x4F6F86, 0x8A7444, 0x47708A});
     shape.Set({0.06f, 1.95f, 0.05f}, 0, dice.Roll(-6, 6));
     shape.Box({-0.48f, -0.36f, 0}, {0.48f, 0.36f, 0.05f}, Chalk);
     shape.Box({-0.42f, -0.3f, 0.01f}, {0.42f, 0.3f, 0.065f}, face);
@@ -201,7 +201,7 @@ void DrawSign(Shape& shape, Dice& dice)
 void DrawCross(Shape& shape, Dice&) // the neon sign of a pharmacy
 {
     const Paint neon(0x59F0B0, 1);
-    shape.Rod({}, {0, 3, 0}, 0.07f, Bright(Steel, 0.8f));
+    shape.Cylinder({}, {0, 3, 0}, 0.07f, Shade(Steel, 0.8f));
     shape.Box({-0.62f, 2.3f, -0.09f}, {0.62f, 3.54f, 0.03f}, Dark, 0.04f);
     for (const float side : {0.f, 1.f}) { // draws neon tubes in the shape of a cross
         const float wide = side > 0 ? 0.18f : 0.5f, high = side > 0 ? 0.5f : 0.18f;
@@ -214,15 +214,15 @@ void DrawCross(Shape& shape, Dice&) // the neon sign of a pharmacy
 void DrawTree(Shape& shape, Dice& dice)
 {
     const float height = dice.Roll(1.7f, 2.3f);
-    const Paint bark = Bright(Wood, 0.72f), leaves = Bright(Leaves, dice.Roll(0.85f, 1.05f));
-    shape.Plate({-0.85f, -0.85f}, {0.85f, 0.85f}, -0.012f, Bright(Concrete, 0.82f));
+    const Paint bark = Shade(Wood, 0.72f), leaves = Shade(Leaves, dice.Roll(0.85f, 1.05f));
+    shape.Plate({-0.85f, -0.85f}, {0.85f, 0.85f}, -0.012f, Shade(Concrete, 0.82f));
     shape.Plate({-0.72f, -0.72f}, {0.72f, 0.72f}, -0.01f, Paint(0x3F3A36));
     shape.Prism({}, 0.26f, 0.14f, height, 6, bark);
-    shape.Rod({0, height * 0.7f, 0}, {0.7f, height + 0.6f, 0.2f}, 0.07f, bark);
+    shape.Cylinder({0, height * 0.7f, 0}, {0.7f, height + 0.6f, 0.2f}, 0.07f, bark);
     shape.SetSway(0.3f);
     shape.Ball({0, height + 1, 0}, {1.35f, 1.15f, 1.35f}, leaves, dice, 0.16f);
-    shape.Ball({0.8f, height + 0.6f, 0.35f}, {0.8f, 0.7f, 0.8f}, Bright(leaves, 0.9f), dice, 0.16f);
-    shape.Ball({-0.65f, height + 0.75f, -0.45f}, {0.85f, 0.75f, 0.85f}, Bright(leaves, 0.95f), dice, 0.16f);
+    shape.Ball({0.8f, height + 0.6f, 0.35f}, {0.8f, 0.7f, 0.8f}, Shade(leaves, 0.9f), dice, 0.16f);
+    shape.Ball({-0.65f, height + 0.75f, -0.45f}, {0.85f, 0.75f, 0.85f}, Shade(leaves, 0.95f), dice, 0.16f);
     shape.SetSway(0);
     for (int i = 0; i < 7; ++i) { // draws fallen leaves
         const Vec2 at{dice.Roll(-1.8f, 1.8f), dice.Roll(-1.8f, 1.8f)};
@@ -236,28 +236,28 @@ void DrawBush(Shape& shape, Dice& dice)
     for (int i = 0; i < 3; ++i) {
         const float size = dice.Roll(0.34f, 0.55f);
         shape.Ball({dice.Roll(-0.5f, 0.5f), size * 0.7f, dice.Roll(-0.35f, 0.35f)}, {size, size * 0.85f, size},
-                   Bright(Leaves, dice.Roll(0.78f, 1)), dice, 0.18f);
+                   Shade(Leaves, dice.Roll(0.78f, 1)), dice, 0.18f);
     }
 }
 
 void DrawRubble(Shape& shape, Dice& dice)
 {
-    shape.Spot({0, 0}, {1.5f, 1.2f}, -0.007f, Bright(Concrete, 0.72f), dice, 10);
+    shape.Spot({0, 0}, {1.5f, 1.2f}, -0.007f, Shade(Concrete, 0.72f), dice, 10);
     for (int i = 0; i < 11; ++i) {
         const float size = dice.Roll(0.08f, 0.3f);
         shape.Set({dice.Roll(-1.2f, 1.2f), -0.03f, dice.Roll(-0.9f, 0.9f)}, dice.Roll(0, 90), dice.Roll(-20, 20));
-        shape.Box({-size, 0, -size * 0.7f}, {size, size, size * 0.7f}, dice.One({0x5B6472, 0x6B4B3F, 0x525A66}),
-                  size * 0.2f);
+        shape.Box({-size, 0, -size * 0.7f}, {size, size, size * 0.7f},
+                  dice.PickColour({0x5B6472, 0x6B4B3F, 0x525A66}), size * 0.2f);
     }
     shape.Set({});
-    shape.Rod({-0.5f, 0.1f, 0.2f}, {0.8f, 0.55f, -0.3f}, 0.025f, Rust, 4);
+    shape.Cylinder({-0.5f, 0.1f, 0.2f}, {0.8f, 0.55f, -0.3f}, 0.025f, Rust, 4);
 }
 
 void DrawContainer(Shape& shape, Dice& dice) // a shipping container, 6 m along z
 {
-    const Paint tin = dice.One({0x6B4A42, 0x45606E, 0x5B6B52}), dark = Bright(tin, 0.8f);
+    const Paint tin = dice.PickColour({0x6B4A42, 0x45606E, 0x5B6B52}), dark = Shade(tin, 0.8f);
     // The container's floor stays visible while its walls and roof are transparent.
-    shape.Box({-1.2f, 0, -3}, {1.2f, 0.09f, 3}, Bright(dark, 0.6f));
+    shape.Box({-1.2f, 0, -3}, {1.2f, 0.09f, 3}, Shade(dark, 0.6f));
     shape.Box({-1.2f, 0.1f, -3}, {1.2f, 2.55f, 3}, dark);
     for (int i = 0; i < 14; ++i) { // draws ribs of the metal walls
         const float z = float(i) * 0.42f - 2.86f;
@@ -265,42 +265,43 @@ void DrawContainer(Shape& shape, Dice& dice) // a shipping container, 6 m along 
     }
     for (const float x : {-1.17f, 1.17f}) {
         for (const float y : {0.16f, 2.5f})
-            shape.Box({x - 0.1f, y - 0.12f, -3.05f}, {x + 0.1f, y + 0.12f, 3.05f}, Bright(tin, 0.9f));
+            shape.Box({x - 0.1f, y - 0.12f, -3.05f}, {x + 0.1f, y + 0.12f, 3.05f}, Shade(tin, 0.9f));
         for (const float z : {-2.97f, 2.97f})
-            shape.Box({x - 0.1f, 0.05f, z - 0.08f}, {x + 0.1f, 2.62f, z + 0.08f}, Bright(tin, 0.9f));
+            shape.Box({x - 0.1f, 0.05f, z - 0.08f}, {x + 0.1f, 2.62f, z + 0.08f}, Shade(tin, 0.9f));
     }
     for (const float x : {-0.75f, -0.35f, 0.35f, 0.75f})
-        shape.Rod({x, 0.25f, 3.06f}, {x, 2.4f, 3.06f}, 0.03f, Steel, 4);
+        shape.Cylinder({x, 0.25f, 3.06f}, {x, 2.4f, 3.06f}, 0.03f, Steel, 4);
     shape.Box({-0.02f, 0.2f, 3}, {0.02f, 2.4f, 3.04f}, Dark);
 }
 
 void DrawTent(Shape& shape, Dice& dice) // a field hospital, 4 × 5 m
 {
-    const Paint cloth = dice.One({0x6D7566, 0x77746A});
+    const Paint cloth = dice.PickColour({0x6D7566, 0x77746A});
     const float x = 2, z = 2.5f, side = 1.3f, top = 2.5f;
     for (const float s : {-1.f, 1.f}) {
         const Vec3 a{s * x, 0, -s * z}, b{s * x, 0, s * z}, c{s * x * 0.92f, side, s * z},
             d{s * x * 0.92f, side, -s * z};
         shape.Face({b, a, d, c}, cloth);
-        shape.Face({c, d, {0, top, -s * z}, {0, top, s * z}}, Bright(cloth, 1.08f));
+        shape.Face({c, d, {0, top, -s * z}, {0, top, s * z}}, Shade(cloth, 1.08f));
         const float end = s * z;
         const Vec3 l{-x, 0, end}, r{x, 0, end}, lh{-x * 0.92f, side, end}, rh{x * 0.92f, side, end},
             peak{0, top, end};
         if (s > 0)
-            shape.Face({r, rh, peak, lh, l}, Bright(cloth, 0.9f));
+            shape.Face({r, rh, peak, lh, l}, Shade(cloth, 0.9f));
         else
-            shape.Face({l, lh, peak, rh, r}, Bright(cloth, 0.9f));
+            shape.Face({l, lh, peak, rh, r}, Shade(cloth, 0.9f));
     }
     // The tent glows, lit from inside.
     shape.Face({{0.75f, 0, z + 0.02f}, {0, 1.9f, z + 0.02f}, {-0.75f, 0, z + 0.02f}}, Paint{0xC98F4E, 0.6f});
     for (const float s : {-1.f, 1.f}) {
-        shape.Rod({s * x * 0.92f, side, z}, {s * (x + 0.9f), 0, z + 0.5f}, 0.015f, Chalk, 3);
-        shape.Rod({s * x * 0.92f, side, -z}, {s * (x + 0.9f), 0, -z - 0.5f}, 0.015f, Chalk, 3);
+        shape.Cylinder({s * x * 0.92f, side, z}, {s * (x + 0.9f), 0, z + 0.5f}, 0.015f, Chalk, 3);
+        shape.Cylinder({s * x * 0.92f, side, -z}, {s * (x + 0.9f), 0, -z - 0.5f}, 0.015f, Chalk, 3);
     }
     const Paint cross = 0x9C5650; // a faded red cross on the roof
-    const Vec3 way = Normalize(Vec3{-x * 0.92f, top - side, 0}), from{x * 0.46f + 0.01f, (side + top) / 2 + 0.03f, 0};
+    const Vec3 direction = Normalize(Vec3{-x * 0.92f, top - side, 0}),
+               from{x * 0.46f + 0.01f, (side + top) / 2 + 0.03f, 0};
     const auto bar = [&](float along, float across) {
-        const Vec3 up = way * along;
+        const Vec3 up = direction * along;
         shape.Face({from - up + Vec3{0, 0, across}, from - up - Vec3{0, 0, across}, from + up - Vec3{0, 0, across},
                     from + up + Vec3{0, 0, across}},
                    cross);
@@ -311,37 +312,38 @@ void DrawTent(Shape& shape, Dice& dice) // a field hospital, 4 × 5 m
 
 void DrawTower(Shape& shape, Dice& dice) // a wooden watchtower
 {
-    const Paint beam = Bright(Wood, 0.8f);
+    const Paint beam = Shade(Wood, 0.8f);
     for (const float x : {-1.f, 1.f}) {
         for (const float z : {-1.f, 1.f}) {
-            shape.Rod({x * 1.35f, 0, z * 1.35f}, {x, 4.6f, z}, 0.12f, beam, 4);
-            shape.Rod({x, 4.5f, z}, {x, 6.6f, z}, 0.08f, beam, 4);
+            shape.Cylinder({x * 1.35f, 0, z * 1.35f}, {x, 4.6f, z}, 0.12f, beam, 4);
+            shape.Cylinder({x, 4.5f, z}, {x, 6.6f, z}, 0.08f, beam, 4);
         }
-        shape.Rod({x * 1.32f, 0.5f, -1.32f}, {x * 1.08f, 3.9f, 1.08f}, 0.06f, Bright(beam, 0.9f), 4);
-        shape.Rod({-1.32f, 0.5f, x * 1.32f}, {1.08f, 3.9f, x * 1.08f}, 0.06f, Bright(beam, 0.9f), 4);
-        shape.Rod({x * 1.29f, 1, -1.29f}, {x * 1.29f, 1, 1.29f}, 0.07f, beam, 4); // a bar between two corner posts
-        shape.Rod({-1.29f, 1, x * 1.29f}, {1.29f, 1, x * 1.29f}, 0.07f, beam, 4);
+        shape.Cylinder({x * 1.32f, 0.5f, -1.32f}, {x * 1.08f, 3.9f, 1.08f}, 0.06f, Shade(beam, 0.9f), 4);
+        shape.Cylinder({-1.32f, 0.5f, x * 1.32f}, {1.08f, 3.9f, x * 1.08f}, 0.06f, Shade(beam, 0.9f), 4);
+        // a bar between two corner posts
+        shape.Cylinder({x * 1.29f, 1, -1.29f}, {x * 1.29f, 1, 1.29f}, 0.07f, beam, 4);
+        shape.Cylinder({-1.29f, 1, x * 1.29f}, {1.29f, 1, x * 1.29f}, 0.07f, beam, 4);
     }
     shape.Box({-1.4f, 4.4f, -1.4f}, {1.4f, 4.6f, 1.4f}, Wood);
     for (const float side : {-1.32f, 1.32f}) {
-        shape.Box({side - 0.05f, 4.6f, -1.35f}, {side + 0.05f, 5.4f, 1.35f}, Bright(Wood, 0.95f));
-        shape.Box({-1.35f, 4.6f, side - 0.05f}, {1.35f, 5.4f, side + 0.05f}, Bright(Wood, 0.95f));
+        shape.Box({side - 0.05f, 4.6f, -1.35f}, {side + 0.05f, 5.4f, 1.35f}, Shade(Wood, 0.95f));
+        shape.Box({-1.35f, 4.6f, side - 0.05f}, {1.35f, 5.4f, side + 0.05f}, Shade(Wood, 0.95f));
     }
-    shape.Prism({0, 6.5f, 0}, 2.2f, 0, 1.1f, 4, Bright(Steel, 0.7f));
+    shape.Prism({0, 6.5f, 0}, 2.2f, 0, 1.1f, 4, Shade(Steel, 0.7f));
     shape.Box({-0.25f, 5.45f, 1.2f}, {0.25f, 5.85f, 1.6f}, Dark);
     shape.Box({-0.2f, 5.5f, 1.55f}, {0.2f, 5.8f, 1.64f}, Paint{0xFFE9C4, 1});
 }
 
 void DrawTank(Shape& shape, Dice& dice) // a fuel tank along z
 {
-    const Paint tin = dice.One({0x76808A, 0x7F7766});
+    const Paint tin = dice.PickColour({0x76808A, 0x7F7766});
     for (const float z : {-1.4f, 1.4f})
-        shape.Box({-0.9f, 0, z - 0.2f}, {0.9f, 0.8f, z + 0.2f}, Bright(Concrete, 0.9f), 0.1f);
-    shape.Rod({0, 1.5f, -2.4f}, {0, 1.5f, 2.4f}, 1.05f, tin, 12);
+        shape.Box({-0.9f, 0, z - 0.2f}, {0.9f, 0.8f, z + 0.2f}, Shade(Concrete, 0.9f), 0.1f);
+    shape.Cylinder({0, 1.5f, -2.4f}, {0, 1.5f, 2.4f}, 1.05f, tin, 12);
     for (const float z : {-1.6f, 0.f, 1.6f})
-        shape.Rod({0, 1.5f, z - 0.08f}, {0, 1.5f, z + 0.08f}, 1.1f, Bright(tin, 0.8f), 12);
-    shape.Prism({0, 2.5f, 0.8f}, 0.3f, 0.3f, 0.25f, 8, Bright(tin, 0.75f));
-    shape.Rod({0.5f, 2.5f, -1}, {1.3f, 0.1f, -1}, 0.05f, Rust);
+        shape.Cylinder({0, 1.5f, z - 0.08f}, {0, 1.5f, z + 0.08f}, 1.1f, Shade(tin, 0.8f), 12);
+    shape.Prism({0, 2.5f, 0.8f}, 0.3f, 0.3f, 0.25f, 8, Shade(tin, 0.75f));
+    shape.Cylinder({0.5f, 2.5f, -1}, {1.3f, 0.1f, -1}, 0.05f, Rust);
     shape.Spot({1.4f, -0.9f}, {0.7f, 0.9f}, -0.006f, Paint(0x1F232B), dice, 9);
 }
 
@@ -358,21 +360,22 @@ void DrawBones(Shape& shape, Dice& dice)
     for (int i = 0; i < 4; ++i) { // draws ribs of a skeleton
         const float z = float(i) * 0.16f - 0.24f;
         for (const float side : {-1.f, 1.f}) {
-            shape.Rod({0, 0.03f, z}, {side * 0.2f, 0.2f, z}, 0.022f, bone, 4);
-            shape.Rod({side * 0.2f, 0.2f, z}, {side * 0.24f, 0.02f, z + 0.04f}, 0.02f, bone, 4);
+            shape.Cylinder({0, 0.03f, z}, {side * 0.2f, 0.2f, z}, 0.022f, bone, 4);
+            shape.Cylinder({side * 0.2f, 0.2f, z}, {side * 0.24f, 0.02f, z + 0.04f}, 0.02f, bone, 4);
         }
     }
-    shape.Rod({0, 0.03f, -0.4f}, {0, 0.03f, 0.42f}, 0.03f, bone, 4);
-    shape.Ball({0.06f, 0.13f, 0.6f}, {0.13f, 0.13f, 0.15f}, Bright(bone, 1.08f), dice, 0.05f);
+    shape.Cylinder({0, 0.03f, -0.4f}, {0, 0.03f, 0.42f}, 0.03f, bone, 4);
+    shape.Ball({0.06f, 0.13f, 0.6f}, {0.13f, 0.13f, 0.15f}, Shade(bone, 1.08f), dice, 0.05f);
     for (int i = 0; i < 3; ++i) {
         const Vec3 at{dice.Roll(-0.7f, 0.7f), 0.03f, dice.Roll(-0.8f, -0.3f)};
-        shape.Rod(at, at + Vec3{dice.Roll(-0.3f, 0.3f), 0, dice.Roll(0.1f, 0.3f)}, 0.03f, bone, 4);
+        shape.Cylinder(at, at + Vec3{dice.Roll(-0.3f, 0.3f), 0, dice.Roll(0.1f, 0.3f)}, 0.03f, bone, 4);
     }
 }
 
 void DrawCorpse(Shape& shape, Dice& dice) // a dead man on his back, as large as the figures, with the head at +z
 {
-    const Paint shirt = dice.One({0x8A4A42, 0x4A6A8A, 0x8A7A4A}), jeans = 0x34405C, skin = 0xC8A284, hair = 0x3A2A22;
+    const Paint shirt = dice.PickColour({0x8A4A42, 0x4A6A8A, 0x8A7A4A}), jeans = 0x34405C, skin = 0xC8A284,
+                hair = 0x3A2A22;
     const auto drop = [&](Vec2 at, float radius) { // blood, as killed zombies leave it
         shape.Prism({at.X, 0, at.Y}, radius, radius, 0.012f, 14, Paint(0x152622));
     };
@@ -386,18 +389,18 @@ void DrawCorpse(Shape& shape, Dice& dice) // a dead man on his back, as large as
     for (const float side : {-1.f, 1.f}) {
         const Vec3 hip{side * 0.13f, 0.12f, -0.2f}, knee{side * 0.2f, 0.13f, -0.58f},
             foot{side * 0.2f, 0.08f, -0.98f};
-        shape.Rod(hip, knee, 0.11f, jeans, 6);
-        shape.Rod(knee, foot, 0.085f, Bright(jeans, 0.9f), 6);
+        shape.Cylinder(hip, knee, 0.11f, jeans, 6);
+        shape.Cylinder(knee, foot, 0.085f, Shade(jeans, 0.9f), 6);
         shape.Box(foot - Vec3{0.07f, 0.07f, 0.1f}, foot + Vec3{0.07f, 0.2f, 0.03f}, Dark); // the shoes point up
     }
     shape.Box({-0.22f, 0.02f, -0.26f}, {0.22f, 0.23f, 0}, jeans, 0.03f);
     shape.Box({-0.23f, 0.02f, -0.02f}, {0.23f, 0.26f, 0.28f}, shirt, 0.03f);
-    shape.Box({-0.29f, 0.02f, 0.26f}, {0.29f, 0.27f, 0.52f}, Bright(shirt, 1.08f), 0.04f);
+    shape.Box({-0.29f, 0.02f, 0.26f}, {0.29f, 0.27f, 0.52f}, Shade(shirt, 1.08f), 0.04f);
     // One arm lies beside the head, the other one on the belly.
-    shape.Rod({0.28f, 0.12f, 0.44f}, {0.6f, 0.08f, 0.6f}, 0.08f, shirt, 6);
-    shape.Rod({0.6f, 0.08f, 0.6f}, {0.64f, 0.07f, 0.98f}, 0.06f, skin, 6);
-    shape.Rod({-0.28f, 0.14f, 0.42f}, {-0.42f, 0.16f, 0.12f}, 0.08f, shirt, 6);
-    shape.Rod({-0.42f, 0.16f, 0.12f}, {-0.04f, 0.32f, 0.06f}, 0.06f, skin, 6);
+    shape.Cylinder({0.28f, 0.12f, 0.44f}, {0.6f, 0.08f, 0.6f}, 0.08f, shirt, 6);
+    shape.Cylinder({0.6f, 0.08f, 0.6f}, {0.64f, 0.07f, 0.98f}, 0.06f, skin, 6);
+    shape.Cylinder({-0.28f, 0.14f, 0.42f}, {-0.42f, 0.16f, 0.12f}, 0.08f, shirt, 6);
+    shape.Cylinder({-0.42f, 0.16f, 0.12f}, {-0.04f, 0.32f, 0.06f}, 0.06f, skin, 6);
     shape.Ball({0.03f, 0.2f, 0.74f}, {0.2f, 0.2f, 0.22f}, skin, dice, 0.03f);
     shape.Ball({0.03f, 0.17f, 0.83f}, {0.22f, 0.2f, 0.2f}, hair, dice, 0.08f);
 }
@@ -408,11 +411,11 @@ void DrawNothing(Shape&, Dice&) {}
 void DrawBills(Shape& shape, Dice&) // a coin, because players recognise it from 20 m, unlike banknotes
 {
     const Paint gold{0xFFC83A, 0.85f}, dark{0xD98A1E, 0.7f}, light{0xFFF1BE, 0.95f};
-    shape.Rod({0, 0.55f, -0.07f}, {0, 0.55f, 0.07f}, 0.36f, dark, 12);
+    shape.Cylinder({0, 0.55f, -0.07f}, {0, 0.55f, 0.07f}, 0.36f, dark, 12);
     for (const float side : {-1.f, 1.f}) {
         const Vec3 face{0, 0.55f, 0.07f * side}, out{0, 0, 0.02f * side};
-        shape.Rod(face, face + out, 0.31f, gold, 12);
-        shape.Rod(face + out, face + out * 2, 0.15f, light, 4);
+        shape.Cylinder(face, face + out, 0.31f, gold, 12);
+        shape.Cylinder(face + out, face + out * 2, 0.15f, light, 4);
     }
 }
 
@@ -453,15 +456,15 @@ void DrawSheet(Shape& shape, Dice&) { shape.Plate({-0.5f, -0.5f}, {0.5f, 0.5f}, 
 void DrawGate(Shape& shape, Dice& dice) // two posts 6 m apart and an open barrier
 {
     for (const float x : {-3.2f, 3.2f}) {
-        shape.Box({x - 0.3f, 0, -0.3f}, {x + 0.3f, 2.9f, 0.3f}, Bright(Concrete, 1.05f));
-        shape.Box({x - 0.36f, 2.9f, -0.36f}, {x + 0.36f, 3.05f, 0.36f}, Bright(Concrete, 0.85f));
+        shape.Box({x - 0.3f, 0, -0.3f}, {x + 0.3f, 2.9f, 0.3f}, Shade(Concrete, 1.05f));
+        shape.Box({x - 0.36f, 2.9f, -0.36f}, {x + 0.36f, 3.05f, 0.36f}, Shade(Concrete, 0.85f));
         shape.Prism({x, 3.05f, 0}, 0.14f, 0.1f, 0.24f, 6, Paint{0xFFB347, 0.9f});
     }
-    shape.Box({-3, 3.3f, -0.08f}, {3, 3.9f, 0.08f}, Bright(Steel, 0.75f));
+    shape.Box({-3, 3.3f, -0.08f}, {3, 3.9f, 0.08f}, Shade(Steel, 0.75f));
     shape.Box({-2.8f, 3.4f, -0.1f}, {2.8f, 3.8f, 0.1f}, Paint(0x4F6F86));
     for (int i = 0; i < 6; ++i) { // draws the raised bar of the barrier
         const Vec3 from{2.8f - float(i) * 0.16f, 0.9f + float(i) * 0.5f, 0.4f};
-        shape.Rod(from, from + Vec3{-0.16f, 0.5f, 0}, 0.06f, i & 1 ? Paint(0x8E5A50) : Bright(Chalk, 1.05f), 5);
+        shape.Cylinder(from, from + Vec3{-0.16f, 0.5f, 0}, 0.06f, i & 1 ? Paint(0x8E5A50) : Shade(Chalk, 1.05f), 5);
     }
 }
 

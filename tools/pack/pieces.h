@@ -9,7 +9,7 @@ namespace pack {
 
 // A rectangle on the ground that blocks figures, in metres.
 struct Block {
-    Vec2 Low, High;
+    Vec2 Min, Max;
     float Height;
 };
 

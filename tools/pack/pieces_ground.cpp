@@ -18,17 +18,17 @@ void Litter(Shape& shape, Dice& dice, Vec2 half, int heaps) // scatters leaves, 
         if (dice.Chance(0.3f)) {
             const float turn = dice.Roll(0, 180);
             shape.Set({at.X, 0, at.Y}, turn);
-            shape.Plate({-0.17f, -0.12f}, {0.17f, 0.12f}, -0.006f, Bright(Chalk, dice.Roll(0.72f, 0.95f)));
+            shape.Plate({-0.17f, -0.12f}, {0.17f, 0.12f}, -0.006f, Shade(Chalk, dice.Roll(0.72f, 0.95f)));
             for (const float row : {-0.06f, 0.f, 0.06f})
-                shape.Plate({-0.13f, row - 0.012f}, {0.12f, row + 0.012f}, -0.003f, Bright(Chalk, 0.5f));
+                shape.Plate({-0.13f, row - 0.012f}, {0.12f, row + 0.012f}, -0.003f, Shade(Chalk, 0.5f));
             shape.Set({});
             continue;
         }
-        const Paint colour = dice.One({0x4F5A42, 0x655A40, 0x6B5440});
+        const Paint colour = dice.PickColour({0x4F5A42, 0x655A40, 0x6B5440});
         for (int k = 0; k < 5; ++k) {
             const Vec2 off{dice.Roll(-0.6f, 0.6f), dice.Roll(-0.6f, 0.6f)};
             shape.Spot(at + off, {dice.Roll(0.05f, 0.11f), dice.Roll(0.05f, 0.11f)}, -0.007f,
-                       Bright(colour, dice.Roll(0.85f, 1.1f)), dice, 4);
+                       Shade(colour, dice.Roll(0.85f, 1.1f)), dice, 4);
         }
     }
 }
@@ -38,9 +38,9 @@ void Litter(Shape& shape, Dice& dice, Vec2 half, int heaps) // scatters leaves, 
 void DrawCrack(Shape& shape, std::span<const Vec2> points, float width, float height, Paint paint)
 {
     const auto half = [&](size_t i) { // returns the vector from point `i` to the edge of the crack
-        const Vec2 way = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
+        const Vec2 offset = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
         const float share = std::sin(Pi * float(i) / float(points.size() - 1));
-        return Vec2{way.Y, -way.X} * (0.5f * width * std::max(share, 0.08f) / Length(way));
+        return Vec2{offset.Y, -offset.X} * (0.5f * width * std::max(share, 0.08f) / Length(offset));
     };
     for (size_t i = 0; i + 1 < points.size(); ++i) {
         const Vec2 from = points[i], to = points[i + 1], a = half(i), b = half(i + 1);
@@ -55,10 +55,10 @@ void DrawCrack(Shape& shape, std::span<const Vec2> points, float width, float he
 void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of ground, covered with slabs
 {
     shape.SetSurface(Shape::Surface::Pavement);
-    shape.Plate({-10, -10}, {10, 10}, -0.04f, Bright(Pavement, 0.8f));
+    shape.Plate({-10, -10}, {10, 10}, -0.04f, Shade(Pavement, 0.8f));
     const auto slab = [&](Vec2 low, float size) {
         const Vec2 gap{0.025f, 0.025f};
-        shape.Plate(low + gap, low + Vec2{size, size} - gap, -0.03f, Bright(Pavement, dice.Roll(0.92f, 1.06f)));
+        shape.Plate(low + gap, low + Vec2{size, size} - gap, -0.03f, Shade(Pavement, dice.Roll(0.92f, 1.06f)));
     };
     for (int x = 0; x < 10; ++x) {
         for (int z = 0; z < 10; ++z) {
@@ -66,7 +66,7 @@ void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of ground, covered with 
             if (dice.Chance(0.03f)) { // replace the slab by earth and weeds
                 for (int i = 0; i < 4; ++i)
                     shape.Spot(low + Vec2{dice.Roll(0.4f, 1.6f), dice.Roll(0.4f, 1.6f)}, {0.22f, 0.16f}, -0.025f,
-                               Bright(Leaves, dice.Roll(0.7f, 0.95f)), dice, 5);
+                               Shade(Leaves, dice.Roll(0.7f, 0.95f)), dice, 5);
             } else if (dice.Chance(0.22f)) { // replace the slab by four small ones
                 for (const Vec2 at : {Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) slab(low + at, 1);
             } else {
@@ -74,18 +74,18 @@ void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of ground, covered with 
                 if (!dice.Chance(0.1f)) continue; // the other slabs get a bent crack
                 const float from = dice.Roll(0.3f, 1.7f), middle = dice.Roll(0.4f, 1.6f), to = dice.Roll(0.3f, 1.7f);
                 const Vec2 points[] = {low + Vec2{from, 0.03f}, low + Vec2{middle, 1}, low + Vec2{to, 1.97f}};
-                DrawCrack(shape, points, 0.07f, -0.026f, Bright(Pavement, 0.7f));
+                DrawCrack(shape, points, 0.07f, -0.026f, Shade(Pavement, 0.7f));
             }
         }
     }
     for (int i = 0; i < 4; ++i) { // draws old stains
         const Vec2 at{dice.Roll(-8, 8), dice.Roll(-8, 8)}, size{dice.Roll(0.5f, 1.3f), dice.Roll(0.4f, 1)};
-        shape.Spot(at, size, -0.024f, Bright(Pavement, 0.88f), dice, 11);
-        shape.Spot(at, size * 0.6f, -0.023f, Bright(Pavement, 0.81f), dice, 9);
+        shape.Spot(at, size, -0.024f, Shade(Pavement, 0.88f), dice, 11);
+        shape.Spot(at, size * 0.6f, -0.023f, Shade(Pavement, 0.81f), dice, 9);
     }
     for (int i = 0; i < 14; ++i) { // draws weeds between the slabs
         const Vec2 at{float(dice.Pick(9)) * 2 - 8, dice.Roll(-9.5f, 9.5f)};
-        shape.Spot(at, {0.07f, dice.Roll(0.12f, 0.3f)}, -0.02f, Bright(Leaves, dice.Roll(0.75f, 1)), dice, 6);
+        shape.Spot(at, {0.07f, dice.Roll(0.12f, 0.3f)}, -0.02f, Shade(Leaves, dice.Roll(0.75f, 1)), dice, 6);
     }
     Litter(shape, dice, {9, 9}, 9);
 }
@@ -102,7 +102,7 @@ void DrawStreet(Shape& shape, Dice& dice) // a street, 8 m wide, 20 m long; its 
             const float shift = isEdge ? 0 : 0.4f;
             at[x][z] = {float(x) * 8 / columns - 4 + dice.Roll(-shift, shift), -0.02f,
                         float(z) * 20 / rows - 10 + dice.Roll(-shift, shift)};
-            tone[x][z] = Bright(Street, isEdge ? 0.98f : dice.Roll(0.88f, 1.13f));
+            tone[x][z] = Shade(Street, isEdge ? 0.98f : dice.Roll(0.88f, 1.13f));
         }
     }
     for (int x = 0; x < columns; ++x) { // draws asphalt with varying brightness
@@ -115,7 +115,7 @@ void DrawStreet(Shape& shape, Dice& dice) // a street, 8 m wide, 20 m long; its 
     for (int i = 0; i < 3; ++i) { // draws repaired patches of the street
         const Vec2 middle{dice.Roll(-2.8f, 2.8f), dice.Roll(-8.5f, 8.5f)};
         const Vec2 size{dice.Roll(0.35f, 0.9f), dice.Roll(0.5f, 1.5f)};
-        shape.Plate(middle - size, middle + size, -0.017f, Bright(Street, dice.Roll(0.87f, 0.94f)));
+        shape.Plate(middle - size, middle + size, -0.017f, Shade(Street, dice.Roll(0.87f, 0.94f)));
     }
     for (int i = 0; i < 4; ++i) { // draws cracks
         std::vector<Vec2> points{{dice.Roll(-3.4f, 3.4f), dice.Roll(-9, 9)}};
@@ -125,21 +125,21 @@ void DrawStreet(Shape& shape, Dice& dice) // a street, 8 m wide, 20 m long; its 
             points.push_back(to);
         }
         if (points.size() < 4) continue;
-        DrawCrack(shape, points, 0.11f, -0.016f, Bright(Street, 0.62f));
+        DrawCrack(shape, points, 0.11f, -0.016f, Shade(Street, 0.62f));
         const Vec2 branch[] = {points[1], points[1] + Vec2{i % 2 ? 0.35f : -0.35f, 0.2f},
                                points[1] + Vec2{i % 2 ? 0.6f : -0.6f, 0.5f}};
-        DrawCrack(shape, branch, 0.06f, -0.016f, Bright(Street, 0.62f));
+        DrawCrack(shape, branch, 0.06f, -0.016f, Shade(Street, 0.62f));
     }
     const auto line = [&](Vec2 low, Vec2 high, float worn) {
-        if (!shape.IsOnStreet((low + high) * 0.5f)) shape.Plate(low, high, -0.012f, Bright(Chalk, worn));
+        if (!shape.IsOnStreet((low + high) * 0.5f)) shape.Plate(low, high, -0.012f, Shade(Chalk, worn));
     };
     for (int i = 0; i < 20; ++i) {
         const float from = float(i) - 10;
         for (const float side : {-3.6f, 3.6f}) line({side - 0.05f, from}, {side + 0.05f, from + 1}, 0.66f);
-        for (const int way : {-1, 1}) { // draws zebra stripes where the crossing begins
+        for (const int sign : {-1, 1}) { // draws zebra stripes where the crossing begins
             const float middle = from + 0.5f;
-            if (shape.IsOnStreet({0, middle}) || !shape.IsOnStreet({0, middle + float(way) * 2.4f})) continue;
-            if (shape.IsOnStreet({0, middle + float(way) * 1.4f})) continue;
+            if (shape.IsOnStreet({0, middle}) || !shape.IsOnStreet({0, middle + float(sign) * 2.4f})) continue;
+            if (shape.IsOnStreet({0, middle + float(sign) * 1.4f})) continue;
             for (float x = -2.7f; x < 2.8f; x += 0.9f)
                 line({x - 0.24f, middle - 1}, {x + 0.24f, middle + 1}, dice.Roll(0.58f, 0.74f));
         }
@@ -150,11 +150,11 @@ void DrawStreet(Shape& shape, Dice& dice) // a street, 8 m wide, 20 m long; its 
             line({-0.08f, from}, {0.08f, from + 2}, dice.Roll(0.62f, 0.8f));
     }
     const Vec2 lid{dice.Roll(-2.6f, 2.6f), dice.Roll(-7, 7)};
-    shape.Prism({lid.X, -0.1f, lid.Y}, 0.44f, 0.44f, 0.088f, 10, Bright(Street, 0.7f));
-    shape.Prism({lid.X, -0.1f, lid.Y}, 0.37f, 0.37f, 0.092f, 10, Bright(Steel, 0.6f));
+    shape.Prism({lid.X, -0.1f, lid.Y}, 0.44f, 0.44f, 0.088f, 10, Shade(Street, 0.7f));
+    shape.Prism({lid.X, -0.1f, lid.Y}, 0.37f, 0.37f, 0.092f, 10, Shade(Steel, 0.6f));
     for (float side = -0.2f; side < 0.3f; side += 0.2f)
         shape.Plate({lid.X - 0.24f, lid.Y + side - 0.03f}, {lid.X + 0.24f, lid.Y + side + 0.03f}, -0.006f,
-                    Bright(Steel, 0.42f));
+                    Shade(Steel, 0.42f));
     if (dice.Chance(0.7f)) { // draw skid marks
         const float x = dice.Roll(-2.8f, 1), from = dice.Roll(-9, 2), bend = dice.Roll(-0.8f, 0.8f);
         for (const float wheel : {0.f, 1.5f}) {
@@ -162,7 +162,7 @@ void DrawStreet(Shape& shape, Dice& dice) // a street, 8 m wide, 20 m long; its 
                         {x + wheel + bend, -0.011f, from + 5},
                         {x + wheel + bend + 0.03f, -0.011f, from + 5},
                         {x + wheel + 0.14f, -0.011f, from}},
-                       Bright(Street, 0.9f));
+                       Shade(Street, 0.9f));
         }
     }
     Litter(shape, dice, {3.8f, 9.5f}, 5);
@@ -174,14 +174,14 @@ void DrawKerb(Shape& shape, Dice& dice) // a kerb, 10 m along z, with a gutter o
         const float from = float(i) - 5;
         if (shape.IsOnStreet({0, from + 0.5f})) continue;
         shape.Box({-0.14f, -0.05f, from + 0.015f}, {0.14f, dice.Roll(0.06f, 0.08f), from + 0.985f},
-                  Bright(Concrete, dice.Roll(1, 1.16f)), 0.02f);
+                  Shade(Concrete, dice.Roll(1, 1.16f)), 0.02f);
     }
     const float drain = dice.Roll(-4, 4);
     if (shape.IsOnStreet({0, drain})) return;
     shape.Plate({-0.62f, drain - 0.4f}, {-0.18f, drain + 0.4f}, -0.01f, Dark);
     for (int i = 0; i < 5; ++i) {
         const float z = drain - 0.34f + float(i) * 0.16f;
-        shape.Plate({-0.6f, z}, {-0.2f, z + 0.07f}, -0.008f, Bright(Steel, 0.7f));
+        shape.Plate({-0.6f, z}, {-0.2f, z + 0.07f}, -0.008f, Shade(Steel, 0.7f));
     }
 }
 
@@ -191,11 +191,11 @@ void DrawPier(Shape& shape, Dice& dice) // a pier of planks, 4 × 20 m, with 20 
     for (int i = 0; i < 40; ++i) {
         const float from = float(i) * 0.5f - 10, end = dice.Roll(0, 0.12f);
         shape.Box({-2 - end, -0.14f, from + 0.02f}, {2 + dice.Roll(0, 0.12f), 0, from + 0.47f},
-                  Bright(Wood, dice.Roll(0.82f, 1.1f)));
+                  Shade(Wood, dice.Roll(0.82f, 1.1f)));
     }
     for (const float x : {-2.f, 2.f}) {
         for (const float z : {-9.6f, -5.f, 0.f, 5.f, 9.6f})
-            shape.Prism({x, -1, z}, 0.14f, 0.13f, 1.5f, 6, Bright(Wood, 0.7f));
+            shape.Prism({x, -1, z}, 0.14f, 0.13f, 1.5f, 6, Shade(Wood, 0.7f));
     }
 }
 

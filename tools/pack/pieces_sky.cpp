@@ -27,14 +27,14 @@ void DrawParachute(Shape& shape, Dice&) // the parachute's lines meet at the sho
         const Paint paint = i & 1 ? gold : cloth;
         for (int ring = 0; ring < Rings; ++ring) {
             const Vec3 a = edge(i, ring), b = edge(i + 1, ring), c = edge(i + 1, ring + 1), d = edge(i, ring + 1);
-            const Paint its = Bright(paint, 0.75f + 0.08f * float(ring));
+            const Paint its = Shade(paint, 0.75f + 0.08f * float(ring));
             if (ring + 1 < Rings) { // outer and inner side
                 shape.Face({a, b, c, d}, its);
-                shape.Face({d, c, b, a}, Bright(paint, 0.6f));
+                shape.Face({d, c, b, a}, Shade(paint, 0.6f));
             } else
                 shape.Face({a, b, c}, its);
         }
-        if (i & 1) shape.Rod(shoulders, edge(i, 0), 0.015f, line, 3);
+        if (i & 1) shape.Cylinder(shoulders, edge(i, 0), 0.015f, line, 3);
     }
 }
 
@@ -42,7 +42,7 @@ void DrawSupply(Shape& shape, Dice&) // a supply crate, 1 m wide
 {
     shape.Box({-0.5f, 0.04f, -0.5f}, {0.5f, 0.92f, 0.5f}, Cyan);
     for (const float side : {-0.28f, 0.28f}) shape.Box({side - 0.07f, 0, -0.54f}, {side + 0.07f, 0.97f, 0.54f}, Gold);
-    shape.Box({-0.54f, 0.4f, -0.54f}, {0.54f, 0.52f, 0.54f}, Bright(Cyan, 0.7f));
+    shape.Box({-0.54f, 0.4f, -0.54f}, {0.54f, 0.52f, 0.54f}, Shade(Cyan, 0.7f));
     shape.Box({-0.14f, 0.92f, -0.14f}, {0.14f, 1, 0.14f}, White);
 }
 
@@ -65,13 +65,13 @@ void DrawHelicopter(Shape& shape, Dice& dice) // a helicopter, 6 m long, nose al
 {
     shape.Ball({0, 0, 0.9f}, {0.95f, 0.9f, 1.5f}, Hull, dice, 0.03f);
     shape.Ball({0, 0.15f, 1.75f}, {0.66f, 0.6f, 0.75f}, Paint{0x9FD8F0, 0.3f}, dice, 0);
-    shape.Box({-0.24f, -0.05f, -3.4f}, {0.24f, 0.45f, -0.1f}, Bright(Hull, 0.9f), 0.05f);
+    shape.Box({-0.24f, -0.05f, -3.4f}, {0.24f, 0.45f, -0.1f}, Shade(Hull, 0.9f), 0.05f);
     shape.Box({-0.07f, 0.1f, -3.7f}, {0.07f, 1.3f, -3.05f}, Gold);
     shape.Box({-0.97f, -0.05f, 0.3f}, {0.97f, 0.12f, 1.5f}, Gold);
-    shape.Rod({0, 0.7f, 0.6f}, {0, 1.15f, 0.6f}, 0.1f, Steel);
+    shape.Cylinder({0, 0.7f, 0.6f}, {0, 1.15f, 0.6f}, 0.1f, Steel);
     for (const float side : {-0.75f, 0.75f}) {
-        shape.Rod({side, -1.15f, -0.6f}, {side, -1.15f, 2.3f}, 0.06f, Steel);
-        for (const float z : {0.2f, 1.5f}) shape.Rod({side * 0.7f, -0.7f, z}, {side, -1.15f, z}, 0.05f, Steel);
+        shape.Cylinder({side, -1.15f, -0.6f}, {side, -1.15f, 2.3f}, 0.06f, Steel);
+        for (const float z : {0.2f, 1.5f}) shape.Cylinder({side * 0.7f, -0.7f, z}, {side, -1.15f, z}, 0.05f, Steel);
     }
 }
 
@@ -79,7 +79,7 @@ void DrawRotor(Shape& shape, Dice&)
 {
     for (const float turn : {0.f, 90.f}) {
         shape.Set({}, turn);
-        shape.Box({-3.1f, 0, -0.12f}, {3.1f, 0.04f, 0.12f}, Bright(Steel, 0.8f));
+        shape.Box({-3.1f, 0, -0.12f}, {3.1f, 0.04f, 0.12f}, Shade(Steel, 0.8f));
     }
     shape.Set({});
 }
@@ -94,9 +94,9 @@ void DrawSnowflake(Shape& shape, Dice&) // an item that freezes enemies
             const float angle = Pi / 3 * float(arm) + aside;
             return Vec3{std::sin(angle), std::cos(angle), 0} * far;
         };
-        shape.Rod(middle, middle + out(0.5f, 0), 0.065f, Paint{0xD6F4FF, 0.85f}, 4);
+        shape.Cylinder(middle, middle + out(0.5f, 0), 0.065f, Paint{0xD6F4FF, 0.85f}, 4);
         for (const float side : {-0.5f, 0.5f})
-            shape.Rod(middle + out(0.25f, 0), middle + out(0.44f, side), 0.045f, Paint{0x4DE1FF, 0.8f}, 4);
+            shape.Cylinder(middle + out(0.25f, 0), middle + out(0.44f, side), 0.045f, Paint{0x4DE1FF, 0.8f}, 4);
     }
 }
 
@@ -109,7 +109,7 @@ void DrawHourglass(Shape& shape, Dice&) // an item that stops time
     shape.Prism({0, 0.71f, 0}, 0.21f, 0.29f, 0.21f, 8, glass);
     for (const float angle : {0.f, 2.094f, 4.189f}) {
         const Vec3 post{std::sin(angle) * 0.32f, 0, std::cos(angle) * 0.32f};
-        shape.Rod(post, post + Up * 0.95f, 0.035f, Gold, 4);
+        shape.Cylinder(post, post + Up * 0.95f, 0.035f, Gold, 4);
     }
 }
 
@@ -129,7 +129,7 @@ void DrawRocket(Shape& shape, Dice&) // the item SuperBomb: a large bomb in the 
 void DrawFlasks(Shape& shape, Dice& dice) // an item that makes all heroes stronger: three flasks in a carrier
 {
     shape.Prism({0, 0, 0}, 0.46f, 0.46f, 0.12f, 6, Cyan);
-    shape.Rod({0, 0.1f, 0}, {0, 0.92f, 0}, 0.04f, White, 5);
+    shape.Cylinder({0, 0.1f, 0}, {0, 0.92f, 0}, 0.04f, White, 5);
     shape.Ball({0, 0.95f, 0}, {0.09f, 0.09f, 0.09f}, White, dice, 0);
     for (const float angle : {0.f, 2.094f, 4.189f}) {
         const Vec3 foot{std::sin(angle) * 0.27f, 0, std::cos(angle) * 0.27f};
@@ -177,7 +177,7 @@ void DrawChest(Shape& shape, Dice& dice) // an open treasure chest, 1.5 m wide
     shape.Box({-0.13f, 0.28f, 0.44f}, {0.13f, 0.56f, 0.52f}, White);
     for (int i = 0; i < 7; ++i) {
         const Vec3 coin{dice.Roll(-0.5f, 0.5f), 0.6f, dice.Roll(-0.25f, 0.25f)};
-        shape.Rod(coin, coin + Vec3{dice.Roll(-0.05f, 0.05f), 0.07f, 0}, 0.14f, Paint{0xFFC83A, 0.9f}, 8);
+        shape.Cylinder(coin, coin + Vec3{dice.Roll(-0.05f, 0.05f), 0.07f, 0}, 0.14f, Paint{0xFFC83A, 0.9f}, 8);
     }
     shape.Set({0, 0.58f, -0.45f}, 0, -105); // position and angle of the chest's lid
     shape.Box({-0.75f, 0, 0}, {0.75f, 0.22f, 0.9f}, wood, 0.08f);
@@ -188,8 +188,8 @@ void DrawChest(Shape& shape, Dice& dice) // an open treasure chest, 1.5 m wide
 
 void DrawCoin(Shape& shape, Dice&) // a coin from the treasure chest
 {
-    shape.Rod({0, 0.26f, -0.05f}, {0, 0.26f, 0.05f}, 0.25f, Paint{0xFFC83A, 0.9f}, 10);
-    shape.Rod({0, 0.26f, -0.06f}, {0, 0.26f, 0.06f}, 0.11f, Paint{0xFFF1BE, 1}, 4);
+    shape.Cylinder({0, 0.26f, -0.05f}, {0, 0.26f, 0.05f}, 0.25f, Paint{0xFFC83A, 0.9f}, 10);
+    shape.Cylinder({0, 0.26f, -0.06f}, {0, 0.26f, 0.06f}, 0.11f, Paint{0xFFF1BE, 1}, 4);
 }
 
 void DrawLocker(Shape& shape, Dice&) // the box in which a hero arrives, 1.7 m wide and open in front
@@ -205,30 +205,31 @@ void DrawLocker(Shape& shape, Dice&) // the box in which a hero arrives, 1.7 m w
     shape.Box({-0.87f, 2.14f, 0.56f}, {0.87f, 2.34f, 0.66f}, Gold);
     for (int i = 0; i < 5; ++i) { // draws lamps as on a theatre stage
         const float x = float(i) * 0.37f - 0.74f;
-        shape.Rod({x, 2.24f, 0.66f}, {x, 2.24f, 0.74f}, 0.075f, lamp, 7);
+        shape.Cylinder({x, 2.24f, 0.66f}, {x, 2.24f, 0.74f}, 0.075f, lamp, 7);
     }
     for (const float side : {-1.f, 1.f}) {
         shape.Box({side * 0.85f - 0.04f, 0.16f, 0.54f}, {side * 0.85f + 0.04f, 2.16f, 0.66f}, Gold);
         for (int i = 0; i < 5; ++i) {
             const float y = 0.42f + float(i) * 0.4f;
-            shape.Rod({side * 0.85f, y, 0.66f}, {side * 0.85f, y, 0.73f}, 0.06f, lamp, 7);
+            shape.Cylinder({side * 0.85f, y, 0.66f}, {side * 0.85f, y, 0.73f}, 0.06f, lamp, 7);
         }
         for (const float up : {0.55f, 1.7f})
             shape.Box({side * 0.85f - 0.05f, up, -0.64f}, {side * 0.85f + 0.05f, up + 0.16f, 0.5f}, Gold);
         shape.Box({side * 0.62f - 0.16f, -0.02f, -0.5f}, {side * 0.62f + 0.16f, 0.08f, 0.5f}, Ink);
-        shape.Rod({side * 0.55f, 2.3f, 0}, {side * 0.2f, 2.62f, 0}, 0.045f, Gold, 5); // a side of the locker's handle
+        // a side of the locker's handle
+        shape.Cylinder({side * 0.55f, 2.3f, 0}, {side * 0.2f, 2.62f, 0}, 0.045f, Gold, 5);
     }
-    shape.Rod({-0.2f, 2.62f, 0}, {0.2f, 2.62f, 0}, 0.045f, Gold, 5);
+    shape.Cylinder({-0.2f, 2.62f, 0}, {0.2f, 2.62f, 0}, 0.045f, Gold, 5);
 }
 
 void DrawLockerDoor(Shape& shape, Dice&) // the door's origin is in its middle, because the door flies off
 {
-    const Paint glass{0xFFF2C8, 1}, frame = Bright(Hatch, 0.72f);
+    const Paint glass{0xFFF2C8, 1}, frame = Shade(Hatch, 0.72f);
     shape.Rim({-0.7f, -0.95f, -0.05f}, {0.7f, 0.86f, 0.04f}, 0.03f, Ink);
     shape.Box({-0.7f, -0.97f, -0.05f}, {0.7f, 0.97f, 0.05f}, frame, 0.02f);
     for (int i = 0; i < 4; ++i) // draws the planks of the door
         shape.Box({float(i) * 0.31f - 0.61f, -0.88f, 0.02f}, {float(i) * 0.31f - 0.32f, 0.88f, 0.08f},
-                  Bright(Hatch, i % 2 ? 0.94f : 1.06f));
+                  Shade(Hatch, i % 2 ? 0.94f : 1.06f));
     shape.Box({-0.46f, 0.28f, 0.06f}, {0.46f, 0.78f, 0.12f}, Gold, 0.03f);
     shape.Box({-0.34f, 0.38f, 0.08f}, {0.34f, 0.68f, 0.14f}, glass);
     std::vector<Vec3> star;
@@ -237,8 +238,8 @@ void DrawLockerDoor(Shape& shape, Dice&) // the door's origin is in its middle, 
         star.push_back({std::sin(angle) * out, -0.36f + std::cos(angle) * out, 0.1f});
     }
     for (size_t i = 0; i < star.size(); ++i)
-        shape.Face({Vec3{0, -0.36f, 0.16f}, star[(i + 1) % star.size()], star[i]}, i % 2 ? Gold : Bright(Gold, 1.2f));
-    shape.Rod({0.56f, -0.02f, 0.1f}, {0.56f, 0.22f, 0.1f}, 0.05f, White, 5); // the door handle
+        shape.Face({Vec3{0, -0.36f, 0.16f}, star[(i + 1) % star.size()], star[i]}, i % 2 ? Gold : Shade(Gold, 1.2f));
+    shape.Cylinder({0.56f, -0.02f, 0.1f}, {0.56f, 0.22f, 0.1f}, 0.05f, White, 5); // the door handle
 }
 
 }

@@ -67,7 +67,7 @@ Posed Pose(const ModelData& model, const std::string& clip, float share = 0.1f)
     RestPose(model, local);
     const engine::ClipData* found = model.FindClip(clip);
     if (found) SamplePose(*found, found->Seconds * share, local);
-    ToModelSpace(model, local, posed.Whole);
+    ToModelSpace(model, local, posed.ModelPose);
     return posed;
 }
 
@@ -79,19 +79,19 @@ std::vector<Posed> WithHeld(const Posed& figure, std::span<const ModelData> held
         const int hand = figure.Model->FindBone(i == 0 ? "WeaponR" : "WeaponL");
         if (hand < 0) continue;
         Posed thing = Pose(held[i], "");
-        const engine::BonePose& grip = figure.Whole[size_t(hand)];
-        thing.Place = engine::Matrix::Of(grip.Place, grip.Turn);
+        const engine::BonePose& grip = figure.ModelPose[size_t(hand)];
+        thing.Transform = engine::Matrix::Of(grip.Position, grip.Rotation);
         all.push_back(thing);
     }
     return all;
 }
 
 struct Bounds {
-    Vec3 Low{1e9f, 1e9f, 1e9f}, High{-1e9f, -1e9f, -1e9f};
+    Vec3 Min{1e9f, 1e9f, 1e9f}, Max{-1e9f, -1e9f, -1e9f};
     void Add(Vec3 p)
     {
-        Low = {std::min(Low.X, p.X), std::min(Low.Y, p.Y), std::min(Low.Z, p.Z)};
-        High = {std::max(High.X, p.X), std::max(High.Y, p.Y), std::max(High.Z, p.Z)};
+        Min = {std::min(Min.X, p.X), std::min(Min.Y, p.Y), std::min(Min.Z, p.Z)};
+        Max = {std::max(Max.X, p.X), std::max(Max.Y, p.Y), std::max(Max.Z, p.Z)};
     }
 };
 
@@ -99,10 +99,11 @@ Bounds BoundsOf(const Posed& figure, int onlyBone = -1, const Matrix& seen = {})
 {
     Bounds bounds;
     for (const engine::MeshData& mesh : figure.Model->Meshes) {
-        for (const engine::MeshCorner& corner : mesh.Corners) {
-            const size_t bone = corner.Bones[0];
+        for (const engine::MeshVertex& vertex : mesh.Vertices) {
+            const size_t bone = vertex.Bones[0];
             if (onlyBone >= 0 && int(bone) != onlyBone) continue;
-            bounds.Add(seen.Point(SkinMatrix(figure.Model->Bones[bone], figure.Whole[bone]).Point(corner.Place)));
+            bounds.Add(seen.TransformPoint(
+                SkinMatrix(figure.Model->Bones[bone], figure.ModelPose[bone]).TransformPoint(vertex.Position)));
         }
     }
     return bounds;
@@ -117,25 +118,25 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
     const int head = figure.FindBone("Bip001 Head");
     const Bounds body = BoundsOf(posed), face = head < 0 ? body : BoundsOf(posed, head);
     // Limits the head's size, which would otherwise include a tall hat.
-    const float tall = body.High.Y - body.Low.Y,
-                size = std::min(std::max(face.High.Y - face.Low.Y, face.High.X - face.Low.X), 0.3f * tall);
-    const bool isUpright = tall > 0.9f * (body.High.X - body.Low.X) && size < 0.5f * tall;
+    const float tall = body.Max.Y - body.Min.Y,
+                size = std::min(std::max(face.Max.Y - face.Min.Y, face.Max.X - face.Min.X), 0.3f * tall);
+    const bool isUpright = tall > 0.9f * (body.Max.X - body.Min.X) && size < 0.5f * tall;
 
     Eye eye;
     if (cut == PortraitView::Whole || !isUpright) {
-        eye.To = (body.Low + body.High) * 0.5f;
-        const float wide = std::max(body.High.X - body.Low.X, (body.High.Z - body.Low.Z) * 0.8f);
+        eye.To = (body.Min + body.Max) * 0.5f;
+        const float wide = std::max(body.Max.X - body.Min.X, (body.Max.Z - body.Min.Z) * 0.8f);
         eye.Height =
             std::max(tall, wide * float(height) / float(width)) * (cut == PortraitView::Whole ? 1.12f : 0.92f);
-        if (cut != PortraitView::Whole) eye.To = engine::Lerp(eye.To, (face.Low + face.High) * 0.5f, 0.45f);
+        if (cut != PortraitView::Whole) eye.To = engine::Lerp(eye.To, (face.Min + face.Max) * 0.5f, 0.45f);
     } else {
-        eye.To = (face.Low + face.High) * 0.5f;
+        eye.To = (face.Min + face.Max) * 0.5f;
         eye.Height = size * (cut == PortraitView::Head ? 1.62f : 2.9f);
         eye.To.Y -= size * (cut == PortraitView::Head ? 0.16f : 0.72f);
     }
-    const engine::Quat turn = engine::Euler(6, 180 + 24, 0); // view from the front, a little to the side
-    eye.From = eye.To - turn * engine::Forward * (eye.Height * 3.2f);
-    eye.Sun = turn * Vec3{-0.62f, 0.66f, -0.5f};
+    const engine::Quat rotation = engine::Euler(6, 180 + 24, 0); // view from the front, a little to the side
+    eye.From = eye.To - rotation * engine::Forward * (eye.Height * 3.2f);
+    eye.Sun = rotation * Vec3{-0.62f, 0.66f, -0.5f};
     eye.SunColour = {1.3f, 1.14f, 0.92f, 1};
     eye.Ambient = {0.58f, 0.58f, 0.68f, 1};
     eye.Outline = eye.Height * 0.06f;
@@ -152,21 +153,21 @@ enum class WeaponPlace { Alone, Above, Below };
 // the second points in the opposite direction.
 Matrix WeaponRotation(const Bounds& own, WeaponPlace how)
 {
-    const Vec3 size = own.High - own.Low;
+    const Vec3 size = own.Max - own.Min;
     const bool isFlat = size.Y < 0.7f * std::min(size.X, size.Z), isRound = size.Z < 0.8f * std::max(size.X, size.Y);
-    const float way = how == WeaponPlace::Below ? -1 : 1, steep = how == WeaponPlace::Alone ? 40 : 12;
+    const float sign = how == WeaponPlace::Below ? -1 : 1, steep = how == WeaponPlace::Alone ? 40 : 12;
     const engine::Quat side = isRound  ? engine::Euler(0, 180, 0)
                               : isFlat ? engine::Euler(-90, 0, 0)
-                                       : engine::Euler(0, 90 * way, 0);
-    const float roll = isRound ? -8.f : isFlat ? -45.f : steep * way;
-    const engine::Quat turn = engine::Euler(isRound ? 10.f : -14.f, (isRound ? 24.f : 16.f) * way, 0) *
-                              engine::AngleAxis(roll, engine::Forward) * side;
-    return Matrix::Of({}, turn);
+                                       : engine::Euler(0, 90 * sign, 0);
+    const float roll = isRound ? -8.f : isFlat ? -45.f : steep * sign;
+    const engine::Quat rotation = engine::Euler(isRound ? 10.f : -14.f, (isRound ? 24.f : 16.f) * sign, 0) *
+                                  engine::AngleAxis(roll, engine::Forward) * side;
+    return Matrix::Of({}, rotation);
 }
 
 bool IsLong(const Bounds& own)
 {
-    const Vec3 size = own.High - own.Low;
+    const Vec3 size = own.Max - own.Min;
     return size.Z > 1.25f * std::max(size.X, size.Y);
 }
 
@@ -179,22 +180,22 @@ Picture DrawThings(std::span<const ModelData> things, int width, int height)
     float below = 0;
     for (Posed& one : posed) {
         const bool isFirst = &one == &posed.front();
-        one.Place = WeaponRotation(BoundsOf(one), !areBothLong ? WeaponPlace::Alone
-                                                  : isFirst    ? WeaponPlace::Above
-                                                               : WeaponPlace::Below);
-        const Bounds there = BoundsOf(one, -1, one.Place);
-        const float high = areBothLong ? there.High.Y - there.Low.Y : 0;
-        const Vec3 middle = (there.Low + there.High) * 0.5f;
-        one.Place.Place += Vec3{-middle.X, -middle.Y - below - high / 2, isFirst ? 0.f : 2.f};
-        all.Add(there.Low - middle - Vec3{0, below + high / 2, 0});
-        all.Add(there.High - middle - Vec3{0, below + high / 2, 0});
+        one.Transform = WeaponRotation(BoundsOf(one), !areBothLong ? WeaponPlace::Alone
+                                                      : isFirst    ? WeaponPlace::Above
+                                                                   : WeaponPlace::Below);
+        const Bounds there = BoundsOf(one, -1, one.Transform);
+        const float high = areBothLong ? there.Max.Y - there.Min.Y : 0;
+        const Vec3 middle = (there.Min + there.Max) * 0.5f;
+        one.Transform.Position += Vec3{-middle.X, -middle.Y - below - high / 2, isFirst ? 0.f : 2.f};
+        all.Add(there.Min - middle - Vec3{0, below + high / 2, 0});
+        all.Add(there.Max - middle - Vec3{0, below + high / 2, 0});
         below += high * 0.92f;
     }
     Eye eye;
     eye.IsFlat = true;
-    eye.To = {0, (all.Low.Y + all.High.Y) * 0.5f, 0};
+    eye.To = {0, (all.Min.Y + all.Max.Y) * 0.5f, 0};
     eye.From = eye.To - engine::Forward * 10;
-    eye.Height = std::max(all.High.Y - all.Low.Y, (all.High.X - all.Low.X) * float(height) / float(width)) * 1.1f;
+    eye.Height = std::max(all.Max.Y - all.Min.Y, (all.Max.X - all.Min.X) * float(height) / float(width)) * 1.1f;
     eye.Sun = {-0.62f, 0.66f, -0.5f};
     eye.SunColour = {1.3f, 1.14f, 0.92f, 1};
     eye.Ambient = {0.62f, 0.62f, 0.7f, 1};
@@ -256,7 +257,8 @@ std::vector<PendingPortrait> ListPortraits(Job& job, const std::string& package,
         }
         if (source.Lines.Has(figure) && source.Lines.Get(figure).holds.size() > 1)
             things = source.Lines.Get(figure).holds;
-        if (things.empty() || !std::all_of(things.begin(), things.end(), [&](auto& one) { return source.Has(one); }))
+        if (things.empty() ||
+            !std::all_of(things.begin(), things.end(), [&](auto& item) { return source.Has(item); }))
             continue;
         const auto weapon = [&source, things](int star, int width, int height) {
             std::vector<ModelData> models;
@@ -339,14 +341,14 @@ Picture DrawSheet(const ModelSource& source, bool isShapes)
             const Posed posed = Pose(figure, clip);
             const Bounds body = BoundsOf(posed);
             const float metres =
-                std::max({body.High.Y - body.Low.Y, body.High.X - body.Low.X, body.High.Z - body.Low.Z}) * 1.3f;
+                std::max({body.Max.Y - body.Min.Y, body.Max.X - body.Min.X, body.Max.Z - body.Min.Z}) * 1.3f;
             int size = int(metres * PixelsForMetre);
             Eye eye;
-            eye.To = (body.Low + body.High) * 0.5f;
-            const engine::Quat turn = engine::Euler(52, 180 + 28, 0);
-            eye.From = eye.To - turn * engine::Forward * 20;
+            eye.To = (body.Min + body.Max) * 0.5f;
+            const engine::Quat rotation = engine::Euler(52, 180 + 28, 0);
+            eye.From = eye.To - rotation * engine::Forward * 20;
             eye.Height = metres;
-            eye.Sun = turn * Vec3{-0.5f, 0.8f, -0.35f};
+            eye.Sun = rotation * Vec3{-0.5f, 0.8f, -0.35f};
             for (const auto& [large, factor] : Enlarged) {
                 if (name == large) size = int(float(size) * factor);
             }

@@ -7,7 +7,7 @@ namespace pack {
 
 // Reads a record and reports all errors. false: there were errors.
 template <class T>
-bool ReadRecord(Job& job, const std::string& file, T& record, engine::Names names = engine::Names::Known)
+bool ReadRecord(Job& job, const std::string& file, T& record, engine::FieldCheck names = engine::FieldCheck::Known)
 {
     std::vector<engine::Problem> problems;
     engine::ReadJson(ParseFile(job, file), record, names, &problems);
@@ -22,7 +22,7 @@ T ReadQuietly(Job& job, const std::string& file)
 {
     T record{};
     std::vector<engine::Problem> ignored;
-    if (job.Has(file)) engine::ReadJson(ParseFile(job, file), record, engine::Names::Loose, &ignored);
+    if (job.Has(file)) engine::ReadJson(ParseFile(job, file), record, engine::FieldCheck::Loose, &ignored);
     return record;
 }
 

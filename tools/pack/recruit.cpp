@@ -34,7 +34,7 @@ struct RecruitLines {
 void PackRecruiting(Job& job)
 {
     RecruitLines lines;
-    if (!ReadRecord(job, job.Source(), lines, Names::All)) return;
+    if (!ReadRecord(job, job.Source(), lines, FieldCheck::All)) return;
     if (lines.Fragments.size() != 2) return job.Error(job.Source(), 0, "fragments: expected [minimum, maximum]");
     const auto closed = ReadQuietly<game::GameConfigInfo>(job, "config/game.json").ROLE_LIST_NOT_USE;
     std::array<game::IntLists, Tiers> heroes; // for each tier: a list of [hero, weight]

@@ -150,7 +150,7 @@ bool MatchesLiteral(std::string_view word, std::string_view value) // `word`: a 
 std::string TextOf(const Json& value) // returns a value as it is written in a table
 {
     if (value.Kind == engine::JsonKind::List)
-        return "[" + Join(value.Members, ",", [](const auto& one) { return TextOf(one.second); }) + "]";
+        return "[" + Join(value.Members, ",", [](const auto& item) { return TextOf(item.second); }) + "]";
     return value.Text.ends_with(".0") ? value.Text.substr(0, value.Text.size() - 2) : value.Text;
 }
 
@@ -272,9 +272,9 @@ private:
     static bool MatchesShape(const std::vector<std::string_view>& places, const Json& value)
     {
         const bool isOpen = places.back() == "...";
-        const size_t least = places.size() - isOpen, size = value.Members.size();
-        if (size < least || (size > least && !isOpen)) return false;
-        for (size_t i = 0; i < least; ++i) {
+        const size_t min = places.size() - isOpen, size = value.Members.size();
+        if (size < min || (size > min && !isOpen)) return false;
+        for (size_t i = 0; i < min; ++i) {
             if (IsLiteral(places[i]) && !MatchesLiteral(places[i], TextOf(value.Members[i].second))) return false;
         }
         return true;
@@ -379,7 +379,8 @@ private:
     {
         NameSet forms;
         for (const std::string& file : m_Job.List("ui", ".xml")) {
-            const auto ignore = [](const gui::Spot&, const std::string&) {}; // another job reports these errors
+            // another job reports these errors
+            const auto ignore = [](const gui::FileLocation&, const std::string&) {};
             for (const gui::Element& element : gui::ReadElements(file, m_Job.Read(file), ignore).Children) {
                 if (element.Tag == "form") forms.emplace(element.Get("name"));
             }

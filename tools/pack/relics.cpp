@@ -83,7 +83,7 @@ game::DRRelicStarLevelLib MakeRelic(int hero, int type, const Kind& kind, int st
 void PackRelics(Job& job)
 {
     RelicLines lines;
-    if (!ReadRecord(job, job.Source(), lines, Names::All)) return;
+    if (!ReadRecord(job, job.Source(), lines, FieldCheck::All)) return;
     std::deque<game::DRRelicStarLevelLib> relics;
     std::array<game::IntLists, PowerOf.size()> libraries; // relics that boxes can contain, by quality
     const Json written = ParseFile(job, job.Source());

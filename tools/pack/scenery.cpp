@@ -14,41 +14,41 @@ using namespace engine;
 void Scenery::Place(const Piece& piece, Vec2 at, float turn)
 {
     m_Placed.push_back({&piece, at, turn});
-    const Matrix place = Matrix::Of({at.X, 0, at.Y}, Euler(0, turn, 0));
+    const Matrix transform = Matrix::Of({at.X, 0, at.Y}, Euler(0, turn, 0));
     if (piece.Ground.X > 0) {
         const Vec2 g = piece.Ground;
         const float up = piece.Height;
-        const Vec3 a = place.Point({-g.X, up, -g.Y}), b = place.Point({-g.X, up, g.Y});
-        const Vec3 c = place.Point({g.X, up, g.Y}), d = place.Point({g.X, up, -g.Y});
+        const Vec3 a = transform.TransformPoint({-g.X, up, -g.Y}), b = transform.TransformPoint({-g.X, up, g.Y});
+        const Vec3 c = transform.TransformPoint({g.X, up, g.Y}), d = transform.TransformPoint({g.X, up, -g.Y});
         Walk.Ground.insert(Walk.Ground.end(), {a, b, c, a, c, d});
     }
-    if (piece.Lamp != Vec3()) m_Lamps.push_back({place.Point(piece.Lamp), piece.IsNeon});
+    if (piece.Lamp != Vec3()) m_Lamps.push_back({transform.TransformPoint(piece.Lamp), piece.IsNeon});
     for (const auto& [low, high, height] : piece.Blocks) {
-        WalkSource::Outline outline;
+        NavMeshSource::Outline outline;
         for (const Vec2 corner : {low, Vec2{low.X, high.Y}, high, Vec2{high.X, low.Y}}) {
-            const Vec3 point = place.Point({corner.X, 0, corner.Y});
+            const Vec3 point = transform.TransformPoint({corner.X, 0, corner.Y});
             outline.push_back({point.X, point.Z});
         }
         Walk.Blocked.push_back(outline);
         const Vec2 middle = (low + high) * 0.5f, size = high - low;
         Node& wall = m_Blocks.emplace_back();
         wall.Name = piece.Name;
-        wall.At = place.Point({middle.X, height / 2, middle.Y});
-        wall.Turn = {0, turn, 0};
-        wall.Has.push_back({"BoxCollider", FieldsJson({{"size", ListJson({size.X, height, size.Y})}})});
+        wall.Position = transform.TransformPoint({middle.X, height / 2, middle.Y});
+        wall.Rotation = {0, turn, 0};
+        wall.Components.push_back({"BoxCollider", FieldsJson({{"size", ListJson({size.X, height, size.Y})}})});
     }
 }
 
 // Returns all streets that can cross a piece. For a street, these are only the streets at a right angle to it.
 std::vector<Shape::Area> Scenery::FindCrossingStreets(const Placed& piece) const
 {
-    const auto isStreet = [](const Placed& placed) { return placed.What->Name == std::string_view("street"); };
+    const auto isStreet = [](const Placed& placed) { return placed.Piece->Name == std::string_view("street"); };
     std::vector<Shape::Area> streets;
     for (const Placed& placed : m_Placed) {
-        const bool isAcross = std::abs(std::sin(Radians(placed.Turn - piece.Turn))) > 0.5f;
+        const bool isAcross = std::abs(std::sin(Radians(placed.Rotation - piece.Rotation))) > 0.5f;
         if (!isStreet(placed) || (isStreet(piece) && !isAcross)) continue;
-        const Matrix place = Matrix::Of({placed.At.X, 0, placed.At.Y}, Euler(0, placed.Turn, 0));
-        streets.push_back({place.Inverse(), placed.What->Ground});
+        const Matrix transform = Matrix::Of({placed.Position.X, 0, placed.Position.Y}, Euler(0, placed.Rotation, 0));
+        streets.push_back({transform.Inverse(), placed.Piece->Ground});
     }
     return streets;
 }
@@ -60,14 +60,15 @@ void Scenery::Draw()
         if (!placed.Mesh.Name.empty()) return; // the piece is already drawn
         placed.Mesh.Name = placed.Mesh.Material = "Scenery";
         const auto number = [](float value) { return uint32_t(int(value * 4)); };
-        Dice dice(number(placed.At.X) * 73856093u ^ number(placed.At.Y) * 19349663u ^ number(placed.Turn));
+        Dice dice(number(placed.Position.X) * 73856093u ^ number(placed.Position.Y) * 19349663u ^
+                  number(placed.Rotation));
         // Flat pieces that overlap need different heights, or they flicker.
-        const float lift = placed.What->Ground.X > 0 ? 0.0004f * float(grounds++) : 0;
+        const float lift = placed.Piece->Ground.X > 0 ? 0.0004f * float(grounds++) : 0;
         const std::vector<Shape::Area> streets = FindCrossingStreets(placed);
         Shape shape(placed.Mesh);
-        shape.SetBase({placed.At.X, lift, placed.At.Y}, placed.Turn);
+        shape.SetBase({placed.Position.X, lift, placed.Position.Y}, placed.Rotation);
         shape.SetStreets(streets);
-        placed.What->Draw(shape, dice);
+        placed.Piece->Draw(shape, dice);
     }
 }
 
@@ -77,11 +78,11 @@ ModelData Scenery::Model()
     // One mesh for each square of 15 m, so that the game need not draw those out of sight.
     std::map<std::array<int, 2>, MeshData> meshes;
     for (const Placed& placed : m_Placed) {
-        MeshData& mesh = meshes[{int(std::floor(placed.At.X / 15)), int(std::floor(placed.At.Y / 15))}];
+        MeshData& mesh = meshes[{int(std::floor(placed.Position.X / 15)), int(std::floor(placed.Position.Y / 15))}];
         mesh.Name = placed.Mesh.Name;
         mesh.Material = placed.Mesh.Material;
-        const auto first = uint32_t(mesh.Corners.size());
-        mesh.Corners.insert(mesh.Corners.end(), placed.Mesh.Corners.begin(), placed.Mesh.Corners.end());
+        const auto first = uint32_t(mesh.Vertices.size());
+        mesh.Vertices.insert(mesh.Vertices.end(), placed.Mesh.Vertices.begin(), placed.Mesh.Vertices.end());
         for (const uint32_t corner : placed.Mesh.Triangles) mesh.Triangles.push_back(first + corner);
     }
     ModelData model;
@@ -92,14 +93,14 @@ ModelData Scenery::Model()
 namespace {
 
 struct Extent {
-    Vec3 Low{1e9f, 1e9f, 1e9f}, High{-1e9f, -1e9f, -1e9f};
+    Vec3 Min{1e9f, 1e9f, 1e9f}, Max{-1e9f, -1e9f, -1e9f};
 
     explicit Extent(const MeshData& mesh)
     {
-        for (const MeshCorner& corner : mesh.Corners) {
-            const Vec3 p = corner.Place;
-            Low = {std::min(Low.X, p.X), std::min(Low.Y, p.Y), std::min(Low.Z, p.Z)};
-            High = {std::max(High.X, p.X), std::max(High.Y, p.Y), std::max(High.Z, p.Z)};
+        for (const MeshVertex& vertex : mesh.Vertices) {
+            const Vec3 p = vertex.Position;
+            Min = {std::min(Min.X, p.X), std::min(Min.Y, p.Y), std::min(Min.Z, p.Z)};
+            Max = {std::max(Max.X, p.X), std::max(Max.Y, p.Y), std::max(Max.Z, p.Z)};
         }
     }
 };
@@ -109,8 +110,8 @@ struct Extent {
 bool CanHideFigure(const Extent& piece, const std::function<bool(Vec3)>& isWalked)
 {
     constexpr float Step = 0.5f, Figure = 1.8f;
-    if (piece.High.Y < 2) return false;
-    const float reach = (piece.High.Y - Figure) / std::tan(Radians(52.f));
+    if (piece.Max.Y < 2) return false;
+    const float reach = (piece.Max.Y - Figure) / std::tan(Radians(52.f));
     const auto isAny = [&](Vec2 low, Vec2 high) {
         for (float x = low.X; x <= high.X; x += Step) {
             for (float z = low.Y; z <= high.Y; z += Step) {
@@ -119,7 +120,7 @@ bool CanHideFigure(const Extent& piece, const std::function<bool(Vec3)>& isWalke
         }
         return false;
     };
-    const Vec3 low = piece.Low, high = piece.High;
+    const Vec3 low = piece.Min, high = piece.Max;
     return isAny({low.X, low.Z - reach}, {high.X, high.Z + reach}) ||
            isAny({low.X - reach, low.Z}, {high.X + reach, high.Z});
 }
@@ -134,11 +135,11 @@ MeshData LowerOrUpperPart(const MeshData& mesh, bool isFoot)
     for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
         const auto triangle = std::span(mesh.Triangles).subspan(i, 3);
         const bool isLow = std::all_of(triangle.begin(), triangle.end(),
-                                       [&](uint32_t corner) { return mesh.Corners[corner].Place.Y < 0.5f; });
+                                       [&](uint32_t corner) { return mesh.Vertices[corner].Position.Y < 0.5f; });
         if (isLow != isFoot) continue;
         for (const uint32_t corner : triangle) {
-            const auto [place, isNew] = places.try_emplace(corner, uint32_t(part.Corners.size()));
-            if (isNew) part.Corners.push_back(mesh.Corners[corner]);
+            const auto [place, isNew] = places.try_emplace(corner, uint32_t(part.Vertices.size()));
+            if (isNew) part.Vertices.push_back(mesh.Vertices[corner]);
             part.Triangles.push_back(place->second);
         }
     }
@@ -152,7 +153,7 @@ void DrawFootprint(Shape& shape, const Piece& piece)
     // Metres. Edge: distance from the base's edge to the edge of the piece, so that an opaque piece hides its base.
     // Rim: width of the raised border of the base.
     constexpr float Edge = 0.08f, Rim = 0.12f;
-    const Vec2 low = piece.Blocks[0].Low + Vec2{Edge, Edge}, high = piece.Blocks[0].High - Vec2{Edge, Edge};
+    const Vec2 low = piece.Blocks[0].Min + Vec2{Edge, Edge}, high = piece.Blocks[0].Max - Vec2{Edge, Edge};
     if (high.X - low.X < 1 && high.Y - low.Y < 1) return; // no ground plate for thin pieces such as trunks and posts
     shape.Box({low.X, 0, low.Y}, {high.X, 0.08f, high.Y}, Paint(0x2C3340));
     for (const float x : {low.X, high.X - Rim}) shape.Box({x, 0, low.Y}, {x + Rim, 0.35f, high.Y}, Paint(0x5B6472));
@@ -166,13 +167,13 @@ std::vector<Scenery::TallPiece> Scenery::Split(const std::function<bool(Vec3)>& 
     Draw();
     std::vector<TallPiece> singles;
     for (Placed& placed : m_Placed) {
-        const Piece& piece = *placed.What;
+        const Piece& piece = *placed.Piece;
         if (piece.Blocks.empty() || piece.IsThin || !CanHideFigure(Extent(placed.Mesh), isWalked)) continue;
         singles.push_back({Format("{0} {1}", piece.Name, singles.size() + 1), LowerOrUpperPart(placed.Mesh, false)});
         placed.Mesh = LowerOrUpperPart(placed.Mesh, true);
         Dice dice(uint32_t(singles.size()));
         Shape inside(placed.Mesh);
-        inside.SetBase({placed.At.X, 0, placed.At.Y}, placed.Turn);
+        inside.SetBase({placed.Position.X, 0, placed.Position.Y}, placed.Rotation);
         if (piece.DrawInside)
             piece.DrawInside(inside, dice);
         else
@@ -184,16 +185,16 @@ std::vector<Scenery::TallPiece> Scenery::Split(const std::function<bool(Vec3)>& 
 Node Scenery::TallPiece::Show(const std::string& model) const
 {
     const Extent bounds(Mesh);
-    const Vec3 middle = (bounds.Low + bounds.High) * 0.5f, size = bounds.High - bounds.Low;
+    const Vec3 middle = (bounds.Min + bounds.Max) * 0.5f, size = bounds.Max - bounds.Min;
     Json yes;
     yes.Kind = engine::JsonKind::True;
     Node node;
     node.Name = Name;
     node.Layer = "TransparentObj";
-    node.Has.push_back({"BoxCollider", FieldsJson({{"centre", ListJson({middle.X, middle.Y, middle.Z})},
-                                                   {"size", ListJson({size.X, size.Y, size.Z})},
-                                                   {"trigger", yes}})});
-    node.Has.push_back({"MeshRenderer", FieldsJson({{"model", TextJson(model)}})});
+    node.Components.push_back({"BoxCollider", FieldsJson({{"centre", ListJson({middle.X, middle.Y, middle.Z})},
+                                                          {"size", ListJson({size.X, size.Y, size.Z})},
+                                                          {"trigger", yes}})});
+    node.Components.push_back({"MeshRenderer", FieldsJson({{"model", TextJson(model)}})});
     return node;
 }
 
@@ -201,8 +202,8 @@ Node Scenery::Show(const std::string& name, const std::string& model) const
 {
     Node scenery;
     scenery.Name = name;
-    scenery.Has.push_back({"MeshRenderer", FieldsJson({{"model", TextJson(model)}})});
-    scenery.In = m_Blocks;
+    scenery.Components.push_back({"MeshRenderer", FieldsJson({{"model", TextJson(model)}})});
+    scenery.Children = m_Blocks;
     return scenery;
 }
 
@@ -217,32 +218,33 @@ Json LampParticles() // returns the particles around a lamp
 
 Node Scenery::Lamps()
 {
-    std::stable_sort(m_Lamps.begin(), m_Lamps.end(),
-                     [](const Lamp& a, const Lamp& b) { return LengthSquared(a.At) < LengthSquared(b.At); });
+    std::stable_sort(m_Lamps.begin(), m_Lamps.end(), [](const Lamp& a, const Lamp& b) {
+        return LengthSquared(a.Position) < LengthSquared(b.Position);
+    });
     if (m_Lamps.size() > 10) m_Lamps.erase(m_Lamps.begin() + 10, m_Lamps.end());
     Node lamps;
     lamps.Name = "Lamps";
     Json paths;
     paths.Kind = engine::JsonKind::List;
     for (const auto& [place, isNeon] : m_Lamps) {
-        Node& lamp = lamps.In.emplace_back();
-        lamp.Name = "Lamp" + std::to_string(lamps.In.size());
-        lamp.At = place;
-        lamp.Has.push_back({"Light", FieldsJson({{"kind", TextJson("Point")},
-                                                 {"colour", TextJson(isNeon ? "#3FF0A0" : "#FFB068")},
-                                                 {"intensity", NumberJson(isNeon ? 0.7f : 1.5f)},
-                                                 {"range", NumberJson(12)}})});
-        lamp.Has.push_back({"MultiLitsTag", FieldsJson({})});
-        if (isNeon) lamp.Has.push_back({"NeonLightColControl", FieldsJson({})});
-        lamp.Has.push_back({"SceneFXLitControl", FieldsJson({})});
-        lamp.Has.push_back({"ParticleSystem", LampParticles()});
+        Node& lamp = lamps.Children.emplace_back();
+        lamp.Name = "Lamp" + std::to_string(lamps.Children.size());
+        lamp.Position = place;
+        lamp.Components.push_back({"Light", FieldsJson({{"kind", TextJson("Point")},
+                                                        {"colour", TextJson(isNeon ? "#3FF0A0" : "#FFB068")},
+                                                        {"intensity", NumberJson(isNeon ? 0.7f : 1.5f)},
+                                                        {"range", NumberJson(12)}})});
+        lamp.Components.push_back({"MultiLitsTag", FieldsJson({})});
+        if (isNeon) lamp.Components.push_back({"NeonLightColControl", FieldsJson({})});
+        lamp.Components.push_back({"SceneFXLitControl", FieldsJson({})});
+        lamp.Components.push_back({"ParticleSystem", LampParticles()});
         paths.Members.emplace_back("", TextJson("/Lamps/" + lamp.Name));
     }
-    lamps.Has.push_back({"MultiLitsContainer", FieldsJson({{"pointLits", paths}})});
+    lamps.Components.push_back({"MultiLitsContainer", FieldsJson({{"pointLits", paths}})});
     return lamps;
 }
 
-PlaceFile::PlaceFile(Job& job, std::string file) : m_Job(job), m_File(std::move(file))
+LayoutFile::LayoutFile(Job& job, std::string file) : m_Job(job), m_File(std::move(file))
 {
     ReadNodeFile(job, m_File, Top, [this](const std::string& key, const Json& value) {
         if (key == "build")
@@ -255,7 +257,7 @@ PlaceFile::PlaceFile(Job& job, std::string file) : m_Job(job), m_File(std::move(
     });
 }
 
-void PlaceFile::Build(const Json& list)
+void LayoutFile::Build(const Json& list)
 {
     for (const auto& [none, entry] : list.Members) {
         float n[3] = {};
@@ -276,27 +278,27 @@ void PlaceFile::Build(const Json& list)
 }
 
 // Reads one position, a list of positions, or {"ring": [x, z, radius, count]}.
-void PlaceFile::Points(const std::string& path, const Json& places)
+void LayoutFile::Points(const std::string& path, const Json& places)
 {
     Node& node = Top.Make(path);
     PointLines[path] = places.Line;
     std::vector<float> n;
     const Json* ring = places.Find("ring");
     if (ring && ReadNumbers(*ring, n) && n.size() == 4 && n[3] >= 1) {
-        node.At = {n[0], 0, n[1]};
+        node.Position = {n[0], 0, n[1]};
         for (int i = 0; i < int(n[3]); ++i) {
             Node& point = node.Make(std::to_string(i + 1));
-            point.At = Euler(0, 360 * float(i) / n[3], 0) * (Forward * n[2]);
-            point.At = {std::round(point.At.X * 100) / 100, 0, std::round(point.At.Z * 100) / 100};
+            point.Position = Euler(0, 360 * float(i) / n[3], 0) * (Forward * n[2]);
+            point.Position = {std::round(point.Position.X * 100) / 100, 0, std::round(point.Position.Z * 100) / 100};
         }
     } else if (ReadNumbers(places, n) && n.size() == 2) {
-        node.At = {n[0], 0, n[1]};
+        node.Position = {n[0], 0, n[1]};
     } else if (places.Kind == engine::JsonKind::List && !places.Members.empty()) {
         int i = 0;
         for (const auto& [none, place] : places.Members) {
             if (!ReadNumbers(place, n) || n.size() < 2 || n.size() > 3)
                 return ReportError(place, path + ": expected [x, z], or [x, y, z] on a roof");
-            node.Make(std::to_string(++i)).At = n.size() == 2 ? Vec3{n[0], 0, n[1]} : Vec3{n[0], n[1], n[2]};
+            node.Make(std::to_string(++i)).Position = n.size() == 2 ? Vec3{n[0], 0, n[1]} : Vec3{n[0], n[1], n[2]};
         }
     } else {
         ReportError(places, path + ": expected [x, z], a list of them, or {\"ring\": [x, z, radius, count]}");

@@ -30,13 +30,13 @@ public:
     // `isWalked`: whether figures can walk at a point.
     std::vector<TallPiece> Split(const std::function<bool(Vec3)>& isWalked);
 
-    engine::WalkSource Walk;
+    engine::NavMeshSource Walk;
 
 private:
     struct Placed {
-        const Piece* What;
-        Vec2 At;
-        float Turn;
+        const pack::Piece* Piece;
+        Vec2 Position;
+        float Rotation;
         engine::MeshData Mesh; // mesh of the piece in the space of the scene
     };
     void Draw();
@@ -45,16 +45,16 @@ private:
     std::vector<Placed> m_Placed;
     std::vector<Node> m_Blocks;
     struct Lamp {
-        Vec3 At;
+        Vec3 Position;
         bool IsNeon;
     };
     std::vector<Lamp> m_Lamps;
 };
 
 // A file in scenes/ or objects/. Besides the usual keys, it can have `build` for pieces and `points` for positions.
-class PlaceFile {
+class LayoutFile {
 public:
-    PlaceFile(Job& job, std::string file);
+    LayoutFile(Job& job, std::string file);
 
     Node Top;
     Scenery Pieces;

@@ -23,15 +23,15 @@ public:
         const std::string name = Within("scenes/", m_File);
         Collect(m_Place.Top, {});
         if (!m_Place.Pieces.Walk.Ground.empty()) {
-            const std::string baked = BakeWalk(m_Place.Pieces.Walk);
+            const std::string baked = BakeNavMesh(m_Place.Pieces.Walk);
             m_Job.Write("Scenes/" + name + ".walk", baked);
-            const WalkProbe walk(*WalkMesh::Read(name, baked));
+            const NavMeshQuery walk(*WalkMesh::Read(name, baked));
             CheckPoints(walk);
             SplitPieces("Scenes/" + name, walk);
         }
         if (!m_Place.Pieces.IsEmpty()) {
-            m_Place.Top.In.push_back(m_Place.Pieces.Show("Scenery", "Scenes/" + name));
-            m_Place.Top.In.push_back(m_Place.Pieces.Lamps());
+            m_Place.Top.Children.push_back(m_Place.Pieces.Show("Scenery", "Scenes/" + name));
+            m_Place.Top.Children.push_back(m_Place.Pieces.Lamps());
             m_Job.Write("Models/Scenes/" + name + ".model", WriteModel(m_Place.Pieces.Model()));
         }
         FillIn(m_Place.Top, name);
@@ -41,7 +41,7 @@ public:
     }
 
 private:
-    void SplitPieces(const std::string& folder, const WalkProbe& walk)
+    void SplitPieces(const std::string& folder, const NavMeshQuery& walk)
     {
         const std::vector<Vec3> starts = Starts();
         if (starts.empty()) return;
@@ -51,7 +51,7 @@ private:
         };
         for (const Scenery::TallPiece& single : m_Place.Pieces.Split(isWalked)) {
             const std::string its = folder + "/" + single.Name;
-            m_Place.Top.In.push_back(single.Show(its));
+            m_Place.Top.Children.push_back(single.Show(its));
             ModelData model;
             model.Meshes.push_back(single.Mesh);
             m_Job.Write("Models/" + its + ".model", WriteModel(model));
@@ -60,54 +60,55 @@ private:
 
     static void FillIn(Node& node, const std::string& scene) // replaces "$scene" by the scene's name
     {
-        for (Part& part : node.Has) {
+        for (Part& part : node.Components) {
             for (auto& [field, value] : part.Fields.Members) {
                 if (value.Kind == engine::JsonKind::Text && value.Text == "$scene") value.Text = scene;
             }
         }
-        for (Node& child : node.In) FillIn(child, scene);
+        for (Node& child : node.Children) FillIn(child, scene);
     }
 
     // Collects the links and obstacles of the navigation mesh from the components of all objects.
     void Collect(const Node& node, const Matrix& above)
     {
-        const Matrix place = above * node.Place();
-        for (const Part& part : node.Has) {
-            const auto vector = [&](const char* name, Vec3 otherwise) {
+        const Matrix transform = above * node.Transform();
+        for (const Part& part : node.Components) {
+            const auto vector = [&](const char* name, Vec3 fallback) {
                 std::vector<float> n;
                 const Json* value = part.Fields.Find(name);
-                return value && ReadNumbers(*value, n) && n.size() == 3 ? Vec3{n[0], n[1], n[2]} : otherwise;
+                return value && ReadNumbers(*value, n) && n.size() == 3 ? Vec3{n[0], n[1], n[2]} : fallback;
             };
             const std::string component = ClassOf(part.Class);
             if (component == "NavLink") {
                 const Json* both = part.Fields.Find("bothWays");
-                m_Place.Pieces.Walk.Links.push_back({place.Point(vector("from", {})), place.Point(vector("to", {})),
+                m_Place.Pieces.Walk.Links.push_back({transform.TransformPoint(vector("from", {})),
+                                                     transform.TransformPoint(vector("to", {})),
                                                      !both || both->Kind == engine::JsonKind::True});
             } else if (component == "NavObstacle") {
                 const Vec3 centre = vector("centre", {}), half = vector("size", {1, 2, 1}) * 0.5f;
-                WalkSource::Outline outline;
+                NavMeshSource::Outline outline;
                 for (const Vec2 side : {Vec2{-1, -1}, Vec2{-1, 1}, Vec2{1, 1}, Vec2{1, -1}}) {
-                    const Vec3 corner = place.Point(centre + Vec3{half.X * side.X, 0, half.Z * side.Y});
+                    const Vec3 corner = transform.TransformPoint(centre + Vec3{half.X * side.X, 0, half.Z * side.Y});
                     outline.push_back({corner.X, corner.Z});
                 }
                 m_Place.Pieces.Walk.Obstacles.push_back(outline);
             }
         }
-        for (const Node& child : node.In) Collect(child, place);
+        for (const Node& child : node.Children) Collect(child, transform);
     }
 
     // Returns the positions where heroes can start: those of the objects "PlayerBorn", "PlayerBorn2" …
     std::vector<Vec3> Starts() const
     {
         std::vector<Vec3> starts;
-        for (const Node& node : m_Place.Top.In) {
-            if (node.Name.starts_with("PlayerBorn")) starts.push_back(node.At);
+        for (const Node& node : m_Place.Top.Children) {
+            if (node.Name.starts_with("PlayerBorn")) starts.push_back(node.Position);
         }
         return starts;
     }
 
     // Checks that each spawn point of enemies is on the ground and has a path to a start position of the heroes.
-    void CheckPoints(const WalkProbe& walk)
+    void CheckPoints(const NavMeshQuery& walk)
     {
         const std::vector<Vec3> starts = Starts();
         const Node* groups = m_Place.Top.Child("BornPosRoot");
@@ -115,21 +116,22 @@ private:
         const auto check = [&](const std::string& name, Vec3 at) {
             const auto written = m_Place.PointLines.find("BornPosRoot/" + name);
             const int line = written == m_Place.PointLines.end() ? 0 : written->second;
-            const auto place = walk.Nearest(at, 0.5f);
-            if (!place || Distance(place->Level(), at.Level()) > 0.1f)
+            const auto position = walk.Nearest(at, 0.5f);
+            if (!position || Distance(position->Horizontal(), at.Horizontal()) > 0.1f)
                 m_Job.Error(m_File, line,
                             Format("{0}: the point {1}, {2} is not on walkable ground", name, at.X, at.Z));
-            else if (std::abs(place->Y - at.Y) > 0.06f)
+            else if (std::abs(position->Y - at.Y) > 0.06f)
                 m_Job.Error(m_File, line,
                             Format("{0}: the point {1}, {2} has the height {3}, but the ground there has {4}", name,
-                                   at.X, at.Z, at.Y, place->Y));
+                                   at.X, at.Z, at.Y, position->Y));
             else if (!starts.empty() &&
                      std::none_of(starts.begin(), starts.end(), [&](Vec3 start) { return walk.HasPath(at, start); }))
                 m_Job.Error(m_File, line,
                             Format("{0}: there is no path from {1}, {2} to PlayerBorn", name, at.X, at.Z));
         };
-        for (const Node& group : groups->In) {
-            for (const Node& point : group.In) check(group.Name, (groups->Place() * group.Place()).Point(point.At));
+        for (const Node& group : groups->Children) {
+            for (const Node& point : group.Children)
+                check(group.Name, (groups->Transform() * group.Transform()).TransformPoint(point.Position));
         }
         for (const Vec3 start : starts) {
             if (!walk.Nearest(start, 0.5f)) m_Job.Error(m_File, 0, "PlayerBorn is not on walkable ground");
@@ -138,7 +140,7 @@ private:
 
     Job& m_Job;
     const std::string m_File;
-    PlaceFile m_Place;
+    LayoutFile m_Place;
 };
 
 }
@@ -172,7 +174,7 @@ void PackStyle(Job& job)
         check(pack(game::IStyleScene()).sceneParticle);
 }
 
-Node ReadScene(Job& job, const std::string& scene) { return PlaceFile(job, "scenes/" + scene + ".json").Top; }
+Node ReadScene(Job& job, const std::string& scene) { return LayoutFile(job, "scenes/" + scene + ".json").Top; }
 
 // Packs each piece of scenery as a separate model, for objects that refer to it by name.
 void PackPieces(Job& job)

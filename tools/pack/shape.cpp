@@ -26,7 +26,7 @@ Paint Mix(Paint a, Paint b, float t)
     return {Rgb(part(16), part(8), part(0)), Lerp(a.Glow, b.Glow, t)};
 }
 
-Paint Bright(Paint paint, float factor)
+Paint Shade(Paint paint, float factor)
 {
     return {Rgb(Channel(paint.Rgb, 16) * factor, Channel(paint.Rgb, 8) * factor, Channel(paint.Rgb, 0) * factor),
             paint.Glow};
@@ -38,24 +38,24 @@ float Dice::Roll(float low, float high)
     return low + (high - low) * float(m_State >> 8) / float(1 << 24);
 }
 
-Paint Dice::One(std::initializer_list<uint32_t> colours) { return colours.begin()[Pick(int(colours.size()))]; }
+Paint Dice::PickColour(std::initializer_list<uint32_t> colours) { return colours.begin()[Pick(int(colours.size()))]; }
 
-void Shape::SetBase(Vec3 place, float turn)
+void Shape::SetBase(Vec3 position, float turn)
 {
-    m_Base = Matrix::Of(place, Euler(0, turn, 0));
-    m_Place = {};
+    m_Base = Matrix::Of(position, Euler(0, turn, 0));
+    m_Transform = {};
     m_Surface = Surface::Dry;
 }
 
 bool Shape::IsOnStreet(Vec2 point) const
 {
     return std::any_of(m_Streets.begin(), m_Streets.end(), [&](const Area& street) {
-        const Vec3 there = street.FromWorld.Point(Out({point.X, 0, point.Y}));
+        const Vec3 there = street.FromWorld.TransformPoint(Out({point.X, 0, point.Y}));
         return std::abs(there.X) < street.Half.X + 0.01f && std::abs(there.Z) < street.Half.Y + 0.01f;
     });
 }
 
-void Shape::Set(Vec3 place, float turn, float tilt) { m_Place = Matrix::Of(place, Euler(tilt, turn, 0)); }
+void Shape::Set(Vec3 position, float turn, float tilt) { m_Transform = Matrix::Of(position, Euler(tilt, turn, 0)); }
 
 void Shape::Face(std::initializer_list<Vec3> corners, Paint paint)
 {
@@ -65,23 +65,23 @@ void Shape::Face(std::initializer_list<Vec3> corners, Paint paint)
 
 void Shape::Face(std::span<const Vec3> corners, std::span<const Paint> paints)
 {
-    const uint32_t first = uint32_t(m_Mesh.Corners.size());
+    const uint32_t first = uint32_t(m_Mesh.Vertices.size());
     const Vec3 a = Out(corners[0]);
     Vec3 normal;
     for (size_t i = 2; i < corners.size(); ++i) normal += Cross(Out(corners[i - 1]) - a, Out(corners[i]) - a);
     normal = Normalize(normal);
     const bool isGround = normal.Y > 0.99f;
     for (size_t i = 0; i < corners.size(); ++i) {
-        MeshCorner corner;
-        corner.Place = Out(corners[i]);
-        corner.Normal = normal;
-        const float shade = isGround || paints[i].Glow > 0 ? 1 : Lerp(0.72f, 1.f, corner.Place.Y / 1.6f);
-        const Paint paint = Bright(paints[i], shade);
-        corner.Colour = {uint8_t(paint.Rgb >> 16), uint8_t(paint.Rgb >> 8), uint8_t(paint.Rgb),
+        MeshVertex vertex;
+        vertex.Position = Out(corners[i]);
+        vertex.Normal = normal;
+        const float shade = isGround || paints[i].Glow > 0 ? 1 : Lerp(0.72f, 1.f, vertex.Position.Y / 1.6f);
+        const Paint paint = Shade(paints[i], shade);
+        vertex.Colour = {uint8_t(paint.Rgb >> 16), uint8_t(paint.Rgb >> 8), uint8_t(paint.Rgb),
                          uint8_t(std::clamp(paint.Glow, 0.f, 1.f) * 255)};
-        corner.Weights[1] = uint8_t(m_Sway * 255);
-        corner.Uv.X = float(m_Surface) / 2;
-        m_Mesh.Corners.push_back(corner);
+        vertex.Weights[1] = uint8_t(m_Sway * 255);
+        vertex.Uv.X = float(m_Surface) / 2;
+        m_Mesh.Vertices.push_back(vertex);
     }
     for (uint32_t i = 2; i < corners.size(); ++i)
         m_Mesh.Triangles.insert(m_Mesh.Triangles.end(), {first, first + i - 1, first + i});
@@ -93,8 +93,8 @@ void Shape::Box(Vec3 low, Vec3 high, Paint paint, float taper)
     const Vec3 foot[4] = {low, {low.X, low.Y, high.Z}, {high.X, low.Y, high.Z}, {high.X, low.Y, low.Z}};
     const Vec3 top[4] = {l, {l.X, l.Y, h.Z}, h, {h.X, l.Y, l.Z}};
     for (int i = 0; i < 4; ++i) Face({foot[i], foot[(i + 1) & 3], top[(i + 1) & 3], top[i]}, paint);
-    Face({top[0], top[1], top[2], top[3]}, Bright(paint, 1.08f));
-    if (low.Y > 0.2f) Face({foot[3], foot[2], foot[1], foot[0]}, Bright(paint, 0.7f));
+    Face({top[0], top[1], top[2], top[3]}, Shade(paint, 1.08f));
+    if (low.Y > 0.2f) Face({foot[3], foot[2], foot[1], foot[0]}, Shade(paint, 0.7f));
 }
 
 // Draws a box that is larger than `low` to `high` by `width` on each side, and only visible from inside.
@@ -113,9 +113,9 @@ void Shape::Prism(Vec3 foot, float radius, float topRadius, float height, int si
     std::vector<Vec3> low, high;
     for (int i = 0; i < sides; ++i) {
         const float angle = 2 * Pi * (float(i) + 0.5f) / float(sides); // corners are clockwise seen from above
-        const Vec3 way{std::sin(angle), 0, std::cos(angle)};
-        low.push_back(foot + way * radius);
-        high.push_back(foot + way * topRadius + Up * height);
+        const Vec3 direction{std::sin(angle), 0, std::cos(angle)};
+        low.push_back(foot + direction * radius);
+        high.push_back(foot + direction * topRadius + Up * height);
     }
     for (size_t i = 0; i < low.size(); ++i) {
         const size_t next = (i + 1) % low.size();
@@ -124,16 +124,16 @@ void Shape::Prism(Vec3 foot, float radius, float topRadius, float height, int si
         else
             Face({low[i], low[next], high[i]}, paint);
     }
-    if (topRadius > 0) Face(high, std::vector<Paint>(high.size(), Bright(paint, 1.08f)));
+    if (topRadius > 0) Face(high, std::vector<Paint>(high.size(), Shade(paint, 1.08f)));
 }
 
-void Shape::Rod(Vec3 from, Vec3 to, float radius, Paint paint, int sides)
+void Shape::Cylinder(Vec3 from, Vec3 to, float radius, Paint paint, int sides)
 {
-    const Quat turn = FromTo(Up, to - from);
+    const Quat rotation = FromTo(Up, to - from);
     std::vector<Vec3> low, high;
     for (int i = 0; i < sides; ++i) {
         const float angle = 2 * Pi * float(i) / float(sides);
-        const Vec3 side = turn * Vec3{std::sin(angle) * radius, 0, std::cos(angle) * radius};
+        const Vec3 side = rotation * Vec3{std::sin(angle) * radius, 0, std::cos(angle) * radius};
         low.push_back(from + side);
         high.push_back(to + side);
     }
@@ -160,7 +160,7 @@ void Shape::Ball(Vec3 centre, Vec3 radius, Paint paint, Dice& dice, float rough)
     }
     // Each ring is turned by half a side against the next one, so all faces are triangles.
     for (int ring = 0; ring < rings; ++ring) {
-        const Paint low = Bright(paint, 0.72f + 0.1f * float(ring)), high = Bright(paint, 0.82f + 0.1f * float(ring));
+        const Paint low = Shade(paint, 0.72f + 0.1f * float(ring)), high = Shade(paint, 0.82f + 0.1f * float(ring));
         for (int i = 0; i < sides; ++i) {
             const int next = (i + 1) % sides;
             const Vec3 up[] = {at[ring][i], at[ring][next], at[ring + 1][i]};

@@ -18,7 +18,7 @@ struct Paint {
     constexpr Paint(uint32_t rgb = 0, float glow = 0) : Rgb(rgb), Glow(glow) {}
 };
 Paint Mix(Paint a, Paint b, float t);
-Paint Bright(Paint paint, float factor);
+Paint Shade(Paint paint, float factor);
 
 // A random generator that gives the same numbers for the same seed on all machines.
 class Dice {
@@ -27,7 +27,7 @@ public:
     float Roll(float low, float high);
     int Pick(int count) { return int(Roll(0, float(count) - 0.001f)); }
     bool Chance(float chance) { return Roll(0, 1) < chance; }
-    Paint One(std::initializer_list<uint32_t> colours);
+    Paint PickColour(std::initializer_list<uint32_t> colours);
 
 private:
     uint32_t m_State;
@@ -38,8 +38,8 @@ class Shape {
 public:
     explicit Shape(MeshData& mesh) : m_Mesh(mesh) {}
 
-    void Set(Vec3 place, float turn = 0, float tilt = 0); // moves and turns the next shapes, relative to SetBase
-    void SetBase(Vec3 place, float turn);
+    void Set(Vec3 position, float turn = 0, float tilt = 0); // moves and turns the next shapes, relative to SetBase
+    void SetBase(Vec3 position, float turn);
 
     struct Area { // a rectangle on the ground
         engine::Matrix FromWorld;
@@ -57,15 +57,15 @@ public:
     void Box(Vec3 low, Vec3 high, Paint paint, float taper = 0); // `taper`: the top is smaller by this on each side
     void Rim(Vec3 low, Vec3 high, float width, Paint paint);     // draws an outline around a box
     void Prism(Vec3 foot, float radius, float topRadius, float height, int sides, Paint paint);
-    void Rod(Vec3 from, Vec3 to, float radius, Paint paint, int sides = 5);
+    void Cylinder(Vec3 from, Vec3 to, float radius, Paint paint, int sides = 5);
     void Ball(Vec3 centre, Vec3 radius, Paint paint, Dice& dice, float rough = 0.12f);
     void Plate(Vec2 low, Vec2 high, float height, Paint paint); // draws a flat rectangle on the ground
     void Spot(Vec2 centre, Vec2 radius, float height, Paint paint, Dice& dice, int sides = 8);
 
 private:
-    Vec3 Out(Vec3 point) const { return m_Base.Point(m_Place.Point(point)); }
+    Vec3 Out(Vec3 point) const { return m_Base.TransformPoint(m_Transform.TransformPoint(point)); }
     MeshData& m_Mesh;
-    engine::Matrix m_Base, m_Place;
+    engine::Matrix m_Base, m_Transform;
     float m_Sway = 0;
     Surface m_Surface = Surface::Dry;
     std::span<const Area> m_Streets;

@@ -64,13 +64,13 @@ Numbers NumbersAt(const SkillGrowth& skill, int level)
 // They are called buff1, more1 and lasts1 for the first buff.
 void AddBuffs(const SkillGrowth& skill, const Table<game::DRBuff>& buffs, Numbers& all)
 {
-    int place = 0;
+    int index = 0;
     for (const auto& [id, chance] : skill.Buffs) {
         const game::DRBuff* buff = buffs.Find(id);
         const auto figure = [&](size_t i) {
             return buff && i < buff->BuffFigureList.size() ? buff->BuffFigureList[i] : 0;
         };
-        const std::string number = std::to_string(++place);
+        const std::string number = std::to_string(++index);
         all["buff" + number] = figure(0);
         all["more" + number] = figure(1);
         all["lasts" + number] = buff ? buff->BuffSec : 0;
@@ -149,12 +149,12 @@ private:
             if (!numbers.Has(name)) error(Format("{0} is missing", name));
             if (Skill.With.Has(name)) own.push_back(name);
         }
-        size_t place = 0;
+        size_t index = 0;
         for (const auto& [name, values] : Skill.With) {
             const auto at = std::find(own.begin(), own.end(), name);
             if (at == own.end())
                 error(Format("with: the skill's code does not use {0}", name));
-            else if (size_t(at - own.begin()) != place++)
+            else if (size_t(at - own.begin()) != index++)
                 error(Format("with: {0} must be in the same order as in the skill's code", name));
         }
         const size_t common = size_t(game::ChipType::Common_RevetHpPercent); // first chip type that fits all skills
@@ -174,7 +174,7 @@ std::vector<SkillLine> ReadLines(Job& job)
     for (const auto& [id, json] : ParseFile(job, File).Members) {
         SkillLine line{ToInt(id), json.Line, {}};
         std::vector<Problem> problems;
-        ReadJson(json, line.Skill, Names::Known, &problems);
+        ReadJson(json, line.Skill, FieldCheck::Known, &problems);
         for (const Problem& problem : problems) job.Error(File, problem.Line, problem.Text);
         if (problems.empty()) line.Check(job);
         lines.push_back(std::move(line));
@@ -293,23 +293,23 @@ std::vector<TableRow> ReadChips(Job& job)
     const ChipTexts texts(job);
     std::vector<TableRow> rows;
     for (const auto& [skill, at, growth] : ReadLines(job)) {
-        int place = 0;
+        int index = 0;
         for (const auto& [name, value] : growth.Chips) {
             const auto kind = int(std::find(ChipKinds.begin(), ChipKinds.end(), name) - ChipKinds.begin());
             if (kind == int(ChipKinds.size())) Fail("{0}: unknown chip {1}", skill, name);
             auto row = std::make_unique<game::DRSkillChipLib>();
-            row->Id = skill * 10 + ++place;
+            row->Id = skill * 10 + ++index;
             row->Roleid = skill / 10;
             row->SkillId = skill;
-            row->Chipsequencing = place;
+            row->Chipsequencing = index;
             row->Chiptype = game::ChipType(kind);
             row->Chipvalue = value;
             row->ChipIcon = ChipSign(name);
             row->Name = texts.Find("title", kind, skill);
             row->Describe = texts.Find("description", kind, skill);
             row->CalculationType = texts.IsShare.at(row->Describe) ? 2 : 1;
-            row->UnlockLevel = 2 * place;
-            row->UnlockDiamonds = 100 * place;
+            row->UnlockLevel = 2 * index;
+            row->UnlockDiamonds = 100 * index;
             row->ChipCE = 10;
             rows.push_back({at, std::move(row)});
         }
@@ -340,13 +340,13 @@ std::string SkillTexts::Numbered(const std::string& key, const std::string& text
         const size_t close = text.find('}', open);
         const std::string name = text.substr(open + 1, close - open - 1);
         const auto known = m_Names.find(skill);
-        const size_t place =
+        const size_t index =
             known == m_Names.end()
                 ? 0
                 : size_t(std::find(known->second.begin(), known->second.end(), name) - known->second.begin());
-        if (known == m_Names.end() || place == known->second.size())
+        if (known == m_Names.end() || index == known->second.size())
             Fail("{0}: skill {1} has no {2}", key, skill, name);
-        numbered += text.substr(from, open + 1 - from) + std::to_string(place);
+        numbered += text.substr(from, open + 1 - from) + std::to_string(index);
         from = close;
     }
     return numbered + text.substr(from);

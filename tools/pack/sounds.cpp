@@ -19,7 +19,7 @@ void PackSoundTable(Job& job, const std::string& table, bool isCrowd, F set)
     std::map<int, Row> rows;
     EachLine(job, job.Source(), [&](const Line& line) {
         const auto layers = ReadRecipe(line.Cell(3));
-        size_t place = 0;
+        size_t index = 0;
         for (const auto [id, isRange] : ReadIds(line.Cell(1))) {
             const std::string name = std::to_string(id), asset = Format("Sounds/{0}/{1}.ogg", table, id);
             Row row;
@@ -33,7 +33,7 @@ void PackSoundTable(Job& job, const std::string& table, bool isCrowd, F set)
                 job.Write(asset, job.Read("sounds/" + name + ".wav"));
             } else {
                 constexpr float steps[] = {0, 0.05f, -0.05f, 0.09f, -0.09f};
-                const float off = isCrowd ? steps[place++ % std::size(steps)] : 0;
+                const float off = isCrowd ? steps[index++ % std::size(steps)] : 0;
                 engine::Random dice;
                 dice.Seed(uint64_t(id));
                 auto mine = layers;

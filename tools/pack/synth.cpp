@@ -117,21 +117,21 @@ std::vector<Layer> ReadRecipe(std::string_view recipe)
     std::vector<Layer> layers;
     for (const std::string_view text : Split(recipe, '+')) {
         Layer layer;
-        int place = 0;
+        int index = 0;
         for (const std::string_view word : Words(text)) {
             const auto after = [&](size_t count) { return ToFloat(word.substr(count)); };
-            if (place == 0) {
+            if (index == 0) {
                 const auto found = std::find(std::begin(shapes), std::end(shapes), word);
                 if (found == std::end(shapes))
                     Fail("{0}: unknown wave; allowed are sine, tri, saw, square, noise, pluck and voice", word);
                 layer.Shape = decltype(layer.Shape)(found - std::begin(shapes));
-            } else if (place == 1) {
+            } else if (index == 1) {
                 const auto ends = Split(word, '>');
                 layer.From = ToFloat(ends.front());
                 layer.To = ToFloat(ends.back());
                 if (ends.size() > 2 || layer.From < 10 || layer.To < 10)
                     Fail("{0} is not a pitch like 440 or 900>250, in Hz from 10 up", word);
-            } else if (place == 2) {
+            } else if (index == 2) {
                 layer.Seconds = ToFloat(word);
                 if (layer.Seconds <= 0 || layer.Seconds > 30) Fail("{0} is not a length from 0 to 30 seconds", word);
             } else if (word == "soft") {
@@ -153,9 +153,9 @@ std::vector<Layer> ReadRecipe(std::string_view recipe)
             } else {
                 Fail("{0}: unknown option; allowed are soft, held, lp, vib, at, v and x", word);
             }
-            ++place;
+            ++index;
         }
-        if (place < 3) Fail("\"{0}\": expected a wave, a pitch and seconds", Trim(text));
+        if (index < 3) Fail("\"{0}\": expected a wave, a pitch and seconds", Trim(text));
         layers.push_back(layer);
     }
     return layers;
@@ -194,7 +194,7 @@ void MakeLoop(Wave& wave)
 void SetLoudness(Wave& wave, float loudness)
 {
     constexpr size_t window = SampleRate / 20;
-    constexpr float most = 0.75f; // maximum peak, below 1 because decoding can increase it
+    constexpr float max = 0.75f; // maximum peak, below 1 because decoding can increase it
     EarFilter ear;
     float peak = 1e-6f;
     Wave heard = wave;
@@ -208,7 +208,7 @@ void SetLoudness(Wave& wave, float loudness)
         for (size_t i = at; i < std::min(at + window, heard.size()); ++i) sum += heard[i] * heard[i];
         loudest = std::max(loudest, std::sqrt(sum / window));
     }
-    const float factor = std::min(loudness / loudest, most / peak);
+    const float factor = std::min(loudness / loudest, max / peak);
     for (float& value : wave) value *= factor;
 }
 

@@ -68,7 +68,7 @@ std::vector<TableRow> RowsFromOtherFile(Job& job, const std::string& table, cons
     for (const TableRow& row : rows) known.insert(row.Row->Id);
     ReadOnlyJob otherJob(job, from);
     for (const Rule& rule : Rules) {
-        if (Format("{0}/{1}", rule.Folder, rule.Ending) == from) rule.Pack(otherJob);
+        if (Format("{0}/{1}", rule.Folder, rule.Extension) == from) rule.Pack(otherJob);
     }
     const std::string& bytes = otherJob.Assets[TableAsset(table)];
     for (size_t at = 0; at < bytes.size();) {

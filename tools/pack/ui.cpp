@@ -82,7 +82,7 @@ void PackPictures(Job& job, const std::string& package)
     if (package == "Location") {
         for (const Language language : {Language::ChineseSimplified, Language::ChineseTraditional, Language::English})
             job.Write(Format("UI/UIAtlas/{0}/IconAtlas.spriteatlas", LanguageName(language)),
-                      MakeSheet(OfLanguage(pictures, PictureEnd(language))));
+                      MakeSheet(OfLanguage(pictures, PictureSuffix(language))));
     }
     if (!pictures.empty()) job.Write("UI/" + package + ".pics", MakeSheet(std::move(pictures)));
 }
@@ -95,10 +95,10 @@ void PackInterface(Job& job)
     const std::string package = Stem(job.Source());
     const std::string text = job.Read(job.Source());
     Content content(job);
-    gui::Packages packages(content, [&](const gui::Spot& where, const std::string& complaint) {
-        const std::string file = where.File ? *where.File : job.Source();
+    gui::Packages packages(content, [&](const gui::FileLocation& location, const std::string& complaint) {
+        const std::string file = location.File ? *location.File : job.Source();
         // Errors in the packages Look and Common are only reported by their own jobs.
-        if (file == job.Source()) job.Error(file, where.Line, complaint);
+        if (file == job.Source()) job.Error(file, location.Line, complaint);
     });
     if (package != "Look") packages.Check(package);
 
@@ -124,13 +124,14 @@ void PackForms(Job& job)
     std::string forms;
     std::set<std::string> names;
     for (const std::string& file : job.List("ui", ".xml")) {
-        const auto ignore = [](const gui::Spot&, const std::string&) {}; // another job reports the errors in `file`
+        // another job reports the errors in `file`
+        const auto ignore = [](const gui::FileLocation&, const std::string&) {};
         const gui::Element root = gui::ReadElements(file, job.Read(file), ignore);
         for (const gui::Element& element : root.Children) {
             if (element.Tag != "form") continue;
             const std::string name = element.Get("name");
             if (!names.insert(name).second)
-                job.Error(file, element.Where.Line,
+                job.Error(file, element.Location.Line,
                           Format("the form \"{0}\" already exists in another package", name));
             forms += Stem(file) + "/" + name + "\n";
         }

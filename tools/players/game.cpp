@@ -84,7 +84,7 @@ struct Films : SdkChannel { // adverts that are always available and always watc
 Game::Game(uint64_t seed, bool isGuided, Habits habits, const std::string& home) : m_Habits(habits)
 {
     constexpr float ToRead = 30; // maximum number of hints that the player reads in a row
-    Patience += ToRead * m_Habits.Reads;
+    Timeout += ToRead * m_Habits.Reads;
     engine::RunOptions options = Headless(seed);
     if (isGuided) options.Begin = GameEntry::Begin;
     if (m_Habits.HasCamera) options = WithPictures(std::move(options), 540, 1080);
@@ -157,7 +157,7 @@ void Game::Join(int second, const std::vector<int>& teams)
     if (teams.size() > 1) join(Guard, teams.front());
     join(FirstHero, teams.back());
     join(second == Guard && teams.size() > 1 ? HeroId::Julia : second, teams.back());
-    heroes.TakeText(heroes.ModuleText()); // loading the saved text again unlocks the skills of the new levels
+    heroes.LoadText(heroes.ModuleText()); // loading the saved text again unlocks the skills of the new levels
 }
 
 void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
@@ -194,7 +194,7 @@ void Game::ToMission(int stageId, int power)
             }
         }
     }
-    owned.TakeText(owned.ModuleText());
+    owned.LoadText(owned.ModuleText());
     ToStage(stageId);
 }
 
@@ -235,18 +235,18 @@ bool Game::HasRead()
 
 void Game::TapAgain()
 {
-    using What = engine::InputEvent::What;
+    using What = engine::InputEvent::Type;
     constexpr int Soon = 9; // frames between the two taps of a double tap
     auto& input = The<engine::Input>();
     if (m_Frames == m_AgainAt) {
-        input.Feed({.Kind = What::TouchDown, .Place = m_Again});
-        input.Feed({.Kind = What::TouchUp, .Place = m_Again});
+        input.Feed({.Kind = What::TouchDown, .Position = m_Again});
+        input.Feed({.Kind = What::TouchUp, .Position = m_Again});
         return;
     }
     for (const engine::Touch& touch : input.Touches()) {
-        const bool isTap = touch.IsTaken && touch.Phase == engine::Touch::What::Ended;
+        const bool isTap = touch.IsTaken && touch.Phase == engine::Touch::State::Ended;
         if (isTap && m_Frames > m_AgainAt + Soon) {
-            m_Again = touch.Place;
+            m_Again = touch.Position;
             m_AgainAt = m_Frames + Soon;
         }
     }
@@ -269,7 +269,7 @@ bool Game::GoBack()
 
 void Game::GiveUp()
 {
-    using What = engine::InputEvent::What;
+    using What = engine::InputEvent::Type;
     WaitFor("the pause button", [] {
         engine::Widget& pause = WidgetAt("BattleForm.btnPause");
         return CanPress(pause) && !The<engine::Gui>().IsNew(pause);
@@ -286,7 +286,7 @@ int Game::ToNextBattle(bool hasLost)
     const bool isCareful = m_Habits.IsCareful || hasLost; // after a defeat, players follow the defeat page's advice
     if (++m_Fights % FightsADay == 0)
         The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Hours(24));
-    WaitFor("the start", [] { return IsGuideOn.IsAnswered(); });
+    WaitFor("the start", [] { return IsGuideOn.HasHandler(); });
     if (IsGuideOn() && !IsGuideComplete(NewGuideId::Farewell)) {
         FollowGuideToBattle();
         if (The<engine::Forms>().Find(UIFormId::BattleForm)) return The<ChapterManager>().GetCurrentStageId();
@@ -385,9 +385,9 @@ void Game::Recruit()
 
 void Game::FollowDots()
 {
-    constexpr int most = 80;
+    constexpr int max = 80;
     DotFollower dots;
-    for (int pressed = 0; pressed < most; ++pressed) {
+    for (int pressed = 0; pressed < max; ++pressed) {
         const bool isSomething = dots.Press() || CloseFormOverLobby();
         if (!isSomething) break;
         Touch("", 0.8f);
@@ -500,13 +500,13 @@ bool Game::Frame(Tactic tactic)
     constexpr float far = 3, near = 2.2f; // metres that players keep from enemies; most enemies attack from 1.3 m
     // All players run in this mode; those with StandsStill do not avoid enemies.
     if (The<BattleManager>().IsInBattle(BattleModeEnum::RUNAWAY))
-        Steer(WayInRunaway(tactic == Tactic::StandsStill ? 0 : tactic == Tactic::WaitsTooLong ? near : far));
+        Steer(RunawayDirection(tactic == Tactic::StandsStill ? 0 : tactic == Tactic::WaitsTooLong ? near : far));
     else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::MINIGUN))
         AimGun(); // instead of steering: both use the same finger
     else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::STORY))
         Steer(FollowStory(tactic == Tactic::WaitsTooLong ? near : far));
-    else if (const Vec2 way = tactic == Tactic::StandsStill ? Vec2() : FollowArrow(); way != Vec2{})
-        Steer(way);
+    else if (const Vec2 offset = tactic == Tactic::StandsStill ? Vec2() : FollowArrow(); offset != Vec2{})
+        Steer(offset);
     else if (tactic == Tactic::Fetches)
         Steer(Fetch());
     else if (tactic == Tactic::AvoidsDanger)
@@ -571,9 +571,9 @@ Fight Game::ToTheEnd(Tactic tactic)
     const bool isAtGun = battle.BattleMode() == BattleModeEnum::MINIGUN; // true: measure the barricade's health
     const engine::Ref<DamageControl> barricade = isAtGun ? The<engine::World>().First<DamageControl>() : nullptr;
     const float whole = barricade ? barricade->Hp() : 1;
-    engine::Scope listening;
-    listening.On<BattleAirDropGetResponseEvent>([&fight] { ++fight.Found; });
-    listening.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.Found; });
+    engine::Scope events;
+    events.On<BattleAirDropGetResponseEvent>([&fight] { ++fight.Found; });
+    events.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.Found; });
     for (; !The<BattleManager>().IsBattleFinish(); ++frames) {
         if (frames > longest && tactic == Tactic::Untrained) break;
         if (frames > longest) engine::Fail("stage {0} has no end: {1}", stage, WhoIsLeft());
@@ -623,16 +623,16 @@ Vec2 Game::Retreat(float distance)
     const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
     if (heroes.empty()) return {};
     const Vec3 here = heroes.front()->Object().Position();
-    Vec3 way;
+    Vec3 offset;
     for (const Enemy* enemy : battle.BattleEnemyManager().GetEnemyBySight(here, distance)) {
         if (enemy->IsDead()) continue;
-        const Vec3 from = (here - enemy->Object().Position()).Level();
-        way += Normalize(from) / std::max(Length(from), 0.3f);
+        const Vec3 from = (here - enemy->Object().Position()).Horizontal();
+        offset += Normalize(from) / std::max(Length(from), 0.3f);
     }
-    if (way == Vec3{}) return Approach();
-    const Vec3 out = (here - The<BattleManager>().GetMainRolePoint()).Level();
-    way = Normalize(way) - out * (Length(out) / 100);
-    return Normalize(Vec2{way.X, way.Z});
+    if (offset == Vec3{}) return Approach();
+    const Vec3 out = (here - The<BattleManager>().GetMainRolePoint()).Horizontal();
+    offset = Normalize(offset) - out * (Length(out) / 100);
+    return Normalize(Vec2{offset.X, offset.Z});
 }
 
 Vec2 Game::Approach()
@@ -643,8 +643,8 @@ Vec2 Game::Approach()
     const Vec3 here = leader->Object().Position();
     for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, 40)) {
         if (enemy->EnemyKind() != EnemyType::OTHER) continue;
-        const Vec3 place = enemy->Object().Position();
-        return Distance(place, here) > InReach ? WayTo(place) : Vec2();
+        const Vec3 position = enemy->Object().Position();
+        return Distance(position, here) > InReach ? DirectionTo(position) : Vec2();
     }
     return {};
 }
@@ -666,7 +666,7 @@ Vec2 Game::FollowArrow()
     const auto far = [here](const Enemy* enemy) { return Distance(enemy->Object().Position(), here); };
     const auto nearest =
         std::min_element(all.begin(), all.end(), [&](const Enemy* a, const Enemy* b) { return far(a) < far(b); });
-    return nearest == all.end() ? Vec2() : WayTo((*nearest)->Object().Position());
+    return nearest == all.end() ? Vec2() : DirectionTo((*nearest)->Object().Position());
 }
 
 // Returns the direction to the nearest crate or recruit.
@@ -678,11 +678,11 @@ Vec2 Game::Fetch()
     GuidePoints finds = battle.AirDrops().GetCurrentAirDropPositionDict();
     for (const GuidePoint& recruit : battle.RoleCompose().GetAllRoleComposeEntityPos()) finds.push_back(recruit);
     if (!leader || finds.empty()) return Retreat(3);
-    const Vec3 here = leader->Object().Position().Level();
-    const auto far = [here](const GuidePoint& one) { return Distance(one.Place.Level(), here); };
+    const Vec3 here = leader->Object().Position().Horizontal();
+    const auto far = [here](const GuidePoint& point) { return Distance(point.Position.Horizontal(), here); };
     const auto& nearest = *std::min_element(
         finds.begin(), finds.end(), [&](const GuidePoint& a, const GuidePoint& b) { return far(a) < far(b); });
-    return far(nearest) < There ? Retreat(3) : RoundTheCrowd(WayTo(nearest.Place));
+    return far(nearest) < There ? Retreat(3) : RoundTheCrowd(DirectionTo(nearest.Position));
 }
 
 // Chooses the direction with the fewest enemies among those that lead to the goal.
@@ -690,27 +690,27 @@ Vec2 Game::RoundTheCrowd(Vec2 wanted)
 {
     constexpr float Seen = 7, Step = 0.8f; // metres: search radius for enemies; distance between checked points
     constexpr int Steps = 4;
-    const Vec3 here = The<BattleManager>().GetMainRole()->Object().Position().Level();
+    const Vec3 here = The<BattleManager>().GetMainRole()->Object().Position().Horizontal();
     const auto others = The<BattleManager>().BattleEnemyManager().GetEnemyBySight(here, Seen);
-    const auto danger = [&](Vec3 way) {
+    const auto danger = [&](Vec3 offset) {
         float sum = 0;
         for (int i = 1; i <= Steps; ++i) {
-            const Vec3 there = here + way * (Step * float(i));
+            const Vec3 there = here + offset * (Step * float(i));
             if (!The<engine::Navigation>().Nearest(there, 0.2f)) return 1e9f; // the point is not walkable
             for (const Enemy* enemy : others) {
-                const float distance = Distance(enemy->Object().Position().Level(), there);
+                const float distance = Distance(enemy->Object().Position().Horizontal(), there);
                 if (!enemy->IsDead()) sum += 1 / (0.2f + distance * distance);
             }
         }
-        return sum / float(Steps) - Dot(Vec2{way.X, way.Z}, wanted);
+        return sum / float(Steps) - Dot(Vec2{offset.X, offset.Z}, wanted);
     };
     Vec2 best;
-    float least = 1e8f;
+    float min = 1e8f;
     for (float angle = 0; angle < 360; angle += 15) {
-        const Vec3 way = engine::AngleAxis(angle, engine::Up) * engine::Forward;
-        if (const float its = danger(way); its < least) {
-            least = its;
-            best = {way.X, way.Z};
+        const Vec3 offset = engine::AngleAxis(angle, engine::Up) * engine::Forward;
+        if (const float its = danger(offset); its < min) {
+            min = its;
+            best = {offset.X, offset.Z};
         }
     }
     return best;
@@ -718,7 +718,7 @@ Vec2 Game::RoundTheCrowd(Vec2 wanted)
 
 Vec2 Game::AvoidDanger()
 {
-    const Vec2 off = WayOutOfDanger();
+    const Vec2 off = DirectionOutOfDanger();
     return off == Vec2{} ? Fetch() : off;
 }
 
@@ -727,11 +727,11 @@ Vec2 Game::FollowStory(float distance)
     // Metres to the nearest enemy: the player steps back below Close, and collects recruits above Quiet.
     constexpr float Close = 1.8f, Quiet = 7;
     auto& story = dynamic_cast<BattleModeStory&>(The<BattleManager>().Battle());
-    const Vec2 way = WayInStory();
-    if (!story.Collection().empty()) return way == Vec2{} ? way : Normalize(way + Retreat(Close) * 0.7f);
+    const Vec2 offset = StoryDirection();
+    if (!story.Collection().empty()) return offset == Vec2{} ? offset : Normalize(offset + Retreat(Close) * 0.7f);
     if (story.StoryMode() == BattleModeStory::SearchPart) return Retreat(distance);
     // The enemies attack the car, so the player goes to the place that they attack, and shoots. While no enemy is
     // near, the player collects recruits.
     const bool isQuiet = Retreat(Quiet) == Vec2{};
-    return isQuiet && !story.RoleCompose().GetAllRoleComposeEntityPos().empty() ? Fetch() : way;
+    return isQuiet && !story.RoleCompose().GetAllRoleComposeEntityPos().empty() ? Fetch() : offset;
 }

@@ -17,7 +17,7 @@ std::set<std::string> Complaints; // warnings and errors of this process, withou
 
 void Complain(const engine::LogLine& line)
 {
-    if (line.What < engine::Level::Warning || !Complaints.insert(line.Text).second) return;
+    if (line.Severity < engine::Level::Warning || !Complaints.insert(line.Text).second) return;
     std::fprintf(stderr, "%s\n", line.Text.c_str());
 }
 
@@ -30,7 +30,7 @@ int FirstPlayer()
 }
 
 bool PlayRuns(int runs, size_t recordSize, const std::function<void(int run, const Tell&)>& play,
-              const std::function<void(const void* record)>& hear)
+              const std::function<void(const void* record)>& receive)
 {
     int ends[2];
     if (::pipe(ends) != 0) return false;
@@ -49,9 +49,9 @@ bool PlayRuns(int runs, size_t recordSize, const std::function<void(int run, con
     }
     ::close(ends[1]);
     std::vector<char> record(recordSize);
-    while (::read(ends[0], record.data(), recordSize) == ssize_t(recordSize)) hear(record.data());
+    while (::read(ends[0], record.data(), recordSize) == ssize_t(recordSize)) receive(record.data());
     ::close(ends[0]);
-    bool isWell = true;
-    for (int status = 0; ::wait(&status) > 0;) isWell &= status == 0;
-    return isWell;
+    bool hasSucceeded = true;
+    for (int status = 0; ::wait(&status) > 0;) hasSucceeded &= status == 0;
+    return hasSucceeded;
 }

@@ -10,7 +10,7 @@ int FirstPlayer();
 using Tell = std::function<void(const void* record)>;
 // Each run has its own process. False: a run crashed, or logged a warning or an error, which is printed.
 bool PlayRuns(int runs, size_t recordSize, const std::function<void(int run, const Tell&)>& play,
-              const std::function<void(const void* record)>& hear);
+              const std::function<void(const void* record)>& receive);
 
 // Collects the records that the runs report, in any order. Uses all processors; `taskset` limits them.
 template <class Record>
@@ -20,6 +20,6 @@ bool PlayRuns(int runs, std::vector<Record>& heard,
     static_assert(std::is_trivially_copyable_v<Record>);
     return PlayRuns(
         runs, sizeof(Record),
-        [&](int run, const Tell& tell) { play(run, [&](const Record& record) { tell(&record); }); },
+        [&](int run, const Tell& send) { play(run, [&](const Record& record) { send(&record); }); },
         [&](const void* record) { heard.push_back(*static_cast<const Record*>(record)); });
 }

@@ -41,7 +41,7 @@ App& TheApp()
     return *now;
 }
 
-App::App(RunOptions options) : m_Options(std::move(options)), m_IsDrawing(!m_Options.IsStill)
+App::App(RunOptions options) : m_Options(std::move(options)), m_IsDrawing(!m_Options.DrawsOnDemand)
 {
     if (m_Options.HasWindow) {
         if (m_Options.Width == 0 || m_Options.Height == 0) {
@@ -68,7 +68,7 @@ bool App::HasWindow() const { return HasDisplay(); }
 
 void App::Begin()
 {
-    m_After = After::Continue;
+    m_NextAction = NextAction::Continue;
     m_ExitCode = 0;
     m_FrameRate = 60;
     ForgetWritten();
@@ -84,7 +84,7 @@ void App::Begin()
     else if (HasWindow())
         The<Calendar>().SetTimeSource(MachineSeconds);
     for (const std::string& folder : m_Options.Content) The<Assets>().Mount(folder);
-    if (HasWindow() && !m_Options.IsStill) The<Readers>();
+    if (HasWindow() && !m_Options.DrawsOnDemand) The<AssetReaders>();
     The<Settings>().SetFolder(m_Options.DataFolder);
     if (!m_Options.DataFolder.empty()) The<Updates>().SetFolder(m_Options.DataFolder, m_Options.Release);
     The<Timers>();
@@ -92,7 +92,7 @@ void App::Begin()
     The<Tweens>();
     The<World>();
     The<Gui>();
-    The<Input>().SetTouchHandler([](const Touch& touch) { return The<Gui>().Take(touch); });
+    The<Input>().SetTouchHandler([](const Touch& touch) { return The<Gui>().HandleTouch(touch); });
 
     m_Scope = std::make_unique<Scope>();
     m_Procedures = std::make_unique<StateMachine<App>>(*this, *m_Scope);
@@ -113,13 +113,13 @@ void App::End()
 
 void App::Quit(int exitCode)
 {
-    m_After = After::Quit;
+    m_NextAction = NextAction::Quit;
     m_ExitCode = exitCode;
 }
 
 void App::Restart()
 {
-    if (m_After == After::Continue) m_After = After::Restart;
+    if (m_NextAction == NextAction::Continue) m_NextAction = NextAction::Restart;
 }
 
 bool App::Frame(float realSeconds)
@@ -133,8 +133,8 @@ bool App::Frame(float realSeconds)
     The<Events>().DeliverPosts();
     The<Assets>().Frame();
     The<Scenes>().Frame();
-    The<Forms>().Appear();
-    if (clock.IsPaused()) The<Entities>().Appear();
+    The<Forms>().OpenPending();
+    if (clock.IsPaused()) The<Entities>().ShowPending();
     The<Events>().Deliver();
     The<World>().Frame(elapsed);
     The<Timers>().Frame();
@@ -142,7 +142,7 @@ bool App::Frame(float realSeconds)
     The<Routines>().Frame();
 
     const bool wasPaused = clock.IsPaused();
-    while (m_After == After::Continue && clock.NextStep()) {
+    while (m_NextAction == NextAction::Continue && clock.NextStep()) {
         Step();
         if (clock.IsStepDue()) The<Events>().Deliver(); // also deliver between two steps of the same frame
     }
@@ -157,8 +157,8 @@ bool App::Frame(float realSeconds)
     The<Routines>().Drawn();
     The<World>().EndFrame();
 
-    if (m_After == After::Continue) return true;
-    const bool isRestart = m_After == After::Restart;
+    if (m_NextAction == NextAction::Continue) return true;
+    const bool isRestart = m_NextAction == NextAction::Restart;
     The<Updates>().EndStart();
     End();
     m_IsOver = true; // stays true if Begin throws
@@ -171,7 +171,7 @@ bool App::Frame(float realSeconds)
 void App::Step()
 {
     const float elapsed = The<Clock>().Elapsed(), real = The<Clock>().RealElapsed();
-    The<Entities>().Appear();
+    The<Entities>().ShowPending();
     The<Events>().Deliver();
     The<Machines>().Update(elapsed, real);
     The<World>().Physics(elapsed);

@@ -40,14 +40,15 @@ Entities::~Entities() { End(); }
 
 Loading Entities::Show(const std::string& className, std::shared_ptr<EntityData> data)
 {
-    if (const EntityClass* one = The<EntityClasses>().Find(className)) return Show(*one, std::move(data));
+    if (const EntityClass* entityClass = The<EntityClasses>().Find(className))
+        return Show(*entityClass, std::move(data));
     LogOnce(Level::Error, "entity class \"{0}\" is unknown, showing nothing", className);
     return Show(EntityClass{className, nullptr, nullptr}, std::move(data));
 }
 
-Loading Entities::Show(const EntityClass& one, std::shared_ptr<EntityData> data)
+Loading Entities::Show(const EntityClass& entityClass, std::shared_ptr<EntityData> data)
 {
-    m_Pending.push_back({one, std::move(data), {}});
+    m_Pending.push_back({entityClass, std::move(data), {}});
     return m_Pending.back().Answer.Loading();
 }
 
@@ -56,9 +57,9 @@ void Entities::ReleaseHiddenData()
     for (Entity* entity : std::exchange(m_Hidden, {})) entity->m_Data = nullptr;
 }
 
-void Entities::Appear()
+void Entities::ShowPending()
 {
-    ++m_Appears;
+    ++m_ShowCount;
     ReleaseHiddenData();
     for (size_t count = m_Pending.size(); count > 0 && !m_Pending.empty(); --count) {
         PendingShow pending = std::move(m_Pending.front());
@@ -80,7 +81,7 @@ void Entities::Show(PendingShow& pending)
     const Entity::PoolKey pool{data.AssetName, pending.Class.Name};
     auto& spare = m_Spare[pool];
     Entity* entity = nullptr;
-    if (!spare.empty() && spare.front().HiddenAt < m_Appears) { // reuse only after the Hide call has returned
+    if (!spare.empty() && spare.front().HiddenAt < m_ShowCount) { // reuse only after the Hide call has returned
         entity = spare.front().Logic;
         spare.pop_front();
     } else {
@@ -108,7 +109,7 @@ void Entities::Show(PendingShow& pending)
     if (object.IsDestroyed()) Fail("OnInit destroyed its object");
     object.BeginUse();
     entity->m_Id = data.Id;
-    entity->m_IsStill = false;
+    entity->m_IsTimeStopped = false;
     entity->m_Data = pending.Data;
     object.SetPosition(data.Position);
     object.SetRotation(data.Rotation);
@@ -124,7 +125,7 @@ void Entities::Show(PendingShow& pending)
         throw;
     }
     if (entity->m_Id == data.Id) Fire(EntityShown{data.Id, entity});
-    pending.Answer.Done();
+    pending.Answer.Succeed();
 }
 
 Entity* Entities::Find(int id) const
@@ -179,11 +180,11 @@ void Entities::Hide(Entity& entity, bool isShutdown)
     if (!object.IsDestroyed()) object.SetActive(false); // calls OnDisable, which may destroy the object
     if (!object.IsDestroyed()) {
         object.SetParent(nullptr, Keep::Local);
-        object.Renew();
+        object.Reset();
     }
     entity.m_Id = 0;
     if (!object.IsDestroyed()) {
-        m_Spare[entity.m_Pool].push_back({&object, &entity, m_Appears});
+        m_Spare[entity.m_Pool].push_back({&object, &entity, m_ShowCount});
         if (dynamic_cast<const BriefData*>(entity.m_Data.get())) m_Hidden.push_back(&entity);
     }
     entity.m_IsHiding = false;
@@ -231,12 +232,12 @@ void Entities::Update(float elapsed, float realElapsed)
 {
     m_Shown.Each([&](Entity& entity) {
         Guard(Hook{entity, "OnUpdate"}, [&] {
-            const bool isStill = entity.StandsStill();
-            if (std::exchange(entity.m_IsStill, isStill) != isStill) {
-                entity.m_Scope.Hold(isStill);
-                entity.OnStill(isStill);
+            const bool isTimeStopped = entity.IsTimeStopped();
+            if (std::exchange(entity.m_IsTimeStopped, isTimeStopped) != isTimeStopped) {
+                entity.m_Scope.SetSuspended(isTimeStopped);
+                entity.OnTimeStopped(isTimeStopped);
             }
-            if (!isStill) entity.OnUpdate(elapsed, realElapsed);
+            if (!isTimeStopped) entity.OnUpdate(elapsed, realElapsed);
         });
     });
 }

@@ -42,13 +42,14 @@ public:
     Entity* Parent() const { return m_Parent.Get(); } // entity that this one is attached to; null: not attached
 
     // True while game time stands still for this entity: it is not updated, and its timers, tweens and routines wait.
-    virtual bool StandsStill() const { return m_Parent && m_Parent->StandsStill(); }
+    virtual bool IsTimeStopped() const { return m_Parent && m_Parent->IsTimeStopped(); }
 
 protected:
     virtual void OnInit() {} // called once, when the entity object is created
     virtual void OnShow(EntityData& data) {}
     virtual void OnUpdate(float elapsed, float realElapsed) {}
-    virtual void OnStill(bool isStill) {} // called when StandsStill changes: stops or continues own movements
+    // called when IsTimeStopped changes: stops or continues own movements
+    virtual void OnTimeStopped(bool isTimeStopped) {}
     virtual void OnHide(bool isShutdown) {}
     virtual void OnAttached(Entity& child) {}
     virtual void OnAttachTo(Entity& parent) {}
@@ -60,8 +61,8 @@ protected:
 private:
     void OnDestroy() final;
     using PoolKey = std::pair<engine::Name, engine::Name>; // names of the asset and of the class
-    int m_Id = 0, m_Place = -1;
-    bool m_IsHiding = false, m_IsStill = false;
+    int m_Id = 0, m_ListIndex = -1;
+    bool m_IsHiding = false, m_IsTimeStopped = false;
     const EntityKind* m_Kind = nullptr;
     PoolKey m_Pool{};
     Ref<Entity> m_Parent;
@@ -72,7 +73,7 @@ private:
 
 struct EntityShown { // event: the entity is visible, and its OnShow has finished
     int Id;
-    Ref<Entity> Shown;
+    Ref<engine::Entity> Entity;
 };
 
 struct EntityClass {
@@ -96,7 +97,7 @@ public:
     {
         (Add(EntityClass::Of<T>()), ...);
     }
-    void Add(EntityClass one) { m_Classes[one.Name.Text()] = one; }
+    void Add(EntityClass entityClass) { m_Classes[entityClass.Name.Text()] = entityClass; }
     const EntityClass* Find(std::string_view name) const; // null: unknown class
     std::vector<std::string> Names() const;
 
@@ -116,7 +117,7 @@ public:
         return Show(EntityClass::Of<T>(), std::move(data));
     }
     Loading Show(const std::string& className, std::shared_ptr<EntityData> data); // unknown class: logs it and fails
-    Loading Show(const EntityClass& one, std::shared_ptr<EntityData> data);
+    Loading Show(const EntityClass& entityClass, std::shared_ptr<EntityData> data);
 
     Entity* Find(int id) const; // null: no shown entity has this id
     template <class T>
@@ -137,8 +138,8 @@ public:
     bool Attach(Entity& child, Entity& parent, Ref<SceneObject> node = {});
     void Detach(Entity& child);
 
-    // Only App calls Appear, Update, End and ReleaseUnused.
-    void Appear(); // shows pending entities
+    // Only App calls ShowPending, Update, End and ReleaseUnused.
+    void ShowPending(); // shows pending entities
     void Update(float elapsed, float realElapsed);
     void End();           // hides all entities; OnHide receives isShutdown = true
     void ReleaseUnused(); // destroys hidden entities that are kept for reuse
@@ -147,7 +148,7 @@ private:
     struct PendingShow {
         EntityClass Class;
         std::shared_ptr<EntityData> Data;
-        engine::Answer Answer;
+        engine::LoadPromise Answer;
     };
     struct Spare {
         SceneObject* Object;
@@ -167,9 +168,9 @@ private:
     };
 
     PooledDeque<PendingShow> m_Pending;
-    int64_t m_Appears = 0;
-    PooledVector<Entity*> m_Hidden;                // hidden entities whose BriefData the next Appear releases
-    UnownedList<Entity, &Entity::m_Place> m_Shown; // visible entities, in the order of showing
+    int64_t m_ShowCount = 0;
+    PooledVector<Entity*> m_Hidden; // hidden entities whose BriefData the next ShowPending releases
+    UnownedList<Entity, &Entity::m_ListIndex> m_Shown; // visible entities, in the order of showing
     PooledMap<int, Entity*> m_ById;
     PooledMap<Entity::PoolKey, PooledDeque<Spare>, PoolHash> m_Spare;
     friend class Entity;

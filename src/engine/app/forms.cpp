@@ -92,7 +92,7 @@ Form& Forms::Make(int id)
     return *m_Forms.back();
 }
 
-void Forms::Appear()
+void Forms::OpenPending()
 {
     const int64_t frame = The<Clock>().Frames();
     CallEach(m_Forms, [frame](Form& form) {
@@ -107,7 +107,7 @@ void Forms::Appear()
         m_Pending.erase(m_Pending.begin());
         try {
             Show(pending);
-            pending.Answer.Done();
+            pending.Answer.Succeed();
         } catch (const std::exception& error) {
             const FormInfo* info = m_Table(pending.Id);
             Log(Level::Error, "{0} cannot be opened: {1}", info ? info->Asset : "", error.what());

@@ -32,7 +32,7 @@ struct FormInfo {      // a row of the form table
     bool PauseCoveredUIForm = false; // hides and pauses the forms below it in its group; only for full-screen forms
 };
 
-class Form : public Living {
+class Form : public RefTarget {
 public:
     virtual ~Form();
     int Id() const { return m_Id; }
@@ -65,7 +65,7 @@ private:
 
 struct FormOpened { // event: a form has opened; not fired when an open form receives new data
     int Id;
-    Ref<Form> Opened;
+    Ref<engine::Form> Form;
 };
 struct FormClosed {
     int Id;
@@ -122,8 +122,8 @@ public:
     std::any Sample(FormId id) const; // data for a preview, from `static Sample()` of the form's class
     bool Has(FormId id) const;        // false: the form has no row in the form table or no class
 
-    // Only App calls Appear, Update and End.
-    void Appear(); // opens pending forms, at the beginning of a frame
+    // Only App calls OpenPending, Update and End.
+    void OpenPending(); // opens pending forms, at the beginning of a frame
     void Update(float elapsed, float realElapsed);
     void End(); // closes all forms; OnClose receives isShutdown = true
 
@@ -133,7 +133,7 @@ private:
         std::any Data;
         std::string Group;
         bool IsPreload;
-        engine::Answer Answer;
+        engine::LoadPromise Answer;
     };
     const FormInfo& Need(int id) const;
     Form& Make(int id);

@@ -34,7 +34,7 @@ std::vector<std::string> Scenes::Loaded() const
 {
     std::vector<std::string> names;
     for (const Scene& scene : m_Scenes) {
-        if (scene.Loaded.IsGiven() && !scene.IsLeaving) names.push_back(scene.Name);
+        if (scene.Loaded.IsSet() && !scene.IsLeaving) names.push_back(scene.Name);
     }
     return names;
 }
@@ -49,21 +49,21 @@ void Scenes::Frame()
             m_Scenes.erase(m_Scenes.begin() + long(i));
             if (left.Id) world.EndScene(left.Id);
             left.Loaded.Fail("unloaded before it was loaded");
-            left.Unloaded.Done();
+            left.Unloaded.Succeed();
             continue;
         }
-        if (scene.What.IsFailed()) {
+        if (scene.Content.IsFailed()) {
             const Scene missing = std::move(scene);
             m_Scenes.erase(m_Scenes.begin() + long(i));
-            missing.Loaded.Fail(missing.What.Reason());
+            missing.Loaded.Fail(missing.Content.Reason());
             continue;
         }
-        if (!scene.Id && scene.What.IsDone()) {
+        if (!scene.Id && scene.Content.IsDone()) {
             scene.Id = world.BeginScene(scene.Name);
             scene.CreatedInStep = The<Clock>().Steps();
-            world.MakeScene(*scene.What.Get());
+            world.MakeScene(*scene.Content.Get());
         } else if (scene.Id && The<Clock>().Steps() > scene.CreatedInStep) {
-            scene.Loaded.Done(); // the previous step has started the scene's objects
+            scene.Loaded.Succeed(); // the previous step has started the scene's objects
         }
         ++i;
     }

@@ -19,11 +19,11 @@ public:
 private:
     struct Scene {
         std::string Name;
-        Asset<Template> What;
+        Asset<Template> Content;
         int Id = 0;                // the scene's id in World; 0: not created yet
         int64_t CreatedInStep = 0; // when the scene's objects were created
         bool IsLeaving = false;
-        engine::Answer Loaded = {}, Unloaded = {};
+        engine::LoadPromise Loaded = {}, Unloaded = {};
     };
     std::vector<Scene> m_Scenes;
 };

@@ -36,7 +36,7 @@ void Settings::SetFolder(const std::string& folder)
         } catch (const std::exception& error) {
             LogOnce(Level::Warning, "settings: file not readable, trying the previous one: {0}", error.what());
             m_Values.Clear();
-            if (SetAside(file).empty()) m_File.clear(); // file could not be renamed: never overwrite it
+            if (RenameUnusable(file).empty()) m_File.clear(); // file could not be renamed: never overwrite it
         }
     }
 }

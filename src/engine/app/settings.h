@@ -19,23 +19,20 @@ public:
 
     // Returns `otherwise` for a missing value, without storing it.
     template <class T>
-    T Get(const std::string& name, const T& otherwise) const
+    T Get(const std::string& name, const T& fallback) const
     {
         const std::string* text = m_Values.Find(name);
-        if (!text) return otherwise;
+        if (!text) return fallback;
         if constexpr (std::is_same_v<T, bool>)
-            return *text == "True" || (*text != "False" && otherwise);
+            return *text == "True" || (*text != "False" && fallback);
         else if constexpr (std::is_integral_v<T>)
-            return T(ReadNumber<int>(*text).value_or(int(otherwise)));
+            return T(ReadNumber<int>(*text).value_or(int(fallback)));
         else if constexpr (std::is_floating_point_v<T>)
-            return T(ReadNumber<float>(*text).value_or(float(otherwise)));
+            return T(ReadNumber<float>(*text).value_or(float(fallback)));
         else
             return *text;
     }
-    std::string Get(const std::string& name, const char* otherwise) const
-    {
-        return Get<std::string>(name, otherwise);
-    }
+    std::string Get(const std::string& name, const char* fallback) const { return Get<std::string>(name, fallback); }
     template <class T>
     void Set(const std::string& name, const T& value)
     {

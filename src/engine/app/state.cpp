@@ -8,7 +8,7 @@
 namespace engine {
 
 void detail::StateBase::ChangeTo(std::type_index state) { m_Machine->Change(state); }
-void detail::StateBase::ChangeToNext() { m_Machine->Change(m_Machine->After(*this)); }
+void detail::StateBase::ChangeToNext() { m_Machine->Change(m_Machine->StateAfter(*this)); }
 void* detail::StateBase::Owner() const { return m_Machine->Owner; }
 Values& detail::StateBase::Data() const { return m_Machine->Data; }
 
@@ -28,10 +28,10 @@ detail::StateBase* detail::Machine::Find(std::type_index state) const
     return nullptr;
 }
 
-std::type_index detail::Machine::After(const StateBase& state) const
+std::type_index detail::Machine::StateAfter(const StateBase& state) const
 {
     const auto at =
-        std::find_if(m_States.begin(), m_States.end(), [&](const auto& one) { return one.get() == &state; });
+        std::find_if(m_States.begin(), m_States.end(), [&](const auto& item) { return item.get() == &state; });
     if (at + 1 == m_States.end()) Fail("no state follows {0}", state.Name());
     return (*(at + 1))->m_Type;
 }
@@ -40,28 +40,28 @@ template <class F>
 bool detail::Machine::Try(const char* what, F call)
 {
     const StateBase* state = State; // copied: `call` may change the state
-    const auto place = [&] { return state ? Format("{0}, {1}", state->Name(), what) : std::string(what); };
+    const auto origin = [&] { return state ? Format("{0}, {1}", state->Name(), what) : std::string(what); };
     std::string message;
     try {
         call();
         return true;
     } catch (const std::exception& error) {
         message = error.what();
-        LogThrown(place(), &error);
+        LogThrown(origin(), &error);
     } catch (...) {
-        message = place();
+        message = origin();
         LogThrown(message, nullptr);
     }
-    if (++m_Failed >= (m_IsSwitching ? 1 : 3)) CallRescue(message);
+    if (++m_Failed >= (m_IsSwitching ? 1 : 3)) CallRecovery(message);
     return false;
 }
 
-void detail::Machine::CallRescue(const std::string& message)
+void detail::Machine::CallRecovery(const std::string& message)
 {
-    if (!Rescue || m_IsOver) return;
+    if (!Recover || m_IsOver) return;
     m_Failed = 0;
     const bool was = std::exchange(m_IsSwitching, true); // delays Change until the next update
-    Guard("the rescue function of a state machine", [&] { Rescue(message); });
+    Guard("the rescue function of a state machine", [&] { Recover(message); });
     m_IsSwitching = was;
 }
 
@@ -90,7 +90,7 @@ void detail::Machine::Switch(std::type_index state)
         if (!LastName.empty()) Data.Set(LastName, State->Name());
     }
     if (m_IsOver) return;
-    Now = state;
+    Current = state;
     State = Find(state);
     m_Failed = 0;
     State->m_Scope.Begin();

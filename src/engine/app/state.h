@@ -50,17 +50,17 @@ public:
     }
     void Start(std::type_index first);
     void Change(std::type_index state);
-    std::type_index After(const StateBase& state) const;
+    std::type_index StateAfter(const StateBase& state) const;
     void Update(float elapsed, float realElapsed);
     void End();
-    void CallRescue(const std::string& message);
+    void CallRecovery(const std::string& message);
 
     void* Owner = nullptr;
     engine::Values Data;
-    std::type_index Now = typeid(void);
+    std::type_index Current = typeid(void);
     StateBase* State = nullptr;
     std::string LastName; // key in Data for the name of the previous state; "": not stored
-    std::function<void(const std::string&)> Rescue;
+    std::function<void(const std::string&)> Recover;
 
 private:
     void Add(std::type_index type, std::string name, std::unique_ptr<StateBase> state);
@@ -110,7 +110,7 @@ public:
     template <class S>
     bool Is() const
     {
-        return m_Machine->Now == typeid(S);
+        return m_Machine->Current == typeid(S);
     }
     template <class S>
     void Change() // changes the state in the machine's next update
@@ -125,9 +125,12 @@ public:
 
     // Sets a function that changes to a working state. It is called when OnEnter throws, or when OnUpdate throws
     // three times in a row. Null: the machine stays in the failing state.
-    void SetRescue(std::function<void(const std::string& message)> rescue) { m_Machine->Rescue = std::move(rescue); }
+    void SetRecovery(std::function<void(const std::string& message)> rescue)
+    {
+        m_Machine->Recover = std::move(rescue);
+    }
     // Called by game code if the current state cannot continue.
-    void Rescue(const std::string& message) { m_Machine->CallRescue(message); }
+    void Recover(const std::string& message) { m_Machine->CallRecovery(message); }
 
 private:
     std::shared_ptr<detail::Machine> m_Machine = std::make_shared<detail::Machine>();

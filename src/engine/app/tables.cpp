@@ -69,13 +69,13 @@ void Tables::ReadText(const std::string& table, std::string_view text)
 
 Loading Tables::Load(const std::string& table, const std::string& asset)
 {
-    const Answer answer;
+    const LoadPromise answer;
     m_Scope.When(The<Assets>().Load<TextAsset>(asset, 100),
                  [this, table, asset, answer](const Asset<TextAsset>& file) {
                      if (!file) return answer.Fail(file.Reason());
                      try {
                          asset.ends_with(".bytes") ? Read(table, file->Text) : ReadText(table, file->Text);
-                         answer.Done();
+                         answer.Succeed();
                      } catch (const std::exception& error) {
                          answer.Fail(error.what());
                      }

@@ -70,11 +70,11 @@ struct AnyIndex {
 
 template <class Row, auto... Columns>
 struct Index final : AnyIndex {
-    std::unordered_map<std::tuple<ColumnValue<Columns>...>, std::vector<const Row*>, HashKey> Places;
+    std::unordered_map<std::tuple<ColumnValue<Columns>...>, std::vector<const Row*>, HashKey> RowsByKey;
 
     explicit Index(std::span<const Row* const> rows)
     {
-        for (const Row* row : rows) Places[{row->*Columns...}].push_back(row);
+        for (const Row* row : rows) RowsByKey[{row->*Columns...}].push_back(row);
     }
 };
 
@@ -115,7 +115,7 @@ public:
     const
     {
         static_assert(sizeof...(Columns) == sizeof...(Keys));
-        const auto& places = IndexOver<Columns...>().Places;
+        const auto& places = IndexOver<Columns...>().RowsByKey;
         const auto found = places.find({static_cast<detail::ColumnValue<Columns>>(keys)...});
         if (found == places.end()) return {};
         return found->second;

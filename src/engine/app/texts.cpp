@@ -35,7 +35,7 @@ const KnownLanguage& Find(Language language)
 }
 
 std::string LanguageName(Language language) { return Find(language).Name; }
-const char* PictureEnd(Language language) { return Find(language).PictureEnd; }
+const char* PictureSuffix(Language language) { return Find(language).PictureEnd; }
 std::string& TextIn(Language language, TextRow& row) { return row.*Find(language).Text; }
 
 std::optional<Language> LanguageByName(std::string_view name)
@@ -64,14 +64,14 @@ Language MachineLanguage()
 
 Loading Texts::Load(const std::string& asset)
 {
-    const Answer answer;
+    const LoadPromise answer;
     const auto bytes = The<Assets>().Load<TextAsset>(asset, 100);
     m_Scope.When(bytes, [this, answer, asset](const Asset<TextAsset>& loaded) {
         if (loaded.IsFailed()) return answer.Fail(loaded.Reason());
         try {
             m_Texts.clear();
             Read(loaded->Text);
-            answer.Done();
+            answer.Succeed();
         } catch (const std::exception& error) {
             answer.Fail(asset + ": " + error.what());
         }
@@ -133,26 +133,26 @@ bool Config::ReadBinary(std::string_view bytes)
     }
 }
 
-std::string Config::Text(const std::string& name, std::string otherwise) const
+std::string Config::Text(const std::string& name, std::string fallback) const
 {
     const auto found = m_Values.find(name);
-    return found == m_Values.end() ? otherwise : found->second;
+    return found == m_Values.end() ? fallback : found->second;
 }
 
-bool Config::Bool(const std::string& name, bool otherwise) const
+bool Config::Bool(const std::string& name, bool fallback) const
 {
-    const std::string text = Text(name, otherwise ? "True" : "False");
+    const std::string text = Text(name, fallback ? "True" : "False");
     return text == "True" || text == "true";
 }
 
-int Config::Int(const std::string& name, int otherwise) const
+int Config::Int(const std::string& name, int fallback) const
 {
-    return Has(name) ? ReadNumber<int>(Text(name)).value_or(0) : otherwise;
+    return Has(name) ? ReadNumber<int>(Text(name)).value_or(0) : fallback;
 }
 
-float Config::Float(const std::string& name, float otherwise) const
+float Config::Float(const std::string& name, float fallback) const
 {
-    return Has(name) ? ReadNumber<float>(Text(name)).value_or(0) : otherwise;
+    return Has(name) ? ReadNumber<float>(Text(name)).value_or(0) : fallback;
 }
 
 }

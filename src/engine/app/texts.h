@@ -14,8 +14,8 @@ namespace engine {
 enum class Language { Unspecified = 0, ChineseSimplified = 8, ChineseTraditional = 9, English = 14, Korean = 25 };
 std::string LanguageName(Language language);
 std::optional<Language> LanguageByName(std::string_view name);
-const char* PictureEnd(Language language); // suffix in the names of the language's pictures: cn, tw or en
-Language MachineLanguage();                // the device's language; Unspecified: the game does not support it
+const char* PictureSuffix(Language language); // suffix in the names of the language's pictures: cn, tw or en
+Language MachineLanguage();                   // the device's language; Unspecified: the game does not support it
 
 // The dictionary: texts by key in the current language.
 class Texts {
@@ -52,10 +52,10 @@ public:
     bool Read(std::string_view text);        // false: invalid line or repeated name; values before it are kept
     bool ReadBinary(std::string_view bytes); // format: name, value, name, value …, each after its length
     bool Has(const std::string& name) const { return m_Values.contains(name); }
-    std::string Text(const std::string& name, std::string otherwise = "") const;
-    bool Bool(const std::string& name, bool otherwise = false) const;
-    int Int(const std::string& name, int otherwise = 0) const;
-    float Float(const std::string& name, float otherwise = 0) const;
+    std::string Text(const std::string& name, std::string fallback = "") const;
+    bool Bool(const std::string& name, bool fallback = false) const;
+    int Int(const std::string& name, int fallback = 0) const;
+    float Float(const std::string& name, float fallback = 0) const;
 
 private:
     std::unordered_map<std::string, std::string> m_Values;

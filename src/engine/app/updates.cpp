@@ -110,7 +110,7 @@ Updates::List Updates::ReadList(const std::string& folder)
 // Uses the installed update if all its files are valid. Otherwise the game uses the delivered content.
 void Updates::Mount()
 {
-    m_Now = {};
+    m_Installed = {};
     const std::string now = m_Folder + "/Now";
     try {
         List list = ReadList(now);
@@ -124,7 +124,7 @@ void Updates::Mount()
         }
         if (!m_IsMounted) The<Assets>().Mount(now);
         m_IsMounted = true;
-        m_Now = std::move(list);
+        m_Installed = std::move(list);
     } catch (const std::exception& error) {
         Log(Level::Warning, "update not usable, using the delivered content: {0}", error.what());
         if (!m_IsMounted) return;
@@ -144,8 +144,8 @@ Routine Updates::Fetch(std::string name, int length, int hash, int zipLength, in
 {
     if (length < 0 || zipLength < 0 || length > MaxFileBytes || zipLength > MaxFileBytes)
         Fail("{0} is too large", name);
-    const WebOptions options{.Seconds = 60, .SilentSeconds = 5, .Most = size_t(zipLength)};
-    const WebReply reply = co_await The<Web>().Get(m_Address + "/" + WebText(name, "/") + ".z", options);
+    const WebOptions options{.Seconds = 60, .SilentSeconds = 5, .MaxBytes = size_t(zipLength)};
+    const WebReply reply = co_await The<Web>().Get(m_Address + "/" + UrlEncode(name, "/") + ".z", options);
     m_IsServerSilent = reply.IsTimedOut;
     if (!reply.Ok()) Fail("{0}: {1}", name, reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
     if (int(reply.Body.size()) != zipLength || HashOf(reply.Body) != zipHash)
@@ -160,7 +160,7 @@ Routine Updates::Fetch(std::string name, int length, int hash, int zipLength, in
 
 Loading Updates::FetchList(int length, int hash, int zipLength, int zipHash)
 {
-    const Answer answer;
+    const LoadPromise answer;
     m_Scope.Run([=, this]() -> Routine {
         try {
             std::string text;
@@ -174,8 +174,8 @@ Loading Updates::FetchList(int length, int hash, int zipLength, int zipHash)
             if (refused.Version == list.Version && refused.Release == m_Release)
                 Fail("the game did not start with update {0}", list.Version);
             list.Release = m_Release;
-            m_Next = std::move(list);
-            answer.Done();
+            m_Available = std::move(list);
+            answer.Succeed();
         } catch (const std::exception& error) {
             answer.Fail(error.what());
         }
@@ -195,65 +195,67 @@ bool Updates::IsUpToDate(const File& file) const
 
 UpdateChecking Updates::Check()
 {
-    const Answer answer;
+    const LoadPromise answer;
     const auto check = std::make_shared<UpdateCheck>();
     m_Scope.Run([=, this]() -> Routine {
         co_await NextFrame{};
-        if (m_Next.Version == 0) m_Next = m_Now;
-        m_Wanted.clear();
-        for (const File& file : m_Next.Files) {
+        if (m_Available.Version == 0) m_Available = m_Installed;
+        m_ToDownload.clear();
+        for (const File& file : m_Available.Files) {
             if (IsUpToDate(file)) continue;
-            m_Wanted.push_back(file);
+            m_ToDownload.push_back(file);
             check->Bytes += file.Length;
             check->ZippedBytes += file.ZipLength;
         }
-        check->Wanted = int(m_Wanted.size());
-        for (const File& file : m_Now.Files)
-            check->Removed += std::none_of(m_Next.Files.begin(), m_Next.Files.end(),
+        check->ToDownload = int(m_ToDownload.size());
+        for (const File& file : m_Installed.Files)
+            check->Removed += std::none_of(m_Available.Files.begin(), m_Available.Files.end(),
                                            [&](const File& next) { return next.Name == file.Name; });
-        if (m_Wanted.empty() && m_Next.Version != m_Now.Version) { // no files to download, but a new list of files
-            const Answer taken;
+        // no files to download, but a new list of files
+        if (m_ToDownload.empty() && m_Available.Version != m_Installed.Version) {
+            const LoadPromise taken;
             co_await FetchAll(taken);
         }
-        answer.Done();
+        answer.Succeed();
     });
     return {answer.Loading(), check};
 }
 
-Loading Updates::FetchWanted()
+Loading Updates::DownloadMissing()
 {
-    const Answer answer;
+    const LoadPromise answer;
     m_Scope.Run([=, this] { return FetchAll(answer); });
     return answer.Loading();
 }
 
-Routine Updates::FetchAll(Answer answer)
+Routine Updates::FetchAll(LoadPromise answer)
 {
     const std::string next = m_Folder + "/Next", now = m_Folder + "/Now", old = m_Folder + "/Old";
     std::error_code error;
     try {
         fs::remove_all(next, error);
-        for (size_t i = 0; i < m_Wanted.size(); ++i) {
-            const File file = m_Wanted[i];
+        for (size_t i = 0; i < m_ToDownload.size(); ++i) {
+            const File file = m_ToDownload[i];
             std::string bytes;
             co_await Fetch(file.Name, file.Length, file.Hash, file.ZipLength, file.ZipHash, bytes);
             if (!WriteFile(next + "/" + file.Name, bytes)) Fail("{0} could not be written", file.Name);
-            answer.SetProgress(float(i + 1) / float(m_Wanted.size()));
+            answer.SetProgress(float(i + 1) / float(m_ToDownload.size()));
         }
-        for (const File& file : m_Next.Files) { // copy the files that have not changed since the installed update
+        // copy the files that have not changed since the installed update
+        for (const File& file : m_Available.Files) {
             const auto bytes =
                 fs::exists(next + "/" + file.Name, error) ? std::nullopt : ReadFile(now + "/" + file.Name);
             if (!bytes || HashOf(*bytes) != file.Hash) continue;
             if (!WriteFile(next + "/" + file.Name, *bytes)) Fail("{0} could not be kept", file.Name);
         }
-        if (!WriteFile(next + "/List.json", WriteJson(m_Next))) Fail("the list could not be written");
+        if (!WriteFile(next + "/List.json", WriteJson(m_Available))) Fail("the list could not be written");
         WriteFile(m_Folder + "/Starts", "1");
         if (fs::exists(now, error)) fs::rename(now, old);
         fs::rename(next, now);
         fs::remove_all(old, error);
         Mount();
-        if (m_Now.Version != m_Next.Version) Fail("the update is incomplete");
-        answer.Done();
+        if (m_Installed.Version != m_Available.Version) Fail("the update is incomplete");
+        answer.Succeed();
     } catch (const std::exception& failed) {
         fs::remove_all(next, error);
         answer.Fail(failed.what());

@@ -11,7 +11,7 @@
 namespace engine {
 
 struct UpdateCheck {
-    int Removed = 0, Wanted = 0;
+    int Removed = 0, ToDownload = 0;
     int64_t Bytes = 0, ZippedBytes = 0; // total size of the files to download
 };
 
@@ -51,11 +51,11 @@ public:
     void Keep();                             // confirms that the game has started with the update
     void EndStart();                         // called at a normal exit: this start then does not count as a crash
     void SetAddress(const std::string& url); // throws if the address is not https
-    bool IsCurrent(int version) const { return m_Now.Version == version; }
+    bool IsCurrent(int version) const { return m_Installed.Version == version; }
 
     Loading FetchList(int length, int hash, int zipLength, int zipHash);
     UpdateChecking Check(); // finds out which files must be downloaded; no files: installs the update at once
-    Loading FetchWanted();
+    Loading DownloadMissing();
     bool IsServerSilent() const { return m_IsServerSilent; } // true: the last download timed out, do not try again
 
     static int HashOf(std::string_view bytes);
@@ -63,14 +63,14 @@ public:
 
 private:
     Routine Fetch(std::string name, int length, int hash, int zipLength, int zipHash, std::string& bytes);
-    Routine FetchAll(Answer answer);
+    Routine FetchAll(LoadPromise answer);
     bool IsUpToDate(const File& file) const;
     static List ReadList(const std::string& folder); // returns version 0 if the folder contains no list
     void Mount();
 
     std::string m_Folder, m_Address, m_Release;
-    List m_Now, m_Next;
-    std::vector<File> m_Wanted;
+    List m_Installed, m_Available;
+    std::vector<File> m_ToDownload;
     bool m_IsMounted = false, m_IsServerSilent = false;
     Scope m_Scope;
 };

@@ -69,7 +69,7 @@ Vec2 FittingWindow()
 
 bool FeedWindowEvents(Input& input)
 {
-    using What = InputEvent::What;
+    using Type = InputEvent::Type;
     bool isOpen = true;
     SDL_Event event;
     // A tap counts only if it is later than the form that it touches. An event may have arrived before the last
@@ -78,43 +78,43 @@ bool FeedWindowEvents(Input& input)
     const auto& clock = The<Clock>();
     const double when = clock.Wall() - double(clock.WallElapsed());
     while (SDL_PollEvent(&event)) {
-        const auto mouse = [&](What what, uint32_t window, int x, int y) {
-            input.Feed({.Kind = what, .Place = ToPixels(window, x, y), .When = when});
+        const auto mouse = [&](Type what, uint32_t window, int x, int y) {
+            input.Feed({.Kind = what, .Position = ToPixels(window, x, y), .When = when});
         };
-        const auto finger = [&](What what) {
+        const auto finger = [&](Type what) {
             const Vec2 size = WindowSize();
-            const Vec2 place{event.tfinger.x * size.X, (1 - event.tfinger.y) * size.Y};
+            const Vec2 position{event.tfinger.x * size.X, (1 - event.tfinger.y) * size.Y};
             const int id = 1 + int(event.tfinger.fingerId % 1000); // 0 is the mouse; SDL's ids have 64 bits
-            input.Feed({.Kind = what, .Finger = id, .Place = place, .When = when});
+            input.Feed({.Kind = what, .Finger = id, .Position = position, .When = when});
         };
         switch (event.type) {
         case SDL_QUIT: isOpen = false; break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             if (const bool isDown = event.type == SDL_MOUSEBUTTONDOWN; event.button.button == SDL_BUTTON_RIGHT)
-                input.Feed({.Kind = isDown ? What::KeyDown : What::KeyUp, .Key = KeyCode::RightButton});
+                input.Feed({.Kind = isDown ? Type::KeyDown : Type::KeyUp, .Key = KeyCode::RightButton});
             else if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
-                mouse(isDown ? What::TouchDown : What::TouchUp, event.button.windowID, event.button.x,
+                mouse(isDown ? Type::TouchDown : Type::TouchUp, event.button.windowID, event.button.x,
                       event.button.y);
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.which != SDL_TOUCH_MOUSEID)
-                mouse(What::TouchMove, event.motion.windowID, event.motion.x, event.motion.y);
+                mouse(Type::TouchMove, event.motion.windowID, event.motion.x, event.motion.y);
             break;
         case SDL_MOUSEWHEEL:
-            input.Feed({.Kind = What::Wheel, .Place = {event.wheel.preciseX, event.wheel.preciseY}});
+            input.Feed({.Kind = Type::Wheel, .Position = {event.wheel.preciseX, event.wheel.preciseY}});
             break;
-        case SDL_FINGERDOWN: finger(What::TouchDown); break;
-        case SDL_FINGERMOTION: finger(What::TouchMove); break;
-        case SDL_FINGERUP: finger(What::TouchUp); break;
+        case SDL_FINGERDOWN: finger(Type::TouchDown); break;
+        case SDL_FINGERMOTION: finger(Type::TouchMove); break;
+        case SDL_FINGERUP: finger(Type::TouchUp); break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            input.Feed({.Kind = event.type == SDL_KEYDOWN ? What::KeyDown : What::KeyUp,
+            input.Feed({.Kind = event.type == SDL_KEYDOWN ? Type::KeyDown : Type::KeyUp,
                         .Key = ToKeyCode(event.key.keysym.sym)});
             break;
-        case SDL_TEXTINPUT: input.Feed({.Kind = What::Text, .Text = event.text.text}); break;
+        case SDL_TEXTINPUT: input.Feed({.Kind = Type::Text, .Text = event.text.text}); break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) input.Feed({.Kind = What::FocusLost});
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) input.Feed({.Kind = Type::FocusLost});
             break;
         default: break;
         }
@@ -131,12 +131,12 @@ bool WaitWhileMinimized()
         return window && (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) && !SDL_HasEvent(SDL_QUIT);
     };
     if (!isMinimized()) return false;
-    The<Sounds>().Hold(true);
+    The<Sounds>().SetPaused(true);
     while (isMinimized()) {
         SDL_Delay(50);
         SDL_PumpEvents();
     }
-    The<Sounds>().Hold(false);
+    The<Sounds>().SetPaused(false);
     return true;
 }
 

@@ -16,18 +16,18 @@ namespace fs = std::filesystem;
 namespace {
 // Passes the bytes of a file to `visit` without copying them. False: no mounted folder or pack file contains it.
 template <class Places, class Visit>
-bool VisitBytes(const Places& places, const std::string& name, Visit visit)
+bool VisitBytes(const Places& sources, const std::string& name, Visit visit)
 {
     if (name.empty() || name.find("..") != name.npos) return false;
-    for (auto place = places.rbegin(); place != places.rend(); ++place) {
-        if (place->Pack) {
-            if (const auto bytes = place->Pack->Find(name)) {
+    for (auto source = sources.rbegin(); source != sources.rend(); ++source) {
+        if (source->Pack) {
+            if (const auto bytes = source->Pack->Find(name)) {
                 visit(*bytes);
                 return true;
             }
             continue;
         }
-        const fs::path file = fs::path(place->Folder) / name;
+        const fs::path file = fs::path(source->Folder) / name;
         std::error_code error;
         if (fs::is_regular_file(file, error)) {
             visit(MappedFile(file).Bytes);
@@ -39,21 +39,23 @@ bool VisitBytes(const Places& places, const std::string& name, Visit visit)
 
 // Returns a job that reads an asset and can run in any thread. It keeps a copy of `places`.
 template <class Places, class Reader>
-Readers::Read MakeReadJob(const Places& places, const std::string& name, Reader reader)
+AssetReaders::Read MakeReadJob(const Places& sources, const std::string& name, Reader reader)
 {
     return [=] {
         std::shared_ptr<void> value;
-        if (!VisitBytes(places, name, [&](std::string_view bytes) { value = reader(name, bytes); }))
+        if (!VisitBytes(sources, name, [&](std::string_view bytes) { value = reader(name, bytes); }))
             Fail("the file is missing");
         return value;
     };
 }
 
 using std::chrono::steady_clock;
-constexpr std::chrono::milliseconds DeferredCallTime(2); // maximum per frame for functions given to ThenTake
+// maximum per frame for functions given to FinishOnGameThread
+constexpr std::chrono::milliseconds DeferredCallTime(2);
 
-// Runs the calls that the asset's `Read` gave to ThenTake. False: stopped at `end`, the next frame continues.
-bool RunDeferredCalls(Readers::Result& result, steady_clock::time_point end)
+// Runs the calls that the asset's `Read` gave to FinishOnGameThread. False: stopped at `end`, the next frame
+// continues.
+bool RunDeferredCalls(AssetReaders::Result& result, steady_clock::time_point end)
 {
     while (result.Error.empty() && !result.DeferredCalls.empty()) {
         if (steady_clock::now() > end) return false;
@@ -74,18 +76,18 @@ std::shared_ptr<TextAsset> TextAsset::Read(const std::string&, std::string_view 
     return std::make_shared<TextAsset>(TextAsset{std::string(bytes)});
 }
 
-void Assets::Mount(const std::string& place)
+void Assets::Mount(const std::string& path)
 {
     std::error_code error;
-    const bool isPack = fs::is_regular_file(place, error);
-    m_Places.push_back({place, isPack ? std::make_shared<PackFile>(place) : nullptr});
+    const bool isPack = fs::is_regular_file(path, error);
+    m_Sources.push_back({path, isPack ? std::make_shared<PackFile>(path) : nullptr});
 }
 
 std::optional<std::string> Assets::Bytes(const std::string& name) const
 {
     std::optional<std::string> copy;
     try {
-        VisitBytes(m_Places, name, [&](std::string_view bytes) { copy = bytes; });
+        VisitBytes(m_Sources, name, [&](std::string_view bytes) { copy = bytes; });
     } catch (const std::exception& error) {
         Fail("{0}: {1}", name, error.what());
     }
@@ -96,16 +98,16 @@ bool Assets::Has(const std::string& name) const
 {
     const auto kept = m_Assets.find(name);
     if (kept != m_Assets.end() && kept->second.Entry->Value) return true;
-    return std::any_of(m_Places.begin(), m_Places.end(), [&](const Place& place) {
+    return std::any_of(m_Sources.begin(), m_Sources.end(), [&](const Source& source) {
         std::error_code error;
-        return place.Pack ? place.Pack->Has(name) : fs::is_regular_file(fs::path(place.Folder) / name, error);
+        return source.Pack ? source.Pack->Has(name) : fs::is_regular_file(fs::path(source.Folder) / name, error);
     });
 }
 
 std::vector<std::string> Assets::List(std::string_view folder) const
 {
     std::set<std::string> names;
-    for (const auto& [root, pack] : m_Places) {
+    for (const auto& [root, pack] : m_Sources) {
         if (pack) {
             for (std::string& name : pack->List(folder)) names.insert(std::move(name));
             continue;
@@ -129,7 +131,7 @@ Assets::AssetState Assets::Request(const std::string& name, std::type_index type
         return wrong;
     }
     if (found != m_Assets.end() && !found->second.Answer.Loading().IsFailed()) {
-        if (isNow && !found->second.Answer.IsGiven()) Finish(found->second);
+        if (isNow && !found->second.Answer.IsSet()) Finish(found->second);
         return found->second;
     }
     const AssetState kept{
@@ -139,7 +141,8 @@ Assets::AssetState Assets::Request(const std::string& name, std::type_index type
         Finish(kept);
     } else {
         m_Pending.push_back(kept);
-        if (engine::Has<Readers>()) The<Readers>().Add(kept.Entry.get(), priority, MakeReadJob(m_Places, name, read));
+        if (engine::Has<AssetReaders>())
+            The<AssetReaders>().Add(kept.Entry.get(), priority, MakeReadJob(m_Sources, name, read));
     }
     return kept;
 }
@@ -147,13 +150,13 @@ Assets::AssetState Assets::Request(const std::string& name, std::type_index type
 void Assets::Finish(const AssetState& kept)
 {
     const std::string& name = kept.Entry->Name;
-    const Readers::Read read = MakeReadJob(m_Places, name, kept.Read);
-    Readers::Result result =
-        engine::Has<Readers>() ? The<Readers>().Finish(kept.Entry.get(), read) : Readers::Run(read);
+    const AssetReaders::Read read = MakeReadJob(m_Sources, name, kept.Read);
+    AssetReaders::Result result =
+        engine::Has<AssetReaders>() ? The<AssetReaders>().Finish(kept.Entry.get(), read) : AssetReaders::Run(read);
     RunDeferredCalls(result, steady_clock::time_point::max());
     if (result.Error.empty()) {
         kept.Entry->Value = std::move(result.Value);
-        kept.Answer.Done();
+        kept.Answer.Succeed();
     } else {
         LogOnce(Level::Error, "{0}: {1}", name, result.Error);
         kept.Answer.Fail(name + ": " + result.Error);
@@ -168,9 +171,9 @@ void Assets::Frame()
                      [](const AssetState& a, const AssetState& b) { return a.Priority > b.Priority; });
     const auto end = steady_clock::now() + DeferredCallTime;
     for (const AssetState& kept : wanted) {
-        if (kept.Answer.IsGiven()) continue;
-        if (engine::Has<Readers>()) {
-            Readers::Result* result = The<Readers>().Find(kept.Entry.get());
+        if (kept.Answer.IsSet()) continue;
+        if (engine::Has<AssetReaders>()) {
+            AssetReaders::Result* result = The<AssetReaders>().Find(kept.Entry.get());
             if (!result || !RunDeferredCalls(*result, end)) {
                 m_Pending.push_back(kept);
                 continue;
@@ -183,7 +186,7 @@ void Assets::Frame()
 void Assets::ReleaseUnused()
 {
     std::erase_if(m_Assets, [](const auto& entry) {
-        return entry.second.Answer.IsGiven() && entry.second.Entry.use_count() == 1;
+        return entry.second.Answer.IsSet() && entry.second.Entry.use_count() == 1;
     });
 }
 

@@ -21,7 +21,8 @@ struct AssetEntry {
 
 // Refers to an asset that may still be loading. T needs this function, which throws if the bytes are not a valid T:
 //     static std::shared_ptr<T> Read(const std::string& name, std::string_view bytes);
-// It can run in another thread, where services and the graphics card cannot be used: see ThenTake in readers.h.
+// It can run in another thread, where services and the graphics card cannot be used: see FinishOnGameThread in
+// readers.h.
 template <class T>
 class Asset : public Loading {
 public:
@@ -64,8 +65,8 @@ public:
     std::optional<std::string> Bytes(const std::string& name) const; // nullopt: no such file; throws if it is damaged
     void ReleaseUnused();
 
-    void Mount(const std::string& place); // folder or pack file; files mounted later replace files with the same name
-    void Frame();                         // finishes pending assets, highest priority first
+    void Mount(const std::string& path); // folder or pack file; files mounted later replace files with the same name
+    void Frame();                        // finishes pending assets, highest priority first
     bool IsIdle() const { return m_Pending.empty(); } // true: no asset is still being loaded
 
 private:
@@ -74,7 +75,7 @@ private:
         std::shared_ptr<detail::AssetEntry> Entry;
         std::type_index Type;
         Reader Read;
-        engine::Answer Answer;
+        engine::LoadPromise Answer;
         int Priority;
     };
     AssetState Request(const std::string& name, std::type_index type, Reader read, int priority, bool isNow);
@@ -90,11 +91,11 @@ private:
         return Asset<T>(kept.Answer.Loading(), kept.Entry);
     }
 
-    struct Place {
+    struct Source {
         std::string Folder;
         std::shared_ptr<PackFile> Pack; // null: the files are in `Folder` on the disk
     };
-    std::vector<Place> m_Places;
+    std::vector<Source> m_Sources;
     std::map<std::string, AssetState, std::less<>> m_Assets;
     std::vector<AssetState> m_Pending;
 };

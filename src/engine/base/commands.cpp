@@ -32,9 +32,9 @@ int RunCommand(const char* program, std::span<const Command> commands, const std
     return found->Run(Arguments(words).subspan(1));
 }
 
-int NumberAt(Arguments arguments, size_t index, int otherwise)
+int NumberAt(Arguments arguments, size_t index, int fallback)
 {
-    return index < arguments.size() ? ToInt(arguments[index]) : otherwise;
+    return index < arguments.size() ? ToInt(arguments[index]) : fallback;
 }
 
 std::vector<int> NumbersFrom(Arguments arguments, size_t index)

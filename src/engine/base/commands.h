@@ -21,7 +21,7 @@ std::string Help(const char* program, std::span<const Command> commands);
 // first word begins with a digit, runs the first command of the table. Throws if there is no such command.
 int RunCommand(const char* program, std::span<const Command> commands, const std::vector<std::string>& words);
 
-int NumberAt(Arguments arguments, size_t index, int otherwise); // `otherwise`: default for a missing argument
+int NumberAt(Arguments arguments, size_t index, int fallback); // `fallback`: default for a missing argument
 std::vector<int> NumbersFrom(Arguments arguments, size_t index);
 
 }

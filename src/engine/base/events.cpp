@@ -34,7 +34,7 @@ detail::Subscription::~Subscription() { --SubscriptionCount; }
 void detail::Subscription::End()
 {
     m_IsOver = true;
-    In->Sweep(); // destroys this object, unless its handler is running
+    List->Sweep(); // destroys this object, unless its handler is running
 }
 
 void Events::Deliver()

@@ -14,33 +14,33 @@ namespace engine {
 
 // Base class of everything that a Scope ends, such as timers, routines and event handlers. Other objects own and
 // destroy it; its destructor removes it from the scope's list.
-class Ending {
+class ScopeItem {
 public:
     virtual void End() = 0;
-    virtual void Hold(bool isHeld) {} // true: stops game time for this object; false: continues it
+    virtual void SetSuspended(bool isSuspended) {} // true: stops game time for this object; false: continues it
 
 protected:
-    Ending() = default;
-    Ending(const Ending&) = delete;
-    ~Ending() { Unlink(); }
+    ScopeItem() = default;
+    ScopeItem(const ScopeItem&) = delete;
+    ~ScopeItem() { Unlink(); }
     void Unlink();
 
 private:
-    Ending *m_Before = nullptr, *m_After = nullptr;
+    ScopeItem *m_Previous = nullptr, *m_Next = nullptr;
     class Scope* m_Scope = nullptr;
     friend class Scope;
 };
 
 namespace detail {
 
-struct Subscription : Ending, Pooled {
+struct Subscription : ScopeItem, Pooled {
     Subscription();
     virtual ~Subscription();
     bool IsOver() const { return m_IsOver; }
     void End() override;
 
-    engine::Place Place;
-    RunList<Subscription>* In = nullptr;
+    engine::SourceLocation Caller;
+    OwnedList<Subscription>* List = nullptr;
 
 private:
     bool m_IsOver = false;
@@ -48,7 +48,7 @@ private:
 
 // The queue and the handlers of one type of event.
 struct Channel {
-    RunList<Subscription> Subscriptions;
+    OwnedList<Subscription> Subscriptions;
     virtual ~Channel() = default;
     virtual void DeliverNext() = 0;
 };
@@ -73,7 +73,7 @@ struct ChannelOf : Channel {
             First = 0;
         }
         Subscriptions.Each(
-            [&](Subscription& one) { Guard(one.Place, [&] { static_cast<HandlerOf<E>&>(one).Handler(event); }); });
+            [&](Subscription& one) { Guard(one.Caller, [&] { static_cast<HandlerOf<E>&>(one).Handler(event); }); });
     }
 };
 

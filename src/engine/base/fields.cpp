@@ -6,14 +6,14 @@ namespace engine {
 
 // ---- Binary format ----
 
-void AppendPacked(std::string& out, int value)
+void AppendVarInt(std::string& out, int value)
 {
     uint32_t rest = uint32_t(value);
     for (; rest >= 0x80; rest >>= 7) out += char(rest | 0x80);
     out += char(rest);
 }
 
-int ReadPacked(std::string_view bytes, size_t& at)
+int ReadVarInt(std::string_view bytes, size_t& at)
 {
     uint32_t value = 0;
     for (int shift = 0; shift < 35; shift += 7) {
@@ -34,13 +34,13 @@ public:
     bool IsReading() const override { return false; }
     bool Begin(const char*) override { return true; }
     void Value(bool& value) override { Out += value ? '\1' : '\0'; }
-    void Value(int& value) override { AppendPacked(Out, value); }
+    void Value(int& value) override { AppendVarInt(Out, value); }
     void Value(int64_t& value) override { Raw(value); }
     void Value(float& value) override { Raw(value); }
     void Value(double& value) override { Raw(value); }
     void Value(std::string& value) override
     {
-        AppendPacked(Out, int(value.size()));
+        AppendVarInt(Out, int(value.size()));
         Out += value;
     }
     void Value(DateTime& value) override { Raw(value.Ticks); }
@@ -50,15 +50,15 @@ public:
     {
         for (float value : values) Raw(value);
     }
-    void Enum(int& value, std::span<const std::string_view>) override { AppendPacked(Out, value); }
+    void Enum(int& value, std::span<const std::string_view>) override { AppendVarInt(Out, value); }
     int BeginList(int count, int) override
     {
-        AppendPacked(Out, count);
+        AppendVarInt(Out, count);
         return count;
     }
     int BeginMap(int count) override
     {
-        AppendPacked(Out, count);
+        AppendVarInt(Out, count);
         return count;
     }
     void Key(int, std::string& key) override { Value(key); }
@@ -89,7 +89,7 @@ public:
         return true;
     }
     void Value(bool& value) override { value = Raw<char>() != 0; }
-    void Value(int& value) override { value = ReadPacked(m_Bytes, m_At); }
+    void Value(int& value) override { value = ReadVarInt(m_Bytes, m_At); }
     void Value(int64_t& value) override { value = Raw<int64_t>(); }
     void Value(float& value) override { value = Raw<float>(); }
     void Value(double& value) override { value = Raw<double>(); }
@@ -129,7 +129,7 @@ private:
     // error.
     int Count()
     {
-        const int count = ReadPacked(m_Bytes, m_At);
+        const int count = ReadVarInt(m_Bytes, m_At);
         if (count <= 0) return 0;
         if (size_t(count) > m_Bytes.size() - m_At)
             Fail("a length of {0} with {1} bytes left", count, int64_t(m_Bytes.size() - m_At));
@@ -393,13 +393,13 @@ std::string WriteBinaryRow(const DataRow& row)
 void AppendRow(std::string& out, const DataRow& row)
 {
     const std::string bytes = WriteBinaryRow(row);
-    AppendPacked(out, int(bytes.size()));
+    AppendVarInt(out, int(bytes.size()));
     out += bytes;
 }
 
 std::string_view NextRow(std::string_view bytes, size_t& at)
 {
-    const int length = ReadPacked(bytes, at);
+    const int length = ReadVarInt(bytes, at);
     if (length < 0 || size_t(length) > bytes.size() - at) Fail("the data ends too early");
     const std::string_view row = bytes.substr(at, size_t(length));
     at += row.size();

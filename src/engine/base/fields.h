@@ -94,7 +94,7 @@ struct DataRow {
 
 // Checks of the names in JSON. Loose: no checks, for saves; Known: an unknown name is an error; All: a missing name
 // is an error, too.
-enum class Names { Loose, Known, All };
+enum class FieldCheck { Loose, Known, All };
 struct Problem {
     int Line = 0;
     std::string Text;
@@ -102,9 +102,9 @@ struct Problem {
 struct Json;
 
 namespace detail {
-void ReadJson(std::string_view text, Names names, std::vector<Problem>* problems, void* value,
+void ReadJson(std::string_view text, FieldCheck names, std::vector<Problem>* problems, void* value,
               void (*put)(Archive&, void*));
-void ReadJson(const Json& json, Names names, std::vector<Problem>* problems, void* value,
+void ReadJson(const Json& json, FieldCheck names, std::vector<Problem>* problems, void* value,
               void (*put)(Archive&, void*));
 std::string WriteJson(void* value, void (*put)(Archive&, void*));
 void ReadBinary(std::string_view bytes, void* value, void (*put)(Archive&, void*));
@@ -120,12 +120,14 @@ void PutInto(Archive& a, void* value)
 // Reads JSON into `value`. Without `problems`, throws the first error. With `problems`, collects all errors with
 // their lines; fields with invalid values remain unchanged.
 template <class T>
-void ReadJson(std::string_view text, T& value, Names names = Names::Loose, std::vector<Problem>* problems = nullptr)
+void ReadJson(std::string_view text, T& value, FieldCheck names = FieldCheck::Loose,
+              std::vector<Problem>* problems = nullptr)
 {
     detail::ReadJson(text, names, problems, &value, detail::PutInto<T>);
 }
 template <class T>
-void ReadJson(const Json& json, T& value, Names names = Names::Loose, std::vector<Problem>* problems = nullptr)
+void ReadJson(const Json& json, T& value, FieldCheck names = FieldCheck::Loose,
+              std::vector<Problem>* problems = nullptr)
 {
     detail::ReadJson(json, names, problems, &value, detail::PutInto<T>);
 }
@@ -161,8 +163,8 @@ std::string WriteBinaryRow(const DataRow& row);
 // Appends a row to a binary file, which contains length, row, length, row …
 void AppendRow(std::string& out, const DataRow& row);
 std::string_view NextRow(std::string_view bytes, size_t& at); // returns the row at `at`; moves `at` to the next row
-int ReadPacked(std::string_view bytes, size_t& at);           // reads one 7-bit encoded int; moves `at` behind it
-void AppendPacked(std::string& out, int value);
+int ReadVarInt(std::string_view bytes, size_t& at);           // reads one 7-bit encoded int; moves `at` behind it
+void AppendVarInt(std::string& out, int value);
 std::vector<std::string> ColumnNames(DataRow& row); // index: cell number; "": no field uses the cell
 
 namespace detail {

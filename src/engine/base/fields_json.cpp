@@ -113,8 +113,8 @@ private:
 
 class JsonReader : public Archive {
 public:
-    JsonReader(const Json& json, Names names, std::vector<Problem>* problems)
-        : m_Names(names), m_Problems(problems), m_Now(&json)
+    JsonReader(const Json& json, FieldCheck names, std::vector<Problem>* problems)
+        : m_Names(names), m_Problems(problems), m_Current(&json)
     {}
 
     bool IsReading() const override { return true; }
@@ -135,23 +135,24 @@ public:
             }
         }
         if (!member) {
-            if (m_Names == Names::All) Report(record.What ? record.What->Line : 0, Format("{0} is missing", name));
+            if (m_Names == FieldCheck::All)
+                Report(record.What ? record.What->Line : 0, Format("{0} is missing", name));
             return false;
         }
-        m_Stack.push_back(m_Now);
-        m_Now = member;
+        m_Stack.push_back(m_Current);
+        m_Current = member;
         m_Field = name;
         return true;
     }
     void End() override
     {
-        m_Now = m_Stack.back();
+        m_Current = m_Stack.back();
         m_Stack.pop_back();
     }
     void Value(bool& value) override
     {
-        if (m_Now->IsBool())
-            value = m_Now->Kind == JsonKind::True;
+        if (m_Current->IsBool())
+            value = m_Current->Kind == JsonKind::True;
         else
             Bad("true or false");
     }
@@ -161,9 +162,9 @@ public:
     void Value(double& value) override { Number(value); }
     void Value(std::string& value) override
     {
-        if (m_Now->Kind == JsonKind::Text)
-            value = m_Now->Text;
-        else if (m_Now->Kind == JsonKind::Null)
+        if (m_Current->Kind == JsonKind::Text)
+            value = m_Current->Text;
+        else if (m_Current->Kind == JsonKind::Null)
             value.clear();
         else
             Bad("a text");
@@ -172,28 +173,28 @@ public:
     void Value(TimeSpan& value) override { Parsed(value, "a length of time"); }
     void Value(Color& value) override
     {
-        if (m_Now->Kind != JsonKind::Text) return Floats({&value.R, 4});
-        if (const auto color = ReadColor(m_Now->Text))
+        if (m_Current->Kind != JsonKind::Text) return Floats({&value.R, 4});
+        if (const auto color = ReadColor(m_Current->Text))
             value = *color;
         else
             Bad("a colour such as #FFC83A");
     }
     void Floats(std::span<float> values) override
     {
-        const Json* list = m_Now;
+        const Json* list = m_Current;
         if (list->Kind != JsonKind::List || list->Members.size() != values.size())
             return Bad(Format("a list of {0} numbers", int(values.size())));
         for (size_t i = 0; i < values.size(); ++i) {
-            m_Now = &list->Members[i].second;
+            m_Current = &list->Members[i].second;
             Number(values[i]);
         }
-        m_Now = list;
+        m_Current = list;
     }
     void Enum(int& value, std::span<const std::string_view> names) override
     {
-        if (m_Now->Kind != JsonKind::Text) return Whole(value);
+        if (m_Current->Kind != JsonKind::Text) return Whole(value);
         for (size_t i = 0; i < names.size(); ++i) {
-            if (names[i] == m_Now->Text) return void(value = int(i));
+            if (names[i] == m_Current->Text) return void(value = int(i));
         }
         std::string all;
         for (const std::string_view name : names) {
@@ -203,14 +204,14 @@ public:
     }
     void BeginRecord() override
     {
-        const bool fits = m_Now->Kind == JsonKind::Object;
+        const bool fits = m_Current->Kind == JsonKind::Object;
         if (!fits) Bad("a record");
-        m_Records.push_back({fits ? m_Now : nullptr, 0, {}});
+        m_Records.push_back({fits ? m_Current : nullptr, 0, {}});
     }
     void EndRecord() override
     {
         const Record& record = m_Records.back();
-        if (m_Names != Names::Loose && record.What) {
+        if (m_Names != FieldCheck::Loose && record.What) {
             for (const auto& [name, member] : record.What->Members) {
                 if (!Contains(record.Known, name)) Report(member.Line, Format("there is no field {0}", name));
             }
@@ -218,14 +219,14 @@ public:
         m_Records.pop_back();
     }
     int BeginList(int, int) override { return Enter(JsonKind::List, "a list"); }
-    void Item(int i) override { m_Now = &m_Stack.back()->Members[size_t(i)].second; }
+    void Item(int i) override { m_Current = &m_Stack.back()->Members[size_t(i)].second; }
     void EndList() override { End(); }
     int BeginMap(int) override { return Enter(JsonKind::Object, "a map"); }
     void Key(int i, std::string& key) override
     {
         const auto& [name, member] = m_Stack.back()->Members[size_t(i)];
         key = name;
-        m_Now = &member;
+        m_Current = &member;
         m_Field = name.c_str();
         m_BadBefore.push_back(m_Problems ? m_Problems->size() : 0);
     }
@@ -236,15 +237,15 @@ public:
         return !m_Problems || m_Problems->size() == before;
     }
     void EndMap() override { End(); }
-    bool Null(bool) override { return m_Now->Kind == JsonKind::Null; }
-    bool IsList() const override { return m_Now->Kind == JsonKind::List; }
+    bool Null(bool) override { return m_Current->Kind == JsonKind::Null; }
+    bool IsList() const override { return m_Current->Kind == JsonKind::List; }
 
     void Report(int line, const std::string& text)
     {
         if (!m_Problems) throw JsonError(line, text);
         m_Problems->push_back({line, text});
     }
-    const Json& Now() const { return *m_Now; }
+    const Json& Now() const { return *m_Current; }
 
 private:
     struct Record {
@@ -253,23 +254,23 @@ private:
         std::vector<std::string_view> Known;
     };
 
-    void Bad(const std::string& wanted) { Report(m_Now->Line, Format("{0}: {1} was expected", m_Field, wanted)); }
+    void Bad(const std::string& wanted) { Report(m_Current->Line, Format("{0}: {1} was expected", m_Field, wanted)); }
     int Enter(JsonKind kind, const char* wanted)
     {
-        const bool isNull = m_Now->Kind == JsonKind::Null;
-        const bool fits = m_Now->Kind == kind;
+        const bool isNull = m_Current->Kind == JsonKind::Null;
+        const bool fits = m_Current->Kind == kind;
         if (!fits && !isNull) Bad(wanted);
-        m_Stack.push_back(m_Now);
-        return fits ? int(m_Now->Members.size()) : 0;
+        m_Stack.push_back(m_Current);
+        return fits ? int(m_Current->Members.size()) : 0;
     }
     template <class T>
     void Whole(T& value)
     {
-        const std::string& text = m_Now->Text;
+        const std::string& text = m_Current->Text;
         T number{};
         const auto end = std::from_chars(text.data(), text.data() + text.size(), number);
         const std::string_view rest(end.ptr, size_t(text.data() + text.size() - end.ptr));
-        if (m_Now->Kind == JsonKind::Number && end.ec == std::errc{} && (rest.empty() || rest == ".0"))
+        if (m_Current->Kind == JsonKind::Number && end.ec == std::errc{} && (rest.empty() || rest == ".0"))
             value = number;
         else
             Bad("a whole number");
@@ -277,29 +278,29 @@ private:
     template <class T>
     void Number(T& value)
     {
-        const std::string& text = m_Now->Text;
-        if (m_Now->Kind == JsonKind::Text) {
+        const std::string& text = m_Current->Text;
+        if (m_Current->Kind == JsonKind::Text) {
             if (text == "NaN") return void(value = std::numeric_limits<T>::quiet_NaN());
             if (text == "Infinity") return void(value = std::numeric_limits<T>::infinity());
             if (text == "-Infinity") return void(value = -std::numeric_limits<T>::infinity());
         }
-        if (m_Now->Kind != JsonKind::Number) return Bad("a number");
+        if (m_Current->Kind != JsonKind::Number) return Bad("a number");
         std::from_chars(text.data(), text.data() + text.size(), value);
     }
     template <class T>
     void Parsed(T& value, const char* wanted)
     {
-        if (m_Now->Kind != JsonKind::Text) return Bad(wanted);
+        if (m_Current->Kind != JsonKind::Text) return Bad(wanted);
         try {
-            value = T::Parse(m_Now->Text);
+            value = T::Parse(m_Current->Text);
         } catch (const std::exception&) {
             Bad(wanted);
         }
     }
 
-    Names m_Names;
+    FieldCheck m_Names;
     std::vector<Problem>* m_Problems;
-    const Json* m_Now;
+    const Json* m_Current;
     const char* m_Field = "";
     std::vector<const Json*> m_Stack;
     std::vector<Record> m_Records;
@@ -308,14 +309,14 @@ private:
 
 }
 
-void detail::ReadJson(const Json& json, Names names, std::vector<Problem>* problems, void* value,
+void detail::ReadJson(const Json& json, FieldCheck names, std::vector<Problem>* problems, void* value,
                       void (*put)(Archive&, void*))
 {
     JsonReader reader(json, names, problems);
     put(reader, value);
 }
 
-void detail::ReadJson(std::string_view text, Names names, std::vector<Problem>* problems, void* value,
+void detail::ReadJson(std::string_view text, FieldCheck names, std::vector<Problem>* problems, void* value,
                       void (*put)(Archive&, void*))
 {
     Json json;

@@ -89,11 +89,11 @@ bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::st
 bool FinishReplacing(const std::string& folder, const std::string& copyEnd)
 {
     std::error_code error;
-    const std::string place = JournalPath(folder);
-    if (fs::is_directory(place, error)) SetAside(place); // rename a folder that blocks the journal's path
-    const bool isDecided = fs::exists(place, error);
+    const std::string path = JournalPath(folder);
+    if (fs::is_directory(path, error)) RenameUnusable(path); // rename a folder that blocks the journal's path
+    const bool isDecided = fs::exists(path, error);
     if (error) return false; // folder not accessible: unknown whether a replacement was interrupted
-    const auto list = isDecided ? ReadFile(place) : std::nullopt;
+    const auto list = isDecided ? ReadFile(path) : std::nullopt;
     const std::string names = list.value_or("");
     for (const std::string_view name : Split(names, '\n')) {
         const std::string file = folder + "/" + std::string(name);
@@ -108,12 +108,12 @@ bool FinishReplacing(const std::string& folder, const std::string& copyEnd)
     }
     for (const fs::path& file : left) fs::remove(file, error);
     if (!list) return true;
-    FlushFolderOf(place);
-    fs::remove(place, error);
+    FlushFolderOf(path);
+    fs::remove(path, error);
     return true;
 }
 
-std::string SetAside(const std::string& path)
+std::string RenameUnusable(const std::string& path)
 {
     const std::string dated = path + "." + Replace(DateTime::Machine().Text().substr(0, 19), ":", "-");
     std::string aside = dated;
@@ -123,14 +123,14 @@ std::string SetAside(const std::string& path)
     return error ? "" : aside;
 }
 
-FolderLock::FolderLock(const std::string& folder, float patience) : m_Folder(folder)
+FolderLock::FolderLock(const std::string& folder, float timeout) : m_Folder(folder)
 {
     std::error_code error;
     fs::create_directories(folder, error);
     m_File = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    for (;; patience -= 0.1f) {
+    for (;; timeout -= 0.1f) {
         m_IsTaken = m_File >= 0 && flock(m_File, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-        if (!m_IsTaken || patience <= 0) return;
+        if (!m_IsTaken || timeout <= 0) return;
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
     }
 }

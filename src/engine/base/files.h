@@ -26,13 +26,13 @@ bool FinishReplacing(const std::string& folder, const std::string& copyEnd = "")
 
 // Renames an unusable file by appending the date, so that it can be repaired by hand. Returns the new name; "":
 // renaming failed.
-std::string SetAside(const std::string& path);
+std::string RenameUnusable(const std::string& path);
 
 // Locks a folder against other programs and notices when its path leads to another folder.
 class FolderLock {
 public:
-    // Creates the folder if it is missing. Waits up to `patience` seconds for another program to release it.
-    explicit FolderLock(const std::string& folder, float patience = 0);
+    // Creates the folder if it is missing. Waits up to `timeout` seconds for another program to release it.
+    explicit FolderLock(const std::string& folder, float timeout = 0);
     FolderLock(const FolderLock&) = delete;
     ~FolderLock();
     bool IsTaken() const { return m_IsTaken; } // true: another program has locked the folder

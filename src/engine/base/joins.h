@@ -8,13 +8,13 @@ namespace engine {
 //
 //     template <class T>
 //     class Trick {
-//         static inline const Joins<TrickMaker> Joined{{Make<T>}};
-//         using Is = Made<Joined>;
+//         static inline const StaticRegistry<TrickMaker> Registered{{Make<T>}};
+//         using Is = Instantiated<Registered>;
 //     };
 template <class Entry>
-class Joins {
+class StaticRegistry {
 public:
-    explicit Joins(const Entry& entry) { List().push_back(entry); }
+    explicit StaticRegistry(const Entry& entry) { List().push_back(entry); }
     static const std::vector<Entry>& All() { return List(); }
 
 private:
@@ -27,6 +27,6 @@ private:
 
 // Makes the compiler create a static member of a class template. Without this, it only creates members that are used.
 template <const auto&>
-struct Made {};
+struct Instantiated {};
 
 }

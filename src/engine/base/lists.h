@@ -10,9 +10,9 @@
 namespace engine {
 
 template <class List, class T>
-bool Contains(const List& list, const T& one)
+bool Contains(const List& list, const T& item)
 {
-    return std::find(std::begin(list), std::end(list), one) != std::end(list);
+    return std::find(std::begin(list), std::end(list), item) != std::end(list);
 }
 
 // Functions and lists that call `call` for each item. `call` may add and remove items; it is not called for items
@@ -37,9 +37,9 @@ void CallEach(const List& list, F call)
 
 // Owns items until their `IsOver()` is true, in the order in which they were added.
 template <class T>
-class RunList {
+class OwnedList {
 public:
-    ~RunList()
+    ~OwnedList()
     {
         ++m_IterationDepth; // prevents Sweep while the items are destroyed
         while (!m_All.empty()) {
@@ -53,10 +53,10 @@ public:
     {
         ++m_IterationDepth;
         for (size_t i = 0, count = m_All.size(); i < count; ++i) {
-            T* one = m_All[i].get();
-            if (!one) continue;
-            if (!one->IsOver()) call(*one);
-            m_HasOver |= one->IsOver();
+            T* item = m_All[i].get();
+            if (!item) continue;
+            if (!item->IsOver()) call(*item);
+            m_HasOver |= item->IsOver();
         }
         --m_IterationDepth;
         if (m_HasOver) Sweep();
@@ -77,7 +77,7 @@ public:
     int Count() const
     {
         int count = 0;
-        for (const auto& one : m_All) count += one && !one->IsOver();
+        for (const auto& item : m_All) count += item && !item->IsOver();
         return count;
     }
 
@@ -87,21 +87,21 @@ private:
     bool m_HasOver = false;
 };
 
-// A list of items that other objects own, in the order in which they were added. `Place` is the member of an item
+// A list of items that other objects own, in the order in which they were added. `Index` is the member of an item
 // that stores its index in this list.
-template <class T, int T::*Place>
+template <class T, int T::*Index>
 class UnownedList {
 public:
-    void Add(T& one)
+    void Add(T& item)
     {
-        one.*Place = int(m_All.size());
-        m_All.push_back(&one);
+        item.*Index = int(m_All.size());
+        m_All.push_back(&item);
     }
-    void Remove(T& one)
+    void Remove(T& item)
     {
-        const size_t place = size_t(one.*Place);
-        if (place >= m_All.size() || m_All[place] != &one) return; // the item belonged to a list that is destroyed
-        m_All[place] = nullptr;
+        const size_t index = size_t(item.*Index);
+        if (index >= m_All.size() || m_All[index] != &item) return; // the item belonged to a list that is destroyed
+        m_All[index] = nullptr;
         if (++m_Gaps * 2 > m_All.size() && m_IterationDepth == 0) Close();
     }
     template <class F>
@@ -110,7 +110,7 @@ public:
         if (m_IterationDepth == 0 && m_Gaps > 0) Close();
         ++m_IterationDepth;
         for (size_t i = 0, count = m_All.size(); i < count; ++i) {
-            if (T* one = m_All[i]) call(*one);
+            if (T* item = m_All[i]) call(*item);
         }
         --m_IterationDepth;
     }
@@ -121,7 +121,7 @@ private:
     {
         m_Gaps = 0;
         std::erase(m_All, nullptr);
-        for (size_t i = 0; i < m_All.size(); ++i) m_All[i]->*Place = int(i);
+        for (size_t i = 0; i < m_All.size(); ++i) m_All[i]->*Index = int(i);
     }
     std::vector<T*> m_All;
     size_t m_Gaps = 0;

@@ -4,44 +4,44 @@
 
 namespace engine {
 
-void Living::End(Life*& life)
+void RefTarget::End(RefBlock*& life)
 {
     if (life) life->IsOver = true;
-    Drop(std::exchange(life, nullptr));
+    Release(std::exchange(life, nullptr));
 }
 
-void Living::EndLife()
+void RefTarget::EndLife()
 {
     m_State = State::Over;
     End(m_Use);
     End(m_Life);
 }
 
-void Living::EndUse()
+void RefTarget::EndUse()
 {
     m_State = State::Spare;
     End(m_Use);
 }
 
-void Living::BeginUse() { m_State = State::InUse; }
+void RefTarget::BeginUse() { m_State = State::InUse; }
 
-Living::Life* Living::Share(Life*& life)
+RefTarget::RefBlock* RefTarget::AddRef(RefBlock*& life)
 {
-    if (!life) life = new Life;
+    if (!life) life = new RefBlock;
     ++life->References;
     return life;
 }
 
-Living::Life* Living::Share()
+RefTarget::RefBlock* RefTarget::AddRef()
 {
-    if (m_State == State::InUse) return Share(m_Use);
+    if (m_State == State::InUse) return AddRef(m_Use);
     LogMisuse("a reference was made to a hidden or destroyed object");
     return nullptr;
 }
 
-Living::Life* Living::SharePart() { return m_State == State::Over ? nullptr : Share(m_Life); }
+RefTarget::RefBlock* RefTarget::AddPartRef() { return m_State == State::Over ? nullptr : AddRef(m_Life); }
 
-void Living::Drop(Life* life)
+void RefTarget::Release(RefBlock* life)
 {
     if (life && --life->References == 0) delete life;
 }

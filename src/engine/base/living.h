@@ -11,31 +11,31 @@ namespace engine {
 
 // Base class of everything that a Ref can refer to. A reusable object, such as that of an entity, is in use from its
 // creation to EndUse, and again from each BeginUse to the next EndUse.
-class Living {
+class RefTarget {
 public:
-    Living() = default;
-    Living(const Living&) {}
-    Living& operator=(const Living&) { return *this; }
+    RefTarget() = default;
+    RefTarget(const RefTarget&) {}
+    RefTarget& operator=(const RefTarget&) { return *this; }
 
 protected:
-    ~Living() { EndLife(); }
+    ~RefTarget() { EndLife(); }
     void EndLife();  // permanently makes all references to this object null
     void EndUse();   // makes references null, except those made by Ref::ToPart
     void BeginUse(); // references created between EndUse and BeginUse are null
 
 private:
-    struct Life : Pooled {
+    struct RefBlock : Pooled {
         int References = 1;
         bool IsOver = false;
     };
     enum class State : uint8_t { InUse, Spare, Over };
-    Life* Share();     // adds a reference for the caller; null: the object is not in use
-    Life* SharePart(); // like Share, for Ref::ToPart; null: the object is destroyed
-    static Life* Share(Life*& life);
-    static void End(Life*& life);
-    static void Drop(Life* life);
+    RefBlock* AddRef();     // adds a reference for the caller; null: the object is not in use
+    RefBlock* AddPartRef(); // like AddRef, for Ref::ToPart; null: the object is destroyed
+    static RefBlock* AddRef(RefBlock*& life);
+    static void End(RefBlock*& life);
+    static void Release(RefBlock* life);
 
-    Life *m_Use = nullptr, *m_Life = nullptr;
+    RefBlock *m_Use = nullptr, *m_Life = nullptr;
     State m_State = State::InUse;
 
     template <class T>
@@ -49,7 +49,7 @@ class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* object) : Ref(object, object ? AsLiving(object).Share() : nullptr) {}
+    Ref(T* object) : Ref(object, object ? AsRefTarget(object).AddRef() : nullptr) {}
     Ref(const Ref& other) : Ref(other.m_Object, other.m_Life)
     {
         if (m_Life) ++m_Life->References;
@@ -63,7 +63,7 @@ public:
     {
         if (m_Life) ++m_Life->References;
     }
-    ~Ref() { Living::Drop(m_Life); }
+    ~Ref() { RefTarget::Release(m_Life); }
     Ref& operator=(Ref other) noexcept
     {
         std::swap(m_Object, other.m_Object);
@@ -72,7 +72,7 @@ public:
     }
 
     // For references between parts of one entity: null only after the part is destroyed, not while it is hidden.
-    static Ref ToPart(T* part) { return {part, part ? AsLiving(part).SharePart() : nullptr}; }
+    static Ref ToPart(T* part) { return {part, part ? AsRefTarget(part).AddPartRef() : nullptr}; }
 
     T* Get() const { return m_Life && !m_Life->IsOver ? m_Object : nullptr; }
     T* operator->() const { return Get() ? m_Object : ThrowNullRef(); } // throws if null
@@ -84,12 +84,12 @@ public:
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a.Get(); }
 
 private:
-    Ref(T* object, Living::Life* life) : m_Object(object), m_Life(life) {}
-    static Living& AsLiving(T* object) { return *const_cast<std::remove_const_t<T>*>(object); }
+    Ref(T* object, RefTarget::RefBlock* life) : m_Object(object), m_Life(life) {}
+    static RefTarget& AsRefTarget(T* object) { return *const_cast<std::remove_const_t<T>*>(object); }
     [[noreturn]] static T* ThrowNullRef();
 
     T* m_Object = nullptr;
-    Living::Life* m_Life = nullptr;
+    RefTarget::RefBlock* m_Life = nullptr;
 
     template <class U>
     friend class Ref;

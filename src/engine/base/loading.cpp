@@ -12,26 +12,26 @@ const std::string& Loading::Reason() const
     return m_State ? m_State->Reason : none;
 }
 
-Answer::Answer() : m_Shared(MakePooled<Shared>()) {}
+LoadPromise::LoadPromise() : m_Shared(MakePooled<Shared>()) {}
 
-Answer::Shared::~Shared()
+LoadPromise::Shared::~Shared()
 {
     if (State->IsDone) return;
     State->IsDone = State->IsFailed = true;
     State->Reason = "ended without a result";
 }
 
-void Answer::Give(bool isGood, std::string reason) const
+void LoadPromise::SetResult(bool hasSucceeded, std::string reason) const
 {
     detail::LoadState& state = *m_Shared->State;
     if (state.IsDone) return; // only the first result is used
     state.Reason = std::move(reason);
-    state.IsFailed = !isGood;
+    state.IsFailed = !hasSucceeded;
     state.IsDone = true;
 }
 
-LoadGate::LoadGate(std::string purpose, float patience)
-    : m_Purpose(std::move(purpose)), m_Patience(patience), m_LastAnswer(The<Clock>().Wall())
+LoadGate::LoadGate(std::string purpose, float timeout)
+    : m_Purpose(std::move(purpose)), m_Timeout(timeout), m_LastAnswer(The<Clock>().Wall())
 {}
 
 void LoadGate::Await(std::string name, Loading loading)
@@ -41,9 +41,9 @@ void LoadGate::Await(std::string name, Loading loading)
     ++m_Unfinished;
 }
 
-Answer LoadGate::Await(std::string name)
+LoadPromise LoadGate::Await(std::string name)
 {
-    Answer answer;
+    LoadPromise answer;
     Await(std::move(name), answer.Loading());
     return answer;
 }
@@ -60,15 +60,15 @@ void LoadGate::CheckLoadings() const
         Log(Level::Warning, "{0}: {1}", m_Purpose, m_Failures.back());
     };
     for (Awaited& awaited : m_Awaited) {
-        if (awaited.IsCounted || !awaited.What.IsDone()) continue;
+        if (awaited.IsCounted || !awaited.Operation.IsDone()) continue;
         m_LastAnswer = now;
-        finish(awaited, !awaited.What.IsFailed()        ? ""
-                        : awaited.What.Reason().empty() ? "failed"
-                                                        : awaited.What.Reason());
+        finish(awaited, !awaited.Operation.IsFailed()        ? ""
+                        : awaited.Operation.Reason().empty() ? "failed"
+                                                             : awaited.Operation.Reason());
     }
-    if (m_Unfinished == 0 || now - m_LastAnswer < m_Patience) return;
+    if (m_Unfinished == 0 || now - m_LastAnswer < m_Timeout) return;
     for (Awaited& awaited : m_Awaited) {
-        if (!awaited.IsCounted) finish(awaited, Format("no answer for {0} seconds", m_Patience));
+        if (!awaited.IsCounted) finish(awaited, Format("no answer for {0} seconds", m_Timeout));
     }
 }
 
@@ -83,7 +83,7 @@ float LoadGate::Progress() const
     CheckLoadings();
     if (m_Awaited.empty()) return 1;
     float sum = 0;
-    for (const Awaited& awaited : m_Awaited) sum += awaited.IsCounted ? 1 : awaited.What.Progress();
+    for (const Awaited& awaited : m_Awaited) sum += awaited.IsCounted ? 1 : awaited.Operation.Progress();
     return sum / float(m_Awaited.size());
 }
 

@@ -32,47 +32,47 @@ private:
     std::shared_ptr<detail::LoadState> m_State;
 };
 
-// Sets the result of a Loading, as a promise does for its future. Only the first Done or Fail is used. The Loading
-// fails if all copies of its Answer are destroyed before that.
-class Answer {
+// Sets the result of a Loading, as a promise does for its future. Only the first Succeed or Fail is used. The Loading
+// fails if all copies of its LoadPromise are destroyed before that.
+class LoadPromise {
 public:
-    Answer();
+    LoadPromise();
     engine::Loading Loading() const { return engine::Loading(m_Shared->State); }
-    void Done() const { Give(true, {}); }
-    void Fail(std::string reason) const { Give(false, std::move(reason)); }
+    void Succeed() const { SetResult(true, {}); }
+    void Fail(std::string reason) const { SetResult(false, std::move(reason)); }
     void SetProgress(float progress) const { m_Shared->State->Progress = progress; }
-    bool IsGiven() const { return m_Shared->State->IsDone; }
+    bool IsSet() const { return m_Shared->State->IsDone; }
 
 private:
     struct Shared {
         std::shared_ptr<detail::LoadState> State = MakePooled<detail::LoadState>();
         ~Shared();
     };
-    void Give(bool isGood, std::string reason) const;
+    void SetResult(bool hasSucceeded, std::string reason) const;
     std::shared_ptr<Shared> m_Shared;
 };
 
 // Waits for several Loadings. A failed Loading counts as finished; the caller checks Failures.
 class LoadGate {
 public:
-    // `patience`: real seconds without a newly finished Loading after which all unfinished ones fail.
-    explicit LoadGate(std::string purpose, float patience = 30);
+    // `timeout`: real seconds without a newly finished Loading after which all unfinished ones fail.
+    explicit LoadGate(std::string purpose, float timeout = 30);
     void Await(std::string name, Loading loading);
-    Answer Await(std::string name); // this LoadGate stays closed until Done() or Fail(reason) of the Answer is called
-    bool IsOpen() const;            // true: all Loadings are finished, or the gate is empty
+    LoadPromise Await(std::string name); // this LoadGate stays closed until the result of the LoadPromise is set
+    bool IsOpen() const;                 // true: all Loadings are finished, or the gate is empty
     float Progress() const;
     const std::vector<std::string>& Failures() const; // "name: reason" for each failure
 
 private:
     struct Awaited {
         std::string Name;
-        Loading What;
+        Loading Operation;
         bool IsCounted = false;
     };
     void CheckLoadings() const;
 
     std::string m_Purpose;
-    float m_Patience;
+    float m_Timeout;
     mutable std::vector<Awaited> m_Awaited;
     mutable std::vector<std::string> m_Failures;
     mutable double m_LastAnswer;

@@ -40,9 +40,9 @@ void Write(Level level, std::string text)
     if (listener) listener(line);
 }
 
-void WriteOnce(Level level, std::string_view place, std::string text, std::string_view object)
+void WriteOnce(Level level, std::string_view origin, std::string text, std::string_view object)
 {
-    if (!place.empty()) text = std::string(place) + ": " + text;
+    if (!origin.empty()) text = std::string(origin) + ": " + text;
     {
         const std::lock_guard lock(TheLogState().Lock);
         if (TheLogState().Written[text]++ > 0) return;
@@ -66,12 +66,15 @@ std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine
 
 std::string ErrorText(const std::exception* error) { return error ? error->what() : "exception of an unknown type"; }
 
-void LogThrown(std::string_view place, const std::exception* error)
+void LogThrown(std::string_view origin, const std::exception* error)
 {
-    WriteOnce(Level::Error, place, ErrorText(error));
+    WriteOnce(Level::Error, origin, ErrorText(error));
 }
 
-std::string PlaceText(const Place& place) { return Format("{0}:{1}", place.file_name(), place.line()); }
+std::string LocationText(const SourceLocation& origin)
+{
+    return Format("{0}:{1}", origin.file_name(), origin.line());
+}
 
 #ifdef __SANITIZE_ADDRESS__
 void LogMisuse(std::string_view what)

@@ -10,14 +10,14 @@ namespace engine {
 enum class Level { Debug, Info, Warning, Error };
 
 struct LogLine {
-    Level What;
+    Level Severity;
     std::string Text;
 };
 
 void Write(Level level, std::string text); // can be called from any thread
 // Logs the same text from the same place in the code only once, even for different objects, until ForgetWritten is
 // called.
-void WriteOnce(Level level, std::string_view place, std::string text, std::string_view object = {});
+void WriteOnce(Level level, std::string_view origin, std::string text, std::string_view object = {});
 void ForgetWritten(); // lets WriteOnce log each text again; called when a run of the game begins
 // Sets the function that receives all log lines, and returns the former one.
 std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine&)> listener);
@@ -33,24 +33,27 @@ void LogOnce(Level level, std::string_view text, const A&... values)
     WriteOnce(level, {}, Format(text, values...));
 }
 
-using Place = std::source_location; // source line for error messages
-std::string PlaceText(const Place& place);
+using SourceLocation = std::source_location; // source line for error messages
+std::string LocationText(const SourceLocation& origin);
 
 std::string ErrorText(const std::exception* error); // null: the thrown object is not a std::exception
-void LogThrown(std::string_view place, const std::exception* error);
-inline void LogThrown(const Place& place, const std::exception* error) { LogThrown(PlaceText(place), error); }
+void LogThrown(std::string_view origin, const std::exception* error);
+inline void LogThrown(const SourceLocation& origin, const std::exception* error)
+{
+    LogThrown(LocationText(origin), error);
+}
 
 // Calls game code and catches its exceptions. False: `call` threw an exception, which is logged once with `place`.
 template <class P, class F>
-bool Guard(const P& place, F&& call)
+bool Guard(const P& origin, F&& call)
 {
     try {
         call();
         return true;
     } catch (const std::exception& error) {
-        LogThrown(place, &error);
+        LogThrown(origin, &error);
     } catch (...) {
-        LogThrown(place, nullptr);
+        LogThrown(origin, nullptr);
     }
     return false;
 }

@@ -16,11 +16,11 @@ std::string_view MapFile(const std::string& path)
     struct stat about {};
     const bool isFile = fstat(file, &about) == 0 && S_ISREG(about.st_mode);
     const auto size = size_t(about.st_size);
-    void* place = isFile && size > 0 ? mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
+    void* memory = isFile && size > 0 ? mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
     close(file);
     if (isFile && size == 0) return {}; // an empty file cannot be mapped
-    if (place == MAP_FAILED) Fail("{0} cannot be read", path);
-    return {static_cast<const char*>(place), size};
+    if (memory == MAP_FAILED) Fail("{0} cannot be read", path);
+    return {static_cast<const char*>(memory), size};
 }
 
 void UnmapFile(std::string_view bytes)

@@ -37,9 +37,9 @@ Vec3 ClampLength(Vec3 v, float longest)
 
 Vec3 MoveTowards(Vec3 from, Vec3 to, float step)
 {
-    const Vec3 way = to - from;
-    const float length = Length(way);
-    return length <= step || length < 1e-6f ? to : from + way * (step / length);
+    const Vec3 offset = to - from;
+    const float length = Length(offset);
+    return length <= step || length < 1e-6f ? to : from + offset * (step / length);
 }
 
 float MoveTowards(float from, float to, float step)
@@ -156,7 +156,8 @@ Quat RotateTowards(const Quat& from, const Quat& to, float degrees)
 
 Matrix Matrix::operator*(const Matrix& inner) const
 {
-    return {Direction(inner.X), Direction(inner.Y), Direction(inner.Z), Point(inner.Place)};
+    return {TransformDirection(inner.X), TransformDirection(inner.Y), TransformDirection(inner.Z),
+            TransformPoint(inner.Position)};
 }
 
 Matrix Matrix::Inverse() const
@@ -166,17 +167,17 @@ Matrix Matrix::Inverse() const
     if (std::abs(size) < 1e-12f) return {};
     const float f = 1 / size;
     Matrix result{Vec3{a.X, b.X, c.X} * f, Vec3{a.Y, b.Y, c.Y} * f, Vec3{a.Z, b.Z, c.Z} * f, {}};
-    result.Place = -result.Direction(Place);
+    result.Position = -result.TransformDirection(Position);
     return result;
 }
 
-Matrix Matrix::Of(Vec3 place, const Quat& turn, Vec3 scale)
+Matrix Matrix::Of(Vec3 position, const Quat& rotation, Vec3 scale)
 {
-    const auto [x, y, z, w] = turn;
+    const auto [x, y, z, w] = rotation;
     const float xx = 2 * x * x, yy = 2 * y * y, zz = 2 * z * z;
     const float xy = 2 * x * y, xz = 2 * x * z, yz = 2 * y * z, wx = 2 * w * x, wy = 2 * w * y, wz = 2 * w * z;
     return {Vec3{1 - (yy + zz), xy + wz, xz - wy} * scale.X, Vec3{xy - wz, 1 - (xx + zz), yz + wx} * scale.Y,
-            Vec3{xz + wy, yz - wx, 1 - (xx + yy)} * scale.Z, place};
+            Vec3{xz + wy, yz - wx, 1 - (xx + yy)} * scale.Z, position};
 }
 
 }

@@ -30,7 +30,7 @@ struct Vec3 {
     Vec3& operator+=(Vec3 b) { return *this = *this + b; }
     Vec3& operator-=(Vec3 b) { return *this = *this - b; }
     Vec3& operator*=(float f) { return *this = *this * f; }
-    Vec3 Level() const { return {X, 0, Z}; } // this vector without its height
+    Vec3 Horizontal() const { return {X, 0, Z}; } // this vector without its height
 };
 
 struct Vec4 {
@@ -105,12 +105,12 @@ Quat RotateTowards(const Quat& from, const Quat& to, float degrees);
 // An affine transformation, stored as its axes X, Y, Z and its position. It moves a point p to
 // X * p.X + Y * p.Y + Z * p.Z + Place.
 struct Matrix {
-    Vec3 X{1, 0, 0}, Y{0, 1, 0}, Z{0, 0, 1}, Place;
-    Vec3 Point(Vec3 p) const { return X * p.X + Y * p.Y + Z * p.Z + Place; }
-    Vec3 Direction(Vec3 d) const { return X * d.X + Y * d.Y + Z * d.Z; }
+    Vec3 X{1, 0, 0}, Y{0, 1, 0}, Z{0, 0, 1}, Position;
+    Vec3 TransformPoint(Vec3 p) const { return X * p.X + Y * p.Y + Z * p.Z + Position; }
+    Vec3 TransformDirection(Vec3 d) const { return X * d.X + Y * d.Y + Z * d.Z; }
     Matrix operator*(const Matrix& inner) const; // applies `inner` first, then this matrix
     Matrix Inverse() const;
-    static Matrix Of(Vec3 place, const Quat& turn, Vec3 scale = {1, 1, 1});
+    static Matrix Of(Vec3 position, const Quat& rotation, Vec3 scale = {1, 1, 1});
 };
 
 }

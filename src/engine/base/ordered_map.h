@@ -48,7 +48,7 @@ public:
     OrderedMap& operator=(OrderedMap other) noexcept
     {
         std::swap(m_Entries, other.m_Entries);
-        std::swap(m_Places, other.m_Places);
+        std::swap(m_ByKey, other.m_ByKey);
         return *this;
     }
 
@@ -59,11 +59,11 @@ public:
     int Count() const { return int(m_Entries.size()); }
     bool IsEmpty() const { return m_Entries.empty(); }
 
-    bool Has(const K& key) const { return m_Places.contains(key); }
+    bool Has(const K& key) const { return m_ByKey.contains(key); }
     V* Find(const K& key)
     {
-        const auto at = m_Places.find(key);
-        return at == m_Places.end() ? nullptr : &at->second->second;
+        const auto at = m_ByKey.find(key);
+        return at == m_ByKey.end() ? nullptr : &at->second->second;
     }
     const V* Find(const K& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
     V& Get(const K& key)
@@ -76,23 +76,23 @@ public:
     {
         if (V* value = Find(key)) return *value;
         Entry* entry = m_Entries.emplace_back(new Entry(key, V{})).get();
-        m_Places.emplace(key, entry);
+        m_ByKey.emplace(key, entry);
         return entry->second;
     }
     void Set(const K& key, V value) { (*this)[key] = std::move(value); }
     bool Remove(const K& key)
     {
-        const auto at = m_Places.find(key);
-        if (at == m_Places.end()) return false;
+        const auto at = m_ByKey.find(key);
+        if (at == m_ByKey.end()) return false;
         const Entry* gone = at->second; // `key` may be part of this entry: do not use `key` after this line
-        m_Places.erase(at);
+        m_ByKey.erase(at);
         std::erase_if(m_Entries, [gone](const auto& entry) { return entry.get() == gone; });
         return true;
     }
     void Clear()
     {
         m_Entries.clear();
-        m_Places.clear();
+        m_ByKey.clear();
     }
     bool operator==(const OrderedMap& b) const
     {
@@ -102,7 +102,7 @@ public:
 
 private:
     Entries m_Entries;
-    PooledMap<K, Entry*> m_Places;
+    PooledMap<K, Entry*> m_ByKey;
 };
 
 }

@@ -53,22 +53,22 @@ public:
     PooledCall() = default;
     template <class F>
     requires(!std::is_same_v<F, PooledCall> && std::is_invocable_v<F&>) PooledCall(F call)
-        : m_Kept(std::make_unique<Of<F>>(std::move(call)))
+        : m_Callable(std::make_unique<Of<F>>(std::move(call)))
     {}
-    void operator()() const { m_Kept->Call(); }
+    void operator()() const { m_Callable->Call(); }
 
 private:
-    struct Kept : Pooled {
-        virtual ~Kept() = default;
+    struct Callable : Pooled {
+        virtual ~Callable() = default;
         virtual void Call() = 0;
     };
     template <class F>
-    struct Of final : Kept {
+    struct Of final : Callable {
         explicit Of(F call) : Do(std::move(call)) {}
         void Call() override { Do(); }
         F Do;
     };
-    std::unique_ptr<Kept> m_Kept;
+    std::unique_ptr<Callable> m_Callable;
 };
 
 }

@@ -9,18 +9,18 @@ namespace engine {
 
 namespace {
 constexpr size_t ThreadCount = 3; // several, so that long files do not delay short ones
-thread_local Readers::Result* InProgress = nullptr;
+thread_local AssetReaders::Result* InProgress = nullptr;
 }
 
 bool IsReading() { return InProgress != nullptr; }
 
-void ThenTake(std::function<void()> take)
+void FinishOnGameThread(std::function<void()> call)
 {
-    if (!InProgress) return take();
-    InProgress->DeferredCalls.push_back(std::move(take));
+    if (!InProgress) return call();
+    InProgress->DeferredCalls.push_back(std::move(call));
 }
 
-Readers::Result Readers::Run(const Read& read)
+AssetReaders::Result AssetReaders::Run(const Read& read)
 {
     Result result;
     Result* const outer = std::exchange(InProgress, &result);
@@ -34,7 +34,7 @@ Readers::Result Readers::Run(const Read& read)
     return result;
 }
 
-Readers::Readers()
+AssetReaders::AssetReaders()
 {
     while (m_Threads.size() < ThreadCount) {
         m_Threads.emplace_back([this] {
@@ -44,7 +44,7 @@ Readers::Readers()
     }
 }
 
-Readers::~Readers()
+AssetReaders::~AssetReaders()
 {
     {
         const std::lock_guard lock(m_Lock);
@@ -54,7 +54,7 @@ Readers::~Readers()
     for (std::thread& thread : m_Threads) thread.join();
 }
 
-void Readers::Add(const void* key, int priority, Read read)
+void AssetReaders::Add(const void* key, int priority, Read read)
 {
     {
         const std::lock_guard lock(m_Lock);
@@ -63,7 +63,7 @@ void Readers::Add(const void* key, int priority, Read read)
     m_Wake.notify_one();
 }
 
-Readers::Job* Readers::MostUrgent()
+AssetReaders::Job* AssetReaders::MostUrgent()
 {
     Job* first = nullptr;
     for (Job& job : m_Jobs) {
@@ -72,7 +72,7 @@ Readers::Job* Readers::MostUrgent()
     return first;
 }
 
-void Readers::Work()
+void AssetReaders::Work()
 {
     std::unique_lock lock(m_Lock);
     for (;;) {
@@ -81,7 +81,7 @@ void Readers::Work()
         if (m_IsOver) return;
         job->Now = Job::State::Reading;
         lock.unlock();
-        Result result = Run(job->What);
+        Result result = Run(job->Function);
         lock.lock();
         job->Result = std::move(result);
         job->Now = Job::State::Done;
@@ -89,14 +89,14 @@ void Readers::Work()
     }
 }
 
-Readers::Result* Readers::Find(const void* key)
+AssetReaders::Result* AssetReaders::Find(const void* key)
 {
     const std::lock_guard lock(m_Lock);
     const auto job = std::find_if(m_Jobs.begin(), m_Jobs.end(), [key](const Job& one) { return one.Key == key; });
     return job != m_Jobs.end() && job->Now == Job::State::Done ? &job->Result : nullptr;
 }
 
-Readers::Result Readers::Finish(const void* key, const Read& read)
+AssetReaders::Result AssetReaders::Finish(const void* key, const Read& read)
 {
     std::unique_lock lock(m_Lock);
     const auto job = std::find_if(m_Jobs.begin(), m_Jobs.end(), [key](const Job& one) { return one.Key == key; });

@@ -13,7 +13,7 @@ namespace engine {
 // Threads that read assets. While this service exists, loading delays no frame: an asset is finished when a thread
 // has read it. Without this service, Assets reads on the game thread in the frame after the request. Tests need that,
 // because the same input then always takes the same number of frames.
-class Readers {
+class AssetReaders {
 public:
     using Read = std::function<std::shared_ptr<void>()>;
     struct Result {
@@ -22,8 +22,8 @@ public:
         std::list<std::function<void()>> DeferredCalls;
     };
 
-    Readers();
-    ~Readers(); // waits for the reads in progress, drops the others
+    AssetReaders();
+    ~AssetReaders(); // waits for the reads in progress, drops the others
 
     void Add(const void* key, int priority, Read read);
     Result* Find(const void* key);                    // null: the asset is not read yet
@@ -34,9 +34,9 @@ private:
     struct Job {
         const void* Key;
         int Priority;
-        Read What;
+        Read Function;
         enum class State { Waiting, Reading, Done } Now = State::Waiting;
-        Readers::Result Result;
+        AssetReaders::Result Result;
     };
     void Work();
     Job* MostUrgent();
@@ -48,10 +48,10 @@ private:
     std::vector<std::thread> m_Threads;
 };
 
-// Defers work of an asset's `Read`, which runs in a thread and must not use services or the graphics card. `take`
+// Defers work of an asset's `Read`, which runs in a thread and must not use services or the graphics card. `call`
 // runs on the game thread before the asset is finished. Each frame runs such calls for up to 2 ms, so divide long
-// work into several. Outside of Readers, `take` runs immediately.
-void ThenTake(std::function<void()> take);
-bool IsReading(); // true: ThenTake defers its call
+// work into several. Outside of AssetReaders, `call` runs immediately.
+void FinishOnGameThread(std::function<void()> call);
+bool IsReading(); // true: FinishOnGameThread defers its call
 
 }

@@ -8,7 +8,7 @@ Routine::promise_type::Timed Routine::promise_type::Sleep(RoutineRun::Wait wait,
 {
     const Clock& clock = The<Clock>();
     Run->m_Wait = wait;
-    Run->m_Left = seconds > 0 ? seconds : 0;
+    Run->m_Remaining = seconds > 0 ? seconds : 0;
     Run->m_Since = wait == RoutineRun::Wait::Step ? clock.Steps() : clock.Frames();
     return {};
 }
@@ -24,7 +24,7 @@ RoutineRun::~RoutineRun() = default;
 
 void RoutineRun::Start()
 {
-    if (Guard(m_Place, [&] { m_Root = Make(); })) {
+    if (Guard(m_Caller, [&] { m_Root = Make(); })) {
         m_Innermost = m_Root.m_Handle;
         m_Innermost.promise().Run = this;
         Resume();
@@ -41,7 +41,7 @@ void RoutineRun::Resume()
     m_IsInside = false;
     if (m_Root.m_Handle.done()) {
         if (const std::exception_ptr error = m_Root.m_Handle.promise().Error)
-            Guard(m_Place, [&] { std::rethrow_exception(error); });
+            Guard(m_Caller, [&] { std::rethrow_exception(error); });
         End();
     }
     if (m_IsOver) m_Root = Routine(nullptr);
@@ -73,9 +73,9 @@ void Routines::Step()
 {
     const Clock& clock = The<Clock>();
     Resume([&](RoutineRun& run) {
-        if (run.m_Wait != RoutineRun::Wait::Step || run.m_IsHeld || run.m_Since == clock.Steps()) return false;
-        run.m_Left -= clock.Elapsed();
-        return run.m_Left <= Clock::TimeTolerance;
+        if (run.m_Wait != RoutineRun::Wait::Step || run.m_IsSuspended || run.m_Since == clock.Steps()) return false;
+        run.m_Remaining -= clock.Elapsed();
+        return run.m_Remaining <= Clock::TimeTolerance;
     });
 }
 
@@ -85,8 +85,8 @@ void Routines::Frame()
     Resume([&](RoutineRun& run) {
         if (run.m_Wait == RoutineRun::Wait::Ready) return run.m_Ready(run.m_ReadyWhat);
         if (run.m_Wait != RoutineRun::Wait::Frame || run.m_Since == clock.Frames()) return false;
-        run.m_Left -= clock.RealElapsed();
-        return run.m_Left <= Clock::TimeTolerance;
+        run.m_Remaining -= clock.RealElapsed();
+        return run.m_Remaining <= Clock::TimeTolerance;
     });
 }
 

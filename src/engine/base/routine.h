@@ -48,11 +48,12 @@ private:
 };
 
 // A started routine, including the routines that it awaits.
-class RoutineRun : public Living, public Ending, public Pooled {
+class RoutineRun : public RefTarget, public ScopeItem, public Pooled {
 public:
     void Stop() { End(); } // destroys the routine's locals; if the routine itself calls it, at its next wait
-    void Hold(bool isHeld) override { m_IsHeld = isHeld; } // true: stops game time for the routine
-    bool IsHeld() const { return m_IsHeld; }
+    // true: stops game time for the routine
+    void SetSuspended(bool isSuspended) override { m_IsSuspended = isSuspended; }
+    bool IsSuspended() const { return m_IsSuspended; }
     bool IsOver() const { return m_IsOver; }
     void End() override;
 
@@ -70,12 +71,12 @@ private:
     Routine m_Root{nullptr};
     Routine::Handle m_Innermost;
     Wait m_Wait = Wait::None;
-    float m_Left = 0;
+    float m_Remaining = 0;
     int64_t m_Since = 0; // the step or frame in which the wait began
     bool (*m_Ready)(const void*) = nullptr;
     const void* m_ReadyWhat = nullptr;
-    bool m_IsHeld = false, m_IsInside = false, m_IsOver = false;
-    engine::Place m_Place;
+    bool m_IsSuspended = false, m_IsInside = false, m_IsOver = false;
+    engine::SourceLocation m_Caller;
 
     friend class Routines;
     friend struct Routine::promise_type;
@@ -103,7 +104,7 @@ public:
 private:
     template <class F>
     void Resume(F isDue);
-    RunList<RoutineRun> m_Runs;
+    OwnedList<RoutineRun> m_Runs;
     friend class Scope;
 };
 
@@ -142,19 +143,20 @@ struct Routine::promise_type : Pooled {
     // Waits for a Loading. `co_await` returns its Result() if it has one, otherwise the Loading.
     template <class L>
     struct Loaded {
-        L What;
+        L Awaited;
         promise_type& Promise;
         bool await_ready() const { return false; }
         void await_suspend(Handle)
         {
-            Promise.SleepUntil([](const void* loading) { return static_cast<const L*>(loading)->IsDone(); }, &What);
+            Promise.SleepUntil([](const void* loading) { return static_cast<const L*>(loading)->IsDone(); },
+                               &Awaited);
         }
         decltype(auto) await_resume() const
         {
-            if constexpr (requires { What.Result(); })
-                return What.Result();
+            if constexpr (requires { Awaited.Result(); })
+                return Awaited.Result();
             else
-                return What;
+                return Awaited;
         }
     };
     template <class L>
@@ -176,19 +178,19 @@ struct Routine::promise_type : Pooled {
     Opened await_transform(const LoadGate& gate) { return {gate, *this}; }
 
     struct Inner {
-        Routine What;
+        Routine Awaited;
         bool await_ready() const { return false; }
         std::coroutine_handle<> await_suspend(Handle outer)
         {
-            promise_type& inner = What.m_Handle.promise();
+            promise_type& inner = Awaited.m_Handle.promise();
             inner.Outer = outer;
             inner.Run = outer.promise().Run;
-            inner.Run->m_Innermost = What.m_Handle;
-            return What.m_Handle;
+            inner.Run->m_Innermost = Awaited.m_Handle;
+            return Awaited.m_Handle;
         }
         void await_resume() const
         {
-            if (What.m_Handle.promise().Error) std::rethrow_exception(What.m_Handle.promise().Error);
+            if (Awaited.m_Handle.promise().Error) std::rethrow_exception(Awaited.m_Handle.promise().Error);
         }
     };
     Inner await_transform(Routine inner) { return {std::move(inner)}; }

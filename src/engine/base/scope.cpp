@@ -2,15 +2,15 @@
 
 namespace engine {
 
-void Ending::Unlink()
+void ScopeItem::Unlink()
 {
     if (!m_Scope) return;
-    if (m_After)
-        m_After->m_Before = m_Before;
+    if (m_Next)
+        m_Next->m_Previous = m_Previous;
     else
-        m_Scope->m_Newest = m_Before;
-    if (m_Before) m_Before->m_After = m_After;
-    m_Before = m_After = nullptr;
+        m_Scope->m_Newest = m_Previous;
+    if (m_Previous) m_Previous->m_Next = m_Next;
+    m_Previous = m_Next = nullptr;
     m_Scope = nullptr;
 }
 
@@ -21,19 +21,19 @@ Scope::Scope(Scope& outer) : m_Outer(&outer)
     if (m_IsOpen) outer.Add(m_Link);
 }
 
-void Scope::Add(Ending& ending)
+void Scope::Add(ScopeItem& ending)
 {
     ending.m_Scope = this;
-    ending.m_Before = m_Newest;
-    if (m_Newest) m_Newest->m_After = &ending;
+    ending.m_Previous = m_Newest;
+    if (m_Newest) m_Newest->m_Next = &ending;
     m_Newest = &ending;
-    if (m_IsHeld) ending.Hold(true);
+    if (m_IsSuspended) ending.SetSuspended(true);
 }
 
-void Scope::Hold(bool isHeld)
+void Scope::SetSuspended(bool isSuspended)
 {
-    if (std::exchange(m_IsHeld, isHeld) == isHeld) return;
-    for (Ending* one = m_Newest; one; one = one->m_Before) one->Hold(isHeld);
+    if (std::exchange(m_IsSuspended, isSuspended) == isSuspended) return;
+    for (ScopeItem* one = m_Newest; one; one = one->m_Previous) one->SetSuspended(isSuspended);
 }
 
 Scope::~Scope()
@@ -49,7 +49,7 @@ void Scope::End()
     bool wasDestroyed = false; // set if an item destroys this scope, whose destructor then ends all other items
     bool* const outer = std::exchange(m_WasDestroyed, &wasDestroyed);
     while (!wasDestroyed && m_Newest) {
-        Ending& newest = *m_Newest;
+        ScopeItem& newest = *m_Newest;
         newest.Unlink();
         newest.End();
     }
@@ -62,14 +62,14 @@ void Scope::End()
 void Scope::Begin()
 {
     End();
-    m_IsHeld = false;
+    m_IsSuspended = false;
     m_IsOpen = !m_Outer || m_Outer->IsOpen();
     if (m_Outer && m_IsOpen) m_Outer->Add(m_Link);
 }
 
 void Scope::AtEnd(PooledCall undo)
 {
-    struct Undo final : Ending, Pooled {
+    struct Undo final : ScopeItem, Pooled {
         PooledCall Call;
         void End() override
         {
@@ -83,11 +83,11 @@ void Scope::AtEnd(PooledCall undo)
     Add(*ending);
 }
 
-void Scope::Subscribe(std::unique_ptr<detail::Subscription> one, RunList<detail::Subscription>& to,
-                      const Place& place)
+void Scope::Subscribe(std::unique_ptr<detail::Subscription> one, OwnedList<detail::Subscription>& to,
+                      const SourceLocation& caller)
 {
-    one->Place = place;
-    one->In = &to;
+    one->Caller = caller;
+    one->List = &to;
     Add(*one);
     to.Add(std::move(one));
 }
@@ -96,40 +96,40 @@ struct Callbacks::Callback final : detail::Subscription {
     std::function<void()> Call;
 };
 
-void Callbacks::Add(Scope& scope, std::function<void()> call, const Place& place)
+void Callbacks::Add(Scope& scope, std::function<void()> call, const SourceLocation& caller)
 {
     if (!scope.IsOpen()) return;
     auto callback = std::make_unique<Callback>();
     callback->Call = std::move(call);
-    scope.Subscribe(std::move(callback), m_All, place);
+    scope.Subscribe(std::move(callback), m_All, caller);
 }
 
 void Callbacks::Call()
 {
-    m_All.Each([](detail::Subscription& one) { Guard(one.Place, static_cast<Callback&>(one).Call); });
+    m_All.Each([](detail::Subscription& one) { Guard(one.Caller, static_cast<Callback&>(one).Call); });
 }
 
-void Scope::Start(RoutineRun* run, const Place& place)
+void Scope::Start(RoutineRun* run, const SourceLocation& caller)
 {
-    run->m_Place = place;
+    run->m_Caller = caller;
     Add(*run);
     The<Routines>().m_Runs.Add(std::unique_ptr<RoutineRun>(run));
     run->Start();
 }
 
-Ref<GameTimer> Scope::Timer(const Place& place)
+Ref<GameTimer> Scope::Timer(const SourceLocation& caller)
 {
     if (!m_IsOpen) return {};
     auto* timer = new GameTimer;
-    timer->m_Place = place;
+    timer->m_Caller = caller;
     The<Timers>().m_Timers.Add(std::unique_ptr<GameTimer>(timer));
     Add(*timer);
     return timer;
 }
 
-Ref<GameTimer> Scope::After(float seconds, PooledCall then, Time time, const Place& place)
+Ref<GameTimer> Scope::After(float seconds, PooledCall then, Time time, const SourceLocation& caller)
 {
-    const Ref<GameTimer> timer = Timer(place);
+    const Ref<GameTimer> timer = Timer(caller);
     if (!timer) return {};
     timer->TotalTime = std::max(seconds, 1e-6f);
     timer->IsUseRealDeltaTime = time == Time::Real;
@@ -139,9 +139,9 @@ Ref<GameTimer> Scope::After(float seconds, PooledCall then, Time time, const Pla
     return timer;
 }
 
-Ref<GameTimer> Scope::Every(float seconds, PooledCall then, Time time, const Place& place)
+Ref<GameTimer> Scope::Every(float seconds, PooledCall then, Time time, const SourceLocation& caller)
 {
-    const Ref<GameTimer> timer = Timer(place);
+    const Ref<GameTimer> timer = Timer(caller);
     if (!timer) return {};
     timer->IntervalTime = std::max(seconds, 1e-6f);
     timer->Times = -1;

@@ -15,43 +15,46 @@ public:
     ~Scope();
 
     template <class E, class F>
-    void On(F handler, const Place& place = Place::current()); // handler: void(const E&) or void()
+    void On(F handler, const SourceLocation& caller = SourceLocation::current()); // handler: void(const E&) or void()
+    // routine: a lambda that returns a Routine
     template <class F>
-    Ref<RoutineRun> Run(F routine, const Place& place = Place::current()); // routine: a lambda that returns a Routine
+    Ref<RoutineRun> Run(F routine, const SourceLocation& caller = SourceLocation::current());
     Ref<GameTimer> After(float seconds, PooledCall then, Time time = Time::Game,
-                         const Place& place = Place::current());
+                         const SourceLocation& caller = SourceLocation::current());
     Ref<GameTimer> Every(float seconds, PooledCall then, Time time = Time::Game,
-                         const Place& place = Place::current());
-    Ref<GameTimer> Timer(const Place& place = Place::current()); // the caller starts it; null: the scope has ended
+                         const SourceLocation& caller = SourceLocation::current());
+    // the caller starts it; null: the scope has ended
+    Ref<GameTimer> Timer(const SourceLocation& caller = SourceLocation::current());
     template <class L, class F>
-    void When(const L& loading, F then, const Place& place = Place::current());
+    void When(const L& loading, F then, const SourceLocation& caller = SourceLocation::current());
     void AtEnd(PooledCall undo);
 
     // True: stops timers, routines and tweens in game time, including those started later. False: continues them.
     // Events still arrive.
-    void Hold(bool isHeld);
+    void SetSuspended(bool isSuspended);
 
     void End();
     void Begin(); // only for the owner: ends everything and opens the scope again
     bool IsOpen() const { return m_IsOpen; }
-    void Add(Ending& ending); // for new classes derived from Ending; the scope must be open
+    void Add(ScopeItem& ending); // for new classes derived from ScopeItem; the scope must be open
 
 private:
-    struct Link final : Ending {
+    struct Link final : ScopeItem {
         Scope* Inner = nullptr;
         void End() override { Inner->End(); }
-        void Hold(bool isHeld) override { Inner->Hold(isHeld); }
-        using Ending::Unlink;
+        void SetSuspended(bool isSuspended) override { Inner->SetSuspended(isSuspended); }
+        using ScopeItem::Unlink;
     };
-    void Start(RoutineRun* run, const Place& place);
-    void Subscribe(std::unique_ptr<detail::Subscription> one, RunList<detail::Subscription>& to, const Place& place);
+    void Start(RoutineRun* run, const SourceLocation& caller);
+    void Subscribe(std::unique_ptr<detail::Subscription> one, OwnedList<detail::Subscription>& to,
+                   const SourceLocation& caller);
 
-    Ending* m_Newest = nullptr;
+    ScopeItem* m_Newest = nullptr;
     Scope* m_Outer = nullptr;
     Link m_Link;
-    bool m_IsOpen = true, m_IsHeld = false;
+    bool m_IsOpen = true, m_IsSuspended = false;
     bool* m_WasDestroyed = nullptr; // local variable of End, set by the destructor; null: End is not running
-    friend class Ending;
+    friend class ScopeItem;
     friend class Callbacks;
 };
 
@@ -59,16 +62,16 @@ private:
 // scope ends.
 class Callbacks {
 public:
-    void Add(Scope& scope, std::function<void()> call, const Place& place = Place::current());
+    void Add(Scope& scope, std::function<void()> call, const SourceLocation& caller = SourceLocation::current());
     void Call();
 
 private:
     struct Callback;
-    RunList<detail::Subscription> m_All;
+    OwnedList<detail::Subscription> m_All;
 };
 
 template <class E, class F>
-void Scope::On(F handler, const Place& place)
+void Scope::On(F handler, const SourceLocation& caller)
 {
     if (!m_IsOpen) return;
     auto subscription = std::make_unique<detail::HandlerOf<E>>();
@@ -76,21 +79,21 @@ void Scope::On(F handler, const Place& place)
         subscription->Handler = std::move(handler);
     else
         subscription->Handler = [handler = std::move(handler)](const E&) mutable { handler(); };
-    Subscribe(std::move(subscription), The<detail::ChannelOf<E>>().Subscriptions, place);
+    Subscribe(std::move(subscription), The<detail::ChannelOf<E>>().Subscriptions, caller);
 }
 
 template <class F>
-Ref<RoutineRun> Scope::Run(F routine, const Place& place)
+Ref<RoutineRun> Scope::Run(F routine, const SourceLocation& caller)
 {
     if (!m_IsOpen) return {};
     auto* run = new detail::RunOf<F>(std::move(routine));
     const Ref<RoutineRun> started(run);
-    Start(run, place);
+    Start(run, caller);
     return started;
 }
 
 template <class L, class F>
-void Scope::When(const L& loading, F then, const Place& place)
+void Scope::When(const L& loading, F then, const SourceLocation& caller)
 {
     Run(
         [loading, then = std::move(then)]() mutable -> Routine {
@@ -100,7 +103,7 @@ void Scope::When(const L& loading, F then, const Place& place)
             else
                 then();
         },
-        place);
+        caller);
 }
 
 }

@@ -25,8 +25,8 @@ T& The()
             throw;
         }
         detail::EndCreation([] {
-            T* one = detail::Instance<T>;
-            delete one;
+            T* item = detail::Instance<T>;
+            delete item;
             detail::Instance<T> = nullptr;
         });
     }

@@ -12,10 +12,10 @@ FormatValue::FormatValue(const Name& value) : m_Kind(Kind::Text), m_Text(value.T
 
 namespace {
 
-// Returns the number in a format such as "D2", or `otherwise` if the format contains no number.
-int Digits(std::string_view how, int otherwise)
+// Returns the number in a format such as "D2", or `fallback` if the format contains no number.
+int Digits(std::string_view how, int fallback)
 {
-    int digits = otherwise;
+    int digits = fallback;
     if (how.size() > 1) std::from_chars(how.data() + 1, how.data() + how.size(), digits);
     return std::min(digits, 99);
 }
@@ -32,7 +32,9 @@ void AppendFixed(std::string& out, double value, int decimals)
 void FormatValue::Append(std::string& out, std::string_view how) const
 {
     if (const size_t cut = how.find('/'); cut != how.npos) { // singular and plural: "{0:day/days}"
-        const bool isOne = m_Kind == Kind::Text ? m_Text == "1" : m_Kind == Kind::Whole ? m_Whole == 1 : m_Float == 1;
+        const bool isOne = m_Kind == Kind::Text      ? m_Text == "1"
+                           : m_Kind == Kind::Integer ? m_Integer == 1
+                                                     : m_Float == 1;
         out += isOne ? how.substr(0, cut) : how.substr(cut + 1);
         return;
     }
@@ -40,11 +42,11 @@ void FormatValue::Append(std::string& out, std::string_view how) const
     if (m_Kind == Kind::Text) {
         out += m_Text;
     } else if (kind == 'F' || kind == 'N' || kind == 'P') {
-        const double value = m_Kind == Kind::Whole ? double(m_Whole) : m_Float;
+        const double value = m_Kind == Kind::Integer ? double(m_Integer) : m_Float;
         AppendFixed(out, kind == 'P' ? value * 100 : value, Digits(how, 2));
         if (kind == 'P') out += '%';
     } else if (!how.empty() && (how[0] == '0' || how[0] == '#')) { // a number format: "00", "0.0", "0.##"
-        const double value = m_Kind == Kind::Whole ? double(m_Whole) : m_Float;
+        const double value = m_Kind == Kind::Integer ? double(m_Integer) : m_Float;
         const size_t point = how.find('.');
         std::string number;
         AppendFixed(number, std::abs(value), point == how.npos ? 0 : int(how.size() - point - 1));
@@ -55,9 +57,9 @@ void FormatValue::Append(std::string& out, std::string_view how) const
         if (value < 0) out += '-';
         out.append(wanted > whole ? wanted - whole : 0, '0');
         out += number;
-    } else if (m_Kind == Kind::Whole) {
-        std::string number = std::to_string(std::abs(m_Whole));
-        if (m_Whole < 0) out += '-';
+    } else if (m_Kind == Kind::Integer) {
+        std::string number = std::to_string(std::abs(m_Integer));
+        if (m_Integer < 0) out += '-';
         if (kind == 'D') out.append(std::max(0, Digits(how, 1) - int(number.size())), '0');
         out += number;
     } else {
@@ -79,16 +81,16 @@ std::string_view FormatList(std::string_view text, std::span<const FormatValue> 
             continue;
         }
         const size_t end = text.find('}', i);
-        int place = -1;
+        int index = -1;
         const auto number = end == text.npos ? std::from_chars_result{}
-                                             : std::from_chars(text.data() + i + 1, text.data() + end, place);
-        if (end == text.npos || place < 0 || (number.ptr != text.data() + end && *number.ptr != ':')) {
+                                             : std::from_chars(text.data() + i + 1, text.data() + end, index);
+        if (end == text.npos || index < 0 || (number.ptr != text.data() + end && *number.ptr != ':')) {
             out += text[i]; // not a placeholder: copy the character
             continue;
         }
         std::string_view how(number.ptr, size_t(text.data() + end - number.ptr));
         if (!how.empty()) how.remove_prefix(1);
-        if (size_t(place) < values.size()) values[size_t(place)].Append(out, how);
+        if (size_t(index) < values.size()) values[size_t(index)].Append(out, how);
         i = end;
     }
     return out;
@@ -98,11 +100,11 @@ size_t CountPlaceholders(std::string_view text)
 {
     size_t places = 0;
     for (size_t i = text.find('{'); i != text.npos; i = text.find('{', i + 1)) {
-        size_t place = 0;
-        const auto number = std::from_chars(text.data() + i + 1, text.data() + text.size(), place);
+        size_t index = 0;
+        const auto number = std::from_chars(text.data() + i + 1, text.data() + text.size(), index);
         if (number.ec == std::errc() && number.ptr < text.data() + text.size() &&
             (*number.ptr == '}' || *number.ptr == ':'))
-            places = std::max(places, place + 1);
+            places = std::max(places, index + 1);
     }
     return places;
 }
@@ -158,11 +160,11 @@ std::string NumberText(float value)
     return out;
 }
 
-std::vector<std::string_view> Split(std::string_view text, char between)
+std::vector<std::string_view> Split(std::string_view text, char separator)
 {
     std::vector<std::string_view> pieces;
     for (size_t begin = 0;;) {
-        const size_t end = text.find(between, begin);
+        const size_t end = text.find(separator, begin);
         pieces.push_back(text.substr(begin, end - begin));
         if (end == text.npos) return pieces;
         begin = end + 1;

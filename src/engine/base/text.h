@@ -18,11 +18,11 @@ class Name;
 // A value for a placeholder such as {0} in a text.
 class FormatValue {
 public:
-    FormatValue(int value) : m_Kind(Kind::Whole), m_Whole(value) {}
-    FormatValue(unsigned value) : m_Kind(Kind::Whole), m_Whole(value) {}
-    FormatValue(long value) : m_Kind(Kind::Whole), m_Whole(value) {}
-    FormatValue(long long value) : m_Kind(Kind::Whole), m_Whole(value) {}
-    FormatValue(unsigned long value) : m_Kind(Kind::Whole), m_Whole((long long)(value)) {}
+    FormatValue(int value) : m_Kind(Kind::Integer), m_Integer(value) {}
+    FormatValue(unsigned value) : m_Kind(Kind::Integer), m_Integer(value) {}
+    FormatValue(long value) : m_Kind(Kind::Integer), m_Integer(value) {}
+    FormatValue(long long value) : m_Kind(Kind::Integer), m_Integer(value) {}
+    FormatValue(unsigned long value) : m_Kind(Kind::Integer), m_Integer((long long)(value)) {}
     FormatValue(float value) : m_Kind(Kind::Float), m_Float(value) {}
     FormatValue(double value) : m_Kind(Kind::Double), m_Float(value) {}
     FormatValue(bool value) : m_Kind(Kind::Text), m_Text(value ? "True" : "False") {}
@@ -31,13 +31,13 @@ public:
     FormatValue(const std::string& value) : m_Kind(Kind::Text), m_Text(value) {}
     FormatValue(const Name& value);
     template <class E>
-    requires std::is_enum_v<E> FormatValue(E value) : m_Kind(Kind::Whole), m_Whole((long long)(value)) {}
+    requires std::is_enum_v<E> FormatValue(E value) : m_Kind(Kind::Integer), m_Integer((long long)(value)) {}
 
     void Append(std::string& out, std::string_view how) const;
 
 private:
-    enum class Kind { Whole, Float, Double, Text } m_Kind;
-    long long m_Whole = 0;
+    enum class Kind { Integer, Float, Double, Text } m_Kind;
+    long long m_Integer = 0;
     double m_Float = 0;
     std::string_view m_Text;
 };
@@ -73,20 +73,20 @@ float ToFloat(std::string_view text);
 double ToDouble(std::string_view text);
 std::optional<Color> ReadColor(std::string_view text); // accepts #RRGGBB, #RRGGBBAA, #RGB and #RGBA
 std::string NumberText(float value);                   // at most 7 digits, no trailing zeros: 20, 1.5
-std::vector<std::string_view> Split(std::string_view text, char between); // the result includes empty pieces
-std::vector<std::string_view> Words(std::string_view text);               // separated by one or more spaces
+std::vector<std::string_view> Split(std::string_view text, char separator); // the result includes empty pieces
+std::vector<std::string_view> Words(std::string_view text);                 // separated by one or more spaces
 std::string_view Trim(std::string_view text);
 std::string Replace(std::string text, std::string_view what, std::string_view with);
 
 // Joins texts or numbers: "1, 2, 3". `what` returns the text of a piece: a function, or a member such as
 // &Problem::Text.
 template <class L, class F = std::identity>
-std::string Join(const L& pieces, std::string_view between, F what = {})
+std::string Join(const L& pieces, std::string_view separator, F what = {})
 {
     std::string out;
     bool isFirst = true;
     for (const auto& piece : pieces) {
-        if (!std::exchange(isFirst, false)) out += between;
+        if (!std::exchange(isFirst, false)) out += separator;
         const auto& text = std::invoke(what, piece);
         FormatValue(text).Append(out, {});
     }

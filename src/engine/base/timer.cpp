@@ -36,7 +36,7 @@ void GameTimer::End()
 
 void GameTimer::Call(const Action& action)
 {
-    if (action && !m_IsOver) Guard(m_Place, [&] { action(*this); });
+    if (action && !m_IsOver) Guard(m_Caller, [&] { action(*this); });
 }
 
 void GameTimer::Update(float elapsed)
@@ -70,7 +70,7 @@ void Timers::Update(bool isReal)
 {
     const float elapsed = isReal ? The<Clock>().RealElapsed() : The<Clock>().Elapsed();
     m_Timers.Each([&](GameTimer& timer) {
-        if (timer.IsUseRealDeltaTime == isReal && (isReal || !timer.m_IsHeld)) timer.Update(elapsed);
+        if (timer.IsUseRealDeltaTime == isReal && (isReal || !timer.m_IsSuspended)) timer.Update(elapsed);
     });
 }
 

@@ -8,7 +8,7 @@ enum class Time { Game, Real }; // Game: updated in steps, stops in a pause; Rea
 
 // A timer with all options, for cases that Scope::After and Scope::Every do not cover. Set its fields, then call
 // Start.
-class GameTimer : public Living, public Ending, public Pooled {
+class GameTimer : public RefTarget, public ScopeItem, public Pooled {
 public:
     using Action = std::function<void(GameTimer&)>;
     virtual ~GameTimer() = default;
@@ -27,7 +27,7 @@ public:
     void Resume() { m_IsRunning = true; }
     void Destroy() { End(); }
     void End() override;
-    void Hold(bool isHeld) override { m_IsHeld = isHeld; }
+    void SetSuspended(bool isSuspended) override { m_IsSuspended = isSuspended; }
 
     bool IsOver() const { return m_IsOver; }
     bool IsStarted() const { return m_IsStarted; }
@@ -43,8 +43,8 @@ private:
     float m_DelayPassedTime = 0, m_IntervalPassedTime = 0;
     int m_PassedIntervalCount = 0;
     bool m_IsRunning = false, m_IsStarted = false, m_IsDelaying = false, m_IsOver = false;
-    bool m_IsHeld = false;
-    engine::Place m_Place;
+    bool m_IsSuspended = false;
+    engine::SourceLocation m_Caller;
     PooledCall m_Then; // callback of Scope::After and Scope::Every
 
     friend class Timers;
@@ -59,7 +59,7 @@ public:
 
 private:
     void Update(bool isReal);
-    RunList<GameTimer> m_Timers;
+    OwnedList<GameTimer> m_Timers;
     friend class Scope;
 };
 

@@ -6,17 +6,17 @@
 namespace engine {
 
 namespace {
-Vec4 Row(const Matrix& m, int row) // returns row 0, 1 or 2 of `m`, whose columns are X, Y, Z and Place
+Vec4 Row(const Matrix& m, int row) // returns row 0, 1 or 2 of `m`, whose columns are X, Y, Z and Position
 {
     switch (row) {
-    case 0: return {m.X.X, m.Y.X, m.Z.X, m.Place.X};
-    case 1: return {m.X.Y, m.Y.Y, m.Z.Y, m.Place.Y};
-    default: return {m.X.Z, m.Y.Z, m.Z.Z, m.Place.Z};
+    case 0: return {m.X.X, m.Y.X, m.Z.X, m.Position.X};
+    case 1: return {m.X.Y, m.Y.Y, m.Z.Y, m.Position.Y};
+    default: return {m.X.Z, m.Y.Z, m.Z.Z, m.Position.Z};
     }
 }
 }
 
-Vec4 ScreenMatrix::Point(Vec3 p) const
+Vec4 ScreenMatrix::TransformPoint(Vec3 p) const
 {
     const auto row = [&](const Vec4& r) { return r.X * p.X + r.Y * p.Y + r.Z * p.Z + r.W; };
     return {row(Rows[0]), row(Rows[1]), row(Rows[2]), row(Rows[3])};
@@ -61,7 +61,7 @@ bool DrawList::Sees(Vec3 centre, float radius) const
     return true;
 }
 
-void DrawList::Add(const Mesh& mesh, const Material& material, const Properties* overrides, const Matrix& place,
+void DrawList::Add(const Mesh& mesh, const Material& material, const Properties* overrides, const Matrix& transform,
                    std::span<const Matrix> skin)
 {
     static const Name fade{"_FadeAlpha"};
@@ -69,13 +69,13 @@ void DrawList::Add(const Mesh& mesh, const Material& material, const Properties*
     if (share && share->Float() <= 0) return; // skip a fully transparent object: it would still cover other objects
 
     Item item;
-    item.Look = &material;
+    item.Material = &material;
     item.Overrides = overrides;
-    item.What = &mesh;
-    item.Place = place;
+    item.Mesh = &mesh;
+    item.Transform = transform;
     item.Skin = skin;
     item.Queue = material.Info().Queue;
-    item.Distance = Dot(place.Point(mesh.Middle()) - m_Eye.Place, m_Eye.Z);
+    item.Distance = Dot(transform.TransformPoint(mesh.Middle()) - m_Eye.Position, m_Eye.Z);
     m_Items.push_back(item);
 }
 
@@ -83,22 +83,22 @@ void DrawList::Add(const Mesh& mesh, const Material& material, std::span<const C
 {
     if (instances.empty()) return;
     Item item;
-    item.Look = &material;
-    item.What = &mesh;
+    item.Material = &material;
+    item.Mesh = &mesh;
     item.Crowd = instances;
     item.Queue = material.Info().Queue - 2; // draw crowds before the shader HiddenLine and before single figures
     m_Items.push_back(item);
 }
 
-FlatCorner* DrawList::AddFlat(const Material& material, const Texture* texture, int rectangles, Vec3 middle)
+FlatVertex* DrawList::AddFlat(const Material& material, const Texture* texture, int rectangles, Vec3 middle)
 {
     Item item;
-    item.Look = &material;
+    item.Material = &material;
     item.Picture = texture;
     item.Queue = material.Info().Queue;
     item.First = int(m_Flat.size() / 4);
     item.Count = rectangles;
-    item.Distance = Dot(middle - m_Eye.Place, m_Eye.Z);
+    item.Distance = Dot(middle - m_Eye.Position, m_Eye.Z);
     m_Items.push_back(item);
     m_Flat.resize(m_Flat.size() + size_t(rectangles) * 4);
     return &m_Flat[size_t(item.First) * 4];
@@ -109,7 +109,7 @@ void DrawList::SetValues(Program& program, const Item& item, const ShaderInfo& s
     int unit = 2;
     for (const auto& [name, standard] : shader.Defaults) {
         const Value* value = item.Overrides ? item.Overrides->Find(name) : nullptr;
-        if (!value) value = item.Look->Own().Find(name);
+        if (!value) value = item.Material->Own().Find(name);
         if (!value) value = &standard;
         static const Name actorGrey{"_ActorGray"}, grey{"_Grey"}, isFigure{"_IsFigure"};
         if (value->Texture())
@@ -127,13 +127,15 @@ void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
         static const Name unlit{"Unlit/Color"};
         return DrawMesh(item, *FindShader(unlit), Pass::Lit);
     }
-    const Bones bones = !item.Crowd.empty() ? Bones::Baked : item.Skin.empty() ? Bones::None : Bones::Skinned;
+    const Skinning bones = !item.Crowd.empty() ? Skinning::Baked
+                           : item.Skin.empty() ? Skinning::None
+                                               : Skinning::Skinned;
     Program& program = The<Programs>().Get(pass, bones);
     if (!program.IsReady()) return;
     SetValues(program, item, shader);
     if (pass == Pass::Silhouette) {
         static const Name isFigure{"_IsFigure"};
-        program.Set(isFigure, item.Look->Get(isFigure).Float());
+        program.Set(isFigure, item.Material->Get(isFigure).Float());
     }
     static const Name silhouettes{"SilhouetteMap"}, softSilhouettes{"SoftSilhouetteMap"};
     program.Set(silhouettes, m_Silhouettes ? *m_Silhouettes : *Texture::White(), 0);
@@ -143,18 +145,18 @@ void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
         const TextureRef& texture = The<Shaders>().Get(globals[i]).Texture();
         program.Set(globals[i], texture ? *texture : *Texture::White(), 14 + i);
     }
-    if (bones == Bones::Baked) {
+    if (bones == Skinning::Baked) {
         static const Name boneTexture{"_boneTexture"};
-        const TextureRef& texture = item.Look->Get(boneTexture).Texture();
+        const TextureRef& texture = item.Material->Get(boneTexture).Texture();
         program.Set(boneTexture, texture ? *texture : *Texture::White(), 1);
-        Geometry& corners = item.What->Crowd();
+        Geometry& corners = item.Mesh->Crowd();
         corners.SetInstances(item.Crowd.data(), int(item.Crowd.size()));
         corners.Draw();
         return;
     }
     static const Name toWorld{"ToWorld"};
-    program.Set(toWorld, item.Place);
-    if (bones == Bones::Skinned) {
+    program.Set(toWorld, item.Transform);
+    if (bones == Skinning::Skinned) {
         if (!m_Skin) m_Skin = std::make_unique<UniformBlock>(SkinBlock, 384);
         m_SkinRows.clear();
         for (const Matrix& bone : item.Skin) {
@@ -162,7 +164,7 @@ void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
         }
         m_Skin->Set(m_SkinRows);
     }
-    item.What->Corners().Draw();
+    item.Mesh->Corners().Draw();
 }
 
 void DrawList::DrawHidden(Name look, bool isForemostOnly)
@@ -172,8 +174,8 @@ void DrawList::DrawHidden(Name look, bool isForemostOnly)
     SetDrawState(shader.State);
     for (const int i : m_Order) {
         const Item& item = m_Items[size_t(i)];
-        const Name is = item.Look->Info().Is;
-        if (item.What && (is == foremost || (is == figure && !isForemostOnly))) DrawMesh(item, shader, shader.Kind);
+        const Name is = item.Material->Info().Name;
+        if (item.Mesh && (is == foremost || (is == figure && !isForemostOnly))) DrawMesh(item, shader, shader.Kind);
     }
 }
 
@@ -187,8 +189,8 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
         const Item &a = m_Items[size_t(left)], &b = m_Items[size_t(right)];
         if (a.Queue != b.Queue) return a.Queue < b.Queue;
         if (a.Queue < 3000) { // group solid objects by material and mesh
-            if (a.Look != b.Look) return std::less<>()(a.Look, b.Look);
-            return std::less<>()(a.What, b.What);
+            if (a.Material != b.Material) return std::less<>()(a.Material, b.Material);
+            return std::less<>()(a.Mesh, b.Mesh);
         }
         return a.Distance != b.Distance ? a.Distance > b.Distance : left < right;
     });
@@ -205,14 +207,14 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
     if (!m_Indices.empty()) {
         using Type = Attribute::Type;
         if (!m_FlatGeometry) {
-            m_FlatGeometry = std::make_unique<Geometry>(int(sizeof(FlatCorner)),
+            m_FlatGeometry = std::make_unique<Geometry>(int(sizeof(FlatVertex)),
                                                         std::initializer_list<Attribute>{{0, 3, Type::Float, 0},
                                                                                          {1, 2, Type::Float, 12},
                                                                                          {2, 4, Type::UnitByte, 20},
                                                                                          {3, 4, Type::Byte, 24}},
                                                         Usage::OftenChanged);
         }
-        m_FlatGeometry->SetCorners(m_Flat.data(), int(m_Flat.size()));
+        m_FlatGeometry->SetVertices(m_Flat.data(), int(m_Flat.size()));
         m_FlatGeometry->SetIndices(m_Indices);
     }
 
@@ -233,8 +235,8 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
             isCrowd = false;
             if (!other) DrawHidden(byOthers, true);
         }
-        const ShaderInfo& shader = other ? *other : item.Look->Info();
-        if (item.What) {
+        const ShaderInfo& shader = other ? *other : item.Material->Info();
+        if (item.Mesh) {
             ++k;
             if (shader.Kind == Pass::Silhouette && item.Queue >= 3000) continue;
             if (shader.State.Blend == Blend::Alpha && shader.State.Depth == Depth::Write) {
@@ -246,7 +248,7 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
             DrawMesh(item, shader, shader.Kind);
             static const Name outline{"_Outline"};
             const Value* width = item.Overrides ? item.Overrides->Find(outline) : nullptr;
-            if (!other && (width ? *width : item.Look->Get(outline)).Float() > 0) {
+            if (!other && (width ? *width : item.Material->Get(outline)).Float() > 0) {
                 SetDrawState({Blend::None, Depth::Write, Cull::Front});
                 DrawMesh(item, shader, Pass::Outline);
             }
@@ -255,13 +257,14 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
         int count = 0;
         for (; k < m_Order.size(); ++k) {
             const Item& next = m_Items[size_t(m_Order[k])];
-            if (next.What || next.Picture != item.Picture || next.Look->Info().State != item.Look->Info().State)
+            if (next.Mesh || next.Picture != item.Picture ||
+                next.Material->Info().State != item.Material->Info().State)
                 break;
             count += next.Count;
         }
         if (!other) {
-            SetDrawState(item.Look->Info().State);
-            Program& program = The<Programs>().Get(Pass::Flat, Bones::None);
+            SetDrawState(item.Material->Info().State);
+            Program& program = The<Programs>().Get(Pass::Flat, Skinning::None);
             static const Name picture{"_MainTex"};
             program.Set(picture, item.Picture ? *item.Picture : *Texture::White(), 1);
             m_FlatGeometry->Draw(drawn * 6, count * 6);

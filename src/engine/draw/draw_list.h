@@ -6,13 +6,13 @@ namespace engine {
 
 struct ScreenMatrix { // maps world positions to clip space; stored as rows
     Vec4 Rows[4];
-    Vec4 Point(Vec3 p) const;
+    Vec4 TransformPoint(Vec3 p) const;
     // `slope` is half the visible width and height at a distance of 1 m.
     static ScreenMatrix Perspective(const Matrix& eye, Vec2 slope, float near, float far);
     static ScreenMatrix Flat(const Matrix& eye, Vec2 half, float near, float far);
 };
 
-struct FlatCorner { // a vertex of a sprite, text, line, trail or particle, in world space
+struct FlatVertex { // a vertex of a sprite, text, line, trail or particle, in world space
     enum Shape : uint8_t {
         Picture,
         Spark,
@@ -30,7 +30,7 @@ struct FlatCorner { // a vertex of a sprite, text, line, trail or particle, in w
         Blot,
         Alert
     };
-    Vec3 Place;
+    Vec3 Position;
     Vec2 Uv;
     uint8_t Colour[4];
     // Additivity: 0 (the shape covers its background) to 255 (it only brightens it). Seed: varies the shape.
@@ -50,12 +50,12 @@ public:
     bool Sees(Vec3 centre, float radius) const;
     const Matrix& Eye() const { return m_Eye; }
 
-    void Add(const Mesh& mesh, const Material& material, const Properties* overrides, const Matrix& place,
+    void Add(const Mesh& mesh, const Material& material, const Properties* overrides, const Matrix& transform,
              std::span<const Matrix> skin = {});
     void Add(const Mesh& mesh, const Material& material, std::span<const CrowdInstance> instances);
     // Returns four corners per rectangle, in the order lower left, upper left, upper right, lower right. The pointer
     // is valid until the next AddFlat call.
-    FlatCorner* AddFlat(const Material& material, const Texture* texture, int rectangles, Vec3 middle);
+    FlatVertex* AddFlat(const Material& material, const Texture* texture, int rectangles, Vec3 middle);
 
     // Shadow textures for the ground, with sharp and soft edges; null: no shadows.
     void SetSilhouettes(const Texture* sharp, const Texture* soft)
@@ -68,10 +68,10 @@ public:
 
 private:
     struct Item {
-        const Material* Look = nullptr;
+        const engine::Material* Material = nullptr;
         const Properties* Overrides = nullptr;
-        const Mesh* What = nullptr; // null: rectangles from m_Flat
-        Matrix Place;
+        const engine::Mesh* Mesh = nullptr; // null: rectangles from m_Flat
+        Matrix Transform;
         std::span<const Matrix> Skin;
         std::span<const CrowdInstance> Crowd;
         const Texture* Picture = nullptr;
@@ -90,7 +90,7 @@ private:
     Vec4 m_Planes[5];
     std::vector<Item> m_Items;
     std::vector<int> m_Order;
-    std::vector<FlatCorner> m_Flat;
+    std::vector<FlatVertex> m_Flat;
     std::vector<uint32_t> m_Indices;
     std::unique_ptr<Geometry> m_FlatGeometry;
     std::unique_ptr<UniformBlock> m_Skin;

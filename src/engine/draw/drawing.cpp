@@ -16,7 +16,7 @@ struct Crowd {
     int Layer;
 };
 struct Sun {
-    Vec3 Way = Normalize(Vec3{0.4f, 1, -0.5f}); // direction towards the sun
+    Vec3 Direction = Normalize(Vec3{0.4f, 1, -0.5f}); // direction towards the sun
     Color Colour{1, 0.9f, 0.75f, 1};
 };
 Sun SunOf(const Light* light)
@@ -35,10 +35,10 @@ struct Drawing::Inner {
     float ShadowStrength = 0;
     std::unique_ptr<Geometry> Fullscreen = std::make_unique<Geometry>(4, std::initializer_list<Attribute>{});
 
-    void SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around, const Sun& sun);
+    void SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Environment& around, const Sun& sun);
     void DrawWithoutShadows(const SceneObject& object, const Matrix& eye, const ScreenMatrix& toScreen,
-                            const Surroundings& around, const Sun& sun); // also draws the object's children
-    void DrawFullscreen(Program& program, const Texture& picture);       // draws `program` over the whole target
+                            const Environment& around, const Sun& sun); // also draws the object's children
+    void DrawFullscreen(Program& program, const Texture& picture);      // draws `program` over the whole target
     // Blurs a picture. `to` and `between` must have the same size.
     void Blur(const Texture& picture, RenderTarget& to, RenderTarget& between);
     static void Resize(std::unique_ptr<RenderTarget>& target, int width, int height, bool hasDepth, int samples);
@@ -98,7 +98,7 @@ void Drawing::Inner::Resize(std::unique_ptr<RenderTarget>& target, int width, in
     target = std::make_unique<RenderTarget>(std::max(width, 1), std::max(height, 1), hasDepth, samples);
 }
 
-void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around,
+void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Environment& around,
                                const Sun& sun)
 {
     const auto row = [](const Color& c, float w) { return Vec4{c.R, c.G, c.B, w}; };
@@ -107,8 +107,8 @@ void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, 
     Vec4 rows[16];
     std::copy_n(toScreen.Rows, 4, rows);
     std::copy_n(ToSilhouette.Rows, 4, rows + 4);
-    rows[8] = {eye.Place.X, eye.Place.Y, eye.Place.Z, float(std::fmod(The<Clock>().Game(), 3600))};
-    rows[9] = {sun.Way.X, sun.Way.Y, sun.Way.Z, ShadowStrength};
+    rows[8] = {eye.Position.X, eye.Position.Y, eye.Position.Z, float(std::fmod(The<Clock>().Game(), 3600))};
+    rows[9] = {sun.Direction.X, sun.Direction.Y, sun.Direction.Z, ShadowStrength};
     rows[10] = row(sun.Colour, 1);
     rows[11] = row(around.Ambient, 1);
     rows[12] = row(around.Fog, around.FogDepth);
@@ -140,12 +140,12 @@ void Drawing::Inner::Blur(const Texture& picture, RenderTarget& to, RenderTarget
 }
 
 void Drawing::Inner::DrawWithoutShadows(const SceneObject& object, const Matrix& eye, const ScreenMatrix& toScreen,
-                                        const Surroundings& around, const Sun& sun)
+                                        const Environment& around, const Sun& sun)
 {
     const float shadows = std::exchange(ShadowStrength, 0.f);
     SetCamera(eye, toScreen, around, sun);
     List.Begin(eye, toScreen);
-    object.EachBelow<Renderer>([&](Renderer& renderer) {
+    object.ForEachInChildren<Renderer>([&](Renderer& renderer) {
         if (renderer.IsLive()) Guard(Hook{renderer, "Show"}, [&] { renderer.Show(List); });
     });
     List.Draw();
@@ -172,8 +172,8 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     inner.ShadowStrength = 0;
     inner.List.SetSilhouettes(nullptr, nullptr);
     const Light* sun = MainLight();
-    const Vec3 way = sun ? sun->Object().Forward() : Vec3{};
-    if (!sun || sun->Shadow() <= 0 || way.Y > -0.15f) return;
+    const Vec3 direction = sun ? sun->Object().Forward() : Vec3{};
+    if (!sun || sun->Shadow() <= 0 || direction.Y > -0.15f) return;
     inner.MakeSilhouettes();
 
     // Centre the shadow texture on the ground in the middle of the picture. Move it only by whole texels, so that
@@ -181,19 +181,19 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     const Vec3 from = camera.Object().Position(), ahead = camera.Object().Forward();
     const float distance = ahead.Y < -0.1f ? std::min(from.Y / -ahead.Y, 60.f) : 20;
     Vec3 middle = from + ahead * distance;
-    const Matrix turn = Matrix::Of({}, LookRotation(way));
+    const Matrix turn = Matrix::Of({}, LookRotation(direction));
     const float texel = 2 * half / size;
     const auto snap = [&](Vec3 axis) { middle -= axis * std::fmod(Dot(middle, axis), texel); };
     snap(turn.X);
     snap(turn.Y);
     Matrix eye = turn;
-    eye.Place = middle - way * 80;
+    eye.Position = middle - direction * 80;
     inner.ToSilhouette = ScreenMatrix::Flat(eye, {half, half}, 0.1f, 160);
 
     inner.Silhouettes->Begin();
     const Color none{0, 0, 0, 0};
     Clear(&none, false);
-    inner.SetCamera(eye, inner.ToSilhouette, m_Around, SunOf(sun));
+    inner.SetCamera(eye, inner.ToSilhouette, m_Environment, SunOf(sun));
     inner.List.Begin(eye, inner.ToSilhouette);
     Gather(inner.List, camera.Layers() & ~(1u << ModelView::Layer()));
     static const Name caster{"ProjectorShadow/ShadowCaster"};
@@ -220,7 +220,7 @@ void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)
                                       ? ScreenMatrix::Flat(eye, slope, camera.Near(), camera.Far())
                                       : ScreenMatrix::Perspective(eye, slope, camera.Near(), camera.Far());
     picture.Begin();
-    inner.SetCamera(eye, toScreen, m_Around, SunOf(MainLight()));
+    inner.SetCamera(eye, toScreen, m_Environment, SunOf(MainLight()));
     if (camera.Clear() == ClearMode::All) {
         Clear(&camera.Background());
         if (camera.Size() <= 0 && camera.Replacement().IsEmpty()) DrawSky(camera, slope.Y);
@@ -265,7 +265,7 @@ void Drawing::DrawSky(const Camera& camera, float up)
     Program& program = The<Programs>().Picture("Sky");
     static const Name upper{"Upper"}, lower{"Lower"}, slopes{"Slope"};
     program.Set(upper, top * Color{0.8f, 0.86f, 0.95f, 1});
-    program.Set(lower, Lerp(top, m_Around.Fog, 0.5f));
+    program.Set(lower, Lerp(top, m_Environment.Fog, 0.5f));
     program.Set(slopes, Vec4{slope(-up), slope(up), 0, 0});
     m_Inner->DrawFullscreen(program, *Texture::White());
 }
@@ -322,7 +322,7 @@ void Drawing::Draw(bool isSeen)
     if (HasDisplay() && isSeen) {
         std::stable_sort(m_Cameras.begin(), m_Cameras.end(),
                          [](const Camera* a, const Camera* b) { return a->Depth() < b->Depth(); });
-        const Vec2 size = WindowSize() * m_Sharpness;
+        const Vec2 size = WindowSize() * m_ResolutionScale;
         Inner::Resize(inner.Picture, int(size.X), int(size.Y), true, m_Samples);
         SetScissor(nullptr);
         if (const Camera* main = Camera::Main()) DrawSilhouettes(*main);
@@ -374,20 +374,20 @@ void Drawing::DrawModelView(ModelView& view)
     if (!view.m_Top) return;
     Inner& inner = *m_Inner;
     const SceneObject& top = *view.m_Top;
-    Vec3 place = top.ToWorld().Point(view.m_Eye), seen = top.ToWorld().Point(view.m_Seen);
+    Vec3 position = top.ToWorld().TransformPoint(view.m_Eye), seen = top.ToWorld().TransformPoint(view.m_LookAt);
     float fov = view.m_Fov;
-    if (const Camera* own = top.Below<Camera>()) { // cutscenes have their own camera
-        place = own->Object().Position();
-        seen = place + own->Object().Forward();
+    if (const Camera* own = top.FindInChildren<Camera>()) { // cutscenes have their own camera
+        position = own->Object().Position();
+        seen = position + own->Object().Forward();
         fov = own->Fov();
     }
-    const Matrix eye = Matrix::Of(place, LookRotation(seen - place));
+    const Matrix eye = Matrix::Of(position, LookRotation(seen - position));
     const float up = std::tan(Radians(fov) / 2);
     const Vec2 size = view.Size();
     inner.MakeRoomForModelView(size, m_Samples);
     const ScreenMatrix toScreen = ScreenMatrix::Perspective(eye, {up * size.X / size.Y, up}, 0.1f, 100);
     // Light from the upper left of the picture, like on portraits.
-    Surroundings around;
+    Environment around;
     around.Ambient = {0.56f, 0.58f, 0.68f, 1};
     around.FogFrom = 1000;
     inner.ModelViews->Begin(size);
@@ -396,7 +396,7 @@ void Drawing::DrawModelView(ModelView& view)
     Clear(&view.m_Background);
     SetScissor(nullptr);
     inner.DrawWithoutShadows(top, eye, toScreen, around,
-                             {Normalize(eye.Direction({-0.5f, 0.8f, -0.7f})), {1, 0.93f, 0.82f, 1}});
+                             {Normalize(eye.TransformDirection({-0.5f, 0.8f, -0.7f})), {1, 0.93f, 0.82f, 1}});
     inner.ModelViews->Finish();
     view.m_Picture->Begin();
     inner.DrawFullscreen(The<Programs>().Picture("Upright"), *inner.ModelViews->Picture());
@@ -406,8 +406,8 @@ void Drawing::DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen,
 {
     if (!HasDisplay()) return;
     Matrix from;
-    from.Place = eye;
-    m_Inner->DrawWithoutShadows(object, from, toScreen, m_Around, {});
+    from.Position = eye;
+    m_Inner->DrawWithoutShadows(object, from, toScreen, m_Environment, {});
 }
 
 }

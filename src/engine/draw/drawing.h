@@ -13,7 +13,7 @@ class Renderer;
 class ModelView;
 
 // Environment of all scenes. Changes apply at once and are kept when the scene changes.
-struct Surroundings {
+struct Environment {
     Color Ambient{0.498f, 0.561f, 0.659f, 1}; // colour of the light that comes from all directions
     Color Fog{0.48f, 0.55f, 0.63f, 1};
     Color Overhead{0.62f, 0.71f, 0.78f, 1}; // colour of the sky overhead, as reflected in puddles
@@ -29,16 +29,18 @@ public:
 
     void Draw(bool isSeen = true); // moves the camera; then draws everything, but only if `isSeen`
     // Calls `fill` before each frame, also during pauses. Use it for DrawCrowd and DrawMesh.
-    void Before(Scope& scope, std::function<void()> fill, const Place& place = Place::current())
+    void BeforeFrame(Scope& scope, std::function<void()> fill,
+                     const SourceLocation& caller = SourceLocation::current())
     {
-        m_Before.Add(scope, std::move(fill), place);
+        m_Before.Add(scope, std::move(fill), caller);
     }
-    Surroundings& Around() { return m_Around; }
+    Environment& GetEnvironment() { return m_Environment; }
     Light* MainLight() const; // the directional light tagged "MainLight", or else the first one; null: no light
-    void SetSmooth(int samples) { m_Samples = samples; } // samples per pixel for smooth edges; default: 4; fastest: 0
+    // samples per pixel for smooth edges; default: 4; fastest: 0
+    void SetSampleCount(int samples) { m_Samples = samples; }
 
     // Sets the resolution of the world as a fraction of the window's. The interface always uses the full resolution.
-    void SetSharpness(float share) { m_Sharpness = share; }
+    void SetResolutionScale(float share) { m_ResolutionScale = share; }
 
     // Prepares one thing that drawing needs later, such as a shader program. Call it once per frame while the start
     // page is visible, so that the game does not freeze at the first shot. False: everything is prepared.
@@ -70,14 +72,14 @@ private:
     void Finish(RenderTarget& picture);
     void DrawModelView(ModelView& view);
 
-    UnownedList<Renderer, &Renderer::m_Place> m_Renderers;
+    UnownedList<Renderer, &Renderer::m_ListIndex> m_Renderers;
     std::vector<Camera*> m_Cameras;
     std::vector<Light*> m_Lights;
     std::vector<ModelView*> m_ModelViews;
     Callbacks m_Before;
-    Surroundings m_Around;
+    Environment m_Environment;
     std::unique_ptr<Inner> m_Inner;
-    float m_Sharpness = 1;
+    float m_ResolutionScale = 1;
     int m_Samples = 4;
 };
 

@@ -39,34 +39,34 @@ void Sprite::Show(DrawList& list)
     MarkSeen();
     const Color color = m_Color * Tint();
     const Texture* picture = m_Picture ? m_Picture.get() : m_Asset.Get();
-    const auto put = [&](FlatCorner& corner, Vec2 uv) {
-        corner.Place = middle + right * (uv.X * 2 - 1) + up * (1 - uv.Y * 2);
+    const auto put = [&](FlatVertex& vertex, Vec2 uv) {
+        vertex.Position = middle + right * (uv.X * 2 - 1) + up * (1 - uv.Y * 2);
         // Sprites at the same position: a higher order is closer to the camera.
-        corner.Place += Normalize(list.Eye().Place - corner.Place) * (0.004f * float(m_Order));
-        corner.Uv = uv;
-        corner.SetColour(color);
+        vertex.Position += Normalize(list.Eye().Position - vertex.Position) * (0.004f * float(m_Order));
+        vertex.Uv = uv;
+        vertex.SetColour(color);
     };
     const Vec3 order = list.Eye().Z * (-0.01f * float(m_Order));
     if (!m_IsRound || m_Fill >= 1) {
-        FlatCorner* corners = list.AddFlat(Look(), picture, 1, middle + order);
+        FlatVertex* vertices = list.AddFlat(ActiveMaterial(), picture, 1, middle + order);
         const Vec2 uvs[] = {{0, 1}, {0, 0}, {m_Fill, 0}, {m_Fill, 1}};
-        for (int i = 0; i < 4; ++i) put(corners[i], uvs[i]);
+        for (int i = 0; i < 4; ++i) put(vertices[i], uvs[i]);
         return;
     }
     // Fill the sprite clockwise from the top, in up to twelve slices.
     const int slices = std::max(1, int(std::ceil(m_Fill * 12)));
-    FlatCorner* corners = list.AddFlat(Look(), picture, slices, middle + order);
+    FlatVertex* vertices = list.AddFlat(ActiveMaterial(), picture, slices, middle + order);
     const auto edge = [](float turn) { // returns the point on the square's edge at this part of a full turn
         const float x = std::sin(turn * 2 * Pi), y = std::cos(turn * 2 * Pi);
         const float reach = 0.5f / std::max(std::abs(x), std::abs(y));
         return Vec2{0.5f + x * reach, 0.5f - y * reach};
     };
-    for (int i = 0; i < slices; ++i, corners += 4) {
+    for (int i = 0; i < slices; ++i, vertices += 4) {
         const float from = float(i) / 12, to = std::min(float(i + 1) / 12, m_Fill);
-        put(corners[0], {0.5f, 0.5f});
-        put(corners[1], edge(from));
-        put(corners[2], edge((from + to) / 2));
-        put(corners[3], edge(to));
+        put(vertices[0], {0.5f, 0.5f});
+        put(vertices[1], edge(from));
+        put(vertices[2], edge((from + to) / 2));
+        put(vertices[3], edge(to));
     }
 }
 
@@ -87,7 +87,7 @@ void Line::Fields(Archive& a)
 void Line::Show(DrawList& list)
 {
     if (m_Points.size() < 2) return;
-    Show(list, Look(), Tint());
+    Show(list, ActiveMaterial(), Tint());
     static const MaterialRef hidden = Material::Make("HiddenLine");
     if (m_Hidden > 0) Show(list, *hidden, Tint() * Color{1, 1, 1, m_Hidden});
     MarkSeen();
@@ -95,19 +95,20 @@ void Line::Show(DrawList& list)
 
 void Line::Show(DrawList& list, const Material& look, Color tint)
 {
-    const Matrix place = m_IsLocal ? Object().ToWorld() : Matrix{};
-    const auto at = [&](size_t i) { return place.Point(m_Points[i]); };
+    const Matrix transform = m_IsLocal ? Object().ToWorld() : Matrix{};
+    const auto at = [&](size_t i) { return transform.TransformPoint(m_Points[i]); };
     const size_t parts = m_Points.size() - 1;
-    FlatCorner* corners = list.AddFlat(look, m_Texture.get(), int(parts), at(parts / 2));
+    FlatVertex* vertices = list.AddFlat(look, m_Texture.get(), int(parts), at(parts / 2));
     const Vec3 own = Object().Rotation() * Forward;
     const auto across = [&](size_t i) { // direction across the line at a point
         const Vec3 along = at(std::min(i + 1, parts)) - at(i > 0 ? i - 1 : 0);
-        return Normalize(Cross(m_FacesCamera ? list.Eye().Place - at(i) : own, along));
+        return Normalize(Cross(m_FacesCamera ? list.Eye().Position - at(i) : own, along));
     };
     static const Name lineProgress{"_LineProgress"};
-    const float progress = Look().Has(lineProgress) ? Read(lineProgress).Float() * float(parts) : float(parts);
+    const float progress =
+        ActiveMaterial().Has(lineProgress) ? Read(lineProgress).Float() * float(parts) : float(parts);
     float gone = 0;
-    for (size_t i = 0; i < parts; ++i, corners += 4) {
+    for (size_t i = 0; i < parts; ++i, vertices += 4) {
         // `drawn` is the visible part of this section of the line, 0–1.
         const float length = Distance(at(i), at(i + 1)), drawn = Clamp01(progress - float(i));
         for (int end = 0; end < 2; ++end) {
@@ -115,10 +116,10 @@ void Line::Show(DrawList& list, const Material& look, Color tint)
             const float share = float(point) / float(parts);
             const float u = m_IsTiled ? gone + (end ? length : 0) : share;
             const Vec3 side = across(point) * (Lerp(m_Start, m_End, share) / 2);
-            FlatCorner &lower = corners[end ? 3 : 0], &upper = corners[end ? 2 : 1];
-            const Vec3 place = end ? Lerp(at(i), at(i + 1), drawn) : at(i);
-            lower.Place = place - side;
-            upper.Place = place + side;
+            FlatVertex &lower = vertices[end ? 3 : 0], &upper = vertices[end ? 2 : 1];
+            const Vec3 position = end ? Lerp(at(i), at(i + 1), drawn) : at(i);
+            lower.Position = position - side;
+            upper.Position = position + side;
             lower.Uv = {u, 1};
             upper.Uv = {u, 0};
             lower.SetColour(Lerp(m_StartColor, m_EndColor, share) * tint);
@@ -148,21 +149,21 @@ void Text3D::Show(DrawList& list)
     if (letters.All.empty()) return;
     const Side side = SideOf(Object(), list, m_FacesCamera);
     const Vec3 middle = Object().Position();
-    FlatCorner* corners = list.AddFlat(Look(), letters.Picture.get(), 2 * int(letters.All.size()), middle);
+    FlatVertex* vertices = list.AddFlat(ActiveMaterial(), letters.Picture.get(), 2 * int(letters.All.size()), middle);
     const Color color = m_Color * Tint(), shade{0.03f, 0.05f, 0.08f, 0.8f * color.A};
     for (size_t n = 0; n < 2 * letters.All.size(); ++n) { // all shadows first, so that letters cover them
         const bool isShadow = n < letters.All.size();
         const Letter& letter = letters.All[n % letters.All.size()];
         const Vec2 low = letter.LowerLeft, high = letter.UpperRight, uv = letter.UvLowerLeft,
                    uvTo = letter.UvUpperRight;
-        const Vec2 places[] = {low, {low.X, high.Y}, high, {high.X, low.Y}};
+        const Vec2 positions[] = {low, {low.X, high.Y}, high, {high.X, low.Y}};
         const Vec2 uvs[] = {uv, {uv.X, uvTo.Y}, uvTo, {uvTo.X, uv.Y}};
-        for (int i = 0; i < 4; ++i, ++corners) {
-            const Vec2 place = (places[i] + (isShadow ? Vec2{0.05f, -0.07f} : Vec2{})) * m_Size;
-            corners->Place = middle + side.Right * place.X + side.Up * place.Y;
-            corners->Uv = uvs[i];
-            corners->Shape = FlatCorner::Letters;
-            corners->SetColour(isShadow ? shade : color);
+        for (int i = 0; i < 4; ++i, ++vertices) {
+            const Vec2 position = (positions[i] + (isShadow ? Vec2{0.05f, -0.07f} : Vec2{})) * m_Size;
+            vertices->Position = middle + side.Right * position.X + side.Up * position.Y;
+            vertices->Uv = uvs[i];
+            vertices->Shape = FlatVertex::Letters;
+            vertices->SetColour(isShadow ? shade : color);
         }
     }
     MarkSeen();
@@ -179,13 +180,13 @@ void Oval::Show(DrawList& list)
     middle.Y = 0.03f;
     const float dark = m_Dark * Clamp01(1 - height / 4);
     if (dark <= 0 || !list.Sees(middle, radius)) return;
-    FlatCorner* corners = list.AddFlat(Look(), nullptr, 1, middle + list.Eye().Z * 5);
+    FlatVertex* vertices = list.AddFlat(ActiveMaterial(), nullptr, 1, middle + list.Eye().Z * 5);
     const Vec2 sides[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
     for (int i = 0; i < 4; ++i) {
-        corners[i].Place = middle + Vec3{sides[i].X, 0, sides[i].Y} * radius;
-        corners[i].Uv = sides[i] * 0.5f + Vec2{0.5f, 0.5f};
-        corners[i].Shape = FlatCorner::Soft;
-        corners[i].SetColour({0.03f, 0.04f, 0.07f, dark});
+        vertices[i].Position = middle + Vec3{sides[i].X, 0, sides[i].Y} * radius;
+        vertices[i].Uv = sides[i] * 0.5f + Vec2{0.5f, 0.5f};
+        vertices[i].Shape = FlatVertex::Soft;
+        vertices[i].SetColour({0.03f, 0.04f, 0.07f, dark});
     }
 }
 

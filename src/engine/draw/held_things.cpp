@@ -16,7 +16,7 @@ void HeldThings::OnEnable()
         if (!hand || figure->HeldModels[i].empty()) continue;
         SceneObject& thing = The<World>().Make(figure->HeldModels[i], hand);
         auto& body = thing.Add<Animator>();
-        body.SetByHand(true); // the weapon has no animation of its own: it only follows the hand
+        body.SetManual(true); // the weapon has no animation of its own: it only follows the hand
         body.SetModel(figure->HeldModels[i]);
         body.Animate(0);
         thing.Add<SkinnedRenderer>();

@@ -49,7 +49,7 @@ const Value* DefaultOf(const ShaderInfo& shader, Name property)
 
 bool Material::Has(Name property) const { return DefaultOf(*m_Shader, property) != nullptr; }
 void Material::Set(Name property, const Value& value) { m_Values.Set(property, value); }
-Name Material::Shader() const { return m_Shader->Is; }
+Name Material::Shader() const { return m_Shader->Name; }
 
 const Value& Material::Get(Name property) const
 {

@@ -13,14 +13,14 @@ namespace engine {
 namespace {
 using Type = Attribute::Type;
 
-struct DrawnCorner {
-    Vec3 Place;
+struct DrawnVertex {
+    Vec3 Position;
     int8_t Normal[4], Smooth[4];
     uint8_t Colour[4];
     Vec2 Uv;
     uint8_t Bones[4], Weights[4];
 };
-static_assert(sizeof(DrawnCorner) == 40);
+static_assert(sizeof(DrawnVertex) == 40);
 
 int Round(float f) { return int(f < 0 ? f - 0.5f : f + 0.5f); } // faster than std::lround
 
@@ -33,7 +33,7 @@ void PackNormal(Vec3 normal, int8_t* to)
 }
 
 // Returns for each corner the index of the first corner within half a millimetre.
-std::vector<uint32_t> FirstCornerAtEachPosition(const std::vector<MeshCorner>& corners)
+std::vector<uint32_t> FirstCornerAtEachPosition(const std::vector<MeshVertex>& corners)
 {
     struct Cell {
         std::array<int, 3> Place;
@@ -42,7 +42,7 @@ std::vector<uint32_t> FirstCornerAtEachPosition(const std::vector<MeshCorner>& c
     std::vector<Cell> cells(std::bit_ceil(2 * corners.size() + 1)); // a hash table
     std::vector<uint32_t> first(corners.size());
     for (uint32_t i = 0; i < first.size(); ++i) {
-        const Vec3 at = corners[i].Place * 2000;
+        const Vec3 at = corners[i].Position * 2000;
         const std::array place{Round(at.X), Round(at.Y), Round(at.Z)};
         size_t hash = 0;
         for (const int number : place) hash = (hash ^ uint32_t(number)) * 0x9E3779B97F4A7C15;
@@ -55,17 +55,17 @@ std::vector<uint32_t> FirstCornerAtEachPosition(const std::vector<MeshCorner>& c
     return first;
 }
 
-std::vector<DrawnCorner> Pack(const MeshData& data)
+std::vector<DrawnVertex> Pack(const MeshData& data)
 {
     // Corners at the same position share one normal for the outline, so that it has no gaps at edges.
-    const std::vector<uint32_t> first = FirstCornerAtEachPosition(data.Corners);
+    const std::vector<uint32_t> first = FirstCornerAtEachPosition(data.Vertices);
     std::vector<Vec3> smooth(first.size());
-    for (size_t i = 0; i < first.size(); ++i) smooth[first[i]] += data.Corners[i].Normal;
-    std::vector<DrawnCorner> packed(data.Corners.size());
+    for (size_t i = 0; i < first.size(); ++i) smooth[first[i]] += data.Vertices[i].Normal;
+    std::vector<DrawnVertex> packed(data.Vertices.size());
     for (size_t i = 0; i < packed.size(); ++i) {
-        const MeshCorner& from = data.Corners[i];
-        DrawnCorner& to = packed[i];
-        to.Place = from.Place;
+        const MeshVertex& from = data.Vertices[i];
+        DrawnVertex& to = packed[i];
+        to.Position = from.Position;
         to.Uv = from.Uv;
         PackNormal(Normalize(from.Normal), to.Normal);
         PackNormal(Normalize(smooth[first[i]]), to.Smooth);
@@ -79,15 +79,16 @@ std::vector<DrawnCorner> Pack(const MeshData& data)
 
 Mesh::Mesh(std::shared_ptr<const MeshData> data) : m_Data(std::move(data))
 {
-    if (m_Data->Corners.empty()) return;
-    Vec3 low = m_Data->Corners.front().Place, high = low;
-    for (const MeshCorner& corner : m_Data->Corners) {
-        const Vec3 p = corner.Place;
+    if (m_Data->Vertices.empty()) return;
+    Vec3 low = m_Data->Vertices.front().Position, high = low;
+    for (const MeshVertex& vertex : m_Data->Vertices) {
+        const Vec3 p = vertex.Position;
         low = {std::min(low.X, p.X), std::min(low.Y, p.Y), std::min(low.Z, p.Z)};
         high = {std::max(high.X, p.X), std::max(high.Y, p.Y), std::max(high.Z, p.Z)};
     }
     m_Middle = (low + high) / 2;
-    for (const MeshCorner& corner : m_Data->Corners) m_Radius = std::max(m_Radius, Distance(corner.Place, m_Middle));
+    for (const MeshVertex& vertex : m_Data->Vertices)
+        m_Radius = std::max(m_Radius, Distance(vertex.Position, m_Middle));
 }
 
 std::shared_ptr<Mesh> Mesh::Make(std::span<const Vec3> points, std::span<const uint32_t> triangles, Color color)
@@ -99,9 +100,9 @@ std::shared_ptr<Mesh> Mesh::Make(std::span<const Vec3> points, std::span<const u
             Fail("a triangle of a mesh uses a point that does not exist: the mesh has {0} points", points.size());
         const Vec3 a = points[triangles[i]], b = points[triangles[i + 1]], c = points[triangles[i + 2]];
         const Vec3 normal = Normalize(Cross(b - a, c - a));
-        for (const Vec3 place : {a, b, c}) {
-            data->Triangles.push_back(uint32_t(data->Corners.size()));
-            data->Corners.push_back({place, normal, {byte(color.R), byte(color.G), byte(color.B), 0}});
+        for (const Vec3 position : {a, b, c}) {
+            data->Triangles.push_back(uint32_t(data->Vertices.size()));
+            data->Vertices.push_back({position, normal, {byte(color.R), byte(color.G), byte(color.B), 0}});
         }
     }
     return std::make_shared<Mesh>(std::move(data));
@@ -114,12 +115,12 @@ struct MeshLoads {
     static constexpr std::chrono::milliseconds MaxPerFrame{2};
     int64_t Frame = -1;
     std::chrono::steady_clock::duration Spent{};
-    Geometry Nothing{int(sizeof(DrawnCorner)), {}};
+    Geometry Nothing{int(sizeof(DrawnVertex)), {}};
 
     bool IsOver()
     {
         if (std::exchange(Frame, The<Clock>().Frames()) != Frame) Spent = {};
-        return Has<Readers>() && Spent > MaxPerFrame;
+        return Has<AssetReaders>() && Spent > MaxPerFrame;
     }
 };
 }
@@ -128,18 +129,18 @@ std::unique_ptr<Geometry> Mesh::Load() const
 {
     if (The<MeshLoads>().IsOver()) return nullptr;
     const auto begin = std::chrono::steady_clock::now();
-    auto geometry = std::make_unique<Geometry>(int(sizeof(DrawnCorner)),
+    auto geometry = std::make_unique<Geometry>(int(sizeof(DrawnVertex)),
                                                std::initializer_list<Attribute>{
-                                                   {0, 3, Type::Float, offsetof(DrawnCorner, Place)},
-                                                   {1, 3, Type::SignedUnitByte, offsetof(DrawnCorner, Normal)},
-                                                   {2, 3, Type::SignedUnitByte, offsetof(DrawnCorner, Smooth)},
-                                                   {3, 4, Type::UnitByte, offsetof(DrawnCorner, Colour)},
-                                                   {4, 2, Type::Float, offsetof(DrawnCorner, Uv)},
-                                                   {5, 4, Type::Byte, offsetof(DrawnCorner, Bones)},
-                                                   {6, 4, Type::UnitByte, offsetof(DrawnCorner, Weights)},
+                                                   {0, 3, Type::Float, offsetof(DrawnVertex, Position)},
+                                                   {1, 3, Type::SignedUnitByte, offsetof(DrawnVertex, Normal)},
+                                                   {2, 3, Type::SignedUnitByte, offsetof(DrawnVertex, Smooth)},
+                                                   {3, 4, Type::UnitByte, offsetof(DrawnVertex, Colour)},
+                                                   {4, 2, Type::Float, offsetof(DrawnVertex, Uv)},
+                                                   {5, 4, Type::Byte, offsetof(DrawnVertex, Bones)},
+                                                   {6, 4, Type::UnitByte, offsetof(DrawnVertex, Weights)},
                                                });
-    const std::vector<DrawnCorner> corners = Pack(*m_Data);
-    geometry->SetCorners(corners.data(), int(corners.size()));
+    const std::vector<DrawnVertex> corners = Pack(*m_Data);
+    geometry->SetVertices(corners.data(), int(corners.size()));
     geometry->SetIndices(m_Data->Triangles);
     The<MeshLoads>().Spent += std::chrono::steady_clock::now() - begin;
     return geometry;
@@ -166,26 +167,27 @@ MeshData SimplifiedMesh(const MeshData& mesh, float size)
 {
     // Corners of different bones are never merged: an arm would stick to the body that it touches in the rest pose.
     std::map<std::array<int, 4>, Vec3> places;
-    const auto placeOf = [&](const MeshCorner& corner) {
-        if (corner.Colour[3] > 0) return corner.Place;
+    const auto placeOf = [&](const MeshVertex& vertex) {
+        if (vertex.Colour[3] > 0) return vertex.Position;
         const auto cell = [size](float f) { return int(std::floor(f / size + 0.5f)); };
-        const std::array key{cell(corner.Place.X), cell(corner.Place.Y), cell(corner.Place.Z), int(corner.Bones[0])};
-        return places.emplace(key, corner.Place).first->second;
+        const std::array key{cell(vertex.Position.X), cell(vertex.Position.Y), cell(vertex.Position.Z),
+                             int(vertex.Bones[0])};
+        return places.emplace(key, vertex.Position).first->second;
     };
     MeshData coarse = mesh;
-    coarse.Corners.clear();
+    coarse.Vertices.clear();
     coarse.Triangles.clear();
-    std::vector<uint32_t> numbers(mesh.Corners.size(), uint32_t(-1));
+    std::vector<uint32_t> numbers(mesh.Vertices.size(), uint32_t(-1));
     for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
-        const auto corner = [&](size_t k) -> const MeshCorner& { return mesh.Corners[mesh.Triangles[i + k]]; };
+        const auto corner = [&](size_t k) -> const MeshVertex& { return mesh.Vertices[mesh.Triangles[i + k]]; };
         const Vec3 a = placeOf(corner(0)), b = placeOf(corner(1)), c = placeOf(corner(2));
         if (a == b || b == c || c == a) continue;
         for (size_t k = 0; k < 3; ++k) {
             uint32_t& number = numbers[mesh.Triangles[i + k]];
             if (number == uint32_t(-1)) {
-                number = uint32_t(coarse.Corners.size());
-                coarse.Corners.push_back(corner(k));
-                coarse.Corners.back().Place = placeOf(corner(k));
+                number = uint32_t(coarse.Vertices.size());
+                coarse.Vertices.push_back(corner(k));
+                coarse.Vertices.back().Position = placeOf(corner(k));
             }
             coarse.Triangles.push_back(number);
         }

@@ -36,17 +36,17 @@ struct CrowdInstance {
     Vec4 Rows[3]; // transform of the figure to world space
     // Frames of the baked animation: the current one, the previous one (−1: no blending) and the weight of the
     // current one.
-    float Frame = -1, Before = -1, Blend = 1;
+    float Frame = -1, PreviousFrame = -1, Blend = 1;
     float Frozen = 0;
     float BloodPattern = 0; // 0: clean; up to 1: selects the pattern of blood and clothes; dead figures: 1 is added
     float Glow = 0;         // blinking speed of the eyes; negative: strength of the white flash of a hit
     float Variant = 0, Index = 0;
 
-    void SetPlace(const Matrix& m)
+    void SetTransform(const Matrix& m)
     {
-        Rows[0] = {m.X.X, m.Y.X, m.Z.X, m.Place.X};
-        Rows[1] = {m.X.Y, m.Y.Y, m.Z.Y, m.Place.Y};
-        Rows[2] = {m.X.Z, m.Y.Z, m.Z.Z, m.Place.Z};
+        Rows[0] = {m.X.X, m.Y.X, m.Z.X, m.Position.X};
+        Rows[1] = {m.X.Y, m.Y.Y, m.Z.Y, m.Position.Y};
+        Rows[2] = {m.X.Z, m.Y.Z, m.Z.Z, m.Position.Z};
     }
 };
 static_assert(sizeof(CrowdInstance) == 80);

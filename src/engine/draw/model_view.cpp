@@ -66,14 +66,14 @@ public:
         if (!On->IsVisible()) return;
         const float elapsed = std::min(realElapsed, 0.1f);
         const float length = Body->Length(Now);
-        const bool isOver = !IsStill && length > 0 && Body->At() * length + elapsed >= length;
+        const bool isOver = !IsStill && length > 0 && Body->Progress() * length + elapsed >= length;
         if (isOver && !Waiting.empty()) {
             const Next next = Waiting.front();
             Waiting.pop_front();
             Start(next);
         } else if (isOver && !Loops) {
             IsStill = true; // the figure stays in its last pose
-        } else if (isOver && Body->At() >= 1) {
+        } else if (isOver && Body->Progress() >= 1) {
             Body->Play(Now);
         }
         if (!IsStill) Body->Animate(elapsed);
@@ -89,7 +89,7 @@ Figure::Figure(const std::string& model) : m_View(int(Width + 2 * Beside), int(H
     SceneObject& object = The<World>().Make(model, &m_View.Top());
     object.SetRotation(Euler(0, 16, 0)); // the figure faces the camera, slightly turned
     auto& body = object.Add<Animator>();
-    body.SetByHand(true);
+    body.SetManual(true);
     body.SetModel(model);
     object.Add<SkinnedRenderer>();
     object.Add<HeldThings>();
@@ -122,9 +122,9 @@ void Figure::Clear()
 
 // Pauses a cutscene while its form is closed. Closed forms stay in memory, so their cutscenes would otherwise run
 // during battles.
-class Film::FilmPauser : public Component {
+class Cutscene::FilmPauser : public Component {
 public:
-    Film* Its = nullptr;
+    Cutscene* Its = nullptr;
     void OnFrame(float) override
     {
         const bool isVisible = Its->m_View.IsVisible();
@@ -134,7 +134,7 @@ public:
     }
 };
 
-Film::Film(const std::string& name, int width, int height) : m_View(width, height)
+Cutscene::Cutscene(const std::string& name, int width, int height) : m_View(width, height)
 {
     m_View.Top().Add<FilmPauser>().Its = this;
     const auto film = The<Assets>().Load<Template>("Assets/GameMain/Prefabs/Film/" + name + ".object");
@@ -143,7 +143,7 @@ Film::Film(const std::string& name, int width, int height) : m_View(width, heigh
         SceneObject& set = The<World>().Make(*film.Get(), &m_View.Top());
         set.SetLayer(ModelView::Layer(), true);
         m_Set = &set;
-        m_Timeline = set.Below<Timeline>();
+        m_Timeline = set.FindInChildren<Timeline>();
         if (!m_Timeline) return;
         m_Timeline->SetRealTime(true);
         m_Timeline->WhenStopped(m_Scope, [this] { Run(); });
@@ -151,12 +151,12 @@ Film::Film(const std::string& name, int width, int height) : m_View(width, heigh
     });
 }
 
-void Film::Run()
+void Cutscene::Run()
 {
     if (m_IsPlaying && m_Timeline && m_Timeline->IsLive()) m_Timeline->Play();
 }
 
-void Film::Play()
+void Cutscene::Play()
 {
     m_IsPlaying = true;
     Run();

@@ -20,10 +20,10 @@ public:
     static int Layer(); // layer of all objects in model views; normal cameras ignore it
 
     SceneObject& Top() { return *m_Top; } // parent of the objects to draw
-    void SetCamera(Vec3 place, Vec3 seen, float fov = 30)
+    void SetCamera(Vec3 position, Vec3 lookAt, float fov = 30)
     {
-        m_Eye = place;
-        m_Seen = seen;
+        m_Eye = position;
+        m_LookAt = lookAt;
         m_Fov = fov;
     }
     void SetBackground(const Color& color) { m_Background = color; } // the default background is transparent
@@ -37,7 +37,7 @@ public:
 private:
     Ref<SceneObject> m_Top;
     std::unique_ptr<RenderTarget> m_Picture;
-    Vec3 m_Eye{0, 1.2f, 5}, m_Seen{0, 0.95f, 0};
+    Vec3 m_Eye{0, 1.2f, 5}, m_LookAt{0, 0.95f, 0};
     float m_Fov = 30;
     Color m_Background{0, 0, 0, 0};
     int64_t m_ShownIn; // number of the frame with the last Show call
@@ -55,7 +55,7 @@ public:
     void Queue(Name clip, bool loop = false); // plays `clip` after the current one
     void Clear();                             // stops at the current pose and empties the queue
     Animator& Body() const;
-    ModelView& On() { return m_View; }
+    ModelView& View() { return m_View; }
     void Show() { m_View.Show(); }
     const TextureRef& Picture() const { return m_View.Picture(); }
 
@@ -67,9 +67,9 @@ private:
 
 // A cutscene in a model view, played in a loop. Its scene, with timeline and camera, is
 // "Assets/GameMain/Prefabs/Film/NAME.object".
-class Film {
+class Cutscene {
 public:
-    explicit Film(const std::string& name, int width = 660, int height = 210);
+    explicit Cutscene(const std::string& name, int width = 660, int height = 210);
     void Play();
     void Show() { m_View.Show(); }
     const TextureRef& Picture() const { return m_View.Picture(); }

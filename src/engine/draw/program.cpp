@@ -21,9 +21,9 @@ uint32_t Compile(const std::string& name, GLenum kind, std::string_view text)
     const GLint lengths[] = {GLint(head.size()), GLint(text.size())};
     glShaderSource(shader, 2, parts, lengths);
     glCompileShader(shader);
-    GLint isGood = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &isGood);
-    if (isGood) return shader;
+    GLint hasSucceeded = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &hasSucceeded);
+    if (hasSucceeded) return shader;
     char message[2000] = "";
     glGetShaderInfoLog(shader, sizeof message, nullptr, message);
     Log(Level::Error, "{0} shader of {1}: {2}", kind == GL_VERTEX_SHADER ? "vertex" : "fragment", name, message);
@@ -42,9 +42,9 @@ Program::Program(const std::string& name, std::string_view vertex, std::string_v
         glAttachShader(m_Handle, first);
         glAttachShader(m_Handle, second);
         glLinkProgram(m_Handle);
-        GLint isGood = 0;
-        glGetProgramiv(m_Handle, GL_LINK_STATUS, &isGood);
-        if (!isGood) {
+        GLint hasSucceeded = 0;
+        glGetProgramiv(m_Handle, GL_LINK_STATUS, &hasSucceeded);
+        if (!hasSucceeded) {
             char message[2000] = "";
             glGetProgramInfoLog(m_Handle, sizeof message, nullptr, message);
             Log(Level::Error, "program {0}: {1}", name, message);
@@ -148,11 +148,11 @@ void Program::Set(Name sampler, const Texture& texture, int unit)
     glUniform1i(at, unit);
 }
 
-void Program::BindBlock(const char* block, int place)
+void Program::BindBlock(const char* block, int bindingPoint)
 {
     if (!m_Handle) return;
     const GLuint index = glGetUniformBlockIndex(m_Handle, block);
-    if (index != GL_INVALID_INDEX) glUniformBlockBinding(m_Handle, index, GLuint(place));
+    if (index != GL_INVALID_INDEX) glUniformBlockBinding(m_Handle, index, GLuint(bindingPoint));
 }
 
 UniformBlock::~UniformBlock()
@@ -168,7 +168,7 @@ void UniformBlock::Set(std::span<const Vec4> values)
     values = values.first(std::min(values.size(), m_Rows));
     glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(m_Rows * sizeof(Vec4)), nullptr, GL_STREAM_DRAW);
     glBufferSubData(GL_UNIFORM_BUFFER, 0, GLsizeiptr(values.size_bytes()), values.data());
-    glBindBufferBase(GL_UNIFORM_BUFFER, GLuint(m_Place), m_Buffer);
+    glBindBufferBase(GL_UNIFORM_BUFFER, GLuint(m_BindingPoint), m_Buffer);
 }
 
 Geometry::Geometry(int stride, std::initializer_list<Attribute> attributes, Usage usage)
@@ -197,21 +197,21 @@ void Geometry::Describe(uint32_t buffer, int stride, std::initializer_list<Attri
     glBindBuffer(GL_ARRAY_BUFFER, buffer);
     using Type = Attribute::Type;
     for (const Attribute& a : attributes) {
-        const auto place = GLuint(a.Place);
+        const auto location = GLuint(a.Location);
         const auto* offset = reinterpret_cast<const void*>(intptr_t(a.Offset));
         static constexpr GLenum types[] = {GL_FLOAT,          GL_UNSIGNED_BYTE,  GL_UNSIGNED_BYTE, GL_BYTE,
                                            GL_UNSIGNED_SHORT, GL_UNSIGNED_SHORT, GL_HALF_FLOAT};
         const bool isUnit = a.Kind == Type::UnitByte || a.Kind == Type::SignedUnitByte || a.Kind == Type::UnitShort;
-        glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, a.Count, types[int(a.Kind)], isUnit, stride, offset);
-        glVertexAttribDivisor(place, GLuint(divisor));
+        glEnableVertexAttribArray(location);
+        glVertexAttribPointer(location, a.Count, types[int(a.Kind)], isUnit, stride, offset);
+        glVertexAttribDivisor(location, GLuint(divisor));
     }
     glBindVertexArray(0);
 }
 
-void Geometry::SetCorners(const void* corners, int count)
+void Geometry::SetVertices(const void* corners, int count)
 {
-    m_Corners = count;
+    m_VertexCount = count;
     if (!m_Array) return;
     glBindBuffer(GL_ARRAY_BUFFER, m_Buffer);
     // Allocate new memory each time, because a previous draw call may still read the old one.
@@ -262,7 +262,7 @@ void Geometry::SetInstances(const void* instances, int count)
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count) * m_InstanceStride, instances, GL_STREAM_DRAW);
 }
 
-void Geometry::Draw(Primitive what) { Draw(0, m_IndexBuffer ? m_Indices : m_Corners, what); }
+void Geometry::Draw(Primitive what) { Draw(0, m_IndexBuffer ? m_Indices : m_VertexCount, what); }
 
 void Geometry::Draw(int first, int count, Primitive what)
 {

@@ -29,7 +29,7 @@ public:
     void SetNumbers(Name uniform, Vec4 values);               // uses as many of the four values as the uniform has
     void SetMatrix(Name uniform, const float* sixteen);       // `sixteen`: 16 values, column by column
     void Set(Name sampler, const Texture& texture, int unit); // `unit`: 0–15, different for each sampler
-    void BindBlock(const char* block, int place);             // connects a uniform block with a binding point
+    void BindBlock(const char* block, int bindingPoint);      // connects a uniform block with a binding point
 
     bool IsReady() const { return m_Handle != 0; }
     uint32_t Handle() const { return m_Handle; }
@@ -47,22 +47,23 @@ private:
 // Values that several programs share, at one binding point: `layout(std140) uniform NAME { … }`.
 class UniformBlock {
 public:
-    UniformBlock(int place, int rows) : m_Place(place), m_Rows(size_t(rows)) {} // `rows`: number of vec4 in the block
+    // `rows`: number of vec4 in the block
+    UniformBlock(int bindingPoint, int rows) : m_BindingPoint(bindingPoint), m_Rows(size_t(rows)) {}
     ~UniformBlock();
     UniformBlock(const UniformBlock&) = delete;
     void Set(std::span<const Vec4> values);
 
 private:
-    int m_Place;
+    int m_BindingPoint;
     size_t m_Rows;
     uint32_t m_Buffer = 0;
 };
 
-// A vertex attribute and its position in memory. `Place` is the location in the shader: `layout(location = Place) in
-// …`.
+// A vertex attribute and its position in memory. `Location` is its number in the shader: `layout(location =
+// Location) in …`.
 struct Attribute {
     enum class Type { Float, Byte, UnitByte, SignedUnitByte, Short, UnitShort, Half }; // Unit…: scaled to 0–1 or −1–1
-    int Place, Count;
+    int Location, Count;
     Type Kind;
     int Offset; // offset of the attribute in bytes from the start of the vertex
 };
@@ -75,7 +76,7 @@ public:
     ~Geometry();
     Geometry(const Geometry&) = delete;
 
-    void SetCorners(const void* corners, int count);
+    void SetVertices(const void* corners, int count);
     void SetIndices(std::span<const uint32_t> indices);
     void SetIndices(std::span<const uint16_t> indices);
     // Adds attributes that change once per instance, to draw the same mesh many times in one call.
@@ -85,13 +86,13 @@ public:
     void Draw(Primitive what = Primitive::Triangles); // draws the whole geometry
     // Draws a part of the geometry. `first` and `count` refer to indices, or to vertices if there are no indices.
     void Draw(int first, int count, Primitive what = Primitive::Triangles);
-    int Corners() const { return m_Corners; }
+    int VertexCount() const { return m_VertexCount; }
 
 private:
     void Bind();
     void Describe(uint32_t buffer, int stride, std::initializer_list<Attribute> attributes, int divisor);
     uint32_t m_Array = 0, m_Buffer = 0, m_IndexBuffer = 0, m_InstanceBuffer = 0;
-    int m_Stride, m_InstanceStride = 0, m_Corners = 0, m_Indices = 0, m_Instances = -1;
+    int m_Stride, m_InstanceStride = 0, m_VertexCount = 0, m_Indices = 0, m_Instances = -1;
     bool m_AreShort = false;
     Usage m_Usage;
 };

@@ -107,7 +107,7 @@ GlobalRows RowsOf(Name global)
     return found == rows.end() ? GlobalRows() : found->second;
 }
 
-Program& Programs::Get(Pass pass, Bones bones)
+Program& Programs::Get(Pass pass, Skinning bones)
 {
     auto& program = m_Made[{pass, bones}];
     if (program) return *program;
@@ -147,11 +147,12 @@ Program& Programs::Picture(const std::string& effect)
 
 bool Programs::Warm()
 {
-    static constexpr std::pair<Pass, Bones> needed[] = {
-        {Pass::Lit, Bones::None},        {Pass::Lit, Bones::Skinned},        {Pass::Lit, Bones::Baked},
-        {Pass::Silhouette, Bones::None}, {Pass::Silhouette, Bones::Skinned}, {Pass::Silhouette, Bones::Baked},
-        {Pass::Outline, Bones::Skinned}, {Pass::Ghost, Bones::None},         {Pass::Clouds, Bones::None},
-        {Pass::Flat, Bones::None}};
+    static constexpr std::pair<Pass, Skinning> needed[] = {
+        {Pass::Lit, Skinning::None},           {Pass::Lit, Skinning::Skinned},
+        {Pass::Lit, Skinning::Baked},          {Pass::Silhouette, Skinning::None},
+        {Pass::Silhouette, Skinning::Skinned}, {Pass::Silhouette, Skinning::Baked},
+        {Pass::Outline, Skinning::Skinned},    {Pass::Ghost, Skinning::None},
+        {Pass::Clouds, Skinning::None},        {Pass::Flat, Skinning::None}};
     for (const auto& [pass, bones] : needed) {
         if (!m_Made.contains({pass, bones})) {
             Get(pass, bones);

@@ -10,26 +10,26 @@ namespace engine {
 void Renderer::OnCreate()
 {
     if (!m_Slots.empty()) return;
-    MaterialRef material = Material::Make(UsualShader());
-    SetShared(material ? material : Material::Make("Picture"));
+    MaterialRef material = Material::Make(DefaultShader());
+    SetSharedMaterial(material ? material : Material::Make("Picture"));
 }
 
 void Renderer::OnEnable() { The<Drawing>().Add(*this); }
 void Renderer::OnDisable() { The<Drawing>().Remove(*this); }
 
-void Renderer::OnRenew()
+void Renderer::OnReset()
 {
     m_Overrides.Clear();
     for (Slot& slot : m_Slots) slot.Own = nullptr;
 }
 
-const MaterialRef& Renderer::Shared(int slot) const
+const MaterialRef& Renderer::SharedMaterial(int slot) const
 {
     static const MaterialRef none;
     return slot >= 0 && slot < Slots() ? m_Slots[size_t(slot)].Shared : none;
 }
 
-void Renderer::SetShared(MaterialRef material, int slot)
+void Renderer::SetSharedMaterial(MaterialRef material, int slot)
 {
     if (slot < 0) return;
     if (!material && slot < Slots()) return; // the shader is missing: keep the current material
@@ -38,7 +38,7 @@ void Renderer::SetShared(MaterialRef material, int slot)
     m_Slots[size_t(slot)] = {std::move(material), nullptr};
 }
 
-Material& Renderer::Own(int slot)
+Material& Renderer::OwnMaterial(int slot)
 {
     if (slot < 0 || slot >= Slots()) Fail("{0} has no material {1}", Object().Path(), slot);
     Slot& its = m_Slots[size_t(slot)];
@@ -46,7 +46,7 @@ Material& Renderer::Own(int slot)
     return *its.Own;
 }
 
-const Material& Renderer::Look(int slot) const
+const Material& Renderer::ActiveMaterial(int slot) const
 {
     const Slot& its = m_Slots[size_t(std::clamp(slot, 0, Slots() - 1))];
     return its.Own ? *its.Own : *its.Shared;
@@ -55,7 +55,7 @@ const Material& Renderer::Look(int slot) const
 const Value& Renderer::Read(Name property) const
 {
     const Value* value = m_Overrides.Find(property);
-    return value ? *value : Look().Get(property);
+    return value ? *value : ActiveMaterial().Get(property);
 }
 
 Color Renderer::Tint() const
@@ -63,14 +63,14 @@ Color Renderer::Tint() const
     static const Name colours[] = {"_Color", "_MainColor"}, fade{"_FadeAlpha"};
     Color tint;
     for (const Name name : colours) {
-        if (Look().Has(name) || Look().Own().Find(name)) tint = tint * Read(name).Color();
+        if (ActiveMaterial().Has(name) || ActiveMaterial().Own().Find(name)) tint = tint * Read(name).Color();
     }
-    if (Look().Has(fade)) tint.A *= Clamp01(Read(fade).Float());
+    if (ActiveMaterial().Has(fade)) tint.A *= Clamp01(Read(fade).Float());
     return tint;
 }
 
 void Renderer::MarkSeen() const { m_SeenIn = The<Clock>().Frames(); }
-bool Renderer::Seen() const { return m_SeenIn >= The<Clock>().Frames() - 1; }
+bool Renderer::WasVisible() const { return m_SeenIn >= The<Clock>().Frames() - 1; }
 
 void MeshRenderer::Fields(Archive& a) { a("model", m_ModelName)("shader", m_Shader); }
 
@@ -105,13 +105,13 @@ std::span<const MeshRef> MeshRenderer::Parts() const
 
 void MeshRenderer::Show(DrawList& list)
 {
-    const Matrix place = Object().ToWorld();
+    const Matrix transform = Object().ToWorld();
     const Vec3 scale = Abs(Object().Scale());
     const float size = std::max({scale.X, scale.Y, scale.Z});
     int slot = 0;
     for (const MeshRef& part : Parts()) {
-        if (list.Sees(place.Point(part->Middle()), part->Radius() * size)) {
-            list.Add(*part, Look(slot), Overrides(), place);
+        if (list.Sees(transform.TransformPoint(part->Middle()), part->Radius() * size)) {
+            list.Add(*part, ActiveMaterial(slot), Overrides(), transform);
             MarkSeen();
         }
         ++slot;
@@ -129,7 +129,7 @@ void SkinnedRenderer::OnCreate()
 
 Animator* SkinnedRenderer::Find() const
 {
-    if (!m_Animator) m_Animator = Object().Above<Animator>();
+    if (!m_Animator) m_Animator = Object().FindInParents<Animator>();
     return m_Animator.Get();
 }
 
@@ -152,13 +152,13 @@ void SkinnedRenderer::Show(DrawList& list)
     const Animator* animator = Find();
     const auto* model = ModelOf(animator);
     if (!model || animator->Skin().empty()) return;
-    const Matrix place = animator->Object().ToWorld();
+    const Matrix transform = animator->Object().ToWorld();
     const float size = animator->Object().Scale().Y;
     int slot = 0;
     for (const MeshRef& part : The<Meshes>().Of(*model)) {
         // Moving arms can leave the bounds of the rest pose, so use a larger radius.
-        if (list.Sees(place.Point(part->Middle()), part->Radius() * size * 1.5f + 0.3f)) {
-            list.Add(*part, Look(slot), Overrides(), place, animator->Skin());
+        if (list.Sees(transform.TransformPoint(part->Middle()), part->Radius() * size * 1.5f + 0.3f)) {
+            list.Add(*part, ActiveMaterial(slot), Overrides(), transform, animator->Skin());
             MarkSeen();
         }
         ++slot;
@@ -170,22 +170,22 @@ MeshRef SkinnedRenderer::Snapshot() const
     const Animator* animator = Find();
     const auto* model = ModelOf(animator);
     if (!model || !*model || animator->Skin().empty()) return nullptr;
-    const Matrix place = animator->Object().ToWorld();
+    const Matrix transform = animator->Object().ToWorld();
     const std::span<const Matrix> skin = animator->Skin();
     auto posed = std::make_shared<MeshData>();
     for (const MeshData& mesh : (*model)->Meshes) {
-        const auto first = uint32_t(posed->Corners.size());
-        for (MeshCorner corner : mesh.Corners) {
+        const auto first = uint32_t(posed->Vertices.size());
+        for (MeshVertex vertex : mesh.Vertices) {
             Vec3 at, normal;
             for (size_t i = 0; i < 4; ++i) {
-                if (corner.Weights[i] == 0 || corner.Bones[i] >= skin.size()) continue;
-                const float weight = float(corner.Weights[i]) / 255;
-                at += skin[corner.Bones[i]].Point(corner.Place) * weight;
-                normal += skin[corner.Bones[i]].Direction(corner.Normal) * weight;
+                if (vertex.Weights[i] == 0 || vertex.Bones[i] >= skin.size()) continue;
+                const float weight = float(vertex.Weights[i]) / 255;
+                at += skin[vertex.Bones[i]].TransformPoint(vertex.Position) * weight;
+                normal += skin[vertex.Bones[i]].TransformDirection(vertex.Normal) * weight;
             }
-            corner.Place = place.Point(at);
-            corner.Normal = Normalize(place.Direction(normal));
-            posed->Corners.push_back(corner);
+            vertex.Position = transform.TransformPoint(at);
+            vertex.Normal = Normalize(transform.TransformDirection(normal));
+            posed->Vertices.push_back(vertex);
         }
         for (const uint32_t corner : mesh.Triangles) posed->Triangles.push_back(first + corner);
     }

@@ -10,27 +10,27 @@ class Animator;
 class Renderer : public Component {
 public:
     // Returns a material that other renderers may share. Null if the slot does not exist.
-    const MaterialRef& Shared(int slot = 0) const;
-    void SetShared(MaterialRef material, int slot = 0);
-    Material& Own(int slot = 0); // returns a copy for this renderer only, created on first use
+    const MaterialRef& SharedMaterial(int slot = 0) const;
+    void SetSharedMaterial(MaterialRef material, int slot = 0);
+    Material& OwnMaterial(int slot = 0); // returns a copy for this renderer only, created on first use
     int Slots() const { return int(m_Slots.size()); }
     // Changes a value of the material for this renderer only.
     void Override(Name property, const Value& value) { m_Overrides.Set(property, value); }
-    bool Seen() const; // true: visible to a camera in the last frame
+    bool WasVisible() const; // true: visible to a camera in the last frame
 
     void OnCreate() override; // overrides must call this function first
     void OnEnable() override;
     void OnDisable() override;
-    void OnRenew() override; // removes this renderer's own materials and the values set by Override
+    void OnReset() override; // removes this renderer's own materials and the values set by Override
 
     virtual void Show(DrawList& list) = 0; // adds the visible parts to the list of one camera
 
 protected:
-    virtual const char* UsualShader() const { return "Picture"; }
+    virtual const char* DefaultShader() const { return "Picture"; }
     struct Slot {
         MaterialRef Shared, Own;
     };
-    const Material& Look(int slot = 0) const;
+    const Material& ActiveMaterial(int slot = 0) const;
     const Properties* Overrides() const { return m_Overrides.IsEmpty() ? nullptr : &m_Overrides; }
     // Returns the value of the override, else of the own material, else of the shared one.
     const Value& Read(Name property) const;
@@ -42,7 +42,7 @@ protected:
 
 private:
     mutable int64_t m_SeenIn = -2;
-    int m_Place = -1; // index of this renderer in Drawing's list
+    int m_ListIndex = -1; // index of this renderer in Drawing's list
     friend class Drawing;
 };
 
@@ -58,7 +58,7 @@ public:
     void Show(DrawList& list) override;
 
 private:
-    const char* UsualShader() const override { return m_Shader.c_str(); }
+    const char* DefaultShader() const override { return m_Shader.c_str(); }
     std::string m_ModelName, m_Shader = "Scenery";
     Asset<ModelData> m_Model;
     MeshRef m_Mesh;
@@ -76,7 +76,7 @@ public:
     void Show(DrawList& list) override;
 
 private:
-    const char* UsualShader() const override { return m_Shader.c_str(); }
+    const char* DefaultShader() const override { return m_Shader.c_str(); }
     Animator* Find() const;
     std::string m_Shader = "Figure";
     mutable Ref<Animator> m_Animator;
@@ -130,7 +130,7 @@ public:
     void Show(DrawList& list) override;
 
 private:
-    const char* UsualShader() const override { return "MyShader/SimpleLine"; }
+    const char* DefaultShader() const override { return "MyShader/SimpleLine"; }
     void Show(DrawList& list, const Material& look, Color tint);
     std::vector<Vec3> m_Points;
     float m_Start = 0.1f, m_End = 0.1f, m_Hidden = 0; // m_Hidden: opacity where a crowd covers the line, 0–1

@@ -36,29 +36,29 @@ void VirtualCamera::Move(float elapsed)
     const auto share = [&](float seconds) { // returns the part of the distance that the camera covers in this frame
         return m_IsFresh || seconds <= 0 ? 1 : 1 - std::pow(0.01f, elapsed / seconds);
     };
-    Vec3 place = object.Position() +
-                 object.Rotation() * (gap * Vec3{share(m_Damping.X), share(m_Damping.Y), share(m_Damping.Z)});
+    Vec3 position = object.Position() +
+                    object.Rotation() * (gap * Vec3{share(m_Damping.X), share(m_Damping.Y), share(m_Damping.Z)});
     m_IsFresh = false;
-    if (m_Confiner && m_Confiner->IsLive()) place = m_Confiner->Nearest(place);
-    object.SetPosition(place);
+    if (m_Confiner && m_Confiner->IsLive()) position = m_Confiner->Nearest(position);
+    object.SetPosition(position);
 }
 
 void MixingCamera::SetDistance(float metres)
 {
     VirtualCamera::SetDistance(metres);
-    for (auto* camera : Below()) camera->SetDistance(metres);
+    for (auto* camera : Cameras()) camera->SetDistance(metres);
 }
 void MixingCamera::SetDamping(Vec3 seconds)
 {
     VirtualCamera::SetDamping(seconds);
-    for (auto* camera : Below()) camera->SetDamping(seconds);
+    for (auto* camera : Cameras()) camera->SetDamping(seconds);
 }
 void MixingCamera::SetConfiner(Collider* confiner)
 {
     VirtualCamera::SetConfiner(confiner);
-    for (auto* camera : Below()) camera->SetConfiner(confiner);
+    for (auto* camera : Cameras()) camera->SetConfiner(confiner);
 }
-std::vector<VirtualCamera*> MixingCamera::Below() const
+std::vector<VirtualCamera*> MixingCamera::Cameras() const
 {
     std::vector<VirtualCamera*> cameras;
     for (const SceneObject* child : Object().Children()) {
@@ -81,9 +81,9 @@ void MixingCamera::Fields(Archive& a) { a("weights", m_Weights)("fov", m_Fov); }
 
 void MixingCamera::Move(float elapsed)
 {
-    Vec3 place;
-    Quat turn;
-    float sum = 0, fov = 0, most = 0;
+    Vec3 position;
+    Quat rotation;
+    float sum = 0, fov = 0, max = 0;
     int i = 0;
     for (SceneObject* child : Object().Children()) {
         auto* camera = child->Get<VirtualCamera>();
@@ -92,18 +92,18 @@ void MixingCamera::Move(float elapsed)
         const float weight = Weight(i++);
         if (weight <= 0) continue;
         sum += weight;
-        place += camera->Place() * weight;
-        turn = sum == weight ? camera->Turn() : Slerp(turn, camera->Turn(), weight / sum);
+        position += camera->Position() * weight;
+        rotation = sum == weight ? camera->Rotation() : Slerp(rotation, camera->Rotation(), weight / sum);
         fov += camera->Fov() * weight;
-        if (weight > most) {
-            most = weight;
+        if (weight > max) {
+            max = weight;
             SetFollow(camera->Follow());
         }
     }
     if (sum <= 0) return;
     m_Fov = fov / sum;
-    m_Place = place / sum;
-    m_Turn = turn;
+    m_Position = position / sum;
+    m_Rotation = rotation;
 }
 
 void ImpulseSource::Fields(Archive& a) { a("strength", m_Strength); }
@@ -143,10 +143,10 @@ void CameraRig::Frame()
     camera->ReplaceFov(active ? active->Fov() : 0);
     if (active) {
         Guard(active->Object().Name(), [&] { active->Move(elapsed); });
-        object.SetPosition(active->Place());
-        object.SetRotation(active->Turn());
+        object.SetPosition(active->Position());
+        object.SetRotation(active->Rotation());
         const SceneObject* followed = active->Follow();
-        The<Sounds>().SetListener(followed ? followed->Position() : active->Place(), active->Turn());
+        The<Sounds>().SetListener(followed ? followed->Position() : active->Position(), active->Rotation());
     }
     if (m_ShakeLeft > 0) {
         if (elapsed > 0) { // during a pause the shake's offset does not change

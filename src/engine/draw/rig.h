@@ -29,15 +29,15 @@ public:
 
     // Moves the camera; called by CameraRig in each frame.
     virtual void Move(float elapsed);
-    virtual Vec3 Place() const { return Object().Position(); }
-    virtual Quat Turn() const { return Object().Rotation(); }
+    virtual Vec3 Position() const { return Object().Position(); }
+    virtual Quat Rotation() const { return Object().Rotation(); }
 
 protected:
     float m_Fov = 0;
 
 private:
-    Tied<SceneObject> m_Follow, m_LookAt;
-    Tied<Collider> m_Confiner;
+    PathRef<SceneObject> m_Follow, m_LookAt;
+    PathRef<Collider> m_Confiner;
     Vec3 m_Damping;
     float m_Distance = 20;
     LayerMask m_Hides = 0;
@@ -54,14 +54,14 @@ public:
     float Weight(int child) const;
     void Fields(Archive& a) override;
     void Move(float elapsed) override;
-    Vec3 Place() const override { return m_Place; }
-    Quat Turn() const override { return m_Turn; }
+    Vec3 Position() const override { return m_Position; }
+    Quat Rotation() const override { return m_Rotation; }
 
 private:
-    std::vector<VirtualCamera*> Below() const;
+    std::vector<VirtualCamera*> Cameras() const;
     std::vector<float> m_Weights{1};
-    Vec3 m_Place;
-    Quat m_Turn;
+    Vec3 m_Position;
+    Quat m_Rotation;
 };
 
 class ImpulseSource : public Component {

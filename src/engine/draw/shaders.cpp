@@ -89,7 +89,7 @@ const std::vector<ShaderInfo>& List()
 const ShaderInfo* FindShader(Name name)
 {
     for (const ShaderInfo& shader : List()) {
-        if (shader.Is == name) return &shader;
+        if (shader.Name == name) return &shader;
     }
     return nullptr;
 }

@@ -6,26 +6,27 @@
 namespace engine {
 
 enum class Pass { Lit, Outline, Silhouette, Flat, Ghost, Clouds, Picture }; // selects the fragment shader
-enum class Bones { None, Skinned, Baked }; // selects the vertex shader; Baked: animation from a texture, for crowds
+// selects the vertex shader; Baked: animation from a texture, for crowds
+enum class Skinning { None, Skinned, Baked };
 
 struct ShaderInfo {
-    Name Is;
+    engine::Name Name;
     Pass Kind;
     DrawState State;
     int Queue; // drawing order, lowest first; 2000–2999: solid, 3000 and above: transparent
-    std::vector<std::pair<Name, Value>> Defaults;
+    std::vector<std::pair<engine::Name, Value>> Defaults;
 };
 const ShaderInfo* FindShader(Name name);
 
 // Compiles and keeps the shader programs. Each program is compiled on first use.
 class Programs {
 public:
-    Program& Get(Pass pass, Bones bones);
+    Program& Get(Pass pass, Skinning bones);
     Program& Picture(const std::string& effect); // image effect from shaders/pictures, for example "Blur"
     bool Warm(); // compiles one of the programs that the game needs later; false: all are compiled
 
 private:
-    std::map<std::pair<Pass, Bones>, std::unique_ptr<Program>> m_Made;
+    std::map<std::pair<Pass, Skinning>, std::unique_ptr<Program>> m_Made;
     std::map<std::string, std::unique_ptr<Program>> m_Pictures;
 };
 

@@ -22,20 +22,24 @@ void BindForWork(GLuint handle)
 
 constexpr size_t UploadBytes = 1 << 20; // maximum size of one upload; takes less than a millisecond
 
-TexelFormat FormatOf(Pixels pixels)
+TexelFormat FormatOf(PixelFormat pixels)
 {
     switch (pixels) {
-    case Pixels::Grey: return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
-    case Pixels::Float: return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
+    case PixelFormat::Grey: return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
+    case PixelFormat::Float: return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
     default: return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
     }
 }
-size_t TexelSize(Pixels pixels) { return pixels == Pixels::Grey ? 1 : pixels == Pixels::Colour ? 4 : 8; }
+size_t TexelSize(PixelFormat pixels)
+{
+    return pixels == PixelFormat::Grey ? 1 : pixels == PixelFormat::Colour ? 4 : 8;
+}
 RenderTarget* current = nullptr;
 
 // Uploads a rectangle of one mipmap level. Level 0 is the full size, each further level half as large. `data` has no
 // gaps between rows.
-void Upload(const Texture& texture, Pixels pixels, int level, int x, int y, int width, int height, const void* data)
+void Upload(const Texture& texture, PixelFormat pixels, int level, int x, int y, int width, int height,
+            const void* data)
 {
     const TexelFormat format = FormatOf(pixels);
     BindForWork(texture.Handle());
@@ -43,7 +47,7 @@ void Upload(const Texture& texture, Pixels pixels, int level, int x, int y, int 
 }
 
 // Creates a mipmap level. `data` = null: its pixels are undefined.
-void Fill(const Texture& texture, Pixels pixels, int level, int width, int height, const void* data)
+void Fill(const Texture& texture, PixelFormat pixels, int level, int width, int height, const void* data)
 {
     const auto make = [=, &texture](const void* texels) {
         const TexelFormat format = FormatOf(pixels);
@@ -52,13 +56,13 @@ void Fill(const Texture& texture, Pixels pixels, int level, int width, int heigh
     };
     if (!IsReading()) return make(data);
     // A background thread is loading this asset, so the game thread must upload the pixels, in several parts.
-    ThenTake([make] { make(nullptr); });
+    FinishOnGameThread([make] { make(nullptr); });
     const size_t row = size_t(width) * TexelSize(pixels);
     const int rows = int(std::max(UploadBytes / std::max<size_t>(row, 1), size_t(1)));
     for (int y = 0; data && y < height; y += rows) {
         const int count = std::min(rows, height - y);
         const auto* first = static_cast<const uint8_t*>(data) + size_t(y) * row;
-        ThenTake([=, &texture, part = std::vector(first, first + size_t(count) * row)] {
+        FinishOnGameThread([=, &texture, part = std::vector(first, first + size_t(count) * row)] {
             Upload(texture, pixels, level, 0, y, width, count, part.data());
         });
     }
@@ -82,13 +86,13 @@ Picture Halved(const uint8_t* pixels, int width, int height)
 }
 }
 
-Texture::Texture(int width, int height, engine::Pixels pixels, const void* data, Filter filter, Wrap wrap)
-    : m_Width(width), m_Height(height), m_Pixels(pixels)
+Texture::Texture(int width, int height, engine::PixelFormat pixels, const void* data, Filter filter, Wrap wrap)
+    : m_Width(width), m_Height(height), m_Format(pixels)
 {
     if (!HasDisplay()) return;
     // Calculate the mipmaps here: glGenerateMipmap would block the game thread, for 90 ms with a software driver.
-    const bool hasCopies = filter == Filter::Smooth && pixels == engine::Pixels::Colour && data;
-    ThenTake([=, this] {
+    const bool hasCopies = filter == Filter::Smooth && pixels == engine::PixelFormat::Colour && data;
+    FinishOnGameThread([=, this] {
         glGenTextures(1, &m_Handle);
         SetFilter(filter == Filter::Smooth && !hasCopies ? Filter::Linear : filter, wrap);
     });
@@ -103,7 +107,7 @@ Texture::Texture(int width, int height, engine::Pixels pixels, const void* data,
 }
 
 Texture::Texture(const Picture& picture, Filter filter, Wrap wrap)
-    : Texture(picture.Width, picture.Height, Pixels::Colour, picture.Pixels.data(), filter, wrap)
+    : Texture(picture.Width, picture.Height, PixelFormat::Colour, picture.Pixels.data(), filter, wrap)
 {}
 
 Texture::~Texture()
@@ -114,7 +118,7 @@ Texture::~Texture()
 void Texture::Update(int x, int y, int width, int height, const void* data)
 {
     if (!m_Handle || width <= 0 || height <= 0) return;
-    Upload(*this, m_Pixels, 0, x, y, width, height, data);
+    Upload(*this, m_Format, 0, x, y, width, height, data);
 }
 
 void Texture::SetFilter(Filter filter, Wrap wrap)
@@ -143,10 +147,10 @@ const std::shared_ptr<Texture>& Texture::White()
     return The<One>().Picture;
 }
 
-RenderTarget::RenderTarget(int width, int height, bool hasDepth, int samples, engine::Pixels pixels)
+RenderTarget::RenderTarget(int width, int height, bool hasDepth, int samples, engine::PixelFormat pixels)
 {
-    if (pixels == Pixels::Float && HasDisplay() && !epoxy_has_gl_extension("GL_EXT_color_buffer_float"))
-        pixels = Pixels::Colour;
+    if (pixels == PixelFormat::Float && HasDisplay() && !epoxy_has_gl_extension("GL_EXT_color_buffer_float"))
+        pixels = PixelFormat::Colour;
     m_Picture = std::make_shared<Texture>(width, height, pixels);
     if (!HasDisplay()) return;
     const GLenum format = FormatOf(pixels).Inside;

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-enum class Pixels { Grey, Colour, Float }; // 8 bits, 4 × 8 bits, 4 × 16-bit floats
+enum class PixelFormat { Grey, Colour, Float }; // 8 bits, 4 × 8 bits, 4 × 16-bit floats
 // Smooth: uses smaller copies, for textures that are shown much smaller than they are.
 enum class Filter { Nearest, Linear, Smooth };
 enum class Wrap { Clamp, Repeat };
@@ -13,8 +13,8 @@ enum class Wrap { Clamp, Repeat };
 // A texture. Pixels start with the top row, so (0, 0) is the upper left corner.
 class Texture {
 public:
-    Texture(int width, int height, engine::Pixels pixels = engine::Pixels::Colour, const void* data = nullptr,
-            Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
+    Texture(int width, int height, engine::PixelFormat pixels = engine::PixelFormat::Colour,
+            const void* data = nullptr, Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
     explicit Texture(const Picture& picture, Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
     ~Texture();
     Texture(const Texture&) = delete;
@@ -32,7 +32,7 @@ public:
 
 private:
     int m_Width, m_Height;
-    engine::Pixels m_Pixels;
+    engine::PixelFormat m_Format;
     uint32_t m_Handle = 0;
 };
 using TextureRef = std::shared_ptr<Texture>;
@@ -42,7 +42,7 @@ using TextureRef = std::shared_ptr<Texture>;
 class RenderTarget {
 public:
     RenderTarget(int width, int height, bool hasDepth = true, int samples = 0,
-                 engine::Pixels pixels = engine::Pixels::Colour);
+                 engine::PixelFormat pixels = engine::PixelFormat::Colour);
     ~RenderTarget();
     RenderTarget(const RenderTarget&) = delete;
 

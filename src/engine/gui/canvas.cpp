@@ -21,16 +21,16 @@ void Canvas::Show(const Painter& painter, Glyphs& glyphs, Vec2 window, float sec
         m_Program = std::make_unique<Program>("interface", ShaderText("interface_corner"), ShaderText("interface"));
         using Type = engine::Attribute::Type;
         m_Geometry = std::make_unique<Geometry>(
-            int(sizeof(Corner)),
-            std::initializer_list<engine::Attribute>{{0, 2, Type::Float, int(offsetof(Corner, X))},
-                                                     {1, 2, Type::Float, int(offsetof(Corner, U))},
-                                                     {2, 4, Type::UnitByte, int(offsetof(Corner, Color))},
-                                                     {3, 4, Type::Float, int(offsetof(Corner, HalfWidth))},
-                                                     {4, 4, Type::Byte, int(offsetof(Corner, Kind))},
-                                                     {5, 4, Type::UnitShort, int(offsetof(Corner, AcrossWiped))}},
+            int(sizeof(Vertex)),
+            std::initializer_list<engine::Attribute>{{0, 2, Type::Float, int(offsetof(Vertex, X))},
+                                                     {1, 2, Type::Float, int(offsetof(Vertex, U))},
+                                                     {2, 4, Type::UnitByte, int(offsetof(Vertex, Color))},
+                                                     {3, 4, Type::Float, int(offsetof(Vertex, HalfWidth))},
+                                                     {4, 4, Type::Byte, int(offsetof(Vertex, Kind))},
+                                                     {5, 4, Type::UnitShort, int(offsetof(Vertex, AcrossWiped))}},
             Usage::OftenChanged);
     }
-    const auto corners = painter.Corners();
+    const auto corners = painter.Vertices();
     const int rectangles = int(corners.size() / 4);
     if (rectangles > m_Rectangles) {
         m_Rectangles = std::max(rectangles, 1024);
@@ -41,7 +41,7 @@ void Canvas::Show(const Painter& painter, Glyphs& glyphs, Vec2 window, float sec
         }
         m_Geometry->SetIndices(indices);
     }
-    m_Geometry->SetCorners(corners.data(), int(corners.size()));
+    m_Geometry->SetVertices(corners.data(), int(corners.size()));
 
     // Get both textures before binding any: creating a texture binds it.
     const std::shared_ptr<Texture> letters = glyphs.Picture(), white = Texture::White();

@@ -16,21 +16,21 @@ const Attribute* Element::Find(std::string_view name) const
     return found == Attributes.end() ? nullptr : &*found;
 }
 
-std::string Element::Get(std::string_view name, std::string_view otherwise) const
+std::string Element::Get(std::string_view name, std::string_view fallback) const
 {
     const Attribute* found = Find(name);
-    return found ? found->Value : std::string(otherwise);
+    return found ? found->Value : std::string(fallback);
 }
 
-void Element::Set(const std::string& name, const std::string& value, const Spot& where)
+void Element::Set(const std::string& name, const std::string& value, const FileLocation& location)
 {
     for (Attribute& attribute : Attributes) {
         if (attribute.Name != name) continue;
         attribute.Value = value;
-        attribute.Where = where;
+        attribute.Location = location;
         return;
     }
-    Attributes.push_back({name, value, where});
+    Attributes.push_back({name, value, location});
 }
 
 void Element::Drop(std::string_view name)
@@ -59,24 +59,24 @@ void Copy(const pugi::xml_node& node, const std::shared_ptr<const std::string>& 
           Element& element)
 {
     element.Tag = node.name();
-    element.Where = {file, lines.At(node.offset_debug())};
+    element.Location = {file, lines.At(node.offset_debug())};
     for (const pugi::xml_attribute& attribute : node.attributes())
-        element.Attributes.push_back({attribute.name(), attribute.value(), element.Where});
+        element.Attributes.push_back({attribute.name(), attribute.value(), element.Location});
     for (const pugi::xml_node& child : node.children()) {
         if (child.type() == pugi::node_element) Copy(child, file, lines, element.Children.emplace_back());
     }
 }
 }
 
-Element ReadElements(const std::string& file, std::string_view text, const Complain& complain)
+Element ReadElements(const std::string& file, std::string_view text, const ErrorHandler& onError)
 {
     const auto name = std::make_shared<const std::string>(file);
     const Lines lines(text);
     pugi::xml_document document;
     const pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());
     Element root;
-    root.Where = {name, 1};
-    if (!result) complain({name, lines.At(result.offset)}, result.description());
+    root.Location = {name, 1};
+    if (!result) onError({name, lines.At(result.offset)}, result.description());
     if (document.document_element()) Copy(document.document_element(), name, lines, root);
     return root;
 }
@@ -98,14 +98,14 @@ std::string ForParameters(const std::string& text, F each)
         size_t end = at + 1;
         while (end < text.size() && IsWordLetter(text[end])) ++end;
         const std::string name = text.substr(at + 1, end - at - 1);
-        std::string otherwise;
+        std::string fallback;
         const bool hasOtherwise = end < text.size() && text[end] == '|';
         if (hasOtherwise) {
             const size_t stop = std::min(text.find(' ', end), text.size());
-            otherwise = text.substr(end + 1, stop - end - 1);
+            fallback = text.substr(end + 1, stop - end - 1);
             end = stop;
         }
-        filled += each(name, otherwise, hasOtherwise);
+        filled += each(name, fallback, hasOtherwise);
         at = end;
     }
     return filled;
@@ -128,18 +128,18 @@ bool Fill(Attribute& attribute, const Element& use, const Element* page = nullpt
 {
     bool isMissing = false;
     const std::string before = attribute.Value;
-    Spot where = attribute.Where;
-    attribute.Value = ForParameters(before, [&](const std::string& name, const std::string& otherwise, bool has) {
+    FileLocation location = attribute.Location;
+    attribute.Value = ForParameters(before, [&](const std::string& name, const std::string& fallback, bool has) {
         const Attribute* given = page ? page->Find(name) : nullptr;
         if (!given) given = use.Find(name);
         if (given) {
-            where = given->Where;
+            location = given->Location;
             return given->Value;
         }
         isMissing |= !has;
-        return otherwise;
+        return fallback;
     });
-    attribute.Where = where;
+    attribute.Location = location;
     return !(isMissing && attribute.Value.empty());
 }
 
@@ -152,7 +152,7 @@ void FillAll(Element& element, const Element& use)
         if (page.Tag != "on") continue;
         Element here;
         here.Tag = "on";
-        here.Where = page.Where;
+        here.Location = page.Location;
         for (const Attribute& attribute : element.Attributes) {
             bool isChanged = false;
             ForParameters(attribute.Value, [&](const std::string& name, const std::string&, bool) {
@@ -190,19 +190,20 @@ Element FillTemplate(const Element& model, const Element& use)
     FillAll(made, use);
     made.Tag = made.Get("kind", "box");
     made.Drop("kind");
-    made.Where = use.Where;
+    made.Location = use.Location;
     for (const Attribute& attribute : use.Attributes) {
         if (mentioned.contains(attribute.Name)) continue;
         const std::string own = attribute.Name == "pages" ? made.Get("pages") : "";
-        made.Set(attribute.Name, own.empty() ? attribute.Value : attribute.Value + " " + own, attribute.Where);
+        made.Set(attribute.Name, own.empty() ? attribute.Value : attribute.Value + " " + own, attribute.Location);
     }
     for (const Element& child : use.Children) {
         Element& added = made.Children.emplace_back(child);
         if (child.Tag != "on") continue;
         std::erase_if(added.Attributes,
                       [&](const Attribute& attribute) { return mentioned.contains(attribute.Name); });
-        const bool saysNothing = std::all_of(added.Attributes.begin(), added.Attributes.end(),
-                                             [](const auto& one) { return one.Name == "if" || one.Name == "fade"; });
+        const bool saysNothing = std::all_of(added.Attributes.begin(), added.Attributes.end(), [](const auto& item) {
+            return item.Name == "if" || item.Name == "fade";
+        });
         if (saysNothing) made.Children.pop_back();
     }
     return made;

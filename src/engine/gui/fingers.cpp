@@ -23,7 +23,7 @@ constexpr double Now = std::numeric_limits<double>::infinity();
 }
 
 template <class F>
-Widget* Fingers::FromFront(Widget& widget, F search)
+Widget* TouchHandler::FromFront(Widget& widget, F search)
 {
     const auto in = [&](const auto& children) -> Widget* {
         for (auto child = children.rbegin(); child != children.rend(); ++child) {
@@ -34,10 +34,10 @@ Widget* Fingers::FromFront(Widget& widget, F search)
     return widget.m_IsOrdered ? in(widget.m_Parts->DrawOrder) : in(widget.m_Children);
 }
 
-Widget* Fingers::Hit(Widget& widget, Vec2 point, double since)
+Widget* TouchHandler::Hit(Widget& widget, Vec2 point, double since)
 {
     if (!widget.IsReachable() && widget.m_ChangedAt < since) return nullptr;
-    const Vec2 local = widget.ToParent().Inverse().Point(point);
+    const Vec2 local = widget.ToParent().Inverse().TransformPoint(point);
     const Vec2 size = widget.m_Size;
     const bool isInside = local.X >= 0 && local.Y >= 0 && local.X < size.X && local.Y < size.Y;
     const Node& node = *widget.m_Node;
@@ -52,26 +52,26 @@ Widget* Fingers::Hit(Widget& widget, Vec2 point, double since)
         if (Dot(part, part) < 1) return nullptr;
     }
     const bool takes = how == Touching::Block || node.Kind == Kind::Button || node.Kind == Kind::List ||
-                       node.Kind == Kind::Input || node.Scrolls != Along::None ||
+                       node.Kind == Kind::Input || node.Scrolls != Axis::None ||
                        (node.Kind == Kind::Box && widget.m_Props->Skin.IsFilled()) ||
                        (widget.m_Parts && widget.m_Parts->TakesTouches());
     return takes ? &widget : nullptr;
 }
 
-bool Fingers::IsOn(const Widget& widget, Vec2 point)
+bool TouchHandler::IsOn(const Widget& widget, Vec2 point)
 {
-    const Vec2 local = widget.ToScreen().Inverse().Point(point), size = widget.m_Size;
+    const Vec2 local = widget.ToScreen().Inverse().TransformPoint(point), size = widget.m_Size;
     return local.X >= 0 && local.Y >= 0 && local.X < size.X && local.Y < size.Y;
 }
 
-Widget* Fingers::Under(Vec2 point)
+Widget* TouchHandler::WidgetAt(Vec2 point)
 {
     m_Gui.Screen().UpdateLayout();
     return Hit(m_Gui.Screen(), point, Now);
 }
 
 // Returns the widget that a click on `touched` acts on. A button without a handler passes the click to its parents.
-Widget* Fingers::ClickedBy(Widget* touched)
+Widget* TouchHandler::ClickedBy(Widget* touched)
 {
     const auto acts = [](const Widget& widget) {
         const Node& node = *widget.m_Node;
@@ -82,44 +82,44 @@ Widget* Fingers::ClickedBy(Widget* touched)
     return touched;
 }
 
-const Widget* Fingers::FormOf(const Widget* widget)
+const Widget* TouchHandler::FormOf(const Widget* widget)
 {
     while (widget && widget->m_Parent && widget->m_Parent->m_Parent) widget = widget->m_Parent;
     return widget;
 }
 
-double Fingers::LastSeen(double when) const
+double TouchHandler::LastSeen(double when) const
 {
     const double latest = when - SeenAfter + double(Clock::TimeTolerance);
     const auto next = std::upper_bound(m_Pictures.begin(), m_Pictures.end(), latest);
     return next == m_Pictures.begin() ? latest : *(next - 1);
 }
 
-Fingers::Tap Fingers::TapAt(Vec2 point, double when)
+TouchHandler::Tap TouchHandler::TapAt(Vec2 point, double when)
 {
-    const bool isSeries =
-        when < m_Tap.When + SeenAfter && when < m_Tap.Seen + LongestSeries && Length(point - m_Tap.Place) < SamePlace;
-    if (isSeries) return {m_Tap.Place, m_Tap.Meant, m_Tap.Seen, when};
+    const bool isSeries = when < m_Tap.When + SeenAfter && when < m_Tap.Seen + LongestSeries &&
+                          Length(point - m_Tap.Position) < SamePlace;
+    if (isSeries) return {m_Tap.Position, m_Tap.Meant, m_Tap.Seen, when};
     const double seen = LastSeen(when);
     return {point, ClickedBy(Hit(m_Gui.Screen(), point, seen)), seen, when};
 }
 
-bool Fingers::IsUnchangedSince(const Widget& widget, double when)
+bool TouchHandler::IsUnchangedSince(const Widget& widget, double when)
 {
     return widget.m_ChangedAt < when && (!widget.m_Parent || IsUnchangedSince(*widget.m_Parent, when));
 }
 
-bool Fingers::Counts(const Tap& tap, Widget* touched)
+bool TouchHandler::Counts(const Tap& tap, Widget* touched)
 {
     const Widget* clicked = ClickedBy(touched);
     return clicked == tap.Meant.Get() && (!clicked || IsUnchangedSince(*clicked, tap.Seen));
 }
 
-bool Fingers::Take(const Touch& touch)
+bool TouchHandler::HandleTouch(const Touch& touch)
 {
-    const Vec2 point = m_Gui.FromScreen(touch.Place);
-    if (touch.Phase == Touch::What::Began) {
-        Widget* touched = Under(point);
+    const Vec2 point = m_Gui.FromScreen(touch.Position);
+    if (touch.Phase == Touch::State::Began) {
+        Widget* touched = WidgetAt(point);
         m_Tap = TapAt(point, touch.When);
         const bool isLate = !Counts(m_Tap, touched);
         if (!isLate) m_Tap.Seen = touch.When;
@@ -137,26 +137,27 @@ bool Fingers::Take(const Touch& touch)
         Release(finger);
         return false;
     }
-    if (touch.Phase != Touch::What::Ended) {
+    if (touch.Phase != Touch::State::Ended) {
         Move(*mine, point);
         return true;
     }
     Finger finger = std::move(*mine); // moved out, because a handler may start a new press
     m_Fingers.erase(mine);
-    if (!touch.IsLost && point != finger.Now) Move(finger, point); // a Move by 0 would slow down the scrolling list
+    // a Move by 0 would slow down the scrolling list
+    if (!touch.IsLost && point != finger.Position) Move(finger, point);
     ReleaseList(finger);
     Release(finger);
     if (!touch.IsLost && !finger.HasDragged && !finger.IsLate) Click(finger, point);
     return true;
 }
 
-void Fingers::Press(const Touch& touch, Vec2 point, Widget& touched, bool isLate)
+void TouchHandler::Press(const Touch& touch, Vec2 point, Widget& touched, bool isLate)
 {
     std::erase_if(m_Fingers, [&](const Finger& finger) { return finger.Id == touch.Id; });
     Finger finger;
     finger.Id = touch.Id;
     finger.Touched = &touched;
-    finger.From = finger.Last = finger.Now = point;
+    finger.Start = finger.Last = finger.Position = point;
     finger.IsLate = isLate;
     for (Widget* widget = &touched; widget; widget = widget->m_Parent) {
         Parts* parts = widget->m_Parts.get();
@@ -173,21 +174,21 @@ void Fingers::Press(const Touch& touch, Vec2 point, Widget& touched, bool isLate
     }
     if (finger.IsLate) finger.Button = finger.Presser = nullptr;
     if (finger.Button && !finger.Button->m_IsEnabled) finger.Presser = nullptr;
-    if (finger.Button) m_Sinking.push_back(finger.Button);
+    if (finger.Button) m_PressedButtons.push_back(finger.Button);
     const Ref<Widget> presser = finger.Presser;
     m_Fingers.push_back(std::move(finger));
     if (presser) CallHandler("a press", presser->m_Parts->Press);
 }
 
-void Fingers::Move(Finger& finger, Vec2 point)
+void TouchHandler::Move(Finger& finger, Vec2 point)
 {
-    finger.Now = point;
-    const Vec2 way = point - finger.From;
+    finger.Position = point;
+    const Vec2 offset = point - finger.Start;
     if (!finger.Dragged && !finger.HasDragged) {
         for (Widget* widget = finger.Touched.Get(); widget; widget = widget->m_Parent) {
             if (!widget->m_Parts || !widget->m_Parts->Scroll || widget->ScrollRange() <= 0) continue;
             const int axis = widget->m_Node->ScrollAxis();
-            const float along = std::abs(AlongAxis(axis, way)), beside = std::abs(AlongAxis(1 - axis, way));
+            const float along = std::abs(AlongAxis(axis, offset)), beside = std::abs(AlongAxis(1 - axis, offset));
             if (along < DragFrom || along < beside) continue;
             finger.Dragged = widget;
             finger.HasDragged = true;
@@ -199,18 +200,18 @@ void Fingers::Move(Finger& finger, Vec2 point)
     }
     Widget* list = finger.Dragged.Get();
     if (!list) return;
-    if (Length(way) >= DragFrom) finger.HasDragged = true;
+    if (Length(offset) >= DragFrom) finger.HasDragged = true;
     const float by = AlongAxis(list->m_Node->ScrollAxis(), finger.Last - point);
     finger.Last = point;
     ScrollPart& scroll = *list->m_Parts->Scroll;
-    const bool isBeyond = scroll.At + by < 0 || scroll.At + by > scroll.Range;
-    scroll.At += isBeyond ? by * 0.35f : by;
+    const bool isBeyond = scroll.Position + by < 0 || scroll.Position + by > scroll.Range;
+    scroll.Position += isBeyond ? by * 0.35f : by;
     const float elapsed = std::max(The<Clock>().WallElapsed(), 1 / 240.f);
     finger.Speed = Lerp(finger.Speed, by / elapsed, 0.6f);
     if (by != 0) CallHandler("a list's scrolling", list->m_Parts->Scrolled);
 }
 
-void Fingers::ReleaseList(Finger& finger)
+void TouchHandler::ReleaseList(Finger& finger)
 {
     Widget* list = finger.Dragged.Get();
     if (!list) return;
@@ -219,11 +220,11 @@ void Fingers::ReleaseList(Finger& finger)
     scroll.Speed = std::clamp(finger.Speed, -6000.f, 6000.f);
     if (list->m_Node->IsSnapping) {
         // Stop at the cell whose start is closest to the position where the list would come to rest.
-        const float rest = scroll.At + scroll.Speed / Friction * 0.6f;
+        const float rest = scroll.Position + scroll.Speed / Friction * 0.6f;
         float nearest = 0;
         for (int i = 0; i < list->Count(); ++i) {
             const Widget& cell = list->Cell(i);
-            const float at = AlongAxis(list->m_Node->ScrollAxis(), cell.m_Place);
+            const float at = AlongAxis(list->m_Node->ScrollAxis(), cell.m_Position);
             if (std::abs(at - rest) < std::abs(nearest - rest)) nearest = at;
         }
         scroll.Target = std::clamp(nearest, 0.f, scroll.Range);
@@ -231,20 +232,20 @@ void Fingers::ReleaseList(Finger& finger)
     StartScrolling(*list);
 }
 
-void Fingers::Release(Finger& finger)
+void TouchHandler::Release(Finger& finger)
 {
     if (std::exchange(finger.IsReleased, true)) return;
     if (Widget* presser = finger.Presser.Get()) CallHandler("a release", presser->m_Parts->Release);
 }
 
-void Fingers::Click(Finger& finger, Vec2 point)
+void TouchHandler::Click(Finger& finger, Vec2 point)
 {
     Widget* touched = finger.Touched.Get();
     if (!touched || !touched->IsShown()) return;
     Widget* clicked = ClickedBy(touched);
     Widget* where = clicked ? clicked : touched;
 
-    const Widget* under = IsOn(*where, point) ? where : Under(point);
+    const Widget* under = IsOn(*where, point) ? where : WidgetAt(point);
     if (!under || !under->IsWithin(*where)) return;
     if (touched->m_Node->Kind == Kind::Input) m_Typing = touched;
     for (const Widget* widget = touched; widget; widget = widget->m_Parent) {
@@ -274,7 +275,7 @@ void Fingers::Click(Finger& finger, Vec2 point)
     }
 }
 
-void Fingers::Leave(Widget& widget)
+void TouchHandler::Leave(Widget& widget)
 {
     for (size_t i = 0; i < m_Fingers.size(); ++i) {
         const Widget* presser = m_Fingers[i].Presser.Get();
@@ -282,39 +283,39 @@ void Fingers::Leave(Widget& widget)
     }
 }
 
-void Fingers::StartScrolling(Widget& list)
+void TouchHandler::StartScrolling(Widget& list)
 {
     list.m_Parts->Scroll->IsMoving = true;
-    if (!Contains(m_Rolling, &list)) m_Rolling.push_back(&list);
+    if (!Contains(m_ScrollingLists, &list)) m_ScrollingLists.push_back(&list);
 }
 
-void Fingers::KeepScrolling(Widget& list, float seconds)
+void TouchHandler::KeepScrolling(Widget& list, float seconds)
 {
     ScrollPart& scroll = *list.m_Parts->Scroll;
     if (scroll.IsHeld) return;
-    const float before = scroll.At;
-    const float edge = std::clamp(scroll.At, 0.f, scroll.Range);
-    if (scroll.Target || edge != scroll.At) { // move to the target, or back to the end of the list
+    const float before = scroll.Position;
+    const float edge = std::clamp(scroll.Position, 0.f, scroll.Range);
+    if (scroll.Target || edge != scroll.Position) { // move to the target, or back to the end of the list
         const float target = scroll.Target.value_or(edge);
         scroll.Speed = 0;
-        scroll.At += (target - scroll.At) * (1 - std::exp(-14 * seconds));
-        if (std::abs(target - scroll.At) < 0.5f) {
-            scroll.At = target;
+        scroll.Position += (target - scroll.Position) * (1 - std::exp(-14 * seconds));
+        if (std::abs(target - scroll.Position) < 0.5f) {
+            scroll.Position = target;
             scroll.Target.reset();
             scroll.IsMoving = false;
         }
     } else {
-        scroll.At += scroll.Speed * seconds;
+        scroll.Position += scroll.Speed * seconds;
         scroll.Speed *= std::exp(-Friction * seconds);
-        if (std::abs(scroll.Speed) < 12 && scroll.At >= 0 && scroll.At <= scroll.Range) {
+        if (std::abs(scroll.Speed) < 12 && scroll.Position >= 0 && scroll.Position <= scroll.Range) {
             scroll.Speed = 0;
             scroll.IsMoving = false;
         }
     }
-    if (scroll.At != before) CallHandler("a list's scrolling", list.m_Parts->Scrolled);
+    if (scroll.Position != before) CallHandler("a list's scrolling", list.m_Parts->Scrolled);
 }
 
-void Fingers::Type()
+void TouchHandler::Type()
 {
     Widget* input = m_Typing.Get();
     if (!input) return;
@@ -328,11 +329,11 @@ void Fingers::Type()
         while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
         if (!text.empty()) text.pop_back();
     }
-    const int most = input->m_Node->MaxLetters;
+    const int max = input->m_Node->MaxLetters;
     int count = 0;
     for (size_t at = 0; at < text.size(); ++count) Utf8Next(text, at);
     const std::string& typed = keys.Typed();
-    for (size_t at = 0; at < typed.size() && (most <= 0 || count < most); ++count) {
+    for (size_t at = 0; at < typed.size() && (max <= 0 || count < max); ++count) {
         const size_t from = at;
         Utf8Next(typed, at);
         text.append(typed, from, at - from);
@@ -341,27 +342,27 @@ void Fingers::Type()
     if (text != input->Text()) input->SetText(text);
 }
 
-Widget* Fingers::FindBack(Widget& widget, double since)
+Widget* TouchHandler::FindBack(Widget& widget, double since)
 {
     if (!widget.IsReachable() && widget.m_ChangedAt < since) return nullptr;
     if (Widget* found = FromFront(widget, [since](Widget& child) { return FindBack(child, since); })) return found;
     return widget.m_Node->LeadsBack && widget.m_Parts && widget.m_Parts->Click ? &widget : nullptr;
 }
 
-void Fingers::GoBack()
+void TouchHandler::GoBack()
 {
     Widget* back = FindBack(m_Gui.Screen(), Now);
     const double seen = LastSeen(The<Clock>().Wall());
     // Like a tap, the key counts for the page that the player has seen.
     if (!back || back != FindBack(m_Gui.Screen(), seen) || !IsUnchangedSince(*back, seen)) return;
     const Vec2 middle = back->PointIn(m_Gui.Screen(), {back->Width() / 2, back->Height() / 2});
-    if (FormOf(Under(middle)) != FormOf(back)) return; // another form covers the button, so do not click it
+    if (FormOf(WidgetAt(middle)) != FormOf(back)) return; // another form covers the button, so do not click it
     Finger finger;
     finger.Touched = back;
     Click(finger, middle);
 }
 
-void Fingers::Frame(float seconds)
+void TouchHandler::Frame(float seconds)
 {
     constexpr double Longest = 2; // seconds; earlier pictures do not matter for any tap
     const double now = The<Clock>().Wall();
@@ -372,31 +373,33 @@ void Fingers::Frame(float seconds)
         const Widget* presser = m_Fingers[i].Presser.Get();
         if (presser && !presser->IsShown()) Release(m_Fingers[i]); // the widget was hidden while pressed
     }
-    for (const Ref<Widget>& ref : m_Sinking) {
+    for (const Ref<Widget>& ref : m_PressedButtons) {
         Widget* button = ref.Get();
         if (!button) continue;
         const bool isDown = std::any_of(m_Fingers.begin(), m_Fingers.end(), [&](const Finger& finger) {
-            return finger.Button == button && !finger.HasDragged && IsOn(*button, finger.Now);
+            return finger.Button == button && !finger.HasDragged && IsOn(*button, finger.Position);
         });
         button->m_Press = MoveTowards(button->m_Press, isDown && button->m_IsEnabled ? 1.f : 0.f, seconds / SinkTime);
     }
-    std::erase_if(m_Sinking, [&](const Ref<Widget>& button) {
+    std::erase_if(m_PressedButtons, [&](const Ref<Widget>& button) {
         return !button ||
                (button->m_Press <= 0 && std::none_of(m_Fingers.begin(), m_Fingers.end(),
                                                      [&](const auto& finger) { return finger.Button == button; }));
     });
-    for (size_t i = 0; i < m_Rolling.size(); ++i) {
-        if (Widget* list = m_Rolling[i].Get()) KeepScrolling(*list, seconds);
+    for (size_t i = 0; i < m_ScrollingLists.size(); ++i) {
+        if (Widget* list = m_ScrollingLists[i].Get()) KeepScrolling(*list, seconds);
     }
-    std::erase_if(m_Rolling, [](const Ref<Widget>& list) { return !list || !list->m_Parts->Scroll->IsMoving; });
+    std::erase_if(m_ScrollingLists,
+                  [](const Ref<Widget>& list) { return !list || !list->m_Parts->Scroll->IsMoving; });
 
     const auto& input = The<Input>();
     if (input.Wheel().Y != 0) {
         const Vec2 point = m_Gui.FromScreen(input.Pointer());
-        for (Widget* widget = Under(point); widget; widget = widget->m_Parent) {
+        for (Widget* widget = WidgetAt(point); widget; widget = widget->m_Parent) {
             if (!widget->m_Parts || !widget->m_Parts->Scroll || widget->ScrollRange() <= 0) continue;
             ScrollPart& scroll = *widget->m_Parts->Scroll;
-            scroll.Target = std::clamp(scroll.Target.value_or(scroll.At) - input.Wheel().Y * 110, 0.f, scroll.Range);
+            scroll.Target =
+                std::clamp(scroll.Target.value_or(scroll.Position) - input.Wheel().Y * 110, 0.f, scroll.Range);
             StartScrolling(*widget);
             break;
         }

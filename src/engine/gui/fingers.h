@@ -8,17 +8,17 @@
 namespace engine::gui {
 
 // Turns touches into presses, clicks, scrolling and typing.
-class Fingers {
+class TouchHandler {
 public:
-    explicit Fingers(Gui& gui) : m_Gui(gui) {}
-    bool Take(const Touch& touch);
+    explicit TouchHandler(Gui& gui) : m_Gui(gui) {}
+    bool HandleTouch(const Touch& touch);
     void Frame(float seconds);
     void Leave(Widget& widget);        // call before removing `widget`: reports the release of its pressed buttons
     void StartScrolling(Widget& list); // updates the list in each frame until it has stopped
-    Widget* Under(Vec2 point);
+    Widget* WidgetAt(Vec2 point);
     // A tap counts for what the player has seen: the button under the finger must be the one of 0.3 seconds ago, and
     // must have had the same meaning. `when`: see InputEvent.
-    bool Counts(Vec2 point, double when) { return Counts(TapAt(point, when), Under(point)); }
+    bool Counts(Vec2 point, double when) { return Counts(TapAt(point, when), WidgetAt(point)); }
     Widget* Typing() const { return m_Typing.Get(); }
 
 private:
@@ -29,12 +29,12 @@ private:
         Ref<Widget> Touched, Button, Presser;
         Ref<Widget> Dragged;
         bool HasDragged = false, IsReleased = false;
-        bool IsLate = false;  // true: the touch does not count, so it can scroll but presses no button
-        Vec2 From, Last, Now; // positions of the finger in units of Gui::Screen()
+        bool IsLate = false;        // true: the touch does not count, so it can scroll but presses no button
+        Vec2 Start, Last, Position; // positions of the finger in units of Gui::Screen()
         float Speed = 0;
     };
     struct Tap {
-        Vec2 Place;
+        Vec2 Position;
         Ref<Widget> Meant; // the button that the player saw
         double Seen = -10; // time of the picture in which the player saw it
         double When = -10;
@@ -66,7 +66,7 @@ private:
 
     Gui& m_Gui;
     std::vector<Finger> m_Fingers;
-    std::vector<Ref<Widget>> m_Sinking, m_Rolling;
+    std::vector<Ref<Widget>> m_PressedButtons, m_ScrollingLists;
     Ref<Widget> m_Typing;
     Tap m_Tap; // the last tap
     // Times at which the last pictures appeared: each frame begins when the picture of the frame before appears.

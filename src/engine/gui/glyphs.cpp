@@ -24,7 +24,7 @@ std::string ReadFont(const FontFile& font)
     return ReadFile(font.Installed).value_or("");
 }
 
-uint64_t KeyOf(Script script, int letter) { return uint64_t(letter) << 2 | uint64_t(script); }
+uint64_t KeyOf(FontStyle style, int letter) { return uint64_t(letter) << 2 | uint64_t(style); }
 }
 
 std::span<const FontFile> FontFiles() { return Fonts; }
@@ -50,11 +50,11 @@ Glyphs::~Glyphs()
     FT_Done_FreeType(m_Library);
 }
 
-const Glyphs::Measured& Glyphs::Measure(Script script, int letter)
+const Glyphs::GlyphMetrics& Glyphs::Measure(FontStyle style, int letter)
 {
-    const auto [found, isNew] = m_Measured.try_emplace(KeyOf(script, letter));
-    Measured& measured = found->second;
-    FT_Face face = Face(script);
+    const auto [found, isNew] = m_Measured.try_emplace(KeyOf(style, letter));
+    GlyphMetrics& measured = found->second;
+    FT_Face face = Face(style);
     if (!isNew || !face) return measured;
     measured.Index = FT_Get_Char_Index(face, FT_ULong(letter));
     if (FT_Load_Glyph(face, measured.Index, FT_LOAD_NO_SCALE | FT_LOAD_NO_BITMAP) == 0)
@@ -62,7 +62,7 @@ const Glyphs::Measured& Glyphs::Measure(Script script, int letter)
     return measured;
 }
 
-bool Glyphs::Place(int width, int height, Drawn& drawn)
+bool Glyphs::FindSpace(int width, int height, Glyph& drawn)
 {
     if (m_RowX + width + 1 > Side) {
         m_RowY += m_RowHeight + 1;
@@ -77,19 +77,19 @@ bool Glyphs::Place(int width, int height, Drawn& drawn)
     return true;
 }
 
-const Glyphs::Drawn& Glyphs::Draw(Script script, int letter, float pixels, float outline)
+const Glyphs::Glyph& Glyphs::Draw(FontStyle style, int letter, float pixels, float outline)
 {
     const auto quarter = [](float value) { return uint64_t(std::clamp(value * 4 + 0.5f, 0.f, 4095.f)); };
     const uint64_t size = std::max<uint64_t>(quarter(pixels), 4), border = quarter(outline);
-    const uint64_t key = KeyOf(script, letter) | size << 32 | border << 48;
+    const uint64_t key = KeyOf(style, letter) | size << 32 | border << 48;
     if (const auto known = m_Drawn.find(key); known != m_Drawn.end()) return known->second;
 
-    Drawn drawn;
-    FT_Face face = Face(script);
+    Glyph drawn;
+    FT_Face face = Face(style);
     FT_Glyph glyph = nullptr;
     if (face && FT_Set_Char_Size(face, 0, FT_F26Dot6(size * 16), 72, 72) == 0 &&
-        FT_Load_Glyph(face, Measure(script, letter).Index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) == 0) {
-        if (script == Script::Bold) {
+        FT_Load_Glyph(face, Measure(style, letter).Index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) == 0) {
+        if (style == FontStyle::Bold) {
             const FT_Pos weight = FT_Pos(size * 16) / 32; // stroke weight; a larger one would fill gaps in letters
             FT_Outline_Embolden(&face->glyph->outline, weight);
             FT_Outline_Translate(&face->glyph->outline, -weight / 2, -weight / 2);
@@ -103,7 +103,7 @@ const Glyphs::Drawn& Glyphs::Draw(Script script, int letter, float pixels, float
     if (glyph && FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
         const auto* bitmap = reinterpret_cast<FT_BitmapGlyph>(glyph);
         const int width = int(bitmap->bitmap.width), height = int(bitmap->bitmap.rows);
-        if (width > 0 && height > 0 && !Place(width, height, drawn)) {
+        if (width > 0 && height > 0 && !FindSpace(width, height, drawn)) {
             // The texture is full: clear it. Letters that are still visible are drawn again when they are next
             // needed.
             m_Drawn.clear();
@@ -113,7 +113,7 @@ const Glyphs::Drawn& Glyphs::Draw(Script script, int letter, float pixels, float
             m_ChangedFrom = 0;
             m_ChangedTo = Side;
             ++m_ClearCount;
-            Place(width, height, drawn);
+            FindSpace(width, height, drawn);
         }
         if (width > 0 && height > 0 && width < Side && height < Side) {
             drawn.Width = int16_t(width);
@@ -136,7 +136,7 @@ const Glyphs::Drawn& Glyphs::Draw(Script script, int letter, float pixels, float
 const std::shared_ptr<Texture>& Glyphs::Picture()
 {
     m_Pixels.resize(size_t(Side) * Side);
-    if (!m_Picture) m_Picture = std::make_shared<Texture>(Side, Side, Pixels::Grey, m_Pixels.data());
+    if (!m_Picture) m_Picture = std::make_shared<Texture>(Side, Side, PixelFormat::Grey, m_Pixels.data());
     if (m_ChangedFrom < m_ChangedTo)
         m_Picture->Update(0, m_ChangedFrom, Side, m_ChangedTo - m_ChangedFrom,
                           m_Pixels.data() + size_t(m_ChangedFrom) * Side);

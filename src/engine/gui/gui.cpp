@@ -30,15 +30,15 @@ public:
 constexpr float Wide = 720, High = 1440; // size of the screen in interface units
 }
 
-struct Gui::Varied { // cached properties for each element and set of changes, see Packages::PropsOf
+struct Gui::PropsCache { // cached properties for each element and set of changes, see Packages::PropsOf
     std::map<std::pair<const Node*, uint32_t>, std::unique_ptr<gui::Props>> All;
 };
 
 Gui::Gui()
     : m_Glyphs(std::make_unique<gui::Glyphs>()), m_Pictures(std::make_unique<gui::Pictures>()),
       m_Painter(std::make_unique<Painter>(*m_Glyphs)), m_Canvas(std::make_unique<Canvas>()),
-      m_Motions(std::make_unique<Motions>()), m_Fingers(std::make_unique<Fingers>(*this)),
-      m_Varied(std::make_unique<Varied>())
+      m_Motions(std::make_unique<Motions>()), m_TouchHandler(std::make_unique<TouchHandler>(*this)),
+      m_PropsCache(std::make_unique<PropsCache>())
 {
     SetSource(std::make_unique<AssetSource>());
     static const auto screen = std::make_shared<const Node>();
@@ -58,17 +58,18 @@ void Gui::SetSource(std::unique_ptr<PackageSource> source)
     m_Packages = nullptr;
     m_Forms.clear();
     m_Source = std::move(source);
-    m_Packages = std::make_unique<gui::Packages>(*m_Source, [](const Spot& where, const std::string& text) {
-        LogOnce(Level::Error, "{0}:{1} {2}", where.File ? *where.File : "", where.Line, text);
-    });
+    m_Packages =
+        std::make_unique<gui::Packages>(*m_Source, [](const FileLocation& location, const std::string& text) {
+            LogOnce(Level::Error, "{0}:{1} {2}", location.File ? *location.File : "", location.Line, text);
+        });
 }
 
-const gui::Look& Gui::Look() const { return m_Packages->Look(); }
+const gui::Theme& Gui::Theme() const { return m_Packages->Theme(); }
 
 const Props& Gui::PropsOf(const Node& node, uint32_t changes)
 {
     if (changes == 0) return node.Base;
-    auto& props = m_Varied->All[{&node, changes}];
+    auto& props = m_PropsCache->All[{&node, changes}];
     if (!props) props = std::make_unique<Props>(m_Packages->PropsOf(node, changes));
     return *props;
 }
@@ -150,23 +151,23 @@ Vec2 Gui::ToScreen(Vec2 point) const
     return {pixels.X, m_Window.Y - pixels.Y};
 }
 
-Widget* Gui::Under(Vec2 pixels) { return m_Fingers->Under(FromScreen(pixels)); }
-bool Gui::IsTyping() const { return m_Fingers->Typing() != nullptr; }
+Widget* Gui::WidgetAt(Vec2 pixels) { return m_TouchHandler->WidgetAt(FromScreen(pixels)); }
+bool Gui::IsTyping() const { return m_TouchHandler->Typing() != nullptr; }
 Vec2 Gui::MiddleOf(const Widget& widget)
 {
     return ToScreen(widget.PointIn(*m_Screen, {widget.Width() / 2, widget.Height() / 2}));
 }
 bool Gui::CanTouch(const Widget& widget)
 {
-    const Widget* touched = widget.IsShown() ? Under(MiddleOf(widget)) : nullptr;
+    const Widget* touched = widget.IsShown() ? WidgetAt(MiddleOf(widget)) : nullptr;
     return touched && touched->IsWithin(widget);
 }
 bool Gui::IsNew(const Widget& widget)
 {
-    return !m_Fingers->Counts(FromScreen(MiddleOf(widget)), The<Clock>().Wall());
+    return !m_TouchHandler->Counts(FromScreen(MiddleOf(widget)), The<Clock>().Wall());
 }
-bool Gui::Take(const Touch& touch) { return m_Fingers->Take(touch); }
-void Gui::StartScrolling(Widget& list) { m_Fingers->StartScrolling(list); }
+bool Gui::HandleTouch(const Touch& touch) { return m_TouchHandler->HandleTouch(touch); }
+void Gui::StartScrolling(Widget& list) { m_TouchHandler->StartScrolling(list); }
 
 void Gui::Frame(float realSeconds)
 {
@@ -175,20 +176,20 @@ void Gui::Frame(float realSeconds)
     const int loads = m_Pictures->LoadCount();
     m_Pictures->Frame();
     if (loads != m_Pictures->LoadCount()) SetWindow(m_Window);
-    m_Fingers->Frame(realSeconds);
+    m_TouchHandler->Frame(realSeconds);
     m_Motions->Frame(realSeconds);
 }
 
 void Gui::Paint()
 {
     m_Screen->UpdateLayout();
-    gui::Frame frame;
-    frame.Matrix = {{m_Scale, 0}, {0, m_Scale}, m_Column};
+    gui::PaintState state;
+    state.Matrix = {{m_Scale, 0}, {0, m_Scale}, m_Column};
     // When the letter texture is full it is cleared, and letters painted before are lost: paint everything again.
     for (int again = 0, clears = -1; again < 3 && clears != m_Glyphs->ClearCount(); ++again) {
         clears = m_Glyphs->ClearCount();
         m_Painter->Begin({0, 0, m_Window.X, m_Window.Y});
-        m_Screen->Draw(*m_Painter, frame);
+        m_Screen->Draw(*m_Painter, state);
     }
 }
 

@@ -14,7 +14,7 @@ namespace engine {
 namespace gui {
 class Canvas;
 class Glyphs;
-class Look;
+class Theme;
 class PackageSource;
 class Packages;
 class Painter;
@@ -45,26 +45,27 @@ public:
     Widget& Screen() { return *m_Screen; } // root of all forms, 720 units wide
     bool Has(std::string_view address);
 
-    // Called by the main loop: Take for each touch that Input reports, then Frame and Draw once per frame.
-    bool Take(const Touch& touch); // true: the interface handles this touch, not the scene
+    // Called by the main loop: HandleTouch for each touch that Input reports, then Frame and Draw once per frame.
+    bool HandleTouch(const Touch& touch); // true: the interface handles this touch, not the scene
     void Frame(float realSeconds);
     void Draw();
 
     Vec2 FromScreen(Vec2 pixels) const; // converts pixels (y up, as in cameras and touches) to a point in Screen()
     Vec2 ToScreen(Vec2 point) const;
-    // Returns the point in Screen() where the main camera shows `place`; empty: no camera, or `place` is behind it.
-    std::optional<Vec2> FromWorld(Vec3 place) const;
+    // Returns the point in Screen() where the main camera shows `position`; empty: no camera, or `position` is behind
+    // it.
+    std::optional<Vec2> FromWorld(Vec3 position) const;
     void SetWindow(Vec2 pixels); // only for tests: Frame reads the real window size
 
     // Returns the widget that a touch at `pixels` would reach; null: the touch would go to the joystick or the scene.
-    Widget* Under(Vec2 pixels);
+    Widget* WidgetAt(Vec2 pixels);
     bool IsTyping() const; // true: a text field has the keyboard
     Vec2 MiddleOf(const Widget& widget);
     bool CanTouch(const Widget& widget); // true: a touch on the middle of `widget` reaches it or a widget inside it
     bool IsNew(const Widget& widget); // true: the player has not seen the widget yet, so a touch on it does not count
 
     GuiSources Sources;
-    const gui::Look& Look() const;
+    const gui::Theme& Theme() const;
     gui::Packages& Packages() { return *m_Packages; }
     void SetSource(std::unique_ptr<gui::PackageSource> source); // call before the first form is made
     gui::Pictures& Pictures() { return *m_Pictures; }
@@ -85,12 +86,12 @@ private:
     std::unique_ptr<gui::Painter> m_Painter;
     std::unique_ptr<gui::Canvas> m_Canvas;
     std::unique_ptr<gui::Motions> m_Motions;
-    std::unique_ptr<gui::Fingers> m_Fingers;
+    std::unique_ptr<gui::TouchHandler> m_TouchHandler;
     std::unique_ptr<Widget> m_Screen;
     std::vector<std::unique_ptr<Widget>> m_Removed;       // widgets that are destroyed in the next frame
     std::unordered_map<std::string, std::string> m_Forms; // package names, by form name
-    struct Varied;
-    std::unique_ptr<Varied> m_Varied;
+    struct PropsCache;
+    std::unique_ptr<PropsCache> m_PropsCache;
     Vec2 m_Window{720, 1440};
     Vec2 m_Column; // offset in pixels from the window's upper left corner to the upper left corner of Screen()
     float m_Scale = 1;

@@ -25,15 +25,15 @@ Text3D::Letters WriteInWorld(const std::string& text)
     style.Size = size;
     block.SetStyle(style, false, Align::Center);
     block.SetText(text);
-    const float width = block.NaturalWidth(gui.Look(), gui.Glyphs());
-    const float height = block.HeightIn(width, gui.Look(), gui.Glyphs());
-    block.Arrange({width, height}, false, gui.Look(), gui.Glyphs());
+    const float width = block.NaturalWidth(gui.Theme(), gui.Glyphs());
+    const float height = block.HeightIn(width, gui.Theme(), gui.Glyphs());
+    block.Arrange({width, height}, false, gui.Theme(), gui.Glyphs());
 
     Text3D::Letters letters;
     const float side = float(gui.Glyphs().Width());
     for (const TextBlock::Letter& letter : block.Letters()) {
         if (letter.Code <= ' ') continue;
-        const auto& drawn = gui.Glyphs().Draw(letter.Script, letter.Code, letter.Size);
+        const auto& drawn = gui.Glyphs().Draw(letter.Style, letter.Code, letter.Size);
         const float left = letter.X + drawn.Left - width / 2, top = height / 2 - letter.Y + drawn.Up;
         const float x = float(drawn.X), y = float(drawn.Y), right = x + drawn.Width, bottom = y + drawn.Height;
         letters.All.push_back({Vec2{left, top - drawn.Height} / size, Vec2{left + drawn.Width, top} / size,
@@ -44,10 +44,10 @@ Text3D::Letters WriteInWorld(const std::string& text)
 }
 }
 
-std::optional<Vec2> Gui::FromWorld(Vec3 place) const
+std::optional<Vec2> Gui::FromWorld(Vec3 position) const
 {
     const Camera* camera = Camera::Main();
-    const Vec3 seen = camera ? camera->ToScreen(place) : Vec3();
+    const Vec3 seen = camera ? camera->ToScreen(position) : Vec3();
     return seen.Z > 0 ? std::optional(FromScreen({seen.X, seen.Y})) : std::nullopt;
 }
 
@@ -58,8 +58,8 @@ void gui::DrawHosted(const Painter::Batch& batch, Vec2 window)
     const SceneObject* object = batch.Object.Get();
     if (!object || !object->Active()) return;
     static const Name tint{"_Color"};
-    for (Renderer* renderer : object->AllBelow<Renderer>()) { // fade the object together with its widget
-        const MaterialRef& material = renderer->Shared();
+    for (Renderer* renderer : object->FindAllInChildren<Renderer>()) { // fade the object together with its widget
+        const MaterialRef& material = renderer->SharedMaterial();
         const Value* written = material ? material->Own().Find(tint) : nullptr;
         Color color = written ? written->Color() : Color{};
         color.A *= batch.ObjectAlpha;
@@ -67,7 +67,7 @@ void gui::DrawHosted(const Painter::Batch& batch, Vec2 window)
     }
     Clear(nullptr, true); // clears the depth buffer, so that only the form's own objects hide each other
     // Maps metres around the object's position (y up) to clip space.
-    const Flat& at = batch.ObjectPlace;
+    const Transform2D& at = batch.ObjectTransform;
     const Vec3 middle = object->Position();
     const auto row = [&](Vec2 across, float half, float place, float sign) {
         const Vec2 scale = across * (PerMetre * sign / half);
@@ -75,8 +75,8 @@ void gui::DrawHosted(const Painter::Batch& batch, Vec2 window)
     };
     const Vec2 half = window * 0.5f;
     ScreenMatrix toScreen;
-    toScreen.Rows[0] = row({at.X.X, at.Y.X}, half.X, at.Place.X / half.X - 1, 1);
-    toScreen.Rows[1] = row({at.X.Y, at.Y.Y}, half.Y, 1 - at.Place.Y / half.Y, -1);
+    toScreen.Rows[0] = row({at.X.X, at.Y.X}, half.X, at.Position.X / half.X - 1, 1);
+    toScreen.Rows[1] = row({at.X.Y, at.Y.Y}, half.Y, 1 - at.Position.Y / half.Y, -1);
     toScreen.Rows[2] = {0, 0, 1 / Deep, -middle.Z / Deep};
     toScreen.Rows[3] = {0, 0, 0, 1};
     The<Drawing>().DrawAlone(*object, toScreen, middle - Forward * Deep);

@@ -17,7 +17,7 @@ public:
     {
         if (!widget.IsVisible() || widget.m_IsUnused || widget.m_Alpha <= 0) return;
         const Area area = AreaOf(widget.ToScreen(), widget.m_Size);
-        const Area left = area.Within(seen);
+        const Area left = area.Intersection(seen);
         if (left.Right <= left.Left || left.Bottom <= left.Top) return;
         const Kind kind = widget.m_Node->Kind;
         if (widget.m_Text && !widget.m_Text->Text().empty()) LookAtText(widget, area);
@@ -33,19 +33,19 @@ public:
             (area.Left < -1 || area.Top < -1 || area.Right > m_Screen.X + 1 || area.Bottom > m_Screen.Y + 1))
             Say(widget, "is partly outside the screen");
         for (const auto& child : widget.m_Children)
-            Look(*child, widget.m_Node->IsClipped ? left : seen, isScrolled || widget.m_Node->Scrolls != Along::None);
+            Look(*child, widget.m_Node->IsClipped ? left : seen, isScrolled || widget.m_Node->Scrolls != Axis::None);
     }
 
     void LookForOverlaps()
     {
         for (const Thing& button : m_Things) {
-            if (button.Who->m_Node->Kind != Kind::Button) continue;
+            if (button.Target->m_Node->Kind != Kind::Button) continue;
             for (const Thing& other : m_Things) {
-                if (other.Who->IsWithin(*button.Who) || button.Who->IsWithin(*other.Who)) continue;
-                if (other.Who->m_Node->Kind == Kind::Button && &other < &button) continue; // pair already reported
-                const Area both = button.Where.Within(other.Where);
+                if (other.Target->IsWithin(*button.Target) || button.Target->IsWithin(*other.Target)) continue;
+                if (other.Target->m_Node->Kind == Kind::Button && &other < &button) continue; // pair already reported
+                const Area both = button.Where.Intersection(other.Where);
                 if (both.Right - both.Left > 4 && both.Bottom - both.Top > 4)
-                    Say(*button.Who, Format("overlaps {0}", other.Who->Path()));
+                    Say(*button.Target, Format("overlaps {0}", other.Target->Path()));
             }
         }
     }
@@ -53,7 +53,7 @@ public:
 private:
     static constexpr float Smallest = 71.5f;
     struct Thing {
-        const Widget* Who;
+        const Widget* Target;
         Area Where;
     };
 
@@ -67,7 +67,7 @@ private:
         if (CountPlaceholders(text.Text()) > 0)
             Say(widget, Format("shows a placeholder without a value: \"{0}\"", shown));
         if (text.IsCut()) Say(widget, Format("is cut: \"{0}\"", text.Text()));
-        if (text.IsWrapped() && text.HeightIn(widget.m_Size.X, gui.Look(), gui.Glyphs()) > widget.m_Size.Y + 1)
+        if (text.IsWrapped() && text.HeightIn(widget.m_Size.X, gui.Theme(), gui.Glyphs()) > widget.m_Size.Y + 1)
             Say(widget, Format("is higher than its box: \"{0}\"", shown));
         if (text.Style().Size * text.Shrunk() < 15.5f) Say(widget, Format("is hard to read: \"{0}\"", shown));
         for (const Widget* around = widget.m_Parent; around && around->m_Parent; around = around->m_Parent) {
@@ -89,9 +89,9 @@ private:
             return;
         }
         if (picture.Address.empty() || picture.Address.ends_with("/plain")) return;
-        if (!picture.Shown.Page && !picture.Figure && !picture.Film)
+        if (!picture.Picture.Page && !picture.Figure && !picture.Cutscene)
             Say(widget, Format("cannot find the picture \"{0}\"", picture.Address));
-        else if (picture.Shown.IsStandIn)
+        else if (picture.Picture.IsStandIn)
             Say(widget, Format("shows a placeholder for the missing picture \"{0}\"", picture.Address));
     }
 

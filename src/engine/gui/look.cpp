@@ -17,14 +17,14 @@ std::optional<float> NumberOf(std::string_view text)
     return number && std::isfinite(*number) ? number : std::nullopt;
 }
 
-float NumberOf(const Attribute& from, std::string_view text, const Complain& complain)
+float NumberOf(const Attribute& from, std::string_view text, const ErrorHandler& onError)
 {
     const std::optional<float> number = NumberOf(text);
-    if (!number) complain(from.Where, Format("{0}: \"{1}\" is not a number", from.Name, text));
+    if (!number) onError(from.Location, Format("{0}: \"{1}\" is not a number", from.Name, text));
     return number.value_or(0);
 }
 
-std::optional<Condition> ConditionOf(const Attribute& from, const Complain& complain)
+std::optional<Condition> ConditionOf(const Attribute& from, const ErrorHandler& onError)
 {
     Condition condition;
     std::string_view text = Trim(from.Value);
@@ -35,11 +35,11 @@ std::optional<Condition> ConditionOf(const Attribute& from, const Complain& comp
     const size_t colon = text.find(':');
     condition.Pages = text.substr(0, colon);
     if (colon == text.npos || condition.Pages.empty()) {
-        complain(from.Where, Format("{0}: \"{1}\" should read like statu:1,3", from.Name, from.Value));
+        onError(from.Location, Format("{0}: \"{1}\" should read like statu:1,3", from.Name, from.Value));
         return {};
     }
     for (const std::string_view number : Split(text.substr(colon + 1), ','))
-        condition.Numbers.push_back(int(NumberOf(from, number, complain)));
+        condition.Numbers.push_back(int(NumberOf(from, number, onError)));
     return condition;
 }
 
@@ -52,7 +52,7 @@ std::string Upper(std::string_view text)
 }
 }
 
-std::optional<Color> Look::FindColor(std::string_view text) const
+std::optional<Color> Theme::FindColor(std::string_view text) const
 {
     text = Trim(text);
     if (text.empty()) return {};
@@ -61,10 +61,10 @@ std::optional<Color> Look::FindColor(std::string_view text) const
     return ReadColor(text);
 }
 
-Color Look::ColorOf(const Attribute& from, std::string_view text, const Complain& complain) const
+Color Theme::ColorOf(const Attribute& from, std::string_view text, const ErrorHandler& onError) const
 {
     const std::optional<Color> color = FindColor(text);
-    if (!color) complain(from.Where, Format("{0}: no colour \"{1}\"", from.Name, text));
+    if (!color) onError(from.Location, Format("{0}: no colour \"{1}\"", from.Name, text));
     return color.value_or(Color{1, 0, 1, 1});
 }
 
@@ -77,31 +77,31 @@ auto* FindIn(const Map& map, const std::string& name)
 }
 }
 
-const Skin* Look::FindSkin(const std::string& name) const { return FindIn(m_Skins, name); }
-const TextStyle* Look::FindStyle(const std::string& name) const { return FindIn(m_Styles, name); }
-const MotionPlan* Look::FindMotion(const std::string& name) const { return FindIn(m_Motions, name); }
+const Skin* Theme::FindSkin(const std::string& name) const { return FindIn(m_Skins, name); }
+const TextStyle* Theme::FindStyle(const std::string& name) const { return FindIn(m_Styles, name); }
+const MotionPlan* Theme::FindMotion(const std::string& name) const { return FindIn(m_Motions, name); }
 
-bool Look::SetSkin(Skin& skin, const Attribute& attribute, const Complain& complain) const
+bool Theme::SetSkin(Skin& skin, const Attribute& attribute, const ErrorHandler& onError) const
 {
     const std::string& name = attribute.Name;
     const std::vector<std::string_view> words = Words(attribute.Value);
-    const auto number = [&](size_t i) { return i < words.size() ? NumberOf(attribute, words[i], complain) : 0; };
-    const auto color = [&](size_t i, Color otherwise) {
-        return i < words.size() ? ColorOf(attribute, words[i], complain) : otherwise;
+    const auto number = [&](size_t i) { return i < words.size() ? NumberOf(attribute, words[i], onError) : 0; };
+    const auto color = [&](size_t i, Color fallback) {
+        return i < words.size() ? ColorOf(attribute, words[i], onError) : fallback;
     };
     if (name == "skin") {
         if (const Skin* found = FindSkin(attribute.Value))
             skin = *found;
         else if (!attribute.Value.empty())
-            complain(attribute.Where, Format("no skin \"{0}\"", attribute.Value));
+            onError(attribute.Location, Format("no skin \"{0}\"", attribute.Value));
         else
             skin = {};
     } else if (name == "fill") {
         const size_t arrow = attribute.Value.find('>');
-        skin.Top = ColorOf(attribute, std::string_view(attribute.Value).substr(0, arrow), complain);
+        skin.Top = ColorOf(attribute, std::string_view(attribute.Value).substr(0, arrow), onError);
         skin.Bottom = arrow == std::string::npos
                           ? skin.Top
-                          : ColorOf(attribute, std::string_view(attribute.Value).substr(arrow + 1), complain);
+                          : ColorOf(attribute, std::string_view(attribute.Value).substr(arrow + 1), onError);
     } else if (name == "radius") {
         skin.Radius = number(0);
     } else if (name == "skew") {
@@ -123,7 +123,7 @@ bool Look::SetSkin(Skin& skin, const Attribute& attribute, const Complain& compl
     return true;
 }
 
-bool Look::SetStyle(TextStyle& style, const Attribute& attribute, const Complain& complain) const
+bool Theme::SetStyle(TextStyle& style, const Attribute& attribute, const ErrorHandler& onError) const
 {
     const std::string& name = attribute.Name;
     const std::vector<std::string_view> words = Words(attribute.Value);
@@ -131,17 +131,17 @@ bool Look::SetStyle(TextStyle& style, const Attribute& attribute, const Complain
         if (const TextStyle* found = FindStyle(attribute.Value))
             style = *found;
         else
-            complain(attribute.Where, Format("no text style \"{0}\"", attribute.Value));
+            onError(attribute.Location, Format("no text style \"{0}\"", attribute.Value));
     } else if (name == "font") {
         style.IsTitle = attribute.Value == "title";
     } else if (name == "size") {
-        style.Size = NumberOf(attribute, attribute.Value, complain);
+        style.Size = NumberOf(attribute, attribute.Value, onError);
     } else if (name == "color") {
-        style.Color = ColorOf(attribute, attribute.Value, complain);
+        style.Color = ColorOf(attribute, attribute.Value, onError);
     } else if (name == "outline") {
-        style.Outline = words.empty() ? 0 : NumberOf(attribute, words[0], complain);
-        if (words.size() > 1) style.OutlineColor = ColorOf(attribute, words[1], complain);
-        style.Drop = words.size() > 2 ? NumberOf(attribute, words[2], complain) : 0;
+        style.Outline = words.empty() ? 0 : NumberOf(attribute, words[0], onError);
+        if (words.size() > 1) style.OutlineColor = ColorOf(attribute, words[1], onError);
+        style.Drop = words.size() > 2 ? NumberOf(attribute, words[2], onError) : 0;
     } else {
         return false;
     }
@@ -149,7 +149,7 @@ bool Look::SetStyle(TextStyle& style, const Attribute& attribute, const Complain
 }
 
 namespace {
-Ease EaseOf(const Attribute& from, const Complain& complain)
+Ease EaseOf(const Attribute& from, const ErrorHandler& onError)
 {
     static constexpr std::pair<std::string_view, Ease> all[] = {
         {"out", Ease::OutQuad},   {"in", Ease::InQuad},    {"inout", Ease::InOutQuad},
@@ -157,12 +157,12 @@ Ease EaseOf(const Attribute& from, const Complain& complain)
     for (const auto& [name, ease] : all) {
         if (name == from.Value) return ease;
     }
-    complain(from.Where, Format("no ease \"{0}\"", from.Value));
+    onError(from.Location, Format("no ease \"{0}\"", from.Value));
     return Ease::OutQuad;
 }
 }
 
-MotionPlan Look::ReadMotion(const Element& element, const Complain& complain) const
+MotionPlan Theme::ReadMotion(const Element& element, const ErrorHandler& onError) const
 {
     MotionPlan plan;
     for (const Attribute& attribute : element.Attributes) {
@@ -170,7 +170,7 @@ MotionPlan Look::ReadMotion(const Element& element, const Complain& complain) co
             if (const MotionPlan* ready = FindMotion(attribute.Value))
                 plan = *ready;
             else
-                complain(attribute.Where, Format("no ready-made motion \"{0}\"", attribute.Value));
+                onError(attribute.Location, Format("no ready-made motion \"{0}\"", attribute.Value));
         }
     }
     for (const Attribute& attribute : element.Attributes) {
@@ -179,13 +179,13 @@ MotionPlan Look::ReadMotion(const Element& element, const Complain& complain) co
         else if (attribute.Name == "loop")
             plan.IsLoop = attribute.Value != "0" && attribute.Value != "no";
         else if (attribute.Name == "on")
-            plan.On = ConditionOf(attribute, complain);
+            plan.Trigger = ConditionOf(attribute, onError);
         else if (attribute.Name != "use")
-            complain(attribute.Where, Format("a motion has no \"{0}\"", attribute.Name));
+            onError(attribute.Location, Format("a motion has no \"{0}\"", attribute.Name));
     }
     for (const Element& child : element.Children) {
         if (child.Tag != "do") {
-            complain(child.Where, Format("a motion has no <{0}>", child.Tag));
+            onError(child.Location, Format("a motion has no <{0}>", child.Tag));
             continue;
         }
         MotionStep step;
@@ -193,21 +193,21 @@ MotionPlan Look::ReadMotion(const Element& element, const Complain& complain) co
         for (const Attribute& attribute : child.Attributes) {
             const std::string& name = attribute.Name;
             if (name == "at") {
-                step.At = NumberOf(attribute, attribute.Value, complain);
+                step.Start = NumberOf(attribute, attribute.Value, onError);
             } else if (name == "for") {
-                step.For = NumberOf(attribute, attribute.Value, complain);
+                step.Duration = NumberOf(attribute, attribute.Value, onError);
             } else if (name == "ease") {
-                step.Ease = EaseOf(attribute, complain);
+                step.Ease = EaseOf(attribute, onError);
             } else if (name == "of") {
-                step.Of = attribute.Value;
+                step.Target = attribute.Value;
             } else if (name == "call") {
                 step.Call = attribute.Value;
             } else if (name == "play") {
                 step.Play = attribute.Value;
-            } else if (const auto what = FromName<MotionStep::What>(name)) {
+            } else if (const auto what = FromName<MotionStep::Property>(name)) {
                 const auto value = [&](std::string_view text) {
-                    if (*what == MotionStep::What::Color) return ColorOf(attribute, text, complain);
-                    return Color{NumberOf(attribute, text, complain), 0, 0, 0};
+                    if (*what == MotionStep::Property::Color) return ColorOf(attribute, text, onError);
+                    return Color{NumberOf(attribute, text, onError), 0, 0, 0};
                 };
                 const std::string_view text = attribute.Value;
                 const size_t arrow = text.find('>');
@@ -217,18 +217,18 @@ MotionPlan Look::ReadMotion(const Element& element, const Complain& complain) co
                 change.To = value(arrow == text.npos ? text : text.substr(arrow + 1));
                 step.Changes.push_back(change);
             } else {
-                complain(attribute.Where, Format("a motion's step has no \"{0}\"", name));
+                onError(attribute.Location, Format("a motion's step has no \"{0}\"", name));
             }
         }
         plan.Steps.push_back(std::move(step));
     }
     std::stable_sort(plan.Steps.begin(), plan.Steps.end(),
-                     [](const MotionStep& a, const MotionStep& b) { return a.At < b.At; });
-    for (const MotionStep& step : plan.Steps) plan.Length = std::max(plan.Length, step.At + step.For);
+                     [](const MotionStep& a, const MotionStep& b) { return a.Start < b.Start; });
+    for (const MotionStep& step : plan.Steps) plan.Length = std::max(plan.Length, step.Start + step.Duration);
     return plan;
 }
 
-void Look::Read(const Element& root, const Complain& complain)
+void Theme::Read(const Element& root, const ErrorHandler& onError)
 {
     const auto eachOf = [&](std::string_view tag, auto read) {
         for (const Element& element : root.Children) {
@@ -237,8 +237,8 @@ void Look::Read(const Element& root, const Complain& complain)
     };
     eachOf("color", [&](const Element& element, const std::string& name) {
         const Attribute* value = element.Find("value");
-        if (!value) return complain(element.Where, "a colour needs its value");
-        m_Colors[name[0] == '#' ? Upper(name) : name] = ColorOf(*value, value->Value, complain);
+        if (!value) return onError(element.Location, "a colour needs its value");
+        m_Colors[name[0] == '#' ? Upper(name) : name] = ColorOf(*value, value->Value, onError);
     });
     eachOf("skin", [&](const Element& element, const std::string& name) {
         Skin skin;
@@ -248,8 +248,8 @@ void Look::Read(const Element& root, const Complain& complain)
                 if (const Skin* like = FindSkin(attribute.Value)) skin = *like;
             } else if (attribute.Name == "chosen") {
                 skin.Chosen = attribute.Value;
-            } else if (!SetSkin(skin, attribute, complain)) {
-                complain(attribute.Where, Format("a skin has no \"{0}\"", attribute.Name));
+            } else if (!SetSkin(skin, attribute, onError)) {
+                onError(attribute.Location, Format("a skin has no \"{0}\"", attribute.Name));
             }
         }
         m_Skins[name] = skin;
@@ -257,13 +257,13 @@ void Look::Read(const Element& root, const Complain& complain)
     eachOf("style", [&](const Element& element, const std::string& name) {
         TextStyle style;
         for (const Attribute& attribute : element.Attributes) {
-            if (attribute.Name != "name" && !SetStyle(style, attribute, complain))
-                complain(attribute.Where, Format("a text style has no \"{0}\"", attribute.Name));
+            if (attribute.Name != "name" && !SetStyle(style, attribute, onError))
+                onError(attribute.Location, Format("a text style has no \"{0}\"", attribute.Name));
         }
         m_Styles[name] = style;
     });
     eachOf("motion",
-           [&](const Element& element, const std::string& name) { m_Motions[name] = ReadMotion(element, complain); });
+           [&](const Element& element, const std::string& name) { m_Motions[name] = ReadMotion(element, onError); });
 }
 
 }

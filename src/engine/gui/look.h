@@ -48,20 +48,20 @@ struct Condition {
 };
 
 struct MotionStep {
-    enum class What : uint8_t { Dx, Dy, Scale, Alpha, Rot, Color, Amount, Wipe };
+    enum class Property : uint8_t { Dx, Dy, Scale, Alpha, Rot, Color, Amount, Wipe };
     struct Change {
-        What Value = What::Alpha;
+        Property Value = Property::Alpha;
         std::optional<engine::Color> From; // start value; if it is a plain number, it is stored in R
         engine::Color To;
     };
-    float At = 0, For = 0;
+    float Start = 0, Duration = 0;
     engine::Ease Ease{};
-    std::string Of; // path of the widget that moves; empty: the widget that owns the motion
+    std::string Target; // path of the widget that moves; empty: the widget that owns the motion
     std::vector<Change> Changes;
     std::string Call, Play;
 };
 
-constexpr auto EnumNames(MotionStep::What)
+constexpr auto EnumNames(MotionStep::Property)
 {
     return std::array{"dx", "dy", "scale", "alpha", "rot", "color", "amount", "wipe"};
 }
@@ -71,23 +71,23 @@ struct MotionPlan {
     std::vector<MotionStep> Steps; // steps of the motion, sorted by time
     float Length = 0;
     bool IsLoop = false;
-    std::optional<Condition> On; // the motion plays each time this condition becomes true
+    std::optional<Condition> Trigger; // the motion plays each time this condition becomes true
 };
 
-class Look {
+class Theme {
 public:
-    void Read(const Element& root, const Complain& complain);
+    void Read(const Element& root, const ErrorHandler& onError);
 
     std::optional<engine::Color> FindColor(std::string_view text) const; // accepts a name, #RRGGBB or #RRGGBBAA
-    engine::Color ColorOf(const Attribute& from, std::string_view text, const Complain& complain) const;
+    engine::Color ColorOf(const Attribute& from, std::string_view text, const ErrorHandler& onError) const;
     const Skin* FindSkin(const std::string& name) const;
     const TextStyle* FindStyle(const std::string& name) const;
     const MotionPlan* FindMotion(const std::string& name) const;
 
     // Applies one XML attribute to a shape or a text style. False: shapes or text styles have no such attribute.
-    bool SetSkin(Skin& skin, const Attribute& attribute, const Complain& complain) const;
-    bool SetStyle(TextStyle& style, const Attribute& attribute, const Complain& complain) const;
-    MotionPlan ReadMotion(const Element& element, const Complain& complain) const;
+    bool SetSkin(Skin& skin, const Attribute& attribute, const ErrorHandler& onError) const;
+    bool SetStyle(TextStyle& style, const Attribute& attribute, const ErrorHandler& onError) const;
+    MotionPlan ReadMotion(const Element& element, const ErrorHandler& onError) const;
 
 private:
     std::map<std::string, engine::Color, std::less<>> m_Colors;
@@ -97,7 +97,7 @@ private:
 };
 
 std::optional<float> NumberOf(std::string_view text);
-float NumberOf(const Attribute& from, std::string_view text, const Complain& complain); // 0 if not a number
-std::optional<Condition> ConditionOf(const Attribute& from, const Complain& complain);
+float NumberOf(const Attribute& from, std::string_view text, const ErrorHandler& onError); // 0 if not a number
+std::optional<Condition> ConditionOf(const Attribute& from, const ErrorHandler& onError);
 
 }

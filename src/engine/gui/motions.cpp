@@ -9,7 +9,7 @@
 namespace engine::gui {
 
 namespace {
-using What = MotionStep::What;
+using Property = MotionStep::Property;
 
 Color Mix(const Color& from, const Color& to, float part) { return from + (to - from) * part; } // `part` may exceed 1
 }
@@ -20,35 +20,35 @@ void Motions::Write(Run& run, size_t i, bool toTheEnd)
     Step& state = run.Steps[i];
     if (!state.HasBegun) {
         state.HasBegun = true;
-        Widget* target = run.Owner->Find(step.Of);
+        Widget* target = run.Owner->Find(step.Target);
         if (!target)
             LogOnce(Level::Error, "{0}: motion {1} refers to a missing widget \"{2}\"", run.Owner->Path(),
-                    run.Plan->Name, step.Of);
+                    run.Plan->Name, step.Target);
         state.Target = target;
         for (size_t c = 0; target && c < step.Changes.size() && c < std::size(state.From); ++c) {
             const MotionStep::Change& change = step.Changes[c];
             Color now;
             switch (change.Value) {
-            case What::Dx: now.R = target->m_Shift.X; break;
-            case What::Dy: now.R = target->m_Shift.Y; break;
-            case What::Scale: now.R = target->m_Scale.Y; break;
-            case What::Alpha: now.R = target->m_Alpha; break;
-            case What::Rot: now.R = target->m_Rotation; break;
-            case What::Color: now = target->m_Color; break;
-            case What::Amount:
+            case Property::Dx: now.R = target->m_Shift.X; break;
+            case Property::Dy: now.R = target->m_Shift.Y; break;
+            case Property::Scale: now.R = target->m_Scale.Y; break;
+            case Property::Alpha: now.R = target->m_Alpha; break;
+            case Property::Rot: now.R = target->m_Rotation; break;
+            case Property::Color: now = target->m_Color; break;
+            case Property::Amount:
                 if (!target->HasAmount())
                     LogOnce(Level::Error,
                             "{0}: motion {1} sets the amount of \"{2}\", which is neither a bar nor a picture",
-                            run.Owner->Path(), run.Plan->Name, step.Of);
+                            run.Owner->Path(), run.Plan->Name, step.Target);
                 now.R = target->m_Amount;
                 break;
-            case What::Wipe: now.R = target->m_Wipe; break;
+            case Property::Wipe: now.R = target->m_Wipe; break;
             }
             state.From[c] = change.From.value_or(now);
         }
     }
     Widget* target = state.Target.Get();
-    const float t = toTheEnd || step.For <= 0 ? 1 : (run.Time - step.At) / step.For;
+    const float t = toTheEnd || step.Duration <= 0 ? 1 : (run.Time - step.Start) / step.Duration;
     state.IsOver = t >= 1;
     if (!target) return;
     const float eased = Eased(step.Ease, t);
@@ -56,14 +56,14 @@ void Motions::Write(Run& run, size_t i, bool toTheEnd)
         const MotionStep::Change& change = step.Changes[c];
         const Color value = state.IsOver ? change.To : Mix(state.From[c], change.To, eased);
         switch (change.Value) {
-        case What::Dx: target->m_Shift.X = value.R; break;
-        case What::Dy: target->m_Shift.Y = value.R; break;
-        case What::Scale: target->m_Scale = {target->m_Scale.X < 0 ? -value.R : value.R, value.R}; break;
-        case What::Alpha: target->m_Alpha = value.R; break;
-        case What::Rot: target->m_Rotation = value.R; break;
-        case What::Color: target->SetColor(value); break;
-        case What::Amount: target->m_Amount = Clamp01(value.R); break;
-        case What::Wipe: target->m_Wipe = value.R; break;
+        case Property::Dx: target->m_Shift.X = value.R; break;
+        case Property::Dy: target->m_Shift.Y = value.R; break;
+        case Property::Scale: target->m_Scale = {target->m_Scale.X < 0 ? -value.R : value.R, value.R}; break;
+        case Property::Alpha: target->m_Alpha = value.R; break;
+        case Property::Rot: target->m_Rotation = value.R; break;
+        case Property::Color: target->SetColor(value); break;
+        case Property::Amount: target->m_Amount = Clamp01(value.R); break;
+        case Property::Wipe: target->m_Wipe = value.R; break;
         }
     }
 }
@@ -73,7 +73,7 @@ void Motions::Call(Run& run, const MotionStep& step)
     Widget* owner = run.Owner.Get();
     if (!owner) return;
     if (!step.Play.empty()) {
-        Guard("a motion", [&] { owner->At(step.Of).Play(step.Play); });
+        Guard("a motion", [&] { owner->At(step.Target).Play(step.Play); });
         return;
     }
     for (const auto& [name, handler] : owner->EnsureParts().Hooks) {
@@ -90,7 +90,7 @@ void Motions::Play(Widget& widget, const MotionPlan& plan, Handler done)
     run->Steps.resize(plan.Steps.size());
     run->Done = std::move(done);
     // Apply the changes of time 0 immediately, so that no frame shows the widget's old state.
-    for (size_t i = 0; i < plan.Steps.size() && plan.Steps[i].At <= 0; ++i) {
+    for (size_t i = 0; i < plan.Steps.size() && plan.Steps[i].Start <= 0; ++i) {
         if (!plan.Steps[i].Changes.empty()) Write(*run, i, false);
     }
     m_Runs.push_back(std::move(run));
@@ -117,7 +117,7 @@ void Motions::End(Widget& widget)
 
 void Motions::EndTransition(Widget& widget)
 {
-    std::erase_if(m_Transitions, [&](const Transition& transition) { return transition.Who == &widget; });
+    std::erase_if(m_Transitions, [&](const Transition& transition) { return transition.Target == &widget; });
     if (widget.m_Parts) widget.m_Parts->ChangingSkin.reset();
 }
 
@@ -131,7 +131,7 @@ void Motions::Advance(Run& run, float seconds, bool withCalls)
 {
     run.Time += seconds;
     const MotionPlan& plan = *run.Plan;
-    for (size_t i = 0; i < plan.Steps.size() && plan.Steps[i].At <= run.Time; ++i) {
+    for (size_t i = 0; i < plan.Steps.size() && plan.Steps[i].Start <= run.Time; ++i) {
         const MotionStep& step = plan.Steps[i];
         if (run.Steps[i].IsOver || !run.Owner) continue;
         if (!step.Changes.empty()) Write(run, i, false);
@@ -176,14 +176,14 @@ void Motions::Settle(const Widget& form)
     }
 }
 
-void Motions::StartTransition(Widget& widget, float seconds, const Skin& skin, Vec2 place, Vec2 size, float alpha,
+void Motions::StartTransition(Widget& widget, float seconds, const Skin& skin, Vec2 position, Vec2 size, float alpha,
                               Vec2 scale, float rotation, Color color)
 {
     EndTransition(widget);
     Transition transition;
-    transition.Who = &widget;
+    transition.Target = &widget;
     transition.Seconds = seconds;
-    transition.Place = place;
+    transition.Position = position;
     transition.Size = size;
     transition.Alpha = alpha;
     transition.Scale = scale;
@@ -205,13 +205,13 @@ void Motions::Frame(float seconds)
     std::erase_if(m_Runs, [](const auto& run) { return run->IsOver || !run->Owner; });
 
     for (Transition& transition : m_Transitions) {
-        Widget* widget = transition.Who.Get();
+        Widget* widget = transition.Target.Get();
         transition.Time += seconds;
         if (!widget) continue;
         const float t = Eased(Ease::OutQuad, transition.Time / transition.Seconds);
         if (widget->m_Parent) widget->m_Parent->InvalidateLayout(); // a new text may have another size
         widget->UpdateLayout();
-        widget->SetBounds(Lerp(transition.Place, widget->m_Place, t), Lerp(transition.Size, widget->m_Size, t));
+        widget->SetBounds(Lerp(transition.Position, widget->m_Position, t), Lerp(transition.Size, widget->m_Size, t));
         if (transition.Alpha != transition.AlphaTo) widget->m_Alpha = Lerp(transition.Alpha, transition.AlphaTo, t);
         if (transition.Scale != transition.ScaleTo) widget->m_Scale = Lerp(transition.Scale, transition.ScaleTo, t);
         if (transition.Rotation != transition.RotationTo)
@@ -225,7 +225,7 @@ void Motions::Frame(float seconds)
         if (transition.Time >= transition.Seconds) widget->EnsureParts().ChangingSkin.reset();
     }
     std::erase_if(m_Transitions, [](const Transition& transition) {
-        return !transition.Who || transition.Time >= transition.Seconds;
+        return !transition.Target || transition.Time >= transition.Seconds;
     });
 }
 

@@ -17,7 +17,7 @@ public:
     bool IsPlaying(const Widget& widget, const MotionPlan& plan) const;
     void Finish(Widget& widget, const MotionPlan& plan, bool withCalls);
     void Settle(const Widget& form); // sets all motions except loops to their end state, without calling handlers
-    void StartTransition(Widget& widget, float seconds, const Skin& skin, Vec2 place, Vec2 size, float alpha,
+    void StartTransition(Widget& widget, float seconds, const Skin& skin, Vec2 position, Vec2 size, float alpha,
                          Vec2 scale, float rotation, Color color);
     void Frame(float seconds);
 
@@ -36,9 +36,9 @@ private:
         bool IsOver = false;
     };
     struct Transition {
-        Ref<Widget> Who;
+        Ref<Widget> Target;
         float Seconds, Time = 0;
-        Vec2 Place, Size, Scale;
+        Vec2 Position, Size, Scale;
         float Alpha, Rotation;
         Color Tint;
         Vec2 ScaleTo;

@@ -8,44 +8,43 @@
 namespace engine::gui {
 
 namespace {
-const Complain Silent = [](const Spot&, const std::string&) {};
+const ErrorHandler Silent = [](const FileLocation&, const std::string&) {};
 
 bool IsYes(const Attribute& attribute) { return attribute.Value != "0" && attribute.Value != "no"; }
 
-Offset OffsetOf(const Attribute& from, const Complain& complain)
+Offset OffsetOf(const Attribute& from, const ErrorHandler& onError)
 {
     Offset length;
     length.IsSet = true;
     std::string_view text = Trim(from.Value);
     if (const size_t percent = text.find('%'); percent != text.npos) {
-        length.Part = NumberOf(from, text.substr(0, percent), complain) / 100;
+        length.Part = NumberOf(from, text.substr(0, percent), onError) / 100;
         text = Trim(text.substr(percent + 1));
         if (text.empty()) return length;
     }
-    length.Units = NumberOf(from, text, complain);
+    length.Units = NumberOf(from, text, onError);
     return length;
 }
 
 template <class E>
-E OneOf(const Attribute& from, const Complain& complain)
+E OneOf(const Attribute& from, const ErrorHandler& onError)
 {
     const std::optional<E> found = FromName<E>(from.Value);
-    if (!found) complain(from.Where, Format("{0}: \"{1}\" is unknown", from.Name, from.Value));
+    if (!found) onError(from.Location, Format("{0}: \"{1}\" is unknown", from.Name, from.Value));
     return found.value_or(E());
 }
 
 bool IsTemplate(const std::string& tag) { return !tag.empty() && std::isupper(static_cast<unsigned char>(tag[0])); }
 }
 
-Packages::Packages(PackageSource& source, Complain complain) : m_Source(source)
+Packages::Packages(PackageSource& source, ErrorHandler onError) : m_Source(source)
 {
-    m_Complain = [said = std::set<std::string>(), complain = std::move(complain)](const Spot& where,
-                                                                                  const std::string& text) mutable {
-        const std::string file = where.File ? *where.File : "";
-        if (said.insert(Format("{0}:{1} {2}", file, where.Line, text)).second) complain(where, text);
+    m_OnError = [said = std::set<std::string>(), complain = std::move(onError)](const FileLocation& location,
+                                                                                const std::string& text) mutable {
+        const std::string file = location.File ? *location.File : "";
+        if (said.insert(Format("{0}:{1} {2}", file, location.Line, text)).second) complain(location, text);
     };
-    if (const auto text = source.Read("Look"))
-        m_Look.Read(ReadElements("ui/Look.xml", *text, m_Complain), m_Complain);
+    if (const auto text = source.Read("Look")) m_Theme.Read(ReadElements("ui/Look.xml", *text, m_OnError), m_OnError);
 }
 
 Packages::Package& Packages::Open(const std::string& name)
@@ -55,20 +54,20 @@ Packages::Package& Packages::Open(const std::string& name)
     package.Name = name;
     const std::optional<std::string> text = m_Source.Read(name);
     if (!text) return package;
-    const Element root = ReadElements("ui/" + name + ".xml", *text, m_Complain);
+    const Element root = ReadElements("ui/" + name + ".xml", *text, m_OnError);
     for (const Element& element : root.Children) {
         Element item = element;
         const std::string itemName = element.Get("name");
         if (element.Tag == "lettering") { // a <lettering> is text used as a picture, the same in every language
-            item.Set("kind", "text", element.Where);
+            item.Set("kind", "text", element.Location);
         } else if (element.Tag != "form" && element.Tag != "item") {
-            m_Complain(element.Where, Format("a package has no <{0}>", element.Tag));
+            m_OnError(element.Location, Format("a package has no <{0}>", element.Tag));
             continue;
         }
         if (itemName.empty()) {
-            m_Complain(element.Where, Format("a <{0}> needs a name", element.Tag));
+            m_OnError(element.Location, Format("a <{0}> needs a name", element.Tag));
         } else if (!package.Items.emplace(itemName, std::move(item)).second) {
-            m_Complain(element.Where, Format("the name \"{0}\" is used twice", itemName));
+            m_OnError(element.Location, Format("the name \"{0}\" is used twice", itemName));
         } else {
             package.Order.push_back(itemName);
         }
@@ -110,7 +109,7 @@ Element Packages::Fill(Package& package, Element element, int depth)
     if (IsTemplate(element.Tag)) {
         const Element* model = TemplateFor(package, element.Tag);
         if (!model || depth > 20 || ContainsItself(package, element.Tag)) {
-            m_Complain(element.Where, Format(model ? "<{0}> contains itself" : "no template <{0}>", element.Tag));
+            m_OnError(element.Location, Format(model ? "<{0}> contains itself" : "no template <{0}>", element.Tag));
             element.Tag = "box";
             element.Attributes.clear();
             return element;
@@ -140,11 +139,11 @@ std::shared_ptr<const Node> Packages::Find(const std::string& packageName, const
     const auto item = package.Items.find(name);
     if (item == package.Items.end()) return nullptr;
     if (!package.Making.insert(name).second) {
-        m_Complain(item->second.Where, Format("\"{0}\" contains itself", name));
+        m_OnError(item->second.Location, Format("\"{0}\" contains itself", name));
         return nullptr;
     }
     Element filled = FillTemplate(item->second, Element{});
-    filled.Where = item->second.Where;
+    filled.Location = item->second.Location;
     std::vector<const Node*> around;
     std::shared_ptr<Node> node = Make(package, Fill(package, std::move(filled), 0), around);
     node->Name = name;
@@ -158,18 +157,18 @@ void Packages::Check(const std::string& name)
     for (const std::string& item : Open(name).Order) Find(name, item);
 }
 
-bool Packages::SetProp(Props& props, const Attribute& attribute, const Complain& complain) const
+bool Packages::SetProp(Props& props, const Attribute& attribute, const ErrorHandler& onError) const
 {
     const std::string& name = attribute.Name;
     struct Side {
-        Span Props::*Axis;
-        Offset Span::*End;
+        AxisLayout Props::*Axis;
+        Offset AxisLayout::*End;
     };
     static const std::map<std::string_view, Side> sides{
-        {"x", {&Props::Across, &Span::Near}},    {"right", {&Props::Across, &Span::Far}},
-        {"cx", {&Props::Across, &Span::Middle}}, {"w", {&Props::Across, &Span::Size}},
-        {"y", {&Props::Down, &Span::Near}},      {"bottom", {&Props::Down, &Span::Far}},
-        {"cy", {&Props::Down, &Span::Middle}},   {"h", {&Props::Down, &Span::Size}}};
+        {"x", {&Props::Across, &AxisLayout::Near}},    {"right", {&Props::Across, &AxisLayout::Far}},
+        {"cx", {&Props::Across, &AxisLayout::Middle}}, {"w", {&Props::Across, &AxisLayout::Size}},
+        {"y", {&Props::Down, &AxisLayout::Near}},      {"bottom", {&Props::Down, &AxisLayout::Far}},
+        {"cy", {&Props::Down, &AxisLayout::Middle}},   {"h", {&Props::Down, &AxisLayout::Size}}};
     static const std::map<std::string_view, float Props::*> numbers{
         {"alpha", &Props::Alpha}, {"scale", &Props::Scale}, {"rot", &Props::Rot}, {"amount", &Props::Amount}};
     static const std::map<std::string_view, bool Props::*> flags{
@@ -178,30 +177,30 @@ bool Packages::SetProp(Props& props, const Attribute& attribute, const Complain&
         {"key", &Props::Key}, {"text", &Props::Text}, {"src", &Props::Src}};
 
     if (const auto side = sides.find(name); side != sides.end()) {
-        props.*side->second.Axis.*side->second.End = OffsetOf(attribute, complain);
+        props.*side->second.Axis.*side->second.End = OffsetOf(attribute, onError);
     } else if (const auto number = numbers.find(name); number != numbers.end()) {
-        props.*number->second = NumberOf(attribute, attribute.Value, complain);
+        props.*number->second = NumberOf(attribute, attribute.Value, onError);
     } else if (const auto flag = flags.find(name); flag != flags.end()) {
         props.*flag->second = IsYes(attribute);
     } else if (const auto text = texts.find(name); text != texts.end()) {
         props.*text->second = attribute.Value;
     } else if (name == "color") {
-        props.Color = props.Style.Color = m_Look.ColorOf(attribute, attribute.Value, complain);
+        props.Color = props.Style.Color = m_Theme.ColorOf(attribute, attribute.Value, onError);
         props.HasOwnColor = true;
     } else if (name == "wipe") {
-        props.Wipe = OneOf<WipeKind>(attribute, complain);
+        props.Wipe = OneOf<WipeKind>(attribute, onError);
     } else if (name == "touch") {
-        props.Touch = OneOf<Touching>(attribute, complain);
+        props.Touch = OneOf<Touching>(attribute, onError);
     } else if (name == "flow") {
-        props.Flow = OneOf<Along>(attribute, complain);
+        props.Flow = OneOf<Axis>(attribute, onError);
     } else if (name == "align") {
-        props.Align = OneOf<Align>(attribute, complain);
+        props.Align = OneOf<Align>(attribute, onError);
     } else if (name == "gap") {
         const auto words = Words(attribute.Value);
-        props.GapX = words.empty() ? 0 : NumberOf(attribute, words[0], complain);
-        props.GapY = words.size() > 1 ? NumberOf(attribute, words[1], complain) : props.GapX;
+        props.GapX = words.empty() ? 0 : NumberOf(attribute, words[0], onError);
+        props.GapY = words.size() > 1 ? NumberOf(attribute, words[1], onError) : props.GapX;
     } else {
-        return m_Look.SetStyle(props.Style, attribute, complain) || m_Look.SetSkin(props.Skin, attribute, complain);
+        return m_Theme.SetStyle(props.Style, attribute, onError) || m_Theme.SetSkin(props.Skin, attribute, onError);
     }
     return true;
 }
@@ -231,22 +230,22 @@ Props Packages::PropsOf(const Node& node, uint32_t changes) const
 bool Packages::SetNode(Node& node, const Attribute& attribute)
 {
     const std::string& name = attribute.Name;
-    const auto number = [&] { return NumberOf(attribute, attribute.Value, m_Complain); };
+    const auto number = [&] { return NumberOf(attribute, attribute.Value, m_OnError); };
     if (name == "name") {
         node.Name = attribute.Value;
         if (node.Name.find('.') != std::string::npos)
-            m_Complain(attribute.Where, Format("a name must not contain a point: \"{0}\"", node.Name));
+            m_OnError(attribute.Location, Format("a name must not contain a point: \"{0}\"", node.Name));
     } else if (name == "show") {
-        node.Show = ConditionOf(attribute, m_Complain);
+        node.Show = ConditionOf(attribute, m_OnError);
     } else if (name == "pages") {
         for (const std::string_view word : Words(attribute.Value)) {
             const size_t colon = word.find(':');
-            const int start = colon == word.npos ? 0 : int(NumberOf(attribute, word.substr(colon + 1), m_Complain));
+            const int start = colon == word.npos ? 0 : int(NumberOf(attribute, word.substr(colon + 1), m_OnError));
             node.Pages.push_back({std::string(word.substr(0, colon)), start});
         }
     } else if (name == "scroll") {
-        node.Scrolls = OneOf<Along>(attribute, m_Complain);
-        node.IsClipped |= node.Scrolls != Along::None;
+        node.Scrolls = OneOf<Axis>(attribute, m_OnError);
+        node.IsClipped |= node.Scrolls != Axis::None;
     } else if (name == "clip") {
         node.IsClipped = IsYes(attribute);
     } else if (name == "hole") {
@@ -255,7 +254,7 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
         node.Bleeds = IsYes(attribute);
     } else if (name == "effect") {
         node.Effect = int(number());
-        if (!m_Source.HasEffect(node.Effect)) m_Complain(attribute.Where, Format("no effect {0}", node.Effect));
+        if (!m_Source.HasEffect(node.Effect)) m_OnError(attribute.Location, Format("no effect {0}", node.Effect));
     } else if (name == "wait") {
         node.WaitsForEffect = IsYes(attribute);
     } else if (name == "reveals") {
@@ -267,7 +266,7 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
     } else if (name == "check" && node.Kind == Kind::Button) {
         node.IsCheck = IsYes(attribute);
     } else if (name == "sets" && node.Kind == Kind::Button) {
-        node.Sets = ConditionOf(attribute, m_Complain);
+        node.Sets = ConditionOf(attribute, m_OnError);
     } else if (name == "max" && node.Kind == Kind::Input) {
         node.MaxLetters = int(number());
     } else if (name == "cols" && node.Kind == Kind::List) {
@@ -282,25 +281,26 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
     return true;
 }
 
-void Packages::CheckCondition(const std::vector<const Node*>& around, const Condition& condition, const Spot& where)
+void Packages::CheckCondition(const std::vector<const Node*>& around, const Condition& condition,
+                              const FileLocation& location)
 {
     const bool isKnown = std::any_of(around.begin(), around.end(), [&](const Node* node) {
         return std::any_of(node->Pages.begin(), node->Pages.end(),
                            [&](const PageSet& pages) { return pages.Name == condition.Pages; });
     });
-    if (!isKnown) m_Complain(where, Format("no page set \"{0}\" on this element or its parents", condition.Pages));
+    if (!isKnown) m_OnError(location, Format("no page set \"{0}\" on this element or its parents", condition.Pages));
 }
 
 void Packages::CheckValue(const Attribute& attribute)
 {
     if (attribute.Value.empty()) return;
     if (attribute.Name == "key" && !m_Source.HasText(attribute.Value))
-        m_Complain(attribute.Where, Format("no text \"{0}\"", attribute.Value));
+        m_OnError(attribute.Location, Format("no text \"{0}\"", attribute.Value));
     if (attribute.Name != "src") return;
     const size_t slash = attribute.Value.find('/');
     if (slash == std::string::npos || (!m_Source.HasPicture(attribute.Value) &&
                                        !Has(attribute.Value.substr(0, slash), attribute.Value.substr(slash + 1))))
-        m_Complain(attribute.Where, Format("no picture \"{0}\"", attribute.Value));
+        m_OnError(attribute.Location, Format("no picture \"{0}\"", attribute.Value));
 }
 
 namespace {
@@ -334,10 +334,10 @@ void Packages::CheckNames(const Package& package, const Node& node)
     for (const Node* child : named) {
         // Skips elements that come from a template. Their names may repeat, because their paths also contain the name
         // of the element that uses the template.
-        if (*child->Where.File != file) continue;
+        if (*child->Location.File != file) continue;
         const Node*& first = names[child->Name];
-        if (first && first->Where.Line != child->Where.Line)
-            m_Complain(child->Where, Format("two elements in the same parent have the name \"{0}\"", child->Name));
+        if (first && first->Location.Line != child->Location.Line)
+            m_OnError(child->Location, Format("two elements in the same parent have the name \"{0}\"", child->Name));
         first = child;
     }
 }
@@ -345,16 +345,16 @@ void Packages::CheckNames(const Package& package, const Node& node)
 std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, std::vector<const Node*>& around)
 {
     auto node = std::make_unique<Node>();
-    node->Where = element.Where;
+    node->Location = element.Location;
     if (const auto kind = KindOf(element.Tag))
         node->Kind = *kind;
     else
-        m_Complain(element.Where, Format("no element <{0}>", element.Tag));
+        m_OnError(element.Location, Format("no element <{0}>", element.Tag));
 
     const auto take = [&](std::vector<Attribute>& attributes, const Attribute& attribute) {
         Props tried;
-        if (!SetProp(tried, attribute, m_Complain)) {
-            m_Complain(attribute.Where, Format("<{0}> has no \"{1}\"", element.Tag, attribute.Name));
+        if (!SetProp(tried, attribute, m_OnError)) {
+            m_OnError(attribute.Location, Format("<{0}> has no \"{1}\"", element.Tag, attribute.Name));
         } else {
             attributes.push_back(attribute);
             CheckValue(attribute);
@@ -364,29 +364,29 @@ std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, s
         if (!SetNode(*node, attribute)) take(node->Attributes, attribute);
     }
     around.push_back(node.get());
-    if (node->Show) CheckCondition(around, *node->Show, element.Find("show")->Where);
-    if (node->Sets) CheckCondition(around, *node->Sets, element.Find("sets")->Where);
+    if (node->Show) CheckCondition(around, *node->Show, element.Find("show")->Location);
+    if (node->Sets) CheckCondition(around, *node->Sets, element.Find("sets")->Location);
 
     for (const Element& child : element.Children) {
         if (child.Tag == "on") {
             Node::Change change;
             for (const Attribute& attribute : child.Attributes) {
                 if (attribute.Name == "if")
-                    change.If = ConditionOf(attribute, m_Complain).value_or(Condition{});
+                    change.If = ConditionOf(attribute, m_OnError).value_or(Condition{});
                 else if (attribute.Name == "fade")
-                    change.Fade = NumberOf(attribute, attribute.Value, m_Complain);
+                    change.Fade = NumberOf(attribute, attribute.Value, m_OnError);
                 else
                     take(change.Attributes, attribute);
             }
-            CheckCondition(around, change.If, child.Where);
+            CheckCondition(around, change.If, child.Location);
             node->Changes.push_back(std::move(change));
         } else if (child.Tag == "motion") {
-            node->Motions.push_back(m_Look.ReadMotion(child, m_Complain));
-            if (node->Motions.back().On) CheckCondition(around, *node->Motions.back().On, child.Where);
+            node->Motions.push_back(m_Theme.ReadMotion(child, m_OnError));
+            if (node->Motions.back().Trigger) CheckCondition(around, *node->Motions.back().Trigger, child.Location);
         } else if (node->Kind != Kind::List) {
             node->Children.push_back(Make(package, child, around));
         } else if (child.Tag != "sample" && child.Tag != "item") {
-            m_Complain(child.Where, Format("a list can only contain items, not <{0}>", child.Tag));
+            m_OnError(child.Location, Format("a list can only contain items, not <{0}>", child.Tag));
         }
     }
     if (node->Kind == Kind::List) MakeList(package, element, *node, around);
@@ -404,7 +404,7 @@ void Packages::MakeList(Package& package, const Element& element, Node& node, st
             node.Items.push_back(std::move(found));
             node.ItemNames.push_back(item->Value);
         } else {
-            m_Complain(item->Where, Format("no item \"{0}\"", item->Value));
+            m_OnError(item->Location, Format("no item \"{0}\"", item->Value));
         }
     }
     for (const Element& child : element.Children) {
@@ -419,7 +419,7 @@ void Packages::MakeList(Package& package, const Element& element, Node& node, st
             node.Samples.push_back({child.Attributes});
         }
     }
-    if (node.Items.empty()) m_Complain(element.Where, "a list needs an item");
+    if (node.Items.empty()) m_OnError(element.Location, "a list needs an item");
 }
 
 }

@@ -12,11 +12,11 @@
 namespace engine::gui {
 
 enum class Kind : uint8_t { Box, Text, Pic, Button, List, Bar, Input };
-enum class Along : uint8_t { None, X, Y };
+enum class Axis : uint8_t { None, X, Y };
 enum class Align : uint8_t { Left, Center, Right };
 enum class WipeKind : uint8_t { None, Burn, Halftone, Clock }; // Clock: clockwise from the top
 enum class Touching : uint8_t { Usual, None, Pass, Block };
-constexpr auto EnumNames(Along) { return std::array{"none", "x", "y"}; }
+constexpr auto EnumNames(Axis) { return std::array{"none", "x", "y"}; }
 constexpr auto EnumNames(Align) { return std::array{"left", "center", "right"}; }
 constexpr auto EnumNames(WipeKind) { return std::array{"none", "burn", "halftone", "clock"}; }
 constexpr auto EnumNames(Touching) { return std::array{"usual", "none", "pass", "block"}; }
@@ -29,14 +29,14 @@ struct Offset { // a position or length: "50%", "100%-40" or "24"
 };
 
 // Position along one axis: distance from the near edge, from the far edge or from the middle; and the size.
-struct Span {
+struct AxisLayout {
     Offset Near, Far, Middle, Size;
-    bool operator==(const Span&) const = default;
+    bool operator==(const AxisLayout&) const = default;
 };
 
 // All properties of an element that a page can change.
 struct Props {
-    Span Across, Down;
+    AxisLayout Across, Down;
     gui::Skin Skin;
     TextStyle Style;
     bool HasOwnColor = false; // false: texts use the ink colour of the shape below them
@@ -45,7 +45,7 @@ struct Props {
     bool IsGrey = false, HasSheen = false, IsWrapped = false;
     WipeKind Wipe = WipeKind::None;
     Touching Touch = Touching::Usual;
-    Along Flow = Along::None;
+    Axis Flow = Axis::None;
     float GapX = 0, GapY = 0;
     std::optional<gui::Align> Align;
     std::string Key, Text, Src;
@@ -75,10 +75,10 @@ struct Node {
     std::vector<PageSet> Pages;
     std::vector<MotionPlan> Motions;
     std::vector<std::unique_ptr<Node>> Children;
-    Spot Where;
+    FileLocation Location;
 
-    Along Scrolls = Along::None;
-    int ScrollAxis() const { return Scrolls == Along::X ? 0 : 1; }
+    Axis Scrolls = Axis::None;
+    int ScrollAxis() const { return Scrolls == Axis::X ? 0 : 1; }
     bool IsClipped = false, Bleeds = false, IsSnapping = false, IsFitting = false, IsCheck = false,
          WaitsForEffect = false, LeadsBack = false;
     int Columns = 1, MaxLetters = 0; // a list's columns; an input's limit (0: unlimited)
@@ -106,7 +106,7 @@ public:
 
 class Packages {
 public:
-    Packages(PackageSource& source, Complain complain);
+    Packages(PackageSource& source, ErrorHandler onError);
 
     // Returns a form or item. Null if the package has no item `name`, or if the item contains itself.
     std::shared_ptr<const Node> Find(const std::string& package, const std::string& name);
@@ -114,7 +114,7 @@ public:
     std::vector<std::string> FormsOf(const std::string& package);
     void Check(const std::string& package); // parses all items and reports their errors
 
-    const gui::Look& Look() const { return m_Look; }
+    const gui::Theme& Theme() const { return m_Theme; }
     Props PropsOf(const Node& node, uint32_t changes) const; // bit i of `changes` applies node.Changes[i]
 
 private:
@@ -132,15 +132,16 @@ private:
     Element Fill(Package& package, Element element, int depth);
     std::unique_ptr<Node> Make(Package& package, const Element& element, std::vector<const Node*>& around);
     void MakeList(Package& package, const Element& element, Node& node, std::vector<const Node*>& around);
-    bool SetProp(Props& props, const Attribute& attribute, const Complain& complain) const;
+    bool SetProp(Props& props, const Attribute& attribute, const ErrorHandler& onError) const;
     bool SetNode(Node& node, const Attribute& attribute);
-    void CheckCondition(const std::vector<const Node*>& around, const Condition& condition, const Spot& where);
+    void CheckCondition(const std::vector<const Node*>& around, const Condition& condition,
+                        const FileLocation& location);
     void CheckValue(const Attribute& attribute);
     void CheckNames(const Package& package, const Node& node);
 
     PackageSource& m_Source;
-    Complain m_Complain; // reports each error only once, even if its template is used several times
-    gui::Look m_Look;
+    ErrorHandler m_OnError; // reports each error only once, even if its template is used several times
+    gui::Theme m_Theme;
     std::map<std::string, Package, std::less<>> m_Packages;
 };
 

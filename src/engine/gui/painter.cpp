@@ -8,24 +8,25 @@
 
 namespace engine::gui {
 
-Flat Flat::Inverse() const
+Transform2D Transform2D::Inverse() const
 {
     const float area = X.X * Y.Y - X.Y * Y.X;
     if (std::abs(area) < 1e-9f) return {{0, 0}, {0, 0}, {-1e9f, -1e9f}}; // a widget of size 0 contains no point
-    Flat inverse{{Y.Y / area, -X.Y / area}, {-Y.X / area, X.X / area}, {}};
-    inverse.Place = -inverse.Point(Place);
+    Transform2D inverse{{Y.Y / area, -X.Y / area}, {-Y.X / area, X.X / area}, {}};
+    inverse.Position = -inverse.TransformPoint(Position);
     return inverse;
 }
 
-Area Area::Within(const Area& other) const
+Area Area::Intersection(const Area& other) const
 {
     const float left = std::max(Left, other.Left), top = std::max(Top, other.Top);
     return {left, top, std::max(std::min(Right, other.Right), left), std::max(std::min(Bottom, other.Bottom), top)};
 }
 
-Area AreaOf(const Flat& matrix, Vec2 size)
+Area AreaOf(const Transform2D& matrix, Vec2 size)
 {
-    const Vec2 a = matrix.Place, b = matrix.Point({size.X, 0}), c = matrix.Point({0, size.Y}), d = matrix.Point(size);
+    const Vec2 a = matrix.Position, b = matrix.TransformPoint({size.X, 0}), c = matrix.TransformPoint({0, size.Y}),
+               d = matrix.TransformPoint(size);
     return {std::min({a.X, b.X, c.X, d.X}), std::min({a.Y, b.Y, c.Y, d.Y}), std::max({a.X, b.X, c.X, d.X}),
             std::max({a.Y, b.Y, c.Y, d.Y})};
 }
@@ -42,55 +43,55 @@ uint16_t Unit(float f) { return uint16_t(Clamp01(f) * 65535 + 0.5f); }
 
 void Painter::Begin(Area window)
 {
-    m_Corners.clear();
+    m_Vertices.clear();
     m_Batches.clear();
     m_Clip = window;
 }
 
-Corner* Painter::Rectangle(const Frame& frame, Kind kind, const std::shared_ptr<Texture>* page)
+Vertex* Painter::Rectangle(const PaintState& state, Kind kind, const std::shared_ptr<Texture>* page)
 {
     // Shapes and letters use no picture texture, so they can join the previous batch.
     const bool isNew = m_Batches.empty() || m_Batches.back().Clip != m_Clip || m_Batches.back().Object ||
                        (page && m_Batches.back().Page && m_Batches.back().Page != *page);
     if (isNew) {
         Batch& batch = m_Batches.emplace_back();
-        batch.First = int(m_Corners.size() / 4);
+        batch.First = int(m_Vertices.size() / 4);
         batch.Clip = m_Clip;
     }
     Batch& batch = m_Batches.back();
     if (page && !batch.Page) batch.Page = *page;
     ++batch.Count;
-    m_Corners.resize(m_Corners.size() + 4);
-    Corner* corners = &m_Corners[m_Corners.size() - 4];
+    m_Vertices.resize(m_Vertices.size() + 4);
+    Vertex* vertices = &m_Vertices[m_Vertices.size() - 4];
     for (int i = 0; i < 4; ++i) {
-        corners[i].Kind = kind;
-        corners[i].IsGrey = frame.IsGrey;
-        corners[i].Wipe = uint8_t(frame.Wipe);
-        corners[i].Wiped = Unit(frame.Wiped);
+        vertices[i].Kind = kind;
+        vertices[i].IsGrey = state.IsGrey;
+        vertices[i].Wipe = uint8_t(state.Wipe);
+        vertices[i].Wiped = Unit(state.Wiped);
     }
-    return corners;
+    return vertices;
 }
 
 namespace {
-void PlaceCorner(const Frame& frame, Corner& corner, Vec2 point, bool hasSheen, Vec2 part)
+void SetUpVertex(const PaintState& state, Vertex& vertex, Vec2 point, bool hasSheen, Vec2 part)
 {
-    corner.X = point.X;
-    corner.Y = point.Y;
-    if (frame.Wipe != WipeKind::None) part = frame.InWiped.Point(point);
-    corner.AcrossWiped = Unit(part.X);
-    corner.DownWiped = Unit(part.Y);
-    corner.HasSheen = hasSheen;
+    vertex.X = point.X;
+    vertex.Y = point.Y;
+    if (state.Wipe != WipeKind::None) part = state.InWiped.TransformPoint(point);
+    vertex.AcrossWiped = Unit(part.X);
+    vertex.DownWiped = Unit(part.Y);
+    vertex.HasSheen = hasSheen;
 }
 }
 
-void Painter::Shape(const Frame& frame, Kind kind, Vec2 at, Vec2 size, float radius, float skew, float edge,
+void Painter::Shape(const PaintState& state, Kind kind, Vec2 at, Vec2 size, float radius, float skew, float edge,
                     Color top, Color bottom, bool hasSheen)
 {
-    top.A *= frame.Alpha;
-    bottom.A *= frame.Alpha;
+    top.A *= state.Alpha;
+    bottom.A *= state.Alpha;
     if ((top.A <= 0 && bottom.A <= 0) || size.X <= 0 || size.Y <= 0) return;
-    Corner* corners = Rectangle(frame, kind, nullptr);
-    const float scale = frame.Matrix.Size();
+    Vertex* vertices = Rectangle(state, kind, nullptr);
+    const float scale = state.Matrix.Size();
     const float beyond = kind == Shadow ? edge : scale > 0 ? 1 / scale : 0; // margin for the smooth edge
     const Vec2 half = size * 0.5f;
     const float slant = skew == 0 ? 0 : std::tan(Radians(skew));
@@ -98,103 +99,103 @@ void Painter::Shape(const Frame& frame, Kind kind, Vec2 at, Vec2 size, float rad
     for (int i = 0; i < 4; ++i) {
         const float x = i & 1 ? 1.f : -1.f, y = i & 2 ? 1.f : -1.f;
         const Vec2 local{x * (half.X + beyond), y * (half.Y + beyond)};
-        const Vec2 point = frame.Matrix.Point(at + half + Vec2{local.X - local.Y * slant, local.Y});
-        PlaceCorner(frame, corners[i], point, hasSheen, {i & 1 ? 1.f : 0.f, i & 2 ? 1.f : 0.f});
-        corners[i].U = local.X * scale;
-        corners[i].V = local.Y * scale;
-        corners[i].Color = colors[i >> 1];
-        corners[i].HalfWidth = half.X * scale;
-        corners[i].HalfHeight = half.Y * scale;
-        corners[i].Radius = std::min(radius, std::min(half.X, half.Y)) * scale;
-        corners[i].Edge = edge * scale;
+        const Vec2 point = state.Matrix.TransformPoint(at + half + Vec2{local.X - local.Y * slant, local.Y});
+        SetUpVertex(state, vertices[i], point, hasSheen, {i & 1 ? 1.f : 0.f, i & 2 ? 1.f : 0.f});
+        vertices[i].U = local.X * scale;
+        vertices[i].V = local.Y * scale;
+        vertices[i].Color = colors[i >> 1];
+        vertices[i].HalfWidth = half.X * scale;
+        vertices[i].HalfHeight = half.Y * scale;
+        vertices[i].Radius = std::min(radius, std::min(half.X, half.Y)) * scale;
+        vertices[i].Edge = edge * scale;
     }
 }
 
-void Painter::DrawShape(const Frame& frame, Vec2 at, Vec2 size, float radius, float skew, Color top, Color bottom,
-                        bool hasSheen)
+void Painter::DrawShape(const PaintState& state, Vec2 at, Vec2 size, float radius, float skew, Color top,
+                        Color bottom, bool hasSheen)
 {
-    Shape(frame, Fill, at, size, radius, skew, 0, top, bottom, hasSheen);
+    Shape(state, Fill, at, size, radius, skew, 0, top, bottom, hasSheen);
 }
 
-void Painter::DrawSkin(const Frame& frame, Vec2 size, const Skin& skin, const Color& tint, float pressed,
+void Painter::DrawSkin(const PaintState& state, Vec2 size, const Skin& skin, const Color& tint, float pressed,
                        bool hasSheen)
 {
     if (skin.ShadowBlur > 0) {
         const Color shade{0, 0, 0, 0.55f * tint.A};
-        Shape(frame, Shadow, {0, skin.ShadowDown}, size, skin.Radius, skin.Skew, skin.ShadowBlur, shade, shade);
+        Shape(state, Shadow, {0, skin.ShadowDown}, size, skin.Radius, skin.Skew, skin.ShadowBlur, shade, shade);
     }
     if (skin.Lip > 0) {
         const Vec2 down{0, skin.Lip * (1 - pressed)};
-        Shape(frame, Fill, down, size, skin.Radius, skin.Skew, 0, skin.LipColor * tint, skin.LipColor * tint);
+        Shape(state, Fill, down, size, skin.Radius, skin.Skew, 0, skin.LipColor * tint, skin.LipColor * tint);
     }
-    Shape(frame, Fill, {}, size, skin.Radius, skin.Skew, 0, skin.Top * tint, skin.Bottom * tint, hasSheen);
+    Shape(state, Fill, {}, size, skin.Radius, skin.Skew, 0, skin.Top * tint, skin.Bottom * tint, hasSheen);
     if (skin.Line > 0) {
         const Color line = skin.LineColor * tint;
-        Shape(frame, Ring, {}, size, skin.Radius, skin.Skew, skin.Line, line, line);
+        Shape(state, Ring, {}, size, skin.Radius, skin.Skew, skin.Line, line, line);
     }
 }
 
-void Painter::DrawPicture(const Frame& frame, Vec2 at, Vec2 size, const PictureRef& picture, const Color& tint,
+void Painter::DrawPicture(const PaintState& state, Vec2 at, Vec2 size, const PictureRef& picture, const Color& tint,
                           bool hasSheen, float radius)
 {
     Color color = tint;
-    color.A *= frame.Alpha;
+    color.A *= state.Alpha;
     if (color.A <= 0 || !picture.Page) return;
-    Corner* corners = Rectangle(frame, PictureKind, &picture.Page);
-    const float scale = frame.Matrix.Size();
+    Vertex* vertices = Rectangle(state, PictureKind, &picture.Page);
+    const float scale = state.Matrix.Size();
     for (int i = 0; i < 4; ++i) {
         const Vec2 part{i & 1 ? 1.f : 0.f, i & 2 ? 1.f : 0.f};
-        PlaceCorner(frame, corners[i], frame.Matrix.Point(at + part * size), hasSheen, part);
-        corners[i].U = i & 1 ? picture.Right : picture.Left;
-        corners[i].V = i & 2 ? picture.Bottom : picture.Top;
-        corners[i].Color = Pack(color);
-        corners[i].HalfWidth = size.X * scale / 2;
-        corners[i].HalfHeight = size.Y * scale / 2;
-        corners[i].Radius = radius * scale;
-        corners[i].Edge = picture.IsStraight;
+        SetUpVertex(state, vertices[i], state.Matrix.TransformPoint(at + part * size), hasSheen, part);
+        vertices[i].U = i & 1 ? picture.Right : picture.Left;
+        vertices[i].V = i & 2 ? picture.Bottom : picture.Top;
+        vertices[i].Color = Pack(color);
+        vertices[i].HalfWidth = size.X * scale / 2;
+        vertices[i].HalfHeight = size.Y * scale / 2;
+        vertices[i].Radius = radius * scale;
+        vertices[i].Edge = picture.IsStraight;
     }
 }
 
-void Painter::DrawHole(const Frame& frame, Vec2 size, const Skin& skin, Vec2 middle, Vec2 radii)
+void Painter::DrawHole(const PaintState& state, Vec2 size, const Skin& skin, Vec2 middle, Vec2 radii)
 {
-    const Color tint{1, 1, 1, frame.Alpha};
-    Corner* corners = Rectangle(frame, Hole, nullptr);
-    const float scale = frame.Matrix.Size();
+    const Color tint{1, 1, 1, state.Alpha};
+    Vertex* vertices = Rectangle(state, Hole, nullptr);
+    const float scale = state.Matrix.Size();
     for (int i = 0; i < 4; ++i) {
         const Vec2 part{i & 1 ? 1.f : 0.f, i & 2 ? 1.f : 0.f};
-        PlaceCorner(frame, corners[i], frame.Matrix.Point(part * size), false, part);
-        corners[i].U = (part.X * size.X - middle.X) * scale;
-        corners[i].V = (part.Y * size.Y - middle.Y) * scale;
-        corners[i].Color = Pack((i & 2 ? skin.Bottom : skin.Top) * tint);
-        corners[i].HalfWidth = std::max(radii.X * scale, 0.01f);
-        corners[i].HalfHeight = std::max(radii.Y * scale, 0.01f);
+        SetUpVertex(state, vertices[i], state.Matrix.TransformPoint(part * size), false, part);
+        vertices[i].U = (part.X * size.X - middle.X) * scale;
+        vertices[i].V = (part.Y * size.Y - middle.Y) * scale;
+        vertices[i].Color = Pack((i & 2 ? skin.Bottom : skin.Top) * tint);
+        vertices[i].HalfWidth = std::max(radii.X * scale, 0.01f);
+        vertices[i].HalfHeight = std::max(radii.Y * scale, 0.01f);
     }
 }
 
-void Painter::DrawText(const Frame& frame, const TextBlock& text, const Color& color, bool hasOutline, Vec2 at)
+void Painter::DrawText(const PaintState& state, const TextBlock& text, const Color& color, bool hasOutline, Vec2 at)
 {
     const TextStyle& style = text.Style();
-    const float scale = frame.Matrix.Size(), shrunk = text.Shrunk();
-    const bool isLevel = frame.Matrix.X.Y == 0 && frame.Matrix.X.X > 0;
+    const float scale = state.Matrix.Size(), shrunk = text.Shrunk();
+    const bool isLevel = state.Matrix.X.Y == 0 && state.Matrix.X.X > 0;
     const float side = float(m_Glyphs.Width());
-    const int shown = text.Shown < 0 ? text.Count() : std::min(text.Shown, text.Count());
+    const int shown = text.VisibleLetters < 0 ? text.Count() : std::min(text.VisibleLetters, text.Count());
     const auto draw = [&](const TextBlock::Letter& letter, float outline, float drop, Color color) {
-        const Glyphs::Drawn& drawn =
-            m_Glyphs.Draw(letter.Script, letter.Code, letter.Size * shrunk * scale, outline * scale);
+        const Glyphs::Glyph& drawn =
+            m_Glyphs.Draw(letter.Style, letter.Code, letter.Size * shrunk * scale, outline * scale);
         if (drawn.Width == 0) return;
-        color.A *= frame.Alpha;
-        Corner* corners = Rectangle(frame, LetterKind, nullptr);
-        Vec2 pen = frame.Matrix.Point(at + Vec2{letter.X, letter.Y + drop});
+        color.A *= state.Alpha;
+        Vertex* vertices = Rectangle(state, LetterKind, nullptr);
+        Vec2 pen = state.Matrix.TransformPoint(at + Vec2{letter.X, letter.Y + drop});
         if (isLevel) pen = {std::round(pen.X), std::round(pen.Y)}; // whole pixels keep letters sharp
-        const Vec2 across = scale > 0 ? frame.Matrix.X / scale : Vec2{},
-                   down = scale > 0 ? frame.Matrix.Y / scale : Vec2{};
+        const Vec2 across = scale > 0 ? state.Matrix.X / scale : Vec2{},
+                   down = scale > 0 ? state.Matrix.Y / scale : Vec2{};
         const uint32_t packed = Pack(color);
         for (int i = 0; i < 4; ++i) {
             const float x = i & 1 ? drawn.Width : 0, y = i & 2 ? drawn.Height : 0;
-            PlaceCorner(frame, corners[i], pen + across * (drawn.Left + x) + down * (y - drawn.Up), false, {});
-            corners[i].U = (float(drawn.X) + x) / side;
-            corners[i].V = (float(drawn.Y) + y) / side;
-            corners[i].Color = packed;
+            SetUpVertex(state, vertices[i], pen + across * (drawn.Left + x) + down * (y - drawn.Up), false, {});
+            vertices[i].U = (float(drawn.X) + x) / side;
+            vertices[i].V = (float(drawn.Y) + y) / side;
+            vertices[i].Color = packed;
         }
     };
     const auto letters = text.Letters().first(size_t(std::max(shown, 0)));
@@ -209,14 +210,14 @@ void Painter::DrawText(const Frame& frame, const TextBlock& text, const Color& c
     }
 }
 
-void Painter::DrawObject(const Frame& frame, Vec2 middle, Ref<SceneObject> object)
+void Painter::DrawObject(const PaintState& state, Vec2 middle, Ref<SceneObject> object)
 {
     Batch& batch = m_Batches.emplace_back();
-    batch.First = int(m_Corners.size() / 4);
+    batch.First = int(m_Vertices.size() / 4);
     batch.Clip = m_Clip;
     batch.Object = std::move(object);
-    batch.ObjectPlace = frame.Matrix.Moved(middle);
-    batch.ObjectAlpha = frame.Alpha;
+    batch.ObjectTransform = state.Matrix.Moved(middle);
+    batch.ObjectAlpha = state.Alpha;
 }
 
 }

@@ -22,44 +22,44 @@ namespace engine::gui {
 class Glyphs;
 class TextBlock;
 
-// A 2D transform with position, rotation and scale. Its columns are X, Y and Place: a point p maps to X * p.X + Y *
-// p.Y + Place.
-struct Flat {
-    Vec2 X{1, 0}, Y{0, 1}, Place;
-    Vec2 Point(Vec2 p) const { return X * p.X + Y * p.Y + Place; }
-    Flat operator*(const Flat& inner) const
+// A 2D transform with position, rotation and scale. Its columns are X, Y and Position: a point p maps to X * p.X + Y
+// * p.Y + Position.
+struct Transform2D {
+    Vec2 X{1, 0}, Y{0, 1}, Position;
+    Vec2 TransformPoint(Vec2 p) const { return X * p.X + Y * p.Y + Position; }
+    Transform2D operator*(const Transform2D& inner) const
     {
-        return {X * inner.X.X + Y * inner.X.Y, X * inner.Y.X + Y * inner.Y.Y, Point(inner.Place)};
+        return {X * inner.X.X + Y * inner.X.Y, X * inner.Y.X + Y * inner.Y.Y, TransformPoint(inner.Position)};
     }
-    Flat Moved(Vec2 by) const { return {X, Y, Point(by)}; }
-    Flat Inverse() const;
+    Transform2D Moved(Vec2 by) const { return {X, Y, TransformPoint(by)}; }
+    Transform2D Inverse() const;
     float Size() const { return Length(X); }
 };
 
 struct Area { // a rectangle in pixels, y down
     float Left = 0, Top = 0, Right = 0, Bottom = 0;
     bool operator==(const Area&) const = default;
-    bool Meets(const Area& other) const
+    bool Intersects(const Area& other) const
     {
         return Left < other.Right && other.Left < Right && Top < other.Bottom && other.Top < Bottom;
     }
-    Area Within(const Area& other) const;
+    Area Intersection(const Area& other) const;
 };
-Area AreaOf(const Flat& matrix, Vec2 size);
+Area AreaOf(const Transform2D& matrix, Vec2 size);
 
 // Drawing state that a widget passes on to its children.
-struct Frame {
-    Flat Matrix; // converts interface units to pixels, y down
+struct PaintState {
+    Transform2D Matrix; // converts interface units to pixels, y down
     float Alpha = 1;
     bool IsGrey = false;
     const Color* Ink = nullptr; // text colour of the nearest parent with a background; null: texts keep their colour
     WipeKind Wipe = WipeKind::None;
     float Wiped = 0;
-    Flat InWiped; // converts pixels to positions 0–1 in the widget that Wipe partly hides
+    Transform2D InWiped; // converts pixels to positions 0–1 in the widget that Wipe partly hides
     Area Seen;
 };
 
-struct Corner {
+struct Vertex {
     float X, Y;
     float U, V; // pictures: position in the texture, 0–1; shapes: pixels from the middle
     uint32_t Color;
@@ -83,35 +83,36 @@ public:
         std::shared_ptr<Texture> Page;
         Area Clip;
         Ref<SceneObject> Object; // if set, this object is drawn instead of rectangles
-        Flat ObjectPlace;
+        Transform2D ObjectTransform;
         float ObjectAlpha = 1;
     };
 
     explicit Painter(Glyphs& glyphs) : m_Glyphs(glyphs) {}
     void Begin(Area window);
-    void DrawSkin(const Frame& frame, Vec2 size, const Skin& skin, const Color& tint, float pressed, bool hasSheen);
-    void DrawShape(const Frame& frame, Vec2 at, Vec2 size, float radius, float skew, Color top, Color bottom,
+    void DrawSkin(const PaintState& state, Vec2 size, const Skin& skin, const Color& tint, float pressed,
+                  bool hasSheen);
+    void DrawShape(const PaintState& state, Vec2 at, Vec2 size, float radius, float skew, Color top, Color bottom,
                    bool hasSheen = false);
-    void DrawPicture(const Frame& frame, Vec2 at, Vec2 size, const PictureRef& picture, const Color& tint,
+    void DrawPicture(const PaintState& state, Vec2 at, Vec2 size, const PictureRef& picture, const Color& tint,
                      bool hasSheen = false, float radius = 0);
     // Fills the widget except for an ellipse.
-    void DrawHole(const Frame& frame, Vec2 size, const Skin& skin, Vec2 middle, Vec2 radii);
-    void DrawText(const Frame& frame, const TextBlock& text, const Color& color, bool hasOutline, Vec2 at = {});
-    void DrawObject(const Frame& frame, Vec2 middle, Ref<SceneObject> object);
+    void DrawHole(const PaintState& state, Vec2 size, const Skin& skin, Vec2 middle, Vec2 radii);
+    void DrawText(const PaintState& state, const TextBlock& text, const Color& color, bool hasOutline, Vec2 at = {});
+    void DrawObject(const PaintState& state, Vec2 middle, Ref<SceneObject> object);
     void SetClip(const Area& clip) { m_Clip = clip; }
     const Area& Clip() const { return m_Clip; }
 
     std::span<const Batch> Batches() const { return m_Batches; }
-    std::span<const Corner> Corners() const { return m_Corners; }
+    std::span<const Vertex> Vertices() const { return m_Vertices; }
 
 private:
     enum Kind : uint8_t { Fill, Ring, Shadow, PictureKind, LetterKind, Hole };
-    Corner* Rectangle(const Frame& frame, Kind kind, const std::shared_ptr<Texture>* page);
-    void Shape(const Frame& frame, Kind kind, Vec2 at, Vec2 size, float radius, float skew, float edge, Color top,
-               Color bottom, bool hasSheen = false);
+    Vertex* Rectangle(const PaintState& state, Kind kind, const std::shared_ptr<Texture>* page);
+    void Shape(const PaintState& state, Kind kind, Vec2 at, Vec2 size, float radius, float skew, float edge,
+               Color top, Color bottom, bool hasSheen = false);
 
     Glyphs& m_Glyphs;
-    std::vector<Corner> m_Corners;
+    std::vector<Vertex> m_Vertices;
     std::vector<Batch> m_Batches;
     Area m_Clip;
 };

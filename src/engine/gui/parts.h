@@ -11,7 +11,7 @@ namespace engine::gui {
 
 struct PageSetState {
     const PageSet* Set = nullptr;
-    int Now = 0;
+    int Page = 0;
     std::vector<Widget*> Dependents; // widgets whose conditions depend on this page set
 };
 
@@ -39,17 +39,17 @@ struct ListPart {
 };
 
 struct ScrollPart {
-    float At = 0, Range = 0, Speed = 0;
+    float Position = 0, Range = 0, Speed = 0;
     std::optional<float> Target; // position to which the list scrolls smoothly
     bool IsHeld = false, IsMoving = false;
 };
 
 struct PicturePart {
     std::string Address; // address of the picture, as passed to SetPicture
-    PictureRef Shown;
+    PictureRef Picture;
     std::unique_ptr<Widget> Drawn;          // the picture as a widget, if an interface package defines it as one
     std::unique_ptr<engine::Figure> Figure; // set if the address names an animated figure
-    std::unique_ptr<engine::Film> Film;
+    std::unique_ptr<engine::Cutscene> Cutscene;
     int LoadCount = -1; // Pictures::LoadCount() when the picture was last searched for; -1: not searched yet
 };
 
@@ -63,7 +63,7 @@ struct Parts {
     std::optional<ScrollPart> Scroll;
     std::optional<PicturePart> Picture;
     std::optional<Skin> ChangingSkin; // set while one skin fades into the next
-    std::optional<Span> Own[2];       // position and size set by code; they replace those of the package
+    std::optional<AxisLayout> Own[2]; // position and size set by code; they replace those of the package
     std::vector<Widget*> DrawOrder;
     Ref<SceneObject> Hosted;
     int HostedEffect = 0; // id of the shown effect; 0: the shown object was passed to Widget::Host

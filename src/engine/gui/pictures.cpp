@@ -69,7 +69,7 @@ void Pictures::Frame()
         for (const PictureSheet::Entry& entry : loaded->Entries) {
             const auto& page = textures[size_t(entry.Page)];
             const float width = float(page->Width()), height = float(page->Height());
-            sheet.Found.try_emplace(
+            sheet.ByName.try_emplace(
                 entry.Name, PictureRef{page, float(entry.X) / width, float(entry.Y) / height,
                                        float(entry.X + entry.Width) / width, float(entry.Y + entry.Height) / height,
                                        Vec2{entry.UnitsWide, entry.UnitsHigh}, false, entry.Name == StandIn});
@@ -95,20 +95,20 @@ const PictureRef* Pictures::Find(const std::string& address, const std::string& 
     // Use the picture of the current language, whatever language the address names.
     if (address.starts_with("Location/")) {
         const std::string plain(WithoutLanguage(name));
-        const auto found = sheet.Found.find(plain + "_" + language);
-        if (found != sheet.Found.end()) return &found->second;
-        if (const auto any = sheet.Found.find(plain); any != sheet.Found.end()) return &any->second;
+        const auto found = sheet.ByName.find(plain + "_" + language);
+        if (found != sheet.ByName.end()) return &found->second;
+        if (const auto any = sheet.ByName.find(plain); any != sheet.ByName.end()) return &any->second;
     }
-    auto found = sheet.Found.find(name);
+    auto found = sheet.ByName.find(name);
     // If the package does not contain the picture yet, show the placeholder.
-    if (found == sheet.Found.end()) found = sheet.Found.find(StandIn);
-    return found == sheet.Found.end() ? nullptr : &found->second;
+    if (found == sheet.ByName.end()) found = sheet.ByName.find(StandIn);
+    return found == sheet.ByName.end() ? nullptr : &found->second;
 }
 
 void Pictures::Set(const std::string& address, PictureRef picture)
 {
     const size_t slash = address.find('/');
-    Open(address.substr(0, slash)).Found.insert_or_assign(address.substr(slash + 1), std::move(picture));
+    Open(address.substr(0, slash)).ByName.insert_or_assign(address.substr(slash + 1), std::move(picture));
     ++m_LoadCount;
 }
 

@@ -50,7 +50,7 @@ public:
 private:
     struct Sheet {
         Asset<PictureSheet> Loaded;
-        std::map<std::string, PictureRef, std::less<>> Found;
+        std::map<std::string, PictureRef, std::less<>> ByName;
         bool IsRead = false;
     };
     Sheet& Open(const std::string& package);

@@ -38,7 +38,7 @@ void TextBlock::SetStyle(const TextStyle& style, bool isWrapped, Align align)
     m_IsParsed = false;
 }
 
-void TextBlock::Parse(const Look& look, Glyphs& glyphs)
+void TextBlock::Parse(const Theme& theme, Glyphs& glyphs)
 {
     if (m_IsParsed) return;
     m_IsParsed = true;
@@ -59,7 +59,7 @@ void TextBlock::Parse(const Look& look, Glyphs& glyphs)
         const std::string_view name = tag.substr(0, equals);
         const std::string_view value = equals == tag.npos ? std::string_view() : tag.substr(equals + 1);
         if (name == "color") {
-            if (!value.empty()) open.Colors.push_back(look.FindColor(value));
+            if (!value.empty()) open.Colors.push_back(theme.FindColor(value));
         } else if (name == "size") {
             if (const auto size = NumberOf(value)) open.Sizes.push_back(*size);
         } else if (tag == "b") {
@@ -94,12 +94,12 @@ void TextBlock::Parse(const Look& look, Glyphs& glyphs)
         letter.Code = Utf8Next(m_Text, at);
         if (letter.Code == '\r') continue;
         letter.Size = open.Sizes.empty() ? m_Style.Size : open.Sizes.back();
-        letter.Script = m_Style.IsTitle ? Script::Title : open.Bold > 0 ? Script::Bold : Script::Plain;
+        letter.Style = m_Style.IsTitle ? FontStyle::Title : open.Bold > 0 ? FontStyle::Bold : FontStyle::Plain;
         if (!open.Colors.empty() && open.Colors.back()) {
             letter.HasColor = true;
             letter.Color = *open.Colors.back();
         }
-        isMissing |= m_Style.IsTitle && letter.Code > ' ' && !glyphs.Has(Script::Title, letter.Code);
+        isMissing |= m_Style.IsTitle && letter.Code > ' ' && !glyphs.Has(FontStyle::Title, letter.Code);
         m_Letters.push_back(letter);
     }
     const bool hasSigns =
@@ -111,17 +111,17 @@ void TextBlock::Parse(const Look& look, Glyphs& glyphs)
     // outline.
     m_IsDense = m_Style.IsTitle && m_Style.Size <= 24 && hasSigns;
     for (Letter& letter : m_Letters) {
-        if (isMissing || m_IsDense) letter.Script = Script::Bold;
-        if (letter.Script == Script::Plain && letter.Code > ' ' && !glyphs.Has(Script::Plain, letter.Code) &&
-            glyphs.Has(Script::Title, letter.Code))
-            letter.Script = Script::Title;
+        if (isMissing || m_IsDense) letter.Style = FontStyle::Bold;
+        if (letter.Style == FontStyle::Plain && letter.Code > ' ' && !glyphs.Has(FontStyle::Plain, letter.Code) &&
+            glyphs.Has(FontStyle::Title, letter.Code))
+            letter.Style = FontStyle::Title;
     }
 }
 
 float TextBlock::Advance(const Letter& letter, Glyphs& glyphs)
 {
     if (letter.Picture >= 0) return letter.Size * 1.2f;
-    return letter.Code == '\n' ? 0 : letter.Size * glyphs.Advance(letter.Script, letter.Code);
+    return letter.Code == '\n' ? 0 : letter.Size * glyphs.Advance(letter.Style, letter.Code);
 }
 
 void TextBlock::Break(float width, Glyphs& glyphs)
@@ -207,18 +207,18 @@ bool TextBlock::Fill(float width, Glyphs& glyphs, float earliest)
     return isWhole;
 }
 
-float TextBlock::NaturalWidth(const Look& look, Glyphs& glyphs)
+float TextBlock::NaturalWidth(const Theme& theme, Glyphs& glyphs)
 {
-    Parse(look, glyphs);
+    Parse(theme, glyphs);
     Break(0, glyphs);
     float widest = 0;
     for (const Line& line : m_Lines) widest = std::max(widest, line.Width);
     return widest;
 }
 
-float TextBlock::HeightIn(float width, const Look& look, Glyphs& glyphs)
+float TextBlock::HeightIn(float width, const Theme& theme, Glyphs& glyphs)
 {
-    Parse(look, glyphs);
+    Parse(theme, glyphs);
     Break(m_IsWrapped ? width : 0, glyphs);
     float height = 0;
     for (const Line& line : m_Lines) height += line.Size * LineStep;
@@ -243,10 +243,10 @@ void TextBlock::Cut(float width, Glyphs& glyphs)
     m_IsCut = true;
 }
 
-void TextBlock::Arrange(Vec2 size, bool isFixed, const Look& look, Glyphs& glyphs)
+void TextBlock::Arrange(Vec2 size, bool isFixed, const Theme& theme, Glyphs& glyphs)
 {
     if (m_IsCut && m_Arranged != size) m_IsParsed = false; // parse again to restore the cut letters
-    Parse(look, glyphs);
+    Parse(theme, glyphs);
     if (m_Arranged == size) return;
     Break(m_IsWrapped ? size.X : 0, glyphs);
     m_Arranged = size;

@@ -15,7 +15,7 @@ class TextBlock {
 public:
     struct Letter {
         int Code = 0; // character code; 0: a picture instead of a letter
-        gui::Script Script = Script::Plain;
+        gui::FontStyle Style = FontStyle::Plain;
         bool HasColor = false;
         float Size = 0, X = 0, Y = 0; // letter size; pen position from the block's upper left corner
         engine::Color Color;
@@ -28,25 +28,25 @@ public:
     const TextStyle& Style() const { return m_Style; }
     bool IsWrapped() const { return m_IsWrapped; }
 
-    float NaturalWidth(const Look& look, Glyphs& glyphs); // width of the longest line without wrapping
-    float HeightIn(float width, const Look& look, Glyphs& glyphs);
+    float NaturalWidth(const Theme& theme, Glyphs& glyphs); // width of the longest line without wrapping
+    float HeightIn(float width, const Theme& theme, Glyphs& glyphs);
     // Positions the letters in a box. With `isFixed`, a line that is too wide shrinks to at least 60 % and is then
     // cut with "…". The text is centred vertically.
-    void Arrange(Vec2 size, bool isFixed, const Look& look, Glyphs& glyphs);
+    void Arrange(Vec2 size, bool isFixed, const Theme& theme, Glyphs& glyphs);
     std::span<const Letter> Letters() const { return m_Letters; }
     const std::string& Picture(const Letter& letter) const { return m_Pictures[size_t(letter.Picture)]; }
     int Count() const { return int(m_Letters.size()); }
     bool IsCut() const { return m_IsCut; }
     bool IsDense() const { return m_IsDense; } // true: small Chinese letters with many strokes; drawn without outline
     float Shrunk() const { return m_Shrunk; }  // factor applied to all letter sizes
-    int Shown = -1;
+    int VisibleLetters = -1;
 
 private:
     struct Line {
         int First = 0, End = 0;
         float Width = 0, Size = 0;
     };
-    void Parse(const Look& look, Glyphs& glyphs);
+    void Parse(const Theme& theme, Glyphs& glyphs);
     void Break(float width, Glyphs& glyphs); // breaks the text into lines; width 0: only at line breaks in the text
     // Fills the lines up to `width`. A sentence that ends beyond the fraction `earliest` of the width also ends its
     // line. False: a word had to be split.

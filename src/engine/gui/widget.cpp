@@ -36,7 +36,7 @@ Widget::Widget(const std::shared_ptr<const Node>& root, const Node& node, Widget
     }
     for (const gui::PageSet& pages : node.Pages) EnsureParts().Pages.push_back({&pages, pages.Start, {}});
     if (node.Kind == Kind::List) EnsureParts().List.emplace();
-    if (node.Scrolls != Along::None) EnsureParts().Scroll.emplace();
+    if (node.Scrolls != Axis::None) EnsureParts().Scroll.emplace();
     if (node.Kind == Kind::Pic) {
         EnsureParts().Picture.emplace();
         if (!props.Src.empty()) SetPicture(props.Src);
@@ -86,7 +86,7 @@ void Widget::CollectChildren(std::vector<Widget*>& links) const
 
 Widget* Widget::FindStep(std::string_view name, int number)
 {
-    int place = 0;
+    int index = 0;
     Widget* byPlace = nullptr;
     const auto search = [&](const auto& self, const Widget& within) -> Widget* {
         for (const auto& child : within.m_Children) {
@@ -96,7 +96,7 @@ Widget* Widget::FindStep(std::string_view name, int number)
                 continue;
             }
             if (child->m_Name == name && !name.empty()) return child.get();
-            if (place++ == number) byPlace = child.get();
+            if (index++ == number) byPlace = child.get();
         }
         return nullptr;
     };
@@ -179,13 +179,13 @@ Widget& Widget::Add(std::string_view address)
 void Widget::Remove()
 {
     auto& gui = The<Gui>();
-    gui.m_Fingers->Leave(*this);
+    gui.m_TouchHandler->Leave(*this);
     gui.m_Motions->Stop(*this, nullptr);
     Detach();
     if (!m_Parent) return;
     auto& siblings = m_Parent->m_Children;
     const auto me =
-        std::find_if(siblings.begin(), siblings.end(), [&](const auto& one) { return one.get() == this; });
+        std::find_if(siblings.begin(), siblings.end(), [&](const auto& item) { return item.get() == this; });
     if (m_Parent->m_Node->Kind == Kind::List) {
         ListPart& list = *m_Parent->m_Parts->List;
         list.Kinds.erase(list.Kinds.begin() + (me - siblings.begin()));
@@ -245,14 +245,14 @@ void Widget::SetValueList(std::span<const FormatValue> values)
 void Widget::SetShown(int letters)
 {
     if (!m_Text) Fail("not a text");
-    m_Text->Shown = letters;
+    m_Text->VisibleLetters = letters;
 }
 
 int Widget::Letters() const
 {
     if (!m_Text) Fail("not a text");
     auto& gui = The<Gui>();
-    m_Text->NaturalWidth(gui.Look(), gui.Glyphs());
+    m_Text->NaturalWidth(gui.Theme(), gui.Glyphs());
     return m_Text->Count();
 }
 
@@ -263,10 +263,10 @@ void Widget::SetPicture(std::string_view address)
     if (picture.Address == address && !address.empty()) return;
     picture.Address = address;
     picture.LoadCount = -1;
-    picture.Shown = {};
+    picture.Picture = {};
     picture.Drawn.reset();
     picture.Figure.reset();
-    picture.Film.reset();
+    picture.Cutscene.reset();
     const size_t slash = address.find('/');
     if (address.empty()) {
         LogOnce(Level::Warning, "{0}: the address of the picture is empty", Path());
@@ -291,11 +291,11 @@ void Widget::SetPicture(std::shared_ptr<const Texture> picture)
     part.Address.clear();
     part.Drawn.reset();
     part.Figure.reset();
-    part.Film.reset();
+    part.Cutscene.reset();
     part.LoadCount = 0;
-    part.Shown = {};
-    part.Shown.Page = std::const_pointer_cast<Texture>(std::move(picture));
-    part.Shown.IsStraight = true;
+    part.Picture = {};
+    part.Picture.Page = std::const_pointer_cast<Texture>(std::move(picture));
+    part.Picture.IsStraight = true;
     InvalidateSize();
 }
 
@@ -313,7 +313,7 @@ void Widget::SetColor(engine::Color color) { m_Color = color; }
 
 void Widget::SetColor(std::string_view name)
 {
-    const auto color = The<Gui>().Look().FindColor(name);
+    const auto color = The<Gui>().Theme().FindColor(name);
     if (!color) return LogOnce(Level::Error, "{0}: no colour \"{1}\"", Path(), name);
     m_Color = *color;
 }
@@ -323,7 +323,7 @@ void Widget::SetColor(std::string_view name)
 namespace {
 const MotionPlan* MotionOf(const Node& node, Key key)
 {
-    if (key.Place >= 0) return size_t(key.Place) < node.Motions.size() ? &node.Motions[size_t(key.Place)] : nullptr;
+    if (key.Index >= 0) return size_t(key.Index) < node.Motions.size() ? &node.Motions[size_t(key.Index)] : nullptr;
     for (const MotionPlan& motion : node.Motions) {
         if (motion.Name == key.Name) return &motion;
     }
@@ -449,8 +449,8 @@ void Widget::Host(Ref<SceneObject> object)
     shown.SetActive(false);
     shown.SetLayer("UI", true);
     shown.SetPosition({0, 5000, 0});
-    shown.EachBelow<ParticleSystem>([](auto& particles) { particles.SetRealTime(true); }, Inactive::Too);
-    shown.EachBelow<Timeline>([](auto& timeline) { timeline.SetRealTime(true); }, Inactive::Too);
+    shown.ForEachInChildren<ParticleSystem>([](auto& particles) { particles.SetRealTime(true); }, Inactive::Include);
+    shown.ForEachInChildren<Timeline>([](auto& timeline) { timeline.SetRealTime(true); }, Inactive::Include);
     shown.SetActive(true);
 }
 

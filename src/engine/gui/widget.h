@@ -21,14 +21,14 @@ class Texture;
 class Widget;
 
 namespace gui {
-struct Flat;
-struct Frame;
+struct Transform2D;
+struct PaintState;
 struct Node;
 struct Parts;
 struct Props;
 struct Skin;
-struct Span;
-class Fingers;
+struct AxisLayout;
+class TouchHandler;
 class Inspector;
 class Motions;
 class Painter;
@@ -39,18 +39,18 @@ using Handler = std::function<void()>;
 
 // Identifies a page set or a motion, either by its name or by its index in the package.
 struct Key {
-    Key(int place) : Place(place) {}
+    Key(int index) : Index(index) {}
     Key(const char* name) : Name(name) {}
     Key(const std::string& name) : Name(name) {}
     Key(std::string_view name) : Name(name) {}
     std::string_view Name;
-    int Place = -1;
+    int Index = -1;
 };
 
 // One element of the interface. The package defines its appearance, code its behaviour. Throws if an operation does
 // not suit the kind of element. Code that keeps a widget beyond the current call must use a Ref. All lengths are in
 // units of a screen 720 wide, y down.
-class Widget final : public Living {
+class Widget final : public RefTarget {
 public:
     ~Widget();
 
@@ -141,8 +141,8 @@ public:
 
     // Position and appearance. X and Y are the upper left corner in the parent. Scale and rotation are applied around
     // the middle.
-    float X() const { return UpdateLayout().m_Place.X; }
-    float Y() const { return UpdateLayout().m_Place.Y; }
+    float X() const { return UpdateLayout().m_Position.X; }
+    float Y() const { return UpdateLayout().m_Position.Y; }
     float Width() const { return UpdateLayout().m_Size.X; }
     float Height() const { return UpdateLayout().m_Size.Y; }
     Vec2 PointIn(const Widget& other, Vec2 point = {}) const;
@@ -214,25 +214,25 @@ private:
     void PlaceChildren();
     Vec2 PlaceRows(bool isMeasuring);
     void PlaceAlone(Widget& child);
-    void SetBounds(Vec2 place, Vec2 size);
-    float Measure(const gui::Span& span, int axis, float whole, float other, bool isInRow);
+    void SetBounds(Vec2 position, Vec2 size);
+    float Measure(const gui::AxisLayout& span, int axis, float whole, float other, bool isInRow);
     float NaturalSize(int axis, float other);
     void SetNear(int axis, float value);
     void SetSize(int axis, float value);
-    gui::Span& OwnSpan(int axis);
-    const gui::Span& SpanOf(int axis) const;
-    gui::Flat ToParent() const;
-    gui::Flat ToScreen() const;
+    gui::AxisLayout& OwnSpan(int axis);
+    const gui::AxisLayout& SpanOf(int axis) const;
+    gui::Transform2D ToParent() const;
+    gui::Transform2D ToScreen() const;
 
     // Functions for children, texts and drawing
     Widget* FindStep(std::string_view name, int number);
     bool IsInPaths() const { return !m_Name.empty() || m_IsItem; } // true: paths contain this widget's name or number
     void CollectChildren(std::vector<Widget*>& links) const;
     void WriteText();
-    void Draw(gui::Painter& painter, const gui::Frame& frame);
+    void Draw(gui::Painter& painter, const gui::PaintState& state);
     const Widget* Hole(); // the widget that this one leaves uncovered; null if that widget is hidden
-    void DrawSelf(gui::Painter& painter, const gui::Frame& frame, const gui::Skin& skin);
-    void DrawPicture(gui::Painter& painter, const gui::Frame& frame);
+    void DrawSelf(gui::Painter& painter, const gui::PaintState& state, const gui::Skin& skin);
+    void DrawPicture(gui::Painter& painter, const gui::PaintState& state);
     void Detach();
     void SortChildren();
 
@@ -242,11 +242,11 @@ private:
     Widget* m_Parent;
     std::vector<std::unique_ptr<Widget>> m_Children;
     std::string m_Name;
-    Vec2 m_Place, m_Size, m_Shift, m_Scale{1, 1};
+    Vec2 m_Position, m_Size, m_Shift, m_Scale{1, 1};
     float m_Rotation = 0, m_Alpha = 1, m_Wipe = 0, m_Amount = 1, m_Press = 0;
     engine::Color m_Color;
     int m_Order = 0;
-    uint32_t m_Changes = 0; // bit i: m_Node->Changes[i] is applied
+    uint32_t m_Changes = 0;                   // bit i: m_Node->Changes[i] is applied
     double m_ChangedAt, m_FormerChange = -10; // Clock::Wall at the last two changes of IsReachable or the meaning
     bool m_IsItem = false, m_IsVisible = true, m_IsOnPage = true, m_IsTouchable = true, m_IsGrey = false,
          m_IsEnabled = true, m_IsSelected = false, m_IsStale = true, m_IsBelowStale = true, m_IsFitted = false,
@@ -255,7 +255,7 @@ private:
     std::unique_ptr<gui::Parts> m_Parts; // created on first use
 
     friend class Gui;
-    friend class gui::Fingers;
+    friend class gui::TouchHandler;
     friend class gui::Inspector;
     friend class gui::Motions;
     friend struct gui::Parts;

@@ -13,18 +13,18 @@ namespace engine {
 using namespace gui;
 
 namespace {
-bool IsRow(const Node& node, const Props& props) { return node.Kind == Kind::List || props.Flow != Along::None; }
+bool IsRow(const Node& node, const Props& props) { return node.Kind == Kind::List || props.Flow != Axis::None; }
 }
 
-const Span& Widget::SpanOf(int axis) const
+const AxisLayout& Widget::SpanOf(int axis) const
 {
     if (m_Parts && m_Parts->Own[axis]) return *m_Parts->Own[axis];
     return axis ? m_Props->Down : m_Props->Across;
 }
 
-Span& Widget::OwnSpan(int axis)
+AxisLayout& Widget::OwnSpan(int axis)
 {
-    const Span& span = SpanOf(axis);
+    const AxisLayout& span = SpanOf(axis);
     auto& own = EnsureParts().Own[axis];
     if (!own) own = span;
     return *own;
@@ -62,9 +62,9 @@ void Widget::Arrange()
     }
 }
 
-void Widget::SetBounds(Vec2 place, Vec2 size)
+void Widget::SetBounds(Vec2 position, Vec2 size)
 {
-    m_Place = place;
+    m_Position = position;
     if (m_Size == size) return;
     m_Size = size;
     if (!m_Children.empty()) InvalidateLayout();
@@ -72,11 +72,11 @@ void Widget::SetBounds(Vec2 place, Vec2 size)
 
 // Returns the widget's size along an axis. `whole`: size of the parent along this axis. `other`: the widget's size
 // along the other axis; 0: unknown.
-float Widget::Measure(const Span& span, int axis, float whole, float other, bool isInRow)
+float Widget::Measure(const AxisLayout& span, int axis, float whole, float other, bool isInRow)
 {
     if (span.Size.IsSet) return span.Size.Of(whole);
     const Kind kind = m_Node->Kind;
-    const bool isAsItsContent = m_Node->IsFitting && axis == (m_Props->Flow == Along::X ? 0 : 1);
+    const bool isAsItsContent = m_Node->IsFitting && axis == (m_Props->Flow == Axis::X ? 0 : 1);
     if (!isInRow && !isAsItsContent && span.Near.IsSet && span.Far.IsSet)
         return whole - span.Near.Of(whole) - span.Far.Of(whole);
     const float room = std::max(0.f, whole - span.Near.Of(whole) - span.Far.Of(whole));
@@ -89,7 +89,7 @@ float Widget::Measure(const Span& span, int axis, float whole, float other, bool
     if (!isInRow && kind != Kind::Text && kind != Kind::Pic && !isAsItsContent) return room;
     m_IsFitted = true;
     const float natural = NaturalSize(axis, other);
-    const bool givesWay = m_Node->Scrolls != Along::None || kind == Kind::Box;
+    const bool givesWay = m_Node->Scrolls != Axis::None || kind == Kind::Box;
     if (!isAsItsContent || isInRow || !givesWay || natural <= room) return natural;
     if (!m_Node->IsSnapping || m_Children.empty()) return room;
     Widget& cell = *m_Children.front(); // use a whole number of cells, so that no cell is cut off
@@ -102,18 +102,18 @@ float Widget::NaturalSize(int axis, float other)
 {
     auto& gui = The<Gui>();
     if (m_Node->Kind == Kind::Text) {
-        if (axis == 0) return m_Text->NaturalWidth(gui.Look(), gui.Glyphs());
-        return m_Text->HeightIn(other, gui.Look(), gui.Glyphs());
+        if (axis == 0) return m_Text->NaturalWidth(gui.Theme(), gui.Glyphs());
+        return m_Text->HeightIn(other, gui.Theme(), gui.Glyphs());
     }
     if (m_Node->Kind == Kind::Pic) {
         const PicturePart& picture = *m_Parts->Picture;
-        Vec2 units = picture.Shown.Units;
+        Vec2 units = picture.Picture.Units;
         if (picture.Drawn) units = {picture.Drawn->Width(), picture.Drawn->Height()};
         if (picture.LoadCount < 0 && !picture.Drawn) {
             if (const PictureRef* found = gui.Pictures().Find(picture.Address, gui.Sources.Language))
                 units = found->Units;
         }
-        const Span& across = SpanOf(1 - axis);
+        const AxisLayout& across = SpanOf(1 - axis);
         if (across.Size.IsSet && across.Size.Part == 0) other = across.Size.Units;
         const float otherUnits = AlongAxis(1 - axis, units);
         return other > 0 && otherUnits > 0 ? AlongAxis(axis, units) * other / otherUnits : AlongAxis(axis, units);
@@ -131,7 +131,7 @@ float Widget::NaturalSize(int axis, float other)
     float longest = 0;
     for (const auto& child : m_Children) {
         if (!child->IsVisible() || child->m_IsUnused) continue;
-        const Span& span = child->SpanOf(axis);
+        const AxisLayout& span = child->SpanOf(axis);
         const float across = child->Measure(child->SpanOf(1 - axis), 1 - axis, other, 0, false);
         const bool isSizedByContent = child->m_Node->IsFitting;
         longest = std::max(longest, span.Near.Units + span.Far.Units +
@@ -145,31 +145,30 @@ void Widget::PlaceAlone(Widget& child)
     if (child.m_Node->Bleeds) {
         const auto& gui = The<Gui>();
         Vec2 corner = gui.FromScreen({0, gui.m_Window.Y});
-        for (const Widget* around = this; around->m_Parent; around = around->m_Parent) corner -= around->m_Place;
+        for (const Widget* around = this; around->m_Parent; around = around->m_Parent) corner -= around->m_Position;
         child.SetBounds(corner, gui.m_Window / gui.m_Scale);
         return;
     }
-    Vec2 place, size;
+    Vec2 position, size;
     child.m_IsFitted = false;
     size.X = child.Measure(child.SpanOf(0), 0, m_Size.X, 0, false);
     size.Y = child.Measure(child.SpanOf(1), 1, m_Size.Y, size.X, false);
     for (int axis = 0; axis < 2; ++axis) {
-        const Span& span = child.SpanOf(axis);
+        const AxisLayout& span = child.SpanOf(axis);
         const float whole = AlongAxis(axis, m_Size), length = AlongAxis(axis, size);
-        AlongAxis(axis, place) = span.Middle.IsSet ? (whole - length) / 2 + span.Middle.Of(whole)
-                                 : span.Near.IsSet ? span.Near.Of(whole)
-                                 : span.Far.IsSet  ? whole - length - span.Far.Of(whole)
-                                                   : 0;
+        AlongAxis(axis, position) = span.Middle.IsSet ? (whole - length) / 2 + span.Middle.Of(whole)
+                                    : span.Near.IsSet ? span.Near.Of(whole)
+                                    : span.Far.IsSet  ? whole - length - span.Far.Of(whole)
+                                                      : 0;
     }
-    child.SetBounds(place, size);
+    child.SetBounds(position, size);
 }
 
 // Places the visible children in a row, or in rows of `columns` cells. Returns the total size. With `isMeasuring`,
 // nothing is moved.
 Vec2 Widget::PlaceRows(bool isMeasuring)
 {
-    const int axis =
-        m_Props->Flow == Along::X || (m_Props->Flow == Along::None && m_Node->Scrolls == Along::X) ? 0 : 1;
+    const int axis = m_Props->Flow == Axis::X || (m_Props->Flow == Axis::None && m_Node->Scrolls == Axis::X) ? 0 : 1;
     const int columns = axis == 1 && m_Node->Kind == Kind::List ? m_Node->Columns : 1;
     const Align align = m_Props->Align.value_or(Align::Left);
     const float gap = axis == 0 || columns == 1 ? m_Props->GapX : m_Props->GapY;
@@ -200,7 +199,7 @@ Vec2 Widget::PlaceRows(bool isMeasuring)
             }
             if (placed == 0) break;
             const float shift = aside(width, room.X);
-            for (size_t i = first; i < next && !isMeasuring && shift != 0; ++i) m_Children[i]->m_Place.X += shift;
+            for (size_t i = first; i < next && !isMeasuring && shift != 0; ++i) m_Children[i]->m_Position.X += shift;
             widest = std::max(widest, width);
             y += height + gap;
         }
@@ -220,16 +219,16 @@ Vec2 Widget::PlaceRows(bool isMeasuring)
             size.X = child->Measure(child->SpanOf(0), 0, room.X, 0, false);
             size.Y = child->Measure(child->SpanOf(1), 1, room.Y, size.X, true);
         }
-        if (!isMeasuring) child->SetBounds(child->m_Place, size);
+        if (!isMeasuring) child->SetBounds(child->m_Position, size);
         length += AlongAxis(axis, size) + (count++ ? gap : 0);
         thickest = std::max(thickest, AlongAxis(1 - axis, size));
     }
     if (!isMeasuring) {
-        const bool isLong = length > AlongAxis(axis, room) && m_Node->Scrolls != Along::None;
+        const bool isLong = length > AlongAxis(axis, room) && m_Node->Scrolls != Axis::None;
         float at = axis == 0 && !isLong ? aside(length, room.X) : 0;
         for (const auto& child : m_Children) {
             if (!isIn(*child)) continue;
-            const Span& span = child->SpanOf(1 - axis);
+            const AxisLayout& span = child->SpanOf(1 - axis);
             const float whole = AlongAxis(1 - axis, room), thick = AlongAxis(1 - axis, child->m_Size);
             float across = axis == 0 ? (whole - thick) / 2 : aside(thick, whole);
             if (span.Middle.IsSet)
@@ -238,8 +237,8 @@ Vec2 Widget::PlaceRows(bool isMeasuring)
                 across = span.Near.Of(whole);
             else if (span.Far.IsSet)
                 across = whole - thick - span.Far.Of(whole);
-            AlongAxis(axis, child->m_Place) = at;
-            AlongAxis(1 - axis, child->m_Place) = across;
+            AlongAxis(axis, child->m_Position) = at;
+            AlongAxis(1 - axis, child->m_Position) = across;
             at += AlongAxis(axis, child->m_Size) + gap;
         }
     }
@@ -258,8 +257,8 @@ void Widget::PlaceChildren()
         for (const auto& child : m_Children) {
             PlaceAlone(*child);
             if (!child->IsVisible()) continue;
-            taken.X = std::max(taken.X, child->m_Place.X + child->m_Size.X);
-            taken.Y = std::max(taken.Y, child->m_Place.Y + child->m_Size.Y);
+            taken.X = std::max(taken.X, child->m_Position.X + child->m_Size.X);
+            taken.Y = std::max(taken.Y, child->m_Position.Y + child->m_Size.Y);
         }
     }
     if (m_Parts && m_Parts->Scroll) {
@@ -267,16 +266,16 @@ void Widget::PlaceChildren()
         const int axis = m_Node->ScrollAxis();
         scroll.Range = std::max(0.f, AlongAxis(axis, taken) - AlongAxis(axis, m_Size));
         if (scroll.Target) scroll.Target = std::min(*scroll.Target, scroll.Range);
-        if (!scroll.IsHeld && !scroll.IsMoving) scroll.At = std::clamp(scroll.At, 0.f, scroll.Range);
+        if (!scroll.IsHeld && !scroll.IsMoving) scroll.Position = std::clamp(scroll.Position, 0.f, scroll.Range);
     }
 }
 
 void Widget::SetNear(int axis, float value)
 {
     UpdateLayout();
-    AlongAxis(axis, m_Place) = value;
+    AlongAxis(axis, m_Position) = value;
     if (!m_Parent || IsRow(*m_Parent->m_Node, *m_Parent->m_Props)) return; // the row would overwrite this position
-    Span& own = OwnSpan(axis);
+    AxisLayout& own = OwnSpan(axis);
     if (!own.Size.IsSet && !m_IsFitted) own.Size = {0, AlongAxis(axis, m_Size), true};
     own.Near = {0, value, true};
     own.Far = own.Middle = {};
@@ -284,18 +283,18 @@ void Widget::SetNear(int axis, float value)
 
 void Widget::SetSize(int axis, float value)
 {
-    Span& own = OwnSpan(axis);
+    AxisLayout& own = OwnSpan(axis);
     if (own.Size == Offset{0, value, true}) return;
     own.Size = {0, value, true};
     InvalidateSize();
 }
 
-Flat Widget::ToParent() const
+Transform2D Widget::ToParent() const
 {
-    Vec2 place = m_Place + m_Shift;
+    Vec2 position = m_Position + m_Shift;
     if (m_Parent && m_Parent->m_Parts && m_Parent->m_Parts->Scroll)
-        AlongAxis(m_Parent->m_Node->ScrollAxis(), place) -= m_Parent->m_Parts->Scroll->At;
-    Flat flat;
+        AlongAxis(m_Parent->m_Node->ScrollAxis(), position) -= m_Parent->m_Parts->Scroll->Position;
+    Transform2D flat;
     if (m_Rotation != 0) {
         const float angle = Radians(m_Rotation), cosine = std::cos(angle), sine = std::sin(angle);
         flat.X = {cosine * m_Scale.X, sine * m_Scale.X};
@@ -305,21 +304,21 @@ Flat Widget::ToParent() const
         flat.Y.Y = m_Scale.Y;
     }
     const Vec2 middle = m_Size * 0.5f;
-    flat.Place = place + middle - flat.X * middle.X - flat.Y * middle.Y;
+    flat.Position = position + middle - flat.X * middle.X - flat.Y * middle.Y;
     return flat;
 }
 
-Flat Widget::ToScreen() const
+Transform2D Widget::ToScreen() const
 {
     UpdateLayout();
-    Flat flat = ToParent();
+    Transform2D flat = ToParent();
     for (const Widget* around = m_Parent; around; around = around->m_Parent) flat = around->ToParent() * flat;
     return flat;
 }
 
 Vec2 Widget::PointIn(const Widget& other, Vec2 point) const
 {
-    return other.ToScreen().Inverse().Point(ToScreen().Point(point));
+    return other.ToScreen().Inverse().TransformPoint(ToScreen().TransformPoint(point));
 }
 
 }

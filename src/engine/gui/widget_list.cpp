@@ -28,7 +28,7 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
         const int kind = kindOf(i);
         // Row i shows the first widget from index i on that was made from the row's template. If there is no such
         // widget, a new one is made.
-        const size_t place = size_t(i);
+        const size_t index = size_t(i);
         const auto fitting =
             std::find(kinds.begin() + std::min<ptrdiff_t>(i, ptrdiff_t(kinds.size())), kinds.end(), kind);
         const size_t from = size_t(fitting - kinds.begin());
@@ -41,7 +41,7 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
             m_Children.insert(m_Children.begin() + i, std::move(made));
             kinds.insert(kinds.begin() + i, kind);
             cell.Make();
-        } else if (from != place) {
+        } else if (from != index) {
             std::rotate(m_Children.begin() + i, m_Children.begin() + ptrdiff_t(from),
                         m_Children.begin() + ptrdiff_t(from) + 1);
             std::rotate(kinds.begin() + i, fitting, fitting + 1);
@@ -123,7 +123,7 @@ bool Widget::IsInView(int i) const
     if (i < 0 || i >= Count()) return false;
     const Widget& cell = *m_Children[size_t(i)];
     const int axis = m_Node->ScrollAxis();
-    const float at = AlongAxis(axis, cell.m_Place) - Scroll(), length = AlongAxis(axis, cell.m_Size);
+    const float at = AlongAxis(axis, cell.m_Position) - Scroll(), length = AlongAxis(axis, cell.m_Size);
     return cell.IsVisible() && at + length > 0 && at < AlongAxis(axis, m_Size);
 }
 
@@ -133,7 +133,7 @@ void Widget::ScrollTo(int i, bool asFirst, bool glide)
     UpdateLayout();
     const Widget& cell = Cell(i);
     const int axis = m_Node->ScrollAxis();
-    const float at = AlongAxis(axis, cell.m_Place), length = AlongAxis(axis, cell.m_Size);
+    const float at = AlongAxis(axis, cell.m_Position), length = AlongAxis(axis, cell.m_Size);
     const float room = AlongAxis(axis, m_Size);
     float target = Scroll();
     if (asFirst || at < target)
@@ -146,7 +146,7 @@ void Widget::ScrollTo(int i, bool asFirst, bool glide)
     The<Gui>().StartScrolling(*this);
 }
 
-float Widget::Scroll() const { return m_Parts && m_Parts->Scroll ? m_Parts->Scroll->At : 0; }
+float Widget::Scroll() const { return m_Parts && m_Parts->Scroll ? m_Parts->Scroll->Position : 0; }
 
 float Widget::ScrollRange() const
 {
@@ -161,8 +161,8 @@ void Widget::SetScroll(float units)
     ScrollPart& scroll = *m_Parts->Scroll;
     scroll.Target.reset();
     scroll.Speed = 0;
-    if (scroll.At == at) return;
-    scroll.At = at;
+    if (scroll.Position == at) return;
+    scroll.Position = at;
     CallHandler("a list's scrolling", m_Parts->Scrolled);
 }
 

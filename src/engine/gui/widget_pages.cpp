@@ -17,7 +17,7 @@ using namespace gui;
 int Widget::PageSet(Key key) const
 {
     const int count = m_Parts ? int(m_Parts->Pages.size()) : 0;
-    if (key.Place >= 0) return key.Place < count ? key.Place : -1;
+    if (key.Index >= 0) return key.Index < count ? key.Index : -1;
     for (int i = 0; i < count; ++i) {
         if (m_Parts->Pages[size_t(i)].Set->Name == key.Name) return i;
     }
@@ -30,15 +30,15 @@ int Widget::Page(Key pages) const
 {
     const int set = PageSet(pages);
     if (set < 0)
-        Fail(Format("there are no pages \"{0}{1}\"", pages.Name, pages.Place < 0 ? "" : std::to_string(pages.Place)));
-    return m_Parts->Pages[size_t(set)].Now;
+        Fail(Format("there are no pages \"{0}{1}\"", pages.Name, pages.Index < 0 ? "" : std::to_string(pages.Index)));
+    return m_Parts->Pages[size_t(set)].Page;
 }
 
 void Widget::SetPage(Key pages, int page)
 {
     const int former = Page(pages), set = PageSet(pages);
     if (former == page) return;
-    m_Parts->Pages[size_t(set)].Now = page;
+    m_Parts->Pages[size_t(set)].Page = page;
     OnPageChanged(set, former);
 }
 
@@ -59,7 +59,7 @@ void ForConditions(const Node& node, F each)
     if (node.Sets) each(*node.Sets);
     for (const Node::Change& change : node.Changes) each(change.If);
     for (const MotionPlan& motion : node.Motions) {
-        if (motion.On) each(*motion.On);
+        if (motion.Trigger) each(*motion.Trigger);
     }
 }
 }
@@ -82,14 +82,14 @@ void Widget::OnPageChanged(int set, int former)
 {
     const std::vector<Widget*> dependents = m_Parts->Pages[size_t(set)].Dependents;
     const std::string& name = m_Parts->Pages[size_t(set)].Set->Name;
-    const int now = m_Parts->Pages[size_t(set)].Now;
+    const int now = m_Parts->Pages[size_t(set)].Page;
     const auto begins = [&](const std::optional<Condition>& condition) {
         return condition && condition->Pages == name && condition->Holds(now) && !condition->Holds(former);
     };
     for (Widget* dependent : dependents) dependent->ApplyPages(false);
     for (Widget* dependent : dependents) {
         for (const MotionPlan& motion : dependent->m_Node->Motions) {
-            if (begins(motion.On)) The<Gui>().m_Motions->Play(*dependent, motion, {});
+            if (begins(motion.Trigger)) The<Gui>().m_Motions->Play(*dependent, motion, {});
         }
     }
 }
@@ -99,7 +99,7 @@ void Widget::ApplyPages(bool isFirst)
     const auto holds = [&](const Condition& condition) {
         int set = 0;
         const Widget* owner = PagesFor(condition.Pages, set);
-        return owner && condition.Holds(owner->m_Parts->Pages[size_t(set)].Now);
+        return owner && condition.Holds(owner->m_Parts->Pages[size_t(set)].Page);
     };
     if (m_Node->Sets) m_IsSelected = holds(*m_Node->Sets);
     if (m_Node->Show && holds(*m_Node->Show) != m_IsOnPage) {
@@ -122,7 +122,7 @@ void Widget::ApplyProps(const Props& props, float fade)
 {
     const Props& former = *m_Props;
     if (fade > 0) UpdateLayout();
-    const Vec2 place = m_Place, size = m_Size, scale = m_Scale;
+    const Vec2 position = m_Position, size = m_Size, scale = m_Scale;
     const float alpha = m_Alpha, rotation = m_Rotation;
     const engine::Color color = m_Color;
 
@@ -152,7 +152,7 @@ void Widget::ApplyProps(const Props& props, float fade)
     if (former.Src != props.Src && m_Node->Kind == Kind::Pic) SetPicture(props.Src);
     if (fade <= 0) return;
     UpdateLayout();
-    The<Gui>().m_Motions->StartTransition(*this, fade, former.Skin, place, size, alpha, scale, rotation, color);
+    The<Gui>().m_Motions->StartTransition(*this, fade, former.Skin, position, size, alpha, scale, rotation, color);
 }
 
 }

@@ -12,7 +12,7 @@ Vec2 Joystick::Knob() const { return m_Middle + m_Axis * Radius(); }
 
 void Joystick::MoveToFixedPosition()
 {
-    if (!m_Layout.Dynamic) m_Middle = Vec2{m_Screen.X / 2, 0} + m_Layout.Place * PixelsPerUnit(m_Screen);
+    if (!m_Layout.Dynamic) m_Middle = Vec2{m_Screen.X / 2, 0} + m_Layout.Position * PixelsPerUnit(m_Screen);
 }
 
 void Joystick::SetEnabled(bool isEnabled)
@@ -48,7 +48,7 @@ void Joystick::Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen)
     for (const Touch& touch : touches) {
         if (touch.IsTaken || !m_IsEnabled) continue;
         if (touch.Id == m_Finger) mine = &touch;
-        const bool isLanding = touch.Phase == Touch::What::Began || (m_IsNew && touch.Phase != Touch::What::Ended);
+        const bool isLanding = touch.Phase == Touch::State::Began || (m_IsNew && touch.Phase != Touch::State::Ended);
         if (m_Finger >= 0 || m_IsByKeys || !isLanding) continue;
         m_Finger = touch.Id;
         if (m_Layout.Dynamic) m_Middle = touch.From;
@@ -56,8 +56,8 @@ void Joystick::Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen)
         m_TouchStart.Call();
     }
     m_IsNew = false;
-    if (m_Finger >= 0 && mine && mine->Phase != Touch::What::Ended) {
-        SetAxis((mine->Place - m_Middle) / Radius());
+    if (m_Finger >= 0 && mine && mine->Phase != Touch::State::Ended) {
+        SetAxis((mine->Position - m_Middle) / Radius());
         return;
     }
     const bool wantsKeys = m_IsEnabled && keys != Vec2{} && m_Finger < 0;
@@ -78,15 +78,15 @@ void Joystick::Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen)
     m_TouchUp.Call();
 }
 
-bool Input::PointerDown() const { return !m_Touches.empty() && m_Touches.front().Phase == Touch::What::Began; }
-bool Input::PointerHeld() const { return !m_Touches.empty() && m_Touches.front().Phase != Touch::What::Ended; }
-bool Input::PointerUp() const { return !m_Touches.empty() && m_Touches.front().Phase == Touch::What::Ended; }
+bool Input::PointerDown() const { return !m_Touches.empty() && m_Touches.front().Phase == Touch::State::Began; }
+bool Input::PointerHeld() const { return !m_Touches.empty() && m_Touches.front().Phase != Touch::State::Ended; }
+bool Input::PointerUp() const { return !m_Touches.empty() && m_Touches.front().Phase == Touch::State::Ended; }
 
 void Input::Frame(Vec2 screen)
 {
-    const auto isOver = [](const Touch& touch) { return touch.Phase == Touch::What::Ended; };
+    const auto isOver = [](const Touch& touch) { return touch.Phase == Touch::State::Ended; };
     std::erase_if(m_Touches, isOver);
-    for (Touch& touch : m_Touches) touch.Phase = Touch::What::Still;
+    for (Touch& touch : m_Touches) touch.Phase = Touch::State::Still;
     m_KeysDown.clear();
     m_Typed.clear();
     m_Wheel = {};
@@ -99,51 +99,51 @@ void Input::Frame(Vec2 screen)
     const double now = The<Clock>().Wall();
     for (Touch& touch : m_Touches) touch.When = now;
     for (InputEvent& event : m_Events) {
-        using What = InputEvent::What;
+        using Type = InputEvent::Type;
         if (event.When < 0) event.When = now;                // events deferred from the last frame keep their time
-        if (event.Kind <= What::TouchUp && !later.empty()) { // defers later touches too, to keep their order
+        if (event.Kind <= Type::TouchUp && !later.empty()) { // defers later touches too, to keep their order
             later.push_back(std::move(event));
             continue;
         }
         const auto touch = find(event.Finger);
-        const bool isNew = touch != m_Touches.end() && touch->Phase == Touch::What::Began;
+        const bool isNew = touch != m_Touches.end() && touch->Phase == Touch::State::Began;
         switch (event.Kind) {
-        case What::TouchDown:
+        case Type::TouchDown:
             if (m_IsMultiTouch ? touch == m_Touches.end() : m_Touches.empty())
                 m_Touches.push_back(
-                    {.Id = event.Finger, .Place = event.Place, .From = event.Place, .When = event.When});
+                    {.Id = event.Finger, .Position = event.Position, .From = event.Position, .When = event.When});
             else if (m_IsMultiTouch ? isOver(*touch) : std::all_of(m_Touches.begin(), m_Touches.end(), isOver))
                 later.push_back(std::move(event)); // keep the new touch until the ended one is removed
             break;
-        case What::TouchMove:
-            m_Pointer = event.Finger == 0 ? event.Place : m_Pointer;
+        case Type::TouchMove:
+            m_Pointer = event.Finger == 0 ? event.Position : m_Pointer;
             if (touch == m_Touches.end() || isOver(*touch)) break;
             if (isNew) {
                 later.push_back(std::move(event));
             } else {
-                touch->Place = event.Place;
-                touch->Phase = Touch::What::Moved;
+                touch->Position = event.Position;
+                touch->Phase = Touch::State::Moved;
                 touch->When = event.When;
             }
             break;
-        case What::TouchUp:
+        case Type::TouchUp:
             if (isNew) {
                 later.push_back(std::move(event));
             } else if (touch != m_Touches.end()) {
-                touch->Place = event.Place;
-                touch->Phase = Touch::What::Ended;
+                touch->Position = event.Position;
+                touch->Phase = Touch::State::Ended;
                 touch->When = event.When;
             }
             break;
-        case What::KeyDown:
+        case Type::KeyDown:
             if (m_Keys.insert(event.Key).second || event.Key == KeyCode::Backspace) m_KeysDown.insert(event.Key);
             break;
-        case What::KeyUp: m_Keys.erase(event.Key); break;
-        case What::Text: m_Typed += event.Text; break;
-        case What::Wheel: m_Wheel += event.Place; break;
-        case What::FocusLost:
+        case Type::KeyUp: m_Keys.erase(event.Key); break;
+        case Type::Text: m_Typed += event.Text; break;
+        case Type::Wheel: m_Wheel += event.Position; break;
+        case Type::FocusLost:
             for (Touch& held : m_Touches) {
-                held.Phase = Touch::What::Ended;
+                held.Phase = Touch::State::Ended;
                 held.IsLost = true;
             }
             m_Keys.clear();
@@ -152,11 +152,11 @@ void Input::Frame(Vec2 screen)
         }
     }
     m_Events = std::move(later);
-    if (!m_Touches.empty()) m_Pointer = m_Touches.front().Place;
+    if (!m_Touches.empty()) m_Pointer = m_Touches.front().Position;
 
     for (size_t i = 0; i < m_Touches.size(); ++i) {
         Touch& touch = m_Touches[i];
-        if (!m_TouchHandler || (touch.Phase != Touch::What::Began && !touch.IsTaken)) continue;
+        if (!m_TouchHandler || (touch.Phase != Touch::State::Began && !touch.IsTaken)) continue;
         touch.IsTaken = m_TouchHandler(touch);
     }
     const auto held = [&](KeyCode arrow, KeyCode letter) {

@@ -25,10 +25,10 @@ constexpr bool IsWide(Vec2 window) { return window.X > window.Y * 0.6f; }
 constexpr float PixelsPerUnit(Vec2 window) { return IsWide(window) ? window.Y / 1440 : window.X / 720; }
 
 struct Touch {
-    enum class What { Began, Moved, Still, Ended };
+    enum class State { Began, Moved, Still, Ended };
     int Id = 0;
-    Vec2 Place; // position in pixels, y up
-    What Phase = What::Began;
+    Vec2 Position; // position in pixels, y up
+    State Phase = State::Began;
     bool IsTaken = false; // true: the interface uses this touch, the joystick ignores it
     bool IsLost = false;  // true: the touch ended because the window lost its focus; no click
     Vec2 From;            // position where the touch began
@@ -37,10 +37,10 @@ struct Touch {
 
 // An input event, created by SDL or by a test.
 struct InputEvent {
-    enum class What { TouchDown, TouchMove, TouchUp, KeyDown, KeyUp, Text, Wheel, FocusLost };
-    What Kind = What::TouchDown;
+    enum class Type { TouchDown, TouchMove, TouchUp, KeyDown, KeyUp, Text, Wheel, FocusLost };
+    Type Kind = Type::TouchDown;
     int Finger = 0; // the mouse is finger 0
-    Vec2 Place;     // position in pixels, y up; for Wheel: scrolled distance
+    Vec2 Position;  // position in pixels, y up; for Wheel: scrolled distance
     KeyCode Key = KeyCode::None;
     std::string Text;
     // Clock::Wall() when the picture appeared that the player reacted to. Negative: time of the last picture.
@@ -55,7 +55,7 @@ public:
         bool Dynamic = true;
         float Size = 170; // diameter of the joystick in interface units
         float Opacity = 1;
-        Vec2 Place; // centre of a fixed stick, from the middle of the screen's lower edge
+        Vec2 Position; // centre of a fixed stick, from the middle of the screen's lower edge
     };
 
     Vec2 Axis() const { return m_Axis; } // joystick's position, at most 1 from its centre (0, 0)
@@ -68,26 +68,26 @@ public:
     Vec2 Middle() const { return m_Middle; } // joystick's centre in pixels, y up; Knob(): centre of its moving part
     Vec2 Knob() const;
 
-    void OnTouchStart(Scope& scope, std::function<void()> f, const Place& place = Place::current())
+    void OnTouchStart(Scope& scope, std::function<void()> f, const SourceLocation& caller = SourceLocation::current())
     {
-        m_TouchStart.Add(scope, std::move(f), place);
+        m_TouchStart.Add(scope, std::move(f), caller);
     }
-    void OnMoveStart(Scope& scope, std::function<void()> f, const Place& place = Place::current())
+    void OnMoveStart(Scope& scope, std::function<void()> f, const SourceLocation& caller = SourceLocation::current())
     {
-        m_MoveStart.Add(scope, std::move(f), place);
+        m_MoveStart.Add(scope, std::move(f), caller);
     }
-    void OnMove(Scope& scope, std::function<void(Vec2)> f, const Place& place = Place::current())
+    void OnMove(Scope& scope, std::function<void(Vec2)> f, const SourceLocation& caller = SourceLocation::current())
     {
         m_Move.Add(
-            scope, [this, f = std::move(f)] { f(m_Axis); }, place);
+            scope, [this, f = std::move(f)] { f(m_Axis); }, caller);
     }
-    void OnMoveEnd(Scope& scope, std::function<void()> f, const Place& place = Place::current())
+    void OnMoveEnd(Scope& scope, std::function<void()> f, const SourceLocation& caller = SourceLocation::current())
     {
-        m_MoveEnd.Add(scope, std::move(f), place);
+        m_MoveEnd.Add(scope, std::move(f), caller);
     }
-    void OnTouchUp(Scope& scope, std::function<void()> f, const Place& place = Place::current())
+    void OnTouchUp(Scope& scope, std::function<void()> f, const SourceLocation& caller = SourceLocation::current())
     {
-        m_TouchUp.Add(scope, std::move(f), place);
+        m_TouchUp.Add(scope, std::move(f), caller);
     }
 
 private:

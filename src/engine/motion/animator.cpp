@@ -23,7 +23,7 @@ void Animator::SetModel(const std::string& name)
 
 void Animator::Prepare()
 {
-    const std::vector<Holder> before = std::exchange(m_Holders, {});
+    const std::vector<BoneAttachment> before = std::exchange(m_Attachments, {});
     m_ClipNames.clear();
     m_Model = {};
     m_Controller = {};
@@ -34,25 +34,26 @@ void Animator::Prepare()
     if (m_Model) {
         for (const Clip& clip : m_Model->Clips) m_ClipNames.push_back(clip.Name);
         RestPose(*m_Model.Get(), m_Pose);
-        ToModelSpace(*m_Model.Get(), m_Pose, m_Whole);
+        ToModelSpace(*m_Model.Get(), m_Pose, m_ModelPose);
         for (size_t i = 0; i < m_Model->Bones.size(); ++i) {
             // If the object already has a child with the name of this bone, the child keeps its position relative to
             // the bone.
-            SceneObject* holder = HolderOf(int(i));
+            SceneObject* holder = AttachmentOf(int(i));
             if (!holder) holder = &The<World>().Make(m_Model->Bones[i].Name, &Object());
-            const auto known = std::find_if(before.begin(), before.end(),
-                                            [holder](const Holder& one) { return one.Object.Get() == holder; });
+            const auto known = std::find_if(before.begin(), before.end(), [holder](const BoneAttachment& one) {
+                return one.Object.Get() == holder;
+            });
             if (known == before.end())
-                m_Holders.push_back({int(i), holder, Matrix::Of(holder->LocalPosition(), holder->LocalRotation()),
-                                     holder->LocalRotation()});
+                m_Attachments.push_back({int(i), holder, Matrix::Of(holder->LocalPosition(), holder->LocalRotation()),
+                                         holder->LocalRotation()});
             else // the object already follows a bone: keep its offset from the bone
-                m_Holders.push_back({int(i), holder, known->Offset, known->Turn});
+                m_Attachments.push_back({int(i), holder, known->Offset, known->Rotation});
         }
     }
     Reset();
 }
 
-SceneObject* Animator::HolderOf(int bone) const
+SceneObject* Animator::AttachmentOf(int bone) const
 {
     SceneObject* holder = nullptr;
     for (SceneObject* child : Object().Children()) {
@@ -63,8 +64,9 @@ SceneObject* Animator::HolderOf(int bone) const
 
 void Animator::OnEnable()
 {
-    for (Holder& holder : m_Holders) { // renew references that became null while the animated object was hidden
-        if (!holder.Object) holder.Object = HolderOf(holder.Bone);
+    // renew references that became null while the animated object was hidden
+    for (BoneAttachment& holder : m_Attachments) {
+        if (!holder.Object) holder.Object = AttachmentOf(holder.Bone);
     }
     The<Animators>().Add(*this);
     MakePose();
@@ -76,7 +78,7 @@ void Animator::OnDisable()
     Reset();
 }
 
-void Animator::OnRenew()
+void Animator::OnReset()
 {
     m_Speed = 1;
     Reset();
@@ -107,7 +109,7 @@ void Animator::Reset()
 Controller::Parameter* Animator::Parameter(engine::Name name)
 {
     for (auto& parameter : m_Parameters) {
-        if (parameter.Is == name) return &parameter;
+        if (parameter.Name == name) return &parameter;
     }
     LogOnce(Level::Warning, "{0}: the animator has no parameter {1}", m_ModelName, name);
     return nullptr;
@@ -134,14 +136,14 @@ void Animator::CrossFade(engine::Name state, float seconds, int layer) { Start(s
 
 bool Animator::Find(engine::Name state, const Layer& layer, Playing& found) const
 {
-    found.Is = state;
+    found.Name = state;
     const auto add = [&](engine::Name clip, float x, float y) {
         const auto place = std::find(m_ClipNames.begin(), m_ClipNames.end(), clip);
         if (place != m_ClipNames.end()) found.Clips.push_back({int(place - m_ClipNames.begin()), x, y, 1});
     };
     if (layer.Rules) {
         for (const auto& rules : layer.Rules->States) {
-            if (rules.Is != state) continue;
+            if (rules.Name != state) continue;
             found.State = &rules;
             for (const auto& clip : rules.Clips) add(clip.Clip, clip.X, clip.Y);
             return !found.Clips.empty();
@@ -162,20 +164,20 @@ bool Animator::Start(engine::Name state, int number, float from, float fade)
     }
     next.Phase = Clamp01(from);
     layer.FadeSeconds = layer.FadeLeft = fade;
-    layer.Before = std::move(layer.Now);
-    layer.Now = std::move(next);
+    layer.Previous = std::move(layer.Current);
+    layer.Current = std::move(next);
     return true;
 }
 
 engine::Name Animator::State(int layer) const
 {
-    return layer >= 0 && size_t(layer) < m_Layers.size() ? m_Layers[size_t(layer)].Now.Is : engine::Name();
+    return layer >= 0 && size_t(layer) < m_Layers.size() ? m_Layers[size_t(layer)].Current.Name : engine::Name();
 }
 
-float Animator::At(int layer) const
+float Animator::Progress(int layer) const
 {
     if (layer < 0 || size_t(layer) >= m_Layers.size()) return 0;
-    const Playing& now = m_Layers[size_t(layer)].Now;
+    const Playing& now = m_Layers[size_t(layer)].Current;
     return now.IsAtEnd ? 1 : now.Phase;
 }
 
@@ -216,30 +218,31 @@ void Animator::StartTransition(Layer& layer)
 {
     if (!layer.Rules) return;
     using Test = Controller::Condition::Test;
-    for (const auto& way : layer.Rules->Transitions) {
-        const bool isAgain =
-            way.To == layer.Now.Is && std::none_of(way.When.begin(), way.When.end(), [&](const auto& condition) {
-                // A trigger can restart the state that is playing.
-                return condition.Is == Test::IsSet && Parameter(condition.Parameter)->IsTrigger;
-            });
-        if (way.From.IsEmpty() ? isAgain : way.From != layer.Now.Is) continue;
+    for (const auto& transition : layer.Rules->Transitions) {
+        const bool isAgain = transition.To == layer.Current.Name &&
+                             std::none_of(transition.When.begin(), transition.When.end(), [&](const auto& condition) {
+                                 // A trigger can restart the state that is playing.
+                                 return condition.Kind == Test::IsSet && Parameter(condition.Parameter)->IsTrigger;
+                             });
+        if (transition.From.IsEmpty() ? isAgain : transition.From != layer.Current.Name) continue;
         const auto holds = [&](const Controller::Condition& condition) {
-            if (condition.Is == Test::IsAtEnd) return layer.Now.IsAtEnd;
+            if (condition.Kind == Test::IsAtEnd) return layer.Current.IsAtEnd;
             const float value = Value(condition.Parameter);
-            switch (condition.Is) {
+            switch (condition.Kind) {
             case Test::IsNot: return value == 0;
             case Test::IsAbove: return value > condition.Value;
             case Test::IsBelow: return value < condition.Value;
             default: return value != 0;
             }
         };
-        if (!std::all_of(way.When.begin(), way.When.end(), holds)) continue;
-        if (Playing there; !way.To.IsEmpty() && !Find(way.To, layer, there)) continue; // the model has no such clip
-        for (const auto& condition : way.When) {
+        if (!std::all_of(transition.When.begin(), transition.When.end(), holds)) continue;
+        // the model has no such clip
+        if (Playing there; !transition.To.IsEmpty() && !Find(transition.To, layer, there)) continue;
+        for (const auto& condition : transition.When) {
             if (condition.Parameter.IsEmpty()) continue;
             if (auto* parameter = Parameter(condition.Parameter); parameter->IsTrigger) parameter->Value = 0;
         }
-        Start(way.To, int(&layer - m_Layers.data()), 0, layer.Rules->Fade);
+        Start(transition.To, int(&layer - m_Layers.data()), 0, layer.Rules->Fade);
         return;
     }
 }
@@ -258,13 +261,13 @@ void Animator::CalculateWeights(Playing& playing) const
             if (clip.X <= x && (!below || clip.X > below->X)) below = &clip;
             if (clip.X >= x && (!above || clip.X < above->X)) above = &clip;
         }
-        const float way = below && above ? above->X - below->X : 0;
+        const float range = below && above ? above->X - below->X : 0;
         for (Blended& clip : playing.Clips) {
             clip.Weight = 0;
             if (&clip == below)
-                clip.Weight = way > 0 ? (above->X - x) / way : 1;
+                clip.Weight = range > 0 ? (above->X - x) / range : 1;
             else if (&clip == above)
-                clip.Weight = way > 0 ? (x - below->X) / way : 1;
+                clip.Weight = range > 0 ? (x - below->X) / range : 1;
         }
         return;
     }
@@ -306,14 +309,14 @@ void Animator::Advance(Layer& layer, float elapsed)
         playing.IsAtEnd = rounds > 0; // true: a looping clip has reached its end, so the condition "end" is met
         if (!isHeard) return;
         if (rounds <= 0) return CallEvents(clip, first, playing.Phase);
-        const engine::Name told = playing.Is; // copied: an event may start another state
+        const engine::Name told = playing.Name; // copied: an event may start another state
         CallEvents(clip, first, 2);
         // If the clip is shorter than the step, call all events once for each complete loop.
-        for (float round = 1; round < rounds && layer.Now.Is == told; ++round) CallEvents(clip, -1, 2);
-        if (layer.Now.Is == told) CallEvents(clip, -1, playing.Phase);
+        for (float round = 1; round < rounds && layer.Current.Name == told; ++round) CallEvents(clip, -1, 2);
+        if (layer.Current.Name == told) CallEvents(clip, -1, playing.Phase);
     };
-    if (layer.FadeLeft > 0) move(layer.Before, false);
-    move(layer.Now, true);
+    if (layer.FadeLeft > 0) move(layer.Previous, false);
+    move(layer.Current, true);
 }
 
 // Calls the events after `from` and up to `to`, which are positions in the clip from 0 to 1. If an event changes the
@@ -324,7 +327,7 @@ void Animator::CallEvents(int number, float from, float to)
     const Asset<ModelData> model = m_Model;
     const Clip& clip = model->Clips[size_t(number)];
     const float seconds = std::max(clip.Seconds, 1e-4f);
-    for (const ClipEvent& event : clip.Marks) {
+    for (const ClipEvent& event : clip.Events) {
         if (event.Time / seconds <= from || event.Time / seconds > to) continue;
         Call(event);
         if (!m_Model || size_t(number) >= m_ClipNames.size() || m_ClipNames[size_t(number)] != name) return;
@@ -372,26 +375,26 @@ void Animator::MakePose()
     for (const Layer& layer : m_Layers) {
         const float fade = layer.FadeSeconds > 0 ? layer.FadeLeft / layer.FadeSeconds : 0;
         const bool isBase = &layer == &m_Layers.front();
-        const bool hasNow = !layer.Now.Clips.empty(), hasBefore = fade > 0 && !layer.Before.Clips.empty();
+        const bool hasNow = !layer.Current.Clips.empty(), hasBefore = fade > 0 && !layer.Previous.Clips.empty();
         if (!hasNow && !hasBefore) continue;
         float weight = layer.Weight; // reduced while the layer's clip fades in or out
         if (!isBase) weight *= hasNow && hasBefore ? 1 : hasNow ? 1 - fade : fade;
         if (isBase) {
-            if (hasNow) MixIn(layer.Now, m_Pose);
+            if (hasNow) MixIn(layer.Current, m_Pose);
             if (hasBefore) {
                 RestPose(model, m_Other);
-                MixIn(layer.Before, m_Other);
+                MixIn(layer.Previous, m_Other);
                 MixPose(m_Pose, m_Other, fade);
             }
             continue;
         }
         Pose& upper = m_Other;
         RestPose(model, upper);
-        MixIn(hasNow ? layer.Now : layer.Before, upper);
+        MixIn(hasNow ? layer.Current : layer.Previous, upper);
         if (hasNow && hasBefore) {
-            RestPose(model, m_Whole);
-            MixIn(layer.Before, m_Whole);
-            MixPose(upper, m_Whole, fade);
+            RestPose(model, m_ModelPose);
+            MixIn(layer.Previous, m_ModelPose);
+            MixPose(upper, m_ModelPose, fade);
         }
         for (size_t i = 0; i < upper.size(); ++i) {
             if (layer.Bones.empty() || layer.Bones[i]) continue;
@@ -399,24 +402,24 @@ void Animator::MakePose()
         }
         MixPose(m_Pose, upper, weight);
     }
-    ToModelSpace(model, m_Pose, m_Whole);
-    m_Skin.resize(m_Whole.size());
-    for (size_t i = 0; i < m_Whole.size(); ++i) m_Skin[i] = SkinMatrix(model.Bones[i], m_Whole[i]);
-    for (const Holder& holder : m_Holders) {
+    ToModelSpace(model, m_Pose, m_ModelPose);
+    m_Skin.resize(m_ModelPose.size());
+    for (size_t i = 0; i < m_ModelPose.size(); ++i) m_Skin[i] = SkinMatrix(model.Bones[i], m_ModelPose[i]);
+    for (const BoneAttachment& holder : m_Attachments) {
         SceneObject* object = holder.Object.Get();
         if (!object) continue;
-        const BonePose& bone = m_Whole[size_t(holder.Bone)];
-        object->SetLocalPosition(bone.Place + bone.Turn * (bone.Scale * holder.Offset.Place));
-        object->SetLocalRotation(bone.Turn * holder.Turn);
+        const BonePose& bone = m_ModelPose[size_t(holder.Bone)];
+        object->SetLocalPosition(bone.Position + bone.Rotation * (bone.Scale * holder.Offset.Position));
+        object->SetLocalRotation(bone.Rotation * holder.Rotation);
     }
-    ++m_Poses;
+    ++m_PoseVersion;
 }
 
 void Animators::Step()
 {
     const float elapsed = The<Clock>().Elapsed();
     m_Live.Each([&](Animated& one) {
-        if (!one.IsByHand()) Guard("an animation", [&] { one.Animate(elapsed); });
+        if (!one.IsManual()) Guard("an animation", [&] { one.Animate(elapsed); });
     });
 }
 

@@ -7,19 +7,19 @@
 namespace engine {
 
 using Clip = ClipData;
-using ClipEvent = ClipMark;
+using ClipEvent = ClipEvent;
 
 // Base class of animated objects. Animate is called in each step, after the tweens.
 class Animated {
 public:
     virtual void Animate(float elapsed) = 0;
-    virtual bool IsByHand() const { return false; }
+    virtual bool IsManual() const { return false; }
 
 protected:
     ~Animated() = default;
 
 private:
-    int m_Place = -1; // index of this object in Animators
+    int m_ListIndex = -1; // index of this object in Animators
     friend class Animators;
 };
 
@@ -36,36 +36,36 @@ public:
     void Play(engine::Name state, int layer = 0, float from = 0); // from: start position in the clip, 0–1
     void CrossFade(engine::Name state, float seconds, int layer = 0);
     engine::Name State(int layer = 0) const; // the state that plays or fades in
-    float At(int layer = 0) const;           // position in the state, 0–1; 1: it has just ended
+    float Progress(int layer = 0) const;     // position in the state, 0–1; 1: it has just ended
     float Length(engine::Name clip) const;   // seconds; 0: unknown clip
     std::span<const Clip> Clips() const;
 
     void SetSpeed(float speed) { m_Speed = speed; } // playback speed; 0: keeps the current pose
     float Speed() const { return m_Speed; }
     void SetLayerWeight(int layer, float weight);
-    void SetByHand(bool isOn) { m_IsByHand = isOn; } // true: the animator only moves when the caller calls Animate
+    void SetManual(bool isOn) { m_IsManual = isOn; } // true: the animator only moves when the caller calls Animate
     void Animate(float elapsed) override;
 
     void SetModel(const std::string& name); // name: "Role1001"; keeps parameters and objects on the bones
     const ModelData* Model() const { return m_Model.Get(); }
     const Asset<ModelData>& ModelAsset() const { return m_Model; }
     std::span<const Matrix> Skin() const { return m_Skin; } // one matrix per bone, for drawing
-    uint32_t Poses() const { return m_Poses; }              // a number that increases with each new pose
+    uint32_t PoseVersion() const { return m_PoseVersion; }  // a number that increases with each new pose
 
     void Fields(Archive& a) override;
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnRenew() override;
+    void OnReset() override;
 
 private:
-    bool IsByHand() const override { return m_IsByHand; }
+    bool IsManual() const override { return m_IsManual; }
     struct Blended {
         int Clip;
         float X, Y, Weight;
     };
     struct Playing {
-        engine::Name Is;
+        engine::Name Name;
         const Controller::State* State = nullptr; // null: a clip that the controller does not mention
         PooledVector<Blended> Clips;
         float Phase = 0; // position in the clip, 0–1; the same in all blended clips
@@ -74,16 +74,16 @@ private:
     struct Layer {
         const Controller::Layer* Rules = nullptr;
         std::vector<bool> Bones; // bones that the layer moves; empty: all
-        Playing Now, Before;
+        Playing Current, Previous;
         float FadeLeft = 0, FadeSeconds = 0, Weight = 1;
     };
-    struct Holder { // an object that follows a bone
+    struct BoneAttachment { // an object that follows a bone
         int Bone;
         Ref<SceneObject> Object;
         Matrix Offset;
-        Quat Turn;
+        Quat Rotation;
     };
-    SceneObject* HolderOf(int bone) const; // null: no object follows the bone
+    SceneObject* AttachmentOf(int bone) const; // null: no object follows the bone
     void Advance(Layer& layer, float elapsed);
     void CalculateWeights(Playing& playing) const;
     void StartTransition(Layer& layer);
@@ -103,12 +103,12 @@ private:
     std::vector<engine::Name> m_ClipNames;
     std::vector<Controller::Parameter> m_Parameters;
     std::vector<Layer> m_Layers;
-    std::vector<Holder> m_Holders;
-    Pose m_Pose, m_Other, m_Blend, m_Whole;
+    std::vector<BoneAttachment> m_Attachments;
+    Pose m_Pose, m_Other, m_Blend, m_ModelPose;
     std::vector<Matrix> m_Skin;
     float m_Speed = 1;
-    uint32_t m_Poses = 0;
-    bool m_IsByHand = false;
+    uint32_t m_PoseVersion = 0;
+    bool m_IsManual = false;
 };
 
 // All active animated objects, in the order in which they became active.
@@ -119,7 +119,7 @@ public:
     void Remove(Animated& one) { m_Live.Remove(one); }
 
 private:
-    UnownedList<Animated, &Animated::m_Place> m_Live;
+    UnownedList<Animated, &Animated::m_ListIndex> m_Live;
 };
 
 }

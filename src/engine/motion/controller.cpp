@@ -30,7 +30,7 @@ Controller::Condition ReadCondition(std::string_view text)
 
 Controller::State ReadState(const std::string& name, const Json& json)
 {
-    Controller::State state{.Is = Name(name)};
+    Controller::State state{.Name = Name(name)};
     for (const auto& [key, value] : json.Members) {
         if (key == "clip") {
             state.Clips = {{Name(value.Text), 0, 0}};
@@ -107,12 +107,12 @@ std::shared_ptr<Controller> Controller::Read(const std::string&, std::string_vie
     const auto has = [&](Name name) {
         const auto& all = controller->Parameters;
         return name.IsEmpty() ||
-               std::any_of(all.begin(), all.end(), [&](const Parameter& p) { return p.Is == name; });
+               std::any_of(all.begin(), all.end(), [&](const Parameter& p) { return p.Name == name; });
     };
     for (const Layer& layer : controller->Layers) {
         for (const State& state : layer.States) {
             for (const Name name : {state.X, state.Y, state.Speed}) {
-                if (!has(name)) Fail("state {0} uses the unknown parameter {1}", state.Is, name);
+                if (!has(name)) Fail("state {0} uses the unknown parameter {1}", state.Name, name);
             }
         }
         for (const Transition& transition : layer.Transitions) {

@@ -18,7 +18,7 @@ namespace engine {
 //       { "from": "Bip001 Spine", … } ] }
 struct Controller {
     struct Parameter {
-        Name Is;
+        engine::Name Name;
         float Value = 0;
         bool IsTrigger = false;
     };
@@ -27,12 +27,12 @@ struct Controller {
         float X = 0, Y = 0;
     };
     struct State {
-        Name Is, Speed; // Is: name of the state; Speed: parameter that multiplies the playback speed
-        Name X, Y;      // parameters that control the blend; Y empty: only X
+        engine::Name Name, Speed; // Is: name of the state; Speed: parameter that multiplies the playback speed
+        engine::Name X, Y;        // parameters that control the blend; Y empty: only X
         std::vector<Blended> Clips;
     };
     struct Condition {
-        enum class Test { IsSet, IsNot, IsAbove, IsBelow, IsAtEnd } Is = Test::IsSet;
+        enum class Test { IsSet, IsNot, IsAbove, IsBelow, IsAtEnd } Kind = Test::IsSet;
         Name Parameter;
         float Value = 0;
     };

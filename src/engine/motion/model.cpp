@@ -36,12 +36,12 @@ void Check(const ModelData& model)
     }
     for (const MeshData& mesh : model.Meshes) {
         for (const uint32_t corner : mesh.Triangles) {
-            if (corner >= mesh.Corners.size()) Fail("mesh {0} has no corner {1}", mesh.Name, corner);
+            if (corner >= mesh.Vertices.size()) Fail("mesh {0} has no corner {1}", mesh.Name, corner);
         }
-        for (const MeshCorner& corner : mesh.Corners) {
+        for (const MeshVertex& vertex : mesh.Vertices) {
             for (size_t i = 0; i < 4; ++i) {
-                if (corner.Weights[i] > 0 && bones > 0 && corner.Bones[i] >= bones)
-                    Fail("mesh {0} uses the missing bone {1}", mesh.Name, int(corner.Bones[i]));
+                if (vertex.Weights[i] > 0 && bones > 0 && vertex.Bones[i] >= bones)
+                    Fail("mesh {0} uses the missing bone {1}", mesh.Name, int(vertex.Bones[i]));
             }
         }
     }
@@ -80,14 +80,14 @@ Quat MixTurns(const Quat& a, const Quat& b, float t) // fast, and precise enough
 void MeshData::Fields(Archive& a)
 {
     a("name", Name)("material", Material);
-    AsBytes(a, "corners", Corners);
+    AsBytes(a, "corners", Vertices);
     AsBytes(a, "triangles", Triangles);
 }
 
 void BoneData::Fields(Archive& a)
 {
-    a("name", Name)("parent", Parent)("place", Place)("turn", Turn)("scale", Scale);
-    for (Vec3* part : {&FromModel.X, &FromModel.Y, &FromModel.Z, &FromModel.Place}) a("fromModel", *part);
+    a("name", Name)("parent", Parent)("place", Position)("turn", Rotation)("scale", Scale);
+    for (Vec3* part : {&FromModel.X, &FromModel.Y, &FromModel.Z, &FromModel.Position}) a("fromModel", *part);
 }
 
 template <class T>
@@ -98,11 +98,11 @@ void Keys<T>::Fields(Archive& a)
     if (Times.size() != Values.size()) Fail("a track has {0} times for {1} values", Times.size(), Values.size());
 }
 
-void BoneTrack::Fields(Archive& a) { a("bone", Bone)("place", Place)("scale", Scale)("turn", Turn); }
-void ClipMark::Fields(Archive& a) { a("time", Time)("call", Call)("text", Text)("int", Int)("float", Float); }
+void BoneTrack::Fields(Archive& a) { a("bone", Bone)("place", Position)("scale", Scale)("turn", Rotation); }
+void ClipEvent::Fields(Archive& a) { a("time", Time)("call", Call)("text", Text)("int", Int)("float", Float); }
 void ClipData::Fields(Archive& a)
 {
-    a("name", Name)("seconds", Seconds)("loops", Loops)("tracks", Tracks)("marks", Marks);
+    a("name", Name)("seconds", Seconds)("loops", Loops)("tracks", Tracks)("marks", Events);
 }
 void ModelData::Fields(Archive& a) { a("bones", Bones)("meshes", Meshes)("clips", Clips)("holds", HeldModels); }
 
@@ -140,7 +140,7 @@ void RestPose(const ModelData& model, Pose& pose)
 {
     pose.resize(model.Bones.size());
     for (size_t i = 0; i < pose.size(); ++i)
-        pose[i] = {model.Bones[i].Place, model.Bones[i].Turn, model.Bones[i].Scale};
+        pose[i] = {model.Bones[i].Position, model.Bones[i].Rotation, model.Bones[i].Scale};
 }
 
 void SamplePose(const ClipData& clip, float seconds, Pose& pose)
@@ -148,39 +148,39 @@ void SamplePose(const ClipData& clip, float seconds, Pose& pose)
     const auto straight = [](Vec3 a, Vec3 b, float t) { return a + (b - a) * t; };
     for (const BoneTrack& track : clip.Tracks) {
         BonePose& bone = pose[size_t(track.Bone)];
-        Sample(track.Place, seconds, bone.Place, straight);
+        Sample(track.Position, seconds, bone.Position, straight);
         Sample(track.Scale, seconds, bone.Scale, straight);
-        Sample(track.Turn, seconds, bone.Turn, MixTurns);
+        Sample(track.Rotation, seconds, bone.Rotation, MixTurns);
     }
 }
 
 void MixPose(Pose& pose, const Pose& with, float share)
 {
     for (size_t i = 0; i < pose.size(); ++i) {
-        pose[i].Place = Lerp(pose[i].Place, with[i].Place, share);
-        pose[i].Turn = MixTurns(pose[i].Turn, with[i].Turn, share);
+        pose[i].Position = Lerp(pose[i].Position, with[i].Position, share);
+        pose[i].Rotation = MixTurns(pose[i].Rotation, with[i].Rotation, share);
         pose[i].Scale = Lerp(pose[i].Scale, with[i].Scale, share);
     }
 }
 
-void ToModelSpace(const ModelData& model, const Pose& pose, Pose& whole)
+void ToModelSpace(const ModelData& model, const Pose& pose, Pose& modelPose)
 {
-    whole.resize(pose.size());
+    modelPose.resize(pose.size());
     for (size_t i = 0; i < pose.size(); ++i) {
         const int parent = model.Bones[i].Parent;
         if (parent < 0) {
-            whole[i] = pose[i];
+            modelPose[i] = pose[i];
             continue;
         }
-        const BonePose& above = whole[size_t(parent)];
-        whole[i] = {above.Place + above.Turn * (above.Scale * pose[i].Place), above.Turn * pose[i].Turn,
-                    above.Scale * pose[i].Scale};
+        const BonePose& above = modelPose[size_t(parent)];
+        modelPose[i] = {above.Position + above.Rotation * (above.Scale * pose[i].Position),
+                        above.Rotation * pose[i].Rotation, above.Scale * pose[i].Scale};
     }
 }
 
 Matrix SkinMatrix(const BoneData& bone, const BonePose& inModel)
 {
-    return Matrix::Of(inModel.Place, inModel.Turn, inModel.Scale) * bone.FromModel;
+    return Matrix::Of(inModel.Position, inModel.Rotation, inModel.Scale) * bone.FromModel;
 }
 
 }

@@ -13,8 +13,8 @@ namespace engine {
 
 class Archive;
 
-struct MeshCorner {
-    Vec3 Place, Normal;
+struct MeshVertex {
+    Vec3 Position, Normal;
     std::array<uint8_t, 4> Colour{255, 255, 255, 255}; // RGB as shown on the screen; A: strength of the glow
     Vec2 Uv;                                           // X of generated scenery is 1 on ground without puddles
     // Without bones, Weights[1] is how far wind moves the corner.
@@ -23,7 +23,7 @@ struct MeshCorner {
 
 struct MeshData {
     std::string Name, Material;
-    std::vector<MeshCorner> Corners;
+    std::vector<MeshVertex> Vertices;
     std::vector<uint32_t> Triangles; // indices of corners, three per triangle, clockwise seen from outside
 
     void Fields(Archive& a);
@@ -32,8 +32,8 @@ struct MeshData {
 struct BoneData {
     std::string Name;
     int Parent = -1; // index of the parent bone, which is listed before this bone; −1: root
-    Vec3 Place;      // the bone's position in the rest pose, relative to its parent bone
-    Quat Turn;
+    Vec3 Position;   // the bone's position in the rest pose, relative to its parent bone
+    Quat Rotation;
     Vec3 Scale{1, 1, 1};
     Matrix FromModel; // converts model space to bone space in the rest pose
 
@@ -50,13 +50,13 @@ struct Keys {
 
 struct BoneTrack {
     int Bone = 0;
-    Keys<Vec3> Place, Scale;
-    Keys<Quat> Turn;
+    Keys<Vec3> Position, Scale;
+    Keys<Quat> Rotation;
 
     void Fields(Archive& a);
 };
 
-struct ClipMark {
+struct ClipEvent {
     float Time = 0;   // seconds since the start of the clip
     std::string Call; // name of the operation for Component::OnCall
     std::string Text;
@@ -71,7 +71,7 @@ struct ClipData {
     float Seconds = 0;
     bool Loops = false;
     std::vector<BoneTrack> Tracks;
-    std::vector<ClipMark> Marks; // the clip's events, sorted by time
+    std::vector<ClipEvent> Events; // the clip's events, sorted by time
 
     void Fields(Archive& a);
 };
@@ -93,15 +93,16 @@ ModelData ReadModel(std::string_view bytes); // throws if the bytes are not a co
 
 // Position, rotation and scale of a bone, relative to its parent or to the model.
 struct BonePose {
-    Vec3 Place;
-    Quat Turn;
+    Vec3 Position;
+    Quat Rotation;
     Vec3 Scale{1, 1, 1};
 };
 using Pose = std::vector<BonePose>;
 void RestPose(const ModelData& model, Pose& pose);
 void SamplePose(const ClipData& clip, float seconds, Pose& pose); // bones without a track do not change
 void MixPose(Pose& pose, const Pose& with, float share);
-void ToModelSpace(const ModelData& model, const Pose& pose, Pose& whole); // supports only bones with uniform scales
+// supports only bones with uniform scales
+void ToModelSpace(const ModelData& model, const Pose& pose, Pose& modelPose);
 Matrix SkinMatrix(const BoneData& bone, const BonePose& inModel); // moves corners from the rest pose to this pose
 
 }

@@ -11,26 +11,26 @@ void ParticleValue::Field(Archive& a, const char* name)
 {
     if (!a.Begin(name)) return;
     if (a.IsReading() && !a.IsList()) {
-        a.Value(Least);
-        Most = Least;
+        a.Value(Min);
+        Max = Min;
     } else {
-        Vec2 both{Least, Most};
+        Vec2 both{Min, Max};
         a.Put(both);
-        Least = both.X;
-        Most = both.Y;
+        Min = both.X;
+        Max = both.Y;
     }
     a.End();
 }
 
 void ParticleSettings::Fields(Archive& a)
 {
-    a("draw", Look)("duration", Duration)("loop", Loop)("delay", Delay);
+    a("draw", Shape)("duration", Duration)("loop", Loop)("delay", Delay);
     a("rate", Rate)("burst", Burst)("most", MaxCount);
     a("life", Life)("speed", Speed)("gravity", Gravity)("spin", Spin);
-    ParticleValue size{Size.Least, Size.Least * Growth}; // content files store the start and end size, not Growth
+    ParticleValue size{Size.Min, Size.Min * Growth}; // content files store the start and end size, not Growth
     a("size", size);
-    Size = size.Least;
-    Growth = size.Least != 0 ? size.Most / size.Least : 1;
+    Size = size.Min;
+    Growth = size.Min != 0 ? size.Max / size.Min : 1;
     a("colour", Colours)("shape", Source)("radius", Radius)("angle", Angle)("height", Height)("up", IsUpward);
     a("drag", Drag)("stretch", Stretch)("flat", IsFlat)("local", IsLocal);
     a("ringBuffer", IsRingBuffer)("playsOnAwake", PlaysOnAwake)("collides", Collides);
@@ -39,7 +39,7 @@ void ParticleSettings::Fields(Archive& a)
 namespace {
 float Draw(const ParticleValue& value)
 {
-    const float drawn = value.IsConstant() ? value.Least : The<VisualRandom>().Float(value.Least, value.Most);
+    const float drawn = value.IsConstant() ? value.Min : The<VisualRandom>().Float(value.Min, value.Max);
     return drawn * value.Factor;
 }
 
@@ -61,15 +61,15 @@ void ParticleSystem::Begin()
 
 void ParticleSystem::Play()
 {
-    Object().EachBelow<ParticleSystem>([](auto& system) { system.Begin(); }, Inactive::Too);
+    Object().ForEachInChildren<ParticleSystem>([](auto& system) { system.Begin(); }, Inactive::Include);
 }
 void ParticleSystem::Stop()
 {
-    Object().EachBelow<ParticleSystem>([](auto& system) { system.m_IsEmitting = false; }, Inactive::Too);
+    Object().ForEachInChildren<ParticleSystem>([](auto& system) { system.m_IsEmitting = false; }, Inactive::Include);
 }
 void ParticleSystem::Clear()
 {
-    Object().EachBelow<ParticleSystem>([](auto& system) { system.m_Live.clear(); }, Inactive::Too);
+    Object().ForEachInChildren<ParticleSystem>([](auto& system) { system.m_Live.clear(); }, Inactive::Include);
 }
 
 void ParticleSystem::OnEnable()
@@ -85,9 +85,9 @@ void ParticleSystem::OnDisable()
     m_Live.clear();
 }
 
-void ParticleSystem::OnRenew()
+void ParticleSystem::OnReset()
 {
-    Renderer::OnRenew();
+    Renderer::OnReset();
     m_IsEmitting = false;
     m_Speed = 1;
     m_Live.clear();
@@ -106,9 +106,9 @@ void ParticleSystem::OnFrame(float realElapsed)
 void ParticleSystem::Emit(int count)
 {
     if (count <= 0) return;
-    const Matrix place = Object().ToWorld();
-    if (m_Live.empty()) m_Place = place;
-    const Quat turn = Object().Rotation();
+    const Matrix transform = Object().ToWorld();
+    if (m_Live.empty()) m_Transform = transform;
+    const Quat rotation = Object().Rotation();
     const float scale = Object().Scale().Y;
     auto& random = The<VisualRandom>();
     for (int i = 0; i < count; ++i) {
@@ -116,43 +116,43 @@ void ParticleSystem::Emit(int count)
             if (!m_Settings.IsRingBuffer) return;
             m_Live.erase(m_Live.begin());
         }
-        Vec3 from, way;
+        Vec3 from, direction;
         const Vec2 flat = random.InCircle();
         switch (m_Settings.Source) {
-        case ParticleSource::Point: way = OnSphere(); break;
+        case ParticleSource::Point: direction = OnSphere(); break;
         case ParticleSource::Sphere:
-            way = OnSphere();
-            from = way * m_Settings.Radius;
+            direction = OnSphere();
+            from = direction * m_Settings.Radius;
             break;
         case ParticleSource::Cone: {
             const float wide = std::tan(Radians(std::min(m_Settings.Angle, 85.f)));
-            way = Normalize(Vec3{flat.X * wide, flat.Y * wide, 1});
+            direction = Normalize(Vec3{flat.X * wide, flat.Y * wide, 1});
             from = Vec3{flat.X, flat.Y, 0} * m_Settings.Radius;
             if (m_Settings.IsUpward) {
-                way = {way.X, way.Z, way.Y};
+                direction = {direction.X, direction.Z, direction.Y};
                 from = {from.X, 0, from.Y};
             }
             break;
         }
         case ParticleSource::Disc:
-            way = Up;
+            direction = Up;
             from = Vec3{flat.X, 0, flat.Y} * m_Settings.Radius;
             break;
         case ParticleSource::Ring: {
             const Vec2 edge = Normalize(flat);
-            way = Up;
+            direction = Up;
             from = Vec3{edge.X, 0, edge.Y} * m_Settings.Radius;
             break;
         }
         }
         from.Y += m_Settings.Height;
         Particle made;
-        made.Place = place.Point(from);
-        made.Speed = turn * way * (Draw(m_Settings.Speed) * scale);
-        made.Life = made.Left = std::max(Draw(m_Settings.Life), 0.01f);
+        made.Position = transform.TransformPoint(from);
+        made.Speed = rotation * direction * (Draw(m_Settings.Speed) * scale);
+        made.Life = made.Remaining = std::max(Draw(m_Settings.Life), 0.01f);
         made.Size = Draw(m_Settings.Size) * scale;
         made.Spin = Draw(m_Settings.Spin);
-        made.Turn = m_Settings.Spin.Most != 0 ? random.Float(0, 360) : 0;
+        made.Rotation = m_Settings.Spin.Max != 0 ? random.Float(0, 360) : 0;
         made.Seed = uint8_t(random.Int(0, 256));
         m_Live.push_back(made);
     }
@@ -181,28 +181,30 @@ void ParticleSystem::Move(float elapsed)
 {
     if (m_Live.empty()) return;
     if (m_Settings.IsLocal) {
-        const Matrix place = Object().ToWorld(), moved = place * std::exchange(m_Place, place).Inverse();
-        for (Particle& one : m_Live) {
-            one.Place = moved.Point(one.Place);
-            one.Speed = moved.Direction(one.Speed);
+        const Matrix transform = Object().ToWorld(),
+                     moved = transform * std::exchange(m_Transform, transform).Inverse();
+        for (Particle& particle : m_Live) {
+            particle.Position = moved.TransformPoint(particle.Position);
+            particle.Speed = moved.TransformDirection(particle.Speed);
         }
     }
-    const float fall = 9.81f * m_Settings.Gravity.Least * m_Settings.Gravity.Factor * elapsed;
+    const float fall = 9.81f * m_Settings.Gravity.Min * m_Settings.Gravity.Factor * elapsed;
     const bool hasGround = fall > 0 && !m_IsReal;
     const float kept = std::exp(-m_Settings.Drag * elapsed);
-    for (Particle& one : m_Live) {
-        one.Speed.Y -= fall;
-        one.Speed *= kept;
-        one.Place += one.Speed * elapsed;
-        if (hasGround && one.Place.Y < 0.02f) { // particles stay on the ground and slow down
-            one.Place.Y = 0.02f;
-            one.Speed = one.Speed.Level() * 0.5f;
+    for (Particle& particle : m_Live) {
+        particle.Speed.Y -= fall;
+        particle.Speed *= kept;
+        particle.Position += particle.Speed * elapsed;
+        if (hasGround && particle.Position.Y < 0.02f) { // particles stay on the ground and slow down
+            particle.Position.Y = 0.02f;
+            particle.Speed = particle.Speed.Horizontal() * 0.5f;
         }
-        one.Turn += one.Spin * elapsed;
-        one.Left -= elapsed;
-        if (m_Settings.IsRingBuffer) one.Left = std::max(one.Left, one.Life / 2);
+        particle.Rotation += particle.Spin * elapsed;
+        particle.Remaining -= elapsed;
+        if (m_Settings.IsRingBuffer) particle.Remaining = std::max(particle.Remaining, particle.Life / 2);
     }
-    if (!m_Settings.IsRingBuffer) std::erase_if(m_Live, [](const Particle& one) { return one.Left <= 0; });
+    if (!m_Settings.IsRingBuffer)
+        std::erase_if(m_Live, [](const Particle& particle) { return particle.Remaining <= 0; });
     if (m_Settings.Collides) CheckCollisions();
 }
 
@@ -210,11 +212,11 @@ void ParticleSystem::CheckCollisions()
 {
     static const LayerMask layers = ~Layers("Bullet"); // bullets are ignored: too many to check
     PooledVector<Ref<Collider>> all;                   // collected first: a handler may clear the particles
-    for (Particle& one : m_Live) {
-        if (one.HasTouched) continue;
+    for (Particle& particle : m_Live) {
+        if (particle.HasTouched) continue;
         Collider* touched[1]{};
-        one.HasTouched = The<Physics>().Sphere(one.Place, one.Size / 2, layers, touched) > 0;
-        if (one.HasTouched) all.push_back(touched[0]);
+        particle.HasTouched = The<Physics>().FindInSphere(particle.Position, particle.Size / 2, layers, touched) > 0;
+        if (particle.HasTouched) all.push_back(touched[0]);
     }
     for (const Ref<Collider>& other : all) {
         CallEach(Object().Components(), [&](Component& component) {
@@ -228,10 +230,10 @@ namespace {
 struct ShapeStyle {
     uint8_t Shape, Additivity; // Additivity: 0 covers the background, 255 only brightens it
 };
-constexpr ShapeStyle Looks[] = {{FlatCorner::Spark, 255},  {FlatCorner::Smoke, 0},  {FlatCorner::Ring, 130},
-                                {FlatCorner::Drop, 0},     {FlatCorner::Flame, 60}, {FlatCorner::Star, 200},
-                                {FlatCorner::Streak, 200}, {FlatCorner::Shard, 0},  {FlatCorner::Disc, 0},
-                                {FlatCorner::Arc, 160},    {FlatCorner::Blot, 0},   {FlatCorner::Alert, 0}};
+constexpr ShapeStyle Looks[] = {{FlatVertex::Spark, 255},  {FlatVertex::Smoke, 0},  {FlatVertex::Ring, 130},
+                                {FlatVertex::Drop, 0},     {FlatVertex::Flame, 60}, {FlatVertex::Star, 200},
+                                {FlatVertex::Streak, 200}, {FlatVertex::Shard, 0},  {FlatVertex::Disc, 0},
+                                {FlatVertex::Arc, 160},    {FlatVertex::Blot, 0},   {FlatVertex::Alert, 0}};
 
 Color At(std::span<const Color> colours, float share)
 {
@@ -246,66 +248,69 @@ void ParticleSystem::Show(DrawList& list)
 {
     if (m_Live.empty()) return;
     Vec3 middle;
-    for (const Particle& one : m_Live) middle += one.Place;
+    for (const Particle& particle : m_Live) middle += particle.Position;
     middle = middle / float(m_Live.size());
     float reach = 0;
-    for (const Particle& one : m_Live) reach = std::max(reach, Distance(one.Place, middle) + one.Size * 2);
+    for (const Particle& particle : m_Live)
+        reach = std::max(reach, Distance(particle.Position, middle) + particle.Size * 2);
     if (!list.Sees(middle, reach)) return;
     MarkSeen();
 
     if (m_Settings.Mesh) {
-        for (const Particle& one : m_Live) {
-            const Quat turn = AngleAxis(one.Turn, Normalize(Vec3{1, float(one.Seed) / 128, 0.5f}));
-            const float size = one.Size * Lerp(1.f, m_Settings.Growth, 1 - one.Left / one.Life);
-            list.Add(*m_Settings.Mesh, Look(), Overrides(), Matrix::Of(one.Place, turn, {size, size, size}));
+        for (const Particle& particle : m_Live) {
+            const Quat rotation = AngleAxis(particle.Rotation, Normalize(Vec3{1, float(particle.Seed) / 128, 0.5f}));
+            const float size = particle.Size * Lerp(1.f, m_Settings.Growth, 1 - particle.Remaining / particle.Life);
+            list.Add(*m_Settings.Mesh, ActiveMaterial(), Overrides(),
+                     Matrix::Of(particle.Position, rotation, {size, size, size}));
         }
         return;
     }
 
     static const Name dissolve{"_DissolveInt"};
     Color tint = Tint();
-    tint.A *= Clamp01((Look().Get(dissolve).Float() + 1) / 2);
+    tint.A *= Clamp01((ActiveMaterial().Get(dissolve).Float() + 1) / 2);
     // Flat particles are drawn earlier than the objects that stand on them, so that the objects cover the particles.
     const bool isFlat = m_Settings.IsFlat && !m_IsReal;
     const Vec3 order = isFlat ? list.Eye().Z * 4 : Vec3{};
-    const Vec3 ahead = Object().Forward().Level(); // horizontal, even if the object is tilted
+    const Vec3 ahead = Object().Forward().Horizontal(); // horizontal, even if the object is tilted
     const Vec3 flatUp = LengthSquared(ahead) > 0.01f ? Normalize(ahead) : Forward, flatRight = Cross(Up, flatUp);
     const bool isAbove = !isFlat && !m_IsReal && list.Eye().Z.Y < -0.3f; // the camera looks down
-    FlatCorner* corners = list.AddFlat(Look(), nullptr, int(m_Live.size()), middle + order);
-    const auto [shape, additivity] = Looks[int(m_Settings.Look)];
-    for (const Particle& one : m_Live) {
-        const float share = 1 - Clamp01(one.Left / one.Life);
-        const float half = one.Size * Lerp(1.f, m_Settings.Growth, share) / 2;
+    FlatVertex* vertices = list.AddFlat(ActiveMaterial(), nullptr, int(m_Live.size()), middle + order);
+    const auto [shape, additivity] = Looks[int(m_Settings.Shape)];
+    for (const Particle& particle : m_Live) {
+        const float share = 1 - Clamp01(particle.Remaining / particle.Life);
+        const float half = particle.Size * Lerp(1.f, m_Settings.Growth, share) / 2;
         Vec3 right = isFlat ? flatRight : list.Eye().X, up = isFlat ? flatUp : list.Eye().Y;
         float length = half;
         if (m_Settings.Stretch > 0) {
-            const Vec3 way = LengthSquared(one.Speed) > 0.0001f ? Normalize(one.Speed) : Object().Forward();
-            const Vec3 side = Cross(way, list.Eye().Place - one.Place);
-            up = way;
+            const Vec3 direction =
+                LengthSquared(particle.Speed) > 0.0001f ? Normalize(particle.Speed) : Object().Forward();
+            const Vec3 side = Cross(direction, list.Eye().Position - particle.Position);
+            up = direction;
             right = LengthSquared(side) > 1e-6f ? Normalize(side) : right;
             length = half * std::max(m_Settings.Stretch, 1.f);
-        } else if (one.Turn != 0) {
-            const float sine = std::sin(Radians(one.Turn)), cosine = std::cos(Radians(one.Turn));
+        } else if (particle.Rotation != 0) {
+            const float sine = std::sin(Radians(particle.Rotation)), cosine = std::cos(Radians(particle.Rotation));
             const Vec3 turned = right * cosine + up * sine;
             up = up * cosine - right * sine;
             right = turned;
         }
-        Vec3 place = one.Place;
-        if (isFlat) place.Y = m_Settings.Height + 0.04f;
+        Vec3 position = particle.Position;
+        if (isFlat) position.Y = m_Settings.Height + 0.04f;
         if (isAbove && m_Settings.Stretch <= 0) { // moves the particle towards the camera, in front of the ground
-            const float low = place.Y - half * list.Eye().Y.Y;
-            if (low < 0.05f && place.Y > 0) place += list.Eye().Z * ((0.05f - low) / list.Eye().Z.Y);
+            const float low = position.Y - half * list.Eye().Y.Y;
+            if (low < 0.05f && position.Y > 0) position += list.Eye().Z * ((0.05f - low) / list.Eye().Z.Y);
         }
         const Color color = At(m_Settings.Colours, share) * tint;
         static constexpr Vec2 sides[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
         for (const Vec2 side : sides) {
-            corners->Place = place + right * (side.X * half) + up * (side.Y * length);
-            corners->Uv = {side.X * 0.5f + 0.5f, side.Y * 0.5f + 0.5f};
-            corners->Shape = shape;
-            corners->Additivity = additivity;
-            corners->Seed = one.Seed;
-            corners->SetColour(color);
-            ++corners;
+            vertices->Position = position + right * (side.X * half) + up * (side.Y * length);
+            vertices->Uv = {side.X * 0.5f + 0.5f, side.Y * 0.5f + 0.5f};
+            vertices->Shape = shape;
+            vertices->Additivity = additivity;
+            vertices->Seed = particle.Seed;
+            vertices->SetColour(color);
+            ++vertices;
         }
     }
 }
@@ -316,9 +321,9 @@ void Trail::OnLate(float elapsed)
 {
     for (Point& point : m_Points) point.Age += elapsed;
     std::erase_if(m_Points, [this](const Point& point) { return point.Age > m_Time; });
-    const Vec3 place = Object().Position();
-    if (m_IsEmitting && (m_Points.empty() || DistanceSquared(m_Points.back().Place, place) > 0.0025f))
-        m_Points.push_back({place, 0});
+    const Vec3 position = Object().Position();
+    if (m_IsEmitting && (m_Points.empty() || DistanceSquared(m_Points.back().Position, position) > 0.0025f))
+        m_Points.push_back({position, 0});
 }
 
 void Trail::Show(DrawList& list)
@@ -326,24 +331,25 @@ void Trail::Show(DrawList& list)
     if (m_Points.size() < 2) return;
     const auto parts = int(m_Points.size()) - 1;
     const Color tint = m_Color * Tint();
-    FlatCorner* corners = list.AddFlat(Look(), nullptr, parts, m_Points.back().Place);
-    const auto put = [&](FlatCorner* corner, size_t i, float side) {
-        const Vec3 way = m_Points[std::min(i + 1, m_Points.size() - 1)].Place - m_Points[i > 0 ? i - 1 : 0].Place;
-        const Vec3 across = Normalize(Cross(list.Eye().Place - m_Points[i].Place, way));
+    FlatVertex* vertices = list.AddFlat(ActiveMaterial(), nullptr, parts, m_Points.back().Position);
+    const auto put = [&](FlatVertex* vertex, size_t i, float side) {
+        const Vec3 direction =
+            m_Points[std::min(i + 1, m_Points.size() - 1)].Position - m_Points[i > 0 ? i - 1 : 0].Position;
+        const Vec3 across = Normalize(Cross(list.Eye().Position - m_Points[i].Position, direction));
         const float share = Clamp01(m_Points[i].Age / m_Time);
-        corner->Place = m_Points[i].Place + across * (side * Lerp(m_Start, m_End, share) / 2);
-        corner->Uv = {side * 0.5f + 0.5f, 0.5f};
-        corner->Shape = FlatCorner::Streak;
-        corner->Additivity = 200;
+        vertex->Position = m_Points[i].Position + across * (side * Lerp(m_Start, m_End, share) / 2);
+        vertex->Uv = {side * 0.5f + 0.5f, 0.5f};
+        vertex->Shape = FlatVertex::Streak;
+        vertex->Additivity = 200;
         Color color = tint;
         color.A *= 1 - share;
-        corner->SetColour(color);
+        vertex->SetColour(color);
     };
-    for (size_t i = 0; i + 1 < m_Points.size(); ++i, corners += 4) {
-        put(corners, i, -1);
-        put(corners + 1, i + 1, -1);
-        put(corners + 2, i + 1, 1);
-        put(corners + 3, i, 1);
+    for (size_t i = 0; i + 1 < m_Points.size(); ++i, vertices += 4) {
+        put(vertices, i, -1);
+        put(vertices + 1, i + 1, -1);
+        put(vertices + 2, i + 1, 1);
+        put(vertices + 3, i, 1);
     }
     MarkSeen();
 }

@@ -4,20 +4,20 @@
 
 namespace engine {
 
-// A constant or a random value from Least to Most, multiplied by Factor. Code that scales an effect must set only
+// A constant or a random value from Min to Max, multiplied by Factor. Code that scales an effect must set only
 // Factor, so that repeated scaling does not add up.
 struct ParticleValue {
-    float Least = 0, Most = 0, Factor = 1;
+    float Min = 0, Max = 0, Factor = 1;
 
-    ParticleValue(float constant = 0) : Least(constant), Most(constant) {}
-    ParticleValue(float least, float most) : Least(least), Most(most) {}
-    bool IsConstant() const { return Least == Most; }
-    void Field(Archive& a, const char* name); // reads one number or [least, most]
+    ParticleValue(float constant = 0) : Min(constant), Max(constant) {}
+    ParticleValue(float min, float max) : Min(min), Max(max) {}
+    bool IsConstant() const { return Min == Max; }
+    void Field(Archive& a, const char* name); // reads one number or [min, max]
 };
 
 // Shape of a particle. The shader calculates all shapes, without textures.
-enum class ParticleLook { Spark, Smoke, Ring, Drop, Flame, Star, Streak, Shard, Disc, Arc, Blot, Alert };
-constexpr auto EnumNames(ParticleLook)
+enum class ParticleShape { Spark, Smoke, Ring, Drop, Flame, Star, Streak, Shard, Disc, Arc, Blot, Alert };
+constexpr auto EnumNames(ParticleShape)
 {
     return std::array{"spark",  "smoke", "ring", "drop", "flame", "star",
                       "streak", "shard", "disc", "arc",  "blot",  "alert"};
@@ -28,7 +28,7 @@ enum class ParticleSource { Point, Sphere, Cone, Disc, Ring };
 constexpr auto EnumNames(ParticleSource) { return std::array{"point", "sphere", "cone", "disc", "ring"}; }
 
 struct ParticleSettings {
-    ParticleLook Look = ParticleLook::Spark;
+    ParticleShape Shape = ParticleShape::Spark;
     float Duration = 1; // seconds during which particles are emitted
     bool Loop = false;
     float Delay = 0;
@@ -50,15 +50,15 @@ struct ParticleSettings {
     bool IsRingBuffer = false;    // true: particles stop ageing at half of their life, until newer ones replace them
     bool PlaysOnAwake = true;
     bool Collides = false; // each particle reports its first contact to OnParticle of the object that emits it
-    MeshRef Mesh;          // mesh that is drawn instead of the shape in `Look`
+    MeshRef Mesh;          // mesh that is drawn instead of `Shape`
 
     void Fields(Archive& a);
 };
 
 struct Particle {
-    Vec3 Place, Speed; // position and speed in world coordinates
-    float Life = 1, Left = 1;
-    float Size = 0, Turn = 0, Spin = 0;
+    Vec3 Position, Speed; // position and speed in world coordinates
+    float Life = 1, Remaining = 1;
+    float Size = 0, Rotation = 0, Spin = 0;
     uint8_t Seed = 0;
     bool HasTouched = false;
 };
@@ -83,11 +83,11 @@ public:
     void OnDisable() override;
     void OnLate(float elapsed) override;
     void OnFrame(float realElapsed) override;
-    void OnRenew() override;
+    void OnReset() override;
     void Show(DrawList& list) override;
 
 private:
-    const char* UsualShader() const override { return "Particle"; }
+    const char* DefaultShader() const override { return "Particle"; }
     void Begin();
     void Advance(float elapsed);
     void Move(float elapsed);
@@ -95,7 +95,7 @@ private:
 
     ParticleSettings m_Settings;
     std::vector<Particle> m_Live; // existing particles, the oldest first
-    Matrix m_Place;               // transformation of the object when local particles were last moved
+    Matrix m_Transform;           // transformation of the object when local particles were last moved
     float m_Time = 0, m_Due = 0, m_Speed = 1;
     bool m_IsEmitting = false, m_HasBurst = false, m_IsReal = false;
 };
@@ -118,17 +118,17 @@ public:
         Clear();
     }
     void OnLate(float elapsed) override;
-    void OnRenew() override
+    void OnReset() override
     {
-        Renderer::OnRenew();
+        Renderer::OnReset();
         Clear();
     }
     void Show(DrawList& list) override;
 
 private:
-    const char* UsualShader() const override { return "Particle"; }
+    const char* DefaultShader() const override { return "Particle"; }
     struct Point {
-        Vec3 Place;
+        Vec3 Position;
         float Age;
     };
     std::vector<Point> m_Points; // points of the ribbon, the oldest first

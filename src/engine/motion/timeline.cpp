@@ -15,21 +15,21 @@ void TimelineData::Key::Fields(Archive& a)
     a("time", Time)("values", Values)("text", Text)("seconds", Seconds)("on", IsOn);
 }
 
-void TimelineData::Track::Fields(Archive& a) { a("name", Name)("object", Object)("does", Does)("keys", Keys); }
+void TimelineData::Track::Fields(Archive& a) { a("name", Name)("object", Object)("does", Kind)("keys", Keys); }
 
 void TimelineData::Fields(Archive& a) { a("seconds", Seconds)("loops", Loops)("tracks", Tracks); }
 
 namespace {
 bool IsMoving(const TimelineData::Track& track) // true: the track's value changes continuously between its keys
 {
-    using Kind = TimelineData::Kind;
-    return track.Does == Kind::Place || track.Does == Kind::Turn || track.Does == Kind::Scale;
+    using Kind = TimelineData::TrackKind;
+    return track.Kind == Kind::Position || track.Kind == Kind::Rotation || track.Kind == Kind::Scale;
 }
 }
 
 void TimelineData::Track::Check() const
 {
-    const size_t count = IsMoving(*this) ? 3 : Does == Kind::Slow ? 1 : 0;
+    const size_t count = IsMoving(*this) ? 3 : Kind == TrackKind::Slow ? 1 : 0;
     for (const Key& key : Keys) {
         if (count > 0 && key.Values.size() != count)
             Fail("track {0}: a key has {1} values; expected {2}", Name, int(key.Values.size()), int(count));
@@ -39,7 +39,7 @@ void TimelineData::Track::Check() const
 std::shared_ptr<TimelineData> TimelineData::Read(const std::string&, std::string_view bytes)
 {
     auto film = std::make_shared<TimelineData>();
-    ReadJson(bytes, *film, Names::Known);
+    ReadJson(bytes, *film, FieldCheck::Known);
     float last = 0;
     for (Track& track : film->Tracks) {
         std::stable_sort(track.Keys.begin(), track.Keys.end(),
@@ -51,21 +51,24 @@ std::shared_ptr<TimelineData> TimelineData::Read(const std::string&, std::string
     return film;
 }
 
-void Timeline::Fields(Archive& a) { a("film", m_FilmName)("playsAtStart", m_IsPlayedAtStart)("realTime", m_IsReal); }
+void Timeline::Fields(Archive& a)
+{
+    a("film", m_CutsceneName)("playsAtStart", m_IsPlayedAtStart)("realTime", m_IsReal);
+}
 
 void Timeline::OnCreate()
 {
-    if (!m_FilmName.empty()) SetFilm(m_FilmName);
+    if (!m_CutsceneName.empty()) SetCutscene(m_CutsceneName);
 }
 
-void Timeline::SetFilm(const std::string& name)
+void Timeline::SetCutscene(const std::string& name)
 {
     Stop();
-    m_FilmName = name;
-    m_Film = The<Assets>().LoadNow<TimelineData>("Assets/GameMain/Timelines/" + name + ".timeline");
+    m_CutsceneName = name;
+    m_Cutscene = The<Assets>().LoadNow<TimelineData>("Assets/GameMain/Timelines/" + name + ".timeline");
     m_Bound.clear();
-    if (!m_Film) return;
-    for (const auto& track : m_Film->Tracks) {
+    if (!m_Cutscene) return;
+    for (const auto& track : m_Cutscene->Tracks) {
         SceneObject* object = track.Object.empty() ? &Object() : Object().Child(track.Object);
         m_Bound.push_back(Ref<SceneObject>::ToPart(object));
     }
@@ -81,7 +84,7 @@ void Timeline::OnDisable() { Stop(); }
 void Timeline::Play()
 {
     Stop();
-    if (!m_Film) return;
+    if (!m_Cutscene) return;
     m_IsPlaying = true;
     m_IsPaused = false;
     m_Time = 0;
@@ -103,17 +106,17 @@ void Timeline::Stop()
     m_Stopped.Call();
 }
 
-float Timeline::Duration() const { return m_Film ? m_Film->Seconds : 0; }
+float Timeline::Duration() const { return m_Cutscene ? m_Cutscene->Seconds : 0; }
 
 void Timeline::Bind(engine::Name track, SceneObject* target)
 {
-    if (!m_Film) return;
+    if (!m_Cutscene) return;
     for (size_t i = 0; i < m_Bound.size(); ++i) {
-        if (m_Film->Tracks[i].Name != track.Text()) continue;
+        if (m_Cutscene->Tracks[i].Name != track.Text()) continue;
         m_Bound[i] = target;
         return;
     }
-    LogOnce(Level::Warning, "{0}: the cutscene has no track {1}, it binds nothing", m_FilmName, track);
+    LogOnce(Level::Warning, "{0}: the cutscene has no track {1}, it binds nothing", m_CutsceneName, track);
 }
 
 void Timeline::OnStep(float elapsed)
@@ -129,10 +132,10 @@ void Timeline::OnFrame(float realElapsed)
 void Timeline::Advance(float elapsed)
 {
     if (!m_IsPlaying || m_IsPaused) return;
-    const float from = m_Time, end = m_Film->Seconds;
+    const float from = m_Time, end = m_Cutscene->Seconds;
     m_Time = std::min(m_Time + elapsed, end);
     if (!RunKeys(from, m_Time) || m_Time < end - 1e-4f) return;
-    if (!m_Film->Loops) return Stop();
+    if (!m_Cutscene->Loops) return Stop();
     m_Time = 0;
     RunKeys(-1, 0);
 }
@@ -140,9 +143,9 @@ void Timeline::Advance(float elapsed)
 // Runs the keys after `from` and up to `to`, both in seconds, and sets moving objects to their state at `to`.
 bool Timeline::RunKeys(float from, float to)
 {
-    const Asset<TimelineData> film = m_Film; // copied: a signal may set another cutscene
+    const Asset<TimelineData> film = m_Cutscene; // copied: a signal may set another cutscene
     const int play = m_Plays;
-    using Kind = TimelineData::Kind;
+    using Kind = TimelineData::TrackKind;
     for (size_t i = 0; i < film->Tracks.size(); ++i) {
         const auto& track = film->Tracks[i];
         SceneObject* object = m_Bound[i].Get();
@@ -152,12 +155,12 @@ bool Timeline::RunKeys(float from, float to)
                 std::find_if(track.Keys.begin(), track.Keys.end(), [to](const auto& key) { return key.Time > to; });
             const auto& next = after == track.Keys.end() ? track.Keys.back() : *after;
             const auto& last = after == track.Keys.begin() ? next : *(after - 1);
-            const float way = next.Time - last.Time, share = way > 0 ? (to - last.Time) / way : 1;
+            const float duration = next.Time - last.Time, share = duration > 0 ? (to - last.Time) / duration : 1;
             const Vec3 a{last.Values[0], last.Values[1], last.Values[2]},
                 b{next.Values[0], next.Values[1], next.Values[2]};
-            if (track.Does == Kind::Place)
+            if (track.Kind == Kind::Position)
                 object->SetLocalPosition(Lerp(a, b, share));
-            else if (track.Does == Kind::Scale)
+            else if (track.Kind == Kind::Scale)
                 object->SetLocalScale(Lerp(a, b, share));
             else
                 object->SetLocalRotation(Slerp(Euler(a), Euler(b), share));
@@ -165,23 +168,23 @@ bool Timeline::RunKeys(float from, float to)
         }
         for (const auto& key : track.Keys) {
             if (key.Time <= from || key.Time > to) continue;
-            if (track.Does == Kind::Signal) {
+            if (track.Kind == Kind::Signal) {
                 m_Signals[engine::Name(key.Text)].Call();
-            } else if (track.Does == Kind::Pause) {
+            } else if (track.Kind == Kind::Pause) {
                 Pause();
-            } else if (track.Does == Kind::Slow) {
+            } else if (track.Kind == Kind::Slow) {
                 The<Clock>().Slow(m_Play, key.Values.front());
             } else if (!object) {
                 continue;
-            } else if (track.Does == Kind::Clip) {
-                if (auto* animator = object->Below<Animator>())
+            } else if (track.Kind == Kind::Clip) {
+                if (auto* animator = object->FindInChildren<Animator>())
                     animator->CrossFade(engine::Name(key.Text), key.Seconds);
-            } else if (track.Does == Kind::Active) {
+            } else if (track.Kind == Kind::Active) {
                 object->SetActive(key.IsOn);
-            } else if (track.Does == Kind::Sound) {
+            } else if (track.Kind == Kind::Sound) {
                 The<Sounds>().Play(key.Text, "Sound", {.Follow = object});
-            } else if (track.Does == Kind::Particles) {
-                if (auto* particles = object->Below<ParticleSystem>())
+            } else if (track.Kind == Kind::Particles) {
+                if (auto* particles = object->FindInChildren<ParticleSystem>())
                     key.IsOn ? particles->Play() : particles->Stop();
             } else {
                 object->Call(engine::Name(key.Text), {0, key.Seconds, key.Text, object});

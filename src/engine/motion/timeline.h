@@ -17,10 +17,10 @@ struct TimelineData {
         bool IsOn = true;
         void Fields(Archive& a);
     };
-    enum class Kind { Clip, Active, Place, Turn, Scale, Sound, Particles, Call, Signal, Pause, Slow };
+    enum class TrackKind { Clip, Active, Position, Rotation, Scale, Sound, Particles, Call, Signal, Pause, Slow };
     struct Track {
         std::string Name, Object; // Object: path from the timeline's own object; Timeline::Bind can replace it
-        Kind Does = Kind::Clip;
+        TrackKind Kind = TrackKind::Clip;
         std::vector<Key> Keys;
         void Fields(Archive& a);
         void Check() const; // throws if a key has the wrong number of values
@@ -32,7 +32,7 @@ struct TimelineData {
     void Fields(Archive& a);
     static std::shared_ptr<TimelineData> Read(const std::string& name, std::string_view bytes);
 };
-constexpr std::array<std::string_view, 11> EnumNames(TimelineData::Kind)
+constexpr std::array<std::string_view, 11> EnumNames(TimelineData::TrackKind)
 {
     return {"clip", "active", "place", "turn", "scale", "sound", "particles", "call", "signal", "pause", "slow"};
 }
@@ -50,22 +50,24 @@ public:
     float Time() const { return m_Time; }
     void SetRealTime(bool isReal) { m_IsReal = isReal; } // true: the cutscene continues during a pause of the game
     bool IsRealTime() const { return m_IsReal; }
-    void SetFilm(const std::string& name); // name of the cutscene, for example "Boss_Doctor"
+    void SetCutscene(const std::string& name); // name of the cutscene, for example "Boss_Doctor"
 
     void Bind(engine::Name track, SceneObject* target); // changes only the first track with this name
-    void WhenPlayed(Scope& scope, std::function<void()> call, const Place& place = Place::current())
+    void WhenPlayed(Scope& scope, std::function<void()> call,
+                    const SourceLocation& caller = SourceLocation::current())
     {
-        m_Played.Add(scope, std::move(call), place);
+        m_Played.Add(scope, std::move(call), caller);
     }
     // Calls `call` when the cutscene stops, once for each call of Play.
-    void WhenStopped(Scope& scope, std::function<void()> call, const Place& place = Place::current())
+    void WhenStopped(Scope& scope, std::function<void()> call,
+                     const SourceLocation& caller = SourceLocation::current())
     {
-        m_Stopped.Add(scope, std::move(call), place);
+        m_Stopped.Add(scope, std::move(call), caller);
     }
     void OnSignal(Scope& scope, engine::Name signal, std::function<void()> call,
-                  const Place& place = Place::current())
+                  const SourceLocation& caller = SourceLocation::current())
     {
-        m_Signals[signal].Add(scope, std::move(call), place);
+        m_Signals[signal].Add(scope, std::move(call), caller);
     }
 
     void Fields(Archive& a) override;
@@ -79,11 +81,11 @@ private:
     void Advance(float elapsed);
     bool RunKeys(float from, float to); // false: a callback has stopped or restarted the cutscene
 
-    std::string m_FilmName;
+    std::string m_CutsceneName;
     bool m_IsPlayedAtStart = false, m_IsReal = false, m_IsPlaying = false, m_IsPaused = false;
     float m_Time = 0;
     int m_Plays = 0; // number of calls of Play
-    Asset<TimelineData> m_Film;
+    Asset<TimelineData> m_Cutscene;
     std::vector<Ref<SceneObject>> m_Bound;
     Callbacks m_Played, m_Stopped;
     std::map<engine::Name, Callbacks> m_Signals;

@@ -44,9 +44,9 @@ float Eased(Ease ease, float t)
 
 namespace detail {
 
-void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion, const Place& place)
+void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion, const SourceLocation& caller)
 {
-    motion->Place = place;
+    motion->Caller = caller;
     motion->m_IsEnded = !scope.IsOpen();
     if (scope.IsOpen()) scope.Add(*motion);
     motion->Play();
@@ -114,7 +114,7 @@ Motion::State Motion::SetTime(double time)
         const int round = int(t);
         t -= round;
         if (Loop == Yoyo && round % 2) t = 1 - t;
-        if (round != m_Round && Loop == Again) {
+        if (round != m_Round && Loop == FromStart) {
             Move(1);
             Rewind();
             m_IsBegun = true;
@@ -130,7 +130,7 @@ namespace {
 struct SequenceMotion final : Motion {
     struct Member {
         float From;
-        std::shared_ptr<Motion> What;
+        std::shared_ptr<Motion> Child;
         bool IsDone;
     };
     PooledVector<Member> Members; // tweens of the sequence, sorted by start time
@@ -157,8 +157,8 @@ struct SequenceMotion final : Motion {
         Now = 0;
         for (Member& member : Members) {
             member.IsDone = false;
-            member.What->IsPlaying = true;
-            member.What->Rewind();
+            member.Child->IsPlaying = true;
+            member.Child->Rewind();
         }
     }
     bool Move(float t) override
@@ -168,7 +168,7 @@ struct SequenceMotion final : Motion {
         Now = time;
         for (size_t i = 0; i < Members.size(); ++i) { // by index, because a callback may add members
             Member& member = Members[isForward ? i : Members.size() - 1 - i];
-            const auto what = member.What;
+            const auto what = member.Child;
             const float passed = time - member.From;
             if (!what->IsPlaying ||
                 (isForward ? member.IsDone || passed < -Clock::TimeTolerance : passed > what->TotalSeconds()))
@@ -178,14 +178,14 @@ struct SequenceMotion final : Motion {
                 what->SetTime(std::max(passed, what->Delay));
             } else if (const State state = what->SetTime(passed); state != State::Playing) {
                 member.IsDone = true;
-                if (state == State::Over && what->Then) Guard(what->Place, what->Then);
+                if (state == State::Over && what->Then) Guard(what->Caller, what->Then);
             }
         }
         return true;
     }
     void Stopped() override
     {
-        for (Member& member : Members) member.What->Stop();
+        for (Member& member : Members) member.Child->Stop();
     }
 };
 
@@ -273,9 +273,9 @@ void Tween::Restart()
     if (m_Motion) m_Motion->Play();
 }
 
-Sequence::Sequence(Scope& scope, const Place& place) : Tween(MakePooled<detail::SequenceMotion>())
+Sequence::Sequence(Scope& scope, const SourceLocation& caller) : Tween(MakePooled<detail::SequenceMotion>())
 {
-    detail::StartMotion(scope, m_Motion, place);
+    detail::StartMotion(scope, m_Motion, caller);
 }
 
 Sequence& Sequence::Add(const Tween& tween) { return At(detail::AsSequence(m_Motion).Length(), tween); }
@@ -304,60 +304,60 @@ Sequence& Sequence::CallAt(float seconds, std::function<void()> call)
     const auto motion = MakePooled<detail::CallMotion>();
     motion->IsPlaying = true;
     motion->Then = std::move(call);
-    motion->Place = m_Motion->Place;
+    motion->Caller = m_Motion->Caller;
     const float last = detail::AsSequence(m_Motion).LastFrom;
     detail::AsSequence(m_Motion).Add(seconds, motion);
     detail::AsSequence(m_Motion).LastFrom = last; // so that With() uses the start of the last tween, not of `call`
     return *this;
 }
 
-Tween MoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds, const Place& place)
+Tween MoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds, const SourceLocation& caller)
 {
     return detail::StartTween(
         scope, &object, [&object] { return object.Position(); }, [&object](Vec3 p) { object.SetPosition(p); }, point,
-        seconds, place);
+        seconds, caller);
 }
 
-Tween MoveYTo(Scope& scope, SceneObject& object, float y, float seconds, const Place& place)
+Tween MoveYTo(Scope& scope, SceneObject& object, float y, float seconds, const SourceLocation& caller)
 {
     const auto set = [&object](float y) {
         const Vec3 now = object.Position();
         object.SetPosition({now.X, y, now.Z});
     };
     return detail::StartTween(
-        scope, &object, [&object] { return object.Position().Y; }, set, y, seconds, place);
+        scope, &object, [&object] { return object.Position().Y; }, set, y, seconds, caller);
 }
 
-Tween LocalMoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds, const Place& place)
+Tween LocalMoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds, const SourceLocation& caller)
 {
     return detail::StartTween(
         scope, &object, [&object] { return object.LocalPosition(); },
-        [&object](Vec3 p) { object.SetLocalPosition(p); }, point, seconds, place);
+        [&object](Vec3 p) { object.SetLocalPosition(p); }, point, seconds, caller);
 }
 
-Tween TurnTo(Scope& scope, SceneObject& object, const Quat& turn, float seconds, const Place& place)
+Tween TurnTo(Scope& scope, SceneObject& object, const Quat& rotation, float seconds, const SourceLocation& caller)
 {
     return detail::StartTween(
         scope, &object, [&object] { return object.Rotation(); }, [&object](const Quat& q) { object.SetRotation(q); },
-        turn, seconds, place);
+        rotation, seconds, caller);
 }
 
-Tween LocalScaleTo(Scope& scope, SceneObject& object, Vec3 scale, float seconds, const Place& place)
+Tween LocalScaleTo(Scope& scope, SceneObject& object, Vec3 scale, float seconds, const SourceLocation& caller)
 {
     return detail::StartTween(
         scope, &object, [&object] { return object.LocalScale(); }, [&object](Vec3 s) { object.SetLocalScale(s); },
-        scale, seconds, place);
+        scale, seconds, caller);
 }
 
-Tween LocalScaleTo(Scope& scope, SceneObject& object, float scale, float seconds, const Place& place)
+Tween LocalScaleTo(Scope& scope, SceneObject& object, float scale, float seconds, const SourceLocation& caller)
 {
-    return LocalScaleTo(scope, object, Vec3{scale, scale, scale}, seconds, place);
+    return LocalScaleTo(scope, object, Vec3{scale, scale, scale}, seconds, caller);
 }
 
-Tween Shake(Scope& scope, SceneObject& object, float strength, float seconds, const Place& place)
+Tween Shake(Scope& scope, SceneObject& object, float strength, float seconds, const SourceLocation& caller)
 {
     const auto motion = MakePooled<detail::ShakeMotion>(object, strength, seconds);
-    detail::StartMotion(scope, motion, place);
+    detail::StartMotion(scope, motion, caller);
     return Tween(motion);
 }
 
@@ -370,8 +370,9 @@ int Tweens::Count() const
 void Tweens::Update(bool isReal, float elapsed)
 {
     CallEach(m_Playing, [&](detail::Motion& motion) {
-        if (!motion.IsPlaying || motion.IsMember || motion.IsReal != isReal || (motion.IsHeld && !isReal)) return;
-        if (!Guard(motion.Place, [&] { motion.Advance(elapsed); })) motion.IsPlaying = false;
+        if (!motion.IsPlaying || motion.IsMember || motion.IsReal != isReal || (motion.IsSuspended && !isReal))
+            return;
+        if (!Guard(motion.Caller, [&] { motion.Advance(elapsed); })) motion.IsPlaying = false;
     });
     std::erase_if(m_Playing, [](const auto& motion) { return !motion->IsPlaying || motion->IsMember; });
 }

@@ -30,17 +30,17 @@ enum class Ease : uint8_t {
 };
 float Eased(Ease ease, float t); // t: share of the tween's time that has passed, 0–1
 
-enum Repeat { Again, Yoyo };
+enum Repeat { FromStart, Yoyo };
 
 namespace detail {
 
 // A tween or a sequence of tweens. Its scope ends it. It stays in memory while a Tween refers to it, so that it can
 // be played again.
-class Motion : public Ending, public std::enable_shared_from_this<Motion> {
+class Motion : public ScopeItem, public std::enable_shared_from_this<Motion> {
 public:
     virtual ~Motion() = default;
     void End() override;
-    void Hold(bool isHeld) override { IsHeld = isHeld; }
+    void SetSuspended(bool isSuspended) override { IsSuspended = isSuspended; }
     void Play();
     void Stop(); // stops the motion at its current value
     void Complete();
@@ -51,12 +51,12 @@ public:
     virtual void Rewind() { m_IsBegun = false; }
 
     engine::Ease Ease = engine::Ease::OutQuad;
-    Repeat Loop = Again;
-    bool IsLooping = false, IsReal = false, IsPlaying = false, IsHeld = false;
+    Repeat Loop = FromStart;
+    bool IsLooping = false, IsReal = false, IsPlaying = false, IsSuspended = false;
     bool IsMember = false; // true: a sequence updates this motion
     float Delay = 0;
     std::function<void()> Then;
-    engine::Place Place;
+    engine::SourceLocation Caller;
 
 protected:
     virtual bool Begin() { return true; } // returns false if the moved object no longer exists
@@ -68,10 +68,11 @@ private:
     double m_Time = 0; // double: as a float, it would stop a looping tween after some days
     int m_Round = 0;
     bool m_IsBegun = false, m_IsEnded = false;
-    friend void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion, const engine::Place& place);
+    friend void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion,
+                            const engine::SourceLocation& caller);
 };
 
-void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion, const engine::Place& place);
+void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion, const engine::SourceLocation& caller);
 
 // Changes a value gradually to `to`, beginning with the value that `get` returns when the motion begins.
 template <class V, class Alive, class Get, class Set>
@@ -117,7 +118,7 @@ public:
     Tween& Delay(float seconds);
     Tween& Then(std::function<void()> call); // calls `call` at the tween's end, not after Kill
     Tween& RealTime();                       // runs the tween in real time: once per frame, also during a pause
-    Tween& Loop(Repeat repeat = Again);      // repeats the tween until it is killed
+    Tween& Loop(Repeat repeat = FromStart);  // repeats the tween until it is killed
 
     void Kill();     // stops the tween at its current value
     void Complete(); // jumps to the end of the tween and calls the function of Then
@@ -132,7 +133,7 @@ protected:
 // Plays tweens one after another or at the same time.
 class Sequence : public Tween {
 public:
-    explicit Sequence(Scope& scope, const Place& place = Place::current());
+    explicit Sequence(Scope& scope, const SourceLocation& caller = SourceLocation::current());
     Sequence& Add(const Tween& tween);  // starts after all tweens added so far
     Sequence& With(const Tween& tween); // starts together with the tween added last
     Sequence& At(float seconds, const Tween& tween);
@@ -144,41 +145,45 @@ public:
 namespace detail {
 // `owner`: the object that moves; when it is destroyed, the tween ends without calling Then.
 template <class T, class Get, class Set, class V>
-Tween StartTween(Scope& scope, T* owner, Get get, Set set, V to, float seconds, const Place& place)
+Tween StartTween(Scope& scope, T* owner, Get get, Set set, V to, float seconds, const SourceLocation& caller)
 {
     auto alive = [ref = Ref<T>(owner)] { return bool(ref); };
     using M = ValueMotion<V, decltype(alive), Get, Set>;
     auto motion = MakePooled<M>(alive, std::move(get), std::move(set), to, seconds);
-    StartMotion(scope, motion, place);
+    StartMotion(scope, motion, caller);
     return Tween(motion);
 }
 }
 
 // Changes a float, int, vector, colour or rotation from the result of `get` to `to`, by calling `set`.
 template <class Get, class Set, class V>
-Tween To(Scope& scope, Get get, Set set, V to, float seconds, const Place& place = Place::current())
+Tween To(Scope& scope, Get get, Set set, V to, float seconds,
+         const SourceLocation& caller = SourceLocation::current())
 {
     using Value = std::decay_t<std::invoke_result_t<Get&>>;
     auto alive = [] { return true; };
     using M = detail::ValueMotion<Value, decltype(alive), Get, Set>;
     auto motion = MakePooled<M>(alive, std::move(get), std::move(set), Value(to), seconds);
-    detail::StartMotion(scope, motion, place);
+    detail::StartMotion(scope, motion, caller);
     return Tween(motion);
 }
 
-Tween MoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds, const Place& place = Place::current());
-Tween MoveYTo(Scope& scope, SceneObject& object, float y, float seconds, const Place& place = Place::current());
+Tween MoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds,
+             const SourceLocation& caller = SourceLocation::current());
+Tween MoveYTo(Scope& scope, SceneObject& object, float y, float seconds,
+              const SourceLocation& caller = SourceLocation::current());
 Tween LocalMoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds,
-                  const Place& place = Place::current());
-// Turns the object to the rotation `turn`, in the shorter direction.
-Tween TurnTo(Scope& scope, SceneObject& object, const Quat& turn, float seconds,
-             const Place& place = Place::current());
+                  const SourceLocation& caller = SourceLocation::current());
+// Turns the object to the rotation `rotation`, in the shorter direction.
+Tween TurnTo(Scope& scope, SceneObject& object, const Quat& rotation, float seconds,
+             const SourceLocation& caller = SourceLocation::current());
 Tween LocalScaleTo(Scope& scope, SceneObject& object, Vec3 scale, float seconds,
-                   const Place& place = Place::current());
+                   const SourceLocation& caller = SourceLocation::current());
 Tween LocalScaleTo(Scope& scope, SceneObject& object, float scale, float seconds,
-                   const Place& place = Place::current());
+                   const SourceLocation& caller = SourceLocation::current());
 // Shakes the object; it ends at its former position.
-Tween Shake(Scope& scope, SceneObject& object, float strength, float seconds, const Place& place = Place::current());
+Tween Shake(Scope& scope, SceneObject& object, float strength, float seconds,
+            const SourceLocation& caller = SourceLocation::current());
 
 class Tweens {
 public:

@@ -15,10 +15,10 @@ constexpr float WarningSeconds = 2;
 // For this many seconds after its start, a sound is not started again: both would sound like a single louder one.
 constexpr float RepeatSeconds = 0.05f;
 
-// Volume of one side of a channel. It changes from Now to To during one audio buffer, because a jump would be a
-// click.
+// Volume of one side of a channel. It changes from Current to Target during one audio buffer, because a jump would be
+// a click.
 struct Side {
-    std::atomic<float> To = 0, Now = 0;
+    std::atomic<float> Target = 0, Current = 0;
 };
 constexpr int SpareChannels = 16; // channels for sounds that fade out
 std::array<std::array<Side, 2>, 64> Sides;
@@ -43,7 +43,7 @@ void Smooth(int channel, void* samples, int bytes, void*)
 bool IsSilent(int channel) // true: the mixer has faded the channel out
 {
     const auto& [left, right] = Sides[size_t(channel)];
-    return left.Now == 0 && right.Now == 0;
+    return left.Current == 0 && right.Current == 0;
 }
 
 // Limits the total volume. Sounds are mixed at a quarter of their volume, so that their sum does not overflow. If the
@@ -92,9 +92,9 @@ Sounds::~Sounds()
     if (HasDevice) Mix_HaltChannel(-1);
 }
 
-void Sounds::Hold(bool isHeld)
+void Sounds::SetPaused(bool isPaused)
 {
-    if (HasDevice) isHeld ? Mix_Pause(-1) : Mix_Resume(-1);
+    if (HasDevice) isPaused ? Mix_Pause(-1) : Mix_Resume(-1);
 }
 
 void Sounds::OpenDevice()
@@ -177,24 +177,24 @@ int Sounds::Play(Name asset, const std::string& group, const SoundOptions& optio
         LogOnce(Level::Warning, "sound group \"{0}\" is unknown, playing nothing", group);
         return 0;
     }
-    if (options.In && !options.In->IsOpen()) return 0;
+    if (options.Owner && !options.Owner->IsOpen()) return 0;
     if ((!options.Loop && HasJustBegun(asset)) || !MakeRoom(*into, options.Priority)) return 0;
     const int id = ++m_Last;
     const auto what = The<Assets>().Load<SoundAsset>(asset.Text(), 30);
-    Voice voice{.Id = id, .Group = into, .Options = options, .AssetName = asset, .What = what};
-    if (options.At || options.Follow)
-        voice.Place = options.At ? *options.At : options.Follow->Position();
+    Voice voice{.Id = id, .Group = into, .Options = options, .AssetName = asset, .Sound = what};
+    if (options.Position || options.Follow)
+        voice.Position = options.Position ? *options.Position : options.Follow->Position();
     else
         voice.Options.Spatial = 0;
     if (options.FadeIn > 0) {
         voice.Fade = 0;
         voice.FadeStep = 1 / options.FadeIn;
     }
-    if (options.In)
-        options.In->AtEnd([id] {
+    if (options.Owner)
+        options.Owner->AtEnd([id] {
             if (Has<Sounds>()) The<Sounds>().Stop(id);
         });
-    voice.Options.In = nullptr;
+    voice.Options.Owner = nullptr;
     m_Voices.push_back(std::move(voice));
     return id;
 }
@@ -226,14 +226,14 @@ bool Sounds::IsPlaying(int id) const
 void Sounds::Begin(Voice& voice)
 {
     voice.IsStarted = true;
-    if (voice.What.IsFailed()) return End(voice);
-    if (!voice.What->Chunk) return;
+    if (voice.Sound.IsFailed()) return End(voice);
+    if (!voice.Sound->Chunk) return;
     voice.Channel = FreeChannel();
     if (voice.Channel < 0) return End(voice);
     UpdateVolume(voice);
-    for (Side& side : Sides[size_t(voice.Channel)]) side.Now = side.To.load();
+    for (Side& side : Sides[size_t(voice.Channel)]) side.Current = side.Target.load();
     Mix_RegisterEffect(voice.Channel, Smooth, nullptr, nullptr); // smooths volume changes until the sound is over
-    Mix_PlayChannel(voice.Channel, voice.What->Chunk, voice.Options.Loop ? -1 : 0);
+    Mix_PlayChannel(voice.Channel, voice.Sound->Chunk, voice.Options.Loop ? -1 : 0);
 }
 
 void Sounds::End(Voice& voice) // makes the voice's id invalid and fades it out
@@ -251,14 +251,14 @@ void Sounds::UpdateVolume(const Voice& voice) const
           side = 0;
     if (!voice.Options.IsWarning) loudness *= m_OtherVolume;
     if (voice.Options.Spatial > 0) {
-        const Vec3 way = m_EarTurn.Inverse() * (voice.Place - m_Ear);
-        const float near = 1 - Clamp01(Length(way) / std::max(voice.Options.MaxDistance, 0.01f));
+        const Vec3 offset = m_ListenerRotation.Inverse() * (voice.Position - m_ListenerPosition);
+        const float near = 1 - Clamp01(Length(offset) / std::max(voice.Options.MaxDistance, 0.01f));
         loudness *= Lerp(1.f, near, voice.Options.Spatial);
-        side = Normalize(way).X * voice.Options.Spatial * Clamp01(Length(way) / 3) * 0.8f;
+        side = Normalize(offset).X * voice.Options.Spatial * Clamp01(Length(offset) / 3) * 0.8f;
     }
     auto& [left, right] = Sides[size_t(voice.Channel)];
-    left.To = MixVolume * loudness * (1 - std::max(side, 0.f));
-    right.To = MixVolume * loudness * (1 + std::min(side, 0.f));
+    left.Target = MixVolume * loudness * (1 - std::max(side, 0.f));
+    right.Target = MixVolume * loudness * (1 + std::min(side, 0.f));
 }
 
 void Sounds::Frame(float realSeconds)
@@ -274,10 +274,10 @@ void Sounds::Frame(float realSeconds)
     m_OtherVolume = isWarned ? MoveTowards(m_OtherVolume, 0.3f, 20 * realSeconds)
                              : MoveTowards(m_OtherVolume, 1, 2 * realSeconds);
     for (Voice& voice : m_Voices) {
-        if (voice.Id != 0 && !voice.IsStarted && voice.What.IsDone()) Begin(voice);
+        if (voice.Id != 0 && !voice.IsStarted && voice.Sound.IsDone()) Begin(voice);
         if (!voice.IsStarted) continue;
         voice.Age += realSeconds;
-        if (voice.Options.Follow) voice.Place = voice.Options.Follow->Position();
+        if (voice.Options.Follow) voice.Position = voice.Options.Follow->Position();
         if (!voice.IsLeaving() || !IsNextLoading(*voice.Group))
             voice.Fade = std::min(voice.Fade + voice.FadeStep * realSeconds, 1.f);
         UpdateVolume(voice);

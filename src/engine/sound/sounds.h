@@ -25,11 +25,11 @@ struct SoundOptions {
     Ref<SceneObject> Follow = {}; // object that the sound follows; destroyed: the sound stays where it is
     int Priority = 128;           // a lower number is more important
     float FadeIn = 0;
-    std::optional<Vec3> At = {};
-    float Spatial = 0;      // 0–1: how much the position changes the volume; needs Follow or At
+    std::optional<Vec3> Position = {};
+    float Spatial = 0;      // 0–1: how much the position changes the volume; needs Follow or Position
     float MaxDistance = 30; // distance in metres at which the volume has fallen to 0
     bool IsWarning = false; // lowers all other sounds to 30% for 2 seconds
-    Scope* In = nullptr;    // the sound ends with this scope; use it for loops
+    Scope* Owner = nullptr; // the sound ends with this scope; use it for loops
 };
 
 class SoundGroup {
@@ -58,7 +58,7 @@ class Sounds {
 public:
     Sounds();
     ~Sounds();
-    void Hold(bool isHeld); // true: pauses all sounds; false: continues them
+    void SetPaused(bool isPaused); // true: pauses all sounds; false: continues them
 
     // Returns at once, even if the sound must still be loaded. Stop accepts the returned id.
     int Play(Name asset, const std::string& group, const SoundOptions& options = {});
@@ -68,10 +68,10 @@ public:
     SoundGroup* Group(std::string_view name); // null: unknown group
     std::array<SoundGroup, 6>& Groups() { return m_Groups; }
 
-    void SetListener(Vec3 place, const Quat& turn)
+    void SetListener(Vec3 position, const Quat& rotation)
     {
-        m_Ear = place;
-        m_EarTurn = turn;
+        m_ListenerPosition = position;
+        m_ListenerRotation = rotation;
     }
     void Frame(float realSeconds);
     static void OpenDevice();  // call before the first sound; without a device, all sounds are silent
@@ -83,8 +83,8 @@ private:
         SoundGroup* Group = nullptr;
         SoundOptions Options;
         Name AssetName;
-        Asset<SoundAsset> What;
-        Vec3 Place;
+        Asset<SoundAsset> Sound;
+        Vec3 Position;
         int Channel = -1;                      // the mixer's channel; −1: the sound is loading or silent
         float Age = 0, Fade = 1, FadeStep = 0; // age in seconds; volume factor; its change per second
         bool IsStarted = false;
@@ -102,8 +102,8 @@ private:
     std::vector<Voice> m_Voices; // sounds that are playing or loading, the oldest first
     int m_Last = 0;
     float m_FadeTime = 0, m_OtherVolume = 1; // m_OtherVolume: volume factor of other sounds during a warning
-    Vec3 m_Ear;
-    Quat m_EarTurn;
+    Vec3 m_ListenerPosition;
+    Quat m_ListenerRotation;
 };
 
 }

@@ -35,7 +35,7 @@ enum class NodeKind : uint8_t { Task, Sequence, Selector, Priority, While, Paral
 
 // A node of a tree. Nodes are stored in the order of the file: each node is followed by its children.
 struct TreeNode {
-    NodeKind Is = NodeKind::Task;
+    NodeKind Kind = NodeKind::Task;
     bool IsCondition = true; // a condition, or a node that contains only conditions
     uint16_t End = 0;        // index after the node's last descendant
     uint32_t TaskAt = 0;     // position of this node's task in the TreeState, in bytes
@@ -50,9 +50,9 @@ struct TreeDefinition {
     };
     struct Variable {
         engine::Name Name;
-        const detail::Kind* Kind;
+        const detail::ValueType* Kind;
         std::shared_ptr<void> Default;
-        size_t At = 0;
+        size_t Offset = 0;
     };
     // Bound, BoundGlobal and Reference describe pointers in tasks, which are set when a TreeState is created.
     // `Offset`: position of the pointer in the leaf's task, in bytes.
@@ -65,7 +65,7 @@ struct TreeDefinition {
         int Leaf;
         size_t Offset;
         Name Global;
-        const detail::Kind* Kind;
+        const detail::ValueType* Kind;
     };
     struct Reference {
         int Leaf;
@@ -85,7 +85,7 @@ struct TreeDefinition {
     void CalculateOffsets();
     const Variable* Find(Name name) const;
     // Returns the position and name of a leaf for error messages, such as "zombie.json:31: EnemyHurt".
-    std::string Place(const Leaf& leaf) const
+    std::string LocationText(const Leaf& leaf) const
     {
         return Format("{0}.json:{1}: {2}", Files[size_t(leaf.File)], leaf.Line, leaf.Name);
     }
@@ -95,15 +95,15 @@ struct TreeDefinition {
 // tasks.
 struct TreeState {
     struct NodeState {
-        uint16_t At = 0;           // index of the running child; 0: no child runs
+        uint16_t RunningChild = 0; // index of the running child; 0: no child runs
         uint8_t DelayedResult = 0; // result of a task that ended when a pause began; returned when the tree continues
         uint8_t Ended = 0;         // child of a parallel node: its result, until all children have ended
         bool IsOpen = false, IsDisabled = false;
     };
     struct Listener : Pooled {
         Name Event;
-        const Kind* Argument;
-        const Task* By; // the task that receives the event; null: unsubscribed
+        const ValueType* Argument;
+        const engine::Task* Task; // the task that receives the event; null: unsubscribed
         std::function<void(const void*)> Call;
     };
 
@@ -114,10 +114,10 @@ struct TreeState {
     Status Run(int node);
     void Interrupt(int node);
     void Complete(); // calls OnBehaviorComplete of all tasks
-    void Send(Name event, const Kind* kind, const void* argument);
+    void Send(Name event, const ValueType* kind, const void* argument);
 
     Task& TaskOf(const TreeNode& node) { return *reinterpret_cast<Task*>(Bytes() + node.TaskAt); }
-    void* ValueOf(const TreeDefinition::Variable& variable) { return Bytes() + variable.At; }
+    void* ValueOf(const TreeDefinition::Variable& variable) { return Bytes() + variable.Offset; }
     char* Bytes() { return reinterpret_cast<char*>(this); }
     int NodeOf(const Task& task) const { return task.m_Node; }
 
@@ -125,7 +125,7 @@ struct TreeState {
     Tree* Owner;
     NodeState* Nodes;
     PooledVector<std::unique_ptr<Listener>> Listeners;
-    int Holders = 1, Awake = 0, Sending = 0;
+    int RefCount = 1, Awake = 0, Sending = 0;
     int Pending = 0; // index of the running branch while a `priority` node tries an earlier one; 0: no such branch
 
 private:

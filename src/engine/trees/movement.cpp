@@ -53,7 +53,7 @@ Status TurnTowards::OnUpdate()
     SceneObject& owner = Owner();
     Quat wanted = Euler(rotation.Get());
     if (const SceneObject* goal = target.Get().Get())
-        wanted = LookRotation((goal->Position() - owner.Position()).Level());
+        wanted = LookRotation((goal->Position() - owner.Position()).Horizontal());
     else if (target.IsBound())
         return Status::Failure;
     if (Angle(owner.Rotation(), wanted) > tolerance)
@@ -69,13 +69,14 @@ void WithinDistance::Fields(Archive& a)
 
 bool WithinDistance::IsNear(SceneObject& object) const
 {
-    const Vec3 from = Owner().Position(), way = object.Position() - from;
-    if (LengthSquared(way) > distance * distance) return false;
+    const Vec3 from = Owner().Position(), offset = object.Position() - from;
+    if (LengthSquared(offset) > distance * distance) return false;
     if (!lineOfSight) return true;
     static const LayerMask blocking = ~Layers("Bullet");
     // The ray runs 1 m above the ground, because the ground would block it.
-    for (const RayHit& hit : The<Physics>().RayAll(from + Up, way, Length(way), blocking, Which::Solid)) {
-        const SceneObject* seen = &hit.What->Object();
+    for (const RayHit& hit :
+         The<Physics>().RayCastAll(from + Up, offset, Length(offset), blocking, ColliderFilter::Solid)) {
+        const SceneObject* seen = &hit.Collider->Object();
         if (seen != &Owner()) return seen == &object;
     }
     return true;
@@ -96,7 +97,7 @@ bool WithinDistance::Check()
         }
     } else if (objectLayerMask != 0) {
         Collider* near[32];
-        const int count = The<Physics>().Sphere(Owner().Position(), distance, objectLayerMask, near);
+        const int count = The<Physics>().FindInSphere(Owner().Position(), distance, objectLayerMask, near);
         for (int i = 0; i < count; ++i) {
             SceneObject& object = near[i]->Object();
             if (!found && &object != &Owner() && IsNear(object)) found = &object;

@@ -10,10 +10,10 @@ namespace engine {
 
 namespace {
 
-using detail::Kind;
 using detail::NodeKind;
 using detail::TreeDefinition;
 using detail::TreeNode;
+using detail::ValueType;
 
 constexpr std::pair<std::string_view, NodeKind> Composites[] = {
     {"selector", NodeKind::Selector}, {"priority", NodeKind::Priority}, {"while", NodeKind::While},
@@ -28,14 +28,14 @@ bool IsText(const Json& json, std::string_view beginning)
 // While a tree is read, a line number is: number of the file × LinesPerFile + line in this file. This is necessary
 // because a file can pass nodes to another file.
 constexpr int LinesPerFile = 1 << 16;
-int FileOf(int place) { return place / LinesPerFile; }
-int LineOf(int place) { return place % LinesPerFile; }
+int FileOf(int location) { return location / LinesPerFile; }
+int LineOf(int location) { return location % LinesPerFile; }
 
 // One use of a file in the tree. A file that is used twice has separate labels for each use.
 struct Source {
     struct Wanted {
         std::string Label, Field;
-        int Leaf, Place;
+        int Leaf, Location;
         size_t Offset;
         bool (*Fits)(Task*);
     };
@@ -62,10 +62,10 @@ public:
         return m_Tree;
     }
 
-    void Report(const Source& source, int place, const std::string& text, const std::string& file = "")
+    void Report(const Source& source, int location, const std::string& text, const std::string& file = "")
     {
-        TreeProblem problem{file.empty() ? m_Tree->Files[size_t(FileOf(place))] : file, LineOf(place), text};
-        if (!source.From.empty() && FileOf(place) == source.File) problem.Text += " (used in " + source.From + ")";
+        TreeProblem problem{file.empty() ? m_Tree->Files[size_t(FileOf(location))] : file, LineOf(location), text};
+        if (!source.From.empty() && FileOf(location) == source.File) problem.Text += " (used in " + source.From + ")";
         const auto isSame = [&](const TreeProblem& other) {
             return other.File == problem.File && other.Line == problem.Line && other.Text == problem.Text;
         };
@@ -75,21 +75,21 @@ public:
     // Binds a field of the leaf that was read last to a global or a variable. Variables are checked later, when all
     // files have been read.
     void Use(Source& source, const std::string& variable, const std::string& field, int at, size_t offset,
-             const Kind& kind)
+             const ValueType& kind)
     {
         const int leaf = int(m_Tree->Leaves.size()) - 1;
-        const std::string place = m_Tree->Leaves.back().Name + ": " + field;
+        const std::string origin = m_Tree->Leaves.back().Name + ": " + field;
         if (variable.starts_with("$$")) {
-            const Kind* global = m_Tasks.FindGlobal(variable.substr(2));
+            const ValueType* global = m_Tasks.FindGlobal(variable.substr(2));
             if (!global)
-                Report(source, at, Format("{0}: there is no global {1}", place, variable));
+                Report(source, at, Format("{0}: there is no global {1}", origin, variable));
             else if (global != &kind)
-                Report(source, at, Mismatch(place, variable, *global, kind));
+                Report(source, at, Mismatch(origin, variable, *global, kind));
             else
                 m_Tree->Globals.push_back({leaf, offset, Name(variable.substr(2)), global});
             return;
         }
-        m_Uses.push_back({variable.substr(1), place, source.From, source.File, at, leaf, offset, &kind});
+        m_Uses.push_back({variable.substr(1), origin, source.From, source.File, at, leaf, offset, &kind});
     }
 
 private:
@@ -100,15 +100,15 @@ private:
     };
     struct Used {
         std::string Variable, Field, From;
-        int File, Place, Leaf;
+        int File, Location, Leaf;
         size_t Offset;
-        const detail::Kind* Kind;
+        const detail::ValueType* Kind;
     };
 
-    static std::string Mismatch(const std::string& place, const std::string& variable, const Kind& is,
-                                const Kind& wanted)
+    static std::string Mismatch(const std::string& origin, const std::string& variable, const ValueType& is,
+                                const ValueType& wanted)
     {
-        return Format("{0}: {1} is {2}, not {3}", place, variable, TypeName(is.Type), TypeName(wanted.Type));
+        return Format("{0}: {1} is {2}, not {3}", origin, variable, TypeName(is.Type), TypeName(wanted.Type));
     }
 
     bool ReadFile(const std::string& name, const Json* with, const std::string& from)
@@ -132,7 +132,7 @@ private:
             Report(source, top + error.Line, error.what());
             return true;
         }
-        Place(json, top);
+        OffsetLines(json, top);
         Json* tree = nullptr;
         for (auto& [key, value] : json.Members) {
             if (key == "tree" && json.Kind == JsonKind::Object)
@@ -172,10 +172,10 @@ private:
         }
     }
 
-    static void Place(Json& json, int top)
+    static void OffsetLines(Json& json, int top)
     {
         json.Line += top;
-        for (auto& [name, member] : json.Members) Place(member, top);
+        for (auto& [name, member] : json.Members) OffsetLines(member, top);
     }
 
     // Replaces "$Clip" with the value of "Clip" in `with`. An inserted node keeps its own line number; a simple value
@@ -185,9 +185,9 @@ private:
         if (IsText(json, "$")) {
             for (size_t i = 0; i < with.Members.size(); ++i) {
                 if (json.Text.compare(1, json.Text.npos, with.Members[i].first) != 0) continue;
-                const int place = json.Line;
+                const int location = json.Line;
                 json = with.Members[i].second;
-                if (json.Members.empty()) json.Line = place;
+                if (json.Members.empty()) json.Line = location;
                 used[i] = true;
                 return;
             }
@@ -204,8 +204,8 @@ private:
     {
         TreeNode& ended = m_Tree->Nodes[node];
         ended.End = uint16_t(m_Tree->Nodes.size());
-        if (ended.Is == NodeKind::Task) return;
-        ended.IsCondition = ended.Is <= NodeKind::While || ended.Is >= NodeKind::Not;
+        if (ended.Kind == NodeKind::Task) return;
+        ended.IsCondition = ended.Kind <= NodeKind::While || ended.Kind >= NodeKind::Not;
         for (size_t i = node + 1; i < ended.End; i = m_Tree->Nodes[i].End) {
             if (!m_Tree->Nodes[i].IsCondition) ended.IsCondition = false;
         }
@@ -224,7 +224,7 @@ private:
             const TreeNode& child = m_Tree->Nodes[i];
             if (child.IsCondition || child.End == m_Tree->Nodes.size()) continue;
             const auto leaf = std::find_if(m_Tree->Leaves.begin(), m_Tree->Leaves.end(),
-                                           [&](const auto& one) { return one.Node >= int(i); });
+                                           [&](const auto& item) { return item.Node >= int(i); });
             const bool isNamed = leaf != m_Tree->Leaves.end() && leaf->Node < child.End;
             Report(source,
                    isNamed && leaf->File == FileOf(json.Line) ? leaf->File * LinesPerFile + leaf->Line : json.Line,
@@ -249,9 +249,9 @@ private:
         if (with && (!isTree || with->Kind != JsonKind::Object))
             return Report(source, with->Line, "\"with\" is an object beside \"tree\"");
         if (isTree) {
-            const std::string place =
+            const std::string origin =
                 Format("{0}.json:{1}", m_Tree->Files[size_t(FileOf(value.Line))], LineOf(value.Line));
-            const std::string from = source.From.empty() ? place : place + ", " + source.From;
+            const std::string from = source.From.empty() ? origin : origin + ", " + source.From;
             if (label) Report(source, label->Line, "only tasks have labels");
             if (value.Kind != JsonKind::Text || !ReadFile(value.Text, with, from))
                 Report(source, value.Line, Format("there is no tree \"{0}\"", value.Text));
@@ -281,7 +281,8 @@ private:
         ReadTask(detail::IsNumber, &fields, json.Line, "", source);
     }
 
-    void ReadTask(const std::string& name, const Json* fields, int place, const std::string& label, Source& source);
+    void ReadTask(const std::string& name, const Json* fields, int location, const std::string& label,
+                  Source& source);
     void ResolveLabels(const Source& source);
     void ResolveVariables();
 
@@ -309,7 +310,7 @@ public:
     {
         std::vector<Problem> problems;
         m_Fields = &fields;
-        detail::ReadJson(fields, engine::Names::Known, &problems, this, [](Archive& json, void* self) {
+        detail::ReadJson(fields, engine::FieldCheck::Known, &problems, this, [](Archive& json, void* self) {
             auto& reader = *static_cast<FieldReader*>(self);
             reader.m_To = &json;
             json.BeginRecord();
@@ -326,7 +327,7 @@ public:
         task.Fields(*this);
     }
 
-    void Share(const char* name, void* own, void** variable, const Kind& kind)
+    void Share(const char* name, void* own, void** variable, const ValueType& kind)
     {
         if (m_IsWriting) return WriteShared(name, own, kind);
         const Json* json = Member(name);
@@ -405,7 +406,7 @@ private:
         m_To->Value(word);
         m_To->End();
     }
-    void WriteShared(const char* name, void* own, const Kind& kind)
+    void WriteShared(const char* name, void* own, const ValueType& kind)
     {
         const auto isIt = [&]<class T>(T* value) {
             if (kind.Type != typeid(T)) return false;
@@ -416,9 +417,9 @@ private:
             !isIt(static_cast<std::string*>(own)))
             WriteWord(name, kind.Read ? "…" : "$");
     }
-    void Report(int place, const std::string& text, const std::string& field = "")
+    void Report(int location, const std::string& text, const std::string& field = "")
     {
-        m_Reader->Report(*m_Source, place, m_Name + ": " + field + text);
+        m_Reader->Report(*m_Source, location, m_Name + ": " + field + text);
     }
     const Json* Member(const char* name)
     {
@@ -450,29 +451,29 @@ private:
     int m_Depth = 0;
 };
 
-void TreeReader::ReadTask(const std::string& name, const Json* fields, int place, const std::string& label,
+void TreeReader::ReadTask(const std::string& name, const Json* fields, int location, const std::string& label,
                           Source& source)
 {
     const detail::TaskClass* found = m_Tasks.Find(name);
-    if (!found) return Report(source, place, Format("there is no task {0}", name));
+    if (!found) return Report(source, location, Format("there is no task {0}", name));
     const size_t node = Begin(NodeKind::Task);
     const int leaf = int(m_Tree->Leaves.size());
     m_Tree->Nodes[node].IsCondition = found->IsCondition;
-    m_Tree->Leaves.push_back({name, found->Make(), *found, int(node), FileOf(place), LineOf(place)});
+    m_Tree->Leaves.push_back({name, found->Make(), *found, int(node), FileOf(location), LineOf(location)});
     Task& task = *m_Tree->Leaves.back().Task;
     if (!label.empty() && !source.Labels.emplace(label, leaf).second)
-        Report(source, place, Format("the label {0} is used twice", label));
+        Report(source, location, Format("the label {0} is used twice", label));
     Json single;
     if (fields && fields->Kind != JsonKind::Object) {
         FieldReader lister;
         task.Fields(lister);
         if (lister.Names.size() != 1) {
-            Report(source, place,
+            Report(source, location,
                    Format(lister.Names.empty() ? "{0} has no fields" : "{0} has several fields: name them", name));
             return End(node);
         }
         single.Kind = JsonKind::Object;
-        single.Line = place;
+        single.Line = location;
         single.Members.emplace_back(lister.Names[0], *fields);
         fields = &single;
     }
@@ -489,9 +490,10 @@ void TreeReader::ResolveLabels(const Source& source)
     for (const Source::Wanted& wanted : source.References) {
         const auto found = source.Labels.find(wanted.Label);
         if (found == source.Labels.end())
-            Report(source, wanted.Place, Format("{0}: no task is called {1}", wanted.Field, wanted.Label));
+            Report(source, wanted.Location, Format("{0}: no task is called {1}", wanted.Field, wanted.Label));
         else if (!wanted.Fits(m_Tree->Leaves[size_t(found->second)].Task.get()))
-            Report(source, wanted.Place, Format("{0}: the task {1} has the wrong class", wanted.Field, wanted.Label));
+            Report(source, wanted.Location,
+                   Format("{0}: the task {1} has the wrong class", wanted.Field, wanted.Label));
         else
             m_Tree->References.push_back({wanted.Leaf, wanted.Offset, found->second});
     }
@@ -507,7 +509,7 @@ void TreeReader::ResolveVariables()
         const auto isIt = [&](const Listed& listed) { return listed.Name == use.Variable; };
         const auto at = std::find_if(m_Listed.begin(), m_Listed.end(), isIt) - m_Listed.begin();
         if (at == int(m_Listed.size())) {
-            Report(source, use.Place, Format("{0}: there is no variable ${1}", use.Field, use.Variable));
+            Report(source, use.Location, Format("{0}: there is no variable ${1}", use.Field, use.Variable));
             continue;
         }
         TreeDefinition::Variable& variable = m_Tree->Variables[size_t(at)];
@@ -515,7 +517,7 @@ void TreeReader::ResolveVariables()
         if (variable.Kind == use.Kind)
             m_Tree->Bounds.push_back({use.Leaf, use.Offset, int(at)});
         else
-            Report(source, use.Place, Mismatch(use.Field, "$" + use.Variable, *variable.Kind, *use.Kind));
+            Report(source, use.Location, Mismatch(use.Field, "$" + use.Variable, *variable.Kind, *use.Kind));
     }
     for (size_t i = 0; i < m_Listed.size(); ++i) {
         const Listed& listed = m_Listed[i];
@@ -550,7 +552,7 @@ std::string WriteFields(Task& task)
     });
 }
 
-void detail::ReadShared(Archive& a, const char* name, void* own, void** variable, const Kind& kind)
+void detail::ReadShared(Archive& a, const char* name, void* own, void** variable, const ValueType& kind)
 {
     static_cast<FieldReader&>(a).Share(name, own, variable, kind);
 }
@@ -563,7 +565,7 @@ void detail::ReadReference(Archive& a, const char* name, Task** reference, bool 
 void detail::ReadLayers(const Json& json, LayerMask& mask, std::vector<Problem>& problems)
 {
     std::vector<std::string> layers;
-    ReadJson(json, layers, Names::Known, &problems);
+    ReadJson(json, layers, FieldCheck::Known, &problems);
     mask = 0;
     for (const std::string& layer : layers) mask |= Layers(layer);
 }
@@ -593,7 +595,8 @@ std::shared_ptr<TreeAsset> TreeAsset::Read(const std::string&, std::string_view 
     ReadJson(bytes, files);
     if (files.Count() == 0) Fail("the file contains no tree");
     auto tree = std::make_shared<TreeAsset>();
-    ThenTake([tree, files = std::move(files)] { // runs on the game thread, because it needs the service Tasks
+    // runs on the game thread, because it needs the service Tasks
+    FinishOnGameThread([tree, files = std::move(files)] {
         const auto find = [&](const std::string& name) -> std::optional<std::string> {
             const std::string* text = files.Find(name);
             return text ? std::optional(*text) : std::nullopt;

@@ -20,8 +20,8 @@ void TreeDefinition::CalculateOffsets()
 {
     Size = Aligned(sizeof(TreeState), alignof(TreeState::NodeState)) + Nodes.size() * sizeof(TreeState::NodeState);
     for (Variable& variable : Variables) {
-        variable.At = Aligned(Size, variable.Kind->Align);
-        Size = variable.At + variable.Kind->Size;
+        variable.Offset = Aligned(Size, variable.Kind->Align);
+        Size = variable.Offset + variable.Kind->Size;
     }
     for (Leaf& leaf : Leaves) {
         const size_t at = Aligned(Size, leaf.Class.Align);
@@ -70,7 +70,7 @@ TreeState* TreeState::Make(std::shared_ptr<const TreeDefinition> definition, Tre
 
 void TreeState::Drop()
 {
-    if (--Holders > 0) return;
+    if (--RefCount > 0) return;
     const std::shared_ptr<const TreeDefinition> definition = std::move(Definition);
     for (const auto& leaf : definition->Leaves) TaskOf(definition->Nodes[size_t(leaf.Node)]).~Task();
     for (const auto& variable : definition->Variables) variable.Kind->End(ValueOf(variable));
@@ -78,8 +78,8 @@ void TreeState::Drop()
     FreePooled(this, definition->Size);
 }
 
-Keeper::Keeper(TreeState* state) : State(state) { ++state->Holders; }
-Keeper::~Keeper() { State->Drop(); }
+StateRef::StateRef(TreeState* state) : State(state) { ++state->RefCount; }
+StateRef::~StateRef() { State->Drop(); }
 
 // ---- Calls of the tasks' virtual functions ----
 
@@ -89,7 +89,7 @@ void TreeState::LogError(int node, const std::exception* error)
 {
     for (const auto& leaf : Definition->Leaves) {
         if (leaf.Node == node)
-            LogThrown(Format("{0} of {1}", Definition->Place(leaf), Owner->Object().Name()), error);
+            LogThrown(Format("{0} of {1}", Definition->LocationText(leaf), Owner->Object().Name()), error);
     }
 }
 
@@ -110,11 +110,11 @@ bool TreeState::Call(int node, F hook)
 bool TreeState::AwakeTasks()
 {
     const auto& leaves = Definition->Leaves;
-    for (Actors actors(Owner->Object()); Awake < int(leaves.size()) && !IsHalted(); ++Awake) {
+    for (ComponentCache actors(Owner->Object()); Awake < int(leaves.size()) && !IsHalted(); ++Awake) {
         const int node = leaves[size_t(Awake)].Node;
-        const bool isGood = TaskOf(Definition->Nodes[size_t(node)]).FindActors(actors) &&
-                            Call(node, [](Task& task) { task.OnAwake(); });
-        Nodes[node].IsDisabled = !isGood;
+        const bool hasSucceeded = TaskOf(Definition->Nodes[size_t(node)]).FindComponents(actors) &&
+                                  Call(node, [](Task& task) { task.OnAwake(); });
+        Nodes[node].IsDisabled = !hasSucceeded;
     }
     return !IsHalted();
 }
@@ -125,7 +125,7 @@ void TreeState::Complete()
         const int node = Definition->Leaves[size_t(i)].Node;
         if (!Nodes[node].IsDisabled) Call(node, [](Task& task) { task.OnBehaviorComplete(); });
     }
-    for (const auto& listener : Listeners) listener->By = nullptr;
+    for (const auto& listener : Listeners) listener->Task = nullptr;
 }
 
 // ---- Running the nodes ----
@@ -135,7 +135,7 @@ void TreeState::Complete()
 Status TreeState::Run(int node)
 {
     const TreeNode& is = Definition->Nodes[size_t(node)];
-    switch (is.Is) {
+    switch (is.Kind) {
     case NodeKind::Task: return RunTask(node);
     case NodeKind::Sequence: return RunChildren(node, Status::Failure);
     case NodeKind::Selector: return RunChildren(node, Status::Success);
@@ -146,7 +146,7 @@ Status TreeState::Run(int node)
     case NodeKind::Random: {
         InterruptPending();
         if (IsHalted()) return Status::Running;
-        uint16_t& at = Nodes[node].At;
+        uint16_t& at = Nodes[node].RunningChild;
         if (at == 0) {
             int count = 0;
             for (int child = node + 1; child < is.End; child = Definition->Nodes[size_t(child)].End) ++count;
@@ -177,17 +177,17 @@ Status TreeState::RunTask(int node)
     if (now.DelayedResult) return Status(std::exchange(now.DelayedResult, uint8_t(0)));
     if (now.IsDisabled) return Status::Failure;
     Status status = Status::Failure;
-    bool isGood = true;
+    bool hasSucceeded = true;
     if (!now.IsOpen) {
         if (!Definition->Nodes[size_t(node)].IsCondition) {
             InterruptPending();
             if (IsHalted()) return Status::Running;
         }
         now.IsOpen = true;
-        isGood = Call(node, [](Task& task) { task.OnStart(); });
-        if (isGood && IsHalted()) return Status::Running;
+        hasSucceeded = Call(node, [](Task& task) { task.OnStart(); });
+        if (hasSucceeded && IsHalted()) return Status::Running;
     }
-    if (isGood) Call(node, [&](Task& task) { status = task.OnUpdate(); });
+    if (hasSucceeded) Call(node, [&](Task& task) { status = task.OnUpdate(); });
     if (status == Status::Running) return status;
     Close(node);
     if (!IsHalted()) return status;
@@ -231,7 +231,7 @@ void TreeState::Interrupt(int node)
 Status TreeState::RunChildren(int node, Status endsWith)
 {
     const int end = Definition->Nodes[size_t(node)].End;
-    uint16_t& at = Nodes[node].At;
+    uint16_t& at = Nodes[node].RunningChild;
     for (int child = at ? at : node + 1; child < end; child = Definition->Nodes[size_t(child)].End) {
         const Status status = Run(child);
         if (status != Status::Running && status != endsWith) continue;
@@ -244,7 +244,7 @@ Status TreeState::RunChildren(int node, Status endsWith)
 
 Status TreeState::RunPriority(int node)
 {
-    const int running = Nodes[node].At;
+    const int running = Nodes[node].RunningChild;
     if (running == 0) return RunChildren(node, Status::Success);
     for (int child = node + 1; child < running; child = Definition->Nodes[size_t(child)].End) {
         Pending = running;
@@ -252,18 +252,19 @@ Status TreeState::RunPriority(int node)
         const bool tookOver = std::exchange(Pending, 0) == 0;
         if (status == Status::Running) {
             if (tookOver)
-                Nodes[node].At = uint16_t(child);
+                Nodes[node].RunningChild = uint16_t(child);
             else
                 Interrupt(child); // the tree was paused while it checked this branch: repeat the check later
             return status;
         }
         if (status == Status::Success) {
             if (!tookOver) Interrupt(running);
-            Nodes[node].At = 0;
+            Nodes[node].RunningChild = 0;
             return status;
         }
         if (!tookOver) continue;
-        Nodes[node].At = Definition->Nodes[size_t(child)].End; // continue with the next branch, from its start
+        // continue with the next branch, from its start
+        Nodes[node].RunningChild = Definition->Nodes[size_t(child)].End;
         break;
     }
     return RunChildren(node, Status::Success);
@@ -272,7 +273,7 @@ Status TreeState::RunPriority(int node)
 Status TreeState::RunWhile(int node)
 {
     const TreeNode* nodes = Definition->Nodes.data();
-    uint16_t& at = Nodes[node].At;
+    uint16_t& at = Nodes[node].RunningChild;
     int child = node + 1;
     for (; nodes[child].End < nodes[node].End; child = nodes[child].End) {
         const Status status = Run(child);
@@ -295,7 +296,7 @@ Status TreeState::RunAll(int node)
     InterruptPending();
     if (IsHalted()) return Status::Running;
     const TreeNode* nodes = Definition->Nodes.data();
-    const bool isRace = nodes[node].Is == NodeKind::Race;
+    const bool isRace = nodes[node].Kind == NodeKind::Race;
     bool isRunning = false, hasFailed = false;
     for (int child = node + 1; child < nodes[node].End; child = nodes[child].End) {
         uint8_t& ended = Nodes[child].Ended;
@@ -321,16 +322,16 @@ Status TreeState::RunAll(int node)
     return hasFailed ? Status::Failure : Status::Success;
 }
 
-void TreeState::Send(Name event, const Kind* kind, const void* argument)
+void TreeState::Send(Name event, const ValueType* kind, const void* argument)
 {
     ++Sending;
     for (size_t i = 0, count = Listeners.size(); i < count; ++i) {
         Listener& listener = *Listeners[i];
-        if (!listener.By || listener.Event != event || listener.Argument != kind) continue;
-        const int node = NodeOf(*listener.By);
+        if (!listener.Task || listener.Event != event || listener.Argument != kind) continue;
+        const int node = NodeOf(*listener.Task);
         Call(node, [&](Task&) { listener.Call(argument); });
     }
-    if (--Sending == 0) std::erase_if(Listeners, [](const auto& listener) { return !listener->By; });
+    if (--Sending == 0) std::erase_if(Listeners, [](const auto& listener) { return !listener->Task; });
 }
 
 }

@@ -11,17 +11,17 @@ enum class Status { Failure = 1, Success = 2, Running = 3 };
 namespace detail {
 
 struct TreeState;
-struct Keeper { // keeps a TreeState in memory, for routines that outlive their tree
-    explicit Keeper(TreeState* state);
-    Keeper(const Keeper& other) : Keeper(other.State) {}
-    ~Keeper();
-    Keeper& operator=(const Keeper&) = delete;
+struct StateRef { // keeps a TreeState in memory, for routines that outlive their tree
+    explicit StateRef(TreeState* state);
+    StateRef(const StateRef& other) : StateRef(other.State) {}
+    ~StateRef();
+    StateRef& operator=(const StateRef&) = delete;
     TreeState* State;
 };
 
-class Actors { // finds the owner's components and remembers them for other tasks
+class ComponentCache { // finds the owner's components and remembers them for other tasks
 public:
-    explicit Actors(SceneObject& owner) : m_Owner(owner) {}
+    explicit ComponentCache(SceneObject& owner) : m_Owner(owner) {}
     template <class T>
     T* Get()
     {
@@ -68,14 +68,14 @@ protected:
     // Starts a routine. It continues when the task ends by itself, waits while the tree is paused, and ends when the
     // task is interrupted or the tree is stopped.
     template <class F>
-    Ref<RoutineRun> Run(F routine, const Place& place = Place::current());
+    Ref<RoutineRun> Run(F routine, const SourceLocation& caller = SourceLocation::current());
 
     // Calls `f` when Tree::Send sends `event` with an argument of this type, until the tree is stopped or replaced.
     template <class A, class F>
     requires std::is_invocable_v<F&, const A&>
     void Listen(Name event, F f)
     {
-        Listen(event, &detail::Kind::Of<A>(),
+        Listen(event, &detail::ValueType::Of<A>(),
                [f = std::move(f)](const void* value) mutable { f(*static_cast<const A*>(value)); });
     }
     template <class F>
@@ -86,10 +86,10 @@ protected:
     }
 
     // False: the owner lacks a component; the task then always fails without being called.
-    virtual bool FindActors(detail::Actors&) { return true; }
+    virtual bool FindComponents(detail::ComponentCache&) { return true; }
 
 private:
-    void Listen(Name event, const detail::Kind* kind, std::function<void(const void*)> f);
+    void Listen(Name event, const detail::ValueType* kind, std::function<void(const void*)> f);
     Scope& RoutineScope() const;
     void RememberRoutine(const Ref<RoutineRun>& run) const;
 
@@ -104,10 +104,10 @@ template <class Actor, class Base = Task>
 class Action : public Base {
 protected:
     Actor& Self() const { return *m_Self; }
-    bool FindActors(detail::Actors& actors) override
+    bool FindComponents(detail::ComponentCache& actors) override
     {
         m_Self = actors.Get<Actor>();
-        return m_Self && Base::FindActors(actors);
+        return m_Self && Base::FindComponents(actors);
     }
 
 private:
@@ -116,9 +116,9 @@ private:
 
 // A member that is not copied with its task: the task of each actor begins with an empty T.
 template <class T>
-struct Fresh : T {
-    Fresh() = default;
-    Fresh(const Fresh&) : T() {}
+struct NotCopied : T {
+    NotCopied() = default;
+    NotCopied(const NotCopied&) : T() {}
     using T::operator=;
 };
 
@@ -139,10 +139,10 @@ class Condition : public Action<Actor, std::conditional_t<std::is_base_of_v<deta
                                                           detail::ConditionTask<Base>>> {};
 
 template <class F>
-Ref<RoutineRun> Task::Run(F routine, const Place& place)
+Ref<RoutineRun> Task::Run(F routine, const SourceLocation& caller)
 {
     const Ref<RoutineRun> run = RoutineScope().Run(
-        [keeper = detail::Keeper(m_State), routine = std::move(routine)]() mutable { return routine(); }, place);
+        [keeper = detail::StateRef(m_State), routine = std::move(routine)]() mutable { return routine(); }, caller);
     RememberRoutine(run);
     return run;
 }

@@ -11,16 +11,16 @@ namespace {
 struct Wait : Action<SceneObject> {
     Shared<float> Seconds;
     void Fields(Archive& a) override { a("seconds", Seconds); }
-    void OnStart() override { m_Left = Seconds; }
+    void OnStart() override { m_Remaining = Seconds; }
     Status OnUpdate() override
     {
-        if (!(m_Left > Clock::TimeTolerance)) return Status::Success;
-        m_Left -= Delta();
+        if (!(m_Remaining > Clock::TimeTolerance)) return Status::Success;
+        m_Remaining -= Delta();
         return Status::Running;
     }
 
 private:
-    float m_Left = 0;
+    float m_Remaining = 0;
 };
 
 struct Is : Condition<SceneObject> {
@@ -54,7 +54,7 @@ const detail::TaskClass* Tasks::Find(std::string_view name) const
     return found == m_Classes.end() ? nullptr : &found->second;
 }
 
-const detail::Kind* Tasks::FindGlobal(std::string_view name) const
+const detail::ValueType* Tasks::FindGlobal(std::string_view name) const
 {
     const auto found = m_Globals.find(name);
     return found == m_Globals.end() ? nullptr : found->second;

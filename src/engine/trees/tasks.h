@@ -11,7 +11,7 @@ struct TaskClass {
     size_t Size, Align;
     bool IsCondition;
     std::unique_ptr<Task> (*Make)();
-    Task* (*Copy)(void* place, const Task& from);
+    Task* (*Copy)(void* memory, const Task& from);
 };
 }
 
@@ -32,21 +32,21 @@ public:
         m_Classes[name] = {
             sizeof(T), alignof(T), std::is_base_of_v<detail::ConditionTag, T>,
             [] { return std::unique_ptr<Task>(std::make_unique<T>()); },
-            [](void* place, const Task& from) -> Task* { return new (place) T(static_cast<const T&>(from)); }};
+            [](void* memory, const Task& from) -> Task* { return new (memory) T(static_cast<const T&>(from)); }};
     }
     template <class T>
     void Global(const std::string& name)
     {
-        m_Globals[name] = &detail::Kind::Of<T>();
+        m_Globals[name] = &detail::ValueType::Of<T>();
     }
 
     const detail::TaskClass* Find(std::string_view name) const;
     const auto& All() const { return m_Classes; } // all task classes, sorted by name
-    const detail::Kind* FindGlobal(std::string_view name) const;
+    const detail::ValueType* FindGlobal(std::string_view name) const;
 
 private:
     std::map<std::string, detail::TaskClass, std::less<>> m_Classes;
-    std::map<std::string, const detail::Kind*, std::less<>> m_Globals;
+    std::map<std::string, const detail::ValueType*, std::less<>> m_Globals;
 };
 
 }

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-using detail::Kind;
 using detail::TreeState;
+using detail::ValueType;
 
 // ---- Functions that tasks call ----
 
@@ -25,7 +25,7 @@ void Task::RememberRoutine(const Ref<RoutineRun>& run) const
     tree.m_StartedRoutines.push_back({run, m_State->Nodes[m_Node].IsOpen ? this : nullptr});
 }
 
-void Task::Listen(Name event, const Kind* kind, std::function<void(const void*)> f)
+void Task::Listen(Name event, const ValueType* kind, std::function<void(const void*)> f)
 {
     m_State->Listeners.emplace_back(new TreeState::Listener{{}, event, kind, this, std::move(f)});
 }
@@ -104,7 +104,7 @@ void Tree::Stop()
     // Only called if the service Trees still exists.
     if (m_IsStarted && engine::Has<Trees>()) The<Trees>().m_Running.Remove(*this);
     m_IsStarted = m_IsPaused = false;
-    m_Given.clear();
+    m_Overrides.clear();
     m_MustEnd = true;
     if (m_Inside == 0) RunRequests();
 }
@@ -112,13 +112,13 @@ void Tree::Stop()
 void Tree::Pause()
 {
     m_IsPaused = true;
-    m_Routines.Hold(true);
+    m_Routines.SetSuspended(true);
 }
 
 void Tree::Resume()
 {
     m_IsPaused = false;
-    m_Routines.Hold(false);
+    m_Routines.SetSuspended(false);
 }
 
 void Tree::RunRequests()
@@ -131,7 +131,7 @@ void Tree::RunRequests()
         if (mustEnd) {
             m_StartedRoutines.clear();
             m_Routines.Begin();
-            m_Routines.Hold(m_IsPaused);
+            m_Routines.SetSuspended(m_IsPaused);
         }
         if (mustReplace) m_Tree = m_Next;
         --m_Inside;
@@ -149,7 +149,7 @@ void Tree::EndState()
 void Tree::MakeState()
 {
     m_State = TreeState::Make(m_Tree->Definition, *this);
-    for (const Given& given : m_Given) {
+    for (const Override& given : m_Overrides) {
         const auto* variable = m_State->Definition->Find(given.Variable);
         if (!variable) continue;
         if (variable->Kind == given.Kind)
@@ -174,7 +174,8 @@ void Tree::Tick()
 }
 
 namespace {
-const detail::TreeDefinition::Variable* FindVariable(const detail::TreeDefinition& tree, Name name, const Kind& kind)
+const detail::TreeDefinition::Variable* FindVariable(const detail::TreeDefinition& tree, Name name,
+                                                     const ValueType& kind)
 {
     const auto* variable = tree.Find(name);
     if (variable && variable->Kind != &kind)
@@ -184,7 +185,7 @@ const detail::TreeDefinition::Variable* FindVariable(const detail::TreeDefinitio
 }
 }
 
-void Tree::Set(Name name, const Kind& kind, const void* value)
+void Tree::Set(Name name, const ValueType& kind, const void* value)
 {
     if (m_State) {
         if (const auto* variable = FindVariable(*m_State->Definition, name, kind))
@@ -192,7 +193,7 @@ void Tree::Set(Name name, const Kind& kind, const void* value)
     } else if (m_Tree) {
         FindVariable(*m_Tree->Definition, name, kind);
     }
-    for (Given& given : m_Given) {
+    for (Override& given : m_Overrides) {
         if (given.Variable != name) continue;
         if (given.Kind == &kind)
             kind.Assign(given.Value.get(), value);
@@ -200,10 +201,10 @@ void Tree::Set(Name name, const Kind& kind, const void* value)
             given = {name, &kind, kind.New(value)};
         return;
     }
-    m_Given.push_back({name, &kind, kind.New(value)});
+    m_Overrides.push_back({name, &kind, kind.New(value)});
 }
 
-const void* Tree::Get(Name name, const Kind& kind) const
+const void* Tree::Get(Name name, const ValueType& kind) const
 {
     if (m_State) {
         const auto* variable = FindVariable(*m_State->Definition, name, kind);
@@ -211,17 +212,17 @@ const void* Tree::Get(Name name, const Kind& kind) const
     }
     const auto* variable = m_Tree ? FindVariable(*m_Tree->Definition, name, kind) : nullptr;
     if (!variable) return nullptr;
-    for (const Given& given : m_Given) {
+    for (const Override& given : m_Overrides) {
         if (given.Variable == name && given.Kind == &kind) return given.Value.get();
     }
     return variable->Default.get();
 }
 
-void Tree::Send(Name event, const Kind* kind, const void* argument)
+void Tree::Send(Name event, const ValueType* kind, const void* argument)
 {
     if (!m_State) return;
     const Inside inside(*this);
-    const detail::Keeper keeper(m_State);
+    const detail::StateRef keeper(m_State);
     keeper.State->Send(event, kind, argument);
 }
 
@@ -232,18 +233,18 @@ void Trees::Step()
     m_Running.Each([](Tree& tree) { Guard("a tree", [&] { tree.Tick(); }); });
 }
 
-void* Trees::Global(Name global, const Kind& kind)
+void* Trees::Global(Name global, const ValueType& kind)
 {
     for (const Value& value : m_Globals) {
         if (value.Global != global) continue;
         if (value.Kind != &kind)
             Fail("the global {0} is {1}, not {2}", global, TypeName(value.Kind->Type), TypeName(kind.Type));
-        return value.What.get();
+        return value.Data.get();
     }
     m_Globals.push_back({global, &kind, kind.New(nullptr)});
-    return m_Globals.back().What.get();
+    return m_Globals.back().Data.get();
 }
 
-void Trees::Set(Name global, const Kind& kind, const void* value) { kind.Assign(Global(global, kind), value); }
+void Trees::Set(Name global, const ValueType& kind, const void* value) { kind.Assign(Global(global, kind), value); }
 
 }

@@ -38,20 +38,20 @@ public:
     template <class T>
     void Set(Name variable, const T& value)
     {
-        Set(variable, detail::Kind::Of<T>(), &value);
+        Set(variable, detail::ValueType::Of<T>(), &value);
     }
     void Set(Name variable, const char* value) { Set(variable, std::string(value)); }
     template <class T>
     const T* Get(Name variable) const // null: the tree has no such variable
     {
-        return static_cast<const T*>(Get(variable, detail::Kind::Of<T>()));
+        return static_cast<const T*>(Get(variable, detail::ValueType::Of<T>()));
     }
 
     void Send(Name event) { Send(event, nullptr, nullptr); } // immediately calls the tasks that listen to the event
     template <class A>
     void Send(Name event, const A& argument)
     {
-        Send(event, &detail::Kind::Of<A>(), &argument);
+        Send(event, &detail::ValueType::Of<A>(), &argument);
     }
 
     void Fields(Archive& a) override; // reads, for example, "tree": "Trees/zombie"
@@ -59,9 +59,9 @@ public:
     void OnDisable() override;
 
 private:
-    struct Given { // a variable's value that was set by code
+    struct Override { // a variable's value that was set by code
         Name Variable;
-        const detail::Kind* Kind;
+        const detail::ValueType* Kind;
         std::shared_ptr<void> Value;
     };
     struct StartedRoutine {
@@ -69,9 +69,9 @@ private:
         const Task* StartedBy; // null: the task that started the routine has ended, but the routine may still run
     };
     class Inside;
-    void Set(Name variable, const detail::Kind& kind, const void* value);
-    const void* Get(Name variable, const detail::Kind& kind) const;
-    void Send(Name event, const detail::Kind* kind, const void* argument);
+    void Set(Name variable, const detail::ValueType& kind, const void* value);
+    const void* Get(Name variable, const detail::ValueType& kind) const;
+    void Send(Name event, const detail::ValueType* kind, const void* argument);
     void Tick();
     void RunRequests(); // stops or replaces the tree if a task has requested this
     void UseNextTree();
@@ -81,11 +81,11 @@ private:
 
     Asset<TreeAsset> m_Tree, m_Next;
     detail::TreeState* m_State = nullptr;
-    std::vector<Given> m_Given;
+    std::vector<Override> m_Overrides;
     std::vector<StartedRoutine> m_StartedRoutines;
     Scope m_Routines;
     std::string m_Name;
-    int m_Inside = 0, m_Place = -1;
+    int m_Inside = 0, m_ListIndex = -1;
     bool m_IsStarted = false, m_IsPaused = false, m_HasNext = false;
     bool m_MustEnd = false, m_MustReplace = false;
     friend class Trees;
@@ -99,21 +99,21 @@ public:
     template <class T>
     void Set(Name global, const T& value)
     {
-        Set(global, detail::Kind::Of<T>(), &value);
+        Set(global, detail::ValueType::Of<T>(), &value);
     }
     void Step(); // only App calls this: updates the trees in the order of their start
 
 private:
-    void Set(Name global, const detail::Kind& kind, const void* value);
-    void* Global(Name global, const detail::Kind& kind);
+    void Set(Name global, const detail::ValueType& kind, const void* value);
+    void* Global(Name global, const detail::ValueType& kind);
 
     struct Value {
         Name Global;
-        const detail::Kind* Kind;
-        std::shared_ptr<void> What;
+        const detail::ValueType* Kind;
+        std::shared_ptr<void> Data;
     };
     std::vector<Value> m_Globals;
-    UnownedList<Tree, &Tree::m_Place> m_Running;
+    UnownedList<Tree, &Tree::m_ListIndex> m_Running;
     friend class Tree;
     friend struct detail::TreeState;
 };

@@ -19,25 +19,25 @@ inline constexpr bool IsWritten<std::vector<T>> = IsWritten<T>;
 template <class T>
 inline constexpr bool IsWritten<std::shared_ptr<T>> = false;
 
-// Describes the type of a variable or of an event's argument. Each type has exactly one Kind, so their addresses can
-// be compared.
-struct Kind {
+// Describes the type of a variable or of an event's argument. Each type has exactly one ValueType, so their addresses
+// can be compared.
+struct ValueType {
     const std::type_info& Type;
     size_t Size, Align;
-    void (*Make)(void* place, const void* from);
+    void (*Make)(void* memory, const void* from);
     void (*Assign)(void* to, const void* from);
     void (*End)(void* value);
     std::shared_ptr<void> (*New)(const void* from);                              // `from` null: makes a default value
     void (*Read)(const Json& json, void* value, std::vector<Problem>& problems); // null: not readable from tree files
 
     template <class T>
-    static const Kind& Of();
+    static const ValueType& Of();
 };
 
 void ReadLayers(const Json& json, LayerMask& mask, std::vector<Problem>& problems); // json: a list of layer names
 
 template <class T>
-const Kind& Kind::Of()
+const ValueType& ValueType::Of()
 {
     static_assert(std::is_copy_constructible_v<T> && std::is_copy_assignable_v<T>);
     static constexpr auto reader = [] {
@@ -48,26 +48,27 @@ const Kind& Kind::Of()
             };
         } else if constexpr (IsWritten<T>) {
             read = [](const Json& json, void* value, std::vector<Problem>& problems) {
-                ReadJson(json, *static_cast<T*>(value), Names::Known, &problems);
+                ReadJson(json, *static_cast<T*>(value), FieldCheck::Known, &problems);
             };
         }
         return read;
     };
-    static const Kind kind{typeid(T),
-                           sizeof(T),
-                           alignof(T),
-                           [](void* place, const void* from) { new (place) T(*static_cast<const T*>(from)); },
-                           [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); },
-                           [](void* value) { static_cast<T*>(value)->~T(); },
-                           [](const void* from) -> std::shared_ptr<void> {
-                               return from ? MakePooled<T>(*static_cast<const T*>(from)) : MakePooled<T>();
-                           },
-                           reader()};
+    static const ValueType kind{
+        typeid(T),
+        sizeof(T),
+        alignof(T),
+        [](void* memory, const void* from) { new (memory) T(*static_cast<const T*>(from)); },
+        [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); },
+        [](void* value) { static_cast<T*>(value)->~T(); },
+        [](const void* from) -> std::shared_ptr<void> {
+            return from ? MakePooled<T>(*static_cast<const T*>(from)) : MakePooled<T>();
+        },
+        reader()};
     return kind;
 }
 
 // Called by Shared and TaskRef, implemented by the reader of tree files.
-void ReadShared(Archive& a, const char* name, void* own, void** variable, const Kind& kind);
+void ReadShared(Archive& a, const char* name, void* own, void** variable, const ValueType& kind);
 void ReadReference(Archive& a, const char* name, Task** reference, bool (*fits)(Task*));
 
 }
@@ -88,7 +89,7 @@ public:
 
     void Field(Archive& a, const char* name)
     {
-        detail::ReadShared(a, name, &m_Own, &m_Variable, detail::Kind::Of<T>());
+        detail::ReadShared(a, name, &m_Own, &m_Variable, detail::ValueType::Of<T>());
     }
 
 private:

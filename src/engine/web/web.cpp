@@ -19,14 +19,14 @@ std::string WebReply::Header(std::string_view name) const
     return {};
 }
 
-std::string WebText(std::string_view text, std::string_view kept)
+std::string UrlEncode(std::string_view text, std::string_view unescaped)
 {
     constexpr char digits[] = "0123456789ABCDEF";
     std::string out;
     for (const char c : text) {
         const auto byte = uint8_t(c);
         const bool isPlain = byte < 128 && std::isalnum(byte);
-        if (isPlain || std::string_view("-_.~").find(c) != kept.npos || kept.find(c) != kept.npos) {
+        if (isPlain || std::string_view("-_.~").find(c) != unescaped.npos || unescaped.find(c) != unescaped.npos) {
             out += c;
         } else {
             out += '%';
@@ -41,19 +41,19 @@ namespace {
 
 std::string Encode(const WebForm& form)
 {
-    return Join(form, "&", [](const auto& field) { return WebText(field.first) + "=" + WebText(field.second); });
+    return Join(form, "&", [](const auto& field) { return UrlEncode(field.first) + "=" + UrlEncode(field.second); });
 }
 
-// A request. The web thread writes to `Received`; only the game thread uses `Reply` and `Answer`.
+// A request. The web thread writes to `Received`; only the game thread uses `Reply` and `Promise`.
 struct Transfer {
     CURL* Handle = curl_easy_init();
     std::string Body;
-    size_t Most = 0;
+    size_t MaxBytes = 0;
     WebReply Received;
     char Reason[CURL_ERROR_SIZE] = "";
 
     std::shared_ptr<WebReply> Reply = std::make_shared<WebReply>();
-    engine::Answer Answer;
+    engine::LoadPromise Answer;
 
     Transfer() = default;
     Transfer(const Transfer&) = delete;
@@ -64,7 +64,7 @@ size_t AppendBody(const char* data, size_t one, size_t count, void* to)
 {
     auto& transfer = *static_cast<Transfer*>(to);
     const size_t size = one * count;
-    if (transfer.Received.Body.size() + size > transfer.Most) {
+    if (transfer.Received.Body.size() + size > transfer.MaxBytes) {
         transfer.Received.Error = "the answer is too long";
         return 0;
     }
@@ -155,7 +155,7 @@ private:
     {
         *transfer.Reply = std::move(transfer.Received);
         if (transfer.Reply->Status)
-            transfer.Answer.Done();
+            transfer.Answer.Succeed();
         else
             transfer.Answer.Fail(transfer.Reply->Error);
         m_All.remove_if([&](const Transfer& one) { return &one == &transfer; });
@@ -181,7 +181,7 @@ WebLoading Web::Send(const std::string& url, const WebForm* form, const WebOptio
     if (!m_Transfers) m_Transfers = std::make_shared<Transfers>();
     Transfer& transfer = m_Transfers->Add();
     const WebLoading loading(transfer.Answer.Loading(), transfer.Reply);
-    transfer.Most = options.Most;
+    transfer.MaxBytes = options.MaxBytes;
 
     CURL* handle = transfer.Handle;
     curl_easy_setopt(handle, CURLOPT_PRIVATE, &transfer);

@@ -19,14 +19,15 @@ struct WebReply {
 
 struct WebOptions {
     float Seconds = 10;
-    float SilentSeconds = 0; // the request fails if nothing arrives for so long; 0: no limit
-    size_t Most = 16 << 20;  // maximum bytes of the answer; with a longer answer, the request fails
+    float SilentSeconds = 0;    // the request fails if nothing arrives for so long; 0: no limit
+    size_t MaxBytes = 16 << 20; // maximum bytes of the answer; with a longer answer, the request fails
 };
 
 using WebForm = std::vector<std::pair<std::string, std::string>>; // names and values, not encoded; sent in this order
 
-// Encodes a text for an address: writes each byte as %XX, except letters, digits, -_.~ and the characters in `kept`.
-std::string WebText(std::string_view text, std::string_view kept = "");
+// Encodes a text for an address: writes each byte as %XX, except letters, digits, -_.~ and the characters in
+// `unescaped`.
+std::string UrlEncode(std::string_view text, std::string_view unescaped = "");
 
 // A running web request. The caller can wait for it with co_await, LoadGate or Scope::When. If the object is
 // destroyed, the answer is ignored.

@@ -24,19 +24,22 @@ btQuaternion ToBullet(const Quat& q) { return {q.X, q.Y, q.Z, q.W}; }
 
 std::unique_ptr<btCollisionShape> Solid(const Shape& form)
 {
-    if (form.IsBox) return std::make_unique<btBoxShape>(ToBullet(form.Half));
-    if (form.Half.Y > 0) return std::make_unique<btCapsuleShape>(form.Radius, form.Half.Y * 2);
+    if (form.IsBox) return std::make_unique<btBoxShape>(ToBullet(form.HalfSize));
+    if (form.HalfSize.Y > 0) return std::make_unique<btCapsuleShape>(form.Radius, form.HalfSize.Y * 2);
     return std::make_unique<btSphereShape>(std::max(form.Radius, 0.01f));
 }
 
-btTransform PlaceOf(const Shape& form)
+btTransform TransformOf(const Shape& form)
 {
     btMatrix3x3 turn(form.Axes[0].X, form.Axes[1].X, form.Axes[2].X, form.Axes[0].Y, form.Axes[1].Y, form.Axes[2].Y,
                      form.Axes[0].Z, form.Axes[1].Z, form.Axes[2].Z);
-    return btTransform(turn, ToBullet(form.Place));
+    return btTransform(turn, ToBullet(form.Centre));
 }
 
-bool IsLike(const Shape& a, const Shape& b) { return a.IsBox == b.IsBox && a.Half == b.Half && a.Radius == b.Radius; }
+bool IsLike(const Shape& a, const Shape& b)
+{
+    return a.IsBox == b.IsBox && a.HalfSize == b.HalfSize && a.Radius == b.Radius;
+}
 
 bool StopsBodies(const SceneObject& object)
 {
@@ -67,7 +70,7 @@ struct Bodies::Inner {
     std::vector<Body*> Live;
 
     void Make(Body& body);
-    void Place(Body& body);
+    void UpdateTransform(Body& body);
     void WakeAll()
     {
         for (Body* body : Live) {
@@ -97,24 +100,24 @@ Bodies::~Bodies()
 
 void Bodies::UpdateObstacle(Collider& collider)
 {
-    ColliderProxy& proxy = PhysicsWorld::Of(collider);
-    const bool isObstacle = !proxy.IsTrigger && !proxy.IsFree && StopsBodies(collider.Object());
-    if (!isObstacle ||
-        (proxy.Solid && !IsLike(static_cast<Obstacle*>(proxy.Solid->getUserPointer())->ShapeSource, proxy.Form)))
+    ColliderProxy& proxy = PhysicsWorld::ProxyOf(collider);
+    const bool isObstacle = !proxy.IsTrigger && !proxy.IsDynamic && StopsBodies(collider.Object());
+    if (!isObstacle || (proxy.Solid && !IsLike(static_cast<Obstacle*>(proxy.Solid->getUserPointer())->ShapeSource,
+                                               proxy.WorldShape)))
         Forget(collider);
     if (!isObstacle) return;
     auto& world = m_Inner->World;
     if (proxy.Solid) {
-        proxy.Solid->setWorldTransform(PlaceOf(proxy.Form));
+        proxy.Solid->setWorldTransform(TransformOf(proxy.WorldShape));
         world.updateSingleAabb(proxy.Solid);
         m_Inner->WakeAll();
         return;
     }
-    auto* obstacle = new Obstacle{Solid(proxy.Form), proxy.Form};
+    auto* obstacle = new Obstacle{Solid(proxy.WorldShape), proxy.WorldShape};
     proxy.Solid = new btCollisionObject;
     proxy.Solid->setCollisionShape(obstacle->Shape.get());
     proxy.Solid->setUserPointer(obstacle);
-    proxy.Solid->setWorldTransform(PlaceOf(proxy.Form));
+    proxy.Solid->setWorldTransform(TransformOf(proxy.WorldShape));
     proxy.Solid->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT);
     proxy.Solid->setFriction(0.7f);
     proxy.Solid->setRestitution(0.3f);
@@ -123,7 +126,7 @@ void Bodies::UpdateObstacle(Collider& collider)
 
 void Bodies::Forget(Collider& collider)
 {
-    btCollisionObject* solid = std::exchange(PhysicsWorld::Of(collider).Solid, nullptr);
+    btCollisionObject* solid = std::exchange(PhysicsWorld::ProxyOf(collider).Solid, nullptr);
     if (!solid) return;
     m_Inner->World.removeCollisionObject(solid);
     delete static_cast<Obstacle*>(solid->getUserPointer());
@@ -140,7 +143,7 @@ void Bodies::Inner::Make(Body& body)
     proxy.Group = 0;
     proxy.Centre = {};
     if (const Collider* collider = object.Get<Collider>(); collider && collider->IsLive()) {
-        form = PhysicsWorld::Of(*collider).Form;
+        form = PhysicsWorld::ProxyOf(*collider).WorldShape;
         proxy.Centre = object.Scale() * collider->Centre();
         if (!collider->Trigger()) proxy.Group = StopsBodies(object) ? Obstacles : FreeBodies;
     }
@@ -162,19 +165,19 @@ void Bodies::Inner::Make(Body& body)
     proxy.Rigid->setGravity(body.m_HasGravity ? World.getGravity() : btVector3(0, 0, 0));
     proxy.Rigid->setLinearVelocity(ToBullet(body.m_Velocity));
     proxy.Rigid->setAngularVelocity(ToBullet(body.m_Spin * Radians(1)));
-    Place(body);
+    UpdateTransform(body);
 }
 
-void Bodies::Inner::Place(Body& body)
+void Bodies::Inner::UpdateTransform(Body& body)
 {
     BodyProxy& proxy = *body.m_Proxy;
     const SceneObject& object = body.Object();
-    const Quat turn = object.Rotation();
-    const btTransform place(ToBullet(turn), ToBullet(object.Position() + turn * proxy.Centre));
+    const Quat rotation = object.Rotation();
+    const btTransform place(ToBullet(rotation), ToBullet(object.Position() + rotation * proxy.Centre));
     proxy.Rigid->setWorldTransform(place);
     proxy.Rigid->setInterpolationWorldTransform(place);
     proxy.Rigid->activate();
-    proxy.SeenMoves = object.Moves();
+    proxy.SeenMoves = object.TransformVersion();
 }
 
 void Bodies::Add(Body& body) { m_Inner->Live.push_back(&body); }
@@ -191,8 +194,8 @@ void Bodies::Step(float elapsed)
     for (Body* body : m_Inner->Live) {
         if (!body->m_Proxy->Rigid)
             m_Inner->Make(*body);
-        else if (body->m_Proxy->SeenMoves != body->Object().Moves())
-            m_Inner->Place(*body); // the game has moved the object: its body must follow
+        else if (body->m_Proxy->SeenMoves != body->Object().TransformVersion())
+            m_Inner->UpdateTransform(*body); // the game has moved the object: its body must follow
     }
     if (m_Inner->Live.empty()) return;
     m_Inner->World.stepSimulation(elapsed, 0);
@@ -203,10 +206,10 @@ void Bodies::Step(float elapsed)
         if (!proxy.Rigid->isActive()) continue;
         const btTransform& place = proxy.Rigid->getWorldTransform();
         const btQuaternion q = place.getRotation();
-        const Quat turn{q.x(), q.y(), q.z(), q.w()};
-        body->Object().SetRotation(turn);
-        body->Object().SetPosition(FromBullet(place.getOrigin()) - turn * proxy.Centre);
-        proxy.SeenMoves = body->Object().Moves();
+        const Quat rotation{q.x(), q.y(), q.z(), q.w()};
+        body->Object().SetRotation(rotation);
+        body->Object().SetPosition(FromBullet(place.getOrigin()) - rotation * proxy.Centre);
+        proxy.SeenMoves = body->Object().TransformVersion();
     }
 }
 
@@ -217,7 +220,7 @@ Body::~Body() = default;
 
 void Body::Fields(Archive& a)
 {
-    a("mass", m_Mass)("free", m_IsFree)("gravity", m_HasGravity)("velocity", m_Velocity);
+    a("mass", m_Mass)("free", m_IsDynamic)("gravity", m_HasGravity)("velocity", m_Velocity);
 }
 
 void Body::OnEnable()
@@ -233,7 +236,7 @@ void Body::OnDisable()
     Object().Touch();
 }
 
-void Body::OnRenew()
+void Body::OnReset()
 {
     SetVelocity({});
     SetSpin({});
@@ -243,12 +246,12 @@ void Body::Recreate()
 {
     Object().Touch();
     PhysicsWorld& world = *The<Physics>().m_World;
-    if (!world.Bodies && m_IsFree) {
+    if (!world.Bodies && m_IsDynamic) {
         world.Bodies = std::make_unique<Bodies>();
         for (Collider* collider : world.Live) collider->Object().Touch();
     }
     if (world.Bodies) world.Bodies->Remove(*this);
-    if (m_IsFree && IsLive()) world.Bodies->Add(*this);
+    if (m_IsDynamic && IsLive()) world.Bodies->Add(*this);
 }
 
 Vec3 Body::Velocity() const { return m_Velocity; }
@@ -269,11 +272,11 @@ void Body::SetSpin(Vec3 spin)
     m_Proxy->Rigid->activate();
 }
 
-void Body::SetFree(bool isFree)
+void Body::SetDynamic(bool isDynamic)
 {
-    if (m_IsFree == isFree) return;
-    m_IsFree = isFree;
-    if (!isFree) m_Velocity = m_Spin = {};
+    if (m_IsDynamic == isDynamic) return;
+    m_IsDynamic = isDynamic;
+    if (!isDynamic) m_Velocity = m_Spin = {};
     if (IsLive()) Recreate();
 }
 
@@ -285,13 +288,13 @@ void Body::SetGravity(bool hasGravity)
     m_Proxy->Rigid->activate();
 }
 
-void Body::Blast(float force, Vec3 from, float radius)
+void Body::AddExplosionForce(float force, Vec3 from, float radius)
 {
     const Vec3 away = Object().Position() - from;
     const float distance = Length(away);
-    if (!IsLive() || !m_IsFree || distance >= radius) return;
-    const Vec3 way = distance > 1e-3f ? away / distance : Up;
-    SetVelocity(m_Velocity + way * (force * (1 - distance / radius) / 60 / m_Mass));
+    if (!IsLive() || !m_IsDynamic || distance >= radius) return;
+    const Vec3 direction = distance > 1e-3f ? away / distance : Up;
+    SetVelocity(m_Velocity + direction * (force * (1 - distance / radius) / 60 / m_Mass));
 }
 
 }

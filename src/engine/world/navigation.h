@@ -26,9 +26,9 @@ public:
     bool Arrived() const;
     bool OnMesh() const;
     Vec3 Velocity() const { return m_Velocity; } // real velocity in the last step, including pushes by other agents
-    // Moves the agent directly by `way`, without a destination. It slides along walls and never passes through them.
-    // Returns the actual movement.
-    Vec3 Move(Vec3 way);
+    // Moves the agent directly by `offset`, without a destination. It slides along walls and never passes through
+    // them. Returns the actual movement.
+    Vec3 Move(Vec3 offset);
     bool Warp(Vec3 point); // jumps to the nearest point of the mesh within 2 m; false: no such point
 
     float Speed() const { return m_Speed; }
@@ -51,23 +51,23 @@ public:
     void Fields(Archive& a) override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnRenew() override;
+    void OnReset() override;
 
 private:
     dtCrowdAgentParams Parameters() const;
     void UpdateParameters(); // call after changing the agent's size, speed or priority
     bool IsFixed() const;    // true: other agents cannot push it
-    bool Place(Vec3 point);
+    bool PlaceOnMesh(Vec3 point);
     void LeaveCrowd();
     void MoveObject(Vec3 ground);     // moves the object to this point of the mesh
     void FollowObject();              // moves the agent to its object if the game has moved the object
     void StartPath();                 // starts to walk to the destination
     void UpdateObject(float elapsed); // updates the object after a step of the crowd
-    void UpdateRemaining(dtCrowdAgent& figure, Vec3 place);
+    void UpdateRemaining(dtCrowdAgent& detourAgent, Vec3 position);
 
     int m_Agent = -1; // index in the crowd; −1: not in the crowd
-    uint32_t m_SeenMoves = 0;
-    Vec3 m_Written;                                     // position of the object after the last MoveObject
+    uint32_t m_SeenVersion = 0;
+    Vec3 m_LastPosition;                                // position of the object after the last MoveObject
     Vec3 m_Destination, m_Goal, m_LinkStart, m_LinkEnd; // m_Goal: point of the mesh closest to the destination
     Vec3 m_Velocity;
     float m_Remaining = 0; // metres to the goal; very large until the path is known

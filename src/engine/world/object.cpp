@@ -40,8 +40,8 @@ Name LayerName(int number)
 
 void LogThrown(const Hook& hook, const std::exception* error)
 {
-    const std::string place = Format("{0}.{1}", TypeName(typeid(hook.Of)), hook.Name);
-    WriteOnce(Level::Error, place, ErrorText(error), hook.Of.Object().Path());
+    const std::string origin = Format("{0}.{1}", TypeName(typeid(hook.Component)), hook.Name);
+    WriteOnce(Level::Error, origin, ErrorText(error), hook.Component.Object().Path());
 }
 
 void Component::SetEnabled(bool isEnabled)
@@ -89,11 +89,11 @@ void SceneObject::SetTag(engine::Name tag)
     The<World>().List(*this);
 }
 
-void SceneObject::SetLayer(int layer, bool withAllBelow)
+void SceneObject::SetLayer(int layer, bool withChildren)
 {
     m_Layer = layer;
     Touch();
-    if (!withAllBelow) return;
+    if (!withChildren) return;
     for (SceneObject* child : m_Children) child->SetLayer(layer, true);
 }
 
@@ -128,14 +128,14 @@ const SceneObject& SceneObject::Update() const
     if (!m_IsMoved) return *this;
     m_IsMoved = false;
     if (!m_Parent) {
-        m_Place = m_LocalPlace;
-        m_Turn = m_LocalTurn;
+        m_Position = m_LocalPosition;
+        m_Rotation = m_LocalRotation;
         m_Scale = m_LocalScale;
     } else {
         const SceneObject& parent = m_Parent->Update();
-        m_Turn = parent.m_Turn * m_LocalTurn;
+        m_Rotation = parent.m_Rotation * m_LocalRotation;
         m_Scale = parent.m_Scale * m_LocalScale;
-        m_Place = parent.m_Place + parent.m_Turn * (parent.m_Scale * m_LocalPlace);
+        m_Position = parent.m_Position + parent.m_Rotation * (parent.m_Scale * m_LocalPosition);
     }
     return *this;
 }
@@ -147,20 +147,20 @@ void SceneObject::Touch()
 
 void SceneObject::Moved()
 {
-    ++m_Moves;
+    ++m_TransformVersion;
     m_IsMoved = true;
     Touch();
     for (SceneObject* child : m_Children) child->Moved();
 }
 
-void SceneObject::SetLocalPosition(Vec3 place)
+void SceneObject::SetLocalPosition(Vec3 position)
 {
-    m_LocalPlace = place;
+    m_LocalPosition = position;
     Moved();
 }
-void SceneObject::SetLocalRotation(const Quat& turn)
+void SceneObject::SetLocalRotation(const Quat& rotation)
 {
-    m_LocalTurn = turn;
+    m_LocalRotation = rotation;
     Moved();
 }
 void SceneObject::SetLocalScale(Vec3 scale)
@@ -175,27 +175,27 @@ namespace {
 Vec3 Divide(Vec3 a, Vec3 b) { return {a.X / (b.X ? b.X : 1), a.Y / (b.Y ? b.Y : 1), a.Z / (b.Z ? b.Z : 1)}; }
 }
 
-void SceneObject::SetPosition(Vec3 place)
+void SceneObject::SetPosition(Vec3 position)
 {
-    SetLocalPosition(m_Parent
-                         ? Divide(m_Parent->Rotation().Inverse() * (place - m_Parent->Position()), m_Parent->Scale())
-                         : place);
+    SetLocalPosition(
+        m_Parent ? Divide(m_Parent->Rotation().Inverse() * (position - m_Parent->Position()), m_Parent->Scale())
+                 : position);
 }
-void SceneObject::SetRotation(const Quat& turn)
+void SceneObject::SetRotation(const Quat& rotation)
 {
-    SetLocalRotation(m_Parent ? m_Parent->Rotation().Inverse() * turn : turn);
+    SetLocalRotation(m_Parent ? m_Parent->Rotation().Inverse() * rotation : rotation);
 }
 void SceneObject::SetScale(Vec3 scale) { SetLocalScale(m_Parent ? Divide(scale, m_Parent->Scale()) : scale); }
 Matrix SceneObject::ToWorld() const { return Matrix::Of(Position(), Rotation(), Scale()); }
 
 void SceneObject::LookAt(Vec3 point)
 {
-    if (const Vec3 way = point - Position(); LengthSquared(way) > 1e-10f) SetRotation(LookRotation(way));
+    if (const Vec3 offset = point - Position(); LengthSquared(offset) > 1e-10f) SetRotation(LookRotation(offset));
 }
 
 void SceneObject::Turn(float degrees, Vec3 axis)
 {
-    SetLocalRotation(Normalize(m_LocalTurn * AngleAxis(degrees, axis)));
+    SetLocalRotation(Normalize(m_LocalRotation * AngleAxis(degrees, axis)));
 }
 
 void SceneObject::SetParent(SceneObject* parent, engine::Keep keep)
@@ -204,15 +204,15 @@ void SceneObject::SetParent(SceneObject* parent, engine::Keep keep)
     for (const SceneObject* above = parent; above; above = above->m_Parent) {
         if (above == this) Fail("{0} cannot be its own parent", Path());
     }
-    const Vec3 place = Position(), scale = Scale();
-    const Quat turn = Rotation();
+    const Vec3 position = Position(), scale = Scale();
+    const Quat rotation = Rotation();
     std::erase(m_Parent ? m_Parent->m_Children : The<World>().m_Roots, this);
     m_Parent = parent;
     (parent ? parent->m_Children : The<World>().m_Roots).push_back(this);
     if (keep == engine::Keep::World) {
         SetScale(scale);
-        SetRotation(turn);
-        SetPosition(place);
+        SetRotation(rotation);
+        SetPosition(position);
     } else {
         Moved();
     }
@@ -291,20 +291,20 @@ void SceneObject::End()
 void SceneObject::BeginUse()
 {
     if (!std::exchange(m_HasFirstUse, true)) m_WasOn = m_IsOn;
-    Living::BeginUse();
+    RefTarget::BeginUse();
     for (const auto& component : m_Components) component->BeginUse();
     for (SceneObject* child : m_Children) child->BeginUse();
 }
 
-void SceneObject::Renew()
+void SceneObject::Reset()
 {
     CallEach(m_Components, [](Component& component) {
-        Guard(Hook{component, "OnRenew"}, [&] { component.OnRenew(); });
+        Guard(Hook{component, "OnReset"}, [&] { component.OnReset(); });
         component.EndUse();
     });
     EndUse();
     CallEach(m_Children, [](SceneObject& child) {
-        child.Renew();
+        child.Reset();
         if (child.m_HasFirstUse) child.SetActive(child.m_WasOn);
     });
 }

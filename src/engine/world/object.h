@@ -39,11 +39,11 @@ struct CallValues { // arguments of an animation event or a timeline marker
 };
 
 enum class Keep { World, Local };
-enum class Inactive { Skip, Too };
+enum class Inactive { Skip, Include };
 
 // Behaviour or appearance of an object. If a virtual function of a component throws, the error is logged, and the
 // function is still called the next time.
-class Component : public Living {
+class Component : public RefTarget {
 public:
     virtual ~Component() = default;
 
@@ -66,7 +66,7 @@ public:
     virtual void OnParticle(Collider&) {} // a particle of this object has touched the collider
     // Handles an operation by its name. False: unknown operation.
     virtual bool OnCall(Name, const CallValues&) { return false; }
-    virtual void OnRenew() {} // its entity was hidden: reset everything that must not last until it is shown again
+    virtual void OnReset() {} // its entity was hidden: reset everything that must not last until it is shown again
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
 
@@ -76,8 +76,8 @@ protected:
 private:
     SceneObject* m_Object = nullptr;
     bool m_IsEnabled = true, m_IsLive = false, m_IsCreated = false, m_IsStarted = false;
-    int m_Place = -1, m_NewPlace = -1; // indices in World::m_Live and World::m_New; −1: not in the list
-    int64_t m_LiveSince = 0;           // number of the step in which the component became live
+    int m_LiveIndex = -1, m_NewIndex = -1; // indices in World::m_Live and World::m_New; −1: not in the list
+    int64_t m_LiveSince = 0;               // number of the step in which the component became live
     friend class SceneObject;
     friend class World;
 };
@@ -85,13 +85,13 @@ private:
 // Names a virtual function of a component. Guard uses it to log an exception of this function: only once per class,
 // with the path of the first object.
 struct Hook {
-    const Component& Of;
+    const engine::Component& Component;
     const char* Name;
 };
 void LogThrown(const Hook& hook, const std::exception* error);
 
 // A named object with a position and components.
-class SceneObject final : public Living {
+class SceneObject final : public RefTarget {
 public:
     ~SceneObject(); // created by World::Make, deleted by Destroy
 
@@ -100,31 +100,33 @@ public:
     engine::Name Tag() const { return m_Tag; }
     void SetTag(engine::Name tag);
     int Layer() const { return m_Layer; }
-    void SetLayer(int layer, bool withAllBelow = false);
-    void SetLayer(engine::Name layer, bool withAllBelow = false) { SetLayer(LayerNumber(layer), withAllBelow); }
+    void SetLayer(int layer, bool withChildren = false);
+    void SetLayer(engine::Name layer, bool withChildren = false) { SetLayer(LayerNumber(layer), withChildren); }
     bool Active() const { return m_IsActive; } // true: the object and all its parents are switched on
-    bool IsOn() const { return m_IsOn; } // true: the object's own switch is on, even if a parent is switched off
+    // true: the object's own switch is on, even if a parent is switched off
+    bool IsSelfActive() const { return m_IsOn; }
     void SetActive(bool isOn);
 
-    Vec3 Position() const { return Update().m_Place; }
-    Quat Rotation() const { return Update().m_Turn; }
+    Vec3 Position() const { return Update().m_Position; }
+    Quat Rotation() const { return Update().m_Rotation; }
     Vec3 Scale() const { return Update().m_Scale; }
     Vec3 Forward() const { return Rotation() * engine::Forward; }
     Vec3 Right() const { return Rotation() * engine::Right; }
-    void SetPosition(Vec3 place);
-    void SetRotation(const Quat& turn);
+    void SetPosition(Vec3 position);
+    void SetRotation(const Quat& rotation);
     void SetScale(Vec3 scale);
     void SetForward(Vec3 forward) { SetRotation(LookRotation(forward)); }
-    Vec3 LocalPosition() const { return m_LocalPlace; }
-    Quat LocalRotation() const { return m_LocalTurn; }
+    Vec3 LocalPosition() const { return m_LocalPosition; }
+    Quat LocalRotation() const { return m_LocalRotation; }
     Vec3 LocalScale() const { return m_LocalScale; }
-    void SetLocalPosition(Vec3 place);
-    void SetLocalRotation(const Quat& turn);
+    void SetLocalPosition(Vec3 position);
+    void SetLocalRotation(const Quat& rotation);
     void SetLocalScale(Vec3 scale);
     Matrix ToWorld() const; // returns the matrix from local space to world space
     void LookAt(Vec3 point);
-    void Turn(float degrees, Vec3 axis = Up);  // rotates around the object's own axis
-    uint32_t Moves() const { return m_Moves; } // incremented when the world position may have changed
+    void Turn(float degrees, Vec3 axis = Up); // rotates around the object's own axis
+    // incremented when the world position may have changed
+    uint32_t TransformVersion() const { return m_TransformVersion; }
 
     SceneObject* Parent() const { return m_Parent; }
     void SetParent(SceneObject* parent, Keep keep = Keep::World);
@@ -136,14 +138,14 @@ public:
     template <class T>
     T* Get() const; // returns a component of type T or of a class derived from T
     template <class T>
-    T* Above() const; // searches this object, then its parents; Below: this object, then its children
+    T* FindInParents() const; // searches this object, then its parents; Below: this object, then its children
     template <class T>
-    T* Below(Inactive inactive = Inactive::Skip) const;
+    T* FindInChildren(Inactive inactive = Inactive::Skip) const;
     template <class T>
-    std::vector<T*> AllBelow(Inactive inactive = Inactive::Skip) const;
+    std::vector<T*> FindAllInChildren(Inactive inactive = Inactive::Skip) const;
     // Calls `call` for each component of type T, without creating a list. `call` must not add or remove any.
     template <class T, class F>
-    void EachBelow(F&& call, Inactive inactive = Inactive::Skip) const;
+    void ForEachInChildren(F&& call, Inactive inactive = Inactive::Skip) const;
     template <class T>
     T& GetOrAdd()
     {
@@ -168,9 +170,9 @@ public:
     void Destroy(); // deactivates the object now; its memory is freed at the end of the frame
     bool IsDestroyed() const { return m_IsDestroyed; }
 
-    // Only for Entities, which reuses objects. BeginUse and Renew also apply to all children.
+    // Only for Entities, which reuses objects. BeginUse and Reset also apply to all children.
     void BeginUse(); // from now on references to the object are valid
-    void Renew();    // resets appearance and active flags; references to the object are null until BeginUse
+    void Reset();    // resets appearance and active flags; references to the object are null until BeginUse
 
 private:
     SceneObject(std::string name, SceneObject* parent);
@@ -190,12 +192,12 @@ private:
     SceneObject* m_Parent = nullptr;
     PooledVector<SceneObject*> m_Children; // children, owned by this object
     std::vector<std::unique_ptr<Component>> m_Components;
-    Vec3 m_LocalPlace, m_LocalScale{1, 1, 1};
-    Quat m_LocalTurn;
-    mutable Vec3 m_Place, m_Scale{1, 1, 1};
-    mutable Quat m_Turn;
+    Vec3 m_LocalPosition, m_LocalScale{1, 1, 1};
+    Quat m_LocalRotation;
+    mutable Vec3 m_Position, m_Scale{1, 1, 1};
+    mutable Quat m_Rotation;
     mutable bool m_IsMoved = false;
-    uint32_t m_Moves = 0;
+    uint32_t m_TransformVersion = 0;
     int m_Scene = 0;
     int64_t m_Number = 0;            // serial number, higher for newer objects; searches return objects in this order
     bool m_IsCreating = false;       // true: its scene or template is still being created
@@ -218,7 +220,7 @@ T* SceneObject::Get() const
 }
 
 template <class T>
-T* SceneObject::Above() const
+T* SceneObject::FindInParents() const
 {
     for (const SceneObject* object = this; object; object = object->m_Parent) {
         if (T* found = object->Get<T>()) return found;
@@ -227,31 +229,31 @@ T* SceneObject::Above() const
 }
 
 template <class T>
-T* SceneObject::Below(Inactive inactive) const
+T* SceneObject::FindInChildren(Inactive inactive) const
 {
     if (inactive == Inactive::Skip && !m_IsActive) return nullptr;
     if (T* found = Get<T>()) return found;
     for (const SceneObject* child : m_Children) {
-        if (T* found = child->Below<T>(inactive)) return found;
+        if (T* found = child->FindInChildren<T>(inactive)) return found;
     }
     return nullptr;
 }
 
 template <class T, class F>
-void SceneObject::EachBelow(F&& call, Inactive inactive) const
+void SceneObject::ForEachInChildren(F&& call, Inactive inactive) const
 {
     if (inactive == Inactive::Skip && !m_IsActive) return;
     for (const auto& component : m_Components) {
-        if (T* one = dynamic_cast<T*>(component.get())) call(*one);
+        if (T* item = dynamic_cast<T*>(component.get())) call(*item);
     }
-    for (const SceneObject* child : m_Children) child->EachBelow<T>(call, inactive);
+    for (const SceneObject* child : m_Children) child->ForEachInChildren<T>(call, inactive);
 }
 
 template <class T>
-std::vector<T*> SceneObject::AllBelow(Inactive inactive) const
+std::vector<T*> SceneObject::FindAllInChildren(Inactive inactive) const
 {
     std::vector<T*> found;
-    EachBelow<T>([&](T& one) { found.push_back(&one); }, inactive);
+    ForEachInChildren<T>([&](T& item) { found.push_back(&item); }, inactive);
     return found;
 }
 

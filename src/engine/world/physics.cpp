@@ -20,7 +20,7 @@ void Collider::SetTrigger(bool isTrigger)
 
 void Collider::Changed()
 {
-    if (!IsLive() || m_Proxy->IsChanged || m_Proxy->Place < 0) return;
+    if (!IsLive() || m_Proxy->IsChanged || m_Proxy->Index < 0) return;
     m_Proxy->IsChanged = true;
     The<Physics>().m_World->Changed.push_back(this);
 }
@@ -28,7 +28,7 @@ void Collider::Changed()
 Vec3 Collider::Nearest(Vec3 point) const
 {
     if (IsLive()) The<Physics>().m_World->UpdateProxies();
-    return NearestIn(m_Proxy->Form, point);
+    return ClosestPoint(m_Proxy->WorldShape, point);
 }
 
 void Collider::OnEnable() { The<Physics>().m_World->Add(*this); }
@@ -41,7 +41,7 @@ void SphereCollider::Fields(Archive& a)
     a("radius", m_Radius);
 }
 
-void SphereCollider::Form(Shape& shape, Vec3 scale) const
+void SphereCollider::FillShape(Shape& shape, Vec3 scale) const
 {
     const Vec3 sizes = Abs(scale);
     shape.Radius = m_Radius * std::max({sizes.X, sizes.Y, sizes.Z});
@@ -53,11 +53,11 @@ void CapsuleCollider::Fields(Archive& a)
     a("radius", m_Radius)("height", m_Height);
 }
 
-void CapsuleCollider::Form(Shape& shape, Vec3 scale) const
+void CapsuleCollider::FillShape(Shape& shape, Vec3 scale) const
 {
     const Vec3 sizes = Abs(scale);
     shape.Radius = m_Radius * std::max(sizes.X, sizes.Z);
-    shape.Half = {0, std::max(m_Height * sizes.Y / 2 - shape.Radius, 0.f), 0};
+    shape.HalfSize = {0, std::max(m_Height * sizes.Y / 2 - shape.Radius, 0.f), 0};
 }
 
 void BoxCollider::Fields(Archive& a)
@@ -66,10 +66,10 @@ void BoxCollider::Fields(Archive& a)
     a("size", m_Size);
 }
 
-void BoxCollider::Form(Shape& shape, Vec3 scale) const
+void BoxCollider::FillShape(Shape& shape, Vec3 scale) const
 {
     shape.IsBox = true;
-    shape.Half = Abs(scale * m_Size) / 2;
+    shape.HalfSize = Abs(scale * m_Size) / 2;
 }
 
 // List and search tree of the enabled colliders
@@ -79,9 +79,9 @@ PhysicsWorld::~PhysicsWorld() = default;
 
 void PhysicsWorld::Add(Collider& collider)
 {
-    ColliderProxy& proxy = Of(collider);
-    proxy.Age = ++LastAge;
-    proxy.Place = int(Live.size());
+    ColliderProxy& proxy = ProxyOf(collider);
+    proxy.EnableOrder = ++LastAge;
+    proxy.Index = int(Live.size());
     proxy.HasLastPosition = false;
     Live.push_back(&collider);
     SceneObject& object = collider.Object();
@@ -92,17 +92,17 @@ void PhysicsWorld::Add(Collider& collider)
 
 void PhysicsWorld::Remove(Collider& collider)
 {
-    ColliderProxy& proxy = Of(collider);
-    if (proxy.Place < 0) return;
+    ColliderProxy& proxy = ProxyOf(collider);
+    if (proxy.Index < 0) return;
     for (Collider** next = &collider.Object().m_Colliders; *next; next = &(*next)->m_Next) {
         if (*next != &collider) continue;
         *next = collider.m_Next;
         break;
     }
-    Live[size_t(proxy.Place)] = Live.back();
-    Of(*Live.back()).Place = proxy.Place;
+    Live[size_t(proxy.Index)] = Live.back();
+    ProxyOf(*Live.back()).Index = proxy.Index;
     Live.pop_back();
-    proxy.Place = -1;
+    proxy.Index = -1;
     if (proxy.IsChanged) std::erase(Changed, &collider);
     proxy.IsChanged = false;
     if (proxy.Leaf) Tree.remove(std::exchange(proxy.Leaf, nullptr));
@@ -118,16 +118,16 @@ void PhysicsWorld::UpdateProxies()
 
 void PhysicsWorld::UpdateProxy(Collider& collider)
 {
-    ColliderProxy& proxy = Of(collider);
+    ColliderProxy& proxy = ProxyOf(collider);
     proxy.IsChanged = false;
     SceneObject& object = collider.Object();
     const Vec3 scale = object.Scale();
-    proxy.Form = {};
-    proxy.Form.Turn(object.Rotation());
-    proxy.Form.Place = object.Position() + object.Rotation() * (scale * collider.m_Centre);
-    collider.Form(proxy.Form, scale);
+    proxy.WorldShape = {};
+    proxy.WorldShape.Turn(object.Rotation());
+    proxy.WorldShape.Centre = object.Position() + object.Rotation() * (scale * collider.m_Centre);
+    collider.FillShape(proxy.WorldShape, scale);
     proxy.IsTrigger = collider.m_IsTrigger;
-    proxy.IsFree = object.m_Body && object.m_Body->m_IsFree;
+    proxy.IsDynamic = object.m_Body && object.m_Body->m_IsDynamic;
     proxy.Layer = 1u << object.Layer();
     static const LayerMask queryOnly = Layers("TransparentObj", "CameraBounds");
     proxy.IsBullet = proxy.Layer & BulletLayer();
@@ -136,7 +136,7 @@ void PhysicsWorld::UpdateProxy(Collider& collider)
     for (SceneObject* above = object.Parent(); above; above = above->Parent()) {
         if (above->m_HasCollider) proxy.Actor = above;
     }
-    btDbvtVolume volume = Around(proxy.Form.Place, proxy.Form.Extent());
+    btDbvtVolume volume = Around(proxy.WorldShape.Centre, proxy.WorldShape.Extent());
     if (proxy.Leaf && proxy.IsBullet)
         Tree.remove(std::exchange(proxy.Leaf, nullptr));
     else if (proxy.Leaf)
@@ -153,51 +153,51 @@ namespace {
 bool CanTouch(const ColliderProxy& a, const ColliderProxy& b)
 {
     if (a.IsQueryOnly || b.IsQueryOnly) return false;
-    return (a.IsTrigger || b.IsTrigger || a.IsFree || b.IsFree) && a.Actor != b.Actor;
+    return (a.IsTrigger || b.IsTrigger || a.IsDynamic || b.IsDynamic) && a.Actor != b.Actor;
 }
 
 bool IsBefore(const Contact& a, const Contact& b) { return a.AgeA != b.AgeA ? a.AgeA < b.AgeA : a.AgeB < b.AgeB; }
 
 }
 
-void PhysicsWorld::Find(Collider& collider)
+void PhysicsWorld::FindContacts(Collider& collider)
 {
-    ColliderProxy& proxy = Of(collider);
-    const Vec3 place = collider.Object().Position();
-    const Vec3 way = proxy.IsBullet && proxy.HasLastPosition ? place - proxy.LastPosition : Vec3{};
-    const Vec3 from = place - way;
-    proxy.LastPosition = place;
+    ColliderProxy& proxy = ProxyOf(collider);
+    const Vec3 position = collider.Object().Position();
+    const Vec3 offset = proxy.IsBullet && proxy.HasLastPosition ? position - proxy.LastPosition : Vec3{};
+    const Vec3 from = position - offset;
+    proxy.LastPosition = position;
     proxy.HasLastPosition = true;
-    const bool isSeeking = proxy.IsTrigger || proxy.IsFree;
+    const bool isSeeking = proxy.IsTrigger || proxy.IsDynamic;
     if ((!isSeeking && !proxy.IsBullet) || proxy.IsQueryOnly) return;
 
     constexpr float near = 0.03f; // free bodies rest this far above the ground, in metres
-    Shape shape = proxy.Form;
-    shape.Place -= way;
-    const Vec3 reach = Abs(way) / 2;
-    Within(Around(shape.Place + way / 2, shape.Extent() + reach + Vec3{near, near, near}), [&](Collider& other) {
-        const ColliderProxy& its = Of(other);
+    Shape shape = proxy.WorldShape;
+    shape.Centre -= offset;
+    const Vec3 reach = Abs(offset) / 2;
+    Within(Around(shape.Centre + offset / 2, shape.Extent() + reach + Vec3{near, near, near}), [&](Collider& other) {
+        const ColliderProxy& its = ProxyOf(other);
         if (&other == &collider || !CanTouch(proxy, its)) return;
-        // This contact is reported when Find runs for `other`, so that it is not reported twice.
-        if (!proxy.IsBullet && (its.IsTrigger || its.IsFree) && its.Age < proxy.Age) return;
+        // This contact is reported when FindContacts runs for `other`, so that it is not reported twice.
+        if (!proxy.IsBullet && (its.IsTrigger || its.IsDynamic) && its.EnableOrder < proxy.EnableOrder) return;
         float when = 0;
-        if (way == Vec3{}) {
+        if (offset == Vec3{}) {
             const bool areSolid = !proxy.IsTrigger && !its.IsTrigger;
-            if (Gap(shape, its.Form) > (areSolid ? near : 0)) return;
+            if (SignedDistance(shape, its.WorldShape) > (areSolid ? near : 0)) return;
         } else {
-            when = Sweep(shape, way, its.Form);
+            when = Sweep(shape, offset, its.WorldShape);
             if (when > 1) return;
         }
-        const bool isOlder = proxy.Age < its.Age;
+        const bool isOlder = proxy.EnableOrder < its.EnableOrder;
         Contact contact;
         contact.A = isOlder ? &collider : &other;
         contact.B = isOlder ? &other : &collider;
-        contact.AgeA = std::min(proxy.Age, its.Age);
-        contact.AgeB = std::max(proxy.Age, its.Age);
-        contact.When = when;
-        if (way != Vec3{}) {
+        contact.AgeA = std::min(proxy.EnableOrder, its.EnableOrder);
+        contact.AgeB = std::max(proxy.EnableOrder, its.EnableOrder);
+        contact.ImpactTime = when;
+        if (offset != Vec3{}) {
             contact.Mover = &collider;
-            contact.At = from + way * when;
+            contact.Position = from + offset * when;
         }
         Touching.push_back(contact);
     });
@@ -209,8 +209,8 @@ void PhysicsWorld::Contacts()
     std::swap(Ended, Touching);
     Touching.clear();
     for (Collider* collider : Live) {
-        Of(*collider).Contacts.clear();
-        Find(*collider);
+        ProxyOf(*collider).Contacts.clear();
+        FindContacts(*collider);
     }
     std::sort(Touching.begin(), Touching.end(), IsBefore);
 
@@ -226,7 +226,7 @@ void PhysicsWorld::Contacts()
     std::erase_if(Ended, [](const Contact& contact) { return contact.IsOver; });
     for (auto* contacts : {&Ended, &Touching}) {
         for (Contact& contact : *contacts) {
-            for (const Collider* side : {contact.A, contact.B}) Of(*side).Contacts.push_back(&contact);
+            for (const Collider* side : {contact.A, contact.B}) ProxyOf(*side).Contacts.push_back(&contact);
         }
     }
     for (Contact& contact : Ended) CallHooks(contact, &Component::OnExit);
@@ -236,7 +236,7 @@ void PhysicsWorld::Contacts()
     Order.clear();
     for (Contact& contact : Touching) {
         const bool isMoverB = contact.Mover && contact.Mover == contact.B;
-        Order.emplace_back(isMoverB ? contact.AgeB : contact.AgeA, contact.When, &contact);
+        Order.emplace_back(isMoverB ? contact.AgeB : contact.AgeA, contact.ImpactTime, &contact);
     }
     std::sort(Order.begin(), Order.end());
     for (const auto& [age, when, contact] : Order) {
@@ -250,16 +250,16 @@ void PhysicsWorld::Contacts()
             // has hidden or moved it.
             Collider& mover = *contact->Mover;
             const Ref<SceneObject> object = &mover.Object();
-            object->SetPosition(contact->At);
+            object->SetPosition(contact->Position);
             const Vec3 at = object->Position();
             CallHooks(*contact, &Component::OnEnter);
             if (!object || !mover.IsLive()) continue;
             if (object->Position() == at) {
-                object->SetPosition(Of(mover).LastPosition);
+                object->SetPosition(ProxyOf(mover).LastPosition);
                 continue;
             }
-            Of(mover).LastPosition = object->Position();
-            for (Contact* other : Of(mover).Contacts) {
+            ProxyOf(mover).LastPosition = object->Position();
+            for (Contact* other : ProxyOf(mover).Contacts) {
                 if (other->Mover == &mover && !other->HasEnteredA) other->IsOver = true;
             }
         }
@@ -289,7 +289,7 @@ void PhysicsWorld::CallHooksOf(Collider& side, Collider& other, void (Component:
 
 void PhysicsWorld::Forget(Collider& collider)
 {
-    std::vector<Contact*>& contacts = Of(collider).Contacts;
+    std::vector<Contact*>& contacts = ProxyOf(collider).Contacts;
     for (size_t i = 0; i < contacts.size(); ++i) { // by index: OnExit may disable the collider and clear `contacts`
         Contact& contact = *contacts[i];
         if (std::exchange(contact.IsOver, true)) continue;
@@ -314,14 +314,15 @@ void Physics::Step(float elapsed)
     m_World->Contacts();
 }
 
-int Physics::Sphere(Vec3 centre, float radius, LayerMask layers, std::span<Collider*> found, engine::Which which)
+int Physics::FindInSphere(Vec3 centre, float radius, LayerMask layers, std::span<Collider*> found,
+                          engine::ColliderFilter which)
 {
     auto& hits = m_World->Hits;
     hits.clear();
     radius = std::max(radius, 0.f);
     const btDbvtVolume box = Around(centre, {radius, radius, radius});
     m_World->Query(box, layers, which, [&](Collider& collider, const ColliderProxy& proxy) {
-        if (Gap(proxy.Form, centre) <= radius) hits.push_back({proxy.Age, &collider});
+        if (SignedDistance(proxy.WorldShape, centre) <= radius) hits.push_back({proxy.EnableOrder, &collider});
     });
     const size_t count = std::min(hits.size(), found.size());
     const auto end = hits.begin() + long(count);
@@ -332,42 +333,45 @@ int Physics::Sphere(Vec3 centre, float radius, LayerMask layers, std::span<Colli
     return int(count);
 }
 
-Collider* Physics::Nearest(Vec3 centre, float radius, LayerMask layers, engine::Which which)
+Collider* Physics::Nearest(Vec3 centre, float radius, LayerMask layers, engine::ColliderFilter which)
 {
     Collider* nearest = nullptr;
-    float least = std::max(radius, 0.f);
-    const btDbvtVolume box = Around(centre, {least, least, least});
+    float min = std::max(radius, 0.f);
+    const btDbvtVolume box = Around(centre, {min, min, min});
     m_World->Query(box, layers, which, [&](Collider& collider, const ColliderProxy& proxy) {
-        const float gap = std::max(Gap(proxy.Form, centre), 0.f);
-        if (gap > least || (nearest && gap == least && proxy.Age > PhysicsWorld::Of(*nearest).Age)) return;
+        const float gap = std::max(SignedDistance(proxy.WorldShape, centre), 0.f);
+        if (gap > min || (nearest && gap == min && proxy.EnableOrder > PhysicsWorld::ProxyOf(*nearest).EnableOrder))
+            return;
         nearest = &collider;
-        least = gap;
+        min = gap;
     });
     return nearest;
 }
 
-std::vector<RayHit> Physics::RayAll(Vec3 from, Vec3 direction, float length, LayerMask layers, engine::Which which)
+std::vector<RayHit> Physics::RayCastAll(Vec3 from, Vec3 direction, float length, LayerMask layers,
+                                        engine::ColliderFilter which)
 {
     std::vector<RayHit> hits;
-    const Vec3 way = Normalize(direction) * std::max(length, 0.f);
+    const Vec3 offset = Normalize(direction) * std::max(length, 0.f);
     Shape point;
-    point.Place = from;
-    const btDbvtVolume box = Around(from + way / 2, Abs(way) / 2);
+    point.Centre = from;
+    const btDbvtVolume box = Around(from + offset / 2, Abs(offset) / 2);
     m_World->Query(box, layers, which, [&](Collider& collider, const ColliderProxy& proxy) {
-        if (Gap(proxy.Form, from) <= 0) return;
-        const float when = engine::Sweep(point, way, proxy.Form);
-        if (when <= 1) hits.push_back({&collider, from + way * when, Length(way) * when});
+        if (SignedDistance(proxy.WorldShape, from) <= 0) return;
+        const float when = engine::Sweep(point, offset, proxy.WorldShape);
+        if (when <= 1) hits.push_back({&collider, from + offset * when, Length(offset) * when});
     });
     std::sort(hits.begin(), hits.end(), [](const RayHit& a, const RayHit& b) {
         if (a.Distance != b.Distance) return a.Distance < b.Distance;
-        return PhysicsWorld::Of(*a.What).Age < PhysicsWorld::Of(*b.What).Age;
+        return PhysicsWorld::ProxyOf(*a.Collider).EnableOrder < PhysicsWorld::ProxyOf(*b.Collider).EnableOrder;
     });
     return hits;
 }
 
-std::optional<RayHit> Physics::Ray(Vec3 from, Vec3 direction, float length, LayerMask layers, engine::Which which)
+std::optional<RayHit> Physics::RayCast(Vec3 from, Vec3 direction, float length, LayerMask layers,
+                                       engine::ColliderFilter which)
 {
-    const auto hits = RayAll(from, direction, length, layers, which);
+    const auto hits = RayCastAll(from, direction, length, layers, which);
     return hits.empty() ? std::nullopt : std::optional(hits.front());
 }
 

@@ -28,7 +28,7 @@ public:
 
 protected:
     Collider();
-    virtual void Form(Shape& shape, Vec3 scale) const = 0; // sets the shape's size in the world
+    virtual void FillShape(Shape& shape, Vec3 scale) const = 0; // sets the shape's size in the world
     void Changed(); // call after any change of shape or position; the next query takes it into account
 
 private:
@@ -51,7 +51,7 @@ public:
     void Fields(Archive& a) override;
 
 private:
-    void Form(Shape& shape, Vec3 scale) const override;
+    void FillShape(Shape& shape, Vec3 scale) const override;
     float m_Radius = 0.5f;
 };
 
@@ -72,7 +72,7 @@ public:
     void Fields(Archive& a) override;
 
 private:
-    void Form(Shape& shape, Vec3 scale) const override;
+    void FillShape(Shape& shape, Vec3 scale) const override;
     float m_Radius = 0.5f, m_Height = 2;
 };
 
@@ -87,7 +87,7 @@ public:
     void Fields(Archive& a) override;
 
 private:
-    void Form(Shape& shape, Vec3 scale) const override;
+    void FillShape(Shape& shape, Vec3 scale) const override;
     Vec3 m_Size{1, 1, 1};
 };
 
@@ -102,34 +102,34 @@ public:
     Vec3 Velocity() const;
     void SetVelocity(Vec3 velocity);
     void SetSpin(Vec3 spin); // `spin`: degrees per second around each axis
-    bool Free() const { return m_IsFree; }
-    void SetFree(bool isFree);        // true: physics moves the object; false: only the game moves it
+    bool IsDynamic() const { return m_IsDynamic; }
+    void SetDynamic(bool isDynamic);  // true: physics moves the object; false: only the game moves it
     void SetGravity(bool hasGravity); // true: the body falls with 9.81 m/s²
     // Applies the force of an explosion for one step. The force falls to 0 at `radius`.
-    void Blast(float force, Vec3 from, float radius);
+    void AddExplosionForce(float force, Vec3 from, float radius);
 
     void Fields(Archive& a) override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnRenew() override;
+    void OnReset() override;
 
 private:
-    void Recreate(); // call when the component is enabled or m_IsFree changes: renews or removes the physics body
+    void Recreate(); // call when the component is enabled or m_IsDynamic changes: creates or removes the physics body
     std::unique_ptr<BodyProxy> m_Proxy;
     Vec3 m_Velocity, m_Spin;
     float m_Mass = 1;
-    bool m_IsFree = true, m_HasGravity = true;
+    bool m_IsDynamic = true, m_HasGravity = true;
     friend class Bodies;
     friend struct PhysicsWorld;
 };
 
 struct RayHit {
-    Collider* What = nullptr;
+    engine::Collider* Collider = nullptr;
     Vec3 Point;
     float Distance = 0;
 };
 
-enum class Which { All, Solid };
+enum class ColliderFilter { All, Solid };
 
 // Finds contacts and colliders. Queries always use the current state: changed positions and new or disabled colliders
 // take effect at once.
@@ -140,15 +140,16 @@ public:
 
     // Writes the colliders that touch the sphere to `found`, oldest first, and returns their number. Further
     // colliders are ignored; unused entries become null.
-    int Sphere(Vec3 centre, float radius, LayerMask layers, std::span<Collider*> found,
-               engine::Which which = Which::All);
+    int FindInSphere(Vec3 centre, float radius, LayerMask layers, std::span<Collider*> found,
+                     engine::ColliderFilter which = ColliderFilter::All);
     // Returns the collider whose surface is nearest; null: no collider within `radius`.
-    Collider* Nearest(Vec3 centre, float radius, LayerMask layers, engine::Which which = Which::All);
-    std::optional<RayHit> Ray(Vec3 from, Vec3 direction, float length, LayerMask layers,
-                              engine::Which which = Which::All);
+    Collider* Nearest(Vec3 centre, float radius, LayerMask layers,
+                      engine::ColliderFilter which = ColliderFilter::All);
+    std::optional<RayHit> RayCast(Vec3 from, Vec3 direction, float length, LayerMask layers,
+                                  engine::ColliderFilter which = ColliderFilter::All);
     // Returns all hits, nearest first.
-    std::vector<RayHit> RayAll(Vec3 from, Vec3 direction, float length, LayerMask layers,
-                               engine::Which which = Which::All);
+    std::vector<RayHit> RayCastAll(Vec3 from, Vec3 direction, float length, LayerMask layers,
+                                   engine::ColliderFilter which = ColliderFilter::All);
 
     void Step(float elapsed); // called by World once per step; moves free bodies and reports contacts
 

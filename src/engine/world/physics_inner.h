@@ -15,20 +15,20 @@ struct Contact {
     Collider *A = nullptr, *B = nullptr; // A was enabled before B
     int64_t AgeA = 0, AgeB = 0;
     Collider* Mover = nullptr;                     // the bullet that touched the other collider; null: no bullet
-    Vec3 At;                                       // position of the bullet's object at the contact
-    float When = 0;                                // part of the mover's path before the contact, 0–1
+    Vec3 Position;                                 // position of the bullet's object at the contact
+    float ImpactTime = 0;                          // part of the mover's path before the contact, 0–1
     bool HasEnteredA = false, HasEnteredB = false; // OnEnter was called, and OnExit must follow
     bool IsOver = false;                           // contact ended: A or B was disabled, or OnEnter moved the bullet
 };
 
 struct ColliderProxy {
-    Shape Form;
-    int64_t Age = 0;              // order in which colliders were enabled
+    Shape WorldShape;
+    int64_t EnableOrder = 0;      // order in which colliders were enabled
     btDbvtNode* Leaf = nullptr;   // null: the collider is disabled or a bullet
     SceneObject* Actor = nullptr; // topmost object with a collider, from the collider's object upwards
     LayerMask Layer = 0;
-    int Place = -1; // index of the collider in PhysicsWorld::Live
-    bool IsTrigger = false, IsFree = false, IsBullet = false, IsChanged = false;
+    int Index = -1; // index of the collider in PhysicsWorld::Live
+    bool IsTrigger = false, IsDynamic = false, IsBullet = false, IsChanged = false;
     bool IsQueryOnly = false; // found by queries, but has no contacts
     bool HasLastPosition = false;
     Vec3 LastPosition;                  // position of the collider's object at the last search for contacts
@@ -57,12 +57,12 @@ struct PhysicsWorld {
     void UpdateProxies(); // updates the proxies of changed colliders
     void UpdateProxy(Collider& collider);
     void Contacts();
-    void Find(Collider& collider);
+    void FindContacts(Collider& collider);
     void CallHooks(Contact& contact, void (Component::*hook)(Collider&)); // calls the components of both colliders
     void CallHooksOf(Collider& side, Collider& other, void (Component::*hook)(Collider&), const Contact* contact);
     void Forget(Collider& collider); // ends all contacts of `collider`: calls OnExit of the colliders that it touched
 
-    static ColliderProxy& Of(const Collider& collider) { return *collider.m_Proxy; }
+    static ColliderProxy& ProxyOf(const Collider& collider) { return *collider.m_Proxy; }
 
     // Calls `found` for each collider whose box overlaps `volume`, except bullets.
     template <class F>
@@ -79,17 +79,17 @@ struct PhysicsWorld {
     // Updates the positions of all moved colliders, then calls `found` for each collider near `volume` that is on one
     // of `layers`.
     template <class F>
-    void Query(const btDbvtVolume& volume, LayerMask layers, Which which, F found)
+    void Query(const btDbvtVolume& volume, LayerMask layers, ColliderFilter which, F found)
     {
         UpdateProxies();
         const auto check = [&](Collider& collider) {
-            const ColliderProxy& proxy = Of(collider);
-            if ((proxy.Layer & layers) && (which == Which::All || !proxy.IsTrigger)) found(collider, proxy);
+            const ColliderProxy& proxy = ProxyOf(collider);
+            if ((proxy.Layer & layers) && (which == ColliderFilter::All || !proxy.IsTrigger)) found(collider, proxy);
         };
         Within(volume, check);
         if (!(layers & BulletLayer())) return;
         for (Collider* collider : Live) {
-            if (Of(*collider).IsBullet) check(*collider);
+            if (ProxyOf(*collider).IsBullet) check(*collider);
         }
     }
     static LayerMask BulletLayer()
@@ -101,7 +101,10 @@ struct PhysicsWorld {
 
 inline btVector3 ToBullet(Vec3 v) { return {v.X, v.Y, v.Z}; }
 inline Vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
-inline btDbvtVolume Around(Vec3 place, Vec3 half) { return btDbvtVolume::FromCE(ToBullet(place), ToBullet(half)); }
+inline btDbvtVolume Around(Vec3 position, Vec3 half)
+{
+    return btDbvtVolume::FromCE(ToBullet(position), ToBullet(half));
+}
 
 class Bodies {
 public:

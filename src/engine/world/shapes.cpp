@@ -16,21 +16,21 @@ Vec3 Excess(Vec3 p, Vec3 half) // offset from the nearest point of the box; 0 if
 
 Vec3 NearestOnLine(const Shape& line, Vec3 point)
 {
-    const float along = Dot(point - line.Place, line.Axes[1]);
-    return line.Place + line.Axes[1] * std::clamp(along, -line.Half.Y, line.Half.Y);
+    const float along = Dot(point - line.Centre, line.Axes[1]);
+    return line.Centre + line.Axes[1] * std::clamp(along, -line.HalfSize.Y, line.HalfSize.Y);
 }
 
 float LineGap(const Shape& a, const Shape& b)
 {
-    if (a.Half.Y <= 0) return Distance(a.Place, NearestOnLine(b, a.Place));
-    if (b.Half.Y <= 0) return Distance(b.Place, NearestOnLine(a, b.Place));
+    if (a.HalfSize.Y <= 0) return Distance(a.Centre, NearestOnLine(b, a.Centre));
+    if (b.HalfSize.Y <= 0) return Distance(b.Centre, NearestOnLine(a, b.Centre));
     // Find the point on line a that is nearest to the infinite line b. Then correct the nearest points once, because
     // both lines have ends.
-    const Vec3 between = b.Place - a.Place;
+    const Vec3 between = b.Centre - a.Centre;
     const float ab = Dot(a.Axes[1], b.Axes[1]), square = 1 - ab * ab;
     float onA = 0;
     if (square > 1e-6f) onA = (Dot(between, a.Axes[1]) - ab * Dot(between, b.Axes[1])) / square;
-    Vec3 p = a.Place + a.Axes[1] * std::clamp(onA, -a.Half.Y, a.Half.Y), q = NearestOnLine(b, p);
+    Vec3 p = a.Centre + a.Axes[1] * std::clamp(onA, -a.HalfSize.Y, a.HalfSize.Y), q = NearestOnLine(b, p);
     p = NearestOnLine(a, q);
     q = NearestOnLine(b, p);
     return Distance(p, q);
@@ -38,12 +38,12 @@ float LineGap(const Shape& a, const Shape& b)
 
 float BoxLineGap(const Shape& box, const Shape& line)
 {
-    const Vec3 place = Inside(box, line.Place - box.Place);
-    if (line.Half.Y <= 0) return Length(Excess(place, box.Half));
+    const Vec3 position = Inside(box, line.Centre - box.Centre);
+    if (line.HalfSize.Y <= 0) return Length(Excess(position, box.HalfSize));
     // Along the line, the distance to the box first falls and then rises. Find the minimum by bisection.
     const Vec3 axis = Inside(box, line.Axes[1]);
-    float low = -line.Half.Y, high = line.Half.Y;
-    const auto rises = [&](float t) { return Dot(Excess(place + axis * t, box.Half), axis); };
+    float low = -line.HalfSize.Y, high = line.HalfSize.Y;
+    const auto rises = [&](float t) { return Dot(Excess(position + axis * t, box.HalfSize), axis); };
     if (rises(low) >= 0) {
         high = low;
     } else if (rises(high) <= 0) {
@@ -54,21 +54,21 @@ float BoxLineGap(const Shape& box, const Shape& line)
             (rises(middle) > 0 ? high : low) = middle;
         }
     }
-    return Length(Excess(place + axis * low, box.Half));
+    return Length(Excess(position + axis * low, box.HalfSize));
 }
 
 float BoxGap(const Shape& a, const Shape& b) // the largest gap along all possible separating axes
 {
-    const Vec3 between = b.Place - a.Place;
+    const Vec3 between = b.Centre - a.Centre;
     float widest = -1e9f;
     const auto look = [&](Vec3 axis) {
         const float length = Length(axis);
         if (length < 1e-4f) return;
         float reach = 0;
         for (const Shape* box : {&a, &b}) {
-            reach += std::abs(Dot(box->Axes[0], axis)) * box->Half.X +
-                     std::abs(Dot(box->Axes[1], axis)) * box->Half.Y +
-                     std::abs(Dot(box->Axes[2], axis)) * box->Half.Z;
+            reach += std::abs(Dot(box->Axes[0], axis)) * box->HalfSize.X +
+                     std::abs(Dot(box->Axes[1], axis)) * box->HalfSize.Y +
+                     std::abs(Dot(box->Axes[2], axis)) * box->HalfSize.Z;
         }
         widest = std::max(widest, (std::abs(Dot(between, axis)) - reach) / length);
     };
@@ -82,9 +82,9 @@ float BoxGap(const Shape& a, const Shape& b) // the largest gap along all possib
 
 }
 
-void Shape::Turn(const Quat& turn)
+void Shape::Turn(const Quat& rotation)
 {
-    const Matrix matrix = Matrix::Of({}, turn);
+    const Matrix matrix = Matrix::Of({}, rotation);
     Axes[0] = matrix.X;
     Axes[1] = matrix.Y;
     Axes[2] = matrix.Z;
@@ -92,10 +92,11 @@ void Shape::Turn(const Quat& turn)
 
 Vec3 Shape::Extent() const
 {
-    return Abs(Axes[0]) * Half.X + Abs(Axes[1]) * Half.Y + Abs(Axes[2]) * Half.Z + Vec3{Radius, Radius, Radius};
+    return Abs(Axes[0]) * HalfSize.X + Abs(Axes[1]) * HalfSize.Y + Abs(Axes[2]) * HalfSize.Z +
+           Vec3{Radius, Radius, Radius};
 }
 
-float Gap(const Shape& a, const Shape& b)
+float SignedDistance(const Shape& a, const Shape& b)
 {
     if (a.IsBox && b.IsBox) return BoxGap(a, b);
     if (a.IsBox) return BoxLineGap(a, b) - b.Radius;
@@ -103,36 +104,36 @@ float Gap(const Shape& a, const Shape& b)
     return LineGap(a, b) - a.Radius - b.Radius;
 }
 
-float Gap(const Shape& a, Vec3 point)
+float SignedDistance(const Shape& a, Vec3 point)
 {
-    if (a.IsBox) return Length(Excess(Inside(a, point - a.Place), a.Half));
+    if (a.IsBox) return Length(Excess(Inside(a, point - a.Centre), a.HalfSize));
     return Distance(point, NearestOnLine(a, point)) - a.Radius;
 }
 
-Vec3 NearestIn(const Shape& a, Vec3 point)
+Vec3 ClosestPoint(const Shape& a, Vec3 point)
 {
     if (a.IsBox) {
-        const Vec3 over = Excess(Inside(a, point - a.Place), a.Half);
+        const Vec3 over = Excess(Inside(a, point - a.Centre), a.HalfSize);
         return point - a.Axes[0] * over.X - a.Axes[1] * over.Y - a.Axes[2] * over.Z;
     }
     const Vec3 core = NearestOnLine(a, point);
     return core + ClampLength(point - core, a.Radius);
 }
 
-float Sweep(Shape mover, Vec3 way, const Shape& other)
+float Sweep(Shape mover, Vec3 offset, const Shape& other)
 {
     // Moves `mover` again and again by the current gap: over this distance, it cannot touch `other`. A gap of Touch
     // or less is a contact.
     constexpr float Touch = 1e-3f;
-    const float length = Length(way);
-    const Vec3 start = mover.Place;
+    const float length = Length(offset);
+    const Vec3 start = mover.Centre;
     float gone = 0;
     for (int i = 0; i < 64; ++i) {
-        const float gap = Gap(mover, other);
+        const float gap = SignedDistance(mover, other);
         if (gap <= Touch) return length > 0 ? gone / length : 0;
         gone += gap;
         if (gone > length) return 2;
-        mover.Place = start + way * (gone / length);
+        mover.Centre = start + offset * (gone / length);
     }
     return 2; // `mover` passes close by without touching `other`
 }

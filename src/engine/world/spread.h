@@ -7,12 +7,12 @@ namespace engine {
 
 // An agent or obstacle of the crowd, seen from above.
 struct CrowdBody {
-    enum class Way { Fixed, Resting, Walking };
-    Vec2 Place;
+    enum class Movement { Fixed, Resting, Walking };
+    Vec2 Position;
     float Radius = 0;
-    Way Does = Way::Walking;
+    Movement Mode = Movement::Walking;
     float PathLeft = 0; // metres to the agent's goal
-    int Figure = 0;     // index of the agent in the crowd
+    int AgentIndex = 0; // index of the agent in the crowd
 };
 
 // Moves agents apart until they no longer overlap. Walking agents make room for resting ones, and both for fixed

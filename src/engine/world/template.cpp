@@ -31,17 +31,17 @@ Template::Node ReadNode(const Json& json, int depth)
         } else if (key == "layer") {
             node.Layer = Name(value.Text);
         } else if (key == "off") {
-            node.IsOff = value.Kind == JsonKind::True;
+            node.IsInactive = value.Kind == JsonKind::True;
         } else if (key == "at") {
-            node.Place = ReadVector(value);
+            node.Position = ReadVector(value);
         } else if (key == "turn") {
-            node.Turn = Euler(ReadVector(value));
+            node.Rotation = Euler(ReadVector(value));
         } else if (key == "scale") {
             node.Scale = ReadVector(value);
         } else if (key == "has") {
             for (const auto& [none, part] : value.Members) {
                 if (part.Members.size() != 2) Fail("line {0}: a class and its fields were expected", part.Line);
-                node.Parts.push_back({part.Members[0].second.Text, part.Members[1].second});
+                node.Components.push_back({part.Members[0].second.Text, part.Members[1].second});
             }
         } else if (key == "in") {
             for (const auto& [none, child] : value.Members) node.Children.push_back(ReadNode(child, depth + 1));
@@ -69,11 +69,11 @@ void Fill(SceneObject& object, const Template::Node& node, const std::string& fi
     const auto& classes = The<Registry<Component>>();
     if (!node.Tag.IsEmpty()) object.SetTag(node.Tag);
     if (!node.Layer.IsEmpty()) object.SetLayer(node.Layer);
-    if (node.IsOff) object.SetActive(false);
-    object.SetLocalPosition(node.Place);
-    object.SetLocalRotation(node.Turn);
+    if (node.IsInactive) object.SetActive(false);
+    object.SetLocalPosition(node.Position);
+    object.SetLocalRotation(node.Rotation);
     object.SetLocalScale(node.Scale);
-    for (const Template::Part& part : node.Parts) {
+    for (const Template::ComponentData& part : node.Components) {
         // Report missing or invalid components, and create the others.
         if (!classes.Has(part.Class)) {
             LogOnce(Level::Error, "{0}: {1}: there is no component {2}", file, object.Path(), part.Class);
@@ -81,7 +81,7 @@ void Fill(SceneObject& object, const Template::Node& node, const std::string& fi
         }
         std::unique_ptr<Component> component = classes.Make(part.Class);
         std::vector<Problem> problems;
-        ReadJson(part.Fields, *component, Names::Known, &problems);
+        ReadJson(part.Fields, *component, FieldCheck::Known, &problems);
         for (const Problem& problem : problems)
             LogOnce(Level::Error, "{0}: {1}: {2}: {3}", file, object.Path(), part.Class, problem.Text);
         object.Add(std::move(component));
@@ -89,7 +89,7 @@ void Fill(SceneObject& object, const Template::Node& node, const std::string& fi
     for (const Template::Node& child : node.Children) Fill(The<World>().Begin(child.Name, &object), child, file);
 }
 
-// Visits the fields of a component to resolve its Tied references; ignores all other fields.
+// Visits the fields of a component to resolve its PathRef members; ignores all other fields.
 class TiedResolver : public Archive {
 public:
     TiedResolver(SceneObject& object, std::span<SceneObject* const> tops) : m_Object(object), m_Tops(tops) {}
@@ -159,7 +159,7 @@ void World::MakeScene(const Template& from)
 {
     // Topmost objects have no parent. The scene's own node only becomes one of them if it has components.
     std::vector<SceneObject*> tops;
-    if (!from.Top.Parts.empty()) {
+    if (!from.Top.Components.empty()) {
         Template::Node alone = from.Top;
         alone.Children.clear();
         tops.push_back(&Begin(alone.Name));
@@ -179,8 +179,8 @@ void World::MakeScene(const Template& from)
     Complete(tops);
 }
 
-void detail::PutTied(Archive& a, std::string& path, const std::string& type,
-                     const std::function<bool(SceneObject*)>& take)
+void detail::PutPathRef(Archive& a, std::string& path, const std::string& type,
+                        const std::function<bool(SceneObject*)>& take)
 {
     const auto* ties = dynamic_cast<TiedResolver*>(&a);
     if (!ties) return a.Value(path);

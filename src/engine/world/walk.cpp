@@ -23,13 +23,13 @@ using Contours = LibraryPtr<rcContourSet, rcFreeContourSet>;
 using Polygons = LibraryPtr<rcPolyMesh, rcFreePolyMesh>;
 using Details = LibraryPtr<rcPolyMeshDetail, rcFreePolyMeshDetail>;
 
-void Check(bool isGood, const char* stage)
+void Check(bool hasSucceeded, const char* stage)
 {
-    if (!isGood) Fail("the walkable mesh cannot be baked: {0}", stage);
+    if (!hasSucceeded) Fail("the walkable mesh cannot be baked: {0}", stage);
 }
 
 // Returns the corners as x, y, z for Recast, counter-clockwise in x and z.
-std::vector<float> Corners(WalkSource::Outline outline)
+std::vector<float> Corners(NavMeshSource::Outline outline)
 {
     float area = 0;
     for (size_t i = 0; i < outline.size(); ++i) {
@@ -58,7 +58,7 @@ std::vector<float> Widened(const std::vector<float>& corners, float by)
 }
 
 std::string Build(const rcPolyMesh& polygons, const rcPolyMeshDetail& details,
-                  std::span<const WalkSource::Link> links)
+                  std::span<const NavMeshSource::Link> links)
 {
     std::vector<float> ends, radii;
     std::vector<unsigned short> flags;
@@ -110,7 +110,7 @@ std::string Build(const rcPolyMesh& polygons, const rcPolyMeshDetail& details,
 
 }
 
-std::string BakeWalk(const WalkSource& source)
+std::string BakeNavMesh(const NavMeshSource& source)
 {
     Check(!source.Ground.empty() && source.Ground.size() % 3 == 0, "there is no ground");
     rcContext context(false);
@@ -177,13 +177,13 @@ std::string BakeWalk(const WalkSource& source)
     if (source.Links.empty()) return bytes;
     WalkMesh plain;
     plain.Bytes = std::move(bytes);
-    const WalkProbe probe(plain);
-    std::vector<WalkSource::Link> links = source.Links;
+    const NavMeshQuery probe(plain);
+    std::vector<NavMeshSource::Link> links = source.Links;
     for (auto& link : links) {
         for (Vec3* end : {&link.From, &link.To}) {
-            const auto place = probe.Nearest(*end, 1);
-            if (!place) Fail("a link ends at {0}, {1}, {2}, which is not walkable", end->X, end->Y, end->Z);
-            *end = *place;
+            const auto position = probe.Nearest(*end, 1);
+            if (!position) Fail("a link ends at {0}, {1}, {2}, which is not walkable", end->X, end->Y, end->Z);
+            *end = *position;
         }
     }
     return Build(*polygons, *details, links);
@@ -213,7 +213,7 @@ std::shared_ptr<WalkMesh> WalkMesh::Read(const std::string& name, std::string_vi
     return mesh;
 }
 
-DetourMesh OpenWalk(const WalkMesh& mesh)
+DetourMesh OpenNavMesh(const WalkMesh& mesh)
 {
     auto* data = static_cast<unsigned char*>(dtAlloc(mesh.Bytes.size(), DT_ALLOC_PERM));
     std::memcpy(data, mesh.Bytes.data(), mesh.Bytes.size());
@@ -230,41 +230,41 @@ std::optional<std::pair<dtPolyRef, Vec3>> NearestOn(const dtNavMeshQuery& query,
 {
     const float half[3]{distance, height, distance};
     dtPolyRef polygon = 0;
-    Vec3 place;
-    if (dtStatusFailed(query.findNearestPoly(&point.X, half, &filter, &polygon, &place.X)) || !polygon) return {};
-    if (Distance(place.Level(), point.Level()) > distance + 1e-3f) return {};
-    return std::pair{polygon, place};
+    Vec3 position;
+    if (dtStatusFailed(query.findNearestPoly(&point.X, half, &filter, &polygon, &position.X)) || !polygon) return {};
+    if (Distance(position.Horizontal(), point.Horizontal()) > distance + 1e-3f) return {};
+    return std::pair{polygon, position};
 }
 
-struct WalkProbe::Inner {
+struct NavMeshQuery::Inner {
     DetourMesh Mesh;
     DetourQuery Query{dtAllocNavMeshQuery()};
     dtQueryFilter Filter;
 };
 
-WalkProbe::WalkProbe(const WalkMesh& mesh) : m_Inner(new Inner{OpenWalk(mesh)})
+NavMeshQuery::NavMeshQuery(const WalkMesh& mesh) : m_Inner(new Inner{OpenNavMesh(mesh)})
 {
     Check(dtStatusSucceed(m_Inner->Query->init(m_Inner->Mesh.get(), 4096)), "search");
 }
 
-WalkProbe::~WalkProbe() = default;
+NavMeshQuery::~NavMeshQuery() = default;
 
-std::optional<Vec3> WalkProbe::Nearest(Vec3 point, float distance) const
+std::optional<Vec3> NavMeshQuery::Nearest(Vec3 point, float distance) const
 {
     const auto found = NearestOn(*m_Inner->Query, m_Inner->Filter, point, distance, distance);
     return found ? std::optional(found->second) : std::nullopt;
 }
 
-bool WalkProbe::HasPath(Vec3 from, Vec3 to) const
+bool NavMeshQuery::HasPath(Vec3 from, Vec3 to) const
 {
     const auto start = NearestOn(*m_Inner->Query, m_Inner->Filter, from, 0.5f, 2);
     const auto end = NearestOn(*m_Inner->Query, m_Inner->Filter, to, 0.5f, 2);
     if (!start || !end) return false;
-    std::vector<dtPolyRef> way(2048);
+    std::vector<dtPolyRef> path(2048);
     int count = 0;
-    m_Inner->Query->findPath(start->first, end->first, &start->second.X, &end->second.X, &m_Inner->Filter, way.data(),
-                             &count, int(way.size()));
-    return count > 0 && way[size_t(count) - 1] == end->first;
+    m_Inner->Query->findPath(start->first, end->first, &start->second.X, &end->second.X, &m_Inner->Filter,
+                             path.data(), &count, int(path.size()));
+    return count > 0 && path[size_t(count) - 1] == end->first;
 }
 
 }

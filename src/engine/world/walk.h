@@ -11,7 +11,7 @@ namespace engine {
 
 // The input for baking a walkable mesh. The mesh suits characters with a radius of 0.4 m and a height of 1.8 m, who
 // climb steps of 0.3 m and slopes of 40°.
-struct WalkSource {
+struct NavMeshSource {
     using Outline = std::vector<Vec2>; // convex, seen from above (x, z), in its real size; clockwise or anticlockwise
     struct Link {
         Vec3 From, To;
@@ -24,7 +24,7 @@ struct WalkSource {
 };
 
 // Returns the bytes of a WalkMesh. Can be called on any thread. The same source always gives the same bytes.
-std::string BakeWalk(const WalkSource& source);
+std::string BakeNavMesh(const NavMeshSource& source);
 
 // A baked walkable mesh. It can be read without a running game.
 struct WalkMesh {
@@ -33,10 +33,10 @@ struct WalkMesh {
 };
 
 // Finds points and paths on a walkable mesh without a running game. Used to check scenes.
-class WalkProbe {
+class NavMeshQuery {
 public:
-    explicit WalkProbe(const WalkMesh& mesh); // treats the areas of all obstacles as walkable
-    ~WalkProbe();
+    explicit NavMeshQuery(const WalkMesh& mesh); // treats the areas of all obstacles as walkable
+    ~NavMeshQuery();
     std::optional<Vec3> Nearest(Vec3 point, float distance) const;
     bool HasPath(Vec3 from, Vec3 to) const; // true: a path leads all the way from `from` to `to`
 

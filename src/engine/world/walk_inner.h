@@ -23,7 +23,7 @@ using LibraryPtr = std::unique_ptr<T, LibraryDeleter<T, Free>>; // for objects a
 using DetourMesh = LibraryPtr<dtNavMesh, dtFreeNavMesh>;
 using DetourQuery = LibraryPtr<dtNavMeshQuery, dtFreeNavMeshQuery>;
 
-DetourMesh OpenWalk(const WalkMesh& mesh);
+DetourMesh OpenNavMesh(const WalkMesh& mesh);
 
 // Returns the nearest point of the mesh. Empty: no point within `distance` metres horizontally and `height` metres
 // vertically.

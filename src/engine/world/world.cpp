@@ -11,11 +11,11 @@ namespace {
 
 // Inserts `one` in the order in which the objects were created. That is nearly always at the end.
 template <class List, class T, class F>
-void InsertBy(List& all, T* one, F number)
+void InsertBy(List& all, T* item, F number)
 {
     auto at = all.end();
-    while (at != all.begin() && number(**(at - 1)) > number(*one)) --at;
-    all.insert(at, one);
+    while (at != all.begin() && number(**(at - 1)) > number(*item)) --at;
+    all.insert(at, item);
 }
 
 }
@@ -88,7 +88,7 @@ World::Kind& World::KindOf(Component& component)
 {
     Kind& kind = m_Kinds[&typeid(component)];
     for (; kind.Known < m_Lists.size(); ++kind.Known) {
-        if (m_Lists[kind.Known]->Is(component)) kind.In.push_back(m_Lists[kind.Known].get());
+        if (m_Lists[kind.Known]->Matches(component)) kind.Lists.push_back(m_Lists[kind.Known].get());
     }
     return kind;
 }
@@ -100,7 +100,7 @@ void World::Add(Component& component)
     component.m_LiveSince = The<Clock>().Steps();
     m_Live.Add(component);
     if (!component.m_IsStarted) m_New.Add(component);
-    for (TypeList* list : KindOf(component).In) Insert(list->Live, &component);
+    for (TypeList* list : KindOf(component).Lists) Insert(list->Live, &component);
     Guard(Hook{component, "OnEnable"}, [&] { component.OnEnable(); });
 }
 
@@ -110,7 +110,7 @@ void World::Remove(Component& component)
     component.m_IsLive = false;
     m_Live.Remove(component);
     if (!component.m_IsStarted) m_New.Remove(component);
-    for (TypeList* list : KindOf(component).In) std::erase(list->Live, &component);
+    for (TypeList* list : KindOf(component).Lists) std::erase(list->Live, &component);
     Guard(Hook{component, "OnDisable"}, [&] { component.OnDisable(); });
 }
 

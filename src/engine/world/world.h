@@ -70,12 +70,12 @@ private:
         std::shared_ptr<const WalkMesh> Walk;
     };
     struct TypeList { // the live components of a type that was searched for
-        bool (*Is)(Component&);
+        bool (*Matches)(Component&);
         std::vector<Component*> Live;
     };
     struct Kind { // for one component class: the lists that contain its components
         size_t Known = 0;
-        std::vector<TypeList*> In;
+        std::vector<TypeList*> Lists;
     };
 
     template <class T>
@@ -100,8 +100,8 @@ private:
     void Complete(const std::vector<SceneObject*>& wholes);
 
     PooledVector<SceneObject*> m_Roots, m_Destroyed;
-    UnownedList<Component, &Component::m_Place> m_Live;
-    UnownedList<Component, &Component::m_NewPlace> m_New; // live components whose OnStart was not called yet
+    UnownedList<Component, &Component::m_LiveIndex> m_Live;
+    UnownedList<Component, &Component::m_NewIndex> m_New; // live components whose OnStart was not called yet
     struct TextHash : std::hash<std::string_view> {
         using is_transparent = void;
     };

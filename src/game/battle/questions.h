@@ -13,29 +13,29 @@ namespace game {
 class TargetableObject;
 struct VONewRoleInfo;
 
-inline const Question<int()> AliveHeroes{"AliveHeroes", 1};
+inline const Query<int()> AliveHeroes{"AliveHeroes", 1};
 // Living heroes, in the order of the team. Use the list at once: the next call of AllAliveRoles overwrites it.
-inline const Question<std::span<TargetableObject* const>()> AllAliveRoles{"AllAliveRoles"};
-inline const Question<BattleModeEnum()> CurrentBattleMode{"CurrentBattleMode", BattleModeEnum::CHAPTER};
-inline const Question<TargetableObject*()> SceneMiniGun{"SceneMiniGun", nullptr}; // null: no turret in this mode
-inline const Question<bool()> IsBattleFinish{"IsBattleFinish", false};
-inline const Question<float()> BattlePassedTime{"BattlePassedTime", 0};  // seconds since the battle began
-inline const Question<std::string()> BattleSceneName{"BattleSceneName"}; // for example "Street_01"
-inline const Question<int()> ActivatedEnemyNumber{"ActivatedEnemyNumber", 0};
-inline const Question<int()> TargetEnemyNumber{"TargetEnemyNumber", 0}; // enemies that must still be killed
-inline const Question<int()> TrialDifficultyId{"TrialDifficultyId", 0}; // difficulty row of the tower's current layer
-inline const Question<bool()> IsTimeStopped{"IsTimeStopped", false};    // true while a hero's skill stops time
+inline const Query<std::span<TargetableObject* const>()> AllAliveRoles{"AllAliveRoles"};
+inline const Query<BattleModeEnum()> CurrentBattleMode{"CurrentBattleMode", BattleModeEnum::CHAPTER};
+inline const Query<TargetableObject*()> SceneMiniGun{"SceneMiniGun", nullptr}; // null: no turret in this mode
+inline const Query<bool()> IsBattleFinish{"IsBattleFinish", false};
+inline const Query<float()> BattlePassedTime{"BattlePassedTime", 0};  // seconds since the battle began
+inline const Query<std::string()> BattleSceneName{"BattleSceneName"}; // for example "Street_01"
+inline const Query<int()> ActivatedEnemyNumber{"ActivatedEnemyNumber", 0};
+inline const Query<int()> TargetEnemyNumber{"TargetEnemyNumber", 0}; // enemies that must still be killed
+inline const Query<int()> TrialDifficultyId{"TrialDifficultyId", 0}; // difficulty row of the tower's current layer
+inline const Query<bool()> IsTimeStopped{"IsTimeStopped", false};    // true while a hero's skill stops time
 
 // The game speed that the player's VIP grade unlocks. 0: no higher speed.
-inline const Question<float()> VipBonus_SpeedUp{"VipBonus_SpeedUp", 0};
+inline const Query<float()> VipBonus_SpeedUp{"VipBonus_SpeedUp", 0};
 
 // True if the player has met this kind of enemy before. The first call saves that the player has met it.
-inline const Question<bool(int monsterId)> IsCheckShowMonster{"IsCheckShowMonster", true};
+inline const Query<bool(int monsterId)> IsCheckShowMonster{"IsCheckShowMonster", true};
 
 // Returns the heroes of a team. teamIndex 0: the current team, 3: the team for difficult stages.
-inline const Question<std::vector<std::shared_ptr<VONewRoleInfo>>(int teamIndex)> GetCurrentTeamRoleInfoList{
+inline const Query<std::vector<std::shared_ptr<VONewRoleInfo>>(int teamIndex)> GetCurrentTeamRoleInfoList{
     "GetCurrentTeamRoleInfoList"};
 // Returns all heroes of the player.
-inline const Question<std::vector<std::shared_ptr<VONewRoleInfo>>()> GetUnlockRoleInfoList{"GetUnlockRoleInfoList"};
+inline const Query<std::vector<std::shared_ptr<VONewRoleInfo>>()> GetUnlockRoleInfoList{"GetUnlockRoleInfoList"};
 
 }

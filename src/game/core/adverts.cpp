@@ -2,16 +2,16 @@
 
 namespace game {
 
-void WatchAdvert(const std::string& placement, const std::function<bool()>& isRewardLeft, AdvertAnswer answer,
+void WatchAdvert(const std::string& placement, const std::function<bool()>& isRewardLeft, AdvertCallback callback,
                  AdvertTerms terms)
 {
-    if (!isRewardLeft()) return answer(Outcome::NotStarted);
+    if (!isRewardLeft()) return callback(Outcome::NotStarted);
     const auto advert = [=] {
-        if (!ShowAds(answer, placement, terms.Mode, terms.Difficulty)) answer(Outcome::NotStarted);
+        if (!ShowAds(callback, placement, terms.Mode, terms.Difficulty)) callback(Outcome::NotStarted);
     };
-    const auto say = [answer](Outcome outcome) { return [=] { answer(outcome); }; };
+    const auto say = [callback](Outcome outcome) { return [=] { callback(outcome); }; };
     const bool hasTicket =
-        terms.TakesTickets && GetAdsTicketNum() > 0 && !NeedsNoAdvert(terms.Mode, terms.Difficulty);
+        terms.AcceptsTickets && GetAdsTicketNum() > 0 && !NeedsNoAdvert(terms.Mode, terms.Difficulty);
     if (!hasTicket || !OpenTicketFormOrJustUse(advert, say(Outcome::Done), say(Outcome::NotStarted))) advert();
 }
 

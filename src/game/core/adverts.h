@@ -14,33 +14,33 @@ struct AdsLoadedRefreshEvent { // a rewarded video has become available or unava
 
 // The result of an advert, reported exactly once per request. Players get rewards and goods only for Done.
 enum class Outcome { Done, Failed, NotStarted };
-using AdvertAnswer = std::function<void(Outcome)>;
+using AdvertCallback = std::function<void(Outcome)>;
 
 struct AdvertTerms {
     BattleModeEnum Mode = BattleModeEnum::CHAPTER;
-    int Difficulty = -1;      // difficulty of the battle that the advert belongs to; privileges can depend on it
-    bool TakesTickets = true; // true: the player can use a ticket instead of the advert
+    int Difficulty = -1;        // difficulty of the battle that the advert belongs to; privileges can depend on it
+    bool AcceptsTickets = true; // true: the player can use a ticket instead of the advert
 };
 // Lets the player watch an advert for the reward `placement`, or use an advert ticket, which also counts as Done.
-// Calls `isRewardLeft` first. If it returns false, there is no reward left: no advert is offered, and the answer is
+// Calls `hasReward` first. If it returns false, there is no reward left: no advert is offered, and the answer is
 // NotStarted.
-void WatchAdvert(const std::string& placement, const std::function<bool()>& isRewardLeft, AdvertAnswer answer,
+void WatchAdvert(const std::string& placement, const std::function<bool()>& hasReward, AdvertCallback callback,
                  AdvertTerms terms = {});
 
 // True: the device has a network connection. Always true on desktops, where adverts need no network.
-inline const Question<bool()> HasNetwork{"HasNetwork", true};
+inline const Query<bool()> HasNetwork{"HasNetwork", true};
 // True: the player has a privilege that gives the rewards of adverts without an advert or ticket.
-inline const Question<bool(BattleModeEnum mode, int difficulty)> NeedsNoAdvert{"NeedsNoAdvert", false};
+inline const Query<bool(BattleModeEnum mode, int difficulty)> NeedsNoAdvert{"NeedsNoAdvert", false};
 // True: a video is loaded, or this player needs no adverts. Advert tickets are not considered.
-inline const Question<bool()> HasAdvert{"HasAdvert", false};
+inline const Query<bool()> HasAdvert{"HasAdvert", false};
 // Shows an advert. Features call WatchAdvert instead. False: no advert service exists.
-inline const Question<bool(AdvertAnswer answer, std::string placement, BattleModeEnum mode, int difficulty)> ShowAds{
+inline const Query<bool(AdvertCallback callback, std::string placement, BattleModeEnum mode, int difficulty)> ShowAds{
     "ShowAds", false};
 
-inline const Question<int()> GetAdsTicketNum{"GetAdsTicketNum", 0};
+inline const Query<int()> GetAdsTicketNum{"GetAdsTicketNum", 0};
 // Uses a ticket and calls `ticket`, or first asks the player, who can also choose `advert` or `neither`. Calls
-// exactly one of the three functions, once. False: no feature implements this question.
-inline const Question<bool(std::function<void()> advert, std::function<void()> ticket, std::function<void()> neither)>
+// exactly one of the three functions, once. False: no feature implements this query.
+inline const Query<bool(std::function<void()> advert, std::function<void()> ticket, std::function<void()> neither)>
     OpenTicketFormOrJustUse{"OpenTicketFormOrJustUse", false};
 
 }

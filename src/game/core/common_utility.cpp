@@ -111,7 +111,7 @@ int GetRoleId2Index(int roleId, int add, int pos)
 
 std::string GetLocalizationImgUrl(const std::string& picture)
 {
-    return Format("Location/{0}_{1}", picture, engine::PictureEnd(The<engine::Texts>().Current()));
+    return Format("Location/{0}_{1}", picture, engine::PictureSuffix(The<engine::Texts>().Current()));
 }
 
 }

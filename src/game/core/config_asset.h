@@ -7,7 +7,7 @@ namespace game {
 
 // Reads an optional configuration file. If the file is damaged, logs an error and does not change `value`.
 template <class T>
-void ReadConfig(const char* name, T& value, engine::Names names = engine::Names::Loose)
+void ReadConfig(const char* name, T& value, engine::FieldCheck names = engine::FieldCheck::Loose)
 {
     const std::string asset = AssetUtility::GetConfigAsset(name);
     engine::Guard(asset, [&] {

@@ -8,7 +8,7 @@
 namespace game {
 
 // The time when the player registered; DateTime::IsNever: not registered yet.
-inline const Question<DateTime()> GetRegisterTime{"GetRegisterTime"};
+inline const Query<DateTime()> GetRegisterTime{"GetRegisterTime"};
 
 // Returns true once after the daily refresh at `next` has passed, and sets `next` to the following refresh.
 bool NewDay(DateTime& next);

@@ -23,7 +23,7 @@ void InputManager::SetInputMode(int mode)
     if (mode == Dynamic)
         Stick().SetLayout({.Dynamic = true, .Size = 170, .Opacity = 1});
     else // centred on the turret, so that the turret points at the finger
-        Stick().SetLayout({.Dynamic = false, .Size = 800, .Opacity = 0, .Place = {0, 280}});
+        Stick().SetLayout({.Dynamic = false, .Size = 800, .Opacity = 0, .Position = {0, 280}});
 }
 
 void InputManager::EnableInput() { Stick().SetEnabled(true); }

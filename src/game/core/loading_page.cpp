@@ -19,7 +19,7 @@ constexpr std::array m_Point{".", "..", "..."};
 
 Loading LoadingPageComponent::ShowLoadingPage(Cover cover)
 {
-    const engine::Answer covered;
+    const engine::LoadPromise covered;
     if (!m_Panel) m_Panel = &The<engine::Gui>().Make("Start/LoadingPage");
     m_Panel->SetOrder(PageOrder);
     m_Panel->SetVisible(true);
@@ -42,7 +42,7 @@ Loading LoadingPageComponent::ShowLoadingPage(Cover cover)
                 co_await NextFrame{};
             }
         });
-        covered.Done();
+        covered.Succeed();
     });
     const auto play = [this] {
         m_Panel->At("LoadingText").SetText(loadingStr + m_Point[size_t(m_NowIndex)]);
@@ -77,20 +77,20 @@ void LoadingPageComponent::UpdateText()
     m_Panel->At("ProgressCom.TextProgress").SetText(Format("{0}%", int(share * 100)));
 }
 
-void LoadingPageComponent::Uncover(const engine::Answer& closed, float seconds)
+void LoadingPageComponent::Uncover(const engine::LoadPromise& closed, float seconds)
 {
     m_Panel->SetPage("state", 0);
     m_Panel->At("ProgressCom").SetVisible(false);
     WipeCover(m_Wipe, m_Panel->At("LoadingImg"), 0, FullyWiped, seconds, [this, closed] {
         HideLoadingPage();
-        closed.Done();
+        closed.Succeed();
     });
 }
 
 Loading LoadingPageComponent::CloseLoadingPage(float seconds)
 {
     if (!IsShown()) return {};
-    const engine::Answer closed;
+    const engine::LoadPromise closed;
     m_Wipe.Begin();
     m_Wipe.Run([this, closed, seconds]() -> Routine {
         constexpr double Longest = 3; // maximum time to wait for models, in real seconds

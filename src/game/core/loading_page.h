@@ -18,7 +18,7 @@ void WipeCover(Scope& scope, engine::Widget& picture, float from, float to, floa
                std::function<void()> done);
 
 // Returns the name of the loading page's picture, which depends on the player's progress.
-inline const Question<std::string()> CoverPicture{"CoverPicture", "Start/chapter_1"};
+inline const Query<std::string()> CoverPicture{"CoverPicture", "Start/chapter_1"};
 
 // Covers the screen while the scene changes, and blocks all touches.
 class LoadingPageComponent {
@@ -32,7 +32,7 @@ public:
 
 private:
     void UpdateText();
-    void Uncover(const engine::Answer& closed, float seconds);
+    void Uncover(const engine::LoadPromise& closed, float seconds);
 
     Ref<engine::Widget> m_Panel;
     static constexpr float m_Interval = 1; // seconds until the progress bar is full

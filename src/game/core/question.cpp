@@ -5,19 +5,19 @@
 namespace game {
 
 // Returns the list of all questions. It is a local static, because questions are created before main() starts.
-static std::vector<const QuestionBase*>& AllQuestions()
+static std::vector<const QueryBase*>& AllQuestions()
 {
-    static std::vector<const QuestionBase*> all;
+    static std::vector<const QueryBase*> all;
     return all;
 }
 
-QuestionBase::QuestionBase(const char* name) : m_Name(name) { AllQuestions().push_back(this); }
+QueryBase::QueryBase(const char* name) : m_Name(name) { AllQuestions().push_back(this); }
 
-std::vector<std::string> UnansweredQuestions()
+std::vector<std::string> UnhandledQueries()
 {
     std::vector<std::string> names;
-    for (const QuestionBase* question : AllQuestions()) {
-        if (!question->IsAnswered()) names.push_back(question->Name());
+    for (const QueryBase* question : AllQuestions()) {
+        if (!question->HasHandler()) names.push_back(question->Name());
     }
     std::sort(names.begin(), names.end());
     return names;

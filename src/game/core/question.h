@@ -8,55 +8,55 @@
 
 namespace game {
 
-class QuestionBase {
+class QueryBase {
 public:
-    QuestionBase(const QuestionBase&) = delete;
+    QueryBase(const QueryBase&) = delete;
     const char* Name() const { return m_Name; }
-    virtual bool IsAnswered() const = 0;
+    virtual bool HasHandler() const = 0;
 
 protected:
-    explicit QuestionBase(const char* name);
-    ~QuestionBase() = default;
+    explicit QueryBase(const char* name);
+    ~QueryBase() = default;
 
 private:
     const char* m_Name;
 };
 
-std::vector<std::string> UnansweredQuestions(); // names of all questions that no feature answers at the moment
+std::vector<std::string> UnhandledQueries(); // names of all queries that no feature handles at the moment
 
 // A function that another feature implements. That feature may not exist yet: until then, calls return the default
 // value.
-//  inline const Question<bool(int difficulty)> OwnsNoAds{"OwnsNoAds", false};
-//  OwnsNoAds.AnswerWith(m_Scope, [this](int difficulty) { return HasNoAds(difficulty); });
+//  inline const Query<bool(int difficulty)> OwnsNoAds{"OwnsNoAds", false};
+//  OwnsNoAds.SetHandler(m_Scope, [this](int difficulty) { return HasNoAds(difficulty); });
 template <class>
-class Question;
+class Query;
 
 template <class R, class... A>
-class Question<R(A...)> final : public QuestionBase {
+class Query<R(A...)> final : public QueryBase {
 public:
-    explicit Question(const char* name, R otherwise = {}) : QuestionBase(name), m_Otherwise(std::move(otherwise)) {}
+    explicit Query(const char* name, R fallback = {}) : QueryBase(name), m_Fallback(std::move(fallback)) {}
 
     R operator()(A... arguments) const
     {
-        const auto answer = m_Answer; // copied: the handler may end its own scope
-        return answer ? (*answer)(arguments...) : m_Otherwise;
+        const auto answer = m_Handler; // copied: the handler may end its own scope
+        return answer ? (*answer)(arguments...) : m_Fallback;
     }
-    // Sets the function that runs when this question is called. Valid until the scope ends or AnswerWith is called
+    // Sets the function that runs when this query is called. Valid until the scope ends or SetHandler is called
     // again.
-    void AnswerWith(engine::Scope& scope, std::function<R(A...)> answer) const
+    void SetHandler(engine::Scope& scope, std::function<R(A...)> answer) const
     {
         if (!scope.IsOpen()) return;
         auto given = std::make_shared<std::function<R(A...)>>(std::move(answer));
-        m_Answer = given;
+        m_Handler = given;
         scope.AtEnd([this, given] {
-            if (m_Answer == given) m_Answer = nullptr;
+            if (m_Handler == given) m_Handler = nullptr;
         });
     }
-    bool IsAnswered() const override { return m_Answer != nullptr; }
+    bool HasHandler() const override { return m_Handler != nullptr; }
 
 private:
-    R m_Otherwise;
-    mutable std::shared_ptr<std::function<R(A...)>> m_Answer;
+    R m_Fallback;
+    mutable std::shared_ptr<std::function<R(A...)>> m_Handler;
 };
 
 }

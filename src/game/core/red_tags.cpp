@@ -16,12 +16,15 @@ constexpr int FirstHeroRow = 10000; // table rows from this id on create one nod
 constexpr float Interval = 0.5f;    // minimum number of seconds between two updates of the red dots
 }
 
-void RedTags::Check(int node, std::function<Answer()> question) { m_Checks.emplace_back(node, std::move(question)); }
-void RedTags::CheckRole(int kind, std::function<Answer(int)> question)
+void RedTags::Check(int node, std::function<CheckResult()> question)
+{
+    m_Checks.emplace_back(node, std::move(question));
+}
+void RedTags::CheckRole(int kind, std::function<CheckResult(int)> question)
 {
     m_RoleChecks.emplace_back(kind, std::move(question));
 }
-void RedTags::CheckRole(RedTagTypeEnum kind, std::function<Answer(int)> question)
+void RedTags::CheckRole(RedTagTypeEnum kind, std::function<CheckResult(int)> question)
 {
     CheckRole(int(kind), std::move(question));
 }
@@ -95,7 +98,7 @@ void RedTags::Refresh()
         const auto node = m_Nodes.find(id);
         if (node == m_Nodes.end() || !node->second.Children.empty()) return;
         engine::Guard("the red dot " + std::to_string(id % FirstHeroRow), [&] {
-            if (const Answer answer = question()) node->second.IsLit = *answer;
+            if (const CheckResult answer = question()) node->second.IsLit = *answer;
         });
     };
     for (const auto& [kind, question] : m_RoleChecks) {

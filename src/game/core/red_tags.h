@@ -17,12 +17,13 @@ struct RedTagsUpdated {}; // event: red dots may have changed
 // with View::Dot.
 class RedTags {
 public:
-    using Answer = std::optional<bool>; // empty: the node keeps its state
+    using CheckResult = std::optional<bool>; // empty: the node keeps its state
 
     // Sets the function that decides whether a node shows its red dot. Features call this in Init.
-    void Check(int node, std::function<Answer()> question);
-    void CheckRole(RedTagTypeEnum kind, std::function<Answer(int roleId)> question); // calls `question` for each hero
-    void CheckRole(int kind, std::function<Answer(int roleId)> question);
+    void Check(int node, std::function<CheckResult()> question);
+    // calls `question` for each hero
+    void CheckRole(RedTagTypeEnum kind, std::function<CheckResult(int roleId)> question);
+    void CheckRole(int kind, std::function<CheckResult(int roleId)> question);
 
     void Init();                               // builds the tree of red dots; called after all features are created
     void OpenRedCheck();                       // starts the automatic updates of the red dots
@@ -47,8 +48,8 @@ private:
     std::unordered_map<int, Node> m_Nodes;
     std::vector<int> m_Parents; // nodes with children, sorted: each node comes after its children
     std::vector<int> m_RoleIds;
-    std::vector<std::pair<int, std::function<Answer()>>> m_Checks;
-    std::vector<std::pair<int, std::function<Answer(int)>>> m_RoleChecks;
+    std::vector<std::pair<int, std::function<CheckResult()>>> m_Checks;
+    std::vector<std::pair<int, std::function<CheckResult(int)>>> m_RoleChecks;
     bool m_IsInit = false, m_Refresh = false;
     float m_RefreshTime = 0; // seconds since the last refresh
     engine::Scope m_Checking;

@@ -18,10 +18,10 @@ Routine ChangeScene(SceneChange change, std::vector<std::string>& failures)
     failures.clear();
     if (change.Cover) co_await The<LoadingPageComponent>().ShowLoadingPage(*change.Cover);
     for (const UIFormId form : change.Close) The<engine::Forms>().Close(form);
-    The<engine::Sounds>().StopAll(change.FadeSounds);
+    The<engine::Sounds>().StopAll(change.SoundFadeTime);
     The<engine::Entities>().HideAll();
     The<engine::Entities>().ReleaseUnused();
-    if (change.Cleared) change.Cleared();
+    if (change.OnHidden) change.OnHidden();
 
     auto& scenes = The<engine::Scenes>();
     LoadGate left("leaving the scene");
@@ -33,20 +33,20 @@ Routine ChangeScene(SceneChange change, std::vector<std::string>& failures)
     The<engine::Clock>().SetSpeed(1);
     The<SettingManager>().SetGameSoundActive(true); // the page after a battle mutes the game's sounds
 
-    Scope listening;
+    Scope events;
     bool isArtThere = false;
-    listening.On<LoadSceneResCompleteArgs>([&isArtThere] { isArtThere = true; });
+    events.On<LoadSceneResCompleteArgs>([&isArtThere] { isArtThere = true; });
     LoadGate gate("loading " + change.Load);
     const Loading scene = scenes.Load(AssetUtility::GetSceneAsset(change.Load));
     gate.Await(change.Load, scene);
     for (int told = -1; !gate.IsOpen();) {
         const int progress = int(scene.Progress() * 100);
-        if (change.TellProgress && progress != told) Fire(LoadingFormUpdateProgressEventArgs{told = progress});
+        if (change.ReportsProgress && progress != told) Fire(LoadingFormUpdateProgressEventArgs{told = progress});
         co_await NextFrame{};
     }
-    if (!scene.IsFailed() && !isArtThere && IsSceneArtComing()) {
-        const engine::Answer art = gate.Await("what the scene fetches");
-        listening.On<LoadSceneResCompleteArgs>([art] { art.Done(); });
+    if (!scene.IsFailed() && !isArtThere && IsSceneArtLoading()) {
+        const engine::LoadPromise art = gate.Await("what the scene fetches");
+        events.On<LoadSceneResCompleteArgs>([art] { art.Succeed(); });
         co_await gate;
     }
     failures = gate.Failures();

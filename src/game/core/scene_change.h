@@ -14,15 +14,15 @@ enum class UIFormId;
 
 // True while the scene still loads its own additional objects. It sends LoadSceneResCompleteArgs when they are
 // loaded.
-inline const Question<bool()> IsSceneArtComing{"IsSceneArtComing", false};
+inline const Query<bool()> IsSceneArtLoading{"IsSceneArtLoading", false};
 
 struct SceneChange {
     std::optional<game::Cover> Cover; // cover to show; empty: the launch page still covers the screen
     std::vector<UIFormId> Close;
-    float FadeSounds = 0;          // seconds in which the sounds of the old scene fade out
-    std::function<void()> Cleared; // called when the old scene is no longer visible
-    std::string Load;              // name of the scene to load
-    bool TellProgress = false;     // true: sends LoadingFormUpdateProgressEventArgs while loading
+    float SoundFadeTime = 0;        // seconds in which the sounds of the old scene fade out
+    std::function<void()> OnHidden; // called when the old scene is no longer visible
+    std::string Load;               // name of the scene to load
+    bool ReportsProgress = false;   // true: sends LoadingFormUpdateProgressEventArgs while loading
 };
 
 // Covers the screen, unloads the current scene, and loads the next one with all its objects. Afterwards `failures`

@@ -16,7 +16,7 @@ struct BackToMenu {
     // The page that the player wants to open; empty: the page from which the player started the battle.
     std::optional<FormSkipTargetType> Target;
 };
-struct LeadBackToLobby { // returns to the lobby because the battle cannot continue; the lobby shows Message
+struct BattleAborted { // returns to the lobby because the battle cannot continue; the lobby shows Message
     std::string Message;
 };
 struct Rechallenge {}; // starts the same battle again

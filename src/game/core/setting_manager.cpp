@@ -44,7 +44,7 @@ long MemoryMegabytes() // memory of the device; 0: unknown
 static bool IsSlowMachine()
 {
     const auto& app = engine::TheApp();
-    return app.HasWindow() && !app.Options().IsStill && !engine::HasGraphicsCard();
+    return app.HasWindow() && !app.Options().DrawsOnDemand && !engine::HasGraphicsCard();
 }
 
 void SettingManager::Begin()
@@ -56,8 +56,8 @@ void SettingManager::Begin()
     SetSoundActive(IsSoundActive());
     SetFrameRateMode(GetFrameRateMode());
     SetQualityLevel(InitQualityLevel());
-    The<engine::Drawing>().SetSharpness(IsSlowMachine() ? 0.4f : 0.8f);
-    if (IsSlowMachine()) The<engine::Drawing>().SetSmooth(0);
+    The<engine::Drawing>().SetResolutionScale(IsSlowMachine() ? 0.4f : 0.8f);
+    if (IsSlowMachine()) The<engine::Drawing>().SetSampleCount(0);
     LoadRefreshTime();
 }
 

@@ -113,7 +113,7 @@ int PlayEnvSound(int soundId, Vec3 position)
 {
     const GameSound& sound = FindGameSound(soundId);
     return Play(sound, "EnvSound",
-                {.At = position, .Spatial = 1, .MaxDistance = sound.Row ? sound.Row->MaxDistance : 0});
+                {.Position = position, .Spatial = 1, .MaxDistance = sound.Row ? sound.Row->MaxDistance : 0});
 }
 
 void StopSound(int serial)

@@ -14,7 +14,7 @@ namespace game {
 
 void TimeStampComponent::InitAssetData()
 {
-    if (!engine::TheApp().Options().Date) ReadConfig("web", m_Sources, engine::Names::All);
+    if (!engine::TheApp().Options().Date) ReadConfig("web", m_Sources, engine::FieldCheck::All);
 }
 
 void TimeStampComponent::GetServerTime(std::function<void()> callBack)

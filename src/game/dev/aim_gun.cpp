@@ -14,7 +14,7 @@ namespace game {
 
 void AimGun()
 {
-    using What = engine::InputEvent::What;
+    using What = engine::InputEvent::Type;
     const auto* gun = dynamic_cast<const MiniGun*>(SceneMiniGun());
     if (!gun || !gun->IsCanInput || The<BattleManager>().IsBattleFinish() || The<engine::Clock>().IsPaused()) return;
     constexpr Vec2 middle{360, 120};
@@ -22,19 +22,19 @@ void AimGun()
     constexpr float fullDistance = 350, maxAngle = 60;
     auto& input = The<engine::Input>();
     if (!gun->IsTouchDown) { // touch again: the gun ignores touches from before the fight
-        input.Feed({.Kind = What::TouchUp, .Place = middle});
-        input.Feed({.Kind = What::TouchDown, .Place = middle});
+        input.Feed({.Kind = What::TouchUp, .Position = middle});
+        input.Feed({.Kind = What::TouchDown, .Position = middle});
     }
     const Vec3 here = gun->Object().Position();
     float nearest = 40, turn = 0;
     for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, nearest)) {
-        const Vec3 way = enemy->Object().Position() - here;
-        if (Length(way) >= nearest) continue;
-        nearest = Length(way);
-        turn = engine::Yaw(way);
+        const Vec3 offset = enemy->Object().Position() - here;
+        if (Length(offset) >= nearest) continue;
+        nearest = Length(offset);
+        turn = engine::Yaw(offset);
     }
-    input.Feed(
-        {.Kind = What::TouchMove, .Place = middle + Vec2{std::clamp(turn / maxAngle, -1.f, 1.f) * fullDistance, 0}});
+    input.Feed({.Kind = What::TouchMove,
+                .Position = middle + Vec2{std::clamp(turn / maxAngle, -1.f, 1.f) * fullDistance, 0}});
 }
 
 }

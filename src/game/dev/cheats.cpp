@@ -285,7 +285,7 @@ void CheckKeys()
 
 }
 
-void HearCheats(engine::Scope& run)
+void HandleCheatKeys(engine::Scope& run)
 {
     The<engine::Input>().SetSteerByLetters(!IsOn(&TestComponent::IsCanChangeGameSpeed));
     run.On<engine::FormOpened>([](const engine::FormOpened& event) {

@@ -4,8 +4,8 @@
 // Cheats for developers, enabled while Test::TestComponent::IsTestData is true. cheats.cpp lists the keys.
 namespace game::Test {
 
-void PrepareTestData();              // call at the start, after all features exist: unlocks what TestComponent lists
-void HearCheats(engine::Scope& run); // handles the keys in each frame until `run` ends
+void PrepareTestData(); // call at the start, after all features exist: unlocks what TestComponent lists
+void HandleCheatKeys(engine::Scope& run); // handles the keys in each frame until `run` ends
 
 // Cheats for the player's progress
 void UnlockAllRoles();

@@ -48,7 +48,7 @@ public:
         The<BattleManager>().BattleEnemyManager().StopAcceptingEnemies(); // enemies created later do not act
         // Keeps the battle from ending: it waits for this enemy, which only spawns after 1,000,000 seconds.
         constexpr int Shambler = 1101;
-        Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = engine::MakePooled<EnemyData>(Shambler), .After = 1e6f});
+        Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = engine::MakePooled<EnemyData>(Shambler), .Delay = 1e6f});
         Frames(60);
         for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())
             m_Heroes.emplace_back(hero, hero->Object().Position());
@@ -68,18 +68,18 @@ public:
         std::vector<std::pair<Ref<Enemy>, Pose>> all;
         for (size_t i = 0; i < std::size(Poses); ++i) {
             if (!isLarge && i > 3) break;
-            const Vec3 place{(float(i % 4) - 1.5f) * width, 0, 4 + float(i / 4) * 4};
-            if (Enemy* enemy = Show(kind, leader + place)) all.emplace_back(enemy, Poses[i]);
+            const Vec3 position{(float(i % 4) - 1.5f) * width, 0, 4 + float(i / 4) * 4};
+            if (Enemy* enemy = Show(kind, leader + position)) all.emplace_back(enemy, Poses[i]);
         }
         for (int i = 0; i < (isLarge ? 0 : 12); ++i) {
-            const Vec3 place{float(i % 4) * 1.4f - 2.1f + float(i / 4 % 2) * 0.5f, 0, 8 + float(i / 4) * 1.6f};
-            if (Enemy* enemy = Show(kind, leader + place)) all.emplace_back(enemy, Pose{"Run", float(i) / 12});
+            const Vec3 position{float(i % 4) * 1.4f - 2.1f + float(i / 4 % 2) * 0.5f, 0, 8 + float(i / 4) * 1.6f};
+            if (Enemy* enemy = Show(kind, leader + position)) all.emplace_back(enemy, Pose{"Run", float(i) / 12});
         }
         for (const auto& [enemy, pose] : all) enemy->Body().Play(pose.Clip);
         for (int frame = 0; frame < 180; ++frame) {
             Frames(1);
             for (const auto& [enemy, pose] : all) {
-                if (enemy && enemy->Body().Share() >= pose.Share - 0.02f) enemy->Body().Pause();
+                if (enemy && enemy->Body().Progress() >= pose.Share - 0.02f) enemy->Body().Pause();
             }
         }
         const std::string file = Format("build/pictures/enemy_{0}.png", kind.Id);
@@ -125,10 +125,10 @@ private:
         sheet.Save(file);
         std::printf("  %s\n", file.c_str());
     }
-    Enemy* Show(const DRMonsterBase& kind, Vec3 place)
+    Enemy* Show(const DRMonsterBase& kind, Vec3 position)
     {
         const auto data = std::make_shared<EnemyData>(kind.Id);
-        data->Position = place;
+        data->Position = position;
         The<engine::Entities>().Show(data->ClassName, data);
         Frames(2);
         auto* enemy = The<engine::Entities>().Find<Enemy>(data->Id);

@@ -63,7 +63,7 @@ struct Wish {
 Language ReadLanguage(const std::string& name)
 {
     for (const Language language : SettingManager::Languages) {
-        if (name == LanguageName(language) || name == PictureEnd(language)) return language;
+        if (name == LanguageName(language) || name == PictureSuffix(language)) return language;
     }
     Fail("there is no language {0}, only {1}", name, Join(SettingManager::Languages, ", ", LanguageName));
 }
@@ -184,7 +184,7 @@ public:
         auto& gui = The<Gui>();
         FillGuiSources();
         gui.Sources.Effect = nullptr; // no effects: only the game loads their table
-        gui.Sources.Language = PictureEnd(wish.Speaks);
+        gui.Sources.Language = PictureSuffix(wish.Speaks);
         gui.SetSource(std::make_unique<WrittenPackages>());
     }
     ~Bare() { EndServices(); }

@@ -57,11 +57,11 @@ public:
         });
         Run(1);
         Take("comes");
-        std::vector<HeldState> idle; // stops the lent heroes: pictures may only show effects of hero `heroId`
-        for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
-            if (one == Hero(heroId)) continue;
-            idle.push_back(one->Hold(Held::CannotAttack));
-            idle.push_back(one->Hold(Held::CannotCast));
+        std::vector<StatusHold> idle; // stops the lent heroes: pictures may only show effects of hero `heroId`
+        for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
+            if (hero == Hero(heroId)) continue;
+            idle.push_back(hero->Hold(StatusEffect::CannotAttack));
+            idle.push_back(hero->Hold(StatusEffect::CannotCast));
         }
         TakeShot(heroId);
         TakeSeries(name + "_shoots.png", 4, 0);
@@ -95,7 +95,7 @@ private:
         bool hasShot = false, hasFlash = false; // projectile seen; effect seen, for heroes who have no projectile
         engine::Scope scope;
         scope.On<engine::EntityShown>([&](const auto& event) {
-            const engine::Entity* shown = event.Shown.Get();
+            const engine::Entity* shown = event.Entity.Get();
             if (!shown || Distance(shown->Object().Position(), Hero(heroId)->Object().Position()) > 3) return;
             hasShot |= dynamic_cast<const BulletBase*>(shown) != nullptr;
             hasFlash |= dynamic_cast<const GameEffect*>(shown) != nullptr;

@@ -69,7 +69,7 @@ void DrawGuide()
     engine::RunOptions options = ForPages();
     options.Begin = GameEntry::Begin;
     Photographer player(std::move(options));
-    player.WaitFor("the guide", [] { return IsGuideOn.IsAnswered(); });
+    player.WaitFor("the guide", [] { return IsGuideOn.HasHandler(); });
     const auto& guide = The<NewGuideManager>();
     for (int quiet = 0; !guide.IsComplete(NewGuideId::Farewell);) { // quiet: half seconds without a guide step
         player.Run(0.5f);

@@ -48,7 +48,7 @@ void HideDisplay()
 engine::RunOptions WithPictures(engine::RunOptions options, int width, int height)
 {
     HideDisplay();
-    options.HasWindow = options.IsStill = true; // IsStill: draws only frames to be saved, as each can take a second
+    options.HasWindow = options.DrawsOnDemand = true; // draws only frames to be saved, as each can take a second
     options.Width = width;
     options.Height = height;
     return options;
@@ -79,10 +79,10 @@ bool Player::RunUntil(const std::function<bool()>& isTrue, float seconds)
 
 void Player::WaitFor(const char* what, const std::function<bool()>& isTrue)
 {
-    if (RunUntil(isTrue, Patience)) return;
+    if (RunUntil(isTrue, Timeout)) return;
     std::string open;
     for (const engine::Form* form : The<engine::Forms>().Opened()) open += " " + form->Name();
-    engine::Fail("waited {0} seconds for {1}; open forms:{2}", Patience, what, open);
+    engine::Fail("waited {0} seconds for {1}; open forms:{2}", Timeout, what, open);
 }
 
 void Player::WaitForForm(UIFormId form)

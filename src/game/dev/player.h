@@ -33,7 +33,7 @@ public:
     void Frames(int count);
     void Run(float seconds) { Frames(int(seconds * 60 + 0.5f)); }
     bool RunUntil(const std::function<bool()>& isTrue, float seconds);   // false: `isTrue` was false all the time
-    void WaitFor(const char* what, const std::function<bool()>& isTrue); // throws after `Patience` seconds
+    void WaitFor(const char* what, const std::function<bool()>& isTrue); // throws after `Timeout` seconds
     void WaitForForm(UIFormId form);                                     // waits until the form is open
 
     void ToLobby();            // waits until the lobby is open
@@ -42,7 +42,7 @@ public:
     void CopySavesTo(const std::string& folder) const; // copies the saves as a crash at this moment would leave them
 
     std::unique_ptr<engine::App> App;
-    float Patience = 60; // seconds until WaitFor throws
+    float Timeout = 60; // seconds until WaitFor throws
 
 private:
     engine::TemporaryFolder m_Folder;

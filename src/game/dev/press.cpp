@@ -25,22 +25,22 @@ void Press(const std::string& path) { PressWidget(WidgetAt(path)); }
 
 bool CanPress(engine::Widget& widget) { return The<engine::Gui>().CanTouch(widget); }
 
-static void Tap(Vec2 place)
+static void Tap(Vec2 position)
 {
     auto& input = The<engine::Input>();
-    input.Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = place});
-    input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
+    input.Feed({.Kind = engine::InputEvent::Type::TouchDown, .Position = position});
+    input.Feed({.Kind = engine::InputEvent::Type::TouchUp, .Position = position});
 }
 
 void PressWidget(engine::Widget& widget)
 {
     if (!widget.IsShown()) engine::Fail("{0} is hidden", widget.Path());
-    const Vec2 place = The<engine::Gui>().MiddleOf(widget);
+    const Vec2 position = The<engine::Gui>().MiddleOf(widget);
     if (!CanPress(widget)) {
-        const engine::Widget* under = The<engine::Gui>().Under(place);
+        const engine::Widget* under = The<engine::Gui>().WidgetAt(position);
         engine::Fail("{0} lies below {1}", widget.Path(), under ? under->Path() : "nothing");
     }
-    Tap(place);
+    Tap(position);
 }
 
 bool IsLobbyOpen()
@@ -53,11 +53,11 @@ bool CloseFormOverLobby()
 {
     engine::Widget& button = WidgetAt("MenuForm.bottomCom.battle");
     if (CanPress(button)) return false;
-    const engine::Widget* above = The<engine::Gui>().Under(The<engine::Gui>().MiddleOf(button));
+    const engine::Widget* above = The<engine::Gui>().WidgetAt(The<engine::Gui>().MiddleOf(button));
     while (above && above->Parent()) above = above->Parent();
     const auto forms = The<engine::Forms>().Opened();
     const auto form =
-        std::find_if(forms.begin(), forms.end(), [&](const auto* one) { return one->Widgets() == above; });
+        std::find_if(forms.begin(), forms.end(), [&](const auto* item) { return item->Widgets() == above; });
     if (form == forms.end()) return false;
     (*form)->Close();
     return true;

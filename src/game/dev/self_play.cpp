@@ -44,8 +44,8 @@ void ReadTeaching()
 void TakePart(int frame)
 {
     AimGun();
-    if (The<BattleManager>().IsInBattle(BattleModeEnum::STORY)) Steer(WayInStory());
-    if (The<BattleManager>().IsInBattle(BattleModeEnum::RUNAWAY)) Steer(WayInRunaway(3));
+    if (The<BattleManager>().IsInBattle(BattleModeEnum::STORY)) Steer(StoryDirection());
+    if (The<BattleManager>().IsInBattle(BattleModeEnum::RUNAWAY)) Steer(RunawayDirection(3));
     ReadTeaching();
     if (frame % 30 == 15) ChooseInTower(The<TrialLandManager>().GetCurrentLayer() % 3 == 2);
     // Skips the dialogue's text animation.
@@ -60,7 +60,7 @@ class SelfPlayer : public Player {
 public:
     SelfPlayer(engine::RunOptions options, PictureTimes pictures) : Player(std::move(options)), m_Pictures(pictures)
     {
-        Patience = 900;
+        Timeout = 900;
     }
 
     void Reach(const char* what, const std::function<bool()>& isThere)
@@ -161,7 +161,7 @@ private:
             const int level = mission ? 10 + 3 * mission->Order : stage->TryRole.at(0).at(1);
             SetLevel(hero, std::max(all.GetDBRoleInfo(hero)->roleLevel, level));
         }
-        all.TakeText(all.ModuleText()); // loading the saved text again unlocks the skills for the heroes' new levels
+        all.LoadText(all.ModuleText()); // loading the saved text again unlocks the skills for the heroes' new levels
     }
 
     PictureTimes m_Pictures;

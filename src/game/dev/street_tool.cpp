@@ -67,11 +67,11 @@ private:
         }
         const auto pushes = FindEmptyPushes(starts, ends);
         for (const EmptyPush& push : pushes)
-            std::printf("%s: invisible obstacle at %g, %g on the way to %g, %g\n", m_Open.c_str(), push.Place.X,
-                        push.Place.Z, push.Place.X + push.Way.X, push.Place.Z + push.Way.Z);
+            std::printf("%s: invisible obstacle at %g, %g on the way to %g, %g\n", m_Open.c_str(), push.Position.X,
+                        push.Position.Z, push.Position.X + push.Direction.X, push.Position.Z + push.Direction.Z);
         const auto unseen = FindUnseen(starts);
-        for (const engine::Vec3 place : unseen)
-            std::printf("%s: the camera cannot show the heroes at %g, %g\n", m_Open.c_str(), place.X, place.Z);
+        for (const engine::Vec3 position : unseen)
+            std::printf("%s: the camera cannot show the heroes at %g, %g\n", m_Open.c_str(), position.X, position.Z);
         return pushes.empty() && unseen.empty();
     }
     void Wait(const Loading& loading)
@@ -114,7 +114,7 @@ int CheckStreets(engine::RunOptions options, std::span<const std::string> words)
     options.Begin = [](engine::App&) { RegisterAll(); };
     Desk desk(std::move(options));
     const std::string folder = "Assets/GameMain/Configs/SceneConfig/";
-    bool isWell = true;
+    bool hasSucceeded = true;
     int checked = 0;
     for (const std::string& asset : The<engine::Assets>().List(folder)) {
         const std::string mode = asset.substr(folder.size(), asset.find('/', folder.size()) - folder.size());
@@ -126,11 +126,11 @@ int CheckStreets(engine::RunOptions options, std::span<const std::string> words)
         });
         if (kind == std::end(Kind::All)) engine::Fail("{0} is of no mode", asset);
         const std::string file = Format("content/config/{0}/{1}.json", mode, id);
-        isWell &= (desk.*kind->Check)(mode + " " + id, text, isSaved ? file : "");
+        hasSucceeded &= (desk.*kind->Check)(mode + " " + id, text, isSaved ? file : "");
         ++checked;
     }
     if (checked == 0) engine::Fail("there is no configuration {0} {1}", wanted.at(0), wanted.at(1));
-    return isWell ? 0 : 1;
+    return hasSucceeded ? 0 : 1;
 }
 
 }

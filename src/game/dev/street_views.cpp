@@ -145,7 +145,7 @@ void ShowBaseConfigInfo::OnRefresh()
     }
     std::erase_if(hidden, [this](const Ref<SceneObject>& model) {
         const bool isListed = std::any_of(modeList.Objects.begin(), modeList.Objects.end(),
-                                          [&](const auto& one) { return one && NameOf(one) == NameOf(model); });
+                                          [&](const auto& item) { return item && NameOf(item) == NameOf(model); });
         if (!isListed && model) model->SetActive(true);
         return !isListed;
     });

@@ -21,13 +21,13 @@ struct SceneSlots { // scene objects; reading logs and skips names of missing ob
 template <class Record, class View>
 void LoadInfo(View& view, const Record& record)
 {
-    engine::ReadJson(engine::WriteJson(record), view, engine::Names::All);
+    engine::ReadJson(engine::WriteJson(record), view, engine::FieldCheck::All);
 }
 template <class Record, class View>
 Record SaveInfo(const View& view)
 {
     Record record;
-    engine::ReadJson(engine::WriteJson(view), record, engine::Names::All);
+    engine::ReadJson(engine::WriteJson(view), record, engine::FieldCheck::All);
     return record;
 }
 

@@ -35,12 +35,12 @@ public:
             engine::ReadJson(engine::WriteJson(*renderer), looks);
             const std::string model = "Assets/GameMain/Models/" + looks.Model + ".model";
             if (!The<engine::Assets>().Has(model)) continue;
-            const engine::Matrix place = renderer->Object().ToWorld();
+            const engine::Matrix transform = renderer->Object().ToWorld();
             const auto data = The<engine::Assets>().LoadNow<engine::ModelData>(model);
             for (const engine::MeshData& mesh : data->Meshes) {
                 for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
                     const auto corner = [&](size_t k) {
-                        return place.Point(mesh.Corners[mesh.Triangles[i + k]].Place);
+                        return transform.TransformPoint(mesh.Vertices[mesh.Triangles[i + k]].Position);
                     };
                     Add(corner(0), corner(1), corner(2));
                 }
@@ -80,11 +80,14 @@ constexpr float StepLength = 0.25f;
 constexpr std::array<Step, 4> AllWays{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
 
 Vec3 PlaceOf(Step at) { return {float(at.first) * StepLength, 0, float(at.second) * StepLength}; }
-Step StepAt(Vec3 place) { return {int(std::round(place.X / StepLength)), int(std::round(place.Z / StepLength))}; }
+Step StepAt(Vec3 position)
+{
+    return {int(std::round(position.X / StepLength)), int(std::round(position.Z / StepLength))};
+}
 bool IsFree(Step at)
 {
-    const auto place = The<engine::Navigation>().Nearest(PlaceOf(at), 0.06f);
-    return place && engine::Distance(place->Level(), PlaceOf(at)) < 0.06f;
+    const auto position = The<engine::Navigation>().Nearest(PlaceOf(at), 0.06f);
+    return position && engine::Distance(position->Horizontal(), PlaceOf(at)) < 0.06f;
 }
 
 }
@@ -96,25 +99,25 @@ std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const st
     constexpr float reach = 1.1f;
     const Drawn drawn;
     auto& navigation = The<engine::Navigation>();
-    std::vector<Vec3> way, ways; // way: corners of one path; ways: a point for each metre of all paths
+    std::vector<Vec3> path, ways; // way: corners of one path; ways: a point for each metre of all paths
     for (const Vec3 start : starts) {
         for (const Vec3 end : ends) {
-            navigation.Path(start, end, way);
-            for (size_t i = 1; i < way.size(); ++i) {
-                const int metres = int(engine::Distance(way[i - 1], way[i])) + 1;
+            navigation.Path(start, end, path);
+            for (size_t i = 1; i < path.size(); ++i) {
+                const int metres = int(engine::Distance(path[i - 1], path[i])) + 1;
                 for (int k = 0; k <= metres; ++k)
-                    ways.push_back(way[i - 1] + (way[i] - way[i - 1]) * (float(k) / float(metres)));
+                    ways.push_back(path[i - 1] + (path[i] - path[i - 1]) * (float(k) / float(metres)));
             }
         }
     }
     constexpr float street = 4.4f; // metres; half the width of a street, with its kerb
-    const auto isOnWay = [&](Vec3 place) {
+    const auto isOnWay = [&](Vec3 position) {
         return std::any_of(ways.begin(), ways.end(),
-                           [&](Vec3 one) { return engine::Distance(one.Level(), place) < street; });
+                           [&](Vec3 one) { return engine::Distance(one.Horizontal(), position) < street; });
     };
-    const auto isSeen = [&](Vec3 from, Vec3 way) {    // true: a visible object is ahead, or up to 40° to the side
+    const auto isSeen = [&](Vec3 from, Vec3 offset) { // true: a visible object is ahead, or up to 40° to the side
         for (int turn = -40; turn <= 40; turn += 4) { // small steps, to find thin poles
-            const Vec3 to = engine::Euler(0, float(turn), 0) * way;
+            const Vec3 to = engine::Euler(0, float(turn), 0) * offset;
             for (float far = 0.1f; far < reach; far += 0.08f) {
                 if (drawn.Has(from + to * far)) return true;
             }
@@ -141,10 +144,10 @@ std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const st
             if (IsFree({there.first + dz, there.second + dx}) || IsFree({there.first - dz, there.second - dx}))
                 continue; // the leader slides past this obstacle
             const Vec3 ahead{float(dx), 0, float(dz)};
-            const bool isTold = std::any_of(pushes.begin(), pushes.end(), [&](const EmptyPush& one) {
-                return engine::Distance(one.Place, here) < 2;
+            const bool isReported = std::any_of(pushes.begin(), pushes.end(), [&](const EmptyPush& one) {
+                return engine::Distance(one.Position, here) < 2;
             });
-            if (!isTold && !isSeen(here, ahead)) pushes.push_back({here, ahead});
+            if (!isReported && !isSeen(here, ahead)) pushes.push_back({here, ahead});
         }
     }
     return pushes;
@@ -167,9 +170,9 @@ std::vector<Vec3> FindUnseen(const std::vector<Vec3>& starts)
         if (!IsFree(at) || !known.insert(at).second) continue;
         for (const auto& [dx, dz] : AllWays) next.push_back({at.first + dx, at.second + dz});
         const Vec3 here = PlaceOf(at), camera = here + Vec3{0, bounds->Position().Y, -behind};
-        const bool isTold =
+        const bool isReported =
             std::any_of(unseen.begin(), unseen.end(), [&](Vec3 one) { return engine::Distance(one, here) < 10; });
-        if (!isTold && engine::Distance(volume.Nearest(camera), camera) > seen) unseen.push_back(here);
+        if (!isReported && engine::Distance(volume.Nearest(camera), camera) > seen) unseen.push_back(here);
     }
     return unseen;
 }

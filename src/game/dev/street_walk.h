@@ -6,7 +6,7 @@
 namespace game {
 
 struct EmptyPush { // a place where an invisible obstacle stops a leader who walks in this direction
-    engine::Vec3 Place, Way;
+    engine::Vec3 Position, Direction;
 };
 
 // Searches the loaded scene for places where an invisible obstacle stops the leader, over the whole width of the

@@ -24,10 +24,11 @@ std::string Hider(Vec3 feet) // returns the object that hides the hero's head an
     if (!camera) return "";
     const Vec3 eye = camera->Object().Position();
     const auto covering = [&](float height) -> std::string {
-        const Vec3 way = feet + engine::Up * height - eye;
-        for (const engine::RayHit& hit : The<engine::Physics>().RayAll(eye, Normalize(way), Length(way), houses)) {
-            auto* house = hit.What->Object().Below<engine::MeshRenderer>();
-            if (house && house->Own(0).Get("_FadeAlpha").Float() > 0.5f) return hit.What->Object().Name();
+        const Vec3 offset = feet + engine::Up * height - eye;
+        for (const engine::RayHit& hit :
+             The<engine::Physics>().RayCastAll(eye, Normalize(offset), Length(offset), houses)) {
+            auto* house = hit.Collider->Object().FindInChildren<engine::MeshRenderer>();
+            if (house && house->OwnMaterial(0).Get("_FadeAlpha").Float() > 0.5f) return hit.Collider->Object().Name();
         }
         return "";
     };
@@ -40,12 +41,13 @@ void Stroll::Frame()
     const BattleManager& battle = The<BattleManager>();
     const RoleBase* leader = battle.GetMainRole();
     if (!leader || battle.IsBattleFinish()) return;
-    if (m_Places.empty()) {
+    if (m_Goals.empty()) {
         The<Test::TestComponent>().IsRoleInvincible = true;
         const engine::SceneObject* groups = The<engine::World>().Find("BornPosRoot");
         for (const engine::SceneObject* group : groups->Children()) {
-            const Vec3 place = group->Children().empty() ? group->Position() : group->Children().front()->Position();
-            if (place.Y < 1) m_Places.push_back(place);
+            const Vec3 position =
+                group->Children().empty() ? group->Position() : group->Children().front()->Position();
+            if (position.Y < 1) m_Goals.push_back(position);
         }
     }
     const Vec3 here = leader->Object().Position();
@@ -57,12 +59,12 @@ void Stroll::Frame()
         m_Hider = hider;
     }
     constexpr int MaxFramesPerPoint = 20 * 60; // limited, because the path can be blocked
-    const engine::Vec2 way = WayTo(m_Places[m_Next]);
-    if (way == engine::Vec2{} || ++m_Patience > MaxFramesPerPoint) {
-        m_Next = (m_Next + 1) % m_Places.size();
+    const engine::Vec2 direction = DirectionTo(m_Goals[m_Next]);
+    if (direction == engine::Vec2{} || ++m_Patience > MaxFramesPerPoint) {
+        m_Next = (m_Next + 1) % m_Goals.size();
         m_Patience = 0;
     }
-    Steer(way);
+    Steer(direction);
 }
 
 void Stroll::Tell() const

@@ -13,7 +13,7 @@ public:
     void Tell() const;
 
 private:
-    std::vector<engine::Vec3> m_Places;
+    std::vector<engine::Vec3> m_Goals;
     size_t m_Next = 0;
     // Frames on the way to the next point, frames for which the leader has been hidden, and the longest such time.
     int m_Patience = 0, m_Hidden = 0, m_LongestHidden = 0;

@@ -93,7 +93,7 @@ void TalManagerScript::OnStart()
     // InitSDK also requests products and missed orders.
     The<SDKComponent>().InitSDK({},
                                 std::make_unique<HeardChannel>([self = Ref<TalManagerScript>(this)](auto... answer) {
-                                    if (self) self->Hear(answer...);
+                                    if (self) self->OnMessage(answer...);
                                 }));
     TalvoraAnalytics::SetLogEnabled(true);
     TalvoraAnalytics::SetUserGuideByStep("1_initsdk");
@@ -112,7 +112,7 @@ void TalManagerScript::Tell(const std::string& line)
     m_Answers->SetText(engine::Join(m_Lines, "\n"));
 }
 
-void TalManagerScript::Hear(int flag, int code, const std::string& message)
+void TalManagerScript::OnMessage(int flag, int code, const std::string& message)
 {
     switch (flag) {
     case SdkFlag::Video: return Tell(Format("reward video: {0}", AdEvent(code)));

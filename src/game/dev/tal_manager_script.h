@@ -16,7 +16,7 @@ public:
 
 private:
     void Tell(const std::string& line);
-    void Hear(int flag, int code, const std::string& message);
+    void OnMessage(int flag, int code, const std::string& message);
     Routine ShowPicture(std::string url);
 
     Ref<engine::Widget> messageText, iconImage, m_Answers;

@@ -27,7 +27,7 @@ void PlayerControlTest::OnPhysics(float)
     const Camera* camera = Camera::Main();
     const bool isRunning = isHeld && camera && Length(drag) > 1, isAiming = input.KeyHeld(KeyCode::RightButton);
     m_IsLeaning = isRunning && isAiming;
-    if (auto* animator = Object().Below<Animator>()) {
+    if (auto* animator = Object().FindInChildren<Animator>()) {
         animator->Set("isRun", isRunning);
         animator->SetLayerWeight(1, isAiming ? 1 : 0);
     }

@@ -15,9 +15,9 @@ public:
     void OnLate(float elapsed) override;
 
 private:
-    engine::Tied<engine::SceneObject> m_FogPoint; // moves with the controlled figure; the camera can look at it
-    Vec2 m_From;                                  // position in pixels where the drag began
-    bool m_IsHeld = false, m_IsLeaning = false;   // m_IsLeaning: the figure runs and aims (right mouse button)
+    engine::PathRef<engine::SceneObject> m_FogPoint; // moves with the controlled figure; the camera can look at it
+    Vec2 m_From;                                     // position in pixels where the drag began
+    bool m_IsHeld = false, m_IsLeaning = false;      // m_IsLeaning: the figure runs and aims (right mouse button)
 };
 
 class UnitManager : public engine::Component { // creates 200 figures of two types on an area of 100 × 100 metres

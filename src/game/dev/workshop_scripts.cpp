@@ -38,7 +38,7 @@ static std::optional<engine::RayHit> UnderPointer()
     const Camera* camera = Camera::Main();
     if (!camera) return {};
     const auto [from, way] = camera->RayAt(The<engine::Input>().Pointer());
-    return The<engine::Physics>().Ray(from, way, 1000, engine::AllLayers);
+    return The<engine::Physics>().RayCast(from, way, 1000, engine::AllLayers);
 }
 
 static bool KeyDown(KeyCode key) { return The<engine::Input>().KeyDown(key); }
@@ -49,11 +49,11 @@ void ClickDamageTest::OnFrame(float)
 {
     if (!The<engine::Input>().PointerDown()) return;
     const auto hit = UnderPointer();
-    auto* obstacle = hit ? hit->What->Object().Get<DamageControl>() : nullptr;
+    auto* obstacle = hit ? hit->Collider->Object().Get<DamageControl>() : nullptr;
     if (!obstacle) return;
     damageObj = &obstacle->Object();
     obstacle->BeInjure(20);
-    m_Scope.Run([mesh = Ref(damageObj->Below<engine::MeshRenderer>())]() -> Routine {
+    m_Scope.Run([mesh = Ref(damageObj->FindInChildren<engine::MeshRenderer>())]() -> Routine {
         for (int brightness = 10; brightness > 0; --brightness) {
             co_await NextFrame{};
             if (mesh) mesh->Override("_Glow", float(brightness));
@@ -65,8 +65,8 @@ void RingBuffModeTest::OnFrame(float)
 {
     if (!The<engine::Input>().PointerDown() || !particle) return;
     const auto hit = UnderPointer();
-    if (!hit || hit->What->Object().Tag() != Name("Player")) return;
-    particle->Object().SetPosition(hit->What->Object().Position());
+    if (!hit || hit->Collider->Object().Tag() != Name("Player")) return;
+    particle->Object().SetPosition(hit->Collider->Object().Position());
     particle->Play();
 }
 
@@ -116,14 +116,14 @@ void ImageTest::OnFrame(float)
 
 void HalfToneTest::OnFrame(float)
 {
-    if (_mat) _mat->Own().Set(Name(m_Value), halfTone);
+    if (_mat) _mat->OwnMaterial().Set(Name(m_Value), halfTone);
 }
 
 void ImageSheenTest::OnFrame(float)
 {
     if (!image || !lightForward) return;
-    const Vec3 way = lightForward->Forward();
-    image->Own().Set(Name(m_Value), Vec4{way.X, way.Y, way.Z, 0});
+    const Vec3 direction = lightForward->Forward();
+    image->OwnMaterial().Set(Name(m_Value), Vec4{direction.X, direction.Y, direction.Z, 0});
 }
 
 // ---- Animation, particles, light, sound
@@ -137,7 +137,7 @@ void TestAnimation::OnFrame(float)
 
 void TestParticalSystemFadeOut::OnStart()
 {
-    m_ParticleSystemList = Object().AllBelow<engine::ParticleSystem>(engine::Inactive::Too);
+    m_ParticleSystemList = Object().FindAllInChildren<engine::ParticleSystem>(engine::Inactive::Include);
 }
 
 void TestParticalSystemFadeOut::OnFrame(float)
@@ -172,8 +172,8 @@ void TestDirection::OnStart()
 {
     std::array<engine::Collider*, 10> found;
     const Vec3 here = Object().Position();
-    const int count = The<engine::Physics>().Sphere(here, 10, engine::Layers("Enemy", "Elite", "Boss"), found,
-                                                    engine::Which::Solid);
+    const int count = The<engine::Physics>().FindInSphere(here, 10, engine::Layers("Enemy", "Elite", "Boss"), found,
+                                                          engine::ColliderFilter::Solid);
     for (int i = 0; i < count; ++i) {
         const SceneObject& other = found[size_t(i)]->Object();
         if (Distance(other.Position(), here) > 10) continue;
@@ -220,8 +220,8 @@ Vec3 Testc::OnMeshNear(Vec3 goal) const
     auto& navigation = The<engine::Navigation>();
     if (navigation.Nearest(goal, 0.01f)) return goal;
     for (int tries = 0; tries <= 30; ++tries) {
-        const Vec2 way = The<engine::VisualRandom>().InCircle() * (0.1f * float(tries + 1));
-        const auto found = navigation.Nearest(mainagent->Position() + Vec3{way.X, 0, way.Y}, 1);
+        const Vec2 offset = The<engine::VisualRandom>().InCircle() * (0.1f * float(tries + 1));
+        const auto found = navigation.Nearest(mainagent->Position() + Vec3{offset.X, 0, offset.Y}, 1);
         if (!found) continue;
         Log(engine::Level::Info, "校准起始点:({0}, {1}, {2}),校准次数:{3}", found->X, found->Y, found->Z, tries);
         return *found;
@@ -284,8 +284,8 @@ void TestQuality::OnEnable()
     engine::Widget& buttons = Show("Quality");
     for (int level = 1; level <= 6; ++level) {
         buttons.At("Level" + std::to_string(level)).OnClick([level] {
-            The<engine::Drawing>().SetSharpness(float(level) / 6);
-            The<engine::Drawing>().SetSmooth(level < 3 ? 0 : 4);
+            The<engine::Drawing>().SetResolutionScale(float(level) / 6);
+            The<engine::Drawing>().SetSampleCount(level < 3 ? 0 : 4);
             The<engine::Shaders>().SetDetail(level < 3 ? 201 : 301);
         });
     }
@@ -294,7 +294,7 @@ void TestQuality::OnEnable()
 void TestUIRecast::OnFrame(float)
 {
     if (!The<engine::Input>().PointerDown()) return;
-    const engine::Widget* hit = The<engine::Gui>().Under(The<engine::Input>().Pointer());
+    const engine::Widget* hit = The<engine::Gui>().WidgetAt(The<engine::Input>().Pointer());
     for (; hit; hit = hit->Parent()) Log(engine::Level::Info, "raycastResult:{0}", hit->Name());
 }
 

@@ -37,7 +37,7 @@ public:
     static void MulPlay(engine::ParticleSystem& ps, Vec3 position); // plays a copy of the effect `ps` at the position
 
 private:
-    engine::Tied<engine::ParticleSystem> particle;
+    engine::PathRef<engine::ParticleSystem> particle;
 };
 
 class ShotTest : public engine::Component { // fires at its target while the pointer is pressed
@@ -47,10 +47,10 @@ public:
     void OnFrame(float) override;
 
 private:
-    engine::Tied<engine::Line> line;
-    engine::Tied<engine::ParticleSystem> ps, hit;
-    engine::Tied<engine::Animator> anim;
-    engine::Tied<engine::SceneObject> hitTarget;
+    engine::PathRef<engine::Line> line;
+    engine::PathRef<engine::ParticleSystem> ps, hit;
+    engine::PathRef<engine::Animator> anim;
+    engine::PathRef<engine::SceneObject> hitTarget;
 };
 
 class ImageTest : public engine::Component { // shows another picture in red while the pointer is pressed
@@ -74,7 +74,7 @@ public:
 
 private:
     float halfTone = 0;
-    engine::Tied<engine::Renderer> _mat;
+    engine::PathRef<engine::Renderer> _mat;
     std::string m_Value = "_Num";
 };
 
@@ -84,8 +84,8 @@ public:
     void OnFrame(float) override;
 
 private:
-    engine::Tied<engine::Renderer> image;
-    engine::Tied<engine::SceneObject> lightForward;
+    engine::PathRef<engine::Renderer> image;
+    engine::PathRef<engine::SceneObject> lightForward;
     std::string m_Value = "_CustomLightB";
 };
 
@@ -107,7 +107,7 @@ public:
     void OnFrame(float) override;
 
 private:
-    engine::Tied<engine::ParticleSystem> m_ParticleSystem;
+    engine::PathRef<engine::ParticleSystem> m_ParticleSystem;
     std::vector<engine::ParticleSystem*> m_ParticleSystemList; // particle systems of the child objects
     bool m_IsStopping = false;
 };
@@ -139,7 +139,7 @@ public:
     void OnFrame(float elapsed) override;
 
 private:
-    engine::Tied<engine::SceneObject> target;
+    engine::PathRef<engine::SceneObject> target;
 };
 
 class Testc : public engine::Component { // walks to the point under the pressed pointer or follows the object "Agent"
@@ -207,7 +207,7 @@ public:
     void OnFrame(float) override;
 
 private:
-    engine::Tied<engine::Animator> canvasAnim; // animator that receives the parameter "isOn"
+    engine::PathRef<engine::Animator> canvasAnim; // animator that receives the parameter "isOn"
     Ref<engine::Widget> _toggle, selectBoxRect;
     bool isStoped = false; // true: the selection box has played its animation
 };

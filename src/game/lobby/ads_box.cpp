@@ -45,7 +45,7 @@ void AdsBox::Hide()
 
 void AdsBox::PlayShake()
 {
-    if (!m_IsStartOpen && m_Box->IsOn()) engine::Shake(m_Scope, *m_Box, 0.09f, 0.45f);
+    if (!m_IsStartOpen && m_Box->IsSelfActive()) engine::Shake(m_Scope, *m_Box, 0.09f, 0.45f);
 }
 
 // The box trembles, jumps, and disappears in sparks.
@@ -83,20 +83,20 @@ void AdsBox::CameraLensZoom(bool isIn)
     if (isIn == m_IsOpen || !camera) return;
     m_IsOpen = isIn;
     auto& forms = The<engine::Forms>();
-    Vec3 place = m_Original;
-    Quat turn = m_OriginalTurn;
+    Vec3 position = m_Original;
+    Quat rotation = m_OriginalTurn;
     if (isIn) {
         m_Original = camera->Object().Position();
         m_OriginalTurn = camera->Object().Rotation();
-        place = Middle() + Vec3{0, 3.8f, -2.8f};
-        turn = engine::LookRotation(Middle() - place);
+        position = Middle() + Vec3{0, 3.8f, -2.8f};
+        rotation = engine::LookRotation(Middle() - position);
         forms.SetVisible(UIFormId::MenuForm, false);
     } else {
         if (!std::exchange(m_HasNextBox, false)) The<AdsRewardManager>().SetBoxAlready(false);
         BoxRefresh();
     }
-    engine::TurnTo(m_Scope, camera->Object(), turn, 1);
-    engine::MoveTo(m_Scope, camera->Object(), place, 1.25f).Then([&forms, isIn] {
+    engine::TurnTo(m_Scope, camera->Object(), rotation, 1);
+    engine::MoveTo(m_Scope, camera->Object(), position, 1.25f).Then([&forms, isIn] {
         if (isIn) return void(forms.Open(UIFormId::AdsForm));
         forms.Close(UIFormId::AdsForm);
         forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::MenuMain);

@@ -16,7 +16,8 @@ struct AdsBoxCameraLensZoom {
 // The supply box in the lobby's scene, at the position that the chapter's map defines. It shakes from time to time.
 class AdsBox : public engine::Component {
 public:
-    bool IsWaiting() const { return m_Box && m_Box->IsOn() && !m_IsOpen; } // true: the player can open the box
+    // true: the player can open the box
+    bool IsWaiting() const { return m_Box && m_Box->IsSelfActive() && !m_IsOpen; }
     Vec3 Middle() const;
 
     void Fields(Archive& a) override { a("box", m_Box)("standby", m_Standby)("opening", m_Opening); }
@@ -30,8 +31,8 @@ private:
     void Show(CommonGetRewardFormData reward);
     void CameraLensZoom(bool isIn);
 
-    engine::Tied<> m_Box, m_Standby;
-    engine::Tied<engine::ParticleSystem> m_Opening;
+    engine::PathRef<> m_Box, m_Standby;
+    engine::PathRef<engine::ParticleSystem> m_Opening;
     Vec3 m_Original; // position of the lobby's camera before the zoom
     Quat m_OriginalTurn;
     bool m_IsOpen = false;      // the camera is at the box or moving to it

@@ -17,7 +17,7 @@ void AdsForm::Bind()
         Root().SetPage("state", 1);
         Fire(AdsBoxCameraLensZoom{false});
     });
-    Offer(
+    BindAdvertButton(
         "btnPlay", Position,
         [this] {
             Root().SetPage("state", 1); // hide the buttons, so that the player cannot leave before seeing the reward
@@ -26,7 +26,7 @@ void AdsForm::Bind()
         [] { return The<AdsRewardManager>().IsRefreshBox(); });
 }
 
-void AdsForm::Opened()
+void AdsForm::OnOpened()
 {
     Root().SetPage("state", 0);
     if (!The<SDKComponent>().HasRewardedVideo()) return;

@@ -6,7 +6,7 @@ namespace game {
 // The page over the supply box while the camera shows it. Watching an advert opens the box.
 class AdsForm : public GameForm {
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
 };
 
 }

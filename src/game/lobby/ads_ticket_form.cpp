@@ -45,9 +45,9 @@ void AdsTicketForm::Choose(bool isTicket)
     Close();
 }
 
-void AdsTicketForm::Opened() { m_Chosen = Need<AdsTicketData>().neither; }
+void AdsTicketForm::OnOpened() { m_Chosen = Need<AdsTicketData>().neither; }
 
-void AdsTicketForm::Closed()
+void AdsTicketForm::OnClosed()
 {
     if (const auto call = std::exchange(m_Chosen, nullptr)) call();
 }

@@ -13,9 +13,9 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
-    void Closed() override;
+    void OnClosed() override;
     void Choose(bool isTicket);
     std::function<void()> m_Chosen; // the player's choice, called when the page has closed
 };

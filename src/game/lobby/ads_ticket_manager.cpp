@@ -13,8 +13,8 @@ namespace game {
 
 void AdsTicketManager::Init()
 {
-    game::GetAdsTicketNum.AnswerWith(m_Scope, [this] { return GetAdsTicketNum(); });
-    game::OpenTicketFormOrJustUse.AnswerWith(m_Scope, [this](auto ads, auto noAds, auto neither) {
+    game::GetAdsTicketNum.SetHandler(m_Scope, [this] { return GetAdsTicketNum(); });
+    game::OpenTicketFormOrJustUse.SetHandler(m_Scope, [this](auto ads, auto noAds, auto neither) {
         OpenTicketFormOrJustUse({std::move(ads), std::move(noAds), std::move(neither)});
         return true;
     });
@@ -29,18 +29,18 @@ bool AdsTicketManager::UseAdsTicket()
     return false;
 }
 
-void AdsTicketManager::OpenTicketFormOrJustUse(AdsTicketData ways)
+void AdsTicketManager::OpenTicketFormOrJustUse(AdsTicketData choices)
 {
     if (The<SettingManager>().GetAdsTicketSetting())
-        Buy(ways);
+        Buy(choices);
     else
-        The<engine::Forms>().Open(UIFormId::AdsTicketForm, std::move(ways));
+        The<engine::Forms>().Open(UIFormId::AdsTicketForm, std::move(choices));
 }
 
-void AdsTicketManager::Buy(const AdsTicketData& ways)
+void AdsTicketManager::Buy(const AdsTicketData& choices)
 {
     const DBService::Transaction exchange;
-    if (const auto& call = GetAdsTicketNum() > 0 ? ways.noAdsFunc : ways.neither) call();
+    if (const auto& call = GetAdsTicketNum() > 0 ? choices.noAdsFunc : choices.neither) call();
     UseAdsTicket(); // logs an error if the player has no ticket
 }
 

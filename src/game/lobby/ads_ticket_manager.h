@@ -16,8 +16,8 @@ public:
     void Init() override;
     int GetAdsTicketNum() const;
     bool UseAdsTicket(); // false: the player has no ticket
-    void OpenTicketFormOrJustUse(AdsTicketData ways);
-    void Buy(const AdsTicketData& ways); // uses a ticket and calls noAdsFunc; without a ticket calls `neither`
+    void OpenTicketFormOrJustUse(AdsTicketData choices);
+    void Buy(const AdsTicketData& choices); // uses a ticket and calls noAdsFunc; without a ticket calls `neither`
 };
 
 }

@@ -47,7 +47,7 @@ void AddCover(SceneObject& mark, float height, const engine::MeshRef& mesh)
     drawn.SetLocalPosition({0, height, 0});
     auto& disc = drawn.Add<engine::MeshRenderer>();
     disc.SetMesh(mesh);
-    disc.Own().SetShader("Sign");
+    disc.OwnMaterial().SetShader("Sign");
 }
 
 }
@@ -73,14 +73,14 @@ void BattleLineManager::DrawSkull(SceneObject& mark)
         AddCover(skull, height += 0.02f, Disc(part.Radius, 0, part.Paint, {part.X, 0, part.Z}, part.Wide));
 }
 
-SceneObject& BattleLineManager::Mark(const engine::MeshRef& mesh, Vec3 place)
+SceneObject& BattleLineManager::Mark(const engine::MeshRef& mesh, Vec3 position)
 {
     SceneObject& mark = engine::The<engine::World>().Make("Mark", &Object());
-    mark.SetPosition(place);
+    mark.SetPosition(position);
     mark.SetScale({1, 1, 1});
     auto& disc = mark.Add<engine::MeshRenderer>();
     disc.SetMesh(mesh);
-    disc.Own().SetShader("Sign"); // drawn over roofs, and not darkened at night
+    disc.OwnMaterial().SetShader("Sign"); // drawn over roofs, and not darkened at night
     mark.SetActive(false);
     return mark;
 }
@@ -89,13 +89,13 @@ void BattleLineManager::Init(int chapter, int difficulty)
 {
     const SceneObject* points = Object().Child("Points");
     if (!points) return;
-    std::vector<Vec3> way;
+    std::vector<Vec3> path;
     for (const SceneObject* point : points->Children()) {
         m_Points.push_back({point->Position() + Vec3{0, 0.12f, 0}});
-        way.push_back(m_Points.back().Place);
+        path.push_back(m_Points.back().Position);
     }
     m_Line = &engine::The<engine::World>().Make("Line", &Object()).Add<engine::Line>();
-    m_Line->SetPoints(way);
+    m_Line->SetPoints(path);
     m_Line->SetWidth(0.22f, 0.22f);
     m_Line->Object().SetActive(false);
 
@@ -103,7 +103,7 @@ void BattleLineManager::Init(int chapter, int difficulty)
     for (const DRChapterStage* stage : engine::The<ChapterManager>().GetHasBossId(chapter, difficulty)) {
         if (stage->StageNumber > Count() || engine::The<ChapterManager>().IsStagePassed(stage->Id)) continue;
         m_Bosses.push_back({GetStagePos(stage->StageNumber)});
-        m_Bosses.back().Shown = &Mark(ring, m_Bosses.back().Place);
+        m_Bosses.back().Shown = &Mark(ring, m_Bosses.back().Position);
         DrawSkull(*m_Bosses.back().Shown);
     }
 }
@@ -125,7 +125,7 @@ void BattleLineManager::ActivePoint(int stage, bool areAllPassed, std::function<
                           next = Disc(0.5f, 0.12f, Next), edge = Disc(0.62f, 0.1f, Dark);
     for (int i = 0; i < Count(); ++i) {
         const bool isBehind = areAllPassed || i < stage - 1;
-        SceneObject& mark = Mark(isBehind ? behind : i == stage - 1 ? edge : later, m_Points[size_t(i)].Place);
+        SceneObject& mark = Mark(isBehind ? behind : i == stage - 1 ? edge : later, m_Points[size_t(i)].Position);
         if (!isBehind && i == stage - 1) AddCover(mark, 0.05f, next);
         m_Points[size_t(i)].Shown = &mark;
     }
@@ -184,7 +184,7 @@ Vec3 BattleLineManager::GetBoxPoint() const
 Vec3 BattleLineManager::GetStagePos(int stage) const
 {
     if (m_Points.empty()) return Object().Position();
-    return m_Points[size_t(std::clamp(stage, 1, Count()) - 1)].Place;
+    return m_Points[size_t(std::clamp(stage, 1, Count()) - 1)].Position;
 }
 
 }

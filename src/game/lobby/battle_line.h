@@ -27,11 +27,11 @@ public:
 
 private:
     struct Point {
-        engine::Vec3 Place;
+        engine::Vec3 Position;
         engine::Ref<engine::SceneObject> Shown;
     };
     static void DrawSkull(engine::SceneObject& mark);
-    engine::SceneObject& Mark(const engine::MeshRef& mesh, engine::Vec3 place);
+    engine::SceneObject& Mark(const engine::MeshRef& mesh, engine::Vec3 position);
 
     std::vector<Point> m_Points, m_Bosses;     // m_Bosses: only undefeated bosses
     engine::Ref<engine::SceneObject> m_Passed; // mark of the boss that was defeated last

@@ -100,7 +100,7 @@ void ChapterManager::Complete()
 
 void ChapterManager::Listen()
 {
-    CoverPicture.AnswerWith(m_Scope, [this] {
+    CoverPicture.SetHandler(m_Scope, [this] {
         const DRChapterBase* chapter = ChapterAt(GetCurrentStage().Chapter);
         return chapter ? LandscapeOf(*chapter) : "Start/chapter_1";
     });

@@ -18,7 +18,7 @@ public:
     void OnFrame(float elapsed) override;
 
 private:
-    engine::Tied<engine::Text3D> m_ChapterTitle, m_ChapterFont; // the number; the word "Chapter" above it
+    engine::PathRef<engine::Text3D> m_ChapterTitle, m_ChapterFont; // the number; the word "Chapter" above it
     Ref<NavSceneSetting> m_SceneSetting;
     std::vector<std::string> m_Ambient; // colour settings for normal and for hard chapters
     int m_Chapter = 0, m_CurrentDiff = 0;
@@ -39,8 +39,8 @@ public:
 
 private:
     void Switch(bool isBoss);
-    engine::Tied<> m_Boss, m_Normal;
-    engine::Tied<engine::Text3D> m_StageTitle;
+    engine::PathRef<> m_Boss, m_Normal;
+    engine::PathRef<engine::Text3D> m_StageTitle;
 };
 
 }

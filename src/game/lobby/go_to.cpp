@@ -29,14 +29,14 @@ using engine::Text;
 
 namespace {
 
-struct Way {
+struct Route {
     using enum UIFormId;
     Jump To;
     UIFormId Form;               // the form that shows the page
     void (*Open)(int, int) = {}; // called with A and B; null: opens the form without data
     int A = 0, B = 0;            // arguments of Open: difficulty, mission, kind of pass, or position in the shop
     std::optional<Function> Needs = {}; // function that must be unlocked; missions also require a player level
-    static const Way All[];
+    static const Route All[];
 };
 
 void OpenMenuMain(int difficulty, int)
@@ -57,7 +57,7 @@ void OpenDialyMisson(int mission, int)
 void OpenMall(int area, int rolePanel) { The<MallTarget>() = {area, rolePanel}; }
 void OpenBattlePass(int type, int) { The<engine::Forms>().Open(UIFormId::BattlePass, type); }
 
-const Way Way::All[] = {
+const Route Route::All[] = {
     {Jump::Chapter, MenuReadyBattleForm, OpenMenuMain, StageDifficulty::Normal},
     {Jump::HardChapter, MenuReadyBattleForm, OpenMenuMain, StageDifficulty::Hard, 0, Function::HardMode},
     {Jump::Map, MenuForm, ShowMap, StageDifficulty::Normal},
@@ -113,7 +113,7 @@ MenuPanelIndexEnum PageOf(UIFormId form) // tab of the lobby that opens this for
 }
 
 // Returns the reason why the page is still locked. Empty: the page is unlocked.
-std::string WhyLocked(const Way& way)
+std::string WhyLocked(const Route& way)
 {
     if (!The<engine::Forms>().Has(way.Form)) return Text("text_main_prompt_unlock");
     // The star pass has its own unlock condition; all other passes share one.
@@ -131,11 +131,11 @@ std::string WhyLocked(const Way& way)
                : "";
 }
 
-const Way* Find(Jump to)
+const Route* Find(Jump to)
 {
     const auto way =
-        std::find_if(std::begin(Way::All), std::end(Way::All), [to](const Way& one) { return one.To == to; });
-    return way == std::end(Way::All) ? nullptr : way;
+        std::find_if(std::begin(Route::All), std::end(Route::All), [to](const Route& one) { return one.To == to; });
+    return way == std::end(Route::All) ? nullptr : way;
 }
 
 // Closes pages that would cover the lobby's bar, because the player needs the bar to go back.
@@ -147,7 +147,7 @@ void CloseAboveLobby()
     }
 }
 
-bool IsHidden(const Way& way) // true: a shop page while the shop is disabled
+bool IsHidden(const Route& way) // true: a shop page while the shop is disabled
 {
     return (way.Form == UIFormId::MallForm || way.Form == UIFormId::BattlePass) &&
            !The<SDKComponent>().GetInpSwitch();
@@ -157,7 +157,7 @@ bool IsHidden(const Way& way) // true: a shop page while the shop is disabled
 
 bool GoTo(Jump to, const std::vector<UIFormId>& close)
 {
-    const Way* way = Find(to);
+    const Route* way = Find(to);
     if (!way || (way->Form == UIFormId::MallForm && IsHidden(*way))) return false;
     if (const std::string why = WhyLocked(*way); !why.empty()) {
         CommonUtility::FlyUIText(why);
@@ -179,7 +179,7 @@ bool GoTo(Jump to, const std::vector<UIFormId>& close)
 
 bool IsOpen(Jump to)
 {
-    const Way* way = Find(to);
+    const Route* way = Find(to);
     return way && !IsHidden(*way) && WhyLocked(*way).empty();
 }
 
@@ -193,7 +193,7 @@ static Jump ItemWay(int gotoType)
 
 std::string WhyLocked(int gotoType)
 {
-    const Way* way = Find(ItemWay(gotoType));
+    const Route* way = Find(ItemWay(gotoType));
     return way ? WhyLocked(*way) : "";
 }
 
@@ -209,7 +209,7 @@ bool Afford(ItemIdEnum item, int count, const std::vector<UIFormId>& close)
     const int held = GetItemNum(int(item));
     if (held >= count) return true;
     auto& forms = The<engine::Forms>();
-    const Way& shop = *Find(Jump::GemShop);
+    const Route& shop = *Find(Jump::GemShop);
     if (item != ItemIdEnum::Diamond)
         forms.Open(UIFormId::PropInfoForm,
                    PropInfoFormData{RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item, held)), true, close});

@@ -13,14 +13,15 @@ namespace game {
 
 bool LobbyEntry::IsOpen() const
 {
-    return (Form == UIFormId::Undefined || The<engine::Forms>().Has(Form)) && (!Needs || Unlocked(*Needs)) &&
+    return (Form == UIFormId::Undefined || The<engine::Forms>().Has(Form)) &&
+           (!RequiredFunction || Unlocked(*RequiredFunction)) &&
            (!NeedsStore || The<SDKComponent>().GetInpSwitch()) &&
-           (!OnceARun || !The<engine::Values>().Get(OnceARun, false)) && (!CanShow || CanShow());
+           (!OncePerRunKey || !The<engine::Values>().Get(OncePerRunKey, false)) && (!CanShow || CanShow());
 }
 
 void LobbyEntry::Go() const
 {
-    if (OnceARun) The<engine::Values>().Set(OnceARun, true);
+    if (OncePerRunKey) The<engine::Values>().Set(OncePerRunKey, true);
     if (Click)
         Click();
     else
@@ -34,19 +35,19 @@ void LobbyEntries::Add(LobbyEntry entry)
     m_Entries.insert(after, std::move(entry));
 }
 
-const LobbyEntry* LobbyEntries::Find(LobbyPlace place, UIFormId form) const
+const LobbyEntry* LobbyEntries::Find(LobbySlot slot, UIFormId form) const
 {
     const auto found = std::find_if(m_Entries.begin(), m_Entries.end(), [&](const LobbyEntry& entry) {
-        return entry.Place == place && entry.Form == form;
+        return entry.Slot == slot && entry.Form == form;
     });
     return found == m_Entries.end() ? nullptr : &*found;
 }
 
-std::vector<LobbyEntry> LobbyEntries::Open(LobbyPlace place) const
+std::vector<LobbyEntry> LobbyEntries::AvailableEntries(LobbySlot slot) const
 {
     std::vector<LobbyEntry> open;
     std::copy_if(m_Entries.begin(), m_Entries.end(), std::back_inserter(open),
-                 [&](const LobbyEntry& entry) { return entry.Place == place && entry.IsOpen(); });
+                 [&](const LobbyEntry& entry) { return entry.Slot == slot && entry.IsOpen(); });
     return open;
 }
 

@@ -9,7 +9,7 @@ namespace game {
 enum class Function;
 enum class UIFormId;
 
-enum class LobbyPlace {
+enum class LobbySlot {
     Tab, // in the bar at the bottom; only the lobby itself adds such entries
     Left,
     Right,      // Left, Right: columns of buttons over the map; the last button stays visible in a folded column
@@ -19,14 +19,14 @@ enum class LobbyPlace {
 };
 
 // A feature's button or page in the lobby. The feature adds its entries in Init; the lobby shows and opens them:
-//     The<LobbyEntries>().Add({.Place = LobbyPlace::Right, .Order = 4, .Form = UIFormId::TaskFrom,
-//                              .Needs = Function::Task, .Picture = "main_Icon_renwu", .RedDot = 107});
+//     The<LobbyEntries>().Add({.Slot = LobbySlot::Right, .Order = 4, .Form = UIFormId::TaskFrom,
+//                              .RequiredFunction = Function::Task, .Picture = "main_Icon_renwu", .RedDot = 107});
 // When the result of `CanShow` changes, the feature fires UpdateMenuUnlock.
 struct LobbyEntry {
-    LobbyPlace Place = LobbyPlace::Tab;
+    LobbySlot Slot = LobbySlot::Tab;
     int Order = 0;
     UIFormId Form{};
-    std::optional<Function> Needs = {};
+    std::optional<Function> RequiredFunction = {};
     bool NeedsStore = false; // only visible while the shop is enabled
     std::string Picture = {}, TextKey = {};
     std::function<std::string()> Title = {}; // replaces TextKey; called once per second, for example for a countdown
@@ -35,12 +35,14 @@ struct LobbyEntry {
     bool Sheen = false;
     bool OpensBehindMask = false;         // a mask covers the lobby while the page opens
     std::function<bool()> IsShining = {}; // true: the button shines; called once per second
-    const char* OnceARun = nullptr;       // ProcedureData key, set after the page has opened; null: it can open again
-    std::function<bool()> CanShow = {};   // further conditions for showing the entry
-    std::function<void()> Click = {};     // called when the entry is clicked; empty: a click opens Form
+    // ProcedureData key, set after the page has opened; null: it can open again
+    const char* OncePerRunKey = nullptr;
+    std::function<bool()> CanShow = {}; // further conditions for showing the entry
+    std::function<void()> Click = {};   // called when the entry is clicked; empty: a click opens Form
     // Only for entries that open automatically
     bool WaitsForGuide = true; // true: the entry's page does not open while the guide has a step to show
-    int Unlocks = 0, Seen = 0; // ids of guide steps, completed when the function unlocks and when the page was seen
+    // ids of guide steps, completed when the function unlocks and when the page was seen
+    int UnlockStep = 0, SeenStep = 0;
 
     bool IsOpen() const; // true: the form exists, the feature is unlocked and all other conditions are met
     void Go() const;
@@ -49,8 +51,8 @@ struct LobbyEntry {
 class LobbyEntries {
 public:
     void Add(LobbyEntry entry);
-    std::vector<LobbyEntry> Open(LobbyPlace place) const;          // sorted by Order
-    const LobbyEntry* Find(LobbyPlace place, UIFormId form) const; // also locked entries; null: not found
+    std::vector<LobbyEntry> AvailableEntries(LobbySlot slot) const; // sorted by Order
+    const LobbyEntry* Find(LobbySlot slot, UIFormId form) const;    // also locked entries; null: not found
     const std::vector<LobbyEntry>& All() const { return m_Entries; }
 
 private:

@@ -18,7 +18,7 @@ using engine::Text;
 void BackplaneForm::SetScroll(bool scroll)
 {
     if (const auto behind = At("bg3").Hosted())
-        behind->EachBelow<ScrollEdgeControl>([scroll](ScrollEdgeControl& edge) { edge.isScroll = scroll; });
+        behind->ForEachInChildren<ScrollEdgeControl>([scroll](ScrollEdgeControl& edge) { edge.isScroll = scroll; });
 }
 
 void ChapterSelectForm::Bind() { CloseBy("btnReturn", CloseChaptersSound); }
@@ -72,7 +72,7 @@ void CloudAnimForm::Bind()
     });
 }
 
-void CloudAnimForm::Opened() { At("clouds").SetVisible(false); }
+void CloudAnimForm::OnOpened() { At("clouds").SetVisible(false); }
 
 void MaskForm::MaskControlShow(bool isShown, MaskType type, float waitHideTime)
 {

@@ -28,7 +28,7 @@ struct UICloudAnimEventArgs {
 
 class CloudAnimForm : public GameForm {
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
 };
 
 enum class MaskType { NONE, WAITAD, WAITPAY, USEARCHIVES, DOWNLOADARCHIVES, UPLOADARCHIVES };

@@ -66,25 +66,29 @@ struct SeenTabs { // remembers the unlocked tabs until the program exits, to mar
 };
 const Tab Tab::Bottom[] = {
     {"relic",
-     {.Order = 0, .Form = RelicForm, .Needs = Function::Relic, .RedDot = RedDots::RelicTab, .Sound = 40003},
+     {.Order = 0,
+      .Form = RelicForm,
+      .RequiredFunction = Function::Relic,
+      .RedDot = RedDots::RelicTab,
+      .Sound = 40003},
      FunctionEnum::Recruitment},
     {"adventure",
      {.Order = 1,
       .Form = DailyMissionForm,
-      .Needs = Function::Adventure,
+      .RequiredFunction = Function::Adventure,
       .RedDot = RedDots::AdventureTab,
       .Sound = 40008},
      FunctionEnum::DailyBook},
     {"battle", {.Order = 2}},
     {"role",
-     {.Order = 3, .Form = RoleForm, .Needs = Function::Role, .RedDot = RedDots::HeroTab, .Sound = 40004},
+     {.Order = 3, .Form = RoleForm, .RequiredFunction = Function::Role, .RedDot = RedDots::HeroTab, .Sound = 40004},
      FunctionEnum::Role,
      13,
      "主页角色按钮"},
     {"shop",
      {.Order = 4,
       .Form = MallForm,
-      .Needs = Function::Shop,
+      .RequiredFunction = Function::Shop,
       .NeedsStore = true,
       .RedDot = RedDots::ShopTab,
       .Sound = 40002},
@@ -112,7 +116,7 @@ void MenuMainPanel::Bind()
     });
     Click("top.top.playerLevel.playerLevelBtn", PlayerLevelSound,
           [] { The<engine::Forms>().Open(UIFormId::PlayerLevelForm); });
-    Dot(RedDots::PlayerLevel, "top.top.playerLevel.playerLevelBtn.redTag.effect");
+    BindRedDot(RedDots::PlayerLevel, "top.top.playerLevel.playerLevelBtn.redTag.effect");
     m_Left = &Panel<MenuSidePanel>("top.left");
     m_Right = &Panel<MenuSidePanel>("top.right");
     m_Beside[0] = &Panel<LobbyButton>("offLine");
@@ -124,7 +128,7 @@ void MenuMainPanel::Bind()
     });
     Click("adsBox", UISounds::Click, [] { Fire(AdsBoxCameraLensZoom{true}); });
     On<DBRecommendGiftRefreshEvent>([this] {
-        Dirty();
+        Invalidate();
         CheckRecommendGift();
     });
     BindStageJump();
@@ -176,10 +180,10 @@ void MenuMainPanel::Refresh()
     At("top.top.toShop").SetPage("open", The<SDKComponent>().GetInpSwitch() && Unlocked(Function::Shop));
     At("top.top.toShop.diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
 
-    m_Left->Show(LobbyPlace::Left);
-    m_Right->Show(LobbyPlace::Right);
+    m_Left->Show(LobbySlot::Left);
+    m_Right->Show(LobbySlot::Right);
     for (LobbyButton* button : m_Beside) button->SetVisible(false);
-    for (const LobbyEntry& entry : The<LobbyEntries>().Open(LobbyPlace::Beside)) {
+    for (const LobbyEntry& entry : The<LobbyEntries>().AvailableEntries(LobbySlot::Beside)) {
         m_Beside[entry.Order]->SetVisible(true);
         m_Beside[entry.Order]->Show(entry);
     }
@@ -302,10 +306,10 @@ void MenuMainPanel::DiffSwitch(int difficulty)
 
 void MenuBottomPanel::Bind()
 {
-    Dot(RedDots::HeroTabTip, "role.tip"); // shown while the player can buy a hero for diamonds
+    BindRedDot(RedDots::HeroTabTip, "role.tip"); // shown while the player can buy a hero for diamonds
     for (const Tab& tab : Tab::Bottom) {
         if (tab.Entry.RedDot)
-            Dot(tab.Entry.RedDot, std::string(tab.Name) + ".com.effect");
+            BindRedDot(tab.Entry.RedDot, std::string(tab.Name) + ".com.effect");
         else
             At(tab.Name).At("com").SetVisible(false);
         Click(tab.Name, [this, &tab] {
@@ -324,8 +328,9 @@ void MenuBottomPanel::OnTab(MenuPanelIndexEnum panel)
     PlayUISound(isOpen ? tab.Entry.Sound : UISounds::Refused);
     if (isCurrent) return;
     if (!isOpen)
-        return CommonUtility::FlyUIText(The<engine::Forms>().Has(tab.Entry.Form) && !Unlocked(*tab.Entry.Needs)
-                                            ? GetUnlockTip(*tab.Entry.Needs)
+        return CommonUtility::FlyUIText(The<engine::Forms>().Has(tab.Entry.Form) &&
+                                                !Unlocked(*tab.Entry.RequiredFunction)
+                                            ? GetUnlockTip(*tab.Entry.RequiredFunction)
                                             : Text("text_main_prompt_unlock"));
     The<SeenTabs>().New.erase(&tab);
     OpenPlane(panel);
@@ -341,8 +346,8 @@ void MenuBottomPanel::RefreshBottomBtn()
         Widget& button = At(tab.Name);
         if (tab.Panel() != m_CurrentPanel) button.SetPage(isOpen);
         button.SetPage("isNew", isOnMap && seen.New.contains(&tab));
-        const bool isLocked = tab.Entry.Needs && !Unlocked(*tab.Entry.Needs);
-        button.At("opens").SetText(isLocked ? GetUnlockLabel(*tab.Entry.Needs) : "");
+        const bool isLocked = tab.Entry.RequiredFunction && !Unlocked(*tab.Entry.RequiredFunction);
+        button.At("opens").SetText(isLocked ? GetUnlockLabel(*tab.Entry.RequiredFunction) : "");
     }
     seen.HasLooked = true;
 }
@@ -402,7 +407,7 @@ void MenuForm::Bind()
     Every(0.1f, [this] { AnnounceLevel(); }); // a timer, because Update pauses while a page covers the lobby
     On<UpdateMenuUnlock>([this] {
         m_Bottom->RefreshBottomBtn();
-        m_Main->Dirty();
+        m_Main->Invalidate();
     });
 }
 
@@ -423,9 +428,9 @@ void MenuForm::Update(float, float)
     if (!AnnounceLevel()) The<NewGuideManager>().CheckGuide();
 }
 
-void MenuForm::Opened()
+void MenuForm::OnOpened()
 {
-    CurrentMenuPanel.AnswerWith(m_Scope, [this] { return CurrentPanel(); });
+    CurrentMenuPanel.SetHandler(m_Scope, [this] { return CurrentPanel(); });
     const auto* page = Data<MenuPanelIndexEnum>();
     m_Bottom->OpenPlane(page ? *page : MenuPanelIndexEnum::MenuMain);
     CheckPopWindow();
@@ -445,20 +450,20 @@ void MenuForm::CheckPopWindow()
         settings.Save();
     }
     for (const LobbyEntry& entry : The<LobbyEntries>().All()) {
-        if (entry.Place != LobbyPlace::Entering || (entry.WaitsForGuide && isGuideDue)) continue;
-        if (isResumed && entry.OnceARun) {
-            The<engine::Values>().Set(entry.OnceARun, true);
+        if (entry.Slot != LobbySlot::Entering || (entry.WaitsForGuide && isGuideDue)) continue;
+        if (isResumed && entry.OncePerRunKey) {
+            The<engine::Values>().Set(entry.OncePerRunKey, true);
             continue;
         }
-        if (entry.Needs && !Unlocked(*entry.Needs)) continue;
-        if (!isOver(entry.Unlocks)) guide.CompleteGuide(entry.Unlocks);
+        if (entry.RequiredFunction && !Unlocked(*entry.RequiredFunction)) continue;
+        if (!isOver(entry.UnlockStep)) guide.CompleteGuide(entry.UnlockStep);
         if (entry.IsOpen())
             entry.Go();
-        else if (!isOver(entry.Seen))
-            guide.CompleteGuide(entry.Seen); // do not let the guide wait for a page that does not open
+        else if (!isOver(entry.SeenStep))
+            guide.CompleteGuide(entry.SeenStep); // do not let the guide wait for a page that does not open
     }
 }
 
-void MenuForm::Closed() { m_Bottom->ClosePlane(); }
+void MenuForm::OnClosed() { m_Bottom->ClosePlane(); }
 
 }

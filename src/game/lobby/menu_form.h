@@ -59,8 +59,8 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
-    void Closed() override;
+    void OnOpened() override;
+    void OnClosed() override;
     void Update(float elapsed, float realElapsed) override;
     void CheckPopWindow();
     bool AnnounceLevel();

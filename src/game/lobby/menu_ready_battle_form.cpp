@@ -63,7 +63,7 @@ void MenuReadyBattleForm::Bind()
     On<SceneConfigLoadFailureEventArgs>([this](const auto&) { m_IsEnterBattle = false; }); // let the player try again
 }
 
-void MenuReadyBattleForm::Opened()
+void MenuReadyBattleForm::OnOpened()
 {
     m_IsEnterBattle = false;
     OpenRoleLib(false);
@@ -79,13 +79,13 @@ void MenuReadyBattleForm::Opened()
     for (const int team : m_Teams) {
         std::vector<int> others;
         for (const auto& role : roles.GetCurrentTeamRoleInfoList(team)) {
-            if (role && !rules.Takes(*role, team)) others.push_back(role->RoleId);
+            if (role && !rules.CanJoin(*role, team)) others.push_back(role->RoleId);
         }
         roles.ResetCurrentTeam(team, others);
         // Moves the heroes to the first positions, because a stage may limit the team to these positions.
         roles.ResetCurrentTeamOrder(team);
     }
-    m_BattleRoleLimited = PlacesOf(m_BattleMode, m_StageInfo);
+    m_BattleRoleLimited = SlotsPerTeam(m_BattleMode, m_StageInfo);
     if (m_BattleMode == BattleModeEnum::CHAPTER && m_BattleRoleLimited > 0)
         roles.ResetCurrentTeam(m_CurTeamIndex, m_BattleRoleLimited);
     OpenRoleLib(data->ShowsHeroes);
@@ -102,7 +102,7 @@ void MenuReadyBattleForm::ShowTip()
                                   BattleTeachingFormData{5, {}, m_StageInfo.MonsterTipId});
 }
 
-void MenuReadyBattleForm::Closed() { OpenRoleLib(false); }
+void MenuReadyBattleForm::OnClosed() { OpenRoleLib(false); }
 
 void MenuReadyBattleForm::Refresh()
 {
@@ -117,7 +117,7 @@ void MenuReadyBattleForm::Refresh()
     At("TitlePanel.TitleText").SetText(m_StageInfo.StageName);
     At("TitlePanel.DescText").SetText(DescriptionOf(m_StageInfo));
     ShowMonsters();
-    Cells("RewardsPanel.RewardsList", m_StageInfo.RewardCommon, [&](Widget& cell, const VOUIItemInfo& reward) {
+    FillList("RewardsPanel.RewardsList", m_StageInfo.RewardCommon, [&](Widget& cell, const VOUIItemInfo& reward) {
         auto& item = As<PropItem>(cell);
         item.SetShowNumber(rules.ShowsRewardNumbers);
         item.Show(reward);
@@ -131,20 +131,20 @@ void MenuReadyBattleForm::Refresh()
         At("MyTeamTitlePanel").SetPage("TeamTagCtrl", isFirst ? 0 : 1);
     }
     At("MyTeamTitlePanel").SetPage("TeamTitleCtrl", m_Teams.size() > 1);
-    const auto others = HeroesAtHome(m_BattleMode, m_StageInfo);
+    const auto others = HeroesWithoutTeam(m_BattleMode, m_StageInfo);
     std::vector<int> disabled;
     for (const VONewRoleInfo& role : others) {
-        if (!rules.Takes(role, m_CurTeamIndex)) disabled.push_back(role.RoleId);
+        if (!rules.CanJoin(role, m_CurTeamIndex)) disabled.push_back(role.RoleId);
     }
     m_Team->Show(team, m_Lent, m_BattleRoleLimited, !others.empty(), isRecommend);
     m_RoleLib->Show(others, disabled, isRecommend);
 }
 
-void MenuReadyBattleForm::ShowTeam(size_t place)
+void MenuReadyBattleForm::ShowTeam(size_t index)
 {
     if (m_IsEnterBattle) return;
     PlayUISound(UISounds::Dismissed);
-    m_CurTeamIndex = m_Teams.at(place);
+    m_CurTeamIndex = m_Teams.at(index);
     Refresh();
 }
 
@@ -163,7 +163,7 @@ void MenuReadyBattleForm::ShowMonsters()
         panel.At("BossInfo.MonsterIntroductionText").SetText(Text("text_des_monster_" + id));
         return;
     }
-    Cells("MonsterPanel.MonsterList", monsters, [](Widget& cell, int monster) {
+    FillList("MonsterPanel.MonsterList", monsters, [](Widget& cell, int monster) {
         cell.At("MonsterItem.icon.icon").SetPicture(Pictures::Monster(monster));
         cell.SetPage(MonsterUtility::IsBoss(monster) || MonsterUtility::IsElite(monster));
         cell.OnClick([id = std::to_string(monster)] {
@@ -229,7 +229,7 @@ void MenuReadyBattleForm::OnBottomBtnBattleClick()
         const std::string why = Text("text_chapter_1_prompt_notenough");
         return CommonUtility::FlyUIText(m_Teams.size() > 1 ? Format("{0}: {1}", Text(which), why) : why);
     }
-    if (Reserve(m_BattleMode, m_StageInfo, m_Teams).empty()) return EnterBattle();
+    if (FindSubstitutes(m_BattleMode, m_StageInfo, m_Teams).empty()) return EnterBattle();
 
     PlayUISound(UISounds::Dismissed);
     Confirm({.ConfirmCallBack = [this] { OpenRoleLib(true); },

@@ -14,9 +14,9 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
-    void Closed() override;
+    void OnClosed() override;
 
     void ShowTip();
     void ShowMonsters();
@@ -27,7 +27,7 @@ private:
     void OnBottomBtnBattleClick();
     void EnterBattle();
     std::vector<int>::const_iterator FindEmptyTeam() const; // returns the position of an empty team in m_Teams
-    void ShowTeam(size_t place);
+    void ShowTeam(size_t index);
 
     BattleModeEnum m_BattleMode = BattleModeEnum::CHAPTER;
     VOStageInfo m_StageInfo;

@@ -40,7 +40,7 @@ void MenuReadyBattleFormRoleItem::ShowRole(const VONewRoleInfo& role, bool isRec
     hero.At("StarNode").SetPage(role.RoleStar);
 }
 
-void MenuReadyBattleFormRoleItem::ShowFreePlace(bool hasHeroes)
+void MenuReadyBattleFormRoleItem::ShowFreeSlot(bool hasHeroes)
 {
     m_RoleId = 0;
     m_IsDisable = false;
@@ -48,7 +48,7 @@ void MenuReadyBattleFormRoleItem::ShowFreePlace(bool hasHeroes)
     At("AddRole").SetPage(hasHeroes);
 }
 
-void MenuReadyBattleFormRoleItem::ShowLockedPlace(int limit)
+void MenuReadyBattleFormRoleItem::ShowLockedSlot(int limit)
 {
     m_RoleId = 0;
     m_IsDisable = true;
@@ -61,7 +61,7 @@ void MenuReadyBattleFormRoleItem::ShowLockedPlace(int limit)
 void MenuReadyBattleFormTeamPanel::Show(const VOStageInfo::Team& roles, const VOStageInfo::Team& lent, int limit,
                                         bool isSomebodyFree, const RoleQuestion& isRecommend)
 {
-    Cells("RoleSelectList", roles, [&](Widget& cell, const std::shared_ptr<VONewRoleInfo>& role, int slot) {
+    FillList("RoleSelectList", roles, [&](Widget& cell, const std::shared_ptr<VONewRoleInfo>& role, int slot) {
         cell.SetName("Role_" + std::to_string(slot));
         auto& item = As<MenuReadyBattleFormRoleItem>(cell);
         item.OnPick = OnPick;
@@ -70,9 +70,9 @@ void MenuReadyBattleFormTeamPanel::Show(const VOStageInfo::Team& roles, const VO
         else if (slot >= limit && slot - limit < int(lent.size()))
             item.ShowRole(*lent[size_t(slot - limit)], false, item.Lent, false);
         else if (slot < limit)
-            item.ShowFreePlace(isSomebodyFree);
+            item.ShowFreeSlot(isSomebodyFree);
         else
-            item.ShowLockedPlace(limit);
+            item.ShowLockedSlot(limit);
     });
 }
 
@@ -93,7 +93,7 @@ void MenuReadyBattleFormRoleLibPanel::Show(std::vector<VONewRoleInfo> roles, con
     std::stable_sort(roles.begin(), roles.end(), [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
 
     Root().SetPage(roles.empty());
-    Cells("RoleLibList", roles, [&](Widget& cell, const VONewRoleInfo& role) {
+    FillList("RoleLibList", roles, [&](Widget& cell, const VONewRoleInfo& role) {
         cell.SetName("Role_" + std::to_string(role.RoleId));
         auto& item = As<MenuReadyBattleFormRoleItem>(cell);
         item.OnPick = OnPick;

@@ -20,8 +20,8 @@ public:
 
     enum Top { Captain, Other, Lent };
     void ShowRole(const VONewRoleInfo& role, bool isRecommend, Top top, bool isDisable);
-    void ShowFreePlace(bool hasHeroes); // true: there are heroes to add
-    void ShowLockedPlace(int limit);    // limit: maximum of heroes in this stage
+    void ShowFreeSlot(bool hasHeroes); // true: there are heroes to add
+    void ShowLockedSlot(int limit);    // limit: maximum of heroes in this stage
 
 private:
     void Bind() override;

@@ -42,15 +42,16 @@ void MenuSidePanel::Bind()
     ShowUntilListEnd("more", "itemList");
 }
 
-void MenuSidePanel::Show(LobbyPlace place)
+void MenuSidePanel::Show(LobbySlot slot)
 {
-    auto entries = Unlocked(Function::Sidebar) ? The<LobbyEntries>().Open(place) : std::vector<LobbyEntry>();
+    auto entries =
+        Unlocked(Function::Sidebar) ? The<LobbyEntries>().AvailableEntries(slot) : std::vector<LobbyEntry>();
     SetVisible(!entries.empty());
     if (entries.empty()) return;
     As<LobbyButton>(At("first")).Show(entries.back());
     entries.pop_back();
     Root().SetPage("num", !entries.empty());
-    Cells<LobbyButton>("itemList", entries);
+    FillList<LobbyButton>("itemList", entries);
 }
 
 }

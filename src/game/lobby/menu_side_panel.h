@@ -19,7 +19,7 @@ private:
 class MenuSidePanel : public View {
 public:
     using View::View;
-    void Show(LobbyPlace place);
+    void Show(LobbySlot slot);
     void Unfold() { Root().SetPage("unfold", 1); }
 
 private:

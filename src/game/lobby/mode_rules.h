@@ -18,8 +18,8 @@ struct ModeRules {
     VipPrevilegeEnum HardPrivilege = {};
 
     // Rules that are used before the battle
-    int SecondTeam = 0;                                        // id of the team that fights second; 0: no second team
-    bool (*MayJoin)(const VONewRoleInfo& role, int team) = {}; // null: all heroes may join
+    int SecondTeam = 0; // id of the team that fights second; 0: no second team
+    bool (*JoinRule)(const VONewRoleInfo& role, int team) = {}; // null: all heroes may join
     bool UsesAverageLevel = false; // the team is as strong as the average level of its heroes: a low level weakens it
     bool ShowsTeamTips = false;
     bool ShowsRewardNumbers = true;
@@ -33,7 +33,7 @@ struct ModeRules {
 
     int TeamOf(const VOStageInfo& stage) const;
     std::vector<int> TeamsOf(const VOStageInfo& stage) const; // ids (TeamId) of all teams that fight in this stage
-    bool Takes(const VONewRoleInfo& role, int team) const { return !MayJoin || MayJoin(role, team); }
+    bool CanJoin(const VONewRoleInfo& role, int team) const { return !JoinRule || JoinRule(role, team); }
     VipPrevilegeEnum PrivilegeOf(const VOStageInfo& stage) const;
 };
 const ModeRules& GetModeRules(BattleModeEnum mode); // throws if the mode has no rules

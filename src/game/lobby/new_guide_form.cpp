@@ -52,9 +52,9 @@ void NewGuideForm::Bind()
     Click("window.settings", UISounds::Settings, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
 }
 
-void NewGuideForm::Opened()
+void NewGuideForm::OnOpened()
 {
-    m_Shown = 0;
+    m_ShownSeconds = 0;
     m_IsGuideComplete = m_HadTarget = false;
     m_Watched = nullptr;
     The<InputManager>().Stick().OnMoveStart(m_Scope, [this] {
@@ -88,8 +88,8 @@ void NewGuideForm::Update(float, float realElapsed)
         m_IsGuideComplete = true;
         return Close();
     }
-    m_Shown += realElapsed;
-    const bool isTooLong = guide.GuideType == HARD_LONG_TAP && m_Shown > Patience;
+    m_ShownSeconds += realElapsed;
+    const bool isTooLong = guide.GuideType == HARD_LONG_TAP && m_ShownSeconds > Patience;
     WatchTarget();
     Widget* target = FindTarget(guide.GuideShowTargetPath);
     if (!target && m_HadTarget) { // the player has left the page with the guide's target
@@ -103,7 +103,7 @@ void NewGuideForm::Update(float, float realElapsed)
     Place(Window().At("dialogBox"), guide.DialogPosition); // in each frame, because the window can change its height
     Place(Window().At("role"), guide.RolePosition);
     manager.SetCovered(!Window().IsVisible());
-    if (isThere && m_Shown >= guide.DelayShowTime) UpdateGuidePosition(*target);
+    if (isThere && m_ShownSeconds >= guide.DelayShowTime) UpdateGuidePosition(*target);
     LeaveSettingsOpen();
 
     if (guide.GuideType == SOFT_CLICK && guide.GuideValidTargetPath.empty() && input.PointerUp())
@@ -177,7 +177,7 @@ void NewGuideForm::CompleteGuide()
     The<NewGuideManager>().CompleteGuide(guideId);
 }
 
-void NewGuideForm::Closed()
+void NewGuideForm::OnClosed()
 {
     m_Watching.End();
     if (!m_IsGuideComplete) The<NewGuideManager>().Interrupt(Guide().Id);

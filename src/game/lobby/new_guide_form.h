@@ -14,9 +14,9 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Update(float elapsed, float realElapsed) override;
-    void Closed() override;
+    void OnClosed() override;
 
     void UpdateUI();
     void WatchTarget();
@@ -29,7 +29,7 @@ private:
     bool IsHard() const;
     Widget& Window() const { return At("window"); }
 
-    float m_Shown = 0; // real seconds since the step appeared
+    float m_ShownSeconds = 0; // real seconds since the step appeared
     bool m_IsGuideComplete = false, m_HadTarget = false;
     Ref<Widget> m_Watched; // the button whose click ends the step
     Scope m_Watching;

@@ -121,9 +121,9 @@ void NewGuideManager::Complete()
 
 void NewGuideManager::Listen()
 {
-    IsGuideOn.AnswerWith(m_Scope, [this] { return m_IsEnableGuide; });
-    game::IsGuiding.AnswerWith(m_Scope, [this] { return m_IsGuiding && !m_IsCovered; });
-    IsGuideComplete.AnswerWith(m_Scope, [this](int guideId) { return !m_IsEnableGuide || IsComplete(guideId); });
+    IsGuideOn.SetHandler(m_Scope, [this] { return m_IsEnableGuide; });
+    game::IsGuiding.SetHandler(m_Scope, [this] { return m_IsGuiding && !m_IsCovered; });
+    IsGuideComplete.SetHandler(m_Scope, [this](int guideId) { return !m_IsEnableGuide || IsComplete(guideId); });
     if (!m_IsEnableGuide) return;
 
     m_Scope.On<CheckNewGuide>([this] { CheckGuide(); });

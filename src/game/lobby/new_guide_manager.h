@@ -22,7 +22,7 @@ struct NewGuideFormData {
 };
 
 // Returns the current page of the lobby's bar. Empty: the lobby is closed.
-inline const Question<std::optional<MenuPanelIndexEnum>()> CurrentMenuPanel{"CurrentMenuPanel"};
+inline const Query<std::optional<MenuPanelIndexEnum>()> CurrentMenuPanel{"CurrentMenuPanel"};
 
 // The guide for new players: a chain of steps, each with its conditions. This class does not depend on pages: a step
 // has the path of the button to press; NewGuideForm finds the button and reports the click. Completed steps are saved

@@ -35,7 +35,7 @@ void PropCollectAnimForm::Bind()
     On<PropCollectAnimEventArgs>([this](const PropCollectAnimEventArgs& event) { PlayFlyAnimEvent(event); });
 }
 
-void PropCollectAnimForm::Opened()
+void PropCollectAnimForm::OnOpened()
 {
     m_Flights.clear();
     for (const char* target : {"money", "task", Bag}) At(target).SetVisible(false);
@@ -72,14 +72,14 @@ void PropCollectAnimForm::FlyIcons(const VOPropCollectAnimInfo& info, const Coun
         icon.SetX(info.BeginPos.X);
         icon.SetY(info.BeginPos.Y);
         const Vec2 aside{float(i % 2 ? -random.Int(0, 200) : random.Int(0, 200)), float(random.Int(100, 200))};
-        const auto flat = [](Vec2 place) { return Vec3{place.X, place.Y, 0}; };
+        const auto flat = [](Vec2 position) { return Vec3{position.X, position.Y, 0}; };
         std::array<Vec3, 40> curve;
         CommonUtility::GetBezier3Path(curve, flat(info.BeginPos), flat(info.BeginPos + aside), flat(to + aside),
                                       flat(to));
-        std::vector<Vec2> places;
-        for (const Vec3& place : curve) places.push_back({place.X, place.Y});
+        std::vector<Vec2> positions;
+        for (const Vec3& position : curve) positions.push_back({position.X, position.Y});
         const bool isLast = i == icons.ChildCount() - 1;
-        engine::Along(m_Scope, icon, std::move(places), 0.025f + 0.12f * float(i) / 40)
+        engine::Along(m_Scope, icon, std::move(positions), 0.025f + 0.12f * float(i) / 40)
             .Ease(engine::Ease::InOutQuint)
             .Then([this, isLast, icons = Ref(&icons), icon = Ref(&icon), counter] {
                 if (icon) icon->SetVisible(false);

@@ -22,7 +22,7 @@ private:
     static const Counter Counters[];
 
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void PlayFlyAnimEvent(const PropCollectAnimEventArgs& event);
     void FlyIcons(const VOPropCollectAnimInfo& info, const Counter& counter);
     void FlyIntoBag(const VOPropCollectAnimInfo& info, int before); // `before`: number of icons that fly earlier

@@ -12,9 +12,9 @@
 
 namespace game {
 
-int PlacesOf(BattleModeEnum mode, const VOStageInfo& stage)
+int SlotsPerTeam(BattleModeEnum mode, const VOStageInfo& stage)
 {
-    return mode == BattleModeEnum::CHAPTER ? GetDRChapterStage(stage.StageId).BattleRoleLimited : HeroTeam::Places;
+    return mode == BattleModeEnum::CHAPTER ? GetDRChapterStage(stage.StageId).BattleRoleLimited : HeroTeam::SlotCount;
 }
 
 static std::vector<VONewRoleInfo> HeroesIn(const std::vector<int>& teams)
@@ -27,7 +27,7 @@ static std::vector<VONewRoleInfo> HeroesIn(const std::vector<int>& teams)
     return heroes;
 }
 
-std::vector<VONewRoleInfo> HeroesAtHome(BattleModeEnum mode, const VOStageInfo& stage)
+std::vector<VONewRoleInfo> HeroesWithoutTeam(BattleModeEnum mode, const VOStageInfo& stage)
 {
     auto& roles = The<NewRoleManager>();
     const auto teams = GetModeRules(mode).TeamsOf(stage);
@@ -45,14 +45,15 @@ static int AverageLevel(const std::vector<VONewRoleInfo>& heroes)
     return sum / std::max(int(heroes.size()), 1);
 }
 
-std::vector<VONewRoleInfo> Reserve(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<int>& teams)
+std::vector<VONewRoleInfo> FindSubstitutes(BattleModeEnum mode, const VOStageInfo& stage,
+                                           const std::vector<int>& teams)
 {
     const ModeRules& rules = GetModeRules(mode);
-    const int places = PlacesOf(mode, stage);
-    auto heroes = HeroesAtHome(mode, stage);
+    const int places = SlotsPerTeam(mode, stage);
+    auto heroes = HeroesWithoutTeam(mode, stage);
     std::erase_if(heroes, [&](const VONewRoleInfo& hero) {
         return std::none_of(teams.begin(), teams.end(), [&](int team) {
-            return rules.Takes(hero, team) && !The<NewRoleManager>().IsTeamFull(team, places);
+            return rules.CanJoin(hero, team) && !The<NewRoleManager>().IsTeamFull(team, places);
         });
     });
     if (rules.UsesAverageLevel) {

@@ -46,13 +46,13 @@ void SceneChapter::InitChapter()
     const auto load = [this](int chapter, Ref<BattleLineManager> SceneChapter::*line) {
         const std::string name = AssetUtility::GetChapterMapAsset(Format("ChapterMap_{0}_{1}", m_Diff, chapter));
         const auto map = The<engine::Assets>().Load<Template>(name);
-        const engine::Answer stands = m_Gate->Await(name);
+        const engine::LoadPromise stands = m_Gate->Await(name);
         m_Loading.When(map, [this, stands, chapter, line](const engine::Asset<Template>& loaded) {
             SceneObject& object = loaded ? The<World>().Make(*loaded.Get()) : The<World>().Make("ChapterMap");
             if (!loaded) object.SetPosition({0, 0, -200}); // out of view; the error was logged
             this->*line = &object.Add<BattleLineManager>();
             (this->*line)->Init(chapter, m_Diff);
-            stands.Done();
+            stands.Succeed();
         });
     };
     load(m_SceneChapterIndex, &SceneChapter::m_Current);
@@ -82,21 +82,21 @@ void SceneChapter::ShowArrow(const DRChapterStage& stage)
     if (m_Arrow) m_Arrow->Destroy();
     SceneObject& arrow = The<World>().Make(*m_ArrowAsset.Get(), &m_Current->Object());
     m_Arrow = &arrow;
-    const Vec3 place = m_Current->GetStagePos(m_SceneStageIndex) + Vec3{0, 0.9f, 0};
-    arrow.SetPosition(place);
+    const Vec3 position = m_Current->GetStagePos(m_SceneStageIndex) + Vec3{0, 0.9f, 0};
+    arrow.SetPosition(position);
     arrow.SetScale({1, 1, 1});
     if (const engine::Camera* camera = engine::Camera::Main()) {
         constexpr float nearer = 0.15f; // share of the distance to the camera, so that no roof covers the arrow
         arrow.SetRotation(camera->Object().Rotation());
-        arrow.SetPosition(place + (camera->Object().Position() - place) * nearer);
+        arrow.SetPosition(position + (camera->Object().Position() - position) * nearer);
         arrow.SetScale(Vec3{1, 1, 1} * (1 - nearer));
     }
     if (auto* title = arrow.Get<StageArrowTitle>()) {
         title->SetTitle(stage.StageTitle);
         const Vec3 here = m_Current->GetStagePos(m_SceneStageIndex);
-        const Vec3 way = m_Current->GetStagePos(m_SceneStageIndex + 1) - here;
+        const Vec3 offset = m_Current->GetStagePos(m_SceneStageIndex + 1) - here;
         const float came = m_SceneStageIndex > 1 ? here.X - m_Current->GetStagePos(m_SceneStageIndex - 1).X : 0;
-        if (way.Z > std::abs(way.X)) // the path continues upwards: put the title on the side without a path
+        if (offset.Z > std::abs(offset.X)) // the path continues upwards: put the title on the side without a path
             title->SetAside(std::abs(came) > 1 ? came > 0 : here.X < m_Current->GetCameraPoint().X);
         stage.StageType == StageType::Boss ? title->SwitchToBoss() : title->SwitchToNormal();
     }

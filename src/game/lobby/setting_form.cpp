@@ -34,14 +34,14 @@ void SettingForm::Bind()
     panel.OpenArchivePanel = [this] { m_ArchivePanel->Open(); };
 }
 
-void SettingForm::Opened()
+void SettingForm::OnOpened()
 {
     Root().SetPage("panel", The<SDKComponent>().GetSettingPanel());
     m_ChangeLanguagePanel->SetVisible(false);
     m_ArchivePanel->SetVisible(false);
 }
 
-void SettingForm::Closed() { PlayUISound(CloseSettingsSound); }
+void SettingForm::OnClosed() { PlayUISound(CloseSettingsSound); }
 
 void SettingPanel::Bind()
 {
@@ -79,7 +79,7 @@ void SettingPanel::Bind()
     Click("moregames", UISounds::Click, [] { TalvoraAdvert::openPromotion(); });
 }
 
-void SettingPanel::Opened()
+void SettingPanel::OnOpened()
 {
     At("playerId").SetText(The<PlayerManager>().GetAPIUserId());
     At("version").SetText("Version:" + The<SettingManager>().GetGameVersion());

@@ -33,14 +33,14 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
 };
 
 class SettingForm : public WindowForm {
     void Bind() override;
-    void Opened() override;
-    void Closed() override;
+    void OnOpened() override;
+    void OnClosed() override;
     ChangeLanguagePanel* m_ChangeLanguagePanel = nullptr;
     ArchivePanel* m_ArchivePanel = nullptr;
 };

@@ -38,9 +38,9 @@ enum class Function {
     UpFund
 };
 
-inline const Question<int()> PlayerLevel{"PlayerLevel", 1}; // level of the player's account
+inline const Query<int()> PlayerLevel{"PlayerLevel", 1}; // level of the player's account
 // Progress to the next player level, 0–1.
-inline const Question<float()> PlayerLevelProgress{"PlayerLevelProgress", 0};
+inline const Query<float()> PlayerLevelProgress{"PlayerLevelProgress", 0};
 
 // Knows which functions the player may use. Each function unlocks at the player level or after the stage that
 // DRGameBasic defines for it, and stays unlocked until the game exits. The conditions are checked after every passed

@@ -23,11 +23,11 @@ void PrepareInitData()
     std::vector<int> starters;
     const DRGameBasic& basic = GetDRGameBasic();
     // Read all rewards before granting the first one, so that an invalid row grants nothing.
-    for (const Reward& one : ReadRewards(basic, basic.InitialBackpPack)) {
-        if (one.Kind == RoleReward)
-            starters.push_back(one.Id);
+    for (const Reward& reward : ReadRewards(basic, basic.InitialBackpPack)) {
+        if (reward.Kind == RoleReward)
+            starters.push_back(reward.Id);
         else
-            items.push_back(RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(one.Id, one.Count)));
+            items.push_back(RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(reward.Id, reward.Count)));
     }
     const bool hasHeroes = heroes.GetUnlockRoleInfoCount() > 0 || starters.empty();
     if (settings.Has(Constant::Setting::IsDataInited) && hasHeroes) return;

@@ -66,7 +66,7 @@ void GameEntry::Begin(engine::App& app)
     The<LaunchPageComponent>();
     The<LoadingPageComponent>();
     The<Hearing>().Run.On<ShutdownRequest>([](const ShutdownRequest& request) { Shutdown(request.Type); });
-    Test::HearCheats(The<Hearing>().Run);
+    Test::HandleCheatKeys(The<Hearing>().Run);
     StartProcedures(app);
 }
 

@@ -29,9 +29,9 @@ void ProcedureChangeSceneMenuToBattle::OnEnter()
 {
     ProcedureBase::OnEnter();
     Do([this]() -> Routine {
-        SceneChange change{.Cover = Cover::White, .FadeSounds = 1, .TellProgress = true};
+        SceneChange change{.Cover = Cover::White, .SoundFadeTime = 1, .ReportsProgress = true};
         change.Close = {UIFormId::NewGuideForm};
-        change.Cleared = ClosePages;
+        change.OnHidden = ClosePages;
         change.Load = The<ChosenBattle>().NextSceneName;
         const int difficulty = The<ChapterMap>().GetSelectDiff(); // read first, because closing the lobby resets it
         std::vector<std::string> failures;
@@ -41,7 +41,7 @@ void ProcedureChangeSceneMenuToBattle::OnEnter()
         if (failures.empty())
             Change<ProcedureBattle>();
         else
-            Fire(LeadBackToLobby{engine::Text("text_core_noscene")});
+            Fire(BattleAborted{engine::Text("text_core_noscene")});
     });
 }
 

@@ -115,7 +115,7 @@ void ProcedureMenu::OpenUIForm()
     OpenAdvisedHero();
     const UIFormId form = std::exchange(The<ChosenBattle>().FormSkipId, UIFormId::Undefined);
     if (form == UIFormId::Undefined) return;
-    if (const LobbyEntry* offer = The<LobbyEntries>().Find(LobbyPlace::AfterBattle, form))
+    if (const LobbyEntry* offer = The<LobbyEntries>().Find(LobbySlot::AfterBattle, form))
         offer->Go();
     else if (form == UIFormId::MenuReadyBattleForm)
         OpenLostBattle();

@@ -38,7 +38,7 @@ void ProcedureLaunch::OnEnter()
     The<TimeStampComponent>().InitAssetData();
     The<CheckDBComponent>().SettingVersion();
     The<SettingManager>().Begin();
-    The<engine::Gui>().Sources.Language = engine::PictureEnd(The<engine::Texts>().Current());
+    The<engine::Gui>().Sources.Language = engine::PictureSuffix(The<engine::Texts>().Current());
     The<TimeStampComponent>().GetServerTime([this] { isGetWebTime = true; });
 }
 

@@ -62,8 +62,8 @@ void ProcedureCheckResource::OnEnter()
     ProcedureBase::OnEnter();
     Do([this]() -> Routine {
         const engine::UpdateCheck check = co_await The<engine::Updates>().Check();
-        if (check.Wanted == 0) co_return Change<ProcedurePreload>();
-        Data().Set(Key::NeedUpdateResourceCount, check.Wanted);
+        if (check.ToDownload == 0) co_return Change<ProcedurePreload>();
+        Data().Set(Key::NeedUpdateResourceCount, check.ToDownload);
         Data().Set(Key::NeedUpdateResourceZipLength, std::to_string(check.ZippedBytes));
         Change<ProcedureUpdateResource>();
     });
@@ -76,7 +76,7 @@ void ProcedureUpdateResource::OnEnter()
     Data().Remove(Key::NeedUpdateResourceZipLength);
     Do([this]() -> Routine {
         for (int tries = 0; tries < 2; ++tries) {
-            const Loading fetched = The<engine::Updates>().FetchWanted();
+            const Loading fetched = The<engine::Updates>().DownloadMissing();
             co_await fetched;
             if (!fetched.IsFailed()) break;
             Log(engine::Level::Info, "update not downloaded, starting with the current content: {0}",

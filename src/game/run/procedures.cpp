@@ -22,7 +22,7 @@ void ProcedureBase::Do(std::function<Routine()> work)
         } catch (const std::exception& thrown) {
             error = thrown.what();
         }
-        Owner().Procedures().Rescue(error);
+        Owner().Procedures().Recover(error);
     });
 }
 
@@ -41,9 +41,9 @@ static void ReturnToLobby(engine::StateMachine<engine::App>& procedures, const s
 void StartProcedures(engine::App& app)
 {
     auto& procedures = app.Procedures();
-    The<Hearing>().Run.On<LeadBackToLobby>(
-        [&procedures](const LeadBackToLobby& event) { ReturnToLobby(procedures, event.Message); });
-    procedures.SetRescue([&app, &procedures](const std::string& message) {
+    The<Hearing>().Run.On<BattleAborted>(
+        [&procedures](const BattleAborted& event) { ReturnToLobby(procedures, event.Message); });
+    procedures.SetRecovery([&app, &procedures](const std::string& message) {
         if (procedures.Is<ProcedureBattle>() || procedures.Is<ProcedureChangeSceneMenuToBattle>()) {
             Log(engine::Level::Warning, "battle aborted, returning to the lobby: {0}", message);
             return ReturnToLobby(procedures, engine::Text("text_core_battlefailed"));

@@ -61,18 +61,18 @@ void DBService::SetFolder(const std::string& folder)
     if (error && error != std::errc::no_such_file_or_directory)
         Fail("{0}", Text("text_save_folder", folder, error.message()));
     FinishReplacing(folder);
-    for (fs::path place : files) {
-        if (IsSave(place) && fs::is_directory(place, error)) { // a folder with this name would prevent every save
-            Log(Level::Warning, "{0} is a folder, renamed to {1}", place.string(), engine::SetAside(place));
+    for (fs::path path : files) {
+        if (IsSave(path) && fs::is_directory(path, error)) { // a folder with this name would prevent every save
+            Log(Level::Warning, "{0} is a folder, renamed to {1}", path.string(), engine::RenameUnusable(path));
             continue;
         }
         // A .new file without its final file: the program was killed while it replaced the file, so the renaming is
         // finished now. If the .old file is missing too, this was the first save; it is incomplete and ignored.
-        if (place.extension() != ".new" || !IsSave(place)) continue;
-        const fs::path beside = place;
-        place.replace_extension();
-        if (fs::is_regular_file(beside, error) && fs::exists(CopyOf(place), error) && !fs::exists(place, error))
-            fs::rename(beside, place, error);
+        if (path.extension() != ".new" || !IsSave(path)) continue;
+        const fs::path beside = path;
+        path.replace_extension();
+        if (fs::is_regular_file(beside, error) && fs::exists(CopyOf(path), error) && !fs::exists(path, error))
+            fs::rename(beside, path, error);
     }
 }
 
@@ -230,12 +230,12 @@ void DBService::ClearModule(const std::string& module)
     m_Unsaved.Remove(module);
 }
 
-void DBService::SetAside(const std::string& module, bool withOld)
+void DBService::RenameUnusable(const std::string& module, bool withOld)
 {
     const std::string path = GetDBFilePath(module);
     for (const char* kind : {"", ".old"}) {
         if (*kind && !withOld) continue;
-        if (const std::string aside = engine::SetAside(path + kind); !aside.empty())
+        if (const std::string aside = engine::RenameUnusable(path + kind); !aside.empty())
             Log(Level::Warning, "{0} is damaged and was kept as {1}", path + kind, aside);
     }
     NoteDamage(module, !withOld);

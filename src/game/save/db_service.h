@@ -64,7 +64,7 @@ public:
     void ClearModule(const std::string& module); // deletes the file and its previous version
 
     // Renames unreadable files to a name with the date, so that they can still be repaired by hand.
-    void SetAside(const std::string& module, bool withOld);
+    void RenameUnusable(const std::string& module, bool withOld);
     void NoteDamage(const std::string& module, bool hasCopy);
     void NoteMissing(const std::string& module); // reports the module as damaged if it had a file in the last run
     std::string Modules() const;                 // names of all modules with a file, separated by spaces

@@ -119,14 +119,14 @@ Json ParseReadable(const std::string& text)
 
 }
 
-Json Mend(const Json& whole, const std::function<bool(const Json&)>& isAccepted)
+Json RepairJson(const Json& whole, const std::function<bool(const Json&)>& isAccepted)
 {
     return Mender(isAccepted).Mend(whole);
 }
 
-Json ReadableParts(std::string text, bool isBare)
+Json ParseDamagedJson(std::string text, bool isPlainJson)
 {
-    if (isBare) return ParseReadable(text);
+    if (isPlainJson) return ParseReadable(text);
     Json json;
     // Tries these endings, so that a value whose second half is missing keeps its first half.
     for (const char* end : {"", "}", "\"}", "\\\"}"}) {

@@ -8,10 +8,10 @@
 namespace game {
 
 // Returns the readable parts of a module's text: for a truncated text, everything before the cut.
-engine::Json ReadableParts(std::string text, bool isBare);
+engine::Json ParseDamagedJson(std::string text, bool isPlainJson);
 
 // Returns as much of `whole` as `isAccepted` accepts. Lists and maps lose only complete entries; other records can
 // lose single fields.
-engine::Json Mend(const engine::Json& whole, const std::function<bool(const engine::Json&)>& isAccepted);
+engine::Json RepairJson(const engine::Json& whole, const std::function<bool(const engine::Json&)>& isAccepted);
 
 }

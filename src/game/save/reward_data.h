@@ -25,6 +25,6 @@ struct CommonGetRewardFormData {
 };
 
 // Gives these rewards to the player. `source` is the reason named in reports. The ItemManager answers this question.
-inline const Question<CommonGetRewardFormData(std::vector<VOUIItemInfo> rewards, std::string source)> Grant{"Grant"};
+inline const Query<CommonGetRewardFormData(std::vector<VOUIItemInfo> rewards, std::string source)> Grant{"Grant"};
 
 }

@@ -52,7 +52,7 @@ bool RestoreArchive(const std::vector<SavedBase*>& features, const ArchivedTexts
     }
     if (!settings.IsEmpty()) The<engine::Settings>().ReplaceAll(settings);
     for (SavedBase* feature : features) {
-        if (const std::string* text = known.Find(feature->Module())) feature->TakeText(*text);
+        if (const std::string* text = known.Find(feature->Module())) feature->LoadText(*text);
     }
     return true;
 }

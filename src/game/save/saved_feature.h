@@ -14,7 +14,7 @@ public:
     const std::string& Module() const { return m_Module; }
     virtual std::string ModuleText() const = 0;
     virtual void ValidateText(const std::string& text) const = 0; // throws if any value is invalid; changes nothing
-    virtual void TakeText(const std::string& text) = 0; // replaces the current data, calls Complete and saves it
+    virtual void LoadText(const std::string& text) = 0; // replaces the current data, calls Complete and saves it
 
 protected:
     explicit SavedBase(const char* module) : m_Module(module) {}
@@ -53,7 +53,7 @@ public:
         Saved saved;
         ReadModule(text, saved);
     }
-    void TakeText(const std::string& text) override
+    void LoadText(const std::string& text) override
     {
         if (!TakeModule(text, m_Saved, [this] { Complete(); })) StartNew();
         Save();

@@ -17,7 +17,7 @@ void detail::ReadModule(const std::string& text, const SavedKind& kind, void* sa
     Json json = ParseJson(RemoveCheckSum(text));
     if (json.Kind != engine::JsonKind::Object) Fail("not a saved module");
     for (auto& [key, value] : json.Members) {
-        if (kind.IsBare) break;
+        if (kind.IsPlainJson) break;
         if (value.Kind != engine::JsonKind::Text) Fail("{0}: a text was expected", key);
         value = ParseJson(value.Text);
     }
@@ -28,7 +28,7 @@ void detail::ReadModule(const std::string& text, const SavedKind& kind, void* sa
 std::string detail::ModuleText(const SavedKind& kind, const void* saved)
 {
     std::string json = kind.Write(saved);
-    return kind.IsBare ? json : WrapModule(json);
+    return kind.IsPlainJson ? json : WrapModule(json);
 }
 
 namespace {
@@ -60,7 +60,7 @@ bool ReadRepaired(const std::string& text, const detail::SavedKind& kind, void* 
             return false;
         }
     };
-    const Json mended = Mend(ReadableParts(text, kind.IsBare), isAccepted);
+    const Json mended = RepairJson(ParseDamagedJson(text, kind.IsPlainJson), isAccepted);
     return !mended.Members.empty() && isAccepted(mended);
 }
 
@@ -82,7 +82,7 @@ bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* 
     const std::optional<std::string> old = service.LoadOld(module);
     if (old && ReadIntact(*old, kind, saved, accept, name + " (previous version)", refusal)) {
         if (newest)
-            service.SetAside(module, false);
+            service.RenameUnusable(module, false);
         else
             service.NoteDamage(module, true); // newest file missing, previous version used
         return true;
@@ -91,7 +91,7 @@ bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* 
     // can be used again.
     if (!refusal.empty()) Fail("the game's files do not fit this save: {0}", refusal);
     if (newest || old)
-        service.SetAside(module, true);
+        service.RenameUnusable(module, true);
     else
         service.NoteMissing(module);
     for (const auto& text : {newest, old}) {

@@ -16,7 +16,7 @@ struct SavedKind {
     void (*Clear)(void*);
     void (*Read)(void*, const engine::Json& json); // throws if any value is invalid
     std::string (*Write)(const void*);
-    bool IsBare; // true only for the module "Item": plain JSON, without JSON inside strings
+    bool IsPlainJson; // true only for the module "Item": plain JSON, without JSON inside strings
 };
 // Reads the file into `saved`; if it is damaged, the previous file; if that is damaged too, the readable parts of
 // both. False: nothing is readable. Throws and changes no file if a file with a right check sum is refused and the

@@ -21,7 +21,7 @@ public:
     void OnEnter(engine::Collider& other) override;
 
 private:
-    engine::Tied<engine::ParticleSystem> m_Pieces;
+    engine::PathRef<engine::ParticleSystem> m_Pieces;
 };
 
 }

@@ -110,9 +110,9 @@ void ArtsTimelineBossSkinController::ShowFigure(int enemyId, std::initializer_li
         if (m_AnimatorList[i]) m_AnimatorList[i]->Object().SetActive(i == skin);
     }
     if (m_View && skin < m_Sizes.size()) m_View->SetLocalScale(Vec3{1, 1, 1} * m_Sizes[skin]);
-    auto* film = Object().Above<Timeline>();
-    if (!film || skin >= m_AnimatorList.size() || !m_AnimatorList[skin]) return;
-    for (const char* track : tracks) film->Bind(track, &m_AnimatorList[skin]->Object());
+    auto* cutscene = Object().FindInParents<Timeline>();
+    if (!cutscene || skin >= m_AnimatorList.size() || !m_AnimatorList[skin]) return;
+    for (const char* track : tracks) cutscene->Bind(track, &m_AnimatorList[skin]->Object());
 }
 
 bool ArtsTimelineBossSkinController::OnCall(Name operation, const CallValues&)

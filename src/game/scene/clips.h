@@ -68,10 +68,10 @@ private:
     // Returns the index of the figure named like the boss's model; not found: the last digit of `enemyId`.
     size_t FigureIndex(int enemyId) const;
     void ShowFigure(int enemyId, std::initializer_list<const char*> tracks);
-    std::vector<engine::Tied<engine::Animator>> m_AnimatorList;
+    std::vector<engine::PathRef<engine::Animator>> m_AnimatorList;
     std::vector<int> m_Voices;  // sound ids, one per figure
     std::vector<float> m_Sizes; // scale of the camera's distance, one value per figure; empty: 1 for all figures
-    engine::Tied<engine::SceneObject> m_View; // parent of all camera positions and targets
+    engine::PathRef<engine::SceneObject> m_View; // parent of all camera positions and targets
     size_t m_Figure = 0;
 };
 

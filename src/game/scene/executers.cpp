@@ -21,8 +21,8 @@ namespace game {
 
 using engine::Animator;
 using engine::Component;
+using engine::PathRef;
 using engine::SceneObject;
-using engine::Tied;
 
 void ShowAll(const Objects& objects, bool isShown)
 {
@@ -31,7 +31,7 @@ void ShowAll(const Objects& objects, bool isShown)
     }
 }
 
-void PlayClip(const Tied<Animator>& animator, const std::string& clip)
+void PlayClip(const PathRef<Animator>& animator, const std::string& clip)
 {
     if (animator && !clip.empty()) animator->Play(engine::Name(clip));
 }
@@ -76,7 +76,7 @@ struct AddMonsterStackExecuter : SceneObjectExecuter { // spawns a standing grou
 
 struct ClearEnemyExecuter : SceneObjectExecuter {
     int clear_direction = 0; // kills the enemies in front of (0), behind (1), left (2) or right (3) of clear_point
-    Tied<SceneObject> clear_point;
+    PathRef<SceneObject> clear_point;
 
     void Fields(Archive& a) override { a("clear_direction", clear_direction)("clear_point", clear_point); }
     void OnTriggerEnterExecute() override
@@ -89,7 +89,7 @@ struct ClearEnemyExecuter : SceneObjectExecuter {
 // ---- Weather, sound and directions
 
 struct ChangeStyleExecuter : SceneObjectExecuter {
-    Tied<StyleScenesSetting> setting;
+    PathRef<StyleScenesSetting> setting;
     SceneStyle sceneStyle = SceneStyle::Daytime;
     bool isWeather = false;
     int weatherStyle = 0; // index in the scene's list of weathers, 0–2
@@ -108,7 +108,7 @@ struct ChangeStyleExecuter : SceneObjectExecuter {
 };
 
 struct MoveDirectionExecuter : SceneObjectExecuter { // changes the target of the direction arrow on the ground
-    Tied<SceneObject> GuidDirPoint;
+    PathRef<SceneObject> GuidDirPoint;
 
     void Fields(Archive& a) override { a("GuidDirPoint", GuidDirPoint); }
     void OnTriggerEnterExecute() override
@@ -119,7 +119,7 @@ struct MoveDirectionExecuter : SceneObjectExecuter { // changes the target of th
 
 struct PlaySoundExecuter : SceneObjectExecuter {
     int gameSoundId = 0;
-    Tied<SceneObject> targetTrans; // position of the sound; null: heard everywhere
+    PathRef<SceneObject> targetTrans; // position of the sound; null: heard everywhere
     bool isOnce = false, isNeedStop = false;
     float m_FadeTime = 0.5f;
     int m_SoundSerialId = 0;
@@ -145,7 +145,7 @@ struct PlaySoundExecuter : SceneObjectExecuter {
 // ---- Doors, bridges and breaking objects
 
 struct ChangeShowExecuter : SceneObjectExecuter {
-    Tied<Animator> anim;
+    PathRef<Animator> anim;
     std::string animClip;
     Objects effectList;
     bool isOnce = false;
@@ -164,7 +164,7 @@ struct ChangeShowExecuter : SceneObjectExecuter {
 };
 
 struct CGControlExecuter : SceneObjectExecuter { // plays a cutscene; works only once
-    Tied<engine::Timeline> playDirector;
+    PathRef<engine::Timeline> playDirector;
     bool isOpen = false;
 
     void Fields(Archive& a) override { a("playDirector", playDirector)("isOpen", isOpen); }
@@ -193,7 +193,7 @@ private:
 };
 
 struct GlassBrokenDownExecuter : SceneObjectExecuter {
-    Tied<SceneObject> NormalGlass, BrokenGlass;
+    PathRef<SceneObject> NormalGlass, BrokenGlass;
 
     void Fields(Archive& a) override { a("NormalGlass", NormalGlass)("BrokenGlass", BrokenGlass); }
     void OnTriggerEnterExecute() override
@@ -206,7 +206,7 @@ struct GlassBrokenDownExecuter : SceneObjectExecuter {
 
 struct GameObjectBoomExecuter : SceneObjectExecuter {
     std::string BoomEffectPerfab; // name of an object in the folder Effects
-    Tied<SceneObject> BoomPoint, OldObject, NewObject;
+    PathRef<SceneObject> BoomPoint, OldObject, NewObject;
     bool IsChange = false; // true: the trigger replaces OldObject by NewObject
     Ref<SceneObject> boom;
 
@@ -227,7 +227,7 @@ struct GameObjectBoomExecuter : SceneObjectExecuter {
         if (m_Effect) boom = &The<engine::World>().Make(*m_Effect.Get());
         if (boom && BoomPoint) {
             boom->SetPosition(BoomPoint->Position());
-            if (auto* particles = boom->Below<engine::ParticleSystem>()) particles->Play();
+            if (auto* particles = boom->FindInChildren<engine::ParticleSystem>()) particles->Play();
         }
         Change(true);
     }

@@ -16,10 +16,10 @@ namespace game {
 
 void RegisterExecuters(engine::Registry<engine::Component>& components);
 
-using Objects = std::vector<engine::Tied<engine::SceneObject>>;
+using Objects = std::vector<engine::PathRef<engine::SceneObject>>;
 void ShowAll(const Objects& objects, bool isShown); // shows or hides all objects that still exist
 // Does nothing if the animator or the clip is missing.
-void PlayClip(const engine::Tied<engine::Animator>& animator, const std::string& clip);
+void PlayClip(const engine::PathRef<engine::Animator>& animator, const std::string& clip);
 
 // Switches objects while a hero is inside the trigger. isTriggerActive: their state while a hero is inside; otherwise
 // they have the opposite state. `Turn`: member function that switches an object.
@@ -34,11 +34,11 @@ public:
 protected:
     void Set(bool isOn)
     {
-        for (const auto& one : m_Targets) {
-            if (one) (*one.*Turn)(isOn);
+        for (const auto& item : m_Targets) {
+            if (item) (*item.*Turn)(isOn);
         }
     }
-    std::vector<engine::Tied<T>> m_Targets;
+    std::vector<engine::PathRef<T>> m_Targets;
     bool m_IsTriggerActive = false;
 };
 

@@ -40,7 +40,7 @@ void IMainUIAmbient::SetAmbient(float elapsed) const
     };
     Light* light = The<Drawing>().MainLight();
     if (light && light->Kind() == LightKind::Directional) light->SetColor(blend(light->GetColor(), lightCol));
-    auto& around = The<Drawing>().Around();
+    auto& around = The<Drawing>().GetEnvironment();
     around.Ambient = blend(around.Ambient, ambientColor);
     around.Fog = blend(around.Fog, fogCol);
     around.FogFrom = 28; // the map is farther from the camera than a battle scene

@@ -40,8 +40,8 @@ public:
 private:
     std::string m_AmbientName;
     engine::Asset<IMainUIAmbient> m_Ambient;
-    engine::Tied<engine::Sprite> m_BgSpriteA, m_BgSprite_Bg, m_BgSprite_Font;
-    engine::Tied<engine::Text3D> m_ChapterText;
+    engine::PathRef<engine::Sprite> m_BgSpriteA, m_BgSprite_Bg, m_BgSprite_Font;
+    engine::PathRef<engine::Text3D> m_ChapterText;
 };
 
 struct MainUISceneStyleChangeEvent {

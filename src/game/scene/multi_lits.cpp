@@ -13,16 +13,16 @@ void MultiLitsSet::Fields(Archive& a) { a("pointLits", m_PointLits); }
 
 void MultiLitsSet::SetShaderLit()
 {
-    constexpr size_t most = 10;
-    Vec4 places[most], colors[most];
+    constexpr size_t max = 10;
+    Vec4 places[max], colors[max];
     size_t count = 0;
     for (const auto& lamp : m_PointLits) {
         const Light* light = lamp ? lamp->Get<Light>() : nullptr;
-        if (!light || count == most) continue;
+        if (!light || count == max) continue;
         const MultiLitsTag* tag = lamp->Get<MultiLitsTag>();
-        const Vec3 place = lamp->Position();
+        const Vec3 position = lamp->Position();
         const Color color = light->GetColor() * light->Intensity();
-        places[count] = {place.X, place.Y, place.Z, tag ? tag->shakeStrength : 0.5f};
+        places[count] = {position.X, position.Y, position.Z, tag ? tag->shakeStrength : 0.5f};
         colors[count++] = {color.R, color.G, color.B, light->Range()};
     }
     if (count == 0) return;

@@ -14,7 +14,7 @@ public:
     void OnDisable() override; // removes the lamps from the shaders; the next scene has its own lamps
 
 private:
-    std::vector<engine::Tied<engine::SceneObject>> m_PointLits;
+    std::vector<engine::PathRef<engine::SceneObject>> m_PointLits;
 };
 
 // The lamps of a battle scene. They are on at night and in dark styles.

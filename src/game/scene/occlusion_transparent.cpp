@@ -30,19 +30,20 @@ void OcclusionTransparent::OnFrame(float elapsed)
         The<Shaders>().Set("_PlayerScreenPos", Vec4{seen.X, seen.Y, seen.Z, 0});
     }
     FindBlockers();
-    std::erase_if(m_Faded, [&](FadeParam& one) { return !Fade(one, elapsed); });
+    std::erase_if(m_Faded, [&](FadeParam& faded) { return !Fade(faded, elapsed); });
 }
 
 void OcclusionTransparent::FindBlockers()
 {
-    for (FadeParam& one : m_Faded) one.wasTransparent = std::exchange(one.isTransparent, false);
+    for (FadeParam& faded : m_Faded) faded.wasTransparent = std::exchange(faded.isTransparent, false);
     // Find objects on two lines from the camera: to a point below the hero's feet, for houses that hide the street
     // between camera and hero, and to the hero's chest, for trees above the hero.
     const Vec3 from = Object().Position();
     const auto look = [&](Vec3 there) {
         static const LayerMask layer = Layers("TransparentObj");
-        for (const RayHit& hit : The<Physics>().RayAll(from, Normalize(there - from), Distance(there, from), layer))
-            AddBlocker(hit.What->Object());
+        for (const RayHit& hit :
+             The<Physics>().RayCastAll(from, Normalize(there - from), Distance(there, from), layer))
+            AddBlocker(hit.Collider->Object());
     };
     for (const float height : {-4.f, 1.2f}) look(m_TargetObject->Position() + Up * height);
     if (!The<BattleManager>().IsBattleFinish()) return;
@@ -54,43 +55,43 @@ void OcclusionTransparent::FindBlockers()
 
 void OcclusionTransparent::AddBlocker(SceneObject& blocker)
 {
-    for (Renderer* renderer : blocker.AllBelow<MeshRenderer>()) {
+    for (Renderer* renderer : blocker.FindAllInChildren<MeshRenderer>()) {
         auto one = std::find_if(m_Faded.begin(), m_Faded.end(),
                                 [&](const FadeParam& known) { return known.FadedRenderer.Get() == renderer; });
         if (one == m_Faded.end()) {
             for (int slot = 0; slot < renderer->Slots(); ++slot)
-                renderer->Own(slot).SetShader("MyShader/Style_Transparent");
+                renderer->OwnMaterial(slot).SetShader("MyShader/Style_Transparent");
             one = m_Faded.insert(m_Faded.end(),
-                                 {.FadedRenderer = renderer, .InitialPS = blocker.Below<ParticleSystem>()});
+                                 {.FadedRenderer = renderer, .InitialPS = blocker.FindInChildren<ParticleSystem>()});
         }
         one->isTransparent = true;
     }
 }
 
-bool OcclusionTransparent::Fade(FadeParam& one, float elapsed) const
+bool OcclusionTransparent::Fade(FadeParam& faded, float elapsed) const
 {
-    if (!one.FadedRenderer) return false;
-    const float goal = one.isTransparent ? Glass : 1, time = one.isTransparent ? m_FadeInTime : BackTime;
-    if (one.isTransparent != one.wasTransparent) one.currentFadeTime = 0;
-    bool isWhole = !one.isTransparent;
-    for (int slot = 0; slot < one.FadedRenderer->Slots(); ++slot) {
-        one.currentFadeTime += elapsed;
-        Material& look = one.FadedRenderer->Own(slot);
-        const float alpha = Lerp(look.Get(FadeAlpha).Float(), goal, std::min(1.f, one.currentFadeTime / time));
+    if (!faded.FadedRenderer) return false;
+    const float goal = faded.isTransparent ? Glass : 1, time = faded.isTransparent ? m_FadeInTime : BackTime;
+    if (faded.isTransparent != faded.wasTransparent) faded.currentFadeTime = 0;
+    bool isWhole = !faded.isTransparent;
+    for (int slot = 0; slot < faded.FadedRenderer->Slots(); ++slot) {
+        faded.currentFadeTime += elapsed;
+        Material& look = faded.FadedRenderer->OwnMaterial(slot);
+        const float alpha = Lerp(look.Get(FadeAlpha).Float(), goal, std::min(1.f, faded.currentFadeTime / time));
         look.Set(FadeAlpha, alpha);
         isWhole &= alpha >= 0.99999f;
     }
-    if (one.InitialPS && one.isTransparent == one.InitialPS->Playing()) {
-        if (one.isTransparent) {
-            one.InitialPS->Stop();
-            one.InitialPS->Clear();
+    if (faded.InitialPS && faded.isTransparent == faded.InitialPS->Playing()) {
+        if (faded.isTransparent) {
+            faded.InitialPS->Stop();
+            faded.InitialPS->Clear();
         } else {
-            one.InitialPS->Play();
+            faded.InitialPS->Play();
         }
     }
     if (!isWhole) return true;
-    for (int slot = 0; slot < one.FadedRenderer->Slots(); ++slot)
-        one.FadedRenderer->SetShared(one.FadedRenderer->Shared(slot), slot);
+    for (int slot = 0; slot < faded.FadedRenderer->Slots(); ++slot)
+        faded.FadedRenderer->SetSharedMaterial(faded.FadedRenderer->SharedMaterial(slot), slot);
     return false;
 }
 

@@ -28,7 +28,7 @@ private:
     };
     void FindBlockers();
     void AddBlocker(engine::SceneObject& blocker);
-    bool Fade(FadeParam& one, float elapsed) const; // returns false when the object is fully visible again
+    bool Fade(FadeParam& faded, float elapsed) const; // returns false when the object is fully visible again
 
     Ref<engine::SceneObject> m_TargetObject;
     std::vector<FadeParam> m_Faded;

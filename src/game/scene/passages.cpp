@@ -14,16 +14,17 @@ static void SetObsOrCol(const std::string& name, bool isActive)
 {
     const auto& world = engine::The<engine::World>();
     if (const SceneObject* walls = world.Find(name + "_Collider")) {
-        for (auto* wall : walls->AllBelow<engine::Collider>(Inactive::Too)) wall->SetEnabled(isActive);
+        for (auto* wall : walls->FindAllInChildren<engine::Collider>(Inactive::Include)) wall->SetEnabled(isActive);
     }
     if (const SceneObject* blocks = world.Find(name + "_Obstacle")) {
-        for (auto* block : blocks->AllBelow<engine::NavObstacle>(Inactive::Too)) block->SetEnabled(isActive);
+        for (auto* block : blocks->FindAllInChildren<engine::NavObstacle>(Inactive::Include))
+            block->SetEnabled(isActive);
     }
 }
 
 void SetNodeObsOrCol(SceneObject& model, bool isActive)
 {
-    for (const auto* mesh : model.AllBelow<engine::MeshRenderer>(Inactive::Too)) {
+    for (const auto* mesh : model.FindAllInChildren<engine::MeshRenderer>(Inactive::Include)) {
         if (&mesh->Object() != &model) SetObsOrCol(mesh->Object().Name(), isActive);
     }
     SetObsOrCol(model.Name(), isActive);

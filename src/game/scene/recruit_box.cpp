@@ -67,11 +67,11 @@ void ClipRecruitQuality::Fields(Archive& a) { a("qualityColor", m_QualityColor)(
 void ClipRecruitQuality::SetQuality(QualityEnum quality)
 {
     m_Quality = quality;
-    const size_t place = size_t(quality);
-    if (!m_LightObj || !m_Ps || m_QualityColor.size() != 6 || place >= m_QualityColor.size()) return;
-    const QualityInfo& look = m_QualityColor[place];
-    m_LightObj->EachBelow<Renderer>([&look](Renderer& light) { light.Own().Set("_MainColor", look.mainCol); },
-                                    Inactive::Too);
+    const size_t index = size_t(quality);
+    if (!m_LightObj || !m_Ps || m_QualityColor.size() != 6 || index >= m_QualityColor.size()) return;
+    const QualityInfo& look = m_QualityColor[index];
+    m_LightObj->ForEachInChildren<Renderer>(
+        [&look](Renderer& light) { light.OwnMaterial().Set("_MainColor", look.mainCol); }, Inactive::Include);
     m_Ps->Settings().Colours = look.psCol;
 }
 

@@ -28,9 +28,9 @@ public:
 
 private:
     engine::Timeline* m_Timeline = nullptr;
-    engine::Tied<engine::Animator> m_Anim;
-    engine::Tied<engine::SceneObject> m_Glow;
-    engine::Tied<engine::ParticleSystem> m_DoorDamage;
+    engine::PathRef<engine::Animator> m_Anim;
+    engine::PathRef<engine::SceneObject> m_Glow;
+    engine::PathRef<engine::ParticleSystem> m_DoorDamage;
     bool m_IsOpen = false, m_IsCanOnClick = false;
     std::function<void()> m_Complete;
 };
@@ -50,9 +50,9 @@ public:
     bool OnCall(engine::Name operation, const engine::CallValues&) override;
 
 private:
-    std::vector<QualityInfo> m_QualityColor;      // one entry per quality
-    engine::Tied<engine::SceneObject> m_LightObj; // SetQuality colours all renderers below this object
-    engine::Tied<engine::ParticleSystem> m_Ps;
+    std::vector<QualityInfo> m_QualityColor;         // one entry per quality
+    engine::PathRef<engine::SceneObject> m_LightObj; // SetQuality colours all renderers below this object
+    engine::PathRef<engine::ParticleSystem> m_Ps;
     QualityEnum m_Quality = QualityEnum::N;
 };
 

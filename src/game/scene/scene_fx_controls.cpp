@@ -58,27 +58,27 @@ void ParticleFlowMap::OnCreate()
     m_FlowMap = The<engine::Assets>().LoadNow<Flow>(m_FlowMapName);
 }
 
-std::optional<Vec3> ParticleFlowMap::FlowAt(Vec3 place) const
+std::optional<Vec3> ParticleFlowMap::FlowAt(Vec3 position) const
 {
-    const Vec3 from = place + m_Size * 0.5f - Object().Position();
+    const Vec3 from = position + m_Size * 0.5f - Object().Position();
     const float u = from.X / m_Size.X, v = from.Z / m_Size.Z;
     if (u < 0 || u > 1 || v < 0 || v > 1) return {};
     const auto cell = [](float share, int count) { return std::min(int(share * float(count)), count - 1); };
     // v grows to the north, but row 0 of the picture is its northern edge.
     const int x = cell(u, m_FlowMap->Width), y = m_FlowMap->Height - 1 - cell(v, m_FlowMap->Height);
     const uint8_t* pixel = &m_FlowMap->Pixels.at(size_t(y * m_FlowMap->Width + x) * 4);
-    const Vec3 way{float(pixel[0]) / 127.5f - 1, 0, float(pixel[1]) / 127.5f - 1};
-    return m_Reverse ? way * -1 : way;
+    const Vec3 direction{float(pixel[0]) / 127.5f - 1, 0, float(pixel[1]) / 127.5f - 1};
+    return m_Reverse ? direction * -1 : direction;
 }
 
 void ParticleFlowMap::OnLate(float)
 {
     if (m_Strength < 0 || !m_FlowMap) return;
-    for (engine::Particle& one : m_Particles->Live()) {
-        if (const auto way = FlowAt(one.Place))
-            one.Speed = *way * m_Strength;
+    for (engine::Particle& particle : m_Particles->Live()) {
+        if (const auto direction = FlowAt(particle.Position))
+            particle.Speed = *direction * m_Strength;
         else if (m_Boundary)
-            one.Left = 0;
+            particle.Remaining = 0;
     }
 }
 

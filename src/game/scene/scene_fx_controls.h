@@ -58,7 +58,7 @@ public:
     void OnLate(float elapsed) override;
 
 private:
-    std::optional<Vec3> FlowAt(Vec3 place) const; // returns the flow at `place`; no value: outside the flow map
+    std::optional<Vec3> FlowAt(Vec3 position) const; // returns the flow at `position`; no value: outside the flow map
 
     std::string m_FlowMapName; // asset name of the flow map, a picture whose colours are directions
     engine::Asset<Flow> m_FlowMap;

@@ -43,11 +43,11 @@ void FlashLampColControl::OnPhysics(float)
 {
     const float t = SceneTime() * m_Speed, a = 0.5f + 0.5f * std::sin(t), b = 0.5f + 0.5f * std::cos(t);
     if (Renderer* own = Object().Get<Renderer>()) {
-        own->Own().Set("_AlarmTimeA", a);
-        own->Own().Set("_AlarmTimeB", b);
+        own->OwnMaterial().Set("_AlarmTimeA", a);
+        own->OwnMaterial().Set("_AlarmTimeB", b);
     }
-    if (m_R1) m_R1->Own().Set("_Color", Color{1, 0, 0, 1} * (0.6f * a));
-    if (m_R2) m_R2->Own().Set("_Color", Color{0, 0, 1, 1} * (0.6f * a));
+    if (m_R1) m_R1->OwnMaterial().Set("_Color", Color{1, 0, 0, 1} * (0.6f * a));
+    if (m_R2) m_R2->OwnMaterial().Set("_Color", Color{0, 0, 1, 1} * (0.6f * a));
 }
 
 void HotDisturbanceEffect::OnPhysics(float)

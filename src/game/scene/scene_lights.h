@@ -26,7 +26,7 @@ public:
 
 private:
     float m_Speed = 8;
-    engine::Tied<engine::Renderer> m_R1, m_R2;
+    engine::PathRef<engine::Renderer> m_R1, m_R2;
 };
 
 // Component of the main camera. Shows heat haze while the time of day requires it.

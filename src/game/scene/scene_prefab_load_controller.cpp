@@ -18,7 +18,7 @@ void ScenePrefabLoadController::Fields(Archive& a)
 void ScenePrefabLoadController::OnEnable()
 {
     m_Loading.Begin();
-    IsSceneArtComing.AnswerWith(m_Loading, [] { return true; });
+    IsSceneArtLoading.SetHandler(m_Loading, [] { return true; });
 }
 
 void ScenePrefabLoadController::OnStart()

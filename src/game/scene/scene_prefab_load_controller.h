@@ -15,7 +15,7 @@ private:
     void Show(const std::string& name, const engine::Template& art);
 
     std::string m_SceneName; // name of the scene in logs and in the event that reports the end of loading
-    engine::Tied<engine::SceneObject> m_InstanceParent;
+    engine::PathRef<engine::SceneObject> m_InstanceParent;
     std::vector<std::string> m_AssetNames;
     engine::Scope m_Loading; // active until all objects are loaded
 };

@@ -79,8 +79,8 @@ void IStyleScene::SetSceneStyle() const
         light->SetIntensity(lightIntensity);
         light->SetShadow(lightColor.A);
     }
-    The<Drawing>().Around().Ambient = ambientColor;
-    engine::Surroundings& around = The<Drawing>().Around();
+    The<Drawing>().GetEnvironment().Ambient = ambientColor;
+    engine::Environment& around = The<Drawing>().GetEnvironment();
     around.Fog = hazeColor;
     around.Overhead = cameraCol;
     // The haze begins behind the heroes and hides the far end of the street.
@@ -113,7 +113,7 @@ void IWeather::StartWeather(const IStyleScene* style) const
     auto& shaders = The<Shaders>();
     if (isRain) {
         if (Light* light = MainLight(); light && style) light->SetColor(style->lightColor * 0.9f);
-        if (style) The<Drawing>().Around().Ambient = style->ambientColor * 0.9f;
+        if (style) The<Drawing>().GetEnvironment().Ambient = style->ambientColor * 0.9f;
         shaders.Set("_Monsterbrightness", monsterBrightness);
         if (isFlowMap) shaders.Switch("SURFACENORMAL_ON", true);
     }
@@ -137,7 +137,7 @@ void IWeather::EndWeather(const IStyleScene* style) const
     auto& shaders = The<Shaders>();
     if (style) {
         if (Light* light = MainLight()) light->SetColor(style->lightColor);
-        The<Drawing>().Around().Ambient = style->ambientColor;
+        The<Drawing>().GetEnvironment().Ambient = style->ambientColor;
         shaders.Set("_windDir", style->windDir);
         shaders.Set("_WindPow", Wind(style->windPow));
         shaders.Set("_StyleFogTex", TextureRef());

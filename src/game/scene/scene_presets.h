@@ -22,7 +22,7 @@ struct ScenePreset {
     static std::shared_ptr<T> Read(const std::string&, std::string_view bytes)
     {
         auto preset = std::make_shared<T>();
-        engine::ReadJson(bytes, *preset, engine::Names::Known);
+        engine::ReadJson(bytes, *preset, engine::FieldCheck::Known);
         return preset;
     }
 };

@@ -5,7 +5,8 @@ namespace game {
 void SceneObjectTrigger::OnStart()
 {
     Object().Need<engine::Collider>().SetTrigger(true);
-    for (SceneObjectExecuter* executer : Object().AllBelow<SceneObjectExecuter>()) m_Executers.push_back(executer);
+    for (SceneObjectExecuter* executer : Object().FindAllInChildren<SceneObjectExecuter>())
+        m_Executers.push_back(executer);
 }
 
 void SceneObjectTrigger::CallExecuters(void (SceneObjectExecuter::*execute)())

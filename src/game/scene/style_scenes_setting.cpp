@@ -139,8 +139,8 @@ void StyleScenesSetting::OnStep(float elapsed)
 void StyleScenesSetting::OnFrame(float)
 {
     if (m_PlayerPosTest) {
-        const Vec3 place = m_PlayerPosTest->Position();
-        The<Shaders>().Set("_Playerpos", Vec4{place.X, place.Y, place.Z, 0});
+        const Vec3 position = m_PlayerPosTest->Position();
+        The<Shaders>().Set("_Playerpos", Vec4{position.X, position.Y, position.Z, 0});
     }
     if (!The<Test::TestComponent>().IsTestData) return;
     const auto& input = The<Input>(); // for developers: F5 applies the style again, F switches the haze

@@ -53,7 +53,7 @@ private:
     bool m_WeatherStart = false, m_AddWeatherFlash = false, m_EndAddWeather = false;
     LightningFlashes m_Flashes;
     Ref<engine::SceneObject> m_DefaultFX;
-    engine::Tied<engine::SceneObject> m_PlayerPosTest; // the shaders use its position as the leader's position
+    engine::PathRef<engine::SceneObject> m_PlayerPosTest; // the shaders use its position as the leader's position
 };
 
 }

@@ -58,10 +58,10 @@ void TrackCameraSetting::OnFrame(float)
 {
     static const Name tracks{"_TrackTex"}, middle{"_CamPos"};
     if (!m_TrackCam) return;
-    const Vec3 place = m_TrackCam->Position();
+    const Vec3 position = m_TrackCam->Position();
     auto& shaders = The<Shaders>();
     shaders.Set(tracks, m_TrackRT->Picture());
-    shaders.Set(middle, engine::Vec4{place.X, place.Y, place.Z, 0});
+    shaders.Set(middle, engine::Vec4{position.X, position.Y, position.Z, 0});
 }
 
 void TrackCameraSetting::OnDisable()

@@ -89,8 +89,8 @@ void LookatPoint::OnPhysics(float elapsed)
     const Vec3 from = m_FollowTarget->Position();
     Vec3 goal = from + m_Offset;
     if (m_Target) {
-        const Vec3 way = m_Target->Position() - from;
-        goal += Normalize(way) * (std::min(Length(way), m_MaxDistance) * 0.5f);
+        const Vec3 offset = m_Target->Position() - from;
+        goal += Normalize(offset) * (std::min(Length(offset), m_MaxDistance) * 0.5f);
     }
     m_LastPos = Lerp(m_LastPos, goal, elapsed * m_CmSpeed);
     Object().SetPosition(m_LastPos);

@@ -47,7 +47,7 @@ DesktopChannel::DesktopChannel()
     const bool isRead = engine::Guard("the order file", [&] {
         if (const auto orders = engine::ReadFile(m_OrderFile)) engine::ReadJson(*orders, m_Orders);
     });
-    if (!isRead) engine::SetAside(m_OrderFile);
+    if (!isRead) engine::RenameUnusable(m_OrderFile);
 }
 
 DesktopChannel::~DesktopChannel() = default;
@@ -150,15 +150,15 @@ std::string DesktopChannel::ArchiveFile(const std::string& name) const
 
 void DesktopChannel::WriteArchive(const std::string& name, const std::string& archive)
 {
-    const std::string place = ArchiveFile(name);
-    if (place.empty()) return SendLater(SdkFlag::ArchiveSent, 0);
+    const std::string path = ArchiveFile(name);
+    if (path.empty()) return SendLater(SdkFlag::ArchiveSent, 0);
     if (!m_Archives)
         m_Archives = std::make_unique<SaveWriter>([this](const std::string& file, const std::string& text) {
             const bool isWritten = engine::WriteFile(file, text);
             SendLater(SdkFlag::ArchiveSent, isWritten);
             return isWritten;
         });
-    m_Archives->Put(place, archive);
+    m_Archives->Put(path, archive);
 }
 
 void DesktopChannel::ReadArchive(const std::string& name)

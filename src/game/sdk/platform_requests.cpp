@@ -6,10 +6,10 @@
 
 namespace game {
 
-int PlatformRequests::Begin(Kind kind, float seconds, SdkAnswer answer, const std::string& item)
+int PlatformRequests::Begin(Kind kind, float seconds, SdkCallback callback, const std::string& item)
 {
     const int id = ++m_LastId;
-    m_Pending.push_back({{id, kind, item, The<engine::Clock>().Real()}, std::move(answer), {}});
+    m_Pending.push_back({{id, kind, item, The<engine::Clock>().Real()}, std::move(callback), {}});
     Extend(id, seconds);
     return id;
 }
@@ -17,7 +17,7 @@ int PlatformRequests::Begin(Kind kind, float seconds, SdkAnswer answer, const st
 PlatformRequests::Pending* PlatformRequests::Find(int id)
 {
     const auto found =
-        std::find_if(m_Pending.begin(), m_Pending.end(), [id](const auto& one) { return one.Id == id; });
+        std::find_if(m_Pending.begin(), m_Pending.end(), [id](const auto& item) { return item.Id == id; });
     return found == m_Pending.end() ? nullptr : &*found;
 }
 

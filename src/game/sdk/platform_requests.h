@@ -14,13 +14,13 @@ public:
     enum class Kind { Video, Interstitial, Payment, Upload, Download };
     struct Request {
         int Id = 0;
-        Kind Is = {};
+        Kind Type = {};
         std::string Item; // for payments: the store's name of the goods
         double Since = 0; // when the request began, in seconds of real time
     };
 
     // Starts a request that fails after `seconds` without a result. Returns its id.
-    int Begin(Kind kind, float seconds, SdkAnswer answer, const std::string& item = "");
+    int Begin(Kind kind, float seconds, SdkCallback callback, const std::string& item = "");
     void Extend(int id, float seconds); // sets a new time limit: the request fails if `seconds` pass without a result
     // False: the request has already ended, or no request of this kind is pending.
     bool End(int id, Outcome outcome, const std::string& message = "");
@@ -37,12 +37,12 @@ public:
     }
     const Request* Find(Kind kind) const
     {
-        return Find([kind](const Request& one) { return one.Is == kind; });
+        return Find([kind](const Request& one) { return one.Type == kind; });
     }
 
 private:
     struct Pending : Request {
-        SdkAnswer Answer;
+        SdkCallback Answer;
         Ref<engine::GameTimer> Limit;
     };
     Pending* Find(int id);

@@ -36,8 +36,8 @@ void ReportServer::Send(const std::string& report, engine::WebForm fields,
                         std::function<void(const std::string& data)> answered)
 {
     if (!IsOn()) return;
-    for (auto& [name, value] : fields) value = engine::WebText(value);
-    if (m_Waiting.size() == Most) m_Waiting.pop_front();
+    for (auto& [name, value] : fields) value = engine::UrlEncode(value);
+    if (m_Waiting.size() == MaxWaiting) m_Waiting.pop_front();
     m_Waiting.push_back({report, std::move(fields), std::move(answered)});
     SendNext();
 }
@@ -49,7 +49,7 @@ void ReportServer::SendNext()
     const Report next = std::move(m_Waiting.front());
     m_Waiting.pop_front();
     const auto sent =
-        The<engine::Web>().Post(m_Address + "/api/kestrine/" + next.Name, next.Fields, {.Most = 1 << 16});
+        The<engine::Web>().Post(m_Address + "/api/kestrine/" + next.Name, next.Fields, {.MaxBytes = 1 << 16});
     m_Scope.When(sent, [this, answered = next.Answered](const engine::WebLoading& reply) {
         m_IsSending = false;
         const std::string data = answered ? DataOf(reply.Result()) : "";

@@ -12,7 +12,7 @@ namespace game {
 // game never waits for the server; reports that fail are lost.
 class ReportServer {
 public:
-    static constexpr size_t Most = 100; // maximum of waiting reports; another one replaces the oldest
+    static constexpr size_t MaxWaiting = 100; // maximum of waiting reports; another one replaces the oldest
 
     void Begin(const std::string& address); // empty address: sends nothing
     bool IsOn() const { return !m_Address.empty(); }

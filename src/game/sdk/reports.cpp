@@ -128,7 +128,7 @@ WebForm FieldsOf(const PurchaseReport& report)
     const GoodsKind type = row ? row->RechargeType : GoodsKind();
     const bool isPass = type >= GoodsKind::StarPass, isAdFree = type == GoodsKind::AdFree;
     // The server expects a failure for each attempt to buy a pass or the pack that removes adverts.
-    const bool isGood = report.Result && !(report.IsBuy && (isPass || isAdFree));
+    const bool hasSucceeded = report.Result && !(report.IsBuy && (isPass || isAdFree));
     std::string kind = report.Kind, position = report.Position, name = Text(report.GoodsId), left = "0";
     if (isAdFree) {
         kind = "付费去广告";
@@ -154,7 +154,7 @@ WebForm FieldsOf(const PurchaseReport& report)
             {"pur_name", name},
             {"pur_grade", (isAdFree ? "$" : "") + report.Price},
             {"goods_left", left},
-            {"result", isGood ? "购买成功" : "购买失败"}};
+            {"result", hasSucceeded ? "购买成功" : "购买失败"}};
 }
 
 WebForm FieldsOf(const AdReport& report)

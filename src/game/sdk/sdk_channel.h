@@ -25,7 +25,7 @@ public:
     std::function<void(int flag, int code, const std::string& message)> Listener; // called on the game thread
 };
 
-using SdkAnswer = std::function<void(Outcome, const std::string& message)>;
+using SdkCallback = std::function<void(Outcome, const std::string& message)>;
 
 namespace SdkFlag { // values of `flag` in SdkChannel::Listener: the subject of a message
 inline constexpr int Interstitial = 1002, Video = 1003, SensitiveWords = 1005, Banner = 1006, Native = 1007;

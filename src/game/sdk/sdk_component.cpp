@@ -71,11 +71,11 @@ std::vector<TalvoraPaymentInfo> ProductsIn(const std::string& message)
     return products;
 }
 
-SdkValue AskSdk(const std::string& method, const std::vector<SdkValue>& arguments)
+SdkValue CallSdk(const std::string& method, const std::vector<SdkValue>& arguments)
 {
-    return The<SDKComponent>().Ask(method, arguments);
+    return The<SDKComponent>().Call(method, arguments);
 }
-SdkValue SDKComponent::Ask(const std::string& method, const std::vector<SdkValue>& arguments) const
+SdkValue SDKComponent::Call(const std::string& method, const std::vector<SdkValue>& arguments) const
 {
     return m_SDK ? m_SDK->Call(method, arguments) : SdkValue();
 }
@@ -98,9 +98,9 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     ReadConfig("build", m_Build);
     m_SDK->Listener = [this](int flag, int code, const std::string& message) { OnMessage(flag, code, message); };
     if (callBack) callBack();
-    AskSdk("initSDK", {TalvoraConfig::getAPPID(), TalvoraConfig::getAPPKEY()});
+    CallSdk("initSDK", {TalvoraConfig::getAPPID(), TalvoraConfig::getAPPKEY()});
     if (const SdkText splash = TalvoraConfig::getIdForSplash(); !splash.empty() && splash != "xxx")
-        AskSdk("setSplashPlacementId", {splash});
+        CallSdk("setSplashPlacementId", {splash});
     TalvoraPayment::QuaryMissOrder();
     TalvoraPayment::GetProductList();
     if (m_Build.IsAdsSwitch) {
@@ -109,11 +109,11 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     }
 
     SendReports(m_Scope);
-    HasAdvert.AnswerWith(m_Scope, [this] { return NeedsNoAds(BattleModeEnum::CHAPTER, -1) || HasVideo(); });
-    NeedsNoAdvert.AnswerWith(m_Scope, [this](auto mode, int difficulty) { return NeedsNoAds(mode, difficulty); });
-    game::ShowAds.AnswerWith(
-        m_Scope, [this](AdvertAnswer answer, std::string pos, BattleModeEnum mode, int difficulty) {
-            ShowAds(pos, mode, difficulty, [answer](Outcome outcome, const std::string&) { answer(outcome); });
+    HasAdvert.SetHandler(m_Scope, [this] { return NeedsNoAds(BattleModeEnum::CHAPTER, -1) || HasVideo(); });
+    NeedsNoAdvert.SetHandler(m_Scope, [this](auto mode, int difficulty) { return NeedsNoAds(mode, difficulty); });
+    game::ShowAds.SetHandler(
+        m_Scope, [this](AdvertCallback callback, std::string pos, BattleModeEnum mode, int difficulty) {
+            ShowAds(pos, mode, difficulty, [callback](Outcome outcome, const std::string&) { callback(outcome); });
             return true;
         });
     // Fires AdsLoadedRefreshEvent every 0.4 seconds until an advert or a ticket is available for the first time, then
@@ -138,7 +138,7 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
 
 int SDKComponent::GetSettingPanel() const
 {
-    const SdkValue panel = AskSdk("GetSettingPanel", {});
+    const SdkValue panel = CallSdk("GetSettingPanel", {});
     return std::holds_alternative<int>(panel) ? std::get<int>(panel) : 1; // 1: phone SDKs have no GetSettingPanel
 }
 
@@ -159,11 +159,11 @@ bool SDKComponent::NeedsNoAds(BattleModeEnum mode, int difficulty) const
            (mode == BattleModeEnum::CHAPTER && difficulty > 0 && OwnsNoAds(difficulty));
 }
 
-void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer)
+void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkCallback callback)
 {
-    const auto given = [answer](Outcome outcome, const std::string& message) {
+    const auto given = [callback](Outcome outcome, const std::string& message) {
         ShowWaitingMask(false);
-        if (answer) answer(outcome, message);
+        if (callback) callback(outcome, message);
         if (outcome != Outcome::NotStarted)
             Fire(DBAdVideoPlaySuccessEvent{outcome == Outcome::Done, AdType::RewardedAd});
     };
@@ -188,10 +188,11 @@ void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int diff
     TalvoraAdvert::ShowRewardVideo(pos);
 }
 
-void SDKComponent::ShowInterstitialAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer)
+void SDKComponent::ShowInterstitialAds(const std::string& pos, BattleModeEnum mode, int difficulty,
+                                       SdkCallback callback)
 {
-    const auto given = [answer](Outcome outcome, const std::string& message) {
-        if (answer) answer(outcome, message);
+    const auto given = [callback](Outcome outcome, const std::string& message) {
+        if (callback) callback(outcome, message);
         Fire(DBAdVideoPlaySuccessEvent{outcome == Outcome::Done, AdType::InterstitialAd});
     };
     if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
@@ -219,19 +220,19 @@ const TalvoraPaymentInfo* SDKComponent::FindProduct(const std::string& item) con
 const PlatformRequests::Request* SDKComponent::FindPayment(const std::string& item) const
 {
     return Requests().Find([&](const PlatformRequests::Request& one) {
-        return one.Is == RequestKind::Payment && GetProductId(one.Item) == GetProductId(item);
+        return one.Type == RequestKind::Payment && GetProductId(one.Item) == GetProductId(item);
     });
 }
 
-void SDKComponent::Pay(const std::string& goodsId, SdkAnswer answer)
+void SDKComponent::Pay(const std::string& goodsId, SdkCallback callback)
 {
     const std::string item = m_ProductId + goodsId;
     const TalvoraPaymentInfo* product = FindProduct(item);
-    if (!HasNetwork() || FindPayment(item)) return answer(Outcome::NotStarted, "");
+    if (!HasNetwork() || FindPayment(item)) return callback(Outcome::NotStarted, "");
     CustomEvent("buyprops", {{"发起购买商品ID", item}});
-    if (!product) return answer(Outcome::Failed, "没有查询到商品");
+    if (!product) return callback(Outcome::Failed, "没有查询到商品");
     ShowWaitingMask(true, MaskType::WAITPAY);
-    Requests().Begin(RequestKind::Payment, PaymentLimit, std::move(answer), product->item);
+    Requests().Begin(RequestKind::Payment, PaymentLimit, std::move(callback), product->item);
     TalvoraPayment::CallPay(*product);
 }
 
@@ -239,10 +240,10 @@ void SDKComponent::OnPaymentMessage(int code, const std::string& message)
 {
     const TalvoraOrderInfo order = ReadOrder(message);
     // The goods of this order are already delivered.
-    if (const MissOrder* known = FindOrder(order); known && known->Is >= MissOrder::Delivered) return;
+    if (const MissOrder* known = FindOrder(order); known && known->State >= MissOrder::Delivered) return;
     // A result that does not name the bought goods belongs to the payment that was started last.
     const auto* request = Requests().Find([&order](const PlatformRequests::Request& one) {
-        return one.Is == RequestKind::Payment && (order.item.empty() || one.Item == order.item);
+        return one.Type == RequestKind::Payment && (order.item.empty() || one.Item == order.item);
     });
     if (!request) { // paid in an earlier run, or after the request had timed out
         if (code == SdkCode::Success && !order.orderId.empty()) OnMessage(SdkFlag::MissedOrder, code, message);
@@ -258,7 +259,7 @@ void SDKComponent::OnPaymentMessage(int code, const std::string& message)
                                                 : "支付失败");
     if (code == SdkCode::Success) { // the player has received the goods
         if (MissOrder* known = FindOrder(order))
-            known->Is = MissOrder::Delivered;
+            known->State = MissOrder::Delivered;
         else
             m_MissOrders.push_back({order, ending, message, MissOrder::Delivered});
         ReportDeliveredOrders();
@@ -285,15 +286,15 @@ int SDKComponent::GetProductId(const std::string& item)
 void SDKComponent::CheckRecover()
 {
     for (size_t i = 0; i < m_MissOrders.size(); ++i) {
-        if (m_MissOrders[i].Is != MissOrder::New) continue;
-        m_MissOrders[i].Is = MissOrder::DeliveryFailed; // if the delivery throws, do not repeat it in this run
+        if (m_MissOrders[i].State != MissOrder::New) continue;
+        m_MissOrders[i].State = MissOrder::DeliveryFailed; // if the delivery throws, do not repeat it in this run
         const std::string item = m_MissOrders[i].Order.item;
         // Goods that this version does not know are only logged: they may be known after an update.
         engine::Guard("the order of " + item, [&] {
-            m_MissOrders[i].Is = RecoverBuy(GetProductId(item)) ? MissOrder::Delivered : MissOrder::New;
+            m_MissOrders[i].State = RecoverBuy(GetProductId(item)) ? MissOrder::Delivered : MissOrder::New;
             // The delivered order probably belongs to the pending payment for the same goods, which therefore ends
             // here. If it belongs to another payment, the result of the pending payment still arrives later.
-            const auto* waiting = m_MissOrders[i].Is == MissOrder::Delivered ? FindPayment(item) : nullptr;
+            const auto* waiting = m_MissOrders[i].State == MissOrder::Delivered ? FindPayment(item) : nullptr;
             if (waiting) Requests().End(waiting->Id, Outcome::NotStarted);
         });
     }
@@ -305,8 +306,8 @@ void SDKComponent::ReportDeliveredOrders()
     // Without this check, the program could end with neither the goods saved nor the order open.
     if (!The<DBService>().SaveWaiting()) return;
     for (MissOrder& one : m_MissOrders) {
-        if (one.Is != MissOrder::Delivered) continue;
-        one.Is = MissOrder::Reported;
+        if (one.State != MissOrder::Delivered) continue;
+        one.State = MissOrder::Reported;
         TalvoraAnalytics::SendIapReward("after" + one.Kind, one.Text);
         Fire(ArchiveReport{});
     }

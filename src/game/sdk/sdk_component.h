@@ -18,8 +18,8 @@ struct DBAdVideoPlaySuccessEvent { // fired when an advert has ended or was not 
     AdType Type;
 };
 
-inline const Question<bool()> IsBuyPermanent{"IsBuyPermanent", false};    // true: the player owns the ad-free pack
-inline const Question<bool(int goodsId)> RecoverBuy{"RecoverBuy", false}; // true: the paid goods were delivered
+inline const Query<bool()> IsBuyPermanent{"IsBuyPermanent", false};    // true: the player owns the ad-free pack
+inline const Query<bool(int goodsId)> RecoverBuy{"RecoverBuy", false}; // true: the paid goods were delivered
 
 enum class ReleasePlatform { OverseasAndroid, OverseasIOS, HomeAndroid, HomeIOS };
 constexpr auto EnumNames(ReleasePlatform) { return std::array{"海外_安卓", "海外_IOS", "国内_安卓", "国内_IOS"}; }
@@ -50,12 +50,14 @@ public:
     bool HasRewardedVideo() const; // also true with an advert ticket or the ad-free pack
     bool GetInpSwitch() const;     // true: goods for real money are shown
 
-    // Shows an advert. If the player need not watch it, `answer` receives Done at once. `pos`: purpose, for reports.
-    void ShowAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer);
-    void ShowInterstitialAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer);
+    // Shows an advert. If the player need not watch it, `callback` receives Done at once. `pos`: purpose, for
+    // reports.
+    void ShowAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkCallback callback);
+    void ShowInterstitialAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkCallback callback);
 
-    void Pay(const std::string& goodsId, SdkAnswer answer); // NotStarted if these goods are already being paid for
-    std::string GetGoodsPrice(int goodsId) const;           // the store's price; if unknown, the price in the table
+    // NotStarted if these goods are already being paid for
+    void Pay(const std::string& goodsId, SdkCallback callback);
+    std::string GetGoodsPrice(int goodsId) const; // the store's price; if unknown, the price in the table
     static int GetProductId(const std::string& item);
     void CheckRecover(); // delivers paid goods that the player has not received yet
 
@@ -63,7 +65,7 @@ public:
     int GetSettingPanel() const; // 0: settings only, 1: also the publisher's pages, 2: also the cloud archive
 
     // Calls a method of the platform. talvora.h lists all of them.
-    SdkValue Ask(const std::string& method, const std::vector<SdkValue>& arguments) const;
+    SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) const;
 
 private:
     // A paid order. The store repeats it until the game reports that the goods have arrived.
@@ -72,7 +74,7 @@ private:
         std::string Kind, Text; // Kind: ending of the step's name, Text: order data; both for delivery statistics
         // DeliveryFailed: an error occurred; not repeated in this run. Reported: the store knows that the goods have
         // arrived. Such orders stay in the list, because the platform may repeat its messages.
-        enum { New, DeliveryFailed, Delivered, Reported } Is = New;
+        enum { New, DeliveryFailed, Delivered, Reported } State = New;
     };
     bool NeedsNoAds(BattleModeEnum mode, int difficulty) const;
     // Returns the open payment for these goods. Null: they are not being paid for.

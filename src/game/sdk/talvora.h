@@ -10,7 +10,7 @@
 // cannot return at once.
 namespace game {
 
-SdkValue AskSdk(const std::string& method, const std::vector<SdkValue>& arguments); // calls the current SdkChannel
+SdkValue CallSdk(const std::string& method, const std::vector<SdkValue>& arguments); // calls the current SdkChannel
 
 template <class>
 class SdkCall;
@@ -20,7 +20,7 @@ public:
     constexpr explicit SdkCall(const char* method) : m_Method(method) {}
     R operator()(A... arguments) const
     {
-        const SdkValue answer = AskSdk(m_Method, {SdkValue(std::move(arguments))...});
+        const SdkValue answer = CallSdk(m_Method, {SdkValue(std::move(arguments))...});
         if constexpr (!std::is_void_v<R>) return Read<R>(answer); // false, 0 or "" if the channel returns nothing
     }
 
@@ -62,14 +62,14 @@ namespace TalvoraAdvert {
 inline constexpr SdkCall<void()> LoadRewardVideo{"loadVideoAd"}, LoadInterstitialAd{"loadInterstitialAd"};
 inline constexpr SdkCall<void(SdkText placementKey)> ShowRewardVideo{"showVideo"};
 inline constexpr SdkCall<bool()> VideoIsReady{"videoIsReady"}, InterstitialIsReady{"interstitialIsReady"};
-inline void ShowInterstitialAd(bool mustShow) { AskSdk("showInterstitialAd", {""}); } // the SDK ignores mustShow
+inline void ShowInterstitialAd(bool mustShow) { CallSdk("showInterstitialAd", {""}); } // the SDK ignores mustShow
 inline bool CanShowInterstitial(bool mustShow)
 {
-    return mustShow || Read<bool>(AskSdk("canShowInterstitial", {SdkValue()}));
+    return mustShow || Read<bool>(CallSdk("canShowInterstitial", {SdkValue()}));
 }
 inline constexpr SdkCall<void()> ShowInterstitialImage{"showNativeInterstitial"}, ShowNativeImage{"showNativeImage"};
 
-inline void ShowBanner(TalBannerLocation location) { AskSdk("showBanner", {int(location)}); }
+inline void ShowBanner(TalBannerLocation location) { CallSdk("showBanner", {int(location)}); }
 inline constexpr SdkCall<void()> HiddenBanner{"hiddenBanner"}, LoadNative{"loadNative"},
     RemoveNative{"removeNativeAd"};
 inline constexpr SdkCall<void(int height, int bottom)> ShowNative{"showNativeAd"};
@@ -81,15 +81,15 @@ int BannerHeight(); // height in pixels
 inline constexpr SdkCall<void()> ShowPolicyPage{"showPolicyPage"}, showUserPotocol{"showUserPotocol"};
 inline void OpenFeedback(const SdkTexts& attributes = {})
 {
-    AskSdk("goFeedbackActivity", {attributes.empty() ? "" : SdkJson(attributes)});
+    CallSdk("goFeedbackActivity", {attributes.empty() ? "" : SdkJson(attributes)});
 }
-inline void openPromotion() { AskSdk("openPromotion", {"menu"}); }
+inline void openPromotion() { CallSdk("openPromotion", {"menu"}); }
 inline constexpr SdkCall<bool()> isInMarket{"isInMarket"};
 inline constexpr SdkCall<void()> ExitGame{"exitGame"};
 inline constexpr SdkCall<void(SdkText account)> SetAccountId{"setAccountId"};
-inline SdkTexts GetDeviceInfo() { return {{"did", Read<SdkText>(AskSdk("getDeviceId", {}))}}; }
+inline SdkTexts GetDeviceInfo() { return {{"did", Read<SdkText>(CallSdk("getDeviceId", {}))}}; }
 inline constexpr SdkCall<void(SdkText words)> CheckWordsUsable{"checkSensitiveWords"}; // fires SensitiveWordsAnswer
-inline void ThirdLogin() { AskSdk("thirdLogin", {0}); } // 0: WX, the only supported account; fires ThirdLoginAnswer
+inline void ThirdLogin() { CallSdk("thirdLogin", {0}); } // 0: WX, the only supported account; fires ThirdLoginAnswer
 }
 
 // Reads the list of products from a message of the store; the list is a JSON text inside the JSON text. Numbers may
@@ -100,13 +100,13 @@ namespace TalvoraPayment {
 inline constexpr SdkCall<void()> QuaryMissOrder{"checkOrder"};
 inline void GetProductList(const std::vector<std::string>& ids = {}) // empty: all products
 {
-    AskSdk("getProducts", ids.empty() ? std::vector<SdkValue>() : std::vector<SdkValue>{engine::Join(ids, ",")});
+    CallSdk("getProducts", ids.empty() ? std::vector<SdkValue>() : std::vector<SdkValue>{engine::Join(ids, ",")});
 }
-inline void CallPay(const TalvoraPaymentInfo& payInfo) { AskSdk("payNow", {payInfo.item, payInfo.payExtand}); }
+inline void CallPay(const TalvoraPaymentInfo& payInfo) { CallSdk("payNow", {payInfo.item, payInfo.payExtand}); }
 }
 
 namespace TalvoraAnalytics {
-inline constexpr SdkCall<SdkText(SdkText key, SdkText otherwise)> ConfigValueForKey{"getCloudConfig"};
+inline constexpr SdkCall<SdkText(SdkText key, SdkText fallback)> ConfigValueForKey{"getCloudConfig"};
 inline constexpr SdkCall<void(bool value)> SetLogEnabled{"setLogEnabled"};
 inline constexpr SdkCall<void()> OnEnterGame{"onEnterGame"}, OnEnterLaunchLoading{"onEnterLaunchLoading"};
 inline constexpr SdkCall<void(SdkText step)> SetUserGuideByStep{"onUserGuideStep"};
@@ -120,11 +120,11 @@ inline void Event(const std::string& event)
 {
     if (event == "pv_enter_game") return OnEnterGame();
     if (event == "pv_enter_launch_loading") return OnEnterLaunchLoading();
-    AskSdk("event", {event});
+    CallSdk("event", {event});
 }
 inline void Event(const std::string& event, const SdkTexts& attributes)
 {
-    AskSdk("eventMap", {event, SdkJson(attributes)});
+    CallSdk("eventMap", {event, SdkJson(attributes)});
 }
 }
 
@@ -134,7 +134,7 @@ public:
     constexpr explicit OnlineCall(const char* method) : m_Method(method) {}
     void operator()() const
     {
-        if (HasNetwork()) AskSdk(m_Method, {});
+        if (HasNetwork()) CallSdk(m_Method, {});
     }
 
 private:
@@ -164,7 +164,7 @@ inline constexpr SdkCall<SdkText()> GetCountry{"GetCountry"};
 inline constexpr SdkCall<SdkText()> GetUUID{"DeviceUuidFactory"}; // always the same id on the same device
 inline void SetApplicationBrightnessTo(float brightness)
 {
-    AskSdk("screenBrightness", {std::clamp(brightness, 0.f, 1.f)});
+    CallSdk("screenBrightness", {std::clamp(brightness, 0.f, 1.f)});
 }
 }
 

@@ -6,13 +6,13 @@ namespace game {
 
 void ShowAdvertState(engine::Widget& button, bool isAsked, const AdvertTerms& terms)
 {
-    const AdvertState way = !isAsked                                      ? AdvertState::NotAsked
-                            : NeedsNoAdvert(terms.Mode, terms.Difficulty) ? AdvertState::Free
-                            : terms.TakesTickets && GetAdsTicketNum() > 0 ? AdvertState::Ticket
-                            : HasAdvert()                                 ? AdvertState::Video
-                                                                          : AdvertState::None;
-    button.At("advert").SetPage(int(way));
-    button.SetEnabled(way != AdvertState::None);
+    const AdvertState state = !isAsked                                        ? AdvertState::NotAsked
+                              : NeedsNoAdvert(terms.Mode, terms.Difficulty)   ? AdvertState::Free
+                              : terms.AcceptsTickets && GetAdsTicketNum() > 0 ? AdvertState::Ticket
+                              : HasAdvert()                                   ? AdvertState::Video
+                                                                              : AdvertState::None;
+    button.At("advert").SetPage(int(state));
+    button.SetEnabled(state != AdvertState::None);
 }
 
 }

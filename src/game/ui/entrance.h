@@ -3,16 +3,16 @@
 
 namespace game {
 
-// How the cells of a list appear one after another when View::Cells fills the list for the first time after its view
-// opened. Later only the cells that `Only` selects enter like this.
-struct Entrance {
+// How the cells of a list appear one after another when View::FillList fills the list for the first time after its
+// view opened. Later only the cells that `Only` selects enter like this.
+struct CellAnimation {
     float Delay = 0;         // seconds before the first cell appears
     float Gap = 0;           // seconds from one cell to the next; 0: no animation
-    float For = 0;           // seconds that each cell's animation lasts
+    float Duration = 0;      // seconds that each cell's animation lasts
     float Fade = 0;          // seconds in which a cell fades in; 0: visible at once
     float Scale = 1;         // scale of a cell when it appears
-    float Peak = 0;          // scale of a cell after two thirds of `For`; 0: changes directly to 1
-    float Left = 0;          // distance in units that a cell slides in from the left
+    float Peak = 0;          // scale of a cell after two thirds of `Duration`; 0: changes directly to 1
+    float SlideDistance = 0; // distance in units that a cell slides in from the left
     bool IsLoud = false;     // true: plays a sound for each cell and scrolls to new cells
     bool IsInView = false;   // true: animates only cells in view, shows the others at once
     bool IsBottomUp = false; // true: the last cell appears first
@@ -20,22 +20,22 @@ struct Entrance {
     std::function<void()> Done = {}; // called when all cells have appeared
 };
 
-inline Entrance PopIn(float delay = 0)
+inline CellAnimation PopIn(float delay = 0)
 {
-    return {.Delay = delay, .Gap = 0.1f, .For = 0.1f, .Scale = 1.5f, .IsLoud = true};
+    return {.Delay = delay, .Gap = 0.1f, .Duration = 0.1f, .Scale = 1.5f, .IsLoud = true};
 }
-inline Entrance QuickPopIn(float delay = 0) // short animation for long lists
+inline CellAnimation QuickPopIn(float delay = 0) // short animation for long lists
 {
-    return {.Delay = delay, .Gap = 0.03f, .For = 0.03f, .Scale = 1.2f, .IsInView = true};
+    return {.Delay = delay, .Gap = 0.03f, .Duration = 0.03f, .Scale = 1.2f, .IsInView = true};
 }
-inline Entrance GrowIn(float delay = 0)
+inline CellAnimation GrowIn(float delay = 0)
 {
-    return {.Delay = delay, .Gap = 0.03f, .For = 0.03f, .Fade = 0.03f, .Scale = 0.5f, .Peak = 1.2f};
+    return {.Delay = delay, .Gap = 0.03f, .Duration = 0.03f, .Fade = 0.03f, .Scale = 0.5f, .Peak = 1.2f};
 }
-inline Entrance SlideIn(float delay = 0)
+inline CellAnimation SlideIn(float delay = 0)
 {
-    return {.Delay = delay, .Gap = 0.03f, .For = 0.1f, .Fade = 0.1f, .Left = 200};
+    return {.Delay = delay, .Gap = 0.03f, .Duration = 0.1f, .Fade = 0.1f, .SlideDistance = 200};
 }
-inline Entrance ClimbIn() { return {.Delay = 0.035f, .Gap = 0.035f, .IsInView = true, .IsBottomUp = true}; }
+inline CellAnimation ClimbIn() { return {.Delay = 0.035f, .Gap = 0.035f, .IsInView = true, .IsBottomUp = true}; }
 
 }

@@ -34,7 +34,7 @@ void GameForm::OnOpen(const std::any& data)
     Start();
     m_Scope.On<NewDayEvent>([this] { DirtyParts(); });
     OpenParts();
-    if (!IsOpen()) return; // the function Opened has closed the form
+    if (!IsOpen()) return; // OnOpened has closed the form
     RefreshParts();
     Root().PlayAll("OpenAni");
 }

@@ -21,7 +21,7 @@ protected:
         if (const T* data = Data<T>()) return *data;
         engine::Fail("this form must be opened with a {0}", engine::TypeName<T>());
     }
-    void CheckGuide();              // call in Opened if the guide may continue in this form
+    void CheckGuide();              // call in OnOpened if the guide may continue in this form
     virtual bool ClearsTip() const; // true: closing the form also removes the floating message
     void SetUiSize();               // centres a form that is wider or narrower than the screen
 

@@ -5,7 +5,7 @@
 
 namespace game {
 
-void UITextLoadingEffect::Opened()
+void UITextLoadingEffect::OnOpened()
 {
     m_PassTime = 0;
     m_NowIndex = 0;
@@ -32,7 +32,7 @@ void LoadingForm::Bind()
     });
 }
 
-void LoadingForm::Opened()
+void LoadingForm::OnOpened()
 {
     At("content").SetVisible(false);
     WipeCover(m_Wipe, At("n19"), 0.5f, 0, 0.5f, [this] {

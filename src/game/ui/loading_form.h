@@ -11,7 +11,7 @@ public:
     float Intervals = 1; // seconds between two dots
 
 private:
-    void Opened() override;
+    void OnOpened() override;
     void Update(float elapsed, float realElapsed) override;
     float m_PassTime = 0;
     size_t m_NowIndex = 0;
@@ -33,7 +33,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     Scope m_Wipe;
 };
 

@@ -15,7 +15,7 @@ public:
     }
 
 private:
-    void Opened() override { SetVisible(false); }
+    void OnOpened() override { SetVisible(false); }
 };
 
 }

@@ -17,7 +17,7 @@ RedTagMarkers::RedTagMarkers()
 
 void RedTagMarkers::Bind(engine::Scope& scope, int node, engine::Widget& marker)
 {
-    std::erase_if(m_Bindings, [&](const auto& one) { return one->Node == node || one->Marker == &marker; });
+    std::erase_if(m_Bindings, [&](const auto& item) { return item->Node == node || item->Marker == &marker; });
     marker.SetVisible(The<RedTags>().GetRedTag(node));
     if (!scope.IsOpen()) return;
     scope.Add(*m_Bindings.emplace_back(std::make_unique<Binding>(*this, node, marker)));
@@ -26,7 +26,7 @@ void RedTagMarkers::Bind(engine::Scope& scope, int node, engine::Widget& marker)
 
 void RedTagMarkers::Binding::End()
 {
-    std::erase_if(All.m_Bindings, [this](const auto& one) { return one.get() == this; });
+    std::erase_if(All.m_Bindings, [this](const auto& item) { return item.get() == this; });
 }
 
 }

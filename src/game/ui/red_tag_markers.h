@@ -15,7 +15,7 @@ public:
     void Bind(engine::Scope& scope, int node, engine::Widget& marker); // connects node and marker until `scope` ends
 
 private:
-    struct Binding : engine::Ending {
+    struct Binding : engine::ScopeItem {
         RedTagMarkers& All;
         int Node;
         engine::Ref<engine::Widget> Marker;

@@ -22,7 +22,7 @@ void ScreenClickEffectComponent::CreatePool()
             co_await NextFrame{};
             if (!m_Enable) continue;
             for (const engine::Touch& touch : The<engine::Input>().Touches()) {
-                if (touch.Phase == engine::Touch::What::Began) PlayEffect(touch.Place);
+                if (touch.Phase == engine::Touch::State::Began) PlayEffect(touch.Position);
             }
         }
     });

@@ -16,7 +16,7 @@ void TipsForm::Bind()
     });
 }
 
-void TipsForm::Opened()
+void TipsForm::OnOpened()
 {
     At("inexactEnunciation").SetVisible(false);
     if (const auto* text = Data<std::string>()) Play(*text);

@@ -11,7 +11,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     bool ClearsTip() const override { return false; }
     void Play(const std::string& content);
 };

@@ -6,7 +6,7 @@
 
 namespace game {
 
-void UGuiForm::Opened()
+void UGuiForm::OnOpened()
 {
     Widget* root = Root().Find("Root");
     if (!root) engine::Fail("请在你的页面下创建一个Root节点，以此存放需要进行屏幕适配的节点");

@@ -7,8 +7,8 @@ namespace game {
 // phone's front camera at the upper edge of the screen must not cover.
 class UGuiForm : public GameForm {
 protected:
-    float FadeTime = 0.2f;  // duration of the fade in seconds; 0: fully visible at once
-    void Opened() override; // derived classes that override it must call it
+    float FadeTime = 0.2f;    // duration of the fade in seconds; 0: fully visible at once
+    void OnOpened() override; // derived classes that override it must call it
     void OnUpdate(float elapsed, float realElapsed) override;
     virtual void OnFadeComplete() {} // called after the fade at opening, not after later ones
 

@@ -83,7 +83,7 @@ void View::AddPart(View& part)
     part.m_IsDirty = true;
 }
 
-void View::AtEachOpening(Handler start)
+void View::RunWhenOpened(Handler start)
 {
     if (m_IsBinding)
         m_Starts.push_back(std::move(start));
@@ -100,7 +100,7 @@ void View::Start()
     m_EachFrame.clear();
     m_Entered.clear();
     m_Counting.clear();
-    for (TabRow& row : m_Tabs) row.Chosen = -1;
+    for (TabRow& row : m_Tabs) row.Selected = -1;
     m_IsOpened = m_IsFirstFill = true;
     for (const Handler& start : m_Starts) start();
     EachPart([](View& part) { part.Start(); });
@@ -109,7 +109,7 @@ void View::Start()
 void View::OpenParts()
 {
     EachPart([](View& part) { part.OpenParts(); });
-    Opened();
+    OnOpened();
 }
 
 void View::RefreshParts()
@@ -121,13 +121,13 @@ void View::RefreshParts()
 
 void View::DirtyParts()
 {
-    Dirty();
+    Invalidate();
     EachPart([](View& part) { part.DirtyParts(); });
 }
 
 void View::Fill()
 {
-    m_IsDirty = false; // reset before Refresh, because Refresh may call Dirty
+    m_IsDirty = false; // reset before Refresh, because Refresh may call Invalidate
     Refresh();
     m_IsFirstFill = false;
 }
@@ -155,7 +155,7 @@ void View::Stop(bool isShutdown)
 {
     if (!m_IsOpened) return;
     m_IsOpened = false;
-    if (!isShutdown) engine::Guard(m_Form->Name(), [&] { Closed(); });
+    if (!isShutdown) engine::Guard(m_Form->Name(), [&] { OnClosed(); });
     EachPart([&](View& part) { part.Stop(isShutdown); });
     m_Scope.End();
 }
@@ -191,33 +191,33 @@ void View::Tabs(std::string_view path, const std::vector<TabButton>& tabs, std::
     std::vector<std::string> names;
     for (const auto& [name, sound] : tabs) {
         Click(row + (row.empty() ? "" : ".") + name, [this, row, tab = int(names.size()), sound = sound] {
-            if (Chosen(row) == tab) return;
+            if (SelectedTab(row) == tab) return;
             PlayUISound(sound);
-            Choose(row, tab);
+            SelectTab(row, tab);
         });
         names.push_back(name);
     }
     m_Tabs.push_back({row, std::move(names), std::move(chosen)});
 }
 
-void View::Choose(std::string_view path, int tab)
+void View::SelectTab(std::string_view path, int tab)
 {
     const auto row = std::find_if(m_Tabs.begin(), m_Tabs.end(), [&](const TabRow& one) { return one.Path == path; });
     if (row == m_Tabs.end()) engine::Fail("{0} has no tabs \"{1}\"", Root().Path(), path);
-    row->Chosen = tab;
+    row->Selected = tab;
     for (size_t i = 0; i < row->Names.size(); ++i) At(path).At(row->Names[i]).SetSelected(int(i) == tab);
     row->Handler(tab);
 }
 
-int View::Chosen(std::string_view path) const
+int View::SelectedTab(std::string_view path) const
 {
     for (const TabRow& row : m_Tabs) {
-        if (row.Path == path) return row.Chosen;
+        if (row.Path == path) return row.Selected;
     }
     return -1;
 }
 
-void View::Hold(std::string_view path, std::function<bool()> step)
+void View::RepeatWhilePressed(std::string_view path, std::function<bool()> step)
 {
     Widget* button = FindOrNoteMissing(path);
     if (!button) return;
@@ -227,15 +227,15 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     };
     const auto touch = std::make_shared<Touch>();
     button->OnPress([this, touch, step] {
-        StopHold();
+        StopRepeating();
         touch->HasRepeated = false;
-        m_Held = m_Scope.Run([touch, step]() -> Routine {
+        m_Repeating = m_Scope.Run([touch, step]() -> Routine {
             co_await RealSeconds{0.5f};
             touch->HasRepeated = true;
             while (step()) co_await RealSeconds{0.2f};
         });
     });
-    button->OnRelease([this] { StopHold(); });
+    button->OnRelease([this] { StopRepeating(); });
     button->OnClick([button, touch, step] {
         if (touch->HasRepeated) return;
         if (!step()) return button->ChangeMeaning(); // quick taps were meant for one more step
@@ -244,13 +244,13 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     });
 }
 
-void View::StopHold()
+void View::StopRepeating()
 {
-    if (m_Held) m_Held->Stop();
+    if (m_Repeating) m_Repeating->Stop();
 }
 
-void View::Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
-                 const AdvertTerms& terms)
+void View::BindAdvertButton(std::string_view path, const std::string& placement, Handler earned,
+                            std::function<bool()> isLeft, const AdvertTerms& terms)
 {
     Widget* button = FindOrNoteMissing(path);
     if (!button) return;
@@ -275,7 +275,7 @@ void View::SetOfferAppearance(std::string_view path, std::function<bool()> isLef
         ShowAdvertState(*button, left, terms);
         if (!left) button->SetEnabled(false);
     };
-    AtEachOpening([this, show] {
+    RunWhenOpened([this, show] {
         m_NextFrame.push_back(show);
         m_Scope.On<AdsLoadedRefreshEvent>(show);
     });
@@ -283,24 +283,25 @@ void View::SetOfferAppearance(std::string_view path, std::function<bool()> isLef
 
 // ---- Timers, countdowns and counting numbers ----
 
-void View::Every(float seconds, Handler call, const engine::Place& place)
+void View::Every(float seconds, Handler call, const engine::SourceLocation& caller)
 {
-    AtEachOpening([this, seconds, call = std::move(call), place] {
+    RunWhenOpened([this, seconds, call = std::move(call), caller] {
         m_NextFrame.push_back(call);
-        m_Scope.Every(seconds, call, engine::Time::Real, place);
+        m_Scope.Every(seconds, call, engine::Time::Real, caller);
     });
 }
 
-void View::After(float seconds, Handler call, const engine::Place& place)
+void View::After(float seconds, Handler call, const engine::SourceLocation& caller)
 {
-    AtEachOpening(
-        [this, seconds, call = std::move(call), place] { m_Scope.After(seconds, call, engine::Time::Real, place); });
+    RunWhenOpened([this, seconds, call = std::move(call), caller] {
+        m_Scope.After(seconds, call, engine::Time::Real, caller);
+    });
 }
 
 void View::Countdown(std::string_view path, std::function<DateTime()> until, const std::string& key)
 {
     const Ref<Widget> text = FindOrNoteMissing(path);
-    AtEachOpening([this, text, until = std::move(until), key] {
+    RunWhenOpened([this, text, until = std::move(until), key] {
         m_EachFrame.push_back([text, until, key, written = int64_t(-1)]() mutable {
             if (!text) return;
             const TimeSpan left = until() - The<engine::Calendar>().Now();
@@ -335,7 +336,7 @@ void View::CountUp(std::string_view path, float from, float to, std::function<st
 
 // ---- Entrance animations of list cells ----
 
-void View::Enter(Widget& list, const Entrance& entrance)
+void View::AnimateCells(Widget& list, const CellAnimation& entrance)
 {
     if (entrance.Gap == 0) return;
     const auto known =
@@ -343,7 +344,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
     const bool isFirst = known == m_Entered.end();
     if (!isFirst) known->Animation.Kill();
 
-    const bool scrolls = entrance.IsLoud && list.Source().Scrolls != engine::gui::Along::None;
+    const bool scrolls = entrance.IsLoud && list.Source().Scrolls != engine::gui::Axis::None;
     const Ref<Widget> cells = &list;
     engine::Sequence coming(m_Scope);
     coming.RealTime();
@@ -359,7 +360,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
         const float home = cell.X();
         cell.SetAlpha(0);
         coming.CallAt(begin, [=, shown = Ref<Widget>(&cell), alpha = float(entrance.Fade == 0),
-                              scale = entrance.Scale, x = home - entrance.Left, isLoud = entrance.IsLoud] {
+                              scale = entrance.Scale, x = home - entrance.SlideDistance, isLoud = entrance.IsLoud] {
             if (!shown) return;
             if (scrolls && i % Page == 0) cells->ScrollTo(i, true);
             shown->SetAlpha(alpha);
@@ -367,10 +368,10 @@ void View::Enter(Widget& list, const Entrance& entrance)
             shown->SetX(x);
             if (isLoud) PlayUISound(CountSound);
         });
-        const float rise = entrance.Peak > 0 ? entrance.For * 2 / 3 : 0;
+        const float rise = entrance.Peak > 0 ? entrance.Duration * 2 / 3 : 0;
         if (rise > 0) coming.At(begin, engine::ScaleTo(m_Scope, cell, entrance.Peak, rise));
-        if (entrance.Scale != 1) coming.At(begin + rise, engine::ScaleTo(m_Scope, cell, 1, entrance.For - rise));
-        if (entrance.Left != 0) coming.At(begin, engine::MoveXTo(m_Scope, cell, home, entrance.For));
+        if (entrance.Scale != 1) coming.At(begin + rise, engine::ScaleTo(m_Scope, cell, 1, entrance.Duration - rise));
+        if (entrance.SlideDistance != 0) coming.At(begin, engine::MoveXTo(m_Scope, cell, home, entrance.Duration));
         if (entrance.Fade > 0) coming.At(begin, engine::FadeTo(m_Scope, cell, 1, entrance.Fade));
         begin += entrance.Gap;
     }
@@ -390,7 +391,7 @@ void View::ShowUntilListEnd(std::string_view sign, std::string_view list)
 {
     const Ref<Widget> shown = FindOrNoteMissing(sign), scrolled = FindOrNoteMissing(list);
     constexpr float Rest = 20; // distance in units; a list this close to its end counts as read
-    AtEachOpening([this, shown, scrolled] {
+    RunWhenOpened([this, shown, scrolled] {
         m_EachFrame.push_back([shown, scrolled] {
             if (shown && scrolled) shown->SetVisible(scrolled->ScrollRange() - scrolled->Scroll() > Rest);
         });
@@ -412,10 +413,10 @@ void View::FlyItems(std::string_view list)
     Fire(std::move(event));
 }
 
-void View::Dot(int node, std::string_view path)
+void View::BindRedDot(int node, std::string_view path)
 {
     const Ref<Widget> marker = FindOrNoteMissing(path);
-    AtEachOpening([this, node, marker] {
+    RunWhenOpened([this, node, marker] {
         if (marker) The<RedTagMarkers>().Bind(m_Scope, node, *marker);
     });
 }

@@ -32,8 +32,9 @@ public:
     View(const View&) = delete;
     virtual ~View() = default;
 
-    void Dirty() { m_IsDirty = true; } // calls Refresh before the next frame, if the view is visible
-    void Renew();                      // like Dirty, but with IsFirstFill = true in Refresh; call when a panel opens
+    void Invalidate() { m_IsDirty = true; } // calls Refresh before the next frame, if the view is visible
+    // like Invalidate, but with IsFirstFill = true in Refresh; call when a panel opens
+    void Renew();
     void SetVisible(bool isVisible) { Root().SetVisible(isVisible); }
     Widget& Root() const;
 
@@ -41,12 +42,12 @@ protected:
     View();
     Widget& At(std::string_view path) const;
 
-    virtual void Bind() {}    // called once: declares clicks, events, timers and panels
-    virtual void Opened() {}  // called each time the form opens
-    virtual void Refresh() {} // fills the widgets with current data; for a hidden panel, called when it is shown
+    virtual void Bind() {}     // called once: declares clicks, events, timers and panels
+    virtual void OnOpened() {} // called each time the form opens
+    virtual void Refresh() {}  // fills the widgets with current data; for a hidden panel, called when it is shown
     bool IsFirstFill() const { return m_IsFirstFill; } // true in the first Refresh since the view opened
     virtual void Update(float elapsed, float realElapsed) {}
-    virtual void Closed() {}
+    virtual void OnClosed() {}
 
     struct TabButton {
         TabButton(const char* name, int sound = UISounds::Click) : Name(name), Sound(sound) {}
@@ -58,43 +59,45 @@ protected:
     void Click(std::string_view path, int sound, Handler handler);
     void CloseBy(std::string_view path, int sound = UISounds::Close); // makes the button at `path` close the form
     // Turns buttons into tabs. A click on the selected tab does nothing. No tab is selected before the first call of
-    // Choose.
+    // SelectTab.
     void Tabs(std::string_view path, const std::vector<TabButton>& tabs, std::function<void(int tab)> chosen);
-    void Choose(std::string_view path, int tab); // selects a tab as if the player had clicked it
-    int Chosen(std::string_view path) const;     // index of the selected tab; −1: no tab is selected
+    void SelectTab(std::string_view path, int tab); // selects a tab as if the player had clicked it
+    int SelectedTab(std::string_view path) const;   // index of the selected tab; −1: no tab is selected
 
     // Calls `step` for each tap. While the button is held, calls it after half a second and then five times per
-    // second, until `step` returns false, the finger leaves, the form closes or StopHold is called. Ignores the click
-    // at the end of holding.
-    void Hold(std::string_view path, std::function<bool()> step);
-    void StopHold();
+    // second, until `step` returns false, the finger leaves, the form closes or StopRepeating is called. Ignores the
+    // click when the button is released.
+    void RepeatWhilePressed(std::string_view path, std::function<bool()> step);
+    void StopRepeating();
 
     // Offers a reward for watching an advert or using an advert ticket. `earned` is only called if the advert was
     // watched to the end, even if the form has closed before. ShowAdvertState sets the appearance of the button. The
     // button is disabled while `isLeft` returns false.
-    void Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
-               const AdvertTerms& terms = {});
-    // Gives a button the appearance that Offer gives it, but no click handler. For buttons with their own handler.
+    void BindAdvertButton(std::string_view path, const std::string& placement, Handler earned,
+                          std::function<bool()> isLeft, const AdvertTerms& terms = {});
+    // Gives a button the appearance that BindAdvertButton gives it, but no click handler. For buttons with their own
+    // handler.
     void SetOfferAppearance(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms);
 
     // Calls `handler` for each event of type E while the form is open.
     template <class E, class F>
-    void On(F handler, const engine::Place& place = engine::Place::current())
+    void On(F handler, const engine::SourceLocation& caller = engine::SourceLocation::current())
     {
-        AtEachOpening([this, handler, place] { m_Scope.On<E>(handler, place); });
+        RunWhenOpened([this, handler, caller] { m_Scope.On<E>(handler, caller); });
     }
     template <class E, class F>
-    void OnSuccess(F handler, const engine::Place& place = engine::Place::current()) // skips failed requests' events
+    void OnSuccess(F handler, const engine::SourceLocation& caller =
+                                  engine::SourceLocation::current()) // skips failed requests' events
     {
         On<E>(
             [handler](const E& event) mutable {
                 if (event.ResponseResult == DBResponseResultEnum::SUCCESS) handler(event);
             },
-            place);
+            caller);
     }
     template <class E, class F>
     // Like OnSuccess, but shows the error message of a failed request.
-    void OnSuccessOrTip(F handler, const engine::Place& place = engine::Place::current())
+    void OnSuccessOrTip(F handler, const engine::SourceLocation& caller = engine::SourceLocation::current())
     {
         On<E>(
             [handler](const E& event) mutable {
@@ -103,18 +106,18 @@ protected:
                 else
                     FloatText(event.Message);
             },
-            place);
+            caller);
     }
     template <class... E>
-    void RefreshOn(const engine::Place& place = engine::Place::current())
+    void RefreshOn(const engine::SourceLocation& caller = engine::SourceLocation::current())
     {
-        (On<E>([this](const E&) { Dirty(); }, place), ...);
+        (On<E>([this](const E&) { Invalidate(); }, caller), ...);
     }
 
     // Every calls `call` at once and then every `seconds`; After calls it once, after `seconds`. Both use real time,
     // also during pauses.
-    void Every(float seconds, Handler call, const engine::Place& place = engine::Place::current());
-    void After(float seconds, Handler call, const engine::Place& place = engine::Place::current());
+    void Every(float seconds, Handler call, const engine::SourceLocation& caller = engine::SourceLocation::current());
+    void After(float seconds, Handler call, const engine::SourceLocation& caller = engine::SourceLocation::current());
     // Shows the time left, updated once per second: as {0} of the text `key`, or alone if `key` is empty.
     void Countdown(std::string_view path, std::function<DateTime()> until, const std::string& key = "");
     // Shows a number that increases to exactly `to`, starting after 0.8 seconds. A new call for the same text
@@ -139,7 +142,7 @@ protected:
     }
     // Creates a cell for each item and calls draw(Widget& cell, const Item& item) or draw(cell, item, int index).
     template <class List, class F>
-    void Cells(std::string_view path, const List& list, F draw, const Entrance& entrance = {})
+    void FillList(std::string_view path, const List& list, F draw, const CellAnimation& entrance = {})
     {
         auto item = std::begin(list);
         Widget& cells = At(path);
@@ -149,18 +152,18 @@ protected:
             else
                 draw(cell, *item++);
         });
-        Enter(cells, entrance);
+        AnimateCells(cells, entrance);
     }
     template <class T, class List> // shows each entry of `list` in a cell: calls Show of the cell's view T
-    void Cells(std::string_view path, const List& list, const Entrance& entrance = {})
+    void FillList(std::string_view path, const List& list, const CellAnimation& entrance = {})
     {
-        Cells(
+        FillList(
             path, list, [this](Widget& cell, const auto& item) { As<T>(cell).Show(item); }, entrance);
     }
 
-    // Starts the entrance animation of a list's cells. The function Cells also starts it; call Enter only if the list
+    // Starts the entrance animation of a list's cells. FillList also starts it; call AnimateCells only if the list
     // must scroll first.
-    void Enter(Widget& list, const Entrance& entrance);
+    void AnimateCells(Widget& list, const CellAnimation& entrance);
     // Shows `sign` until the list is scrolled to its end.
     void ShowUntilListEnd(std::string_view sign, std::string_view list);
     // Shows how the items in the list's cells fly to their counters.
@@ -170,7 +173,7 @@ protected:
 
     // Shows the widget while this node of the red-dot tree is active, until the form closes. Each node has only one
     // widget: a new call replaces the previous one.
-    void Dot(int node, std::string_view path);
+    void BindRedDot(int node, std::string_view path);
 
     void CloseForm();
 
@@ -178,7 +181,7 @@ protected:
 
 private:
     static void FloatText(const std::string& text);
-    void AtEachOpening(Handler start);
+    void RunWhenOpened(Handler start);
     void AddPart(View& part);
     Widget* FindOrNoteMissing(std::string_view path) const;
 
@@ -188,7 +191,7 @@ private:
     void Start();
     void OpenParts();
     void RefreshParts();
-    void DirtyParts(); // calls Dirty for this view and all its parts
+    void DirtyParts(); // calls Invalidate for this view and all its parts
     void Fill();
     void Frame(float elapsed, float realElapsed);
     void Stop(bool isShutdown);
@@ -201,7 +204,7 @@ private:
         std::string Path;
         std::vector<std::string> Names;
         std::function<void(int)> Handler;
-        int Chosen = -1;
+        int Selected = -1;
     };
     struct Entered {
         Ref<Widget> List;
@@ -223,7 +226,7 @@ private:
     std::vector<TabRow> m_Tabs;
     std::vector<Entered> m_Entered;
     std::vector<Counting> m_Counting;
-    Ref<engine::RoutineRun> m_Held; // repeats the action of the button that is held down
+    Ref<engine::RoutineRun> m_Repeating; // repeats the action of the button that is held down
     mutable std::vector<std::string> m_Missing;
     bool m_IsBound = false, m_IsBinding = false, m_IsOpened = false, m_IsDirty = false, m_IsFirstFill = true;
     friend class GameForm;

@@ -15,14 +15,14 @@ void FollowCamera::SetTarget(SceneObject* target)
     Object().SetRotation(Euler(m_EulerAngles));
 }
 
-void FollowCamera::SetBoss(SceneObject* boss, std::function<void()> there)
+void FollowCamera::SetBoss(SceneObject* boss, std::function<void()> onArrival)
 {
     // The camera moves from Far to Near metres in front of the boss and ends Up metres above the boss's position.
     constexpr float Far = 15, Near = 10, Up = 2;
     m_Target = boss;
     m_IsBoss = true;
     m_FollowPro = 0;
-    m_Callback = std::move(there);
+    m_Callback = std::move(onArrival);
     m_StartPosition = boss->Position() + boss->Forward() * Far;
     m_StartPosition.Y = Object().Position().Y;
     m_TargetPosition = boss->Position() + boss->Forward() * Near + Vec3{0, Up, 0};
@@ -39,8 +39,8 @@ void FollowCamera::OnLate(float elapsed)
 {
     if (m_ShakeLeft > 0) { // the camera does not follow its target while shaking
         m_ShakeLeft -= elapsed;
-        const Vec2 way = The<VisualRandom>().InCircle() * (0.2f * std::max(m_ShakeLeft, 0.f) / 0.5f);
-        return Object().SetPosition(m_ShakeFrom + Object().Rotation() * Vec3{way.X, way.Y, 0});
+        const Vec2 offset = The<VisualRandom>().InCircle() * (0.2f * std::max(m_ShakeLeft, 0.f) / 0.5f);
+        return Object().SetPosition(m_ShakeFrom + Object().Rotation() * Vec3{offset.X, offset.Y, 0});
     }
     if (!m_Target) return;
     if (!m_IsBoss) return Object().SetPosition(m_Target->Position() + m_Offset);
@@ -49,7 +49,7 @@ void FollowCamera::OnLate(float elapsed)
     Object().SetPosition(Lerp(m_StartPosition, m_TargetPosition, m_FollowPro));
     Object().LookAt(m_Target->Position() + Vec3{0, 2, 0});
     if (m_FollowPro < 1) return;
-    if (const auto there = std::exchange(m_Callback, nullptr)) there();
+    if (const auto onArrival = std::exchange(m_Callback, nullptr)) onArrival();
 }
 
 void FollowCameraPoint::OnFrame(float)

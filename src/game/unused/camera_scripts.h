@@ -13,7 +13,7 @@ class FollowCamera : public engine::Component {
 public:
     void SetTarget(engine::SceneObject* target);
     engine::SceneObject* GetTarget() const { return m_Target.Get(); }
-    void SetBoss(engine::SceneObject* boss, std::function<void()> there);
+    void SetBoss(engine::SceneObject* boss, std::function<void()> onArrival);
     void ShakeCamera();
 
     void Fields(Archive& a) override { a("m_Offset", m_Offset)("m_EulerAngles", m_EulerAngles)("m_Speed", m_Speed); }
@@ -45,7 +45,7 @@ public:
     void OnFrame(float elapsed) override;
 
 private:
-    std::vector<engine::Tied<engine::SceneObject>> m_FollowTargets;
+    std::vector<engine::PathRef<engine::SceneObject>> m_FollowTargets;
 };
 
 // Separates the colours at the edges of its camera's picture, by chromaticAberrationVal.

@@ -62,9 +62,10 @@ Routine SmoothLookAtAroundY(Ref<SceneObject> object, Vec3 target, float duration
     if (object) target.Y = object->Position().Y;
     for (float passed = 0; passed < duration && object; co_await EndOfFrame{}) {
         passed += The<engine::Clock>().Elapsed();
-        const Vec3 way = target - object->Position();
-        if (way == Vec3{}) continue;
-        object->SetRotation(Slerp(object->Rotation(), engine::LookRotation(way), std::min(passed / duration, 1.f)));
+        const Vec3 offset = target - object->Position();
+        if (offset == Vec3{}) continue;
+        object->SetRotation(
+            Slerp(object->Rotation(), engine::LookRotation(offset), std::min(passed / duration, 1.f)));
     }
 }
 

@@ -45,10 +45,10 @@ void FXTimeLineDisplay::OnEnable()
 {
     auto* control = The<World>().First<ClipControl>();
     if (!control) return;
-    auto& film = control->Object().Need<Timeline>();
+    auto& cutscene = control->Object().Need<Timeline>();
     auto& dust = Object().Need<ParticleSystem>();
-    film.WhenPlayed(m_Scope, [&dust] { dust.Stop(); });
-    film.WhenStopped(m_Scope, [&dust] { dust.Play(); });
+    cutscene.WhenPlayed(m_Scope, [&dust] { dust.Stop(); });
+    cutscene.WhenStopped(m_Scope, [&dust] { dust.Play(); });
 }
 
 void TimeLineActiveControl::OnEnable()
@@ -74,7 +74,7 @@ bool ClipCameraCullMask::OnCall(Name operation, const CallValues&)
 
 void ClipZombieAnim::OnStart()
 {
-    if (auto* animator = Object().Below<Animator>()) animator->Set("Blend", The<VisualRandom>().Float(0, 1));
+    if (auto* animator = Object().FindInChildren<Animator>()) animator->Set("Blend", The<VisualRandom>().Float(0, 1));
 }
 
 void ClipNavPlay::OnStep(float elapsed)
@@ -82,15 +82,15 @@ void ClipNavPlay::OnStep(float elapsed)
     m_Time += elapsed;
     if (m_Time < m_ReDirTime) return;
     m_Time = 0;
-    const Vec2 way = The<VisualRandom>().InCircle();
-    Object().Need<NavAgent>().SetDestination(Object().Position() + Vec3{way.X, 0, way.Y});
+    const Vec2 direction = The<VisualRandom>().InCircle();
+    Object().Need<NavAgent>().SetDestination(Object().Position() + Vec3{direction.X, 0, direction.Y});
 }
 
 void ClipNavPlay::OnEnter(Collider& other)
 {
     if (!IsPlayer(other)) return;
     if (m_Hit) m_Hit->Play();
-    if (auto* figure = Object().Below<SkinnedRenderer>()) figure->SetEnabled(false);
+    if (auto* figure = Object().FindInChildren<SkinnedRenderer>()) figure->SetEnabled(false);
 }
 
 void TimeControl::Fields(Archive& a) { a("totilTime", m_TotilTime)("warningA", m_WarningA)("warningB", m_WarningB); }
@@ -122,12 +122,12 @@ void SetClipBinding::ClipBossInfo::Fields(Archive& a)
 
 void SetClipBinding::OnStart()
 {
-    auto& film = Object().Need<Timeline>();
-    const auto bind = [&film](const char* track, const auto& who) {
+    auto& cutscene = Object().Need<Timeline>();
+    const auto bind = [&cutscene](const char* track, const auto& who) {
         if constexpr (requires { who->Object(); })
-            film.Bind(track, who ? &who->Object() : nullptr);
+            cutscene.Bind(track, who ? &who->Object() : nullptr);
         else
-            film.Bind(track, who.Get());
+            cutscene.Bind(track, who.Get());
     };
     bind("AnimationCameraPoint", m_Info.animationCameraPoint);
     bind("ActivationActor", m_Info.activationActor);
@@ -135,8 +135,8 @@ void SetClipBinding::OnStart()
     bind("ActivationBackground", m_Info.activationBackground);
     bind("ActivationPage", m_Info.activationPage);
     const AnimatorEvent begins = [](Animator& who) { who.Set("Begin", 1); };
-    const auto tell = [&](const char* signal, const engine::Tied<Animator>& who) {
-        film.OnSignal(m_Scope, signal, [&who, begins] {
+    const auto tell = [&](const char* signal, const engine::PathRef<Animator>& who) {
+        cutscene.OnSignal(m_Scope, signal, [&who, begins] {
             if (who) begins(*who);
         });
     };
@@ -146,10 +146,10 @@ void SetClipBinding::OnStart()
 
 void SetClipBinding::PlayBossBegin(std::function<void()> action)
 {
-    auto& film = Object().Need<Timeline>();
-    film.Play();
+    auto& cutscene = Object().Need<Timeline>();
+    cutscene.Play();
     m_Play.Begin();
-    m_Play.After(film.Duration(), std::move(action));
+    m_Play.After(cutscene.Duration(), std::move(action));
 }
 
 }

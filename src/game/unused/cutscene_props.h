@@ -19,7 +19,7 @@ public:
     void OnEnable() override;
 
 private:
-    engine::Tied<engine::SceneObject> m_LookTarget;
+    engine::PathRef<engine::SceneObject> m_LookTarget;
     Ref<engine::SceneObject> m_FogPoint;
 };
 
@@ -44,7 +44,7 @@ public:
     void OnFrame(float realElapsed) override;
 
 private:
-    engine::Tied<engine::Timeline> m_Entrance;
+    engine::PathRef<engine::Timeline> m_Entrance;
 };
 
 // The marker "ShowAll" makes all layers visible to the main camera.
@@ -66,7 +66,7 @@ public:
     void OnEnter(engine::Collider& other) override;
 
 private:
-    engine::Tied<engine::ParticleSystem> m_Hit;
+    engine::PathRef<engine::ParticleSystem> m_Hit;
     float m_ReDirTime = 3, m_Time = 0; // seconds between changes of direction; seconds since the last change
 };
 
@@ -88,8 +88,8 @@ using AnimatorEvent = std::function<void(engine::Animator&)>; // called with the
 class SetClipBinding : public engine::Component {
 public:
     struct ClipBossInfo {
-        engine::Tied<engine::Animator> animationCameraPoint, animationActor, signalBossAnim, signalPageAnim;
-        engine::Tied<engine::SceneObject> activationActor, activationBackground, activationPage;
+        engine::PathRef<engine::Animator> animationCameraPoint, animationActor, signalBossAnim, signalPageAnim;
+        engine::PathRef<engine::SceneObject> activationActor, activationBackground, activationPage;
         void Fields(Archive& a);
     };
     void PlayBossBegin(std::function<void()> action); // calls `action` when the introduction has ended

@@ -18,16 +18,16 @@ void EquipResolveForm::Bind()
     Tabs("equipListButton", {"1", "2", "3", "4", "5"}, [](int) {});
 }
 
-void EquipResolveForm::Opened()
+void EquipResolveForm::OnOpened()
 {
     m_Equipment = {10, 9, 8, 7, 6, 5, 4, 3, 2, 1};
-    Choose("equipListButton", 0);
+    SelectTab("equipListButton", 0);
     Show(true);
 }
 
 void EquipResolveForm::Show(bool areChosen)
 {
-    Cells("ItemList", m_Equipment, [areChosen](Widget& cell, int number) {
+    FillList("ItemList", m_Equipment, [areChosen](Widget& cell, int number) {
         cell.At("n0.title").SetText(std::to_string(number));
         cell.At("n0").SetSelected(areChosen);
         cell.At("n0").OnClick([] { engine::Log(engine::Level::Info, "点击了道具"); });

@@ -10,7 +10,7 @@ public:
 
 protected:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
 
 private:
     void Show(bool areChosen);

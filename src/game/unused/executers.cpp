@@ -13,8 +13,8 @@ namespace game {
 using engine::Animator;
 using engine::Body;
 using engine::Component;
+using engine::PathRef;
 using engine::SceneObject;
-using engine::Tied;
 
 namespace {
 
@@ -26,9 +26,9 @@ struct OverTurnExecuter : Component { // an object that enemies may knock over b
 };
 
 struct DoorInfo {
-    Tied<Animator> anim;
+    PathRef<Animator> anim;
     std::string animClip;
-    Tied<SceneObject> DoorWayObj; // the passage that this door opens
+    PathRef<SceneObject> DoorWayObj; // the passage that this door opens
     Objects effectList;
 
     void Fields(Archive& a)
@@ -63,7 +63,7 @@ struct OpenDoorExecuter : SceneObjectExecuter {
 };
 
 struct PlayAnimator : SceneObjectExecuter {
-    Tied<engine::Animator> Animator;
+    PathRef<engine::Animator> Animator;
     std::string ClipName;
 
     void Fields(Archive& a) override { a("Animator", Animator)("ClipName", ClipName); }
@@ -95,7 +95,8 @@ struct SwitchGroupExecuter : SwitchExecuter<T, Turn> {
     }
 };
 
-struct RigidbodyActiveExecuter : SwitchExecuter<Body, &Body::SetFree> { // lets bodies fall; does not stop them again
+// lets bodies fall; does not stop them again
+struct RigidbodyActiveExecuter : SwitchExecuter<Body, &Body::SetDynamic> {
     void Fields(Archive& a) override
     {
         SwitchExecuter::Fields(a);

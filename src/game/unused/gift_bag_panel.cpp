@@ -13,7 +13,7 @@ void GiftBagPanel::Bind()
 {
     const auto entry = [this](const std::string& name, int dot, const Handler& open) {
         for (const char* part : {"", ".goBtn"}) Click(name + part, UISounds::Buy, open);
-        Dot(dot, name + ".redTag.effect");
+        BindRedDot(dot, name + ".redTag.effect");
     };
     entry("panel.gift_0", RedDots::GiftBagAdFreePack, [] { The<PermanentManager>().OpenUiPermanentAdForm(1); });
     entry("panel.gift_1", RedDots::GiftBagPasses, [] { The<engine::Forms>().Open(UIFormId::BattlePass); });

@@ -12,7 +12,7 @@ using namespace engine;
 void LightingUVControl::OnCreate()
 {
     m_Line = &Object().Need<Line>();
-    m_Tiling = m_Line->Own().Get("_MainTex_ST").Vector();
+    m_Tiling = m_Line->OwnMaterial().Get("_MainTex_ST").Vector();
 }
 
 void LightingUVControl::OnFrame(float)
@@ -20,18 +20,18 @@ void LightingUVControl::OnFrame(float)
     const auto points = m_Line->Points();
     if (points.size() < 2) return;
     m_Tiling.X = Distance(points[0], points[1]);
-    m_Line->Own().Set("_MainTex_ST", m_Tiling);
+    m_Line->OwnMaterial().Set("_MainTex_ST", m_Tiling);
 }
 
 void VolumeLightDir::OnFrame(float)
 {
     const Renderer* own = Object().Get<Renderer>();
-    if (!m_LightObj || !own || !own->Shared()) return;
-    const Vec3 place = m_LightObj->Position();
-    own->Shared()->Set("_LightDir", Vec4{place.X, place.Y, place.Z, 0});
+    if (!m_LightObj || !own || !own->SharedMaterial()) return;
+    const Vec3 position = m_LightObj->Position();
+    own->SharedMaterial()->Set("_LightDir", Vec4{position.X, position.Y, position.Z, 0});
 }
 
-void ShaderBrightness::OnFrame(float) { Object().Need<Renderer>().Own().Set("_Brightness", brightness); }
+void ShaderBrightness::OnFrame(float) { Object().Need<Renderer>().OwnMaterial().Set("_Brightness", brightness); }
 
 void CustomLightMap::Fields(Archive& a)
 {

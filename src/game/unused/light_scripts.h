@@ -24,7 +24,7 @@ public:
     void OnFrame(float elapsed) override;
 
 private:
-    engine::Tied<engine::SceneObject> m_LightObj;
+    engine::PathRef<engine::SceneObject> m_LightObj;
 };
 
 class ShaderBrightness : public engine::Component { // sets the brightness of the picture on its object

@@ -44,8 +44,8 @@ void RoomArtsSetting::OnEnable()
     for (const RoomSetData& room : m_RoomDatas) {
         for (const auto& wall : room.roomMats) {
             if (!wall) continue;
-            wall->Own().Set("_RoomCol", room.roomCol);
-            wall->Own().Set("_Room", room.roomArea);
+            wall->OwnMaterial().Set("_RoomCol", room.roomCol);
+            wall->OwnMaterial().Set("_Room", room.roomArea);
         }
     }
 }
@@ -57,15 +57,15 @@ void LotterySceneSetting::OnCreate()
 
 void LotterySceneSetting::OnFrame(float)
 {
-    const Vec3 place = m_LookatPoint ? m_LookatPoint->Position() : Vec3();
-    The<Shaders>().Set("_Playerpos", Vec4{place.X, place.Y, place.Z, 0});
+    const Vec3 position = m_LookatPoint ? m_LookatPoint->Position() : Vec3();
+    The<Shaders>().Set("_Playerpos", Vec4{position.X, position.Y, position.Z, 0});
 }
 
 void CityPrefabLightSet::OnFrame(float)
 {
     if (!m_LightPos) return;
-    const Vec3 place = m_LightPos->Position();
-    m_SimpleLight = {place.X, place.Y, place.Z, m_SimpleLight.W};
+    const Vec3 position = m_LightPos->Position();
+    m_SimpleLight = {position.X, position.Y, position.Z, m_SimpleLight.W};
     for (MeshRenderer* one : m_Renderers) one->Override("_SimpleLight", m_SimpleLight);
 }
 

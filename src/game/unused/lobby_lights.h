@@ -54,14 +54,14 @@ public:
 
 private:
     std::string m_EsayAmbient, m_HardAmbient;
-    engine::Tied<NavSceneSetting> m_Setting;
+    engine::PathRef<NavSceneSetting> m_Setting;
 };
 
 // Rooms behind windows: each room sets the colour of its walls.
 class RoomArtsSetting : public engine::Component {
 public:
     struct RoomSetData {
-        std::vector<engine::Tied<engine::Renderer>> roomMats;
+        std::vector<engine::PathRef<engine::Renderer>> roomMats;
         Color roomCol;
         engine::Vec4 roomArea;
         void Fields(Archive& a) { a("roomMats", roomMats)("roomCol", roomCol)("roomArea", roomArea); }
@@ -82,18 +82,21 @@ public:
 
 private:
     std::string m_StyleScene;
-    engine::Tied<engine::SceneObject> m_LookatPoint;
+    engine::PathRef<engine::SceneObject> m_LookatPoint;
 };
 
 // Lights all child objects with the same lamp.
 class CityPrefabLightSet : public engine::Component {
 public:
     void Fields(Archive& a) override { a("lightPos", m_LightPos)("simpleLight", m_SimpleLight); }
-    void OnCreate() override { m_Renderers = Object().AllBelow<engine::MeshRenderer>(engine::Inactive::Too); }
+    void OnCreate() override
+    {
+        m_Renderers = Object().FindAllInChildren<engine::MeshRenderer>(engine::Inactive::Include);
+    }
     void OnFrame(float elapsed) override;
 
 private:
-    engine::Tied<engine::SceneObject> m_LightPos;
+    engine::PathRef<engine::SceneObject> m_LightPos;
     engine::Vec4 m_SimpleLight;
     std::vector<engine::MeshRenderer*> m_Renderers; // renderers of child objects, so these pointers stay valid
 };

@@ -9,7 +9,7 @@ namespace game {
 void SceneStyleFXTag::OnCreate()
 {
     SceneFXControl::OnCreate();
-    m_Renderer = Object().Below<engine::MeshRenderer>(engine::Inactive::Too);
+    m_Renderer = Object().FindInChildren<engine::MeshRenderer>(engine::Inactive::Include);
 }
 
 void SceneStyleFXTag::OnFrame(float)

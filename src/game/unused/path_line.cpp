@@ -82,9 +82,9 @@ void PathLine::ProgressAni(int stage, Arrow arrow)
     const int stretches = std::min(stage - 1, int(m_Stretches.size()));
     if (stretches < 1) return Arrive(stage, arrow);
     SetProgress(1);
-    engine::Sequence way(m_Scope);
-    for (int i = 0; i < stretches; ++i) way.Add(Advance(size_t(i), 0.8f / float(stretches)));
-    way.Call([this, stage, arrow = std::move(arrow)] { Arrive(stage, arrow); });
+    engine::Sequence sequence(m_Scope);
+    for (int i = 0; i < stretches; ++i) sequence.Add(Advance(size_t(i), 0.8f / float(stretches)));
+    sequence.Call([this, stage, arrow = std::move(arrow)] { Arrive(stage, arrow); });
 }
 
 void PathLine::MoveNextProgress(int stage, Arrow arrow)

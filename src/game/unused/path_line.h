@@ -84,7 +84,7 @@ public:
 
 private:
     engine::Animator& Ani() const { return Object().Need<engine::Animator>(); }
-    engine::Tied<> m_Camera;
+    engine::PathRef<> m_Camera;
     std::function<void()> m_CallBack;
 };
 

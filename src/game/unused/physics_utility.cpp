@@ -22,7 +22,7 @@ void FindNearestGameObjectList(engine::Vec3 center, float minRadius, float maxRa
 {
     found.clear();
     std::array<Collider*, 100> touched;
-    const int count = The<engine::Physics>().Sphere(center, maxRadius, layers, touched);
+    const int count = The<engine::Physics>().FindInSphere(center, maxRadius, layers, touched);
     for (int i = 0; i < count; ++i) {
         engine::SceneObject& object = touched[size_t(i)]->Object();
         if (engine::LengthSquared(object.Position() - center) >= minRadius * minRadius) found.push_back(&object);
@@ -34,13 +34,13 @@ std::vector<engine::RayHit> RayCheckFromUICamera(engine::Vec2 screen, engine::La
     const engine::Camera* camera = engine::Camera::Main();
     if (!camera) return {};
     const auto [from, way] = camera->RayAt(screen);
-    return The<engine::Physics>().RayAll(from, way, distance, layers);
+    return The<engine::Physics>().RayCastAll(from, way, distance, layers);
 }
 
 std::optional<engine::RayHit> RayCheckFromPos(engine::Vec3 from, engine::Vec3 to, engine::LayerMask layers,
                                               float distance)
 {
-    return The<engine::Physics>().Ray(from, to - from, distance, layers);
+    return The<engine::Physics>().RayCast(from, to - from, distance, layers);
 }
 
 }

@@ -72,7 +72,7 @@ struct RoleUseSkillEndAction : Action<RoleBase> { // keeps the hero busy for `en
     Status OnUpdate() override
     {
         Run([this, seconds = endTime.Get()]() -> Routine {
-            const HeldState busy = Self().Hold(Held::UsingSkill);
+            const StatusHold busy = Self().Hold(StatusEffect::UsingSkill);
             co_await Seconds(seconds);
         });
         return Status::Success;
@@ -187,7 +187,8 @@ struct IsCanUsedSkillByAOE : Condition<RoleBase> { // the skill is ready, and an
     {
         engine::Collider* one[1];
         return Self().Skills().IsCanUsedSkill(skill_id) &&
-               The<engine::Physics>().Sphere(Owner().Position(), 10, Constant::Layer::MonsterLayerMask, one) > 0;
+               The<engine::Physics>().FindInSphere(Owner().Position(), 10, Constant::Layer::MonsterLayerMask, one) >
+                   0;
     }
 };
 
@@ -213,11 +214,11 @@ struct WithinAttackArea : Condition<SceneObject, Shape> {
         SceneObject& owner = this->Owner();
         if (The<Test::TestComponent>().IsShowDebugSkillRange) this->Show(owner);
         engine::Collider* near[50];
-        const int count = The<engine::Physics>().Sphere(owner.Position(), this->Reach(), TargetLayer, near);
+        const int count = The<engine::Physics>().FindInSphere(owner.Position(), this->Reach(), TargetLayer, near);
         Targets found = ReturnTarget;
         for (const engine::Collider* shape : std::span(near, size_t(count))) {
-            const Vec3 way = shape->Object().Position() - owner.Position();
-            if (this->Holds(way, owner)) found.emplace_back(&shape->Object());
+            const Vec3 offset = shape->Object().Position() - owner.Position();
+            if (this->Holds(offset, owner)) found.emplace_back(&shape->Object());
         }
         ReturnTarget = found;
         return !found.empty();
@@ -233,10 +234,10 @@ struct Rectangle : engine::Task {
         SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::RECTANGLE, RectLength,
                                      2 * RectWeight, owner.Forward());
     }
-    bool Holds(Vec3 way, const SceneObject& owner) const
+    bool Holds(Vec3 offset, const SceneObject& owner) const
     {
-        const float ahead = Dot(owner.Forward(), way);
-        return ahead > 0 && ahead <= RectLength && std::abs(Dot(owner.Right(), way)) < RectWeight;
+        const float ahead = Dot(owner.Forward(), offset);
+        return ahead > 0 && ahead <= RectLength && std::abs(Dot(owner.Right(), offset)) < RectWeight;
     }
 };
 
@@ -249,9 +250,9 @@ struct SectorShape : engine::Task {
         SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::SECTOR, SectorRadius, SectorAngle,
                                      owner.Forward());
     }
-    bool Holds(Vec3 way, const SceneObject& owner) const
+    bool Holds(Vec3 offset, const SceneObject& owner) const
     {
-        return engine::Angle(owner.Forward(), way) < SectorAngle * 0.5f && engine::Length(way) < SectorRadius;
+        return engine::Angle(owner.Forward(), offset) < SectorAngle * 0.5f && engine::Length(offset) < SectorRadius;
     }
 };
 
@@ -264,7 +265,7 @@ struct Circle : engine::Task {
         SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::SECTOR, CirRadius, 360,
                                      owner.Forward());
     }
-    bool Holds(Vec3 way, const SceneObject&) const { return engine::Length(way) <= CirRadius; }
+    bool Holds(Vec3 offset, const SceneObject&) const { return engine::Length(offset) <= CirRadius; }
 };
 
 }

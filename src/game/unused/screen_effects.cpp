@@ -14,7 +14,7 @@ void ProjectorShadow::Fields(Archive& a)
 
 void ProjectorShadow::OnCreate()
 {
-    m_ShadowRT = std::make_shared<RenderTarget>(m_RenderTexSize, m_RenderTexSize, false, 0, Pixels::Grey);
+    m_ShadowRT = std::make_shared<RenderTarget>(m_RenderTexSize, m_RenderTexSize, false, 0, PixelFormat::Grey);
     auto& camera = Object().Add<Camera>();
     LayerMask layers = 0;
     for (const std::string& one : m_LayerCaster) layers |= Layers(one);

@@ -19,7 +19,7 @@ public:
 private:
     int m_RenderTexSize = 512;              // width and height in pixels
     std::vector<std::string> m_LayerCaster; // names of the layers whose silhouettes are drawn
-    engine::Tied<engine::SceneObject> m_FollowObj;
+    engine::PathRef<engine::SceneObject> m_FollowObj;
     float m_ProjectorSize = 10; // a quarter of the view's width and height, in metres
     std::shared_ptr<engine::RenderTarget> m_ShadowRT;
 };

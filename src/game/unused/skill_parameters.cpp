@@ -24,7 +24,7 @@ struct SetSkillByRole : Action<Role> {
     const DRNewRoleSkill& GetDRRoleSkill() const { return this->Self().SkillRow(SkillID); }
 
 protected:
-    float Param(size_t place) const { return engine::ToFloat(GetDRRoleSkill().OtherParams.at(place)); }
+    float Param(size_t index) const { return engine::ToFloat(GetDRRoleSkill().OtherParams.at(index)); }
     int Damage() const // damage by the skill's row, without chips and talents
     {
         return Percent{engine::ToFloat(GetDRRoleSkill().SkillValue.at(0))}.Of(this->Self().GetRoleData().Attack());

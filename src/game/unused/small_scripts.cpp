@@ -54,9 +54,9 @@ void HitFly::OnStart() { Object().GetOrAdd<Body>().SetVelocity(m_Velocity); }
 
 void RandomInstanceAnim::OnStart()
 {
-    Object().EachBelow<Renderer>([](Renderer& one) {
-        const Vec3 place = one.Object().Position();
-        one.Override("_WorldPos", Vec4{place.X, place.Y, place.Z, 0});
+    Object().ForEachInChildren<Renderer>([](Renderer& one) {
+        const Vec3 position = one.Object().Position();
+        one.Override("_WorldPos", Vec4{position.X, position.Y, position.Z, 0});
     });
 }
 

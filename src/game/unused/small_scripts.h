@@ -27,8 +27,8 @@ public:
     void OnFrame(float elapsed) override;
 
 private:
-    engine::Tied<CustomLineInfo> m_Info;
-    engine::Tied<engine::ParticleSystem> m_Particles;
+    engine::PathRef<CustomLineInfo> m_Info;
+    engine::PathRef<engine::ParticleSystem> m_Particles;
     float m_CurrAngle = 0; // the object's direction in the previous frame, in degrees around the vertical axis
 };
 
@@ -38,7 +38,7 @@ public:
     void Fields(Archive& a) override { a("bgImage", m_BgImage); }
 
 private:
-    engine::Tied<engine::Renderer> m_BgImage;
+    engine::PathRef<engine::Renderer> m_BgImage;
 };
 
 class HitFly : public engine::Component { // sets its object in motion as soon as the object appears
@@ -52,7 +52,7 @@ private:
 
 class RenderVis : public engine::Component {
 public:
-    bool IsVisible() const { return Object().Need<engine::Renderer>().Seen(); } // true: visible to any camera
+    bool IsVisible() const { return Object().Need<engine::Renderer>().WasVisible(); } // true: visible to any camera
 };
 
 class RandomInstanceAnim : public engine::Component { // passes the position of each child object to its shader

@@ -56,7 +56,7 @@ void ChapterItem::SetShow(const std::vector<VOStageInfo>& stages, int difficulty
 {
     const int newest = The<ChapterManager>().GetUnlockedHighestStageId(difficulty);
     int current = 0;
-    Cells("StageGroup", stages, [&](Widget& cell, const VOStageInfo& stage, int index) {
+    FillList("StageGroup", stages, [&](Widget& cell, const VOStageInfo& stage, int index) {
         const bool isCurrent = stage.StageId == newest && stage.StageState == StageState::Unlocked;
         if (isCurrent) current = index;
         As<StageItem>(cell).SetShow(stage, isCurrent);

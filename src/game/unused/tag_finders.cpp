@@ -32,15 +32,15 @@ struct TagFinder : engine::Condition<SceneObject> {
 struct IsFindTag : TagFinder {
     SceneObject* Choose(const std::vector<SceneObject*>& tagged) override
     {
-        float least = 0;
+        float min = 0;
         size_t best = 0;
         for (size_t i = 0; i < tagged.size(); ++i) {
             const float distance = CommonUtility::GetRound(Distance(Owner().Position(), tagged[i]->Position()), 2);
-            if (least <= 0) least = distance;
+            if (min <= 0) min = distance;
             if (tagged[i]->Need<LockControl>().IsMaxLock()) {
-                least = 0;
-            } else if (distance <= least) {
-                least = distance;
+                min = 0;
+            } else if (distance <= min) {
+                min = distance;
                 best = i;
             }
         }
@@ -61,12 +61,12 @@ struct FindObstructions : TagFinder { // prefers the target with the fewest enem
     SceneObject* Choose(const std::vector<SceneObject*>& tagged) override
     {
         SceneObject* best = tagged.front();
-        int least = 9999;
+        int min = 9999;
         for (SceneObject* thing : tagged) {
             const Sector around{thing->Position(), thing->Forward(), CheckRadius, 360};
             const int count = FindTargets(around, Constant::Layer::MonsterLayerMask).Count();
-            if (count < least) {
-                least = count;
+            if (count < min) {
+                min = count;
                 best = thing;
             }
             if (count == 0) break;

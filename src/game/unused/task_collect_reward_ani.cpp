@@ -10,11 +10,11 @@
 
 namespace game {
 
-static Vec2 Aside(size_t place, bool isUp) // returns a random offset: left for odd places, otherwise right
+static Vec2 Aside(size_t index, bool isUp) // returns a random offset: left for odd places, otherwise right
 {
     auto& random = The<engine::VisualRandom>();
     const int x = random.Int(0, 100), y = random.Int(0, 100);
-    return {float(place % 2 ? -x : x), float(isUp ? y : -y)};
+    return {float(index % 2 ? -x : x), float(isUp ? y : -y)};
 }
 
 void TaskCollectAniInfo::FlyAni(Scope& scope, Vec2 first, engine::Sequence& flight) const
@@ -63,7 +63,7 @@ void TaskCollectRewardAni::FlyAni(std::span<const Cell> cells)
     engine::Sequence flight(m_Flights);
     for (const Cell& cell : cells) {
         const auto counter =
-            std::find_if(m_Ani.begin(), m_Ani.end(), [&](const auto& one) { return one.Id == cell.ItemId; });
+            std::find_if(m_Ani.begin(), m_Ani.end(), [&](const auto& item) { return item.Id == cell.ItemId; });
         if (counter != m_Ani.end()) counter->FlyAni(m_Flights, cell.Shown->PointIn(Root()), flight);
     }
     flight.RealTime();

@@ -66,7 +66,7 @@ struct EntityTest : RunTest {
 TEST_F(EntityTest, EntitiesAppearInTheNextStepInOrder)
 {
     Scope scope;
-    scope.On<EntityShown>([this](const EntityShown& shown) { Tell(std::to_string(shown.Id)); });
+    scope.On<EntityShown>([this](const EntityShown& shown) { RecordCall(std::to_string(shown.Id)); });
     auto& entities = The<Entities>();
     const Loading first = entities.Show<Walker>(std::make_shared<WalkerData>("a"));
     entities.Show<Walker>(std::make_shared<WalkerData>("b"));
@@ -222,8 +222,8 @@ TEST_F(EntityTest, TheSameSeedGivesTheSameResultAtEverySpeed)
         Scope waves;
         waves.Every(0.2f, [] {
             The<Entities>().Show<Walker>(std::make_shared<WalkerData>("", [](Walker& self) {
-                const Vec3 way{The<Random>().Float(-1, 1), 0, The<Random>().Float(-1, 1)};
-                self.Object().SetPosition(self.Object().Position() + way * The<Clock>().Elapsed());
+                const Vec3 offset{The<Random>().Float(-1, 1), 0, The<Random>().Float(-1, 1)};
+                self.Object().SetPosition(self.Object().Position() + offset * The<Clock>().Elapsed());
                 if (The<Random>().Percent(1)) The<Entities>().Hide(self);
             }));
         });

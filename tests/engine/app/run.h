@@ -15,7 +15,7 @@
 struct RunTest : testing::Test {
     std::vector<std::string> Errors, Calls; // Calls: recorded by the test's own classes
     std::function<void(const engine::LogLine&)> Former = engine::ListenToLog([this](const engine::LogLine& line) {
-        if (line.What == engine::Level::Error) Errors.push_back(line.Text);
+        if (line.Severity == engine::Level::Error) Errors.push_back(line.Text);
     });
     std::unique_ptr<engine::App> App;
 
@@ -37,7 +37,7 @@ struct RunTest : testing::Test {
     {
         while (count-- > 0) App->Frame(seconds);
     }
-    void Tell(const std::string& what) { Calls.push_back(what); }
+    void RecordCall(const std::string& what) { Calls.push_back(what); }
     std::string TakeCalls() { return engine::Join(std::exchange(Calls, {}), " "); }
     std::string TakeError()
     {

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-struct Heard {
+struct CallRecorder {
     int Value;
 };
 constexpr EntityKind Plain{"Plain", [](const std::string& name) -> const std::string& { return name; }, 50};
@@ -42,10 +42,11 @@ void Events(benchmark::State& state)
     Step(
         state,
         [&](Scope& scope) {
-            for (int i = 0; i < 10; ++i) scope.On<Heard>([&](const Heard& heard) { sum += heard.Value; });
+            for (int i = 0; i < 10; ++i)
+                scope.On<CallRecorder>([&](const CallRecorder& heard) { sum += heard.Value; });
         },
         [] {
-            for (int i = 0; i < 10000; ++i) Fire(Heard{i});
+            for (int i = 0; i < 10000; ++i) Fire(CallRecorder{i});
         });
     benchmark::DoNotOptimize(sum);
 }

@@ -5,7 +5,7 @@ using namespace engine;
 namespace {
 
 struct Road { // owner of the state machine: records calls and runs a test's code in the states
-    std::function<void(const std::string&)> Tell;
+    std::function<void(const std::string&)> RecordCall;
     std::function<void(State<Road>&)> InA, EnteringB, InB;
 };
 
@@ -14,13 +14,13 @@ struct StateC;
 
 struct Named : State<Road> {
     using State::Change, State::Next;
-    void OnEnter() override { Owner().Tell("+" + Name().substr(5)); }
-    void OnLeave(bool isShutdown) override { Owner().Tell("-" + Name().substr(5) + (isShutdown ? "!" : "")); }
+    void OnEnter() override { Owner().RecordCall("+" + Name().substr(5)); }
+    void OnLeave(bool isShutdown) override { Owner().RecordCall("-" + Name().substr(5) + (isShutdown ? "!" : "")); }
 };
 struct StateA : Named {
     void OnUpdate(float elapsed, float) override
     {
-        Owner().Tell(elapsed > 0 ? "a" : "a0");
+        Owner().RecordCall(elapsed > 0 ? "a" : "a0");
         if (Owner().InA) Owner().InA(*this);
     }
 };
@@ -28,24 +28,24 @@ struct StateB : Named {
     void OnEnter() override
     {
         Named::OnEnter();
-        m_Scope.On<int>([this] { Owner().Tell("heard"); });
+        m_Scope.On<int>([this] { Owner().RecordCall("heard"); });
         if (Owner().EnteringB) Owner().EnteringB(*this);
     }
     void OnUpdate(float, float) override
     {
-        Owner().Tell("b");
+        Owner().RecordCall("b");
         if (Owner().InB) Owner().InB(*this);
     }
 };
 struct StateC : Named {
-    void OnUpdate(float, float) override { Owner().Tell("c"); }
+    void OnUpdate(float, float) override { Owner().RecordCall("c"); }
 };
 
 struct StateTest : RunTest {
     void SetUp() override
     {
         RunTest::SetUp();
-        TheRoad.Tell = [this](const std::string& what) { Tell(what); };
+        TheRoad.RecordCall = [this](const std::string& what) { RecordCall(what); };
         Machine.emplace(TheRoad, Life);
         Machine->SetLastName("Last");
         Machine->Start<StateA, StateB, StateC>();
@@ -67,7 +67,7 @@ TEST_F(StateTest, ChangeInOnUpdateTakesEffectImmediately)
 {
     TheRoad.InA = [this](State<Road>& a) {
         Go<StateB>(a);
-        Tell("on");
+        RecordCall("on");
         Go<StateC>(a);
     };
     Frames(2);
@@ -88,7 +88,7 @@ TEST_F(StateTest, ChangeElsewhereWaitsForTheNextUpdate)
     Scope scope;
     scope.On<float>([this] {
         Machine->Change<StateB>();
-        Tell("asked");
+        RecordCall("asked");
     });
     Fire(1.f);
     Frames(2);
@@ -114,8 +114,8 @@ TEST_F(StateTest, UpdatesWithoutGameTimeInAPause)
 TEST_F(StateTest, EndingTheMachineInOnLeaveEntersNoState)
 {
     TheRoad.InA = [](State<Road>& a) { Go<StateB>(a); };
-    TheRoad.Tell = [this](const std::string& what) {
-        Tell(what);
+    TheRoad.RecordCall = [this](const std::string& what) {
+        RecordCall(what);
         if (what == "-A") Life.End();
     };
     Frames(3);
@@ -124,8 +124,8 @@ TEST_F(StateTest, EndingTheMachineInOnLeaveEntersNoState)
 
 TEST_F(StateTest, RescueReplacesAFailingState)
 {
-    Machine->SetRescue([this](const std::string& message) {
-        Tell(message);
+    Machine->SetRecovery([this](const std::string& message) {
+        RecordCall(message);
         Machine->Change<StateC>();
     });
     TheRoad.InA = [](State<Road>&) { Fail("no"); };

@@ -30,7 +30,7 @@ struct LoadedTables : BaseTest {
         std::string bytes;
         for (const auto& row : The<Tables>().Need("Thing").Rows) {
             const std::string record = WriteBinaryRow(*row) + "+"; // surplus bytes are skipped
-            AppendPacked(bytes, int(record.size()));
+            AppendVarInt(bytes, int(record.size()));
             bytes += record;
         }
         return bytes;

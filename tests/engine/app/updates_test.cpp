@@ -75,8 +75,8 @@ struct UpdatesTest : RunTest {
         if (Wait(updates.FetchList(Length, Hash, ZipLength, ZipHash)).IsFailed()) return -1;
         const UpdateChecking check = updates.Check();
         Wait(check);
-        if (check.Result().Wanted == 0) return 0;
-        return Wait(updates.FetchWanted()).IsFailed() ? -1 : check.Result().Wanted;
+        if (check.Result().ToDownload == 0) return 0;
+        return Wait(updates.DownloadMissing()).IsFailed() ? -1 : check.Result().ToDownload;
     }
     static std::string Read(const std::string& name) { return The<Assets>().Bytes(name).value_or("none"); }
 };

@@ -22,7 +22,7 @@ struct Slow {
         if (bytes == "broken") Fail("it is broken");
         auto slow = std::make_shared<Slow>();
         slow->ReadIn = std::this_thread::get_id();
-        ThenTake([=] {
+        FinishOnGameThread([=] {
             slow->TakenIn = std::this_thread::get_id();
             Order.push_back(name);
         });
@@ -41,9 +41,9 @@ struct AssetsTest : BaseTest {
         Slow::Begun = Slow::Allowed = 0;
         Slow::Order.clear();
     }
-    static void Until(const std::function<bool()>& isSo)
+    static void Until(const std::function<bool()>& condition)
     {
-        while (!isSo()) {
+        while (!condition()) {
             Frame();
             std::this_thread::yield();
         }
@@ -52,7 +52,7 @@ struct AssetsTest : BaseTest {
 
 TEST_F(AssetsTest, FramesContinueWhileThreadsRead)
 {
-    The<Readers>();
+    The<AssetReaders>();
     const auto a = The<Assets>().Load<Slow>("a"), again = The<Assets>().Load<Slow>("a");
     const auto broken = The<Assets>().Load<Slow>("broken");
     Until([] { return Slow::Begun == 2; });
@@ -71,7 +71,7 @@ TEST_F(AssetsTest, FramesContinueWhileThreadsRead)
 
 TEST_F(AssetsTest, LoadNowWaitsForTheThread)
 {
-    The<Readers>();
+    The<AssetReaders>();
     const auto a = The<Assets>().Load<Slow>("a");
     Until([] { return Slow::Begun == 1; });
     Slow::Allowed = 1;
@@ -87,7 +87,7 @@ TEST_F(AssetsTest, LoadNowWaitsForTheThread)
 
 TEST_F(AssetsTest, ServicesCanEndWhileThreadsRead)
 {
-    The<Readers>();
+    The<AssetReaders>();
     std::vector<Asset<Slow>> all;
     for (const char* name : {"a", "b", "c", "broken"}) all.push_back(The<Assets>().Load<Slow>(name));
     Until([] { return Slow::Begun > 0; });

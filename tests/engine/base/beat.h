@@ -15,7 +15,7 @@
 struct BaseTest : testing::Test {
     std::vector<std::string> Errors;
     std::function<void(const engine::LogLine&)> Former = engine::ListenToLog([this](const engine::LogLine& line) {
-        if (line.What == engine::Level::Error) Errors.push_back(line.Text);
+        if (line.Severity == engine::Level::Error) Errors.push_back(line.Text);
     });
 
     ~BaseTest() override

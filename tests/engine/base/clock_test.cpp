@@ -16,25 +16,25 @@ TEST_F(ClockTest, LongFramesCountInFullOnlyForDatesAndLoadGates)
 {
     The<Calendar>().Set(DateTime(2024, 5, 1, 10, 0, 0));
     LoadGate gate("the battle", 5);
-    const Answer silent = gate.Await("hero");
+    const LoadPromise silent = gate.Await("hero");
     Scope scope;
-    std::string heard;
+    std::string log;
     Post([&] { // runs at the beginning of the next frame, which lasts 6 seconds
         scope.After(
-            0.2f, [&] { heard += "timer "; }, Time::Real);
+            0.2f, [&] { log += "timer "; }, Time::Real);
         scope.Run([&]() -> Routine {
             co_await RealSeconds{0.2f};
-            heard += "routine ";
+            log += "routine ";
         });
     });
     Frame(6);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(log, "");
     EXPECT_EQ(The<Clock>().Steps(), 6);
     EXPECT_FLOAT_EQ(The<Clock>().RealElapsed(), 0.1f);
     EXPECT_TRUE(gate.IsOpen());
     EXPECT_EQ(The<Calendar>().Now().Second(), 6);
     Run(0.3f);
-    EXPECT_EQ(heard, "timer routine ");
+    EXPECT_EQ(log, "timer routine ");
 }
 
 TEST_F(ClockTest, ScreensNear60HertzShowOneStepPerFrame)

@@ -58,15 +58,15 @@ TEST(Fields, ReportsAllProblemsWithTheirLines)
 {
     Inner inner;
     std::vector<Problem> problems;
-    ReadJson("{ // a comment\n \"Weight\": \"heavy\",\n \"Wieght\": 2 }", inner, Names::Known, &problems);
+    ReadJson("{ // a comment\n \"Weight\": \"heavy\",\n \"Wieght\": 2 }", inner, FieldCheck::Known, &problems);
     ASSERT_EQ(problems.size(), 2u);
     EXPECT_EQ(problems[0].Line, 2);
     EXPECT_EQ(problems[0].Text, "Weight: a number was expected");
     EXPECT_EQ(problems[1].Line, 3);
     EXPECT_EQ(problems[1].Text, "there is no field Wieght");
-    EXPECT_THROW(ReadJson("{}", inner, Names::All), JsonError);
+    EXPECT_THROW(ReadJson("{}", inner, FieldCheck::All), JsonError);
     Everything read;
-    ReadJson(R"({"Kind": "Red", "Map": {"1": {"Weight": 4}}})", read, Names::Known);
+    ReadJson(R"({"Kind": "Red", "Map": {"1": {"Weight": 4}}})", read, FieldCheck::Known);
     EXPECT_EQ(read.Kind, Colour::Red);
     EXPECT_EQ(read.Map.Get(1).Weight, 4);
     EXPECT_EQ(read.Count, 3);
@@ -76,7 +76,7 @@ TEST(Fields, SkipsOnlyInvalidMapEntries)
 {
     OrderedMap<int, Inner> map;
     std::vector<Problem> problems;
-    ReadJson(R"({"1": {"Weight": 1}, "2": {"Weight": "x"}, "3": {"Weight": 3}})", map, Names::Loose, &problems);
+    ReadJson(R"({"1": {"Weight": 1}, "2": {"Weight": "x"}, "3": {"Weight": 3}})", map, FieldCheck::Loose, &problems);
     EXPECT_EQ(map.Count(), 2);
     EXPECT_FALSE(map.Has(2));
     EXPECT_EQ(problems.size(), 1u);
@@ -156,13 +156,13 @@ TEST(Fields, EncodesIntsInSevenBitGroups)
         {0, {0}}, {127, "\x7F"}, {128, "\x80\x01"}, {300, "\xAC\x02"}, {-1, "\xFF\xFF\xFF\xFF\x0F"}};
     for (const auto& [value, bytes] : cases) {
         std::string out;
-        AppendPacked(out, value);
+        AppendVarInt(out, value);
         EXPECT_EQ(out, value == 0 ? std::string(1, '\0') : bytes);
         size_t at = 0;
-        EXPECT_EQ(ReadPacked(out, at), value);
+        EXPECT_EQ(ReadVarInt(out, at), value);
     }
     size_t at = 0;
-    EXPECT_THROW(ReadPacked("\xFF\xFF\xFF\xFF\xFF\x0F", at), std::runtime_error);
+    EXPECT_THROW(ReadVarInt("\xFF\xFF\xFF\xFF\xFF\x0F", at), std::runtime_error);
 }
 
 TEST(Text, FormatNeverFails)

@@ -18,12 +18,12 @@ TEST(Math, YawGrowsClockwiseFromForwardToRight)
 
 TEST(Math, LookRotationAndEulerAgree)
 {
-    for (const Vec3 way :
+    for (const Vec3 direction :
          {Vec3{1, 0, 0}, {-1, 0, 0}, {0, 0, -1}, {0.3f, -0.8f, 0.5f}, {0, 1, 0}, {0, -1, 0}, {-2, 1, -3}}) {
-        const Quat look = LookRotation(way);
-        ExpectNear(look * Forward, Normalize(way));
+        const Quat look = LookRotation(direction);
+        ExpectNear(look * Forward, Normalize(direction));
         const Vec3 angles = EulerAngles(look);
-        ExpectNear(Euler(angles) * Forward, Normalize(way));
+        ExpectNear(Euler(angles) * Forward, Normalize(direction));
     }
     EXPECT_EQ(LookRotation({}), Quat{});
     const Quat turned = Euler(20, 130, 45);
@@ -34,5 +34,5 @@ TEST(Math, LookRotationAndEulerAgree)
 TEST(Math, MatrixInverseUndoesTheMatrix)
 {
     const Matrix m = Matrix::Of({1, 2, 3}, Euler(10, 200, 30), {2, 1, 0.5f});
-    ExpectNear(m.Inverse().Point(m.Point({4, -5, 6})), {4, -5, 6});
+    ExpectNear(m.Inverse().TransformPoint(m.TransformPoint({4, -5, 6})), {4, -5, 6});
 }

@@ -151,25 +151,25 @@ TEST_F(ScopeTest, InnerScopesEndWithTheOuterAndCanReopen)
 
 TEST_F(ScopeTest, HeldScopesStopGameTimeButNotEvents)
 {
-    std::string told;
+    std::string log;
     Scope outer, inner(outer);
     const auto begin = [&](const char* name) {
-        inner.After(0.1f, [&told, name] { told += name; });
-        inner.Run([&told, name]() -> Routine {
+        inner.After(0.1f, [&log, name] { log += name; });
+        inner.Run([&log, name]() -> Routine {
             co_await Seconds{0.1f};
-            told += name;
+            log += name;
         });
     };
     begin("a");
-    outer.Hold(true);
+    outer.SetSuspended(true);
     begin("b");
-    inner.On<Hit>([&] { told += "event "; });
+    inner.On<Hit>([&] { log += "event "; });
     Fire(Hit{1});
     Run(1);
-    EXPECT_EQ(told, "event ");
-    outer.Hold(false);
+    EXPECT_EQ(log, "event ");
+    outer.SetSuspended(false);
     Run(0.2f);
-    EXPECT_EQ(told, "event abab");
+    EXPECT_EQ(log, "event abab");
 }
 
 TEST_F(ScopeTest, WaitsFollowStepsOrFrames)
@@ -188,7 +188,7 @@ TEST_F(ScopeTest, WaitsFollowStepsOrFrames)
         co_await NextStep{};
         log.push_back("held");
     });
-    held->Hold(true);
+    held->SetSuspended(true);
     The<Clock>().Pause();
     Run(1);
     EXPECT_EQ(log, std::vector<std::string>{"real"});
@@ -196,7 +196,7 @@ TEST_F(ScopeTest, WaitsFollowStepsOrFrames)
     The<Clock>().SetSpeed(2);
     Run(0.25f);
     EXPECT_EQ(log, (std::vector<std::string>{"real", "game 30"}));
-    held->Hold(false);
+    held->SetSuspended(false);
     Frame();
     EXPECT_EQ(log.back(), "held");
 }
@@ -223,14 +223,14 @@ TEST_F(ScopeTest, ExceptionsAreLoggedOnceAndStopNothingElse)
         co_await Seconds{0.3f};
         ++good;
     });
-    const Answer hero;
+    const LoadPromise hero;
     scope.When(hero.Loading(), [] { Fail("bad answer"); });
     scope.When(hero.Loading(), [&] { ++good; });
     Post([] { Fail("bad post"); });
     Post([&] { ++good; });
     Fire(Hit{});
     Fire(Hit{});
-    hero.Done();
+    hero.Succeed();
     Run(0.5f);
     EXPECT_EQ(good, 2 + 5 + 1 + 1 + 1);
     for (const char* what : {"bad post", "bad handler", "bad timer", "the bow broke", "bad answer"}) {
@@ -246,11 +246,11 @@ TEST_F(ScopeTest, GatesOpenAfterFailuresAndTimeLimits)
 {
     LoadGate gate("the battle", 5);
     EXPECT_TRUE(gate.IsOpen());
-    const Answer hero = gate.Await("hero");
+    const LoadPromise hero = gate.Await("hero");
     {
-        const Answer dropped = gate.Await("dog");
+        const LoadPromise dropped = gate.Await("dog");
     }
-    const Answer silent = gate.Await("cat");
+    const LoadPromise silent = gate.Await("cat");
     bool went = false;
     Scope scope;
     scope.Run([&]() -> Routine {
@@ -258,14 +258,14 @@ TEST_F(ScopeTest, GatesOpenAfterFailuresAndTimeLimits)
         went = true;
     });
     Run(1);
-    hero.Done();
+    hero.Succeed();
     EXPECT_FALSE(gate.IsOpen());
     EXPECT_NEAR(gate.Progress(), 2 / 3.f, 1e-5);
     Run(4.5f);
     EXPECT_FALSE(went);
     Run(1);
     EXPECT_TRUE(went);
-    silent.Done(); // Done is ignored after the time limit
+    silent.Succeed(); // Done is ignored after the time limit
     EXPECT_EQ(gate.Failures(),
               (std::vector<std::string>{"dog: ended without a result", "cat: no answer for 5 seconds"}));
 }
@@ -274,7 +274,7 @@ struct TimerCase {
     float Total, Interval;
     int Times;
     float Frame;
-    std::string Heard;
+    std::string Calls;
 };
 
 TEST_F(ScopeTest, TimersCalculateMissingSettings)
@@ -285,19 +285,19 @@ TEST_F(ScopeTest, TimersCalculateMissingSettings)
         {0.2f, 0, 0, 0.1f, "c"},       {0, 0.2f, -1, 0.1f, "iiiii"},
     };
     for (const TimerCase& test : cases) {
-        std::string heard;
+        std::string log;
         Scope scope;
         const auto timer = scope.Timer();
         timer->TotalTime = test.Total;
         timer->IntervalTime = test.Interval;
         timer->Times = test.Times;
         timer->IsUseRealDeltaTime = true;
-        timer->OnIntervalAction = [&](GameTimer&) { heard += 'i'; };
-        timer->OnCompleteAction = [&](GameTimer&) { heard += 'c'; };
+        timer->OnIntervalAction = [&](GameTimer&) { log += 'i'; };
+        timer->OnCompleteAction = [&](GameTimer&) { log += 'c'; };
         timer->Start();
         EXPECT_THROW(timer->Start(), std::runtime_error);
         for (float time = 0; time < 1 - 1e-3f; time += test.Frame) Frame(test.Frame);
-        EXPECT_EQ(heard, test.Heard);
+        EXPECT_EQ(log, test.Calls);
     }
 }
 
@@ -319,8 +319,8 @@ TEST_F(ScopeTest, ItemsMayDestroyTheirScope)
     EXPECT_FALSE(scope);
 }
 
-struct Shot : Living {
-    using Living::BeginUse, Living::EndLife, Living::EndUse;
+struct Shot : RefTarget {
+    using RefTarget::BeginUse, RefTarget::EndLife, RefTarget::EndUse;
 };
 
 TEST_F(ScopeTest, RefsEndWithTheUseAndPartRefsWithTheObject)

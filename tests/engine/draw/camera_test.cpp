@@ -30,7 +30,7 @@ TEST_F(CameraTest, ScreenPositionsConvertToWorldAndBack)
         const Vec3 hero{2, 1, 4}, seen = Film.ToScreen(hero);
         EXPECT_LT(Distance(Film.ToWorld(seen), hero), 0.001f);
         const PointRay ray = Film.RayAt({seen.X, seen.Y});
-        EXPECT_LT(Length(Cross(hero - ray.From, ray.Way)), 0.001f);
+        EXPECT_LT(Length(Cross(hero - ray.Origin, ray.Direction)), 0.001f);
         // A point to the right of the hero, as seen by the camera, is further right on the screen. A point above the
         // hero is higher on the screen.
         EXPECT_GT(Film.ToScreen(hero + Film.Object().Right()).X, seen.X);
@@ -53,13 +53,13 @@ TEST_F(CameraTest, SeesSpheresThatReachIntoThePicture)
 TEST_F(CameraTest, CameraFollowsWithDampingInsideItsConfiner)
 {
     SceneObject& hero = World.Make("hero");
-    SceneObject& place = World.Make("virtual");
-    place.SetRotation(Euler(52, 0, 0));
-    auto& rig = place.Add<VirtualCamera>();
+    SceneObject& marker = World.Make("virtual");
+    marker.SetRotation(Euler(52, 0, 0));
+    auto& rig = marker.Add<VirtualCamera>();
     rig.SetFollow(&hero);
     rig.SetDistance(20);
     rig.SetDamping({1, 1, 1});
-    const auto gap = [&] { return Distance(Film.Object().Position(), hero.Position() - place.Forward() * 20); };
+    const auto gap = [&] { return Distance(Film.Object().Position(), hero.Position() - marker.Forward() * 20); };
     Frames(1);
     EXPECT_LT(gap(), 0.001f) << "the camera starts at its target position";
     hero.SetPosition({10, 0, 0});
@@ -117,13 +117,13 @@ TEST_F(CameraTest, MixesCamerasByWeightAndEndsShakes)
     auto& impulse = mix.Add<ImpulseSource>();
     impulse.Fire();
     impulse.Fire();
-    float most = 0;
+    float max = 0;
     for (int i = 0; i < 17; ++i) {
         Frames(1);
-        most = std::max(most, std::abs(x() - 7.5f));
+        max = std::max(max, std::abs(x() - 7.5f));
     }
-    EXPECT_GT(most, 0);
-    EXPECT_LT(most, 0.16f);
+    EXPECT_GT(max, 0);
+    EXPECT_LT(max, 0.16f);
     Frames(3);
     EXPECT_FLOAT_EQ(x(), 7.5f);
 

@@ -16,10 +16,10 @@ TEST_F(DrawingTest, DrawsTexturedTrianglesAtTheRightPixels)
                     "uniform vec4 Tint; uniform sampler2D Picture; in vec2 uv; out vec4 colour;"
                     "void main() { colour = Tint * texture(Picture, uv); }");
     ASSERT_TRUE(program.IsReady());
-    Texture grey(2, 1, Pixels::Colour, "\xff\xff\xff\xff\x80\x80\x80\xff", Filter::Nearest);
+    Texture grey(2, 1, PixelFormat::Colour, "\xff\xff\xff\xff\x80\x80\x80\xff", Filter::Nearest);
     Geometry corner(8, {{0, 2, Attribute::Type::Float, 0}});
-    const Vec2 places[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}}; // covers the upper right quarter of the target
-    corner.SetCorners(places, 4);
+    const Vec2 positions[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}}; // covers the upper right quarter of the target
+    corner.SetVertices(positions, 4);
     corner.SetIndices(std::initializer_list<uint16_t>{0, 1, 2, 0, 2, 3});
 
     for (int samples : {0, 4}) {

@@ -35,7 +35,7 @@ struct StreetTest : DisplayTest {
         ground.SetScale({40, 1, 40});
         auto& stones = ground.Add<MeshRenderer>();
         stones.SetMesh(The<Meshes>().Quad());
-        stones.Own().Set("_Color", Color{grey, grey, grey, 1});
+        stones.OwnMaterial().Set("_Color", Color{grey, grey, grey, 1});
         return stones;
     }
     engine::World& World = The<engine::World>();
@@ -62,7 +62,7 @@ TEST_F(StreetTest, PillarCastsAShadowAndLampsBrightenTheNight)
     EXPECT_NEAR(Brightness(day, 200 - shadow, middle), Brightness(empty, 200 - shadow, middle), 3);
 
     light.SetIntensity(0.2f);
-    The<Drawing>().Around().Ambient = {0.2f, 0.25f, 0.35f, 1};
+    The<Drawing>().GetEnvironment().Ambient = {0.2f, 0.25f, 0.35f, 1};
     const Picture night = Draw();
     EXPECT_LT(Brightness(night, 40, 40), Brightness(day, 40, 40) * 0.6f);
     Vec4 lamps[10]{{-3, 3, 3, 0}}, colours[10]{{1, 0.7f, 0.3f, 6}};
@@ -84,10 +84,10 @@ TEST_F(StreetTest, FiguresShowThroughHousesButNotThroughTheGround)
         object.SetScale({size, 1, size});
         auto& renderer = object.Add<MeshRenderer>();
         renderer.SetMesh(The<Meshes>().Quad());
-        renderer.SetShared(Material::Make(look));
+        renderer.SetSharedMaterial(Material::Make(look));
         return object;
     };
-    plate("roof", 4, 8, "Scenery").Get<MeshRenderer>()->Own().Set("_Color", Color{0.1f, 0.1f, 0.1f, 1});
+    plate("roof", 4, 8, "Scenery").Get<MeshRenderer>()->OwnMaterial().Set("_Color", Color{0.1f, 0.1f, 0.1f, 1});
     const Picture alone = Draw();
     const float roof = Brightness(alone, 100, 100);
     SceneObject& figure = plate("figure", 1, 2, "Figure");
@@ -112,10 +112,10 @@ TEST_F(StreetTest, CrowdsNeedOneDrawCallAndEffectsCoverThePicture)
 
     std::vector<CrowdInstance> crowd(500);
     for (size_t i = 0; i < crowd.size(); ++i)
-        crowd[i].SetPlace(Matrix::Of({float(i % 20) - 10, 0, float(i / 20) - 12}, {}));
+        crowd[i].SetTransform(Matrix::Of({float(i % 20) - 10, 0, float(i / 20) - 12}, {}));
     const MaterialRef look = Material::Make("Figure");
     Scope scope;
-    The<Drawing>().Before(scope, [&] { DrawCrowd(The<Meshes>().Quad(), look, crowd); });
+    The<Drawing>().BeforeFrame(scope, [&] { DrawCrowd(The<Meshes>().Quad(), look, crowd); });
     const Picture drawn = Draw();
     EXPECT_EQ(DrawCalls(), before + 1);
     scope.End();
@@ -145,22 +145,22 @@ TEST_F(StreetTest, MissingShaderIsReportedOnceAndKeepsTheOldLook)
     OpenWindow({"test", 200, 200, true});
     Camera& camera = Above();
     Draw();
-    std::vector<std::string> told;
-    const auto former = ListenToLog([&](const LogLine& line) { told.push_back(line.Text); });
+    std::vector<std::string> log;
+    const auto former = ListenToLog([&](const LogLine& line) { log.push_back(line.Text); });
     MeshRenderer& stones = Ground(0.9f);
     const Picture whole = Draw();
 
     Scope effects;
     for (int i = 0; i < 2; ++i) {
-        stones.SetShared(Material::Make("No such shader"));
-        stones.Own().SetShader("No such shader");
+        stones.SetSharedMaterial(Material::Make("No such shader"));
+        stones.OwnMaterial().SetShader("No such shader");
         camera.AddEffect(effects, Material::Make("No such shader"));
         camera.SetReplacement("No such shader");
         EXPECT_EQ(Draw().Pixels, whole.Pixels);
     }
     ListenToLog(former);
-    ASSERT_EQ(told.size(), 1u);
-    EXPECT_EQ(told.front(), "there is no shader No such shader");
+    ASSERT_EQ(log.size(), 1u);
+    EXPECT_EQ(log.front(), "there is no shader No such shader");
 }
 
 TEST_F(StreetTest, ModelViewIsUprightAndTransparent)

@@ -39,19 +39,19 @@ struct FormsOn : Base {
         return widget.PointIn(engine::The<engine::Gui>().Screen(), {widget.Width() / 2, widget.Height() / 2});
     }
     // Reports a touch as Input does, in pixels with y up. `point` is in units with y down.
-    static bool Touch(engine::Touch::What phase, engine::Vec2 point, int finger = 0, bool isLost = false)
+    static bool Touch(engine::Touch::State phase, engine::Vec2 point, int finger = 0, bool isLost = false)
     {
         engine::Touch touch{finger, {point.X, 1440 - point.Y}, phase};
         touch.IsLost = isLost;
         // Uses the time of the next step, because Input passes a touch on in the frame after it was made.
         touch.When = engine::The<engine::Clock>().Wall() + double(engine::Clock::Step);
-        const bool isTaken = engine::The<engine::Gui>().Take(touch);
-        Beat();
+        const bool isTaken = engine::The<engine::Gui>().HandleTouch(touch);
+        Advance();
         return isTaken;
     }
-    static bool Down(engine::Vec2 point, int finger = 0) { return Touch(engine::Touch::What::Began, point, finger); }
-    static void Move(engine::Vec2 point, int finger = 0) { Touch(engine::Touch::What::Moved, point, finger); }
-    static void Up(engine::Vec2 point, int finger = 0) { Touch(engine::Touch::What::Ended, point, finger); }
+    static bool Down(engine::Vec2 point, int finger = 0) { return Touch(engine::Touch::State::Began, point, finger); }
+    static void Move(engine::Vec2 point, int finger = 0) { Touch(engine::Touch::State::Moved, point, finger); }
+    static void Up(engine::Vec2 point, int finger = 0) { Touch(engine::Touch::State::Ended, point, finger); }
     static void TapAt(engine::Vec2 point)
     {
         Down(point);
@@ -59,10 +59,10 @@ struct FormsOn : Base {
     }
     static void Tap(const engine::Widget& widget) // as players do: they need a moment to see a new widget
     {
-        while (engine::The<engine::Gui>().IsNew(widget)) Beat();
+        while (engine::The<engine::Gui>().IsNew(widget)) Advance();
         TapAt(Middle(widget));
     }
-    static void Beat(float seconds = 1 / 60.f)
+    static void Advance(float seconds = 1 / 60.f)
     {
         for (float left = seconds; left > 0.0001f; left -= 1 / 60.f) {
             Base::Frame();

@@ -18,7 +18,7 @@ struct FormPictureTest : FormsOn<DisplayTest> {
     Picture Now;
     void Draw()
     {
-        Beat();
+        Advance();
         const Color black{0, 0, 0, 1};
         Clear(&black);
         The<Gui>().Draw();
@@ -44,7 +44,7 @@ TEST_F(FormPictureTest, LaterWidgetsCoverEarlierOnes)
     SceneObject& object = The<World>().Make("effect");
     object.Add<Sprite>().SetColor({1, 0, 0, 1}); // the sprite covers one square metre
     form.At("host").Host(&object);
-    form.At("pic").SetPicture(std::make_shared<Texture>(1, 1, Pixels::Colour, "\x80\x00\x80\xff"));
+    form.At("pic").SetPicture(std::make_shared<Texture>(1, 1, PixelFormat::Colour, "\x80\x00\x80\xff"));
     Draw();
     EXPECT_EQ(At(150, 150), "r0g0b16");
     EXPECT_EQ(At(102, 102), "r0g0b0") << "a round corner";
@@ -67,7 +67,7 @@ TEST_F(FormPictureTest, LaterWidgetsCoverEarlierOnes)
     EXPECT_EQ(At(150, 650), "r0g0b0");
     const Ref<SceneObject> hosted = &object;
     form.Remove();
-    Beat();
+    Advance();
     EXPECT_FALSE(hosted);
 }
 
@@ -86,10 +86,10 @@ TEST_F(FormPictureTest, BrokenPictureFilesAreReportedAndSkipped)
         WriteFile(folder.Path + "/Assets/GameMain/UI/" + name + ".pics", sheet.Write());
     }
     The<Assets>().Mount(folder.Path);
-    The<Readers>();
+    The<AssetReaders>();
     Show("<form name='F'><pic src='Good/a' w='600' h='600'/><pic src='Broken/a' y='700' w='600' h='600'/></form>");
     auto& pictures = The<Gui>().Pictures();
-    while (pictures.IsLoading("Good") || pictures.IsLoading("Broken")) Beat();
+    while (pictures.IsLoading("Good") || pictures.IsLoading("Broken")) Advance();
     Draw();
     EXPECT_EQ(At(300, 100) + At(300, 440) + At(300, 460) + At(300, 590), "r0g16b0r0g16b0r16g0b0r16g0b0");
     EXPECT_EQ(At(300, 1000), "r0g0b0");

@@ -6,12 +6,12 @@ using namespace engine;
 namespace {
 
 struct TouchTest : FormsTest {
-    std::string Heard;
+    std::string Calls;
     void Listen(Widget& widget, const std::string& name)
     {
-        widget.OnPress([this, name] { Heard += name + "↓"; });
-        widget.OnRelease([this, name] { Heard += name + "↑"; });
-        widget.OnClick([this, name] { Heard += name + "! "; });
+        widget.OnPress([this, name] { Calls += name + "↓"; });
+        widget.OnRelease([this, name] { Calls += name + "↑"; });
+        widget.OnClick([this, name] { Calls += name + "! "; });
     }
 };
 
@@ -30,17 +30,17 @@ TEST_F(TouchTest, EveryPressIsReleasedButOnlyTapsClick)
         {"out and back", [&] { Down(a), Move(beside), Move(a), Up(a); }, "a↓a↑a! "},
         {"released on another button", [&] { Down(a), Move(b), Up(b); }, "a↓a↑"},
         {"two fingers", [&] { Down(a, 0), Down(b, 1), Up(a, 0), Up(b, 1); }, "a↓b↓a↑a! b↑b! "},
-        {"hidden under the finger", [&] { Down(a), form->At("a").SetVisible(false), Beat(), Up(a); }, "a↓a↑"},
+        {"hidden under the finger", [&] { Down(a), form->At("a").SetVisible(false), Advance(), Up(a); }, "a↓a↑"},
         {"form hidden under the finger", [&] { Down(a), form->SetVisible(false), Up(a); }, "a↓a↑"},
-        {"removed under the finger", [&] { Down(a), form->At("a").Remove(), Beat(), Up(a); }, "a↓a↑"},
-        {"the window loses its focus", [&] { Down(a), Touch(Touch::What::Ended, a, 0, true); }, "a↓a↑"},
+        {"removed under the finger", [&] { Down(a), form->At("a").Remove(), Advance(), Up(a); }, "a↓a↑"},
+        {"the window loses its focus", [&] { Down(a), Touch(Touch::State::Ended, a, 0, true); }, "a↓a↑"},
         {"disabled", [&] { form->At("a").SetEnabled(false), Down(a), Up(a); }, ""},
-        {"not touchable", [&] { form->At("a").SetTouchable(false), Beat(0.3f), Down(a), Up(a); }, "bg! "},
+        {"not touchable", [&] { form->At("a").SetTouchable(false), Advance(0.3f), Down(a), Up(a); }, "bg! "},
         {"on a widget inside a button", [&] { Tap(form->At("b.badge")); }, "b↓b↑b! "},
         {"on the background", [&] { Down(beside), Up(beside); }, "bg! "},
         {"on a button without handlers", [&] { Tap(form->At("bg.back")); }, "bg! "},
     };
-    for (const Case& one : cases) {
+    for (const Case& testCase : cases) {
         form = &Show(
             R"(<form name="F"><box name="bg" skin="plate"><button name="back" x="100" y="900" w="150" h="80"/></box>
             <button name="a" x="100" y="100" w="100" h="80"><text text="A"/></button>
@@ -48,13 +48,13 @@ TEST_F(TouchTest, EveryPressIsReleasedButOnlyTapsClick)
             </form>)");
         Listen(form->At("a"), "a");
         Listen(form->At("b"), "b");
-        form->At("bg").OnClick([this] { Heard += "bg! "; });
+        form->At("bg").OnClick([this] { Calls += "bg! "; });
         a = Middle(form->At("a"));
         b = Middle(form->At("b"));
-        Beat(0.4f); // wait: quick taps at the same place as on the previous page are ignored
-        Heard.clear();
-        one.Do();
-        EXPECT_EQ(Heard, one.Hears) << one.What;
+        Advance(0.4f); // wait: quick taps at the same place as on the previous page are ignored
+        Calls.clear();
+        testCase.Do();
+        EXPECT_EQ(Calls, testCase.Hears) << testCase.What;
         form->Remove();
     }
 }
@@ -70,30 +70,30 @@ TEST_F(TouchTest, TapsAreNotForAPageThatHasJustAppeared)
     Widget &below = gui.Make("Test/Below"), &above = gui.Make("Test/Above");
     below.SetVisible(true);
     below.At("out").OnClick([&] {
-        Heard += "out ";
+        Calls += "out ";
         above.SetVisible(true);
     });
-    above.At("fight").OnClick([&] { Heard += "fight "; });
+    above.At("fight").OnClick([&] { Calls += "fight "; });
     above.At("back").OnClick([&] {
-        Heard += "back ";
+        Calls += "back ";
         above.SetVisible(false);
     });
     const auto hears = [&](const Widget& button) {
-        Heard.clear();
+        Calls.clear();
         TapAt(Middle(button));
-        return Heard;
+        return Calls;
     };
     EXPECT_EQ(hears(below.At("out")), "") << "the page has just appeared";
-    Beat(0.3f);
+    Advance(0.3f);
     EXPECT_EQ(hears(below.At("out")), "out ");
     EXPECT_EQ(hears(above.At("fight")), "") << "the second tap was meant for the page below";
     EXPECT_EQ(hears(above.At("back")), "") << "the player has not seen this button yet";
-    Beat(0.3f);
+    Advance(0.3f);
     EXPECT_EQ(hears(above.At("fight")), "fight ");
     EXPECT_EQ(hears(above.At("fight")), "fight ") << "quick taps count on a button that stays";
     EXPECT_EQ(hears(above.At("back")), "back ");
     EXPECT_EQ(hears(below.At("out")), "") << "the player has not seen that the page above is gone";
-    Beat(0.3f);
+    Advance(0.3f);
     EXPECT_EQ(hears(below.At("out")), "out ");
 }
 
@@ -109,7 +109,7 @@ TEST_F(TouchTest, SeriesOfTapsIsMeantForItsFirstButton)
         <box name="panel" touch="block"><box name="bg" skin="plate" back="yes"/><box y="300" h="300" skin="plate"/></box>
         </form>)");
     Widget &chip = form.At("chip"), &row = form.At("row"), &panel = form.At("panel");
-    const auto count = [this] { Heard += "!"; };
+    const auto count = [this] { Calls += "!"; };
     form.At("skill").OnClick([&] {
         form.SetPage(1);
         count();
@@ -141,19 +141,19 @@ TEST_F(TouchTest, SeriesOfTapsIsMeantForItsFirstButton)
           {&form.At("next"), "arrow", true},
           {&row.Cell(0), "cells that move up", false},
           {&form.At("open"), "popup that closes by a tap beside it", false}}) {
-        Beat(0.4f);
-        const Vec2 place = Middle(*button);
+        Advance(0.4f);
+        const Vec2 position = Middle(*button);
         const auto taps = [&](int number) { // 5 taps in a second
-            Heard.clear();
+            Calls.clear();
             for (int i = 0; i < number; ++i) {
-                TapAt(place);
-                Beat(0.2f - 2 / 60.f);
+                TapAt(position);
+                Advance(0.2f - 2 / 60.f);
             }
-            return Heard.size();
+            return Calls.size();
         };
         EXPECT_EQ(taps(5), isRepeated ? 5u : 1u) << name;
         EXPECT_EQ(taps(1), 1u) << name << ": who keeps tapping is heard after a second";
-        Beat(0.2f);
+        Advance(0.2f);
         EXPECT_EQ(taps(1), 1u) << name << ": the player has paused";
     }
 }
@@ -165,17 +165,17 @@ TEST_F(TouchTest, TapsDuringALongFrameDoNotPressTheNewPage)
     int clicks = 0;
     button.OnClick([&] { ++clicks; });
     button.SetVisible(false);
-    Beat(1);
+    Advance(1);
     const double began = The<Clock>().Wall();
     button.SetVisible(true);
     Frame(0.5f);
     const auto tap = [&](double when) {
-        for (const auto phase : {Touch::What::Began, Touch::What::Ended})
-            The<Gui>().Take({.Place = The<Gui>().MiddleOf(button), .Phase = phase, .When = when});
+        for (const auto phase : {Touch::State::Began, Touch::State::Ended})
+            The<Gui>().HandleTouch({.Position = The<Gui>().MiddleOf(button), .Phase = phase, .When = when});
         return clicks;
     };
     EXPECT_EQ(tap(began), 0);
-    Beat(0.4f);
+    Advance(0.4f);
     EXPECT_EQ(tap(The<Clock>().Wall()), 1);
 }
 
@@ -210,35 +210,35 @@ TEST_F(TouchTest, EscapePressesTheBackButtonOfTheTopForm)
     Widget &page = gui.Make("Test/Page"), &window = gui.Make("Test/Window"), &cover = gui.Make("Test/Cover");
     for (Widget* one : {&page, &window, &cover}) one->SetVisible(true);
     page.At("back").OnClick([&] {
-        Heard += "page ";
+        Calls += "page ";
         page.SetVisible(false);
     });
     window.At("bg").OnClick([&] {
-        Heard += "window ";
+        Calls += "window ";
         window.SetVisible(false);
     });
     const auto escape = [] {
-        The<Input>().Feed({.Kind = InputEvent::What::KeyDown, .Key = KeyCode::Escape});
+        The<Input>().Feed({.Kind = InputEvent::Type::KeyDown, .Key = KeyCode::Escape});
         The<Input>().Frame({720, 1440});
-        Beat();
-        The<Input>().Feed({.Kind = InputEvent::What::KeyUp, .Key = KeyCode::Escape});
+        Advance();
+        The<Input>().Feed({.Kind = InputEvent::Type::KeyUp, .Key = KeyCode::Escape});
         The<Input>().Frame({720, 1440});
     };
     escape();
-    EXPECT_EQ(Heard, "") << "the player has not seen these forms yet";
-    Beat(0.3f);
+    EXPECT_EQ(Calls, "") << "the player has not seen these forms yet";
+    Advance(0.3f);
     escape();
-    EXPECT_EQ(Heard, "") << "a form above without a back button blocks Escape";
+    EXPECT_EQ(Calls, "") << "a form above without a back button blocks Escape";
     cover.SetVisible(false);
     escape();
-    EXPECT_EQ(Heard, "window ");
+    EXPECT_EQ(Calls, "window ");
     escape();
-    EXPECT_EQ(Heard, "window ") << "the player has not seen that the window is gone";
-    Beat(0.3f);
+    EXPECT_EQ(Calls, "window ") << "the player has not seen that the window is gone";
+    Advance(0.3f);
     escape();
-    EXPECT_EQ(Heard, "window page ");
+    EXPECT_EQ(Calls, "window page ");
     escape();
-    EXPECT_EQ(Heard, "window page ");
+    EXPECT_EQ(Calls, "window page ");
 }
 
 TEST_F(TouchTest, WidgetAddedToSortedSiblingsCanBeTouched)
@@ -248,9 +248,9 @@ TEST_F(TouchTest, WidgetAddedToSortedSiblingsCanBeTouched)
     form.At("a").SetOrder(1);
     const Widget& card = form.Add("Test/Card");
     const Vec2 pixels{50, 1400};
-    EXPECT_EQ(The<Gui>().Under(pixels), &form.At("a"));
+    EXPECT_EQ(The<Gui>().WidgetAt(pixels), &form.At("a"));
     form.At("a").SetVisible(false);
-    EXPECT_EQ(The<Gui>().Under(pixels), &card);
+    EXPECT_EQ(The<Gui>().WidgetAt(pixels), &card);
 }
 
 TEST_F(TouchTest, TouchesOutsideWidgetsReachTheScene)
@@ -274,22 +274,22 @@ TEST_F(TouchTest, DraggingAButtonScrollsItsList)
     Widget& form = Show(R"(<form name="F"><list name="list" y="100" h="400" scroll="y" gap="10">
         <item kind="button" h="90"/></list></form>)");
     Widget& list = form.At("list");
-    list.SetCells(20, [&](int i, Widget& cell) { cell.OnClick([this, i] { Heard += std::to_string(i) + "! "; }); });
+    list.SetCells(20, [&](int i, Widget& cell) { cell.OnClick([this, i] { Calls += std::to_string(i) + "! "; }); });
     EXPECT_EQ(list.ScrollRange(), 20 * 100 - 10 - 400);
-    Beat(0.3f);
+    Advance(0.3f);
 
     Down({300, 350});
     Move({300, 345}); // a move of 5 units still counts as a tap
     Up({300, 345});
-    EXPECT_EQ(Heard, "2! ");
+    EXPECT_EQ(Calls, "2! ");
 
     Down({300, 350});
     Move({300, 330});
     Move({300, 250});
     EXPECT_NEAR(list.Scroll(), 80, 0.1f);
     Up({300, 250});
-    EXPECT_EQ(Heard, "2! ") << "no click after a drag";
-    Beat(5);
+    EXPECT_EQ(Calls, "2! ") << "no click after a drag";
+    Advance(5);
     EXPECT_GT(list.Scroll(), 80) << "the list keeps moving after the release";
 
     list.SetScroll(0);
@@ -298,7 +298,7 @@ TEST_F(TouchTest, DraggingAButtonScrollsItsList)
     Move({300, 420}); // the finger drags the list beyond its start
     EXPECT_LT(list.Scroll(), 0);
     Up({300, 420});
-    Beat(2);
+    Advance(2);
     EXPECT_EQ(list.Scroll(), 0);
     EXPECT_TRUE(list.IsInView(3));
     EXPECT_FALSE(list.IsInView(10));
@@ -306,7 +306,7 @@ TEST_F(TouchTest, DraggingAButtonScrollsItsList)
     EXPECT_TRUE(list.IsInView(10));
     EXPECT_EQ(list.Scroll(), 10 * 100 + 90 - 400) << "scrolls only as far as needed";
     list.ScrollTo(10, true, true);
-    Beat(1);
+    Advance(1);
     EXPECT_EQ(list.Scroll(), 1000);
 }
 
@@ -322,7 +322,7 @@ TEST_F(TouchTest, SnappingListStopsAtAWholeCell)
         Move({400 + way, 200});
         for (int i = 0; i < 20; ++i) Move({400 + way, 200}); // the finger rests before it lifts: no fling
         Up({400 + way, 200});
-        Beat(2);
+        Advance(2);
         EXPECT_EQ(list.Scroll(), rest) << way;
     }
 }
@@ -334,22 +334,22 @@ TEST_F(TouchTest, InputShowsTypedTextWhileFocused)
     const auto type = [](InputEvent event) {
         The<Input>().Feed(std::move(event));
         The<Input>().Frame({720, 1440});
-        Beat();
+        Advance();
         The<Input>().Frame({720, 1440}); // a frame without events, so that the text is entered only once
     };
-    type({.Kind = InputEvent::What::Text, .Text = "x"});
+    type({.Kind = InputEvent::Type::Text, .Text = "x"});
     EXPECT_EQ(name.Text(), "") << "the input has no focus yet";
     Tap(name);
-    type({.Kind = InputEvent::What::Text, .Text = "玩家123"});
+    type({.Kind = InputEvent::Type::Text, .Text = "玩家123"});
     EXPECT_EQ(name.Text(), "玩家12");
-    type({.Kind = InputEvent::What::KeyDown, .Key = KeyCode::Backspace});
-    type({.Kind = InputEvent::What::KeyUp, .Key = KeyCode::Backspace});
-    type({.Kind = InputEvent::What::KeyDown, .Key = KeyCode::Backspace});
-    type({.Kind = InputEvent::What::KeyUp, .Key = KeyCode::Backspace});
-    type({.Kind = InputEvent::What::KeyDown, .Key = KeyCode::Backspace});
+    type({.Kind = InputEvent::Type::KeyDown, .Key = KeyCode::Backspace});
+    type({.Kind = InputEvent::Type::KeyUp, .Key = KeyCode::Backspace});
+    type({.Kind = InputEvent::Type::KeyDown, .Key = KeyCode::Backspace});
+    type({.Kind = InputEvent::Type::KeyUp, .Key = KeyCode::Backspace});
+    type({.Kind = InputEvent::Type::KeyDown, .Key = KeyCode::Backspace});
     EXPECT_EQ(name.Text(), "玩") << "Backspace deletes whole characters";
     Tap(form);
-    type({.Kind = InputEvent::What::Text, .Text = "x"});
+    type({.Kind = InputEvent::Type::Text, .Text = "x"});
     EXPECT_EQ(name.Text(), "玩");
 }
 
@@ -360,24 +360,24 @@ TEST_F(TouchTest, ButtonsSelectPagesAndReportClicksToTheGuide)
         <button name="sound" check="yes" x="400" w="100" h="100"/>
         <box name="mask" fill="#000000AA" show="tab:2" hole="pointCircle"><box name="pointCircle" x="0" y="0" w="100" h="100"/></box></form>)");
     Scope scope;
-    form.At("one").Watch(scope, [this] { Heard += "watched "; });
-    form.At("one").OnClick([&] { Heard += form.At("one").IsSelected() ? "chosen " : "not yet "; });
+    form.At("one").Watch(scope, [this] { Calls += "watched "; });
+    form.At("one").OnClick([&] { Calls += form.At("one").IsSelected() ? "chosen " : "not yet "; });
     Tap(form.At("one"));
     EXPECT_EQ(form.Page(), 1);
-    EXPECT_EQ(Heard, "chosen watched ");
+    EXPECT_EQ(Calls, "chosen watched ");
     Tap(form.At("sound"));
     EXPECT_TRUE(form.At("sound").IsSelected());
     Tap(form.At("two"));
     EXPECT_FALSE(form.At("one").IsSelected());
 
-    Heard.clear();
+    Calls.clear();
     Tap(form.At("sound"));
     EXPECT_TRUE(form.At("sound").IsSelected()) << "the guide's mask blocks the tap";
     Tap(form.At("one"));
-    EXPECT_EQ(Heard, "chosen watched ") << "taps pass through the hole in the mask";
+    EXPECT_EQ(Calls, "chosen watched ") << "taps pass through the hole in the mask";
     scope.End();
     Tap(form.At("one"));
-    EXPECT_EQ(Heard, "chosen watched chosen ");
+    EXPECT_EQ(Calls, "chosen watched chosen ");
 }
 
 TEST_F(TouchTest, ClickHandlerMayRemoveItsOwnForm)
@@ -387,7 +387,7 @@ TEST_F(TouchTest, ClickHandlerMayRemoveItsOwnForm)
     Widget& list = form.At("list");
     const std::function<void(int, Widget&)> draw = [&](int i, Widget& cell) {
         cell.OnClick([&, i] {
-            Heard += std::to_string(i);
+            Calls += std::to_string(i);
             list.SetCells(1, draw);
         });
     };
@@ -398,7 +398,7 @@ TEST_F(TouchTest, ClickHandlerMayRemoveItsOwnForm)
     form.At("close").OnClick([&] { form.Remove(); });
     Tap(form.At("close"));
     EXPECT_FALSE(gone);
-    EXPECT_EQ(Heard, "2");
+    EXPECT_EQ(Calls, "2");
 }
 
 struct ListTest : FormsTest {};

@@ -27,13 +27,14 @@ TEST_F(WidgetTest, PositionsAndSizesFollowTheAttributes)
         {"x='50%' w='10' h='10'", 360, 0, 10, 10},
         {"x='20'", 20, 0, 700, 1440},
     };
-    for (const Case& one : cases) {
-        const std::string text = std::string("<form name='F'><box><box name='it' ") + one.Place + "/></box></form>";
+    for (const Case& testCase : cases) {
+        const std::string text =
+            std::string("<form name='F'><box><box name='it' ") + testCase.Place + "/></box></form>";
         const Widget& it = Show(text).At("it");
-        EXPECT_EQ(it.X(), one.X) << one.Place;
-        EXPECT_EQ(it.Y(), one.Y) << one.Place;
-        EXPECT_EQ(it.Width(), one.Width) << one.Place;
-        EXPECT_EQ(it.Height(), one.Height) << one.Place;
+        EXPECT_EQ(it.X(), testCase.X) << testCase.Place;
+        EXPECT_EQ(it.Y(), testCase.Y) << testCase.Place;
+        EXPECT_EQ(it.Width(), testCase.Width) << testCase.Place;
+        EXPECT_EQ(it.Height(), testCase.Height) << testCase.Place;
     }
 }
 
@@ -61,7 +62,7 @@ TEST_F(WidgetTest, FittingListGrowsWithItsCellsUpToItsSpace)
                        .At("list");
     for (const auto& [cells, height] : {std::pair(0, 0), std::pair(3, 240), std::pair(9, 340)}) {
         list.SetCells(cells, [](int, Widget&) {});
-        Beat();
+        Advance();
         EXPECT_EQ(list.Height(), float(height)) << cells;
         EXPECT_EQ(list.Y(), 100);
     }
@@ -80,14 +81,15 @@ TEST_F(WidgetTest, FittingBoxIsAsHighAsItsContent)
         int Cells, Page;
         float Height, ListHeight;
     };
-    for (const Case& one : {Case{0, 0, 120, 0}, Case{2, 0, 280, 160}, Case{1, 1, 300, 80}, Case{9, 0, 340, 220}}) {
-        form.SetPage(one.Page);
-        form.At("window.list").SetCells(one.Cells, [](int, Widget&) {});
-        Beat();
-        EXPECT_EQ(form.At("window").Height(), one.Height) << one.Cells;
-        EXPECT_EQ(form.At("window").Y(), (340 - one.Height) / 2) << one.Cells;
-        EXPECT_EQ(form.At("window.list").Height(), one.ListHeight) << one.Cells;
-        EXPECT_EQ(form.At("window.button").Y(), one.Height - 60) << one.Cells;
+    for (const Case& testCase :
+         {Case{0, 0, 120, 0}, Case{2, 0, 280, 160}, Case{1, 1, 300, 80}, Case{9, 0, 340, 220}}) {
+        form.SetPage(testCase.Page);
+        form.At("window.list").SetCells(testCase.Cells, [](int, Widget&) {});
+        Advance();
+        EXPECT_EQ(form.At("window").Height(), testCase.Height) << testCase.Cells;
+        EXPECT_EQ(form.At("window").Y(), (340 - testCase.Height) / 2) << testCase.Cells;
+        EXPECT_EQ(form.At("window.list").Height(), testCase.ListHeight) << testCase.Cells;
+        EXPECT_EQ(form.At("window.button").Y(), testCase.Height - 60) << testCase.Cells;
     }
 }
 
@@ -98,7 +100,7 @@ TEST_F(WidgetTest, RefillingCellsJumpsToTheEndOfTheirMotions)
                        .At("list");
     list.SetCells(1);
     list.Cell(0).Play("spend");
-    Beat(0.1f);
+    Advance(0.1f);
     EXPECT_GT(list.Cell(0).At("spent").Alpha(), 0.5f);
     list.SetCells(1);
     EXPECT_EQ(list.Cell(0).At("spent").Alpha(), 0);
@@ -177,10 +179,10 @@ TEST_F(WidgetTest, PageChangesFadeGradually)
     Widget& a = form.At("a");
     form.SetPage(1);
     EXPECT_EQ(a.X(), 100) << "X() returns the final position at once";
-    Beat(0.1f);
+    Advance(0.1f);
     EXPECT_NEAR(a.Alpha(), 0.25f, 0.05f); // after half the time of the "out-quad" ease
     EXPECT_NEAR(a.X(), 75, 5);
-    Beat(0.15f);
+    Advance(0.15f);
     EXPECT_EQ(a.Alpha(), 0);
     EXPECT_EQ(a.X(), 100);
     form.SetPage(0);
@@ -195,27 +197,27 @@ TEST_F(WidgetTest, MotionsRunInPausesAndCallTheirHandlers)
           <do at="0.3" call="Out"/></motion>
         <motion on="state:1"><do of="number" rot=">90" for="0.1"/></motion></form>)");
     Widget& number = form.At("number");
-    std::string heard;
-    form.Hook("half", [&] { heard += "half "; });
-    form.Hook("Out", [&] { heard += "out "; });
+    std::string log;
+    form.Hook("half", [&] { log += "half "; });
+    form.Hook("Out", [&] { log += "out "; });
     The<Clock>().Pause();
-    form.Play("go", [&] { heard += "done"; });
+    form.Play("go", [&] { log += "done"; });
     EXPECT_EQ(number.Alpha(), 0) << "the first step applies at once";
-    Beat(0.15f);
-    EXPECT_EQ(heard, "half ");
+    Advance(0.15f);
+    EXPECT_EQ(log, "half ");
     EXPECT_NEAR(number.Alpha(), 0.75f, 0.01f);
     EXPECT_EQ(number.X(), 10) << "motions do not change X()";
-    form.Play("go", [&] { heard += "again"; }); // the `done` handler of the first Play is not called
-    Beat(0.5f);
-    EXPECT_EQ(heard, "half half out again");
+    form.Play("go", [&] { log += "again"; }); // the `done` handler of the first Play is not called
+    Advance(0.5f);
+    EXPECT_EQ(log, "half half out again");
     EXPECT_FALSE(form.IsPlaying("go"));
 
-    form.Play("go", [&] { heard += "!"; });
+    form.Play("go", [&] { log += "!"; });
     form.Finish("go", false);
     EXPECT_EQ(number.Alpha(), 1);
-    EXPECT_EQ(heard, "half half out again");
+    EXPECT_EQ(log, "half half out again");
     form.SetPage(1);
-    Beat(0.2f);
+    Advance(0.2f);
     EXPECT_EQ(number.Rotation(), 90);
     EXPECT_THROW(form.Play("gone"), std::exception);
 }
@@ -232,7 +234,7 @@ TEST_F(WidgetTest, MistakesInContentAreLogged)
         Show(R"(<form name="F"><motion name="fill"><do for="0.1" amount="0>1" alpha="0>1"/></motion></form>)");
     The<Gui>().Pictures().Load("Broken");
     form.Play("fill");
-    Beat(0.2f);
+    Advance(0.2f);
     EXPECT_EQ(form.Alpha(), 1) << "the rest of the motion still plays";
     EXPECT_FALSE(The<Gui>().Pictures().Find("Broken/star", ""));
     ASSERT_EQ(Errors.size(), 2u);
@@ -250,16 +252,16 @@ TEST_F(WidgetTest, TweensMoveWidgetsDuringPauses)
     MoveXTo(scope, form.At("a"), 10, 0.2f);
     FadeTo(scope, form.At("a"), 0, 0.2f);
     Along(scope, form.At("b"), {{100, 0}, {100, 50}}, 0.5f);
-    Beat(0.1f);
+    Advance(0.1f);
     EXPECT_LT(form.At("a").X(), 310);
     EXPECT_GT(form.At("a").X(), 10);
-    Beat(0.65f);
+    Advance(0.65f);
     EXPECT_EQ(form.At("a").X(), 10);
     EXPECT_EQ(form.At("a").Alpha(), 0);
     EXPECT_EQ(form.At("b").X(), 100);
     EXPECT_NEAR(form.At("b").Y(), 25, 1);
     form.At("b").Remove(); // its tween must end without an error
-    Beat(0.5f);
+    Advance(0.5f);
 }
 
 TEST_F(WidgetTest, TextsFitTheirContentAndIgnoreMarkup)
@@ -299,7 +301,7 @@ TEST_F(WidgetTest, WrappedTextsHaveNoShortLastLine)
         style.Size = 20;
         text.SetStyle(style, true, align);
         text.SetText(words);
-        text.Arrange({width, 200}, true, gui.Look(), gui.Glyphs());
+        text.Arrange({width, 200}, true, gui.Theme(), gui.Glyphs());
         std::vector<int> letters;
         float y = -1;
         for (const auto& letter : text.Letters()) {
@@ -356,8 +358,8 @@ TEST(Packages, ReportsEachMistakeWithItsLine)
 </form>
 </package>)";
     std::vector<std::string> said;
-    gui::Packages packages(source, [&](const gui::Spot& where, const std::string& text) {
-        said.push_back(Format("{0}:{1} {2}", *where.File, where.Line, text));
+    gui::Packages packages(source, [&](const gui::FileLocation& location, const std::string& text) {
+        said.push_back(Format("{0}:{1} {2}", *location.File, location.Line, text));
     });
     packages.Check("Test");
     std::sort(said.begin(), said.end());

@@ -10,29 +10,29 @@ namespace {
 
 struct InputTest : BaseTest {
     Input& TheInput = The<Input>();
-    std::string Heard;
-    Scope Hearing;
+    std::string Calls;
+    Scope Events;
 
     InputTest()
     {
         Joystick& stick = TheInput.Stick();
-        stick.OnTouchStart(Hearing, [this] { Heard += "t"; });
-        stick.OnMoveStart(Hearing, [this] { Heard += "m"; });
-        stick.OnMoveEnd(Hearing, [this] { Heard += "e"; });
-        stick.OnTouchUp(Hearing, [this] { Heard += "u"; });
+        stick.OnTouchStart(Events, [this] { Calls += "t"; });
+        stick.OnMoveStart(Events, [this] { Calls += "m"; });
+        stick.OnMoveEnd(Events, [this] { Calls += "e"; });
+        stick.OnTouchUp(Events, [this] { Calls += "u"; });
     }
-    ~InputTest() override { Hearing.End(); }
+    ~InputTest() override { Events.End(); }
 
-    void Feed(InputEvent::What what, Vec2 place = {}, int finger = 0)
+    void Feed(InputEvent::Type what, Vec2 position = {}, int finger = 0)
     {
-        TheInput.Feed({.Kind = what, .Finger = finger, .Place = place});
+        TheInput.Feed({.Kind = what, .Finger = finger, .Position = position});
         TheInput.Frame({720, 1440});
     }
 };
 
 TEST_F(InputTest, DynamicStickAppearsWhereTheFingerLands)
 {
-    using What = InputEvent::What;
+    using What = InputEvent::Type;
     Feed(What::TouchDown, {100, 300});
     Feed(What::TouchMove, {104, 300}); // the finger moved less than 10% of the stick's radius: ignored
     EXPECT_EQ(TheInput.Stick().Axis(), Vec2{});
@@ -42,13 +42,13 @@ TEST_F(InputTest, DynamicStickAppearsWhereTheFingerLands)
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
     Feed(What::TouchUp, {900, 300});
     EXPECT_EQ(TheInput.Stick().Axis(), Vec2{});
-    EXPECT_EQ(Heard, "tmeu");
+    EXPECT_EQ(Calls, "tmeu");
 }
 
 TEST_F(InputTest, FixedStickPointsAtAFingerAnywhere)
 {
-    using What = InputEvent::What;
-    TheInput.Stick().SetLayout({.Dynamic = false, .Size = 800, .Place = {0, 300}});
+    using What = InputEvent::Type;
+    TheInput.Stick().SetLayout({.Dynamic = false, .Size = 800, .Position = {0, 300}});
     const std::pair<Vec2, Vec2> cases[] = {// position of the finger, the stick's axis
                                            {{560, 300}, {0.5f, 0}},
                                            {{160, 100}, {-0.5f, -0.5f}},
@@ -72,18 +72,18 @@ TEST_F(InputTest, StickHasTheScaleOfTheInterface)
     for (const auto& [window, unit] : cases) {
         stick.SetLayout({});
         const Vec2 middle = window * 0.5f;
-        TheInput.Feed({.Place = middle});
+        TheInput.Feed({.Position = middle});
         TheInput.Frame(window);
-        TheInput.Feed({.Kind = InputEvent::What::TouchMove, .Place = middle + Vec2{unit * 34, 0}});
+        TheInput.Feed({.Kind = InputEvent::Type::TouchMove, .Position = middle + Vec2{unit * 34, 0}});
         TheInput.Frame(window);
         EXPECT_NEAR(stick.Axis().X, 0.4f, 1e-4f) << window.X;
         EXPECT_NEAR(stick.Knob().X, middle.X + unit * 34, 0.01f) << window.X;
-        stick.SetLayout({.Dynamic = false, .Size = 800, .Place = {0, 280}});
-        TheInput.Feed({.Kind = InputEvent::What::TouchMove, .Place = Vec2{middle.X, 0} + Vec2{360, 280} * unit});
+        stick.SetLayout({.Dynamic = false, .Size = 800, .Position = {0, 280}});
+        TheInput.Feed({.Kind = InputEvent::Type::TouchMove, .Position = Vec2{middle.X, 0} + Vec2{360, 280} * unit});
         TheInput.Frame(window);
         EXPECT_NEAR(stick.Axis().X, 0.9f, 1e-4f) << window.X; // the finger is at the edge of the interface
         EXPECT_NEAR(stick.Middle().Y, unit * 280, 0.01f) << window.X;
-        TheInput.Feed({.Kind = InputEvent::What::TouchUp});
+        TheInput.Feed({.Kind = InputEvent::Type::TouchUp});
         TheInput.Frame(window);
         TheInput.Frame(window);
     }
@@ -91,16 +91,16 @@ TEST_F(InputTest, StickHasTheScaleOfTheInterface)
 
 TEST_F(InputTest, DisablingTheStickOrLosingFocusEndsTheTouch)
 {
-    using What = InputEvent::What;
+    using What = InputEvent::Type;
     const std::function<void()> ends[] = {[&] { TheInput.Stick().SetEnabled(false); },
                                           [&] { Feed(What::FocusLost); }};
     for (const auto& end : ends) {
-        Heard.clear();
+        Calls.clear();
         TheInput.Stick().SetEnabled(true);
         Feed(What::TouchDown, {100, 300});
         Feed(What::TouchMove, {200, 300});
         end();
-        EXPECT_EQ(Heard, "tmeu");
+        EXPECT_EQ(Calls, "tmeu");
         Feed(What::TouchUp);
         TheInput.Frame({720, 1440});
     }
@@ -109,11 +109,11 @@ TEST_F(InputTest, DisablingTheStickOrLosingFocusEndsTheTouch)
 // The player can put a finger down before the stick is enabled.
 TEST_F(InputTest, AFingerThatIsAlreadyDownSteers)
 {
-    using What = InputEvent::What;
+    using What = InputEvent::Type;
     TheInput.Stick().SetEnabled(false);
     Feed(What::TouchDown, {100, 300});
     TheInput.Frame({720, 1440});
-    EXPECT_EQ(Heard, "");
+    EXPECT_EQ(Calls, "");
     TheInput.Stick().SetEnabled(true);
     Feed(What::TouchMove, {100 + 85, 300}); // the stick measures from where the finger landed
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
@@ -122,12 +122,12 @@ TEST_F(InputTest, AFingerThatIsAlreadyDownSteers)
     TheInput.Frame({720, 1440});
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
     Feed(What::TouchUp);
-    EXPECT_EQ(Heard, "tmeutmeu");
+    EXPECT_EQ(Calls, "tmeutmeu");
 }
 
 TEST_F(InputTest, StickIgnoresTouchesOfTheInterface)
 {
-    using What = InputEvent::What;
+    using What = InputEvent::Type;
     bool isPageOpen = true;
     TheInput.SetTouchHandler([&](const Touch& touch) { return isPageOpen && touch.Id == 0; });
     Feed(What::TouchDown, {100, 1200});
@@ -135,7 +135,7 @@ TEST_F(InputTest, StickIgnoresTouchesOfTheInterface)
     Feed(What::TouchDown, {200, 300}, 1);
     Feed(What::TouchMove, {300, 300}, 1);
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
-    EXPECT_EQ(Heard, "tm");
+    EXPECT_EQ(Calls, "tm");
     Feed(What::TouchUp, {300, 300}, 1);
     TheInput.Frame({720, 1440});
     EXPECT_FALSE(TheInput.Stick().IsHeld());
@@ -149,8 +149,8 @@ TEST_F(InputTest, StickIgnoresTouchesOfTheInterface)
 
 TEST_F(InputTest, ATapWithinOneFrameLastsTwoFrames)
 {
-    TheInput.Feed({.Kind = InputEvent::What::TouchDown});
-    TheInput.Feed({.Kind = InputEvent::What::TouchUp});
+    TheInput.Feed({.Kind = InputEvent::Type::TouchDown});
+    TheInput.Feed({.Kind = InputEvent::Type::TouchUp});
     TheInput.Frame({720, 1440});
     EXPECT_TRUE(TheInput.PointerDown());
     TheInput.Frame({720, 1440});
@@ -176,7 +176,7 @@ TEST_F(InputTest, NoTapIsLostWithinOneFrame)
         for (size_t i = 0; i < given.size(); ++i) {
             if (given[i] != '|') {
                 const int finger = given[i++] - '0';
-                input.Feed({.Kind = given[i] == '+' ? InputEvent::What::TouchDown : InputEvent::What::TouchUp,
+                input.Feed({.Kind = given[i] == '+' ? InputEvent::Type::TouchDown : InputEvent::Type::TouchUp,
                             .Finger = finger});
                 continue;
             }

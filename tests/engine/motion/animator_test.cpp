@@ -20,11 +20,11 @@ constexpr const char* Rules = R"({
     { "from": "Bip001 Spine", "fade": 0.05,
       "transitions": { "* > Somersault": "Shoot", "* > Attack": "Shoot & X > 5 | Shoot & X < 5", "Attack > ": "end" } } ] })";
 
-struct Heard : Component {
-    std::string Told;
+struct CallRecorder : Component {
+    std::string Calls;
     bool OnCall(Name operation, const CallValues& values) override
     {
-        Told += operation.Text() + values.Text + " ";
+        Calls += operation.Text() + values.Text + " ";
         return true;
     }
 };
@@ -32,7 +32,7 @@ struct Heard : Component {
 struct AnimatorTest : BaseTest {
     TestFolder Folder;
     Animator* Body = nullptr;
-    Heard* Ear = nullptr;
+    CallRecorder* Ear = nullptr;
 
     AnimatorTest()
     {
@@ -41,13 +41,13 @@ struct AnimatorTest : BaseTest {
         ModelData model = pack::figures::BuildFigure("Hero", line, pack::figures::Texts::Read("content"));
         pack::figures::AddDefaultMarks(model, true);
         for (ClipData& clip : model.Clips) {
-            if (clip.Name == "Run") clip.Marks.insert(clip.Marks.begin(), {0, "Begin", "", 0, 0});
+            if (clip.Name == "Run") clip.Events.insert(clip.Events.begin(), {0, "Begin", "", 0, 0});
         }
         Folder.Write("Assets/GameMain/Models/Hero.model", WriteModel(model));
         Folder.Write("Assets/GameMain/Models/hero.controller", Rules);
         The<Assets>().Mount(Folder.Path.string());
         SceneObject& hero = The<World>().Make("Hero");
-        Ear = &hero.Add<Heard>();
+        Ear = &hero.Add<CallRecorder>();
         Body = &The<World>().Make("Model", &hero).Add<Animator>();
         Body->SetModel("Hero");
     }
@@ -67,24 +67,24 @@ TEST_F(AnimatorTest, ClipEventsFollowSpeedAndLoops)
     EXPECT_FLOAT_EQ(Body->Length("Skill"), 1.2f);
     EXPECT_EQ(Body->Length("No such clip"), 0);
     Body->Play("Run");
-    EXPECT_EQ(Ear->Told, "");
+    EXPECT_EQ(Ear->Calls, "");
     Steps(1);
-    EXPECT_EQ(Ear->Told, "Begin MoveStep1 ");
+    EXPECT_EQ(Ear->Calls, "Begin MoveStep1 ");
     Steps(42 + 1); // 42 steps (0.7 s) are one loop of the animation
-    EXPECT_EQ(Ear->Told, "Begin MoveStep1 MoveStep2 Begin MoveStep1 ");
+    EXPECT_EQ(Ear->Calls, "Begin MoveStep1 MoveStep2 Begin MoveStep1 ");
 
-    Ear->Told.clear();
+    Ear->Calls.clear();
     Body->SetSpeed(2);
     Steps(42);
-    EXPECT_EQ(Ear->Told, "MoveStep2 Begin MoveStep1 MoveStep2 Begin MoveStep1 ");
+    EXPECT_EQ(Ear->Calls, "MoveStep2 Begin MoveStep1 MoveStep2 Begin MoveStep1 ");
     Body->SetSpeed(0);
     Steps(30);
-    EXPECT_EQ(Ear->Told.size(), 52u);
+    EXPECT_EQ(Ear->Calls.size(), 52u);
 
-    Ear->Told.clear();
+    Ear->Calls.clear();
     Body->SetSpeed(126); // three loops per step
     Steps(1);
-    EXPECT_EQ(Ear->Told, "MoveStep2 Begin MoveStep1 MoveStep2 Begin MoveStep1 MoveStep2 Begin MoveStep1 ");
+    EXPECT_EQ(Ear->Calls, "MoveStep2 Begin MoveStep1 MoveStep2 Begin MoveStep1 MoveStep2 Begin MoveStep1 ");
 }
 
 TEST_F(AnimatorTest, ObjectsFollowTheirBones)
@@ -130,7 +130,7 @@ TEST_F(AnimatorTest, UnknownNamesChangeNothing)
     Body->Play("No such state");
     Body->Set("No such parameter", 1);
     EXPECT_EQ(Body->State(), Name("Idle"));
-    EXPECT_GT(Body->At(), 0);
+    EXPECT_GT(Body->Progress(), 0);
     Body->SetModel("No such model");
     Steps(1);
     EXPECT_TRUE(Body->Clips().empty());
@@ -150,21 +150,21 @@ TEST(Gltf, GeneratedFiguresSurviveWritingAndReading)
     ASSERT_EQ(read.Bones.size(), built.Bones.size());
     ASSERT_EQ(read.Clips.size(), built.Clips.size());
     const auto &a = built.Meshes.front(), &b = read.Meshes.front();
-    ASSERT_EQ(a.Corners.size(), b.Corners.size());
+    ASSERT_EQ(a.Vertices.size(), b.Vertices.size());
     EXPECT_EQ(a.Triangles, b.Triangles);
-    EXPECT_EQ(a.Corners[77].Place, b.Corners[77].Place);
-    for (size_t i = 0; i < 4; ++i) EXPECT_NEAR(a.Corners[500].Colour[i], b.Corners[500].Colour[i], 1);
+    EXPECT_EQ(a.Vertices[77].Position, b.Vertices[77].Position);
+    for (size_t i = 0; i < 4; ++i) EXPECT_NEAR(a.Vertices[500].Colour[i], b.Vertices[500].Colour[i], 1);
     const ClipData *run = built.FindClip("Run"), *again = read.FindClip("Run");
     EXPECT_TRUE(again->Loops);
     EXPECT_EQ(again->Seconds, run->Seconds);
-    EXPECT_EQ(again->Marks.size(), 2u);
+    EXPECT_EQ(again->Events.size(), 2u);
     Pose first, second;
     RestPose(built, first);
     RestPose(read, second);
     SamplePose(*run, 0.3f, first);
     SamplePose(*again, 0.3f, second);
     for (size_t i = 0; i < first.size(); ++i)
-        EXPECT_NEAR(Angle(first[i].Turn, second[i].Turn), 0, 0.2f) << built.Bones[i].Name;
+        EXPECT_NEAR(Angle(first[i].Rotation, second[i].Rotation), 0, 0.2f) << built.Bones[i].Name;
 
     std::string broken = pack::figures::WriteGltf(built);
     EXPECT_THROW(pack::figures::ReadGltf(broken.substr(0, broken.size() / 2)), std::runtime_error);

@@ -13,7 +13,7 @@ struct ParticleTest : WorldTest {
     ParticleSystem& Make(const char* json, SceneObject* object = nullptr)
     {
         auto system = std::make_unique<ParticleSystem>();
-        ReadJson(json, system->Settings(), Names::Known);
+        ReadJson(json, system->Settings(), FieldCheck::Known);
         auto& added = static_cast<ParticleSystem&>((object ? *object : Effect).Add(std::move(system)));
         Step(); // the particle system is active from the next step on
         return added;
@@ -50,16 +50,16 @@ TEST_F(ParticleTest, GravityLocalParticlesAndRingBufferWork)
     Effect.SetPosition({0, 100, 0});
     auto& thrown = Make(R"({"burst": 1, "life": 9, "speed": 5, "shape": "cone", "angle": 0, "gravity": 1})");
     Step(59);
-    EXPECT_NEAR(thrown.Live()[0].Place.Z, 5, 0.2f);
+    EXPECT_NEAR(thrown.Live()[0].Position.Z, 5, 0.2f);
     EXPECT_NEAR(thrown.Live()[0].Speed.Y, -9.81f, 0.4f);
 
     SceneObject& owner = World.Make("owner");
     auto& aura = Make(R"({"burst": 1, "life": 9, "radius": 1, "shape": "ring", "local": true})", &owner);
-    const Vec3 before = aura.Live()[0].Place;
+    const Vec3 before = aura.Live()[0].Position;
     owner.SetPosition({10, 0, 0});
     owner.SetRotation(Euler(0, 90, 0));
     Step();
-    EXPECT_LT(Distance(aura.Live()[0].Place, owner.ToWorld().Point(before)), 0.01f);
+    EXPECT_LT(Distance(aura.Live()[0].Position, owner.ToWorld().TransformPoint(before)), 0.01f);
 
     auto& road =
         Make(R"({"rate": 60, "loop": true, "life": 0.1, "most": 20, "ringBuffer": true})", &World.Make("road"));

@@ -19,18 +19,18 @@ constexpr const char* Film = R"({
     { "name": "hero", "does": "call", "keys": [ { "time": 0.5, "text": "Shout" } ] },
     { "name": "cue", "does": "signal", "keys": [ { "time": 0, "text": "Begin" }, { "time": 0.75, "text": "End" } ] } ] })";
 
-struct Heard : Component {
+struct CallRecorder : Component {
     int Shouts = 0;
     bool OnCall(Name operation, const CallValues&) override { return operation == Name("Shout") && ++Shouts > 0; }
 };
 
 struct TimelineTest : WorldTest {
     TestFolder Folder;
-    Scope Listening;
+    Scope Events;
     SceneObject *Set = nullptr, *Door = nullptr, *Lamp = nullptr;
     Timeline* Show = nullptr;
     ParticleSystem* Sparks = nullptr;
-    std::string Told;
+    std::string Calls;
 
     TimelineTest()
     {
@@ -42,30 +42,30 @@ struct TimelineTest : WorldTest {
         Sparks = &World.Make("Sparks", Lamp).Add<ParticleSystem>();
         Sparks->Stop();
         Show = &Set->Add<Timeline>();
-        Show->SetFilm("Film");
-        Show->WhenPlayed(Listening, [this] { Told += "played "; });
-        Show->WhenStopped(Listening, [this] { Told += "stopped "; });
-        Show->OnSignal(Listening, "Begin", [this] { Told += "begin "; });
-        Show->OnSignal(Listening, "End", [this] { Told += "end "; });
+        Show->SetCutscene("Film");
+        Show->WhenPlayed(Events, [this] { Calls += "played "; });
+        Show->WhenStopped(Events, [this] { Calls += "stopped "; });
+        Show->OnSignal(Events, "Begin", [this] { Calls += "begin "; });
+        Show->OnSignal(Events, "End", [this] { Calls += "end "; });
         Step();
     }
-    ~TimelineTest() override { Listening.End(); }
+    ~TimelineTest() override { Events.End(); }
 };
 
 }
 
 TEST_F(TimelineTest, PlaysItsTracksAtTheirTimes)
 {
-    Heard& hero = World.Make("Hero").Add<Heard>();
+    CallRecorder& hero = World.Make("Hero").Add<CallRecorder>();
     Show->Bind("hero", &hero.Object());
     Show->Play();
-    EXPECT_EQ(Told, "played begin ");
+    EXPECT_EQ(Calls, "played begin ");
     Step(8);
     EXPECT_TRUE(Sparks->Emitting());
     Step(7);
     EXPECT_FALSE(Sparks->Emitting());
     EXPECT_NEAR(Door->LocalPosition().Y, 1, 0.01f);
-    EXPECT_FALSE(Lamp->IsOn());
+    EXPECT_FALSE(Lamp->IsSelfActive());
     Show->Pause();
     Step(30);
     EXPECT_NEAR(Show->Time(), 0.25f, 0.01f);
@@ -75,7 +75,7 @@ TEST_F(TimelineTest, PlaysItsTracksAtTheirTimes)
     while (Show->Playing()) Step();
     EXPECT_EQ(The<Clock>().Speed(), 1);
     EXPECT_EQ(hero.Shouts, 1);
-    EXPECT_EQ(Told, "played begin end stopped ");
+    EXPECT_EQ(Calls, "played begin end stopped ");
     EXPECT_FALSE(Show->Playing());
     EXPECT_EQ(Door->LocalPosition().Y, 2); // the door keeps its last position
 }
@@ -88,31 +88,31 @@ TEST_F(TimelineTest, SignalsMayStartAnotherCutscene)
     Folder.Write("Assets/GameMain/Timelines/First.timeline", R"({"tracks": [
         {"name": "cue", "does": "signal", "keys": [{"time": 0.1, "text": "End"}]},
         {"name": "lamp", "object": "Lamp", "does": "active", "keys": [{"time": 0.1, "on": false}]}]})");
-    Show->SetFilm("First");
-    Show->OnSignal(Listening, "End", [this] {
-        Show->SetFilm("Next");
+    Show->SetCutscene("First");
+    Show->OnSignal(Events, "End", [this] {
+        Show->SetCutscene("Next");
         Show->Play();
     });
-    Show->OnSignal(Listening, "Next", [this] { Told += "next "; });
+    Show->OnSignal(Events, "Next", [this] { Calls += "next "; });
     Show->Play();
     Step(10);
-    EXPECT_EQ(Told, "played end stopped played next ");
-    EXPECT_TRUE(Lamp->IsOn()) << "the first film is over";
+    EXPECT_EQ(Calls, "played end stopped played next ");
+    EXPECT_TRUE(Lamp->IsSelfActive()) << "the first film is over";
     EXPECT_TRUE(Show->Playing());
 }
 
 TEST_F(TimelineTest, ReportsEveryStopExactlyOnce)
 {
-    Show->WhenStopped(Listening, [this] { Show->Stop(); });
+    Show->WhenStopped(Events, [this] { Show->Stop(); });
     Show->Play();
     Step(5);
     Set->SetActive(false);
-    EXPECT_EQ(Told, "played begin stopped ");
+    EXPECT_EQ(Calls, "played begin stopped ");
     Set->SetActive(true);
     Step(5);
     EXPECT_FALSE(Show->Playing());
     Show->Play();
-    Listening.End();
+    Events.End();
     Show->Stop();
-    EXPECT_EQ(Told, "played begin stopped played begin ");
+    EXPECT_EQ(Calls, "played begin stopped played begin ");
 }

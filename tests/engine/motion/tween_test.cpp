@@ -88,21 +88,21 @@ TEST_F(TweenTest, YoyoLoopsReturnToTheStart)
 
 TEST_F(TweenTest, SequencesPlayInOrder)
 {
-    std::string told;
+    std::string log;
     auto& object = The<World>().Make("box");
     Sequence s(Outer);
     s.Add(Start(1, 0.1f).Ease(Ease::Linear)).With(MoveTo(Outer, object, {1, 0, 0}, 0.2f));
-    s.Wait(0.1f).Call([&] { told += "a"; });
-    s.At(0.5f, Start(5, 0.1f).Then([&] { told += "b"; }));
-    s.Then([&] { told += "c"; });
+    s.Wait(0.1f).Call([&] { log += "a"; });
+    s.At(0.5f, Start(5, 0.1f).Then([&] { log += "b"; }));
+    s.Then([&] { log += "c"; });
     Steps(6);
     EXPECT_EQ(Value, 1);
     EXPECT_LT(object.Position().X, 1);
     Steps(13);
-    EXPECT_EQ(told, "a");
+    EXPECT_EQ(log, "a");
     Steps(18);
     EXPECT_EQ(Value, 5);
-    EXPECT_EQ(told, "abc");
+    EXPECT_EQ(log, "abc");
 }
 
 TEST(Ease, RunsFromZeroToOne)

@@ -54,7 +54,7 @@ TEST_F(SoundTest, StopFadeAndScopeEndSounds)
     const int loading = All.Play("shot.ogg", "Sound", {.Loop = true});
     All.Stop(loading);
     const int fading = All.Play("shot.ogg", "Sound", {.Loop = true}),
-              scoped = All.Play("shot.ogg", "Sound", {.Loop = true, .In = &scope});
+              scoped = All.Play("shot.ogg", "Sound", {.Loop = true, .Owner = &scope});
     Hear(0.1f);
     EXPECT_FALSE(All.IsPlaying(loading));
     All.Stop(fading, 0.5f);
@@ -190,7 +190,7 @@ struct HeardTest : OpenDevice, SoundTest { // "shot.ogg" has a constant level: e
 
 TEST_F(HeardTest, SoundsWithoutAPositionIgnoreTheDistance)
 {
-    const SoundOptions nowhere{.Loop = true, .Spatial = 1}, here{.Loop = true, .At = Vec3{}, .Spatial = 1};
+    const SoundOptions nowhere{.Loop = true, .Spatial = 1}, here{.Loop = true, .Position = Vec3{}, .Spatial = 1};
     const int loud = Loudness(nowhere, {});
     EXPECT_GT(loud, Steady / 2);
     EXPECT_NEAR(Loudness(nowhere, {100, 0, 0}), loud, 20);

@@ -8,22 +8,22 @@
 
 // Contains tasks that record their calls, and functions that create and update trees.
 struct TreeTest : BaseTest {
-    static inline std::string Told; // calls that the tasks have recorded since the last Tick
+    static inline std::string Calls; // calls that the tasks have recorded since the last Tick
     static inline std::set<std::string> True;
     static inline std::function<void(engine::Tree&, const std::string& hook)> Meanwhile; // called by every task
 
     TreeTest()
     {
-        Told.clear();
+        Calls.clear();
         True.clear();
         Meanwhile = nullptr;
         auto& tasks = engine::The<engine::Tasks>();
         tasks.Add<Do, If>();
     }
 
-    static void Tell(engine::Tree& tree, const std::string& what)
+    static void RecordCall(engine::Tree& tree, const std::string& what)
     {
-        Told += (Told.empty() ? "" : " ") + what;
+        Calls += (Calls.empty() ? "" : " ") + what;
         if (Meanwhile) Meanwhile(tree, what);
     }
 
@@ -35,17 +35,17 @@ struct TreeTest : BaseTest {
         void OnStart() override
         {
             m_Ticks = 0;
-            Tell(GetTree(), "+" + Script.substr(0, 1));
+            RecordCall(GetTree(), "+" + Script.substr(0, 1));
         }
         engine::Status OnUpdate() override
         {
             const char now = Script[std::min(++m_Ticks, Script.size() - 1)];
-            Tell(GetTree(), Script.substr(0, 1));
+            RecordCall(GetTree(), Script.substr(0, 1));
             return now == '.'   ? engine::Status::Running
                    : now == 'S' ? engine::Status::Success
                                 : engine::Status::Failure;
         }
-        void OnEnd() override { Tell(GetTree(), "-" + Script.substr(0, 1)); }
+        void OnEnd() override { RecordCall(GetTree(), "-" + Script.substr(0, 1)); }
 
     private:
         size_t m_Ticks = 0;
@@ -57,7 +57,7 @@ struct TreeTest : BaseTest {
         void Fields(engine::Archive& a) override { a("What", What); }
         bool Check() override
         {
-            Tell(GetTree(), "?" + What);
+            RecordCall(GetTree(), "?" + What);
             return True.contains(What);
         }
     };
@@ -73,7 +73,7 @@ struct TreeTest : BaseTest {
     static std::string Tick()
     {
         using namespace engine;
-        Told.clear();
+        Calls.clear();
         The<Clock>().BeginFrame(1 / 60.f);
         while (The<Clock>().NextStep()) {
             The<World>().Step(1 / 60.f);
@@ -82,6 +82,6 @@ struct TreeTest : BaseTest {
         }
         The<Clock>().EndSteps();
         The<World>().EndFrame();
-        return Told;
+        return Calls;
     }
 };

@@ -16,10 +16,10 @@ struct MovementTest : WorldTest {
 
     MovementTest()
     {
-        WalkSource source;
+        NavMeshSource source;
         const Vec3 a{-20, 0, -20}, b{20, 0, -20}, c{20, 0, 20}, d{-20, 0, 20};
         source.Ground = {a, b, c, a, c, d};
-        The<Navigation>().SetMesh(WalkMesh::Read("field", BakeWalk(source)));
+        The<Navigation>().SetMesh(WalkMesh::Read("field", BakeNavMesh(source)));
         Goal.SetPosition({0, 0, 10});
     }
     Tree& Plant(const char* task, const char* variables = R"("Goal": null, "Seen": null)")
@@ -31,11 +31,11 @@ struct MovementTest : WorldTest {
         tree.Start();
         return tree;
     }
-    int StepsUntilDone(int most = 900)
+    int StepsUntilDone(int max = 900)
     {
         Tree& tree = Actor.Need<Tree>();
         int steps = 0;
-        for (; *tree.Get<int>("Done") == 0 && steps < most; ++steps) {
+        for (; *tree.Get<int>("Done") == 0 && steps < max; ++steps) {
             Step();
             The<Trees>().Step();
         }

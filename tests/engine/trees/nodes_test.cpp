@@ -71,17 +71,17 @@ const Case Cases[] = {
 
 TEST_F(NodesTest, NodesRunTheExpectedTasks)
 {
-    for (const Case& one : Cases) {
+    for (const Case& testCase : Cases) {
         True.clear();
-        Tree& tree = Plant(std::string(R"({"tree": )") + one.Tree + "}");
-        for (size_t i = 0; i < one.Ticks.size(); ++i) {
-            for (const std::string_view word : Split(one.Ticks[i].first, ' ')) {
+        Tree& tree = Plant(std::string(R"({"tree": )") + testCase.Tree + "}");
+        for (size_t i = 0; i < testCase.Ticks.size(); ++i) {
+            for (const std::string_view word : Split(testCase.Ticks[i].first, ' ')) {
                 if (word.starts_with('!'))
                     True.erase(std::string(word.substr(1)));
                 else
                     True.insert(std::string(word));
             }
-            EXPECT_EQ(Tick(), one.Ticks[i].second) << one.Tree << " in tick " << i + 1;
+            EXPECT_EQ(Tick(), testCase.Ticks[i].second) << testCase.Tree << " in tick " << i + 1;
         }
         tree.Object().Destroy();
     }
@@ -121,11 +121,11 @@ TEST_F(NodesTest, HooksMayEndTheirOwnTree)
             True.clear();
             std::map<char, int> open;
             bool isDone = false, isTooMany = false;
-            Meanwhile = [&](Tree& tree, const std::string& told) {
-                if (told[0] == '+') isTooMany |= ++open[told[1]] > 1;
-                if (told[0] == '-') isTooMany |= --open[told[1]] < 0;
-                if (told[0] >= 'a') isTooMany |= open[told[0]] != 1;
-                if (told != hook || isDone) return;
+            Meanwhile = [&](Tree& tree, const std::string& log) {
+                if (log[0] == '+') isTooMany |= ++open[log[1]] > 1;
+                if (log[0] == '-') isTooMany |= --open[log[1]] < 0;
+                if (log[0] >= 'a') isTooMany |= open[log[0]] != 1;
+                if (log != hook || isDone) return;
                 isDone = true;
                 deeds[deed](tree);
                 EXPECT_EQ(tree.IsRunning(), deed >= 3) << where;
@@ -160,10 +160,10 @@ TEST_F(NodesTest, HooksMayPauseTheirOwnTree)
         True.clear();
         std::string all;
         bool isDone = false;
-        Meanwhile = [&](Tree& tree, const std::string& told) {
-            if (told[0] == '+' || told[0] == '-') all += told;
-            if (told == "-c") True = {"x"};
-            if (told == hook && !isDone) {
+        Meanwhile = [&](Tree& tree, const std::string& log) {
+            if (log[0] == '+' || log[0] == '-') all += log;
+            if (log == "-c") True = {"x"};
+            if (log == hook && !isDone) {
                 isDone = true;
                 tree.Pause();
             }

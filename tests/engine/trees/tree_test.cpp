@@ -18,7 +18,7 @@ struct Carry : Action<SceneObject> { // each run writes `From` + 1 to `To`
     void OnStart() override
     {
         To = From + 1;
-        TreeTest::Tell(GetTree(), std::to_string(To) + (Blow.Get() ? "!" : "") + (Target.Get() ? "@" : ""));
+        TreeTest::RecordCall(GetTree(), std::to_string(To) + (Blow.Get() ? "!" : "") + (Target.Get() ? "@" : ""));
     }
 };
 
@@ -120,11 +120,11 @@ struct Cast : Action<SceneObject> { // starts a routine of 3 steps; the task its
         Run([this]() -> Routine {
             struct Busy {
                 Tree& Of;
-                ~Busy() { TreeTest::Tell(Of, "free"); }
+                ~Busy() { TreeTest::RecordCall(Of, "free"); }
             } busy{GetTree()};
             for (int i = 1; i <= 3; ++i) {
                 co_await NextStep{};
-                TreeTest::Tell(GetTree(), std::to_string(i));
+                TreeTest::RecordCall(GetTree(), std::to_string(i));
             }
         });
     }
@@ -155,9 +155,9 @@ TEST_F(TreesTest, RoutinesContinueAfterTheirTaskUnlessInterrupted)
         Tree& tree = Plant(ended);
         Tick();
         Tick();
-        Told.clear();
+        Calls.clear();
         tree.Stop();
-        EXPECT_EQ(Told, "-a free");
+        EXPECT_EQ(Calls, "-a free");
         EXPECT_EQ(Tick(), "");
     }
     {
@@ -182,7 +182,7 @@ struct Bad : Action<SceneObject> {
     }
     void OnEnd() override
     {
-        TreeTest::Tell(GetTree(), "end");
+        TreeTest::RecordCall(GetTree(), "end");
         Throw("end");
     }
     void Throw(const char* hook) const
@@ -213,9 +213,9 @@ TEST_F(TreesTest, InactiveObjectsRunNoTree)
     Tree& tree = Plant(R"({"tree": {"Do": "a."}})");
     Tree& second = Plant(R"({"tree": {"Do": "b."}})");
     EXPECT_EQ(Tick(), "+a a +b b"); // tasks run in the order of their start
-    Told.clear();
+    Calls.clear();
     tree.Object().SetActive(false);
-    EXPECT_EQ(Told, "-a");
+    EXPECT_EQ(Calls, "-a");
     tree.Object().SetActive(true);
     tree.Resume(); // a stopped tree stays stopped
     EXPECT_EQ(Tick(), "b");

@@ -92,7 +92,7 @@ TEST_F(WebTest, NoRedirectFromHttpsToHttp)
 
 TEST_F(WebTest, FailedRequestsReportAReason)
 {
-    const WebOptions brief{.Seconds = 0.1f}, small{.Most = 1000};
+    const WebOptions brief{.Seconds = 0.1f}, small{.MaxBytes = 1000};
     for (const WebLoading& loading :
          {The<Web>().Get("http://127.0.0.1:1/"), The<Web>().Get("nonsense"), The<Web>().Get("ftp://x/"),
           The<Web>().Get(Here + "/slow", brief), The<Web>().Get(Here + "/long", small)}) {

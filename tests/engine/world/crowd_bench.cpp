@@ -20,7 +20,7 @@ constexpr int Enemies = 300, Bullets = 200, Volumes = 40, Pieces = 66;
 
 std::shared_ptr<WalkMesh> Street() // 60 × 60 m, with houses at the corners and cars on the road
 {
-    WalkSource source;
+    NavMeshSource source;
     const Vec3 a{-30, 0, -30}, b{30, 0, -30}, c{30, 0, 30}, d{-30, 0, 30};
     source.Ground = {a, b, c, a, c, d};
     const auto block = [&](float x, float z, float width, float depth) {
@@ -34,7 +34,7 @@ std::shared_ptr<WalkMesh> Street() // 60 × 60 m, with houses at the corners and
     block(9, -11, 2, 1);
     block(12, 9, 1, 2);
     block(-11, -8, 2, 1);
-    return WalkMesh::Read("street", BakeWalk(source));
+    return WalkMesh::Read("street", BakeNavMesh(source));
 }
 
 Vec3 BornPlace(Random& random, int i)
@@ -108,11 +108,11 @@ struct Battle {
             for (int i = Steps % 10; i < int(Agents.size()); i += 10)
                 Agents[size_t(i)]->SetDestination(Hero->Object().Position());
             for (size_t i = 0; i < Flying.size(); ++i) {
-                const Vec3 place = Flying[i]->Position();
-                const bool isOut = std::abs(place.X) > 25 || std::abs(place.Z) > 25;
+                const Vec3 position = Flying[i]->Position();
+                const bool isOut = std::abs(position.X) > 25 || std::abs(position.Z) > 25;
                 if (isOut) Flying[i]->SetActive(false);
                 Flying[i]->SetPosition(isOut ? HeroPlace(Steps)
-                                             : place + Vec3{std::sin(float(i)) / 3, 0, std::cos(float(i)) / 3});
+                                             : position + Vec3{std::sin(float(i)) / 3, 0, std::cos(float(i)) / 3});
                 Flying[i]->SetActive(true);
             }
             if (!Flying.empty()) { // one enemy dies and spawns again at another position
@@ -144,7 +144,7 @@ double Measure(benchmark::State& state, F step) // returns CPU seconds
 void BareCrowd(benchmark::State& state)
 {
     const auto source = Street();
-    const DetourMesh mesh = OpenWalk(*source);
+    const DetourMesh mesh = OpenNavMesh(*source);
     const LibraryPtr<dtCrowd, dtFreeCrowd> crowd(dtAllocCrowd());
     crowd->init(512, 0.3f, mesh.get());
     Random dice;
@@ -158,8 +158,8 @@ void BareCrowd(benchmark::State& state)
     params.separationWeight = 4;
     params.updateFlags = DT_CROWD_OPTIMIZE_VIS | DT_CROWD_SEPARATION;
     for (int i = 0; i < Enemies; ++i) {
-        const Vec3 place = BornPlace(dice, i);
-        crowd->addAgent(&place.X, &params);
+        const Vec3 position = BornPlace(dice, i);
+        crowd->addAgent(&position.X, &params);
     }
     int steps = 0;
     const auto step = [&] {
@@ -167,9 +167,9 @@ void BareCrowd(benchmark::State& state)
         const float half[3]{2, 4, 2};
         for (int i = steps++ % 10; i < Enemies; i += 10) {
             dtPolyRef polygon = 0;
-            Vec3 place;
-            crowd->getNavMeshQuery()->findNearestPoly(&hero.X, half, crowd->getFilter(0), &polygon, &place.X);
-            crowd->requestMoveTarget(i, polygon, &place.X);
+            Vec3 position;
+            crowd->getNavMeshQuery()->findNearestPoly(&hero.X, half, crowd->getFilter(0), &polygon, &position.X);
+            crowd->requestMoveTarget(i, polygon, &position.X);
         }
         crowd->update(Clock::Step, nullptr);
     };

@@ -11,7 +11,7 @@ namespace {
 struct NavigationTest : WorldTest {
     NavigationTest()
     {
-        WalkSource source;
+        NavMeshSource source;
         const auto plate = [&](float near, float far, float height) {
             const Vec3 a{-20, height, near}, b{20, height, near}, c{20, height, far}, d{-20, height, far};
             source.Ground.insert(source.Ground.end(), {a, b, c, a, c, d});
@@ -22,18 +22,18 @@ struct NavigationTest : WorldTest {
                           {{2, -0.5f}, {21, -0.5f}, {21, 0.5f}, {2, 0.5f}}};
         source.Obstacles = {{{-2, -0.5f}, {2, -0.5f}, {2, 0.5f}, {-2, 0.5f}}};
         source.Links = {{{0, 2, 21}, {0, 0, 19}, false}};
-        The<Navigation>().SetMesh(WalkMesh::Read("yard", BakeWalk(source)));
+        The<Navigation>().SetMesh(WalkMesh::Read("yard", BakeNavMesh(source)));
     }
-    NavAgent& Agent(Vec3 place)
+    NavAgent& Agent(Vec3 position)
     {
         SceneObject& object = World.Make("agent");
-        object.SetPosition(place);
+        object.SetPosition(position);
         return object.Add<NavAgent>();
     }
-    int StepsUntil(const std::function<bool()>& isDone, int most = 2000)
+    int StepsUntil(const std::function<bool()>& isDone, int max = 2000)
     {
         int steps = 0;
-        while (!isDone() && steps < most) {
+        while (!isDone() && steps < max) {
             Step();
             ++steps;
         }
@@ -206,18 +206,18 @@ TEST_F(NavigationTest, BossHeroAndBodiesAreNotPushed)
         crowd.push_back(&Agent({-9 + float(i % 4), 0, 8 + float(i) / 3}));
         crowd.back()->SetDestination({9, 0, 10});
     }
-    float least = 1e9f;
+    float min = 1e9f;
     for (int i = 0; i < 400; ++i) {
         Step();
         for (const NavAgent* one : crowd) {
-            for (const Vec3 place : {bossPlace, heroPlace, bodyPlace})
-                least = std::min(least, Distance(one->Object().Position(), place));
+            for (const Vec3 position : {bossPlace, heroPlace, bodyPlace})
+                min = std::min(min, Distance(one->Object().Position(), position));
         }
     }
     EXPECT_EQ(boss.Object().Position(), bossPlace);
     EXPECT_EQ(hero.Object().Position(), heroPlace);
     EXPECT_EQ(body.Object().Position(), bodyPlace);
-    EXPECT_GT(least, 0.4f); // two radii are 0.6 m: agents may overlap a little, but not walk through each other
+    EXPECT_GT(min, 0.4f); // two radii are 0.6 m: agents may overlap a little, but not walk through each other
     for (const NavAgent* one : crowd) EXPECT_GT(one->Object().Position().X, 7);
 }
 
@@ -250,12 +250,12 @@ TEST_F(NavigationTest, CrowdSurroundsItsTargetEvenly)
     Step(720);
     int quarters[4]{}, inRing = 0;
     for (size_t i = 0; i < crowd.size(); ++i) {
-        const Vec3 place = crowd[i]->Object().Position(), off = place - centre;
+        const Vec3 position = crowd[i]->Object().Position(), off = position - centre;
         EXPECT_LT(Length(off), 5);
         EXPECT_GT(Length(off), 0.7f);
         inRing += crowd[i]->Arrived();
         if (Length(off) < 1.3f) ++quarters[(off.X > 0 ? 1 : 0) + (off.Z > 0 ? 2 : 0)];
-        for (size_t j = 0; j < i; ++j) EXPECT_GT(Distance(place, crowd[j]->Object().Position()), 0.45f);
+        for (size_t j = 0; j < i; ++j) EXPECT_GT(Distance(position, crowd[j]->Object().Position()), 0.45f);
     }
     EXPECT_GE(inRing, 7);
     for (const int quarter : quarters) EXPECT_GE(quarter, 1);

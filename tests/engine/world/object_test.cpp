@@ -9,42 +9,42 @@ namespace {
 using ObjectTest = WorldTest;
 
 struct Teller : Component {
-    static std::string Told;
-    void OnCreate() override { Told += "c"; }
-    void OnEnable() override { Told += "e"; }
-    void OnStart() override { Told += "s"; }
-    void OnStep(float) override { Told += "."; }
-    void OnDisable() override { Told += "d"; }
-    void OnDestroy() override { Told += "x"; }
+    static std::string Calls;
+    void OnCreate() override { Calls += "c"; }
+    void OnEnable() override { Calls += "e"; }
+    void OnStart() override { Calls += "s"; }
+    void OnStep(float) override { Calls += "."; }
+    void OnDisable() override { Calls += "d"; }
+    void OnDestroy() override { Calls += "x"; }
     Scope& Mine() { return m_Scope; }
 };
-std::string Teller::Told;
+std::string Teller::Calls;
 
 TEST_F(ObjectTest, ComponentsAreCalledInOrder)
 {
-    Teller::Told.clear();
+    Teller::Calls.clear();
     SceneObject& parent = World.Make("parent");
     SceneObject& child = World.Begin("child", &parent);
     Teller& teller = child.Add<Teller>();
-    EXPECT_EQ(Teller::Told, "");
+    EXPECT_EQ(Teller::Calls, "");
     World.Complete(child);
-    EXPECT_EQ(Teller::Told, "ce");
+    EXPECT_EQ(Teller::Calls, "ce");
     Step();
     Step();
-    EXPECT_EQ(Teller::Told, "ces..");
+    EXPECT_EQ(Teller::Calls, "ces..");
     parent.SetActive(false);
     EXPECT_FALSE(teller.Mine().IsOpen());
     Step();
     parent.SetActive(true);
     EXPECT_TRUE(teller.Mine().IsOpen());
     Step();
-    EXPECT_EQ(Teller::Told, "ces..de.");
+    EXPECT_EQ(Teller::Calls, "ces..de.");
     const Ref<SceneObject> reference = &child;
     parent.Destroy();
     EXPECT_FALSE(reference);
     EXPECT_EQ(World.Find("child"), nullptr);
     Step();
-    EXPECT_EQ(Teller::Told, "ces..de.dx");
+    EXPECT_EQ(Teller::Calls, "ces..de.dx");
 }
 
 TEST_F(ObjectTest, PositionsFollowTheParent)
@@ -125,8 +125,8 @@ TEST_F(ObjectTest, ErrorsAreLoggedOnceWithClassFunctionAndObject)
 
 struct Pointer : Component {
     int Number = 0;
-    Tied<> Other;
-    std::vector<Tied<Teller>> Tellers;
+    PathRef<> Other;
+    std::vector<PathRef<Teller>> Tellers;
     std::string Seen;
     void Fields(Archive& a) override { a("number", Number)("other", Other)("tellers", Tellers); }
     void OnCreate() override
@@ -162,7 +162,7 @@ TEST_F(ObjectTest, TemplatesCreateObjectsAndScenesRemoveThem)
 
     // Hide and show the object again, as an entity does. References between its parts must stay valid.
     const Ref<SceneObject> outside = &made;
-    made.Renew();
+    made.Reset();
     made.BeginUse();
     EXPECT_EQ(made.Get<Pointer>()->Other.Get(), made.Child("A"));
     EXPECT_FALSE(outside);

@@ -7,42 +7,42 @@ namespace {
 
 // Records the contacts of its object: "+other" for OnEnter, "-other" for OnExit. OnStay is only counted.
 struct Toucher : Component {
-    std::string Told;
+    std::string Calls;
     int Stays = 0;
     std::function<void(Collider&)> Then, ThenExit;
     void OnEnter(Collider& other) override
     {
-        Told += "+" + other.Object().Name();
+        Calls += "+" + other.Object().Name();
         if (Then) Then(other);
     }
     void OnStay(Collider&) override { ++Stays; }
     void OnExit(Collider& other) override
     {
-        Told += "-" + other.Object().Name() + "/" + other.Object().Tag().Text();
+        Calls += "-" + other.Object().Name() + "/" + other.Object().Tag().Text();
         if (ThenExit) ThenExit(other);
     }
 };
 
 struct PhysicsTest : WorldTest {
-    Toucher& Make(const std::string& name, Vec3 place, const char* layer = "Enemy")
+    Toucher& Make(const std::string& name, Vec3 position, const char* layer = "Enemy")
     {
         SceneObject& object = World.Make(name);
-        object.SetPosition(place);
+        object.SetPosition(position);
         object.SetLayer(Name(layer));
         object.SetTag("t");
         return object.Add<Toucher>();
     }
-    Toucher& Round(const std::string& name, Vec3 place, float radius, bool isTrigger, const char* layer = "Enemy")
+    Toucher& Round(const std::string& name, Vec3 position, float radius, bool isTrigger, const char* layer = "Enemy")
     {
-        Toucher& toucher = Make(name, place, layer);
+        Toucher& toucher = Make(name, position, layer);
         auto& sphere = toucher.Object().Add<SphereCollider>();
         sphere.SetRadius(radius);
         sphere.SetTrigger(isTrigger);
         return toucher;
     }
-    Toucher& Box(const std::string& name, Vec3 place, Vec3 size, const char* layer = "Default")
+    Toucher& Box(const std::string& name, Vec3 position, Vec3 size, const char* layer = "Default")
     {
-        Toucher& toucher = Make(name, place, layer);
+        Toucher& toucher = Make(name, position, layer);
         toucher.Object().Add<BoxCollider>().SetSize(size);
         return toucher;
     }
@@ -54,29 +54,29 @@ TEST_F(PhysicsTest, ContactsReportEnterStayAndExit)
     Toucher& inside = Round("a", {1, 0, 0}, 0.5f, false);
     Toucher& outside = Round("b", {4, 0, 0}, 0.5f, false);
     Step();
-    EXPECT_EQ(volume.Told, "+a");
-    EXPECT_EQ(inside.Told, "+volume");
+    EXPECT_EQ(volume.Calls, "+a");
+    EXPECT_EQ(inside.Calls, "+volume");
     outside.Object().SetPosition({2.4f, 0, 0}); // will also touch "a", but two solid colliders do not report contacts
     inside.Object().SetPosition({1.6f, 0, 0});
     Step(3);
-    EXPECT_EQ(volume.Told, "+a+b");
+    EXPECT_EQ(volume.Calls, "+a+b");
     EXPECT_EQ(volume.Stays, 3 + 2);
-    EXPECT_EQ(outside.Told, "+volume");
+    EXPECT_EQ(outside.Calls, "+volume");
     inside.Object().SetPosition({9, 0, 0});
     Step();
-    EXPECT_EQ(volume.Told, "+a+b-a/t");
-    EXPECT_EQ(inside.Told, "+volume-volume/t");
+    EXPECT_EQ(volume.Calls, "+a+b-a/t");
+    EXPECT_EQ(inside.Calls, "+volume-volume/t");
     outside.Object().SetActive(false); // calls OnExit of the other object at once, but not of the disabled one
-    EXPECT_EQ(volume.Told, "+a+b-a/t-b/t");
-    EXPECT_EQ(outside.Told, "+volume");
+    EXPECT_EQ(volume.Calls, "+a+b-a/t-b/t");
+    EXPECT_EQ(outside.Calls, "+volume");
     outside.Object().SetActive(true);
     Step();
-    EXPECT_EQ(volume.Told, "+a+b-a/t-b/t+b");
+    EXPECT_EQ(volume.Calls, "+a+b-a/t-b/t+b");
     outside.Object().Get<Collider>()->SetEnabled(false);
-    EXPECT_EQ(volume.Told, "+a+b-a/t-b/t+b-b/t");
+    EXPECT_EQ(volume.Calls, "+a+b-a/t-b/t+b-b/t");
     volume.Object().Destroy();
     Step();
-    EXPECT_EQ(outside.Told, "+volume+volume"); // no OnExit: the collider of `outside` was already disabled
+    EXPECT_EQ(outside.Calls, "+volume+volume"); // no OnExit: the collider of `outside` was already disabled
 }
 
 TEST_F(PhysicsTest, ContactRules)
@@ -100,8 +100,8 @@ TEST_F(PhysicsTest, ContactRules)
         Toucher& b = Round("b", {}, 1, c.IsTriggerB, c.LayerB);
         if (c.IsOneActor) b.Object().SetParent(&a.Object());
         Step(2);
-        EXPECT_EQ(a.Told, c.DoMeet ? "+b" : "") << c.What;
-        EXPECT_EQ(b.Told, c.DoMeet ? "+a" : "") << c.What;
+        EXPECT_EQ(a.Calls, c.DoMeet ? "+b" : "") << c.What;
+        EXPECT_EQ(b.Calls, c.DoMeet ? "+a" : "") << c.What;
         a.Object().Destroy();
         b.Object().Destroy();
         Step();
@@ -119,27 +119,27 @@ TEST_F(PhysicsTest, FastBulletsHitEverythingOnTheirPathInOrder)
     Step();
     bullet.Object().SetPosition({0, 0, 20});
     Step();
-    EXPECT_EQ(bullet.Told, "+near+far+wall");
+    EXPECT_EQ(bullet.Calls, "+near+far+wall");
     ASSERT_EQ(places.size(), 3u);
     EXPECT_NEAR(places[0], 1.4f, 0.01f); // in OnEnter the bullet is at the point of contact
     EXPECT_NEAR(places[1], 5.4f, 0.01f);
     EXPECT_NEAR(places[2], 8.875f, 0.01f);
     EXPECT_EQ(bullet.Object().Position().Z, 20);
     Step();
-    EXPECT_EQ(bullet.Told, "+near+far+wall-far/t-near/t-wall/t");
-    bullet.Told.clear();
+    EXPECT_EQ(bullet.Calls, "+near+far+wall-far/t-near/t-wall/t");
+    bullet.Calls.clear();
 
     // If the first contact hides the bullet, it stays there and has no further contacts. Moving it while hidden
     // causes none either.
     bullet.Then = [&](Collider&) { bullet.Object().SetActive(false); };
     bullet.Object().SetPosition({0, 0, -9});
     Step();
-    EXPECT_EQ(bullet.Told, "+wall");
+    EXPECT_EQ(bullet.Calls, "+wall");
     EXPECT_NEAR(bullet.Object().Position().Z, 9.125f, 0.01f);
     bullet.Object().SetPosition({0, 0, -20});
     bullet.Object().SetActive(true);
     Step(2);
-    EXPECT_EQ(bullet.Told, "+wall");
+    EXPECT_EQ(bullet.Calls, "+wall");
 }
 
 TEST_F(PhysicsTest, HiddenObjectsGetNoFurtherContacts)
@@ -153,9 +153,9 @@ TEST_F(PhysicsTest, HiddenObjectsGetNoFurtherContacts)
         if (&other.Object() == &second.Object()) other.Object().SetActive(false);
     };
     Step(2);
-    EXPECT_EQ(first.Told, "+second-second/t+third");
-    EXPECT_EQ(second.Told, "");
-    EXPECT_EQ(third.Told, "+first");
+    EXPECT_EQ(first.Calls, "+second-second/t+third");
+    EXPECT_EQ(second.Calls, "");
+    EXPECT_EQ(third.Calls, "+first");
     first.Then = nullptr;
     third.Then = [&](Collider&) {
         third.Object().Destroy();
@@ -163,7 +163,7 @@ TEST_F(PhysicsTest, HiddenObjectsGetNoFurtherContacts)
     };
     second.Object().SetActive(true);
     Step(2);
-    EXPECT_EQ(second.Told, "+first-first/t");
+    EXPECT_EQ(second.Calls, "+first-first/t");
 }
 
 TEST_F(PhysicsTest, ColliderEnabledAgainInOnExitStartsNewContacts)
@@ -173,10 +173,10 @@ TEST_F(PhysicsTest, ColliderEnabledAgainInOnExitStartsNewContacts)
     Step();
     volume.ThenExit = [&](Collider& other) { other.Object().SetActive(true); };
     guest.Object().SetActive(false);
-    EXPECT_EQ(volume.Told, "+guest-guest/t");
+    EXPECT_EQ(volume.Calls, "+guest-guest/t");
     Step(2);
-    EXPECT_EQ(volume.Told, "+guest-guest/t+guest");
-    EXPECT_EQ(guest.Told, "+volume+volume");
+    EXPECT_EQ(volume.Calls, "+guest-guest/t+guest");
+    EXPECT_EQ(guest.Calls, "+volume+volume");
 }
 
 TEST_F(PhysicsTest, QueriesUseTheCurrentState)
@@ -192,38 +192,38 @@ TEST_F(PhysicsTest, QueriesUseTheCurrentState)
     post.SetPosition({-5, 0, 0});
     std::array<Collider*, 4> found;
     found.fill(post.Get<Collider>());
-    EXPECT_EQ(physics.Sphere({0, 0, 3}, 1, enemies, found), 1);
+    EXPECT_EQ(physics.FindInSphere({0, 0, 3}, 1, enemies, found), 1);
     EXPECT_EQ(&found[0]->Object(), &trigger.Object());
     EXPECT_EQ(found[3], nullptr);
-    EXPECT_EQ(physics.Sphere({0, 0, 3}, 1.6f, enemies, found), 2);
+    EXPECT_EQ(physics.FindInSphere({0, 0, 3}, 1.6f, enemies, found), 2);
     EXPECT_EQ(&found[0]->Object(), &ball.Object()); // the older collider comes first
-    EXPECT_EQ(physics.Sphere({0, 0, 3}, 1.6f, enemies, found, Which::Solid), 1);
-    EXPECT_EQ(physics.Sphere({0, 0, 5}, 0, enemies, found), 2);
-    EXPECT_EQ(physics.Sphere({0, 0, 5}, 0, Layers("Player"), found), 0);
-    EXPECT_EQ(physics.Sphere({-5, 1.8f, 0}, 0, enemies, found), 1);
-    EXPECT_EQ(physics.Sphere({-4.6f, 1.9f, 0}, 0, enemies, found), 0); // outside the capsule's round end
-    EXPECT_EQ(physics.Sphere({6.5f, 1.5f, 0}, 0.6f, enemies, found), 0);
+    EXPECT_EQ(physics.FindInSphere({0, 0, 3}, 1.6f, enemies, found, ColliderFilter::Solid), 1);
+    EXPECT_EQ(physics.FindInSphere({0, 0, 5}, 0, enemies, found), 2);
+    EXPECT_EQ(physics.FindInSphere({0, 0, 5}, 0, Layers("Player"), found), 0);
+    EXPECT_EQ(physics.FindInSphere({-5, 1.8f, 0}, 0, enemies, found), 1);
+    EXPECT_EQ(physics.FindInSphere({-4.6f, 1.9f, 0}, 0, enemies, found), 0); // outside the capsule's round end
+    EXPECT_EQ(physics.FindInSphere({6.5f, 1.5f, 0}, 0.6f, enemies, found), 0);
     box.Object().SetRotation(Euler(0, 45, 0));
-    EXPECT_EQ(physics.Sphere({6.3f, 0, 0}, 0, enemies, found), 1); // inside a corner of the rotated box
+    EXPECT_EQ(physics.FindInSphere({6.3f, 0, 0}, 0, enemies, found), 1); // inside a corner of the rotated box
     box.Object().SetScale({2, 1, 1});
     box.Object().SetRotation({});
-    EXPECT_EQ(physics.Sphere({6.9f, 0, 0}, 0, enemies, found), 1);
+    EXPECT_EQ(physics.FindInSphere({6.9f, 0, 0}, 0, enemies, found), 1);
     ball.Object().SetPosition({0, 0, 50});
     EXPECT_EQ(physics.Nearest({0, 0, 60}, 20, enemies), ball.Object().Get<Collider>());
     EXPECT_EQ(physics.Nearest({0, 0, 60}, 9, enemies), nullptr);
     // Nearest compares the distances to the surfaces of the colliders.
     EXPECT_EQ(physics.Nearest({1, 0, 0}, 20, enemies), box.Object().Get<Collider>());
 
-    const auto hit = physics.Ray({0, 0, 100}, {0, 0, -3}, 200, enemies);
+    const auto hit = physics.RayCast({0, 0, 100}, {0, 0, -3}, 200, enemies);
     ASSERT_TRUE(hit);
-    EXPECT_EQ(&hit->What->Object(), &ball.Object());
+    EXPECT_EQ(&hit->Collider->Object(), &ball.Object());
     EXPECT_NEAR(hit->Distance, 49.5f, 0.01f);
-    EXPECT_EQ(physics.RayAll({0, 0, 100}, {0, 0, -1}, 200, enemies).size(), 2u);
-    EXPECT_FALSE(physics.Ray({0, 0, 100}, {0, 0, -1}, 49, enemies));
+    EXPECT_EQ(physics.RayCastAll({0, 0, 100}, {0, 0, -1}, 200, enemies).size(), 2u);
+    EXPECT_FALSE(physics.RayCast({0, 0, 100}, {0, 0, -1}, 49, enemies));
     // The ray ignores a collider that contains its start.
-    EXPECT_FALSE(physics.Ray({0, 0, 50}, {0, 0, 1}, 49, enemies));
+    EXPECT_FALSE(physics.RayCast({0, 0, 50}, {0, 0, 1}, 49, enemies));
     trigger.Object().SetActive(false);
-    EXPECT_EQ(physics.Sphere({0, 0, 5}, 1, enemies, found), 0);
+    EXPECT_EQ(physics.FindInSphere({0, 0, 5}, 1, enemies, found), 0);
 }
 
 // The search tree becomes deepest if the colliders are added in order along a line.
@@ -237,12 +237,12 @@ TEST_F(PhysicsTest, FindsEachOfManyColliders)
     Round("target", {9, 0, 0}, 0.2f, false);
     std::vector<Toucher*> bullets; // all start at the same position
     for (int i = 0; i < 200; ++i) bullets.push_back(&Round("bullet", {9, 0, -9}, 0.1f, true, "Bullet"));
-    EXPECT_EQ(physics.Sphere({9, 0, -9}, 0.1f, Layers("Bullet"), found), 200);
-    EXPECT_EQ(physics.Sphere({9, 0, -9}, 0.1f, AllLayers, found, Which::Solid), 0);
+    EXPECT_EQ(physics.FindInSphere({9, 0, -9}, 0.1f, Layers("Bullet"), found), 200);
+    EXPECT_EQ(physics.FindInSphere({9, 0, -9}, 0.1f, AllLayers, found, ColliderFilter::Solid), 0);
     Step();
     for (Toucher* bullet : bullets) bullet->Object().SetPosition({9, 0, 9});
     Step();
-    for (const Toucher* bullet : bullets) EXPECT_EQ(bullet->Told, "+target");
+    for (const Toucher* bullet : bullets) EXPECT_EQ(bullet->Calls, "+target");
 }
 
 TEST_F(PhysicsTest, LayerChangesApplyAtOnce)
@@ -251,15 +251,15 @@ TEST_F(PhysicsTest, LayerChangesApplyAtOnce)
     Toucher& ball = Round("ball", {}, 0.5f, true);
     Toucher& bullet = Round("bullet", {}, 0.1f, true, "Bullet");
     Step();
-    EXPECT_EQ(bullet.Told, "+ball");
+    EXPECT_EQ(bullet.Calls, "+ball");
     ball.Object().SetLayer("Bullet");
     EXPECT_FALSE(physics.Nearest({}, 1, Layers("Enemy")));
     Step();
-    EXPECT_EQ(bullet.Told, "+ball-ball/t"); // two bullets never report contacts with each other
+    EXPECT_EQ(bullet.Calls, "+ball-ball/t"); // two bullets never report contacts with each other
     ball.Object().SetLayer("Enemy");
     EXPECT_EQ(physics.Nearest({}, 1, Layers("Enemy")), ball.Object().Get<Collider>());
     Step();
-    EXPECT_EQ(bullet.Told, "+ball-ball/t+ball");
+    EXPECT_EQ(bullet.Calls, "+ball-ball/t+ball");
 }
 
 TEST_F(PhysicsTest, BodiesFallAndAreStoppedByTheGround)
@@ -271,22 +271,22 @@ TEST_F(PhysicsTest, BodiesFallAndAreStoppedByTheGround)
     auto& body = bomb.Object().Add<Body>();
     ghost.Object().Add<Body>();
     Step(40); // 0.67 seconds: 2.1 m of free fall
-    EXPECT_EQ(bomb.Told.substr(0, 6), "+enemy");
+    EXPECT_EQ(bomb.Calls.substr(0, 6), "+enemy");
     EXPECT_NEAR(body.Velocity().Y, -9.81f * 40 / 60, 0.2f); // the enemy has not stopped the bomb
     Step(200);
     // Further contacts may follow, because the bomb can bounce.
-    EXPECT_TRUE(bomb.Told.starts_with("+enemy-enemy/t+ground")) << bomb.Told;
+    EXPECT_TRUE(bomb.Calls.starts_with("+enemy-enemy/t+ground")) << bomb.Calls;
     EXPECT_NEAR(bomb.Object().Position().Y, 0.25f, 0.02f);
-    EXPECT_EQ(ground.Told.substr(0, 5), "+bomb");
+    EXPECT_EQ(ground.Calls.substr(0, 5), "+bomb");
     EXPECT_LT(ghost.Object().Position().Y, -20);
 
-    body.Blast(1000, bomb.Object().Position() - Vec3{0, 0.5f, 0}, 1);
+    body.AddExplosionForce(1000, bomb.Object().Position() - Vec3{0, 0.5f, 0}, 1);
     EXPECT_NEAR(body.Velocity().Y, 1000 / 60.f / 2, 0.1f);
-    body.SetFree(false);
+    body.SetDynamic(false);
     bomb.Object().SetPosition({3, 3, 3});
     Step(20);
     EXPECT_EQ(bomb.Object().Position(), Vec3(3, 3, 3));
-    body.SetFree(true);
+    body.SetDynamic(true);
     body.SetGravity(false);
     body.SetVelocity({6, 0, 0});
     Step(10);

@@ -47,7 +47,7 @@ TEST(AirDrops, StrengthCrateWaitsUntilHeroIsNear)
     AirDropGame game;
     AirDropGame::Drop(10101, AirDropBoxType::AirDropAutoBox);
     ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::Arrows().empty(); }));
-    const Vec3 there = AirDropGame::Arrows().front().Place;
+    const Vec3 there = AirDropGame::Arrows().front().Position;
     EXPECT_GT(Distance(there, The<BattleManager>().GetMainRole()->Object().Position()), 8);
     game.Run(4);
     EXPECT_EQ(AirDropGame::Strength(), 0);
@@ -65,11 +65,11 @@ TEST(AirDrops, StrengthReachesChosenHeroAfterRevival)
     level(0) = GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL; // full strength: the bonus must fly to the other hero
     AirDropGame::Drop(10101, AirDropBoxType::AirDropAutoBox);
     ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::Arrows().empty(); }));
-    const Vec3 box = AirDropGame::Arrows().front().Place.Level();
+    const Vec3 box = AirDropGame::Arrows().front().Position.Horizontal();
     AirDropGame::Go(box + Vec3{0, 0, 5});
     const auto props = [] { return BattleGame::Shown<AirDropProp_StrengthAttrs>("Drop"); };
     const auto isFlying = [&] {
-        return !props().empty() && Distance(props()[0]->Object().Position().Level(), box) > 0.3f;
+        return !props().empty() && Distance(props()[0]->Object().Position().Horizontal(), box) > 0.3f;
     };
     ASSERT_TRUE(game.RunUntil(isFlying, 10));
     RoleBase* chosen = AirDropGame::Heroes().at(1);
@@ -80,7 +80,7 @@ TEST(AirDrops, StrengthReachesChosenHeroAfterRevival)
     game.Run(7); // until the dead hero's body is removed
     EXPECT_EQ(level(0), 0);
     EXPECT_EQ(props().size(), 1u);
-    Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = props()[0]->Object().Position().Level()});
+    Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = props()[0]->Object().Position().Horizontal()});
     EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Strength() == 1; }, 10));
     EXPECT_EQ(The<BattleManager>().GetRoleById(id)->GetRoleData().RoleAttrStrengthLevel, 1);
 }
@@ -106,7 +106,7 @@ TEST(AirDrops, HelicopterRevivesDeadHero)
     EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().empty(); }, 3));
     const auto ring = [] {
         const auto props = BattleGame::Shown<AirDropProp_ReviveRole>("Drop");
-        return props.empty() ? engine::Name() : props[0]->Object().Below<engine::Animator>()->State();
+        return props.empty() ? engine::Name() : props[0]->Object().FindInChildren<engine::Animator>()->State();
     };
     EXPECT_TRUE(game.RunUntil([&] { return ring() == "Open"; }, 5));
     EXPECT_TRUE(game.RunUntil([&] { return ring() == "Close"; }, 5)) << "the helicopter has arrived";
@@ -168,9 +168,9 @@ TEST(AirDrops, TwoCratesCallOneHelicopterForOneDeadHero)
     for (int i = 0; i < 2; ++i) AirDropGame::Drop(10401, AirDropBoxType::AirDropTriggerBox);
     ASSERT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().size() == 2; }, 10));
     const GuidePoints crates = AirDropGame::Arrows();
-    AirDropGame::Go(crates[0].Place);
+    AirDropGame::Go(crates[0].Position);
     ASSERT_TRUE(game.RunUntil([] { return !BattleGame::Shown<AirDropProp_ReviveRole>("Drop").empty(); }, 3));
-    AirDropGame::Go(crates[1].Place);
+    AirDropGame::Go(crates[1].Position);
     size_t helicopters = 0;
     EXPECT_TRUE(game.RunUntil(
         [&] {
@@ -198,7 +198,7 @@ TEST(AirDrops, OpenedCratesWorkAfterBossIsCalled)
         AirDropGame::Drop(10101, AirDropBoxType::AirDropTriggerBox); // this crate stays closed
         AirDropGame::Drop(isFriend ? 10401 : 10101, AirDropBoxType::AirDropTriggerBox);
         ASSERT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().size() == 2; }));
-        AirDropGame::Go(AirDropGame::Arrows().back().Place);
+        AirDropGame::Go(AirDropGame::Arrows().back().Position);
         const auto hasOpened = [] { return !BattleGame::Shown<AirDropPropBase>("Drop").empty(); };
         ASSERT_TRUE(game.RunUntil(hasOpened, 3));
         game.KillUntil(BattleGame::IsBossCalled);
@@ -216,7 +216,7 @@ TEST(AirDrops, CratesOfBossFightCanBeReached)
     BattleGame game;
     game.Fight(3051);
     const auto isOneLeft = [] {
-        if (BattleGame::Battle().Verdict().Left() <= 1) return true;
+        if (BattleGame::Battle().Verdict().Remaining() <= 1) return true;
         BattleGame::Kill(1);
         return false;
     };
@@ -227,7 +227,7 @@ TEST(AirDrops, CratesOfBossFightCanBeReached)
     game.Run(14);
     EXPECT_TRUE(AirDropGame::Arrows().empty());
     int landed = 0;
-    game.Listening.On<BattleAirDropCreateResponseEventArgs>([&](const auto& crate) {
+    game.Events.On<BattleAirDropCreateResponseEventArgs>([&](const auto& crate) {
         ++landed;
         EXPECT_TRUE(CanHeroesReach(crate.Position));
     });
@@ -260,7 +260,7 @@ TEST(AirDrops, CratesFallBesideMiniGun)
     ASSERT_FALSE(The<BattleManager>().GetMainRole());
     AirDropGame::Drop(20401, AirDropBoxType::AirDropAutoBox);
     ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::Arrows().empty(); }, 10));
-    EXPECT_LT(Distance(AirDropGame::Arrows().front().Place, SceneMiniGun()->Object().Position()), 8);
+    EXPECT_LT(Distance(AirDropGame::Arrows().front().Position, SceneMiniGun()->Object().Position()), 8);
 }
 
 // ---- Battle items
@@ -302,8 +302,8 @@ TEST(FoundItems, ItemsAtFixedPointsAreNotCounted)
     ItemGame::Items().CreateFixedPointDrop(node);
     game.Run(0.7f);
     std::map<std::string, float> lying; // x position of each item on the ground, by name
-    for (engine::Entity* one : The<engine::Entities>().InGroup("Drop"))
-        lying[one->Object().Name()] = one->Object().Position().X;
+    for (engine::Entity* entity : The<engine::Entities>().InGroup("Drop"))
+        lying[entity->Object().Name()] = entity->Object().Position().X;
     EXPECT_EQ(lying, (std::map<std::string, float>{{"BattleItem_6", 0}, {"BattleItem_3", 3}, {"BattleItem_1", 6}}));
     ItemGame::Items().OnDropBattleItemRequest(1101, {-6, 0, 12});
     game.Run(0.1f);
@@ -314,18 +314,18 @@ TEST(FoundItems, HealAndStrengthenOrWaitUntilUseful)
 {
     ItemGame game;
     RoleBase& hero = *ItemGame::Heroes().at(0);
-    const int most = hero.MaxHp();
-    hero.GetRoleData().ConsumeHP(float(most) * 0.5f);
+    const int max = hero.MaxHp();
+    hero.GetRoleData().ConsumeHP(float(max) * 0.5f);
     const int before = hero.CurHp();
     BattleItemBase::Show(1, {8, 0, 4});
     game.Touch({8, 0, 4});
-    EXPECT_NEAR(hero.CurHp() - before, most * 0.3f, 2);
+    EXPECT_NEAR(hero.CurHp() - before, max * 0.3f, 2);
     EXPECT_EQ(ItemGame::Lying(), 0u);
 
-    const float attack = hero.Numbers().GetAttack();
+    const float attack = hero.GetAttributes().GetAttack();
     BattleItemBase::Show(7, {8, 0, -4});
     game.Touch({8, 0, -4});
-    EXPECT_GT(hero.Numbers().GetAttack(), attack * 1.3f);
+    EXPECT_GT(hero.GetAttributes().GetAttack(), attack * 1.3f);
 
     for (RoleBase* one : ItemGame::Heroes()) {
         for (int i = 0; i < 3; ++i) one->RoleStrength();

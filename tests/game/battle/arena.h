@@ -49,11 +49,11 @@ struct Fighter : TargetableObject {
 
     void ApplyDamage(const Hit& hit) override
     {
-        const Hit mine = hit->CopySelf();
-        Defend(*mine);
-        Scale(*mine);
-        ConsumeHP(ConsumeShield(mine->Damage));
-        AddBuffList(mine->BuffList);
+        const Hit hitCopy = hit->CopySelf();
+        Defend(*hitCopy);
+        Scale(*hitCopy);
+        ConsumeHP(ConsumeShield(hitCopy->Damage));
+        AddBuffList(hitCopy->BuffList);
         if (IsDead() && !IsDeaded()) MarkDead();
     }
     std::optional<game::EnemyType> EnemyKind() const override { return game::EnemyType::NORMAL; }
@@ -98,10 +98,10 @@ struct ArenaTest : BaseTest {
     }
 
     template <class T = Fighter>
-    static T& Show(engine::Vec3 place = {}, const VOAttributeInfo& numbers = Numbers())
+    static T& Show(engine::Vec3 position = {}, const VOAttributeInfo& numbers = Numbers())
     {
         auto data = std::make_shared<FighterData>(numbers);
-        data->Position = place;
+        data->Position = position;
         The<engine::Entities>().Show<T>(data);
         Step();
         T& fighter = *The<engine::Entities>().Find<T>(data->Id);

@@ -21,7 +21,7 @@ using engine::The;
 
 // Runs the real game for a test, which can change stages and fighters.
 struct BattleGame : TestGame {
-    engine::Scope Listening;
+    engine::Scope Events;
     std::vector<StagePassEvent> Results; // results of the finished battles
     int FinishForms = 0;                 // number of finish forms that have opened
 
@@ -30,11 +30,11 @@ struct BattleGame : TestGame {
     {}
     explicit BattleGame(TestGameOptions options) : TestGame(std::move(options))
     {
-        Listening.On<StagePassEvent>([this](const StagePassEvent& event) { Results.push_back(event); });
-        Listening.On<engine::FormOpened>(
+        Events.On<StagePassEvent>([this](const StagePassEvent& event) { Results.push_back(event); });
+        Events.On<engine::FormOpened>(
             [this](const engine::FormOpened& form) { FinishForms += form.Id == int(UIFormId::FinishForm); });
     }
-    ~BattleGame() { Listening.End(); }
+    ~BattleGame() { Events.End(); }
 
     template <class T>
     static std::vector<T*> Shown(const char* group)
@@ -78,11 +78,11 @@ struct BattleGame : TestGame {
     }
     static BattleModeBase& Battle() { return The<BattleManager>().Battle(); }
     static Enemies Awake() { return Battle().BattleEnemyManager().GetEnemyBySight({}, 1000); }
-    static int Kill(int most = 1000)
+    static int Kill(int max = 1000)
     {
         int killed = 0;
         for (Enemy* enemy : Awake()) {
-            if (killed < most && !enemy->IsDead() && enemy->IsActive()) {
+            if (killed < max && !enemy->IsDead() && enemy->IsActive()) {
                 enemy->EnemyDie();
                 ++killed;
             }

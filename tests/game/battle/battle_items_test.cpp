@@ -11,9 +11,9 @@ struct BattleItems : BaseTest, HeroField {
     {
         std::vector<Enemy*> crowd;
         for (int i = 0; i < count; ++i) {
-            Enemy& one = Zombie(engine::Euler(0, 360.f / float(count) * float(i), 0) * Vec3{0, 0, radius});
-            one.EnableAgent(false);
-            crowd.push_back(&one);
+            Enemy& enemy = Zombie(engine::Euler(0, 360.f / float(count) * float(i), 0) * Vec3{0, 0, radius});
+            enemy.EnableAgent(false);
+            crowd.push_back(&enemy);
         }
         Wait(2); // until the zombies have risen
         return crowd;
@@ -41,7 +41,7 @@ TEST_F(BattleItems, ThreeLargeBombsHitThreeTargets)
     const auto crowd = Crowd(3, 8.5f); // farther from each other than a bomb reaches
     The<engine::Entities>().Show<UseItem::SupperBoomEntity>(std::make_shared<UseItem::SupperBoomData>());
     Wait(2);
-    EXPECT_EQ(std::count_if(crowd.begin(), crowd.end(), [](const Enemy* one) { return one->IsDead(); }), 2);
+    EXPECT_EQ(std::count_if(crowd.begin(), crowd.end(), [](const Enemy* enemy) { return enemy->IsDead(); }), 2);
     Wait(2);
     EXPECT_EQ(Deaths.size(), 3u);
 }

@@ -59,14 +59,14 @@ TEST_F(BattlePictures, Fight)
         game.Run(0.5f);
     }
     game.Run(15.5f);
-    using What = engine::InputEvent::What;
+    using What = engine::InputEvent::Type;
     auto& input = The<engine::Input>();
-    input.Feed({.Kind = What::TouchDown, .Place = {360, 260}});
-    input.Feed({.Kind = What::TouchMove, .Place = {300, 330}});
+    input.Feed({.Kind = What::TouchDown, .Position = {360, 260}});
+    input.Feed({.Kind = What::TouchMove, .Position = {300, 330}});
     game.Run(0.5f);
     EXPECT_TRUE(game.At("BattleForm.stick.0").IsShown());
     Look(game, UIFormId::BattleForm, "fight");
-    input.Feed({.Kind = What::TouchUp, .Place = {300, 330}});
+    input.Feed({.Kind = What::TouchUp, .Position = {300, 330}});
     Fire(ShowReportDamage{1007, 123456});
     game.Run(1);
     Look(game, UIFormId::BattleForm, "banner");
@@ -87,14 +87,14 @@ TEST_F(BattlePictures, LeaderBehindTree)
     game.Fight(1011);
     game.Run(1);
     game::RoleBase& leader = *The<BattleManager>().GetMainRole();
-    const auto stand = [&](Vec3 place) {
-        leader.Object().Need<engine::NavAgent>().Warp(place);
+    const auto stand = [&](Vec3 position) {
+        leader.Object().Need<engine::NavAgent>().Warp(position);
         game.Run(5);
     };
     const auto glass = [] {
         int count = 0;
         for (engine::MeshRenderer* one : The<engine::World>().All<engine::MeshRenderer>())
-            count += one->Own().Get("_FadeAlpha").Float() < 0.2f;
+            count += one->OwnMaterial().Get("_FadeAlpha").Float() < 0.2f;
         return count;
     };
     EXPECT_EQ(glass(), 0);
@@ -113,7 +113,7 @@ TEST_F(BattlePictures, WinnersBesideLamp)
     game::RoleBase& leader = *The<BattleManager>().GetMainRole();
     for (const Vec3 behindLamp : {Vec3{-4.8f, 0, 15.5f}, {5.2f, 0, -4.3f}}) {
         leader.Object().Need<engine::NavAgent>().Warp(behindLamp);
-        EXPECT_GT(Distance(FindVictoryPlaces({&leader}).front(), behindLamp), 0.4f) << behindLamp.X;
+        EXPECT_GT(Distance(FindVictoryPositions({&leader}).front(), behindLamp), 0.4f) << behindLamp.X;
     }
     game.Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
     game.Run(4);
@@ -221,10 +221,10 @@ TEST_F(BattlePictures, BossFight)
 }
 
 template <class T, class Data = BulletNormalData>
-std::shared_ptr<Data> Put(int effect, Vec3 place, Vec3 goal, float speed = 0)
+std::shared_ptr<Data> Put(int effect, Vec3 position, Vec3 goal, float speed = 0)
 {
     auto data = std::make_shared<Data>(effect);
-    data->Position = place;
+    data->Position = position;
     data->TargetPosition = goal;
     data->Speed = speed;
     data->LifeTime = 20;
@@ -240,7 +240,7 @@ TEST_F(BattlePictures, ProjectilesAndPools)
     game.Run(1);
     game::RoleBase& leader = *The<BattleManager>().GetMainRole();
     const int pools[] = {1001, 1004, 2005, 4001};
-    for (int i = 0; i < 4; ++i) ResidueBase::Leave(pools[i], {float(i) * 2.8f - 4.2f, 0, -5}, &leader, 0);
+    for (int i = 0; i < 4; ++i) ResidueBase::Create(pools[i], {float(i) * 2.8f - 4.2f, 0, -5}, &leader, 0);
     Put<Bomb>(101701, {-3, 0, 3}, {});
     Put<Bomb>(101714, {-1.5f, 0, 3}, {});
     Put<CakeBomb>(101707, {0, 1, 3}, {0, 0, 3});
@@ -260,11 +260,11 @@ TEST_F(BattlePictures, TracksInSnow)
 {
     BattleGame game(1, true);
     game.Fight(1091);
-    using What = engine::InputEvent::What;
+    using What = engine::InputEvent::Type;
     auto& input = The<engine::Input>();
-    input.Feed({.Kind = What::TouchDown, .Place = {360, 260}});
-    for (const Vec2 way : {Vec2{0, 1}, {1, 0}, {0, -1}, {-1, 0.2f}}) {
-        input.Feed({.Kind = What::TouchMove, .Place = Vec2{360, 260} + way * 100});
+    input.Feed({.Kind = What::TouchDown, .Position = {360, 260}});
+    for (const Vec2 direction : {Vec2{0, 1}, {1, 0}, {0, -1}, {-1, 0.2f}}) {
+        input.Feed({.Kind = What::TouchMove, .Position = Vec2{360, 260} + direction * 100});
         game.Run(1);
     }
     Look(game, UIFormId::BattleForm, "snow");

@@ -43,8 +43,8 @@ TEST(Battle, SameSeedGivesSameResult)
         game.Fight(1011, false);
         The<engine::Clock>().SetSpeed(machine.Speed);
         std::string end;
-        engine::Scope listening;
-        listening.Run([&]() -> engine::Routine { // reads the state in the step that ends the battle
+        engine::Scope events;
+        events.Run([&]() -> engine::Routine { // reads the state in the step that ends the battle
             while (!The<BattleManager>().IsBattleFinish()) co_await engine::NextStep{};
             end = Format("{0} {1} {2}", The<engine::Clock>().Steps(),
                          BattleGame::Battle().Rewards().GetBattleRewardList().size(), The<engine::Random>().State());
@@ -52,7 +52,7 @@ TEST(Battle, SameSeedGivesSameResult)
                 end += Format(" {0} {1}", role->Object().Position().X, role->Object().Position().Z);
         });
         for (int i = 0; i < 300 * 60 && end.empty(); ++i) game.App->Frame(machine.Frame);
-        listening.End();
+        events.End();
         EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
         if (first.empty()) first = end;
         EXPECT_EQ(end, first) << "at speed " << machine.Speed << ", " << 1 / machine.Frame << " frames per second";
@@ -76,14 +76,14 @@ TEST(Battle, RushSpawnsAtNearestDistantPoints)
     game.Stage(1, Two);
     std::string kinds;
     std::set<std::pair<int, int>> places;
-    engine::Scope listening;
+    engine::Scope events;
     bool isAnnounced = false;
-    listening.On<engine::FormOpened>(
+    events.On<engine::FormOpened>(
         [&](const auto& form) { isAnnounced |= form.Id == int(UIFormId::BossWarningForm); });
     game.Fight(1011);
     EXPECT_EQ(game.Left(), "16");
-    listening.On<engine::EntityShown>([&](const engine::EntityShown& shown) {
-        const auto* enemy = dynamic_cast<Enemy*>(shown.Shown.Get());
+    events.On<engine::EntityShown>([&](const engine::EntityShown& shown) {
+        const auto* enemy = dynamic_cast<Enemy*>(shown.Entity.Get());
         if (!enemy) return;
         kinds += enemy->GetEnemyData().EnemyType == EnemyType::ELITE ? 'E' : 'z';
         const Vec3 at = enemy->GetEnemyData().Position;
@@ -97,7 +97,7 @@ TEST(Battle, RushSpawnsAtNearestDistantPoints)
     // `kinds` has one letter for each enemy that spawned after the test began to listen.
     EXPECT_TRUE(std::string("EEzzzzzzzz").ends_with(kinds)) << kinds;
     EXPECT_LE(places.size(), 2u);
-    listening.End();
+    events.End();
 }
 
 TEST(Battle, ArrowsPointToThreeNearestEnemies)
@@ -108,13 +108,13 @@ TEST(Battle, ArrowsPointToThreeNearestEnemies)
     game.RunUntil([&] { return game.Awake().size() == 10; });
     engine::SceneObject& leader = The<BattleManager>().GetMainRole()->Object();
     auto& enemies = BattleGame::Battle().BattleEnemyManager();
-    for (const Vec3 place : {Vec3{24, 0, 6}, Vec3{-24, 0, 6}}) {
-        leader.SetPosition(place);
+    for (const Vec3 position : {Vec3{24, 0, 6}, Vec3{-24, 0, 6}}) {
+        leader.SetPosition(position);
         float farthest = 0;
         const auto points = enemies.GetEnemyPoints({EnemyType::NORMAL});
-        for (const GuidePoint& point : points) farthest = std::max(farthest, Distance(point.Place, place));
+        for (const GuidePoint& point : points) farthest = std::max(farthest, Distance(point.Position, position));
         EXPECT_EQ(points.size(), 3u);
-        EXPECT_EQ(enemies.GetEnemyBySight(place, farthest + 0.01f).size(), 3u);
+        EXPECT_EQ(enemies.GetEnemyBySight(position, farthest + 0.01f).size(), 3u);
     }
     EXPECT_THROW(enemies.GetEnemyPoints({}), std::exception);
 }
@@ -124,15 +124,15 @@ TEST(Battle, LeaderWalksAroundLamps)
 {
     BattleGame game;
     game.Fight(1011);
-    const auto push = [&game](Vec3 from, Vec2 way) {
-        using What = engine::InputEvent::What;
+    const auto push = [&game](Vec3 from, Vec2 offset) {
+        using What = engine::InputEvent::Type;
         auto& input = The<engine::Input>();
         BattleGame::Battle().BattleRoleGroup().AllRoleChangePosition(from);
         game.Run(0.2f);
-        input.Feed({.Kind = What::TouchDown, .Place = {360, 500}});
-        input.Feed({.Kind = What::TouchMove, .Place = Vec2{360, 500} + way * 100});
+        input.Feed({.Kind = What::TouchDown, .Position = {360, 500}});
+        input.Feed({.Kind = What::TouchMove, .Position = Vec2{360, 500} + offset * 100});
         game.Run(2);
-        input.Feed({.Kind = What::TouchUp, .Place = {360, 500}});
+        input.Feed({.Kind = What::TouchUp, .Position = {360, 500}});
         game.Run(0.2f);
         return The<BattleManager>().GetMainRole()->Object().Position();
     };
@@ -151,15 +151,15 @@ TEST(Battle, CrowdsPassNarrowPlaces)
     const Vec3 leader{-0.5f, 0, 13};
     The<BattleManager>().GetMainRole()->Object().SetPosition(leader);
     std::vector<int> runners;
-    for (const Vec2 place : {Vec2{10.28f, 14.79f},
-                             {10.44f, 14.1f},
-                             {10.68f, 15.15f},
-                             {10.88f, 14.6f},
-                             {11.38f, 15.04f},
-                             {11.55f, 14.38f},
-                             {12.09f, 15.11f}}) {
+    for (const Vec2 position : {Vec2{10.28f, 14.79f},
+                                {10.44f, 14.1f},
+                                {10.68f, 15.15f},
+                                {10.88f, 14.6f},
+                                {11.38f, 15.04f},
+                                {11.55f, 14.38f},
+                                {12.09f, 15.11f}}) {
         const auto runner = std::make_shared<EnemyData>(1102);
-        runner->Position = {place.X, 0, place.Y};
+        runner->Position = {position.X, 0, position.Y};
         runner->BeCreateType = EnemyBeCreateType::TRIGGER;
         enemies.CreateSingleEnemy(runner);
         runners.push_back(runner->Id);
@@ -182,13 +182,13 @@ TEST(Battle, TriggerWakesMoreEnemiesOnce)
         game.Run(1);
     };
     game.Run(4);
-    const int left = BattleGame::Battle().Verdict().Left(), awake = int(BattleGame::Awake().size());
+    const int left = BattleGame::Battle().Verdict().Remaining(), awake = int(BattleGame::Awake().size());
     walk(5.5f);
-    EXPECT_EQ(BattleGame::Battle().Verdict().Left(), left + 10);
+    EXPECT_EQ(BattleGame::Battle().Verdict().Remaining(), left + 10);
     walk(0);
     walk(5.5f);
     game.Run(2);
-    EXPECT_EQ(BattleGame::Battle().Verdict().Left(), left + 10);
+    EXPECT_EQ(BattleGame::Battle().Verdict().Remaining(), left + 10);
     EXPECT_GE(int(BattleGame::Awake().size()), awake + 10);
 }
 
@@ -199,10 +199,10 @@ TEST(Battle, RewardsFlyToHero)
     auto& drops = Edit(GetDRMonsterBase(1101)).DropReward;
     const auto usual = std::exchange(drops, {{1, 101}}); // each of these zombies now drops bills
     game.Fight(1011);
-    engine::Scope listening;
+    engine::Scope events;
     std::vector<int> shown;
-    listening.On<engine::EntityShown>([&](const engine::EntityShown& one) {
-        if (dynamic_cast<BattleRewardEntity*>(one.Shown.Get())) shown.push_back(one.Shown->Id());
+    events.On<engine::EntityShown>([&](const engine::EntityShown& one) {
+        if (dynamic_cast<BattleRewardEntity*>(one.Entity.Get())) shown.push_back(one.Entity->Id());
     });
     const int killed = game.Kill(2);
     game.Run(0.5f);
@@ -213,7 +213,7 @@ TEST(Battle, RewardsFlyToHero)
     EXPECT_GE(rewards[0].Num, 4 * killed);
     game.Run(5);
     for (const int id : shown) EXPECT_EQ(The<engine::Entities>().Find<BattleRewardEntity>(id), nullptr);
-    listening.End();
+    events.End();
     drops = usual;
 }
 
@@ -244,7 +244,7 @@ TEST(Battle, SimultaneousDeathsGiveOneResult)
     game.Fight(1011);
     game.RunUntil([] { return BattleGame::Awake().size() == 3 && BattleGame::Awake().back()->IsActive(); });
     int reports = 0;
-    game.Listening.On<StatisticsEnemyEvent>([&] { ++reports; });
+    game.Events.On<StatisticsEnemyEvent>([&] { ++reports; });
     BattleGame::Kill();
     for (RoleBase* role : Roles(BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles()))
         role->GetRoleData().EmtyHP();
@@ -338,7 +338,7 @@ TEST(Battle, SpeedButtonsShowTheSpeedOfTheClock)
 {
     BattleGame game;
     engine::Scope vip;
-    VipBonus_SpeedUp.AnswerWith(vip, [] { return 2.5f; });
+    VipBonus_SpeedUp.SetHandler(vip, [] { return 2.5f; });
     game.Fight(1011);
     const struct {
         std::vector<std::string> Pressed;
@@ -377,8 +377,8 @@ TEST(Battle, WinnersFaceCameraWithoutArrowAndRings)
     EXPECT_FALSE(arrow.Active());
     EXPECT_FALSE(ring.Active() || sign.Active());
     for (const RoleBase* hero : BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles()) {
-        const Vec3 way = engine::Camera::Main()->Object().Position() - hero->Object().Position();
-        EXPECT_LT(engine::Angle(hero->GetRoleAngleGameObj().Forward(), way.Level()), 10);
+        const Vec3 offset = engine::Camera::Main()->Object().Position() - hero->Object().Position();
+        EXPECT_LT(engine::Angle(hero->GetRoleAngleGameObj().Forward(), offset.Horizontal()), 10);
     }
 }
 
@@ -402,16 +402,17 @@ TEST(Battle, WinnersPoseClearOfWallsAndEachOther)
             }
         }
         for (const RoleBase* hero : heroes) {
-            const Vec3 place = hero->Object().Position();
+            const Vec3 position = hero->Object().Position();
             ASSERT_TRUE(posing.contains(hero));
-            EXPECT_LT(Distance(place, posing[hero]), 0.1f); // the hero has not moved during his pose
+            EXPECT_LT(Distance(position, posing[hero]), 0.1f); // the hero has not moved during his pose
             std::array<engine::Collider*, 1> wall{};
-            EXPECT_EQ(The<engine::Physics>().Sphere(place + engine::Up, 0.6f, Constant::Layer::DefaultLayerMask, wall,
-                                                    engine::Which::Solid),
+            EXPECT_EQ(The<engine::Physics>().FindInSphere(position + engine::Up, 0.6f,
+                                                          Constant::Layer::DefaultLayerMask, wall,
+                                                          engine::ColliderFilter::Solid),
                       0)
-                << place.X << ", " << place.Z;
+                << position.X << ", " << position.Z;
             for (const RoleBase* other : heroes)
-                EXPECT_TRUE(other == hero || Distance(place, other->Object().Position()) > 1);
+                EXPECT_TRUE(other == hero || Distance(position, other->Object().Position()) > 1);
         }
     }
 }
@@ -549,9 +550,9 @@ TEST(Battle, LobbyReportsMissingHeroes)
 {
     BattleGame game;
     engine::Scope answering;
-    GetCurrentTeamRoleInfoList.AnswerWith(
+    GetCurrentTeamRoleInfoList.SetHandler(
         answering, [](int) { return std::vector{std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 1, 1)}; });
-    IsRoleUnLock.AnswerWith(answering, [](int) { return true; }); // all heroes are owned, so that none is lent
+    IsRoleUnLock.SetHandler(answering, [](int) { return true; }); // all heroes are owned, so that none is lent
     The<engine::EntityClasses>().Add({"Role1001", &Kinds::Role, []() -> std::unique_ptr<engine::Entity> {
                                           throw std::runtime_error("no hero today");
                                       }});
@@ -568,7 +569,7 @@ TEST(Battle, TeamFindsHurtHeroesAndNextLeader)
 {
     BattleGame game;
     engine::Scope answering;
-    GetCurrentTeamRoleInfoList.AnswerWith(answering, [](int) {
+    GetCurrentTeamRoleInfoList.SetHandler(answering, [](int) {
         std::vector<std::shared_ptr<VONewRoleInfo>> team;
         for (const int id : {1001, 1007, 1007, 1007})
             team.push_back(std::make_shared<VONewRoleInfo>(id, 1, 1, 1, 1, 1));

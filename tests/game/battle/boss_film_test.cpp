@@ -62,7 +62,7 @@ TEST(BossFilm, ShowsModelOfBoss)
     game.Stage(5, Boss);
     game.Fight(1051);
     game.KillUntil([] { return Film() != nullptr; });
-    auto* skins = Film()->Below<ArtsTimelineBossSkinController>(engine::Inactive::Too);
+    auto* skins = Film()->FindInChildren<ArtsTimelineBossSkinController>(engine::Inactive::Include);
     ASSERT_TRUE(skins);
     Edit(*engine::Rows<DRMonsterBase>().Find(4116)).AssetName = "Captain";
     skins->SetBossEnemyId(4116);
@@ -147,10 +147,10 @@ TEST(BossFilm, ArenaBetweenShipsIsClosed)
     game.Fight(3051);
     auto& world = The<engine::World>();
     const auto isOpen = [&] {
-        std::vector<engine::Vec3> way;
+        std::vector<engine::Vec3> path;
         return The<engine::Navigation>().Path(world.Find("IntoTheLane")->Position(),
                                               world.Find("PlayerBornStern")->Position(),
-                                              way) == engine::PathKind::Complete;
+                                              path) == engine::PathKind::Complete;
     };
     EXPECT_TRUE(isOpen());
     game.Battle().Scene().CloseIntersection();

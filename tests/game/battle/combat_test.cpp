@@ -50,7 +50,7 @@ TEST_F(CombatTest, PercentagesAreExact)
     for (int percent = 1; percent <= 90; ++percent) {
         for (const int whole : {100, 425, 3000}) {
             SCOPED_TRACE(engine::Format("{0} % of {1}", percent, whole));
-            Attributes& numbers = fighter.Numbers();
+            Attributes& numbers = fighter.GetAttributes();
             numbers.BaseAttr.Set(ATTACK, float(whole));
             const AttributeChange change(
                 numbers, &Attributes::BuffAttr,
@@ -170,7 +170,7 @@ TEST_F(CombatTest, ThousandBuffsAndBonusesEndCleanly)
     Fighter& fighter = Show({}, Numbers(100, 1000, 100));
     const auto read = [&fighter] {
         std::vector<float> all;
-        Attributes& numbers = fighter.Numbers();
+        Attributes& numbers = fighter.GetAttributes();
         const AttributeData* const layers[] = {&numbers.BaseAttr,    &numbers.BuffAttr,   &numbers.StrengthAttr,
                                                &numbers.ConsumeAttr, &numbers.TalentAttr, &numbers.ChipAttr,
                                                &numbers.RelicAttr,   &numbers.FinalAttr()};
@@ -192,7 +192,7 @@ TEST_F(CombatTest, ThousandBuffsAndBonusesEndCleanly)
         shield.number = shield.numberMax = random.Int(1, 50);
         shield.lifeDuration = 1;
         fighter.AddShield(shield);
-        bonuses.emplace_back(fighter.Numbers(), i % 3 ? &Attributes::ChipAttr : &Attributes::TalentAttr,
+        bonuses.emplace_back(fighter.GetAttributes(), i % 3 ? &Attributes::ChipAttr : &Attributes::TalentAttr,
                              AttributeChange::Values{{ATTACK_MULTIPLE, 0.1f * float(i % 7)}, {CRIT_RATE, 3.3f}});
         if (i % 2) bonuses.erase(bonuses.begin() + random.Int(0, int(bonuses.size())));
         if (i == 500) { EXPECT_NE(read(), before); }
@@ -207,18 +207,18 @@ TEST_F(CombatTest, ThousandBuffsAndBonusesEndCleanly)
 TEST_F(CombatTest, StateLastsUntilLastHoldEnds)
 {
     Fighter& fighter = Show();
-    HeldState first = fighter.Hold(Held::Action);
+    StatusHold first = fighter.Hold(StatusEffect::ActionStopped);
     {
-        const HeldState second = fighter.Hold(Held::Action);
+        const StatusHold second = fighter.Hold(StatusEffect::ActionStopped);
         first.End();
         EXPECT_EQ(fighter.Calls, "stop ");
     }
     EXPECT_EQ(fighter.Calls, "stop go ");
     fighter.AddBuff(nullptr, 2);
-    HeldState late = fighter.Hold(Held::Invincible);
+    StatusHold late = fighter.Hold(StatusEffect::Invincible);
     fighter.MarkDead(); // death ends all states of the fighter, such as being frozen or invincible
     EXPECT_EQ(fighter.Calls, "stop go ice thaw ");
-    const HeldState next = fighter.Hold(Held::Invincible);
+    const StatusHold next = fighter.Hold(StatusEffect::Invincible);
     late.End(); // `late` began before the death, which has ended it: End changes nothing
     EXPECT_TRUE(fighter.IsInvincible());
 }
@@ -288,7 +288,7 @@ TEST_F(CombatTest, SilencedSkillsWait)
     Step(89);
     EXPECT_FALSE(skills.IsCanUsedSkill(10012));
     {
-        const HeldState silenced = fighter.Hold(Held::CannotCast);
+        const StatusHold silenced = fighter.Hold(StatusEffect::CannotCast);
         Step(60);
         EXPECT_FALSE(skills.IsCanUsedSkill(10012));
     }
@@ -301,7 +301,7 @@ TEST_F(CombatTest, SilencedSkillsWait)
     skills.SetNextValidDisposeSkill(10013);
     EXPECT_EQ(skills.GetOneCanUseSKill(), 10013);
     skills.AddAllSkillAttr();
-    EXPECT_FLOAT_EQ(fighter.Numbers().GetAttack(), 110);
+    EXPECT_FLOAT_EQ(fighter.GetAttributes().GetAttack(), 110);
 }
 
 TEST_F(CombatTest, AreasHitOnlyTargetsInside)
@@ -311,7 +311,7 @@ TEST_F(CombatTest, AreasHitOnlyTargetsInside)
     EXPECT_FALSE(IsIn(less, {0, 0, -3}));
     EXPECT_TRUE(IsIn(less, {0, 0, 5}));
     EXPECT_FALSE(IsIn(less, {0, 0, 5.1f}));
-    const Strip strip{{}, engine::Forward, 4, 2};
+    const Rectangle strip{{}, engine::Forward, 4, 2};
     EXPECT_FALSE(IsIn(strip, {0, 0, 0}));
     EXPECT_TRUE(IsIn(strip, {0.9f, 0, 4}));
     EXPECT_FALSE(IsIn(strip, {1, 0, 2}));
@@ -338,8 +338,8 @@ TEST_F(CombatTest, SearchFindsTargetsBehindCrowd)
     for (int i = 0; i < 110; ++i) Show({0, 0, -2});
     Fighter &dead = Show({0, 0, 2}), &away = Show({0, 0, 2}), &safe = Show({0, 0, 2}), &invincible = Show({0, 0, 2});
     dead.ConsumeHP(1000);
-    const HeldState states[] = {away.Hold(Held::Inactive), safe.Hold(Held::CannotBeHurt),
-                                invincible.Hold(Held::Invincible)};
+    const StatusHold states[] = {away.Hold(StatusEffect::Inactive), safe.Hold(StatusEffect::CannotBeHurt),
+                                 invincible.Hold(StatusEffect::Invincible)};
     const FoundTargets found = FindTargets(ahead, Constant::Layer::MonsterLayerMask);
     ASSERT_EQ(found.Count(), 1);
     EXPECT_EQ(*found.begin(), &invincible); // its "Miss" must be visible
@@ -378,20 +378,20 @@ TEST_F(CombatTest, EffectsEndWithTimeOrParent)
 TEST_F(CombatTest, BarricadeBreaksInStages)
 {
     engine::SceneObject& fence = The<engine::World>().Make("fence");
-    engine::SceneObject& place = The<engine::World>().Make("place", &fence);
-    place.SetTag(Name(Constant::Obstructions));
+    engine::SceneObject& marker = The<engine::World>().Make("place", &fence);
+    marker.SetTag(Name(Constant::Obstructions));
     fence.Add<engine::BoxCollider>();
     auto& barricade = fence.Add<DamageControl>();
     auto& mesh = fence.Add<engine::MeshRenderer>();
     engine::ReadJson(engine::ParseJson(R"({"damageEffect": [7, 7], "damageMeshs": []})"), barricade);
     std::string reported;
-    barricade.BindUpdateHPAction([&](int hp, int most) { reported += engine::Format("{0}/{1} ", hp, most); });
+    barricade.BindUpdateHPAction([&](int hp, int max) { reported += engine::Format("{0}/{1} ", hp, max); });
     std::vector<float> bars;
-    engine::Scope listening;
-    listening.On<BuildingBarEventArgs>([&](const auto& bar) { bars.push_back(bar.IsShown ? bar.Hp : -1); });
+    engine::Scope events;
+    events.On<BuildingBarEventArgs>([&](const auto& bar) { bars.push_back(bar.IsShown ? bar.Hp : -1); });
     Step(2);
-    EXPECT_EQ(place.Parent()->Name(), "targetParent");
-    const engine::Ref<engine::SceneObject> there = &place;
+    EXPECT_EQ(marker.Parent()->Name(), "targetParent");
+    const engine::Ref<engine::SceneObject> there = &marker;
     barricade.BeInjure(33.333f);
     Fire(ObstacleUIHp{});
     Step();
@@ -414,14 +414,14 @@ TEST_F(CombatTest, ResetRestoresFadedMaterial)
     auto& drawn = box.Add<engine::MeshRenderer>();
     auto& fade = box.Add<EffectFadeOutEntity1>();
     Step();
-    const Name shader = drawn.Shared()->Shader();
+    const Name shader = drawn.SharedMaterial()->Shader();
     fade.FadeOut(0.2f);
     Step(6);
-    EXPECT_NE(drawn.Own().Shader(), shader);
+    EXPECT_NE(drawn.OwnMaterial().Shader(), shader);
     fade.Reset(); // interrupts the fade
-    EXPECT_EQ(drawn.Own().Shader(), shader);
+    EXPECT_EQ(drawn.OwnMaterial().Shader(), shader);
     Step(20);
-    EXPECT_EQ(drawn.Own().Shader(), shader);
+    EXPECT_EQ(drawn.OwnMaterial().Shader(), shader);
 }
 
 TEST_F(CombatTest, BuffsExcludeAndRemoveOthers)

@@ -34,14 +34,14 @@ struct ControlsTest : ArenaTest {
     static void ShowAgain(SceneObject& object) // as Entities does when it reuses an object
     {
         object.SetActive(false);
-        object.Renew();
+        object.Reset();
         object.BeginUse();
         object.SetActive(true);
     }
     static ParticleSystem& Particles(SceneObject& object, const char* json)
     {
         auto system = std::make_unique<ParticleSystem>();
-        engine::ReadJson(json, system->Settings(), engine::Names::Known);
+        engine::ReadJson(json, system->Settings(), engine::FieldCheck::Known);
         return static_cast<ParticleSystem&>(object.Add(std::move(system)));
     }
 };
@@ -60,7 +60,7 @@ TEST_F(ControlsTest, SharedEffectLeavesStainForEachCall)
     Step(2);
     ASSERT_EQ(stains.Live().size(), 6u);
     for (const auto& [stain, x] : {std::pair{0, 0.f}, {2, 5.f}, {4, 9.f}})
-        EXPECT_FLOAT_EQ(stains.Live()[size_t(stain)].Place.X, x);
+        EXPECT_FLOAT_EQ(stains.Live()[size_t(stain)].Position.X, x);
 }
 
 TEST_F(ControlsTest, ResidualTimeEndsParticlesBeforeEffect)
@@ -116,25 +116,25 @@ TEST_F(ControlsTest, SkillsSetTimingOfEffects)
         Particles(part, R"({"rate": 60, "duration": 9, "life": 2})");
     }
     Step(20);
-    const auto parts = show(Aura, 4, 0).AllBelow<ParticleSystem>(engine::Inactive::Too);
+    const auto parts = show(Aura, 4, 0).FindAllInChildren<ParticleSystem>(engine::Inactive::Include);
     ASSERT_EQ(parts.size(), 2u);
     EXPECT_EQ(parts[0]->Settings().Duration, 9);
     EXPECT_EQ(parts[1]->Settings().Duration, 4);
-    EXPECT_EQ(parts[1]->Settings().Life.Least, 3);
+    EXPECT_EQ(parts[1]->Settings().Life.Min, 3);
 }
 
 TEST_F(ControlsTest, BothMaterialsFade)
 {
     SceneObject& box = Make(R"({"name": "box", "has": [["EffectFadeOutEntity2", {"m_Renderer": "/Skin"}]],
         "in": [{"name": "Skin", "has": [["MeshRenderer", {}]]}]})");
-    auto& drawn = *box.Below<engine::MeshRenderer>();
+    auto& drawn = *box.FindInChildren<engine::MeshRenderer>();
     for (const int slot : {0, 1}) {
         const engine::MaterialRef look = engine::Material::Make("Scenery");
         look->Set("_Color", engine::Color{1, 0, 0, slot == 0 ? 1 : 0.5f});
-        drawn.SetShared(look, slot);
+        drawn.SetSharedMaterial(look, slot);
     }
     auto& fade = box.Need<EffectFadeOutEntity2>();
-    const auto alpha = [&](int slot) { return drawn.Own(slot).Get("_Color").Color().A; };
+    const auto alpha = [&](int slot) { return drawn.OwnMaterial(slot).Get("_Color").Color().A; };
     fade.FadeOut(0.2f);
     Step(6);
     EXPECT_LT(alpha(0), 0.9f);
@@ -152,7 +152,7 @@ TEST_F(ControlsTest, DistanceScalesParticleSpeedOnce)
         "in": [{"name": "Drops", "has": [["ParticleSystem", {"rate": 60, "loop": true, "speed": 2, "life": 9}]]}]})");
     object.Get<EffectRangeControl>()->multipleNum = 3;
     Step(2);
-    auto& drops = *object.Below<ParticleSystem>()->Object().Child("Drops")->Get<ParticleSystem>();
+    auto& drops = *object.FindInChildren<ParticleSystem>()->Object().Child("Drops")->Get<ParticleSystem>();
     drops.Clear();
     Step(2);
     EXPECT_FLOAT_EQ(Length(drops.Live().back().Speed), 6);
@@ -215,8 +215,8 @@ TEST_F(ControlsTest, SprayReachesAttackDistance)
     for (const int distance : {20, 5}) {
         object.Get<SkillRangeControl>()->atkDistance = distance;
         Step(2);
-        EXPECT_EQ(drops.Speed.Least, 0.4f * float(distance));
-        EXPECT_EQ(drops.Speed.Most, 0.8f * float(distance));
+        EXPECT_EQ(drops.Speed.Min, 0.4f * float(distance));
+        EXPECT_EQ(drops.Speed.Max, 0.8f * float(distance));
         EXPECT_EQ(drops.Gravity.Factor, 0.2f * float(distance));
         EXPECT_EQ(drops.Angle, 33 - float(distance));
     }

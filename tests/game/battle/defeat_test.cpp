@@ -74,7 +74,7 @@ TEST_F(Defeat, PoolPoisonCountsAsRedGround)
     Game.Fight(1041);
     Game.RunUntil([&] {
         for (const RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())
-            ResidueBase::Leave(Cloud, hero->Object().Position(), nullptr, Constant::Layer::PlayerLayerMask);
+            ResidueBase::Create(Cloud, hero->Object().Position(), nullptr, Constant::Layer::PlayerLayerMask);
         Game.Run(2);
         return The<BattleManager>().IsBattleFinish();
     });

@@ -10,11 +10,12 @@ using namespace hero_field;
 namespace {
 struct Effects : BaseTest, HeroField {};
 
-bool IsSeenAt(int effectId, Vec3 place)
+bool IsSeenAt(int effectId, Vec3 position)
 {
-    for (engine::Entity* one : The<engine::Entities>().InGroup("Effect")) {
-        const auto* effect = dynamic_cast<GameEffect*>(one);
-        if (effect && effect->EffectData().TypeId == effectId && Distance(effect->Object().Position(), place) < 0.01f)
+    for (engine::Entity* entity : The<engine::Entities>().InGroup("Effect")) {
+        const auto* effect = dynamic_cast<GameEffect*>(entity);
+        if (effect && effect->EffectData().TypeId == effectId &&
+            Distance(effect->Object().Position(), position) < 0.01f)
             return true;
     }
     return false;
@@ -28,12 +29,12 @@ TEST_F(Effects, AppearAtTheirHero)
     for (const DRGameEffect* row : engine::Rows<DRGameEffect>().All()) {
         SCOPED_TRACE(row->Id);
         for (RoleBase* hero : {&daric, &julia, &daric}) {
-            const Vec3 place = hero->Object().Position() + Vec3{0.5f, 0, 0};
+            const Vec3 position = hero->Object().Position() + Vec3{0.5f, 0, 0};
             hero->EnableNavMeshAgent(false);
-            hero->Object().SetPosition(place);
+            hero->Object().SetPosition(position);
             hero->AddGameEffect(row->Id, 0.05f);
             Step(2);
-            EXPECT_TRUE(IsSeenAt(row->Id, place));
+            EXPECT_TRUE(IsSeenAt(row->Id, position));
         }
         if (HasFailure()) return;
         Step(3);
@@ -52,7 +53,8 @@ TEST_F(Effects, FadingEffectLosesParticlesGradually)
     const auto count = [&] {
         size_t live = 0;
         if (const GameEffect* effect = The<EffectManager>().GetGameEffect(id))
-            effect->Object().EachBelow<engine::ParticleSystem>([&](auto& system) { live += system.Live().size(); });
+            effect->Object().ForEachInChildren<engine::ParticleSystem>(
+                [&](auto& system) { live += system.Live().size(); });
         return live;
     };
     const size_t whole = count();

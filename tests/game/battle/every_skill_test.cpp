@@ -30,9 +30,9 @@ struct CutShort : BaseTest, HeroesInTurn {
         Friend = &Hero(heroId == 1007 ? 1001 : 1007, {1.5f, 0, -1});
         for (RoleBase* hero : {Caster, Friend}) SetHealth(*hero);
         Zombies.clear();
-        for (const Vec3 place :
+        for (const Vec3 position :
              {Vec3{-1, 0, 2.2f}, {0, 0, 2.5f}, {1, 0, 2.2f}, {0, 0, 4.5f}, {0.5f, 0, 5}, {2, 0, -3}})
-            Zombies.push_back(&Target(place));
+            Zombies.push_back(&Target(position));
         Caster->GetRoleData().ConsumeHP(0.6f * float(Caster->MaxHp())); // some skills only help hurt heroes
         FirstSound = PlayGameSound(10001);
         for (RoleBase* hero : {Caster, Friend}) {
@@ -59,9 +59,9 @@ struct CutShort : BaseTest, HeroesInTurn {
     static void ExpectFree(const RoleBase& hero)
     {
         EXPECT_TRUE(hero.Object().Active());
-        for (int state = 0; state < int(Held::Count); ++state)
-            EXPECT_FALSE(hero.Is(Held(state))) << hero.Object().Name() << " is held by state " << state;
-        const auto* skin = hero.Object().Below<engine::SkinnedRenderer>();
+        for (int state = 0; state < int(StatusEffect::Count); ++state)
+            EXPECT_FALSE(hero.Has(StatusEffect(state))) << hero.Object().Name() << " is held by state " << state;
+        const auto* skin = hero.Object().FindInChildren<engine::SkinnedRenderer>();
         EXPECT_TRUE(skin && skin->Object().Active() && skin->Enabled()) << hero.Object().Name() << " is invisible";
     }
     static void ExpectStanding(const Enemy& enemy)
@@ -176,7 +176,7 @@ struct Chips : CutShort {
     Chips()
     {
         ReadTables({"SkillChipLib"});
-        GetEquippedChips.AnswerWith(Listening,
+        GetEquippedChips.SetHandler(Events,
                                     [this](int skill) { return skill == On ? Worn : std::vector<EquippedChip>(); });
     }
 
@@ -190,7 +190,7 @@ struct Chips : CutShort {
         Worn.clear();
         if (isWorn) Worn.push_back({chip.Chiptype, chip.Chipvalue});
         RoleBase& hero = Hero(chip.Roleid, {}, 30);
-        hero.Numbers().BaseAttr.Set(AttributeTypeEnum::ATTACK, 1e5f);
+        hero.GetAttributes().BaseAttr.Set(AttributeTypeEnum::ATTACK, 1e5f);
         Numbers seen;
         HeroSkillNumbers own(hero, hero.SkillRow(chip.SkillId));
         ReadNumbers reported(own, chip.Chiptype);
@@ -200,7 +200,7 @@ struct Chips : CutShort {
         seen.Read = reported.All;
         if (!hero.SkillRow(chip.SkillId).SkillValue.empty())
             seen.Damage =
-                float(hero.SkillDamage(chip.SkillId, AttackOf::Now)) / float(hero.GetRoleData().Attack()) * 100;
+                float(hero.SkillDamage(chip.SkillId, AttackOf::Current)) / float(hero.GetRoleData().Attack()) * 100;
         const SkillData& skill = *hero.Skills().GetSkillDataByID(chip.SkillId);
         seen.Duration = skill.Duration();
         seen.Charge = skill.TriggerNumber();
@@ -256,13 +256,13 @@ TEST_F(Chips, TemporaryBonusesEnd)
         const auto seen = [&] {
             if (chip->Chiptype == Common_RevetHpPercent) return float(Caster->CurHp()) / float(Caster->MaxHp());
             if (chip->Chiptype == Common_SkillInvincibleTime) return float(Caster->IsInvincible());
-            return std::abs(Caster->Numbers().ChipAttr.Get(gain->second));
+            return std::abs(Caster->GetAttributes().ChipAttr.Get(gain->second));
         };
-        float most = 0, steps = 0, healed = 0;
+        float max = 0, steps = 0, healed = 0;
         for (int i = 0, before = Caster->CurHp(); i < 60 * 20; ++i) {
             if (i < 12) Friend->ApplyDamage(NewHit(100)); // makes Orissa cast her skill
             Step();
-            most = std::max(most, seen());
+            max = std::max(max, seen());
             steps += seen() > 0;
             healed = std::max(healed, float(Caster->CurHp() - std::exchange(before, Caster->CurHp())));
         }
@@ -272,7 +272,7 @@ TEST_F(Chips, TemporaryBonusesEnd)
         } else if (chip->Chiptype == Common_SkillInvincibleTime) {
             EXPECT_NEAR(steps / 60, chip->Chipvalue, 0.1f);
         } else {
-            EXPECT_NEAR(most, share, 0.001f);
+            EXPECT_NEAR(max, share, 0.001f);
             EXPECT_NEAR(steps / 60, 3, 0.1f);
         }
         EXPECT_TRUE(chip->Chiptype == Common_RevetHpPercent || seen() == 0) << seen();

@@ -33,9 +33,9 @@ TEST(Loop, FirstStagePaysOnce)
 {
     TestGame game({.Seed = 7});
     int opened = 0, passed = 0;
-    engine::Scope hearing;
-    hearing.On<engine::FormOpened>([&](const auto& form) { opened += form.Id == int(UIFormId::FinishForm); });
-    hearing.On<StagePassEvent>([&](const auto&) { ++passed; });
+    engine::Scope events;
+    events.On<engine::FormOpened>([&](const auto& form) { opened += form.Id == int(UIFormId::FinishForm); });
+    events.On<StagePassEvent>([&](const auto&) { ++passed; });
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
     game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
@@ -108,7 +108,7 @@ TEST(Finish, DecliningATicketKeepsTheOffer)
     game.Press("FinishForm.DoubleRewardBtn");
     game.Run(0.3f);
     // The Escape key closes the question about the ticket.
-    The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyDown, .Key = engine::KeyCode::Escape});
+    The<engine::Input>().Feed({.Kind = engine::InputEvent::Type::KeyDown, .Key = engine::KeyCode::Escape});
     game.Run(0.3f);
     EXPECT_EQ(Held(ItemIdEnum::Bill), bills);
     game.Press("FinishForm.DoubleRewardBtn");
@@ -125,8 +125,8 @@ TEST(Finish, DefeatPageIgnoresTheSteeringFinger)
 {
     TestGame game;
     int left = 0;
-    engine::Scope hearing;
-    hearing.On<BackToMenu>([&] { ++left; });
+    engine::Scope events;
+    events.On<BackToMenu>([&] { ++left; });
     game.Open(UIFormId::FinishForm,
               FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1031)});
     const std::string advice = "FinishForm.DefeateTipsPanel.List.0";
@@ -145,8 +145,8 @@ TEST(Finish, DefeatShowsAdvice)
 {
     TestGame game;
     int again = 0;
-    engine::Scope hearing;
-    hearing.On<Rechallenge>([&] { ++again; });
+    engine::Scope events;
+    events.On<Rechallenge>([&] { ++again; });
     game.Open(UIFormId::FinishForm,
               FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1031)});
     game.Run(1);
@@ -229,8 +229,8 @@ TEST(Finish, WonHeroIsShownBeforeTheLobby)
 {
     TestGame game;
     int left = 0;
-    engine::Scope hearing;
-    hearing.On<BackToMenu>([&] { ++left; });
+    engine::Scope events;
+    events.On<BackToMenu>([&] { ++left; });
     VOStageInfo stage = The<ChapterManager>().GetVOStageInfo(1011);
     stage.RewardCommon.push_back(
         RewardUtility::VORewardInfoToVOUIItemInfo(VORewardInfo(DBRewardInfo(std::vector{2, 1007, 1}))));
@@ -283,8 +283,8 @@ TEST(Finish, LobbyOpensTheOfferOfTheStage)
     The<SDKComponent>().InitSDK({}, std::make_unique<Store>());
     auto& entries = The<LobbyEntries>();
     entries.Add(
-        {.Place = LobbyPlace::AfterBattle, .Form = UIFormId::ChapterSelectForm, .CanShow = [] { return false; }});
-    entries.Add({.Place = LobbyPlace::AfterBattle, .Form = UIFormId::SettingForm, .NeedsStore = true});
+        {.Slot = LobbySlot::AfterBattle, .Form = UIFormId::ChapterSelectForm, .CanShow = [] { return false; }});
+    entries.Add({.Slot = LobbySlot::AfterBattle, .Form = UIFormId::SettingForm, .NeedsStore = true});
     Edit(GetDRChapterStage(1011)).WillOpenForms = {"CommonBuyTimeForm", "ChapterSelectForm", "SettingForm"};
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.RunTo<ProcedureBattle>();

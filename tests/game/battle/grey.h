@@ -11,7 +11,7 @@ inline float GreyOf(const game::TargetableObject& fighter)
     struct Values : engine::SkinnedRenderer {
         using Renderer::Read; // not public in Renderer
     };
-    const auto* figure = fighter.Object().Below<engine::SkinnedRenderer>(engine::Inactive::Too);
+    const auto* figure = fighter.Object().FindInChildren<engine::SkinnedRenderer>(engine::Inactive::Include);
     return figure ? (figure->*&Values::Read)(engine::Name("_ActorGray")).Float() : 0;
 }
 

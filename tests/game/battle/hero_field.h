@@ -41,21 +41,21 @@ struct HeroField : enemy_arena::EnemyField {
         The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
     }
 
-    RoleBase& Hero(int id, Vec3 place, int level = 1, const std::function<void(RoleData&)>& change = {})
+    RoleBase& Hero(int id, Vec3 position, int level = 1, const std::function<void(RoleData&)>& change = {})
     {
-        return Hero(*The<engine::EntityClasses>().Find(Format("Role{0}", id)), id, place, level, change);
+        return Hero(*The<engine::EntityClasses>().Find(Format("Role{0}", id)), id, position, level, change);
     }
     template <class Role> // Role: hero class defined by the test; `id`: hero whose model it uses
-    Role& Hero(int id, Vec3 place)
+    Role& Hero(int id, Vec3 position)
     {
-        return dynamic_cast<Role&>(Hero(engine::EntityClass::Of<Role>(), id, place, 1, {}));
+        return dynamic_cast<Role&>(Hero(engine::EntityClass::Of<Role>(), id, position, 1, {}));
     }
-    RoleBase& Hero(const engine::EntityClass& role, int id, Vec3 place, int level,
+    RoleBase& Hero(const engine::EntityClass& role, int id, Vec3 position, int level,
                    const std::function<void(RoleData&)>& change)
     {
         const auto data = std::make_shared<RoleData>(std::make_shared<VONewRoleInfo>(id, level, 1, 1, 0, 1));
         data->AssetName = Format("Role/Role{0}", id);
-        data->Position = place;
+        data->Position = position;
         data->IsActive = true;
         data->CreateType = RoleCreateType::Normal;
         if (change) change(*data);
@@ -65,15 +65,15 @@ struct HeroField : enemy_arena::EnemyField {
         if (!hero) throw std::runtime_error("the hero did not appear");
         return *hero;
     }
-    Enemy& Zombie(Vec3 place)
+    Enemy& Zombie(Vec3 position)
     {
-        Enemy& enemy = Show(1101, place);
+        Enemy& enemy = Show(1101, position);
         The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
         return enemy;
     }
-    Enemy& Target(Vec3 place) // returns an active enemy with much health that cannot walk
+    Enemy& Target(Vec3 position) // returns an active enemy with much health that cannot walk
     {
-        Enemy& enemy = Zombie(place);
+        Enemy& enemy = Zombie(position);
         SetHealth(enemy);
         while (!enemy.IsActive()) Step();
         enemy.EnableAgent(false);
@@ -82,8 +82,8 @@ struct HeroField : enemy_arena::EnemyField {
     static engine::PooledVector<BulletEntity*> Shots()
     {
         engine::PooledVector<BulletEntity*> shots;
-        for (engine::Entity* one : The<engine::Entities>().InGroup("Bullet")) {
-            if (auto* shot = dynamic_cast<BulletEntity*>(one)) shots.push_back(shot);
+        for (engine::Entity* entity : The<engine::Entities>().InGroup("Bullet")) {
+            if (auto* shot = dynamic_cast<BulletEntity*>(entity)) shots.push_back(shot);
         }
         return shots;
     }

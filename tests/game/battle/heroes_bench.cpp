@@ -19,22 +19,22 @@ void HeroesAgainstACrowd(benchmark::State& state)
 {
     {
         HeroField field;
-        const int most = int(state.range(0));
+        const int max = int(state.range(0));
         std::vector<RoleBase*> heroes;
         for (int i = 0; i < 7; ++i)
             // At level 1 the heroes have no skills.
-            heroes.push_back(&field.Hero(Costliest[i], {float(i) - 3, 0, 0}, most == 0 ? 1 : 100));
+            heroes.push_back(&field.Hero(Costliest[i], {float(i) - 3, 0, 0}, max == 0 ? 1 : 100));
         The<game::Test::TestComponent>().IsRoleInvincible = true;
-        The<game::Test::TestComponent>().RoleStopFire = most == 0;
+        The<game::Test::TestComponent>().RoleStopFire = max == 0;
         std::vector<Enemy*> crowd;
         for (int i = 0; i < 300; ++i) {
-            const Vec3 place = engine::Euler(0, float(i) * 37, 0) * Vec3{0, 0, 12 + float(i % 20)};
-            HeroField::SetHealth(*crowd.emplace_back(&field.Show(1101 + i % 3, place)), 1e9f);
+            const Vec3 position = engine::Euler(0, float(i) * 37, 0) * Vec3{0, 0, 12 + float(i % 20)};
+            HeroField::SetHealth(*crowd.emplace_back(&field.Show(1101 + i % 3, position)), 1e9f);
         }
         The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
         int64_t fired = 0;
         const auto step = [&] {
-            for (int shots = int(HeroField::Shots().size()); shots < most; ++shots, ++fired) {
+            for (int shots = int(HeroField::Shots().size()); shots < max; ++shots, ++fired) {
                 auto shot = engine::MakePooled<BulletNormalData>(100101);
                 shot->Position = Vec3{0, 1, 0};
                 shot->Angle = The<engine::VisualRandom>().Float(0, 360);

@@ -34,14 +34,14 @@ namespace {
 
 struct HeroArena : BaseTest, HeroField {};
 
-void Steer(Vec2 way) // moves the stick; zero releases it
+void Steer(Vec2 direction) // moves the stick; zero releases it
 {
-    using What = engine::InputEvent::What;
+    using What = engine::InputEvent::Type;
     auto& input = The<engine::Input>();
     const Vec2 start{360, 1000};
-    input.Feed({.Kind = way == Vec2{} ? What::TouchUp : What::TouchDown, .Place = start});
+    input.Feed({.Kind = direction == Vec2{} ? What::TouchUp : What::TouchDown, .Position = start});
     input.Frame({720, 1440});
-    if (way != Vec2{}) input.Feed({.Kind = What::TouchMove, .Place = start + way * 200});
+    if (direction != Vec2{}) input.Feed({.Kind = What::TouchMove, .Position = start + direction * 200});
     input.Frame({720, 1440});
     The<BattleManager>().Update(0, 0);
 }
@@ -109,9 +109,9 @@ TEST_F(HeroArena, FollowerWaitsIfNoPathExists)
 {
     RoleBase& daric = Hero(1001, {});
     RoleBase& julia = Hero(1007, {1, 0, 0});
-    const auto put = [&](Vec3 place) {
+    const auto put = [&](Vec3 position) {
         daric.EnableNavMeshAgent(false);
-        daric.Object().SetPosition(place);
+        daric.Object().SetPosition(position);
     };
     put({70, 0, 0});
     Wait(25);
@@ -127,10 +127,10 @@ TEST_F(HeroArena, HeroesNeitherOverlapNorRunInPlace)
     std::vector<RoleBase*> line;
     for (const int id : {1001, 1007, 1007}) line.push_back(&Hero(id, {float(line.size()) * 0.05f, 0, 0}));
     const auto check = [&line](const std::string& when) {
-        for (const RoleBase* one : line) {
-            EXPECT_FALSE(one->IsMoving()) << when;
+        for (const RoleBase* hero : line) {
+            EXPECT_FALSE(hero->IsMoving()) << when;
             for (const RoleBase* other : line)
-                EXPECT_TRUE(one == other || Distance(one->Object().Position(), other->Object().Position()) > 0.6f)
+                EXPECT_TRUE(hero == other || Distance(hero->Object().Position(), other->Object().Position()) > 0.6f)
                     << when;
         }
     };
@@ -149,10 +149,10 @@ TEST_F(HeroArena, HeroesNeitherOverlapNorRunInPlace)
 
 TEST_F(HeroArena, FollowerWalksAroundWall)
 {
-    engine::WalkSource source;
+    engine::NavMeshSource source;
     source.Ground = {{-20, 0, -20}, {20, 0, -20}, {20, 0, 20}, {-20, 0, -20}, {20, 0, 20}, {-20, 0, 20}};
     source.Blocked = {{{-6, -0.5f}, {-6, 0.5f}, {6, 0.5f}, {6, -0.5f}}};
-    The<engine::Navigation>().SetMesh(engine::WalkMesh::Read("wall", engine::BakeWalk(source)));
+    The<engine::Navigation>().SetMesh(engine::WalkMesh::Read("wall", engine::BakeNavMesh(source)));
     const RoleBase &daric = Hero(1001, {0, 0, 2}), &julia = Hero(1007, {0, 0, -2});
     Wait(7);
     EXPECT_LT(Distance(daric.Object().Position(), julia.Object().Position()), 1.5f);
@@ -223,8 +223,8 @@ TEST_F(HeroArena, HeroesFaceAndShootNearbyEnemy)
     }
     EXPECT_EQ(shooters, (std::set<const TargetableObject*>{daric, julia}));
     for (const RoleBase* hero : {daric, julia}) {
-        const Vec3 way = zombie.Object().Position() - hero->Object().Position();
-        EXPECT_LT(engine::Angle(hero->GetRoleAngleGameObj().Forward(), way.Level()), 3);
+        const Vec3 offset = zombie.Object().Position() - hero->Object().Position();
+        EXPECT_LT(engine::Angle(hero->GetRoleAngleGameObj().Forward(), offset.Horizontal()), 3);
     }
 }
 
@@ -278,11 +278,12 @@ TEST_F(HeroArena, VolleysHitEachEnemy)
 {
     Row(10012).OtherParams = {"5", "0.2"};
     Row(10012).SkillRange = 1;
-    const Casts casts(Listening);
+    const Casts casts(Events);
     RoleBase& daric = Hero(1001, {}, 10);
     The<game::Test::TestComponent>().RoleStopFire = true;
     std::vector<Enemy*> zombies;
-    for (const Vec3 place : {Vec3{0, 0, 6}, {6, 0, 0}, {-6, 0, 0}}) SetHealth(*zombies.emplace_back(&Zombie(place)));
+    for (const Vec3 position : {Vec3{0, 0, 6}, {6, 0, 0}, {-6, 0, 0}})
+        SetHealth(*zombies.emplace_back(&Zombie(position)));
     for (Enemy* zombie : zombies) zombie->EnableAgent(false);
     daric.Skills().ClearBigSkillCD();
     Wait(6);
@@ -299,7 +300,7 @@ TEST_F(HeroArena, LockedShotsGetStronger)
     Row(10072).OtherParams = {"5", "20", "100"};
     Row(10072).SkillValue = {"100"};
     RoleBase& julia = Hero(1007, {}, 10);
-    julia.Numbers().BaseAttr.Set(AttributeTypeEnum::ATTACK, 100);
+    julia.GetAttributes().BaseAttr.Set(AttributeTypeEnum::ATTACK, 100);
     Enemy& zombie = Zombie({0, 0, 9});
     SetHealth(zombie);
     zombie.EnableAgent(false);
@@ -334,9 +335,9 @@ TEST_F(HeroArena, JuliaStopsCastingWithoutTargets)
 
 TEST_F(HeroArena, NewLeaderFinishesSkill)
 {
-    const Casts casts(Listening);
+    const Casts casts(Events);
     std::vector<int> dead;
-    Listening.On<BattleRoleDeadResponseEventArgs>([&](const auto& event) { dead.push_back(event.RoleId); });
+    Events.On<BattleRoleDeadResponseEventArgs>([&](const auto& event) { dead.push_back(event.RoleId); });
     RoleBase& daric = Hero(1001, {});
     RoleBase& julia = Hero(1007, {1, 0, 0}, 10);
     Enemy& zombie = Zombie({0, 0, 5});
@@ -360,9 +361,9 @@ TEST_F(HeroArena, NewLeaderFinishesSkill)
 
 TEST_F(HeroArena, DeathEndsSkillOnceAndRemovesEffects)
 {
-    const Casts casts(Listening);
+    const Casts casts(Events);
     int poisoned = 0;
-    Listening.On<BattleUIRolePoisoningUpdateRequestEventArgs>(
+    Events.On<BattleUIRolePoisoningUpdateRequestEventArgs>(
         [&](const auto& event) { poisoned += event.ChangeNumber; });
     RoleBase& daric = Hero(1001, {}, 10);
     Enemy& zombie = Zombie({0, 0, 8});
@@ -377,9 +378,9 @@ TEST_F(HeroArena, DeathEndsSkillOnceAndRemovesEffects)
     EXPECT_EQ(poisoned, 1);
     daric.GetRoleData().EmtyHP();
     Wait(1);
-    for (engine::Entity* one : The<engine::Entities>().InGroup("Effect"))
-        EXPECT_FALSE(one->Parent() == &daric && dynamic_cast<GameEffect&>(*one).LifeTime() < 0)
-            << one->Object().Name();
+    for (engine::Entity* entity : The<engine::Entities>().InGroup("Effect"))
+        EXPECT_FALSE(entity->Parent() == &daric && dynamic_cast<GameEffect&>(*entity).LifeTime() < 0)
+            << entity->Object().Name();
     EXPECT_EQ(casts.Ended.size(), 1u);
     EXPECT_EQ(poisoned, 0);
     EXPECT_FALSE(daric.IsUsingSkill() || daric.NavMeshAgent().Enabled() || daric.IsMoving());
@@ -391,7 +392,7 @@ TEST_F(HeroArena, TheDirectionArrowIsRemovedWithItsHero)
 {
     using enum BattleRoleForwardTipsEnum;
     auto last = SET_DIR;
-    Listening.On<UIRoleMoveDirArgs>([&](const UIRoleMoveDirArgs& event) { last = event.eventType; });
+    Events.On<UIRoleMoveDirArgs>([&](const UIRoleMoveDirArgs& event) { last = event.eventType; });
     RoleBase& hero = Hero(1001, {});
     Wait(4);
     EXPECT_EQ(last, SHOW_DIR);
@@ -431,7 +432,7 @@ TEST_F(HeroArena, BadSkillRowIsReportedOnce)
 TEST_F(HeroArena, ShieldsLetRealDamageAndOneHpThrough)
 {
     RoleBase& julia = Hero(1007, {});
-    julia.Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
+    julia.GetAttributes().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
     ShieldData shield;
     shield.number = shield.numberMax = 50;
     const auto lost = [&](int damage, DamageType type) {
@@ -443,7 +444,7 @@ TEST_F(HeroArena, ShieldsLetRealDamageAndOneHpThrough)
     EXPECT_EQ(lost(100, DamageType::REAL), 100);
     EXPECT_EQ(lost(30, DamageType::NORMAL), 1);
     EXPECT_EQ(lost(0, DamageType::NORMAL), 0);
-    const HeldState invincible = julia.Hold(Held::Invincible);
+    const StatusHold invincible = julia.Hold(StatusEffect::Invincible);
     EXPECT_EQ(lost(100, DamageType::REAL), 0);
 }
 
@@ -483,7 +484,7 @@ TEST_F(HeroArena, PassiveBonusGrowsWithLostHealth)
         const auto gain = [&hero](float hp) {
             hero.GetRoleData().ConsumeHP(float(hero.CurHp()) - hp);
             Step();
-            return hero.Numbers().BuffAttr.Get(AttributeTypeEnum::ATTACK_MULTIPLE);
+            return hero.GetAttributes().BuffAttr.Get(AttributeTypeEnum::ATTACK_MULTIPLE);
         };
         EXPECT_FLOAT_EQ(gain(100), 0);
         EXPECT_FLOAT_EQ(gain(50), 0); // half health starts the effect, but gives no bonus yet
@@ -535,8 +536,8 @@ TEST_F(HeroArena, OtherHeroesTakePartOrAllOfHit)
     shield.number = 50;
     daric.AddShield(shield);
     some.Taken = all.Taken = 0;
-    for (const Held safe : {Held::Invincible, Held::CannotBeHurt}) {
-        const HeldState held = daric.Hold(safe);
+    for (const StatusEffect safe : {StatusEffect::Invincible, StatusEffect::CannotBeHurt}) {
+        const StatusHold held = daric.Hold(safe);
         daric.ApplyDamage(NewHit(99));
         EXPECT_EQ(some.Taken + all.Taken, 0);
         EXPECT_EQ(daric.Shields().GetShield(), 50);
@@ -546,7 +547,7 @@ TEST_F(HeroArena, OtherHeroesTakePartOrAllOfHit)
 TEST_F(HeroArena, RelicsKillWeakEnemiesButShotsSpareElites)
 {
     constexpr int Zombie = 1101, Elite = 3101;
-    GetRoleRelicTalentAddition.AnswerWith(Listening, [](int, int type) { return type == 40001 ? 500 : 0; });
+    GetRoleRelicTalentAddition.SetHandler(Events, [](int, int type) { return type == 40001 ? 500 : 0; });
     RoleBase& daric = Hero(1001, {});
     for (const auto& [monster, hp, dieByShot, dieByStrike] :
          std::vector<std::tuple<int, int, bool, bool>>{{Zombie, 600, false, false},
@@ -572,11 +573,11 @@ TEST_F(HeroArena, ExcessHealingBecomesDaricsShield)
 {
     RoleBase& daric = Hero(1001, {}, 25);
     Row(10014).SkillTriggerValue = 30;
-    const int most = int(float(daric.MaxHp()) * 0.3f);
+    const int max = int(float(daric.MaxHp()) * 0.3f);
     daric.AddHpOverflow(100);
     EXPECT_EQ(daric.Shields().GetShield(), 100);
-    daric.AddHpOverflow(most);
-    EXPECT_EQ(daric.Shields().GetShield(), most);
+    daric.AddHpOverflow(max);
+    EXPECT_EQ(daric.Shields().GetShield(), max);
     ShieldData fromJessyca;
     fromJessyca.type = ShieldTypeEnum::JESSYCA;
     fromJessyca.number = 1;
@@ -585,7 +586,7 @@ TEST_F(HeroArena, ExcessHealingBecomesDaricsShield)
     Wait(0.2f);
     EXPECT_FALSE(daric.Shields().GetShield(ShieldTypeEnum::JESSYCA));
     EXPECT_TRUE(daric.Buffs().HasBuff(GetDRBuff(Row(10014).SkillBuff.at(0)).BuffType));
-    daric.ApplyDamage(NewHit(most * 3));
+    daric.ApplyDamage(NewHit(max * 3));
     Step(3);
     EXPECT_EQ(daric.Shields().GetShield(), 0);
     EXPECT_FALSE(daric.Buffs().HasBuff(GetDRBuff(Row(10014).SkillBuff.at(0)).BuffType));
@@ -644,7 +645,7 @@ TEST_F(HeroArena, DoubleOfJuliaAttractsEnemies)
     The<game::Test::TestComponent>().RoleStopFire = true;
     Enemy &first = Zombie({0, 0, 6}), &second = Zombie({1, 0, 7});
     for (Enemy* enemy : {&first, &second}) SetHealth(*enemy);
-    Casts casts(Listening);
+    Casts casts(Events);
     const auto isCharmed = [&] { return first.IsCharm && second.IsCharm; };
     for (int i = 0; i < 3000 && !isCharmed(); ++i) Step();
     ASSERT_TRUE(isCharmed());
@@ -705,14 +706,14 @@ TEST_F(HeroArena, MementoRestoresHealthAndStrength)
 
 TEST_F(HeroArena, EndedCastReleasesOnlyItsOwnHolds)
 {
-    const Casts casts(Listening);
+    const Casts casts(Events);
     RoleBase& daric = Hero(1001, {}, 10);
     Enemy& zombie = Zombie({0, 0, 15});
-    const HeldState other = daric.Hold(Held::UsingSkill); // held by the test, not by the cast
+    const StatusHold other = daric.Hold(StatusEffect::UsingSkill); // held by the test, not by the cast
     std::string given;
     {
         Cast cast(daric, 10012, nullptr, {.ReportsStart = false});
-        cast.Take(zombie, Held::CannotBeSelected);
+        cast.Hold(zombie, StatusEffect::CannotBeSelected);
         cast.AtEnd([&] { given += "first"; });
         cast.AtEnd([&] { given += "last "; });
         const Cast sword = std::move(cast); // a flying projectile keeps the cast like this until it lands
@@ -766,7 +767,7 @@ TEST_F(HeroArena, IcePausesHeroAndSkill)
     daric.Skills().ClearBigSkillCD();
     while (!daric.IsUsingSkill()) Step();
     {
-        const HeldState ice = daric.Hold(Held::Frozen), stop = daric.Hold(Held::TimeStopped);
+        const StatusHold ice = daric.Hold(StatusEffect::Frozen), stop = daric.Hold(StatusEffect::TimeStopped);
         Wait(6);
         EXPECT_TRUE(daric.IsUsingSkill());
         EXPECT_EQ(daric.AnimController().Animator()->Speed(), 0);
@@ -808,8 +809,8 @@ TEST_F(HeroArena, TreeTaskReadsHeroSkill)
     Row(10042).SkillValue = {"150"};
     Row(10042).OtherParams = {"4"};
     RoleBase& daisy = Hero(1004, {}, 30);
-    daisy.Numbers().BaseAttr.Set(AttributeTypeEnum::ATTACK, 1234);
-    daisy.Numbers().BuffAttr.Set(AttributeTypeEnum::ATTACK, 0);
+    daisy.GetAttributes().BaseAttr.Set(AttributeTypeEnum::ATTACK, 1234);
+    daisy.GetAttributes().BuffAttr.Set(AttributeTypeEnum::ATTACK, 0);
     auto& tree = daisy.Object().Need<engine::Tree>();
     tree.Install(engine::ReadTree(R"({
         "variables": { "Number": 0, "Damage": 0, "Range": 0, "Sight": 0.0 },

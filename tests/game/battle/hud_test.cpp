@@ -287,17 +287,18 @@ TEST(BattleHud, MarkerMakesRoomForHero)
     show({0, 0, 2});
     engine::Widget& marker = panel.Child(panel.ChildCount() - 1);
     const float start = marker.X(), height = marker.PointIn(panel, {0, marker.Height() / 2}).Y;
-    Vec3 way; // from the leader to a hero whose chest is at the marker's height on the screen
-    while (The<engine::Gui>().FromWorld(leader + way + Vec3{0, 1.1f, 0})->Y - panel.Y() < height) way.Z -= 0.02f;
-    float most = 0, farthest = 0, last = start;
-    for (way.X = -3; way.X < 3; way.X += 0.04f) {
-        show(way);
-        most = std::max(most, std::abs(marker.X() - last));
+    Vec3 offset; // from the leader to a hero whose chest is at the marker's height on the screen
+    while (The<engine::Gui>().FromWorld(leader + offset + Vec3{0, 1.1f, 0})->Y - panel.Y() < height)
+        offset.Z -= 0.02f;
+    float max = 0, farthest = 0, last = start;
+    for (offset.X = -3; offset.X < 3; offset.X += 0.04f) {
+        show(offset);
+        max = std::max(max, std::abs(marker.X() - last));
         last = marker.X();
         farthest = std::max(farthest, std::abs(last - start));
     }
     EXPECT_GT(farthest, marker.Width() / 4);
-    EXPECT_LT(most, marker.Width() / 6);
+    EXPECT_LT(max, marker.Width() / 6);
     EXPECT_NEAR(last, start, 2);
 }
 
@@ -308,7 +309,7 @@ TEST(BattleHud, NumbersDoNotCoverEachOther)
     const Roles heroes = BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles();
     ASSERT_EQ(heroes.size(), 2u); // both stand side by side
     engine::Widget& heads = game.At("BattleForm.heads");
-    size_t most = 0;
+    size_t max = 0;
     for (int i = 0; i < 200; ++i) {
         if (i % 20 == 0) { // repeated hits on both heroes
             for (RoleBase* hero : heroes) Fire(FlyTextEventArgs{hero, -148, i % 40 == 0});
@@ -324,7 +325,7 @@ TEST(BattleHud, NumbersDoNotCoverEachOther)
             const Vec2 size = Vec2{text->Width(), text->Height() * 0.7f} * item->Scale(); // digits have no descenders
             seen.push_back({text->PointIn(heads, Vec2{text->Width(), text->Height()} * 0.5f), size});
         }
-        most = std::max(most, seen.size());
+        max = std::max(max, seen.size());
         for (size_t a = 0; a < seen.size(); ++a) {
             for (size_t b = 0; b < a; ++b) {
                 const Vec2 gap = seen[a].Middle - seen[b].Middle, size = (seen[a].Size + seen[b].Size) * 0.5f;
@@ -332,7 +333,7 @@ TEST(BattleHud, NumbersDoNotCoverEachOther)
             }
         }
     }
-    EXPECT_GE(most, 3u);
+    EXPECT_GE(max, 3u);
 }
 
 TEST(BattleHud, OneMissTextFollowsHero)

@@ -43,8 +43,8 @@ struct Massacre : BaseTest {
                     The<engine::Entities>().Show(data->ClassName, data);
                 }
                 HeroField::Step(int(30 / speed));
-                for (engine::Entity* one : The<engine::Entities>().InGroup("Enemy")) {
-                    auto* enemy = dynamic_cast<Enemy*>(one);
+                for (engine::Entity* entity : The<engine::Entities>().InGroup("Enemy")) {
+                    auto* enemy = dynamic_cast<Enemy*>(entity);
                     if (enemy && !enemy->IsActive()) enemy->EnemyToBeBorn();
                 }
                 The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();

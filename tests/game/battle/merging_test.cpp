@@ -11,7 +11,7 @@ namespace {
 
 // Teams are written as lines: "1001.1 1007.0" is Daric at merge level 1, then Julia. The leader comes first.
 struct Merging : BaseTest, HeroField {
-    engine::Scope Listening;
+    engine::Scope Events;
     int AllDead = 0;
 
     void Begin(const std::string& line, const TeamRules& rules)
@@ -29,14 +29,14 @@ struct Merging : BaseTest, HeroField {
         };
         The<engine::Entities>().HideAll();
         The<BattleManager>().InitBattle(std::make_unique<Team>(rules));
-        Listening.Begin();
+        Events.Begin();
         AllDead = 0;
-        Listening.On<BattleRoleAllDeadResponseEventArgs>([this] { ++AllDead; });
+        Events.On<BattleRoleAllDeadResponseEventArgs>([this] { ++AllDead; });
         std::istringstream heroes(line);
         for (std::string hero; heroes >> hero;)
             Hero(std::stoi(hero), {}, 10, [&](RoleData& data) { data.ComposeLevel = hero.back() - '0'; });
     }
-    ~Merging() override { Listening.End(); }
+    ~Merging() override { Events.End(); }
 
     static BattleRoleGroupBase& Team() { return The<BattleManager>().BattleRoleGroup(); }
     static std::string Line()
@@ -48,8 +48,8 @@ struct Merging : BaseTest, HeroField {
     }
     static void Merge(int roleId, int before) // merges a hero with a recruit
     {
-        const BattleRoleComposeInfo one{roleId, before};
-        engine::Fire(BattleRoleComposeRequestEventArgs{roleId, before, before + 1, {one, one}, {3, 0, 0}});
+        const BattleRoleComposeInfo recruit{roleId, before};
+        engine::Fire(BattleRoleComposeRequestEventArgs{roleId, before, before + 1, {recruit, recruit}, {3, 0, 0}});
     }
 };
 
@@ -75,18 +75,18 @@ TEST_F(Merging, MergingKeepsLeaderAndLine)
          "1001.1 1007.0 1007.1 1007.2 1007.3 1007.1 1007.2 "},
         {"no hero of that level: no change", "1001.1 1007.0", 1001, 0, -1, "1001.1 1007.0 "},
     };
-    for (const Case& one : cases) {
-        SCOPED_TRACE(one.Name);
-        Begin(one.Line, BattleRules::Of(BattleModeEnum::CHAPTER).Team);
-        Merge(one.RoleId, one.Level);
-        if (one.DyingHero >= 0) Team().GetAllAliveRoles().at(size_t(one.DyingHero))->GetRoleData().EmtyHP();
+    for (const Case& testCase : cases) {
+        SCOPED_TRACE(testCase.Name);
+        Begin(testCase.Line, BattleRules::Of(BattleModeEnum::CHAPTER).Team);
+        Merge(testCase.RoleId, testCase.Level);
+        if (testCase.DyingHero >= 0) Team().GetAllAliveRoles().at(size_t(testCase.DyingHero))->GetRoleData().EmtyHP();
         Step(5);
-        EXPECT_EQ(Line(), one.After);
+        EXPECT_EQ(Line(), testCase.After);
         ASSERT_TRUE(Team().GetMainRole());
         EXPECT_EQ(Team().GetMainRole(), Team().GetAllAliveRoles().front());
         EXPECT_TRUE(Team().GetMainRole()->IsMainRole);
         EXPECT_EQ(AllDead, 0);
-        EXPECT_EQ(Team().GetDeadRoleCount(), one.DyingHero >= 0 && one.Line.size() > 6 ? 1 : 0);
+        EXPECT_EQ(Team().GetDeadRoleCount(), testCase.DyingHero >= 0 && testCase.Line.size() > 6 ? 1 : 0);
     }
 }
 

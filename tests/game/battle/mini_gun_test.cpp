@@ -18,11 +18,11 @@ namespace {
 
 struct Rampart : BattleGame {
     static constexpr int First = 300001;
-    using What = engine::InputEvent::What;
+    using What = engine::InputEvent::Type;
 
-    void Touch(What what, Vec2 place = {360, 120})
+    void Touch(What what, Vec2 position = {360, 120})
     {
-        The<engine::Input>().Feed({.Kind = what, .Place = place});
+        The<engine::Input>().Feed({.Kind = what, .Position = position});
         Run(1 / 60.f);
     }
     void FightAsTwo() // begins a fight with one hero at the gun and one beside it
@@ -111,15 +111,15 @@ TEST(Rampart, RecruitStaysWhereHeLanded)
 {
     Rampart game;
     game.FightAsTwo();
-    const Vec3 place{-3.7f, 0, 1.9f};
-    Fire(BattleRoleComposeRequestEventArgs{.RoleId = 1001, .BornPos = place});
+    const Vec3 position{-3.7f, 0, 1.9f};
+    Fire(BattleRoleComposeRequestEventArgs{.RoleId = 1001, .BornPos = position});
     game.Run(1);
     game.Touch(Rampart::What::TouchDown);
     game.Touch(Rampart::What::TouchMove, {700, 120});
     game.Run(3);
     const auto heroes = game.Battle().BattleRoleGroup().GetAllAliveRoles();
     ASSERT_EQ(heroes.size(), 2u);
-    EXPECT_LT(Distance(heroes.back()->Object().Position(), place), 0.3f);
+    EXPECT_LT(Distance(heroes.back()->Object().Position(), position), 0.3f);
 }
 
 // No hero leads beside the gun: each stands at a place of his own, without the leader's ring, and equal heroes merge.

@@ -121,7 +121,7 @@ void BeginFight(BattleGame& game, int stage)
 
 TEST(Modes, EscapePausesAndResumes)
 {
-    using What = engine::InputEvent::What;
+    using What = engine::InputEvent::Type;
     BattleGame game;
     const auto press = [&] {
         for (const What what : {What::KeyDown, What::KeyUp})
@@ -205,18 +205,18 @@ TEST(Modes, DefeatStartsInSlowMotion)
         float Slow, Whole; // real seconds in slow motion, and in total
     };
     BattleGame game;
-    for (const Case& one :
+    for (const Case& testCase :
          {Case{1011, 2, 4}, {100001, 3, 3}, {200001, 3, 3}, {300001, 3, 3}, {400001, 2, 4}, {500001, 2, 4}}) {
-        SCOPED_TRACE(one.Stage);
-        BeginFight(game, one.Stage);
+        SCOPED_TRACE(testCase.Stage);
+        BeginFight(game, testCase.Stage);
         game.Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
         int slow = 0, frames = 0;
         for (; !The<engine::Forms>().Find(UIFormId::FinishForm) && frames < 600; ++frames) {
             game.Run(1 / 60.f);
             slow += The<engine::Clock>().Speed() < 1;
         }
-        EXPECT_NEAR(float(slow) / 60, one.Slow, 0.1f);
-        EXPECT_NEAR(float(frames) / 60, one.Whole, 0.2f);
+        EXPECT_NEAR(float(slow) / 60, testCase.Slow, 0.1f);
+        EXPECT_NEAR(float(frames) / 60, testCase.Whole, 0.2f);
         game.ToLobby();
     }
 }

@@ -19,7 +19,7 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
         DBNewRoleInfo& saved = *heroes.GetDBRoleInfo(hero->Id);
         saved.roleLevel = saved.weaponInfo->weaponLevel = 14;
     }
-    heroes.TakeText(heroes.ModuleText()); // loads the save again: the new levels unlock skills
+    heroes.LoadText(heroes.ModuleText()); // loads the save again: the new levels unlock skills
     for (const int stage : {1011, 1021, 1031, 1041}) The<ChapterManager>().StagePass(stage);
     The<ChapterManager>().SetCurrentStage(1051);
     game.ToLobby();
@@ -34,9 +34,9 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
     EXPECT_TRUE(heroes.IsTeamEmpty(0));
     engine::Widget& owned = game.At(page + "RoleLibPanel.RoleLibList");
     for (const char* hero : {"Role_1008", "Role_1010", "Role_1017"}) {
-        int place = 0;
-        while (owned.Child(place).Name() != hero) ++place;
-        owned.ScrollTo(place);
+        int index = 0;
+        while (owned.Child(index).Name() != hero) ++index;
+        owned.ScrollTo(index);
         game.Press(page + "RoleLibPanel.RoleLibList." + hero);
         game.Run(0.4f); // a faster tap would count as the second half of a double tap
     }
@@ -44,9 +44,8 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
 
     std::map<int, int> casts;
     std::map<int, int64_t> banners;
-    game.Listening.On<BattleRoleStartUseSkill2EventArgs>([&](const auto& event) { ++casts[event.RoleId]; });
-    game.Listening.On<ShowReportDamage>(
-        [&](const auto& reported) { banners[reported.RoleId] += reported.TotalDamage; });
+    game.Events.On<BattleRoleStartUseSkill2EventArgs>([&](const auto& event) { ++casts[event.RoleId]; });
+    game.Events.On<ShowReportDamage>([&](const auto& reported) { banners[reported.RoleId] += reported.TotalDamage; });
     game.Press(page + "BottomPanel.BattleBtn");
     game.RunTo<ProcedureBattle>();
     game.ToFight();

@@ -118,7 +118,7 @@ struct Overture : BattleModeBase {
         const bool hasPages = The<engine::Forms>().Has(UIFormId::BattleTeachingForm);
         return hasPages ? Teaching{} : Teaching{4, "Setting.TaughtOverture"};
     }
-    void Ready() override { IsReady = true; }
+    void OnReady() override { IsReady = true; }
 };
 
 TEST(BattleParts, CutsceneOnceAndCountDownAlways)
@@ -129,8 +129,8 @@ TEST(BattleParts, CutsceneOnceAndCountDownAlways)
     The<engine::Assets>().Mount(films.Path.string());
     game.Fight(1011);
     auto& world = The<engine::World>();
-    auto& film = world.Make("Entrance", &world.Make("TimeLine")).Add<engine::Timeline>();
-    film.SetFilm("Overture");
+    auto& cutscene = world.Make("Entrance", &world.Make("TimeLine")).Add<engine::Timeline>();
+    cutscene.SetCutscene("Overture");
     for (const bool isFirst : {true, false}) {
         SCOPED_TRACE(isFirst);
         auto made = std::make_unique<Overture>();
@@ -139,7 +139,7 @@ TEST(BattleParts, CutsceneOnceAndCountDownAlways)
         const auto isCounting = [] { return The<engine::Forms>().Find(UIFormId::BattleReadyForm) != nullptr; };
         bool wasFilmed = false;
         game.RunUntil([&] {
-            wasFilmed |= film.Playing();
+            wasFilmed |= cutscene.Playing();
             return isCounting();
         });
         EXPECT_EQ(wasFilmed, isFirst);
@@ -164,8 +164,8 @@ TEST(BattleParts, NewPlayersMustReadInstructions)
     game.Stage(1, One);
     engine::Scope guide;
     int done = 0; // last completed step of the guide
-    IsGuideOn.AnswerWith(guide, [] { return true; });
-    IsGuideComplete.AnswerWith( // the step SPECIAL_GUIDE_2 (walking) is always completed
+    IsGuideOn.SetHandler(guide, [] { return true; });
+    IsGuideComplete.SetHandler( // the step SPECIAL_GUIDE_2 (walking) is always completed
         guide, [&done](int step) { return step <= done || step == NewGuideId::SPECIAL_GUIDE_2; });
     const auto read = [&](const std::string& page) {
         game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleTeachingForm) != nullptr; });
@@ -182,7 +182,7 @@ TEST(BattleParts, NewPlayersMustReadInstructions)
     game.Enter(1011);
     read("panelRisingStar");
     EXPECT_FALSE(game.At("BattleForm.btnPause").IsVisible());
-    The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyDown, .Key = engine::KeyCode::Escape});
+    The<engine::Input>().Feed({.Kind = engine::InputEvent::Type::KeyDown, .Key = engine::KeyCode::Escape});
     game.Run(0.2f);
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
     game.KillAll();
@@ -215,10 +215,10 @@ struct NoForm : engine::Form {
 // A new player reads "Drag anywhere to walk". Meanwhile the heroes shoot, until the first enemies are all dead.
 TEST(BattleParts, PlayerCanWinAfterWaitingAtStart)
 {
-    for (const bool isTold : {true, false}) {
-        SCOPED_TRACE(isTold);
+    for (const bool isReported : {true, false}) {
+        SCOPED_TRACE(isReported);
         BattleGame game({.IsGuided = true});
-        if (!isTold) The<engine::Forms>().Add<NoForm>("NewGuideForm");
+        if (!isReported) The<engine::Forms>().Add<NoForm>("NewGuideForm");
         The<::game::Test::TestComponent>().IsRoleInvincible = true;
         game.RunUntil(
             [] {
@@ -227,12 +227,12 @@ TEST(BattleParts, PlayerCanWinAfterWaitingAtStart)
             },
             60);
         game.Run(15);
-        for (const Vec2 way : {Vec2{0, 1}, Vec2{}}) {
-            Steer(way);
+        for (const Vec2 direction : {Vec2{0, 1}, Vec2{}}) {
+            Steer(direction);
             game.Run(0.2f);
         }
         game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 400);
         EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS) << game.Left() << " are left";
-        EXPECT_EQ(game.TakeError("no hint today"), !isTold);
+        EXPECT_EQ(game.TakeError("no hint today"), !isReported);
     }
 }

@@ -13,9 +13,9 @@ using engine::The;
 namespace {
 
 struct PopulationTest : BaseTest {
-    static BornPlaces Line() // spawn points in a line, one every 10 m
+    static SpawnPoints Line() // spawn points in a line, one every 10 m
     {
-        BornPlaces places;
+        SpawnPoints places;
         places.Add("near", {{10, 0, 0}, {20, 0, 0}});
         places.Add("unused", {{12, 0, 0}});
         places.Add("far", {{30, 0, 0}, {40, 0, 0}, {50, 0, 0}});
@@ -35,7 +35,7 @@ std::string Xs(const std::vector<Vec3>& points)
 
 TEST_F(PopulationTest, RushUsesNearestDistantPoints)
 {
-    const BornPlaces places = Line();
+    const SpawnPoints places = Line();
     EXPECT_EQ(Xs(places.Usable()), "10 20 30 40 50 ");
     EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 2)), "20 30 ");
     EXPECT_EQ(Xs(places.NearestBeyond({}, 20, 2)), "30 40 "); // a point at exactly 20 m is too near
@@ -45,7 +45,7 @@ TEST_F(PopulationTest, RushUsesNearestDistantPoints)
 
 TEST_F(PopulationTest, EmptyRingFallsBackToAnyPoint)
 {
-    const BornPlaces places = Line();
+    const SpawnPoints places = Line();
     int inside = 0;
     for (int i = 0; i < 200; ++i) {
         const float always = places.InRing({}, 20, 30, 100).X;
@@ -54,13 +54,13 @@ TEST_F(PopulationTest, EmptyRingFallsBackToAnyPoint)
         inside += empty == 10;
     }
     EXPECT_GT(inside, 10);
-    EXPECT_EQ(BornPlaces().InRing({}, 1, 2, 100), Vec3());
+    EXPECT_EQ(SpawnPoints().InRing({}, 1, 2, 100), Vec3());
 
     const std::vector<Vec3> three{{1, 0, 0}, {2, 0, 0}, {3, 0, 0}};
-    std::vector<Vec3> spread = BornPlaces::Spread(three, 3);
+    std::vector<Vec3> spread = SpawnPoints::Spread(three, 3);
     std::sort(spread.begin(), spread.end(), [](Vec3 a, Vec3 b) { return a.X < b.X; });
     EXPECT_EQ(Xs(spread), "1 2 3 ");
-    EXPECT_EQ(BornPlaces::Spread(three, 5).size(), 5u);
+    EXPECT_EQ(SpawnPoints::Spread(three, 5).size(), 5u);
 }
 
 TEST_F(PopulationTest, WavesStartEarlyIfFieldIsEmpty)
@@ -74,10 +74,10 @@ TEST_F(PopulationTest, WavesStartEarlyIfFieldIsEmpty)
     WaveRunner::Policy policy;
     policy.IsFull = [&] { return isFull; };
     policy.IsOver = [] { return false; };
-    policy.Announce = [&](const Wave& wave) { reported += "(" + std::to_string(wave.BornPoints) + ")"; };
+    policy.OnWaveBegin = [&](const Wave& wave) { reported += "(" + std::to_string(wave.BornPoints) + ")"; };
     policy.Create = [&](int id, const auto&) { reported += std::to_string(id % 1000) + " "; };
-    policy.Missing = [&](const std::string&) { reported += "- "; };
-    policy.Points = [](int) { return std::vector<Vec3>(); };
+    policy.OnMissing = [&](const std::string&) { reported += "- "; };
+    policy.FindPoints = [](int) { return std::vector<Vec3>(); };
     WaveRunner waves(plan, policy);
     const auto takeReported = [&] { return std::exchange(reported, ""); };
 
@@ -111,10 +111,10 @@ TEST_F(PopulationTest, StartedWavesSpawnCompletely)
     std::string reported;
     WaveRunner waves(plan, {.IsFull = [] { return false; },
                             .IsOver = [] { return false; },
-                            .Announce = [](const Wave&) {},
+                            .OnWaveBegin = [](const Wave&) {},
                             .Create = [&](int id, const auto&) { reported += std::to_string(id % 10); },
-                            .Missing = [](const std::string&) {},
-                            .Points = [](int) { return std::vector<Vec3>(); }});
+                            .OnMissing = [](const std::string&) {},
+                            .FindPoints = [](int) { return std::vector<Vec3>(); }});
     waves.Begin();
     waves.Refill(); // no effect before the first call of StartCreateEnemyByFightTime
     Run(5);
@@ -145,10 +145,10 @@ TEST_F(PopulationTest, TimedWavesWaitOnlyForRoom)
     bool isFull = true;
     WaveRunner waves(plan, {.IsFull = [&] { return isFull; },
                             .IsOver = [] { return false; },
-                            .Announce = [](const Wave&) {},
+                            .OnWaveBegin = [](const Wave&) {},
                             .Create = [&](int id, const auto&) { reported += std::to_string(id % 1000) + " "; },
-                            .Missing = [](const std::string&) {},
-                            .Points = [](int) { return std::vector<Vec3>(); }});
+                            .OnMissing = [](const std::string&) {},
+                            .FindPoints = [](int) { return std::vector<Vec3>(); }});
     waves.StartCreateEnemyByFightTime();
     Run(3);
     EXPECT_EQ(reported, "");
@@ -183,11 +183,11 @@ TEST_F(PopulationTest, BossBarHasFiveLayers)
         int Hp, Full;
         float Lost;
     };
-    for (const Case& one :
+    for (const Case& testCase :
          {Case{1000, 5, 0}, {950, 5, 0.25f}, {800, 4, 0}, {1, 1, 0.995f}, {0, 0, 0}, {-5, 0, 0}, {1200, 5, 0}}) {
-        const BossLayers layers = BossLayers::Of(one.Hp, 1000);
-        EXPECT_EQ(layers.Full, one.Full) << one.Hp;
-        EXPECT_NEAR(layers.Lost, one.Lost, 1e-5f) << one.Hp;
+        const BossLayers layers = BossLayers::Of(testCase.Hp, 1000);
+        EXPECT_EQ(layers.Full, testCase.Full) << testCase.Hp;
+        EXPECT_NEAR(layers.Lost, testCase.Lost, 1e-5f) << testCase.Hp;
     }
     EXPECT_EQ(BossLayers::Of(0, 0).Full, 0);
 }

@@ -77,7 +77,7 @@ TEST_F(ProjectilesTest, PoolBuffsFightersInside)
 {
     Fighter &inside = Show({1, 0, 0}), &outside = Show({4, 0, 0}), &dead = Show({0, 0, 1});
     dead.ConsumeHP(5000);
-    ResidueBase::Leave(7, {0, 1, 0}, &outside, Constant::Layer::MonsterLayerMask);
+    ResidueBase::Create(7, {0, 1, 0}, &outside, Constant::Layer::MonsterLayerMask);
     Step(14);
     EXPECT_FALSE(inside.IsHaveBuff(BuffType::COMMON_SLOW)); // the pool on the ground adds its first buff later
     Step(3);
@@ -165,16 +165,16 @@ TEST_F(ProjectilesTest, MissileMarksSurvivors)
         });
         Step(20);
         int rings = 0, pools = 0;
-        for (const engine::Entity* one : The<engine::Entities>().InGroup("Skill"))
-            ++(dynamic_cast<const Role1011SuperBombResidue*>(one) ? rings : pools);
+        for (const engine::Entity* entity : The<engine::Entities>().InGroup("Skill"))
+            ++(dynamic_cast<const Role1011SuperBombResidue*>(entity) ? rings : pools);
         EXPECT_EQ(rings, test.Rings);
         EXPECT_EQ(pools, test.Pools);
         int before = 0, after = 0;
-        for (const engine::Entity* one : The<engine::Entities>().InGroup("Enemy"))
-            before += Hurt(dynamic_cast<const Fighter&>(*one));
+        for (const engine::Entity* entity : The<engine::Entities>().InGroup("Enemy"))
+            before += Hurt(dynamic_cast<const Fighter&>(*entity));
         Wait(2);
-        for (const engine::Entity* one : The<engine::Entities>().InGroup("Enemy"))
-            after += Hurt(dynamic_cast<const Fighter&>(*one));
+        for (const engine::Entity* entity : The<engine::Entities>().InGroup("Enemy"))
+            after += Hurt(dynamic_cast<const Fighter&>(*entity));
         // Every ring reaches all enemies.
         EXPECT_NEAR(after - before, 50 * test.Rings * test.Enemies, 6 * test.Rings * test.Enemies);
         The<engine::Entities>().HideAll();
@@ -205,7 +205,7 @@ TEST_F(ProjectilesTest, HeavyBlastHurtsLessAtDistance)
 {
     Fighter &near = Show({1, 0, 0}), &far = Show({0, 0, 4}), &outside = Show({0, 0, 9});
     const Hit hit = NewHit();
-    Burst({.At = {}, .Range = 5, .Hit = hit, .Effect = 101702, .IsHeavy = true, .FarShare = 0.5f});
+    Burst({.Centre = {}, .Range = 5, .Hit = hit, .Effect = 101702, .IsHeavy = true, .FarShare = 0.5f});
     EXPECT_NEAR(Hurt(near), 100, 6);
     EXPECT_NEAR(Hurt(far), 50, 6);
     EXPECT_EQ(Hurt(outside), 0);

@@ -32,7 +32,7 @@ struct Promises : BaseTest, HeroesInTurn {
         Friend = &Hero(skill / 10 == 1007 ? 1001 : 1007, {-1.5f, 0, -1}, 1, plain);
         Victim = &Target(victim);
         for (const auto type : {AttributeTypeEnum::DEFENSE, AttributeTypeEnum::CRIT_RESIST})
-            Victim->Numbers().BaseAttr.Set(type, 0);
+            Victim->GetAttributes().BaseAttr.Set(type, 0);
         Friend->Skills().ClearSkill();
         std::vector<int> others;
         for (const SkillData& own : Caster->Skills().All()) {
@@ -42,9 +42,9 @@ struct Promises : BaseTest, HeroesInTurn {
         SkillData& own = *Caster->Skills().GetSkillDataByID(skill);
         if (own.TriggerType == SkillData::Trigger::Time) own.Number = own.NormalTriggerNumber = 1000;
     }
-    void Stay(Vec3 place) // holds the victim, because hits would push it away
+    void Stay(Vec3 position) // holds the victim, because hits would push it away
     {
-        Victim->Object().SetPosition(place);
+        Victim->Object().SetPosition(position);
         Step();
     }
 };
@@ -164,13 +164,13 @@ TEST_F(Promises, CrateBonusHelpsSkillsThatUseCurrentAttack)
     The<game::Test::TestComponent>().RoleStopFire = true;
     for (const auto& [skill, times] : skills) {
         SCOPED_TRACE(skill);
-        const Vec3 place{0, 0, 6};
-        Begin(skill, place);
-        Caster->Numbers().StrengthAttr.Set(AttributeTypeEnum::ATTACK_MULTIPLE, 0.5f);
+        const Vec3 position{0, 0, 6};
+        Begin(skill, position);
+        Caster->GetAttributes().StrengthAttr.Set(AttributeTypeEnum::ATTACK_MULTIPLE, 0.5f);
         const float says = engine::ToFloat(Caster->SkillRow(skill).SkillValue.at(0)) * 0.01f * Attack * times;
         int lost = 0;
         for (int i = 0, hp = Victim->CurHp(); i < 60 * 14 && lost < 8; ++i) {
-            Stay(skill == 10074 && i > 120 ? Vec3{} : place);
+            Stay(skill == 10074 && i > 120 ? Vec3{} : position);
             lost = std::exchange(hp, Victim->CurHp()) - Victim->CurHp();
         }
         const float count = std::round(float(lost) / says); // two bombs can go off together

@@ -10,15 +10,15 @@ using namespace battles;
 
 namespace {
 
-using What = engine::InputEvent::What;
+using Property = engine::InputEvent::Type;
 
 struct RecruitGame : BattleGame {
     using BattleGame::BattleGame;
 
     static BattleRoleComposeEntity* Recruit() // returns the recruit that has landed; null: no recruit yet
     {
-        for (engine::Entity* one : The<engine::Entities>().InGroup("Drop")) {
-            if (auto* recruit = dynamic_cast<BattleRoleComposeEntity*>(one)) return recruit;
+        for (engine::Entity* entity : The<engine::Entities>().InGroup("Drop")) {
+            if (auto* recruit = dynamic_cast<BattleRoleComposeEntity*>(entity)) return recruit;
         }
         return nullptr;
     }
@@ -27,14 +27,15 @@ struct RecruitGame : BattleGame {
         const RoleBase* leader = The<BattleManager>().GetMainRole();
         return leader ? leader->Object().Position() : Vec3();
     }
-    void Steer(Vec3 way) // moves the stick with a finger; zero: lifts the finger
+    void Steer(Vec3 direction) // moves the stick with a finger; zero: lifts the finger
     {
         constexpr Vec2 middle{360, 400};
-        const Vec3 to = Normalize(way.Level()) * 100;
-        if (!std::exchange(m_IsHeld, true)) The<engine::Input>().Feed({.Kind = What::TouchDown, .Place = middle});
-        The<engine::Input>().Feed({.Kind = What::TouchMove, .Place = middle + Vec2{to.X, to.Z}});
-        if (way == Vec3()) {
-            The<engine::Input>().Feed({.Kind = What::TouchUp});
+        const Vec3 to = Normalize(direction.Horizontal()) * 100;
+        if (!std::exchange(m_IsHeld, true))
+            The<engine::Input>().Feed({.Kind = Property::TouchDown, .Position = middle});
+        The<engine::Input>().Feed({.Kind = Property::TouchMove, .Position = middle + Vec2{to.X, to.Z}});
+        if (direction == Vec3()) {
+            The<engine::Input>().Feed({.Kind = Property::TouchUp});
             m_IsHeld = false;
         }
     }
@@ -99,12 +100,12 @@ TEST(Recruits, FoundRecruitsMergeOrJoin)
     BattleGame::Stage(1, Two);
     game.Fight(1011); // the team: 1001 and 1007
     std::string reported;
-    engine::Scope hearing;
-    hearing.On<BattleRoleComposeRequestEventArgs>([&](const auto& merge) {
+    engine::Scope events;
+    events.On<BattleRoleComposeRequestEventArgs>([&](const auto& merge) {
         reported += engine::Format("{0}: {1}>{2} of {3}", merge.RoleId, merge.ComposeLevelBefore,
                                    merge.ComposeLevelAfter, merge.RemovedRoleComposeInfoList.size());
     });
-    hearing.On<BattleRoleCreateRequestEventArgs>([&](const auto& join) {
+    events.On<BattleRoleCreateRequestEventArgs>([&](const auto& join) {
         reported += engine::Format("{0} joins at {1}", join.RoleInfo->RoleId, join.ComposeLevel);
     });
     const auto find = [&](int roleId, int level) {
@@ -129,7 +130,7 @@ TEST(Recruits, FoundRecruitsMergeOrJoin)
 
     for (int i = 0; i < 3; ++i) team.GetRoleById(1007)->RoleStrength();
     EXPECT_EQ(find(1007, 1), "1007 joins at 1") << "merging would not make her stronger";
-    hearing.End();
+    events.End();
 }
 
 TEST(Recruits, ShowHintUntilPlayerKnowsMerging)
@@ -170,7 +171,7 @@ struct DropPlacesTest : BaseTest {};
 
 TEST_F(DropPlacesTest, ReservesFreePositionInRingFirst)
 {
-    DropPlaces places;
+    DropPoints places;
     for (const float x : {3.f, 5.f, 12.f, 30.f}) places.Add({x, 0, 0});
     const Ints ring{5, 20};
     EXPECT_EQ(places.Reserve(-1, {}, ring).X, 12); // x = 5 is not in the ring, which begins beyond 5 m
@@ -195,7 +196,7 @@ TEST(Recruits, FoundRecruitJoinsIfPartnerDies)
     RoleBase& partner = *team.GetAllAliveRoles().back();
     const int id = partner.GetRoleData().TypeId;
     const size_t heroes = team.GetAllAliveRoles().size();
-    game.Listening.On<Now>([&] { // runs after the partner's death, but before it is reported
+    game.Events.On<Now>([&] { // runs after the partner's death, but before it is reported
         Fire(BattleRoleComposeActivatedResponseEventArgs{.RoleId = id, .BornPos = {1, 0, 1}});
     });
     partner.GetRoleData().EmtyHP();

@@ -17,14 +17,14 @@ namespace {
 
 struct Jarrow : BaseTest, HeroField {
     static constexpr int CoinToss = 10021; // skill that can kill any target at once
-    Enemy& Target(Vec3 place, int monster = 1101)
+    Enemy& Target(Vec3 position, int monster = 1101)
     {
-        Enemy& enemy = Show(monster, place);
+        Enemy& enemy = Show(monster, position);
         The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
         SetHealth(enemy);
         while (!enemy.IsActive()) StepInPlace();
         enemy.EnableAgent(false);
-        Places.emplace_back(&enemy, place);
+        Places.emplace_back(&enemy, position);
         return enemy;
     }
     std::vector<std::pair<Enemy*, Vec3>> Places; // positions to restore after shots push enemies back
@@ -41,8 +41,8 @@ struct Jarrow : BaseTest, HeroField {
             StepInPlace();
             for (const BulletEntity* shot : Shots()) {
                 const auto& data = dynamic_cast<BulletNormalData&>(shot->GetSceneEntityData());
-                const Vec3 way = data.TargetPosition - hero.Object().Position();
-                if (data.Damage->SkillId == 0) (way.X < 0 ? left : right).insert(shot->Id());
+                const Vec3 offset = data.TargetPosition - hero.Object().Position();
+                if (data.Damage->SkillId == 0) (offset.X < 0 ? left : right).insert(shot->Id());
             }
         }
         return {int(left.size()), int(right.size())};
@@ -149,7 +149,7 @@ TEST_F(Jarrow, MarksIncreaseDamage)
             The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
             SetHealth(elite);
             while (!elite.IsActive()) Step();
-            elite.Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
+            elite.GetAttributes().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
             for (int i = 0; i < marks; ++i) elite.AddBuff(&hero, Mark);
             int shots = 0, lost = 0;
             for (int i = 0, hp = elite.CurHp(); i < 60 * 4; ++i) {

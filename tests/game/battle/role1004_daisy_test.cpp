@@ -17,8 +17,8 @@ struct Daisy : BaseTest, HeroField {
     static std::vector<int> Flying()
     {
         std::vector<int> ids;
-        for (engine::Entity* one : The<engine::Entities>().InGroup("Bullet")) {
-            if (typeid(*one) == typeid(T)) ids.push_back(one->Id());
+        for (engine::Entity* entity : The<engine::Entities>().InGroup("Bullet")) {
+            if (typeid(*entity) == typeid(T)) ids.push_back(entity->Id());
         }
         return ids;
     }
@@ -44,7 +44,7 @@ TEST_F(Daisy, ShootsThreeConesThenFansAndFog)
             EXPECT_EQ(flakes.size() - before, 5u);
             if (fans++ == 0) { EXPECT_EQ(cones.size(), 3u); }
         }
-        wasFrozen |= ahead.Is(Held::Frozen) || aside.Is(Held::Frozen);
+        wasFrozen |= ahead.Has(StatusEffect::Frozen) || aside.Has(StatusEffect::Frozen);
         hadFog |= gun->HasFog();
     }
     EXPECT_TRUE(wasFrozen && hadFog);
@@ -57,14 +57,14 @@ TEST_F(Daisy, IceHurtsCrowdAndEndsCleanly)
 {
     for (const bool falls : {false, true}) {
         RoleBase& daisy = Hero(1004, {}, 10);
-        Enemy &one = Target({0, 0, 4}), &other = Target({2, 0, 4});
+        Enemy &enemy = Target({0, 0, 4}), &other = Target({2, 0, 4});
         daisy.Skills().ClearBigSkillCD();
         for (int i = 0; i < 120 && !daisy.IsUsingSkill(); ++i) Step();
         ASSERT_TRUE(daisy.IsUsingSkill());
-        one.AddHP(one.MaxHp());
+        enemy.AddHP(enemy.MaxHp());
         other.AddHP(other.MaxHp());
         Wait(1.5f);
-        EXPECT_LT(one.CurHp(), one.MaxHp());
+        EXPECT_LT(enemy.CurHp(), enemy.MaxHp());
         EXPECT_LT(other.CurHp(), other.MaxHp());
         if (falls) {
             daisy.GetRoleData().EmtyHP();
@@ -111,7 +111,7 @@ TEST_F(Daisy, TrapFreezesEnemies)
     bool wasFrozen = false;
     for (int i = 0; i < 60 * 8 && !wasFrozen; ++i) {
         Step();
-        wasFrozen = zombie.Is(Held::Frozen);
+        wasFrozen = zombie.Has(StatusEffect::Frozen);
     }
     EXPECT_TRUE(wasFrozen);
     EXPECT_LT(zombie.CurHp(), zombie.MaxHp());

@@ -19,11 +19,11 @@ TEST_F(Omega, HoldsThreeEnemiesInTheAir)
     for (int i = 0; i < 5; ++i) enemies.push_back(&Target({float(i) - 2, 0, 4}));
     const auto count = [&enemies](auto is) { return std::count_if(enemies.begin(), enemies.end(), is); };
     Wait(4);
-    EXPECT_EQ(count([](const Enemy* one) { return one->IsInAir() && one->Object().Position().Y > 0.5f; }), 3);
-    EXPECT_EQ(count([](const Enemy* one) { return one->CurHp() < one->MaxHp(); }), 3);
+    EXPECT_EQ(count([](const Enemy* enemy) { return enemy->IsInAir() && enemy->Object().Position().Y > 0.5f; }), 3);
+    EXPECT_EQ(count([](const Enemy* enemy) { return enemy->CurHp() < enemy->MaxHp(); }), 3);
     The<engine::Entities>().Hide(hero);
     Wait(3);
-    EXPECT_EQ(count([](const Enemy* one) { return one->IsInAir() || one->Object().Position().Y > 0.1f; }), 0);
+    EXPECT_EQ(count([](const Enemy* enemy) { return enemy->IsInAir() || enemy->Object().Position().Y > 0.1f; }), 0);
 }
 
 TEST_F(Omega, PushesEnemiesAwayAndDropsSome)
@@ -65,12 +65,12 @@ TEST_F(Omega, HoldsEachEliteOnce)
     const auto holds = [] {
         const auto all = The<engine::Entities>().InGroup("Bullet");
         return std::count_if(all.begin(), all.end(),
-                             [](engine::Entity* one) { return dynamic_cast<AirAtkEntity*>(one) != nullptr; });
+                             [](engine::Entity* entity) { return dynamic_cast<AirAtkEntity*>(entity) != nullptr; });
     };
     for (int i = 0; i < 3; ++i) {
         Wait(2);
         EXPECT_EQ(holds(), 1);
-        const HeldState asleep = elite.Hold(Held::Inactive); // Omega keeps holding an inactive enemy
+        const StatusHold asleep = elite.Hold(StatusEffect::Inactive); // Omega keeps holding an inactive enemy
         Wait(1.3f);
     }
 }
@@ -85,7 +85,7 @@ TEST_F(Omega, DroppedEnemiesDieDespiteArmour)
     }
     const auto carried = [&] {
         return std::count_if(enemies.begin(), enemies.end(),
-                             [](const auto& one) { return one && one->IsInvincible(); });
+                             [](const auto& item) { return item && item->IsInvincible(); });
     };
     Wait(2);
     hero.Skills().SetNextValidDisposeSkill(10054);
@@ -93,8 +93,8 @@ TEST_F(Omega, DroppedEnemiesDieDespiteArmour)
     ASSERT_EQ(carried(), 3);
     for (int i = 0; i < 60 * 6 && carried() > 0; ++i) Step();
     Step(2);
-    EXPECT_EQ(std::count_if(enemies.begin(), enemies.end(), [](const auto& one) { return !one || one->IsDeaded(); }),
-              3);
+    EXPECT_EQ(
+        std::count_if(enemies.begin(), enemies.end(), [](const auto& item) { return !item || item->IsDeaded(); }), 3);
 }
 
 TEST_F(Omega, SecondRingHitsEnemiesThrownByFirst)
@@ -115,8 +115,9 @@ TEST_F(Omega, ClearingBattleReleasesCarriedEnemies)
     std::vector<Enemy*> enemies;
     for (int i = 0; i < 6; ++i) enemies.push_back(&Target({float(i) - 3, 0, 3.f + float(i % 2)}));
     const auto high = [&enemies] {
-        return std::count_if(enemies.begin(), enemies.end(),
-                             [](const Enemy* one) { return one->IsInvincible() && one->Object().Position().Y > 2; });
+        return std::count_if(enemies.begin(), enemies.end(), [](const Enemy* enemy) {
+            return enemy->IsInvincible() && enemy->Object().Position().Y > 2;
+        });
     };
     Wait(2);
     hero.Skills().SetNextValidDisposeSkill(10054);
@@ -125,5 +126,5 @@ TEST_F(Omega, ClearingBattleReleasesCarriedEnemies)
     engine::Fire(ClearBattleEvent{});
     Step(2);
     EXPECT_FALSE(hero.IsUsingSkill());
-    for (const Enemy* one : enemies) EXPECT_FALSE(one->IsInvincible() || one->Object().Position().Y > 2);
+    for (const Enemy* enemy : enemies) EXPECT_FALSE(enemy->IsInvincible() || enemy->Object().Position().Y > 2);
 }

@@ -57,7 +57,7 @@ TEST_F(Carl, GrowsAfterBombsAndShrinksAgain)
     int hp = enemy.CurHp();
     Wait(2.6f);
     EXPECT_LT(enemy.CurHp(), hp - hero.GetRoleData().Attack());
-    EXPECT_TRUE(enemy.Is(Held::Paralysed));
+    EXPECT_TRUE(enemy.Has(StatusEffect::Paralysed));
     for (int i = 0; i < 60 * 5 && hero.IsUsingSkill(); ++i) Step();
     EXPECT_TRUE(hero.IsCrazy());
     EXPECT_FALSE(hero.IsUsingSkill()); // Carl can shoot while he is large

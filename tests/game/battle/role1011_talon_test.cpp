@@ -13,17 +13,17 @@ struct Talon : BaseTest, HeroField {};
 TEST_F(Talon, MissilesHurtNeighbours)
 {
     RoleBase& hero = Hero(1011, {}, 30);
-    const Enemy &one = Target({0, 0, 6}), &besideHim = Target({1, 0, 6.3f});
+    const Enemy &enemy = Target({0, 0, 6}), &besideHim = Target({1, 0, 6.3f});
     Wait(3);
-    EXPECT_LT(one.CurHp(), one.MaxHp());
+    EXPECT_LT(enemy.CurHp(), enemy.MaxHp());
     EXPECT_LT(besideHim.CurHp(), besideHim.MaxHp());
-    const int hp = one.CurHp();
+    const int hp = enemy.CurHp();
     hero.Skills().ClearBigSkillCD();
     Wait(1);
     EXPECT_TRUE(hero.IsUsingSkill());
     Wait(4);
     EXPECT_FALSE(hero.IsUsingSkill());
-    EXPECT_LT(one.CurHp(), hp - 6 * hero.GetRoleData().Attack());
+    EXPECT_LT(enemy.CurHp(), hp - 6 * hero.GetRoleData().Attack());
 }
 
 TEST_F(Talon, SalvoSparesFrozenDeadEnemies)

@@ -17,7 +17,7 @@ TEST_F(Lycuris, LeavesOneToyAtEachPlace)
     Enemy& enemy = Target({0, 0, 6});
     Wait(6);
     EXPECT_EQ(Toys(), 1u); // Lycuris stands still: this place already has a toy
-    hero.Bombs.push_back({0, hero.GetPutBoomPositions()[0].Place});
+    hero.Bombs.push_back({0, hero.GetPutBoomPositions()[0].Position});
     const auto next = hero.SetBoomPutDowmPositionAndAngele();
     ASSERT_TRUE(next);
     EXPECT_EQ(next->Angle, 0); // angle of the second position, because the first one already has a toy

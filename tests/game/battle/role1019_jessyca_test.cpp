@@ -13,9 +13,9 @@ struct Jessyca : BaseTest, HeroField {};
 TEST_F(Jessyca, BeamJumpsToOtherEnemies)
 {
     Hero(1019, {});
-    const Enemy &one = Target({0, 0, 4}), &other = Target({2, 0, 6}), &behind = Target({0, 0, -6});
+    const Enemy &enemy = Target({0, 0, 4}), &other = Target({2, 0, 6}), &behind = Target({0, 0, -6});
     Wait(1.5f);
-    EXPECT_LT(one.CurHp(), one.MaxHp());
+    EXPECT_LT(enemy.CurHp(), enemy.MaxHp());
     for (int i = 0; i < 60 * 20 && other.CurHp() == other.MaxHp(); ++i) Step();
     EXPECT_LT(other.CurHp(), other.MaxHp());
     EXPECT_EQ(behind.CurHp(), behind.MaxHp());

@@ -39,8 +39,8 @@ public:
         m_Scope.On<BattleShowGuidePointEventArgs>(
             [this](const auto& event) { m_Arrows[event.GuideType] = event.ShowPointDict; });
         m_Scope.On<engine::EntityShown>([this](const engine::EntityShown& event) {
-            if (const auto* hero = dynamic_cast<const RoleBase*>(event.Shown.Get())) CheckMerge(*hero);
-            const auto* shot = dynamic_cast<const BulletBase*>(event.Shown.Get());
+            if (const auto* hero = dynamic_cast<const RoleBase*>(event.Entity.Get())) CheckMerge(*hero);
+            const auto* shot = dynamic_cast<const BulletBase*>(event.Entity.Get());
             const Hit hit = shot ? (shot->*&Shot::Data)().Damage : nullptr;
             if (hit && hit->AttackObject()) m_LastShot[hit->AttackObject()->Id()] = The<engine::Clock>().Game();
         });
@@ -67,8 +67,8 @@ public:
                   hero->IsAttacking() && !isBusy && enemy && enemy->IsDead() && hasChoice, 1);
             CheckFighter(*hero);
         }
-        for (const engine::Entity* one : The<engine::Entities>().InGroup("Enemy")) {
-            const auto* enemy = dynamic_cast<const Enemy*>(one);
+        for (const engine::Entity* entity : The<engine::Entities>().InGroup("Enemy")) {
+            const auto* enemy = dynamic_cast<const Enemy*>(entity);
             if (!enemy) continue;
             Lasts("a body stays", *enemy, enemy->IsDead(), 15);
             CheckFighter(*enemy);
@@ -106,8 +106,9 @@ private:
     void CheckShots(const RoleBase& hero)
     {
         const double now = The<engine::Clock>().Game();
-        const bool isHeld = hero.IsUsingSkill() || !hero.IsActive() || !hero.IsCanAttack() || hero.Is(Held::Action) ||
-                            hero.Is(Held::Frozen) || hero.Is(Held::TimeStopped) || hero.Is(Held::Dizzy);
+        const bool isHeld = hero.IsUsingSkill() || !hero.IsActive() || !hero.IsCanAttack() ||
+                            hero.Has(StatusEffect::ActionStopped) || hero.Has(StatusEffect::Frozen) ||
+                            hero.Has(StatusEffect::TimeStopped) || hero.Has(StatusEffect::Dizzy);
         const auto enemies = BattleGame::Battle().BattleEnemyManager().GetValidEnemyBySight(
             hero.Object().Position(), hero.GetRoleData().GetWeaponRange() - 0.1f);
         const bool hasTarget = std::any_of(enemies.begin(), enemies.end(), [](const Enemy* enemy) {
@@ -123,7 +124,7 @@ private:
     {
         const bool isStopped = BattleGame::Battle().TimeStop().IsTimeStopingLoigc();
         // Adds up the HP in BaseAttr, BuffAttr and so on, because GetHP would hide HP above the maximum.
-        const Attributes& numbers = fighter.Numbers();
+        const Attributes& numbers = fighter.GetAttributes();
         float health = 0;
         for (const AttributeData* layer :
              {&numbers.BaseAttr, &numbers.StrengthAttr, &numbers.BuffAttr, &numbers.TalentAttr, &numbers.ConsumeAttr,
@@ -132,14 +133,15 @@ private:
         if (health > numbers.GetMaxHP() * 1.01f + 1) Break("health is above its maximum", fighter);
         Lasts("stopped time outlasts the stop", fighter, fighter.IsBeStopTime() && !isStopped, 1);
         Lasts("ice outlasts its buff", fighter,
-              fighter.Is(Held::Frozen) && !fighter.IsHaveBuff(BuffType::FROZEN) &&
+              fighter.Has(StatusEffect::Frozen) && !fighter.IsHaveBuff(BuffType::FROZEN) &&
                   !fighter.IsHaveBuff(BuffType::STASIS),
               1);
         Lasts("a fighter stays grey after stopped time", fighter, !isStopped && GreyOf(fighter) > 0, 1);
         if (fighter.IsDead()) return;
         const auto* tree = fighter.Object().Get<engine::Tree>();
-        const bool isHeld = fighter.Is(Held::Action) || fighter.Is(Held::Move) || fighter.Is(Held::TimeStopped) ||
-                            fighter.Is(Held::Frozen) || fighter.Is(Held::Dizzy);
+        const bool isHeld = fighter.Has(StatusEffect::ActionStopped) || fighter.Has(StatusEffect::MovementStopped) ||
+                            fighter.Has(StatusEffect::TimeStopped) || fighter.Has(StatusEffect::Frozen) ||
+                            fighter.Has(StatusEffect::Dizzy);
         Lasts("a behaviour tree stays paused", fighter, fighter.IsActive() && tree->IsPaused() && !isHeld, 3);
     }
 
@@ -154,31 +156,35 @@ private:
                 type != GuideTypeEnum::StoryCollection)
                 continue;
             for (const GuidePoint& point : points) {
-                The<engine::Navigation>().Path(leader->Object().Position(), point.Place, path);
-                const bool isReached = !path.empty() && Distance(path.back().Level(), point.Place.Level()) < Near;
+                The<engine::Navigation>().Path(leader->Object().Position(), point.Position, path);
+                const bool isReached =
+                    !path.empty() && Distance(path.back().Horizontal(), point.Position.Horizontal()) < Near;
                 Lasts(Format("an arrow of type {0} leads nowhere", int(type)), point.Id, !isReached, 5);
             }
         }
     }
 
-    void Break(const std::string& rule, const TargetableObject& who) { Break(rule, who.GetObjectData().TypeId); }
+    void Break(const std::string& rule, const TargetableObject& fighter)
+    {
+        Break(rule, fighter.GetObjectData().TypeId);
+    }
     void Break(const std::string& rule, int who)
     {
         Broken.emplace(rule, Format("{0} at {1} s", who, int(BattleGame::Battle().Timer().BattlePassedTime())));
     }
-    void Lasts(const std::string& rule, const TargetableObject& who, bool isSo, float most)
+    void Lasts(const std::string& rule, const TargetableObject& fighter, bool condition, float max)
     {
-        if (Lasts(rule + std::to_string(who.Id()), isSo, most)) Break(rule, who);
+        if (Lasts(rule + std::to_string(fighter.Id()), condition, max)) Break(rule, fighter);
     }
-    void Lasts(const std::string& rule, int id, bool isSo, float most)
+    void Lasts(const std::string& rule, int id, bool condition, float max)
     {
-        if (Lasts(rule + std::to_string(id), isSo, most)) Break(rule, id);
+        if (Lasts(rule + std::to_string(id), condition, max)) Break(rule, id);
     }
-    bool Lasts(const std::string& key, bool isSo, float most) // true: `isSo` was true for over `most` seconds
+    bool Lasts(const std::string& key, bool condition, float max) // true: `condition` was true for over `max` seconds
     {
         const double now = The<engine::Clock>().Game();
-        if (!isSo) m_Since.erase(key);
-        return isSo && now - m_Since.emplace(key, now).first->second > most;
+        if (!condition) m_Since.erase(key);
+        return condition && now - m_Since.emplace(key, now).first->second > max;
     }
 
     engine::Scope m_Scope;
@@ -197,17 +203,17 @@ void Walk(int frame)
     auto& battle = BattleGame::Battle();
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader || The<BattleManager>().CurrentBattleMode() != BattleModeEnum::CHAPTER) return;
-    engine::Vec2 way = WayOutOfDanger();
-    if (way == engine::Vec2{} && frame / 60 % 20 >= 4) {
+    engine::Vec2 direction = DirectionOutOfDanger();
+    if (direction == engine::Vec2{} && frame / 60 % 20 >= 4) {
         GuidePoints goals = battle.RoleCompose().GetAllRoleComposeEntityPos();
         for (const GuidePoint& crate : battle.AirDrops().GetCurrentAirDropPositionDict()) goals.push_back(crate);
         const auto enemies = battle.BattleEnemyManager().GetEnemyPoints(
             {EnemyType::NORMAL, EnemyType::SPECIAL, EnemyType::ELITE, EnemyType::BOSS});
-        if (goals.empty() && !enemies.empty() && Distance(enemies[0].Place, leader->Object().Position()) > 3)
+        if (goals.empty() && !enemies.empty() && Distance(enemies[0].Position, leader->Object().Position()) > 3)
             goals.push_back(enemies[0]);
-        if (!goals.empty()) way = WayTo(goals[0].Place);
+        if (!goals.empty()) direction = DirectionTo(goals[0].Position);
     }
-    Steer(way);
+    Steer(direction);
 }
 
 // Every ten seconds something happens that players meet sooner or later: a strength crate, a recruit beside the team,
@@ -240,16 +246,16 @@ void PlayByTheRules(BattleGame& game, int stage, const std::vector<int>& team, i
         DBNewRoleInfo& saved = *heroes.GetDBRoleInfo(id);
         saved.roleLevel = saved.weaponInfo->weaponLevel = level;
     }
-    for (const int place : TeamsFor(stage)) {
+    for (const int index : TeamsFor(stage)) {
         for (const auto& one : std::vector(heroes.GetUnlockRoleInfoList())) {
-            if (heroes.IsInTeam(one.RoleId, place) && !Contains(team, one.RoleId))
-                heroes.RemoveFromTeam(one.RoleId, place);
+            if (heroes.IsInTeam(one.RoleId, index) && !Contains(team, one.RoleId))
+                heroes.RemoveFromTeam(one.RoleId, index);
         }
         for (const int id : team) {
-            if (!heroes.IsInTeam(id, place)) heroes.AddToTeam(id, place);
+            if (!heroes.IsInTeam(id, index)) heroes.AddToTeam(id, index);
         }
     }
-    heroes.TakeText(heroes.ModuleText());
+    heroes.LoadText(heroes.ModuleText());
     game.Enter(stage);
     Rules rules;
     for (int frame = 0; frame < int(seconds * 60) && !The<BattleManager>().IsBattleFinish(); ++frame) {

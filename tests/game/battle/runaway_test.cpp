@@ -78,7 +78,7 @@ TEST(Runaway, DefeatOnTheWayAdvisesToRunPastTheEnemies)
     game.Fight(game.First);
     EXPECT_EQ(game.Battle().WhyLost(), engine::Text("text_defeat_still"));
     for (int frame = 0; frame < 2 * 60; ++frame) {
-        Steer(WayInRunaway(0));
+        Steer(RunawayDirection(0));
         game.Frames(1);
     }
     EXPECT_EQ(game.Battle().WhyLost(), engine::Text("text_defeat_van"));
@@ -184,23 +184,23 @@ TEST(Runaway, TriggersSpawnGroupsAndClusters)
 
 TEST(Runaway, EnemiesReachWaitingTeam)
 {
-    for (const Vec3 place : {Vec3{10, 0, 0}, Vec3{-20, 0, 0}, Vec3{-50, 0, 30}}) {
+    for (const Vec3 position : {Vec3{10, 0, 0}, Vec3{-20, 0, 0}, Vec3{-50, 0, 30}}) {
         Runaway game;
         game.Fight(game.First);
         for (const char* trigger : {"H1", "H2"}) {
-            if (place.X < 0) game.Pass(trigger);
-            if (place.Z == 0) break;
+            if (position.X < 0) game.Pass(trigger);
+            if (position.Z == 0) break;
         }
-        game.Leader().Object().SetPosition(place);
+        game.Leader().Object().SetPosition(position);
         const auto isCaught = [&] {
             const Enemies awake = game.Awake();
             return std::any_of(awake.begin(), awake.end(), [&](const Enemy* enemy) {
                 return Distance(enemy->Object().Position(), game.Leader().Object().Position()) < 3;
             });
         };
-        EXPECT_TRUE(game.RunUntil(isCaught, 40)) << place.X;
+        EXPECT_TRUE(game.RunUntil(isCaught, 40)) << position.X;
         game.Kill();
-        EXPECT_TRUE(game.RunUntil(isCaught, 40)) << place.X; // after Kill, new enemies must reach the leader, too
+        EXPECT_TRUE(game.RunUntil(isCaught, 40)) << position.X; // after Kill, new enemies must reach the leader, too
     }
 }
 
@@ -215,7 +215,7 @@ TEST(Runaway, CameraAndStickFollowRoad)
         game::Steer(stick);
         game.Run(0.5f);
         game::Steer({});
-        return Normalize((game.Leader().Object().Position() - from).Level());
+        return Normalize((game.Leader().Object().Position() - from).Horizontal());
     };
     EXPECT_LT(ahead({0, 1}).X, -0.9f);
     game.Leader().Object().SetPosition({-50, 0, 6});
@@ -235,8 +235,8 @@ TEST(Runaway, RoadblockOpensAfterTwelveSeconds)
     game.Row().TriggerRefresh.clear();
     game.Fight(game.First);
     const auto isOpen = [&] {
-        std::vector<Vec3> way;
-        return The<engine::Navigation>().Path(game.Leader().Object().Position(), game.End(), way) ==
+        std::vector<Vec3> path;
+        return The<engine::Navigation>().Path(game.Leader().Object().Position(), game.End(), path) ==
                engine::PathKind::Complete;
     };
     EXPECT_TRUE(isOpen());

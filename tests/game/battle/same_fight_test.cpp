@@ -21,8 +21,8 @@ struct Watching { // how the player watches a fight; must not change its result
     int BattlesBefore = 0;
 };
 
-using What = engine::InputEvent::What;
-void Press(What kind) { The<engine::Input>().Feed({.Kind = kind, .Key = engine::KeyCode::Right}); }
+using Property = engine::InputEvent::Type;
+void Press(Property kind) { The<engine::Input>().Feed({.Kind = kind, .Key = engine::KeyCode::Right}); }
 
 std::string Seen()
 {
@@ -65,7 +65,7 @@ std::vector<std::string> Fight(const Watching& how)
         while (clock.Steps() < since + part * 600) {
             // Steps since the start. From step 300 to 420 the leader runs to the right.
             const int64_t now = clock.Steps() - since;
-            if (now == 300 || now == 420) Press(now == 300 ? What::KeyDown : What::KeyUp);
+            if (now == 300 || now == 420) Press(now == 300 ? Property::KeyDown : Property::KeyUp);
             game.App->Frame(1 / 60.f);
             if (how.HasPause && part == 2 && !hasPaused && !The<engine::Entities>().InGroup("Bullet").empty()) {
                 hasPaused = true;

@@ -117,18 +117,18 @@ TEST(SpiderLand, TrapPoisonsOnlyHeroes)
     const auto traps = game.Shown<Trap>("Drop");
     ASSERT_EQ(int(traps.size()), game.Row().TrapNumber);
     const engine::Ref<Trap> trap = traps.front();
-    const Vec3 place = trap->Object().Position();
+    const Vec3 position = trap->Object().Position();
     game.RunUntil([&] { return !game.Awake().empty() && game.Awake().front()->IsActive(); });
     Enemy& spider = *game.Awake().front();
-    spider.Object().SetPosition(place);
+    spider.Object().SetPosition(position);
     game.Run(1.5f);
     EXPECT_TRUE(trap); // spiders do not trigger the trap
 
     RoleBase& hero = *The<BattleManager>().GetMainRole();
-    hero.Object().SetPosition(place);
+    hero.Object().SetPosition(position);
     game.Run(0.8f);
     ASSERT_TRUE(trap);
-    EXPECT_EQ(trap->Object().Below<engine::Animator>()->State(), engine::Name("Bow"));
+    EXPECT_EQ(trap->Object().FindInChildren<engine::Animator>()->State(), engine::Name("Bow"));
     EXPECT_FALSE(hero.IsHaveBuff(BuffType::POISON));
     game.Run(0.4f);
     EXPECT_FALSE(trap);

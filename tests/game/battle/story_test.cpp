@@ -46,13 +46,13 @@ struct StoryGame : BattleGame {
             Row(round).CollectSort = {0, 1, 2, 3, 4, 5, 6, 7};
         }
     }
-    // Runs until `isSo` returns true, and taps through all dialogues.
-    bool Until(const std::function<bool()>& isSo, float seconds = 60)
+    // Runs until `condition` returns true, and taps through all dialogues.
+    bool Until(const std::function<bool()>& condition, float seconds = 60)
     {
         return RunUntil(
             [&] {
                 if (++Frames % 20 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
-                return isSo();
+                return condition();
             },
             seconds);
     }
@@ -84,7 +84,7 @@ struct StoryGame : BattleGame {
     {
         Run(0.2f);
         engine::SceneObject& leader = The<BattleManager>().GetMainRole()->Object();
-        leader.SetPosition(Story().Collection().front().Place - Vec3{6, 0, 0});
+        leader.SetPosition(Story().Collection().front().Position - Vec3{6, 0, 0});
         Run(0.2f);
         Fire(UIRoleMoveDirArgs{BattleRoleForwardTipsEnum::SHOW_DIR, &leader, {}});
         Run(0.1f);
@@ -95,7 +95,7 @@ struct StoryGame : BattleGame {
     {
         RoleBase& leader = *The<BattleManager>().GetMainRole();
         const int before = Story().GotCollectionNum();
-        leader.Object().SetPosition(Story().Collection().front().Place);
+        leader.Object().SetPosition(Story().Collection().front().Position);
         Until([before] { return Story().GotCollectionNum() > before; }, 5);
     }
 };
@@ -104,7 +104,7 @@ TEST(Story, FirstTeamGuardsAndSecondSearches)
 {
     StoryGame game;
     int reported = 0; // kills reported to the tasks
-    game.Listening.On<StatisticsEnemyEvent>([&](const StatisticsEnemyEvent& event) {
+    game.Events.On<StatisticsEnemyEvent>([&](const StatisticsEnemyEvent& event) {
         for (const auto& [type, number] : event.KillEnemyDic) reported += number;
     });
     game.Begin(game.OneRound);
@@ -113,8 +113,8 @@ TEST(Story, FirstTeamGuardsAndSecondSearches)
     EXPECT_EQ(The<BattleManager>().GetMainRole()->GetRoleData().TypeId, 1008);
     EXPECT_EQ(game.Battle().BattleEnemyManager().TargetEnemyNumber(), 7);
     game.Until([] { return !BattleGame::Awake().empty(); });
-    for (const Enemy* one : game.Awake()) // enemies are near the spawn points that their wave names
-        EXPECT_LT(Distance(one->Object().Position(), {1, 0, 24}), 4);
+    for (const Enemy* enemy : game.Awake()) // enemies are near the spawn points that their wave names
+        EXPECT_LT(Distance(enemy->Object().Position(), {1, 0, 24}), 4);
 
     // Recruits requested in the first part of the battle must not appear in the second part.
     game.Battle().RoleCompose().StartCreateRoleCompose(1);
@@ -323,10 +323,9 @@ TEST(Story, CarTakesAndShowsDamage)
     StoryGame game;
     game.Begin(game.OneRound);
     BattleStoryGuardCarEntity& car = *game.Car();
-    engine::Scope listening;
+    engine::Scope events;
     int reported = 0;
-    listening.On<Story::BattleStoryCarHpUpdateResponseEventArgs>(
-        [&](const auto& event) { reported = event.CurrentHp; });
+    events.On<Story::BattleStoryCarHpUpdateResponseEventArgs>([&](const auto& event) { reported = event.CurrentHp; });
     const auto lost = [&](int damage, DamageType type) {
         const int before = car.CurHp();
         const Hit hit = MakeHit();
@@ -357,15 +356,15 @@ TEST(Story, GearPositionsFollowOrderOrAreRandom)
     auto& world = The<engine::World>();
     const Vec3 places[]{{0, 0, 0}, {30, 0, 0}, {0, 0, 25}, {100, 0, 0}};
     Texts names;
-    for (const Vec3& place : places) {
+    for (const Vec3& position : places) {
         names.push_back("Place" + std::to_string(names.size()));
-        world.Make(names.back()).SetPosition(place);
+        world.Make(names.back()).SetPosition(position);
     }
-    CollectionPlaces gears;
+    CollectionPoints gears;
     EXPECT_THROW(gears.InitAllCollectionBornPos({"Nowhere"}), std::exception);
     gears.InitAllCollectionBornPos(names);
-    for (const int place : {2, 0, 1, 3, 2})
-        EXPECT_EQ(gears.GetSortNextCollectionBornPos({2, 0, 1, 3}), places[place]);
+    for (const int index : {2, 0, 1, 3, 2})
+        EXPECT_EQ(gears.GetSortNextCollectionBornPos({2, 0, 1, 3}), places[index]);
     EXPECT_THROW(gears.GetSortNextCollectionBornPos({4, 4, 4, 4}), std::exception);
     for (int i = 0; i < 20; ++i) {
         // The leader is at the origin. Only places[1] and places[2] are 20 to 40 m away, and places[1] is excluded.

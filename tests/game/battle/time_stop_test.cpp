@@ -34,12 +34,12 @@ TEST(TimeStop, RepeatedStopsLastEquallyLong)
         EXPECT_TRUE(IsTimeStopped());
         Enemy& enemy = *game.Awake().front();
         const auto speedOf = [](int effect) { // speed of the effect's particles
-            return The<engine::Entities>().Find(effect)->Object().Below<engine::ParticleSystem>()->Speed();
+            return The<engine::Entities>().Find(effect)->Object().FindInChildren<engine::ParticleSystem>()->Speed();
         };
         game.Run(0.3f);
-        const Vec3 place = enemy.Object().Position();
+        const Vec3 position = enemy.Object().Position();
         game.Run(4.5f);
-        EXPECT_EQ(enemy.Object().Position(), place);
+        EXPECT_EQ(enemy.Object().Position(), position);
         EXPECT_EQ(BattlePassedTime(), passed);
         EXPECT_EQ(speedOf(theirs), 0);
         EXPECT_EQ(speedOf(ours), 1);
@@ -77,8 +77,8 @@ TEST(TimeStop, EnemiesKilledDuringStopDie)
     game.Run(1);
     game.Awake().back()->EnemyDie();
     game.Run(12);
-    for (engine::Entity* one : The<engine::Entities>().InGroup("Enemy")) {
-        const auto& enemy = dynamic_cast<const Enemy&>(*one);
+    for (engine::Entity* entity : The<engine::Entities>().InGroup("Enemy")) {
+        const auto& enemy = dynamic_cast<const Enemy&>(*entity);
         EXPECT_FALSE(enemy.IsDead() || enemy.IsBeStopTime());
     }
 }

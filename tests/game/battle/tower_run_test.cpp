@@ -83,7 +83,7 @@ TEST(RoadOfTrial, PaysOnceForEachResult)
         TowerRun game;
         const int before = Gold();
         int reported = 0; // kills reported to the tasks
-        game.Listening.On<StatisticsEnemyEvent>([&](const StatisticsEnemyEvent& event) {
+        game.Events.On<StatisticsEnemyEvent>([&](const StatisticsEnemyEvent& event) {
             for (const auto& [type, number] : event.KillEnemyDic) reported += number;
         });
         game.Enter(500001);

@@ -32,10 +32,10 @@ TEST(Verdict, DecidesEveryOrderOfEvents)
         {"the battle does not wait for a lost boss", 1, true, "!k-", ".BW"},
         {"the boss spawns if other enemies are lost", 2, true, "!k-bk", "..B.W"},
     };
-    for (const Case& one : cases) {
-        Verdict verdict(one.ToKill, one.HasBoss);
+    for (const Case& testCase : cases) {
+        Verdict verdict(testCase.ToKill, testCase.HasBoss);
         std::string answers;
-        for (const char event : one.Events) {
+        for (const char event : testCase.Events) {
             if (event == 'b') {
                 verdict.BossDied();
                 answers += '.';
@@ -43,12 +43,12 @@ TEST(Verdict, DecidesEveryOrderOfEvents)
             }
             const Verdict::Next next = event == '!'   ? verdict.FightBegins()
                                        : event == 'k' ? verdict.Killed()
-                                       : event == 'm' ? verdict.Missing()
+                                       : event == 'm' ? verdict.SkipEnemy()
                                        : event == '-' ? verdict.NoEnemiesLeft()
-                                                      : verdict.More(2);
+                                                      : verdict.AddEnemies(2);
             answers += ".BWN"[int(next)];
         }
-        EXPECT_EQ(answers, one.Answers) << one.Name;
+        EXPECT_EQ(answers, testCase.Answers) << testCase.Name;
     }
 }
 

@@ -18,7 +18,7 @@ struct Wounds : BaseTest, HeroField {
     int RelicHp = 0; // health bonus of the relic, per mille
     Wounds()
     {
-        GetRelicPropertyAddition.AnswerWith(Listening, [this](int) {
+        GetRelicPropertyAddition.SetHandler(Events, [this](int) {
             return std::vector<std::pair<int, int>>{{3, RelicHp}};
         });
     }
@@ -51,15 +51,15 @@ TEST_F(Wounds, RaisedMaximumKeepsLostHealth)
                 RoleBase& hero = Hero(1008, {});
                 EXPECT_EQ(Lost(hero), 0);
                 hero.ReduceHP(NewHit(std::max(lost, 1), DamageType::REAL));
-                const int most = hero.MaxHp(), before = Lost(hero);
+                const int max = hero.MaxHp(), before = Lost(hero);
                 way.Begin(hero);
                 Step(2);
-                EXPECT_GT(hero.MaxHp(), most);
+                EXPECT_GT(hero.MaxHp(), max);
                 EXPECT_EQ(Lost(hero), before);
                 if (way.End) {
                     way.End(hero);
                     Step(2);
-                    EXPECT_EQ(hero.MaxHp(), most);
+                    EXPECT_EQ(hero.MaxHp(), max);
                     EXPECT_EQ(Lost(hero), before);
                     way.Begin(hero);
                     Step(2);
@@ -79,11 +79,11 @@ TEST_F(Wounds, RaisedMaximumKeepsLostHealth)
 TEST_F(Wounds, EachHealthTalentHealsMore)
 {
     RoleBase& hero = Hero(1001, {});
-    const int base = int(hero.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP));
+    const int base = int(hero.GetAttributes().BaseAttr.Get(AttributeTypeEnum::MAX_HP));
     hero.ReduceHP(NewHit(hero.CurHp() - 10, DamageType::REAL));
     Step(2);
     std::vector<int> shown;
-    Listening.On<FlyTextEventArgs>([&](const FlyTextEventArgs& event) { shown.push_back(event.Number); });
+    Events.On<FlyTextEventArgs>([&](const FlyTextEventArgs& event) { shown.push_back(event.Number); });
     for (const float share : {0.1f, 0.2f}) hero.Bonuses().AddMaxHpPercent(share);
     Step(2);
     EXPECT_EQ(shown, (std::vector{base / 10, base * 3 / 10}));
@@ -138,7 +138,7 @@ TEST_F(Wounds, OnlyOneOrissaTakesShareOfHit)
             for (int i = 0; i < orissas; ++i) team.push_back(&Hero(1018, {float(i) + 1, 0, 0}, 30));
             for (int level = 1; level <= 10; ++level)
                 Edit(*GetDRRoleSkillNew(10183, level)).OtherParams.at(3) = Format("{0}", share);
-            for (RoleBase* hero : team) hero->Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
+            for (RoleBase* hero : team) hero->GetAttributes().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
             const Hit hit = NewHit(100, DamageType::REAL);
             hit->BuffList.push_back({1, {}, 0}); // a cold buff
             team[0]->ApplyDamage(hit);
@@ -175,7 +175,7 @@ TEST_F(Wounds, OnlySkeletonHitsShowNumbers)
 {
     RoleBase& hero = Hero(1001, {});
     std::vector<int> reported;
-    Listening.On<FlyTextEventArgs>([&](const FlyTextEventArgs& event) { reported.push_back(event.Number); });
+    Events.On<FlyTextEventArgs>([&](const FlyTextEventArgs& event) { reported.push_back(event.Number); });
     constexpr int Shambler = 1101, Skeleton = 1104;
     for (const int kind : {Shambler, Skeleton})
         hero.ApplyDamage(NewHit(20, DamageType::REAL, &Show(kind, {0, 0, 30})));

@@ -114,8 +114,8 @@ TEST_F(Helpers, WebTimeSetsTheClockIfItIsPlausible)
     times.GetServerTime([&] { ++calls; });
     EXPECT_EQ(calls, 1); // server time is switched off: the handler runs at once
 
-    const auto wait = [this](const auto& isSo) {
-        for (int i = 0; i < 280 && !isSo(); ++i) {
+    const auto wait = [this](const auto& condition) {
+        for (int i = 0; i < 280 && !condition(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
             Frames();
         }

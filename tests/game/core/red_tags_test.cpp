@@ -27,7 +27,7 @@ struct RedTagsTest : KitTest {
     void WaitForRefresh()
     {
         Tags.RefreshRedTag();
-        Beat(0.6f);
+        Advance(0.6f);
     }
 };
 
@@ -66,17 +66,17 @@ TEST_F(RedTagsTest, ChecksRunOnlyInLobbyAndContinueAfterErrors)
         return tower;
     });
     Tags.RefreshRedTag(); // the refresh waits until Init has built the tree
-    Beat(1);
+    Advance(1);
     EXPECT_EQ(calls, 0);
     Tags.Init();
     Tags.OpenRedCheck();
-    Beat(3);
+    Advance(3);
     EXPECT_EQ(calls, 1);
     EXPECT_TRUE(Tags.GetRedTag(1018));
     tower = std::nullopt; // no result: the node keeps its state
     for (int i = 0; i < 20; ++i) {
         Tags.RefreshRedTag();
-        Beat(0.1f);
+        Advance(0.1f);
     }
     EXPECT_LE(calls, 6); // the check runs at most twice per second
     EXPECT_TRUE(Tags.GetRedTag(1018));
@@ -88,14 +88,14 @@ TEST_F(RedTagsTest, ChecksRunOnlyInLobbyAndContinueAfterErrors)
     WaitForRefresh();
     EXPECT_EQ(calls, before);
     Tags.OpenRedCheck();
-    Beat(0.6f);
+    Advance(0.6f);
     EXPECT_EQ(calls, before + 1);
 }
 
 TEST_F(RedTagsTest, MarkersUpdateWhileFormIsOpen)
 {
     struct MenuForm : GameForm {
-        void Bind() override { Dot(100, "dot"); }
+        void Bind() override { BindRedDot(100, "dot"); }
     };
     struct OtherForm : MenuForm {};
     Show("<form name='MenuForm'><box name='dot'/></form><form name='OtherForm'><box name='dot'/></form>").Remove();

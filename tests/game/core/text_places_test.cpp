@@ -19,8 +19,8 @@ std::map<std::string, size_t> ReadPlaces() // text key → maximum number of pla
             const auto cells = Split(line, '\t');
             if (cells.size() < 3 || line[0] == '#') continue;
             for (size_t i = 2; i < cells.size(); ++i) {
-                size_t& most = places[std::string(cells[1])];
-                most = std::max(most, CountPlaceholders(cells[i]));
+                size_t& max = places[std::string(cells[1])];
+                max = std::max(max, CountPlaceholders(cells[i]));
             }
         }
     }

@@ -30,9 +30,9 @@ struct Switches {
 
 void Type(TestGame& game, KeyCode key)
 {
-    The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyDown, .Key = key});
+    The<engine::Input>().Feed({.Kind = engine::InputEvent::Type::KeyDown, .Key = key});
     game.Run(2 / 60.f);
-    The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyUp, .Key = key});
+    The<engine::Input>().Feed({.Kind = engine::InputEvent::Type::KeyUp, .Key = key});
     game.Run(2 / 60.f);
 }
 
@@ -75,7 +75,7 @@ TEST(Cheats, EmptyNumberOpensTheEndlessBattle)
     game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
     game.RunTo<ProcedureBattle>();
     game.ToFight();
-    game.KillUntil([&] { return game.Battle().Verdict().Left() == 0; }, 200);
+    game.KillUntil([&] { return game.Battle().Verdict().Remaining() == 0; }, 200);
     game.Run(10);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
     game.Press("BattleForm.btnPause");
@@ -104,7 +104,7 @@ TEST(Cheats, EachKeyHasItsEffect)
     EXPECT_EQ(team.GetMainRole()->GetRoleData().Position, team.GetMainRole()->Object().Position());
 
     const int tickets = The<ItemManager>().GetItemNum(ItemIdEnum::ADS_TICKET);
-    The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyDown, .Key = KeyCode::L});
+    The<engine::Input>().Feed({.Kind = engine::InputEvent::Type::KeyDown, .Key = KeyCode::L});
     Type(game, KeyCode::F);
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::ADS_TICKET), tickets + 1);
 

@@ -34,7 +34,7 @@ struct Bench {
     explicit Bench(const std::string& scene)
     {
         m_Former = engine::ListenToLog([this](const engine::LogLine& line) {
-            EXPECT_LT(line.What, engine::Level::Warning) << line.Text;
+            EXPECT_LT(line.Severity, engine::Level::Warning) << line.Text;
             Lines.push_back(line.Text);
         });
         engine::RunOptions options{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}};
@@ -57,9 +57,9 @@ struct Bench {
     {
         const SceneObject& touched = *The<World>().Find(object);
         const Vec3 at = engine::Camera::Main()->ToScreen(touched.Position() + Vec3{0, 0.8f, 0});
-        The<engine::Input>().Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = {at.X, at.Y}});
+        The<engine::Input>().Feed({.Kind = engine::InputEvent::Type::TouchDown, .Position = {at.X, at.Y}});
         Frames(frames);
-        The<engine::Input>().Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = {at.X, at.Y}});
+        The<engine::Input>().Feed({.Kind = engine::InputEvent::Type::TouchUp, .Position = {at.X, at.Y}});
         Frames(2);
     }
     bool HasSaid(const std::string& part) const
@@ -88,14 +88,14 @@ TEST(Workshop, EachScriptWorks)
     EXPECT_EQ(object("Breakable").Need<DamageControl>().Hp(), 80);
     bench.Touch("Hero");
     EXPECT_TRUE(object("Ring").Need<engine::ParticleSystem>().Playing());
-    EXPECT_TRUE(bench.HasSaid("raycastResult:") || !The<engine::Gui>().Under({450, 900}));
+    EXPECT_TRUE(bench.HasSaid("raycastResult:") || !The<engine::Gui>().WidgetAt({450, 900}));
 
     const float before = object("Glider").Position().X;
     bench.Frames(60);
     EXPECT_GT(object("Glider").Position().X, before + 1);
     EXPECT_FALSE(crate.Enabled()) << "the barrel has reached it";
 
-    The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyDown, .Key = engine::KeyCode::S});
+    The<engine::Input>().Feed({.Kind = engine::InputEvent::Type::KeyDown, .Key = engine::KeyCode::S});
     bench.Frames(90);
     EXPECT_FALSE(object("Flames").Need<engine::ParticleSystem>().Playing());
 

@@ -32,7 +32,7 @@ TEST(SupplyBox, BoxesFollowTheDailySchedule)
     EXPECT_FALSE(game.At(button).IsShown()); // supply boxes are still locked
     row.AdBoxUnlock = {1};
     row.AdBoxTime = 2;
-    boxes.TakeText("{}"); // a save without supply boxes
+    boxes.LoadText("{}"); // a save without supply boxes
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     The<ChapterMap>().UpDateSceneChapterProgress();
     game.Run(1);

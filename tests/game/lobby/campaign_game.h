@@ -9,15 +9,15 @@
 struct CampaignGame : TestGame {
     using TestGame::TestGame;
 
-    bool ListenUntil(const std::function<bool()>& isSo, float seconds = 30) // also closes dialogues and hints
+    bool ListenUntil(const std::function<bool()>& condition, float seconds = 30) // also closes dialogues and hints
     {
         return RunUntil(
-            [&isSo] {
+            [&condition] {
                 const bool isTalking = engine::The<engine::Forms>().Find(game::UIFormId::PlotForm) != nullptr;
                 if (isTalking && !engine::The<engine::Gui>().IsNew(game::WidgetAt("PlotForm.bg")))
                     game::Press("PlotForm.bg");
                 game::ReadTeaching();
-                return isSo();
+                return condition();
             },
             seconds);
     }

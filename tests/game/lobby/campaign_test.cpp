@@ -69,7 +69,7 @@ TEST_F(Campaign, AnyOrderOfStagesCanBeCompleted)
     const std::string fresh = chapters.ModuleText();
     engine::Random dice;
     for (int seed = 0; seed < 1000; ++seed) {
-        chapters.TakeText(fresh);
+        chapters.LoadText(fresh);
         dice.Seed(uint64_t(seed));
         for (int passed = 0; passed < 20; ++passed) {
             std::vector<int> open;
@@ -94,7 +94,7 @@ TEST_F(Campaign, NewestStageFollowsTheTables)
     save.DBSimpleChapterInfoDict[1001] = {1001, 1, {{1011, 2}, {1021, 2}, {1031, 2}}, true};
     save.DBSimpleChapterInfoDict[1002] = {1002, 2, {{2011, 2}}, true};
     ChapterManager chapters;
-    chapters.TakeText(ModuleText(save));
+    chapters.LoadText(ModuleText(save));
     EXPECT_EQ(chapters.GetUnlockedHighestStageId(1), 3021);
     EXPECT_EQ(chapters.GetPassHighestStageId(1), 3011);
 }
@@ -107,7 +107,7 @@ TEST(Lobby, OpensWithDamagedSaves)
         TestGame game(options);
         The<ChapterManager>().StagePass(1011);
         The<ChapterManager>().StagePass(1021);
-        The<ItemManager>().TakeText(R"({"1002":{"id":1002,"num":7},"987654":{"id":987654,"num":3}})");
+        The<ItemManager>().LoadText(R"({"1002":{"id":1002,"num":7},"987654":{"id":987654,"num":3}})");
     }
     const fs::path chapter = fs::path(saves.Path) / "Chapter.txt";
     fs::resize_file(chapter, fs::file_size(chapter) / 2);
@@ -292,8 +292,8 @@ TEST(Finish, OpensAfterAnInterstitialThatNeverReports)
     game.Open(UIFormId::FinishForm,
               FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1011)});
     int left = 0;
-    engine::Scope hearing;
-    hearing.On<BackToMenu>([&](const auto&) { ++left; });
+    engine::Scope events;
+    events.On<BackToMenu>([&](const auto&) { ++left; });
     game.Run(4);
     EXPECT_FALSE(game.At("FinishForm.ContinueBtn").IsShown());
     game.Run(5);

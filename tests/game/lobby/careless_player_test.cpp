@@ -22,15 +22,15 @@ TEST(CarelessPlayer, BreaksNothing)
         };
         for (int touch = 0; touch < 300; ++touch) {
             const int finger = any(8) == 0;
-            const engine::Vec2 place{float(any(720)), float(any(1440))};
-            const auto feed = [&](InputEvent::What kind, engine::Vec2 at) {
-                The<engine::Input>().Feed({.Kind = kind, .Finger = finger, .Place = at});
+            const engine::Vec2 position{float(any(720)), float(any(1440))};
+            const auto feed = [&](InputEvent::Type kind, engine::Vec2 at) {
+                The<engine::Input>().Feed({.Kind = kind, .Finger = finger, .Position = at});
             };
-            feed(InputEvent::What::TouchDown, place);
+            feed(InputEvent::Type::TouchDown, position);
             frames(any(3));
-            if (any(3) == 0) feed(InputEvent::What::TouchMove, place + engine::Vec2{float(any(400)) - 200, 90});
+            if (any(3) == 0) feed(InputEvent::Type::TouchMove, position + engine::Vec2{float(any(400)) - 200, 90});
             frames(any(3) == 0 ? any(40) : 0);
-            feed(any(20) == 0 ? InputEvent::What::FocusLost : InputEvent::What::TouchUp, place);
+            feed(any(20) == 0 ? InputEvent::Type::FocusLost : InputEvent::Type::TouchUp, position);
             frames(any(4) == 0 ? any(90) : any(5));
         }
     }

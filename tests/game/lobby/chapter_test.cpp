@@ -17,13 +17,13 @@ TEST(Chapters, RefusalsAndProgress)
     TestGame game;
     auto& chapters = The<ChapterManager>();
     std::vector<std::string> said;
-    engine::Scope hearing;
+    engine::Scope events;
     const auto hear = [&](const DBResponseEvent& event) {
         said.push_back(event.ResponseResult == DBResponseResultEnum::SUCCESS ? "yes" : event.Message);
     };
-    hearing.On<DBChapterUnlockEvent>(hear);
-    hearing.On<DBChapterStageUnlockEvent>(hear);
-    hearing.On<DBChapterStagePassEvent>(hear);
+    events.On<DBChapterUnlockEvent>(hear);
+    events.On<DBChapterStageUnlockEvent>(hear);
+    events.On<DBChapterStagePassEvent>(hear);
 
     EXPECT_EQ(chapters.GetUnlockedHighestStageId(StageDifficulty::Normal), 1011); // a new player's first stage
     EXPECT_EQ(chapters.GetPassHighestStageId(StageDifficulty::Normal), 1011);

@@ -116,7 +116,7 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
 {
     auto& basic = Edit(GetDRGameBasic());
     engine::Scope answers;
-    GetDailyMissionInfo.AnswerWith(answers, [](int mission) { return std::any(mission); });
+    GetDailyMissionInfo.SetHandler(answers, [](int mission) { return std::any(mission); });
     const auto ask = [&](const Source& source) {
         for (const UIFormId form : {UIFormId::SettingForm, UIFormId::PropInfoForm}) Game.Open(form);
         Place::OpenedWith.reset();

@@ -41,13 +41,13 @@ public:
         Begin();
     }
     // Plays until the condition is true. False: for a long time the guide did not show what to do.
-    bool Play(const std::function<bool()>& isSo, const std::function<void()>& afterStep = {})
+    bool Play(const std::function<bool()>& condition, const std::function<void()>& afterStep = {})
     {
         constexpr float Patience = 40;
         float quiet = 0;
         for (;;) {
             m_Game->Run(0.5f);
-            if (isSo()) return true;
+            if (condition()) return true;
             ReadTeaching();
             if (The<engine::Forms>().Find(UIFormId::PlotForm)) game::Press("PlotForm.bg");
             const bool isLobby = IsLobbyOpen();
@@ -66,7 +66,7 @@ private:
     void Begin()
     {
         m_Game = std::make_unique<TestGame>(TestGameOptions{.DataFolder = m_Folder.Path, .IsGuided = true});
-        m_Game->RunUntil([] { return IsGuideOn.IsAnswered(); });
+        m_Game->RunUntil([] { return IsGuideOn.HasHandler(); });
     }
 
     engine::TemporaryFolder m_Folder;
@@ -93,8 +93,8 @@ void ExpectWholeButton()
     if (!hole.IsShown()) return;
     engine::Widget& button = WidgetAt(engine::Join(GetDRNewGuide(step).GuideShowTargetPath, "."));
     for (const engine::Vec2 corner : {engine::Vec2{0, 0}, {0, button.Height()}, {button.Width(), button.Height()}}) {
-        const engine::Vec2 place = button.PointIn(hole, corner);
-        const float x = 2 * place.X / hole.Width() - 1, y = 2 * place.Y / hole.Height() - 1;
+        const engine::Vec2 position = button.PointIn(hole, corner);
+        const float x = 2 * position.X / hole.Width() - 1, y = 2 * position.Y / hole.Height() - 1;
         EXPECT_LE(x * x + y * y, 1) << "step " << step;
     }
 }
@@ -183,8 +183,8 @@ TEST(Guide, DefeatLeadsBackToTheSameStage)
     ASSERT_TRUE(player.Play([&] { return guide.IsComplete(NewGuideId::PASS_1_2); }));
     player.Result = BattleFinishResultEnum::ROLE_ALL_DEAD;
     int lost = 0;
-    engine::Scope hearing;
-    hearing.On<BackToMenu>([&] { ++lost; });
+    engine::Scope events;
+    events.On<BackToMenu>([&] { ++lost; });
     ASSERT_TRUE(player.Play([&] { return lost == 3; })) << guide.WillGuideId();
     EXPECT_FALSE(guide.IsComplete(NewGuideId::PASS_1_3));
     EXPECT_TRUE(guide.IsComplete(60003));
@@ -316,7 +316,7 @@ TEST(Guide, SkipsStepsOfWonStages)
         std::filesystem::remove(folder.Path + "/NewGuide.txt");
         std::filesystem::remove(folder.Path + "/NewGuide.txt.old");
         TestGame game({.DataFolder = folder.Path, .IsGuided = true});
-        game.RunUntil([] { return IsGuideOn.IsAnswered(); });
+        game.RunUntil([] { return IsGuideOn.HasHandler(); });
         EXPECT_EQ(The<NewGuideManager>().WillGuideId(), it.Next);
         EXPECT_TRUE(game.RunUntil(IsLobbyOpen));
     }

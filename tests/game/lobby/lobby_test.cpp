@@ -102,10 +102,10 @@ TEST(Lobby, ButtonsCoverNoStage)
         const float top = edge("MenuForm.main.chapterBtn", true), bottom = edge("MenuForm.main.survive", false);
         const auto* line = The<engine::World>().First<BattleLineManager>();
         for (int stage = 1; stage <= line->Count(); ++stage) {
-            const engine::Vec3 place = line->GetStagePos(stage);
-            const engine::Vec3 nearEdge = place - engine::Vec3{0, 0, 0.52f}; // edge of the next stage's point
+            const engine::Vec3 position = line->GetStagePos(stage);
+            const engine::Vec3 nearEdge = position - engine::Vec3{0, 0, 0.52f}; // edge of the next stage's point
             EXPECT_GT(engine::Camera::Main()->ToScreen(nearEdge).Y, bottom) << stage;
-            EXPECT_LT(engine::Camera::Main()->ToScreen(place + engine::Vec3{0, 4.5f, 0}).Y, top) << stage;
+            EXPECT_LT(engine::Camera::Main()->ToScreen(position + engine::Vec3{0, 4.5f, 0}).Y, top) << stage;
         }
     }
 }
@@ -180,22 +180,22 @@ TEST(Lobby, SwitchingDifficultyStopsTheCamera)
 TEST(Lobby, EntriesFollowTheirConditions)
 {
     int entered = 0, clicked = 0, left = 90;
-    const auto add = [](LobbyPlace place, int order, UIFormId form, std::function<void()> click = {}) {
-        LobbyEntry entry{.Place = place, .Order = order, .Form = form, .TextKey = "text_settings_title"};
+    const auto add = [](LobbySlot slot, int order, UIFormId form, std::function<void()> click = {}) {
+        LobbyEntry entry{.Slot = slot, .Order = order, .Form = form, .TextKey = "text_settings_title"};
         entry.Picture = "main_btn_test";
         entry.RedDot = 1002;
         entry.Click = std::move(click);
         The<LobbyEntries>().Add(entry);
     };
     const auto prepare = [&] {
-        add(LobbyPlace::Right, 4, UIFormId::ChapterSelectForm);
-        add(LobbyPlace::Right, 1, UIFormId::SettingForm, [&] { ++clicked; });
-        add(LobbyPlace::Right, 2, UIFormId(9999)); // a form that does not exist
-        The<LobbyEntries>().Add({.Place = LobbyPlace::Left, .Form = UIFormId::SettingForm, .Title = [&] {
+        add(LobbySlot::Right, 4, UIFormId::ChapterSelectForm);
+        add(LobbySlot::Right, 1, UIFormId::SettingForm, [&] { ++clicked; });
+        add(LobbySlot::Right, 2, UIFormId(9999)); // a form that does not exist
+        The<LobbyEntries>().Add({.Slot = LobbySlot::Left, .Form = UIFormId::SettingForm, .Title = [&] {
                                      return std::to_string(left--);
                                  }});
-        add(LobbyPlace::Beside, 1, UIFormId::ChapterSelectForm, [&] { ++clicked; });
-        add(LobbyPlace::Entering, 1, UIFormId::Undefined, [&] { ++entered; });
+        add(LobbySlot::Beside, 1, UIFormId::ChapterSelectForm, [&] { ++clicked; });
+        add(LobbySlot::Entering, 1, UIFormId::Undefined, [&] { ++entered; });
     };
     TestGame game({.HasPicture = true, .Prepare = prepare});
     const std::string right = "MenuForm.main.top.right";
@@ -275,13 +275,13 @@ TEST(Lobby, TouchedStagesOpenOrShowATip)
     WinAllBefore(1031);
     ASSERT_TRUE(ThereAndBack(game));
     std::string tip;
-    engine::Scope hearing;
-    hearing.On<UIFlyTextEventArgs>([&](const UIFlyTextEventArgs& event) { tip = event.Content; });
+    engine::Scope events;
+    events.On<UIFlyTextEventArgs>([&](const UIFlyTextEventArgs& event) { tip = event.Content; });
     const auto touch = [&](int stage) {
-        using What = engine::InputEvent::What;
+        using What = engine::InputEvent::Type;
         const engine::Vec3 seen = engine::Camera::Main()->ToScreen(The<ChapterMap>().Scene().GetStagePos(stage));
         for (const What what : {What::TouchDown, What::TouchUp})
-            The<engine::Input>().Feed({.Kind = what, .Place = {seen.X, seen.Y}});
+            The<engine::Input>().Feed({.Kind = what, .Position = {seen.X, seen.Y}});
         game.Run(0.5f);
     };
     touch(1);
@@ -354,7 +354,7 @@ TEST(Lobby, NewLanguageDoesNotReopenOffers)
 {
     TestGame game;
     constexpr const char* once = "IsAutoShowTest";
-    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering, .Form = UIFormId::SettingForm, .OnceARun = once});
+    The<LobbyEntries>().Add({.Slot = LobbySlot::Entering, .Form = UIFormId::SettingForm, .OncePerRunKey = once});
     for (const bool isResumed : {true, false}) {
         The<engine::Settings>().Set(Constant::Setting::IsLobbyResumed, isResumed);
         The<engine::Values>().Set(once, false);

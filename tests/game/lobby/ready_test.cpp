@@ -28,8 +28,8 @@ TEST(ReadyBattle, EmptyTeamIsRefused)
     const auto team = [&] { return roles.GetTeam(0).Ids(); };
     const auto isLibOpen = [&] { return game.At("MenuReadyBattleForm").Page("SelectRoleCtrl") == 1; };
     int battles = 0;
-    engine::Scope hearing;
-    hearing.On<EnterToBattle>([&](const auto&) { ++battles; });
+    engine::Scope events;
+    events.On<EnterToBattle>([&](const auto&) { ++battles; });
 
     roles.RewardRoleUnlock(1007, "");
     roles.RemoveFromTeam(1001, 0);
@@ -99,7 +99,7 @@ TEST(ReadyBattle, HeroesMoveToFreePlaces)
     TestGame game;
     auto& roles = The<NewRoleManager>();
     roles.RewardRoleUnlock(1007, "");
-    roles.TakeText([&] {
+    roles.LoadText([&] {
         std::string saved = roles.ModuleText();
         const auto at = saved.find('[', saved.find("\"CurrentTeamRoleIdList\""));
         return saved.replace(at, saved.find(']', at) + 1 - at, "[0, 1007, 0, 0, 1001]");
@@ -205,7 +205,7 @@ TEST(ReadyBattle, GunsTeamIsAdvisedByLevel)
     SetLevel(1007, 12);
     SetLevel(1004, 1);
     JoinTeam(1001, team);
-    EXPECT_TRUE(Reserve(Gun, {}, {team}).empty()) << "both would weaken the gun";
+    EXPECT_TRUE(FindSubstitutes(Gun, {}, {team}).empty()) << "both would weaken the gun";
     EXPECT_FALSE(FindBurden(Gun, {team}));
     JoinTeam(1007, team);
     EXPECT_FALSE(FindBurden(Gun, {team})) << "1007 gives more than he takes";

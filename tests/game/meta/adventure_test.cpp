@@ -142,8 +142,8 @@ TEST(Adventure, EscapeMissionGrantsCollectedItemsToo)
     game.ToFight();
     game.Run(0.5f);
     const int bills = Held(ItemIdEnum::Bill);
-    for (const char* place : {"拾取物点/1", "End"}) {
-        The<BattleManager>().GetMainRole()->Object().SetPosition(The<engine::World>().Find(place)->Position());
+    for (const char* path : {"拾取物点/1", "End"}) {
+        The<BattleManager>().GetMainRole()->Object().SetPosition(The<engine::World>().Find(path)->Position());
         game.Run(0.2f);
     }
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);

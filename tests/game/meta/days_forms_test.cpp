@@ -104,12 +104,12 @@ TEST(DaysForms, DoubleTapDuringALongFramePaysOnce)
     const int before = diamonds();
     const auto& manager = The<OffLineRewardManager>();
     ASSERT_EQ(manager.GetFastHangupNum(), 0);
-    const engine::Vec2 place = The<engine::Gui>().MiddleOf(game.At("OffLineRewardForm.hangupBtn"));
-    using What = engine::InputEvent::What;
+    const engine::Vec2 position = The<engine::Gui>().MiddleOf(game.At("OffLineRewardForm.hangupBtn"));
+    using What = engine::InputEvent::Type;
     for (const float frame : {1 / 60.f, 0.5f}) {
         const double when = The<engine::Clock>().Wall();
         for (const What what : {What::TouchDown, What::TouchUp})
-            The<engine::Input>().Feed({.Kind = what, .Place = place, .When = when});
+            The<engine::Input>().Feed({.Kind = what, .Position = position, .When = when});
         game.App->Frame(frame);
         game.App->Frame(1 / 60.f);
     }
@@ -187,9 +187,9 @@ TEST(DaysForms, GoButtonsOpenAPageOrShowATip)
     TestGame game;
     const auto expect = [&](bool isThere) {
         game.Run(0.1f);
-        const bool isTold = game.At("TipsForm.inexactEnunciation").IsVisible();
-        EXPECT_TRUE(isThere || isTold);
-        if (isTold) game.Run(3); // wait until the tip has disappeared
+        const bool isReported = game.At("TipsForm.inexactEnunciation").IsVisible();
+        EXPECT_TRUE(isThere || isReported);
+        if (isReported) game.Run(3); // wait until the tip has disappeared
         game.ClearLobby();
     };
     for (const bool isVeteran : {false, true}) {

@@ -50,7 +50,7 @@ TEST(Signin, SecondCycleGrantsOtherGifts)
     // Test a save that has lost its list of gifts.
     engine::OrderedMap<std::string, std::string> keys = ModuleKeys(days.ModuleText());
     keys.Set("SigninInfoList", "[]");
-    days.TakeText(WrapModule(JoinKeys(keys)));
+    days.LoadText(WrapModule(JoinKeys(keys)));
     EXPECT_EQ(days.GetAllSigninInfo().at(0).SignState, 2);
     EXPECT_EQ(days.GetAllSigninInfo().at(1).SignState, 1);
 }
@@ -163,9 +163,9 @@ TEST(SurviveWay, FinishedPageOpensTheNextOne)
 
     // Two adverts at the same time must grant the page's reward only once.
     engine::Scope adverts;
-    std::vector<AdvertAnswer> answers;
-    ShowAds.AnswerWith(adverts, [&](AdvertAnswer answer, const std::string&, BattleModeEnum, int) {
-        answers.push_back(answer);
+    std::vector<AdvertCallback> answers;
+    ShowAds.SetHandler(adverts, [&](AdvertCallback callback, const std::string&, BattleModeEnum, int) {
+        answers.push_back(callback);
         return true;
     });
     way.ReceiveTotalReward(true);

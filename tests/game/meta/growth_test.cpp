@@ -97,10 +97,10 @@ TEST_F(GrowthTest, EventsContainValuesBeforeAndAfter)
     std::vector<DBRoleBreakThroughEvent> broken;
     std::vector<DBRoleStarUpEvent> stars;
     std::vector<CultivateReport> reports;
-    engine::Scope hearing;
-    hearing.On<DBRoleBreakThroughEvent>([&](const auto& event) { broken.push_back(event); });
-    hearing.On<DBRoleStarUpEvent>([&](const auto& event) { stars.push_back(event); });
-    hearing.On<CultivateReport>([&](const auto& report) { reports.push_back(report); });
+    engine::Scope events;
+    events.On<DBRoleBreakThroughEvent>([&](const auto& event) { broken.push_back(event); });
+    events.On<DBRoleStarUpEvent>([&](const auto& event) { stars.push_back(event); });
+    events.On<CultivateReport>([&](const auto& report) { reports.push_back(report); });
     ToLevel(5);
     Give(View().UpgradeItemList);
     Roles.RoleBreakThrough(Daric);
@@ -202,10 +202,10 @@ TEST_F(GrowthTest, HeldButtonRepeatsUpgradesUntilItemsRunOut)
     auto& input = The<engine::Input>();
     auto& widget = Game.At(button);
     auto& gui = The<engine::Gui>();
-    const engine::Vec2 place = gui.ToScreen(widget.PointIn(gui.Screen(), {widget.Width() / 2, 20}));
-    input.Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = place});
+    const engine::Vec2 position = gui.ToScreen(widget.PointIn(gui.Screen(), {widget.Width() / 2, 20}));
+    input.Feed({.Kind = engine::InputEvent::Type::TouchDown, .Position = position});
     Game.Run(2);
-    input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
+    input.Feed({.Kind = engine::InputEvent::Type::TouchUp, .Position = position});
     Game.Run(0.3f);
     EXPECT_EQ(Role.roleLevel, 4); // the upgrades stop when the player has no bills left
     Game.Run(0.6f);

@@ -29,8 +29,8 @@ void ExpectOwnDots(const std::string& list, RedTagTypeEnum kind)
     for (int i = 0; i < cells.Count(); ++i) {
         const std::string name = cells.Cell(i).Name();
         const int role = std::stoi(name.substr(name.find('_') + 1));
-        const int place = int(std::find(all.begin(), all.end(), role) - all.begin());
-        const bool isLit = The<RedTags>().GetRedTag(CommonUtility::RoleId2RedTagId(place, int(kind)));
+        const int index = int(std::find(all.begin(), all.end(), role) - all.begin());
+        const bool isLit = The<RedTags>().GetRedTag(CommonUtility::RoleId2RedTagId(index, int(kind)));
         EXPECT_EQ(cells.Cell(i).At("redtag.effect").IsVisible(), isLit) << list << " " << name;
         lit += isLit;
     }
@@ -168,7 +168,7 @@ TEST(HeroPages, HeroModelHoldsBothWeapons)
     TestGame game;
     const engine::Figure jarrow("Role1002"); // Jarrow holds a weapon in each hand
     for (const char* hand : {"WeaponR", "WeaponL"}) {
-        const auto* weapon = jarrow.Body().Object().Child(hand)->Below<engine::Animator>();
+        const auto* weapon = jarrow.Body().Object().Child(hand)->FindInChildren<engine::Animator>();
         ASSERT_TRUE(weapon) << hand;
         EXPECT_FALSE(weapon->Skin().empty()) << hand << ": invisible without a pose";
     }

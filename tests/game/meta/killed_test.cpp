@@ -86,13 +86,13 @@ TEST(Killed, PurchasesAreSavedWithTheirPrices)
         &The<ItemManager>(),          &The<NewRoleManager>(),      &The<RelicManager>(),     &The<RecruitManager>(),
         &The<OffLineRewardManager>(), &The<DailyMissionManager>(), &The<TrialLandManager>(), &The<PlayerManager>()};
     const auto take = [&saved](const ArchivedTexts& texts) {
-        for (SavedBase* feature : saved) feature->TakeText(texts.Get(feature->Module()));
+        for (SavedBase* feature : saved) feature->LoadText(texts.Get(feature->Module()));
     };
     for (const int item : {1001, Experience, Ticket, Key, Diamond}) The<ItemManager>().AddItem(item, 3000, "test");
     The<RelicManager>().AddRelic({{Radio, 9}});
     The<DailyMissionManager>().StagePass(Spiders, FirstSpiders);
     for (int layer = 0; layer < 2; ++layer) The<TrialLandManager>().UpdateDbData(1, 0);
-    for (SavedBase* feature : saved) feature->TakeText(feature->ModuleText());
+    for (SavedBase* feature : saved) feature->LoadText(feature->ModuleText());
     const ArchivedTexts before = ArchiveTexts(saved);
     const engine::TemporaryFolder start;
     game.CopySavesTo(start.Path);

@@ -64,8 +64,8 @@ struct MallTest : testing::Test {
     TestGame Game{{.IsToLobby = false}}; // does not open the lobby yet, so that the test can replace table rows
     MallManager& Mall = The<MallManager>();
     Store* Shop = nullptr;
-    engine::Scope Hearing;
-    std::string Told;
+    engine::Scope Events;
+    std::string Calls;
 
     MallTest()
     {
@@ -81,15 +81,15 @@ struct MallTest : testing::Test {
         Game.ToLobby();
         Shop = &Store::Open();
         Mall.Init();
-        Hearing.On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
-            Told += event.ResponseResult == DBResponseResultEnum::SUCCESS ? "bought " : "refused ";
+        Events.On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
+            Calls += event.ResponseResult == DBResponseResultEnum::SUCCESS ? "bought " : "refused ";
         });
     }
     int Diamonds() const { return The<ItemManager>().GetItemNum(1002); }
     std::string Take()
     {
         Game.Run(0.1f);
-        return std::exchange(Told, "");
+        return std::exchange(Calls, "");
     }
 };
 
@@ -151,24 +151,24 @@ namespace {
 struct ShopTest : testing::Test {
     TestGame Game;
     MallManager& Mall = The<MallManager>();
-    engine::Scope Hearing;
+    engine::Scope Events;
     std::vector<int> Bought;
     std::string Renewed;
     Outcome Film = Outcome::Done;
 
     ShopTest()
     {
-        ShowAds.AnswerWith(Hearing, [this](AdvertAnswer answer, const std::string&, BattleModeEnum, int) {
-            answer(Film);
+        ShowAds.SetHandler(Events, [this](AdvertCallback callback, const std::string&, BattleModeEnum, int) {
+            callback(Film);
             return true;
         });
-        HasAdvert.AnswerWith(Hearing, [] { return true; });
-        Hearing.On<DBCommodityBuyEvent>([this](const auto& event) { Bought.push_back(event.CommodityInfo.Id); });
-        Hearing.On<DBMallGiftRefreshEvent>(
+        HasAdvert.SetHandler(Events, [] { return true; });
+        Events.On<DBCommodityBuyEvent>([this](const auto& event) { Bought.push_back(event.CommodityInfo.Id); });
+        Events.On<DBMallGiftRefreshEvent>(
             [this](const auto& event) { Renewed += std::to_string(int(event.GiftType)) + " "; });
         Give(1002, 1000);
     }
-    ~ShopTest() override { Hearing.End(); }
+    ~ShopTest() override { Events.End(); }
     static void Give(int item, int count)
     {
         std::ignore = RewardUtility::Grant({RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item, count))}, "");
@@ -419,15 +419,15 @@ TEST(BattlePasses, VictoriesUnlockFreeAndPaidRewards)
 {
     TestGame game;
     auto& passes = The<BattlePassManager>();
-    engine::Scope hearing;
-    std::string told;
-    hearing.On<DBBattlePassCollectRewardEvent>([&told](const DBBattlePassCollectRewardEvent& event) {
-        told += std::to_string(event.BattleId) + (event.Normal ? "n" : "") + (event.Vip ? "v " : " ");
+    engine::Scope events;
+    std::string log;
+    events.On<DBBattlePassCollectRewardEvent>([&log](const DBBattlePassCollectRewardEvent& event) {
+        log += std::to_string(event.BattleId) + (event.Normal ? "n" : "") + (event.Vip ? "v " : " ");
     });
     const auto take = [&](int step) {
         passes.CollectReward(step);
         game.Run(0.1f);
-        return std::exchange(told, "");
+        return std::exchange(log, "");
     };
     EXPECT_EQ(take(101), "");
     for (const auto result : {BattleFinishResultEnum::ROLE_ALL_DEAD, BattleFinishResultEnum::MISSION_SUCESS}) {
@@ -453,12 +453,12 @@ TEST(BattlePasses, VictoriesUnlockFreeAndPaidRewards)
 
     The<ChapterManager>().StagePass(1011); // the stage was won before the save contained the battle pass
     // The save contains a step that the table no longer has.
-    passes.TakeText(R"({"BattlePassInfo":"{\"1\":{\"BattlePassStatus\":{\"999\":1}}}"})");
+    passes.LoadText(R"({"BattlePassInfo":"{\"1\":{\"BattlePassStatus\":{\"999\":1}}}"})");
     EXPECT_TRUE(passes.HasGiftCollect(PassType::Fund));
     EXPECT_FALSE(passes.HasGiftCollect(PassType::Star));
     // If a saved battle pass contains a reward state outside 0–3, loading must change it to the nearest valid state.
     for (const auto& [saved, state] : {std::pair{"-5", 0}, {"99", 3}}) {
-        passes.TakeText(R"({"BattlePassInfo":"{\"1\":{\"BattlePassStatus\":{\"101\":)" + std::string(saved) +
+        passes.LoadText(R"({"BattlePassInfo":"{\"1\":{\"BattlePassStatus\":{\"101\":)" + std::string(saved) +
                         R"(}}}"})");
         EXPECT_EQ(passes.GetVOBattlePassInfo(PassType::Star)->Reward.at(0).Statu, state) << saved;
     }
@@ -473,7 +473,7 @@ TEST(AdFreePacks, VipGradeRemovesAdverts)
     The<VipManager>().CollectExp(100000);
     game.Run(0.1f);
     EXPECT_TRUE(OwnsNoAds(1) && OwnsNoAds(2) && packs.HasBuy());
-    packs.TakeText("{}"); // loads a save without the flags that the VIP upgrade has set
+    packs.LoadText("{}"); // loads a save without the flags that the VIP upgrade has set
     EXPECT_TRUE(OwnsNoAds(1));
     The<RedTags>().Refresh();
     EXPECT_FALSE(The<RedTags>().GetRedTag(105)); // never lit: no page has a button for the free gifts
@@ -566,12 +566,12 @@ TEST(Shop, UnlocksWithStageFiveAndSellsGoods)
     TestGame game;
     Store& store = Store::Open();
     const auto gems = [] { return The<ItemManager>().GetItemNum(1002); };
-    const auto offers = [] { return The<LobbyEntries>().Open(LobbyPlace::Left).size(); };
+    const auto offers = [] { return The<LobbyEntries>().AvailableEntries(LobbySlot::Left).size(); };
     for (int stage = 1011; stage <= 1041; stage += 10) The<ChapterManager>().StagePass(stage);
     game.Run(0.2f);
     std::vector<std::string> clicks;
-    engine::Scope hearing;
-    hearing.On<ClickReport>([&](const ClickReport& click) { clicks.push_back(click.Name); });
+    engine::Scope events;
+    events.On<ClickReport>([&](const ClickReport& click) { clicks.push_back(click.Name); });
     game.Press("MenuForm.bottomCom.shop");
     game.Press("MenuForm.main.top.top.toShop"); // the gem counter also opens the shop
     EXPECT_EQ(clicks, std::vector<std::string>(2, "主页商店按钮"));

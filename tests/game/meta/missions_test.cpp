@@ -23,8 +23,8 @@ struct MissionTest : testing::Test {
     static constexpr int Spiders = 10001;
     TestGame Game{{.IsToLobby = false}}; // so that the test can replace table rows before the lobby opens
     DailyMissionManager& Missions = The<DailyMissionManager>();
-    engine::Scope Hearing;
-    std::string Told; // messages of sweep events
+    engine::Scope Events;
+    std::string Calls; // messages of sweep events
     int NewDays = 0;
 
     MissionTest()
@@ -52,14 +52,14 @@ struct MissionTest : testing::Test {
             row.Numericalvalue = 1;
         });
         Game.ToLobby();
-        Hearing.On<DBDailyMissionSwipeEvent>([this](const auto& event) { Told += event.Message + ";"; });
-        Hearing.On<DBDailyMissionRefreshEvent>([this] { ++NewDays; });
+        Events.On<DBDailyMissionSwipeEvent>([this](const auto& event) { Calls += event.Message + ";"; });
+        Events.On<DBDailyMissionRefreshEvent>([this] { ++NewDays; });
     }
     std::string Sweep(int times)
     {
         for (int i = 0; i < times; ++i) Missions.SwipeDailyMissionStage(1);
         Game.Run(0.1f);
-        return std::exchange(Told, "");
+        return std::exchange(Calls, "");
     }
     int Left() const { return Missions.GetDBDailyMissionInfo(Spiders)->sweepTimes; }
 };

@@ -39,7 +39,7 @@ struct Busy : BattleGame {
         page.Survivaltask.clear();
         for (const DRSurviveWayTask* row : engine::Rows<DRSurviveWayTask>().All())
             page.Survivaltask.push_back(row->Id);
-        Way.TakeText("{}");
+        Way.LoadText("{}");
         Before = Progress();
         for (const DRItem* item : engine::Rows<DRItem>().All()) {
             if (item->Id != PlayerExperience && item->Id != int(ItemIdEnum::VIP_EXP))
@@ -84,7 +84,7 @@ struct Busy : BattleGame {
         hero.roleLevel = hero.weaponInfo->weaponLevel = 39;
         hero.roleStar = hero.weaponInfo->weaponStar = 1;
         hero.roleStarPhase = 4;
-        Roles.TakeText(Roles.ModuleText()); // reloading the save unlocks the skills for the hero's new level
+        Roles.LoadText(Roles.ModuleText()); // reloading the save unlocks the skills for the hero's new level
         Roles.RoleLevelUpOnce(roleId);
         Roles.RoleStarUpOnce(roleId);
         Roles.WeaponLevelUp(roleId);

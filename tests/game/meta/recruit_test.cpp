@@ -59,17 +59,18 @@ TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
         {"big guarantee", OnlyThings, 2, 1, 9, 79, {301, 302}, 0, 0},
         {"best tier drawn before the guarantee", OnlyBest, 2, 1, 9, 20, {303}, 0, 21},
     };
-    for (const Case& one : cases) {
-        DBRecruitProgress progress{one.Group, one.Mini, one.Max};
-        const auto drawn = DrawGuaranteed(FeaturedPool(one.Weights), one.Group, one.Times, 1, progress);
-        ASSERT_EQ(drawn.size(), size_t(one.Times)) << one.Is;
+    for (const Case& testCase : cases) {
+        DBRecruitProgress progress{testCase.Group, testCase.Mini, testCase.Max};
+        const auto drawn =
+            DrawGuaranteed(FeaturedPool(testCase.Weights), testCase.Group, testCase.Times, 1, progress);
+        ASSERT_EQ(drawn.size(), size_t(testCase.Times)) << testCase.Is;
         const int last = drawn.back().Library >= 5 ? drawn.back().Id : 0;
-        if (one.Last.empty())
-            EXPECT_EQ(last, 0) << one.Is;
+        if (testCase.Last.empty())
+            EXPECT_EQ(last, 0) << testCase.Is;
         else
-            EXPECT_TRUE(std::count(one.Last.begin(), one.Last.end(), last)) << one.Is << ": " << last;
-        EXPECT_EQ(progress.MiniMum, one.NewMini) << one.Is;
-        EXPECT_EQ(progress.MaxMum, one.NewMax) << one.Is;
+            EXPECT_TRUE(std::count(testCase.Last.begin(), testCase.Last.end(), last)) << testCase.Is << ": " << last;
+        EXPECT_EQ(progress.MiniMum, testCase.NewMini) << testCase.Is;
+        EXPECT_EQ(progress.MaxMum, testCase.NewMax) << testCase.Is;
     }
 
     DRRecruitLib big = FeaturedPool(OnlyBest); // the small guarantee must not replace a featured hero that was drawn
@@ -121,8 +122,8 @@ TEST_F(RecruitTest, DrawsCostTicketsThenDiamonds)
     Items.RemoveItemHas(1002, "test");
     Items.RemoveItemHas(1003, "test");
     std::vector<DBRecruitEvent> told;
-    engine::Scope hearing;
-    hearing.On<DBRecruitEvent>([&](const auto& event) { told.push_back(event); });
+    engine::Scope events;
+    events.On<DBRecruitEvent>([&](const auto& event) { told.push_back(event); });
     Recruiting.Recruit(1, 10, false);
     Recruiting.Recruit(1, 10, true);
     Items.AddItem(1003, 3, "test");
@@ -234,9 +235,9 @@ TEST(Recruiting, OtherDrawsAreBlockedDuringAnAdvert)
 {
     TestGame game;
     HeldAdvert advert;
-    engine::Scope hearing;
+    engine::Scope events;
     int draws = 0;
-    hearing.On<DBRecruitEvent>([&](const auto&) { ++draws; });
+    events.On<DBRecruitEvent>([&](const auto&) { ++draws; });
     The<ItemManager>().AddItem(1003, 20, "test");
     The<ItemManager>().AddItem(ItemIdEnum::ADS_TICKET, 3, "test");
     The<FunctionUnlockManager>().UnlockAll();
@@ -271,20 +272,20 @@ TEST(Recruiting, QuickTapsOnTheFreeDrawCostNothing)
     TestGame game;
     engine::Scope answering;
     bool hasAdvert = true;
-    HasAdvert.AnswerWith(answering, [&] { return hasAdvert; });
-    ShowAds.AnswerWith(answering, [](const AdvertAnswer& answer, const std::string&, BattleModeEnum, int) {
-        answer(Outcome::Done);
+    HasAdvert.SetHandler(answering, [&] { return hasAdvert; });
+    ShowAds.SetHandler(answering, [](const AdvertCallback& callback, const std::string&, BattleModeEnum, int) {
+        callback(Outcome::Done);
         return true;
     });
     The<ItemManager>().AddItem(1003, 5, "test");
     The<FunctionUnlockManager>().UnlockAll();
     game.Open(UIFormId::RecruitForm);
     game.Run(0.6f);
-    const engine::Vec2 place = The<engine::Gui>().MiddleOf(game.At("RecruitForm.btnFree"));
+    const engine::Vec2 position = The<engine::Gui>().MiddleOf(game.At("RecruitForm.btnFree"));
     const auto tap = [&] {
-        using What = engine::InputEvent::What;
+        using What = engine::InputEvent::Type;
         for (const What what : {What::TouchDown, What::TouchUp})
-            The<engine::Input>().Feed({.Kind = what, .Place = place});
+            The<engine::Input>().Feed({.Kind = what, .Position = position});
         game.Run(3 / 60.f);
     };
     hasAdvert = false;

@@ -103,7 +103,7 @@ TEST(RelicForms, RelicFromABoxStrengthensItsHero)
     game.Press("RelicWearForm.mainPanel.returnBtn");
 
     game.Fight(1011);
-    const Attributes& daric = game.Battle().BattleRoleGroup().GetMainRole()->Numbers();
+    const Attributes& daric = game.Battle().BattleRoleGroup().GetMainRole()->GetAttributes();
     // Daric wears a radio, a relic that raises the attack by 2.6%.
     EXPECT_FLOAT_EQ(daric.GetAttack(), daric.BaseAttr.Get(AttributeTypeEnum::ATTACK) * 1.026f);
 }

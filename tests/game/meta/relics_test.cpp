@@ -109,9 +109,9 @@ TEST_F(RelicsTest, ThreeEqualRelicsMergeIntoOne)
     EXPECT_TRUE(bag[0].ShowWearTip);
     EXPECT_FALSE(Relics.CanRelicLevelUp(Daric));
     int merged = 0;
-    engine::Scope hearing;
+    engine::Scope events;
     Game.Run(0.1f);
-    hearing.On<DBRelicLevelUpEvent>([&](const auto&) { ++merged; });
+    events.On<DBRelicLevelUpEvent>([&](const auto&) { ++merged; });
     Relics.AllRelicLevelUp(Daric);
     Relics.RelicLevelUp(Relic(6));
     Relics.RelicLevelUp(Relic(9, 3));
@@ -161,8 +161,8 @@ TEST_F(RelicsTest, KeysOpenTheBoxAndRaiseItsLevel)
     Items.AddItem(6001, 12, "test");
     Items.AddItem(6003, 1, "test");
     std::vector<DBRelicBoxOpenEvent> opened;
-    engine::Scope hearing;
-    hearing.On<DBRelicBoxOpenEvent>([&](const auto& event) { opened.push_back(event); });
+    engine::Scope events;
+    events.On<DBRelicBoxOpenEvent>([&](const auto& event) { opened.push_back(event); });
     Relics.OpenRelicBox(6001, 10);
     Relics.OpenRelicBox(6001, 10); // refused: only two keys left
     Game.Run(0.1f);
@@ -197,7 +197,7 @@ TEST_F(RelicsTest, KeysOpenTheBoxAndRaiseItsLevel)
 // Unknown relics and slots of a later version must stay in the save. Missing data must be added.
 TEST_F(RelicsTest, DamagedSaveIsRepaired)
 {
-    Relics.TakeText(R"({"GridInfo":"{\"1001\":[{\"Id\":1,\"Status\":1,\"RelicId\":21612},{\"Id\":2,\"Status\":1,)"
+    Relics.LoadText(R"({"GridInfo":"{\"1001\":[{\"Id\":1,\"Status\":1,\"RelicId\":21612},{\"Id\":2,\"Status\":1,)"
                     R"(\"RelicId\":99999},{\"Id\":77,\"Status\":0,\"RelicId\":0}]}",)"
                     R"("AllHaveRelic":"{\"99999\":{\"RelicId\":99999,\"HaveNumber\":4,\"Wear\":true}}"})");
     EXPECT_EQ(Worn(), "2.xxxx");

@@ -51,9 +51,9 @@ TEST(Rewards, InterruptedFirstStartIsCompletedOnce)
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.When);
-        if (!one.HasItems) The<ItemManager>().TakeText("{}");
+        if (!one.HasItems) The<ItemManager>().LoadText("{}");
         if (!one.HasFlag) The<engine::Settings>().Remove(Constant::Setting::IsDataInited);
-        if (one.Heroes) The<NewRoleManager>().TakeText(ModuleText(*one.Heroes));
+        if (one.Heroes) The<NewRoleManager>().LoadText(ModuleText(*one.Heroes));
         game.App->Restart();
         game.Run(1 / 60.f);
         ASSERT_TRUE(game.ToLobby());
@@ -86,7 +86,7 @@ TEST(Rewards, RemovingMissingItemsIsRefused)
     EXPECT_EQ(told, (std::vector{1, 0, 2, 1, 1}));
 
     // A damaged save with a negative amount.
-    bag.TakeText(R"({"1001":{"id":1001,"num":7},"5002":{"id":5002,"num":-3}})");
+    bag.LoadText(R"({"1001":{"id":1001,"num":7},"5002":{"id":5002,"num":-3}})");
     EXPECT_EQ(bag.GetAllItemInfo().size(), 1u);
     EXPECT_FALSE(bag.HasSelectBox());
 }
@@ -98,14 +98,14 @@ TEST(Rewards, PayTakesAllCostsOrNothing)
     bag.RemoveItemHas(1002, "test");
     bag.AddItemList({{1001, 50}, {1002, 5}}, "test");
     game.Run(0.1f);
-    std::string told;
+    std::string log;
     engine::Scope scope;
-    scope.On<DBItemUpdateEvent>([&](const auto& event) { told += Format("{0}x{1} ", event.ItemId, event.ItemNum); });
+    scope.On<DBItemUpdateEvent>([&](const auto& event) { log += Format("{0}x{1} ", event.ItemId, event.ItemNum); });
     const struct {
         std::vector<Reward> Costs;
         bool IsPaid;
         int Bills, Diamonds;
-        std::string Told;
+        std::string Calls;
     } cases[] = {
         {{{1, 1001, 20}, {1, 1002, 6}}, false, 50, 5, ""},
         {{{1, 1001, 30}, {1, 1001, 30}}, false, 50, 5, ""}, // enough bills for each cost, but not for their sum
@@ -118,7 +118,7 @@ TEST(Rewards, PayTakesAllCostsOrNothing)
         EXPECT_EQ(bag.GetItemNum(1001), one.Bills);
         EXPECT_EQ(bag.GetItemNum(1002), one.Diamonds);
         game.Run(0.1f);
-        EXPECT_EQ(std::exchange(told, ""), one.Told);
+        EXPECT_EQ(std::exchange(log, ""), one.Calls);
     }
 }
 
@@ -161,7 +161,7 @@ TEST(Rewards, CardsMatchGroupAndPlayerLevel)
     }
     const auto relics = CardUtility::ExtractCardData(40, 20);
     EXPECT_EQ(relics.size(), 20u);
-    EXPECT_TRUE(std::all_of(relics.begin(), relics.end(), [](auto& one) { return one.ItemId == ofDaric; }));
+    EXPECT_TRUE(std::all_of(relics.begin(), relics.end(), [](auto& item) { return item.ItemId == ofDaric; }));
     EXPECT_EQ(relics[0].ItemNumber, 2);
     const auto cards = CardUtility::ExtractCard(41, 2);
     ASSERT_EQ(cards.size(), 2u);
@@ -175,8 +175,8 @@ TEST(Rewards, SecondCopyOfAHeroBecomesFragments)
     VOUIItemInfo two = Hero(1007);
     two.SetNumber(2);
     int told = 0;
-    engine::Scope hearing;
-    hearing.On<DBItemUpdateEvent>([&](const auto&) { ++told; });
+    engine::Scope events;
+    events.On<DBItemUpdateEvent>([&](const auto&) { ++told; });
     const auto data = RewardUtility::Grant({two, Item(1001, 7)}, "test");
     game.Run(0.1f);
     EXPECT_EQ(told, 1); // one event, because all items are saved together
@@ -262,7 +262,7 @@ TEST(Rewards, CombatPowerIncludesWeaponStarsAndRelics)
     engine::Scope relics;
     const int plain = heroes.GetRoleAttack(1001);
     EXPECT_EQ(plain, int(bow.WeaponStarFactor * 50 + 1.2f * 100));
-    GetRelicCombatpowerAddition.AnswerWith(relics, [](int) { return 1.f; });
+    GetRelicCombatpowerAddition.SetHandler(relics, [](int) { return 1.f; });
     EXPECT_EQ(heroes.GetRoleAttack(1001), 2 * plain);
     EXPECT_THROW(heroes.GetRoleAttack(1007), std::exception);
 

@@ -33,7 +33,7 @@ struct SkillsTest : testing::Test {
     void LoadAt(int level)
     {
         Hero().roleLevel = level;
-        Roles.TakeText(Roles.ModuleText());
+        Roles.LoadText(Roles.ModuleText());
     }
     const VONewRoleSkillInfo Skill(size_t i) { return Roles.GetUnlockRoleInfo(Daric)->SkillInfoList[i]; }
     std::vector<int> Rewards() { return *Roles.GetRoleBreakthroughRewardInfo(Daric).BreakthroughRewardReceivedState; }
@@ -58,8 +58,8 @@ TEST_F(SkillsTest, LoadingUnlocksSkillsOfPassedBreakthroughs)
     EXPECT_FALSE(The<engine::Settings>().Get(Constant::Setting::IsUpateDB, true));
 
     std::vector<DBReceiveBreakthroughRewardEvent> taken;
-    engine::Scope hearing;
-    hearing.On<DBReceiveBreakthroughRewardEvent>([&](const auto& event) { taken.push_back(event); });
+    engine::Scope events;
+    events.On<DBReceiveBreakthroughRewardEvent>([&](const auto& event) { taken.push_back(event); });
     Roles.ReceiveBreakthroughReward(Daric, 5); // refused: breakthrough 5 is not reached yet
     Roles.ReceiveBreakthroughReward(Daric, 1); // collects all rewards that are ready
     Roles.ReceiveBreakthroughReward(Daric, 1);
@@ -78,7 +78,7 @@ TEST_F(SkillsTest, HeroWithoutTableRowsStaysInTheSaveOnly)
     Roles.RewardRoleUnlock(Julia, "test");
     Roles.AddToTeam(Julia, 0);
     Roles.GetDBRoleInfo(Julia)->roleLevel = 200;
-    Roles.TakeText(Roles.ModuleText());
+    Roles.LoadText(Roles.ModuleText());
     EXPECT_TRUE(Roles.IsRoleUnLock(Julia)); // still owned, so that she is not granted again
     EXPECT_FALSE(Roles.GetRoleInfo(Julia));
     EXPECT_FALSE(Roles.IsInTeam(Julia, 0));
@@ -116,7 +116,7 @@ TEST_F(SkillsTest, SkillUpgradesCanBeReset)
     Items.AddItem(improvement, 1000, "test");
     engine::Scope wearing;
     int worn = 0;
-    GetRoleRelicNum.AnswerWith(wearing, [&worn](int) { return worn; });
+    GetRoleRelicNum.SetHandler(wearing, [&worn](int) { return worn; });
     std::string reached;
     for (; worn < 5; ++worn) {
         while (Roles.RoleSkillLevelUp(Daric, Volleys)) {}
@@ -139,8 +139,8 @@ TEST_F(SkillsTest, ChipIsBoughtOnceAndEquippedFreely)
     Items.AddItem(ItemIdEnum::Diamond, 1 + chip.UnlockDiamonds, "test");
     const int power = Skill(0).SkillCE;
     int owned = 0;
-    engine::Scope hearing;
-    hearing.On<DBSkillChipRelatedEvent>([&](const auto& event) { owned = std::max(owned, event.UnlockCount); });
+    engine::Scope events;
+    events.On<DBSkillChipRelatedEvent>([&](const auto& event) { owned = std::max(owned, event.UnlockCount); });
     Chips.BuyChip(Daric, Volleys, chip.Id);
     Chips.BuyChip(Daric, Volleys, chip.Id); // refused: already bought
     EXPECT_EQ(Items.GetItemNum(ItemIdEnum::Diamond), chip.UnlockDiamonds);

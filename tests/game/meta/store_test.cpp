@@ -196,7 +196,7 @@ TEST(Payments, CrashNeverLosesPaidGoods)
     store.Sell({1001});
     const std::vector<SavedBase*> saved{&The<ItemManager>(), &The<MallManager>(), &The<VipManager>()};
     const auto take = [&saved](const ArchivedTexts& texts) {
-        for (SavedBase* feature : saved) feature->TakeText(texts.Get(feature->Module()));
+        for (SavedBase* feature : saved) feature->LoadText(texts.Get(feature->Module()));
     };
     std::string number; // order number, new for each killed process: the game ignores orders that it knows
     const auto pay = [&] {
@@ -275,7 +275,7 @@ TEST(BattlePasses, OldVictoriesUnlockRewards)
     TestGame game;
     WinAllBefore(3011);
     auto& passes = The<BattlePassManager>();
-    passes.TakeText("{}");
+    passes.LoadText("{}");
     for (const PassType pass : {PassType::Star, PassType::Fund, PassType::Breakthrough, PassType::Skill})
         EXPECT_TRUE(passes.HasGiftCollect(pass)) << int(pass);
 
@@ -313,8 +313,8 @@ TEST(Vip, RestoredLowerGradeBringsAdvertsBack)
     game.Run(0.1f);
     EXPECT_TRUE(OwnsNoAds(1) && packs.HasBuy());
     // Same order as when a cloud save is restored: first the packs, then the VIP data.
-    packs.TakeText(unsold);
-    vip.TakeText(before);
+    packs.LoadText(unsold);
+    vip.LoadText(before);
     EXPECT_FALSE(OwnsNoAds(1) || packs.HasBuy());
 }
 
@@ -322,8 +322,8 @@ TEST(Vip, ThreeGradesAtOnceOpenOnePopup)
 {
     TestGame game;
     int rises = 0;
-    engine::Scope hearing;
-    hearing.On<DBVipUpgradeEvent>([&] { ++rises; });
+    engine::Scope events;
+    events.On<DBVipUpgradeEvent>([&] { ++rises; });
     The<VipManager>().CollectExp(60 + 300 + 700);
     game.Run(0.2f);
     EXPECT_EQ(rises, 1);

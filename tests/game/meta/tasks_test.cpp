@@ -38,7 +38,7 @@ namespace {
 struct TaskTest : testing::Test {
     TestGame Game{{.IsToLobby = false}}; // the constructor first replaces table rows, then opens the lobby
     TaskManager& Tasks = The<TaskManager>();
-    engine::Scope Hearing;
+    engine::Scope Events;
 
     TaskTest()
     {
@@ -108,7 +108,7 @@ struct TaskTest : testing::Test {
     }
     template <class E>
     // Fires the event and returns each task whose progress changed, as "kind+change".
-    std::string Told(E event, int taskType = 3)
+    std::string Calls(E event, int taskType = 3)
     {
         const auto before = Progress(taskType);
         Fire(std::move(event));
@@ -140,45 +140,45 @@ TEST_F(TaskTest, EventsAdvanceMatchingTasks)
         event.CommodityInfo.RewardInfoList.resize(2, VOUIItemInfo{.Number = 30});
         return event;
     };
-    EXPECT_EQ(Told(DBAdVideoPlaySuccessEvent{true, AdType::RewardedAd}), "1+1 ");
-    EXPECT_EQ(Told(DBAdVideoPlaySuccessEvent{false, AdType::RewardedAd}), "");
-    EXPECT_EQ(Told(Of<DBRoleLevelUpEvent>(1001)), "3+1 ");
-    EXPECT_EQ(Told(Of<DBRoleBreakThroughEvent>(1001)), "3+1 ");
-    EXPECT_EQ(Told(Of<DBRoleStarUpEvent>(1001)), "53+1 ");
+    EXPECT_EQ(Calls(DBAdVideoPlaySuccessEvent{true, AdType::RewardedAd}), "1+1 ");
+    EXPECT_EQ(Calls(DBAdVideoPlaySuccessEvent{false, AdType::RewardedAd}), "");
+    EXPECT_EQ(Calls(Of<DBRoleLevelUpEvent>(1001)), "3+1 ");
+    EXPECT_EQ(Calls(Of<DBRoleBreakThroughEvent>(1001)), "3+1 ");
+    EXPECT_EQ(Calls(Of<DBRoleStarUpEvent>(1001)), "53+1 ");
     auto star = Of<DBRoleStarUpEvent>(1001);
     star.IsUp = true;
-    EXPECT_EQ(Told(star), "4+1 53+1 ");
+    EXPECT_EQ(Calls(star), "4+1 53+1 ");
     star.ResponseResult = DBResponseResultEnum::FAILURE;
-    EXPECT_EQ(Told(star), "");
-    EXPECT_EQ(Told(Of<DBRoleWeaponLevelUpEvent>(1001)), "2+1 ");
-    EXPECT_EQ(Told(Of<DBRoleWeaponStarUpEvent>(1001)), "5+1 ");
-    EXPECT_EQ(Told(DBRoleSkillLevelUpEvent{{}, 1001, 10012, 4}), "19+1 ");
-    EXPECT_EQ(Told(DBRoleSkillUnlockEvent{{}, 1001, 10012, false}), "19+1 ");
-    EXPECT_EQ(Told(DBRoleUnlockEvent{{}, 1007}), "22+1 ");
-    EXPECT_EQ(Told(StatisticsEnemyEvent{
+    EXPECT_EQ(Calls(star), "");
+    EXPECT_EQ(Calls(Of<DBRoleWeaponLevelUpEvent>(1001)), "2+1 ");
+    EXPECT_EQ(Calls(Of<DBRoleWeaponStarUpEvent>(1001)), "5+1 ");
+    EXPECT_EQ(Calls(DBRoleSkillLevelUpEvent{{}, 1001, 10012, 4}), "19+1 ");
+    EXPECT_EQ(Calls(DBRoleSkillUnlockEvent{{}, 1001, 10012, false}), "19+1 ");
+    EXPECT_EQ(Calls(DBRoleUnlockEvent{{}, 1007}), "22+1 ");
+    EXPECT_EQ(Calls(StatisticsEnemyEvent{
                   {{EnemyType::NORMAL, 30}, {EnemyType::SPECIAL, 2}, {EnemyType::ELITE, 4}, {EnemyType::BOSS, 1}}}),
               "7+32 8+1 9+4 ");
-    EXPECT_EQ(Told(StagePassEvent{1, 1011, 1, MISSION_SUCESS}), "12+1 28+1 29+1 ");
-    EXPECT_EQ(Told(StagePassEvent{1, 1012, 1, MISSION_SUCESS}), "12+1 30+1 42+1 ");
-    EXPECT_EQ(Told(StagePassEvent{10001, 1, 2, MISSION_SUCESS}), "11+1 28+1 33+1 ");
-    EXPECT_EQ(Told(StagePassEvent{1, 1011, 1, ROLE_ALL_DEAD}), "");
-    EXPECT_EQ(Told(DBDailyMissionSwipeEvent{{}, 10001, 1, {}}), "11+1 33+1 40+1 ");
-    EXPECT_EQ(Told(DBItemUpdateEvent{{}, 2, 1002, 60}), "17+60 ");
-    EXPECT_EQ(Told(DBItemUpdateEvent{{}, 2, 1001, 60}), "");
-    EXPECT_EQ(Told(goods(GoodsKind::Diamonds)) + Told(goods(GoodsKind::BlackMarket)) +
-                  Told(goods(GoodsKind::TrialShop)) + Told(goods(GoodsKind::Chest)),
+    EXPECT_EQ(Calls(StagePassEvent{1, 1011, 1, MISSION_SUCESS}), "12+1 28+1 29+1 ");
+    EXPECT_EQ(Calls(StagePassEvent{1, 1012, 1, MISSION_SUCESS}), "12+1 30+1 42+1 ");
+    EXPECT_EQ(Calls(StagePassEvent{10001, 1, 2, MISSION_SUCESS}), "11+1 28+1 33+1 ");
+    EXPECT_EQ(Calls(StagePassEvent{1, 1011, 1, ROLE_ALL_DEAD}), "");
+    EXPECT_EQ(Calls(DBDailyMissionSwipeEvent{{}, 10001, 1, {}}), "11+1 33+1 40+1 ");
+    EXPECT_EQ(Calls(DBItemUpdateEvent{{}, 2, 1002, 60}), "17+60 ");
+    EXPECT_EQ(Calls(DBItemUpdateEvent{{}, 2, 1001, 60}), "");
+    EXPECT_EQ(Calls(goods(GoodsKind::Diamonds)) + Calls(goods(GoodsKind::BlackMarket)) +
+                  Calls(goods(GoodsKind::TrialShop)) + Calls(goods(GoodsKind::Chest)),
               "18+60 38+1 39+1 37+1 ");
-    EXPECT_EQ(Told(DBRecruitEvent{{}, 1, 10, {}}), "10+10 ");
-    EXPECT_EQ(Told(DBRelicAddEvent{{{21651, 2}}}), "46+2 49+2 ");
-    EXPECT_EQ(Told(DBRelicBoxOpenEvent{{}, {6001, {{}, {}}}}), "52+2 ");
-    EXPECT_EQ(Told(DBOffLineRewardHangupEvent{}) + Told(DBOffLineRewardReceiveEvent{}) +
-                  Told(DBSingninReceiveRewardEvent{}),
+    EXPECT_EQ(Calls(DBRecruitEvent{{}, 1, 10, {}}), "10+10 ");
+    EXPECT_EQ(Calls(DBRelicAddEvent{{{21651, 2}}}), "46+2 49+2 ");
+    EXPECT_EQ(Calls(DBRelicBoxOpenEvent{{}, {6001, {{}, {}}}}), "52+2 ");
+    EXPECT_EQ(Calls(DBOffLineRewardHangupEvent{}) + Calls(DBOffLineRewardReceiveEvent{}) +
+                  Calls(DBSingninReceiveRewardEvent{}),
               "13+1 14+1 16+1 ");
 }
 
 TEST_F(TaskTest, EventsAdvanceBeginnerTasks)
 {
-    const auto told = [this](auto event) { return Told(std::move(event), 0); };
+    const auto told = [this](auto event) { return Calls(std::move(event), 0); };
     const auto goods = [](int id, GoodsKind type) {
         DBCommodityBuyEvent event;
         event.CommodityInfo.Id = id;
@@ -251,19 +251,19 @@ TEST_F(TaskTest, ReachedValuesNeverDecrease)
     EXPECT_EQ(counted(TaskManager::Achieve, tasks), reached);
     EXPECT_EQ(counted(0, way), onTheWay);
 
-    Tasks.TakeText("{}"); // while a cloud save is being restored, the tower still has the previous player's progress
+    Tasks.LoadText("{}"); // while a cloud save is being restored, the tower still has the previous player's progress
     EXPECT_EQ(Progress()[100 + int(TrialRoadPassCount)], 0);
 }
 
 TEST_F(TaskTest, ActionCountsForTheFirstMatchingTaskOnly)
 {
-    std::string told;
-    Hearing.On<DBTaskDailyRewardReceiveEvent>([&](const auto& event) { told += event.Message + ";"; });
-    Hearing.On<DBTaskActivityRewardReceiveEvent>([&](const auto& event) { told += event.Message + ";"; });
+    std::string log;
+    Events.On<DBTaskDailyRewardReceiveEvent>([&](const auto& event) { log += event.Message + ";"; });
+    Events.On<DBTaskActivityRewardReceiveEvent>([&](const auto& event) { log += event.Message + ";"; });
     const auto take = [&](auto... tasks) {
         (Tasks.ReceiveTaskReward(TaskManager::Daily, tasks), ...);
         Game.Run(0.1f);
-        return std::exchange(told, "");
+        return std::exchange(log, "");
     };
     const int bills = The<ItemManager>().GetItemNum(1001);
     EXPECT_EQ(take(301), "任务未完成！;");
@@ -283,7 +283,7 @@ TEST_F(TaskTest, ActionCountsForTheFirstMatchingTaskOnly)
 
     // Checks which tasks are renewed on the next morning and one week later.
     std::string renewed;
-    Hearing.On<DBTaskDailyRefreshEvent>([&](const auto& event) { renewed += std::to_string(event.TaskType); });
+    Events.On<DBTaskDailyRefreshEvent>([&](const auto& event) { renewed += std::to_string(event.TaskType); });
     for (const char* day : {"2024-05-02 06:00", "2024-05-08 04:00", "2024-05-08 06:00"}) {
         The<engine::Calendar>().Set(DateTime::Parse(day));
         Tasks.Tick();
@@ -302,7 +302,7 @@ TEST_F(TaskTest, ActionCountsForTheFirstMatchingTaskOnly)
 
     // Tasks that count days start with 1 if the save does not contain them yet.
     Edit(GetDRTaskLib(131)).TaskType = TaskEnum::TotalSignIn;
-    Tasks.TakeText(engine::Replace(Tasks.ModuleText(), R"(\"taskId\":131,)", R"(\"taskId\":999,)"));
+    Tasks.LoadText(engine::Replace(Tasks.ModuleText(), R"(\"taskId\":131,)", R"(\"taskId\":999,)"));
     EXPECT_EQ(Progress()[131], 1);
 }
 
@@ -315,7 +315,7 @@ TEST(Tasks, LockedTasksKeepTheirProgress)
         The<TaskManager>().Count({{TaskEnum::KillMonster, 250}});
         const auto all = The<TaskManager>().GetTaskProgressInfoList(TaskManager::Achieve);
         const auto task = std::find_if(all.begin(), all.end(),
-                                       [](const auto& one) { return one.TaskType == TaskEnum::KillMonster; });
+                                       [](const auto& item) { return item.TaskType == TaskEnum::KillMonster; });
         ASSERT_NE(task, all.end());
         EXPECT_EQ(task->TaskCurrentProgress, killed);
     }
@@ -329,7 +329,7 @@ TEST_F(TaskTest, AchievementContinuesWithTheNextGoal)
     const int bills = The<ItemManager>().GetItemNum(1001);
     Fire(DBRecruitEvent{{}, 1, 120, {}});
     Game.Run(0.1f);
-    Tasks.TakeText(Tasks.ModuleText()); // the table lacks the saved goal: the task gets the table's highest goal
+    Tasks.LoadText(Tasks.ModuleText()); // the table lacks the saved goal: the task gets the table's highest goal
     const auto goal = [&] {
         for (const auto& task : Tasks.GetTaskProgressInfoList(3)) {
             if (task.TaskId == 110) return Format("{0} {1}", task.TaskTotalProgress, task.TaskState);
@@ -345,7 +345,7 @@ TEST_F(TaskTest, AchievementContinuesWithTheNextGoal)
     const std::string last = R"(\"taskId\":110,\"taskCurrentProgress\":121.0,\"taskTotalProgress\":100.0)";
     const size_t at = text.find(last);
     ASSERT_NE(at, text.npos);
-    Tasks.TakeText(text.replace(at, last.size(), engine::Replace(last, "100.0", "10.0")));
+    Tasks.LoadText(text.replace(at, last.size(), engine::Replace(last, "100.0", "10.0")));
     for (const char* next : {"50 1", "100 1", "100 2"}) {
         Tasks.ReceiveTaskReward(TaskManager::Achieve, 110, next == std::string("100 1"));
         EXPECT_EQ(goal(), next);
@@ -353,7 +353,7 @@ TEST_F(TaskTest, AchievementContinuesWithTheNextGoal)
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1 + 50 + 100);
     row.TaskValues.push_back(120); // an update adds a goal
     row.TaskReward.push_back({{1, 1001, 1000}});
-    Tasks.TakeText(Tasks.ModuleText());
+    Tasks.LoadText(Tasks.ModuleText());
     EXPECT_EQ(goal(), "120 1");
     EXPECT_EQ(row.TaskReward[1][0][2], 10);
 

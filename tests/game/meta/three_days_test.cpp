@@ -18,15 +18,15 @@ const std::string Stages = "DailyMissionDetailsForm.list.";
 
 struct ThreeDays : testing::Test {
     CampaignGame Game;
-    engine::Scope Hearing;
+    engine::Scope Events;
     std::string Renewed; // content that was renewed so far, such as "gift tasks "
 
     ThreeDays()
     {
-        Hearing.On<DBSigninDailyRefreshEvent>([this](const auto&) { Renewed += "gift "; });
-        Hearing.On<DBTaskDailyRefreshEvent>(
+        Events.On<DBSigninDailyRefreshEvent>([this](const auto&) { Renewed += "gift "; });
+        Events.On<DBTaskDailyRefreshEvent>(
             [this](const auto& event) { Renewed += event.TaskType == 1 ? "tasks " : "week "; });
-        Hearing.On<DBDailyMissionRefreshEvent>([this](const auto&) { Renewed += "sweeps "; });
+        Events.On<DBDailyMissionRefreshEvent>([this](const auto&) { Renewed += "sweeps "; });
     }
     void Close(UIFormId form)
     {

@@ -31,8 +31,8 @@ namespace {
 struct TowerTest : testing::Test {
     TestGame Game{{.IsToLobby = false}}; // does not enter the lobby yet, so that table rows can be replaced first
     TrialLandManager& Tower = The<TrialLandManager>();
-    engine::Scope Hearing;
-    std::string Told;
+    engine::Scope Events;
+    std::string Calls;
 
     TowerTest()
     {
@@ -88,12 +88,12 @@ struct TowerTest : testing::Test {
             row.Currentpricediamonds = 30;
         });
         Game.ToLobby();
-        Hearing.On<TrialRoadLayerEvent>(
-            [this](const auto& event) { Told += Format("layer {0};", event.CurrentLayer); });
-        Hearing.On<TrialRoadChallengeEvent>(
-            [this](const auto& event) { Told += Format("run {0};", event.ChallengeNum); });
+        Events.On<TrialRoadLayerEvent>(
+            [this](const auto& event) { Calls += Format("layer {0};", event.CurrentLayer); });
+        Events.On<TrialRoadChallengeEvent>(
+            [this](const auto& event) { Calls += Format("run {0};", event.ChallengeNum); });
     }
-    void Restart() { Tower.TakeText(Tower.ModuleText()); }
+    void Restart() { Tower.LoadText(Tower.ModuleText()); }
     void Clear(int layers)
     {
         for (int i = 0; i < layers; ++i) {
@@ -131,7 +131,7 @@ TEST_F(TowerTest, InterruptedRunCanBeResumedUntilTheNextDay)
     Tower.UpdateChalleng(); // the second call is ignored: no runs are left today
     EXPECT_FALSE(Tower.HasChalleng());
     Game.Run(0.1f);
-    EXPECT_EQ(Told, "layer 1;layer 2;run 1;layer 1;run 2;");
+    EXPECT_EQ(Calls, "layer 1;layer 2;run 1;layer 1;run 2;");
 
     The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00"));
     const int bills = The<ItemManager>().GetItemNum(1001);
@@ -311,9 +311,9 @@ TEST(Tower, RunPagesCallBackWithTheChoice)
     const std::string talents = "TrialLandBuffSelectForm.";
     engine::Scope adverts;
     Outcome outcome{};
-    HasAdvert.AnswerWith(adverts, [] { return true; });
-    ShowAds.AnswerWith(adverts, [&](AdvertAnswer answer, const std::string&, BattleModeEnum, int) {
-        answer(outcome);
+    HasAdvert.SetHandler(adverts, [] { return true; });
+    ShowAds.SetHandler(adverts, [&](AdvertCallback callback, const std::string&, BattleModeEnum, int) {
+        callback(outcome);
         return true;
     });
     game.Open(UIFormId::TrialLandBuffSelectForm, std::function<void()>([&] { ++chosen; }));

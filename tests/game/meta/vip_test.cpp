@@ -52,8 +52,8 @@ float OfReward(VipPrevilegeEnum type)
 float OfQuickPatrol(TestGame& game)
 {
     float share = -1;
-    engine::Scope hearing;
-    hearing.On<DBOffLineRewardHangupEvent>([&](const auto& event) { share = Share(event.Reward.OriginUIItemInfos); });
+    engine::Scope events;
+    events.On<DBOffLineRewardHangupEvent>([&](const auto& event) { share = Share(event.Reward.OriginUIItemInfos); });
     The<OffLineRewardManager>().FastHangup();
     game.Run(0.1f);
     return share;
@@ -141,7 +141,7 @@ TEST(VipPrivileges, EffectsMatchTheirDescriptions)
     for (const int id : grade.VIPprivilege) {
         const VipPrevilegeEnum type = TryGetVipPrevilegeById(id)->PrivilegeType;
         const auto known =
-            std::find_if(std::begin(all), std::end(all), [&](const auto& one) { return one.Type == type; });
+            std::find_if(std::begin(all), std::end(all), [&](const auto& item) { return item.Type == type; });
         ASSERT_NE(known, std::end(all)) << id;
         const std::string words = PrivilegeText(id), name = engine::Text(known->Names);
         const float was = type == speedup ? 0 : before[size_t(known - all)];

@@ -61,7 +61,7 @@ TEST(AssetClassesTest, AreReadWithoutServices)
             std::ostringstream bytes;
             bytes << std::ifstream(entry.path(), std::ios::binary).rdbuf();
             const std::string name = entry.path().lexically_relative("build/assets").generic_string();
-            const auto result = Readers::Run([&] { return one.Read(name, bytes.str()); });
+            const auto result = AssetReaders::Run([&] { return one.Read(name, bytes.str()); });
             EXPECT_TRUE(result.Value && result.Error.empty()) << name << ": " << result.Error;
         }
         EXPECT_GT(count, 0) << one.Folder << " " << one.Ending;
@@ -72,7 +72,7 @@ TEST(AssetClassesTest, ServiceAccessWhileReadingIsAnError)
 {
     struct Service {};
     EndServices();
-    const auto result = Readers::Run([] {
+    const auto result = AssetReaders::Run([] {
         The<Service>();
         return nullptr;
     });

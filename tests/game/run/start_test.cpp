@@ -221,8 +221,8 @@ TEST(Start, MissingSceneReturnsToLobby)
     engine::WriteFile(folder + "/Assets/GameMain/Configs/SceneConfig/ChapterMode/SceneConfig_102.asset", "[");
     TestGame game({.Content = {"build/assets", folder}});
     std::vector<std::string> tips;
-    engine::Scope listening;
-    listening.On<UIFlyTextEventArgs>([&](const UIFlyTextEventArgs& tip) {
+    engine::Scope events;
+    events.On<UIFlyTextEventArgs>([&](const UIFlyTextEventArgs& tip) {
         if (tip.FlyActive) tips.push_back(tip.Content);
     });
     Fire(EnterToBattle{BattleModeEnum::CHAPTER}); // the stage's scene file is damaged

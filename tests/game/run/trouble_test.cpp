@@ -126,11 +126,11 @@ TEST(Trouble, InterruptedBattleIsReportedOnce)
     const engine::TemporaryFolder folder;
     // Returns whether the player was informed about the interrupted battle.
     const auto start = [&](BattleFinishResultEnum end, bool fights = true) {
-        engine::Scope listening;
-        bool isTold = false;
+        engine::Scope events;
+        bool isReported = false;
         const auto listen = [&] {
-            listening.On<UIFlyTextEventArgs>(
-                [&](const auto& text) { isTold |= text.Content == engine::Text("text_core_brokenfight"); });
+            events.On<UIFlyTextEventArgs>(
+                [&](const auto& text) { isReported |= text.Content == engine::Text("text_core_brokenfight"); });
         };
         Trouble game({.DataFolder = folder.Path, .Prepare = listen});
         game.Run(2);
@@ -141,8 +141,8 @@ TEST(Trouble, InterruptedBattleIsReportedOnce)
             if (end != BattleFinishResultEnum::NONE) The<BattleManager>().BattleFinish(end);
             game.Run(0.1f);
         }
-        listening.End();
-        return isTold;
+        events.End();
+        return isReported;
     };
     EXPECT_FALSE(start(BattleFinishResultEnum::NONE));
     EXPECT_TRUE(start(BattleFinishResultEnum::NONE, false));

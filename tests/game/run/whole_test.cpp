@@ -12,7 +12,7 @@
 
 using namespace battles;
 
-// Every type of Question has a handler, in the lobby or in a battle of some mode.
+// Every type of Query has a handler, in the lobby or in a battle of some mode.
 TEST(WholeGame, HandlesEveryQuestionFormDotAndModule)
 {
     BattleGame game;
@@ -29,17 +29,17 @@ TEST(WholeGame, HandlesEveryQuestionFormDotAndModule)
                                SurviveWay,    TrialLand, Vip,        ChipSystem,   Relic})
         EXPECT_TRUE(saved.contains(module)) << module;
 
-    const std::vector<std::string> inLobby = UnansweredQuestions();
+    const std::vector<std::string> inLobby = UnhandledQueries();
     std::set<std::string> never(inLobby.begin(), inLobby.end());
     for (const int stage : {1011, 100001, 200001, 300001, 400001, 500001}) {
         game.Enter(stage);
-        const std::vector<std::string> now = UnansweredQuestions();
+        const std::vector<std::string> now = UnhandledQueries();
         std::erase_if(never, [&](const std::string& name) { return !Contains(now, name); });
         Fire(BackToMenu{});
         game.RunTo<ProcedureMenu>();
         game.ToLobby();
     }
-    never.erase("HasNetwork");       // only handled on phones
-    never.erase("IsSceneArtComing"); // only handled while a scene loads
+    never.erase("HasNetwork");        // only handled on phones
+    never.erase("IsSceneArtLoading"); // only handled while a scene loads
     EXPECT_TRUE(never.empty()) << *never.begin();
 }

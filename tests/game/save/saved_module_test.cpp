@@ -154,11 +154,11 @@ TEST_F(SaveTest, FolderNamedLikeSaveIsRenamed)
 {
     Service.Save("Item", "first");
     Service.Save("Item", "second");
-    for (const char* place : {"Item.txt", "Item.txt.old", "Item.txt.new"}) {
-        fs::remove(Folder / place);
-        fs::create_directories(Folder / place / "mine");
+    for (const char* path : {"Item.txt", "Item.txt.old", "Item.txt.new"}) {
+        fs::remove(Folder / path);
+        fs::create_directories(Folder / path / "mine");
         Service.SetFolder(Folder.string());
-        for (const char* text : {"third", "fourth"}) EXPECT_TRUE(Service.Save("Item", text)) << place;
+        for (const char* text : {"third", "fourth"}) EXPECT_TRUE(Service.Save("Item", text)) << path;
         EXPECT_EQ(Service.Load("Item") + *Service.LoadOld("Item"), "fourththird");
     }
     EXPECT_EQ(std::count_if(fs::directory_iterator(Folder), fs::directory_iterator(),
@@ -397,7 +397,7 @@ void ExpectSample(const std::string& module)
     std::ifstream file("content/samples/player/" + module + ".json");
     const std::string json{std::istreambuf_iterator<char>(file), {}};
     Saved saved;
-    EXPECT_NO_THROW(ReadJson(json, saved, Names::Known)) << module;
+    EXPECT_NO_THROW(ReadJson(json, saved, FieldCheck::Known)) << module;
     Saved loaded;
     EXPECT_TRUE(LoadModule(module, loaded)) << module;
     EXPECT_EQ(ModuleText(loaded), ModuleText(saved));

@@ -114,8 +114,8 @@ TEST_F(ViewsTest, CombatPowerSumsLevelWeaponAndUnlockedSkills)
     EXPECT_EQ(VONewRoleInfo(1001).RoleCE, 198);
 
     Scope scope;
-    GetRelicCombatpowerAddition.AnswerWith(scope, [](int) { return 0.5f; });
-    GetRoleRelicTalentAddition.AnswerWith(scope, [](int role, int) { return role == 1001 ? 1 : 0; });
+    GetRelicCombatpowerAddition.SetHandler(scope, [](int) { return 0.5f; });
+    GetRoleRelicTalentAddition.SetHandler(scope, [](int role, int) { return role == 1001 ? 1 : 0; });
     // The hero and the weapon give 198, the two skills 31 and 21. Relics multiply the sum by 1.5.
     EXPECT_EQ(VONewRoleInfo(Saved({{true, 0, 1}, {true, 1, 1}})).RoleCE, 375);
 }

@@ -69,15 +69,15 @@ TEST(SceneScripts, FadeHidesSceneChange)
     Props game;
     auto& camera = *engine::Camera::Main();
     const size_t effects = camera.Effects().size();
-    std::string told;
-    camera.Object().Add<CameraTransition>().StartFadeScene([&] { told += "shrink "; }, [&] { told += "magnify"; });
+    std::string log;
+    camera.Object().Add<CameraTransition>().StartFadeScene([&] { log += "shrink "; }, [&] { log += "magnify"; });
     game.Run(0.4f);
-    EXPECT_EQ(told, "");
+    EXPECT_EQ(log, "");
     EXPECT_EQ(camera.Effects().size(), effects + 1);
     game.Run(0.2f);
-    EXPECT_EQ(told, "shrink ");
+    EXPECT_EQ(log, "shrink ");
     game.Run(1);
-    EXPECT_EQ(told, "shrink magnify");
+    EXPECT_EQ(log, "shrink magnify");
     EXPECT_EQ(camera.Effects().size(), effects) << "the effect is removed after the fade";
 }
 
@@ -132,9 +132,9 @@ TEST(SceneScripts, ParticlesFollowFlowMap)
     game.Run(0.5f);
     auto& particles = dust.Need<engine::ParticleSystem>();
     ASSERT_EQ(particles.Live().size(), 3u);
-    for (const engine::Particle& one : particles.Live()) {
-        EXPECT_NEAR(one.Speed.X, 2, 0.01f);
-        EXPECT_NEAR(one.Speed.Z, -1, 0.02f);
+    for (const engine::Particle& particle : particles.Live()) {
+        EXPECT_NEAR(particle.Speed.X, 2, 0.01f);
+        EXPECT_NEAR(particle.Speed.Z, -1, 0.02f);
     }
     game.Run(2);
     EXPECT_EQ(particles.Live().size(), 0u) << "particles outside the picture are removed";
@@ -154,11 +154,11 @@ TEST(SceneScripts, RecruitBoxWaitsForTouch)
     const auto object =
         The<engine::Assets>().LoadNow<engine::Template>("Assets/GameMain/Prefabs/Arts/3DUI/3DUI_Recruit.object");
     ASSERT_TRUE(object);
-    using What = engine::InputEvent::What;
+    using What = engine::InputEvent::Type;
     const auto touch = [&game] {
-        The<engine::Input>().Feed({.Kind = What::TouchDown, .Place = {360, 700}});
+        The<engine::Input>().Feed({.Kind = What::TouchDown, .Position = {360, 700}});
         game.Run(0.05f);
-        The<engine::Input>().Feed({.Kind = What::TouchUp, .Place = {360, 700}});
+        The<engine::Input>().Feed({.Kind = What::TouchUp, .Position = {360, 700}});
         game.Run(0.05f);
     };
     for (const auto quality : {QualityEnum::N, QualityEnum::SP}) {
@@ -171,7 +171,7 @@ TEST(SceneScripts, RecruitBoxWaitsForTouch)
         };
         SceneObject& box = The<engine::World>().Make(*object.Get(), &stage.Top());
         box.SetLayer(engine::ModelView::Layer(), true);
-        auto& film = box.Need<engine::Timeline>();
+        auto& cutscene = box.Need<engine::Timeline>();
         int over = 0;
         box.Need<ClipRecruitQuality>().SetQuality(quality);
         box.Need<ClipPlayManager>().Open([&over] { ++over; });
@@ -179,12 +179,12 @@ TEST(SceneScripts, RecruitBoxWaitsForTouch)
         touch();
         EXPECT_FALSE(box.Need<ClipPlayManager>().IsOpen()) << "ignores early touches";
         game.Run(1.2f);
-        EXPECT_TRUE(film.Paused()) << "waits for a touch";
+        EXPECT_TRUE(cutscene.Paused()) << "waits for a touch";
         look("waits");
         touch();
         EXPECT_TRUE(box.Need<ClipPlayManager>().IsOpen());
-        EXPECT_FALSE(film.Paused());
-        EXPECT_FALSE(box.Child("Glow")->IsOn());
+        EXPECT_FALSE(cutscene.Paused());
+        EXPECT_FALSE(box.Child("Glow")->IsSelfActive());
         EXPECT_EQ(over, 0);
         if (quality == QualityEnum::N) {
             touch(); // skips the rest of the cutscene in which the box opens
@@ -196,7 +196,7 @@ TEST(SceneScripts, RecruitBoxWaitsForTouch)
             game.Run(1.5f);
         }
         EXPECT_EQ(over, 1);
-        EXPECT_FALSE(film.Playing());
+        EXPECT_FALSE(cutscene.Playing());
     }
 }
 
@@ -204,15 +204,15 @@ TEST(SceneScripts, TestFigureFollowsPointer)
 {
     Props game;
     auto& figure = Props::Put(R"({"name":"Figure","at":[5,0,5],"has":[["PlayerControlTest",{}]]})");
-    using What = engine::InputEvent::What;
+    using What = engine::InputEvent::Type;
     auto& input = The<engine::Input>();
-    input.Feed({.Kind = What::TouchDown, .Place = {360, 400}});
+    input.Feed({.Kind = What::TouchDown, .Position = {360, 400}});
     game.Run(0.1f);
     EXPECT_EQ(figure.Position(), Vec3(5, 0, 5));
-    input.Feed({.Kind = What::TouchMove, .Place = {360, 500}});
+    input.Feed({.Kind = What::TouchMove, .Position = {360, 500}});
     game.Run(1);
     EXPECT_LT(Distance(figure.Position(), {5, 0, 11}), 0.3f) << "0.1 metres per step, away from the camera";
-    input.Feed({.Kind = What::TouchUp, .Place = {360, 500}});
+    input.Feed({.Kind = What::TouchUp, .Position = {360, 500}});
     game.Run(0.1f);
     const Vec3 there = figure.Position();
     game.Run(0.5f);

@@ -27,18 +27,18 @@ namespace {
 
 struct SceneTest : BaseTest {
     TestFolder Presets;
-    std::vector<std::string> Events;
-    Scope Listening;
+    std::vector<std::string> Log;
+    Scope Events;
 
     SceneTest()
     {
         The<Assets>().Mount("build/assets");
         The<Assets>().Mount(Presets.Path);
         RegisterComponents(The<engine::Registry<Component>>());
-        Listening.On<SceneStyleChangeEvent>(
-            [this](const SceneStyleChangeEvent& e) { Events.push_back(std::string(engine::NameOf(e.Style))); });
-        Listening.On<SnowEvent>([this] { Events.push_back("snow"); });
-        Listening.On<FuracanEvent>([this] { Events.push_back("storm"); });
+        Events.On<SceneStyleChangeEvent>(
+            [this](const SceneStyleChangeEvent& e) { Log.push_back(std::string(engine::NameOf(e.Style))); });
+        Events.On<SnowEvent>([this] { Log.push_back("snow"); });
+        Events.On<FuracanEvent>([this] { Log.push_back("storm"); });
     }
     void Preset(const std::string& name, const std::string& text) { Presets.Write(StyleAssetName(name), text); }
     static SceneObject& Load(const std::string& text) { return The<World>().Make(*Template::Read("test", text)); }
@@ -71,7 +71,7 @@ TEST_F(SceneTest, TimesOfDayAndWeather)
     EXPECT_EQ(Global("NightON"), 1);
     EXPECT_EQ(Global("SURFACENORMAL_ON"), 0); // removed, because the weather is switched off
     Steps(1);
-    EXPECT_EQ(Events, std::vector<std::string>{"Night"});
+    EXPECT_EQ(Log, std::vector<std::string>{"Night"});
 
     setting.SetWeatherStart(true);
     setting.SetWeatherLevel(12); // higher than the scene's highest weather level
@@ -80,7 +80,7 @@ TEST_F(SceneTest, TimesOfDayAndWeather)
     EXPECT_EQ(Global("TOP_ON"), 1);
     setting.SetSceneStyle(SceneStyle::Night); // fires only "Night": the weather has not changed
     Steps(1);
-    EXPECT_EQ(Events, (std::vector<std::string>{"Night", "Night", "snow", "storm", "Night"}));
+    EXPECT_EQ(Log, (std::vector<std::string>{"Night", "Night", "snow", "storm", "Night"}));
 
     setting.SetWeatherLevel(1);
     setting.SetSceneStyle(SceneStyle::Night);
@@ -110,7 +110,7 @@ TEST_F(SceneTest, ParticlesDependOnWeather)
         {"name":"Leaves","has":[["ScenesFXControl",{}],["ParticleSystem",{"loop":true,"playsOnAwake":false}]]},
         {"name":"Papers","has":[["ScenesFXControl",{"furacanUse":true}],["ParticleSystem",{"loop":true,"playsOnAwake":false}]]},
         {"name":"Moths","has":[["SceneFXLitControl",{}],["ParticleSystem",{"loop":true,"playsOnAwake":false}]]}]})");
-    auto& styles = *scene.Below<StyleScenesSetting>();
+    auto& styles = *scene.FindInChildren<StyleScenesSetting>();
     const auto inTheAir = [&] {
         Steps(2);
         std::string found;
@@ -140,22 +140,22 @@ TEST_F(SceneTest, EffectsDependOnTimeOfDay)
         {"name":"Patrol","has":[["FireflyControl",{"style":"Dusk"}],["FlashLampColControl",{"r1":"Red","r2":"Blue"}]],
          "in":[{"name":"Red","has":[["ParticleSystem",{}]]},{"name":"Blue","has":[["ParticleSystem",{}]]}]},
         {"name":"Sign","has":[["Light",{"colour":"#FF0000"}],["NeonLightColControl",{}]]}]})");
-    auto& styles = *scene.Below<StyleScenesSetting>();
+    auto& styles = *scene.FindInChildren<StyleScenesSetting>();
     auto& sign = scene.Child("Sign")->Need<engine::Light>();
     const auto seen = [&](SceneStyle style) {
         styles.SetSceneStyle(style);
         std::string found;
-        float least = 10, most = 0, red = 0;
+        float min = 10, max = 0, red = 0;
         for (int i = 0; i < 360; ++i) { // long enough for both flicker rhythms
             Steps(1);
-            least = std::min(least, sign.GetColor().R);
-            most = std::max(most, sign.GetColor().R);
-            red = std::max(red,
-                           scene.Child("Patrol/Red")->Need<engine::ParticleSystem>().Own().Get("_Color").Color().R);
+            min = std::min(min, sign.GetColor().R);
+            max = std::max(max, sign.GetColor().R);
+            red = std::max(
+                red, scene.Child("Patrol/Red")->Need<engine::ParticleSystem>().OwnMaterial().Get("_Color").Color().R);
         }
-        for (const char* name : {"Fireflies", "Patrol"}) found += scene.Child(name)->IsOn() ? name : "";
-        if (!scene.Below<engine::Camera>()->Effects().empty()) found += "Haze";
-        if (least < 0.1f && most > 1.1f) found += "Flicker";
+        for (const char* name : {"Fireflies", "Patrol"}) found += scene.Child(name)->IsSelfActive() ? name : "";
+        if (!scene.FindInChildren<engine::Camera>()->Effects().empty()) found += "Haze";
+        if (min < 0.1f && max > 1.1f) found += "Flicker";
         if (red > 0.5f && red < 0.7f) found += "Red";
         return found;
     };
@@ -205,7 +205,7 @@ TEST_F(SceneTest, LampsAreOnFromDuskToNight)
         {"name":"Styles","has":[["StyleScenesSetting",{"styleScenes":["Day","Dusk","Night"]}]]},
         {"name":"A","at":[1,4,2],"has":[["Light",{"kind":"Point","range":9}],["MultiLitsTag",{"shakeStrength":0.2}]]},
         {"name":"Lamps","has":[["MultiLitsContainer",{"pointLits":["/A"]}]]}]})");
-    auto& styles = *scene.Below<StyleScenesSetting>();
+    auto& styles = *scene.FindInChildren<StyleScenesSetting>();
     for (const auto& [style, lamps] :
          {std::pair{SceneStyle::Dusk, 1}, {SceneStyle::Daytime, 0}, {SceneStyle::Night, 1}}) {
         styles.SetSceneStyle(style);
@@ -241,15 +241,14 @@ TEST_F(SceneTest, LookatPointFollowsLeaderAndBoss)
 
 TEST_F(SceneTest, ReportsWhenAllSceneArtIsLoadedOrMissing)
 {
-    std::vector<std::string> told;
-    Listening.On<LoadSceneResCompleteArgs>(
-        [&](const LoadSceneResCompleteArgs& e) { told.push_back(e.SceneAssetName); });
+    std::vector<std::string> log;
+    Events.On<LoadSceneResCompleteArgs>([&](const LoadSceneResCompleteArgs& e) { log.push_back(e.SceneAssetName); });
     Load(R"({"name":"Art","has":[["ScenePrefabLoadController",{"m_SceneName":"Street"}]]})");
     Steps(4);
-    EXPECT_EQ(told, std::vector<std::string>{"Street_Res"});
+    EXPECT_EQ(log, std::vector<std::string>{"Street_Res"});
     Load(R"({"name":"Art","has":[["ScenePrefabLoadController",{"m_SceneName":"Yard","assetNames":["None"]}]]})");
     Steps(6);
-    EXPECT_EQ(told.size(), 2u);
+    EXPECT_EQ(log.size(), 2u);
     ASSERT_EQ(Errors.size(), 2u); // one error for the asset, one for the scene
     Errors.clear();
 }

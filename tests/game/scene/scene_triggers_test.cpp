@@ -105,8 +105,8 @@ TEST(SceneTriggers, EnemiesSpawnOnceAfterDelay)
 {
     Triggers game;
     std::vector<std::string> requests;
-    engine::Scope listening;
-    listening.On<BattleEnemyTriggerCreateRequestEventArgs>([&](const auto& request) {
+    engine::Scope events;
+    events.On<BattleEnemyTriggerCreateRequestEventArgs>([&](const auto& request) {
         requests.push_back(Format("{0} {1}", request.TriggerPoint, int(request.BornInfoList.size())));
     });
     const std::string group = R"({"bornGroupObj":"North","bornType":"CLIMBOUT"})";
@@ -148,7 +148,7 @@ TEST(SceneTriggers, ExecutersSwitchObjects)
         SCOPED_TRACE(it.What);
         game.Walk(game.Away);
         SceneObject& trap = Triggers::Put(R"(["RangeTrigger",{}],)" + it.What, things);
-        const auto are = [&] { return std::pair(trap.Child("A")->IsOn(), trap.Child("B")->IsOn()); };
+        const auto are = [&] { return std::pair(trap.Child("A")->IsSelfActive(), trap.Child("B")->IsSelfActive()); };
         game.Run(0.1f);
         EXPECT_EQ(are(), it.Are[0]);
         game.Walk(game.There);

@@ -49,21 +49,21 @@ TEST_F(StreetCrowd, CrowdSurroundsHeroWithoutOverlap)
         }
         return pairs; // figures overlap if they are closer than 0.6 m, the sum of their radii
     };
-    int most = 0;
+    int max = 0;
     for (int step = 0; step < 2400; ++step) {
         for (size_t i = size_t(step) % 10; i < crowd.size(); i += 10) crowd[i]->SetDestination(middle);
         Frame();
         world.Physics(Clock::Step);
-        if (step >= 1800 && step % 20 == 0) most = std::max(most, overlaps());
+        if (step >= 1800 && step % 20 == 0) max = std::max(max, overlaps());
     }
-    EXPECT_EQ(most, 0) << "pairs of overlapping figures";
+    EXPECT_EQ(max, 0) << "pairs of overlapping figures";
     int sides[8]{};
     for (const NavAgent* one : crowd) {
-        const Vec3 place = one->Object().Position(), off = place - middle;
+        const Vec3 position = one->Object().Position(), off = position - middle;
         EXPECT_LT(Length(off), 9);
-        const auto ground = The<Navigation>().Nearest(place, 0.5f);
+        const auto ground = The<Navigation>().Nearest(position, 0.5f);
         ASSERT_TRUE(ground);
-        EXPECT_LT(Distance(ground->Level(), place.Level()), 0.01f) << "in a wall";
+        EXPECT_LT(Distance(ground->Horizontal(), position.Horizontal()), 0.01f) << "in a wall";
         if (Length(off) < 4) ++sides[int((Yaw(off) + 360) / 45) % 8];
     }
     // 17 enemies fit into an eighth of a circle with a radius of four metres.
@@ -80,20 +80,20 @@ TEST_F(StreetCrowd, DistantFiguresHaveFewerCorners)
         const auto sum = [](const MeshData& mesh) {
             Vec3 low{9, 9, 9}, high{-9, -9, -9};
             int shining = 0;
-            for (const MeshCorner& corner : mesh.Corners) {
-                low = {std::min(low.X, corner.Place.X), std::min(low.Y, corner.Place.Y),
-                       std::min(low.Z, corner.Place.Z)};
-                high = {std::max(high.X, corner.Place.X), std::max(high.Y, corner.Place.Y),
-                        std::max(high.Z, corner.Place.Z)};
-                shining += corner.Colour[3] > 0;
+            for (const MeshVertex& vertex : mesh.Vertices) {
+                low = {std::min(low.X, vertex.Position.X), std::min(low.Y, vertex.Position.Y),
+                       std::min(low.Z, vertex.Position.Z)};
+                high = {std::max(high.X, vertex.Position.X), std::max(high.Y, vertex.Position.Y),
+                        std::max(high.Z, vertex.Position.Z)};
+                shining += vertex.Colour[3] > 0;
             }
             return std::tuple(low, high, shining);
         };
         size_t corners = 0, far = 0;
         for (const MeshData& whole : model->Meshes) {
             const MeshData coarse = SimplifiedMesh(whole, 0.13f);
-            corners += whole.Corners.size();
-            far += coarse.Corners.size();
+            corners += whole.Vertices.size();
+            far += coarse.Vertices.size();
             const auto [low, high, shining] = sum(whole);
             const auto [coarseLow, coarseHigh, coarseShining] = sum(coarse);
             EXPECT_LT(Distance(low, coarseLow), 0.15f);

@@ -31,7 +31,7 @@ struct StreetPictures : DisplayTest {
             The<Routines>().Frame();
             The<World>().Frame(Clock::Step);
             while (The<Clock>().NextStep()) {
-                The<Entities>().Appear();
+                The<Entities>().ShowPending();
                 The<World>().Physics(Clock::Step);
                 The<World>().Step(Clock::Step);
                 The<Entities>().Update(Clock::Step, Clock::Step);
@@ -42,20 +42,21 @@ struct StreetPictures : DisplayTest {
             The<World>().EndFrame();
         }
     }
-    static SceneObject& Put(const std::string& object, Vec3 place, float yaw, float size = 1)
+    static SceneObject& Put(const std::string& object, Vec3 position, float yaw, float size = 1)
     {
         const auto asset = The<Assets>().LoadNow<Template>("Assets/GameMain/" + object + ".object");
         if (!asset) Fail("there is no {0}", object);
         SceneObject& made = The<World>().Make(*asset.Get());
-        made.SetPosition(place);
+        made.SetPosition(position);
         made.SetRotation(Euler(0, yaw, 0));
         made.SetScale({size, size, size});
         return made;
     }
-    static void Figure(const std::string& model, const char* clip, Vec3 place, float yaw, const std::string& weapon)
+    static void Figure(const std::string& model, const char* clip, Vec3 position, float yaw,
+                       const std::string& weapon)
     {
         SceneObject& figure = The<World>().Make(model);
-        figure.SetPosition(place);
+        figure.SetPosition(position);
         figure.SetRotation(Euler(0, yaw, 0));
         if (model == "IronRam") figure.SetScale({1.7f, 1.7f, 1.7f});
         figure.Add<Animator>().SetModel(model);
@@ -68,11 +69,11 @@ struct StreetPictures : DisplayTest {
         held.Add<Animator>().SetModel(weapon);
         held.Add<SkinnedRenderer>();
     }
-    void Zombie(const char* model, Vec3 place)
+    void Zombie(const char* model, Vec3 position)
     {
         SceneObject& zombie = The<World>().Make(model);
-        zombie.SetPosition(place);
-        zombie.SetRotation(Euler(0, Yaw(-place) + Dice.Float(-20, 20), 0));
+        zombie.SetPosition(position);
+        zombie.SetRotation(Euler(0, Yaw(-position) + Dice.Float(-20, 20), 0));
         auto& body = zombie.Add<Troupemesh>();
         body.SetPrototype(model);
         body.visible = true;
@@ -96,12 +97,12 @@ struct StreetPictures : DisplayTest {
         std::vector<Vec3> taken{{2.4f, 0, 9}, {2.4f, 0, 10}, {2.4f, 0, 8}};
         // Adds 100 zombies, at least 1.1 metres apart: most in front of the heroes, some behind them.
         while (taken.size() < 103) {
-            const Vec3 place{Dice.Float(-8, 8), 0, Dice.Float(-7.5f, 19)};
-            const auto isClose = [&](Vec3 other) { return Distance(place, other) < 1.1f; };
-            if (Length(place) < 4.2f || std::any_of(taken.begin(), taken.end(), isClose)) continue;
+            const Vec3 position{Dice.Float(-8, 8), 0, Dice.Float(-7.5f, 19)};
+            const auto isClose = [&](Vec3 other) { return Distance(position, other) < 1.1f; };
+            if (Length(position) < 4.2f || std::any_of(taken.begin(), taken.end(), isClose)) continue;
             const size_t i = taken.size();
-            Zombie(i % 10 < 7 ? "ZB_Shambler" : i % 10 < 9 ? "ZB_Runner" : "ZB_Bruiser", place);
-            taken.push_back(place);
+            Zombie(i % 10 < 7 ? "ZB_Shambler" : i % 10 < 9 ? "ZB_Runner" : "ZB_Bruiser", position);
+            taken.push_back(position);
         }
         Put("Effects/ring_10014", {-0.7f, 0, 0}, 0);
         Steps(50);

@@ -191,10 +191,10 @@ TEST(Reports, InvalidServerDoesNotBlockGame)
     game.Run(2);
     EXPECT_TRUE(IsLobbyOpen());
     isSilent = false;
-    reportServer.WaitFor(game, "click", ReportServer::Most);
+    reportServer.WaitFor(game, "click", ReportServer::MaxWaiting);
     // The registration, which was already being sent, and the newest 100 of the 150 clicks have arrived.
     const auto received = reportServer.Received();
-    EXPECT_EQ(received.size(), ReportServer::Most + 1);
+    EXPECT_EQ(received.size(), ReportServer::MaxWaiting + 1);
     EXPECT_EQ(received[1].Fields.at("position"), "51");
 }
 

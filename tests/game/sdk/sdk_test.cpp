@@ -45,7 +45,7 @@ struct SdkTest : testing::Test {
         Channel = channel.get();
         Sdk.InitSDK({}, std::move(channel));
     }
-    SdkAnswer RecordResult()
+    SdkCallback RecordResult()
     {
         return [this](Outcome outcome, const std::string& message) {
             Results += (outcome == Outcome::Done     ? "done"
@@ -76,7 +76,7 @@ TEST_F(SdkTest, EachAdvertReportsOneResult)
     WatchAdvert("x", AlwaysUseful, [&](Outcome outcome) { RecordResult()(outcome, ""); });
     EXPECT_EQ(TakeResults(), "not;");
     engine::Scope owner;
-    OwnsNoAds.AnswerWith(owner, [](int difficulty) { return difficulty == 2; });
+    OwnsNoAds.SetHandler(owner, [](int difficulty) { return difficulty == 2; });
     Sdk.ShowAds("x", BattleModeEnum::CHAPTER, 2, RecordResult());
     EXPECT_EQ(TakeResults(), "done;");
     Sdk.ShowAds("x", BattleModeEnum::CHAPTER, -1, RecordResult());
@@ -101,7 +101,7 @@ TEST_F(SdkTest, MissingResultsDoNotBlockLaterRequests)
     EXPECT_EQ(TakeResults(), "done;");
 
     engine::Scope phone;
-    HasNetwork.AnswerWith(phone, [] { return false; });
+    HasNetwork.SetHandler(phone, [] { return false; });
     Sdk.ShowAds("x", BattleModeEnum::CHAPTER, 1, RecordResult());
     Sdk.ShowInterstitialAds("x", BattleModeEnum::CHAPTER, 1, RecordResult());
     Sdk.Pay("1001", RecordResult());
@@ -114,7 +114,7 @@ TEST_F(SdkTest, TicketReplacesAdvert)
     engine::Scope tickets;
     int held = 1, spent = 0;
     std::string choice;
-    GetAdsTicketNum.AnswerWith(tickets, [&] { return held; });
+    GetAdsTicketNum.SetHandler(tickets, [&] { return held; });
     const auto watch = [&](AdvertTerms terms = {}) {
         Calls.clear();
         WatchAdvert(
@@ -128,7 +128,7 @@ TEST_F(SdkTest, TicketReplacesAdvert)
     The<engine::Forms>().Close(UIFormId::AdsTicketForm);
     Game.Run(0.5f);
     EXPECT_EQ(TakeResults(), "not;");
-    OpenTicketFormOrJustUse.AnswerWith(tickets, [&](auto advert, auto ticket, auto neither) {
+    OpenTicketFormOrJustUse.SetHandler(tickets, [&](auto advert, auto ticket, auto neither) {
         if (choice == "advert") {
             advert();
             return true;
@@ -142,7 +142,7 @@ TEST_F(SdkTest, TicketReplacesAdvert)
         return true;
     });
     EXPECT_EQ(watch(), "done;");
-    EXPECT_EQ(watch({.TakesTickets = false}), "advert failed;");
+    EXPECT_EQ(watch({.AcceptsTickets = false}), "advert failed;");
     WatchAdvert(
         "x", [] { return false; }, [&](Outcome outcome) { RecordResult()(outcome, ""); });
     EXPECT_EQ(TakeResults(), "not;");
@@ -194,7 +194,7 @@ TEST_F(SdkTest, EachPurchaseGetsItsOwnResult)
     int delivered = 0;
     Sdk.CheckRecover();
     engine::Scope mall;
-    RecoverBuy.AnswerWith(mall, [&](int goods) {
+    RecoverBuy.SetHandler(mall, [&](int goods) {
         ++delivered;
         return goods == 555;
     });
@@ -212,7 +212,7 @@ TEST_F(SdkTest, EachOrderIsDeliveredOnce)
                       engine::WriteJson(engine::OrderedMap<std::string, std::string>{{"list", list}}));
     int recovered = 0;
     engine::Scope mall;
-    RecoverBuy.AnswerWith(mall, [&](int) { return ++recovered > 0; });
+    RecoverBuy.SetHandler(mall, [&](int) { return ++recovered > 0; });
     const auto pay = [&] { Sdk.Pay("1001", RecordResult()); };
     const auto report = [&](int flag, int code, const std::string& order) {
         Channel->Listener(flag, code,
@@ -296,7 +296,7 @@ TEST(Sdk, UndeliveredOrdersSurviveRestart)
         TestGame game(options);
         engine::Scope mall;
         if (isMallOpen)
-            RecoverBuy.AnswerWith(mall, [&](int goods) {
+            RecoverBuy.SetHandler(mall, [&](int goods) {
                 delivered.push_back(goods);
                 return true;
             });

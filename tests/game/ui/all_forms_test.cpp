@@ -62,7 +62,7 @@ void EachTab(Widget& widget, const F& call)
     const auto& looks = widget.Source().Attributes;
     const bool isTab = widget.Source().Kind == gui::Kind::Button &&
                        std::any_of(looks.begin(), looks.end(),
-                                   [](const auto& one) { return one.Name == "skin" && one.Value == "tab"; });
+                                   [](const auto& item) { return item.Name == "skin" && item.Value == "tab"; });
     if (isTab && widget.IsShown() && CanPress(widget)) call(widget);
     for (int i = 0; i < widget.ChildCount(); ++i) EachTab(widget.Child(i), call);
 }
@@ -130,7 +130,7 @@ TEST(Forms, OffersHaveNoBuyButtonAtTheStartButton)
     auto& gui = The<Gui>();
     std::set<UIFormId> offers{UIFormId::RecommendGiftForm};
     for (const LobbyEntry& entry : The<LobbyEntries>().All()) {
-        const bool comesUnasked = entry.Place == LobbyPlace::Entering || entry.Place == LobbyPlace::AfterBattle;
+        const bool comesUnasked = entry.Slot == LobbySlot::Entering || entry.Slot == LobbySlot::AfterBattle;
         if (comesUnasked && entry.NeedsStore) offers.insert(entry.Form);
     }
     EXPECT_GT(offers.size(), 5u);
@@ -143,7 +143,7 @@ TEST(Forms, OffersHaveNoBuyButtonAtTheStartButton)
             ASSERT_TRUE(game.Open(offer, forms.Sample(offer)));
             game.Run(1);
             for (const Vec2 away : {Vec2{0, 0}, {-0.45f, -0.45f}, {0.45f, -0.45f}, {-0.45f, 0.45f}, {0.45f, 0.45f}}) {
-                const Widget* touched = gui.Under(middle + Vec2{away.X * out.Width(), away.Y * out.Height()});
+                const Widget* touched = gui.WidgetAt(middle + Vec2{away.X * out.Width(), away.Y * out.Height()});
                 for (; touched; touched = touched->Parent())
                     EXPECT_FALSE(touched->Name() == "recharge" || touched->Name().starts_with("buy"))
                         << touched->Path() << " at a height of " << height;

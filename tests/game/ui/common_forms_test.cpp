@@ -62,7 +62,7 @@ TEST(Dialogs, BackKeyGivesTheHarmlessAnswer)
                  .Title = "Go out?",
                  .Harmless = harmless});
         game.Run(0.5f);
-        for (const auto what : {InputEvent::What::KeyDown, InputEvent::What::KeyUp})
+        for (const auto what : {InputEvent::Type::KeyDown, InputEvent::Type::KeyUp})
             The<Input>().Feed({.Kind = what, .Key = KeyCode::Escape});
         game.Run(0.1f);
         if (IsOpen(UIFormId::CommonConfirmTipsForm)) result += "still open";
@@ -150,8 +150,8 @@ TEST(RewardPopup, QuickTapsDoNotSkipTheOffer)
     data.PanelStatu = 1;
     The<Forms>().Open(UIFormId::CommonGetRewardForm, data);
     const auto tapBeside = [&] {
-        for (const auto what : {InputEvent::What::TouchDown, InputEvent::What::TouchUp})
-            The<Input>().Feed({.Kind = what, .Place = {360, 1140}});
+        for (const auto what : {InputEvent::Type::TouchDown, InputEvent::Type::TouchUp})
+            The<Input>().Feed({.Kind = what, .Position = {360, 1140}});
         game.Run(0.2f);
     };
     for (int i = 0; i < 4; ++i) tapBeside();
@@ -182,14 +182,14 @@ TEST(RewardPopup, DoublesOnlyAfterAWatchedAdvert)
     TestGame game;
     Scope scope;
     std::vector<VOUIItemInfo> granted;
-    AdvertAnswer result; // callback of the current advert
+    AdvertCallback result; // callback of the current advert
     bool hasVideo = false;
-    HasAdvert.AnswerWith(scope, [&] { return hasVideo; });
-    ShowAds.AnswerWith(scope, [&](AdvertAnswer then, std::string, BattleModeEnum, int) {
+    HasAdvert.SetHandler(scope, [&] { return hasVideo; });
+    ShowAds.SetHandler(scope, [&](AdvertCallback then, std::string, BattleModeEnum, int) {
         result = std::move(then);
         return true;
     });
-    Grant.AnswerWith(scope, [&](std::vector<VOUIItemInfo> rewards, std::string) {
+    Grant.SetHandler(scope, [&](std::vector<VOUIItemInfo> rewards, std::string) {
         granted.insert(granted.end(), rewards.begin(), rewards.end());
         return CommonGetRewardFormData{.OriginUIItemInfos = rewards};
     });
@@ -252,19 +252,19 @@ TEST(Saves, FailedSavingIsReportedInEachLobby)
 {
     std::optional<FullDisk> full(std::in_place);
     TestGame game;
-    const auto isTold = [&] {
+    const auto isReported = [&] {
         game.Run(2.5f);
         if (!IsOpen(UIFormId::CommonConfirmTipsForm)) return false;
         game.Press("CommonConfirmTipsForm.window.btnConfirm");
         return true;
     };
-    EXPECT_TRUE(isTold());
-    EXPECT_FALSE(isTold());
+    EXPECT_TRUE(isReported());
+    EXPECT_FALSE(isReported());
     Fire(FormOpened{int(UIFormId::MenuForm), {}}); // simulates the return from a battle
-    EXPECT_TRUE(isTold());
+    EXPECT_TRUE(isReported());
     full.reset();
     Fire(FormOpened{int(UIFormId::MenuForm), {}});
-    EXPECT_FALSE(isTold());
+    EXPECT_FALSE(isReported());
     EXPECT_TRUE(std::filesystem::exists(TheApp().Options().DataFolder + "/Item.txt"));
     EXPECT_TRUE(game.TakeError(""));
 }

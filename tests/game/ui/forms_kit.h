@@ -16,19 +16,19 @@ struct KitTest : FormsTest {
         forms.Add<T>("Test/" + name);
         forms.SetTable([](int wanted) { return Table.contains(wanted) ? &Table[wanted] : nullptr; });
     }
-    static void Beat(float seconds = 1 / 60.f)
+    static void Advance(float seconds = 1 / 60.f)
     {
         for (float left = seconds; left > 0.0001f; left -= 1 / 60.f) {
             auto& forms = engine::The<engine::Forms>();
-            forms.Appear();
-            FormsTest::Beat();
+            forms.OpenPending();
+            FormsTest::Advance();
             forms.Update(1 / 60.f, 1 / 60.f);
         }
     }
     static engine::Widget& Open(int id, std::any data = {})
     {
         engine::The<engine::Forms>().Open(id, std::move(data));
-        Beat();
+        Advance();
         return *engine::The<engine::Forms>().Find(id)->Widgets();
     }
     // Removes the errors that contain `part` from the log; false: there was no such error.
@@ -39,6 +39,6 @@ struct KitTest : FormsTest {
     static void Press(engine::Widget& widget)
     {
         Tap(widget);
-        Beat();
+        Advance();
     }
 };

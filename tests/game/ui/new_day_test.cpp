@@ -28,16 +28,16 @@ namespace {
 
 using Look = std::map<std::string, std::string>; // for each path: what the player sees of the widget
 
-void Take(Widget& widget, const std::string& path, Look& look)
+void Take(Widget& widget, const std::string& path, Look& theme)
 {
     if (!widget.IsVisible()) return;
-    std::string& seen = look[path];
+    std::string& seen = theme[path];
     if (widget.Source().Kind == engine::gui::Kind::Text) seen = widget.Text();
     for (const engine::gui::PageSet& pages : widget.Source().Pages)
         seen += Format(" {0}={1}", pages.Name, widget.Page(pages.Name));
     if (!widget.IsEnabled()) seen += " disabled";
     for (int i = 0; i < widget.ChildCount(); ++i)
-        Take(widget.Child(i), Format("{0}.{1}{2}", path, widget.Child(i).Name(), i), look);
+        Take(widget.Child(i), Format("{0}.{1}{2}", path, widget.Child(i).Name(), i), theme);
 }
 
 // Two forms show the data they were opened with, two look different each time they open.

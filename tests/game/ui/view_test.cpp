@@ -19,8 +19,8 @@ struct Refused {
 };
 
 std::vector<std::string> Story;
-void Tell(const std::string& line) { Story.push_back(line); }
-std::vector<std::string> Told() { return std::exchange(Story, {}); }
+void RecordCall(const std::string& line) { Story.push_back(line); }
+std::vector<std::string> Calls() { return std::exchange(Story, {}); }
 using Lines = std::vector<std::string>;
 
 struct Cell : View {
@@ -34,7 +34,7 @@ struct Cell : View {
     void Bind() override
     {
         Click("", [this] { OnPick(m_Number); });
-        On<Coins>([this](const Coins& coins) { Tell("cell " + std::to_string(m_Number * coins.Count)); });
+        On<Coins>([this](const Coins& coins) { RecordCall("cell " + std::to_string(m_Number * coins.Count)); });
     }
     int m_Number = 0;
 };
@@ -43,37 +43,37 @@ struct SidePanel : View {
     using View::View;
     void Bind() override
     {
-        Every(1, [] { Tell("tick"); });
+        Every(1, [] { RecordCall("tick"); });
     }
-    void Opened() override { Tell("side opened"); }
-    void Refresh() override { Tell("side refreshed"); }
-    void Closed() override { Tell("side closed"); }
+    void OnOpened() override { RecordCall("side opened"); }
+    void Refresh() override { RecordCall("side refreshed"); }
+    void OnClosed() override { RecordCall("side closed"); }
 };
 
 struct ShopForm : GameForm {
     void Bind() override
     {
-        Tell("bound");
+        RecordCall("bound");
         Panel<SidePanel>("side");
-        Click("buy", [] { Tell("buy"); });
+        Click("buy", [] { RecordCall("buy"); });
         CloseBy("close");
-        On<Coins>([](const Coins& coins) { Tell("coins " + std::to_string(coins.Count)); });
-        OnSuccess<Refused>([](const Refused&) { Tell("done"); });
+        On<Coins>([](const Coins& coins) { RecordCall("coins " + std::to_string(coins.Count)); });
+        OnSuccess<Refused>([](const Refused&) { RecordCall("done"); });
     }
-    void Opened() override { Tell("opened with " + std::to_string(Data<int>() ? *Data<int>() : -1)); }
+    void OnOpened() override { RecordCall("opened with " + std::to_string(Data<int>() ? *Data<int>() : -1)); }
     void Refresh() override
     {
-        Tell("refreshed");
-        Cells("list", std::vector{3, 5}, [this](Widget& widget, int number) {
+        RecordCall("refreshed");
+        FillList("list", std::vector{3, 5}, [this](Widget& widget, int number) {
             auto& cell = As<Cell>(widget);
             cell.OnPick = [this](int picked) {
-                Tell("picked " + std::to_string(picked));
-                Dirty();
+                RecordCall("picked " + std::to_string(picked));
+                Invalidate();
             };
             cell.Show(number);
         });
     }
-    void Closed() override { Tell("closed"); }
+    void OnClosed() override { RecordCall("closed"); }
 };
 
 constexpr auto Shop = R"(<form name="ShopForm">
@@ -87,39 +87,39 @@ TEST_F(KitTest, DeclarationsLastFromOpeningToClosing)
     Show(Shop).Remove();
     Give<ShopForm>(1, "ShopForm");
     The<Forms>().Preload(1);
-    Beat();
-    EXPECT_EQ(Told(), Lines{"bound"});
+    Advance();
+    EXPECT_EQ(Calls(), Lines{"bound"});
     const int before = Events::Subscriptions();
 
     Widget& form = Open(1, 7);
-    EXPECT_EQ(Told(), (Lines{"side opened", "opened with 7", "refreshed", "side refreshed", "tick"}));
+    EXPECT_EQ(Calls(), (Lines{"side opened", "opened with 7", "refreshed", "side refreshed", "tick"}));
     Press(form.At("buy"));
     Press(form.At("list").Cell(1));
-    EXPECT_EQ(Told(), (Lines{"buy", "picked 5", "refreshed"})); // refreshed once, before the next frame
+    EXPECT_EQ(Calls(), (Lines{"buy", "picked 5", "refreshed"})); // refreshed once, before the next frame
     Fire(Coins{2});
     Fire(Refused{DBResponseResultEnum::FAILURE, ""});
     Fire(Refused{});
-    Beat();
-    EXPECT_EQ(Told(), (Lines{"coins 2", "cell 6", "cell 10", "done"}));
+    Advance();
+    EXPECT_EQ(Calls(), (Lines{"coins 2", "cell 6", "cell 10", "done"}));
     const int open = Events::Subscriptions();
 
     Open(1, 8); // opening an open form again restarts it, without duplicate subscriptions
-    EXPECT_EQ(Told(), (Lines{"side opened", "opened with 8", "refreshed", "side refreshed", "tick"}));
+    EXPECT_EQ(Calls(), (Lines{"side opened", "opened with 8", "refreshed", "side refreshed", "tick"}));
     EXPECT_EQ(Events::Subscriptions(), open);
     for (int i = 0; i < 5; ++i) {
         Press(form.At("close"));
-        Beat(2);
-        EXPECT_EQ(Told(), (Lines{"closed", "side closed"}));
+        Advance(2);
+        EXPECT_EQ(Calls(), (Lines{"closed", "side closed"}));
         EXPECT_EQ(Events::Subscriptions(), before);
         Open(1);
-        Beat(0.4f); // wait: quick taps at the position of the last tap are ignored
-        Told();
+        Advance(0.4f); // wait: quick taps at the position of the last tap are ignored
+        Calls();
     }
     Fire(Coins{1});
     Press(form.At("buy"));
-    EXPECT_EQ(Told(), (Lines{"coins 1", "cell 3", "cell 5", "buy"}));
+    EXPECT_EQ(Calls(), (Lines{"coins 1", "cell 3", "cell 5", "buy"}));
     The<Forms>().End();
-    EXPECT_EQ(Told(), Lines{});
+    EXPECT_EQ(Calls(), Lines{});
 }
 
 TEST_F(KitTest, HiddenPanelsAreFilledWhenShown)
@@ -128,29 +128,29 @@ TEST_F(KitTest, HiddenPanelsAreFilledWhenShown)
     Give<ShopForm>(1, "ShopForm");
     Widget& form = Open(1);
     form.At("side").SetVisible(false);
-    Told();
+    Calls();
     Open(1);
-    EXPECT_EQ(Told(), (Lines{"side opened", "opened with -1", "refreshed", "tick"}));
+    EXPECT_EQ(Calls(), (Lines{"side opened", "opened with -1", "refreshed", "tick"}));
     form.At("side").SetVisible(true);
-    Beat();
-    EXPECT_EQ(Told(), Lines{"side refreshed"});
+    Advance();
+    EXPECT_EQ(Calls(), Lines{"side refreshed"});
 }
 
 // The player may have changed something on the form that closes.
 TEST_F(KitTest, ClosedFormRefreshesTheFormsBelowIt)
 {
     struct Message : GameForm {
-        void Refresh() override { Tell("message refreshed"); }
+        void Refresh() override { RecordCall("message refreshed"); }
     };
     Show(Shop + std::string("<form name='Page'/><form name='Message'/>")).Remove();
     Give<ShopForm>(1, "ShopForm");
     Give<GameForm>(2, "Page");
     Give<Message>(3, "Message");
     for (const int form : {1, 2, 3}) Open(form);
-    Told();
+    Calls();
     The<Forms>().Close(2);
-    Beat();
-    EXPECT_EQ(Told(), (Lines{"refreshed", "side refreshed"}));
+    Advance();
+    EXPECT_EQ(Calls(), (Lines{"refreshed", "side refreshed"}));
 }
 
 TEST_F(KitTest, MissingWidgetsAreReportedTogetherAndOtherFormsOpen)
@@ -159,7 +159,7 @@ TEST_F(KitTest, MissingWidgetsAreReportedTogetherAndOtherFormsOpen)
         void Bind() override
         {
             Click("buy", [] {});
-            Dot(1002, "price.dot");
+            BindRedDot(1002, "price.dot");
             Panel<SidePanel>("aside");
         }
     };
@@ -175,7 +175,7 @@ TEST_F(KitTest, MissingWidgetsAreReportedTogetherAndOtherFormsOpen)
     Give<ShopForm>(3, "LostForm"); // the form's package does not exist
     const Loading lost = The<Forms>().Open(3);
     Press(The<Forms>().Find(1)->Widgets()->At("buy"));
-    EXPECT_EQ(Told().back(), "buy"); // the form that is already open still works
+    EXPECT_EQ(Calls().back(), "buy"); // the form that is already open still works
     EXPECT_TRUE(lost.IsFailed() && TakeError("LostForm"));
     EXPECT_THROW(The<Forms>().Open(4), std::runtime_error);
 }
@@ -186,10 +186,10 @@ TEST_F(KitTest, CellsAppearOnceAndLaterOnlyNewOnes)
         int Count = 3;
         void Refresh() override
         {
-            Entrance entrance = PopIn(0.2f);
+            CellAnimation entrance = PopIn(0.2f);
             entrance.Only = [](int cell) { return cell >= 3; };
-            entrance.Done = [] { Tell("all in"); };
-            Cells(
+            entrance.Done = [] { RecordCall("all in"); };
+            FillList(
                 "list", std::vector<int>(size_t(Count)), [](Widget&, int) {}, entrance);
         }
     };
@@ -197,27 +197,27 @@ TEST_F(KitTest, CellsAppearOnceAndLaterOnlyNewOnes)
                             "h='100'/></list></form>"))
         .Remove();
     Give<RewardForm>(1, "RewardForm");
-    Told();
+    Calls();
     Widget& list = Open(1).At("list");
     EXPECT_EQ(list.Cell(0).Alpha(), 0);
-    Beat(0.25f);
+    Advance(0.25f);
     EXPECT_EQ(list.Cell(0).Alpha(), 1);
     EXPECT_GT(list.Cell(0).Scale(), 1);
     EXPECT_EQ(list.Cell(2).Alpha(), 0);
-    EXPECT_EQ(Told(), Lines{});
-    Beat(0.35f);
+    EXPECT_EQ(Calls(), Lines{});
+    Advance(0.35f);
     EXPECT_EQ(list.Cell(2).Scale(), 1);
-    EXPECT_EQ(Told(), Lines{"all in"});
+    EXPECT_EQ(Calls(), Lines{"all in"});
 
     auto* form = The<Forms>().Find<RewardForm>(1);
     form->Count = 4;
-    form->Dirty();
-    Beat();
+    form->Invalidate();
+    Advance();
     EXPECT_EQ(list.Cell(2).Alpha(), 1);
     EXPECT_EQ(list.Cell(3).Alpha(), 0);
-    Beat(0.4f);
+    Advance(0.4f);
     EXPECT_EQ(list.Cell(3).Alpha(), 1);
-    EXPECT_EQ(Told(), Lines{"all in"});
+    EXPECT_EQ(Calls(), Lines{"all in"});
 }
 
 // A page behind a tab is filled once. Its cells play their entrance each time the tab opens it.
@@ -230,11 +230,11 @@ TEST_F(KitTest, RenewedPanelsFillOnceAndTheirCellsAppearAgain)
             SetVisible(true);
             Renew();
         }
-        void Opened() override { SetVisible(false); }
+        void OnOpened() override { SetVisible(false); }
         void Refresh() override
         {
-            Tell(IsFirstFill() ? "first" : "again");
-            Cells(
+            RecordCall(IsFirstFill() ? "first" : "again");
+            FillList(
                 "list", std::vector{1, 2}, [](Widget&, int) {}, GrowIn());
         }
     };
@@ -250,16 +250,16 @@ TEST_F(KitTest, RenewedPanelsFillOnceAndTheirCellsAppearAgain)
     Page& page = *The<Forms>().Find<TabForm>(1)->Shown;
     for (int i = 0; i < 2; ++i) {
         page.Open();
-        Beat();
-        EXPECT_EQ(Told(), Lines{"first"});
+        Advance();
+        EXPECT_EQ(Calls(), Lines{"first"});
         EXPECT_EQ(list.Cell(1).Alpha(), 0);
-        Beat(0.1f);
-        EXPECT_EQ(Told(), Lines{});
+        Advance(0.1f);
+        EXPECT_EQ(Calls(), Lines{});
         EXPECT_EQ(list.Cell(1).Alpha(), 1);
         EXPECT_EQ(list.Cell(1).Scale(), 1);
-        page.Dirty();
-        Beat();
-        EXPECT_EQ(Told(), Lines{"again"});
+        page.Invalidate();
+        Advance();
+        EXPECT_EQ(Calls(), Lines{"again"});
         EXPECT_EQ(list.Cell(1).Alpha(), 1);
         page.SetVisible(false);
     }
@@ -273,7 +273,7 @@ TEST_F(KitTest, HeldButtonRepeatsItsStep)
     struct TrainForm : GameForm {
         void Bind() override
         {
-            Hold("up", [] {
+            RepeatWhilePressed("up", [] {
                 Steps++;
                 return --Left > 0;
             });
@@ -288,22 +288,22 @@ TEST_F(KitTest, HeldButtonRepeatsItsStep)
     Press(up);
     EXPECT_EQ(steps(), 1);
     Down(finger);
-    Beat(0.4f);
+    Advance(0.4f);
     EXPECT_EQ(steps(), 0);
-    Beat(0.55f); // a button that is held down calls its handler after 0.5, 0.7 and 0.9 seconds
+    Advance(0.55f); // a button that is held down calls its handler after 0.5, 0.7 and 0.9 seconds
     Up(finger);
-    Beat(1);
+    Advance(1);
     EXPECT_EQ(steps(), 3);
     Down(finger);
     Left = 2;
-    Beat(2);
+    Advance(2);
     Up(finger);
     EXPECT_EQ(steps(), 2);
     Left = 100;
     Down(finger);
-    Beat(0.6f);
+    Advance(0.6f);
     The<Forms>().Close(1);
-    Beat(1);
+    Advance(1);
     EXPECT_EQ(steps(), 1);
 }
 
@@ -317,7 +317,7 @@ TEST_F(KitTest, ItemsFlyFromTheirCells)
         const VOUIItemInfo* FlyingItem() const override { return &Shown; }
     };
     struct GiftForm : GameForm {
-        void Refresh() override { Cells<Item>("list", std::vector{7, 8}); }
+        void Refresh() override { FillList<Item>("list", std::vector{7, 8}); }
         void Fly() { FlyItems("list"); }
     };
     Show("<form name='GiftForm'><list name='list' x='100' y='50' w='80' gap='10'><item w='80' h='40'/></list></form>")
@@ -325,10 +325,10 @@ TEST_F(KitTest, ItemsFlyFromTheirCells)
     Give<GiftForm>(1, "GiftForm");
     Open(1);
     std::vector<VOPropCollectAnimInfo> flying;
-    Scope hearing;
-    hearing.On<PropCollectAnimEventArgs>([&](const auto& event) { flying = event.FlyData; });
+    Scope events;
+    events.On<PropCollectAnimEventArgs>([&](const auto& event) { flying = event.FlyData; });
     The<Forms>().Find<GiftForm>(1)->Fly();
-    Beat();
+    Advance();
     ASSERT_EQ(flying.size(), 2u);
     EXPECT_EQ(flying[1].Prop.ID, 8);
     EXPECT_EQ(flying[1].BeginPos, (Vec2{100, 100}));
@@ -359,15 +359,15 @@ TEST_F(KitTest, DialogFadesInAgainAfterBeingCovered)
     Give<GameForm>(2, "Page", {.PauseCoveredUIForm = true});
     Widget& dialog = Open(1);
     EXPECT_LT(dialog.Alpha(), 0.5f);
-    Beat(0.3f);
+    Advance(0.3f);
     EXPECT_EQ(dialog.Alpha(), 1);
     Open(2);
-    Beat(0.3f);
+    Advance(0.3f);
     EXPECT_FALSE(dialog.IsVisible());
     The<Forms>().Close(2);
-    Beat();
+    Advance();
     EXPECT_LT(dialog.Alpha(), 0.5f);
-    Beat(0.3f);
+    Advance(0.3f);
     EXPECT_EQ(dialog.Alpha(), 1);
     EXPECT_EQ(The<Forms>().Find<Dialog>(1)->Completed, 1); // OnFadeComplete is only called when the form opens
 }

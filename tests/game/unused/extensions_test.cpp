@@ -105,17 +105,17 @@ TEST(Extensions, TableFamiliesAndPictureSheets)
     EXPECT_THROW(HangupbonusFamily.GetAt(reward, 2), std::exception);
 
     auto& atlas = The<SpriteAtlasComponent>();
-    engine::Scope hearing;
+    engine::Scope events;
     std::string prefabs;
     const auto there = [&](const engine::Template&) { prefabs += "+"; };
     const auto missing = [&](const std::string&) { prefabs += "-"; };
-    LoadPrefab(hearing, AssetUtility::GetEffectAsset(Constant::UiEffectPath::RedTag), there, missing);
-    LoadPrefab(hearing, AssetUtility::GetEffectAsset("UI/Nothing"), there, missing);
-    LoadEffectPrefab(hearing, 10201, there, missing);
-    LoadEffectPrefab(hearing, 0, there, missing);
+    LoadPrefab(events, AssetUtility::GetEffectAsset(Constant::UiEffectPath::RedTag), there, missing);
+    LoadPrefab(events, AssetUtility::GetEffectAsset("UI/Nothing"), there, missing);
+    LoadEffectPrefab(events, 10201, there, missing);
+    LoadEffectPrefab(events, 0, there, missing);
     int loaded = 0, failed = 0;
-    hearing.On<SpriteAtlasLoadSuccessEventArgs>([&] { ++loaded; });
-    hearing.On<SpriteAtlasLoadFailureEventArgs>([&] { ++failed; });
+    events.On<SpriteAtlasLoadSuccessEventArgs>([&] { ++loaded; });
+    events.On<SpriteAtlasLoadFailureEventArgs>([&] { ++failed; });
     EXPECT_EQ(atlas.GetSprite("IconAtlas", "star"), "");
     atlas.LoadCommonSpriteAtlas("IconAtlas");
     atlas.LoadLocalizationSpriteAtlas("IconAtlas");
@@ -126,5 +126,5 @@ TEST(Extensions, TableFamiliesAndPictureSheets)
     EXPECT_EQ(prefabs, "++-");
     EXPECT_EQ(atlas.GetSprite("IconAtlas", "star"), "IconAtlas/star"); // uses the first loaded sheet with this name
     game.TakeError("Nothing");
-    hearing.End();
+    events.End();
 }

@@ -20,8 +20,8 @@ TEST(Spare, RoadIsDrawnInSections)
     auto& road = map.Need<PathLine>();
     int arrived = 0;
     std::array<Vec3, 2> arrow;
-    engine::Scope hearing;
-    hearing.On<SceneChapterUpDateCompletEvent>([&] { ++arrived; });
+    engine::Scope events;
+    events.On<SceneChapterUpDateCompletEvent>([&] { ++arrived; });
     road.ProgressAni(2, [&](const auto& pos) { arrow = pos; });
     game.Run(1);
     EXPECT_EQ(arrived, 1);
@@ -50,19 +50,19 @@ TEST(Spare, CarOpensTheListOfChapters)
     bool isOpen = false;
     auto& film = car.Need<ChapterCarAni>();
     film.OpenChapterForm([&] { isOpen = true; });
-    EXPECT_TRUE(car.Child("Eye")->IsOn());
+    EXPECT_TRUE(car.Child("Eye")->IsSelfActive());
     car.Call(engine::Name("OpenChapter"), {});
     EXPECT_TRUE(isOpen);
-    EXPECT_FALSE(car.Child("Eye")->IsOn());
+    EXPECT_FALSE(car.Child("Eye")->IsSelfActive());
 }
 
 TEST(Spare, StageCellsShowTheirState)
 {
     TestGame game;
-    std::string told;
-    engine::Scope hearing;
-    hearing.On<ClickReport>([&](const ClickReport& click) { told += std::to_string(click.Result); });
-    hearing.On<UISelectChapterEventArgs>([&](const auto& event) { told += " " + std::to_string(event.ChapterId); });
+    std::string log;
+    engine::Scope events;
+    events.On<ClickReport>([&](const ClickReport& click) { log += std::to_string(click.Result); });
+    events.On<UISelectChapterEventArgs>([&](const auto& event) { log += " " + std::to_string(event.ChapterId); });
     const auto chapter = The<ChapterManager>().GetAllVOChapterInfo(1).front();
     engine::Widget& page = game.At("MenuForm").Add("Ui_Menu/ChapterItem");
     struct Chapter : ChapterItem { // forms can also use a subclass of ChapterItem
@@ -76,7 +76,7 @@ TEST(Spare, StageCellsShowTheirState)
         PressWidget(page.At(stage));
     }
     game.Run(0.1f);
-    EXPECT_EQ(told, "10"); // results of the two clicks: the first stage is open, the second is locked
+    EXPECT_EQ(log, "10"); // results of the two clicks: the first stage is open, the second is locked
     EXPECT_EQ(The<ChapterManager>().GetStagePage(1021), "1-2");
     EXPECT_FALSE(The<ChapterManager>().GetStageRewardList(1021).empty());
 }
@@ -91,7 +91,7 @@ TEST(Spare, EquipmentCanBeSelectedAndTakenApart)
         void Show()
         {
             Bind();
-            Opened();
+            OnOpened();
         }
     };
     window.Logic<Draft>().Show();

@@ -96,17 +96,17 @@ TEST_F(FormsTest, GuidePositionsAndPaths)
         <box name="finger" x="40" y="50" w="20" h="20"/></form>)");
     form.At("far.list").SetCells(5);
     form.At("far.list").SetScroll(60);
-    Beat();
+    Advance();
     const Widget &cell = form.At("far.list").Cell(2), &finger = form.At("finger");
     EXPECT_EQ(UIExtension::GuidePointChange(cell, finger), (Vec2{160, 290})); // centre of the second visible row
     EXPECT_EQ(UIExtension::GuidePointChange(cell, cell.X(), cell.Y() + 60, finger), (Vec2{160, 350}));
 
     engine::Scope scope;
     UIExtension::TweenPath(scope, form.At("finger"), {{100, 0}, {0, 0}}, {0.1f, 1});
-    Beat(0.11f);
+    Advance(0.11f);
     EXPECT_NEAR(finger.X(), 100, 5);
-    Beat(0.5f);
+    Advance(0.5f);
     EXPECT_GT(finger.X(), 5);
-    Beat(0.6f);
+    Advance(0.6f);
     EXPECT_EQ(finger.X(), 0);
 }

@@ -77,8 +77,8 @@ void Role1001::AddSuperCrossbowNumber(int number, Vec3 point)
     IsAddingSuperCrossbow = false;
     m_SuperCrossbowNumber += number;
     // A team can have several Darics. Removes the collected bolt from the list of each Daric.
-    for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesById(HeroId::Daric)) {
-        if (auto* daric = dynamic_cast<Role1001*>(one)) std::erase(daric->m_SuperCrossbowPointList, point);
+    for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetRolesById(HeroId::Daric)) {
+        if (auto* daric = dynamic_cast<Role1001*>(hero)) std::erase(daric->m_SuperCrossbowPointList, point);
     }
     PlayGameSound(FoundHeavyBoltSound);
 }
@@ -126,7 +126,7 @@ void Role1001::SuperShot(const Hit& hit)
     const DRNewRoleSkill& row = SkillRow(SKILL_ID_THREE);
     hit->ObsDamageValue = row.ObsDamageValue;
     hit->Damage = DamageOf<TheBigOne>(*this);
-    const Ball around{Object().Position(), 10};
+    const Sphere around{Object().Position(), 10};
     TargetableObject* target =
         SkillUtility::FindMaxHitTarget(FindTargets(around, Constant::Layer::MonsterLayerMask), 4);
     if (!target) return;
@@ -139,17 +139,17 @@ void Role1001::SuperShot(const Hit& hit)
 void Role1001::AddHpOverflow(int hp)
 {
     if (IsDeaded() || !Skills().IsCanUsedSkill(SKILL_ID_FOUR)) return;
-    const int most = ReadSkill<ThickCoat>(*this).Most.Of(MaxHp());
+    const int max = ReadSkill<ThickCoat>(*this).Most.Of(MaxHp());
     ShieldData shield;
     shield.type = ShieldTypeEnum::DARIC;
     const ShieldData* own = Shields().GetShield(ShieldTypeEnum::DARIC);
     if (own && own->number > 0) {
         shield = *own;
-        shield.number = std::min(most, own->number + hp);
+        shield.number = std::min(max, own->number + hp);
         if (shield.number > own->number) AddShield(shield);
         return;
     }
-    shield.number = shield.numberMax = std::min(most, hp);
+    shield.number = shield.numberMax = std::min(max, hp);
     AddShield(shield);
     const Ints& buffs = SkillRow(SKILL_ID_FOUR).SkillBuff;
     if (!buffs.empty()) AddBuff(this, buffs.front());

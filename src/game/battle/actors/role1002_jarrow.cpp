@@ -62,8 +62,9 @@ void Role1002::FindTargets()
         const bool isSpecial = enemy->EnemyKind() == EnemyType::SPECIAL;
         if (hasSpecial && !isSpecial) continue;
         if (isSpecial && !std::exchange(hasSpecial, true)) m_Targets[Left] = m_Targets[Right] = {};
-        const Vec3 way = (enemy->Object().Position() - here).Level();
-        const float bearing = engine::SignedAngle(face.Forward(), way, engine::Up), distance = LengthSquared(way);
+        const Vec3 offset = (enemy->Object().Position() - here).Horizontal();
+        const float bearing = engine::SignedAngle(face.Forward(), offset, engine::Up),
+                    distance = LengthSquared(offset);
         for (const Hand hand : {Left, Right}) {
             if ((hand == Left ? bearing : -bearing) > 1) continue;
             if (m_Targets[hand] && distance >= nearest[hand]) continue;

@@ -77,7 +77,7 @@ struct IsFindTowardEnemyCondition1004 : FindUnfrozen { // turns Daisy to an enem
             return true;
         }
         if (IsOnCooldown()) return true;
-        return ChooseTarget(found, [&found](const Enemies&, Vec3 place) {
+        return ChooseTarget(found, [&found](const Enemies&, Vec3 position) {
             Enemies fast;
             float speed = 0;
             for (Enemy* enemy : found) {
@@ -85,7 +85,7 @@ struct IsFindTowardEnemyCondition1004 : FindUnfrozen { // turns Daisy to an enem
                 speed = enemy->GetEnemyData().RunSpeed();
                 fast.push_back(enemy);
             }
-            return NearestOf(fast, place);
+            return NearestOf(fast, position);
         });
     }
 };

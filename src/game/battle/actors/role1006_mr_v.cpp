@@ -111,8 +111,8 @@ void Role1006::UpdateTalismansCheckHP()
     if (m_Talismans.CheckHpTimer < numbers.Window) return;
     m_Talismans.CheckHpTimer = 0;
     m_TriggerHpList.clear();
-    for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())
-        m_TriggerHpList.emplace_back(one, one->CurHp() - numbers.Lost.Of(one->MaxHp()));
+    for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())
+        m_TriggerHpList.emplace_back(hero, hero->CurHp() - numbers.Lost.Of(hero->MaxHp()));
 }
 
 void Role1006::CheckTalismansTriggerHP()

@@ -125,9 +125,9 @@ void Role1008::ApplyDamage(const Hit& hit)
     const auto numbers = ReadSkill<LoadBearing>(*this);
     const float steps = std::floor((1 - HpRatio()) / numbers.Step.Share() + 1e-4f);
     const float less = numbers.Less.Share() + std::min(numbers.Each.Share() * steps, numbers.Most.Share());
-    const Hit mine = hit->CopySelf();
-    mine->Damage = ShareOf(1 - less, hit->Damage);
-    RoleBase::ApplyDamage(mine);
+    const Hit hitCopy = hit->CopySelf();
+    hitCopy->Damage = ShareOf(1 - less, hit->Damage);
+    RoleBase::ApplyDamage(hitCopy);
 }
 
 RoleBase::Protection Role1008::ProtectionKind() const
@@ -187,7 +187,7 @@ Routine Role1008::StayGrown(Cast& cast)
         hero->Bonuses().Chip_SetAttackRoundPercent(-farther);
         hero->SwitchToCrazy(false);
     });
-    const AttributeChange gain(Numbers(), &Attributes::ChipAttr,
+    const AttributeChange gain(GetAttributes(), &Attributes::ChipAttr,
                                {{AttributeTypeEnum::ATTACK_SPEED_MULTIPLE, numbers.Faster.Share()},
                                 {AttributeTypeEnum::ADD_DAMAGE_MULTIPLE, -numbers.Less.Share()}});
     const float size = Object().LocalScale().Y / (m_SkipShift ? Size : 1);
@@ -201,7 +201,7 @@ Routine Role1008::StayGrown(Cast& cast)
         AnimController().Animator()->Set(shifting, false);
     }
     AnimController().SkillEnd();
-    cast.Free();
+    cast.AllowShooting();
     AddBuffList(BuffUtility::GetBuffDataList(SkillRow(Extension::Skill).SkillBuff, this));
     co_await Seconds(numbers.Lasts - BeforeCrazy - AfterCrazy);
     engine::LocalScaleTo(m_Scope, Object(), size, AfterCrazy);

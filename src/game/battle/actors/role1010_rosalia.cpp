@@ -94,9 +94,9 @@ void Role1010::Skill3AddHp(int damage)
 {
     PlayGameSound(RoundsSound);
     const Roles friends = Friends();
-    for (RoleBase* one : friends) {
-        one->AddHP(damage / int(friends.size()));
-        one->AddGameEffect(HealedByRoundsEffect, 3);
+    for (RoleBase* hero : friends) {
+        hero->AddHP(damage / int(friends.size()));
+        hero->AddGameEffect(HealedByRoundsEffect, 3);
     }
 }
 
@@ -108,16 +108,16 @@ Routine Role1010::UseSkill2()
     { // the Cast reports the start of the skill and, at the end of this block, its end
         const Cast cast(*this, SKILL_ID_TWO, nullptr, {.IsBusy = false, .HasRecord = false});
     }
-    const HeldState busy = Hold(Held::UsingSkill);
+    const StatusHold busy = Hold(StatusEffect::UsingSkill);
     AddGameEffect(GameEffects::UltimateBegins, 1);
     co_await Seconds(0.35f);
     PlayGameSound(OrdersSound);
     AddGameEffect(OrdersBeginEffect, 1);
     const Roles friends = Friends();
-    for (RoleBase* one : friends) {
-        one->AddGameEffect(one == this ? OrdersEffect : GameEffects::Invincible, orders.Seconds + orders.Longer);
-        one->Buffs().RemoveBuff(BuffCategory::DEBUFF);
-        for (const int buff : SkillRow(SKILL_ID_TWO).SkillBuff) one->AddBuff(this, buff, orders.Longer);
+    for (RoleBase* hero : friends) {
+        hero->AddGameEffect(hero == this ? OrdersEffect : GameEffects::Invincible, orders.Seconds + orders.Longer);
+        hero->Buffs().RemoveBuff(BuffCategory::DEBUFF);
+        for (const int buff : SkillRow(SKILL_ID_TWO).SkillBuff) hero->AddBuff(this, buff, orders.Longer);
     }
     co_await Seconds(0.35f);
 }
@@ -130,9 +130,9 @@ Routine Role1010::SkillCrossHeal()
         AddGameEffect(RoundsEffect, interval - 0.01f);
         PlayGameSound(RoundsSound);
         const float share = rounds.Heal.Share() * (1 + Get50PerSkillEffect());
-        for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesByMinHp(rounds.Friends)) {
-            one->AddHPPercent(share);
-            one->AddGameEffect(HealedByRoundsEffect, 0.5f);
+        for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetRolesByMinHp(rounds.Friends)) {
+            hero->AddHPPercent(share);
+            hero->AddGameEffect(HealedByRoundsEffect, 0.5f);
         }
         co_await Seconds(interval);
     }

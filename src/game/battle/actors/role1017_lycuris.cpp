@@ -29,11 +29,11 @@ Vec3 Role1017::GetNextPutPostion() const
     return face.Position() + face.Forward();
 }
 
-bool Role1017::IsCanPutPosition(Vec3 place) const
+bool Role1017::IsCanPutPosition(Vec3 position) const
 {
     constexpr float boomSacingDistance = 0.8f;
-    return std::none_of(Bombs.begin(), Bombs.end(), [place](const BoomInfo& bomb) {
-        return Distance(bomb.position, place) < boomSacingDistance;
+    return std::none_of(Bombs.begin(), Bombs.end(), [position](const BoomInfo& bomb) {
+        return Distance(bomb.position, position) < boomSacingDistance;
     });
 }
 
@@ -42,7 +42,8 @@ std::array<Role1017::PutDown, 5> Role1017::GetPutBoomPositions() const
     constexpr float Reach = 2;
     const engine::SceneObject& face = GetRoleAngleGameObj();
     std::array<PutDown, 5> fan{{{{}, -36}, {{}, 0}, {{}, -72}, {{}, 36}, {{}, 72}}};
-    for (PutDown& spot : fan) spot.Place = face.Position() + engine::Euler(0, spot.Angle, 0) * face.Forward() * Reach;
+    for (PutDown& spot : fan)
+        spot.Position = face.Position() + engine::Euler(0, spot.Angle, 0) * face.Forward() * Reach;
     return fan;
 }
 
@@ -51,7 +52,7 @@ std::optional<Role1017::PutDown> Role1017::SetBoomPutDowmPositionAndAngele()
     const auto fan = GetPutBoomPositions();
     if (m_BoomIndex + 1 >= fan.size()) m_BoomIndex = 0;
     for (size_t i = m_BoomIndex; i < fan.size(); ++i) {
-        if (IsCanPutPosition(fan[i].Place)) {
+        if (IsCanPutPosition(fan[i].Position)) {
             m_BoomIndex = i;
             return fan[i];
         }

@@ -12,12 +12,12 @@ class Role1017 : public RoleBase, public IBombOwner {
 public:
     using RoleBase::Fire;
     bool Fire() override;
-    Vec3 GetNextPutPostion() const;          // position of the next toy
-    bool IsCanPutPosition(Vec3 place) const; // false: another toy is too close
+    Vec3 GetNextPutPostion() const;             // position of the next toy
+    bool IsCanPutPosition(Vec3 position) const; // false: another toy is too close
 
     // A position for a toy. Skills that place several toys use five positions, arranged as a fan in front of Lycuris.
     struct PutDown {
-        Vec3 Place;
+        Vec3 Position;
         float Angle = 0; // degrees to the right of the model's direction
     };
     std::array<PutDown, 5> GetPutBoomPositions() const;

@@ -107,7 +107,7 @@ void Role1018::Attack(TargetableObject& target)
 Routine Role1018::SpecilAttack()
 {
     static const Name specilAttack{"SpecilAttack"}, specilAtking{"SpecilAtking"};
-    const HeldState busy = Hold(Held::UsingSkill);
+    const StatusHold busy = Hold(StatusEffect::UsingSkill);
     engine::Animator& animator = *AnimController().Animator();
     animator.Set(specilAtking, true);
     animator.Trigger(specilAttack);
@@ -166,7 +166,7 @@ Routine Role1018::Guard()
     static const Name skill3{"Skill3"}, skill4{"Skill4"};
     while (IsUsingSkill()) co_await NextStep{};
     if (IsDead()) co_return;
-    const HeldState busy = Hold(Held::UsingSkill);
+    const StatusHold busy = Hold(StatusEffect::UsingSkill);
     m_Guard.IsWaiting = false;
     m_Guard.IsGuarding = true;
     m_Guard.HitTimer = 0;

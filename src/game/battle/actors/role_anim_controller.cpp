@@ -60,9 +60,9 @@ void RoleAnimController::PlayMoveDirectly(float moveSpeed, float roleSpeed)
 
 void RoleAnimController::PlayAttackMove(float moveSpeedX, float moveSpeedY, float roleSpeed)
 {
-    const engine::Vec2 way = engine::Normalize(engine::Vec2{moveSpeedX, moveSpeedY});
-    m_speed_x_target = StepSideways(m_speed_x_target, way.X, way.Y);
-    m_speed_y_target = StepForward(m_speed_y_target, way.Y);
+    const engine::Vec2 direction = engine::Normalize(engine::Vec2{moveSpeedX, moveSpeedY});
+    m_speed_x_target = StepSideways(m_speed_x_target, direction.X, direction.Y);
+    m_speed_y_target = StepForward(m_speed_y_target, direction.Y);
     m_Animator->Set(IS_MOVE, true);
     SetMoveRoleSpeed(roleSpeed);
     Blend();

@@ -89,7 +89,7 @@ void RoleBase::OnInit()
     m_NavMeshAgent = &object.Need<engine::NavAgent>();
     m_Collider = &object.Need<engine::Collider>();
     m_BTree = &object.Need<engine::Tree>();
-    m_MeshRenderer = object.Below<engine::SkinnedRenderer>(engine::Inactive::Too);
+    m_MeshRenderer = object.FindInChildren<engine::SkinnedRenderer>(engine::Inactive::Include);
     m_SelectionGo = object.Child("RoleSelection");
     const auto& trees = object.Need<RoleBehaviorTreeConfig>();
     m_RoleMainBTree = engine::LoadTree(trees.RoleMainBTree);
@@ -101,12 +101,12 @@ void RoleBase::OnShow(engine::EntityData& data)
 {
     if (!dynamic_cast<game::RoleData*>(&data)) engine::Fail("hero not shown: its data is not a RoleData");
     TargetableObject::OnShow(data);
-    static_cast<RoleLife&>(*this) = {};
-    m_Now = {};
+    static_cast<RoleState&>(*this) = {};
+    m_State = {};
     m_AwayStates = {};
     m_IsMoving = m_IsAttacking = false;
     m_Weapon_Main = m_Weapon_Secondary = {};
-    m_AnimController.RefreshAnimator(Object().Below<engine::Animator>(engine::Inactive::Too));
+    m_AnimController.RefreshAnimator(Object().FindInChildren<engine::Animator>(engine::Inactive::Include));
     m_AnimController.ResetMoveState();
     m_NavMeshAgent->SetPriority(60);
     m_NavMeshAgent->SetStoppingDistance(0.02f);
@@ -129,7 +129,7 @@ void RoleBase::OnShow(engine::EntityData& data)
     m_Bonuses.ProWeaponSkill3();
     ConsumeHP(std::min(GetRoleData().LostHp, CurHp() - 1)); // the hero keeps at least 1 HP, even if his maximum fell
     StoreInitialAttack();
-    UpdateHeld();
+    UpdateStopped();
     if (The<BattleManager>().CurrentBattleMode() != BattleModeEnum::MINIGUN) return;
     m_Scope.Run([this]() -> Routine { // removes all skills: heroes beside the turret only shoot
         co_await EndOfFrame{};
@@ -165,7 +165,7 @@ void RoleBase::InitShow()
     case RoleCreateType::Compose: return ComposeShow();
     case RoleCreateType::Npc:
         Object().SetName(Format("NPC_Role_{0}", data.TypeId));
-        m_AwayStates = {Hold(Held::Invincible), Hold(Held::CannotMove), {}, {}};
+        m_AwayStates = {Hold(StatusEffect::Invincible), Hold(StatusEffect::CannotMove), {}, {}};
         SetActivate(data.IsActive);
         return;
     default: return;
@@ -216,8 +216,8 @@ void RoleBase::ShowStrength(int firstEffectId, float footMarkDelay)
     const auto looks = [this] { return std::min(GetRoleData().RoleAttrStrengthLevel, 4) % 4; };
     if (firstEffectId > 0 && looks() > 0) AddGameEffect(firstEffectId + looks(), 3);
     UntilDeath().After(footMarkDelay, [this, looks] {
-        The<EffectManager>().RemoveGameEffect(m_Now.StrengthFootMarkEffectId);
-        m_Now.StrengthFootMarkEffectId =
+        The<EffectManager>().RemoveGameEffect(m_State.StrengthFootMarkEffectId);
+        m_State.StrengthFootMarkEffectId =
             looks() > 0 ? AddGameEffect(GameEffects::StrengthFootmark + looks(), GameEffectData::Endless) : 0;
     });
 }
@@ -253,8 +253,8 @@ void RoleBase::ReturnTeam(bool isBack)
     if (isBack)
         m_AwayStates = {};
     else
-        m_AwayStates = {Hold(Held::CannotAttack), Hold(Held::CannotBeSelected), Hold(Held::CannotBeHurt),
-                        Hold(Held::Invincible)};
+        m_AwayStates = {Hold(StatusEffect::CannotAttack), Hold(StatusEffect::CannotBeSelected),
+                        Hold(StatusEffect::CannotBeHurt), Hold(StatusEffect::Invincible)};
 }
 
 Routine RoleBase::ReturnToMainRole()
@@ -348,11 +348,11 @@ void RoleBase::OnUpdate(float elapsed, float realElapsed)
     UpdateDirectionTips(elapsed);
     if (IsDead() && !IsDeaded()) return OnDead();
     m_Bonuses.AdjustHpToMaximum(); // a buff may have changed the maximum HP
-    if (m_Now.Passive.SkillId != 0) Update50PerSkill();
+    if (m_State.Passive.SkillId != 0) Update50PerSkill();
     if (IsMainRole) ShowThroughHouses(IsBehindHouse());
-    if (m_Now.AnimationSpeed == GetRoleData().MoveSpeedMultiple()) return;
-    m_Now.AnimationSpeed = GetRoleData().MoveSpeedMultiple();
-    UpdateHeld();
+    if (m_State.AnimationSpeed == GetRoleData().MoveSpeedMultiple()) return;
+    m_State.AnimationSpeed = GetRoleData().MoveSpeedMultiple();
+    UpdateStopped();
 }
 
 void RoleBase::OnPhysics(float elapsed)
@@ -370,7 +370,7 @@ void RoleBase::StopFighting()
     ShowSelection(false, false);
     ShowFriendRing(false);
     ShowDirectionTip(false);
-    ChangePoison(-m_Now.Poisons);
+    ChangePoison(-m_State.Poisons);
 }
 
 void RoleBase::OnHide(bool isShutdown)
@@ -399,7 +399,7 @@ void RoleBase::SetActivate(bool isActive)
     GetRoleData().IsActive = isActive;
     EnableNavMeshAgent(isActive);
     if (isActive && !m_BTree->IsRunning()) m_BTree->Start();
-    UpdateHeld();
+    UpdateStopped();
 }
 
 void RoleBase::EnableNavMeshAgent(bool isEnable)
@@ -408,11 +408,12 @@ void RoleBase::EnableNavMeshAgent(bool isEnable)
 }
 
 // Pauses animation and tree of a hero who is frozen, stunned or inactive, or whose time is stopped.
-void RoleBase::UpdateHeld()
+void RoleBase::UpdateStopped()
 {
-    const bool isStill = Is(Held::Action) || Is(Held::Frozen) || Is(Held::TimeStopped);
-    if (m_AnimController.Animator()) m_AnimController.SetPlaySpeed(isStill ? 0 : m_Now.AnimationSpeed);
-    const bool isWaiting = isStill || Is(Held::Dizzy) || !IsActive();
+    const bool isStopped =
+        Has(StatusEffect::ActionStopped) || Has(StatusEffect::Frozen) || Has(StatusEffect::TimeStopped);
+    if (m_AnimController.Animator()) m_AnimController.SetPlaySpeed(isStopped ? 0 : m_State.AnimationSpeed);
+    const bool isWaiting = isStopped || Has(StatusEffect::Dizzy) || !IsActive();
     if (isWaiting) SetIsMoving(false);
     isWaiting ? m_BTree->Pause() : m_BTree->Resume();
 }
@@ -433,9 +434,9 @@ bool RoleBase::IsBehindHouse() const
 {
     const engine::Camera* camera = engine::Camera::Main();
     if (!camera) return false;
-    const Vec3 eye = camera->Object().Position(), way = Object().Position() + engine::Up - eye;
+    const Vec3 eye = camera->Object().Position(), offset = Object().Position() + engine::Up - eye;
     return The<engine::Physics>()
-        .Ray(eye, Normalize(way), engine::Length(way), Constant::Layer::DefaultLayerMask)
+        .RayCast(eye, Normalize(offset), engine::Length(offset), Constant::Layer::DefaultLayerMask)
         .has_value();
 }
 
@@ -447,7 +448,7 @@ Vec3 RoleBase::GetRoleResetPosition() const
     const RoleBase* leader = team.GetMainRole();
     // Stores the formation position for this step, because the tree needs it several times. Recalculated if the
     // leader moves.
-    const int64_t moment = (The<engine::Clock>().Steps() << 32) + (leader ? leader->Object().Moves() : 0);
+    const int64_t moment = (The<engine::Clock>().Steps() << 32) + (leader ? leader->Object().TransformVersion() : 0);
     if (std::exchange(m_ResetStep, moment) == moment) return m_ResetPosition;
     m_ResetPosition = team.GetRoleResetPoint(GetRoleData().RoleIndexInTeam);
     if (!leader || leader == this || !m_NavMeshAgent->OnMesh()) return m_ResetPosition;
@@ -468,9 +469,9 @@ void RoleBase::MoveToDestination(Vec3 destination, float moveSpeed)
 {
     GetRoleData().IsActive = false;
     IsInputMove = false;
-    m_Now.Leaving = Hold(Held::Invincible);
+    m_State.Leaving = Hold(StatusEffect::Invincible);
     SetAttackState(false);
-    UpdateHeld();
+    UpdateStopped();
     EnableNavMeshAgent(true);
     m_MotionController.MoveToDestination(destination, moveSpeed);
     TowardsTargetDirectly(destination);
@@ -526,8 +527,8 @@ const DRNewRoleSkill& RoleBase::SkillRow(int skillId) const
 int RoleBase::Attack(AttackOf attack) const
 {
     switch (attack) {
-    case AttackOf::Coming: return m_Now.Attack;
-    case AttackOf::Base: return int(Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK));
+    case AttackOf::Initial: return m_State.Attack;
+    case AttackOf::Base: return int(GetAttributes().BaseAttr.Get(AttributeTypeEnum::ATTACK));
     default: return GetRoleData().Attack();
     }
 }
@@ -562,11 +563,11 @@ bool RoleBase::CanFire(const TargetableObject& target) const
         IsUsingSkill() || IsDead() || !CanReach(target))
         return false;
     const Vec3 from = Object().Position();
-    const auto inTheWay = The<engine::Physics>().Ray(from + engine::Up * 1.4f, m_Model->Forward(),
-                                                     Distance(from, target.Object().Position()) + 0.1f,
-                                                     Constant::Layer::DefaultLayerMask);
+    const auto inTheWay = The<engine::Physics>().RayCast(from + engine::Up * 1.4f, m_Model->Forward(),
+                                                         Distance(from, target.Object().Position()) + 0.1f,
+                                                         Constant::Layer::DefaultLayerMask);
     static const engine::Name guardCar{"GuardCar"};
-    return !inTheWay || inTheWay->What->Object().Tag() != guardCar;
+    return !inTheWay || inTheWay->Collider->Object().Tag() != guardCar;
 }
 
 bool RoleBase::Fire(TargetableObject& target)
@@ -612,25 +613,25 @@ bool RoleBase::OnCall(engine::Name operation, const engine::CallValues&)
 void RoleBase::UpdateDirectionTips(float elapsed)
 {
     if (The<BattleManager>().IsBattleFinish()) return ShowDirectionTip(false);
-    if (!m_Now.IsShowDirTips) {
+    if (!m_State.IsShowDirTips) {
         if (!IsMainRole || m_IsAttacking || m_IsMoving) {
-            m_Now.ForwardTipsCD = 0;
+            m_State.ForwardTipsCD = 0;
             return;
         }
-        m_Now.ForwardTipsCD += elapsed;
-        if (m_Now.ForwardTipsCD < 3) return;
-        m_Now.StopTipsCD = 0;
+        m_State.ForwardTipsCD += elapsed;
+        if (m_State.ForwardTipsCD < 3) return;
+        m_State.StopTipsCD = 0;
         ShowDirectionTip(true);
     }
-    m_Now.ForwardTipsCD = 0;
-    m_Now.StopTipsCD = IsInputMove || m_IsAttacking ? m_Now.StopTipsCD + elapsed : 0;
-    if (m_Now.StopTipsCD >= 1.5f) ShowDirectionTip(false);
+    m_State.ForwardTipsCD = 0;
+    m_State.StopTipsCD = IsInputMove || m_IsAttacking ? m_State.StopTipsCD + elapsed : 0;
+    if (m_State.StopTipsCD >= 1.5f) ShowDirectionTip(false);
 }
 
 void RoleBase::ShowDirectionTip(bool isShown)
 {
-    if (m_Now.IsShowDirTips == isShown) return;
-    m_Now.IsShowDirTips = isShown;
+    if (m_State.IsShowDirTips == isShown) return;
+    m_State.IsShowDirTips = isShown;
     using enum BattleRoleForwardTipsEnum;
     engine::Fire(UIRoleMoveDirArgs{isShown ? SHOW_DIR : CLOSE_DIR, isShown ? &Object() : nullptr, {}});
 }

@@ -43,7 +43,7 @@ public:
 };
 
 // State that trees, the team and skills set on a hero. Reset whenever the hero is shown.
-struct RoleLife {
+struct RoleState {
     bool IsMainRole = false;
     bool IsInputMove = false; // the player steers this hero
     int MoveType = 1;         // MoveType::Run or MoveType::RunAndShoot
@@ -51,7 +51,7 @@ struct RoleLife {
 };
 
 // Base of all heroes. A behaviour tree controls the hero, a RoleMotionController moves him.
-class RoleBase : public TargetableObject, public RoleLife {
+class RoleBase : public TargetableObject, public RoleState {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Role;
 
@@ -60,7 +60,7 @@ public:
     const DRNewRoleSkill& SkillRow(int skillId) const; // row for the hero's skill level; throws if he lacks the skill
     int SkillDamage(int skillId, AttackOf attack) const; // includes the hero's chips for this skill
     int Attack(AttackOf attack) const;
-    void StoreInitialAttack() { m_Now.Attack = GetRoleData().Attack(); } // call when the hero enters the battle
+    void StoreInitialAttack() { m_State.Attack = GetRoleData().Attack(); } // call when the hero enters the battle
     bool IsHero() const override { return true; }
     engine::NavAgent& NavMeshAgent() const { return *m_NavMeshAgent; }
     RoleAnimController& AnimController() { return m_AnimController; }
@@ -77,7 +77,7 @@ public:
     void SetActivate(bool isActive);
     void EnableNavMeshAgent(bool isEnable);
     void ShowHp(bool isShow);
-    void MarkInDangerArea();         // call when a warning area covers the hero
+    void MarkInDangerArea(); // call when a warning area covers the hero
     // Makes the hero one strength level stronger, whatever the reason: a crate, an item or a merge. A hero who has
     // the highest level keeps it. footMarkDelay: seconds until the mark at his feet shows the new level.
     void RoleStrength(float footMarkDelay = 1.5f);
@@ -92,8 +92,8 @@ public:
     // Moving and shooting
     bool IsMoving() const { return m_IsMoving; }
     void SetIsMoving(bool isMoving);
-    bool IsUsingSkill() const { return Is(Held::UsingSkill); }
-    bool IsLockingTarget() const { return Is(Held::LockingTarget); }
+    bool IsUsingSkill() const { return Has(StatusEffect::UsingSkill); }
+    bool IsLockingTarget() const { return Has(StatusEffect::LockingTarget); }
     bool IsAttacking() const { return m_IsAttacking; }
     void SetAttackState(bool isAttacking); // true: the hero starts to aim, and can shoot after his AimTime
     void PlayIdle();
@@ -144,12 +144,12 @@ protected:
     virtual void OnMoveStateChange() {} // called by SetIsMoving, even if IsMoving() stays the same
     virtual void OnAttackStateChange() {}
 
-    void StopAction() override { UpdateHeld(); }
-    void ResumeAction() override { UpdateHeld(); }
+    void StopAction() override { UpdateStopped(); }
+    void ResumeAction() override { UpdateStopped(); }
     void StopMove() override { SetIsMoving(false); }
-    void StopTime(bool) override { UpdateHeld(); }
-    void Frozen(bool) override { UpdateHeld(); }
-    void Dizziness(bool) override { UpdateHeld(); }
+    void StopTime(bool) override { UpdateStopped(); }
+    void Frozen(bool) override { UpdateStopped(); }
+    void Dizziness(bool) override { UpdateStopped(); }
     void SymbolTarget(bool isSymbol) override;
 
     // How a hero protects other heroes: takes a share (in percent) of each hit, or a heavy hit completely.
@@ -179,7 +179,7 @@ private:
     Routine ReturnToMainRole();
     void OnDead();
     void StopFighting(); // called when the hero dies or is hidden
-    void UpdateHeld();
+    void UpdateStopped();
     bool IsBehindHouse() const; // true: a house hides the hero from the camera
     void UpdateDirectionTips(float elapsed);
     void ShowDirectionTip(bool isShown);
@@ -214,7 +214,7 @@ private:
         float ForwardTipsCD = 0, StopTipsCD = 0;
         bool IsShowDirTips = false;
         Ref<engine::RoutineRun> Flash;
-        HeldState Leaving; // makes the hero invincible while he leaves the scene
+        StatusHold Leaving; // makes the hero invincible while he leaves the scene
 
         struct {
             int SkillId = 0; // 0: the hero has no skill for low HP
@@ -225,10 +225,10 @@ private:
             AttributeChange Gain;
             int EffectId = 0; // entity id of the skill's visible effect
         } Passive;
-    } m_Now;
+    } m_State;
     mutable int64_t m_ResetStep = -1; // step in which m_ResetPosition was calculated
     mutable Vec3 m_ResetPosition;
-    std::array<HeldState, 4> m_AwayStates; // held while the hero returns to his team or does not belong to it
+    std::array<StatusHold, 4> m_AwayStates; // held while the hero returns to his team or does not belong to it
 };
 
 }

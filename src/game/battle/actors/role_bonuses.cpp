@@ -37,7 +37,7 @@ void RoleBonuses::AttrStrength()
     using enum AttributeTypeEnum;
     const game::RoleData& data = m_Role.GetRoleData();
     const DRRoleComposeLevel& row = GetDRRoleComposeLevel(data.TypeId, data.RoleAttrStrengthLevel);
-    AttributeData& strength = m_Role.Numbers().StrengthAttr;
+    AttributeData& strength = m_Role.GetAttributes().StrengthAttr;
     strength.Set(ATTACK_MULTIPLE, row.AttackAdd);
     strength.Set(MAX_HP_MULTIPLE, row.HpAdd);
     strength.Set(ATTACK_SPEED_MULTIPLE, row.AttackSpeedAdd);
@@ -52,7 +52,7 @@ void RoleBonuses::AttrStrength()
 
 int RoleBonuses::ExtraMaxHp() const
 {
-    return m_Role.MaxHp() - int(m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP));
+    return m_Role.MaxHp() - int(m_Role.GetAttributes().BaseAttr.Get(AttributeTypeEnum::MAX_HP));
 }
 
 int RoleBonuses::TakeMaxHpGrowth()
@@ -80,9 +80,9 @@ void RoleBonuses::InitRelic()
     for (const auto& [kind, value] : GetRelicPropertyAddition(id)) {
         if (kind < 1 || kind > 6) continue;
         const AttributeTypeEnum type = kinds[kind - 1];
-        m_Role.Numbers().RelicAttr.AddAttr(type, FromRow(type, float(value)));
+        m_Role.GetAttributes().RelicAttr.AddAttr(type, FromRow(type, float(value)));
     }
-    m_Role.Numbers().TalentAttr.AddAttr(
+    m_Role.GetAttributes().TalentAttr.AddAttr(
         ATTACK_MULTIPLE, float(GetRoleRelicTalentAddition(id, int(RelicTalentTypeEnum::AddAttackValue))) * 0.001f);
     AdjustHpToMaximum();
 }
@@ -90,7 +90,7 @@ void RoleBonuses::InitRelic()
 void RoleBonuses::AddMaxHpPercent(float percent)
 {
     using enum AttributeTypeEnum;
-    Attributes& numbers = m_Role.Numbers();
+    Attributes& numbers = m_Role.GetAttributes();
     numbers.TalentAttr.AddAttr(MAX_HP_MULTIPLE, percent);
     const int heal = ShareOf(numbers.TalentAttr.Get(MAX_HP_MULTIPLE), numbers.BaseAttr.Get(MAX_HP));
     m_Role.AddHP(std::max(heal, TakeMaxHpGrowth()));
@@ -98,32 +98,32 @@ void RoleBonuses::AddMaxHpPercent(float percent)
 
 void RoleBonuses::AddRoleDefPercent(float percent)
 {
-    m_Role.Numbers().TalentAttr.AddAttr(AttributeTypeEnum::DEFENSE_MULTIPLE, percent);
+    m_Role.GetAttributes().TalentAttr.AddAttr(AttributeTypeEnum::DEFENSE_MULTIPLE, percent);
 }
 
 void RoleBonuses::AddRoleCritRate(float percent)
 {
-    m_Role.Numbers().TalentAttr.AddAttr(AttributeTypeEnum::CRIT_RATE, percent * 100);
+    m_Role.GetAttributes().TalentAttr.AddAttr(AttributeTypeEnum::CRIT_RATE, percent * 100);
 }
 
-float RoleBonuses::WeaponSkillParam(int place) const
+float RoleBonuses::WeaponSkillParam(int index) const
 {
     const Texts& own = m_Role.VORoleInfo().WeaponInfo.SkillInfo.DRRoleSkill->OtherParams;
-    return engine::ToFloat(own.at(own.size() - 3 + size_t(place)));
+    return engine::ToFloat(own.at(own.size() - 3 + size_t(index)));
 }
 
 void RoleBonuses::ProWeaponSkill2()
 {
     const float percent = WeaponSkillParam(0);
-    m_Role.Numbers().BuffAttr.AddAttr(AttributeTypeEnum::ATTACK,
-                                      percent * m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f);
+    m_Role.GetAttributes().BuffAttr.AddAttr(
+        AttributeTypeEnum::ATTACK, percent * m_Role.GetAttributes().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f);
 }
 
 void RoleBonuses::ProWeaponSkill3()
 {
     const float percent = WeaponSkillParam(1);
-    m_Role.Numbers().ChangeHP(percent * m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f,
-                              &Attributes::BuffAttr);
+    m_Role.GetAttributes().ChangeHP(percent * m_Role.GetAttributes().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f,
+                                    &Attributes::BuffAttr);
 }
 
 void RoleBonuses::ProWeaponSkill4(DamageInfo& hit) const
@@ -138,12 +138,12 @@ void RoleBonuses::ApplyChipsAtSkillStart(int skillId)
     if (!chips) return;
     for (const auto& [type, value] : *chips) {
         if (type == ChipType::Common_RevetHpPercent)
-            m_Role.AddHP(ShareOf(value * 0.001, m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP)));
+            m_Role.AddHP(ShareOf(value * 0.001, m_Role.GetAttributes().BaseAttr.Get(AttributeTypeEnum::MAX_HP)));
         else if (type == ChipType::Common_SkillReduceDefencePercent)
             AddTemporarily(AttributeTypeEnum::ADD_DAMAGE_MULTIPLE, -value * 0.001f);
         else if (type == ChipType::Common_SkillInvincibleTime) {
             m_ShownScope->Run([this, seconds = value]() -> Routine {
-                const HeldState invincible = m_Role.Hold(Held::Invincible);
+                const StatusHold invincible = m_Role.Hold(StatusEffect::Invincible);
                 co_await Seconds(seconds);
             });
             m_Role.AddGameEffect(GameEffects::Invincible, value);
@@ -159,21 +159,21 @@ void RoleBonuses::ApplyChipsAtSkillEnd(int skillId)
     constexpr AttributeTypeEnum gains[] = {ATTACK_MULTIPLE, DEFENSE_MULTIPLE, ATTACK_SPEED_MULTIPLE, CRIT_RATE,
                                            CRIT_BOOST};
     for (const auto& [type, value] : *chips) {
-        const int place = int(type) - int(ChipType::Common_SkillOverWithIn3s_AddDamagePercent);
-        if (place < 0 || place > 4) continue;
-        AddTemporarily(gains[place], FromRow(gains[place], value));
+        const int index = int(type) - int(ChipType::Common_SkillOverWithIn3s_AddDamagePercent);
+        if (index < 0 || index > 4) continue;
+        AddTemporarily(gains[index], FromRow(gains[index], value));
     }
 }
 
 void RoleBonuses::AddChip(AttributeTypeEnum type, float value)
 {
-    m_Role.Numbers().ChipAttr.AddAttr(type, FromRow(type, value));
+    m_Role.GetAttributes().ChipAttr.AddAttr(type, FromRow(type, value));
 }
 
 void RoleBonuses::AddTemporarily(AttributeTypeEnum type, float value, float seconds)
 {
     m_ShownScope->Run([this, type, value, seconds]() -> Routine {
-        const AttributeChange gain(m_Role.Numbers(), &Attributes::ChipAttr, {{type, value}});
+        const AttributeChange gain(m_Role.GetAttributes(), &Attributes::ChipAttr, {{type, value}});
         co_await Seconds(seconds);
     });
 }

@@ -15,10 +15,10 @@ struct EquippedChip {
     ChipType Type = {};
     float Value = 0; // value as in the chip's table row; usually per mille
 };
-inline const Question<std::vector<EquippedChip>(int skillId)> GetEquippedChips{"GetEquippedChips"};
-inline const Question<std::vector<std::pair<int, int>>(int roleId)> GetRelicPropertyAddition{
+inline const Query<std::vector<EquippedChip>(int skillId)> GetEquippedChips{"GetEquippedChips"};
+inline const Query<std::vector<std::pair<int, int>>(int roleId)> GetRelicPropertyAddition{
     "GetRelicPropertyAddition"}; // returns pairs: kind of bonus, value per mille
-inline const Question<float(TalentTypeEnum type)> GetTalentValueByType{"GetTalentValueByType", 0};
+inline const Query<float(TalentTypeEnum type)> GetTalentValueByType{"GetTalentValueByType", 0};
 
 // Adds up the chip values for each skill of a hero.
 class RoleSkillChipManager {

@@ -86,27 +86,27 @@ struct IsFindEnemyCondition1002 : FindCondition {
     bool Check() override
     {
         if (IsBusy()) return true;
-        const Vec3 place = Owner().Position();
+        const Vec3 position = Owner().Position();
         const Enemies found = FindEnemies();
         if (found.empty()) return false;
         if (IsOnCooldown()) return true;
-        if (m_LastTarget) m_LastPlace = m_LastTarget->Object().Position();
+        if (m_LastTarget) m_LastPosition = m_LastTarget->Object().Position();
         if (Contains(found, m_LastTarget.Get())) return true;
-        Enemy* next = m_LastPlace ? InDirection(found, *m_LastPlace - place) : NearestOf(found, place);
+        Enemy* next = m_LastPosition ? InDirection(found, *m_LastPosition - position) : NearestOf(found, position);
         target = Target(&next->Object());
         m_LastTarget = next;
         return true;
     }
 
 private:
-    Enemy* InDirection(const Enemies& enemies, Vec3 way) const
+    Enemy* InDirection(const Enemies& enemies, Vec3 direction) const
     {
         Enemy* best = enemies.front();
-        float least = 60;
+        float min = 60;
         for (Enemy* enemy : enemies) {
-            const float angle = engine::Angle(way, enemy->Object().Position() - Owner().Position());
-            if (angle < least) {
-                least = angle;
+            const float angle = engine::Angle(direction, enemy->Object().Position() - Owner().Position());
+            if (angle < min) {
+                min = angle;
                 best = enemy;
             }
         }
@@ -114,7 +114,7 @@ private:
     }
 
     Ref<Enemy> m_LastTarget;
-    std::optional<Vec3> m_LastPlace;
+    std::optional<Vec3> m_LastPosition;
 };
 
 struct IsFindEnemysByAOE : Condition<SceneObject> { // chooses the enemy with the most other enemies around it
@@ -132,12 +132,12 @@ struct IsFindEnemysByAOE : Condition<SceneObject> { // chooses the enemy with th
         const auto& enemies = The<BattleManager>().BattleEnemyManager();
         const Enemies found = enemies.GetValidEnemyBySight(Owner().Position(), sightRadius);
         if (found.empty()) return false;
-        int most = 0;
+        int max = 0;
         for (Enemy* enemy : found) {
-            if (most >= tempRangeNum) break;
+            if (max >= tempRangeNum) break;
             const int count = enemies.GetValidEnemyBySightCount(enemy->Object().Position(), singleEnemyRadius);
-            if (count > most) {
-                most = count;
+            if (count > max) {
+                max = count;
                 target = Target(&enemy->Object());
             }
         }

@@ -28,18 +28,18 @@ constexpr GameEffectId LowHealthEffect = 10028;
 void RoleBase::ApplyDamage(const Hit& hit)
 {
     if (The<Test::TestComponent>().IsRoleInvincible || IsDead() || hit->Damage < 1) return;
-    const Hit mine = hit->CopySelf();
+    const Hit hitCopy = hit->CopySelf();
     if (IsCanHurt() && !IsInvincible()) { // else the hit misses, and costs neither shields nor other heroes anything
-        if (mine->DamageType != DamageType::REAL) {
-            Defend(*mine);
-            mine->Damage = ConsumeShield(std::max(mine->Damage, 0));
-            Scale(*mine);
+        if (hitCopy->DamageType != DamageType::REAL) {
+            Defend(*hitCopy);
+            hitCopy->Damage = ConsumeShield(std::max(hitCopy->Damage, 0));
+            Scale(*hitCopy);
         }
-        GetOhterRoleApportionDamage(mine);
-        if (GetOhterRoleBearDamage(mine)) return void(AddGameEffect(GameEffects::CarlProtects, 3));
+        GetOhterRoleApportionDamage(hitCopy);
+        if (GetOhterRoleBearDamage(hitCopy)) return void(AddGameEffect(GameEffects::CarlProtects, 3));
     }
-    DoHit(mine);
-    AddBuffList(mine->BuffList);
+    DoHit(hitCopy);
+    AddBuffList(hitCopy->BuffList);
 }
 
 namespace {
@@ -59,8 +59,8 @@ bool AnyOfTeam(F does)
 void RoleBase::GetOhterRoleApportionDamage(const Hit& hit)
 {
     if (The<BattleManager>().BattleRoleGroup().GetAllAliveRoles().size() < 2) return;
-    AnyOfTeam([](RoleBase& one) {
-        one.AddHitTriggerCount();
+    AnyOfTeam([](RoleBase& hero) {
+        hero.AddHitTriggerCount();
         return false;
     });
     if (hit->IsShared) return;
@@ -94,16 +94,16 @@ void RoleBase::DoHit(const Hit& hit)
     const auto* attacker = hit->AttackObject();
     // Hits by ordinary zombies are not counted as damage by danger areas.
     const bool isByZombie = attacker && attacker->IsOrdinaryZombie();
-    if (!isByZombie && The<engine::Clock>().Game() < m_Now.InDangerUntil) m_Now.LostInDanger += damage;
-    if (m_Now.Flash) m_Now.Flash->Stop();
-    m_Now.Flash = m_Scope.Run([this] { return HitFlash(); });
+    if (!isByZombie && The<engine::Clock>().Game() < m_State.InDangerUntil) m_State.LostInDanger += damage;
+    if (m_State.Flash) m_State.Flash->Stop();
+    m_State.Flash = m_Scope.Run([this] { return HitFlash(); });
     ShowDamageNumber(*hit, damage);
 }
 
 void RoleBase::MarkInDangerArea()
 {
     constexpr float delay = 0.5f; // seconds between the end of a warning and its hit
-    m_Now.InDangerUntil = The<engine::Clock>().Game() + delay;
+    m_State.InDangerUntil = The<engine::Clock>().Game() + delay;
 }
 
 Routine RoleBase::HitFlash()
@@ -155,13 +155,13 @@ void RoleBase::OnAddBuff(BuffType type, BuffEffectEnum effect)
 void RoleBase::OnRemoveBuff(BuffType type, BuffEffectEnum effect)
 {
     TargetableObject::OnRemoveBuff(type, effect);
-    if (type == BuffType::POISON && m_Now.Poisons > 0) ChangePoison(-1);
+    if (type == BuffType::POISON && m_State.Poisons > 0) ChangePoison(-1);
 }
 
 void RoleBase::ChangePoison(int number)
 {
     if (number == 0) return;
-    m_Now.Poisons += number;
+    m_State.Poisons += number;
     engine::Fire(BattleUIRolePoisoningUpdateRequestEventArgs{number});
 }
 
@@ -170,14 +170,14 @@ void RoleBase::OnBuffAttrChange(AttributeTypeEnum type, float value)
     TargetableObject::OnBuffAttrChange(type, value);
     if (type != AttributeTypeEnum::HP || int(value) == 0) return;
     constexpr float longest = 4; // maximum seconds that poison and burns last after the hero has left a harmful area
-    const bool isInDanger = The<engine::Clock>().Game() < m_Now.InDangerUntil + longest;
-    if (value < 0 && isInDanger) m_Now.LostInDanger -= int(value);
+    const bool isInDanger = The<engine::Clock>().Game() < m_State.InDangerUntil + longest;
+    if (value < 0 && isInDanger) m_State.LostInDanger -= int(value);
     engine::Fire(FlyTextEventArgs{this, int(value)});
 }
 
 void RoleBase::Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum attrType, float addTriggerHpRatio)
 {
-    auto& passive = m_Now.Passive;
+    auto& passive = m_State.Passive;
     passive.SkillId = skillInfo.SkillGroup;
     passive.Attribute = attrType;
     LowHealth numbers;
@@ -192,7 +192,7 @@ void RoleBase::Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum
 
 float RoleBase::Get50PerSkillEffect() const
 {
-    const auto& passive = m_Now.Passive;
+    const auto& passive = m_State.Passive;
     const float lost = passive.ActiveHPPercent - HpRatio();
     if (lost <= 0) return 0;
     float value = passive.BaseEffect + GetAddChipAttr(passive.Attribute, passive.SkillId);
@@ -206,7 +206,7 @@ float RoleBase::Get50PerSkillEffect() const
 // remains.
 void RoleBase::Update50PerSkill()
 {
-    auto& passive = m_Now.Passive;
+    auto& passive = m_State.Passive;
     const bool isOn = HpRatio() <= passive.ActiveHPPercent;
     if (isOn != (passive.EffectId != 0)) {
         The<EffectManager>().RemoveGameEffect(passive.EffectId);
@@ -215,7 +215,7 @@ void RoleBase::Update50PerSkill()
     if (!isOn || int(passive.Attribute) == 0) return;
     const float value = Get50PerSkillEffect();
     if (value == std::exchange(passive.LastValue, value)) return;
-    passive.Gain = AttributeChange(Numbers(), &Attributes::BuffAttr, {{passive.Attribute, value}});
+    passive.Gain = AttributeChange(GetAttributes(), &Attributes::BuffAttr, {{passive.Attribute, value}});
 }
 
 void RoleBase::OnDead()
@@ -230,8 +230,8 @@ void RoleBase::OnDead()
         4, [this] { Object().GetOrAdd<EffectFadeOutEntity1>().FadeOut(1); }, engine::Time::Real);
     m_Scope.After(
         5, [this] { HideSelf(); }, engine::Time::Real);
-    engine::Fire(
-        BattleRoleDeadResponseEventArgs{data.TypeId, data.Id, data.ComposeLevel, 2 * m_Now.LostInDanger >= MaxHp()});
+    engine::Fire(BattleRoleDeadResponseEventArgs{data.TypeId, data.Id, data.ComposeLevel,
+                                                 2 * m_State.LostInDanger >= MaxHp()});
 }
 
 }

@@ -21,10 +21,10 @@ void RoleDirectionGuid::ShowDir(const engine::SceneObject* followObj)
 {
     if (!m_GuidePoint) return CloseDir();
     if (!m_DirObj || !followObj) return;
-    const Vec3 way = Normalize(m_GuidePoint->Position() - followObj->Position());
+    const Vec3 direction = Normalize(m_GuidePoint->Position() - followObj->Position());
     m_DirObj->SetActive(true);
-    if (way != Vec3{}) m_DirObj->SetRotation(engine::LookRotation(way));
-    m_DirObj->SetPosition(followObj->Position() + way * m_OffsetDis);
+    if (direction != Vec3{}) m_DirObj->SetRotation(engine::LookRotation(direction));
+    m_DirObj->SetPosition(followObj->Position() + direction * m_OffsetDis);
 }
 
 void RoleDirectionGuid::CloseDir()

@@ -16,7 +16,7 @@ private:
     void ShowDir(const engine::SceneObject* followObj); // puts the arrow near the hero; it does not follow the hero
     void CloseDir();
 
-    engine::Tied<engine::SceneObject> m_DirObj, m_GuidePoint;
+    engine::PathRef<engine::SceneObject> m_DirObj, m_GuidePoint;
     float m_OffsetDis = 3; // metres between hero and arrow
 };
 

@@ -49,10 +49,10 @@ void RoleMotionController::OnFixedUpdate(float elapsed)
         m_AttackChangeTime -= elapsed;
         isPlainRun = m_AttackChangeTime < 0;
     }
-    const Vec3 way = GetMoveDirection();
-    if (isPlainRun) return MoveRun(way);
+    const Vec3 direction = GetMoveDirection();
+    if (isPlainRun) return MoveRun(direction);
     if (m_Role.MoveType != MoveType::Run) m_AttackChangeTime = 1;
-    MoveAttackRun(way);
+    MoveAttackRun(direction);
 }
 
 void RoleMotionController::MoveRun(Vec3 moveDir)
@@ -72,7 +72,7 @@ static std::optional<Vec3> FindWayAround(Vec3 from, Vec3 ahead)
         for (const float side : {1.f, -1.f}) {
             const Vec3 there = from + across * (side * aside) + ahead * Beyond;
             const auto free = The<engine::Navigation>().Nearest(there, 0.06f);
-            if (free && Distance(free->Level(), there.Level()) < 0.06f) return across * side;
+            if (free && Distance(free->Horizontal(), there.Horizontal()) < 0.06f) return across * side;
         }
     }
     return std::nullopt;
@@ -122,20 +122,20 @@ void RoleMotionController::MoveToDestination(Vec3 destination, float moveSpeed)
 
 void RoleMotionController::TowardsTarget(Vec3 point, int type)
 {
-    m_Turn.Kill();
+    m_TurnTween.Kill();
     engine::SceneObject& model = m_Role.GetRoleAngleGameObj();
-    Vec3 way = (point - m_Role.Object().Position()).Level();
-    if (way == Vec3{}) return;
-    if (type < 0) way = -way;
+    Vec3 offset = (point - m_Role.Object().Position()).Horizontal();
+    if (offset == Vec3{}) return;
+    if (type < 0) offset = -offset;
     const float share = m_RotateSpeed * The<engine::Clock>().Elapsed();
-    model.SetRotation(engine::Slerp(model.Rotation(), engine::LookRotation(way), engine::Clamp01(share)));
+    model.SetRotation(engine::Slerp(model.Rotation(), engine::LookRotation(offset), engine::Clamp01(share)));
 }
 
 void RoleMotionController::TowardsTargetDirectly(Vec3 point)
 {
-    m_Turn.Kill();
-    const Vec3 way = (point - m_Role.Object().Position()).Level();
-    if (way != Vec3{}) m_Role.GetRoleAngleGameObj().SetRotation(engine::LookRotation(way));
+    m_TurnTween.Kill();
+    const Vec3 offset = (point - m_Role.Object().Position()).Horizontal();
+    if (offset != Vec3{}) m_Role.GetRoleAngleGameObj().SetRotation(engine::LookRotation(offset));
 }
 
 void RoleMotionController::TowardsInput(Scope& scope)
@@ -144,16 +144,17 @@ void RoleMotionController::TowardsInput(Scope& scope)
     if (stick == Vec2{}) return;
     const Quat wanted = GetTransformTowardsDir(engine::Degrees(std::atan2(stick.X, stick.Y)));
     engine::SceneObject& model = m_Role.GetRoleAngleGameObj();
-    if (m_Turn.Playing() ? engine::Angle(wanted, m_TurnTo) < 0.5f : engine::Angle(wanted, model.Rotation()) < 0.5f)
+    if (m_TurnTween.Playing() ? engine::Angle(wanted, m_TurnTo) < 0.5f
+                              : engine::Angle(wanted, model.Rotation()) < 0.5f)
         return;
-    m_Turn.Kill();
+    m_TurnTween.Kill();
     m_TurnTo = wanted;
-    m_Turn = engine::TurnTo(scope, model, wanted, 0.4f);
+    m_TurnTween = engine::TurnTo(scope, model, wanted, 0.4f);
 }
 
 void RoleMotionController::ResetRoleMotionContoller()
 {
-    m_Turn.Kill();
+    m_TurnTween.Kill();
     m_AngleState = 0;
 }
 

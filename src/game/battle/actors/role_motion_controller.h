@@ -37,7 +37,7 @@ private:
     float m_AttackChangeTime = 0; // seconds for which the legs still use the shooting animation
     float m_RotateSpeed = 10;
     float m_Elapsed = 0;
-    engine::Tween m_Turn;
+    engine::Tween m_TurnTween;
     Quat m_TurnTo;
 };
 

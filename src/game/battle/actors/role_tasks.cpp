@@ -47,7 +47,7 @@ private:
 
 struct RoleAttackAction1018 : RoleAttackAction { // Orissa's attack interval is fixed; excess time is discarded
 protected:
-    float Interval() const override { return Self().Numbers().GetBaseAttackSpeed(); }
+    float Interval() const override { return Self().GetAttributes().GetBaseAttackSpeed(); }
     float CarryOver(float) const override { return 0; }
 };
 
@@ -117,14 +117,14 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
     Status OnUpdate() override
     {
         RoleBase& role = Action<RoleBase, engine::NavMovement>::Self();
-        const Vec3 place = role.GetRoleResetPosition();
-        if (!IsProgressing(place, role.Object().Position())) return Status::Failure;
-        SetDestination(place);
+        const Vec3 position = role.GetRoleResetPosition();
+        if (!IsProgressing(position, role.Object().Position())) return Status::Failure;
+        SetDestination(position);
         const float multiple = role.GetRoleData().MoveSpeedMultiple(), own = role.GetRoleData().MoveSpeed();
         const float slow = IsOn(&Test::TestComponent::IsTestRoleMoveSpeed)
                                ? The<Test::TestComponent>().TestRoleMoveSpeed
                                : own * multiple;
-        const float behind = Distance(role.Object().Position(), place);
+        const float behind = Distance(role.Object().Position(), position);
         const float speed = engine::Lerp(slow, slow * 1.2f, behind * 0.1f);
         Agent().SetSpeed(speed);
         // The speed is divided by `multiple`, because the clips already play faster by this factor.
@@ -133,23 +133,23 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
     }
 
 private:
-    bool IsProgressing(Vec3 place, Vec3 here)
+    bool IsProgressing(Vec3 position, Vec3 here)
     {
         // Seconds without movement after which the hero gives up walking to `place`. If `place` is farther than
         // GiveUpDistance metres, he only gives up at the end of his path.
         constexpr float Patience = 0.4f, GiveUpDistance = 3;
-        const bool hasMoved = Distance(m_Place, place) > (m_SecondsStill > Patience ? 0.3f : 0.01f);
+        const bool hasMoved = Distance(m_Goal, position) > (m_SecondsStill > Patience ? 0.3f : 0.01f);
         if (hasMoved || Distance(m_From, here) > 0.25f) {
-            m_Place = place;
+            m_Goal = position;
             m_From = here;
             m_SecondsStill = 0;
         }
         m_SecondsStill += Delta();
-        const bool isWayOver = Agent().Arrived() && Distance(Agent().Destination(), place) < 0.3f;
-        return m_SecondsStill <= Patience || (Distance(here, place) > GiveUpDistance && !isWayOver);
+        const bool isWayOver = Agent().Arrived() && Distance(Agent().Destination(), position) < 0.3f;
+        return m_SecondsStill <= Patience || (Distance(here, position) > GiveUpDistance && !isWayOver);
     }
 
-    Vec3 m_Place, m_From;
+    Vec3 m_Goal, m_From;
     float m_SecondsStill = 0; // time that the hero has stayed near m_From
 };
 

@@ -18,12 +18,12 @@ void SceneEntity::OnShow(engine::EntityData& data)
     });
 }
 
-bool SceneEntity::StandsStill() const
+bool SceneEntity::IsTimeStopped() const
 {
     const TargetableObject* sender = m_Data->AttackObject.Get();
     if (sender && !sender->IsDeaded()) return sender->IsBeStopTime();
     if (m_Data->TargetLayer & Constant::Layer::PlayerLayerMask) return IsTimeStopped();
-    return Entity::StandsStill();
+    return Entity::IsTimeStopped();
 }
 
 void SceneEntity::HideSelf() { engine::The<engine::Entities>().Hide(*this); }

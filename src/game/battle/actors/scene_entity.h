@@ -28,7 +28,7 @@ public:
 
     // True while time is stopped for the fighter who sent this entity. Without a living sender: true during any time
     // stop if the entity can hit heroes, otherwise while its parent stands still.
-    bool StandsStill() const override;
+    bool IsTimeStopped() const override;
 
 protected:
     void OnInit() override { m_Size = Object().LocalScale(); }

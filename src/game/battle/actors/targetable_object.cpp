@@ -16,46 +16,46 @@ TargetableObjectData::TargetableObjectData(const VOAttributeInfo& numbers, int t
     : SceneEntityData(typeId), Attributes(numbers)
 {}
 
-HeldState& HeldState::operator=(HeldState&& other) noexcept
+StatusHold& StatusHold::operator=(StatusHold&& other) noexcept
 {
     if (this == &other) return *this;
     End();
-    m_Who = std::exchange(other.m_Who, {});
-    m_What = other.m_What;
+    m_Fighter = std::exchange(other.m_Fighter, {});
+    m_Effect = other.m_Effect;
     m_Round = other.m_Round;
     return *this;
 }
 
-void HeldState::End()
+void StatusHold::End()
 {
-    const engine::Ref<TargetableObject> who = std::exchange(m_Who, {});
-    if (!who || who->m_HeldRound != m_Round) return;
-    if (--who->m_Held[size_t(m_What)] == 0) who->NotifyHeldChange(m_What, false);
+    const engine::Ref<TargetableObject> fighter = std::exchange(m_Fighter, {});
+    if (!fighter || fighter->m_HeldRound != m_Round) return;
+    if (--fighter->m_EffectCounts[size_t(m_Effect)] == 0) fighter->NotifyEffectChange(m_Effect, false);
 }
 
 TargetableObject::TargetableObject() = default;
 TargetableObject::~TargetableObject() = default;
 
-HeldState TargetableObject::Hold(Held what)
+StatusHold TargetableObject::Hold(StatusEffect effect)
 {
     const int round = m_HeldRound;
-    if (++m_Held[size_t(what)] == 1) NotifyHeldChange(what, true);
-    return HeldState(this, what, round);
+    if (++m_EffectCounts[size_t(effect)] == 1) NotifyEffectChange(effect, true);
+    return StatusHold(this, effect, round);
 }
 
-void TargetableObject::NotifyHeldChange(Held what, bool begins)
+void TargetableObject::NotifyEffectChange(StatusEffect effect, bool begins)
 {
-    switch (what) {
-    case Held::Action: return begins ? StopAction() : ResumeAction();
-    case Held::Move: return begins ? StopMove() : ResumeMove();
-    case Held::TimeStopped: return StopTime(begins);
-    case Held::Frozen: return Frozen(begins);
-    case Held::Slowed: return FrozenReduceSpeed(begins);
-    case Held::Dizzy: return Dizziness(begins);
-    case Held::Paralysed: return Paralysis(begins);
-    case Held::Marked: return SymbolTarget(begins);
-    case Held::NoAgent:
-    case Held::NoCollider: return UpdateBody();
+    switch (effect) {
+    case StatusEffect::ActionStopped: return begins ? StopAction() : ResumeAction();
+    case StatusEffect::MovementStopped: return begins ? StopMove() : ResumeMove();
+    case StatusEffect::TimeStopped: return StopTime(begins);
+    case StatusEffect::Frozen: return Frozen(begins);
+    case StatusEffect::Slowed: return FrozenReduceSpeed(begins);
+    case StatusEffect::Dizzy: return Dizziness(begins);
+    case StatusEffect::Paralysed: return Paralysis(begins);
+    case StatusEffect::Marked: return SymbolTarget(begins);
+    case StatusEffect::NoAgent:
+    case StatusEffect::NoCollider: return UpdateBody();
     default: return;
     }
 }
@@ -63,9 +63,9 @@ void TargetableObject::NotifyHeldChange(Held what, bool begins)
 void TargetableObject::ReleaseAll()
 {
     ++m_HeldRound;
-    const auto held = std::exchange(m_Held, {});
+    const auto held = std::exchange(m_EffectCounts, {});
     for (size_t i = 0; i < held.size(); ++i) {
-        if (held[i] > 0) NotifyHeldChange(Held(i), false);
+        if (held[i] > 0) NotifyEffectChange(StatusEffect(i), false);
     }
 }
 
@@ -80,7 +80,7 @@ void TargetableObject::OnShow(engine::EntityData& data)
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<TargetableObjectData&>(data);
     ++m_HeldRound;
-    m_Held = {};
+    m_EffectCounts = {};
     m_IsDeaded = false;
     m_BattleBuffManager = std::make_unique<BattleBuffManager>(*this);
     m_ShieldManager = std::make_unique<ShieldManager>(*this);

@@ -48,7 +48,7 @@ public:
 };
 
 // States that several effects can hold at the same time. A state ends when no effect holds it any more.
-enum class Held {
+enum class StatusEffect {
     CannotBeSelected,
     CannotBeHurt,
     CannotAttack,
@@ -57,8 +57,8 @@ enum class Held {
     Invincible,
     MissControl,
     InAir,
-    Action, // the fighter cannot act: calls StopAction when this state begins and ResumeAction when it ends
-    Move,   // blocks movement: calls StopMove when the block begins and ResumeMove when it ends
+    ActionStopped,   // the fighter cannot act: calls StopAction when this state begins and ResumeAction when it ends
+    MovementStopped, // blocks movement: calls StopMove when the block begins and ResumeMove when it ends
     TimeStopped,
     Frozen,
     Slowed,
@@ -74,19 +74,21 @@ enum class Held {
 };
 
 // Keeps a fighter in a state such as Frozen until End or the destructor is called, or the fighter dies or is hidden.
-class HeldState {
+class StatusHold {
 public:
-    HeldState() = default;
-    HeldState(HeldState&& other) noexcept { *this = std::move(other); }
-    HeldState& operator=(HeldState&& other) noexcept;
-    ~HeldState() { End(); }
+    StatusHold() = default;
+    StatusHold(StatusHold&& other) noexcept { *this = std::move(other); }
+    StatusHold& operator=(StatusHold&& other) noexcept;
+    ~StatusHold() { End(); }
     void End();
-    explicit operator bool() const { return bool(m_Who); }
+    explicit operator bool() const { return bool(m_Fighter); }
 
 private:
-    HeldState(TargetableObject* who, Held what, int round) : m_Who(who), m_What(what), m_Round(round) {}
-    engine::Ref<TargetableObject> m_Who;
-    Held m_What{};
+    StatusHold(TargetableObject* fighter, StatusEffect effect, int round)
+        : m_Fighter(fighter), m_Effect(effect), m_Round(round)
+    {}
+    engine::Ref<TargetableObject> m_Fighter;
+    StatusEffect m_Effect{};
     int m_Round = 0;
     friend class TargetableObject;
 };
@@ -98,13 +100,13 @@ public:
     ~TargetableObject() override;
 
     TargetableObjectData& GetObjectData() const { return *m_Data; }
-    game::Attributes& Numbers() const { return m_Data->Attributes; }
+    game::Attributes& GetAttributes() const { return m_Data->Attributes; }
     BattleBuffManager& Buffs() const { return *m_BattleBuffManager; }
     ShieldManager& Shields() const { return *m_ShieldManager; }
     SkillManager& Skills() const { return *m_SkillManager; }
 
     bool IsDead() const { return !m_Data || m_Data->Hp() < 1; }
-    bool IsActive() const { return m_Data && m_Data->IsActive && !Is(Held::Inactive); }
+    bool IsActive() const { return m_Data && m_Data->IsActive && !Has(StatusEffect::Inactive); }
     bool IsDeaded() const { return m_IsDeaded; }         // true: the death was handled, healing has no effect
     engine::Scope& UntilDeath() { return m_UntilDeath; } // ends when the object dies or is hidden
     int CurHp() const { return m_Data->Hp(); }
@@ -113,21 +115,21 @@ public:
     float ShapeFactor() const { return m_Data->ShapeFactor; }
     float Shield() const;
 
-    [[nodiscard]] HeldState Hold(Held what);
-    bool Is(Held what) const { return m_Held[size_t(what)] > 0; }
-    bool IsCanSelected() const { return !Is(Held::CannotBeSelected); }
-    bool IsCanHurt() const { return !Is(Held::CannotBeHurt); }
-    bool IsCanAttack() const { return !Is(Held::CannotAttack); }
-    bool IsCanUltimateSkill() const { return !Is(Held::CannotCast); }
-    bool IsCanMove() const { return !Is(Held::CannotMove); }
-    bool IsInvincible() const { return Is(Held::Invincible); }
+    [[nodiscard]] StatusHold Hold(StatusEffect effect);
+    bool Has(StatusEffect effect) const { return m_EffectCounts[size_t(effect)] > 0; }
+    bool IsCanSelected() const { return !Has(StatusEffect::CannotBeSelected); }
+    bool IsCanHurt() const { return !Has(StatusEffect::CannotBeHurt); }
+    bool IsCanAttack() const { return !Has(StatusEffect::CannotAttack); }
+    bool IsCanUltimateSkill() const { return !Has(StatusEffect::CannotCast); }
+    bool IsCanMove() const { return !Has(StatusEffect::CannotMove); }
+    bool IsInvincible() const { return Has(StatusEffect::Invincible); }
     bool IsCanValidDeBuff() const { return !IsInvincible(); }
-    bool IsInAir() const { return Is(Held::InAir); }
+    bool IsInAir() const { return Has(StatusEffect::InAir); }
     // True if hits reach this object. An invincible object counts, because it shows "Miss". False for a frozen enemy
     // without HP, although it is still visible.
     bool CanBeHit() const { return IsActive() && !IsDead() && IsCanHurt(); }
     bool IsValidTarget() const { return CanBeHit() && IsCanSelected() && !IsInAir(); } // true: heroes may aim at it
-    bool IsBeStopTime() const { return Is(Held::TimeStopped); }
+    bool IsBeStopTime() const { return Has(StatusEffect::TimeStopped); }
 
     virtual bool IsHero() const { return false; }
     virtual std::optional<game::EnemyType> EnemyKind() const { return {}; } // empty: not an enemy
@@ -171,7 +173,7 @@ protected:
     virtual void Dizziness(bool isDizziness) {}
     virtual void Paralysis(bool isParalysis) {}
     virtual void SymbolTarget(bool isSymbol) {}
-    virtual void UpdateBody() {} // called when Held::NoAgent or Held::NoCollider changes
+    virtual void UpdateBody() {} // called when StatusEffect::NoAgent or StatusEffect::NoCollider changes
 
     // The functions from Defend to MarkDead are the steps of a hit. ApplyDamage copies the hit and calls them in the
     // order that its class needs.
@@ -179,21 +181,21 @@ protected:
     void Scale(DamageInfo& hit) const;                        // applies the target's damage multiplier
     int ConsumeShield(int damage);                            // returns the damage left for the HP
     void ShowDamageNumber(const DamageInfo& hit, int damage); // shows the lost HP, see HasNoDamageNumbers
-    void MarkDead(); // call once: ends all buffs, shields, skills and states of the enum Held
+    void MarkDead(); // call once: ends all buffs, shields, skills and status effects
 
 private:
-    void NotifyHeldChange(Held what, bool begins);
+    void NotifyEffectChange(StatusEffect effect, bool begins);
     void ReleaseAll();
 
     TargetableObjectData* m_Data = nullptr;
     std::unique_ptr<BattleBuffManager> m_BattleBuffManager;
     std::unique_ptr<SkillManager> m_SkillManager;
     std::unique_ptr<ShieldManager> m_ShieldManager;
-    std::array<int, size_t(Held::Count)> m_Held{};
+    std::array<int, size_t(StatusEffect::Count)> m_EffectCounts{};
     engine::Scope m_UntilDeath{m_Scope};
     int m_HeldRound = 0; // incremented on death or hiding: older HeldStates then have no effect
     bool m_IsDeaded = false;
-    friend class HeldState;
+    friend class StatusHold;
 
 protected:
     void AdoptSkills(std::unique_ptr<SkillManager> skills); // keeps an earlier hero's skills and charge after a merge

@@ -15,20 +15,20 @@ using engine::LayerMask;
 using engine::The;
 using engine::Vec3;
 
-bool IsIn(const Ball&, Vec3) { return true; } // the search has already found only colliders that touch the ball
+bool IsIn(const Sphere&, Vec3) { return true; } // the search has already found only colliders that touch the ball
 
 bool IsIn(const Sector& sector, Vec3 point)
 {
-    const Vec3 way = point - sector.Apex;
+    const Vec3 offset = point - sector.Apex;
     // A point behind the sector is treated as 90° to the side, so a sector of 180° reaches all around.
-    const float cosine = engine::Clamp01(Dot(Normalize(way), Normalize(sector.Forward)));
-    return engine::Degrees(std::acos(cosine)) <= sector.Angle / 2 && Length(way) <= sector.Radius;
+    const float cosine = engine::Clamp01(Dot(Normalize(offset), Normalize(sector.Forward)));
+    return engine::Degrees(std::acos(cosine)) <= sector.Angle / 2 && Length(offset) <= sector.Radius;
 }
 
-bool IsIn(const Strip& strip, Vec3 point)
+bool IsIn(const Rectangle& strip, Vec3 point)
 {
-    const Vec3 way = point - strip.Near, forward = Normalize(strip.Forward);
-    const float ahead = Dot(way, forward), aside = Dot(way, Cross(engine::Up, forward));
+    const Vec3 offset = point - strip.Near, forward = Normalize(strip.Forward);
+    const float ahead = Dot(offset, forward), aside = Dot(offset, Cross(engine::Up, forward));
     return ahead > 0 && ahead <= strip.Length && std::abs(aside) < strip.Width / 2;
 }
 
@@ -44,16 +44,16 @@ void FoundTargets::Iterator::Skip()
 
 namespace {
 
-Ball SphereAround(const Ball& ball) { return ball; }
-Ball SphereAround(const Sector& sector) { return {sector.Apex, sector.Radius}; }
-Ball SphereAround(const Strip& strip) { return {strip.Near, strip.Length}; }
+Sphere SphereAround(const Sphere& ball) { return ball; }
+Sphere SphereAround(const Sector& sector) { return {sector.Apex, sector.Radius}; }
+Sphere SphereAround(const Rectangle& strip) { return {strip.Near, strip.Length}; }
 
 template <class Area, class F>
 void ForEach(const Area& area, LayerMask layers, F call)
 {
     std::array<engine::Collider*, 500> found; // more colliders than are ever in one place
-    const Ball ball = SphereAround(area);
-    const int count = The<engine::Physics>().Sphere(ball.Centre, ball.Radius, layers, found);
+    const Sphere ball = SphereAround(area);
+    const int count = The<engine::Physics>().FindInSphere(ball.Centre, ball.Radius, layers, found);
     for (int i = 0; i < count; ++i) {
         if (IsIn(area, found[size_t(i)]->Object().Position())) call(found[size_t(i)]->Object());
     }
@@ -95,9 +95,9 @@ void DamageTargets(const Area& area, const Hit& hit, const SkillUtility::AreaHit
 
 }
 
-FoundTargets FindTargets(const Ball& ball, LayerMask layers) { return Find(ball, layers); }
+FoundTargets FindTargets(const Sphere& ball, LayerMask layers) { return Find(ball, layers); }
 FoundTargets FindTargets(const Sector& sector, LayerMask layers) { return Find(sector, layers); }
-FoundTargets FindTargets(const Strip& strip, LayerMask layers) { return Find(strip, layers); }
+FoundTargets FindTargets(const Rectangle& strip, LayerMask layers) { return Find(strip, layers); }
 
 // Special values in a skill's list of targets; all other values are an EnemyType.
 constexpr int HeroTargets = 5, AttackerItself = 6;
@@ -132,7 +132,7 @@ void SkillUtility::UmbrellaDamage(const Sector& sector, const Hit& hit, const Ar
 {
     DamageTargets(sector, hit, how);
 }
-void SkillUtility::RectangleDamage(const Strip& strip, const Hit& hit, const AreaHit& how)
+void SkillUtility::RectangleDamage(const Rectangle& strip, const Hit& hit, const AreaHit& how)
 {
     DamageTargets(strip, hit, how);
 }
@@ -144,9 +144,9 @@ void SkillUtility::PointDamage(Vec3 from, engine::SceneObject& target, float min
     if (auto* fighter = FindAt<TargetableObject>(target)) fighter->ApplyDamage(hit);
 }
 
-void SkillUtility::InjureSceneObject(float damageValue, const Ball& ball) { DamageObjects(damageValue, ball); }
+void SkillUtility::InjureSceneObject(float damageValue, const Sphere& ball) { DamageObjects(damageValue, ball); }
 void SkillUtility::InjureSceneObject(float damageValue, const Sector& sector) { DamageObjects(damageValue, sector); }
-void SkillUtility::InjureSceneObject(float damageValue, const Strip& strip) { DamageObjects(damageValue, strip); }
+void SkillUtility::InjureSceneObject(float damageValue, const Rectangle& strip) { DamageObjects(damageValue, strip); }
 
 std::vector<Vec3> SkillUtility::GetBezierCurve(Vec3 from, Vec3 to, float high, int number)
 {
@@ -162,8 +162,8 @@ std::vector<Vec3> SkillUtility::GetBezierCurve(Vec3 from, Vec3 to, float high, i
 Vec3 SkillUtility::FindRadomPositonInSphere(float outSideRaduis, float inSideRaduis, float y)
 {
     const engine::Vec2 spread = The<engine::Random>().InCircle() * outSideRaduis;
-    const engine::Vec2 place = Normalize(spread) * (Length(spread) + inSideRaduis);
-    return {place.X, y, place.Y};
+    const engine::Vec2 position = Normalize(spread) * (Length(spread) + inSideRaduis);
+    return {position.X, y, position.Y};
 }
 
 }

@@ -9,7 +9,7 @@
 // Areas on the battlefield, searches for fighters in an area, and the damage that skills deal in it.
 namespace game {
 
-struct Ball {
+struct Sphere {
     engine::Vec3 Centre;
     float Radius = 0;
 };
@@ -17,14 +17,14 @@ struct Sector { // an angle of 180° and more covers all directions
     engine::Vec3 Apex, Forward;
     float Radius = 0, Angle = 0;
 };
-struct Strip { // a rectangle that extends along Forward; Near: middle of the edge where it begins
+struct Rectangle { // a rectangle that extends along Forward; Near: middle of the edge where it begins
     engine::Vec3 Near, Forward;
     float Length = 0, Width = 0; // Length: along Forward; Width: across it
 };
 
-bool IsIn(const Ball& ball, engine::Vec3 point);
+bool IsIn(const Sphere& ball, engine::Vec3 point);
 bool IsIn(const Sector& sector, engine::Vec3 point);
-bool IsIn(const Strip& strip, engine::Vec3 point);
+bool IsIn(const Rectangle& strip, engine::Vec3 point);
 
 // The result of FindTargets: fighters in an area, oldest first. It is kept on the stack, because hitting a fighter
 // may start another search. Iterating skips fighters that were hidden after the search.
@@ -59,16 +59,16 @@ private:
 
 // Each FindTargets returns the fighters that can be hit, whose position is in the area and whose collider touches the
 // sphere around the area, but at most 100.
-FoundTargets FindTargets(const Ball& ball, engine::LayerMask layers);
+FoundTargets FindTargets(const Sphere& ball, engine::LayerMask layers);
 FoundTargets FindTargets(const Sector& sector, engine::LayerMask layers);
-FoundTargets FindTargets(const Strip& strip, engine::LayerMask layers);
+FoundTargets FindTargets(const Rectangle& strip, engine::LayerMask layers);
 
 // Returns the component T of an object, or else of its nearest ancestor or a descendant. null: not found.
 template <class T>
 T* FindAt(const engine::SceneObject& object)
 {
-    T* found = object.Above<T>();
-    return found ? found : object.Below<T>(engine::Inactive::Too);
+    T* found = object.FindInParents<T>();
+    return found ? found : object.FindInChildren<T>(engine::Inactive::Include);
 }
 
 // A component of objects in the scene that can be damaged.
@@ -94,12 +94,12 @@ struct AreaHit {
 };
 // UmbrellaDamage and RectangleDamage hit all targets in an area. They change hit->Damage and restore it at the end.
 void UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& how);
-void RectangleDamage(const Strip& strip, const Hit& hit, const AreaHit& how);
+void RectangleDamage(const Rectangle& strip, const Hit& hit, const AreaHit& how);
 void PointDamage(engine::Vec3 from, engine::SceneObject& target, float minRange, float maxRange, const Hit& hit);
 
-void InjureSceneObject(float damageValue, const Ball& ball);
+void InjureSceneObject(float damageValue, const Sphere& ball);
 void InjureSceneObject(float damageValue, const Sector& sector);
-void InjureSceneObject(float damageValue, const Strip& strip);
+void InjureSceneObject(float damageValue, const Rectangle& strip);
 
 // Returns `number` points of an arc that begins at `from` and ends one step before `to`.
 std::vector<engine::Vec3> GetBezierCurve(engine::Vec3 from, engine::Vec3 to, float high, int number);

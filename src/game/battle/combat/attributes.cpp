@@ -85,7 +85,7 @@ AttributeChange& AttributeChange::operator=(AttributeChange&& other) noexcept
     End();
     m_Attributes = std::exchange(other.m_Attributes, {});
     m_Layer = other.m_Layer;
-    m_Given = other.m_Given;
+    m_Changes = other.m_Changes;
     m_Count = std::exchange(other.m_Count, 0);
     return *this;
 }
@@ -95,9 +95,9 @@ void AttributeChange::Add(AttributeTypeEnum type, float value)
     if (!m_Attributes) return;
     (m_Attributes.Get()->*m_Layer).AddAttr(type, value);
     for (int i = 0; i < m_Count; ++i) {
-        if (m_Given[size_t(i)].first == type) return void(m_Given[size_t(i)].second += value);
+        if (m_Changes[size_t(i)].first == type) return void(m_Changes[size_t(i)].second += value);
     }
-    m_Given.at(size_t(m_Count)) = {type, value};
+    m_Changes.at(size_t(m_Count)) = {type, value};
     ++m_Count;
 }
 
@@ -105,7 +105,7 @@ void AttributeChange::End()
 {
     if (Attributes* attributes = m_Attributes.Get()) {
         for (int i = 0; i < m_Count; ++i)
-            (attributes->*m_Layer).AddAttr(m_Given[size_t(i)].first, -m_Given[size_t(i)].second);
+            (attributes->*m_Layer).AddAttr(m_Changes[size_t(i)].first, -m_Changes[size_t(i)].second);
     }
     m_Count = 0;
     m_Attributes = {};

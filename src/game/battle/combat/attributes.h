@@ -45,7 +45,7 @@ private:
 
 // All attributes of a fighter. Each source of changes writes its own layer. FinalAttr returns the sum of all layers,
 // recalculated on the first call after a change.
-class Attributes : public engine::Living {
+class Attributes : public engine::RefTarget {
 public:
     Attributes();
     explicit Attributes(const VOAttributeInfo& base);
@@ -97,7 +97,7 @@ public:
 private:
     engine::Ref<Attributes> m_Attributes;
     AttributeData Attributes::*m_Layer = nullptr;
-    std::array<std::pair<AttributeTypeEnum, double>, 6> m_Given; // changes, at most 6; Add throws if there are more
+    std::array<std::pair<AttributeTypeEnum, double>, 6> m_Changes; // changes, at most 6; Add throws if there are more
     int m_Count = 0;
 };
 

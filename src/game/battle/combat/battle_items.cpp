@@ -53,16 +53,16 @@ Vec3 SupperBoomEntity::FindPoint()
     return again ? again->Object().Position() : here + Vec3{float(random.Int(-5, 5)), 0, float(random.Int(-7, 7))};
 }
 
-void SupperBoomEntity::Drop(Vec3 place)
+void SupperBoomEntity::Drop(Vec3 position)
 {
-    The<EffectManager>().AddGameEffect(LargeBombEffect, 5, place);
-    m_Scope.After(0.85f, [this, place] {
+    The<EffectManager>().AddGameEffect(LargeBombEffect, 5, position);
+    m_Scope.After(0.85f, [this, position] {
         const Hit hit = MakeHit(m_Role.Get());
         hit->Damage = Deadly;
         hit->DamageType = DamageType::BOOM;
         hit->ObsDamageValue = 100;
         Blast blast;
-        blast.At = place;
+        blast.Centre = position;
         blast.Range = 6;
         blast.Hit = hit;
         blast.IsHeavy = true;

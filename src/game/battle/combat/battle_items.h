@@ -26,7 +26,7 @@ protected:
 
 private:
     Vec3 FindPoint();
-    void Drop(Vec3 place);
+    void Drop(Vec3 position);
     Ref<RoleBase> m_Role;          // the leader, to whom the kills are credited; null: no hero leads
     std::vector<int> m_HitEnemies; // ids of bombed enemies; hit again only if no other enemy is near
 };

@@ -34,7 +34,7 @@ void Thrown::OnInit()
     BulletBase::OnInit();
     m_Collider = Object().Get<engine::Collider>();
     m_Rigibody = &Object().GetOrAdd<engine::Body>();
-    m_Rigibody->SetFree(false);
+    m_Rigibody->SetDynamic(false);
 }
 
 void Thrown::OnShow(engine::EntityData& data)
@@ -50,7 +50,7 @@ void Thrown::Throw(Vec3 velocity, bool isStopped)
     m_IsArmed = false;
     m_FlyTime = 0;
     m_Collider->SetTrigger(!isStopped);
-    m_Rigibody->SetFree(true);
+    m_Rigibody->SetDynamic(true);
     m_Rigibody->SetVelocity(velocity);
 }
 
@@ -59,14 +59,14 @@ void Thrown::ThrowTo(Vec3 goal, float up)
     constexpr float Gravity = 9.81f;
     const Vec3 here = Object().Position();
     const float seconds = (up + std::sqrt(up * up + 2 * Gravity * std::max(here.Y - m_Ground, 0.f))) / Gravity;
-    Throw((goal - here).Level() / seconds + engine::Up * up);
+    Throw((goal - here).Horizontal() / seconds + engine::Up * up);
 }
 
 void Thrown::StopFlight(bool isArmed)
 {
     m_FlyTime = -1;
     m_IsArmed = isArmed;
-    m_Rigibody->SetFree(false);
+    m_Rigibody->SetDynamic(false);
     m_Collider->SetEnabled(false); // switched off and on again, to report targets that already touch the bomb
     m_Collider->SetTrigger(true);
     m_Collider->SetEnabled(true);
@@ -87,14 +87,14 @@ void Thrown::HitTarget(engine::SceneObject&)
     if (m_IsArmed) ExplodeOnce(Object().Position());
 }
 
-void Thrown::ExplodeOnce(Vec3 place)
+void Thrown::ExplodeOnce(Vec3 position)
 {
-    if (!std::exchange(m_HasExploded, true)) Explode(place);
+    if (!std::exchange(m_HasExploded, true)) Explode(position);
 }
 
-void Thrown::Explode(Vec3 place)
+void Thrown::Explode(Vec3 position)
 {
-    Burst(MakeBlast(place, 6));
+    Burst(MakeBlast(position, 6));
     HideSelf();
 }
 
@@ -117,10 +117,10 @@ void Bomb::OnHide(bool isShutdown)
     Thrown::OnHide(isShutdown);
 }
 
-void Bomb::Explode(Vec3 place)
+void Bomb::Explode(Vec3 position)
 {
-    m_Scope.After(0.3f, [this, place] {
-        Burst(MakeBlast(place, 3.5f));
+    m_Scope.After(0.3f, [this, position] {
+        Burst(MakeBlast(position, 3.5f));
         BombSplitUp();
         HideSelf();
     });
@@ -171,7 +171,7 @@ void CakeBombThrow::OnShow(engine::EntityData& data)
     Throw((Data().TargetPosition - Object().Position()) * 0.7f + engine::Up * 3);
     m_Scope.Run([this]() -> Routine {
         co_await Seconds(0.8f);
-        Blast blast = MakeBlast(Object().Position().Level(), 4);
+        Blast blast = MakeBlast(Object().Position().Horizontal(), 4);
         blast.Hit = nullptr; // the large cake deals no damage, only the small cakes do
         Burst(blast);
         ThrowCakes(8, 5);
@@ -241,8 +241,8 @@ void WalkingBomb::OnUpdate(float elapsed, float realElapsed)
     const bool hasTarget = m_Target && m_Target->CanBeHit();
     if (hasTarget != m_IsMoving) SetMoving(m_IsMoving = hasTarget);
     if (!hasTarget) return;
-    const Vec3 way = (m_Target->Object().Position() - Object().Position()).Level();
-    if (way != Vec3{}) Object().SetRotation(engine::LookRotation(way));
+    const Vec3 offset = (m_Target->Object().Position() - Object().Position()).Horizontal();
+    if (offset != Vec3{}) Object().SetRotation(engine::LookRotation(offset));
     Object().SetPosition(Object().Position() + Object().Forward() * Data().Speed);
 }
 
@@ -251,7 +251,8 @@ void BallBomb::OnShow(engine::EntityData& data)
     WalkingBomb::OnShow(data);
     Throw((Data().TargetPosition - Object().Position()) * 0.7f + engine::Up * 3);
     const auto draw = [this](float dissolved) {
-        Object().EachBelow<engine::Trail>([&](engine::Trail& trail) { trail.Override("_DissolveInt", dissolved); });
+        Object().ForEachInChildren<engine::Trail>(
+            [&](engine::Trail& trail) { trail.Override("_DissolveInt", dissolved); });
     };
     draw(1);
     m_Scope.After(0.7f, [this, draw] {
@@ -264,7 +265,7 @@ void BallBomb::OnShow(engine::EntityData& data)
 void BallBomb::SetMoving(bool isMoving)
 {
     static const Name isMove{"IsMove"};
-    if (auto* animator = Object().Below<engine::Animator>()) animator->Set(isMove, isMoving);
+    if (auto* animator = Object().FindInChildren<engine::Animator>()) animator->Set(isMove, isMoving);
 }
 
 void CakeBombControl::OnParticle(engine::Collider& other)
@@ -312,7 +313,8 @@ void FlyingAxe::OnLanded()
 
 void FlyingAxe::SetOnGround(bool isOnGround)
 {
-    if (auto* spin = Object().Below<EffectRotateTransform>(engine::Inactive::Too)) spin->SetEnabled(!isOnGround);
+    if (auto* spin = Object().FindInChildren<EffectRotateTransform>(engine::Inactive::Include))
+        spin->SetEnabled(!isOnGround);
 }
 
 }

@@ -19,12 +19,12 @@ protected:
     bool IsFlying() const { return m_FlyTime >= 0; }
     bool IsArmed() const { return m_IsArmed; }
     virtual void OnLanded() { StopFlight(true); }
-    virtual void Explode(Vec3 place); // the bomb explodes with the values in Data(), then disappears
+    virtual void Explode(Vec3 position); // the bomb explodes with the values in Data(), then disappears
 
     float m_Ground = 0.2f; // height in metres below which the bomb has landed
 
 private:
-    void ExplodeOnce(Vec3 place);
+    void ExplodeOnce(Vec3 position);
     engine::Body* m_Rigibody = nullptr;
     engine::Collider* m_Collider = nullptr;
     float m_FlyTime = -1;
@@ -49,7 +49,7 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
     void OnLanded() override { StopFlight(false); }
-    void Explode(Vec3 place) override;
+    void Explode(Vec3 position) override;
 
 private:
     void BombSplitUp();
@@ -111,7 +111,7 @@ protected:
     void OnHide(bool isShutdown) override;
     void HitTarget(engine::SceneObject& object) override;
     void OnLanded() override;
-    void Explode(Vec3 place) override { HideSelf(); }
+    void Explode(Vec3 position) override { HideSelf(); }
 
 private:
     void SetOnGround(bool isOnGround);

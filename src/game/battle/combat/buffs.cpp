@@ -77,16 +77,16 @@ constexpr Change Changes[] = {
     {BuffType::MAX_HP_UP, MAX_HP_MULTIPLE, 0, 0.01f},
 };
 
-constexpr std::pair<BuffType, Held> StatesByType[] = {
-    {BuffType::NO_ATTACK, Held::CannotAttack}, {BuffType::NO_ULTIMATE_SKILL, Held::CannotCast},
-    {BuffType::INVINCIBLE, Held::Invincible},  {BuffType::MISS_CONTROL, Held::MissControl},
-    {BuffType::STOP_TIME, Held::TimeStopped},
+constexpr std::pair<BuffType, StatusEffect> StatesByType[] = {
+    {BuffType::NO_ATTACK, StatusEffect::CannotAttack}, {BuffType::NO_ULTIMATE_SKILL, StatusEffect::CannotCast},
+    {BuffType::INVINCIBLE, StatusEffect::Invincible},  {BuffType::MISS_CONTROL, StatusEffect::MissControl},
+    {BuffType::STOP_TIME, StatusEffect::TimeStopped},
 };
 
-constexpr std::pair<BuffEffectEnum, Held> StatesByEffect[] = {
-    {BuffEffectEnum::FROZEN, Held::Frozen},       {BuffEffectEnum::FROZEN_SLOW, Held::Slowed},
-    {BuffEffectEnum::DIZZINESS, Held::Dizzy},     {BuffEffectEnum::BIOCHEMICAL_MARK, Held::Marked},
-    {BuffEffectEnum::PARALYSIS, Held::Paralysed},
+constexpr std::pair<BuffEffectEnum, StatusEffect> StatesByEffect[] = {
+    {BuffEffectEnum::FROZEN, StatusEffect::Frozen},       {BuffEffectEnum::FROZEN_SLOW, StatusEffect::Slowed},
+    {BuffEffectEnum::DIZZINESS, StatusEffect::Dizzy},     {BuffEffectEnum::BIOCHEMICAL_MARK, StatusEffect::Marked},
+    {BuffEffectEnum::PARALYSIS, StatusEffect::Paralysed},
 };
 
 constexpr std::pair<BuffType, BuffEffectEnum> Effects[] = {
@@ -134,12 +134,12 @@ constexpr std::pair<BuffEffectEnum, int> EffectIds[] = {
 };
 
 template <class K, class V, size_t N>
-V Find(const std::pair<K, V> (&list)[N], K key, V otherwise)
+V Find(const std::pair<K, V> (&list)[N], K key, V fallback)
 {
     for (const auto& [one, value] : list) {
         if (one == key) return value;
     }
-    return otherwise;
+    return fallback;
 }
 
 bool Stacks(BuffType type)
@@ -161,9 +161,9 @@ BuffCategory ReadCategory(const std::string& text)
 float BasisValue(Basis share, const TargetableObject& owner, const TargetableObject* caster)
 {
     switch (share) {
-    case Basis::CasterAttack: return caster ? caster->Numbers().FinalAttr().Get(ATTACK) : 0;
-    case Basis::OwnerMaxHp: return owner.Numbers().GetMaxHP();
-    case Basis::OwnerDefense: return owner.Numbers().GetDefense();
+    case Basis::CasterAttack: return caster ? caster->GetAttributes().FinalAttr().Get(ATTACK) : 0;
+    case Basis::OwnerMaxHp: return owner.GetAttributes().GetMaxHP();
+    case Basis::OwnerDefense: return owner.GetAttributes().GetDefense();
     case Basis::OtherHeroes: return float(AliveHeroes() - 1);
     case Basis::LostHp: return (1 - owner.HpRatio()) / 0.1f;
     default: return 1;
@@ -178,7 +178,7 @@ Buff::Buff(TargetableObject* caster, TargetableObject& owner, int buffId, float 
     : m_Caster(caster), m_Owner(owner), m_BaseData(GetDRBuff(buffId)),
       m_EffectType(BuffUtility::GetBuffEffectByBuffType(m_BaseData.BuffType)),
       m_Category(ReadCategory(m_BaseData.BuffCategory)), m_AddTime(addTime),
-      m_Given(owner.Numbers(), &Attributes::BuffAttr)
+      m_AttributeChange(owner.GetAttributes(), &Attributes::BuffAttr)
 {}
 
 BuffType Buff::Type() const { return m_BaseData.BuffType; }
@@ -187,8 +187,10 @@ void Buff::OnAdd()
 {
     m_Owner.Buffs().AddBuffEffect(m_EffectType);
     AddAttr();
-    if (const Held held = Find(StatesByType, Type(), Held::Count); held != Held::Count) m_ByType = m_Owner.Hold(held);
-    if (const Held held = Find(StatesByEffect, m_EffectType, Held::Count); held != Held::Count)
+    if (const StatusEffect held = Find(StatesByType, Type(), StatusEffect::Count); held != StatusEffect::Count)
+        m_ByType = m_Owner.Hold(held);
+    if (const StatusEffect held = Find(StatesByEffect, m_EffectType, StatusEffect::Count);
+        held != StatusEffect::Count)
         m_ByEffect = m_Owner.Hold(held);
     m_Owner.OnAddBuff(Type(), m_EffectType);
 }
@@ -202,9 +204,9 @@ void Buff::AddAttr()
         if (!m_Owner.IsCanValidDeBuff() && value < 0) continue;
         if (change.Attribute == HP && float(m_Owner.CurHp()) + value < 1 && m_Owner.IsCanChangeState()) continue;
         if (change.Attribute == HP)
-            value = m_Owner.Numbers().ChangeHP(value, &Attributes::BuffAttr);
+            value = m_Owner.GetAttributes().ChangeHP(value, &Attributes::BuffAttr);
         else
-            m_Given.Add(change.Attribute, value);
+            m_AttributeChange.Add(change.Attribute, value);
         m_Owner.OnBuffAttrChange(change.Attribute, value);
     }
 }
@@ -228,7 +230,7 @@ void Buff::OnClear()
 {
     m_IsCleared = true;
     m_Owner.Buffs().RemoveBuffEffect(m_EffectType);
-    m_Given.End();
+    m_AttributeChange.End();
     m_ByType.End();
     m_ByEffect.End();
     m_Owner.OnRemoveBuff(Type(), m_EffectType);
@@ -310,7 +312,7 @@ void BattleBuffManager::Clear()
     m_VisibleEffects.clear();
     for (const auto& buff : m_BuffList) {
         buff->m_IsCleared = true;
-        buff->m_Given.Keep();
+        buff->m_AttributeChange.Keep();
     }
     EraseCleared();
 }

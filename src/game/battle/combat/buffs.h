@@ -32,8 +32,8 @@ private:
     BuffCategory m_Category;
     float m_Time = 0, m_IntervalTime = 0, m_AddTime;
     bool m_IsCleared = false;
-    AttributeChange m_Given; // changes by this buff, reverted when it ends; changes of HP are not included
-    HeldState m_ByType, m_ByEffect;
+    AttributeChange m_AttributeChange; // changes by this buff, reverted when it ends; changes of HP are not included
+    StatusHold m_ByType, m_ByEffect;
     friend class BattleBuffManager;
 };
 

@@ -43,11 +43,11 @@ void BulletBase::OnUpdate(float elapsed, float realElapsed)
 
 void BulletBase::OnEnter(engine::Collider& other)
 {
-    if (Id() == 0 || StandsStill()) return;
+    if (Id() == 0 || IsTimeStopped()) return;
     const int layer = other.Object().Layer();
     if (m_BulletData->Damage && IsInLayerMask(layer, Constant::Layer::BeInjureLayerMask))
         SkillUtility::InjureSceneObject(m_BulletData->Damage->ObsDamageValue,
-                                        Ball{Object().Position(), BreakRange()});
+                                        Sphere{Object().Position(), BreakRange()});
     if (IsInLayerMask(layer, m_BulletData->TargetMask)) HitTarget(other.Object());
 }
 
@@ -58,7 +58,7 @@ void BulletBase::HitTargetableObject(TargetableObject& target, const Hit& damage
 
 void BulletBase::HitTargetGameObject(engine::SceneObject& object, const Hit& damage)
 {
-    if (auto* target = object.Above<TargetableObject>()) HitTargetableObject(*target, damage);
+    if (auto* target = object.FindInParents<TargetableObject>()) HitTargetableObject(*target, damage);
 }
 
 void BulletBase::HitAndPenetrate(engine::SceneObject& object)
@@ -73,10 +73,10 @@ void BulletBase::EnemyHitEffect(Vec3 endPoint, int effectId) const
         The<EffectManager>().AddGameEffect(effectId, 1, endPoint, engine::LookRotation(Object().Forward()));
 }
 
-Blast BulletBase::MakeBlast(Vec3 place, float effectLife) const
+Blast BulletBase::MakeBlast(Vec3 position, float effectLife) const
 {
     Blast blast;
-    blast.At = place;
+    blast.Centre = position;
     blast.Range = Data().BombRange;
     blast.Hit = Data().Damage;
     blast.Targets = Data().TargetMask;
@@ -92,10 +92,10 @@ void SlowTurn::Step(engine::SceneObject& object, float elapsed)
 {
     if (m_Timer >= m_Seconds) return;
     m_Timer += elapsed;
-    const Vec3 way = (m_Point - object.Position()).Level();
-    if (way == Vec3{}) return;
+    const Vec3 offset = (m_Point - object.Position()).Horizontal();
+    if (offset == Vec3{}) return;
     object.SetRotation(
-        engine::Slerp(object.Rotation(), engine::LookRotation(way), engine::Clamp01(m_Timer / m_Seconds)));
+        engine::Slerp(object.Rotation(), engine::LookRotation(offset), engine::Clamp01(m_Timer / m_Seconds)));
 }
 
 // Functions of BulletEntity
@@ -129,7 +129,7 @@ void BulletEntity::OnUpdate(float elapsed, float realElapsed)
 
 void BulletEntity::OnHide(bool isShutdown)
 {
-    if (m_Trace && !isShutdown) m_Trace->Leave(m_InitPos, Object().Position());
+    if (m_Trace && !isShutdown) m_Trace->Show(m_InitPos, Object().Position());
     BulletBase::OnHide(isShutdown);
 }
 

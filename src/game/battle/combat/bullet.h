@@ -69,7 +69,8 @@ protected:
     void HitTargetGameObject(engine::SceneObject& object, const Hit& damage);
     virtual void HitTargetableObject(TargetableObject& target, const Hit& damage);
     void EnemyHitEffect(Vec3 endPoint, int effectId) const;
-    Blast MakeBlast(Vec3 place, float effectLife) const; // an explosion with the bullet's values; effectLife: seconds
+    // an explosion with the bullet's values; effectLife: seconds
+    Blast MakeBlast(Vec3 position, float effectLife) const;
 
     BulletNormalData& Data() const { return *m_BulletData; }
     virtual float BreakRange() const { return 1; } // metres around a contact in which scene objects are damaged

@@ -71,9 +71,9 @@ void HitAsBomb(TargetableObject& target, const Blast& blast)
 {
     const Hit hit = blast.Hit->CopySelf();
     hit->DamageType = blast.Hit->DamageType;
-    hit->AttackPoint = blast.At;
+    hit->AttackPoint = blast.Centre;
     hit->BoomRaduis = blast.Range;
-    if (Distance(target.Object().Position(), blast.At) >= 3) hit->Damage = ShareOf(blast.FarShare, hit->Damage);
+    if (Distance(target.Object().Position(), blast.Centre) >= 3) hit->Damage = ShareOf(blast.FarShare, hit->Damage);
     auto* enemy = dynamic_cast<Enemy*>(&target);
     if (enemy && !(blast.ReachesAir && enemy->IsOrdinaryZombie()))
         enemy->BeBomb(hit);
@@ -84,9 +84,9 @@ void HitAsBomb(TargetableObject& target, const Blast& blast)
 void PushLooseObjects(Vec3 from, float radius)
 {
     engine::Collider* loose[50];
-    const int count = The<engine::Physics>().Sphere(from, radius, Constant::Layer::EnvRigidbodyMask, loose);
+    const int count = The<engine::Physics>().FindInSphere(from, radius, Constant::Layer::EnvRigidbodyMask, loose);
     for (engine::Collider* thing : std::span(loose, size_t(count))) {
-        if (auto* body = thing->Object().Get<engine::Body>()) body->Blast(1000, from, radius);
+        if (auto* body = thing->Object().Get<engine::Body>()) body->AddExplosionForce(1000, from, radius);
     }
 }
 
@@ -99,8 +99,8 @@ void HitAsShot(TargetableObject& target, const Hit& damage, float height)
     const auto kind = target.EnemyKind();
     if (damage->IsSecKill && kind && !IsEliteOrBoss(*kind)) MakeDeadly(*damage, target);
     if (damage->DamageType != DamageType::BOOM) {
-        const Vec3 place = target.Object().Position();
-        damage->AttackPoint = {place.X, height, place.Z};
+        const Vec3 position = target.Object().Position();
+        damage->AttackPoint = {position.X, height, position.Z};
     }
     if (damage->UsesTargetMarks || !damage->BuffList.empty()) ProDamageBuff(target, *damage);
     target.ApplyDamage(damage);
@@ -117,23 +117,24 @@ FoundTargets Burst(const Blast& blast)
     if (blast.Sound > 0) PlayGameSound(blast.Sound + The<engine::VisualRandom>().Int(0, blast.SoundNumber));
     if (blast.Effect > 0) {
         auto effect = engine::MakePooled<GameEffectData>(blast.Effect);
-        effect->Position = blast.At;
+        effect->Position = blast.Centre;
         effect->Scale = blast.EffectScale;
         effect->LifeTime = blast.EffectLife;
         The<EffectManager>().AddGameEffect(effect);
     }
-    if (blast.IsHeavy) PushLooseObjects(blast.At, blast.Range);
-    const FoundTargets reached = FindTargets(Ball{blast.At, blast.Range}, blast.Targets);
+    if (blast.IsHeavy) PushLooseObjects(blast.Centre, blast.Range);
+    const FoundTargets reached = FindTargets(Sphere{blast.Centre, blast.Range}, blast.Targets);
     for (TargetableObject* target : reached) {
         if (!blast.Hit || (blast.SparesHidden && !target->IsValidTarget())) continue;
         if (blast.IsHeavy)
             HitAsBomb(*target, blast);
         else
-            HitAsShot(*target, blast.Hit, blast.At.Y);
+            HitAsShot(*target, blast.Hit, blast.Centre.Y);
     }
-    if (blast.Hit) SkillUtility::InjureSceneObject(blast.Hit->ObsDamageValue, Ball{blast.At, blast.Range});
+    if (blast.Hit) SkillUtility::InjureSceneObject(blast.Hit->ObsDamageValue, Sphere{blast.Centre, blast.Range});
     if (blast.Residue > 0)
-        ResidueBase::Leave(blast.Residue, blast.At, blast.Hit ? blast.Hit->AttackObject() : nullptr, blast.Targets);
+        ResidueBase::Create(blast.Residue, blast.Centre, blast.Hit ? blast.Hit->AttackObject() : nullptr,
+                            blast.Targets);
     return reached;
 }
 

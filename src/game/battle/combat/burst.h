@@ -6,7 +6,7 @@
 namespace game {
 
 struct Blast {
-    engine::Vec3 At;
+    engine::Vec3 Centre;
     float Range = 0;
     game::Hit Hit; // hit dealt to all targets in range; null: no damage
     engine::LayerMask Targets = Constant::Layer::MonsterLayerMask;

@@ -16,8 +16,14 @@ void DamageInfo::SetAttackObject(TargetableObject* attacker)
     if (attacker) m_AttackObjectPos = attacker->Object().Position();
 }
 
-int DamageInfo::GetCritRate() const { return AttackObject() ? int(AttackObject()->Numbers().GetCritRate()) : 0; }
-int DamageInfo::GetCritBoost() const { return AttackObject() ? int(AttackObject()->Numbers().GetCritBoost()) : 0; }
+int DamageInfo::GetCritRate() const
+{
+    return AttackObject() ? int(AttackObject()->GetAttributes().GetCritRate()) : 0;
+}
+int DamageInfo::GetCritBoost() const
+{
+    return AttackObject() ? int(AttackObject()->GetAttributes().GetCritBoost()) : 0;
+}
 
 Hit DamageInfo::CopySelf() const
 {

@@ -20,9 +20,10 @@ namespace {
 constexpr float BarHeight = 1.1f; // metres from the ground to the HP bar; a barricade's planks are at this height
 size_t damageIndex = 0;           // next index in damageMeshs; shared, so that neighbouring obstacles look different
 
-void PlayAudio(const std::vector<int>& sounds, Vec3 place)
+void PlayAudio(const std::vector<int>& sounds, Vec3 position)
 {
-    if (!sounds.empty()) PlayEnvSound(sounds[size_t(The<engine::VisualRandom>().Int(0, int(sounds.size())))], place);
+    if (!sounds.empty())
+        PlayEnvSound(sounds[size_t(The<engine::VisualRandom>().Int(0, int(sounds.size())))], position);
 }
 }
 
@@ -36,8 +37,8 @@ void DamageControl::Fields(Archive& a)
 void DamageControl::OnStart()
 {
     hpNum = tempHpNum;
-    m_Render = Object().Below<engine::MeshRenderer>(engine::Inactive::Too);
-    m_InitialPS = Object().Below<engine::ParticleSystem>();
+    m_Render = Object().FindInChildren<engine::MeshRenderer>(engine::Inactive::Include);
+    m_InitialPS = Object().FindInChildren<engine::ParticleSystem>();
     if (!damageMeshs.empty()) damageIndex = 0;
     m_Scope.On<ObstacleUIHp>([this](const ObstacleUIHp&) { m_IsShowHp = true; });
     GetAttackTargetList();
@@ -52,7 +53,7 @@ void DamageControl::GetAttackTargetList()
     }
     if (places.empty()) return;
     SceneObject& parent = The<engine::World>().Make("targetParent", &Object());
-    for (SceneObject* place : places) place->SetParent(&parent);
+    for (SceneObject* marker : places) marker->SetParent(&parent);
     m_AttackTargetParent = &parent;
 }
 
@@ -110,7 +111,8 @@ void DamageControl::DamageChangeEx()
     if (auto* obstacle = Object().Get<engine::NavObstacle>()) obstacle->SetEnabled(false);
     if (auto* collider = Object().Get<engine::Collider>()) collider->SetEnabled(false);
     if (m_InitialPS)
-        m_InitialPS->Object().EachBelow<engine::ParticleSystem>([](engine::ParticleSystem& one) { one.Stop(); });
+        m_InitialPS->Object().ForEachInChildren<engine::ParticleSystem>(
+            [](engine::ParticleSystem& one) { one.Stop(); });
     PlayAudio(damageSoundId3, Object().Position());
     if (m_AttackTargetParent) m_AttackTargetParent->Destroy();
 }

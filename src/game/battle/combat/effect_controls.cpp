@@ -15,8 +15,8 @@ using engine::ParticleSystem;
 
 void EffectDurationControl::PlayEffect()
 {
-    m_Left = Duration;
-    if (m_All.empty()) m_All = Object().AllBelow<ParticleSystem>(engine::Inactive::Too);
+    m_Remaining = Duration;
+    if (m_All.empty()) m_All = Object().FindAllInChildren<ParticleSystem>(engine::Inactive::Include);
     const bool isPlaying = !m_All.empty() && m_All.front()->Settings().PlaysOnAwake;
     for (ParticleSystem* system : m_All) {
         engine::ParticleSettings& settings = system->Settings();
@@ -27,9 +27,9 @@ void EffectDurationControl::PlayEffect()
 
 void EffectDurationControl::OnLate(float elapsed)
 {
-    if (m_Left <= 0) return;
-    m_Left -= elapsed;
-    if (m_Left > 0) return;
+    if (m_Remaining <= 0) return;
+    m_Remaining -= elapsed;
+    if (m_Remaining > 0) return;
     for (ParticleSystem* system : m_All) system->Stop();
 }
 
@@ -82,10 +82,10 @@ void EffectSpeedControl::OnEnable() // showing the object resets the speed, so s
             system->Settings().Speed.Factor = m_SpeedModulus;
             continue;
         }
-        Vec3 place = object.LocalPosition();
-        if (std::abs(m_ShuiHuaDis) < 0.0001f) m_ShuiHuaDis = place.Z;
-        place.Z = m_ShuiHuaDis * m_SpeedModulus;
-        object.SetLocalPosition(place);
+        Vec3 position = object.LocalPosition();
+        if (std::abs(m_ShuiHuaDis) < 0.0001f) m_ShuiHuaDis = position.Z;
+        position.Z = m_ShuiHuaDis * m_SpeedModulus;
+        object.SetLocalPosition(position);
     }
 }
 
@@ -98,7 +98,7 @@ void EffectFireRoad::PsStop()
     }
 }
 
-void EffectFireRoad::OnRenew()
+void EffectFireRoad::OnReset()
 {
     for (const auto& system : m_RingBuffPs) {
         if (system) system->Settings().IsRingBuffer = true;
@@ -130,14 +130,14 @@ void SkillRangeControl::OnLate(float)
 {
     if (!m_Particles || !m_Particles->Playing()) return;
     const float share = float(atkDistance) / 10;
-    const float least = float(m_MinDistance) * share, most = float(m_MaxDistance) * share;
+    const float min = float(m_MinDistance) * share, max = float(m_MaxDistance) * share;
     for (const auto& system : m_Scaled) {
         if (!system) continue;
         engine::ParticleSettings& settings = system->Settings();
         if (settings.Speed.IsConstant()) {
-            settings.Speed = (least + most) / 2;
+            settings.Speed = (min + max) / 2;
         } else {
-            settings.Speed = {least, most};
+            settings.Speed = {min, max};
             settings.Angle = m_MaxRange - float(atkDistance) + 3;
         }
         settings.Gravity.Factor = share * float(m_Gravity);
@@ -146,7 +146,7 @@ void SkillRangeControl::OnLate(float)
 
 void Buff_AccelerateControl::OnStep(float)
 {
-    if (auto* role = Object().Above<RoleBase>())
+    if (auto* role = Object().FindInParents<RoleBase>())
         Object().SetLocalRotation(engine::Euler(0, role->AnimController().GetSpeedY() < 0 ? -180 : 0, 0));
 }
 
@@ -169,7 +169,7 @@ void EffectPositionPingPong::OnDisable()
 
 void EffectRotateSkyBox::OnLate(float)
 {
-    const engine::MaterialRef& sky = The<engine::Drawing>().Around().Sky;
+    const engine::MaterialRef& sky = The<engine::Drawing>().GetEnvironment().Sky;
     if (!sky) return;
     m_DynamicRotation += m_Speed;
     sky->Set("_Rotation", m_DynamicRotation);
@@ -177,7 +177,8 @@ void EffectRotateSkyBox::OnLate(float)
 
 void EffectRotateSkyBox::OnDestroy()
 {
-    if (const engine::MaterialRef& sky = The<engine::Drawing>().Around().Sky) sky->Set("_Rotation", m_InitRotation);
+    if (const engine::MaterialRef& sky = The<engine::Drawing>().GetEnvironment().Sky)
+        sky->Set("_Rotation", m_InitRotation);
 }
 
 void EffectUVAnimation::OnLate(float elapsed)

@@ -28,11 +28,11 @@ public:
     void PlayEffect();
     void Fields(Archive& a) override { a("Duration", Duration); }
     void OnLate(float elapsed) override;
-    void OnRenew() override { m_Left = 0; }
+    void OnReset() override { m_Remaining = 0; }
 
 private:
     std::vector<engine::ParticleSystem*> m_All;
-    float m_Left = 0;
+    float m_Remaining = 0;
 };
 
 // Shakes the camera while its particle system is active.
@@ -63,7 +63,7 @@ public:
     void OnLate(float elapsed) override;
 
 private:
-    std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
+    std::vector<engine::PathRef<engine::ParticleSystem>> m_Scaled;
 };
 
 // Changes the speed of a jet when enabled, and moves the splash (its child "shuihua") to the new end of the jet.
@@ -78,7 +78,7 @@ public:
 private:
     float m_SpeedModulus = 1;
     float m_ShuiHuaDis = 0; // distance of the splash in metres at speed 1; 0: its position in the scene
-    std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
+    std::vector<engine::PathRef<engine::ParticleSystem>> m_Scaled;
 };
 
 // A trail of fire whose particles stay until PsStop is called.
@@ -86,10 +86,10 @@ class EffectFireRoad : public engine::Component {
 public:
     void PsStop();
     void Fields(Archive& a) override { a("ringBuffPs", m_RingBuffPs); }
-    void OnRenew() override;
+    void OnReset() override;
 
 private:
-    std::vector<engine::Tied<engine::ParticleSystem>> m_RingBuffPs;
+    std::vector<engine::PathRef<engine::ParticleSystem>> m_RingBuffPs;
 };
 
 // Makes the edge of its particles brighter during the last second of the effect.
@@ -117,7 +117,7 @@ public:
     void OnLate(float elapsed) override;
 
 private:
-    std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
+    std::vector<engine::PathRef<engine::ParticleSystem>> m_Scaled;
     // Lowest and highest speed of the particles in m/s, and factor of their gravity, for an attack over 10 metres
     int m_MinDistance = 0, m_MaxDistance = 0, m_Gravity = 0;
     float m_MaxRange = 0; // angle of the spray in degrees at 3 metres; 1 degree less for each further metre

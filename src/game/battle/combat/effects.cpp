@@ -31,7 +31,7 @@ void GameEffectData::SetParent(Entity& parent, engine::SceneObject* below)
 void GameEffect::OnInit()
 {
     SceneEntity::OnInit();
-    m_EffectFadeOuts = Object().AllBelow<IEffectFadeOut>(engine::Inactive::Too);
+    m_EffectFadeOuts = Object().FindAllInChildren<IEffectFadeOut>(engine::Inactive::Include);
 }
 
 void GameEffect::OnShow(engine::EntityData& data)
@@ -73,7 +73,7 @@ void GameEffect::FadeOut()
 {
     for (IEffectFadeOut* fade : m_EffectFadeOuts) fade->FadeOut(m_Data->FadeOutTime);
     // Stops new particles; existing ones finish.
-    Object().EachBelow<engine::ParticleSystem>([](engine::ParticleSystem& system) { system.Stop(); });
+    Object().ForEachInChildren<engine::ParticleSystem>([](engine::ParticleSystem& system) { system.Stop(); });
     m_Scope.After(m_Data->FadeOutTime, [this] { HideSelf(); });
 }
 
@@ -83,7 +83,7 @@ void GameEffect::Replay(const GameEffectData& data)
     Object().SetPosition(data.Position);
     Object().SetRotation(data.Rotation);
     if (data.ParentEntity()) AttachToParent(data);
-    Object().EachBelow<engine::ParticleSystem>([](engine::ParticleSystem& system) {
+    Object().ForEachInChildren<engine::ParticleSystem>([](engine::ParticleSystem& system) {
         if (system.Settings().Burst > 0) { // emit all particles now: another call in this step may move the effect
             system.Emit(system.Settings().Burst);
         } else {

@@ -39,10 +39,10 @@ void EffectFadeOut::FadeTo(float seconds, float to)
 
 void EffectFadeOutEntity1::FadeOut(float seconds)
 {
-    Object().EachBelow<Renderer>([](Renderer& renderer) {
+    Object().ForEachInChildren<Renderer>([](Renderer& renderer) {
         for (int slot = 0; slot < renderer.Slots(); ++slot) {
-            if (renderer.Shared(slot) && renderer.Shared(slot)->Has("_IsFigure"))
-                renderer.Own(slot).SetShader("MyShader/Style_Transparent");
+            if (renderer.SharedMaterial(slot) && renderer.SharedMaterial(slot)->Has("_IsFigure"))
+                renderer.OwnMaterial(slot).SetShader("MyShader/Style_Transparent");
         }
     });
     EffectFadeOut::FadeOut(seconds);
@@ -50,9 +50,10 @@ void EffectFadeOutEntity1::FadeOut(float seconds)
 
 void EffectFadeOutEntity1::Reset()
 {
-    Object().EachBelow<Renderer>([](Renderer& renderer) {
+    Object().ForEachInChildren<Renderer>([](Renderer& renderer) {
         for (int slot = 0; slot < renderer.Slots(); ++slot) {
-            if (renderer.Shared(slot)) renderer.Own(slot).SetShader(renderer.Shared(slot)->Shader());
+            if (renderer.SharedMaterial(slot))
+                renderer.OwnMaterial(slot).SetShader(renderer.SharedMaterial(slot)->Shader());
         }
     });
     EffectFadeOut::Reset();
@@ -61,8 +62,9 @@ void EffectFadeOutEntity1::Reset()
 void EffectFadeOutEntity1::Apply(float share)
 {
     static const Name alpha{"_FadeAlpha"};
-    Object().EachBelow<Renderer>([share](Renderer& renderer) { // multiplies the material's own alpha
-        if (renderer.Shared()) renderer.Override(alpha, share * renderer.Shared()->Get(alpha).Float());
+    Object().ForEachInChildren<Renderer>([share](Renderer& renderer) { // multiplies the material's own alpha
+        if (renderer.SharedMaterial())
+            renderer.Override(alpha, share * renderer.SharedMaterial()->Get(alpha).Float());
     });
 }
 
@@ -73,7 +75,8 @@ void EffectFadeOutEntity2::Init()
     m_ColorList.clear();
     if (!m_Renderer) return LogOnce(engine::Level::Error, "EffectFadeOutEntity2 上Render没赋值！");
     if (m_Renderer->Slots() < 2) return LogOnce(engine::Level::Error, "render 上的材质数量不对!");
-    for (int slot = 0; slot < 2; ++slot) m_ColorList.push_back(m_Renderer->Shared(slot)->Get("_Color").Color());
+    for (int slot = 0; slot < 2; ++slot)
+        m_ColorList.push_back(m_Renderer->SharedMaterial(slot)->Get("_Color").Color());
 }
 
 void EffectFadeOutEntity2::Apply(float share)
@@ -82,7 +85,7 @@ void EffectFadeOutEntity2::Apply(float share)
     for (size_t slot = 0; slot < m_ColorList.size(); ++slot) {
         engine::Color colour = m_ColorList[slot];
         colour.A *= share;
-        m_Renderer->Own(int(slot)).Set("_Color", colour);
+        m_Renderer->OwnMaterial(int(slot)).Set("_Color", colour);
     }
 }
 
@@ -99,9 +102,9 @@ void EffectParticleFadeOut::Apply(float share)
 
 void EffectMotionGhost::OnLate(float elapsed)
 {
-    m_Left -= elapsed;
-    if (m_Left > 0 || CurrentBattleMode() != BattleModeEnum::CHAPTER) return;
-    m_Left = Interval;
+    m_Remaining -= elapsed;
+    if (m_Remaining > 0 || CurrentBattleMode() != BattleModeEnum::CHAPTER) return;
+    m_Remaining = Interval;
     std::erase_if(m_ImageList, [](const auto& image) { return !image; });
     CreateImage();
 }
@@ -111,13 +114,13 @@ void EffectMotionGhost::CreateImage()
     const engine::MaterialRef look = engine::Material::Make("MyShader/Monster_Ghost");
     look->Set("_Ramp", Colour);
     SceneObject* image = nullptr;
-    Object().EachBelow<engine::SkinnedRenderer>([&](engine::SkinnedRenderer& skin) {
+    Object().ForEachInChildren<engine::SkinnedRenderer>([&](engine::SkinnedRenderer& skin) {
         engine::MeshRef pose = skin.Snapshot(); // copy of the figure's mesh in its current pose, in world space
         if (!pose) return;
         if (!image) image = &The<engine::World>().Make("GhostImange");
         auto& renderer = The<engine::World>().Make("Pose", image).Add<MeshRenderer>();
         renderer.SetMesh(std::move(pose));
-        renderer.SetShared(look);
+        renderer.SetSharedMaterial(look);
     });
     if (!image) return;
     m_ImageList.push_back(image);
@@ -171,11 +174,11 @@ void EffectCollisionPlayTest::OnEnter(engine::Collider& other)
 
 void EffectCollisionPlay::Burst(Vec3 from)
 {
-    const Vec3 way = (Object().Position() - from).Level();
+    const Vec3 offset = (Object().Position() - from).Horizontal();
     for (size_t i = 0; i < m_Pieces.size(); ++i) {
         SceneObject& piece = The<engine::World>().Make("Piece", &Object());
         piece.SetPosition(from + engine::Up * 0.4f);
-        if (way != Vec3{}) piece.SetForward(way);
+        if (offset != Vec3{}) piece.SetForward(offset);
         auto& flying = piece.Add<ParticleSystem>();
         engine::ParticleSettings& settings = flying.Settings();
         settings = m_Ps->Settings();
@@ -186,7 +189,7 @@ void EffectCollisionPlay::Burst(Vec3 from)
         settings.Spin = The<engine::VisualRandom>().Float(-10, 10) / size * 57.3f;
         flying.Play();
     }
-    Object().EachBelow<MeshRenderer>([](MeshRenderer& whole) { whole.SetEnabled(false); });
+    Object().ForEachInChildren<MeshRenderer>([](MeshRenderer& whole) { whole.SetEnabled(false); });
 }
 
 }

@@ -43,7 +43,7 @@ public:
 
 private:
     void Apply(float share) override;
-    engine::Tied<engine::MeshRenderer> m_Renderer;
+    engine::PathRef<engine::MeshRenderer> m_Renderer;
     std::vector<engine::Color> m_ColorList; // original colours of the materials; empty: not read yet
 };
 
@@ -55,7 +55,7 @@ public:
 
 private:
     void Apply(float share) override;
-    std::vector<engine::Tied<engine::ParticleSystem>> m_ParticleList;
+    std::vector<engine::PathRef<engine::ParticleSystem>> m_ParticleList;
 };
 
 // While enabled, leaves fading copies of a figure behind it. Shows that the figure moves very fast.
@@ -63,7 +63,7 @@ class EffectMotionGhost : public engine::Component {
 public:
     void ClearList();
     void Fields(Archive& a) override { a("Interval", Interval)("FadeoutTime", FadeoutTime)("Colour", Colour); }
-    void OnEnable() override { m_Left = 0.3f; }
+    void OnEnable() override { m_Remaining = 0.3f; }
     void OnLate(float elapsed) override;
     void OnDisable() override { ClearList(); } // also called when the object with this component is hidden
 
@@ -71,7 +71,7 @@ private:
     void CreateImage();
     float Interval = 0.2f, FadeoutTime = 1; // seconds between two copies; seconds that a copy takes to fade out
     engine::Color Colour{0, 0, 1, 1};
-    float m_Left = 0.3f;
+    float m_Remaining = 0.3f;
     std::vector<Ref<engine::SceneObject>> m_ImageList;
 };
 
@@ -88,8 +88,8 @@ protected:
     void Burst(Vec3 from);
 
 private:
-    engine::Tied<engine::ParticleSystem> m_Ps; // particle settings for the pieces of the broken object
-    std::vector<std::string> m_Meshs;          // names of models, one per piece
+    engine::PathRef<engine::ParticleSystem> m_Ps; // particle settings for the pieces of the broken object
+    std::vector<std::string> m_Meshs;             // names of models, one per piece
     std::vector<engine::Asset<engine::ModelData>> m_Pieces;
     std::vector<int> m_SubObjSize; // one size per piece of the broken object; larger pieces fly slower
 };

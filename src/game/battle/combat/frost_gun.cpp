@@ -82,10 +82,10 @@ void Weapon10040::AttackTarget()
     const engine::SceneObject* body = WeaponData().WeaponRole.Get();
     if (!body) return;
     const DRNewWeaponFeature& feature = *WeaponData().VOWeaponInfo->WeaponFeature;
-    const Strip fog{body->Position(), body->Forward(), feature.Range, feature.ExplosionRange * 2};
+    const Rectangle fog{body->Position(), body->Forward(), feature.Range, feature.ExplosionRange * 2};
     const Hit damage = m_FogDamage;
     for (TargetableObject* target :
-         FindTargets(Ball{body->Position(), feature.Range / 2}, Constant::Layer::MonsterLayerMask)) {
+         FindTargets(Sphere{body->Position(), feature.Range / 2}, Constant::Layer::MonsterLayerMask)) {
         if (IsIn(fog, target->Object().Position())) target->ApplyDamage(damage);
     }
 }

@@ -11,7 +11,7 @@ void LineBullet::OnInit()
 {
     BulletBase::OnInit();
     Object().Get<engine::Collider>()->SetEnabled(false);
-    m_LineRenderers = Object().AllBelow<engine::Line>(engine::Inactive::Too);
+    m_LineRenderers = Object().FindAllInChildren<engine::Line>(engine::Inactive::Include);
 }
 
 void LineBullet::OnShow(engine::EntityData& data)

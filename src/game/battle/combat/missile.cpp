@@ -47,10 +47,10 @@ void BulletBomb::HitTarget(engine::SceneObject& object)
     if (!m_IsHited) BombInPosition(object.Position());
 }
 
-void BulletBomb::BombInPosition(Vec3 place)
+void BulletBomb::BombInPosition(Vec3 position)
 {
     m_IsHited = true;
-    Blast blast = MakeBlast(place, 6);
+    Blast blast = MakeBlast(position, 6);
     blast.SparesHidden = true;
     // Burst must not leave the residue. The code below leaves it if fewer than MaxBombEnemy enemies get a ring.
     blast.Residue = 0;
@@ -61,8 +61,8 @@ void BulletBomb::BombInPosition(Vec3 place)
         --m_MissileData->MaxBombEnemy;
     }
     if (Data().ResidueId > 0 && m_MissileData->MaxBombEnemy > 0)
-        ResidueBase::Leave(Data().ResidueId, Object().Position(),
-                           Data().Damage ? Data().Damage->AttackObject() : nullptr, Data().TargetMask);
+        ResidueBase::Create(Data().ResidueId, Object().Position(),
+                            Data().Damage ? Data().Damage->AttackObject() : nullptr, Data().TargetMask);
     ShowBody(false);
     m_Scope.After(0.3f, [this] { HideSelf(); });
 }

@@ -20,7 +20,7 @@ protected:
 
 private:
     void FollowTarget();
-    void BombInPosition(Vec3 place);
+    void BombInPosition(Vec3 position);
     void AddBombeRing(TargetableObject& target);
     void ShowBody(bool isShown); // shows or hides the missile; its smoke remains a little longer
 

@@ -24,10 +24,10 @@ ResidueBaseData::ResidueBaseData(int typeId) : SceneEntityData(typeId)
     SoundId = row.SoundId;
 }
 
-void ResidueBase::Leave(int residueId, Vec3 place, TargetableObject* attacker, engine::LayerMask targets)
+void ResidueBase::Create(int residueId, Vec3 position, TargetableObject* attacker, engine::LayerMask targets)
 {
     auto data = engine::MakePooled<ResidueBaseData>(residueId);
-    data->Position = place.Level();
+    data->Position = position.Horizontal();
     data->AttackObject = attacker;
     data->TargetLayer = targets;
     The<engine::Entities>().Show<ResidueBase>(data);
@@ -77,16 +77,17 @@ void ResidueBase::OnUpdate(float elapsed, float realElapsed)
 
 bool ResidueBase::IsForHeroes() const { return (m_Data->TargetLayer & Constant::Layer::PlayerLayerMask) != 0; }
 
-bool ResidueBase::HurtsHeroes(Vec3 place) const
+bool ResidueBase::HurtsHeroes(Vec3 position) const
 {
     constexpr float Body = 0.5f; // metres: radius of a hero's body
-    return IsForHeroes() && Distance(Object().Position().Level(), place.Level()) <= m_Data->DamageRange + Body;
+    return IsForHeroes() &&
+           Distance(Object().Position().Horizontal(), position.Horizontal()) <= m_Data->DamageRange + Body;
 }
 
 void ResidueBase::AddBuff()
 {
     for (TargetableObject* target :
-         FindTargets(Ball{Object().Position(), m_Data->DamageRange}, m_Data->TargetLayer)) {
+         FindTargets(Sphere{Object().Position(), m_Data->DamageRange}, m_Data->TargetLayer)) {
         if (auto* hero = dynamic_cast<RoleBase*>(target)) hero->MarkInDangerArea();
         for (const int buff : m_Data->BuffList) {
             if (buff != 0) target->AddBuff(m_Data->AttackObject.Get(), buff);
@@ -113,7 +114,7 @@ void Role1011SuperBombResidue::OnShow(engine::EntityData& data)
 void Boss_41010_Skill_3_Residue::OnShow(engine::EntityData& data)
 {
     ResidueBase::OnShow(data);
-    const auto systems = Object().AllBelow<engine::ParticleSystem>();
+    const auto systems = Object().FindAllInChildren<engine::ParticleSystem>();
     // The first three particle systems last as long as the residue.
     for (size_t i = 0; i < std::min<size_t>(systems.size(), 3); ++i) {
         systems[i]->Settings().Duration = Data().DurationTime;

@@ -40,8 +40,8 @@ class ResidueBase : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Residue;
     // Creates a residue on the ground.
-    static void Leave(int residueId, Vec3 place, TargetableObject* attacker, engine::LayerMask targets);
-    bool HurtsHeroes(Vec3 place) const;
+    static void Create(int residueId, Vec3 position, TargetableObject* attacker, engine::LayerMask targets);
+    bool HurtsHeroes(Vec3 position) const;
 
 protected:
     void OnShow(engine::EntityData& data) override;

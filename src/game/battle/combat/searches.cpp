@@ -12,20 +12,20 @@ namespace game {
 namespace {
 bool IsImportant(const Enemy& enemy) { return IsEliteOrBoss(enemy.GetEnemyData().EnemyType); }
 
-FoundTargets EnemiesAround(Vec3 place, float radius)
+FoundTargets EnemiesAround(Vec3 position, float radius)
 {
-    return FindTargets(Ball{place, radius}, Constant::Layer::MonsterLayerMask);
+    return FindTargets(Sphere{position, radius}, Constant::Layer::MonsterLayerMask);
 }
 
 template <class Target, class List>
 Target* MostSurrounded(const List& targets, float radius)
 {
     Target* chosen = nullptr;
-    int most = 0;
+    int max = 0;
     for (Target* target : targets) {
         const int count = EnemiesAround(target->Object().Position(), radius).Count();
-        if (!chosen || count > most) {
-            most = count;
+        if (!chosen || count > max) {
+            max = count;
             chosen = target;
         }
     }
@@ -51,7 +51,7 @@ Enemies SkillUtility::FindEnemyListSortByDistance(Vec3 position, float radius, b
     Enemies found;
     for (Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(position, radius)) {
         if (enemy->IsInvincible() || (!includeBoss && IsImportant(*enemy)) ||
-            (!includeFrozen && enemy->Is(Held::Frozen)))
+            (!includeFrozen && enemy->Has(StatusEffect::Frozen)))
             continue;
         found.insert(std::upper_bound(found.begin(), found.end(), enemy, isNearer), enemy);
     }

@@ -10,15 +10,15 @@ struct Sector;
 
 // Returns the fighter that is nearest to `place`; of several, the first in the list. null: empty list.
 template <class List>
-typename List::value_type NearestOf(const List& fighters, Vec3 place)
+typename List::value_type NearestOf(const List& fighters, Vec3 position)
 {
     typename List::value_type nearest = nullptr;
-    float least = 0;
+    float min = 0;
     for (const auto& fighter : fighters) {
-        const float distance = DistanceSquared(fighter->Object().Position(), place);
-        if (!nearest || distance < least) {
+        const float distance = DistanceSquared(fighter->Object().Position(), position);
+        if (!nearest || distance < min) {
             nearest = fighter;
-            least = distance;
+            min = distance;
         }
     }
     return nearest;

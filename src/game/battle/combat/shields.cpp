@@ -93,7 +93,7 @@ void ShieldManager::ShieldBroken(ShieldData shield)
     if (shield.type != ShieldTypeEnum::FROST || shield.damage->Damage < 1) return;
     const engine::Vec3 centre = m_Owner.Object().Position();
     for (TargetableObject* target :
-         FindTargets(Ball{centre, shield.damage->BoomRaduis}, Constant::Layer::MonsterLayerMask))
+         FindTargets(Sphere{centre, shield.damage->BoomRaduis}, Constant::Layer::MonsterLayerMask))
         target->ApplyDamage(shield.damage);
     The<EffectManager>().AddGameEffect(IceShieldBreaksEffect, 3, centre);
     PlayGameSound(IceShieldBreaksSound);

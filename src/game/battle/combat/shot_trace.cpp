@@ -43,7 +43,7 @@ public:
 
 }
 
-void ShotTrace::Leave(Vec3 from, Vec3 to) const
+void ShotTrace::Show(Vec3 from, Vec3 to) const
 {
     auto& world = The<engine::World>();
     auto* traces = world.First<ShotTraces>();

@@ -7,7 +7,7 @@ namespace game {
 // A component of shots that are too fast to be seen. When the shot ends, its path glows for a moment.
 class ShotTrace : public engine::Component {
 public:
-    void Leave(engine::Vec3 from, engine::Vec3 to) const;
+    void Show(engine::Vec3 from, engine::Vec3 to) const;
     void Fields(engine::Archive& a) override { a("colour", m_Colour)("width", m_Width); }
 
 private:

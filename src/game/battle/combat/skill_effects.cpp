@@ -10,7 +10,7 @@ using engine::ParticleSystem;
 namespace {
 void StopAll(engine::SceneObject& effect)
 {
-    effect.EachBelow<ParticleSystem>([](ParticleSystem& system) { system.Stop(); });
+    effect.ForEachInChildren<ParticleSystem>([](ParticleSystem& system) { system.Stop(); });
 }
 }
 
@@ -37,23 +37,23 @@ void Effect_30040_Skill_1::OnShow(engine::EntityData& data)
     if (auto* range = Object().Get<EffectRangeControl>()) range->multipleNum = EffectData().SpeedModulus;
 }
 
-void ShootEffect(int effectId, const engine::SceneObject& who, const engine::SceneObject* target)
+void ShootEffect(int effectId, const engine::SceneObject& object, const engine::SceneObject* target)
 {
     constexpr float AssetLength = 1.5f; // length of the jet in the asset, in metres
-    const engine::SceneObject* mouth = who.Child("SkillStartPos");
+    const engine::SceneObject* mouth = object.Child("SkillStartPos");
     auto jet = engine::MakePooled<GameEffectData>(effectId);
-    jet->Position = (mouth ? *mouth : who).Position();
-    const Vec3 way = target ? target->Position() - jet->Position : Vec3{};
-    jet->Rotation = way == Vec3{} ? who.Rotation() : engine::LookRotation(way);
+    jet->Position = (mouth ? *mouth : object).Position();
+    const Vec3 offset = target ? target->Position() - jet->Position : Vec3{};
+    jet->Rotation = offset == Vec3{} ? object.Rotation() : engine::LookRotation(offset);
     jet->LifeTime = 5;
-    jet->SpeedModulus = target ? Length(way) / AssetLength : 1;
+    jet->SpeedModulus = target ? Length(offset) / AssetLength : 1;
     The<EffectManager>().AddGameEffect<Effect_30040_Skill_1>(std::move(jet));
 }
 
 void Effect_ChangePlayTime::OnShow(engine::EntityData& data)
 {
     GameEffect::OnShow(data);
-    Object().EachBelow<ParticleSystem>([this](ParticleSystem& system) {
+    Object().ForEachInChildren<ParticleSystem>([this](ParticleSystem& system) {
         if (system.Object().Tag() != Name("OperationTime")) return;
         system.Settings().Duration = LifeTime();
         system.Settings().Life = LifeTime() - 1;

@@ -20,8 +20,8 @@ class Effect_30040_Skill_1 : public GameEffect { // jet of poison or fire; Speed
 protected:
     void OnShow(engine::EntityData& data) override;
 };
-// Shows a jet from the mouth of `who` to the target. target null: normal length, straight ahead.
-void ShootEffect(int effectId, const engine::SceneObject& who, const engine::SceneObject* target);
+// Shows a jet from the mouth of `object` to the target. target null: normal length, straight ahead.
+void ShootEffect(int effectId, const engine::SceneObject& object, const engine::SceneObject* target);
 
 class Effect_ChangePlayTime : public GameEffect { // parts tagged "OperationTime" last as long as the effect
 protected:

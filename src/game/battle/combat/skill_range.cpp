@@ -81,10 +81,10 @@ MeshRenderer& Layer(SceneObject& object, const char* name, float alpha)
     SceneObject* child = object.Child(name);
     if (!child) {
         child = &The<engine::World>().Make(name, &object);
-        child->Add<MeshRenderer>().SetShared(engine::Material::Make("Notice"));
+        child->Add<MeshRenderer>().SetSharedMaterial(engine::Material::Make("Notice"));
     }
     auto& layer = child->Need<MeshRenderer>();
-    layer.Own().Set("_FadeAlpha", alpha); // set each time, because hiding the object removes the value
+    layer.OwnMaterial().Set("_FadeAlpha", alpha); // set each time, because hiding the object removes the value
     return layer;
 }
 
@@ -102,16 +102,16 @@ void ShowSkillRange::OnShow(engine::EntityData& data)
     fill.SetLocalPosition({0, 0.01f, 0});
 }
 
-bool ShowSkillRange::Covers(Vec3 place) const
+bool ShowSkillRange::Covers(Vec3 position) const
 {
-    const Vec3 from = Object().Position().Level(), forward = Object().Forward();
+    const Vec3 from = Object().Position().Horizontal(), forward = Object().Forward();
     if (m_Data->IsRound) {
-        const float along = std::clamp(Dot(place.Level() - from, forward), 0.f, m_Data->RangeNumber_1);
-        return Distance(place.Level(), from + forward * along) <= m_Data->RangeNumber_2 / 2;
+        const float along = std::clamp(Dot(position.Horizontal() - from, forward), 0.f, m_Data->RangeNumber_1);
+        return Distance(position.Horizontal(), from + forward * along) <= m_Data->RangeNumber_2 / 2;
     }
     return m_Data->RangeType == SkillDamageCountType::RECTANGLE
-               ? IsIn(Strip{from, forward, m_Data->RangeNumber_1, m_Data->RangeNumber_2}, place.Level())
-               : IsIn(Sector{from, forward, m_Data->RangeNumber_1, m_Data->RangeNumber_2}, place.Level());
+               ? IsIn(Rectangle{from, forward, m_Data->RangeNumber_1, m_Data->RangeNumber_2}, position.Horizontal())
+               : IsIn(Sector{from, forward, m_Data->RangeNumber_1, m_Data->RangeNumber_2}, position.Horizontal());
 }
 
 void ShowSkillRange::Draw()
@@ -164,9 +164,9 @@ void SkillUtility::ShowSkillRange(float showTime, Vec3 showPoint, SkillDamageCou
 
 void SkillUtility::ShowSkillPath(float showTime, Vec3 from, Vec3 to, float radius)
 {
-    const Vec3 way = (to - from).Level();
-    const auto data = MakeRange(showTime, from, SkillDamageCountType::RECTANGLE, Length(way), 2 * radius,
-                                way == Vec3{} ? engine::Forward : way);
+    const Vec3 offset = (to - from).Horizontal();
+    const auto data = MakeRange(showTime, from, SkillDamageCountType::RECTANGLE, Length(offset), 2 * radius,
+                                offset == Vec3{} ? engine::Forward : offset);
     data->IsRound = true;
     The<engine::Entities>().Show<game::ShowSkillRange>(data);
 }

@@ -19,7 +19,7 @@ class ShowSkillRange : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillRange;
 
-    bool Covers(engine::Vec3 place) const;
+    bool Covers(engine::Vec3 position) const;
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -148,7 +148,7 @@ void SkillManager::AddAllSkillAttr()
 
 void SkillManager::AddOneSkillAttr(const SkillData& skill)
 {
-    Attributes& numbers = m_Owner->Numbers();
+    Attributes& numbers = m_Owner->GetAttributes();
     const auto addShare = [&](AttributeTypeEnum type, float percent) {
         numbers.BuffAttr.AddAttr(type, percent * numbers.BaseAttr.Get(type) * 0.01f);
     };

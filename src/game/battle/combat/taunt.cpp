@@ -9,8 +9,8 @@ namespace game {
 void Taunt::Add(Enemy& enemy)
 {
     const auto isSame = [&enemy](const Ref<Enemy>& other) { return other.Get() == &enemy; };
-    if (!m_Whom || std::any_of(m_Enemies.begin(), m_Enemies.end(), isSame)) return;
-    enemy.RidiculeEnemy(m_Whom.Get());
+    if (!m_Target || std::any_of(m_Enemies.begin(), m_Enemies.end(), isSame)) return;
+    enemy.RidiculeEnemy(m_Target.Get());
     for (const int buff : m_Buffs) enemy.AddBuff(&enemy, buff);
     m_Enemies.emplace_back(&enemy);
 }
@@ -19,7 +19,7 @@ Taunt::~Taunt()
 {
     for (const Ref<Enemy>& enemy : m_Enemies) {
         if (!enemy) continue;
-        if (enemy->CharmObject.Get() == m_Whom.Get()) enemy->RidiculeEnemy(nullptr);
+        if (enemy->CharmObject.Get() == m_Target.Get()) enemy->RidiculeEnemy(nullptr);
         for (const int buff : m_Buffs) enemy->RemoveBuff(buff);
     }
 }

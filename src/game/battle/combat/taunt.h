@@ -15,14 +15,15 @@ class Enemy;
 // Makes enemies attack only one target. The taunt ends when this object is destroyed.
 class Taunt {
 public:
-    Taunt(engine::SceneObject& whom, std::span<const int> buffs) : m_Whom(&whom), m_Buffs(buffs.begin(), buffs.end())
+    Taunt(engine::SceneObject& whom, std::span<const int> buffs)
+        : m_Target(&whom), m_Buffs(buffs.begin(), buffs.end())
     {}
     Taunt(const Taunt&) = delete;
     ~Taunt();
     void Add(Enemy& enemy); // does nothing if the enemy was added before
 
 private:
-    Ref<engine::SceneObject> m_Whom;
+    Ref<engine::SceneObject> m_Target;
     engine::PooledVector<int> m_Buffs; // ids of the buffs that the enemies have during the taunt
     engine::PooledVector<Ref<Enemy>> m_Enemies;
 };

@@ -87,7 +87,7 @@ void WeaponBase::Shoot(const WeaponShot& shot, float yaw, TargetableObject& targ
     bullet->LifeTime = shot.LifeTime;
     bullet->Speed = shot.Speed;
     bullet->FollowDistance = shot.FollowDistance;
-    bullet->Reach = Distance(muzzle.Level(), body.Level());
+    bullet->Reach = Distance(muzzle.Horizontal(), body.Horizontal());
     bullet->Position = IsAtMuzzle(target) ? Vec3{body.X, muzzle.Y, body.Z} +
                                                 engine::Euler(0, yaw, 0) * engine::Forward * bullet->Reach
                                           : muzzle;
@@ -120,7 +120,7 @@ void WeaponBase::ShowFlash(int effectId, SceneObject& point) const
 // these targets start at the body instead.
 bool WeaponBase::IsAtMuzzle(const TargetableObject& target) const
 {
-    return Distance(target.Object().Position().Level(), Parent()->Object().Position().Level()) < 2;
+    return Distance(target.Object().Position().Horizontal(), Parent()->Object().Position().Horizontal()) < 2;
 }
 
 float WeaponBase::YawTo(const TargetableObject& target) const
@@ -215,9 +215,9 @@ void Weapon10080::SwitchCrazyWeapon(bool isCrazy)
 
 bool Weapon10080::IsCanShootBullet(const TargetableObject& target) const
 {
-    const Vec3 way = (target.Object().Position() - FirePoint().Position()).Level();
-    return engine::Length(way) < 2 ||
-           std::abs(engine::SignedAngle(FirePoint().Forward().Level(), way, engine::Up)) < 10;
+    const Vec3 offset = (target.Object().Position() - FirePoint().Position()).Horizontal();
+    return engine::Length(offset) < 2 ||
+           std::abs(engine::SignedAngle(FirePoint().Forward().Horizontal(), offset, engine::Up)) < 10;
 }
 
 bool Weapon10080::ShootBullet(TargetableObject& target, const Hit& damage)
@@ -287,11 +287,11 @@ void Weapon10110::ShootSuperBullet(const TargetableObject* target, const Hit& da
 
 void Weapon10110::ShowBullet(const TargetableObject* target, const Hit& damage, const Missile& missile)
 {
-    if (target) m_LastPlace = target->Object().Position();
-    if (!m_LastPlace) return;
+    if (target) m_LastPosition = target->Object().Position();
+    if (!m_LastPosition) return;
     auto bullet = engine::MakePooled<Bullet1011SuperlBombData>(missile.EffectId);
     bullet->Position = FirePoint().Position();
-    bullet->TargetPosition = {m_LastPlace->X, bullet->Position.Y, m_LastPlace->Z};
+    bullet->TargetPosition = {m_LastPosition->X, bullet->Position.Y, m_LastPosition->Z};
     bullet->LifeTime = 3;
     bullet->Speed = 0.4f;
     bullet->Angle = engine::Yaw(bullet->TargetPosition - bullet->Position);
@@ -321,11 +321,11 @@ void Weapon10170::PutBomb(const Hit& damage)
     const TargetableObject* hero = damage->AttackObject();
     const SceneObject* face = WeaponData().WeaponRole.Get();
     if (!hero || !face) return;
-    const Vec3 place = face->Position() + face->Forward();
-    if (!The<engine::Navigation>().Nearest(place, 0.1f)) return;
+    const Vec3 position = face->Position() + face->Forward();
+    if (!The<engine::Navigation>().Nearest(position, 0.1f)) return;
     const bool isBurning = hero->HpRatio() < 0.5f && hero->Skills().HasSkill(Tantrum);
     auto toy = engine::MakePooled<BulletNormalData>(isBurning ? BurningToyEffect : GameEffects::Toy);
-    toy->Position = place;
+    toy->Position = position;
     toy->Scale = Vec3{1, 1, 1} * 0.6f;
     toy->LifeTime = 20;
     toy->Angle = engine::Yaw(face->Forward()) + 45;
@@ -334,7 +334,7 @@ void Weapon10170::PutBomb(const Hit& damage)
     toy->BombRange = damage->BoomRaduis;
     toy->BombEffectId = GameEffects::ToyBlast;
     toy->BombSoundId = GameSounds::ToyBlast;
-    if (auto* owner = dynamic_cast<IBombOwner*>(damage->AttackObject())) owner->Bombs.push_back({toy->Id, place});
+    if (auto* owner = dynamic_cast<IBombOwner*>(damage->AttackObject())) owner->Bombs.push_back({toy->Id, position});
     The<engine::Entities>().Show<Bomb>(toy);
     PlayGameSound(GameSounds::SpringIsWound);
 }

@@ -150,7 +150,7 @@ public:
 
 private:
     void ShowBullet(const TargetableObject* target, const Hit& damage, const Missile& missile);
-    std::optional<Vec3> m_LastPlace; // position of the last target; no value: no target yet
+    std::optional<Vec3> m_LastPosition; // position of the last target; no value: no target yet
 };
 
 class Weapon10170 : public WeaponBase { // a box of toys

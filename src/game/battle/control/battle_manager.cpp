@@ -66,18 +66,18 @@ void BattleManager::ClearBattle()
 
 void BattleManager::AnswerQuestions()
 {
-    AliveHeroes.AnswerWith(m_Scope, [this] { return GetRoleNumber(); });
-    AllAliveRoles.AnswerWith(m_Scope, [this]() -> std::span<TargetableObject* const> {
+    AliveHeroes.SetHandler(m_Scope, [this] { return GetRoleNumber(); });
+    AllAliveRoles.SetHandler(m_Scope, [this]() -> std::span<TargetableObject* const> {
         const auto& roles = BattleRoleGroup().GetAllAliveRoles();
         m_AllAliveRoles.assign(roles.begin(), roles.end());
         return m_AllAliveRoles;
     });
-    game::CurrentBattleMode.AnswerWith(m_Scope, [this] { return m_CurrentBattleMode; });
-    game::IsBattleFinish.AnswerWith(m_Scope, [this] { return IsBattleFinish(); });
-    BattlePassedTime.AnswerWith(m_Scope, [this] { return m_Battle->Timer().BattlePassedTime(); });
-    BattleSceneName.AnswerWith(m_Scope, [this] { return SceneName(); });
-    ActivatedEnemyNumber.AnswerWith(m_Scope, [this] { return BattleEnemyManager().GetActivatedEnemyNumber(); });
-    TargetEnemyNumber.AnswerWith(m_Scope, [this] { return BattleEnemyManager().TargetEnemyNumber(); });
+    game::CurrentBattleMode.SetHandler(m_Scope, [this] { return m_CurrentBattleMode; });
+    game::IsBattleFinish.SetHandler(m_Scope, [this] { return IsBattleFinish(); });
+    BattlePassedTime.SetHandler(m_Scope, [this] { return m_Battle->Timer().BattlePassedTime(); });
+    BattleSceneName.SetHandler(m_Scope, [this] { return SceneName(); });
+    ActivatedEnemyNumber.SetHandler(m_Scope, [this] { return BattleEnemyManager().GetActivatedEnemyNumber(); });
+    TargetEnemyNumber.SetHandler(m_Scope, [this] { return BattleEnemyManager().TargetEnemyNumber(); });
 }
 
 void BattleManager::Update(float, float)
@@ -117,7 +117,7 @@ Vec3 BattleManager::MiddleOfTeam() const
 {
     const TargetableObject* middle = GetMainRole();
     if (!middle) middle = SceneMiniGun();
-    return middle ? middle->Object().Position() : m_Battle->Scene().LookAtPlace().Level();
+    return middle ? middle->Object().Position() : m_Battle->Scene().LookAtPosition().Horizontal();
 }
 int BattleManager::GetRoleNumber() const { return BattleRoleGroup().GetAliveRoleCount(); }
 bool BattleManager::HasRole(int roleId) const { return BattleRoleGroup().HasRole(roleId); }

@@ -72,7 +72,7 @@ void BattleModeBase::InitLogic()
 void BattleModeBase::MakePhases()
 {
     m_Phases.emplace(*this, m_Scope);
-    m_Phases->SetRescue([](const std::string& message) { Fire(LeadBackToLobby{message}); });
+    m_Phases->SetRecovery([](const std::string& message) { Fire(BattleAborted{message}); });
 }
 
 void BattleModeBase::EndPart()
@@ -93,8 +93,8 @@ void BattleModeBase::BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan e
     m_Scene.SceneModelConfig();
     m_Scene.SetStyleScenesSetting();
     m_Verdict.Begin(enemies.TargetEnemyNumber(), enemies.Boss > 0);
-    m_UI.SetTargetEnemyNumber(m_Verdict.Left());
-    m_UI.UpdateLeftEnemyNumber(m_Verdict.Left());
+    m_UI.SetTargetEnemyNumber(m_Verdict.Remaining());
+    m_UI.UpdateLeftEnemyNumber(m_Verdict.Remaining());
     m_BattleEnemyManager->Init(std::move(enemies));
     if (Extras().AirDrops != ModeExtras::Spawns::No) m_AirDrops.Init(m_Part, m_CommonInfo.airDropPointNameList);
     if (Extras().Recruits != ModeExtras::Spawns::No) m_RoleCompose.Init(m_Part, m_CommonInfo.airDropPointNameList);
@@ -118,14 +118,14 @@ Vec3 BattleModeBase::ChooseStart()
 
 void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team)
 {
-    const Vec3 place = ChooseStart();
-    std::vector<Vec3> places = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(team.size()));
-    for (Vec3& one : places) one += place;
-    PlaceTeam(gate, std::move(team), places, RoleCreateType::Normal);
+    const Vec3 position = ChooseStart();
+    std::vector<Vec3> positions = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(team.size()));
+    for (Vec3& one : positions) one += position;
+    PlaceTeam(gate, std::move(team), positions, RoleCreateType::Normal);
 }
 
-void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const std::vector<Vec3>& places,
-                               int createType)
+void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team,
+                               const std::vector<Vec3>& positions, int createType)
 {
     if (Extras().Recruits != ModeExtras::Spawns::No) {
         m_RoleCompose.InitRoleComposeInfos(team);
@@ -137,9 +137,9 @@ void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos te
     }
     m_BattleRoleGroup.Init(std::move(team), m_Rules.Team);
     const auto& heroes = m_BattleRoleGroup.InitRoleList();
-    for (size_t i = 0; i < std::min(heroes.size(), places.size()); ++i) {
+    for (size_t i = 0; i < std::min(heroes.size(), positions.size()); ++i) {
         gate.Await(Format("hero {0}", heroes[i]->RoleId),
-                   m_BattleRoleGroup.CreateRole(heroes[i], places[i], createType, 0));
+                   m_BattleRoleGroup.CreateRole(heroes[i], positions[i], createType, 0));
     }
 }
 
@@ -149,7 +149,7 @@ void BattleModeBase::PreloadMonsters(LoadGate& gate, const std::set<int>& monste
     std::vector<int> all(monsterIds.begin(), monsterIds.end());
     for (size_t i = 0; i < all.size(); ++i) { // `all` grows by monsters that these monsters spawn
         const int id = all[i];
-        for (const int other : BroughtBy(id)) all.push_back(other);
+        for (const int other : SpawnedBy(id)) all.push_back(other);
         const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(id);
         // A missing table row is not reported here, but when the monster's wave spawns.
         if (!row || !models.insert(row->AssetName).second) continue;
@@ -162,7 +162,7 @@ void BattleModeBase::PreloadMonsters(LoadGate& gate, const std::set<int>& monste
 
 // ---- Enemies
 
-void BattleModeBase::Loaded() { m_BattleEnemyManager->ActivationEnemyAll(); }
+void BattleModeBase::OnLoaded() { m_BattleEnemyManager->ActivationEnemyAll(); }
 
 void BattleModeBase::StartFight()
 {
@@ -184,7 +184,7 @@ void BattleModeBase::OnWave(const Wave& wave)
 void BattleModeBase::CountMissing(const std::string& why)
 {
     Log(engine::Level::Error, "stage {0}: an enemy cannot spawn and is not counted: {1}", m_StageConfig.StageId, why);
-    Follow(m_Verdict.Missing());
+    Follow(m_Verdict.SkipEnemy());
 }
 
 // Continues the battle if it waits for the death of enemies that do not exist and will never spawn.
@@ -196,19 +196,19 @@ void BattleModeBase::SkipMissingEnemies(float elapsed)
     if (m_TimeWithoutEnemies < MaxWait) return;
     m_TimeWithoutEnemies = 0;
     Log(engine::Level::Error, "stage {0}: {1} enemies missing, continuing without them", m_StageConfig.StageId,
-        m_Verdict.Left());
+        m_Verdict.Remaining());
     if (!m_BattleEnemyManager->CallNextWave()) Follow(m_Verdict.NoEnemiesLeft());
 }
 
 void BattleModeBase::Follow(Verdict::Next next)
 {
     if (IsBattleFinish()) return;
-    m_UI.UpdateLeftEnemyNumber(m_Verdict.Left());
+    m_UI.UpdateLeftEnemyNumber(m_Verdict.Remaining());
     switch (next) {
     case Verdict::Next::GoOn: break;
     case Verdict::Next::CallBoss: CallBoss(); break;
     case Verdict::Next::Win: OnAllEnemiesDead(); break;
-    case Verdict::Next::NoEnemies: LeadBack(engine::Text("text_battle_noenemies")); break;
+    case Verdict::Next::NoEnemies: AbortToLobby(engine::Text("text_battle_noenemies")); break;
     }
 }
 
@@ -258,8 +258,8 @@ void BattleModeBase::OnBossShow(const BattleBossShowRequestEventArgs& request)
 
 void BattleModeBase::TurnToHeroes(engine::SceneObject& boss) const
 {
-    const Vec3 way = (The<BattleManager>().MiddleOfTeam() - boss.Position()).Level();
-    if (Length(way) > 0.1f) boss.SetForward(way);
+    const Vec3 offset = (The<BattleManager>().MiddleOfTeam() - boss.Position()).Horizontal();
+    if (Length(offset) > 0.1f) boss.SetForward(offset);
 }
 
 void BattleModeBase::BossEnter_NoTimeLine(SkillEnemy& boss)
@@ -317,7 +317,7 @@ void BattleModeBase::WatchLeader()
 
 std::string BattleModeBase::HowClose() const
 {
-    const int left = m_Verdict.Left();
+    const int left = m_Verdict.Remaining();
     return left > 0 ? engine::Text("text_defeat_left", left, left + m_Verdict.Killed()) : "";
 }
 
@@ -327,12 +327,12 @@ std::shared_ptr<FinishedBattle> BattleModeBase::Settle()
     return m_Settled;
 }
 
-void BattleModeBase::LeadBack(const std::string& reason)
+void BattleModeBase::AbortToLobby(const std::string& reason)
 {
     if (m_IsEnded || m_Verdict.IsOver()) return;
     m_Verdict.Finish(BattleFinishResultEnum::MISSION_FAILURE);
     Log(engine::Level::Warning, "battle aborted, returning to the lobby: {0}", reason);
-    Fire(LeadBackToLobby{reason});
+    Fire(BattleAborted{reason});
 }
 
 }

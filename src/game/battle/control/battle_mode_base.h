@@ -97,15 +97,15 @@ public:
     // Called by the phases. The battle waits until everything that Preload requests has loaded or failed; heroes and
     // enemies that failed are left out.
     virtual void Preload(LoadGate&) {}
-    virtual void Loaded();                  // called when heroes and first enemies are loaded
+    virtual void OnLoaded();                // called when heroes and first enemies are loaded
     virtual void StartFight();              // called when enemies may spawn; the battle form is open
     virtual void OnTimerIntervalUpdate() {} // called in each step of the fight
     virtual EntranceCutscene Entrance() const { return {}; }
-    virtual void Entered() {} // called after the entrance, when heroes are active
+    virtual void OnEntered() {} // called after the entrance, when heroes are active
     virtual Plot PrePlot() const { return {m_StageConfig.StartPlotGroupID}; }
-    virtual void PlotRead() {} // called when the player has read the dialogue to its end
+    virtual void OnPlotRead() {} // called when the player has read the dialogue to its end
     virtual Teaching Teaches() const { return {}; }
-    virtual void Ready() {}    // called after the count-down before the fight
+    virtual void OnReady() {}  // called after the count-down before the fight
     virtual void EndFight() {} // called when the fight is over or the player has left it
     virtual bool IsFightOver() const { return IsBattleFinish(); }
     virtual Plot NextPlot() const { return {}; } // dialogue before the next part of the battle
@@ -125,7 +125,7 @@ public:
     virtual UIFormId PauseFormId() const;
     // Ends the waves, triggers, recruits and count-downs of the battle's current part and removes its enemies.
     void EndPart();
-    void LeadBack(const std::string& reason); // aborts the battle; the lobby shows the reason
+    void AbortToLobby(const std::string& reason); // aborts the battle; the lobby shows the reason
 
     // Returns the phase that follows the given one. `typeid(void)`: the next phase in the order given to StartPhases.
     // A mode with several parts returns to an earlier phase.
@@ -135,7 +135,7 @@ public:
     void OnWave(const Wave& wave);    // called when a wave begins: starts its air drops and recruits
     virtual void OnWaveOver(float) {} // called when a wave is fully spawned; parameter: seconds until the next wave
     void CountKill() { Follow(m_Verdict.Killed()); }
-    void CountMore(int enemies) { Follow(m_Verdict.More(enemies)); }
+    void CountMore(int enemies) { Follow(m_Verdict.AddEnemies(enemies)); }
     void CountMissing(const std::string& why);
     void BossDied() { m_Verdict.BossDied(); }
     void SkipMissingEnemies(float elapsed); // called in each step: skips enemies that will never spawn
@@ -166,7 +166,7 @@ protected:
     // Creates the heroes at a random start position of the scene. Call PlaceTeam and PreloadMonsters during loading.
     void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team);
     // Places each hero at the position with the same index.
-    void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const std::vector<Vec3>& places,
+    void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const std::vector<Vec3>& positions,
                    int createType);
     void PreloadMonsters(LoadGate& gate, const std::set<int>& monsterIds);
     // Returns a random object with one of these names; null: no names, or not found.

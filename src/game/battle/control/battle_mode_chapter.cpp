@@ -100,7 +100,7 @@ void BattleModeChapter::Preload(LoadGate& gate)
     m_Enemies->CreateFirstGroup();
 }
 
-void BattleModeChapter::Loaded()
+void BattleModeChapter::OnLoaded()
 {
     if (const int boss = m_Plan.Boss; boss > 0) {
         const DRMonsterBase& row = GetDRMonsterBase(boss);
@@ -108,7 +108,7 @@ void BattleModeChapter::Loaded()
         if (!The<engine::EntityClasses>().Find(row.ClassName) || !The<engine::Assets>().Has(model))
             engine::Fail("boss {0} cannot spawn: class {1} or model {2} not found", boss, row.ClassName, model);
     }
-    BattleModeBase::Loaded();
+    BattleModeBase::OnLoaded();
 }
 
 EntranceCutscene BattleModeChapter::Entrance() const
@@ -131,13 +131,13 @@ Teaching BattleModeChapter::Teaches() const
 void BattleModeChapter::OnTimerIntervalUpdate()
 {
     if (!The<BattleManager>().GetMainRole()) return;
-    ShowEnemyArrows(m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
+    ShowEnemyArrows(m_Verdict.Remaining() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
     GuidePoints boxes = m_AirDrops.GetCurrentAirDropPositionDict(),
                 friends = m_RoleCompose.GetAllRoleComposeEntityPos();
     // With this many enemies left, a tip tells the player to fetch air drops and recruits before the boss spawns,
     // because they vanish then.
     constexpr int Few = 50;
-    const bool isBossNear = m_Plan.Boss > 0 && !m_Verdict.IsBossCalled() && m_Verdict.Left() <= Few;
+    const bool isBossNear = m_Plan.Boss > 0 && !m_Verdict.IsBossCalled() && m_Verdict.Remaining() <= Few;
     if (isBossNear && !(boxes.empty() && friends.empty()) &&
         IsFirstTime(Format(Constant::Setting::IsHurried, m_StageConfig.StageId)))
         TipManger::ShowHurry();
@@ -172,7 +172,7 @@ void BattleModeChapter::RecordResult()
 std::string BattleModeChapter::HowClose() const
 {
     if (m_Plan.Boss == 0) return BattleModeBase::HowClose();
-    const int left = m_Verdict.Left();
+    const int left = m_Verdict.Remaining();
     if (!m_Verdict.IsBossCalled()) return engine::Text("text_defeat_leftboss", left, left + m_Verdict.Killed());
     const Enemy* boss = m_Enemies->GetBossEnemy();
     const float health = boss ? boss->HpRatio() : 1; // 1 while the boss has not spawned
@@ -211,9 +211,10 @@ Clip* BattleModeChapter::StartCutscene(void (ArtsTimelineBossSkinController::*ca
                                        std::function<void()> played)
 {
     const engine::SceneObject* cutscenes = The<engine::World>().Find("TimeLine");
-    Clip* clip = cutscenes ? cutscenes->Below<Clip>(engine::Inactive::Too) : nullptr;
+    Clip* clip = cutscenes ? cutscenes->FindInChildren<Clip>(engine::Inactive::Include) : nullptr;
     if (!clip || The<Test::TestComponent>().IsNotShowBossTimeLine) return nullptr;
-    if (auto* skins = clip->Object().template Below<ArtsTimelineBossSkinController>(engine::Inactive::Too))
+    if (auto* skins =
+            clip->Object().template FindInChildren<ArtsTimelineBossSkinController>(engine::Inactive::Include))
         (skins->*cast)(m_Plan.Boss);
     else
         Log(engine::Level::Error, "timeline下没有找到组件ArtsTimelineBossSkinController");

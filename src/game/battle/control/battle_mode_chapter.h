@@ -15,7 +15,7 @@ public:
 
     void InitLogic() override;
     void Preload(LoadGate& gate) override;
-    void Loaded() override;
+    void OnLoaded() override;
     EntranceCutscene Entrance() const override;
     Teaching Teaches() const override;
     void OnTimerIntervalUpdate() override;

@@ -10,7 +10,7 @@ class BattleModeDaily : public BattleModeBase {
 public:
     explicit BattleModeDaily(BattleModeEnum battleMode);
 
-    void Loaded() override {} // enemies are activated in StartFight, after cutscenes, instructions and count-down
+    void OnLoaded() override {} // enemies are activated in StartFight, after cutscenes, instructions and count-down
     void StartFight() override;
     void RecordResult() override;
 

@@ -44,19 +44,19 @@ void BattleModeMiniGun::Preload(LoadGate& gate)
     EnemyPlan plan(m_Row, 6);
     plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT_MINIGUN;
     BeginPart(m_CommonInfo, plan);
-    SceneMiniGun.AnswerWith(m_Part, [this]() -> TargetableObject* { return m_MiniGun.Get(); });
+    SceneMiniGun.SetHandler(m_Part, [this]() -> TargetableObject* { return m_MiniGun.Get(); });
 
     auto team = GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig));
     for (const auto& hero : team) hero->LimitBigSkill();
-    std::vector<Vec3> places;
+    std::vector<Vec3> positions;
     for (const std::string& name : m_CommonInfo.playerBornPosNameList) {
         const engine::SceneObject* point = The<engine::World>().Find(name);
         if (!point) engine::Fail("当前场景中找不到{0}!", name);
-        places.push_back(point->Position());
+        positions.push_back(point->Position());
     }
-    m_MiniGunPos = places.at(0);
-    m_CameraPos = m_Scene.LookAtPlace();
-    PlaceTeam(gate, std::move(team), places, RoleCreateType::Turret);
+    m_MiniGunPos = positions.at(0);
+    m_CameraPos = m_Scene.LookAtPosition();
+    PlaceTeam(gate, std::move(team), positions, RoleCreateType::Turret);
     PlaceGun(gate);
     PreloadMonsters(gate, plan.Monsters());
     m_BattleEnemyManager->CreateFirstGroup();
@@ -96,12 +96,13 @@ void BattleModeMiniGun::GuardObstacle()
     Fire(ObstacleUIHp{});
 }
 
-void BattleModeMiniGun::Loaded()
+void BattleModeMiniGun::OnLoaded()
 {
-    BattleModeDaily::Loaded();
+    BattleModeDaily::OnLoaded();
     m_BattleRoleGroup.RemoveMainRole(); // the gun shows its own model of the leader, see ShowGunner
     m_Scene.SetLookAtPoint(m_CameraPos);
-    for (RoleBase* hero : m_BattleRoleGroup.GetAllAliveRoles()) m_HeldHeroes.push_back(hero->Hold(Held::CannotMove));
+    for (RoleBase* hero : m_BattleRoleGroup.GetAllAliveRoles())
+        m_HeldHeroes.push_back(hero->Hold(StatusEffect::CannotMove));
 }
 
 // ---- The fight

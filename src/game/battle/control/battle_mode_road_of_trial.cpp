@@ -76,7 +76,7 @@ void BattleModeRoadOfTrial::Preload(LoadGate& gate)
 
 // Restores talents and health when the player continues an interrupted run. Heroes who had died start with full
 // health.
-void BattleModeRoadOfTrial::Loaded()
+void BattleModeRoadOfTrial::OnLoaded()
 {
     if (!Tower().IsReConnectBattle()) return;
     The<RoleTalentManager>().DealReconnectTalent(std::vector(Tower().GetTalentInfos()));
@@ -151,7 +151,7 @@ void BattleModeRoadOfTrial::StartFight()
 
 void BattleModeRoadOfTrial::OnTimerIntervalUpdate()
 {
-    ShowEnemyArrows(m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
+    ShowEnemyArrows(m_Verdict.Remaining() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
 }
 
 void BattleModeRoadOfTrial::EndFight() { The<engine::Forms>().Close(UIFormId::BattleForm); }

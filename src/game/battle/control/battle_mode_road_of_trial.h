@@ -16,7 +16,7 @@ public:
     void InitLogic() override;
     void LoadScenes(LoadGate& gate); // loads the scene configurations of all layers; called first
     void Preload(LoadGate& gate) override;
-    void Loaded() override;
+    void OnLoaded() override;
     std::type_index PhaseAfter(std::type_index phase) const override;
 
     // The functions from IsCleared to LayerLoaded are called between two layers, in this order. The group of enemies

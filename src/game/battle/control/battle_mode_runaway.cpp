@@ -50,8 +50,8 @@ public:
                 hero->MoveToDestination(out->Position(), MoveSpeed);
         }
         const SceneObject* cutscenes = The<engine::World>().Find("TimeLine");
-        const SceneObject* place = cutscenes ? cutscenes->Child("T3") : nullptr;
-        auto* cutscene = place ? place->Get<engine::Timeline>() : nullptr;
+        const SceneObject* marker = cutscenes ? cutscenes->Child("T3") : nullptr;
+        auto* cutscene = marker ? marker->Get<engine::Timeline>() : nullptr;
         if (!cutscene || cutscene->Duration() <= 0) return;
         m_IsTimeLineComplete = false;
         Owner().Scene().CameraFollow(nullptr);
@@ -211,9 +211,9 @@ void BattleModeRunaway::PlaceDestination(LoadGate& gate)
 }
 
 // Activates all enemies, because the entrance cutscene shows them.
-void BattleModeRunaway::Loaded() { m_BattleEnemyManager->ActivationEnemyAll(); }
+void BattleModeRunaway::OnLoaded() { m_BattleEnemyManager->ActivationEnemyAll(); }
 
-void BattleModeRunaway::Entered() { m_BattleEnemyManager->ClearAllActiveEnemy(); }
+void BattleModeRunaway::OnEntered() { m_BattleEnemyManager->ClearAllActiveEnemy(); }
 
 int BattleModeRunaway::GetStartPlotId() const
 {
@@ -229,7 +229,7 @@ Plot BattleModeRunaway::PrePlot() const
     return {GetStartPlotId(), std::move(speakers)};
 }
 
-void BattleModeRunaway::PlotRead()
+void BattleModeRunaway::OnPlotRead()
 {
     The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
     The<engine::Settings>().Save();

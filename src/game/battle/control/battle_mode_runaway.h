@@ -14,12 +14,12 @@ public:
     void Init() override;
     void InitLogic() override;
     void Preload(LoadGate& gate) override;
-    void Loaded() override;
+    void OnLoaded() override;
     EntranceCutscene Entrance() const override { return {.IsAlways = true}; }
-    void Entered() override;
+    void OnEntered() override;
     int GetStartPlotId() const; // dialogue before the player's first battle of this mode; 0: already read
     Plot PrePlot() const override;
-    void PlotRead() override;
+    void OnPlotRead() override;
     void OnTimerIntervalUpdate() override;
     std::type_index PhaseAfter(std::type_index phase) const override;
     FinishCamera LastCameraMove() const override;

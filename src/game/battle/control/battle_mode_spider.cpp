@@ -61,17 +61,17 @@ void BattleModeSpider::PlaceTraps(LoadGate& gate)
     Texts points = m_TrapPoints;
     for (int i = 0; i < m_Row.TrapNumber && !points.empty(); ++i) {
         const auto point = points.begin() + random.Int(0, int(points.size()));
-        const engine::SceneObject* place = root->Child(*point);
+        const engine::SceneObject* marker = root->Child(*point);
         points.erase(point);
-        if (!place) continue;
+        if (!marker) continue;
         auto trap = engine::MakePooled<TrapData>(
             m_Row.TrapResidue, Format("SpiderMode/Trap/PoisonousTrap{0}", random.Int(1, ModelCount + 1)));
-        trap->Position = place->Position();
+        trap->Position = marker->Position();
         gate.Await("a trap", The<engine::Entities>().Show<Trap>(trap));
     }
 }
 
-void BattleModeSpider::Ready()
+void BattleModeSpider::OnReady()
 {
     if (IsFirstTime(Constant::Setting::IsVisitedSpider)) TipManger::EnterSpider();
 }
@@ -80,7 +80,7 @@ void BattleModeSpider::OnTimerIntervalUpdate()
 {
     if (m_Timer.GetCountDownTime() <= 0) return void(BattleFinish(BattleFinishResultEnum::TIME_OVER));
     if (!The<BattleManager>().GetMainRole()) return;
-    const bool areFew = m_Verdict.Left() < GameConfig().BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT;
+    const bool areFew = m_Verdict.Remaining() < GameConfig().BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT;
     ShowEnemyArrows(areFew, areFew);
     Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::SpiderCocoon, m_Cocoons.GetSpiderCocoonPositions()});
     Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPosAndTypeDic()});

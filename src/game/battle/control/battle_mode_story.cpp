@@ -82,7 +82,7 @@ void BattleModeStory::Preload(LoadGate& gate)
 void BattleModeStory::PreloadGuard(LoadGate& gate)
 {
     ++m_RoundIndex;
-    m_CollectionPlaces.BeginRound();
+    m_CollectionPoints.BeginRound();
     const DRBattleBaseStory& row = GetCurrentBattleConfig();
     EnemyPlan plan(row);
     plan.Counts = EnemyPlan::Counted::Waves;
@@ -99,7 +99,7 @@ void BattleModeStory::PreloadGuard(LoadGate& gate)
         The<SceneConfigComponent>().LoadSceneConfig(m_Stage.SceneConfigIdList.at(1), BattleMode(), SearchPart);
     gate.Await("the scene configuration of the search", search);
     m_Part.When(search, [this](const Loading& loaded) {
-        if (loaded.IsFailed()) LeadBack(engine::Text("text_core_noscene"));
+        if (loaded.IsFailed()) AbortToLobby(engine::Text("text_core_noscene"));
     });
     m_Part.On<Story::BattleStoryCarHpUpdateResponseEventArgs>([this](const auto& event) {
         m_CurrentCarHp = event.CurrentHp;
@@ -125,8 +125,8 @@ void BattleModeStory::PreloadSearch()
     BeginPart(SearchScene().commonInfo, plan);
     m_PassedTime = 0;
     m_CurRoundCollectionCreateNum = 0;
-    if (m_CollectionPlaces.IsEmpty())
-        m_CollectionPlaces.InitAllCollectionBornPos(SearchScene().CollectionRefreshPointNameList);
+    if (m_CollectionPoints.IsEmpty())
+        m_CollectionPoints.InitAllCollectionBornPos(SearchScene().CollectionRefreshPointNameList);
     m_Part.On<BattleStorySearchCollectionGotRequestEventArgs>([this](const auto& event) { OnCollectionGot(event); });
 }
 
@@ -137,22 +137,22 @@ void BattleModeStory::PlaceHeroes(LoadGate& gate)
     const auto& survivors = m_Survivors[m_StoryMode - 1];
     if (survivors.empty()) return PlaceTeam(gate, std::move(team));
     const Vec3 start = ChooseStart();
-    const std::vector<Vec3> places = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(survivors.size()));
+    const std::vector<Vec3> positions = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(survivors.size()));
     PlaceTeam(gate, std::move(team), {}, RoleCreateType::Normal);
     for (size_t i = 0; i < survivors.size(); ++i) {
-        const Vec3 place = start + (i < places.size() ? places[i] : Vec3());
+        const Vec3 position = start + (i < positions.size() ? positions[i] : Vec3());
         gate.Await(Format("hero {0}", survivors[i].RoleId),
-                   m_BattleRoleGroup.CreateRole(survivors[i], place, RoleCreateType::Normal));
+                   m_BattleRoleGroup.CreateRole(survivors[i], position, RoleCreateType::Normal));
     }
 }
 
 void BattleModeStory::ShowCar(LoadGate& gate)
 {
-    const engine::SceneObject* place = FindRandomPoint(m_GuardScene.CarShowPointNameList);
-    if (!place) engine::Fail("当前场景中找不到{0}!", "CarShowPointNameList");
+    const engine::SceneObject* marker = FindRandomPoint(m_GuardScene.CarShowPointNameList);
+    if (!marker) engine::Fail("当前场景中找不到{0}!", "CarShowPointNameList");
     auto car = engine::MakePooled<BattleStoryGuardCarEntityData>(m_CurrentCarHp, m_Rounds.front()->CarHp);
-    car->Position = place->Position();
-    car->Rotation = place->Rotation();
+    car->Position = marker->Position();
+    car->Rotation = marker->Rotation();
     m_Car = {{car->Id, car->Position, GuardedCarLook}};
     gate.Await("the car", The<engine::Entities>().Show<BattleStoryGuardCarEntity>(car));
 }
@@ -190,7 +190,7 @@ std::vector<int> BattleModeStory::GetPlotRoleIdList() const
 
 // ---- The fight
 
-void BattleModeStory::Ready() { m_StoryMode == GuardPart ? TipManger::StartGuard() : TipManger::StartCollection(); }
+void BattleModeStory::OnReady() { m_StoryMode == GuardPart ? TipManger::StartGuard() : TipManger::StartCollection(); }
 
 void BattleModeStory::StartFight()
 {
@@ -280,7 +280,7 @@ std::string BattleModeStory::WhyLost() const
     if (m_CurrentCarHp >= 1) return engine::Text("text_defeat_search");
     constexpr float Near = 15; // metres: the heroes only guarded the car if the leader is closer to it than this
     const RoleBase* leader = m_BattleRoleGroup.GetMainRole();
-    const bool wasNear = leader && Distance(leader->Object().Position(), m_Car.front().Place) < Near;
+    const bool wasNear = leader && Distance(leader->Object().Position(), m_Car.front().Position) < Near;
     int power = 0;
     for (const auto& hero : m_BattleRoleGroup.InitRoleList()) power += hero->RoleCE;
     const bool isWeak = power < StageConfig().RecommendBattle;
@@ -333,7 +333,7 @@ void BattleModeStory::Search(float elapsed)
 void BattleModeStory::CreateCollectionEntity()
 {
     const auto gear = std::make_shared<BattleStorySearchCollectionEntityData>();
-    gear->Position = m_CollectionPlaces.GetSortNextCollectionBornPos(GetCurrentBattleConfig().CollectSort);
+    gear->Position = m_CollectionPoints.GetSortNextCollectionBornPos(GetCurrentBattleConfig().CollectSort);
     const Loading shown = The<engine::Entities>().Show<BattleStorySearchCollectionEntity>(gear);
     ++m_CurRoundCollectionCreateNum;
     m_Collection = {{gear->Id, gear->Position}};

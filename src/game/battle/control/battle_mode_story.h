@@ -23,7 +23,7 @@ public:
     std::type_index PhaseAfter(std::type_index phase) const override;
     void Preload(LoadGate& gate) override;
     Plot PrePlot() const override;
-    void Ready() override;
+    void OnReady() override;
     void StartFight() override;
     void OnTimerIntervalUpdate() override;
     bool IsFightOver() const override;
@@ -67,7 +67,7 @@ private:
     int m_CurrentCarHp = 0, m_GotCollectionNum = 0;
     std::vector<BattleRoleMemento> m_Survivors[2]; // for each team: survivors of its latest part of the battle
 
-    CollectionPlaces m_CollectionPlaces;
+    CollectionPoints m_CollectionPoints;
     int m_CurRoundCollectionCreateNum = 0;
     GuidePoints m_Collection;
     GuidePoints m_Car; // position of the guarded car

@@ -60,21 +60,21 @@ Routine BattlePhaseFinish::GatherWinners()
         return true;
     });
     std::stable_partition(heroes.begin(), heroes.end(), [](const RoleBase* hero) { return hero->IsMainRole; });
-    const std::vector<Vec3> places = FindVictoryPlaces(heroes);
+    const std::vector<Vec3> positions = FindVictoryPositions(heroes);
     std::vector<std::pair<Ref<RoleBase>, Vec3>> running;
     for (size_t i = 0; i < heroes.size(); ++i) {
-        const float distance = Distance(heroes[i]->Object().Position(), places[i]);
-        heroes[i]->MoveToDestination(places[i], std::max(distance / Time, Slowest));
-        running.emplace_back(heroes[i], places[i]);
+        const float distance = Distance(heroes[i]->Object().Position(), positions[i]);
+        heroes[i]->MoveToDestination(positions[i], std::max(distance / Time, Slowest));
+        running.emplace_back(heroes[i], positions[i]);
     }
     const auto& clock = The<engine::Clock>();
     const double start = clock.Real();
     const auto hasPassed = [&](double seconds) { return clock.Real() - start >= seconds; };
     while (!hasPassed(EarliestPose) || (!running.empty() && !hasPassed(LatestPose))) {
-        std::erase_if(running, [](const auto& one) {
+        std::erase_if(running, [](const auto& item) {
             constexpr float Near = 0.2f; // a hero stops this many metres before his place
-            const auto& [hero, place] = one;
-            if (hero && Distance(hero->Object().Position().Level(), place.Level()) > Near) return false;
+            const auto& [hero, place] = item;
+            if (hero && Distance(hero->Object().Position().Horizontal(), place.Horizontal()) > Near) return false;
             if (hero) {
                 hero->NavMeshAgent().Stop();
                 hero->PlayIdle();
@@ -132,13 +132,13 @@ std::vector<engine::SceneObject*> BattlePhaseFinish::DeadHeroes() const
 void BattlePhaseFinish::KeepDeadHeroes()
 {
     for (engine::SceneObject* hero : DeadHeroes()) {
-        hero->EachBelow<engine::SkinnedRenderer>([&](engine::SkinnedRenderer& skin) {
+        hero->ForEachInChildren<engine::SkinnedRenderer>([&](engine::SkinnedRenderer& skin) {
             engine::MeshRef pose = skin.Snapshot(); // copy of the hero's mesh in its current pose, in world space
             if (!pose) return;
             auto& still = The<engine::World>().Make("Fallen");
             auto& renderer = still.Add<engine::MeshRenderer>();
             renderer.SetMesh(std::move(pose));
-            renderer.SetShared(engine::Material::Make("Foremost"));
+            renderer.SetSharedMaterial(engine::Material::Make("Foremost"));
             m_Scope.AtEnd([still = Ref<engine::SceneObject>(&still)] {
                 if (still) still->Destroy();
             });
@@ -155,12 +155,12 @@ void BattlePhaseFinish::PushZombiesBack()
     // Zombies move away from the dead heroes: distances of 0 to Crowd metres become Room to Crowd metres.
     constexpr float Room = 2.2f, Crowd = 5;
     for (Enemy* enemy : Owner().BattleEnemyManager().GetAllEnemy()) {
-        const Vec3 way = (enemy->Object().Position() - middle).Level();
-        const float far = engine::Length(way);
+        const Vec3 offset = (enemy->Object().Position() - middle).Horizontal();
+        const float far = engine::Length(offset);
         if (far > Crowd || enemy->IsDead()) continue;
         if (auto* tree = enemy->Object().Get<engine::Tree>()) tree->Pause();
-        engine::MoveTo(m_Scope, enemy->Object(), middle + engine::Normalize(way) * (Room + far * (1 - Room / Crowd)),
-                       0.8f);
+        engine::MoveTo(m_Scope, enemy->Object(),
+                       middle + engine::Normalize(offset) * (Room + far * (1 - Room / Crowd)), 0.8f);
         // Gives the zombies different speeds and animations, so that they do not move alike.
         enemy->Body().SetSpeed(The<engine::VisualRandom>().Float(0.5f, 1.3f));
         if (enemy->IsOrdinaryZombie() && The<engine::VisualRandom>().Int(0, 3) == 0)

@@ -53,11 +53,11 @@ std::function<void()> BattlePhaseBase::WhileActive(std::function<void()> call)
     };
 }
 
-void BattlePhaseBase::OpenOrElse(UIFormId form, std::any data, std::function<void()> otherwise)
+void BattlePhaseBase::OpenOrElse(UIFormId form, std::any data, std::function<void()> fallback)
 {
-    if (!The<engine::Forms>().Has(form)) return otherwise();
-    m_Scope.When(The<engine::Forms>().Open(form, std::move(data)), [otherwise](const Loading& opened) {
-        if (opened.IsFailed()) otherwise();
+    if (!The<engine::Forms>().Has(form)) return fallback();
+    m_Scope.When(The<engine::Forms>().Open(form, std::move(data)), [fallback](const Loading& opened) {
+        if (opened.IsFailed()) fallback();
     });
 }
 
@@ -80,8 +80,8 @@ void BattlePhaseBase::TurnWinners(bool isPosing)
     const auto* camera = engine::Camera::Main();
     if (!camera || Owner().BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS) return;
     for (const RoleBase* hero : Owner().BattleRoleGroup().GetAllAliveRoles()) {
-        const Vec3 way = (camera->Object().Position() - hero->Object().Position()).Level();
-        engine::TurnTo(m_Scope, hero->GetRoleAngleGameObj(), engine::LookRotation(way), 0.4f).RealTime();
+        const Vec3 offset = (camera->Object().Position() - hero->Object().Position()).Horizontal();
+        engine::TurnTo(m_Scope, hero->GetRoleAngleGameObj(), engine::LookRotation(offset), 0.4f).RealTime();
         auto* animator = hero->GetRoleAngleGameObj().Get<engine::Animator>();
         if (isPosing && animator) animator->CrossFade("Show", 0.2f);
     }
@@ -103,12 +103,12 @@ void BattlePhasePreload::OnUpdate(float elapsed, float)
     if (!m_Gate->IsOpen()) return;
     if (m_WaitTimer == 0) {
         if (Owner().BattleRoleGroup().GetAliveRoleCount() == 0)
-            return Owner().LeadBack(engine::Text("text_battle_noheroes"));
+            return Owner().AbortToLobby(engine::Text("text_battle_noheroes"));
         Owner().BattleRoleGroup().AllRoleActivate(false);
     }
     m_WaitTimer += elapsed;
     if (m_WaitTimer <= WaitTime) return;
-    Owner().Loaded();
+    Owner().OnLoaded();
     Continue();
 }
 
@@ -118,8 +118,8 @@ void BattlePhaseEntrance::OnEnter()
 {
     m_IsEntranceComplete = false;
     const engine::SceneObject* cutscenes = The<engine::World>().Find("TimeLine"); // parent of the cutscenes
-    const engine::SceneObject* place = cutscenes ? cutscenes->Child("Entrance") : nullptr;
-    auto* cutscene = place ? place->Get<engine::Timeline>() : nullptr;
+    const engine::SceneObject* marker = cutscenes ? cutscenes->Child("Entrance") : nullptr;
+    auto* cutscene = marker ? marker->Get<engine::Timeline>() : nullptr;
     const EntranceCutscene entrance = Owner().Entrance();
     if (!cutscene || cutscene->Duration() <= 0 || !(entrance.IsAlways || IsFirstTime(entrance.Key))) {
         CameraFollowMainRole();
@@ -162,7 +162,7 @@ Routine BattlePhaseEntrance::AfterCutscene(bool doesZoom)
 void BattlePhaseEntrance::OnUpdate(float, float)
 {
     if (!m_IsEntranceComplete) return;
-    Owner().Entered();
+    Owner().OnEntered();
     Continue();
 }
 
@@ -175,7 +175,7 @@ void BattlePhasePrePlot::Show(const Plot& plot)
     The<Clock>().Pause();
     const auto read = [this] {
         m_IsPlotComplete = true;
-        Owner().PlotRead();
+        Owner().OnPlotRead();
     };
     Owner().UI().ShowPlotGroup(m_Scope, plot.Group, read, plot.Speakers);
 }
@@ -207,7 +207,7 @@ Routine BattlePhasePartChange::Travel()
     Owner().EndPart();
     std::vector<std::string> failures;
     co_await ChangeScene(change, failures);
-    if (!failures.empty()) co_return Owner().LeadBack(engine::Text("text_core_noscene"));
+    if (!failures.empty()) co_return Owner().AbortToLobby(engine::Text("text_core_noscene"));
     Continue();
 }
 
@@ -239,7 +239,7 @@ void BattlePhaseReady::OnEnter()
         m_IsReadyComplete = true;
         The<Clock>().Resume();
         The<InputManager>().EnableInput();
-        Owner().Ready();
+        Owner().OnReady();
     });
     OpenOrElse(UIFormId::BattleReadyForm, done, done);
 }

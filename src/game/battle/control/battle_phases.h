@@ -15,8 +15,8 @@ class BattlePhaseBase : public engine::State<BattleModeBase> {
 protected:
     void Continue(); // starts the phase that the mode names as the next one
     std::function<void()> WhileActive(std::function<void()> call); // wraps `call`: it then only runs in this phase
-    // Opens a form. Calls `otherwise` if the form cannot be opened.
-    void OpenOrElse(UIFormId form, std::any data, std::function<void()> otherwise);
+    // Opens a form. Calls `fallback` if the form cannot be opened.
+    void OpenOrElse(UIFormId form, std::any data, std::function<void()> fallback);
     void HideRings();                // hides the rings of all heroes; called when the player loses control
     void TurnWinners(bool isPosing); // turns heroes to the camera after a victory
 };

@@ -38,7 +38,7 @@ void BattleSceneStuffManager::StageTriggerConfig()
     const SceneObject* triggers = The<World>().Find("触发器");
     if (!triggers) engine::Fail("未找到对象：触发器");
     const Texts& used = m_SceneBaseConfig->triggerNameList;
-    for (auto* trigger : triggers->AllBelow<engine::Collider>(Inactive::Too))
+    for (auto* trigger : triggers->FindAllInChildren<engine::Collider>(Inactive::Include))
         trigger->SetEnabled(Contains(used, trigger->Object().Name()));
 }
 
@@ -112,13 +112,13 @@ void BattleSceneStuffManager::PlayBossWarChangeStateSceneEffect()
 {
     for (const std::string& name : m_SceneBaseConfig->bossWarInfo.bossChangeStateInfo.effectObjNameList) {
         const SceneObject* effect = The<World>().Find(name);
-        if (auto* particles = effect ? effect->Below<engine::ParticleSystem>() : nullptr) particles->Play();
+        if (auto* particles = effect ? effect->FindInChildren<engine::ParticleSystem>() : nullptr) particles->Play();
     }
 }
 
 // ---- Camera
 
-Vec3 BattleSceneStuffManager::LookAtPlace() const
+Vec3 BattleSceneStuffManager::LookAtPosition() const
 {
     return m_LookAtPoint ? m_LookAtPoint->Object().Position() : Vec3{};
 }

@@ -30,7 +30,7 @@ public:
     void SetBossWarChangeStateStyleSceneSetting();
     void PlayBossWarChangeStateSceneEffect();
 
-    Vec3 LookAtPlace() const;
+    Vec3 LookAtPosition() const;
     void SetLookAtPoint(Vec3 position); // `position`: start position of the team
     Vec3 MainRolePoint() const { return m_MainRolePoint; }
     void LookAhead(float z); // makes the camera look at this z (world position), without following a leader

@@ -55,7 +55,7 @@ void BattleSkillStopTimeManager::Init(Scope& battle)
     m_Battle = &battle;
     m_IsRunning = m_IsTimeStopingLoigc = false;
     m_IsAllowed = true;
-    IsTimeStopped.AnswerWith(battle, [this] { return m_IsTimeStopingLoigc; });
+    IsTimeStopped.SetHandler(battle, [this] { return m_IsTimeStopingLoigc; });
     battle.AtEnd([] { SetAll(0, 0); });
 }
 
@@ -114,8 +114,8 @@ void BattleSkillStopTimeManager::Resume()
 {
     m_IsTimeStopingLoigc = false;
     for (auto* particles : The<engine::World>().All<engine::ParticleSystem>()) particles->SetSpeed(1);
-    for (const auto& one : m_Stop.Held) {
-        if (one && !one->IsDead()) one->RemoveBuff(m_Stop.BuffId);
+    for (const auto& fighter : m_Stop.Held) {
+        if (fighter && !fighter->IsDead()) fighter->RemoveBuff(m_Stop.BuffId);
     }
     The<engine::Shaders>().Set("_SpeedToggle", 0.f);
 }
@@ -137,18 +137,18 @@ Routine BattleSkillStopTimeManager::Fade(float from, float to)
     }
 }
 
-void BattleSkillStopTimeManager::Hold(Stop& stop, TargetableObject& one) const
+void BattleSkillStopTimeManager::Hold(Stop& stop, TargetableObject& fighter) const
 {
-    if (one.IsDead()) return; // a dead fighter would never lose the buff
-    one.AddBuff(stop.Caster.Get(), stop.BuffId);
-    stop.Held.push_back(&one);
-    Paint(one);
+    if (fighter.IsDead()) return; // a dead fighter would never lose the buff
+    fighter.AddBuff(stop.Caster.Get(), stop.BuffId);
+    stop.Held.push_back(&fighter);
+    Paint(fighter);
 }
 
 void BattleSkillStopTimeManager::StopNearbyEnemies()
 {
-    for (const auto& one : std::exchange(m_Stop.AddNextFrameList, {})) {
-        if (one) Hold(m_Stop, *one);
+    for (const auto& fighter : std::exchange(m_Stop.AddNextFrameList, {})) {
+        if (fighter) Hold(m_Stop, *fighter);
     }
     const DRBuff* buff = BuffUtility::FindBuff(m_Stop.BuffId);
     if (!m_Stop.Caster || !buff) return;
@@ -164,15 +164,15 @@ void BattleSkillStopTimeManager::SetGray(float gray)
     m_Gray = gray;
     The<engine::Shaders>().Set("_Gray", gray);
     if (m_Stop.Type == TimeStopType::Role) The<engine::Shaders>().Set("_ActorGray", gray);
-    for (const auto& one : m_Stop.Held) {
-        if (one) Paint(*one);
+    for (const auto& fighter : m_Stop.Held) {
+        if (fighter) Paint(*fighter);
     }
 }
 
-void BattleSkillStopTimeManager::Paint(TargetableObject& one) const
+void BattleSkillStopTimeManager::Paint(TargetableObject& fighter) const
 {
-    if (const auto enemy = one.EnemyKind(); enemy && !IsEliteOrBoss(*enemy)) return;
-    for (auto* renderer : one.Object().AllBelow<engine::SkinnedRenderer>(engine::Inactive::Too))
+    if (const auto enemy = fighter.EnemyKind(); enemy && !IsEliteOrBoss(*enemy)) return;
+    for (auto* renderer : fighter.Object().FindAllInChildren<engine::SkinnedRenderer>(engine::Inactive::Include))
         renderer->Override("_ActorGray", m_Gray);
 }
 

@@ -40,10 +40,10 @@ private:
     Routine Run();
     Routine Fade(float from, float to);
     void Resume();
-    void Hold(Stop& stop, TargetableObject& one) const;
+    void Hold(Stop& stop, TargetableObject& fighter) const;
     void StopNearbyEnemies();
     void SetGray(float gray);
-    void Paint(TargetableObject& one) const;
+    void Paint(TargetableObject& fighter) const;
 
     Scope* m_Battle = nullptr; // scope of the battle; outlives this object
     std::optional<Scope> m_Running;

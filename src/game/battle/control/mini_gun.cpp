@@ -76,8 +76,8 @@ void MiniGun::OnInit()
 {
     TargetableObject::OnInit();
     m_Collider = Object().Get<engine::Collider>();
-    m_MiniGunBodyCtrl = Object().Below<MiniGunBodyCtrl>(engine::Inactive::Too);
-    m_MeshRenderers = Object().AllBelow<engine::Renderer>(engine::Inactive::Too);
+    m_MiniGunBodyCtrl = Object().FindInChildren<MiniGunBodyCtrl>(engine::Inactive::Include);
+    m_MeshRenderers = Object().FindAllInChildren<engine::Renderer>(engine::Inactive::Include);
     FirePointTrans = Object().Child("FirePointTrans");
 }
 
@@ -127,7 +127,7 @@ void MiniGun::PlaceGunner()
     if (!m_Gunner) return;
     const engine::Quat ahead = engine::AngleAxis(engine::Yaw(FirePointTrans->Forward()), engine::Up);
     m_Gunner->SetRotation(ahead);
-    m_Gunner->SetPosition(Object().Position().Level() - ahead * engine::Forward * Behind);
+    m_Gunner->SetPosition(Object().Position().Horizontal() - ahead * engine::Forward * Behind);
 }
 
 // ---- Input
@@ -208,13 +208,13 @@ void MiniGun::ShowBullet(const Hit& damage)
     auto& random = The<engine::Random>();
     const float ahead = engine::Yaw(FirePointTrans->Forward());
     for (int left = random.Int(1, 3); left > 0; --left) {
-        const int place = random.Int(0, BulletFixCount);
+        const int index = random.Int(0, BulletFixCount);
         auto shot = engine::MakePooled<BulletNormalData>(MiniGunShotEffect);
-        shot->Position = FirePointTrans->Position() + Vec3{float(place) * 0.05f - 0.2f, 0, 0};
+        shot->Position = FirePointTrans->Position() + Vec3{float(index) * 0.05f - 0.2f, 0, 0};
         shot->LifeTime = 1;
         shot->Speed = 1.8f;
         shot->Damage = damage;
-        shot->Angle = ahead + float(place - BulletFixCount / 2) * 0.8f;
+        shot->Angle = ahead + float(index - BulletFixCount / 2) * 0.8f;
         shot->TargetMask = Constant::Layer::MonsterLayerMask;
         shot->HitEffectId = GameEffects::BulletHit;
         The<engine::Entities>().Show<BulletEntity>(shot);
@@ -226,13 +226,13 @@ void MiniGun::ShowBullet(const Hit& damage)
 void MiniGun::ApplyDamage(const Hit& hit)
 {
     if (The<Test::TestComponent>().IsRoleInvincible || IsDead()) return;
-    const Hit mine = hit->CopySelf();
-    Scale(*mine);
-    if (mine->Damage > 0 && mine->DamageType != DamageType::REAL) {
-        mine->Damage = hit->Damage;
-        Defend(*mine);
+    const Hit hitCopy = hit->CopySelf();
+    Scale(*hitCopy);
+    if (hitCopy->Damage > 0 && hitCopy->DamageType != DamageType::REAL) {
+        hitCopy->Damage = hit->Damage;
+        Defend(*hitCopy);
     }
-    DoHit(mine);
+    DoHit(hitCopy);
     if (CurHp() < 1) OnDead();
 }
 

@@ -13,11 +13,11 @@ void MiniGunPhaseIdle::OnUpdate(float, float)
 
 void MiniGunPhaseSpin::Spin(float elapsed)
 {
-    const float most = float(GameConfig().BATTLE_MINIGUN_MAX_ROTATE_MUZZLE_SPEED);
-    const float step = float(GameConfig().BATTLE_MINIGUN_MUZZLE_ROTATE_ACCELERATION) * most;
+    const float max = float(GameConfig().BATTLE_MINIGUN_MAX_ROTATE_MUZZLE_SPEED);
+    const float step = float(GameConfig().BATTLE_MINIGUN_MUZZLE_ROTATE_ACCELERATION) * max;
     float& spin = Owner().CurRotateMuzzlePartSpeed;
     m_ChangeStateTimer += elapsed;
-    if (Owner().IsTouchDown && spin < most) spin += step;
+    if (Owner().IsTouchDown && spin < max) spin += step;
     if (!Owner().IsTouchDown && spin > 0) spin -= step;
     if (spin > 0) Owner().RotateMuzzlePart();
 }

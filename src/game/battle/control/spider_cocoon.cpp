@@ -54,7 +54,7 @@ void UISpiderCocoon::OnStart()
     m_Info->SetLocalScale({1, 1, 1});
     LocalScaleTo(m_Scope, *m_Info, 0.8f, 0.5f).Ease(engine::Ease::Linear).Loop(engine::Yoyo);
     const std::string key = "text_battle_title_rescue_dialogue_";
-    m_Info->Below<engine::Text3D>()->SetText(
+    m_Info->FindInChildren<engine::Text3D>()->SetText(
         engine::Text(key + std::to_string(The<engine::VisualRandom>().Int(1, 4))));
 }
 
@@ -69,7 +69,7 @@ void UISpiderCocoon::OnFrame(float realElapsed)
 void SpiderCocoon::OnInit()
 {
     TimedVisit::OnInit();
-    m_UiSpiderCocoon = Object().Below<UISpiderCocoon>(engine::Inactive::Too);
+    m_UiSpiderCocoon = Object().FindInChildren<UISpiderCocoon>(engine::Inactive::Include);
 }
 
 void SpiderCocoon::OnShow(engine::EntityData& data)
@@ -88,7 +88,7 @@ void SpiderCocoon::ShowRole()
               *Object().Child("RoleContainer"), [this](SceneObject& role) {
                   m_Role = &role;
                   FaceCamera(role);
-                  auto& animator = *role.Below<engine::Animator>();
+                  auto& animator = *role.FindInChildren<engine::Animator>();
                   animator.Set("IsShackle", true);
                   animator.SetSpeed(0.3f);
               });
@@ -104,7 +104,7 @@ void SpiderCocoon::Activated()
 
 Routine SpiderCocoon::DoCocoonActivated()
 {
-    if (m_Role) m_Role->Below<engine::Animator>()->Set("IsShackle", false);
+    if (m_Role) m_Role->FindInChildren<engine::Animator>()->Set("IsShackle", false);
     The<EffectManager>().AddGameEffect(CocoonTearsEffect, 5, Object().Position());
     co_await Seconds{1};
     if (m_Role) m_Role->SetActive(false);

@@ -46,7 +46,8 @@ void BattleStoryGuardCarDamageControl::Fields(Archive& a)
 void BattleStoryGuardCarDamageControl::OnStart()
 {
     m_CurDamageIndex = -1;
-    if (auto* body = Object().Below<engine::MeshRenderer>(engine::Inactive::Too)) body->SetModel(m_DefaultMesh);
+    if (auto* body = Object().FindInChildren<engine::MeshRenderer>(engine::Inactive::Include))
+        body->SetModel(m_DefaultMesh);
     for (const std::string& effect : m_DamageEffectArr) {
         if (SceneObject* child = Object().Child(effect)) child->SetActive(false);
     }
@@ -55,7 +56,7 @@ void BattleStoryGuardCarDamageControl::OnStart()
 void BattleStoryGuardCarDamageControl::ChangeDamage(int index)
 {
     if (std::exchange(m_CurDamageIndex, index) == index) return;
-    if (auto* body = Object().Below<engine::MeshRenderer>(engine::Inactive::Too))
+    if (auto* body = Object().FindInChildren<engine::MeshRenderer>(engine::Inactive::Include))
         body->SetModel(m_DamageMeshArr.at(size_t(index)));
     for (size_t i = 0; i < m_DamageEffectArr.size(); ++i) {
         if (SceneObject* child = Object().Child(m_DamageEffectArr[i])) child->SetActive(int(i) == index);
@@ -67,7 +68,7 @@ void BattleStoryGuardCarDamageControl::ChangeDamage(int index)
 void BattleStoryGuardCarEntity::OnInit()
 {
     TargetableObject::OnInit();
-    m_DamageControl = Object().Below<BattleStoryGuardCarDamageControl>(engine::Inactive::Too);
+    m_DamageControl = Object().FindInChildren<BattleStoryGuardCarDamageControl>(engine::Inactive::Include);
     if (const SceneObject* body = Object().Child("Map_guard_vehicle/Map_guard_vehicle"))
         m_Renderer = body->Get<engine::MeshRenderer>();
     if (!m_DamageControl || !m_Renderer) engine::Fail("{0}: damage control or mesh not found", Object().Name());
@@ -111,13 +112,13 @@ void BattleStoryGuardCarEntity::AddEffect()
 
 void BattleStoryGuardCarEntity::ApplyDamage(const Hit& hit)
 {
-    const Hit mine = hit->CopySelf();
-    Scale(*mine);
+    const Hit hitCopy = hit->CopySelf();
+    Scale(*hitCopy);
     if (IsDead()) return;
-    if (mine->Damage > 0 && mine->DamageType != DamageType::REAL) Defend(*mine);
-    mine->Damage = std::max(mine->Damage, 1);
-    ConsumeHP(mine->Damage);
-    Fire(FlyTextEventArgs{this, -mine->Damage});
+    if (hitCopy->Damage > 0 && hitCopy->DamageType != DamageType::REAL) Defend(*hitCopy);
+    hitCopy->Damage = std::max(hitCopy->Damage, 1);
+    ConsumeHP(hitCopy->Damage);
+    Fire(FlyTextEventArgs{this, -hitCopy->Damage});
     if (HpRatio() <= 0) PlayGameSound(CarBreaksSound);
     if (!m_HitSequence) m_HitSequence = m_Scope.Run([this] { return HitFlash(); });
     Fire(Story::BattleStoryCarHpUpdateResponseEventArgs{CurHp()});

@@ -11,7 +11,7 @@ void BattleStorySearchCollectionEntity::Activated()
     HideSelf();
 }
 
-void CollectionPlaces::InitAllCollectionBornPos(const Texts& names)
+void CollectionPoints::InitAllCollectionBornPos(const Texts& names)
 {
     for (const std::string& name : names) {
         const engine::SceneObject* point = The<engine::World>().Find(name);
@@ -20,24 +20,24 @@ void CollectionPlaces::InitAllCollectionBornPos(const Texts& names)
     }
 }
 
-Vec3 CollectionPlaces::GetSortNextCollectionBornPos(const Ints& collectSort)
+Vec3 CollectionPoints::GetSortNextCollectionBornPos(const Ints& collectSort)
 {
-    const auto& places = m_AllCollectionBornPosList;
-    const size_t place = size_t(collectSort.at(m_NowCollectPointIndex));
-    if (place >= places.size()) engine::Fail("收集物顺序中索引不能超过场景配置的长度-1！");
-    m_NowCollectPointIndex = (m_NowCollectPointIndex + 1) % places.size();
-    return places[place];
+    const auto& positions = m_AllCollectionBornPosList;
+    const size_t index = size_t(collectSort.at(m_NowCollectPointIndex));
+    if (index >= positions.size()) engine::Fail("收集物顺序中索引不能超过场景配置的长度-1！");
+    m_NowCollectPointIndex = (m_NowCollectPointIndex + 1) % positions.size();
+    return positions[index];
 }
 
-Vec3 CollectionPlaces::GetRandomCollectionBornPos(Vec3 leader, Vec3 excluded) const
+Vec3 CollectionPoints::GetRandomCollectionBornPos(Vec3 leader, Vec3 excluded) const
 {
     constexpr float Near = 20, Far = 40;
     std::vector<Vec3> all, inRange;
-    for (const Vec3& place : m_AllCollectionBornPosList) {
-        if (place == excluded) continue;
-        all.push_back(place);
-        const float away = Distance(place, leader);
-        if (away > Near && away < Far) inRange.push_back(place);
+    for (const Vec3& position : m_AllCollectionBornPosList) {
+        if (position == excluded) continue;
+        all.push_back(position);
+        const float away = Distance(position, leader);
+        if (away > Near && away < Far) inRange.push_back(position);
     }
     if (all.empty()) engine::Fail("配置收集物的点的数量不够!请检查配置！");
     return The<engine::Random>().OneOf(inRange.empty() ? all : inRange);

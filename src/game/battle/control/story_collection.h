@@ -28,7 +28,7 @@ private:
 };
 
 // The positions where gears can appear, named by the scene configuration.
-class CollectionPlaces {
+class CollectionPoints {
 public:
     void InitAllCollectionBornPos(const Texts& names); // throws if the scene lacks one of these points
     bool IsEmpty() const { return m_AllCollectionBornPosList.empty(); }

@@ -56,7 +56,7 @@ void ProgressRing::ShowProgress(bool isShow) { m_ProgressNode->SetActive(isShow)
 void TimedVisit::OnInit()
 {
     SceneEntity::OnInit();
-    m_Ring = Object().Below<ProgressRing>(engine::Inactive::Too);
+    m_Ring = Object().FindInChildren<ProgressRing>(engine::Inactive::Include);
     auto& reach = Object().Add<engine::SphereCollider>();
     reach.SetRadius(m_Reach);
     reach.SetTrigger(true);

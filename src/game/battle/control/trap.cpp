@@ -16,7 +16,7 @@ constexpr GameEffectId PoisonTrapEffect = 10301;
 void Trap::OnInit()
 {
     Pickup::OnInit();
-    m_Animator = Object().Below<engine::Animator>(engine::Inactive::Too);
+    m_Animator = Object().FindInChildren<engine::Animator>(engine::Inactive::Include);
 }
 
 void Trap::OnShow(engine::EntityData& data)
@@ -26,9 +26,9 @@ void Trap::OnShow(engine::EntityData& data)
     if (m_Animator) m_Animator->Play("Idle");
 }
 
-bool Trap::Take(RoleBase& who)
+bool Trap::PickUp(RoleBase& hero)
 {
-    Object().LookAt(who.Object().Position().Level());
+    Object().LookAt(hero.Object().Position().Horizontal());
     if (m_Animator) m_Animator->Play("Bow");
     m_Scope.After(1, [this] { Burst(); });
     return true;
@@ -37,7 +37,7 @@ bool Trap::Take(RoleBase& who)
 void Trap::Burst()
 {
     const Vec3 here = Object().Position();
-    ResidueBase::Leave(m_Data->TrapResidueId, here, nullptr, Constant::Layer::PlayerLayerMask);
+    ResidueBase::Create(m_Data->TrapResidueId, here, nullptr, Constant::Layer::PlayerLayerMask);
     auto cloud = engine::MakePooled<GameEffectData>(PoisonTrapEffect);
     cloud->Position = here;
     cloud->ResidualTime = GetDRResidue(m_Data->TrapResidueId).DurationTime;

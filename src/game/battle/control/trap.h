@@ -23,7 +23,7 @@ public:
 private:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;
-    bool Take(RoleBase& who) override;
+    bool PickUp(RoleBase& hero) override;
     void Burst();
 
     engine::Animator* m_Animator = nullptr; // null: the trap's model has no animator

@@ -4,7 +4,7 @@ namespace game {
 
 void Verdict::Begin(int toKill, bool hasBoss)
 {
-    m_Left = toKill;
+    m_Remaining = toKill;
     m_Killed = 0;
     m_HasBoss = hasBoss;
     m_IsFighting = m_IsBossCalled = m_IsBossDead = false;
@@ -18,33 +18,33 @@ Verdict::Next Verdict::FightBegins()
 
 Verdict::Next Verdict::Killed()
 {
-    --m_Left;
+    --m_Remaining;
     ++m_Killed;
     return Judge();
 }
 
-Verdict::Next Verdict::More(int enemies)
+Verdict::Next Verdict::AddEnemies(int enemies)
 {
-    m_Left += enemies;
+    m_Remaining += enemies;
     return Judge();
 }
 
-Verdict::Next Verdict::Missing()
+Verdict::Next Verdict::SkipEnemy()
 {
-    --m_Left;
+    --m_Remaining;
     return Judge();
 }
 
 Verdict::Next Verdict::NoEnemiesLeft()
 {
-    m_Left = 0;
+    m_Remaining = 0;
     m_IsBossDead = m_IsBossCalled;
     return Judge();
 }
 
 Verdict::Next Verdict::Judge()
 {
-    if (!m_IsFighting || IsOver() || m_Left > 0) return Next::GoOn;
+    if (!m_IsFighting || IsOver() || m_Remaining > 0) return Next::GoOn;
     if (m_IsBossCalled) return m_IsBossDead ? Next::Win : Next::GoOn;
     if (!m_HasBoss) return m_Killed > 0 ? Next::Win : Next::NoEnemies; // a stage without enemies is not won
     m_IsBossCalled = true;

@@ -13,16 +13,16 @@ public:
     void Begin(int toKill, bool hasBoss = false); // called for each part of a battle; does not reset the result
     Next FightBegins();                           // deaths before this call are counted, but do not decide the battle
     Next Killed();
-    Next More(int enemies);                     // called when enemies have spawned more enemies
-    Next Missing();                             // called when an enemy could not be created
-    Next NoEnemiesLeft();                       // called when no enemy exists, even if Left() is still above 0
+    Next AddEnemies(int enemies);               // called when enemies have spawned more enemies
+    Next SkipEnemy();                           // called when an enemy could not be created
+    Next NoEnemiesLeft();                       // called when no enemy exists, even if Remaining() is still above 0
     void BossDied() { m_IsBossDead = true; }    // called before the boss's death is counted
     bool Finish(BattleFinishResultEnum result); // false: the battle already has a result
 
-    int Left() const { return m_Left; } // enemies still to kill, without the boss
+    int Remaining() const { return m_Remaining; } // enemies still to kill, without the boss
     int Killed() const { return m_Killed; }
     // True while the player must still kill enemies or the boss to win.
-    bool IsWaiting() const { return m_IsFighting && !IsOver() && (m_Left > 0 || m_IsBossCalled); }
+    bool IsWaiting() const { return m_IsFighting && !IsOver() && (m_Remaining > 0 || m_IsBossCalled); }
     bool IsOver() const { return m_Result != BattleFinishResultEnum::NONE; }
     BattleFinishResultEnum Result() const { return m_Result; }
     bool IsBossCalled() const { return m_IsBossCalled; }
@@ -30,7 +30,7 @@ public:
 private:
     Next Judge();
 
-    int m_Left = 0, m_Killed = 0;
+    int m_Remaining = 0, m_Killed = 0;
     bool m_HasBoss = false, m_IsFighting = false, m_IsBossCalled = false, m_IsBossDead = false;
     BattleFinishResultEnum m_Result = BattleFinishResultEnum::NONE;
 };

@@ -41,13 +41,13 @@ std::vector<Triangle> FindScenery(Vec3 middle, float radius)
     if (!renderer) return found;
     const engine::Matrix toWorld = scenery->ToWorld();
     for (const engine::MeshRef& mesh : renderer->Parts()) {
-        const auto& corners = mesh->Data().Corners;
+        const auto& corners = mesh->Data().Vertices;
         const auto& indices = mesh->Data().Triangles;
         for (size_t i = 0; i + 2 < indices.size(); i += 3) {
             Triangle triangle;
             for (size_t corner = 0; corner < 3; ++corner)
-                triangle[corner] = toWorld.Point(corners[indices[i + corner]].Place);
-            const bool isNear = Distance(triangle[0].Level(), middle.Level()) < radius;
+                triangle[corner] = toWorld.TransformPoint(corners[indices[i + corner]].Position);
+            const bool isNear = Distance(triangle[0].Horizontal(), middle.Horizontal()) < radius;
             if (isNear && std::any_of(triangle.begin(), triangle.end(), [](Vec3 point) { return point.Y > Low; }))
                 found.push_back(triangle);
         }
@@ -55,23 +55,24 @@ std::vector<Triangle> FindScenery(Vec3 middle, float radius)
     return found;
 }
 
-bool HasRoom(Vec3 place)
+bool HasRoom(Vec3 position)
 {
     constexpr float Breast = 1.1f, Room = 0.75f; // metres above the ground; free metres needed around a hero
     std::array<engine::Collider*, 1> wall{};
-    return The<engine::Physics>().Sphere(place + engine::Up * Breast, Room, Constant::Layer::DefaultLayerMask, wall,
-                                         engine::Which::Solid) == 0;
+    return The<engine::Physics>().FindInSphere(position + engine::Up * Breast, Room,
+                                               Constant::Layer::DefaultLayerMask, wall,
+                                               engine::ColliderFilter::Solid) == 0;
 }
 
-// Returns whether nothing crosses a hero at `place` in the picture of a camera at `eye`.
-bool IsSeen(Vec3 place, Vec3 eye, Vec3 right, const std::vector<Triangle>& scenery)
+// Returns whether nothing crosses a hero at `position` in the picture of a camera at `eye`.
+bool IsSeen(Vec3 position, Vec3 eye, Vec3 right, const std::vector<Triangle>& scenery)
 {
     constexpr float Side = 0.6f, Shin = 0.4f, Breast = 1.1f, Head = 1.7f; // metres from the middle of the hero's feet
-    const auto point = [&](float aside, float height) { return place + right * aside + engine::Up * height; };
+    const auto point = [&](float aside, float height) { return position + right * aside + engine::Up * height; };
     for (const float height : {Shin, Breast}) {
-        const Vec3 way = eye - point(0, height);
-        if (The<engine::Physics>().Ray(point(0, height), Normalize(way), Length(way),
-                                       Constant::Layer::DefaultLayerMask, engine::Which::Solid))
+        const Vec3 offset = eye - point(0, height);
+        if (The<engine::Physics>().RayCast(point(0, height), Normalize(offset), Length(offset),
+                                           Constant::Layer::DefaultLayerMask, engine::ColliderFilter::Solid))
             return false;
     }
     // Three views from side to side find everything upright, however thin. The last one finds what lies across.
@@ -99,7 +100,7 @@ bool CanWalk(Vec3 from, Vec3 to)
 
 }
 
-std::vector<Vec3> FindVictoryPlaces(const Roles& heroes)
+std::vector<Vec3> FindVictoryPositions(const Roles& heroes)
 {
     // Minimum distances between two heroes in metres: Apart in every direction, and also either Beside sideways or
     // Behind in depth, so that no hero hides another.
@@ -113,34 +114,34 @@ std::vector<Vec3> FindVictoryPlaces(const Roles& heroes)
     const Vec3 toCamera = (camera ? camera->Object().Forward() * -1.f : engine::Up) * CameraDistance;
     const Vec3 right = camera ? camera->Object().Right() : engine::Right, ahead = Cross(right, engine::Up);
     const auto scenery = FindScenery(heroes.front()->Object().Position(), 1.5f * Farthest);
-    std::vector<Vec3> places;
-    const auto fits = [&](Vec3 place) {
-        const Vec3 eye = (places.empty() ? place : places.front()) + toCamera;
-        const Vec3 way = place - eye;
-        const bool isInPicture = std::abs(Dot(way, right)) < Widest * -Dot(way, Normalize(toCamera));
-        return isInPicture && HasRoom(place) &&
-               std::none_of(places.begin(), places.end(),
+    std::vector<Vec3> positions;
+    const auto fits = [&](Vec3 position) {
+        const Vec3 eye = (positions.empty() ? position : positions.front()) + toCamera;
+        const Vec3 offset = position - eye;
+        const bool isInPicture = std::abs(Dot(offset, right)) < Widest * -Dot(offset, Normalize(toCamera));
+        return isInPicture && HasRoom(position) &&
+               std::none_of(positions.begin(), positions.end(),
                             [&](Vec3 other) {
-                                const Vec3 gap = place - other;
+                                const Vec3 gap = position - other;
                                 return engine::Length(gap) < Apart ||
                                        (std::abs(Dot(gap, right)) < Beside && std::abs(Dot(gap, ahead)) < Behind);
                             }) &&
-               IsSeen(place, eye, right, scenery);
+               IsSeen(position, eye, right, scenery);
     };
     for (const RoleBase* hero : heroes) {
-        const Vec3 here = hero->Object().Position(), middle = places.empty() ? here : places.front();
+        const Vec3 here = hero->Object().Position(), middle = positions.empty() ? here : positions.front();
         std::optional<Vec3> found;
         if (Distance(here, middle) < Group && fits(here)) found = here;
         for (float distance = Step; !found && distance <= Farthest; distance += Step) {
             for (float angle = 0; !found && angle < 360; angle += 22.5f) {
                 const Vec3 wanted = middle + engine::AngleAxis(angle, engine::Up) * engine::Forward * distance;
-                const auto place = The<engine::Navigation>().Nearest(wanted, 0.3f);
-                if (place && fits(*place) && CanWalk(here, *place)) found = place;
+                const auto position = The<engine::Navigation>().Nearest(wanted, 0.3f);
+                if (position && fits(*position) && CanWalk(here, *position)) found = position;
             }
         }
-        places.push_back(found.value_or(here));
+        positions.push_back(found.value_or(here));
     }
-    return places;
+    return positions;
 }
 
 }

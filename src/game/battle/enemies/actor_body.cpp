@@ -41,7 +41,7 @@ float AnimController::GetAnimationTime(const std::string& animationName) const
     return clip ? std::round(clip->Seconds() * 1000) / 1000 : 0;
 }
 
-float AnimController::Share() const
+float AnimController::Progress() const
 {
     const AnimationInfo* clip = m_Instance ? m_Instance->GetCurrentAnimationInfo() : nullptr;
     return clip ? m_Instance->curFrame / float(std::max(clip->totalFrame - 1, 1)) : 0;
@@ -79,7 +79,7 @@ void AnimatorBody::Bind(engine::Animator& animator)
 
 void AnimatorBody::Play(const std::string& clip, float fade)
 {
-    const bool isSame = clip == m_Current && m_Animator && m_Animator->At() < 1;
+    const bool isSame = clip == m_Current && m_Animator && m_Animator->Progress() < 1;
     m_Current = clip;
     if (!m_Animator || (isSame && !m_IsPaused)) return;
     Resume();
@@ -112,7 +112,7 @@ float AnimatorBody::GetAnimationTime(const std::string& clip) const
     return m_Animator && !clip.empty() ? m_Animator->Length(clip) : 0;
 }
 
-float AnimatorBody::Share() const { return m_Animator && !m_Current.empty() ? m_Animator->At() : 0; }
+float AnimatorBody::Progress() const { return m_Animator && !m_Current.empty() ? m_Animator->Progress() : 0; }
 
 bool EnemyBody::FreezeBody(bool isFreeze, Troupemesh* instance)
 {

@@ -26,7 +26,7 @@ public:
     virtual float GetAnimationTime() const = 0;                        // length in seconds; 0: no clip is playing
     virtual float GetAnimationTime(const std::string& clip) const = 0; // length in seconds; 0: clip missing
     virtual const std::string& Current() const = 0;                    // the last clip passed to Play
-    virtual float Share() const = 0;                                   // progress of the current clip, 0–1
+    virtual float Progress() const = 0;                                // progress of the current clip, 0–1
 
     // Returns how many seconds an action with this clip lasts. 1 if the clip is missing: with 0, an enemy without the
     // clip would attack in every step.
@@ -55,7 +55,7 @@ public:
     void Stop() override;
     void SetSpeed(float speed) override;
     const std::string& Current() const override { return m_CurPlayAnimationName; }
-    float Share() const override;
+    float Progress() const override;
 
 private:
     engine::Ref<Troupemesh> m_Instance;
@@ -76,7 +76,7 @@ public:
     float GetAnimationTime() const override { return GetAnimationTime(m_Current); }
     float GetAnimationTime(const std::string& clip) const override;
     const std::string& Current() const override { return m_Current; }
-    float Share() const override;
+    float Progress() const override;
 
 private:
     engine::Ref<engine::Animator> m_Animator;

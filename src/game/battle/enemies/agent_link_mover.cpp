@@ -37,7 +37,7 @@ Routine AgentLinkMover::Cross(Enemy& enemy, OffMeshLinkMoveMethod method)
     engine::SceneObject& object = Object();
     const float step = engine::Clock::Step;
     const Vec3 end = enemy.Agent().LinkEnd() + engine::Up * enemy.Agent().BaseOffset();
-    const Quat before = object.Rotation(), after = engine::LookRotation((end - object.Position()).Level());
+    const Quat before = object.Rotation(), after = engine::LookRotation((end - object.Position()).Horizontal());
     for (float t = 0; t < 1; t += step / FaceTime) {
         object.SetRotation(Slerp(before, after, t));
         co_await NextStep{};

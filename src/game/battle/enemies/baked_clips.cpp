@@ -242,7 +242,7 @@ BakedModel BakeClips(const engine::ModelData& model, const std::string& name)
     BakedModel baked;
     std::vector<std::string> frames;               // for each frame: the matrices of all bones
     std::map<std::string, int, std::less<>> known; // matrices of a clip → index of its first frame
-    engine::Pose pose, whole;
+    engine::Pose pose, modelPose;
     for (const engine::ClipData& clip : model.Clips) {
         AnimationInfo info;
         info.animationName = clip.Name;
@@ -256,12 +256,12 @@ BakedModel BakeClips(const engine::ModelData& model, const std::string& name)
         for (int frame = 0; frame < info.totalFrame; ++frame) {
             RestPose(model, pose);
             SamplePose(clip, clip.Seconds * float(frame) / last, pose);
-            ToModelSpace(model, pose, whole);
+            ToModelSpace(model, pose, modelPose);
             std::string texels;
-            for (size_t bone = 0; bone < whole.size(); ++bone) {
-                const engine::Matrix m = SkinMatrix(model.Bones[bone], whole[bone]);
-                for (const float value : {m.X.X, m.Y.X, m.Z.X, m.Place.X, m.X.Y, m.Y.Y, m.Z.Y, m.Place.Y, m.X.Z,
-                                          m.Y.Z, m.Z.Z, m.Place.Z}) {
+            for (size_t bone = 0; bone < modelPose.size(); ++bone) {
+                const engine::Matrix m = SkinMatrix(model.Bones[bone], modelPose[bone]);
+                for (const float value : {m.X.X, m.Y.X, m.Z.X, m.Position.X, m.X.Y, m.Y.Y, m.Z.Y, m.Position.Y, m.X.Z,
+                                          m.Y.Z, m.Z.Z, m.Position.Z}) {
                     const uint16_t half = ToHalf(value);
                     texels.append(reinterpret_cast<const char*>(&half), 2);
                 }
@@ -273,7 +273,7 @@ BakedModel BakeClips(const engine::ModelData& model, const std::string& name)
         if (isNew) frames.insert(frames.end(), own.begin(), own.end());
         info.animationIndex = place->second;
         // Scales the times of the events, because the last baked frame already shows the end of the clip.
-        for (const engine::ClipMark& mark : clip.Marks)
+        for (const engine::ClipEvent& mark : clip.Events)
             info.eventList.push_back(
                 {mark.Call, mark.Text, "", mark.Int, mark.Float, mark.Time * last / float(info.totalFrame)});
         baked.Clips.listAniInfo.push_back(std::move(info));

@@ -32,7 +32,7 @@ void Boss_Bride::OnInit()
     BossEnemy::OnInit();
     downDis = 5;
     downTime = 1;
-    m_Renderers = Object().AllBelow<engine::SkinnedRenderer>(engine::Inactive::Too);
+    m_Renderers = Object().FindAllInChildren<engine::SkinnedRenderer>(engine::Inactive::Include);
 }
 
 void Boss_Bride::OnShow(engine::EntityData& data)
@@ -46,7 +46,8 @@ void Boss_Bride::OnShow(engine::EntityData& data)
 void Boss_Bride::ShowRenderer(bool isActive)
 {
     BossEnemy::ShowRenderer(isActive);
-    if (auto* trail = Object().Below<EffectMotionGhost>(engine::Inactive::Too)) trail->SetEnabled(isActive);
+    if (auto* trail = Object().FindInChildren<EffectMotionGhost>(engine::Inactive::Include))
+        trail->SetEnabled(isActive);
     if (isActive) SetMainRender(true);
 }
 
@@ -82,7 +83,7 @@ void Mirror::OnShow(engine::EntityData& data)
     PlaySound(MirrorRisesSound);
     ShowEffect(MirrorRisesEffect, 4);
     if (m_Creator) {
-        const engine::Vec3 away = (Object().Position() - m_Creator->Object().Position()).Level();
+        const engine::Vec3 away = (Object().Position() - m_Creator->Object().Position()).Horizontal();
         if (away != engine::Vec3{}) Object().SetForward(away);
     }
     const engine::Vec3 size = Object().LocalScale(); // the mirror grows out of the floor up to this size
@@ -113,15 +114,15 @@ void Mirror::OnUpdate(float elapsed, float realElapsed)
 void Mirror::ApplyDamage(const Hit& hit)
 {
     if (!CanBeHit()) return;
-    const Hit mine = hit->CopySelf();
-    if (mine->Damage > 0) {
-        ReduceDamage(*mine);
-        ConsumeHP(mine->Damage);
+    const Hit hitCopy = hit->CopySelf();
+    if (hitCopy->Damage > 0) {
+        ReduceDamage(*hitCopy);
+        ConsumeHP(hitCopy->Damage);
         engine::Shake(m_Scope, Object(), 0.06f, 0.15f);
-        if (mine->DamageType == DamageType::FLOATING) PlayHitEffect(*mine);
+        if (hitCopy->DamageType == DamageType::FLOATING) PlayHitEffect(*hitCopy);
     }
-    if (IsDead()) return Kill(mine);
-    AddBuffList(mine->BuffList);
+    if (IsDead()) return Kill(hitCopy);
+    AddBuffList(hitCopy->BuffList);
 }
 
 void Mirror::OnDead()
@@ -175,15 +176,16 @@ protected:
         if (!Target || Target->IsDead()) Target = AnyHero();
         if (!Target) return Vanish();
         SceneObject& object = Object();
-        const engine::Vec3 way = (Target->Object().Position() - object.Position()).Level();
-        if (way != engine::Vec3{})
-            object.SetRotation(RotateTowards(object.Rotation(), engine::LookRotation(way), m_BaseData->RotaSpeed));
+        const engine::Vec3 offset = (Target->Object().Position() - object.Position()).Horizontal();
+        if (offset != engine::Vec3{})
+            object.SetRotation(RotateTowards(object.Rotation(), engine::LookRotation(offset), m_BaseData->RotaSpeed));
         object.SetPosition(object.Position() + object.Forward() * (m_BaseData->MoveSpeed * elapsed));
         m_LifeTimeCount += elapsed;
         if (m_LifeTimeCount >= m_BaseData->LifeTime) return Vanish();
         if (++m_DamageIntervalCount % 3 != 0) return;
         bool isHit = false;
-        for (TargetableObject* hero : FindTargets(Ball{object.Position(), 1.5f}, Constant::Layer::PlayerLayerMask)) {
+        for (TargetableObject* hero :
+             FindTargets(Sphere{object.Position(), 1.5f}, Constant::Layer::PlayerLayerMask)) {
             const Hit hit = MakeHit(nullptr);
             hit->Damage = m_Data->DamageValue;
             hero->ApplyDamage(hit);
@@ -222,9 +224,9 @@ void Mirror::AddGhost()
     Clock().After(Body().Length("Boss_41030_Specular_Atk"),
                   [this] { Body().Play("Boss_41030_Specular_Idle", 0.2f); });
     auto ghost = engine::MakePooled<SkillGhostData>();
-    const engine::Vec3 way = (hero->Object().Position() - Object().Position()).Level();
+    const engine::Vec3 offset = (hero->Object().Position() - Object().Position()).Horizontal();
     ghost->Position = Object().Position() + Normalize(Object().Forward());
-    if (way != engine::Vec3{}) ghost->Rotation = engine::LookRotation(way);
+    if (offset != engine::Vec3{}) ghost->Rotation = engine::LookRotation(offset);
     ghost->AttackObject = this;
     ghost->TargetLayer = Constant::Layer::PlayerLayerMask;
     ghost->DamageValue = m_Creator->GetEnemyData().Attack();

@@ -29,8 +29,8 @@ void BossEnemy::OnShow(engine::EntityData& data)
     ShowHeadBar(true);
     ShowHp();
     m_Scope.On<BossStrengthen>([this] {
-        Numbers().ConsumeAttr.Set(AttributeTypeEnum::ATTACK, 100000);
-        Numbers().ConsumeAttr.Set(AttributeTypeEnum::DEFENSE, 10000);
+        GetAttributes().ConsumeAttr.Set(AttributeTypeEnum::ATTACK, 100000);
+        GetAttributes().ConsumeAttr.Set(AttributeTypeEnum::DEFENSE, 10000);
     });
 }
 
@@ -75,12 +75,12 @@ void BossEnemy::DeadRebirth() const
     const auto again = engine::MakePooled<game::EnemyData>(GetEnemyData().TypeId);
     again->Name = "Boss";
     again->IsRebirth = true;
-    again->Position = Object().Position().Level();
+    again->Position = Object().Position().Horizontal();
     again->Attributes.StrengthAttr.Set(MAX_HP, float(MaxHp()));
     again->Attributes.StrengthAttr.Set(HP, float(MaxHp()));
     again->Attributes.StrengthAttr.Set(ATTACK, 4 * float(GetEnemyData().Attack()));
     Fire(BattleEnemyTargetNumUpdateRequestEventArgs{1});
-    Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = again, .After = RebirthDelay});
+    Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = again, .Delay = RebirthDelay});
 }
 
 }

@@ -24,8 +24,8 @@ void Boss_Sandworm::OnShow(engine::EntityData& data)
 
 namespace {
 
-struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
-    void Tell(FigureNeeds& needs) const override { needs = {{AnimationName}}; }
+struct SandwormMove : Action<SkillEnemy>, HasModelRequirements {
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{AnimationName}}; }
     enum { Dive = 1, Surface };
     int MoveType = Dive;
     std::string AnimationName;
@@ -55,13 +55,13 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
     Status OnUpdate() override
     {
         if (MoveType == Surface && target) {
-            const Vec3 way = (target->Position() - Owner().Position()).Level();
-            if (way != Vec3{})
-                Owner().SetRotation(RotateTowards(Owner().Rotation(), engine::LookRotation(way), RotaSpeed));
+            const Vec3 offset = (target->Position() - Owner().Position()).Horizontal();
+            if (offset != Vec3{})
+                Owner().SetRotation(RotateTowards(Owner().Rotation(), engine::LookRotation(offset), RotaSpeed));
         }
         m_AnimatorTime -= Delta();
         if (m_AnimatorTime > 0) return Status::Running;
-        if (auto* sand = Owner().Below<engine::ParticleSystem>()) { // hides the ring of sand during a dive
+        if (auto* sand = Owner().FindInChildren<engine::ParticleSystem>()) { // hides the ring of sand during a dive
             if (MoveType == Surface)
                 sand->Play();
             else
@@ -90,19 +90,19 @@ private:
         Move_point = hero.Position();
         const engine::Vec2 aside = The<engine::Random>().InCircle();
         const Vec3 offset = Normalize(Vec3{aside.X, 0, aside.Y}) * (3 + engine::Length(aside));
-        const Vec3 place =
+        const Vec3 position =
             The<engine::Navigation>().Nearest(hero.Position() + offset, 4).value_or(Owner().Position());
-        Owner().SetPosition(place);
-        const Vec3 way = (hero.Position() - place).Level();
+        Owner().SetPosition(position);
+        const Vec3 way = (hero.Position() - position).Horizontal();
         if (way != Vec3{}) Owner().SetForward(way);
     }
     void MoveAttack() // hits all other enemies within 5 m of the worm, but no heroes
     {
         const Hit hit = MakeHit(&Self());
         hit->Damage = Self().GetEnemyData().Attack();
-        for (TargetableObject* other : FindTargets(Ball{Owner().Position(), 5}, Constant::Layer::EnemyLayerMask |
-                                                                                    Constant::Layer::EliteLayerMask |
-                                                                                    Constant::Layer::BossLayerMask)) {
+        for (TargetableObject* other : FindTargets(Sphere{Owner().Position(), 5},
+                                                   Constant::Layer::EnemyLayerMask | Constant::Layer::EliteLayerMask |
+                                                       Constant::Layer::BossLayerMask)) {
             if (other != &Self()) other->ApplyDamage(hit);
         }
     }

@@ -41,12 +41,12 @@ struct EnemyShow : Action<SkillEnemy> {
     void OnEnd() override { m_Answers.End(); }
 
 private:
-    engine::Fresh<Scope> m_Answers;
+    engine::NotCopied<Scope> m_Answers;
     bool m_IsShowBossEnd = false;
 };
 
-struct BossPlayAnimation : Action<Enemy>, NeedsFigure {
-    void Tell(FigureNeeds& needs) const override { needs = {{AnimationName}}; }
+struct BossPlayAnimation : Action<Enemy>, HasModelRequirements {
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{AnimationName}}; }
     Shared<std::string> AnimationName;
     float CrossFadeDuration = 0, StartPro = 0.2f;
     Shared<float> EndTime; // output: remaining seconds of the clip on success
@@ -60,19 +60,19 @@ struct BossPlayAnimation : Action<Enemy>, NeedsFigure {
     {
         Self().Body().Play(AnimationName, CrossFadeDuration);
         const float whole = Self().Body().Length(AnimationName);
-        m_Left = whole * StartPro;
-        EndTime = IsEndNow ? 0 : whole - m_Left;
+        m_Remaining = whole * StartPro;
+        EndTime = IsEndNow ? 0 : whole - m_Remaining;
     }
     Status OnUpdate() override
     {
         if (IsEndNow) return Status::Success;
-        if (!IsRunning && m_Left <= 1e-4f) return Status::Success;
-        if (!IsRunning) m_Left -= Delta();
+        if (!IsRunning && m_Remaining <= 1e-4f) return Status::Success;
+        if (!IsRunning) m_Remaining -= Delta();
         return Status::Running;
     }
 
 private:
-    float m_Left = 0;
+    float m_Remaining = 0;
 };
 
 enum class MoveAttackType { DONTMOVE = 1, MOVE1 };
@@ -81,8 +81,8 @@ enum class AttackType { POINT = 1, UMBRELLAR, RECTANGLE, THTOWVENOM, THTOWACIDMU
 constexpr auto EnumNames(AttackType) { return engine::NamesUpTo<AttackType::THTOWAXE>(); }
 
 // A single attack. It lasts as long as the enemy's attack interval.
-struct BossCommonAttack : Action<Enemy>, NeedsFigure {
-    void Tell(FigureNeeds& needs) const override { needs = {{ActionName}}; }
+struct BossCommonAttack : Action<Enemy>, HasModelRequirements {
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{ActionName}}; }
     Shared<float> attackFixSpeed{1.f};
     Shared<Target> TargetObj;
     MoveAttackType MoveType = MoveAttackType::DONTMOVE;
@@ -164,7 +164,7 @@ private:
     {
         auto thrown = engine::MakePooled<SkillSingleBaseData>(kind, "Skill/Venom");
         thrown->Position = from;
-        thrown->Rotation = engine::LookRotation((target.Position() - Owner().Position()).Level());
+        thrown->Rotation = engine::LookRotation((target.Position() - Owner().Position()).Horizontal());
         thrown->TargetPos = target.Position();
         thrown->TargetTrans = &target;
         thrown->TargetLayer = Constant::Layer::PlayerLayerMask;

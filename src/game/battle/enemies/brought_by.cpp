@@ -8,7 +8,7 @@
 
 namespace game {
 
-int ChildOf(int monsterId)
+int SplitsInto(int monsterId)
 {
     constexpr std::pair<int, int> children[] = {{32010, 20200}, {32011, 20201}, {32012, 20206}, {32013, 20107},
                                                 {20200, 20100}, {20202, 20100}, {20204, 20100}, {20206, 20100},
@@ -19,11 +19,11 @@ int ChildOf(int monsterId)
     return 0;
 }
 
-std::vector<int> BroughtBy(int monsterId)
+std::vector<int> SpawnedBy(int monsterId)
 {
     constexpr int MirrorSkill = 6004, Mirror = 100;
     std::vector<int> ids;
-    if (const int child = ChildOf(monsterId); child > 0) ids.push_back(child);
+    if (const int child = SplitsInto(monsterId); child > 0) ids.push_back(child);
     const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(monsterId);
     for (const int calls : {30101, 30102}) { // summoning skills; OtherParams has the id of the summoned monster
         if (!row || !Contains(row->Skill, calls)) continue;

@@ -68,16 +68,16 @@ float CrowdEnemy::GetDamageDelay(const DamageInfo& floating) { return floating.D
 
 void CrowdEnemy::ProDamage(const Hit& hit)
 {
-    const Hit mine = hit->CopySelf();
-    if (IsOrdinaryZombie()) Scale(*mine);
-    if (mine->Damage > 0) {
-        ReduceDamage(*mine);
-        Report(*mine);
-        if (CheckDefenseDurability(mine->DamageType)) ConsumeHP(mine->Damage);
-        AddBuffList(mine->BuffList);
+    const Hit hitCopy = hit->CopySelf();
+    if (IsOrdinaryZombie()) Scale(*hitCopy);
+    if (hitCopy->Damage > 0) {
+        ReduceDamage(*hitCopy);
+        Report(*hitCopy);
+        if (CheckDefenseDurability(hitCopy->DamageType)) ConsumeHP(hitCopy->Damage);
+        AddBuffList(hitCopy->BuffList);
         m_Troupemesh->flash = 1;
     }
-    if (IsDead()) Kill(mine);
+    if (IsDead()) Kill(hitCopy);
 }
 
 void CrowdEnemy::OnDead()
@@ -90,7 +90,8 @@ void CrowdEnemy::OnDead()
 
 void CrowdEnemy::PlayStunnedClip()
 {
-    if (Is(Held::Action)) return; // frozen and stopped enemies keep their pose; ResumeAction calls this again
+    // frozen and stopped enemies keep their pose; ResumeAction calls this again
+    if (Has(StatusEffect::ActionStopped)) return;
     if (m_BeforeStun.Clip.empty()) m_BeforeStun = {Body().Current(), m_Troupemesh->curFrame, m_Troupemesh->playSpeed};
     m_AnimController.Play(IdleClip(), 0.13f);
     SetPlaySpeed(1);
@@ -99,7 +100,7 @@ void CrowdEnemy::PlayStunnedClip()
 void CrowdEnemy::ResumeAction()
 {
     Enemy::ResumeAction();
-    if (!IsDeaded() && (Is(Held::Dizzy) || Is(Held::Paralysed))) PlayStunnedClip();
+    if (!IsDeaded() && (Has(StatusEffect::Dizzy) || Has(StatusEffect::Paralysed))) PlayStunnedClip();
 }
 
 void CrowdEnemy::ResumeMove()
@@ -108,7 +109,7 @@ void CrowdEnemy::ResumeMove()
         m_AnimController.Play(before.Clip, 0.13f);
         m_Troupemesh->curFrame = before.Frame;
         m_Troupemesh->playSpeed = before.Speed;
-        if (Is(Held::Action)) m_AnimController.Pause();
+        if (Has(StatusEffect::ActionStopped)) m_AnimController.Pause();
     }
     Enemy::ResumeMove();
 }
@@ -125,39 +126,39 @@ void CrowdEnemy::FrozenReduceSpeed(bool isSlowed) { EnemyBody::FreezeBody(isSlow
 
 void CrowdEnemy::BackToAttack(float backDis)
 {
-    const Vec3 way = m_BackDisVec * backDis;
+    const Vec3 offset = m_BackDisVec * backDis;
     if (Agent().IsLive() && Agent().OnMesh())
-        Agent().Move(way); // the agent slides along walls instead of passing through
+        Agent().Move(offset); // the agent slides along walls instead of passing through
     else
-        Object().SetPosition(Object().Position() + way);
+        Object().SetPosition(Object().Position() + offset);
 }
 
 void CrowdEnemy::UpToAir(float upDis, float maxHeight)
 {
-    Vec3 place = Object().Position();
-    place.Y = std::min(place.Y + upDis, maxHeight);
-    Object().SetPosition(place);
+    Vec3 position = Object().Position();
+    position.Y = std::min(position.Y + upDis, maxHeight);
+    Object().SetPosition(position);
 }
 
 bool CrowdEnemy::BackToGround()
 {
-    Vec3 place = Object().Position();
+    Vec3 position = Object().Position();
     const float ground = GroundBelow();
-    if (place.Y <= ground) return true;
-    place.Y = std::max(place.Y - 0.6f, ground);
-    Object().SetPosition(place);
-    return place.Y <= ground;
+    if (position.Y <= ground) return true;
+    position.Y = std::max(position.Y - 0.6f, ground);
+    Object().SetPosition(position);
+    return position.Y <= ground;
 }
 
 float CrowdEnemy::GroundBelow() const // returns the height of the ground below the enemy
 {
     constexpr float step = 4; // metres that Navigation::Nearest searches upwards and downwards
-    const Vec3 place = Object().Position();
-    for (Vec3 from = place; from.Y > -step; from.Y -= step) {
+    const Vec3 position = Object().Position();
+    for (Vec3 from = position; from.Y > -step; from.Y -= step) {
         const std::optional<Vec3> ground = The<engine::Navigation>().Nearest(from, 0.5f);
-        if (ground && ground->Y <= place.Y + 0.05f) return ground->Y;
+        if (ground && ground->Y <= position.Y + 0.05f) return ground->Y;
     }
-    return std::min(place.Y, 0.f);
+    return std::min(position.Y, 0.f);
 }
 
 }

@@ -23,7 +23,7 @@ void Corpse::OnStep(float elapsed)
 {
     if (charm_max_number < 1 || (charm_cd -= elapsed) >= 0) return;
     charm_cd = charm_max_cd;
-    const Ball around{Object().Position(), float(CharmRadius)};
+    const Sphere around{Object().Position(), float(CharmRadius)};
     for (TargetableObject* target : FindTargets(around, Constant::Layer::MonsterLayerMask)) {
         auto* enemy = dynamic_cast<Enemy*>(target);
         if (!enemy || charm_max_number < 1 || engine::Contains(m_Attracted, engine::Ref(enemy))) continue;

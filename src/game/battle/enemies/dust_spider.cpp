@@ -40,7 +40,7 @@ constexpr int SplitSkill = 30061, BurstSkill = 30062;
 void Split(const Enemy& spider, int childStage, float after)
 {
     const EnemyData& mine = spider.GetEnemyData();
-    const int id = ChildOf(mine.TypeId), hp = spider.MaxHp() / 2;
+    const int id = SplitsInto(mine.TypeId), hp = spider.MaxHp() / 2;
     if (id == 0) engine::Fail("monster {0} cannot split: no smaller monster is defined for it", mine.TypeId);
     auto& random = The<Random>();
     const Vec3 aside{random.Float(-1, 1), 0, random.Float(-1, 1)};
@@ -50,7 +50,7 @@ void Split(const Enemy& spider, int childStage, float after)
         child->BeCreateType = EnemyBeCreateType::TRIGGER;
         child->BronType = EnemyBronType::SPLITOUT;
         child->SplitCount = childStage;
-        Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = child, .After = after});
+        Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = child, .Delay = after});
     }
     Fire(BattleEnemyTargetNumUpdateRequestEventArgs{2});
 }
@@ -69,8 +69,8 @@ void SpreadVenom(Enemy& spider, float reach, float poolScale)
         {here, spider.Object().Forward(), row.SkillRange.at(0) * reach, row.SkillRange.at(1)}, hit,
         {Constant::Layer::PlayerLayerMask, row.SkillObject, BurstSkill, &spider.Object()});
     constexpr ResidueId pools[] = {SmallVenomPool, MiddleVenomPool, Residues::LargeVenomPool};
-    ResidueBase::Leave(pools[std::clamp(spider.GetEnemyData().SplitCount, 0, 2)], here, &spider,
-                       Constant::Layer::PlayerLayerMask);
+    ResidueBase::Create(pools[std::clamp(spider.GetEnemyData().SplitCount, 0, 2)], here, &spider,
+                        Constant::Layer::PlayerLayerMask);
     The<EffectManager>().AddGameEffect(GameEffects::VenomPool, 5, here, {}, poolScale);
     spider.PlaySound(SpiderBurstsSound);
 }
@@ -99,16 +99,16 @@ void DustSpider<Base>::OnShow(engine::EntityData& data)
 template <class Base>
 void DustSpider<Base>::OnHit(const Hit& hit)
 {
-    const Hit mine = hit->CopySelf();
-    int& effect = mine->HitEffectId;
+    const Hit hitCopy = hit->CopySelf();
+    int& effect = hitCopy->HitEffectId;
     const bool isBlood = effect == InkSplashEffect || effect == GameEffects::BloodHit;
     if (!IsLarge) {
-        mine->HitEffectType = HitEffectType::HEAD;
+        hitCopy->HitEffectType = HitEffectType::HEAD;
         if (isBlood || effect == GameEffects::BulletHit) effect = ShellHitEffect;
     } else if (isBlood) {
         effect = The<VisualRandom>().Percent(20) ? 0 : Stage() == 0 ? SmallSpiderHitEffect : SpiderHitEffect;
     }
-    Base::OnHit(mine);
+    Base::OnHit(hitCopy);
 }
 
 template <class Base>

@@ -92,7 +92,7 @@ float Elite_BigMan::UseSkill(int skillId, const std::string& actionName, float c
 
 void Elite_BigMan::ApplyDamage(const Hit& hit)
 {
-    if (IsBeShield && m_ShieldObj->IsOn()) {
+    if (IsBeShield && m_ShieldObj->IsSelfActive()) {
         SwitchShieldStats();
         InjuryFreeRate = 0.4f; // from now on, the enemy ignores 40 % of all damage, even after losing its car door
     }
@@ -124,12 +124,12 @@ void Elite_BigMan::AfterDead(const Hit& hit)
 void Elite_Smoker::OnShow(engine::EntityData& data)
 {
     EliteEnemy::OnShow(data);
-    m_Left = 0;
+    m_Remaining = 0;
 }
 
 void Elite_Smoker::StartSkillOne(float maxTime)
 {
-    m_Left = maxTime;
+    m_Remaining = maxTime;
     m_ToNext = 1;
     IsCanUsedSkill = false;
 }
@@ -145,14 +145,14 @@ bool Elite_Smoker::OnCall(Name operation, const engine::CallValues& values)
 void Elite_Smoker::OnUpdate(float elapsed, float realElapsed)
 {
     EliteEnemy::OnUpdate(elapsed, realElapsed);
-    if (m_Left <= 0 || IsDeaded() || IsBeStopTime()) return;
-    m_Left -= elapsed;
+    if (m_Remaining <= 0 || IsDeaded() || IsBeStopTime()) return;
+    m_Remaining -= elapsed;
     m_ToNext -= elapsed;
     if (m_ToNext <= 0) {
         m_ToNext = 1;
-        ResidueBase::Leave(SmokerFog, Object().Position(), this, Constant::Layer::PlayerLayerMask);
+        ResidueBase::Create(SmokerFog, Object().Position(), this, Constant::Layer::PlayerLayerMask);
     }
-    if (m_Left <= 0) IsCanUsedSkill = true;
+    if (m_Remaining <= 0) IsCanUsedSkill = true;
 }
 
 // ---- Elite_Arsonist
@@ -168,7 +168,7 @@ bool Elite_Arsonist::OnCall(Name operation, const engine::CallValues& values)
     if (HandleShootEvent(*this, operation, ArsonistShotEffect)) return true;
     if (operation != Name("AddResidue")) return EliteEnemy::OnCall(operation, values);
     if (isSelfCombustion)
-        ResidueBase::Leave(BurningFootprint, Object().Position(), this, Constant::Layer::PlayerLayerMask);
+        ResidueBase::Create(BurningFootprint, Object().Position(), this, Constant::Layer::PlayerLayerMask);
     return true;
 }
 
@@ -200,8 +200,11 @@ bool Elite_Boomer::OnCall(Name operation, const engine::CallValues& values)
 
 // Death frees the enemy from the buff that stops its time. The red area on the ground still waits, so the burst must
 // wait, too.
-bool Elite_Boomer::StandsStill() const { return m_IsSpecialDead && IsTimeStopped(); }
-void Elite_Boomer::OnStill(bool isStill) { m_Waiting = isStill ? Hold(Held::Action) : HeldState(); }
+bool Elite_Boomer::IsTimeStopped() const { return m_IsSpecialDead && IsTimeStopped(); }
+void Elite_Boomer::OnTimeStopped(bool isTimeStopped)
+{
+    m_Waiting = isTimeStopped ? Hold(StatusEffect::ActionStopped) : StatusHold();
+}
 
 void Elite_Boomer::OnDead()
 {
@@ -226,7 +229,7 @@ void Elite_Boomer::BoomSelf()
     ShowEffect(VenomBodyBurstsEffect, 5);
     SkillUtility::UmbrellaDamage({here, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,
                                  {Constant::Layer::PlayerLayerMask, {}, 0, &Object()});
-    ResidueBase::Leave(Residues::LargeVenomPool, here, this, Constant::Layer::PlayerLayerMask);
+    ResidueBase::Create(Residues::LargeVenomPool, here, this, Constant::Layer::PlayerLayerMask);
     ShowEffect(GameEffects::VenomPool, 5);
     PlaySound(VenomBodyBurstsSound);
     HideSelf();
@@ -237,8 +240,8 @@ void Elite_Boomer::BoomSelf()
 void Elite_Priestess::OnInit()
 {
     EliteEnemy::OnInit();
-    skill_R = Need(Object(), "Bip001 R Finger1").Below<ParticleSystem>(engine::Inactive::Too);
-    skill_L = Need(Object(), "Bip001 L Finger1").Below<ParticleSystem>(engine::Inactive::Too);
+    skill_R = Need(Object(), "Bip001 R Finger1").FindInChildren<ParticleSystem>(engine::Inactive::Include);
+    skill_L = Need(Object(), "Bip001 L Finger1").FindInChildren<ParticleSystem>(engine::Inactive::Include);
 }
 
 void Elite_Priestess::PlayParticle(ParticleSystem* glow, bool isPlaying)
@@ -341,8 +344,8 @@ void Elite_Witcher::OnUpdate(float elapsed, float realElapsed)
 // True if another living witcher also blocks this hero. All use the same buff, so it must not be removed yet.
 bool Elite_Witcher::IsHeldByAnother(const TargetableObject& role) const
 {
-    for (engine::Entity* one : The<engine::Entities>().InGroup(Group())) {
-        const auto* other = dynamic_cast<Elite_Witcher*>(one);
+    for (engine::Entity* entity : The<engine::Entities>().InGroup(Group())) {
+        const auto* other = dynamic_cast<Elite_Witcher*>(entity);
         if (!other || other == this || other->IsDeaded()) continue;
         for (const Thread& thread : other->SkillTargetList) {
             if (thread.Role.Get() == &role) return true;

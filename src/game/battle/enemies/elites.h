@@ -45,7 +45,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
-    float m_Left = 0, m_ToNext = 0; // seconds until the fog trail ends; seconds until its next patch of fog
+    float m_Remaining = 0, m_ToNext = 0; // seconds until the fog trail ends; seconds until its next patch of fog
 };
 
 // Throws fire. Burns from half of its HP on and leaves burning footprints. Explodes when it dies.
@@ -64,17 +64,17 @@ protected:
 class Elite_Boomer : public EliteEnemy {
 public:
     bool OnCall(Name operation, const engine::CallValues& values) override;
-    bool StandsStill() const override; // true: the swelling enemy waits until time continues
+    bool IsTimeStopped() const override; // true: the swelling enemy waits until time continues
 
 protected:
     void OnShow(engine::EntityData& data) override;
-    void OnStill(bool isStill) override;
+    void OnTimeStopped(bool isTimeStopped) override;
     void OnDead() override;
 
 private:
     void BoomSelf();
     bool m_IsSpecialDead = false;
-    HeldState m_Waiting;
+    StatusHold m_Waiting;
 };
 
 // Has a glow in each hand. A glow disappears when a skill uses it, and returns after 0.8 s.

@@ -31,7 +31,7 @@ const std::string* EnemyBehaviorTreeConfig::GetExternalBehavior(int index) const
 
 EnemyData& Enemy::GetEnemyData() const { return static_cast<EnemyData&>(GetObjectData()); }
 std::optional<EnemyType> Enemy::EnemyKind() const { return GetEnemyData().EnemyType; }
-SceneObject* Enemy::GetRallyPointObject() const { return m_Now.RallyPoint.Get(); }
+SceneObject* Enemy::GetRallyPointObject() const { return m_State.RallyPoint.Get(); }
 
 std::vector<Ref<SceneObject>> Enemy::GetPatrolPoints() const
 {
@@ -64,8 +64,8 @@ void Enemy::OnShow(engine::EntityData& data)
 {
     if (!dynamic_cast<EnemyData*>(&data)) engine::Fail("enemy not shown: its data is not an EnemyData");
     TargetableObject::OnShow(data);
-    static_cast<EnemyLife&>(*this) = {};
-    m_Now = {};
+    static_cast<EnemyState&>(*this) = {};
+    m_State = {};
     m_Clock.Begin();
     UntilDeath().AtEnd([this] {
         EnableAgent(false);
@@ -75,7 +75,7 @@ void Enemy::OnShow(engine::EntityData& data)
     });
     EnemyData& mine = GetEnemyData();
     mine.IsActive = false;
-    if (!mine.RallyPointName.empty()) m_Now.RallyPoint = The<engine::World>().Find(mine.RallyPointName);
+    if (!mine.RallyPointName.empty()) m_State.RallyPoint = The<engine::World>().Find(mine.RallyPointName);
     Object().SetName(engine::FormatWithoutCopy("{0}{1}", mine.Name, mine.Id));
     m_AgentLinkMover->Reset();
     for (const auto& [id, row] : mine.SkillDatas()) AddSkill(id);
@@ -112,14 +112,14 @@ void Enemy::OnUpdate(float elapsed, float realElapsed)
 {
     TargetableObject::OnUpdate(elapsed, realElapsed);
     if (m_SkillEffectControl) m_SkillEffectControl->Follow(*this);
-    if (Is(Held::Move)) StopWalking();
-    if (!IsDeaded() && IsDead() && !IsHaveBuff(BuffType::FROZEN)) ProDead(m_Now.KillingHit);
+    if (Has(StatusEffect::MovementStopped)) StopWalking();
+    if (!IsDeaded() && IsDead() && !IsHaveBuff(BuffType::FROZEN)) ProDead(m_State.KillingHit);
 }
 
 void Enemy::OnHide(bool isShutdown)
 {
     TargetableObject::OnHide(isShutdown);
-    if (!m_Now.IsClearHide && !isShutdown) DeathResponse();
+    if (!m_State.IsClearHide && !isShutdown) DeathResponse();
     SetPlaySpeed(1);
     EnableBTree(false);
     GetEnemyData().IsActive = false;
@@ -127,7 +127,7 @@ void Enemy::OnHide(bool isShutdown)
 
 void Enemy::HideSelf(bool isClear)
 {
-    m_Now.IsClearHide = isClear;
+    m_State.IsClearHide = isClear;
     TargetableObject::HideSelf();
 }
 
@@ -135,22 +135,22 @@ void Enemy::EnableBTree(bool isEnable) { isEnable ? BTree().Start() : BTree().St
 
 void Enemy::EnableAgent(bool isEnable)
 {
-    m_Now.WantsAgent = isEnable;
+    m_State.WantsAgent = isEnable;
     UpdateBody();
 }
 
 void Enemy::EnableCollider(bool isEnable)
 {
-    m_Now.WantsCollider = isEnable;
+    m_State.WantsCollider = isEnable;
     UpdateBody();
 }
 
 // Disables agent and collider while the enemy is frozen, stunned or using certain skills, and after its death.
 void Enemy::UpdateBody()
 {
-    const bool isUp = !Is(Held::NoAgent) && !Is(Held::Frozen) && !Is(Held::Dizzy);
-    m_Agent->SetEnabled(m_Now.WantsAgent && isUp && !IsDeaded());
-    m_Collider->SetEnabled(m_Now.WantsCollider && !Is(Held::NoCollider) && !IsDeaded());
+    const bool isUp = !Has(StatusEffect::NoAgent) && !Has(StatusEffect::Frozen) && !Has(StatusEffect::Dizzy);
+    m_Agent->SetEnabled(m_State.WantsAgent && isUp && !IsDeaded());
+    m_Collider->SetEnabled(m_State.WantsCollider && !Has(StatusEffect::NoCollider) && !IsDeaded());
 }
 
 void Enemy::EnableObstacle(bool isEnable)
@@ -187,7 +187,7 @@ void Enemy::AddSkill(int skillId)
 float Enemy::UseSkill(int skillId, const std::string& actionName, float crossFadeTime)
 {
     if (!Skills().IsCanUsedSkill(skillId)) return 0;
-    m_Now.SkillId = skillId;
+    m_State.SkillId = skillId;
     Skills().UsedSkill(skillId);
     Body().Play(actionName, crossFadeTime);
     return Body().Length(actionName);
@@ -221,8 +221,8 @@ bool CommonEnemyBehaviourStrategy::IsCanQuickLockTarget(const Enemy& enemy)
 
 bool Enemy::IsQuickLockTarget()
 {
-    return m_Now.IsQuackLockTarget =
-               m_Now.IsQuackLockTarget || CommonEnemyBehaviourStrategy::IsCanQuickLockTarget(*this);
+    return m_State.IsQuackLockTarget =
+               m_State.IsQuackLockTarget || CommonEnemyBehaviourStrategy::IsCanQuickLockTarget(*this);
 }
 
 // ---- States. Several effects can hold a state; it ends with the last one.
@@ -236,7 +236,7 @@ void Enemy::StopAction()
 void Enemy::ResumeAction()
 {
     Body().Resume();
-    if (!Is(Held::Move)) BTree().Resume();
+    if (!Has(StatusEffect::MovementStopped)) BTree().Resume();
 }
 
 void Enemy::StopMove()
@@ -248,44 +248,44 @@ void Enemy::StopMove()
 void Enemy::StopWalking()
 {
     if (m_Agent->Speed() <= 0 || IsOffLink()) return; // a jumping or falling enemy finishes its movement first
-    m_Now.HeldSpeed = m_Agent->Speed();
+    m_State.HeldSpeed = m_Agent->Speed();
     m_Agent->SetSpeed(0);
 }
 
 void Enemy::ResumeMove()
 {
-    if (const float speed = std::exchange(m_Now.HeldSpeed, 0.f); speed > 0) m_Agent->SetSpeed(speed);
-    if (!Is(Held::Action)) BTree().Resume();
+    if (const float speed = std::exchange(m_State.HeldSpeed, 0.f); speed > 0) m_Agent->SetSpeed(speed);
+    if (!Has(StatusEffect::ActionStopped)) BTree().Resume();
 }
 
 void Enemy::StopTime(bool isStopTime)
 {
-    m_Now.StoppedAction = isStopTime ? Hold(Held::Action) : HeldState();
-    m_Now.StoppedMove = isStopTime ? Hold(Held::Move) : HeldState();
-    m_Clock.Hold(isStopTime);
+    m_State.StoppedAction = isStopTime ? Hold(StatusEffect::ActionStopped) : StatusHold();
+    m_State.StoppedMove = isStopTime ? Hold(StatusEffect::MovementStopped) : StatusHold();
+    m_Clock.SetSuspended(isStopTime);
 }
 
 void Enemy::Frozen(bool isFreeze)
 {
-    m_Now.FrozenAction = isFreeze ? Hold(Held::Action) : HeldState();
-    m_Now.FrozenMove = isFreeze ? Hold(Held::Move) : HeldState();
+    m_State.FrozenAction = isFreeze ? Hold(StatusEffect::ActionStopped) : StatusHold();
+    m_State.FrozenMove = isFreeze ? Hold(StatusEffect::MovementStopped) : StatusHold();
     UpdateBody();
 }
 
 void Enemy::Dizziness(bool isDizziness)
 {
-    m_Now.DizzyMove = isDizziness ? Hold(Held::Move) : HeldState();
+    m_State.DizzyMove = isDizziness ? Hold(StatusEffect::MovementStopped) : StatusHold();
     UpdateBody();
 }
 
 void Enemy::SetFightState(FightStateEnum state)
 {
-    if (m_Now.FightState == state) return;
-    m_Now.FightState = state;
+    if (m_State.FightState == state) return;
+    m_State.FightState = state;
     const bool isSelected = state != FightStateEnum::NO_SELECTED_AND_NO_HURT;
     const bool isHurt = state == FightStateEnum::SELECTED_AND_HURT;
-    m_Now.CannotBeSelected = isSelected ? HeldState() : Hold(Held::CannotBeSelected);
-    m_Now.CannotBeHurt = isHurt ? HeldState() : Hold(Held::CannotBeHurt);
+    m_State.CannotBeSelected = isSelected ? StatusHold() : Hold(StatusEffect::CannotBeSelected);
+    m_State.CannotBeHurt = isHurt ? StatusHold() : Hold(StatusEffect::CannotBeHurt);
 }
 
 float Enemy::AnimationSpeed(const std::string&) const { return GetEnemyData().AnimationSpeedMultiple(); }
@@ -305,10 +305,10 @@ void Enemy::EnemyDie() { GetObjectData().EmtyHP(); }
 void Enemy::Kill(const Hit& hit)
 {
     if (IsDeaded()) return;
-    m_Now.KillingHit = hit;
+    m_State.KillingHit = hit;
     if (const Buff* ice = Buffs().GetBuff(BuffType::FROZEN)) {
-        if (m_Now.FreezeDeath) m_Now.FreezeDeath->Destroy();
-        m_Now.FreezeDeath = m_Scope.After(ice->BaseData().BuffSec - 0.1f, [this] { ProDead(m_Now.KillingHit); });
+        if (m_State.FreezeDeath) m_State.FreezeDeath->Destroy();
+        m_State.FreezeDeath = m_Scope.After(ice->BaseData().BuffSec - 0.1f, [this] { ProDead(m_State.KillingHit); });
     } else if (!IsHaveBuff(BuffType::STOP_TIME)) { // an enemy whose time is stopped dies in its next update
         ProDead(hit);
     }
@@ -327,7 +327,7 @@ void Enemy::OnDead()
 {
     if (IsHaveBuff(BuffType::FROZEN)) {
         FreezeBodyBrokenEffect();
-        m_Now.IsInvisible = true;
+        m_State.IsInvisible = true;
         ShowRenderer(false);
     }
     DiedInAir = IsInAir();
@@ -337,7 +337,7 @@ void Enemy::OnDead()
 
 void Enemy::DeathResponse()
 {
-    if (std::exchange(m_Now.IsFireDieEvent, true)) return;
+    if (std::exchange(m_State.IsFireDieEvent, true)) return;
     const EnemyData& data = GetEnemyData();
     Fire(BattleEnemyDeadResponseEventArgs{this, DeathType(), data.Id, data.TypeId, data.EnemyType, data.BeCreateType,
                                           Object().Position()});
@@ -345,7 +345,7 @@ void Enemy::DeathResponse()
 
 void Enemy::DeathEffect()
 {
-    if (m_Now.IsInvisible) return HideSelf();
+    if (m_State.IsInvisible) return HideSelf();
     MoveYTo(m_Scope, Object(), Object().Position().Y - downDis, downTime).Then([this] { HideSelf(); });
     EnableBTree(false);
 }

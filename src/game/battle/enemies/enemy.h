@@ -23,7 +23,7 @@ public:
 };
 
 // State that tree tasks and other code set on an enemy. Reset whenever the enemy is shown.
-struct EnemyLife {
+struct EnemyState {
     bool IsBorn = false, IsHurtting = false, IsOverturn = false;
     bool IsSpecialDead = false; // true: the enemy's class shows its death, so the tree plays no death clip
     bool IsCanUsedSkill = true;
@@ -35,7 +35,7 @@ struct EnemyLife {
 };
 
 // Base of all enemies. Inactive when shown, until EnemyToBeBorn starts its behaviour tree. Reports its death once.
-class Enemy : public TargetableObject, public EnemyLife {
+class Enemy : public TargetableObject, public EnemyState {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Enemy;
     static const engine::Name Event_BeingAttack_Name; // tree variable: name of the event that a hit sends
@@ -61,7 +61,7 @@ public:
 
     void EnableBTree(bool isEnable);
     // Enables or disables the navigation agent permanently; EnableCollider does the same for the collider. To disable
-    // them for a while, hold Held::NoAgent or Held::NoCollider.
+    // them for a while, hold StatusEffect::NoAgent or StatusEffect::NoCollider.
     void EnableAgent(bool isEnable);
     void EnableCollider(bool isEnable);
     void EnableObstacle(bool isEnable);
@@ -80,7 +80,7 @@ public:
     // Starts the skill with this clip and returns the clip's length in seconds. 0: the skill is not ready.
     virtual float UseSkill(int skillId, const std::string& actionName, float crossFadeTime = 0);
     virtual void OnUseSkillEnd() {}
-    int CurrentSkillId() const { return m_Now.SkillId; }
+    int CurrentSkillId() const { return m_State.SkillId; }
     bool IsQuickLockTarget();
 
     // Choice and speed of the enemy's animation clips
@@ -109,7 +109,7 @@ public:
     void AddBuff(TargetableObject* caster, int buffId, float addTime = 0) override;
     void OnAddBuff(BuffType type, BuffEffectEnum effect) override;
     virtual void SetFightState(FightStateEnum state);
-    FightStateEnum FightState() const { return m_Now.FightState; }
+    FightStateEnum FightState() const { return m_State.FightState; }
     void SetDefenseDurability(int durability);
     bool CheckDefenseDurability(DamageType type); // false: an armour point absorbs the hit
 
@@ -163,7 +163,8 @@ protected:
     void Burst(engine::Vec3 centre); // damages all heroes within DamageDistance
     virtual int DeathType() const { return DeathType::LeavesItems; }
 
-    bool IsShattered() const { return m_Now.IsInvisible; } // true: the enemy died while frozen, its body is invisible
+    // true: the enemy died while frozen, its body is invisible
+    bool IsShattered() const { return m_State.IsInvisible; }
 
     float downDis = 1, downTime = 3; // how deep a dead body sinks, in metres, and for how many seconds
 
@@ -171,10 +172,10 @@ protected:
     int ShowEffect(int effectId, float lifeTime, bool isTurned = false, float scale = 1);
 
 private:
-    struct Life {
+    struct State {
         FightStateEnum FightState = FightStateEnum::SELECTED_AND_HURT;
-        HeldState CannotBeSelected, CannotBeHurt;
-        HeldState FrozenAction, FrozenMove, DizzyMove, StoppedAction, StoppedMove;
+        StatusHold CannotBeSelected, CannotBeHurt;
+        StatusHold FrozenAction, FrozenMove, DizzyMove, StoppedAction, StoppedMove;
         bool IsQuackLockTarget = false, IsFireDieEvent = false, IsClearHide = false;
         bool WantsAgent = false, WantsCollider = false;
         bool IsInvisible = false, HasDurabilityBar = false;
@@ -196,7 +197,7 @@ private:
     engine::Collider* m_Collider = nullptr;
     AgentLinkMover* m_AgentLinkMover = nullptr;
     SkillEffectControl* m_SkillEffectControl = nullptr;
-    Life m_Now;
+    State m_State;
 };
 
 namespace CommonEnemyBehaviourStrategy {

@@ -167,19 +167,19 @@ struct EnemyPlayAnimation : Action<Enemy> {
         Self().Body().Play(ClipName(AnimName, AniType), CrossFadeDuration);
         Self().SetPlaySpeed(AnimationSpeed);
         const float whole = AnimationSpeed > 0 ? Self().Body().Length() * PlayTimeRate / AnimationSpeed : 0;
-        m_Left = whole * RollForWardRate;
-        AnimEndTime = whole - m_Left;
+        m_Remaining = whole * RollForWardRate;
+        AnimEndTime = whole - m_Remaining;
     }
     Status OnUpdate() override
     {
         if (IsAwaysRunning) return Status::Running;
         if (!IsPlayComplate) return Status::Success;
-        m_Left -= Delta();
-        return m_Left > 1e-4f ? Status::Running : Status::Success;
+        m_Remaining -= Delta();
+        return m_Remaining > 1e-4f ? Status::Running : Status::Success;
     }
 
 private:
-    float m_Left = 0;
+    float m_Remaining = 0;
 };
 
 // Turns the enemy horizontally towards its target, for at most RotateDuration seconds.
@@ -190,15 +190,15 @@ struct RotateTowardsFromTime : Action<SceneObject, engine::TurnTowards> {
         TurnTowards::Fields(a);
         a("RotateDuration", RotateDuration);
     }
-    void OnStart() override { m_Left = RotateDuration; }
+    void OnStart() override { m_Remaining = RotateDuration; }
     Status OnUpdate() override
     {
-        m_Left -= Delta();
-        return m_Left <= 1e-4f ? Status::Success : TurnTowards::OnUpdate();
+        m_Remaining -= Delta();
+        return m_Remaining <= 1e-4f ? Status::Success : TurnTowards::OnUpdate();
     }
 
 private:
-    float m_Left = 0;
+    float m_Remaining = 0;
 };
 
 // ---- Attacks. They hit if the enemy is within DamageDistance of the target's position at the start of the attack.
@@ -209,12 +209,12 @@ struct MeleeAttack : Action<Enemy> {
     void Fields(Archive& a) override { a("AtkTarget", AtkTarget)("DamageDistance", DamageDistance); }
     void OnStart() override
     {
-        if (const SceneObject* target = AtkTarget.Get().Get()) m_Place = target->Position();
+        if (const SceneObject* target = AtkTarget.Get().Get()) m_TargetPosition = target->Position();
     }
     Status OnUpdate() override
     {
         SceneObject* target = AtkTarget.Get().Get();
-        if (Self().IsDead() || !target || Distance(m_Place, Owner().Position()) >= DamageDistance)
+        if (Self().IsDead() || !target || Distance(m_TargetPosition, Owner().Position()) >= DamageDistance)
             return Status::Failure;
         ApplyHit(*target);
         return Status::Success;
@@ -222,7 +222,7 @@ struct MeleeAttack : Action<Enemy> {
     virtual void ApplyHit(SceneObject& target) = 0;
 
 private:
-    Vec3 m_Place;
+    Vec3 m_TargetPosition;
 };
 
 struct EnemyAttackPlayer : MeleeAttack {
@@ -249,29 +249,29 @@ struct EnemyBoom : Action<Enemy> { // plays a clip, then the enemy kills itself
     void Fields(Archive& a) override { a("ActionName", ActionName)("StartPro", StartPro); }
     void OnStart() override
     {
-        m_Left = 0.1f;
+        m_Remaining = 0.1f;
         if (ActionName.Get().empty()) return;
-        m_Left = Self().Body().Length(ActionName) * StartPro / 3;
+        m_Remaining = Self().Body().Length(ActionName) * StartPro / 3;
         Self().Body().Play(ActionName, 0.1f);
         Self().SetPlaySpeed(3);
         Self().PlaySound(Self().AttackSoundId());
     }
     Status OnUpdate() override
     {
-        if (m_Left <= 0) return Status::Success;
-        m_Left -= Delta();
-        if (m_Left <= 0) Self().EnemyDie();
+        if (m_Remaining <= 0) return Status::Success;
+        m_Remaining -= Delta();
+        if (m_Remaining <= 0) Self().EnemyDie();
         return Status::Running;
     }
 
 private:
-    float m_Left = 0;
+    float m_Remaining = 0;
 };
 
 // ---- Skills
 
-struct EnemyUseSkill : Action<Enemy>, NeedsFigure {
-    void Tell(FigureNeeds& needs) const override { needs = {{ActionName}}; }
+struct EnemyUseSkill : Action<Enemy>, HasModelRequirements {
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{ActionName}}; }
     Shared<Target> target;
     Shared<int> skill_id;
     std::string ActionName;
@@ -295,25 +295,25 @@ struct EnemyUseSkill : Action<Enemy>, NeedsFigure {
     }
     void OnStart() override
     {
-        m_Left = 0;
+        m_Remaining = 0;
         m_IsShown = false;
         const SceneObject* goal = target.Get().Get();
         if (!goal) return;
         ReturnActionName = ActionName;
-        const Vec3 way = (goal->Position() - Owner().Position()).Level();
-        if (way != Vec3{}) Owner().SetForward(way);
+        const Vec3 offset = (goal->Position() - Owner().Position()).Horizontal();
+        if (offset != Vec3{}) Owner().SetForward(offset);
         Self().SetPlaySpeed(PlayAnimationSpeed);
         const float whole = Self().UseSkill(skill_id, ActionName, CrossFadeTime);
         const float start = whole * StartPro;
         EndTime = IsEndNow ? 0 : whole - start;
-        m_Left = CommonUtility::GetRound(start / PlayAnimationSpeed, 3);
+        m_Remaining = CommonUtility::GetRound(start / PlayAnimationSpeed, 3);
         if (IsShowSkillRange && IsStartShowRange) ShowRange();
-        if (Announces && Announces->DrSkillData()) Announces->Announce(m_Left);
+        if (Announces && Announces->DrSkillData()) Announces->Announce(m_Remaining);
     }
     Status OnUpdate() override
     {
-        if (m_Left > 1e-4f) {
-            m_Left -= Delta();
+        if (m_Remaining > 1e-4f) {
+            m_Remaining -= Delta();
             return Status::Running;
         }
         if (IsShowSkillRange && !IsStartShowRange) ShowRange();
@@ -328,13 +328,13 @@ private:
         const DRMonsterSkill& row = GetDRMonsterSkill(skill_id);
         if (row.SkillRangeType == 0) return;
         const SceneObject* goal = target.Get().Get();
-        const SceneObject& place = ShowType == AtTarget && goal ? *goal : Owner();
+        const SceneObject& marker = ShowType == AtTarget && goal ? *goal : Owner();
         const Vec3 ahead = Normalize(Owner().Forward()) * ShowAhead;
-        SkillUtility::ShowSkillRange(m_Left + ShowRangeOffsetTime, place.Position() + ahead,
+        SkillUtility::ShowSkillRange(m_Remaining + ShowRangeOffsetTime, marker.Position() + ahead,
                                      SkillDamageCountType(row.SkillRangeType), row.SkillRange.at(0),
                                      row.SkillRange.at(1), Owner().Forward());
     }
-    float m_Left = 0;
+    float m_Remaining = 0;
     bool m_IsShown = false;
 };
 

@@ -257,8 +257,8 @@ private:
         SceneObject* found = nullptr;
         const auto look = [&](SceneObject& object) {
             known.emplace_back(&object);
-            const Vec3 way = object.Position() - Owner().Position();
-            const bool isSeen = Length(way) <= ViewDistance && Angle(Owner().Forward(), way) <= ViewAngle / 2;
+            const Vec3 offset = object.Position() - Owner().Position();
+            const bool isSeen = Length(offset) <= ViewDistance && Angle(Owner().Forward(), offset) <= ViewAngle / 2;
             if (!found && isSeen) found = &object;
         };
         const int count = Look(ViewDistance);
@@ -272,7 +272,8 @@ private:
     int Look(float radius)
     {
         if (m_Colliders.empty() || m_Layers == 0) return 0;
-        return The<engine::Physics>().Sphere(Owner().Position(), radius, m_Layers, m_Colliders, engine::Which::Solid);
+        return The<engine::Physics>().FindInSphere(Owner().Position(), radius, m_Layers, m_Colliders,
+                                                   engine::ColliderFilter::Solid);
     }
 
     engine::LayerMask m_Layers = 0;

@@ -56,7 +56,7 @@ struct BattleEnemyClearByDirectionRequestEventArgs {
 struct BattleEnemyCreateRequestEventArgs {
     std::shared_ptr<game::EnemyData> EnemyData;
     bool IsAutoCreate = false; // true: the battle chooses the position
-    float After = 0;           // seconds until the enemy is created; the sender may be destroyed earlier
+    float Delay = 0;           // seconds until the enemy is created; the sender may be destroyed earlier
 };
 
 // Sent once for each death. The enemy may be hidden when handlers run, so the event has copies of its data.

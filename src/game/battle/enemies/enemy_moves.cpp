@@ -117,22 +117,22 @@ struct EnemyWander : WalkToPoint {
 // If a skill has ended with the enemy too close to a hero, moves the enemy away from that hero.
 struct EnemyStepBack : Action<Enemy> {
     static constexpr float Room = 1.4f, Speed = 4; // minimum distance to the hero in metres; metres per second
-    void OnStart() override { m_Left = Room / Speed; }
+    void OnStart() override { m_Remaining = Room / Speed; }
     Status OnUpdate() override
     {
-        m_Left -= Delta();
-        if (m_Left < 0) return Status::Success; // heroes on all sides leave no space
+        m_Remaining -= Delta();
+        if (m_Remaining < 0) return Status::Success; // heroes on all sides leave no space
         const Vec3 mine = Owner().Position();
         const TargetableObject* hero = NearestOf(AllAliveRoles(), mine);
-        const Vec3 away = hero ? (mine - hero->Object().Position()).Level() : Vec3{};
+        const Vec3 away = hero ? (mine - hero->Object().Position()).Horizontal() : Vec3{};
         if (!hero || Self().IsDead() || Length(away) >= Room) return Status::Success;
-        const Vec3 way = Normalize(away == Vec3{} ? -Owner().Forward() : away) * (Speed * Delta());
+        const Vec3 offset = Normalize(away == Vec3{} ? -Owner().Forward() : away) * (Speed * Delta());
         // If the path is blocked, the enemy does not move and the task ends with Success.
-        return Length(Self().Agent().Move(way)) > 0.001f ? Status::Running : Status::Success;
+        return Length(Self().Agent().Move(offset)) > 0.001f ? Status::Running : Status::Success;
     }
 
 private:
-    float m_Left = 0; // seconds until the enemy stops stepping back
+    float m_Remaining = 0; // seconds until the enemy stops stepping back
 };
 
 // ---- Off-mesh links
@@ -183,8 +183,8 @@ private:
     float m_Distance = 0;
 };
 
-// After a hit that throws it into the air, the enemy rises for 5 ticks, stays up while an effect holds Held::InAir,
-// then falls down.
+// After a hit that throws it into the air, the enemy rises for 5 ticks, stays up while an effect holds
+// StatusEffect::InAir, then falls down.
 struct EnemyInAir : Action<Enemy> {
     Shared<Hit> DamageInfo;
     void Fields(Archive& a) override { a("DamageInfo", DamageInfo); }
@@ -194,8 +194,8 @@ struct EnemyInAir : Action<Enemy> {
         const Hit& hit = DamageInfo.Get();
         if (!hit || hit->DamageType != DamageType::FLOATING) return;
         m_Rise = hit->UpDis > 0 ? hit->UpDis / 5 : 0.2f;
-        m_Feet = Self().Hold(Held::NoAgent);
-        m_InAir = Self().Hold(Held::InAir);
+        m_Feet = Self().Hold(StatusEffect::NoAgent);
+        m_InAir = Self().Hold(StatusEffect::InAir);
     }
     Status OnUpdate() override
     {
@@ -213,7 +213,7 @@ struct EnemyInAir : Action<Enemy> {
 private:
     int m_Ticks = 0;
     float m_Rise = 0;
-    engine::Fresh<HeldState> m_InAir, m_Feet;
+    engine::NotCopied<StatusHold> m_InAir, m_Feet;
 };
 
 }

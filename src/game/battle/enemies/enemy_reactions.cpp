@@ -119,7 +119,7 @@ void Enemy::OnAddBuff(BuffType type, BuffEffectEnum)
 {
     if (type != BuffType::MAX_HP_UP) return;
     using enum AttributeTypeEnum;
-    AddHP(Numbers().BaseAttr.Get(MAX_HP) * Numbers().BuffAttr.Get(MAX_HP_MULTIPLE));
+    AddHP(GetAttributes().BaseAttr.Get(MAX_HP) * GetAttributes().BuffAttr.Get(MAX_HP_MULTIPLE));
 }
 
 // ---- Armour points: each absorbs ten hits or one explosion without loss of HP
@@ -134,23 +134,23 @@ void Enemy::SetDefenseDurability(int durability)
 bool Enemy::CheckDefenseDurability(DamageType type)
 {
     if (DefenseDurability < 1) return true;
-    if (type != DamageType::BOOM && ++m_Now.AtkCount < 10) return false;
-    if (type != DamageType::BOOM) m_Now.AtkCount = 0;
+    if (type != DamageType::BOOM && ++m_State.AtkCount < 10) return false;
+    if (type != DamageType::BOOM) m_State.AtkCount = 0;
     SetDefenseDurability(DefenseDurability - 1);
     return false;
 }
 
 void Enemy::ShowDurability()
 {
-    if (DefenseDurability > 0 || m_Now.HasDurabilityBar) Fire(DurabilityEventArgs{this, DefenseDurability});
-    m_Now.HasDurabilityBar = DefenseDurability > 0;
+    if (DefenseDurability > 0 || m_State.HasDurabilityBar) Fire(DurabilityEventArgs{this, DefenseDurability});
+    m_State.HasDurabilityBar = DefenseDurability > 0;
 }
 
 // ---- Effects
 
 int Enemy::ShowEffect(int effectId, float lifeTime, bool isTurned, float scale)
 {
-    const Quat rotation = isTurned ? engine::LookRotation(-Object().Forward().Level()) : Quat{};
+    const Quat rotation = isTurned ? engine::LookRotation(-Object().Forward().Horizontal()) : Quat{};
     return The<EffectManager>().AddGameEffect(effectId, lifeTime, Object().Position(), rotation, scale);
 }
 

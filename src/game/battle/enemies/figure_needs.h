@@ -8,17 +8,17 @@ namespace game {
 class EnemySkillNumbers;
 
 // What a tree task requires of the enemy's model and of its skill's row. The packer checks this.
-struct FigureNeeds {
+struct ModelRequirements {
     std::vector<std::string> Clips, Parts;
     // Minimum length of the skill's first clip in seconds, so that the task's last step still runs. For a skill
     // without a clip: minimum value of SkillDuration.
     float Seconds = 0;
     int Called = -1; // index of a monster id in OtherParams; −1: OtherParams has no monster id
 };
-class NeedsFigure {
+class HasModelRequirements {
 public:
-    virtual ~NeedsFigure() = default;
-    virtual void Tell(FigureNeeds& needs) const = 0;
+    virtual ~HasModelRequirements() = default;
+    virtual void GetRequirements(ModelRequirements& requirements) const = 0;
     virtual void Read(EnemySkillNumbers&) {} // default: the task uses no numbers of the skill's row
 };
 

@@ -39,7 +39,7 @@ void NormalEnemy::OnInit()
 void NormalEnemy::OnShow(engine::EntityData& data)
 {
     CrowdEnemy::OnShow(data);
-    m_Now = {};
+    m_State = {};
     Agent().SetPriority(50);
     const Vec3 corpse = GetEnemyData().GnawCorpse;
     if (corpse != Vec3{})
@@ -64,8 +64,8 @@ void NormalEnemy::EnemyToBeBorn()
 
 float NormalEnemy::GetDamageDelay(const DamageInfo& floating) // a hit without a delay uses the previous hit's delay
 {
-    if (floating.DelayedDamage > 0) m_Now.DelayedDamage = floating.DelayedDamage;
-    return m_Now.DelayedDamage;
+    if (floating.DelayedDamage > 0) m_State.DelayedDamage = floating.DelayedDamage;
+    return m_State.DelayedDamage;
 }
 
 void NormalEnemy::PlayHitSound(const DamageInfo& hit)
@@ -73,22 +73,22 @@ void NormalEnemy::PlayHitSound(const DamageInfo& hit)
     PlayHitBodySound();
     if (hit.DamageType == DamageType::BOOM) return Enemy::PlayHitSound();
     if (hit.DamageType != DamageType::NORMAL || !The<VisualRandom>().Percent(40)) return;
-    m_Now.IsPlayHitSound = !m_Now.IsPlayHitSound; // the zombie screams at every second hit
-    if (m_Now.IsPlayHitSound) Enemy::PlayHitSound();
+    m_State.IsPlayHitSound = !m_State.IsPlayHitSound; // the zombie screams at every second hit
+    if (m_State.IsPlayHitSound) Enemy::PlayHitSound();
 }
 
 int NormalEnemy::GetHurtAniType(const DamageInfo& hit)
 {
     const Vec3 mine = Object().Position();
     if (hit.DamageType == DamageType::NORMAL) {
-        m_BackDisVec = Normalize((mine - hit.AttackObjectPos()).Level());
+        m_BackDisVec = Normalize((mine - hit.AttackObjectPos()).Horizontal());
         return The<Random>().Int(1, 5);
     }
     if (hit.DamageType != DamageType::BOOM && hit.DamageType != DamageType::BLUNT) return 1;
-    const Vec3 way = hit.AttackPoint - mine;
-    m_BackDisVec = Normalize(-way.Level());
-    if (Length(way) >= hit.BoomRaduis * hit.BoomNearFarRatio) return 5;
-    const float angle = engine::SignedAngle(Object().Forward(), way.Level(), engine::Up);
+    const Vec3 offset = hit.AttackPoint - mine;
+    m_BackDisVec = Normalize(-offset.Horizontal());
+    if (Length(offset) >= hit.BoomRaduis * hit.BoomNearFarRatio) return 5;
+    const float angle = engine::SignedAngle(Object().Forward(), offset.Horizontal(), engine::Up);
     if (angle > -45 && angle <= 45) return 1;
     if (angle > 45 && angle <= 135) return 3;
     return angle > -135 && angle <= -45 ? 4 : 2;
@@ -139,14 +139,14 @@ void NormalEnemy::Explode()
 void NormalEnemy::Paralysis(bool isParalysis)
 {
     if (isParalysis) PlayStunnedClip();
-    m_Now.ParalysedMove = isParalysis ? Hold(Held::Move) : HeldState();
+    m_State.ParalysedMove = isParalysis ? Hold(StatusEffect::MovementStopped) : StatusHold();
 }
 
 // ---- Animation clips
 
-int NormalEnemy::GetAttackAniType() { return ChooseOnce(m_Now.AttackAniType, 4); }
-int NormalEnemy::GetRunAniType() { return ChooseOnce(m_Now.RunAniType, 9); }
-int NormalEnemy::GetWalkAniType() { return ChooseOnce(m_Now.WalkAniType, 6); }
+int NormalEnemy::GetAttackAniType() { return ChooseOnce(m_State.AttackAniType, 4); }
+int NormalEnemy::GetRunAniType() { return ChooseOnce(m_State.RunAniType, 9); }
+int NormalEnemy::GetWalkAniType() { return ChooseOnce(m_State.WalkAniType, 6); }
 int NormalEnemy::GetDeathAniType() { return The<Random>().Int(2, 8); }
 int NormalEnemy::GetBornAniType() { return GetEnemyData().BronType == EnemyBronType::CLIMBOUT ? 2 : 3; }
 
@@ -165,7 +165,7 @@ void NormalEnemy::SetPlaySpeed(float speed) { Body().SetSpeed(GetEnemyData().Ani
 
 void NormalEnemy::FindTarget(engine::SceneObject*, bool)
 {
-    if (std::exchange(m_Now.IsChangedCluster, true)) return;
+    if (std::exchange(m_State.IsChangedCluster, true)) return;
     if (BTree().Get<int>("ClusterType")) BTree().Set("ClusterType", int(ClusterType::WANDOR));
 }
 
@@ -180,9 +180,9 @@ void NormalEnemy_Skeleton::OnShow(engine::EntityData& data)
 
 void NormalEnemy_Skeleton::ApplyDamage(const Hit& hit)
 {
-    const Hit mine = engine::MakePooled<DamageInfo>(*hit);
-    mine->HitEffectId = EnemyBiteEffect;
-    NormalEnemy::ApplyDamage(mine);
+    const Hit hitCopy = engine::MakePooled<DamageInfo>(*hit);
+    hitCopy->HitEffectId = EnemyBiteEffect;
+    NormalEnemy::ApplyDamage(hitCopy);
 }
 
 void NormalEnemy_Skeleton::PlayHitEffect(const DamageInfo& hit)

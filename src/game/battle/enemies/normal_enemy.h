@@ -37,16 +37,16 @@ protected:
     const char* IdleClip() const override { return "ZB001_Idle_1"; }
 
 private:
-    struct Life {
+    struct State {
         int RunAniType = 0, AttackAniType = 0, WalkAniType = 0; // 0: not chosen yet
         bool IsPlayHitSound = false, IsChangedCluster = false;
         float DelayedDamage = 0; // a time, not a damage: delay in seconds of the last delayed hit
-        HeldState ParalysedMove;
+        StatusHold ParalysedMove;
     };
     void TearApart();
     void Explode();
 
-    Life m_Now;
+    State m_State;
     bool m_HasOwnTree = false; // true: the zombie's entity template names a behaviour tree
 };
 

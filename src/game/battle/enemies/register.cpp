@@ -33,21 +33,21 @@ void RegisterEnemies(engine::EntityClasses& entities)
                  Special_BombDestruct, Special_BombShell, Elite_DustSpider, Special_DustSpider, Elite_BigMan,
                  Elite_Smoker, Elite_Arsonist, Elite_Boomer, Elite_Priestess, Elite_Witcher>();
     for (const char* name : {"Elite_Hunter", "Elite_Tank"}) {
-        auto one = engine::EntityClass::Of<EliteEnemy>();
-        one.Name = Name(name);
-        entities.Add(one);
+        auto entityClass = engine::EntityClass::Of<EliteEnemy>();
+        entityClass.Name = Name(name);
+        entities.Add(entityClass);
     }
     for (const char* name : {"Boss_Doctor", "Boss_Samurai", "Boss_AlloyMecha", "Boss_Captain", "Boss_Dysmorphism",
                              "Boss_Scorpion"}) { // bosses whose special behaviour consists only of skills
-        auto one = engine::EntityClass::Of<BossEnemy>();
-        one.Name = Name(name);
-        entities.Add(one);
+        auto entityClass = engine::EntityClass::Of<BossEnemy>();
+        entityClass.Name = Name(name);
+        entities.Add(entityClass);
     }
     for (const char* name :
          {"Special_Dog", "Special_Fireman", "Special_Investigator", "Special_Rugby", "Special_Spider"}) {
-        auto one = engine::EntityClass::Of<SpecialEnemy>();
-        one.Name = Name(name);
-        entities.Add(one);
+        auto entityClass = engine::EntityClass::Of<SpecialEnemy>();
+        entityClass.Name = Name(name);
+        entities.Add(entityClass);
     }
 }
 

@@ -20,7 +20,7 @@ void SkillEffectControl::Fields(engine::Archive& a)
 void SkillEffectControl::Follow(Enemy& enemy)
 {
     const ActorBody& body = enemy.Body();
-    const float now = body.Share();
+    const float now = body.Progress();
     if (now < m_HandledShare || body.Current() != m_Clip) {
         m_Clip = body.Current();
         m_HandledShare = -1;

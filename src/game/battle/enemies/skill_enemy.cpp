@@ -14,8 +14,8 @@ constexpr GameEffectId EliteRingEffect = 30004;
 void SkillEnemy::OnInit()
 {
     Enemy::OnInit();
-    m_Animator = Object().Below<engine::Animator>(engine::Inactive::Too);
-    m_SkinnedMeshRenderers = Object().AllBelow<engine::SkinnedRenderer>(engine::Inactive::Too);
+    m_Animator = Object().FindInChildren<engine::Animator>(engine::Inactive::Include);
+    m_SkinnedMeshRenderers = Object().FindAllInChildren<engine::SkinnedRenderer>(engine::Inactive::Include);
 }
 
 void SkillEnemy::OnShow(engine::EntityData& data)
@@ -65,18 +65,18 @@ void SkillEnemy::OnDead()
 void SkillEnemy::ApplyDamage(const Hit& hit)
 {
     if (!CanBeHit() || IsInvincible()) return;
-    const Hit mine = hit->CopySelf();
-    if (mine->Damage > 0) {
-        const bool isCrit = ReduceDamage(*mine);
-        if (CurHp() - mine->Damage < 1 && IsCanChangeState()) return;
-        Report(*mine);
-        ConsumeHP(mine->Damage);
-        AddHPFlyText(-mine->Damage, isCrit);
+    const Hit hitCopy = hit->CopySelf();
+    if (hitCopy->Damage > 0) {
+        const bool isCrit = ReduceDamage(*hitCopy);
+        if (CurHp() - hitCopy->Damage < 1 && IsCanChangeState()) return;
+        Report(*hitCopy);
+        ConsumeHP(hitCopy->Damage);
+        AddHPFlyText(-hitCopy->Damage, isCrit);
         m_Flash = 1;
-        OnHit(mine);
-        AddBuffList(mine->BuffList);
+        OnHit(hitCopy);
+        AddBuffList(hitCopy->BuffList);
     }
-    if (IsDead()) Kill(mine);
+    if (IsDead()) Kill(hitCopy);
 }
 
 void SkillEnemy::AddHP(int hp)

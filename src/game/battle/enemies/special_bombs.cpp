@@ -56,28 +56,28 @@ void Special_BombDestruct::AfterDead(const Hit&)
 void Special_BombShell::OnShow(engine::EntityData& data)
 {
     SpecialEnemy::OnShow(data);
-    m_Now = {};
+    m_State = {};
     The<EffectManager>().AddGameEffect(BombSmokeEffect, 999, *this);
 }
 
 void Special_BombShell::FindTarget(engine::SceneObject* target, bool isWander)
 {
     SpecialEnemy::FindTarget(target, isWander);
-    if (isWander || std::exchange(m_Now.IsAddFootEffct, true)) return;
-    m_Now.LockTarget = target;
-    m_Now.FlameEffectEntityId = The<EffectManager>().AddGameEffect(BombFlameEffect, Always, *this);
-    m_Now.FindSoundId = PlaySound(BombFindsTargetSound);
+    if (isWander || std::exchange(m_State.IsAddFootEffct, true)) return;
+    m_State.LockTarget = target;
+    m_State.FlameEffectEntityId = The<EffectManager>().AddGameEffect(BombFlameEffect, Always, *this);
+    m_State.FindSoundId = PlaySound(BombFindsTargetSound);
     Clock().Run([this] { return Countdown(); });
 }
 
 Routine Special_BombShell::Countdown()
 {
     co_await Seconds(15);
-    The<EffectManager>().RemoveGameEffect(m_Now.FlameEffectEntityId);
+    The<EffectManager>().RemoveGameEffect(m_State.FlameEffectEntityId);
     The<EffectManager>().AddGameEffect(BombSparksEffect, Always, *this);
     m_Troupemesh->ledSpeedIndex = 0.5f;
     co_await Seconds(3);
-    m_Now.Stands = Hold(Held::Move);
+    m_State.Stands = Hold(StatusEffect::MovementStopped);
     Body().Play("Skill", 0.2f);
     SetPlaySpeed(3);
     co_await Seconds(0.3f);
@@ -87,27 +87,28 @@ Routine Special_BombShell::Countdown()
 void Special_BombShell::OnUpdate(float elapsed, float realElapsed)
 {
     SpecialEnemy::OnUpdate(elapsed, realElapsed);
-    const engine::SceneObject* target = m_Now.LockTarget.Get();
-    if (m_Now.IsShowBoomRange || !target || IsDeaded()) return;
+    const engine::SceneObject* target = m_State.LockTarget.Get();
+    if (m_State.IsShowBoomRange || !target || IsDeaded()) return;
     if (DistanceSquared(target->Position(), Object().Position()) >= 36) return;
     if (!IsHaveBuff(BuffType::FROZEN) && !IsHaveBuff(BuffType::STOP_TIME)) Warn();
 }
 
 void Special_BombShell::Warn()
 {
-    m_Now.IsShowBoomRange = true;
+    m_State.IsShowBoomRange = true;
     The<EffectManager>().AddGameEffect(BombCountdownEffect, Always, *this);
-    StopIfPlaying(m_Now.FindSoundId);
-    m_Now.WillBoomSoundId = PlaySound(WillExplodeSound);
+    StopIfPlaying(m_State.FindSoundId);
+    m_State.WillBoomSoundId = PlaySound(WillExplodeSound);
 }
 
 void Special_BombShell::Frozen(bool isFreeze)
 {
     SpecialEnemy::Frozen(isFreeze);
     if (IsDead()) return;
-    Object().EachBelow<engine::ParticleSystem>([&](auto& particles) { particles.SetSpeed(isFreeze ? 0 : 1); });
+    Object().ForEachInChildren<engine::ParticleSystem>(
+        [&](auto& particles) { particles.SetSpeed(isFreeze ? 0 : 1); });
     for (const auto& [playing, id] :
-         {std::pair(&m_Now.FindSoundId, BombFindsTargetSound), {&m_Now.WillBoomSoundId, WillExplodeSound}}) {
+         {std::pair(&m_State.FindSoundId, BombFindsTargetSound), {&m_State.WillBoomSoundId, WillExplodeSound}}) {
         if (!*playing) continue;
         if (isFreeze)
             StopSound(**playing);
@@ -125,7 +126,7 @@ void Special_BombShell::AfterDead(const Hit&)
 {
     The<EffectManager>().AddGameEffect(GameEffects::SmallExplosion, 5, Object().Position());
     BoomDamage();
-    StopIfPlaying(m_Now.WillBoomSoundId);
+    StopIfPlaying(m_State.WillBoomSoundId);
     PlaySound(GameSounds::WalkingBombExplodes);
     HideSelf();
 }
@@ -148,22 +149,22 @@ void Special_BombShell::BoomDamage()
                      LargeExplosionSkill);
     const DRMonsterSkill& row = *found->second;
     const Hit hit = MakeHit(this);
-    hit->Damage = ShareOf(row.SkillApplyValue * 0.01, Numbers().GetAttack());
+    hit->Damage = ShareOf(row.SkillApplyValue * 0.01, GetAttributes().GetAttack());
     hit->DamageType = DamageType::BOOM;
     preview(row.SkillRange.at(0), row.SkillRange.at(1));
     SkillUtility::UmbrellaDamage({here, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,
                                  {Constant::Layer::PlayerLayerMask, row.SkillObject, row.Id, &Object()});
-    const engine::SceneObject* target = m_Now.LockTarget.Get();
+    const engine::SceneObject* target = m_State.LockTarget.Get();
     if (!target || CurrentBattleMode() != BattleModeEnum::MINIGUN || target->Tag() != Name(Constant::Obstructions) ||
         Distance(target->Position(), here) > row.SkillRange.at(0))
         return;
-    if (auto* thing = FindAt<IBeInjure>(*target)) thing->BeInjure(Numbers().GetAttack());
+    if (auto* thing = FindAt<IBeInjure>(*target)) thing->BeInjure(GetAttributes().GetAttack());
 }
 
 void Special_BombShell::OnHide(bool isShutdown)
 {
-    StopIfPlaying(m_Now.FindSoundId);
-    StopIfPlaying(m_Now.WillBoomSoundId);
+    StopIfPlaying(m_State.FindSoundId);
+    StopIfPlaying(m_State.WillBoomSoundId);
     m_Troupemesh->ledSpeedIndex = 0;
     SpecialEnemy::OnHide(isShutdown);
 }

@@ -31,19 +31,19 @@ protected:
     void AfterDead(const Hit& hit) override;
 
 private:
-    struct Life {
+    struct State {
         bool IsAddFootEffct = false, IsShowBoomRange = false;
         int FlameEffectEntityId = 0;
         engine::Ref<engine::SceneObject> LockTarget;
         std::optional<int> FindSoundId, WillBoomSoundId; // ids of sounds that are playing; empty: not playing
-        HeldState Stands;
+        StatusHold Stands;
     };
     Routine Countdown();
     void Warn();
     void BoomDamage();
     void StopIfPlaying(std::optional<int>& sound);
 
-    Life m_Now;
+    State m_State;
 };
 
 }

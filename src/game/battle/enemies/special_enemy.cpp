@@ -54,7 +54,7 @@ void SpecialEnemy::AddHP(int hp)
 
 void SpecialEnemy::OnHit(const Hit& hit)
 {
-    m_BackDisVec = Normalize((Object().Position() - hit->AttackObjectPos()).Level());
+    m_BackDisVec = Normalize((Object().Position() - hit->AttackObjectPos()).Horizontal());
     CrowdEnemy::OnHit(hit);
 }
 

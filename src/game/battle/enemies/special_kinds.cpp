@@ -77,12 +77,12 @@ void Special_Shields::ConsumeHP(int hp)
 
 void Special_Shields::OnHit(const Hit& hit)
 {
-    const Hit mine = hit->CopySelf();
+    const Hit hitCopy = hit->CopySelf();
     if (MinimumBeHitSoundTime < 0)
         MinimumBeHitSoundTime = The<VisualRandom>().Float(1, 3);
     else
-        mine->HitEffectId = 0;
-    SpecialEnemy::OnHit(mine);
+        hitCopy->HitEffectId = 0;
+    SpecialEnemy::OnHit(hitCopy);
 }
 
 std::string Special_Shields::GetAnimationName(AnimName family)
@@ -133,8 +133,8 @@ std::string Special_Flower::GetAnimationName(AnimName family)
 
 void Special_Flower::SetMovingUnderGround(bool isMoving)
 {
-    m_CannotBeSelected = isMoving ? Hold(Held::CannotBeSelected) : HeldState();
-    m_CannotBeHurt = isMoving ? Hold(Held::CannotBeHurt) : HeldState();
+    m_CannotBeSelected = isMoving ? Hold(StatusEffect::CannotBeSelected) : StatusHold();
+    m_CannotBeHurt = isMoving ? Hold(StatusEffect::CannotBeHurt) : StatusHold();
     Fire(HeadBarRequestEventArgs{this, Traits().BarHeight, !isMoving});
 }
 

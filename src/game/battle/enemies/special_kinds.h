@@ -74,7 +74,7 @@ public:
 
 private:
     engine::Ref<engine::SceneObject> m_Target; // hero beside whom the flower comes up; null: the hero was removed
-    HeldState m_CannotBeSelected, m_CannotBeHurt;
+    StatusHold m_CannotBeSelected, m_CannotBeHurt;
 };
 
 }

@@ -27,19 +27,19 @@ struct SpecialEnemyFlowerUp : Action<Special_Flower> {
     void OnStart() override
     {
         const std::string show = Self().GetAnimationName(AnimName::Show);
-        m_Left = Self().Body().Length(show);
+        m_Remaining = Self().Body().Length(show);
         Self().UpToGroundNearByTarget();
         Self().Body().Play(show, 0.2f);
     }
     Status OnUpdate() override
     {
-        m_Left -= Delta();
-        return m_Left > 1e-4f ? Status::Running : Status::Success;
+        m_Remaining -= Delta();
+        return m_Remaining > 1e-4f ? Status::Running : Status::Success;
     }
     void OnEnd() override { Self().SetMovingUnderGround(false); }
 
 private:
-    float m_Left = 0;
+    float m_Remaining = 0;
 };
 
 struct EnemyBigManOpenShield : Action<Elite_BigMan> { // the enemy raises its shield again

@@ -223,9 +223,9 @@ void Troupemesh::MoveRoot(float elapsed)
     if (to >= clip->velocity.size()) return;
     const float share = curFrame - float(from);
     const engine::Vec3 turn = Lerp(clip->angularVelocity[from], clip->angularVelocity[to], share) * elapsed;
-    const engine::Vec3 way = Lerp(clip->velocity[from], clip->velocity[to], share) * elapsed;
+    const engine::Vec3 offset = Lerp(clip->velocity[from], clip->velocity[to], share) * elapsed;
     Object().SetLocalRotation(Object().LocalRotation() * engine::Euler(turn));
-    Object().SetLocalPosition(Object().LocalPosition() + Object().LocalRotation() * way);
+    Object().SetLocalPosition(Object().LocalPosition() + Object().LocalRotation() * offset);
 }
 
 void Troupemesh::Animate(float elapsed)

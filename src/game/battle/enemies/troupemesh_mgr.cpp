@@ -11,7 +11,7 @@ using engine::The;
 
 TroupemeshMgr::TroupemeshMgr()
 {
-    if (engine::HasDisplay()) The<engine::Drawing>().Before(m_Scope, [this] { Gather(); });
+    if (engine::HasDisplay()) The<engine::Drawing>().BeforeFrame(m_Scope, [this] { Gather(); });
 }
 
 TroupemeshMgr::Group* TroupemeshMgr::GroupOf(const Troupemesh& figure)
@@ -26,9 +26,9 @@ TroupemeshMgr::Group* TroupemeshMgr::GroupOf(const Troupemesh& figure)
     group.Model =
         The<engine::Assets>().LoadNow<engine::ModelData>("Assets/GameMain/Models/" + group.Prototype + ".model");
     const BoneTexture& texels = bones->boneTexture[size_t(picture)];
-    group.Look->Set("_boneTexture",
-                    std::make_shared<engine::Texture>(texels.Width, texels.Height, engine::Pixels::Float,
-                                                      texels.Texels.data(), engine::Filter::Nearest));
+    group.Material->Set("_boneTexture",
+                        std::make_shared<engine::Texture>(texels.Width, texels.Height, engine::PixelFormat::Float,
+                                                          texels.Texels.data(), engine::Filter::Nearest));
     m_Groups.push_back(std::move(group));
     return &m_Groups.back();
 }
@@ -47,9 +47,9 @@ void TroupemeshMgr::Gather()
         if (!group) continue;
         if (camera) figure->UpdateLod(camera->Object().Position(), The<engine::Clock>().RealElapsed());
         engine::CrowdInstance& instance = group->Instances[figure->lodLevel].emplace_back();
-        instance.SetPlace(object.ToWorld());
+        instance.SetTransform(object.ToWorld());
         instance.Frame = figure->Shown().FrameIndex();
-        instance.Before = figure->Shown().PreFrameIndex();
+        instance.PreviousFrame = figure->Shown().PreFrameIndex();
         instance.Blend = figure->Shown().transitionProgress;
         instance.Frozen = float(figure->frozenColIndex);
         instance.BloodPattern = figure->bloodPosIndex + float(figure->isFallen);
@@ -61,7 +61,7 @@ void TroupemeshMgr::Gather()
         for (int level = 0; level < engine::Meshes::Levels; ++level) {
             if (group.Instances[level].empty()) continue;
             for (const engine::MeshRef& mesh : The<engine::Meshes>().Of(group.Model, level))
-                engine::DrawCrowd(mesh, group.Look, group.Instances[level], group.Layer);
+                engine::DrawCrowd(mesh, group.Material, group.Instances[level], group.Layer);
         }
     }
 }

@@ -19,7 +19,7 @@ private:
         std::string Prototype;
         int Picture, Layer;
         engine::Asset<engine::ModelData> Model;
-        engine::MaterialRef Look;
+        engine::MaterialRef Material;
         std::vector<engine::CrowdInstance> Instances[engine::Meshes::Levels]; // lists are reused in every frame
     };
     void Gather();

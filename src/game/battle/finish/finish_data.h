@@ -18,7 +18,7 @@ struct FinishFormData {
 
 enum class FailTitleType { UpLevel = 1, UpStar, WeaponUpLevel, WeaponUpStar, UpSkill, GetRelic, WearRelic, WearChip };
 // Returns the hero who gains the most power by the next upgrade of this kind. 0: no hero can be upgraded now.
-inline const Question<int(FailTitleType, const std::vector<int>& heroes)> FindHeroToUpgrade{"FindHeroToUpgrade"};
+inline const Query<int(FailTitleType, const std::vector<int>& heroes)> FindHeroToUpgrade{"FindHeroToUpgrade"};
 
 struct StagePassEvent { // fired when a battle has ended, won or lost
     int ChapterId, StageId;

@@ -86,7 +86,7 @@ struct BeatenTeam {
             if (!Fighters.empty() && !heroes.IsInTeam(Fighters.front(), team)) continue;
             Teams.push_back(team);
             for (const VONewRoleInfo& hero : heroes.GetAllInTeamRoleInfoList()) {
-                if (rules.Takes(hero, team)) Others.push_back(hero.RoleId);
+                if (rules.CanJoin(hero, team)) Others.push_back(hero.RoleId);
             }
         }
     }
@@ -119,7 +119,7 @@ struct Advice {
     {
         if (const auto burden = FindBurden(battle.Mode, Beaten.Teams))
             TeamHint = Text("text_defeat_hint_gun", burden->RoleName);
-        else if (const auto reserve = Reserve(battle.Mode, battle.Stage, Beaten.Teams); !reserve.empty())
+        else if (const auto reserve = FindSubstitutes(battle.Mode, battle.Stage, Beaten.Teams); !reserve.empty())
             TeamHint = Text("text_defeat_hint_team", reserve.front().RoleName);
         const std::vector<int> heroes = HeroesInTeams();
         for (const FormSkipInfo& info : AllSuggestions) {
@@ -161,7 +161,7 @@ void FinishFormDefeatTipsPanel::Refresh()
     // A tap on Daric's hint opens the team page, even if the list of suggestions does not contain ChangeTeam.
     says.OnClick([follow] { follow(ChangeTeam); });
     says.At("hint").SetText(advice.Hint(m_Battle.Mode));
-    Cells("List", advice.Suggestions, [&follow](Widget& cell, const FormSkipInfo& info) {
+    FillList("List", advice.Suggestions, [&follow](Widget& cell, const FormSkipInfo& info) {
         cell.At("TipsText").SetText(Text(info.Title));
         cell.At("TipsIcon").SetPicture(std::string("Ui_FinishForm/") + info.Icon);
         cell.OnClick([follow, info] { follow(info); });
@@ -206,12 +206,12 @@ void FinishForm::Bind()
 static bool IsCovered(engine::Widget& form) // true: an advert covers the form
 {
     auto& gui = The<engine::Gui>();
-    const engine::Widget* top = gui.Under(gui.MiddleOf(form));
+    const engine::Widget* top = gui.WidgetAt(gui.MiddleOf(form));
     while (top && top->Parent()) top = top->Parent();
     return top && top != &form;
 }
 
-void FinishForm::Opened()
+void FinishForm::OnOpened()
 {
     const auto* data = Data<FinishFormData>();
     if (!data) return;
@@ -259,7 +259,7 @@ void FinishForm::OnOpenComplete()
     if (!Data<FinishFormData>()) return;
     WillAssignOpenForm(); // called now, because all features have handled the victory event
 }
-void FinishForm::Closed() { The<engine::Clock>().Resume(); }
+void FinishForm::OnClosed() { The<engine::Clock>().Resume(); }
 
 void FinishForm::UpdateUI()
 {
@@ -297,7 +297,7 @@ void FinishForm::UpdateUI()
 void FinishForm::ShowRewards()
 {
     if (m_Battle->Rewards.Items.empty() && !IsVictory()) return;
-    Entrance entrance = PopIn(0.2f);
+    CellAnimation entrance = PopIn(0.2f);
     if (m_Battle->IsDoubled) // animate only the added cells: all other cells are already visible
         entrance.Only = [this](int cell) {
             return m_Battle->Rewards.Items[size_t(cell)].PropSituation == PropSituation::Added;
@@ -305,7 +305,7 @@ void FinishForm::ShowRewards()
     else
         entrance.Done = [this] { ShowButtons(); };
     Root().SetPage("rows", m_Battle->Rewards.Items.size() > 4 ? 2 : 1); // with more than two rows the list scrolls
-    Cells<PropItem>("RewardsPanel.RewardsList", m_Battle->Rewards.Items, entrance);
+    FillList<PropItem>("RewardsPanel.RewardsList", m_Battle->Rewards.Items, entrance);
 }
 
 void FinishForm::PlayOpenAni()
@@ -321,10 +321,10 @@ void FinishForm::PlayOpenAni()
 // The bar fills once for each new level, then up to the player's current experience.
 void FinishForm::ProgressAni()
 {
-    constexpr float least = 0.05f; // a shorter bar would not have a round end
+    constexpr float min = 0.05f; // a shorter bar would not have a round end
     const VOPlayer player = The<PlayerManager>().GetPlayerInfo();
     const int upLevel = m_Battle->Rewards.UpLevel, before = player.PlayerLevel - upLevel;
-    const float end = least + (1 - least) * float(player.PlayerExp) / float(std::max(player.PlayerExpMax, 1));
+    const float end = min + (1 - min) * float(player.PlayerExp) / float(std::max(player.PlayerExpMax, 1));
     int gain = 0;
     for (const VOUIItemInfo& item : m_Battle->Stage.RewardCommon) {
         if (item.ID == int(ItemIdEnum::PLAYER_EXP)) gain += item.Number;
@@ -334,7 +334,7 @@ void FinishForm::ProgressAni()
     Widget& count = At("ExpPanel.ExpNumText");
     level.SetText(std::to_string(before));
     added.SetText("+" + std::to_string(gain));
-    bar.SetAmount(least);
+    bar.SetAmount(min);
     if (gain == 0) {
         bar.SetAmount(end);
         level.SetText(std::to_string(player.PlayerLevel));
@@ -348,7 +348,7 @@ void FinishForm::ProgressAni()
             .Add(engine::AmountTo(m_Scope, bar, 1, 0.4f))
             .Call([this, now = before + i + 1] {
                 At("ExpPanel.LevelText").SetText(std::to_string(now));
-                At("ExpPanel.ExpProgress").SetAmount(least);
+                At("ExpPanel.ExpProgress").SetAmount(min);
                 At("effect").PlayEffect();
             });
     }
@@ -397,7 +397,7 @@ void FinishForm::OnBtnDoubleClick()
     button.Finish("show");
     button.SetVisible(false);
     AdvertTerms terms{m_Battle->Mode, m_Battle->Stage.StageDifficulty};
-    terms.TakesTickets = terms.Mode != BattleModeEnum::CHAPTER || !OwnsNoAds(terms.Difficulty);
+    terms.AcceptsTickets = terms.Mode != BattleModeEnum::CHAPTER || !OwnsNoAds(terms.Difficulty);
     const auto answer = [this, page = Ref<engine::Form>(this), battle = m_Battle](Outcome outcome) {
         const bool isShown = page && page->IsOpen() && battle == m_Battle;
         if (outcome == Outcome::Done && !std::exchange(battle->IsDoubled, true)) {
@@ -443,7 +443,7 @@ void FinishForm::WillAssignOpenForm()
     const auto& wanted = GetDRChapterStage(m_Battle->Stage.StageId).WillOpenForms;
     const auto first = std::find_if(wanted.begin(), wanted.end(), [](const std::string& name) {
         const auto form = FormByName(name);
-        const LobbyEntry* offer = form ? The<LobbyEntries>().Find(LobbyPlace::AfterBattle, *form) : nullptr;
+        const LobbyEntry* offer = form ? The<LobbyEntries>().Find(LobbySlot::AfterBattle, *form) : nullptr;
         return offer ? offer->IsOpen() : form && The<engine::Forms>().Has(*form);
     });
     The<ChosenBattle>().FormSkipId = first == wanted.end() ? UIFormId::Undefined : *FormByName(*first);

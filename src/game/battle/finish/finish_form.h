@@ -15,7 +15,7 @@ public:
     void Show(const FinishedBattle& battle)
     {
         m_Battle = battle;
-        Dirty();
+        Invalidate();
     }
 
 private:
@@ -30,9 +30,9 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void OnOpenComplete() override;
-    void Closed() override;
+    void OnClosed() override;
 
     void UpdateUI();
     void ShowRewards();

@@ -62,7 +62,7 @@ void BattleForm::Bind()
     });
 }
 
-void BattleForm::Opened()
+void BattleForm::OnOpened()
 {
     m_MonsterNumber = -1;
     The<ScreenClickEffectComponent>().EnableClickEffect(false); // touches steer the hero during a battle
@@ -102,11 +102,11 @@ void BattleForm::ShowStick()
 {
     const engine::Joystick& stick = The<InputManager>().Stick();
     const RoleBase* leader = The<BattleManager>().GetMainRole();
-    const auto place = leader ? The<engine::Gui>().FromWorld(leader->Object().Position()) : std::nullopt;
+    const auto position = leader ? The<engine::Gui>().FromWorld(leader->Object().Position()) : std::nullopt;
     engine::Widget& arrow = At("leaderArrow");
-    arrow.SetVisible(place && The<InputManager>().IsArrowShown());
-    if (place) {
-        arrow.SetMiddle(*place);
+    arrow.SetVisible(position && The<InputManager>().IsArrowShown());
+    if (position) {
+        arrow.SetMiddle(*position);
         arrow.SetRotation(-90 - The<InputManager>().ArrowAngle());
     }
     m_Stick->SetVisible(stick.IsHeld() && The<InputManager>().InputMode() == InputManager::Dynamic);
@@ -126,7 +126,7 @@ void BattleForm::OpenPause()
                               }});
 }
 
-void BattleForm::Closed()
+void BattleForm::OnClosed()
 {
     The<engine::Clock>().SetSpeed(1);
     The<ScreenClickEffectComponent>().EnableClickEffect(true);

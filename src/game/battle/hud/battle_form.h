@@ -12,9 +12,9 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Update(float elapsed, float realElapsed) override;
-    void Closed() override;
+    void OnClosed() override;
 
     void OpenPause();
     void ShowStick();

@@ -14,7 +14,7 @@ void BattleReadyForm::Bind()
     Root().Hook("Out", [this] { Close(); });
 }
 
-void BattleReadyForm::Opened()
+void BattleReadyForm::OnOpened()
 {
     At("mask").SetVisible(true);
     Root().Play("ani_countdown");

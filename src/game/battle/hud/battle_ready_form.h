@@ -11,7 +11,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Recovery();
 };
 

@@ -39,7 +39,7 @@ void BattleStoryForm::Bind()
     });
 }
 
-void BattleStoryForm::Opened()
+void BattleStoryForm::OnOpened()
 {
     At("NextWaveEnemyTips").SetVisible(false);
     At("FlyCollection").SetAlpha(0);

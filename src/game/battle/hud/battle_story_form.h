@@ -30,7 +30,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     Routine Fly(Vec2 from);
 
     BattleStoryFormPhaseProgressPanel* m_ProgressPanels[2] = {}; // for missions with two parts and with four parts

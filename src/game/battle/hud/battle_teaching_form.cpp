@@ -27,14 +27,14 @@ double EndOfReading() { return The<engine::Clock>().Wall() + ReadingTime; }
 int SecondsTo(double end) { return std::max(int(std::ceil(end - The<engine::Clock>().Wall())), 0); }
 }
 
-void BattleTeachingFormButton::Opened() { m_Shown = -1; }
+void BattleTeachingFormButton::OnOpened() { m_ShownSeconds = -1; }
 
 void BattleTeachingFormButton::Update(float, float)
 {
     if (!Root().IsShown()) return; // the form shows another lesson
     if (m_ReadAt == 0) m_ReadAt = EndOfReading();
     const int left = SecondsTo(m_ReadAt);
-    if (std::exchange(m_Shown, left) == left) return;
+    if (std::exchange(m_ShownSeconds, left) == left) return;
     Root().SetPage(left > 0 ? 0 : 1);
     At("text2").SetText(Format("({0}s)", left));
 }
@@ -51,13 +51,13 @@ void BattleTeachingForm::Bind()
     Click("panelMonsterTip.confirmBtn", [this] { OnBtnClick(); });
     At("panelSkill.textContent")
         .SetText(engine::Text("text_hint_Skill") + "\n" + engine::Text("text_hint_skillsteaching"));
-    Cells("panelHowToPlaySpider.list", SpidersCrates, [](Widget& cell, const UIAirDropItemInfo& item) {
+    FillList("panelHowToPlaySpider.list", SpidersCrates, [](Widget& cell, const UIAirDropItemInfo& item) {
         cell.At("icon").SetPicture(Format("Ui_BattleTeaching/icon_airdrop_{0}", item.ItemId));
         cell.At("text").SetText(engine::Text(item.Desc));
     });
 }
 
-void BattleTeachingForm::Opened()
+void BattleTeachingForm::OnOpened()
 {
     const auto& data = Need<BattleTeachingFormData>();
     Root().SetPage(data.ShowMode);

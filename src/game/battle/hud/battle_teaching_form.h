@@ -8,13 +8,13 @@ namespace game {
 class BattleTeachingFormButton : public View {
 public:
     using View::View;
-    bool IsReady() const { return m_Shown == 0; }
+    bool IsReady() const { return m_ShownSeconds == 0; }
 
 private:
-    void Opened() override;
+    void OnOpened() override;
     void Update(float elapsed, float realElapsed) override;
-    double m_ReadAt = 0; // value of Clock::Wall() at which the button unlocks; 0: not shown yet
-    int m_Shown = -1;    // seconds left that the button shows
+    double m_ReadAt = 0;     // value of Clock::Wall() at which the button unlocks; 0: not shown yet
+    int m_ShownSeconds = -1; // seconds left that the button shows
 };
 
 // A page that explains something before a battle: merging, skills, a battle mode, or a new monster.
@@ -24,7 +24,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Update(float elapsed, float realElapsed) override;
     void OnBtnClick();
     void ShowMonsterTip(int monsterId);

@@ -40,7 +40,7 @@ void BattleUIManager::Init(Scope& battle)
                                   Format("{0} 合成等级:{1}", merge.RoleId, merge.ComposeLevelAfter));
     });
     battle.On<engine::EntityShown>([this](const engine::EntityShown& event) {
-        const auto* role = engine::FastCast<const RoleBase>(event.Shown.Get());
+        const auto* role = engine::FastCast<const RoleBase>(event.Entity.Get());
         if (!role || role->GetRoleData().CreateType != RoleCreateType::Revive) return;
         CountAirDrop();
         auto& values = The<engine::Values>();

@@ -50,7 +50,7 @@ void BattleFormBossInfoPanel::Bind()
     });
 }
 
-void BattleFormBossInfoPanel::Opened() { SetVisible(false); }
+void BattleFormBossInfoPanel::OnOpened() { SetVisible(false); }
 
 void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
 {
@@ -74,11 +74,11 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
 // ---- Speech bubbles and portraits
 
 // Places a bubble above an object, left of the skill cards. Hides it if the object is behind the camera.
-static void PlaceAbove(Widget& words, const engine::SceneObject& who, float metres)
+static void PlaceAbove(Widget& words, const engine::SceneObject& object, float metres)
 {
     // Interface units that stay free on the screen: left (Edge), right (Skills), above and below (Bars).
     constexpr float Edge = 12, Skills = 215, Bars = 120;
-    const auto at = The<engine::Gui>().FromWorld(who.Position() + Vec3{0, metres, 0});
+    const auto at = The<engine::Gui>().FromWorld(object.Position() + Vec3{0, metres, 0});
     words.SetVisible(at.has_value());
     if (!at) return;
     const Widget& screen = *words.Parent();
@@ -123,7 +123,7 @@ bool BattleFormComposeSign::HasLearntMerging() const
     return The<engine::Settings>().Get(Constant::Setting::MergedTimes, 0) >= 3;
 }
 
-bool BattleFormComposeSign::FindRoom()
+bool BattleFormComposeSign::MoveToFreeSpace()
 {
     constexpr float Gap = 8; // units between the bubble and a message
     const auto covers = [this](const Widget& other) {
@@ -151,7 +151,7 @@ void BattleFormComposeSign::Update(float, float)
     if (!speaker) return SetVisible(false);
     Root().SetPage(m_Gear ? 1 : 0);
     PlaceAbove(Root(), speaker->Object(), Above);
-    const bool hasRoom = FindRoom();
+    const bool hasRoom = MoveToFreeSpace();
     auto& gui = The<engine::Gui>();
     const auto feet = gui.FromWorld(speaker->Object().Position());
     const Vec2 screen{gui.Screen().Width(), gui.Screen().Height()};

@@ -12,7 +12,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void SetBossHp(int hp, int maxHp, bool isAddHp);
 
     int m_CurrentHp = 0;
@@ -26,7 +26,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override
+    void OnOpened() override
     {
         BossTransform = nullptr;
         SetVisible(false);
@@ -44,10 +44,10 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override { SetVisible(false); }
+    void OnOpened() override { SetVisible(false); }
     void Update(float elapsed, float realElapsed) override;
     bool HasLearntMerging() const;
-    bool FindRoom(); // moves the bubble to the right of other messages; false: no room
+    bool MoveToFreeSpace(); // moves the bubble to the right of other messages; false: no room
 
     std::vector<Ref<SceneEntity>> m_Friends;
     Ref<SceneEntity> m_Gear;
@@ -60,7 +60,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override { SetVisible(false); }
+    void OnOpened() override { SetVisible(false); }
     Routine Show(int monsterId);
     engine::Scope m_Turn{m_Scope}; // ends when the next portrait is shown
 };

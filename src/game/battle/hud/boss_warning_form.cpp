@@ -12,7 +12,7 @@ namespace game {
 constexpr UISoundId GroanSound = 20102;
 constexpr UISoundId SecondGroanSound = 20103;
 
-void BossWarningForm::Opened()
+void BossWarningForm::OnOpened()
 {
     constexpr int Banner = 20100;
     PlayUISound(Banner);
@@ -30,7 +30,7 @@ void BossWarningForm::PlayNormalEnemySound()
     PlayUISound(CommonUtility::IsPercentTrigger(50) ? GroanSound : SecondGroanSound);
 }
 
-void BossShowForm::Opened()
+void BossShowForm::OnOpened()
 {
     m_Scope.After(Need<BossShowFormData>().CloseTime, [this] { OnPlayCallBack(); });
 }

@@ -11,7 +11,7 @@ public:
     static void PlayNormalEnemySound(); // plays one of two zombie groans at random
 
 private:
-    void Opened() override;
+    void OnOpened() override;
 };
 
 struct BossShowFormData {
@@ -22,7 +22,7 @@ struct BossShowFormData {
 // An empty form that is open during a boss's entrance. Then it closes and shows the battle form again.
 class BossShowForm : public GameForm {
 private:
-    void Opened() override;
+    void OnOpened() override;
     void OnPlayCallBack();
 };
 

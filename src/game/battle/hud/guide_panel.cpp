@@ -38,12 +38,12 @@ const char* DirectionItem(GuideTypeEnum type, int look)
 }
 
 // Returns a target's screen position. Target behind the camera: uses a point near the leader, towards the target.
-std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
+std::optional<Vec2> OnScreen(Vec3 position, Vec3 leader)
 {
     constexpr float Near = 15; // metres: points this close to the leader are always in front of the camera
     const auto& gui = The<engine::Gui>();
-    const auto point = gui.FromWorld(place);
-    return point ? point : gui.FromWorld(leader + Normalize(place - leader) * Near);
+    const auto point = gui.FromWorld(position);
+    return point ? point : gui.FromWorld(leader + Normalize(position - leader) * Near);
 }
 
 }
@@ -56,11 +56,11 @@ void BattleFormPointGuidePanel::Bind()
     On<BattleShowGuidePointEventArgs>([this](const BattleShowGuidePointEventArgs& event) { Show(event); });
 }
 
-void BattleFormPointGuidePanel::Opened()
+void BattleFormPointGuidePanel::OnOpened()
 {
-    for (Indicator& one : m_Indicators) {
-        one.IsSpare = true;
-        one.Item->SetVisible(false);
+    for (Indicator& indicator : m_Indicators) {
+        indicator.IsSpare = true;
+        indicator.Item->SetVisible(false);
     }
     m_Friends.clear(); // recruits of the previous battle
 }
@@ -71,19 +71,19 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
     if (!hero) return;
     const Vec3 from = hero->Object().Position();
     const float width = Root().Width(), height = Root().Height();
-    for (Indicator& one : m_Indicators) one.IsSpare |= one.Type == event.GuideType;
+    for (Indicator& indicator : m_Indicators) indicator.IsSpare |= indicator.Type == event.GuideType;
     if (event.GuideType == GuideTypeEnum::RoleCompose) m_Friends = event.ShowPointDict;
     if (event.GuideType == GuideTypeEnum::StoryCollection) FadeSkills(event.ShowPointDict);
     if (!event.ShowPointDict.empty()) FindFightersOnScreen(from);
     for (const GuidePoint& target : event.ShowPointDict) {
-        const auto there = OnScreen(target.Place, from);
+        const auto there = OnScreen(target.Position, from);
         if (!there) continue;
         const Vec2 point = *there - Vec2{Root().X(), Root().Y()};
         if (point.X >= 0 && point.X <= width && point.Y >= 0 && point.Y <= height) continue; // visible, no marker
-        Place(Take(event.GuideType, target.Look, point), point, Distance(from, target.Place));
+        Place(Take(event.GuideType, target.IconId, point), point, Distance(from, target.Position));
     }
-    for (Indicator& one : m_Indicators) {
-        if (one.IsSpare) one.Item->SetVisible(false);
+    for (Indicator& indicator : m_Indicators) {
+        if (indicator.IsSpare) indicator.Item->SetVisible(false);
     }
 }
 
@@ -95,7 +95,7 @@ void BattleFormPointGuidePanel::FadeSkills(const GuidePoints& gears)
     auto& gui = The<engine::Gui>();
     const Vec2 corner = m_Skills->PointIn(gui.Screen());
     const bool isBelow = std::any_of(gears.begin(), gears.end(), [&](const GuidePoint& gear) {
-        const auto at = gear.Look == GuardedCarLook ? std::nullopt : gui.FromWorld(gear.Place);
+        const auto at = gear.IconId == GuardedCarLook ? std::nullopt : gui.FromWorld(gear.Position);
         return at && at->X > corner.X - Ring && at->X < corner.X + m_Skills->Width() + Ring &&
                at->Y > corner.Y - Ring && at->Y < corner.Y + m_Skills->Height() + Ring;
     });
@@ -111,21 +111,21 @@ void BattleFormPointGuidePanel::FindFightersOnScreen(Vec3 leader)
         constexpr float Breast = 1.1f, Sight = 100;
         const auto seen = The<engine::Gui>().FromWorld(feet + Vec3{0, Breast, 0});
         if (!seen) return;
-        const Vec2 place = *seen - Vec2{Root().X(), Root().Y()};
-        if (place.X > -Sight && place.X < Root().Width() + Sight) m_FighterPositions.push_back(place);
+        const Vec2 position = *seen - Vec2{Root().X(), Root().Y()};
+        if (position.X > -Sight && position.X < Root().Width() + Sight) m_FighterPositions.push_back(position);
     };
     for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetEnemyBySight(leader, 30))
         add(enemy->Object().Position());
-    for (const GuidePoint& waiting : m_Friends) add(waiting.Place);
+    for (const GuidePoint& waiting : m_Friends) add(waiting.Position);
 }
 
 // Moves a marker along the screen's edge until it covers no fighter. Returns a lower opacity if it still covers one.
 float BattleFormPointGuidePanel::AvoidFighters(Indicator& indicator, Vec2& middle, float room, bool isBeside) const
 {
-    const auto nearest = [this](Vec2 place) {
+    const auto nearest = [this](Vec2 position) {
         const auto found =
             std::min_element(m_FighterPositions.begin(), m_FighterPositions.end(),
-                             [place](Vec2 a, Vec2 b) { return Length(a - place) < Length(b - place); });
+                             [position](Vec2 a, Vec2 b) { return Length(a - position) < Length(b - position); });
         return found == m_FighterPositions.end() ? Vec2{1e4f, 1e4f} : *found;
     };
     const Vec2 gap = middle - nearest(middle);
@@ -146,9 +146,10 @@ float BattleFormPointGuidePanel::AvoidFighters(Indicator& indicator, Vec2& middl
 BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeEnum type, int look, Vec2 point)
 {
     const char* component = DirectionItem(type, look);
-    const auto change = [&](const Indicator& one) { // cost of reusing a marker: distance from its previous target
-        if (!one.IsSpare || one.Component != std::string_view(component)) return 2e9f;
-        return one.Item->IsVisible() ? Length(one.Point - point) : 1e9f;
+    // cost of reusing a marker: distance from its previous target
+    const auto change = [&](const Indicator& indicator) {
+        if (!indicator.IsSpare || indicator.Component != std::string_view(component)) return 2e9f;
+        return indicator.Item->IsVisible() ? Length(indicator.Point - point) : 1e9f;
     };
     auto found = std::min_element(m_Indicators.begin(), m_Indicators.end(),
                                   [&](const Indicator& a, const Indicator& b) { return change(a) < change(b); });
@@ -159,7 +160,7 @@ BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeE
     found->Type = type;
     found->IsSpare = false;
     found->Point = point;
-    Widget* face = std::exchange(found->Look, look) == look ? nullptr : found->Item->Find("icon");
+    Widget* face = std::exchange(found->IconId, look) == look ? nullptr : found->Item->Find("icon");
     if (face) face->SetPicture(Pictures::RoleIcon(look));
     return *found;
 }
@@ -183,12 +184,12 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     const Vec2 whole{Root().Width(), Root().Height()}, half = Vec2{item.Width(), item.Height()} * 0.5f;
     if (!item.IsVisible()) indicator.Side = 0;
     Widget* arrow = indicator.Type == GuideTypeEnum::RoleCompose ? nullptr : item.Find("arrow");
-    const Vec2 way = point - whole * 0.5f;
+    const Vec2 offset = point - whole * 0.5f;
     Vec2 middle =
         arrow ? Vec2{std::clamp(point.X, half.X, whole.X - half.X), std::clamp(point.Y, half.Y, whole.Y - half.Y)}
-              : whole * 0.5f + Normalize(way) * (whole.X * 0.5f - half.X);
-    float alpha =
-        AvoidFighters(indicator, middle, half.X, arrow && std::abs(way.X) * whole.Y > std::abs(way.Y) * whole.X);
+              : whole * 0.5f + Normalize(offset) * (whole.X * 0.5f - half.X);
+    float alpha = AvoidFighters(indicator, middle, half.X,
+                                arrow && std::abs(offset.X) * whole.Y > std::abs(offset.Y) * whole.X);
     const Widget& skills = *m_Skills;
     const Vec2 corner = skills.PointIn(Root());
     const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();

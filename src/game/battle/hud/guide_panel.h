@@ -16,14 +16,14 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Show(const BattleShowGuidePointEventArgs& event);
 
     struct Indicator {
         const char* Component = "";
         Widget* Item = nullptr;
         GuideTypeEnum Type = {}; // kind of the targets that the marker shows
-        int Look = 0, Metres = -1;
+        int IconId = 0, Metres = -1;
         Vec2 Point; // position of the target on the screen plane
         bool IsSpare = false;
         float Side = 0; // direction in which the marker avoids fighters: −1 left/up, 1 right/down; 0: no fighters

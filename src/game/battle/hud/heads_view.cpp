@@ -43,8 +43,8 @@ void HeadsView::Draw(ActorHeads& heads)
 {
     const auto& gui = The<engine::Gui>();
     size_t shown = 0;
-    const auto show = [&](Vec3 place, const HPController& hp, int page, int pips) {
-        const auto top = gui.FromWorld(place);
+    const auto show = [&](Vec3 position, const HPController& hp, int page, int pips) {
+        const auto top = gui.FromWorld(position);
         if (!top) return;
         Widget& bar = Bar(shown++);
         bar.SetPage(page);                                  // called first, because the page changes the bar's size
@@ -68,10 +68,10 @@ void HeadsView::Draw(ActorHeads& heads)
     }
     heads.NewTexts().clear();
 
-    for (const FlyTextItem& one : m_Texts) { // moves each "Miss" with its hero
-        if (one.Type != FlyTextTypeEnum::INVINCIBLE || !one.Item->IsVisible() || !one.Owner) continue;
-        const auto head = gui.FromWorld(one.Owner->Object().Position() + Vec3{0, one.Height, 0});
-        if (head) one.Item->SetMiddle(*head - Vec2{0, AboveHead});
+    for (const FlyTextItem& text : m_Texts) { // moves each "Miss" with its hero
+        if (text.Type != FlyTextTypeEnum::INVINCIBLE || !text.Item->IsVisible() || !text.Owner) continue;
+        const auto head = gui.FromWorld(text.Owner->Object().Position() + Vec3{0, text.Height, 0});
+        if (head) text.Item->SetMiddle(*head - Vec2{0, AboveHead});
     }
 }
 
@@ -82,42 +82,42 @@ Widget& HeadsView::Bar(size_t i)
     return *m_Bars[i];
 }
 
-HeadsView::FlyTextItem* HeadsView::TakeText(FlyTextTypeEnum type)
+HeadsView::FlyTextItem* HeadsView::GetFreeText(FlyTextTypeEnum type)
 {
-    for (FlyTextItem& one : m_Texts) {
-        if (!one.Item->IsVisible() && ItemOf(one.Type) == ItemOf(type)) return &one;
+    for (FlyTextItem& text : m_Texts) {
+        if (!text.Item->IsVisible() && ItemOf(text.Type) == ItemOf(type)) return &text;
     }
     if (m_Texts.size() >= MaxTexts) return nullptr;
     return &m_Texts.emplace_back(FlyTextItem{type, &Root().Add(ItemOf(type))});
 }
 
-Vec2 HeadsView::FindRoom(Vec2 place, Vec2 size) const
+Vec2 HeadsView::FindFreePosition(Vec2 position, Vec2 size) const
 {
     const auto isFree = [&](Vec2 there) {
-        return std::none_of(m_Texts.begin(), m_Texts.end(), [&](const FlyTextItem& one) {
-            const Vec2 gap = one.Place - there, room = (one.Size + size) * 0.5f - Vec2{0.5f, 0.5f};
-            return one.Item->IsVisible() && std::abs(gap.X) < room.X && std::abs(gap.Y) < room.Y;
+        return std::none_of(m_Texts.begin(), m_Texts.end(), [&](const FlyTextItem& text) {
+            const Vec2 gap = text.Position - there, room = (text.Size + size) * 0.5f - Vec2{0.5f, 0.5f};
+            return text.Item->IsVisible() && std::abs(gap.X) < room.X && std::abs(gap.Y) < room.Y;
         });
     };
-    if (isFree(place)) return place;
-    Vec2 best = place;
+    if (isFree(position)) return position;
+    Vec2 best = position;
     float nearest = 1000;
-    for (const FlyTextItem& one : m_Texts) {
-        if (!one.Item->IsVisible()) continue;
-        const Vec2 room = (one.Size + size) * 0.5f, above{place.X, one.Place.Y - room.Y},
-                   left{one.Place.X - room.X, place.Y}, right{one.Place.X + room.X, place.Y};
+    for (const FlyTextItem& text : m_Texts) {
+        if (!text.Item->IsVisible()) continue;
+        const Vec2 room = (text.Size + size) * 0.5f, above{position.X, text.Position.Y - room.Y},
+                   left{text.Position.X - room.X, position.Y}, right{text.Position.X + room.X, position.Y};
         for (const Vec2 there : {above, left, right}) {
-            const float way = Length(there - place);
-            if (way < nearest && isFree(there)) {
+            const float distance = Length(there - position);
+            if (distance < nearest && isFree(there)) {
                 best = there;
-                nearest = way;
+                nearest = distance;
             }
         }
     }
     return best;
 }
 
-void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
+void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 position)
 {
     const FlyTextData& text = flying.Text;
     const auto isMiss = [](const FlyTextItem& one) {
@@ -125,21 +125,21 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     };
     // Shows only one "Miss" at a time for all heroes.
     if (text.Type == FlyTextTypeEnum::INVINCIBLE && std::any_of(m_Texts.begin(), m_Texts.end(), isMiss)) return;
-    FlyTextItem* one = TakeText(text.Type);
+    FlyTextItem* one = GetFreeText(text.Type);
     if (!one) return;
     one->Type = text.Type;
     one->Owner = flying.Owner;
     one->Height = flying.From.Y - (flying.Owner ? flying.Owner->Object().Position().Y : 0);
 
     const char* motion = "Fly";
-    place.Y -= text.Type == FlyTextTypeEnum::REDUCE_CRIT ? AboveCrit : AboveHead;
+    position.Y -= text.Type == FlyTextTypeEnum::REDUCE_CRIT ? AboveCrit : AboveHead;
     if (text.Type == FlyTextTypeEnum::REDUCE) {
         m_ReducePointIndex = The<engine::VisualRandom>().Int(0, m_ReducePointsListCount);
-        place = place + GetReducePoint(m_ReducePointIndex);
+        position = position + GetReducePoint(m_ReducePointIndex);
         motion = m_ReducePointIndex % 2 ? "FlyRight" : "FlyLeft";
         one->Item->SetPage(flying.Owner && !flying.Owner->EnemyKind() ? 0 : 1);
     } else if (text.Type == FlyTextTypeEnum::ADD) {
-        place = place + BesideHead;
+        position = position + BesideHead;
     }
     Widget& item = *one->Item;
     item.At("text").SetText(text.Number > 0 ? std::to_string(text.Number) : "Miss");
@@ -147,9 +147,9 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     item.At("text").SetScale(size);
     // Includes space for the text's animation.
     one->Size = Vec2{item.At("text").Width() * size * 1.5f + 52, item.At("text").Height() * size + 8};
-    one->Place = FindRoom(place, one->Size);
+    one->Position = FindFreePosition(position, one->Size);
     item.SetVisible(true);
-    item.SetMiddle(one->Place);
+    item.SetMiddle(one->Position);
     item.At("text").SetColor(text.Color);
     item.Play(motion, [&item] { item.SetVisible(false); }); // hides the text when its animation ends
 }
@@ -162,7 +162,7 @@ void HeadsView::Bind()
 void HeadsView::HideAll()
 {
     for (Widget* bar : m_Bars) bar->SetVisible(false);
-    for (const FlyTextItem& one : m_Texts) one.Item->SetVisible(false);
+    for (const FlyTextItem& text : m_Texts) text.Item->SetVisible(false);
 }
 
 }

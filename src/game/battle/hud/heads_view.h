@@ -12,21 +12,21 @@ public:
 
 private:
     void Bind() override;
-    void Closed() override { HideAll(); }
+    void OnClosed() override { HideAll(); }
     void HideAll(); // hides bars and numbers until Draw is called again
     Widget& Bar(size_t i);
-    void Fly(const ActorHeads::Flying& flying, Vec2 place);
-    Vec2 FindRoom(Vec2 place, Vec2 size) const; // nearest free position beside or above other texts
+    void Fly(const ActorHeads::Flying& flying, Vec2 position);
+    Vec2 FindFreePosition(Vec2 position, Vec2 size) const; // nearest free position beside or above other texts
 
     std::vector<Widget*> m_Bars;
     struct FlyTextItem {
         FlyTextTypeEnum Type;
         Widget* Item;
         Ref<TargetableObject> Owner;
-        float Height = 0; // metres above the owner's position
-        Vec2 Place, Size; // centre and size of the space for the flying text; only valid while the text is visible
+        float Height = 0;    // metres above the owner's position
+        Vec2 Position, Size; // centre and size of the space for the flying text; only valid while the text is visible
     };
-    FlyTextItem* TakeText(FlyTextTypeEnum type); // null: too many texts are visible
+    FlyTextItem* GetFreeText(FlyTextTypeEnum type); // null: too many texts are visible
     std::vector<FlyTextItem> m_Texts;
     int m_ReducePointIndex = 0;
 };

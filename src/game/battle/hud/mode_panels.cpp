@@ -12,7 +12,7 @@ namespace game {
 
 // ---- Spiders
 
-void BattleFormSpiderPanel::Opened()
+void BattleFormSpiderPanel::OnOpened()
 {
     if (m_ZeroX == 0) m_ZeroX = At("spider.img").X();
     m_Now = m_Max = m_Second = -1;

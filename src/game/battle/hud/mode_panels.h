@@ -10,7 +10,7 @@ public:
     using View::View;
 
 private:
-    void Opened() override;
+    void OnOpened() override;
     void Update(float elapsed, float realElapsed) override;
     void SetValue(int now, int max);
     int m_Now = -1, m_Max = -1, m_Second = -1;
@@ -23,7 +23,7 @@ public:
     using View::View;
 
 private:
-    void Opened() override { m_Distance = -1; }
+    void OnOpened() override { m_Distance = -1; }
     void Update(float elapsed, float realElapsed) override;
     int m_Distance = -1;
 };
@@ -34,7 +34,7 @@ public:
     using View::View;
 
 private:
-    void Opened() override { m_Ratio = -1; }
+    void OnOpened() override { m_Ratio = -1; }
     void Update(float elapsed, float realElapsed) override;
     float m_Ratio = -1;
 };
@@ -46,7 +46,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override { SetVisible(false); }
+    void OnOpened() override { SetVisible(false); }
     void Update(float elapsed, float realElapsed) override;
     float m_StopDuration = 0, m_StopDurationRunning = 0;
 };

@@ -11,7 +11,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override { PauseGame(true); }
+    void OnOpened() override { PauseGame(true); }
 };
 
 }

@@ -98,7 +98,7 @@ void PlotForm::Bind()
     Click("bg", [this] { OnBgClick(); });
 }
 
-void PlotForm::Opened()
+void PlotForm::OnOpened()
 {
     const auto& data = Need<PlotFormData>();
     m_IsOuting = false;
@@ -150,7 +150,7 @@ void PlotForm::Finish()
     Close();
 }
 
-void PlotForm::Closed()
+void PlotForm::OnClosed()
 {
     if (m_HasHiddenBattle) The<Forms>().SetVisible(UIFormId::BattleForm, true);
 }

@@ -31,8 +31,8 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
-    void Closed() override;
+    void OnOpened() override;
+    void OnClosed() override;
     void OnBgClick();
     void StartPlay();
     void Finish();

@@ -21,7 +21,7 @@ void BattleFormBattleReportPanel::Bind()
     });
 }
 
-void BattleFormBattleReportPanel::Opened()
+void BattleFormBattleReportPanel::OnOpened()
 {
     m_ReportInfoQueue.Clear();
     Root().SetX(-241);

@@ -12,7 +12,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Play();
     struct Report {
         int RoleId;

@@ -11,12 +11,12 @@ void BattleFormRoleItemPanel::Bind()
     On<BattleRoleStartUseSkill2EventArgs>([this](const auto& event) { PlayCasterEffect(event.SkillId); });
 }
 
-void BattleFormRoleItemPanel::Opened()
+void BattleFormRoleItemPanel::OnOpened()
 {
     SetVisible(false);
-    for (const RoleItem& one : m_RoleItemList) {
-        one.Item->SetVisible(false);
-        m_ItemPool.push_back(one.Item);
+    for (const RoleItem& card : m_RoleItemList) {
+        card.Item->SetVisible(false);
+        m_ItemPool.push_back(card.Item);
     }
     m_RoleItemList.clear();
     m_SkillCasting.clear();
@@ -25,8 +25,8 @@ void BattleFormRoleItemPanel::Opened()
 
 BattleFormRoleItemPanel::RoleItem& BattleFormRoleItemPanel::ItemOf(const BattleUIRoleInfo& info)
 {
-    for (RoleItem& one : m_RoleItemList) {
-        if (one.SkillId == info.SkillId) return one;
+    for (RoleItem& card : m_RoleItemList) {
+        if (card.SkillId == info.SkillId) return card;
     }
     RoleItem& made = m_RoleItemList.emplace_back(RoleItem{info.SkillId, 0, &TakeItem(info)});
     made.Picture = &made.Item->At("icon");
@@ -55,27 +55,27 @@ void BattleFormRoleItemPanel::Update(float elapsed, float)
     The<BattleManager>().BattleRoleGroup().GetRoleActiveSkillStates(m_RoleInfos);
     SetVisible(!m_RoleInfos.empty());
     if (m_RoleInfos.empty()) return;
-    std::erase_if(m_RoleItemList, [this](const RoleItem& one) {
-        const auto isHis = [&](const auto& info) { return info.roleEntityId == one.RoleEntityId; };
+    std::erase_if(m_RoleItemList, [this](const RoleItem& card) {
+        const auto isHis = [&](const auto& info) { return info.roleEntityId == card.RoleEntityId; };
         if (std::any_of(m_RoleInfos.begin(), m_RoleInfos.end(), isHis)) return false;
-        one.Item->SetVisible(false);
-        m_ItemPool.push_back(one.Item);
+        card.Item->SetVisible(false);
+        m_ItemPool.push_back(card.Item);
         return true;
     });
     const Widget &top = At("topPoint"), &bottom = At("bottomPoint");
-    int ready = 0, place = 0;
+    int ready = 0, index = 0;
     for (const BattleUIRoleInfo& info : m_RoleInfos) {
-        RoleItem& one = ItemOf(info);
-        one.RoleEntityId = info.roleEntityId;
-        one.Lane = place++ % 2;
+        RoleItem& card = ItemOf(info);
+        card.RoleEntityId = info.roleEntityId;
+        card.Lane = index++ % 2;
         if (info.CDPercent < 0.1f) m_SkillCasting.erase(info.SkillId);
         const bool isCasting = m_SkillCasting.contains(info.SkillId);
-        const float share = one.Share = std::clamp(info.CDPercent, 0.f, 1.f);
-        one.Item->SetVisible(!isCasting);
-        one.Item->SetX(bottom.X() + (top.X() - bottom.X()) * share);
-        one.Item->SetY(bottom.Y() + (top.Y() - bottom.Y()) * share);
-        if (share < 0.99f) one.Item->SetScale(share <= 0.5f ? 0.5f : 0.5f + (share - 0.5f) * 0.5f);
-        if (share < 0.99f) one.Item->SetGrey(share <= 0.5f);
+        const float share = card.Share = std::clamp(info.CDPercent, 0.f, 1.f);
+        card.Item->SetVisible(!isCasting);
+        card.Item->SetX(bottom.X() + (top.X() - bottom.X()) * share);
+        card.Item->SetY(bottom.Y() + (top.Y() - bottom.Y()) * share);
+        if (share < 0.99f) card.Item->SetScale(share <= 0.5f ? 0.5f : 0.5f + (share - 0.5f) * 0.5f);
+        if (share < 0.99f) card.Item->SetGrey(share <= 0.5f);
         ready += info.CDPercent >= 1 && !isCasting;
     }
     MakeRoom(std::min(1.f, elapsed * 12));
@@ -95,15 +95,16 @@ void BattleFormRoleItemPanel::MakeRoom(float step)
     const float size = areMany ? 0.9f : 1, apart = areMany ? 82 : 92;
     float free[] = {-1000, -1000}; // for each lane of pictures: y of the first free position
     int order = int(m_RoleItemList.size());
-    for (const RoleItem& one : m_RoleItemList) {
-        one.Item->SetOrder(order--);
-        if (!one.Item->IsVisible()) continue;
-        float& next = free[areMany ? one.Lane : 0];
-        const float y = std::max(one.Item->Y(), next), scale = one.Item->Scale();
+    for (const RoleItem& card : m_RoleItemList) {
+        card.Item->SetOrder(order--);
+        if (!card.Item->IsVisible()) continue;
+        float& next = free[areMany ? card.Lane : 0];
+        const float y = std::max(card.Item->Y(), next), scale = card.Item->Scale();
         next = y + apart;
-        const float lane = areMany && !one.Lane ? -88 : 0; // moves pictures in lane 0 away from the screen's edge
-        const Vec2 middle{one.Item->Width() / 2 + lane / scale, one.Item->Height() / 2 + (y - one.Item->Y()) / scale};
-        Widget& picture = *one.Picture;
+        const float lane = areMany && !card.Lane ? -88 : 0; // moves pictures in lane 0 away from the screen's edge
+        const Vec2 middle{card.Item->Width() / 2 + lane / scale,
+                          card.Item->Height() / 2 + (y - card.Item->Y()) / scale};
+        Widget& picture = *card.Picture;
         const Vec2 now{picture.X() + picture.Width() / 2, picture.Y() + picture.Height() / 2};
         picture.SetScale(size);
         picture.SetMiddle(now + (middle - now) * step);
@@ -113,7 +114,7 @@ void BattleFormRoleItemPanel::MakeRoom(float step)
 void BattleFormRoleItemPanel::PlayCasterEffect(int skillId)
 {
     const auto info = std::find_if(m_RoleInfos.rbegin(), m_RoleInfos.rend(),
-                                   [skillId](const auto& one) { return one.SkillId == skillId; });
+                                   [skillId](const auto& item) { return item.SkillId == skillId; });
     if (info == m_RoleInfos.rend()) return;
     Widget& flying = TakeItem(*info);
     flying.SetX(At("topPoint").X());

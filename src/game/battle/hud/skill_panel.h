@@ -13,7 +13,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Update(float elapsed, float realElapsed) override;
     void PlayCasterEffect(int skillId);
     struct RoleItem {

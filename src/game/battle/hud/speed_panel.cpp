@@ -19,16 +19,16 @@ void BattleFormSpeedUpPanel::Bind()
     });
 }
 
-void BattleFormSpeedUpPanel::Opened()
+void BattleFormSpeedUpPanel::OnOpened()
 {
-    m_Shown = 0;
+    m_ShownSpeed = 0;
     The<engine::Clock>().SetSpeed(The<SettingManager>().GetBattleSpeedMultiple());
 }
 
 void BattleFormSpeedUpPanel::Update(float, float)
 {
     const float speed = The<engine::Clock>().PlayerSpeed();
-    if (std::exchange(m_Shown, speed) == speed) return;
+    if (std::exchange(m_ShownSpeed, speed) == speed) return;
     for (int i = 0; i < int(std::size(Multiples)); ++i) {
         if (speed == Multiples[i]) m_SpeedUpState = i;
     }

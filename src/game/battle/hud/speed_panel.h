@@ -10,10 +10,10 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Update(float elapsed, float realElapsed) override;
     int m_SpeedUpState = 0; // index of the speed that the player selected last
-    float m_Shown = 0;
+    float m_ShownSpeed = 0;
 };
 
 }

@@ -26,7 +26,7 @@ void InfoTipForm::Remove(F isOver)
 {
     m_Tips.Remove(isOver);
     if (!m_Tips.IsEmpty()) return;
-    m_Turn.End();
+    m_MessageScope.End();
     At("tip").SetVisible(false);
 }
 
@@ -42,7 +42,7 @@ void InfoTipForm::Bind()
     });
 }
 
-void InfoTipForm::Opened()
+void InfoTipForm::OnOpened()
 {
     Remove([](const auto&) { return true; });
 }
@@ -52,8 +52,8 @@ void InfoTipForm::Show()
     At("tip").SetPage(m_Tips.Shown().IsPassing);
     At("tip.tip").SetText(m_Tips.Shown().TipContent);
     const auto next = [this] { m_Tips.Next() ? Show() : At("tip").SetVisible(false); };
-    m_Turn.Begin();
-    m_Turn.After(m_Tips.Shown().Time, next, engine::Time::Real);
+    m_MessageScope.Begin();
+    m_MessageScope.After(m_Tips.Shown().Time, next, engine::Time::Real);
 }
 
 }

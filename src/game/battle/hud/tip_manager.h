@@ -46,13 +46,13 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Show();
     template <class F>
     void Remove(F isOver);
 
     OneAtATime<BattleTipEventArgs> m_Tips;
-    engine::Scope m_Turn{m_Scope}; // ends when the next message is shown
+    engine::Scope m_MessageScope{m_Scope}; // ends when the next message is shown
 };
 
 }

@@ -33,9 +33,9 @@ constexpr GameSoundId HelicopterSound = 12008;
 
 namespace {
 BattleAirDropManager& Manager() { return The<BattleManager>().AirDrops(); }
-void ShowEffect(int id, float seconds, Vec3 place, float scale = 1)
+void ShowEffect(int id, float seconds, Vec3 position, float scale = 1)
 {
-    The<EffectManager>().AddGameEffect(id, seconds, place, {}, scale);
+    The<EffectManager>().AddGameEffect(id, seconds, position, {}, scale);
 }
 }
 
@@ -97,7 +97,7 @@ void AirDropBox::OnHide(bool isShutdown)
     Pickup::OnHide(isShutdown);
 }
 
-bool AirDropBox::Take(RoleBase&)
+bool AirDropBox::PickUp(RoleBase&)
 {
     if (!m_IsActivated) Open();
     return true;
@@ -183,7 +183,7 @@ void AirDropProp_Common::OnHide(bool isShutdown)
     AirDropPropBase::OnHide(isShutdown);
 }
 
-bool AirDropProp_Common::Take(RoleBase&)
+bool AirDropProp_Common::PickUp(RoleBase&)
 {
     if (const ItemEffect* effect = ItemEffect::Of(m_DropData->AirDropItemType); effect && !effect->IsUsable())
         return false;
@@ -240,8 +240,8 @@ bool AirDropProp_StrengthAttrs::IsAssigned()
 int AirDropProp_ReviveRole::PendingRevivals()
 {
     int count = 0;
-    for (engine::Entity* one : The<engine::Entities>().InGroup("Drop")) {
-        const auto* prop = dynamic_cast<AirDropProp_ReviveRole*>(one);
+    for (engine::Entity* entity : The<engine::Entities>().InGroup("Drop")) {
+        const auto* prop = dynamic_cast<AirDropProp_ReviveRole*>(entity);
         count += prop && prop->m_IsPending;
     }
     return count;
@@ -271,7 +271,7 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
         helicopter->Position = The<BattleManager>().MiddleOfTeam();
         The<engine::Entities>().Show<AirDropHelicopter>(helicopter);
         co_await Seconds(0.5f);
-        Object().Below<engine::Animator>()->Set("IsClose", 1);
+        Object().FindInChildren<engine::Animator>()->Set("IsClose", 1);
         co_await Seconds(1);
         PlayGameSound(HelicopterLeavesSound, &Object());
         co_await Seconds(1);
@@ -292,14 +292,16 @@ void AirDropHelicopter::OnShow(engine::EntityData& data)
     SceneEntity::OnShow(data);
     const auto& its = dynamic_cast<AirDropHelicopterData&>(data);
     m_EnterSoundId = PlayGameSound(HelicopterSound, &Object());
-    const Vec3 way = Normalize((its.TargetPosition - its.Position).Level());
-    if (way != Vec3()) Object().SetForward(way);
+    const Vec3 direction = Normalize((its.TargetPosition - its.Position).Horizontal());
+    if (direction != Vec3()) Object().SetForward(direction);
     engine::Sequence flight(m_Scope);
     flight.Add(MoveTo(m_Scope, Object(), its.TargetPosition, 2)).Call([&its] {
         if (its.Caller) its.Caller->m_IsPending = false;
         Manager().AirDropGetRevive(The<BattleManager>().MiddleOfTeam());
     });
-    flight.Wait(3).Add(MoveTo(m_Scope, Object(), its.TargetPosition + way * 30, 2)).Call([this] { HideSelf(); });
+    flight.Wait(3).Add(MoveTo(m_Scope, Object(), its.TargetPosition + direction * 30, 2)).Call([this] {
+        HideSelf();
+    });
 }
 
 void AirDropHelicopter::OnHide(bool isShutdown)
@@ -308,11 +310,11 @@ void AirDropHelicopter::OnHide(bool isShutdown)
     SceneEntity::OnHide(isShutdown);
 }
 
-void AirDropLine::Show(Vec3 place)
+void AirDropLine::Show(Vec3 position)
 {
     const auto data = std::make_shared<SceneEntityData>();
     data->AssetName = engine::Name("AirDropObjects/AirDropLine");
-    data->Position = place;
+    data->Position = position;
     The<engine::Entities>().Show<AirDropLine>(data);
 }
 

@@ -48,7 +48,7 @@ public:
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
-    bool Take(RoleBase& who) override;
+    bool PickUp(RoleBase& hero) override;
 
 private:
     void Open();
@@ -76,7 +76,7 @@ public:
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
-    bool Take(RoleBase& who) override { return false; } // by default, a hero's touch has no effect
+    bool PickUp(RoleBase& hero) override { return false; } // by default, a hero's touch has no effect
     void PopUp();
     void NotifyRemoved();
 
@@ -94,7 +94,7 @@ public:
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
-    bool Take(RoleBase& who) override;
+    bool PickUp(RoleBase& hero) override;
 
 private:
     int m_RingId = 0; // id of the effect on the ground below this crate content
@@ -151,7 +151,7 @@ private:
 class AirDropLine : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;
-    static void Show(Vec3 place);
+    static void Show(Vec3 position);
 
 protected:
     void OnShow(engine::EntityData& data) override;

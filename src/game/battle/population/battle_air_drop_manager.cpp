@@ -21,13 +21,13 @@ void BattleAirDropManager::Init(Scope& battle, const std::vector<std::string>& d
 {
     *this = {};
     m_Battle = &battle;
-    m_Places.Read(dropPoints);
+    m_DropPoints.Read(dropPoints);
     battle.On<BattleAirDropCreateResponseEventArgs>([this](const BattleAirDropCreateResponseEventArgs& event) {
         m_AirDropInfos.push_back({event.Uid, event.Position});
     });
     battle.On<BattleAirDropRemoveResponseEventArgs>([this](const BattleAirDropRemoveResponseEventArgs& event) {
-        std::erase_if(m_AirDropInfos, [&](const GuidePoint& one) { return one.Id == event.Uid; });
-        m_Places.Release(event.Uid);
+        std::erase_if(m_AirDropInfos, [&](const GuidePoint& point) { return point.Id == event.Uid; });
+        m_DropPoints.Release(event.Uid);
     });
 }
 
@@ -58,24 +58,24 @@ void BattleAirDropManager::StartCreateAirDrop(int airDropStrategyId)
 void BattleAirDropManager::CreateAirDrop(const IntLists& airDropLib, const Ints& dropDistance, int boxType)
 {
     const auto data = std::make_shared<AirDropParachuteData>(airDropLib, boxType);
-    data->TargetPosition = m_Places.Reserve(data->Id, The<BattleManager>().MiddleOfTeam(), dropDistance);
+    data->TargetPosition = m_DropPoints.Reserve(data->Id, The<BattleManager>().MiddleOfTeam(), dropDistance);
     data->Position = data->TargetPosition + engine::Up * 10;
     The<engine::Entities>().Show<AirDropParachute>(data);
 }
 
 void BattleAirDropManager::ShowContent(int uid, AirDropItemTypeEnum airDropItemType)
 {
-    for (GuidePoint& one : m_AirDropInfos) {
-        if (one.Id == uid) one.Look = int(airDropItemType);
+    for (GuidePoint& point : m_AirDropInfos) {
+        if (point.Id == uid) point.IconId = int(airDropItemType);
     }
 }
 
 GuidePoints BattleAirDropManager::GetCurrentAirDropPositionDict() const
 {
     GuidePoints points = m_AirDropInfos;
-    for (GuidePoint& one : points) one.Look = 0;
-    for (engine::Entity* one : The<engine::Entities>().InGroup("Drop")) {
-        const auto* box = dynamic_cast<AirDropBox*>(one);
+    for (GuidePoint& point : points) point.IconId = 0;
+    for (engine::Entity* entity : The<engine::Entities>().InGroup("Drop")) {
+        const auto* box = dynamic_cast<AirDropBox*>(entity);
         if (box && !box->IsUseful()) std::erase_if(points, [&](const GuidePoint& at) { return at.Id == box->Uid(); });
     }
     return points;
@@ -84,7 +84,7 @@ GuidePoints BattleAirDropManager::GetCurrentAirDropPositionDict() const
 GuidePoints BattleAirDropManager::GetCurrentAirDropPosAndTypeDic() const
 {
     GuidePoints points = m_AirDropInfos;
-    std::erase_if(points, [](const GuidePoint& one) { return one.Look == 0; });
+    std::erase_if(points, [](const GuidePoint& point) { return point.IconId == 0; });
     return points;
 }
 
@@ -96,16 +96,16 @@ void BattleAirDropManager::ClearAllShowEntity()
 
 void BattleAirDropManager::ClearUnreachable()
 {
-    Clear([](Vec3 place) { return !CanHeroesReach(place); });
+    Clear([](Vec3 position) { return !CanHeroesReach(position); });
 }
 
-void BattleAirDropManager::Clear(const std::function<bool(Vec3 place)>& isLost)
+void BattleAirDropManager::Clear(const std::function<bool(Vec3 position)>& isLost)
 {
-    for (engine::Entity* one : The<engine::Entities>().InGroup("Drop")) {
-        const auto* box = dynamic_cast<AirDropBox*>(one);
-        auto* prop = dynamic_cast<AirDropPropBase*>(one);
+    for (engine::Entity* entity : The<engine::Entities>().InGroup("Drop")) {
+        const auto* box = dynamic_cast<AirDropBox*>(entity);
+        auto* prop = dynamic_cast<AirDropPropBase*>(entity);
         const bool isWaiting = (box && !box->IsOpen()) || (prop && !prop->IsAssigned());
-        if (isWaiting && isLost(one->Object().Position())) The<engine::Entities>().Hide(*one);
+        if (isWaiting && isLost(entity->Object().Position())) The<engine::Entities>().Hide(*entity);
     }
 }
 

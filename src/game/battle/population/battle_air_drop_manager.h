@@ -43,11 +43,11 @@ public:
 
 private:
     void CreateAirDrop(const IntLists& airDropLib, const Ints& dropDistance, int boxType);
-    static void Clear(const std::function<bool(Vec3 place)>& isLost);
+    static void Clear(const std::function<bool(Vec3 position)>& isLost);
 
     Scope* m_Battle = nullptr; // outlives this object
     GuidePoints m_AirDropInfos;
-    DropPlaces m_Places;
+    DropPoints m_DropPoints;
     std::vector<engine::Asset<engine::Template>> m_Models; // keeps the models loaded
 };
 

@@ -34,7 +34,7 @@ template <class Listed, class F>
 void EachInSight(const std::vector<Listed>& enemies, const Vec3& center, float sight, F call)
 {
     for (const Listed& one : enemies) {
-        if (Enemy* enemy = one.Who.Get(); IsInSight(enemy, center, sight)) call(*enemy);
+        if (Enemy* enemy = one.Entity.Get(); IsInSight(enemy, center, sight)) call(*enemy);
     }
 }
 }
@@ -55,14 +55,14 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
     m_Triggers.Begin();
     m_TriggerTime = 0;
     m_Runs.clear();
-    m_Places = {};
-    if (const engine::SceneObject* root = The<engine::World>().Find(BORN_POS_ROOT)) m_Places.Read(*root);
+    m_SpawnPoints = {};
+    if (const engine::SceneObject* root = The<engine::World>().Find(BORN_POS_ROOT)) m_SpawnPoints.Read(*root);
     const Texts& scenes = GameConfig().STANDOUT_SCENES;
     m_IsStandOut = Contains(scenes, The<BattleManager>().SceneName());
 
     m_Accepting.Begin();
     m_Accepting.On<engine::EntityShown>(
-        [this](const engine::EntityShown& event) { AddEnemy(engine::FastCast<Enemy>(event.Shown.Get())); });
+        [this](const engine::EntityShown& event) { AddEnemy(engine::FastCast<Enemy>(event.Entity.Get())); });
     m_Scope.On<BattleEnemyDeadResponseEventArgs>([this](const auto& event) { OnEnemyDead(event); });
     m_Scope.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
         m_Pending.push_back(event.EnemyData->Id);
@@ -73,7 +73,7 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
             event.EnemyData->Position = NearestReachable(event.EnemyData->Position);
             CreateSingleEnemy(event.EnemyData);
         };
-        event.After > 0 ? (void)m_Scope.After(event.After, create) : create();
+        event.Delay > 0 ? (void)m_Scope.After(event.Delay, create) : create();
     });
     m_Scope.On<BattleEnemyClearByDirectionRequestEventArgs>(
         [this](const auto& event) { ClearEnemies(event.StartPoint, event.ClearDirection, event.ClearType); });
@@ -81,24 +81,24 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
     m_Scope.On<BattleEnemyTargetNumUpdateRequestEventArgs>([this](const auto& event) {
         if (m_Plan.Counts == EnemyPlan::Counted::All) m_Battle.CountMore(event.ChangeNumber);
     });
-    for (const SaveMonsterBornInfo& born : m_Battle.CommonInfo().bornInfoList) m_Places.Use(born.bornGroupName);
+    for (const SaveMonsterBornInfo& born : m_Battle.CommonInfo().bornInfoList) m_SpawnPoints.Use(born.bornGroupName);
 }
 
 void BattleEnemyManagerBase::HideAll()
 {
     for (const int id : std::exchange(m_Pending, {})) The<engine::Entities>().Hide(id);
     for (auto* list : {&m_CreateEnemyList, &m_ActivedEnemyList}) {
-        for (const Listed& one : std::exchange(*list, {})) {
-            if (one.Who) one.Who->HideSelf(true);
+        for (const TrackedEnemy& listed : std::exchange(*list, {})) {
+            if (listed.Entity) listed.Entity->HideSelf(true);
         }
     }
 }
 
-int BattleEnemyManagerBase::TargetEnemyNumber() const { return m_Battle.Verdict().Left(); }
+int BattleEnemyManagerBase::TargetEnemyNumber() const { return m_Battle.Verdict().Remaining(); }
 
 bool BattleEnemyManagerBase::HasEnemiesLeft() const
 {
-    const auto isThere = [](const Listed& one) { return one.IsCounted && one.Who; };
+    const auto isThere = [](const TrackedEnemy& listed) { return listed.IsCounted && listed.Entity; };
     const auto isRunning = [](const auto& run) { return run && !run->IsOver(); };
     return std::any_of(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(), isThere) ||
            std::any_of(m_CreateEnemyList.begin(), m_CreateEnemyList.end(), isThere) || !m_Pending.empty() ||
@@ -108,7 +108,7 @@ bool BattleEnemyManagerBase::HasEnemiesLeft() const
 bool BattleEnemyManagerBase::CallNextWave()
 {
     for (auto* list : {&m_CreateEnemyList, &m_ActivedEnemyList})
-        std::erase_if(*list, [](const Listed& one) { return !one.Who; });
+        std::erase_if(*list, [](const TrackedEnemy& listed) { return !listed.Entity; });
     if (!m_Waves.HasMoreWaves()) return false;
     m_Waves.StartCreateEnemyByFightTime();
     return true;
@@ -150,9 +150,9 @@ std::shared_ptr<EnemyData> BattleEnemyManagerBase::MakeData(int monsterId) const
 int BattleEnemyManagerBase::CreateEnemyByGroup(const std::string& bornGroupName, int enemyNumber,
                                                const std::function<std::shared_ptr<EnemyData>()>& make)
 {
-    const std::vector<Vec3>* points = m_Places.Group(bornGroupName);
+    const std::vector<Vec3>* points = m_SpawnPoints.Group(bornGroupName);
     if (!points) return 0;
-    for (const Vec3& point : BornPlaces::Spread(*points, enemyNumber)) {
+    for (const Vec3& point : SpawnPoints::Spread(*points, enemyNumber)) {
         const auto data = make();
         data->Position = point;
         CreateSingleEnemy(data);
@@ -166,21 +166,22 @@ void BattleEnemyManagerBase::CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyD
     CreateSingleEnemy(std::move(enemyData));
 }
 
-// Returns `place`, or the nearest position that heroes can reach. An enemy spawned by another one beside a wall could
-// otherwise appear inside or behind the wall, and the battle would never end.
-Vec3 BattleEnemyManagerBase::NearestReachable(Vec3 place) const
+// Returns `position`, or the nearest position that heroes can reach. An enemy spawned by another one beside a wall
+// could otherwise appear inside or behind the wall, and the battle would never end.
+Vec3 BattleEnemyManagerBase::NearestReachable(Vec3 position) const
 {
     constexpr float Far = 8; // metres around `place` in which to search for walkable ground
     const BattleManager& battle = The<BattleManager>();
     // In MINIGUN battles, the heroes do not walk to the enemies.
-    if (!battle.GetMainRole() || battle.IsInBattle(BattleModeEnum::MINIGUN)) return place;
+    if (!battle.GetMainRole() || battle.IsInBattle(BattleModeEnum::MINIGUN)) return position;
     auto& navigation = The<engine::Navigation>();
-    std::vector<Vec3> way;
-    const Vec3 ground = navigation.Nearest(place, Far).value_or(place);
-    switch (navigation.Path(battle.MiddleOfTeam(), ground, way, engine::Closed::GoThrough)) {
-    case engine::PathKind::Complete: return Distance(place.Level(), ground.Level()) > 0.5f ? ground : place;
-    case engine::PathKind::Partial: return way.back();
-    default: return place;
+    std::vector<Vec3> path;
+    const Vec3 ground = navigation.Nearest(position, Far).value_or(position);
+    switch (navigation.Path(battle.MiddleOfTeam(), ground, path, engine::Closed::GoThrough)) {
+    case engine::PathKind::Complete:
+        return Distance(position.Horizontal(), ground.Horizontal()) > 0.5f ? ground : position;
+    case engine::PathKind::Partial: return path.back();
+    default: return position;
     }
 }
 
@@ -190,15 +191,15 @@ Vec3 BattleEnemyManagerBase::GetAutoCreatePoint(const EnemyData& enemyData)
     const Vec3 from = The<BattleManager>().MiddleOfTeam();
     if (IsNeedOutSightCreateEnemyScene(The<BattleManager>().SceneName())) {
         const Ints& ring = config.BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST;
-        return m_Places.InRing(from, float(ring.at(0)), float(ring.at(1)), 100);
+        return m_SpawnPoints.InRing(from, float(ring.at(0)), float(ring.at(1)), 100);
     }
     if (enemyData.EnemyType == EnemyType::SPECIAL || enemyData.EnemyType == EnemyType::ELITE)
-        return m_Places.InRing(from, float(config.BATTLE_AUTO_CREATE_DISTANCE_SHORT_ELITE),
-                               float(config.BATTLE_AUTO_CREATE_DISTANCE_LONG_ELITE),
-                               float(config.BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE_ELITE));
-    return m_Places.InRing(from, float(config.BATTLE_AUTO_CREATE_DISTANCE_SHORT),
-                           float(config.BATTLE_AUTO_CREATE_DISTANCE_LONG),
-                           float(config.BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE));
+        return m_SpawnPoints.InRing(from, float(config.BATTLE_AUTO_CREATE_DISTANCE_SHORT_ELITE),
+                                    float(config.BATTLE_AUTO_CREATE_DISTANCE_LONG_ELITE),
+                                    float(config.BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE_ELITE));
+    return m_SpawnPoints.InRing(from, float(config.BATTLE_AUTO_CREATE_DISTANCE_SHORT),
+                                float(config.BATTLE_AUTO_CREATE_DISTANCE_LONG),
+                                float(config.BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE));
 }
 
 // ---- Accepting, activating and removing enemies
@@ -207,7 +208,7 @@ bool BattleEnemyManagerBase::AddEnemy(Enemy* enemy)
 {
     if (!enemy) return false;
     const int id = enemy->Id();
-    const auto isThere = [id](const Listed& one) { return one.Id == id; };
+    const auto isThere = [id](const TrackedEnemy& listed) { return listed.Id == id; };
     if (std::any_of(m_CreateEnemyList.begin(), m_CreateEnemyList.end(), isThere) ||
         std::any_of(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(), isThere))
         return true;
@@ -226,11 +227,11 @@ void BattleEnemyManagerBase::ActivationEnemy(int number)
     m_Activation.Run([this, number]() -> Routine {
         for (int left = std::min(number, int(m_CreateEnemyList.size())); left > 0; --left) {
             if (m_CreateEnemyList.empty()) co_return;
-            const Listed next = m_CreateEnemyList.front();
+            const TrackedEnemy next = m_CreateEnemyList.front();
             m_CreateEnemyList.erase(m_CreateEnemyList.begin());
-            if (next.Who) {
+            if (next.Entity) {
                 m_ActivedEnemyList.push_back(next);
-                next.Who->EnemyToBeBorn();
+                next.Entity->EnemyToBeBorn();
             }
             co_await NextStep{};
         }
@@ -240,9 +241,9 @@ void BattleEnemyManagerBase::ActivationEnemy(int number)
 bool BattleEnemyManagerBase::RemoveEnemy(int entityId)
 {
     const auto found = std::find_if(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(),
-                                    [entityId](const Listed& one) { return one.Id == entityId; });
+                                    [entityId](const TrackedEnemy& listed) { return listed.Id == entityId; });
     if (found == m_ActivedEnemyList.end()) return false;
-    const Listed removed = *found;
+    const TrackedEnemy removed = *found;
     m_ActivedEnemyList.erase(found);
     if (removed.Type == EnemyType::OTHER) return false;
     if (removed.IsCounted) m_Battle.CountKill();
@@ -262,8 +263,8 @@ void BattleEnemyManagerBase::OnEnemyDead(const BattleEnemyDeadResponseEventArgs&
 
 void BattleEnemyManagerBase::ClearAllActiveEnemy()
 {
-    for (const Listed& one : m_ActivedEnemyList) {
-        if (one.Who) one.Who->EnemyDie();
+    for (const TrackedEnemy& listed : m_ActivedEnemyList) {
+        if (listed.Entity) listed.Entity->EnemyDie();
     }
 }
 
@@ -279,13 +280,13 @@ void BattleEnemyManagerBase::ClearEnemies(Vec3 startPoint, int direction, int ty
         default: return false;
         }
     };
-    for (const Listed& one : std::vector(m_ActivedEnemyList)) {
-        if (!one.Who || !isOnSide(one.Who->Object().Position())) continue;
+    for (const TrackedEnemy& listed : std::vector(m_ActivedEnemyList)) {
+        if (!listed.Entity || !isOnSide(listed.Entity->Object().Position())) continue;
         if (type == Request::Vanish)
-            one.Who->HideSelf(true);
+            listed.Entity->HideSelf(true);
         else
-            one.Who->EnemyDie();
-        RemoveEnemy(one.Id);
+            listed.Entity->EnemyDie();
+        RemoveEnemy(listed.Id);
     }
 }
 
@@ -318,14 +319,16 @@ GuidePoints BattleEnemyManagerBase::GetEnemyPoints(std::initializer_list<EnemyTy
     if (enemyTypes.size() == 0) engine::Fail("获取怪物的位置中所需怪物类型不正确！");
     constexpr size_t Most = 3;
     GuidePoints points;
-    for (const Listed& one : m_ActivedEnemyList) {
-        if (one.Who && Contains(enemyTypes, one.Type)) points.push_back({one.Id, one.Who->Object().Position()});
+    for (const TrackedEnemy& listed : m_ActivedEnemyList) {
+        if (listed.Entity && Contains(enemyTypes, listed.Type))
+            points.push_back({listed.Id, listed.Entity->Object().Position()});
     }
     const size_t count = std::min(points.size(), Most);
     const Vec3 leader = The<BattleManager>().MiddleOfTeam();
-    std::partial_sort(
-        points.begin(), points.begin() + ptrdiff_t(count), points.end(),
-        [leader](const auto& a, const auto& b) { return Distance(a.Place, leader) < Distance(b.Place, leader); });
+    std::partial_sort(points.begin(), points.begin() + ptrdiff_t(count), points.end(),
+                      [leader](const auto& a, const auto& b) {
+                          return Distance(a.Position, leader) < Distance(b.Position, leader);
+                      });
     points.resize(count);
     return points;
 }
@@ -339,8 +342,8 @@ int BattleEnemyManagerBase::GetValidEnemyBySightCount(const Vec3& center, float 
 
 bool BattleEnemyManagerBase::IsFindActiveEnemyBySight(const Vec3& center, float sight) const
 {
-    return std::any_of(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(), [&](const Listed& one) {
-        const Enemy* enemy = one.Who.Get();
+    return std::any_of(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(), [&](const TrackedEnemy& listed) {
+        const Enemy* enemy = listed.Entity.Get();
         return IsInSight(enemy, center, sight) && enemy->IsActive() && !enemy->IsDead();
     });
 }
@@ -349,8 +352,8 @@ Enemies BattleEnemyManagerBase::GetAllEnemy() const
 {
     Enemies found;
     for (const auto* list : {&m_CreateEnemyList, &m_ActivedEnemyList}) {
-        for (const Listed& one : *list) {
-            if (one.Who) found.push_back(one.Who.Get());
+        for (const TrackedEnemy& listed : *list) {
+            if (listed.Entity) found.push_back(listed.Entity.Get());
         }
     }
     return found;

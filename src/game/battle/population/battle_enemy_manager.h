@@ -22,8 +22,8 @@ using Enemies = engine::PooledVector<Enemy*>; // pooled: created hundreds of tim
 
 struct GuidePoint { // a place to which an arrow guides the player
     int Id = 0;     // id of the entity that the guide arrow points to
-    Vec3 Place;
-    int Look = 0; // hero id of a recruit, or content of a crate (AirDropItemTypeEnum)
+    Vec3 Position;
+    int IconId = 0; // hero id of a recruit, or content of a crate (AirDropItemTypeEnum)
 };
 using GuidePoints = engine::PooledVector<GuidePoint>;
 
@@ -61,9 +61,9 @@ public:
     Enemies GetAllEnemy() const; // first waiting enemies, then active ones
     GuidePoints GetEnemyPoints(std::initializer_list<EnemyType> enemyTypes) const; // three enemies nearest the leader
     int GetActivatedEnemyNumber() const { return int(m_ActivedEnemyList.size()); }
-    const std::vector<Vec3>& GetEnemyBornPointUsableList() const { return m_Places.Usable(); }
+    const std::vector<Vec3>& GetEnemyBornPointUsableList() const { return m_SpawnPoints.Usable(); }
 
-    const BornPlaces& Places() const { return m_Places; }
+    const game::SpawnPoints& SpawnPoints() const { return m_SpawnPoints; }
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
     void ActivationEnemy(int number);                                // wakes the oldest waiting enemies, one per step
     int PendingEnemyNumber() const { return int(m_Pending.size()); } // enemies that are still loading
@@ -88,19 +88,19 @@ protected:
     bool IsEnemyNumMax() const { return GetActivatedEnemyNumber() >= m_Plan.MaxActive; }
     virtual Vec3 GetAutoCreatePoint(const EnemyData& enemyData);
     virtual const SaveMonsterBornInfo* GroupOf(const Wave&) const { return nullptr; } // null: spawns on all sides
-    Vec3 NearestReachable(Vec3 place) const; // returns `place` or the nearest position that heroes can reach
+    Vec3 NearestReachable(Vec3 position) const; // returns `position` or the nearest position that heroes can reach
     std::shared_ptr<EnemyData> MakeData(int monsterId) const; // data of enemies that waves and triggers spawn
 
     BattleModeBase& m_Battle;
-    BornPlaces m_Places;
+    game::SpawnPoints m_SpawnPoints;
     Scope m_Scope; // ends when the current part of the battle ends
 
 private:
-    struct Listed {
+    struct TrackedEnemy {
         int Id;
         EnemyType Type;
         bool IsCounted;
-        Ref<Enemy> Who; // null after the enemy's body is removed
+        Ref<Enemy> Entity; // null after the enemy's body is removed
     };
     bool IsCounted(const EnemyData& enemyData) const; // true: this enemy's death counts as a kill
     void HideAll();
@@ -113,7 +113,7 @@ private:
 
     EnemyPlan m_Plan;
     WaveRunner m_Waves{m_Plan, WavePolicy()};
-    std::vector<Listed> m_CreateEnemyList, m_ActivedEnemyList;
+    std::vector<TrackedEnemy> m_CreateEnemyList, m_ActivedEnemyList;
     OrderedMap<EnemyType, int> m_KillEnemyNums; // kills that are not reported yet
     int m_KillNumber = 0;
     bool m_IsStandOut = false;

@@ -37,7 +37,7 @@ void BattleEnemyManagerChapter::OnEnemyDead(const BattleEnemyDeadResponseEventAr
 void BattleEnemyManagerChapter::OnMissing(const EnemyData& enemyData, const std::string& why)
 {
     if (enemyData.EnemyType == EnemyType::BOSS)
-        m_Battle.LeadBack(why);
+        m_Battle.AbortToLobby(why);
     else
         BattleEnemyManagerBase::OnMissing(enemyData, why);
 }

@@ -16,7 +16,7 @@ Vec3 BattleEnemyManagerMiniGun::GetAutoCreatePoint(const EnemyData& enemyData)
         side = drawn < 16 ? Right : drawn <= 30 ? Left : Head;
     }
     const std::string& group = m_Battle.CommonInfo().bornInfoList.at(size_t(side)).bornGroupName;
-    const std::vector<Vec3>* points = m_Places.Group(group);
+    const std::vector<Vec3>* points = m_SpawnPoints.Group(group);
     if (!points) engine::Fail("born group {0} not found", group);
     return random.OneOf(*points);
 }

@@ -51,11 +51,11 @@ void BattleEnemyManagerRunaway::CreateTriggerStackEnemyAll(const std::string& tr
     const auto group =
         std::find_if(groups.begin(), groups.end(), [&](const Texts& one) { return one.at(0) == triggerPointName; });
     if (group == groups.end()) return;
-    const size_t place = size_t(group - groups.begin());
+    const size_t index = size_t(group - groups.begin());
     for (const MonsterBornRelatedInfo& born : bornInfoList) {
         const auto come = [&](int count, const std::vector<IntLists>& libraries) {
             if (count < 1) return;
-            m_Scope.Run([this, count, born, &library = libraries.at(place)] {
+            m_Scope.Run([this, count, born, &library = libraries.at(index)] {
                 return CreateTriggerStackEnemy(count, library, born);
             });
         };
@@ -84,7 +84,8 @@ Routine BattleEnemyManagerRunaway::CreateTriggerStackEnemy(int count, const IntL
         const bool isElite = data->EnemyType == EnemyType::ELITE;
         data->Position = GetStackBornPos(born.bornGroupName, isElite ? 0 : i + 1);
         if (isElite)
-            data->Rotation = engine::LookRotation((The<BattleManager>().MiddleOfTeam() - data->Position).Level());
+            data->Rotation =
+                engine::LookRotation((The<BattleManager>().MiddleOfTeam() - data->Position).Horizontal());
         CreateSingleEnemy(data);
         co_await Seconds{0.1f};
     }
@@ -92,7 +93,7 @@ Routine BattleEnemyManagerRunaway::CreateTriggerStackEnemy(int count, const IntL
 
 Vec3 BattleEnemyManagerRunaway::GetStackBornPos(const std::string& bornGroupName, int index) const
 {
-    const std::vector<Vec3>* points = m_Places.Group(bornGroupName);
+    const std::vector<Vec3>* points = m_SpawnPoints.Group(bornGroupName);
     if (!points) engine::Fail("场景中找不到{0}出生点组！", bornGroupName);
     if (index >= int(points->size())) engine::Fail("场景中[{0}]配置点小于[聚落怪]配置的怪物数量！", bornGroupName);
     return (*points)[size_t(index)];

@@ -46,12 +46,12 @@ Routine BattleEnemyManagerStory::CreatePatrol(int number)
     const auto& groups = m_BattleModeStory.SearchScene().PatrolRefreshInfoList;
     m_CurSearchModeRefreshIndex = (m_CurSearchModeRefreshIndex + 1) % groups.size();
     const SavePatrolRefreshInfo& group = groups[m_CurSearchModeRefreshIndex];
-    const engine::SceneObject* place = The<engine::World>().Find(group.bornGroupObjectName);
-    if (!place) co_return Log(engine::Level::Error, "场景中找不到出生点组{0}", group.bornGroupObjectName);
+    const engine::SceneObject* marker = The<engine::World>().Find(group.bornGroupObjectName);
+    if (!marker) co_return Log(engine::Level::Error, "场景中找不到出生点组{0}", group.bornGroupObjectName);
     for (int i = 0; i < number && !IsSearchModeEnemyMax(); ++i) {
         auto data = MakeData(CommonUtility::GetWeightID(m_BattleModeStory.GetCurrentBattleConfig().MonsterType));
         data->PatrolPoint = group.PatrolPointName;
-        data->Position = place->Position();
+        data->Position = marker->Position();
         CreateSingleEnemy(std::move(data));
         co_await Seconds{0.5f};
     }

@@ -16,19 +16,19 @@ WaveRunner::Policy BattleEnemyManagerBase::WavePolicy()
     WaveRunner::Policy policy;
     policy.IsFull = [this] { return IsEnemyNumMax(); };
     policy.IsOver = [this] { return m_Battle.IsBattleFinish(); };
-    policy.Announce = [this](const Wave& wave) {
+    policy.OnWaveBegin = [this](const Wave& wave) {
         engine::Guard("extras of a wave", [&] { m_Battle.OnWave(wave); }); // errors do not stop the wave
     };
     policy.Create = [this](int monsterId, const std::vector<Vec3>& points) {
         if (!engine::Guard("an enemy of a wave", [&] { CreateWaveEnemy(monsterId, points); }))
             m_Battle.CountMissing(Format("monster {0} cannot be created", monsterId));
     };
-    policy.Rest = [this](float seconds) { m_Battle.OnWaveOver(seconds); };
-    policy.Missing = [this](const std::string& why) { m_Battle.CountMissing(why); };
-    policy.Points = [this](int n) {
+    policy.OnWaveEnd = [this](float seconds) { m_Battle.OnWaveOver(seconds); };
+    policy.OnMissing = [this](const std::string& why) { m_Battle.CountMissing(why); };
+    policy.FindPoints = [this](int n) {
         if (!m_Battle.BattleRoleGroup().GetMainRole()) return std::vector<Vec3>();
-        return m_Places.NearestBeyond(The<BattleManager>().MiddleOfTeam(),
-                                      float(GameConfig().BATTLE_AUTO_CREATE_DISTANCE_LONG), n);
+        return m_SpawnPoints.NearestBeyond(The<BattleManager>().MiddleOfTeam(),
+                                           float(GameConfig().BATTLE_AUTO_CREATE_DISTANCE_LONG), n);
     };
     return policy;
 }
@@ -38,11 +38,11 @@ void BattleEnemyManagerBase::CreateWaveEnemy(int monsterId, const std::vector<Ve
     auto data = MakeData(monsterId);
     const SaveMonsterBornInfo* group = GroupOf(m_Plan.Waves[size_t(m_Waves.FightTime())]);
     if (!group) return CreateEnemyByAuto(std::move(data), points);
-    const std::vector<Vec3>* places = m_Places.Group(group->bornGroupName);
-    if (!places) engine::Fail("场景中找不到物体:{0}", group->bornGroupName);
+    const std::vector<Vec3>* positions = m_SpawnPoints.Group(group->bornGroupName);
+    if (!positions) engine::Fail("场景中找不到物体:{0}", group->bornGroupName);
     data->RallyPointName = group->rallyPointName;
     data->RallyType = group->rallyType;
-    CreateEnemyByAuto(std::move(data), *places);
+    CreateEnemyByAuto(std::move(data), *positions);
 }
 
 void BattleEnemyManagerBase::StopCreateEnemy()

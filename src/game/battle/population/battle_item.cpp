@@ -33,7 +33,7 @@ void BattleItemBase::OnShow(engine::EntityData& data)
         MoveYTo(m_Scope, Object(), *m_Data->Effect->Height, 0.5f).Ease(engine::Ease::InQuad);
 }
 
-bool BattleItemBase::Take(RoleBase&)
+bool BattleItemBase::PickUp(RoleBase&)
 {
     if (m_Data->Effect && !m_Data->Effect->IsUsable()) return false;
     The<BattleManager>().BattleItems().OnBattleItemValidRequest(m_Data->TypeId);

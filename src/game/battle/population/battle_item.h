@@ -19,7 +19,7 @@ public:
 
 protected:
     void OnShow(engine::EntityData& data) override;
-    bool Take(RoleBase& who) override;
+    bool PickUp(RoleBase& hero) override;
 
 private:
     BattleItemData* m_Data = nullptr;

@@ -28,7 +28,7 @@ void BattleRewardManager::AddBattleRewardList(std::span<const Reward> itemInfoLi
     auto& list = m_BattleRewardItemList;
     for (const Reward& item : itemInfoList) {
         const auto same =
-            std::find_if(list.begin(), list.end(), [&](const Reward& one) { return one.Id == item.Id; });
+            std::find_if(list.begin(), list.end(), [&](const Reward& reward) { return reward.Id == item.Id; });
         if (same != list.end())
             same->Count += item.Count;
         else

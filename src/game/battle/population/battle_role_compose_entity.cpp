@@ -74,13 +74,13 @@ void BattleRoleComposeParachuteEntity::OnShow(engine::EntityData& data)
               [this](SceneObject& role) {
                   m_RoleModel = &role;
                   FaceCamera(role);
-                  role.Below<engine::Animator>()->Set(IS_PARACHUTE, true);
+                  role.FindInChildren<engine::Animator>()->Set(IS_PARACHUTE, true);
               });
     m_StrengthFootMarkEffectId = ShowFootMark(*this, m_Data->ComposeLevel);
     Descend(
         m_Data->TargetPosition,
         [this] {
-            if (m_RoleModel) m_RoleModel->Below<engine::Animator>()->Set(IS_PARACHUTE, false);
+            if (m_RoleModel) m_RoleModel->FindInChildren<engine::Animator>()->Set(IS_PARACHUTE, false);
         },
         0.6f, [this] { Land(); });
 }
@@ -134,12 +134,12 @@ void BattleRoleComposeEntity::ShowWeapon(const std::string& hand)
               [this](SceneObject& weapon) { m_Extras.emplace_back(&weapon); });
 }
 
-bool BattleRoleComposeEntity::Take(RoleBase& who)
+bool BattleRoleComposeEntity::PickUp(RoleBase& hero)
 {
     if (!The<BattleManager>().RoleCompose().CanJoin(m_Data->TypeId, m_Data->ComposeLevel)) return false;
     // Beside the mini gun no hero walks, so the recruit joins where he stands, not inside the hero who touched him.
-    const SceneObject& place = The<BattleManager>().GetMainRole() ? who.Object() : Object();
-    Fire(BattleRoleComposeActivatedResponseEventArgs{Id(), m_Data->TypeId, m_Data->ComposeLevel, place.Position()});
+    const SceneObject& marker = The<BattleManager>().GetMainRole() ? hero.Object() : Object();
+    Fire(BattleRoleComposeActivatedResponseEventArgs{Id(), m_Data->TypeId, m_Data->ComposeLevel, marker.Position()});
     return true;
 }
 

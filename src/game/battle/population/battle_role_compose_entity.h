@@ -50,7 +50,7 @@ public:
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
-    bool Take(RoleBase& who) override;
+    bool PickUp(RoleBase& hero) override;
 
 private:
     void ShowWeapon(const std::string& hand);

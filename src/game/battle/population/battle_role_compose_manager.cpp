@@ -28,7 +28,7 @@ void BattleRoleComposeManager::Init(Scope& battle, const std::vector<std::string
 {
     *this = {};
     m_Battle = &battle;
-    m_Places.Read(dropPoints);
+    m_DropPoints.Read(dropPoints);
     battle.On<BattleRoleComposeEntityCreateRequestEventArgs>(
         [this](const auto& landed) { CreateRoleComposeEntity(landed); });
     battle.On<BattleRoleComposeActivatedResponseEventArgs>(
@@ -105,7 +105,7 @@ void BattleRoleComposeManager::CreateRoleComposeParachute(const Ints& dropDistan
     const RoleBase* role = The<BattleManager>().GetRoleById(roleId);
     const auto data = std::make_shared<BattleRoleComposeParachuteEntityData>(
         roleId, role ? role->GetRoleData().ComposeLevel : 0); // a recruit merges only with a hero of its own level
-    data->TargetPosition = m_Places.Reserve(data->Id, The<BattleManager>().MiddleOfTeam(), dropDistance);
+    data->TargetPosition = m_DropPoints.Reserve(data->Id, The<BattleManager>().MiddleOfTeam(), dropDistance);
     data->Position = data->TargetPosition + engine::Up * 15;
     The<engine::Entities>().Show<BattleRoleComposeParachuteEntity>(data);
     if (!m_IsTipTriggered) m_TipDelay = GetWaitShowTipTime();
@@ -147,10 +147,11 @@ GuidePoints BattleRoleComposeManager::GetAllRoleComposeEntityPos() const
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader || m_RoleComposeEntityList.empty()) return {};
     const Vec3 from = leader->Object().Position();
-    const auto& nearest = *std::min_element(
-        m_RoleComposeEntityList.begin(), m_RoleComposeEntityList.end(),
-        [from](const Recruit& a, const Recruit& b) { return Distance(a.Place, from) < Distance(b.Place, from); });
-    return {{nearest.EntityId, nearest.Place, nearest.RoleId}};
+    const auto& nearest = *std::min_element(m_RoleComposeEntityList.begin(), m_RoleComposeEntityList.end(),
+                                            [from](const Recruit& a, const Recruit& b) {
+                                                return Distance(a.Position, from) < Distance(b.Position, from);
+                                            });
+    return {{nearest.EntityId, nearest.Position, nearest.RoleId}};
 }
 
 void BattleRoleComposeManager::ClearAllEntity()
@@ -182,7 +183,7 @@ void BattleRoleComposeManager::RoleComposeActivate(const BattleRoleComposeActiva
     for (int strength = before; strength < GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL; ++level, ++strength) {
         const Roles equal = The<BattleManager>().BattleRoleGroup().GetCanComposeRoles(roleId, level);
         if (equal.empty()) break;
-        for (const RoleBase* one : equal) strength = std::max(strength, one->GetRoleData().RoleAttrStrengthLevel);
+        for (const RoleBase* hero : equal) strength = std::max(strength, hero->GetRoleData().RoleAttrStrengthLevel);
         removed.insert(removed.end(), equal.size() + 1, {roleId, level});
     }
     if (level > before)

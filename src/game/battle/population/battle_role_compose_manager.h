@@ -54,13 +54,13 @@ private:
 
     struct Recruit {
         int EntityId, RoleId;
-        Vec3 Place;
+        Vec3 Position;
     };
     Scope* m_Battle = nullptr; // outlives this object
     RoleInfos m_InitRoleInfoList;
     std::vector<Recruit> m_RoleComposeEntityList;
     std::set<int> m_RoleComposeDropLib; // ids of heroes from whom the next recruit is chosen
-    DropPlaces m_Places;
+    DropPoints m_DropPoints;
     std::vector<engine::Asset<engine::Template>> m_Models; // keeps the models loaded
     float m_TipDelay = 0;
     bool m_IsTipTriggered = false;

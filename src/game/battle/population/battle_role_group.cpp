@@ -115,10 +115,10 @@ std::vector<BattleRoleMemento> BattleRoleGroupBase::GetMementos() const
     return mementos;
 }
 
-static void Put(RoleBase& role, Vec3 place)
+static void Put(RoleBase& role, Vec3 position)
 {
     role.EnableNavMeshAgent(false);
-    role.Object().SetPosition(place);
+    role.Object().SetPosition(position);
     role.EnableNavMeshAgent(true);
 }
 
@@ -351,20 +351,20 @@ std::vector<Vec3> BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int roleC
 
 namespace {
 // Called for each hero in each step, so it allocates no memory.
-Vec3 ResetPoint(int index, int roleCount, Vec3 place, Vec3 forward, Vec3 right)
+Vec3 ResetPoint(int index, int roleCount, Vec3 position, Vec3 forward, Vec3 right)
 {
     const Vec3 f = forward * 0.8f, r = right * 0.8f;
     const Vec3 few[]{{}, r, -r, -f}, many[]{{}, f + r, f - r, r - f, -f - r, f * 3, f * -1.5f};
-    return place + (roleCount < 5 ? few[index] : many[index]);
+    return position + (roleCount < 5 ? few[index] : many[index]);
 }
 constexpr int MaxResetPoints = 7;
 }
 
-std::vector<Vec3> BattleRoleGroupBase::GetRoleResetPointList(int roleCount, Vec3 place, Vec3 forward, Vec3 right)
+std::vector<Vec3> BattleRoleGroupBase::GetRoleResetPointList(int roleCount, Vec3 position, Vec3 forward, Vec3 right)
 {
     std::vector<Vec3> points;
     for (int i = 0; i < std::min(roleCount, MaxResetPoints); ++i)
-        points.push_back(ResetPoint(i, roleCount, place, forward, right));
+        points.push_back(ResetPoint(i, roleCount, position, forward, right));
     return points;
 }
 
@@ -373,10 +373,10 @@ Vec3 BattleRoleGroupBase::GetRoleResetPoint(int roleIndex) const
     const RoleBase* leader = m_MainRole.Get();
     if (!leader || m_AliveRoleList.empty()) return {};
     const Vec3 forward = leader->SelectionForward(), right{forward.Z, 0, -forward.X};
-    const Vec3 place = leader->Object().Position();
+    const Vec3 position = leader->Object().Position();
     const int count = GetAliveRoleCount();
     const bool hasPoint = roleIndex >= 0 && roleIndex < std::min(count, MaxResetPoints);
-    return hasPoint ? ResetPoint(roleIndex, count, place, forward, right) : place;
+    return hasPoint ? ResetPoint(roleIndex, count, position, forward, right) : position;
 }
 
 // ---- Changes for all heroes

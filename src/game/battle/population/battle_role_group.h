@@ -82,9 +82,9 @@ public:
 
     Vec3 GetRoleResetPoint(int roleIndex) const; // position in the formation; zero without a leader
     static std::vector<Vec3> GetInitRoleResetPointOffsetList(int roleCount); // offsets from the team's start point
-    // Returns the formation around a leader at `place`; `forward` and `right` are the axes of the ring below the
+    // Returns the formation around a leader at `position`; `forward` and `right` are the axes of the ring below the
     // leader.
-    static std::vector<Vec3> GetRoleResetPointList(int roleCount, Vec3 place, Vec3 forward, Vec3 right);
+    static std::vector<Vec3> GetRoleResetPointList(int roleCount, Vec3 position, Vec3 forward, Vec3 right);
 
     const Roles& GetAllAliveRoles() const;                     // in the order of the team; valid until the next call
     RoleBase* GetMainRole() const { return m_MainRole.Get(); } // null: no leader now

@@ -38,7 +38,7 @@ void BattleSpecailRewardEntity::Show(Vec3 position)
     const auto& roles = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
     auto data = engine::MakePooled<BattleSpecialRewardEntityData>(
         Chest, roles.empty() ? nullptr : The<engine::VisualRandom>().OneOf(roles));
-    data->Position = position.Level();
+    data->Position = position.Horizontal();
     data->Rotation = AnyTurn(180);
     The<engine::Entities>().Show<BattleSpecailRewardEntity>(std::move(data));
 }
@@ -49,8 +49,8 @@ void BattleSpecailRewardEntity::OnShow(engine::EntityData& data)
     for (const Ring& ring : Rings) {
         const float step = 360 / float(ring.Count);
         for (int i = 0; i < ring.Count; ++i) {
-            const auto turn = engine::AngleAxis(step * (float(i) + 0.5f) - 180, engine::Up);
-            ThrowItem(Object().Position() + Object().Rotation() * (turn * engine::Forward) * ring.Radius);
+            const auto rotation = engine::AngleAxis(step * (float(i) + 0.5f) - 180, engine::Up);
+            ThrowItem(Object().Position() + Object().Rotation() * (rotation * engine::Forward) * ring.Radius);
         }
     }
 }

@@ -7,7 +7,7 @@
 
 namespace game {
 
-void BornPlaces::Read(const engine::SceneObject& root)
+void SpawnPoints::Read(const engine::SceneObject& root)
 {
     for (const engine::SceneObject* group : root.Children()) {
         std::vector<Vec3> points;
@@ -16,14 +16,14 @@ void BornPlaces::Read(const engine::SceneObject& root)
     }
 }
 
-void BornPlaces::Add(const std::string& group, std::vector<Vec3> points)
+void SpawnPoints::Add(const std::string& group, std::vector<Vec3> points)
 {
     if (!m_Groups.emplace(group, std::move(points)).second)
         engine::Fail("two groups of born points are named {0}", group);
     m_Order.push_back(group);
 }
 
-void BornPlaces::Use(const std::string& group)
+void SpawnPoints::Use(const std::string& group)
 {
     m_Used.push_back(group);
     m_Usable.clear();
@@ -34,13 +34,13 @@ void BornPlaces::Use(const std::string& group)
     }
 }
 
-const std::vector<Vec3>* BornPlaces::Group(const std::string& name) const
+const std::vector<Vec3>* SpawnPoints::Group(const std::string& name) const
 {
     const auto found = m_Groups.find(name);
     return found == m_Groups.end() || found->second.empty() ? nullptr : &found->second;
 }
 
-std::vector<Vec3> BornPlaces::NearestBeyond(Vec3 from, float distance, int n) const
+std::vector<Vec3> SpawnPoints::NearestBeyond(Vec3 from, float distance, int n) const
 {
     if (n < 1) return {};
     std::vector<Vec3> found;
@@ -54,20 +54,20 @@ std::vector<Vec3> BornPlaces::NearestBeyond(Vec3 from, float distance, int n) co
     return found;
 }
 
-Vec3 BornPlaces::InRing(Vec3 from, float least, float most, float percent) const
+Vec3 SpawnPoints::InRing(Vec3 from, float min, float max, float percent) const
 {
     if (m_Usable.empty()) return {};
     engine::PooledVector<Vec3> ring;
     for (const Vec3& point : m_Usable) {
         const float away = DistanceSquared(point, from);
-        if (away >= least * least && away <= most * most) ring.push_back(point);
+        if (away >= min * min && away <= max * max) ring.push_back(point);
     }
     const bool isInRing = The<engine::Random>().Percent(percent);
     auto& dice = The<engine::Random>();
     return isInRing && !ring.empty() ? dice.OneOf(ring) : dice.OneOf(m_Usable);
 }
 
-std::vector<Vec3> BornPlaces::Spread(std::span<const Vec3> points, int n)
+std::vector<Vec3> SpawnPoints::Spread(std::span<const Vec3> points, int n)
 {
     std::vector<Vec3> left(points.begin(), points.end()), found;
     const bool canRepeat = int(points.size()) < n;

@@ -13,7 +13,7 @@ class SceneObject;
 namespace game {
 
 // The points where enemies can spawn. A scene has groups of such points; each battle uses some of these groups.
-class BornPlaces {
+class SpawnPoints {
 public:
     void Read(const engine::SceneObject& root); // each child is a group, each child of a group is a point
     void Add(const std::string& group, std::vector<Vec3> points);
@@ -24,9 +24,9 @@ public:
 
     // Returns the n nearest points that are farther away than `distance`. Empty: fewer than n such points exist.
     std::vector<Vec3> NearestBeyond(Vec3 from, float distance, int n) const;
-    // Returns a random point between `least` and `most` metres away with a chance of `percent`, otherwise any usable
+    // Returns a random point between `min` and `max` metres away with a chance of `percent`, otherwise any usable
     // point. Also returns any usable point if no point is in this range.
-    Vec3 InRing(Vec3 from, float least, float most, float percent) const;
+    Vec3 InRing(Vec3 from, float min, float max, float percent) const;
     // Returns n random points. Points repeat only if n is greater than their number.
     static std::vector<Vec3> Spread(std::span<const Vec3> points, int n);
 

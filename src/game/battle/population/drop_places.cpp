@@ -8,19 +8,19 @@
 
 namespace game {
 
-bool CanHeroesReach(Vec3 place)
+bool CanHeroesReach(Vec3 position)
 {
     constexpr float Near = 1.5f; // metres; from this distance a hero touches a crate or a recruit
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader) return true;
     std::vector<Vec3> path;
-    The<engine::Navigation>().Path(leader->Object().Position(), place, path);
-    return !path.empty() && Distance(path.back().Level(), place.Level()) < Near;
+    The<engine::Navigation>().Path(leader->Object().Position(), position, path);
+    return !path.empty() && Distance(path.back().Horizontal(), position.Horizontal()) < Near;
 }
 
-void DropPlaces::Read(const std::vector<std::string>& groups)
+void DropPoints::Read(const std::vector<std::string>& groups)
 {
-    m_Places.clear();
+    m_Points.clear();
     const engine::SceneObject* root = The<engine::World>().Find("BornPosRoot");
     if (!root) return Log(engine::Level::Error, "当前场景中找不到{0}的对象!", "BornPosRoot");
     for (const std::string& name : groups) {
@@ -33,25 +33,25 @@ void DropPlaces::Read(const std::vector<std::string>& groups)
     }
 }
 
-Vec3 DropPlaces::Reserve(int who, Vec3 leader, const Ints& ring)
+Vec3 DropPoints::Reserve(int ownerId, Vec3 leader, const Ints& ring)
 {
-    engine::PooledVector<Place*> within;
-    Place* nearest = nullptr;
-    for (Place& place : m_Places) {
-        if (place.TakenBy != 0 || ring.size() != 2 || !CanHeroesReach(place.At)) continue;
-        const float away = Distance(place.At, leader);
+    engine::PooledVector<Point*> within;
+    Point* nearest = nullptr;
+    for (Point& place : m_Points) {
+        if (place.ReservedBy != 0 || ring.size() != 2 || !CanHeroesReach(place.Position)) continue;
+        const float away = Distance(place.Position, leader);
         if (away > float(ring[0]) && away <= float(ring[1])) within.push_back(&place);
-        if (!nearest || away < Distance(nearest->At, leader)) nearest = &place;
+        if (!nearest || away < Distance(nearest->Position, leader)) nearest = &place;
     }
-    Place* taken = within.empty() ? nearest : The<engine::Random>().OneOf(within);
-    if (taken) taken->TakenBy = who;
-    return (taken ? taken->At : leader).Level();
+    Point* taken = within.empty() ? nearest : The<engine::Random>().OneOf(within);
+    if (taken) taken->ReservedBy = ownerId;
+    return (taken ? taken->Position : leader).Horizontal();
 }
 
-void DropPlaces::Release(int who)
+void DropPoints::Release(int ownerId)
 {
-    for (Place& place : m_Places) {
-        if (place.TakenBy == who) place.TakenBy = 0;
+    for (Point& place : m_Points) {
+        if (place.ReservedBy == ownerId) place.ReservedBy = 0;
     }
 }
 

@@ -6,19 +6,19 @@
 namespace game {
 
 // Shrinks an object that is less than 3 metres away from the hero who gets it.
-inline void ShrinkBefore(engine::SceneObject& thing, engine::Vec3 who, float elapsed)
+inline void ShrinkBefore(engine::SceneObject& thing, engine::Vec3 hero, float elapsed)
 {
     constexpr float Near = 3, Least = 0.1f; // metres from the hero within which the object shrinks; smallest scale
-    if (Distance(thing.Position(), who) < Near)
+    if (Distance(thing.Position(), hero) < Near)
         thing.SetLocalScale(Lerp(thing.LocalScale(), engine::Vec3{Least, Least, Least}, 5 * elapsed));
 }
 
 // Moves an object by `metres` towards the hero who gets it. True: the object has reached the hero.
-inline bool FlyTo(engine::SceneObject& thing, engine::Vec3 who, float metres, float reach)
+inline bool FlyTo(engine::SceneObject& thing, engine::Vec3 hero, float metres, float reach)
 {
     const engine::Vec3 here = thing.Position();
-    const float distance = Distance(here, who);
-    if (distance > 0) thing.SetPosition(Lerp(here, who, std::min(metres / distance, 1.f)));
+    const float distance = Distance(here, hero);
+    if (distance > 0) thing.SetPosition(Lerp(here, hero, std::min(metres / distance, 1.f)));
     return distance - metres < reach;
 }
 

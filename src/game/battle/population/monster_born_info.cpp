@@ -11,10 +11,10 @@ void MonsterBornInfo::Fields(engine::Archive& a)
 
 MonsterBornRelatedInfo MonsterBornInfo::Related(bool isStacked) const
 {
-    const auto name = [](const engine::Tied<engine::SceneObject>& object) {
+    const auto name = [](const engine::PathRef<engine::SceneObject>& object) {
         return object ? object->Name() : std::string();
     };
-    const auto place = [](const engine::Tied<engine::SceneObject>& object) {
+    const auto place = [](const engine::PathRef<engine::SceneObject>& object) {
         return object ? object->Position() : Vec3();
     };
     MonsterBornRelatedInfo info{name(bornGroupObj), bornType, name(rallyPointObject), rallyType};

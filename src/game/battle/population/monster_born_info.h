@@ -6,14 +6,14 @@ namespace game {
 
 // A group of enemies that a trigger of the scene spawns, as set in the scene.
 struct MonsterBornInfo {
-    engine::Tied<engine::SceneObject> bornGroupObj;
+    engine::PathRef<engine::SceneObject> bornGroupObj;
     EnemyBronType bornType = EnemyBronType::STANDOUT;
-    engine::Tied<engine::SceneObject> rallyPointObject; // where the enemies walk to; can be null
+    engine::PathRef<engine::SceneObject> rallyPointObject; // where the enemies walk to; can be null
     EnemyRallyType rallyType = EnemyRallyType::WALK;
     // Behaviour of a group that stands and waits; not used by groups that attack.
     game::ClusterType clusterType = game::ClusterType::NONE;
     float SeekDistance = 0;
-    engine::Tied<engine::SceneObject> GnawCorpsePoint; // corpse that the enemies eat; can be null
+    engine::PathRef<engine::SceneObject> GnawCorpsePoint; // corpse that the enemies eat; can be null
 
     void Fields(engine::Archive& a);
     MonsterBornRelatedInfo Related(bool isStacked) const; // this group, with names and positions of its objects

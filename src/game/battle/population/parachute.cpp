@@ -22,14 +22,14 @@ void Parachute::Descend(Vec3 target, std::function<void()> touch, float settle, 
     // The fall begins close to the camera. The object grows during the fall, so that its size on screen stays the
     // same.
     Object().SetLocalScale(Vec3{1, 1, 1} * 0.4f);
-    engine::Sequence way(m_Scope);
-    way.Add(MoveTo(m_Scope, Object(), target, FallTime));
-    way.With(LocalScaleTo(m_Scope, Object(), 1, FallTime)).Call(std::move(touch));
-    way.Wait(settle).Call(std::move(land));
+    engine::Sequence sequence(m_Scope);
+    sequence.Add(MoveTo(m_Scope, Object(), target, FallTime));
+    sequence.With(LocalScaleTo(m_Scope, Object(), 1, FallTime)).Call(std::move(touch));
+    sequence.Wait(settle).Call(std::move(land));
     // The canopy sinks to a small heap behind the landed object and fades out.
-    way.Add(LocalScaleTo(m_Scope, canopy, Vec3{0.6f, 0.3f, 0.5f}, 0.7f).Ease(engine::Ease::InQuad));
-    way.With(LocalMoveTo(m_Scope, canopy, {0, -0.8f, 1.1f}, 0.7f));
-    way.Wait(1.3f).Call([&fade] { fade.FadeOut(1); }).Wait(1).Call([this] { HideSelf(); });
+    sequence.Add(LocalScaleTo(m_Scope, canopy, Vec3{0.6f, 0.3f, 0.5f}, 0.7f).Ease(engine::Ease::InQuad));
+    sequence.With(LocalMoveTo(m_Scope, canopy, {0, -0.8f, 1.1f}, 0.7f));
+    sequence.Wait(1.3f).Call([&fade] { fade.FadeOut(1); }).Wait(1).Call([this] { HideSelf(); });
 }
 
 }

@@ -22,8 +22,8 @@ void Pickup::OnShow(engine::EntityData& data)
 void Pickup::Touch(engine::Collider& other)
 {
     if (m_IsTaken) return;
-    RoleBase* who = other.Object().Above<RoleBase>();
-    if (who && !who->IsDead()) m_IsTaken = Take(*who);
+    RoleBase* hero = other.Object().FindInParents<RoleBase>();
+    if (hero && !hero->IsDead()) m_IsTaken = PickUp(*hero);
 }
 
 }

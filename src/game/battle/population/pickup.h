@@ -17,7 +17,7 @@ public:
 
 protected:
     explicit Pickup(float reach) : m_Reach(reach) {} // a hero within `reach` metres takes the object
-    virtual bool Take(RoleBase& who) = 0;            // false: the object stays on the field
+    virtual bool PickUp(RoleBase& hero) = 0;         // false: the object stays on the field
 
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;

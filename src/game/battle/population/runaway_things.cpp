@@ -7,15 +7,15 @@
 
 namespace game {
 
-bool BattleRunawayDestinationEntity::Take(RoleBase& who)
+bool BattleRunawayDestinationEntity::PickUp(RoleBase& hero)
 {
-    if (who.GetRoleData().CreateType == RoleCreateType::Npc) return false;
+    if (hero.GetRoleData().CreateType == RoleCreateType::Npc) return false;
     Fire(BattleRunawayReachDestinationResponseEvent{});
     HideSelf();
     return true;
 }
 
-bool BattleRunawayPickThing::Take(RoleBase&)
+bool BattleRunawayPickThing::PickUp(RoleBase&)
 {
     Fire(BattleRunawayPickThingGetResponseEvent{GetSceneEntityData().TypeId});
     HideSelf();

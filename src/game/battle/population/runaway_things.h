@@ -20,7 +20,7 @@ public:
     BattleRunawayDestinationEntity() : Pickup(3) {} // reach of 3 metres: as wide as the road
 
 private:
-    bool Take(RoleBase& who) override;
+    bool PickUp(RoleBase& hero) override;
 };
 
 struct BattleRunawayPickThingData : SceneEntityData {
@@ -36,7 +36,7 @@ public:
     BattleRunawayPickThing() : Pickup(1) {}
 
 private:
-    bool Take(RoleBase& who) override;
+    bool PickUp(RoleBase& hero) override;
 };
 
 // Shows a tip whenever its object becomes active.

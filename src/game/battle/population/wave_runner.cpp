@@ -38,24 +38,24 @@ Routine WaveRunner::Play()
         }
         const Wave& wave = m_Plan.Waves[size_t(++m_FightTime)];
         m_IsCurWaveRefreshComplete = false;
-        m_Policy.Announce(wave);
+        m_Policy.OnWaveBegin(wave);
         const float interval = wave.Seconds / float(std::max(wave.Normal + wave.Elite, 1));
         co_await CreateAutoEnemyList(m_FightTime, wave.Elite, m_Plan.Elite, interval);
         co_await CreateAutoEnemyList(m_FightTime, wave.Normal, m_Plan.Normal, interval);
         m_IsCurWaveRefreshComplete = true;
         if (!HasMoreWaves()) co_return;
-        if (m_Policy.Rest) m_Policy.Rest(wave.Pause);
+        if (m_Policy.OnWaveEnd) m_Policy.OnWaveEnd(wave.Pause);
         co_await Seconds{wave.Pause};
     }
 }
 
 Routine WaveRunner::CreateAutoEnemyList(int time, int count, const std::vector<IntLists>& libraries, float interval)
 {
-    const std::vector<Vec3> points = m_Policy.Points(m_Plan.Waves[size_t(time)].BornPoints);
+    const std::vector<Vec3> points = m_Policy.FindPoints(m_Plan.Waves[size_t(time)].BornPoints);
     for (int i = 0; i < count && !m_Policy.IsOver(); ++i) {
         const int monsterId = time < int(libraries.size()) ? CommonUtility::GetWeightID(libraries[size_t(time)]) : 0;
         if (monsterId == 0) {
-            m_Policy.Missing(Format("wave {0} has no library", time));
+            m_Policy.OnMissing(Format("wave {0} has no library", time));
             continue;
         }
         m_Policy.Create(monsterId, points);

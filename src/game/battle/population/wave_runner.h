@@ -14,12 +14,12 @@ public:
     struct Policy {
         std::function<bool()> IsFull; // true: the next wave has to wait
         std::function<bool()> IsOver; // true: the battle is over
-        std::function<void(const Wave&)> Announce;
-        std::function<void(float seconds)> Rest; // called after each wave; seconds: pause until the next one
+        std::function<void(const Wave&)> OnWaveBegin;
+        std::function<void(float seconds)> OnWaveEnd; // called after each wave; seconds: pause until the next one
         // Creates an enemy at one of `points`. If `points` is empty, the mode chooses the position.
         std::function<void(int monsterId, const std::vector<Vec3>& points)> Create;
-        std::function<void(const std::string& why)> Missing; // called when an enemy cannot be spawned
-        std::function<std::vector<Vec3>(int n)> Points;      // returns n spawn points for the enemies of a wave
+        std::function<void(const std::string& why)> OnMissing; // called when an enemy cannot be spawned
+        std::function<std::vector<Vec3>(int n)> FindPoints;    // returns n spawn points for the enemies of a wave
     };
 
     WaveRunner(const EnemyPlan& plan, Policy policy) : m_Plan(plan), m_Policy(std::move(policy)) {}

@@ -20,9 +20,9 @@ float HeroSkillNumbers::Number(std::string_view name, ChipType chip, TalentTypeE
         value = m_Row.SkillDuration;
     } else {
         const Texts& own = name == "damage" ? m_Row.SkillValue : m_Row.OtherParams;
-        const size_t place = name == "damage" ? 0 : m_Next++;
-        if (place >= own.size()) engine::Fail("NewRoleSkill {0}: there is no {1}", m_Row.Id, name);
-        value = engine::ToFloat(own[place]);
+        const size_t index = name == "damage" ? 0 : m_Next++;
+        if (index >= own.size()) engine::Fail("NewRoleSkill {0}: there is no {1}", m_Row.Id, name);
+        value = engine::ToFloat(own[index]);
     }
     if (chip != ChipType{}) value += m_Role.Bonuses().Chip(m_Row.SkillGroup, chip) * unit;
     if (talent != TalentTypeEnum::None) value += GetTalentValueByType(talent) * unit;

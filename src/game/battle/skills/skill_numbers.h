@@ -18,11 +18,11 @@ struct Percent {
 };
 
 // The attack value from which a skill calculates its damage. A skill chooses it with a constant `Takes`; the default
-// is Coming.
+// is Initial.
 enum class AttackOf {
-    Coming, // the hero's attack value when he joined the battle or last became leader or follower
-    Base,   // attack without the bonuses from the battle and from relics
-    Now     // the hero's current attack value
+    Initial, // the hero's attack value when he joined the battle or last became leader or follower
+    Base,    // attack without the bonuses from the battle and from relics
+    Current  // the hero's current attack value
 };
 template <class Skill>
 constexpr AttackOf AttackFor()
@@ -30,7 +30,7 @@ constexpr AttackOf AttackFor()
     if constexpr (requires { Skill::Takes; })
         return Skill::Takes;
     else
-        return AttackOf::Coming;
+        return AttackOf::Initial;
 }
 
 // A skill lists its values once, with the names and in the order of its line in tables/skills.json:
@@ -80,7 +80,7 @@ struct SkillForm {
     int Skill;
     void (*Read)(SkillNumbers& row);
 };
-using HeroSkills = engine::Joins<SkillForm>;
+using HeroSkills = engine::StaticRegistry<SkillForm>;
 
 template <class Numbers, int Id>
 struct SkillOf {
@@ -88,8 +88,8 @@ struct SkillOf {
 
 private:
     static void ReadRow(SkillNumbers& row) { Numbers().Read(row); }
-    static inline const HeroSkills Joined{{Id, ReadRow}};
-    using Is = engine::Made<Joined>;
+    static inline const HeroSkills Registered{{Id, ReadRow}};
+    using Is = engine::Instantiated<Registered>;
 };
 
 // Reads the current values of a hero's skill: at its level, with the hero's chips and the team's talents.

@@ -30,7 +30,7 @@ void GameConfigComponent::InitAssetData()
     if (!bytes) Fail("{0} is missing", name);
     std::vector<Problem> problems;
     game::GameConfigInfo info;
-    ReadJson(*bytes, info, Names::All, &problems);
+    ReadJson(*bytes, info, FieldCheck::All, &problems);
     if (!problems.empty()) Fail("{0}: {1}", name, Join(problems, ", ", &Problem::Text));
     m_GameConfigInfo = std::move(info);
 }

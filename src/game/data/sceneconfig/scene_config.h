@@ -178,7 +178,7 @@ struct SceneConfigOf {
     static std::shared_ptr<SceneConfigOf> Read(const std::string&, std::string_view bytes)
     {
         auto config = std::make_shared<SceneConfigOf>();
-        engine::ReadJson(bytes, config->baseInfo, engine::Names::Known);
+        engine::ReadJson(bytes, config->baseInfo, engine::FieldCheck::Known);
         return config;
     }
 };

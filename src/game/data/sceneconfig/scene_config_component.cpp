@@ -49,14 +49,14 @@ template <class Config>
 Loading SceneConfigComponent::Load(int id, BattleModeEnum mode, int subType)
 {
     const auto asset = The<Assets>().Load<Config>(AssetUtility::GetSceneConfigAsset(id, GetSubDirName(mode)));
-    const Answer answer;
+    const LoadPromise answer;
     m_Scope.When(asset, [this, id, mode, subType, answer](const Asset<Config>& loaded) {
         if (!loaded) {
             answer.Fail(loaded.Reason());
             return Fire(SceneConfigLoadFailureEventArgs{id, loaded.Reason()});
         }
         std::get<Cache<Config>>(m_Configs).try_emplace(id, *loaded.Get()); // keeps an existing copy and its changes
-        answer.Done();
+        answer.Succeed();
         Fire(SceneConfigLoadSuccessEventArgs{id, subType, mode});
     });
     return answer.Loading();

@@ -45,12 +45,12 @@ void DailyMissionStageItem::Show(const VODailyMissionInfo& mission, size_t stage
     At("recommend").SetVisible(isNext);
     At("challenge").SetPage(isNext);
     At("adSweep.num").SetValues(mission.AdsSweepTimes);
-    ShowAdvertState(At("adSweep"), true, {.TakesTickets = false});
+    ShowAdvertState(At("adSweep"), true, {.AcceptsTickets = false});
     if (mission.AdsSweepTimes < 1) At("adSweep").SetEnabled(false);
     const int paid = mission.MaxSweepTimes - mission.SweepTimes - 1;
     if (paid >= 0)
         At("diamond.num").SetText(std::to_string(The<DailyMissionManager>().GetBuyPrice(mission.ID, paid, 1)));
-    Cells<PropItem>("list", m_Stage.StageRewards);
+    FillList<PropItem>("list", m_Stage.StageRewards);
 }
 
 void DailyMissionStageItem::OnBtnSweep() { The<DailyMissionManager>().SwipeDailyMissionStage(m_Stage.StageId); }
@@ -83,7 +83,7 @@ void DailyMissionStageItem::OnBtnAdsSweep()
                     if (outcome == Outcome::Failed) CommonUtility::FlyUIText(Text("text_Dailycopy_adfail"));
                     if (button) button->SetTouchable(true);
                 },
-                {.TakesTickets = false});
+                {.AcceptsTickets = false});
 }
 
 void DailyMissionStageItem::OnBtnChallenge()
@@ -120,13 +120,13 @@ void DailyMissionDetailsForm::Refresh()
     At("times").SetText(Text(isFree ? "text_Dailycopy_Numberofsweeps" : "text_Dailycopy_Purchases"));
     At("timesNumber").SetText(std::to_string(isFree ? 1 : mission.SweepTimes));
     Root().SetPage("isHideTime", !mission.StageList.empty());
-    Cells(
+    FillList(
         "list", mission.DailyMissionStageInfoList,
         [&](Widget& cell, const VODailyMissionStageInfo&, int index) {
             cell.SetName("Item_" + std::to_string(index));
             As<DailyMissionStageItem>(cell).Show(mission, size_t(index));
         },
-        Entrance{.Delay = 0.1f, .Gap = 0.05f, .For = 0.25f, .Fade = 0.25f, .Left = 200});
+        CellAnimation{.Delay = 0.1f, .Gap = 0.05f, .Duration = 0.25f, .Fade = 0.25f, .SlideDistance = 200});
 }
 
 }

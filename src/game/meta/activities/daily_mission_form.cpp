@@ -46,8 +46,8 @@ void DailyMissionCard::Show(const VODailyMissionInfo& mission)
                      : Text("text_Dailycopy_Unlock", mission.UnlockStageStr));
     card.At("icon").SetPicture(mission.ItemIcon);
     card.At("zhibiao").SetPicture(mission.ZhibiaoIcon);
-    Cells("click.com.list", mission.RewardList,
-          [this](Widget& cell, const VOUIItemInfo& reward) { As<PropDetailsItem>(cell).SetShow(reward); });
+    FillList("click.com.list", mission.RewardList,
+             [this](Widget& cell, const VOUIItemInfo& reward) { As<PropDetailsItem>(cell).SetShow(reward); });
 }
 
 void DailyMissionCard::OnClick() const
@@ -69,7 +69,7 @@ void DailyMissionForm::Bind()
 
 void DailyMissionForm::Refresh()
 {
-    Cells(
+    FillList(
         "list", The<DailyMissionManager>().GetDailyMissionInfoList(),
         [&](Widget& cell, const VODailyMissionInfo& mission, int index) {
             cell.SetName("Item_" + std::to_string(index));

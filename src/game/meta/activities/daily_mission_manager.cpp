@@ -92,10 +92,10 @@ void DailyMissionManager::Listen()
         AddSweepTimes();
         Save();
     });
-    ChooseDailyStage.AnswerWith(m_Scope, [this](int missionId, int stageId) {
+    ChooseDailyStage.SetHandler(m_Scope, [this](int missionId, int stageId) {
         return GetDBDailyMissionInfo(missionId) && EnterDailyMissionBattle(missionId, stageId);
     });
-    game::GetDailyMissionInfo.AnswerWith(m_Scope,
+    game::GetDailyMissionInfo.SetHandler(m_Scope,
                                          [this](int missionId) { return std::any(GetDailyMissionInfo(missionId)); });
     The<RedTags>().Check(RedDots::MissionOpen,
                          [this] { return Unlocked(Function::Adventure) && CheckDailyMissionRedTag(); });
@@ -104,7 +104,7 @@ void DailyMissionManager::Listen()
 const DBDailyMissionInfo* DailyMissionManager::GetDBDailyMissionInfo(int missionId) const
 {
     const auto& all = m_Saved.DailyMissionInfoList;
-    const auto found = std::find_if(all.begin(), all.end(), [&](const auto& one) { return one.id == missionId; });
+    const auto found = std::find_if(all.begin(), all.end(), [&](const auto& item) { return item.id == missionId; });
     return found == all.end() ? nullptr : &*found;
 }
 
@@ -117,8 +117,8 @@ void DailyMissionManager::AddSweepTimes()
 {
     for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll()) {
         DBDailyMissionInfo& mission = *Find(row->Id);
-        const int most = The<VipManager>().VipBonus_Count(row->DailyChallengeTimes, row->Type);
-        mission.sweepTimes += most - std::exchange(mission.maxSweepTimes, most);
+        const int max = The<VipManager>().VipBonus_Count(row->DailyChallengeTimes, row->Type);
+        mission.sweepTimes += max - std::exchange(mission.maxSweepTimes, max);
     }
 }
 

@@ -24,7 +24,7 @@ void OffLineRewardForm::Bind()
             Close();
     });
     CloseBy("closeBtn", UISounds::Close);
-    Dot(RedDots::QuickPatrol, "hangupBtn.redTag.effect");
+    BindRedDot(RedDots::QuickPatrol, "hangupBtn.redTag.effect");
     Every(1, [this] {
         if (int(The<OffLineRewardManager>().GetOffLineTime().TotalMinutes()) != m_Minutes) Refresh();
         RefreshTime();
@@ -44,8 +44,8 @@ void OffLineRewardForm::Refresh()
     const TimeSpan away = manager.GetOffLineTime();
     const int today = manager.GetFastHangupNum();
     m_Minutes = int(away.TotalMinutes());
-    if (away >= TimeSpan::Minutes(1)) Cells<PropItem>("rewardList", info.Reward, PopIn(0.4f));
-    Cells("rewardTitleList", info.TitleReward, [](Widget& cell, const VOItemInfo& rate) {
+    if (away >= TimeSpan::Minutes(1)) FillList<PropItem>("rewardList", info.Reward, PopIn(0.4f));
+    FillList("rewardTitleList", info.TitleReward, [](Widget& cell, const VOItemInfo& rate) {
         cell.At("icon").SetPicture(rate.Icon);
         cell.At("num").SetText(engine::Text("text_hangup_rate", UIExtension::GetString(float(rate.Num))));
     });

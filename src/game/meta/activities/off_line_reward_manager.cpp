@@ -44,10 +44,10 @@ void OffLineRewardManager::Listen()
         UpdateLevel();
         Save();
     });
-    The<LobbyEntries>().Add({.Place = LobbyPlace::Beside,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::Beside,
                              .Order = 0,
                              .Form = UIFormId::OffLineRewardForm,
-                             .Needs = Function::OffLine,
+                             .RequiredFunction = Function::OffLine,
                              .Picture = "main_btn_HandUp",
                              .TextKey = "text_main_btn_HangUp",
                              .RedDot = RedDots::Patrol,

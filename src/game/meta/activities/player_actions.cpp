@@ -33,12 +33,12 @@ namespace {
 
 using enum TaskEnum;
 
-TaskEnum Next(TaskEnum first, int place) { return TaskEnum(int(first) + place); }
+TaskEnum Next(TaskEnum first, int index) { return TaskEnum(int(first) + index); }
 
-// Returns the task kind for winning stage number `order` of a daily mission, 1–5; other numbers: `otherwise`.
-TaskEnum Challenge(int order, TaskEnum otherwise)
+// Returns the task kind for winning stage number `order` of a daily mission, 1–5; other numbers: `fallback`.
+TaskEnum Challenge(int order, TaskEnum fallback)
 {
-    return order >= 1 && order <= 5 ? Next(ChallengeDailyBookSimple, order - 1) : otherwise;
+    return order >= 1 && order <= 5 ? Next(ChallengeDailyBookSimple, order - 1) : fallback;
 }
 
 PlayerActions Of(const StagePassEvent& event)

@@ -77,7 +77,7 @@ Roles TargetsOf(int target, RoleBase* randomHero)
 
 void RoleTalentManager::Init()
 {
-    game::GetTalentValueByType.AnswerWith(m_Scope,
+    game::GetTalentValueByType.SetHandler(m_Scope,
                                           [this](TalentTypeEnum type) { return GetTalentValueByType(type); });
 }
 
@@ -152,7 +152,7 @@ std::vector<VOTrialLandPauseInfo> RoleTalentManager::GetVOHaveTalentInfo() const
     all.push_back({0, {}});
     for (const auto& [id, talent] : m_ActiveTalent) {
         const auto his =
-            std::find_if(all.begin(), all.end(), [&](const auto& one) { return one.RoleId == talent.RoleId; });
+            std::find_if(all.begin(), all.end(), [&](const auto& item) { return item.RoleId == talent.RoleId; });
         if (his != all.end()) his->AddTalent(GetRoadOfTrialTalentLib(id), talent.Number);
     }
     return all;

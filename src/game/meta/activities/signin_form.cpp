@@ -91,7 +91,7 @@ void SigninForm::Bind()
 void SigninForm::Refresh()
 {
     const auto days = The<SigninManager>().GetAllSigninInfo();
-    Cells<SigninItem>("window.list", days);
+    FillList<SigninItem>("window.list", days);
     // Find the days whose gift is a hero that the player does not own yet. Skip gifts that are already collected.
     auto coming = days;
     std::erase_if(coming, [](const VOSigninInfo& day) {

@@ -56,22 +56,22 @@ void SigninManager::Complete()
 
 void SigninManager::Listen()
 {
-    The<LobbyEntries>().Add({.Place = LobbyPlace::Right,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::Right,
                              .Order = 1,
                              .Form = UIFormId::SigninForm,
-                             .Needs = Function::Signin,
+                             .RequiredFunction = Function::Signin,
                              .Picture = "main_Icon_qiandao",
                              .TextKey = "text_main_btn_sign",
                              .RedDot = RedDots::SignIn});
     // The lobby opens the gift page once per run of the game, if today's gift is not collected.
-    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::Entering,
                              .Order = 5,
                              .Form = UIFormId::SigninForm,
-                             .Needs = Function::Signin,
-                             .OnceARun = Constant::ProcedureData::IsAutoShowSignin,
+                             .RequiredFunction = Function::Signin,
+                             .OncePerRunKey = Constant::ProcedureData::IsAutoShowSignin,
                              .CanShow = [this] { return !GetIsTodaySigned(); },
-                             .Unlocks = NewGuideId::SIGNIN_UNLOCK,
-                             .Seen = NewGuideId::SIGNIN_CLOSE});
+                             .UnlockStep = NewGuideId::SIGNIN_UNLOCK,
+                             .SeenStep = NewGuideId::SIGNIN_CLOSE});
     The<RedTags>().Check(RedDots::NotSignedIn, [this] { return Unlocked(Function::Signin) && !GetIsTodaySigned(); });
 }
 

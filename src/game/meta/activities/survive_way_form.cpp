@@ -37,7 +37,7 @@ void SurviveWayTaskItem::Show(const VOSurviveWayTaskInfo& task)
     Root().SetPage(task.TaskStatus);
     At("tip").SetText(task.TaskTip);
     At("progress").SetText(Format("({0}/{1})", task.CurrentProgress, task.TotalProgress));
-    Cells<PropItem>("rewards", task.TaskReward);
+    FillList<PropItem>("rewards", task.TaskReward);
 }
 
 void SurviveWayTaskItem::Jump()
@@ -99,7 +99,7 @@ void SurviveJumpPanel::Refresh()
 {
     std::vector<Channel> left(std::begin(Channels), std::end(Channels));
     std::erase_if(left, [](const Channel& channel) { return !channel.IsLeft(); });
-    Cells("panel.list", left, [](Widget& cell, const Channel& channel) {
+    FillList("panel.list", left, [](Widget& cell, const Channel& channel) {
         cell.At("jump").SetText(Text(channel.Title));
         cell.At("goto").OnClick([channel] {
             const bool isOpen = Unlocked(channel.Needs);
@@ -131,9 +131,9 @@ void SurviveWayForm::Refresh()
     const VOSurviveWayInfo page = manager.GetSurviveWayVOData();
     At("window").SetPage("pageReward", page.IsReceive);
     At("window.page").SetValues(page.PageIndex);
-    Cells<PropItem>("window.pageRewards", page.PageReward);
+    FillList<PropItem>("window.pageRewards", page.PageReward);
     ShowAdvertState(At("window.doubleBtn"), page.IsReceive);
-    Cells("window.tasks", page.Tasks, [&](Widget& cell, const VOSurviveWayTaskInfo& task, int index) {
+    FillList("window.tasks", page.Tasks, [&](Widget& cell, const VOSurviveWayTaskInfo& task, int index) {
         cell.SetName("task" + std::to_string(index));
         auto& item = As<SurviveWayTaskItem>(cell);
         item.OpenJump = [this] { m_JumpPanel->Open(); };

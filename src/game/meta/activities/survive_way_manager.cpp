@@ -122,10 +122,10 @@ void SurviveWayManager::AddUnknown(SurviveWaySave& saved) const
 
 void SurviveWayManager::Listen()
 {
-    The<LobbyEntries>().Add({.Place = LobbyPlace::Beside,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::Beside,
                              .Order = 1,
                              .Form = UIFormId::SurviveWayForm,
-                             .Needs = Function::SurviveWay,
+                             .RequiredFunction = Function::SurviveWay,
                              .NeedsStore = true,
                              .Picture = "main_Icon_qiusheng",
                              .Title = [this] { return GetButtonTitle(); },

@@ -63,7 +63,8 @@ void TaskNode::Show(const VOTaskProgressInfo& task)
     At("title").SetText(task.TaskName);
     At("progress").SetAmount(task.TaskCurrentProgress / std::max(task.TaskTotalProgress, 1.f));
     At("value").SetText(Format("{0} / {1}", int(task.TaskCurrentProgress), int(task.TaskTotalProgress)));
-    Cells<PropItem>("taskRewardItemList", RewardUtility::VORewardInfoListToVOUIItemInfoList(task.TaskRewardInfoList));
+    FillList<PropItem>("taskRewardItemList",
+                       RewardUtility::VORewardInfoListToVOUIItemInfoList(task.TaskRewardInfoList));
 }
 
 // ---- Content of a box
@@ -75,7 +76,7 @@ void BoxContents::Bind()
 
 void BoxContents::Open(const std::vector<VOItemInfo>& rewards)
 {
-    Cells<PropItem>("panel.list", rewards);
+    FillList<PropItem>("panel.list", rewards);
     PopPanel::Open();
 }
 
@@ -88,11 +89,11 @@ void TaskFrom::Bind()
          {{"daily", DailyTabSound}, {"week", WeekTabSound}, {"achievement", AchievementTabSound}}, [this](int) {
              At("window.list").SetScroll(0);
              m_ArePointsFlying = false;
-             Dirty();
+             Invalidate();
          });
-    Dot(RedDots::DailyTasks, "window.taskSwitchItem.daily.redTag.effect");
-    Dot(RedDots::WeeklyTasks, "window.taskSwitchItem.week.redTag.effect");
-    Dot(RedDots::Achievements, "window.taskSwitchItem.achievement.redTag.effect");
+    BindRedDot(RedDots::DailyTasks, "window.taskSwitchItem.daily.redTag.effect");
+    BindRedDot(RedDots::WeeklyTasks, "window.taskSwitchItem.week.redTag.effect");
+    BindRedDot(RedDots::Achievements, "window.taskSwitchItem.achievement.redTag.effect");
     Click("btnReturn", [this] { CloseBtn(); });
     Click("window.btnTaskLevel", TaskLevelSound, [] { The<engine::Forms>().Open(UIFormId::TaskLevelDetailsFrom); });
     const auto given = [this](const auto&) { Refresh(); };
@@ -101,17 +102,17 @@ void TaskFrom::Bind()
         m_ArePointsFlying = true;
         m_Scope.After(
             0.9f, [this] { ShowPoints(); }, engine::Time::Real);
-        Dirty();
+        Invalidate();
     });
     OnSuccessOrTip<DBTaskAchieveRewardReceiveEvent>(given);
     OnSuccessOrTip<DBTaskActivityRewardReceiveEvent>(given);
 }
 
-void TaskFrom::Opened()
+void TaskFrom::OnOpened()
 {
     m_ArePointsFlying = false;
     // Tabs count from 0, TaskManager::Kind from 1.
-    Choose("window.taskSwitchItem", The<TaskManager>().GetShowTask() - 1);
+    SelectTab("window.taskSwitchItem", The<TaskManager>().GetShowTask() - 1);
 }
 
 void TaskFrom::Refresh()
@@ -119,7 +120,7 @@ void TaskFrom::Refresh()
     const auto& manager = The<TaskManager>();
     At("window").SetPage(TaskType() == TaskManager::Achieve);
     At("window.btnTaskLevel.level").SetText("Lv." + std::to_string(The<PlayerManager>().GetPlayerInfo().TaskLevel));
-    Cells<TaskNode>("window.list", manager.GetTaskProgressInfoList(TaskType()), SlideIn(0.1f));
+    FillList<TaskNode>("window.list", manager.GetTaskProgressInfoList(TaskType()), SlideIn(0.1f));
     if (!m_ArePointsFlying) ShowPoints();
 }
 
@@ -132,7 +133,7 @@ void TaskFrom::ShowPoints()
     const int points = manager.GetCurrentTaskActivity(TaskType());
     At("window.activity").SetText(std::to_string(points));
     engine::AmountTo(m_Scope, At("window.activityProgressBar"), std::min(float(points) / MaxPoints, 1.f), 0.5f);
-    Cells("window.boxes", boxes, [this](Widget& cell, const VOTaskActivityProcess& box) {
+    FillList("window.boxes", boxes, [this](Widget& cell, const VOTaskActivityProcess& box) {
         cell.SetPage(box.State);
         cell.At("value").SetText(std::to_string(box.Progress));
         cell.OnClick([this, box] {

@@ -29,13 +29,13 @@ private:
 // Lists daily tasks, weekly tasks and achievements. Daily and weekly tasks give points that unlock boxes.
 class TaskFrom : public WindowForm {
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
     void ShowPoints(); // updates the player's points and the reward boxes
     void Update(float elapsed, float realElapsed) override;
     void CloseBtn() override;
-    int TaskType() const { return Chosen("window.taskSwitchItem") + 1; } // 1: daily, 2: weekly, 3: achievements
-    std::string m_RemainingTime;                                         // time until the tasks are replaced
+    int TaskType() const { return SelectedTab("window.taskSwitchItem") + 1; } // 1: daily, 2: weekly, 3: achievements
+    std::string m_RemainingTime;                                              // time until the tasks are replaced
     BoxContents* m_Contents = nullptr;
     bool m_ArePointsFlying = false; // true while the points fly to the progress bar
 };

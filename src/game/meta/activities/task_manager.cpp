@@ -78,7 +78,8 @@ int StateOf(const DBTaskActivityProgress& box) { return box.state; }
 template <class List>
 bool HasReadyReward(const List& list)
 {
-    return std::any_of(list.begin(), list.end(), [](const auto& one) { return StateOf(one) == RewardState::Ready; });
+    return std::any_of(list.begin(), list.end(),
+                       [](const auto& item) { return StateOf(item) == RewardState::Ready; });
 }
 
 }
@@ -135,10 +136,10 @@ void TaskManager::Listen()
     // Called here and not in Complete: while a cloud save is being restored, Complete would read the previous
     // player's progress from other managers.
     if (UpdateReachedValues(false)) SaveSoon();
-    The<LobbyEntries>().Add({.Place = LobbyPlace::Right,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::Right,
                              .Order = 4,
                              .Form = UIFormId::TaskFrom,
-                             .Needs = Function::Task,
+                             .RequiredFunction = Function::Task,
                              .Picture = "main_Icon_renwu",
                              .TextKey = "text_main_btn_task",
                              .RedDot = RedDots::Tasks,
@@ -269,7 +270,7 @@ void TaskManager::ReceiveTaskReward(int taskType, int taskId, bool video)
 
 static DBTaskProgress& Find(std::vector<DBTaskProgress>& list, int taskId)
 {
-    const auto task = std::find_if(list.begin(), list.end(), [&](const auto& one) { return one.taskId == taskId; });
+    const auto task = std::find_if(list.begin(), list.end(), [&](const auto& item) { return item.taskId == taskId; });
     if (task == list.end()) engine::Fail("task {0} not found, no reward granted", taskId);
     return *task;
 }
@@ -307,9 +308,9 @@ void TaskManager::GrantUncollected(Kind kind)
     if (!areOpen) return; // while tasks are locked, the player could not have collected anything
     std::vector<VOUIItemInfo> given;
     const auto giveAll = [&](auto& list) {
-        for (auto& one : list) {
-            if (StateOf(one) != RewardState::Ready) continue;
-            const auto data = Take(kind, one);
+        for (auto& item : list) {
+            if (StateOf(item) != RewardState::Ready) continue;
+            const auto data = Take(kind, item);
             given.insert(given.end(), data.NewUIItemInfos->begin(), data.NewUIItemInfos->end());
         }
     };
@@ -368,7 +369,7 @@ void TaskManager::ReceiveTaskActivityReward(int taskType, int index)
         Fire(DBTaskActivityRewardReceiveEvent{{DBResponseResultEnum::FAILURE, why}, index});
     };
     auto& boxes = Boxes(kind);
-    const auto box = std::find_if(boxes.begin(), boxes.end(), [&](const auto& one) { return one.index == index; });
+    const auto box = std::find_if(boxes.begin(), boxes.end(), [&](const auto& item) { return item.index == index; });
     if ((kind != Daily && kind != Week) || box == boxes.end()) return refuse("奖励不存在！");
     if (box->state != RewardState::Ready) return refuse("当前奖励不可领取！");
     const DBService::Transaction taking;

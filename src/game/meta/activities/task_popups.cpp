@@ -58,7 +58,7 @@ std::any TaskCompleteTipForm::Sample()
     return achievements.empty() ? std::any() : achievements[0];
 }
 
-void TaskCompleteTipForm::Opened()
+void TaskCompleteTipForm::OnOpened()
 {
     const auto* task = Data<VOTaskProgressInfo>();
     if (task && task->TaskCategory == TaskManager::Achieve) m_Waiting.push_back(task->TaskName);
@@ -96,7 +96,7 @@ void TaskCompleteTipForm::Update(float, float realElapsed)
     At("banner").SetVisible(Root().IsPlaying("play"));
 }
 
-void TaskCompleteTipForm::Closed() { m_Waiting.clear(); }
+void TaskCompleteTipForm::OnClosed() { m_Waiting.clear(); }
 
 void TaskCompleteTipForm::Announce()
 {
@@ -124,7 +124,7 @@ void TaskBoxTipForm::Bind()
             [collect](Outcome outcome) {
                 if (outcome == Outcome::Done) collect(true);
             },
-            {.TakesTickets = false});
+            {.AcceptsTickets = false});
         Close();
     });
     RefreshOn<AdsLoadedRefreshEvent>();
@@ -132,8 +132,8 @@ void TaskBoxTipForm::Bind()
 
 void TaskBoxTipForm::Refresh()
 {
-    Cells<PropItem>("window.rewardList", Need<VOTaskBoxTipViewData>().ViewData);
-    ShowAdvertState(At("window.doubleCollect"), true, {.TakesTickets = false});
+    FillList<PropItem>("window.rewardList", Need<VOTaskBoxTipViewData>().ViewData);
+    ShowAdvertState(At("window.doubleCollect"), true, {.AcceptsTickets = false});
 }
 
 void TaskBoxTipForm::Collect(bool isDouble)

@@ -24,9 +24,9 @@ public:
     static std::any Sample();
 
 private:
-    void Opened() override;
+    void OnOpened() override;
     void Update(float elapsed, float realElapsed) override;
-    void Closed() override;
+    void OnClosed() override;
     void Announce();
     bool ClearsTip() const override { return false; }
     std::deque<std::string> m_Waiting; // names of achievements; the first is being shown

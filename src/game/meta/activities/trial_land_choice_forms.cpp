@@ -52,7 +52,7 @@ void TrialLandBuffSelectForm::Bind()
     RefreshOn<AdsLoadedRefreshEvent>();
 }
 
-void TrialLandBuffSelectForm::Opened()
+void TrialLandBuffSelectForm::OnOpened()
 {
     m_RefreshNumber = 0;
     m_CanClick = true;
@@ -60,7 +60,7 @@ void TrialLandBuffSelectForm::Opened()
     Draw();
 }
 
-void TrialLandBuffSelectForm::Closed()
+void TrialLandBuffSelectForm::OnClosed()
 {
     const auto* data = Data<std::function<void()>>();
     if (const auto then = data ? *data : nullptr) then();
@@ -72,7 +72,7 @@ void TrialLandBuffSelectForm::Draw()
     const auto offer = The<TrialLandManager>().ExtractTalentInfo(3, m_RefreshNumber);
     if (!offer || offer->TalentList.empty()) return Close();
     m_ViewData = *offer;
-    Dirty();
+    Invalidate();
 }
 
 // Shows the price on the button. 0: free; below 0: an advert; above 0: diamonds.
@@ -95,12 +95,13 @@ void TrialLandBuffSelectForm::Refresh()
         ShowPrice(At("main.changeBtn"), price);
         At("main.changeBtn.diamond").SetText(std::to_string(price));
     }
-    Cells("main.itemCom", m_ViewData.TalentList, [&](Widget& cell, const VOTalentSelectCardInfo& talent, int index) {
-        cell.SetName("item_" + std::to_string(index));
-        auto& card = As<TalentCard>(cell);
-        card.OnPick = [this, from = Ref(&cell)](const auto& picked) { SelectTalent(picked, *from); };
-        card.Show(talent);
-    });
+    FillList("main.itemCom", m_ViewData.TalentList,
+             [&](Widget& cell, const VOTalentSelectCardInfo& talent, int index) {
+                 cell.SetName("item_" + std::to_string(index));
+                 auto& card = As<TalentCard>(cell);
+                 card.OnPick = [this, from = Ref(&cell)](const auto& picked) { SelectTalent(picked, *from); };
+                 card.Show(talent);
+             });
 }
 
 void TrialLandBuffSelectForm::ChangeBtn()
@@ -188,7 +189,7 @@ void TrialLandMonsterSelectItemCom::Show(const VOTrialLandMonsterSelectInfo& gro
     auto kinds = group.Monsters;
     if (kinds.size() > 2) kinds.erase(kinds.begin() + 2, kinds.end()); // the cell has space for two kinds of enemies
     Root().SetPage(group.MonsterDifficulty != 0);
-    Cells("monsters", kinds, [](Widget& cell, const VOTrialLandMonsterInfo& monster) {
+    FillList("monsters", kinds, [](Widget& cell, const VOTrialLandMonsterInfo& monster) {
         cell.At("icon").SetPicture(Pictures::Monster(monster.MonsterId));
         cell.At("number").SetText("×" + std::to_string(monster.MonsterNumber));
     });
@@ -207,7 +208,7 @@ void TrialLandMonsterSelectForm::Refresh()
     if (groups.size() > 2) groups.erase(groups.begin() + 2, groups.end());
     At("title").SetValues(tower.GetCurrentLayer());
     At("attack").SetText(std::to_string(The<RoleTalentManager>().GetAttckNumber()));
-    Cells("groups", groups, [&](Widget& cell, const VOTrialLandMonsterSelectInfo& group, int index) {
+    FillList("groups", groups, [&](Widget& cell, const VOTrialLandMonsterSelectInfo& group, int index) {
         cell.SetName("monster_" + std::to_string(index));
         auto& item = As<TrialLandMonsterSelectItemCom>(cell);
         item.OnPick = [this](const auto& picked) { SelectMonster(picked); };

@@ -23,9 +23,9 @@ private:
 // offer a few times. Closes by itself if no talent is left.
 class TrialLandBuffSelectForm : public GameForm {
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
-    void Closed() override;
+    void OnClosed() override;
 
     void Draw();
     void ChangeBtn();

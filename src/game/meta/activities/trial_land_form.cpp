@@ -29,7 +29,7 @@ namespace {
 // The cells with the rewards for a layer of the trial tower.
 struct RewardCells : View {
     using View::View;
-    void Show(const std::vector<VOUIItemInfo>& rewards) { Cells<PropItem>("", rewards); }
+    void Show(const std::vector<VOUIItemInfo>& rewards) { FillList<PropItem>("", rewards); }
 };
 }
 
@@ -41,7 +41,7 @@ void TrialLandDialyRewardPanel::Bind()
     Click("dailyReward.close", UISounds::Click, [this] { SetVisible(false); });
     Click("dailyReward.tipsClose", [this] { Root().SetPage("tip", 0); });
     Click("dailyReward.receive", UISounds::Click, [] { The<TrialLandManager>().ReceiveDailyReward(); });
-    OnSuccess<DBTrialLandDailyRewardReceivedEvent>([this](const auto&) { Dirty(); });
+    OnSuccess<DBTrialLandDailyRewardReceivedEvent>([this](const auto&) { Invalidate(); });
 }
 
 void TrialLandDialyRewardPanel::Refresh()
@@ -52,26 +52,26 @@ void TrialLandDialyRewardPanel::Refresh()
     page.At("receive").SetEnabled(info.HasReward);
     page.At("progressImg").SetAmount(float(info.CurrentLayer) / float(std::max(info.TotalLayer, 1)));
     page.At("progressText").SetText(Format("{0}/{1}", info.CurrentLayer, info.TotalLayer));
-    Cells("dailyReward.rewardList", info.DailyReward,
-          [this](Widget& cell, const VOTrialLandDailyRewardItemInfo& reward) {
-              cell.SetPage(reward.Status == 0);
-              cell.At("layer").SetText(Text("text_trial_Clearance", reward.Layer));
-              cell.At("icon").SetPicture(Format("Icon_Prop/trialLandDailyReward_{0}", reward.GiftIconId));
-              cell.OnClick([this, &cell, contents = reward.RewardInfo] {
-                  PlayUISound(UISounds::Click);
-                  ShowContents(cell, contents);
-              });
-          });
+    FillList("dailyReward.rewardList", info.DailyReward,
+             [this](Widget& cell, const VOTrialLandDailyRewardItemInfo& reward) {
+                 cell.SetPage(reward.Status == 0);
+                 cell.At("layer").SetText(Text("text_trial_Clearance", reward.Layer));
+                 cell.At("icon").SetPicture(Format("Icon_Prop/trialLandDailyReward_{0}", reward.GiftIconId));
+                 cell.OnClick([this, &cell, contents = reward.RewardInfo] {
+                     PlayUISound(UISounds::Click);
+                     ShowContents(cell, contents);
+                 });
+             });
 }
 
 void TrialLandDialyRewardPanel::ShowContents(const Widget& cell, const std::vector<VOUIItemInfo>& contents)
 {
     Widget &page = At("dailyReward"), &tip = page.At("rewardInfo");
-    const Vec2 place = cell.PointIn(page);
+    const Vec2 position = cell.PointIn(page);
     tip.SetWidth(float(contents.size()) * 122 + 18);
-    tip.SetX(std::clamp(place.X + (cell.Width() - tip.Width()) / 2, 12.f, page.Width() - tip.Width() - 12));
-    tip.SetY(place.Y + cell.Height()); // below the chest: above it, the tip would cover the title
-    Cells<PropItem>("dailyReward.rewardInfo.list", contents);
+    tip.SetX(std::clamp(position.X + (cell.Width() - tip.Width()) / 2, 12.f, page.Width() - tip.Width() - 12));
+    tip.SetY(position.Y + cell.Height()); // below the chest: above it, the tip would cover the title
+    FillList<PropItem>("dailyReward.rewardInfo.list", contents);
     Root().SetPage("tip", 1);
 }
 
@@ -80,13 +80,13 @@ void TrialLandDialyRewardPanel::ShowContents(const Widget& cell, const std::vect
 void TrialLandHelpRewardPanel::Bind()
 {
     Click("bg", UISounds::Click, [this] { SetVisible(false); });
-    OnSuccess<DBTrialLandHelpRewardReceivedEvent>([this](const auto&) { Dirty(); });
+    OnSuccess<DBTrialLandHelpRewardReceivedEvent>([this](const auto&) { Invalidate(); });
 }
 
 void TrialLandHelpRewardPanel::Refresh()
 {
     const auto info = The<TrialLandManager>().GetTrialLandHelpRewardInfo();
-    Cells("panel.reward", info.Rewards, [&](Widget& cell, const VOTrialLandHelpRewardItemInfo& help, int index) {
+    FillList("panel.reward", info.Rewards, [&](Widget& cell, const VOTrialLandHelpRewardItemInfo& help, int index) {
         const float way = info.Progress - 1 - float(index); // progress from this milestone to the next, 0–1
         cell.At("way").SetVisible(index + 1 < int(info.Rewards.size()));
         cell.At("way").SetAmount(std::clamp(way, 0.f, 1.f));
@@ -110,12 +110,12 @@ void TrialLandForm::Bind()
     m_Help = &Panel<TrialLandHelpRewardPanel>("helpReward");
     Click("dailyRewardBtn", UISounds::Click, [this] { m_Daily->Open(); });
     Click("helpRewardBtn", UISounds::Click, [this] { m_Help->Open(); });
-    Dot(RedDots::TrialLandDailyReward, "dailyRewardBtn.redtag.effect");
-    Dot(RedDots::TrialLandHelp, "helpRewardBtn.redtag.effect");
+    BindRedDot(RedDots::TrialLandDailyReward, "dailyRewardBtn.redtag.effect");
+    BindRedDot(RedDots::TrialLandHelp, "helpRewardBtn.redtag.effect");
     Click("currentLayer.beginBattleBtn", [this] { BeginBattle(); });
     CloseBy("closeBtn", UISounds::Click);
     OnSuccessOrTip<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
-        if (event.CommodityInfo.Type == GoodsKind::TrialShop) Dirty();
+        if (event.CommodityInfo.Type == GoodsKind::TrialShop) Invalidate();
     });
     OnSuccess<DBExchangeGiftRefreshEvent>([this](const DBExchangeGiftRefreshEvent& event) {
         if (event.ShopType == GoodsKind::TrialShop) ShowShop(true);
@@ -140,8 +140,8 @@ void TrialLandForm::Refresh()
 
 void TrialLandForm::ShowShop(bool isNew)
 {
-    Cells("shop", std::vector{GetTrialLandShop()},
-          [&](Widget& cell, const VOExchangePanelInfo& goods) { As<ShopPanel>(cell).Show(goods, isNew); });
+    FillList("shop", std::vector{GetTrialLandShop()},
+             [&](Widget& cell, const VOExchangePanelInfo& goods) { As<ShopPanel>(cell).Show(goods, isNew); });
 }
 
 void TrialLandForm::BeginBattle()

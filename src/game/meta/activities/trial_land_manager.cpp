@@ -76,8 +76,8 @@ void TrialLandManager::Listen()
     dot(RedDots::TrialLandRewardReady, [this] { return DailyRewardRedTag(); });
     dot(RedDots::TrialLandHelpReady, [this] { return HelpRewardRedTag(); });
     dot(RedDots::TrialLandChallengeLeft, [this] { return HasChalleng(); });
-    CanResumeTower.AnswerWith(m_Scope, [this] { return IsReConnectBattle(); });
-    TrialDifficultyId.AnswerWith(m_Scope, [this] {
+    CanResumeTower.SetHandler(m_Scope, [this] { return IsReConnectBattle(); });
+    TrialDifficultyId.SetHandler(m_Scope, [this] {
         const DRBattleBaseRoadOfTrial* layer = GetCurrentTrialInfo();
         return layer ? layer->DifficultyId : 0;
     });

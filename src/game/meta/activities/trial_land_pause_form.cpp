@@ -19,7 +19,7 @@ void TrialLandTalentRow::Show(const VOTrialLandPauseInfo& owner)
     Root().SetPage("talents", !owner.TalentList.empty());
     Root().SetPage("team", owner.RoleId == 0);
     if (owner.RoleId != 0) At("icon.icon").SetPicture(Pictures::RoleIcon(owner.RoleId));
-    Cells("list", owner.TalentList, [this](Widget& cell, const VORoleHaveTalentListInfo& talent) {
+    FillList("list", owner.TalentList, [this](Widget& cell, const VORoleHaveTalentListInfo& talent) {
         cell.SetPage(talent.Quality);
         cell.At("icon").SetPicture(Pictures::Of("Icon_Talent/talent_", talent.TalentIcon));
         cell.At("number").SetText(std::to_string(talent.Number));
@@ -40,7 +40,7 @@ void TrialLandPauseForm::Bind()
     Click("panel.tipsCloseBtn", [this] { At("panel").SetPage("tips", 0); });
 }
 
-void TrialLandPauseForm::Opened()
+void TrialLandPauseForm::OnOpened()
 {
     PauseForm::PauseGame(true);
     At("panel").SetPage("tips", 0);
@@ -51,12 +51,12 @@ void TrialLandPauseForm::Refresh()
     const auto gold = The<TrialLandManager>().GetRewardInfo();
     At("panel").SetPage("gold", gold ? 1 : 0);
     if (gold) As<PropItem>(At("panel.reward")).Show(*gold);
-    Cells("panel.talentList", The<RoleTalentManager>().GetVOHaveTalentInfo(),
-          [this](Widget& cell, const VOTrialLandPauseInfo& owner) {
-              auto& row = As<TrialLandTalentRow>(cell);
-              row.OnPick = [this](const auto& talent) { ShowTips(talent); };
-              row.Show(owner);
-          });
+    FillList("panel.talentList", The<RoleTalentManager>().GetVOHaveTalentInfo(),
+             [this](Widget& cell, const VOTrialLandPauseInfo& owner) {
+                 auto& row = As<TrialLandTalentRow>(cell);
+                 row.OnPick = [this](const auto& talent) { ShowTips(talent); };
+                 row.Show(owner);
+             });
 }
 
 void TrialLandPauseForm::ShowTips(const VORoleHaveTalentListInfo& talent)

@@ -18,7 +18,7 @@ public:
 // which ends the run.
 class TrialLandPauseForm : public GameForm {
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
     void ShowTips(const VORoleHaveTalentListInfo& talent);
     void GiveUpBtn();

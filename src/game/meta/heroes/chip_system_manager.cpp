@@ -31,8 +31,8 @@ void ChipSystemManager::Complete()
 
 void ChipSystemManager::Listen()
 {
-    game::GetChipCe.AnswerWith(m_Scope, [this](int skillId) { return GetChipCe(skillId); });
-    GetEquippedChips.AnswerWith(m_Scope, [this](int skillId) {
+    game::GetChipCe.SetHandler(m_Scope, [this](int skillId) { return GetChipCe(skillId); });
+    GetEquippedChips.SetHandler(m_Scope, [this](int skillId) {
         std::vector<EquippedChip> worn;
         for (const DBChipInfo& chip : GetEquipChipDbInfos(skillId))
             worn.push_back({RowOf(chip)->Chiptype, RowOf(chip)->Chipvalue});
@@ -48,7 +48,8 @@ std::span<const DRSkillChipLib* const> ChipSystemManager::GetSkillDrChipData(int
 DBChipInfo* ChipSystemManager::Find(int chipId)
 {
     auto& chips = m_Saved.chipSystemInfo.ChipInfos;
-    const auto chip = std::find_if(chips.begin(), chips.end(), [&](const auto& one) { return one.ChipId == chipId; });
+    const auto chip =
+        std::find_if(chips.begin(), chips.end(), [&](const auto& item) { return item.ChipId == chipId; });
     return chip == chips.end() ? nullptr : &*chip;
 }
 

@@ -37,8 +37,8 @@ struct Gain {
     int Before, Now;
 };
 
-// `least`: minimum change for a value to be listed; for attack always 1.
-std::vector<Gain> GainsOf(const std::vector<VONewRoleInfo>& roles, int least)
+// `min`: minimum change for a value to be listed; for attack always 1.
+std::vector<Gain> GainsOf(const std::vector<VONewRoleInfo>& roles, int min)
 {
     const VONewRoleInfo &before = roles.at(0), &now = roles.at(1);
     const auto value = [](const VONewRoleInfo& role, AttributeTypeEnum type) {
@@ -49,10 +49,10 @@ std::vector<Gain> GainsOf(const std::vector<VONewRoleInfo>& roles, int least)
     const auto add = [&gains](const Gain& gain, int from) {
         if (std::abs(gain.Now - gain.Before) >= from) gains.push_back(gain);
     };
-    add({"text_role_3_info_levellimt", before.RoleMaxLevel, now.RoleMaxLevel}, least);
+    add({"text_role_3_info_levellimt", before.RoleMaxLevel, now.RoleMaxLevel}, min);
     add({"text_role_attribute_attack", value(before, ATTACK), value(now, ATTACK)}, 1);
-    add({"text_role_attribute_attackspeed", value(before, ATTACK_SPEED), value(now, ATTACK_SPEED)}, least);
-    add({"text_role_attribute_hp", value(before, HP), value(now, HP)}, least);
+    add({"text_role_attribute_attackspeed", value(before, ATTACK_SPEED), value(now, ATTACK_SPEED)}, min);
+    add({"text_role_attribute_hp", value(before, HP), value(now, HP)}, min);
     return gains;
 }
 
@@ -60,9 +60,9 @@ std::vector<Gain> GainsOf(const std::vector<VONewRoleInfo>& roles, int least)
 class GainRow : public View {
 public:
     using View::View;
-    void Show(const Gain& gain, int place)
+    void Show(const Gain& gain, int index)
     {
-        const float start = 0.1f * float(place);
+        const float start = 0.1f * float(index);
         At("title").SetText(Text(gain.Title));
         At("original").SetText(std::to_string(gain.Before));
         At("now").SetText("");
@@ -123,7 +123,7 @@ void RoleLevelUpTipsForm::Bind()
     });
 }
 
-void RoleLevelUpTipsForm::Opened()
+void RoleLevelUpTipsForm::OnOpened()
 {
     const auto& data = Need<RoleLevelUpTipsFormData>();
     Root().SetPage("ShowType", !data.SkillInfoList.empty());
@@ -135,7 +135,7 @@ void RoleLevelUpTipsForm::Opened()
         At("skilltitle").SetText(Text(skill.IsUnlock ? "text_role_4_info_sameskill" : "text_role_4_info_newskill"));
         ShowSkill(At("UnlockSkill"), skill);
     }
-    Cells<CostCell>("CostList", data.ConsumeItemInfoList);
+    FillList<CostCell>("CostList", data.ConsumeItemInfoList);
     CheckGuide();
 }
 
@@ -152,7 +152,7 @@ void RoleLevelUpSuccessTipsForm::Bind()
     Click("mainPanel.close", [this] { Leave(); });
 }
 
-void RoleLevelUpSuccessTipsForm::Opened()
+void RoleLevelUpSuccessTipsForm::OnOpened()
 {
     const auto& data = Need<RoleLevelUpSuccessTipsFormData>();
     Widget& panel = At("mainPanel");
@@ -169,8 +169,8 @@ void RoleLevelUpSuccessTipsForm::Opened()
                                                                                : "text_role_4_info_sameskill"));
         At("unLockSkill.SkillIcon").SetPicture(data.VORoleSkillInfoList[0].SkillIcon);
     }
-    Cells("mainPanel.PropertyList", GainsOf(data.VORoleInfoList, 2),
-          [this](Widget& cell, const Gain& gain, int index) { As<GainRow>(cell).Show(gain, index); });
+    FillList("mainPanel.PropertyList", GainsOf(data.VORoleInfoList, 2),
+             [this](Widget& cell, const Gain& gain, int index) { As<GainRow>(cell).Show(gain, index); });
     CheckGuide();
 }
 
@@ -180,8 +180,8 @@ void RoleLevelUpSuccessTipsForm::Leave()
     auto* page = dynamic_cast<RoleEquipCultivateForm*>(The<engine::Forms>().Find(UIFormId::RoleEquipCultivateForm));
     if (data.ShowType != DBRoleBreakThroughEvent::OpensSkill || !page) return CloseForm();
     PlayUISound(UISounds::HeroSkill);
-    Widget& place = page->GetSkillPos(data.VORoleSkillInfoList.at(0).SkillId);
-    FlyTo(place, [this, page = Ref<engine::Form>(page), place = Ref<Widget>(&place)] {
+    Widget& target = page->GetSkillPos(data.VORoleSkillInfoList.at(0).SkillId);
+    FlyTo(target, [this, page = Ref<engine::Form>(page), place = Ref<Widget>(&target)] {
         if (page) static_cast<RoleEquipCultivateForm*>(page.Get())->PlayUnLockSkillAni();
         At("mask").SetTouchable(false); // the hero's page can be used while the icon still shines
         m_Scope.After(
@@ -195,7 +195,7 @@ void RoleLevelUpSuccessTipsForm::Leave()
     });
 }
 
-void RoleLevelUpSuccessTipsForm::FlyTo(Widget& place, std::function<void()> there)
+void RoleLevelUpSuccessTipsForm::FlyTo(Widget& place, std::function<void()> onArrival)
 {
     Widget& skill = At("unLockSkill");
     const engine::Vec2 half{skill.Width() / 2, skill.Height() / 2};
@@ -210,10 +210,10 @@ void RoleLevelUpSuccessTipsForm::FlyTo(Widget& place, std::function<void()> ther
         .Delay(0.3f)
         .Ease(engine::Ease::InOutCubic)
         .RealTime()
-        .Then([this, there] {
+        .Then([this, onArrival] {
             PlayUISound(UISounds::ToBattle);
             At("unLockSkill").PlayEffect();
-            there();
+            onArrival();
         });
 }
 
@@ -227,11 +227,11 @@ std::any UpgradeSuccessTipsForm::Sample()
 
 void UpgradeSuccessTipsForm::Bind() { CloseBy("close", UISounds::Click); }
 
-void UpgradeSuccessTipsForm::Opened()
+void UpgradeSuccessTipsForm::OnOpened()
 {
     const auto& roles = Need<UpgradeSuccessTipsFormData>().VORoleInfos;
-    Cells("propertyBannerList", GainsOf(roles, 1),
-          [this](Widget& cell, const Gain& gain, int index) { As<GainRow>(cell).Show(gain, index); });
+    FillList("propertyBannerList", GainsOf(roles, 1),
+             [this](Widget& cell, const Gain& gain, int index) { As<GainRow>(cell).Show(gain, index); });
     At("RoleImage").SetPicture(Pictures::Of("Icon_Role/role_HalfIcon_", roles.at(1).RoleId, "1"));
     At("RoleNameText").SetText(roles.at(1).RoleName);
     At("qualityStarBanner").SetPage(roles.at(1).RoleStar);
@@ -244,7 +244,7 @@ std::any WeaponStarUpSuccessTipsForm::Sample()
 
 void WeaponStarUpSuccessTipsForm::Bind() { CloseBy("close", UISounds::Click); }
 
-void WeaponStarUpSuccessTipsForm::Opened()
+void WeaponStarUpSuccessTipsForm::OnOpened()
 {
     const auto& data = Need<WeaponStarUpSuccessTipsFormData>();
     const VONewWeaponInfo& weapon = data.WeaponInfo;
@@ -276,7 +276,7 @@ void WeaponUpgradeGalleryForm::Refresh()
     const VONewWeaponInfo& weapon = data.VoNewWeaponInfo;
     const std::array tiers{0, 1, 3, 5}; // stars at which the weapon's appearance changes
     const int now = *std::prev(std::upper_bound(tiers.begin(), tiers.end(), weapon.WeaponStar));
-    Cells("window.WeaponList", tiers, [&](Widget& cell, int star, int index) {
+    FillList("window.WeaponList", tiers, [&](Widget& cell, int star, int index) {
         const VONewWeaponInfo look(weapon.WeaponId, weapon.WeaponMinLevel, star);
         cell.SetPage("EquipCtrl", star == now);
         cell.SetPage("UnlockCtrl", star > now);
@@ -285,21 +285,21 @@ void WeaponUpgradeGalleryForm::Refresh()
         cell.At("StarBanner").SetPage(star);
         cell.At("WeaponText").SetText(look.WeaponName);
         cell.At("WeaponDetails.WeaponDescribeText").SetText(weapon.GetWeaponDesc(data.roleId));
-        Cells("window.WeaponList." + std::to_string(index) + ".WeaponDetails.UnlockTipsList", WeaponEffectStars,
-              [&](Widget& row, int effectStar) {
-                  row.SetPage("UnlockCtrl", star >= effectStar);
-                  row.At("UnlockTipsText").SetText(WeaponEffectText(data.roleId, effectStar));
-              });
+        FillList("window.WeaponList." + std::to_string(index) + ".WeaponDetails.UnlockTipsList", WeaponEffectStars,
+                 [&](Widget& row, int effectStar) {
+                     row.SetPage("UnlockCtrl", star >= effectStar);
+                     row.At("UnlockTipsText").SetText(WeaponEffectText(data.roleId, effectStar));
+                 });
         cell.OnClick([this, index] { Unfold(index); });
     });
 }
 
-void WeaponUpgradeGalleryForm::Unfold(int place)
+void WeaponUpgradeGalleryForm::Unfold(int index)
 {
     PlayUISound(UISounds::Click);
-    Widget &list = At("window.WeaponList"), &cell = list.Cell(place);
+    Widget &list = At("window.WeaponList"), &cell = list.Cell(index);
     cell.SetPage("ShowDetailsCtrl", !cell.Page("ShowDetailsCtrl"));
-    list.ScrollTo(place, false, true);
+    list.ScrollTo(index, false, true);
 }
 
 // ---- Rewards for breakthroughs
@@ -321,16 +321,17 @@ void BreakthroughRewardForm::Bind()
 void BreakthroughRewardForm::Refresh()
 {
     const auto& data = Need<VOBreakthroughRewardInfo>();
-    Cells("window.rewardList", data.BreakthroughRewardList, [&](Widget& cell, const VOItemInfo& reward, int index) {
-        cell.SetPage("receiveStatus", data.BreakthroughRewardReceivedState->at(size_t(index)));
-        cell.At("content").SetValues(index + 1);
-        cell.At("icon").SetPicture(reward.Icon);
-        cell.At("num").SetText("×" + std::to_string(reward.Num));
-        cell.OnClick([role = data.RoleId, index] {
-            PlayUISound(SkillDetailsSound);
-            The<NewRoleManager>().ReceiveBreakthroughReward(role, index);
-        });
-    });
+    FillList("window.rewardList", data.BreakthroughRewardList,
+             [&](Widget& cell, const VOItemInfo& reward, int index) {
+                 cell.SetPage("receiveStatus", data.BreakthroughRewardReceivedState->at(size_t(index)));
+                 cell.At("content").SetValues(index + 1);
+                 cell.At("icon").SetPicture(reward.Icon);
+                 cell.At("num").SetText("×" + std::to_string(reward.Num));
+                 cell.OnClick([role = data.RoleId, index] {
+                     PlayUISound(SkillDetailsSound);
+                     The<NewRoleManager>().ReceiveBreakthroughReward(role, index);
+                 });
+             });
 }
 
 }

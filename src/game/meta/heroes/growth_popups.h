@@ -24,7 +24,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
 };
 
 struct RoleLevelUpSuccessTipsFormData {
@@ -39,9 +39,9 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Leave();
-    void FlyTo(Widget& place, std::function<void()> there);
+    void FlyTo(Widget& target, std::function<void()> onArrival);
 };
 
 struct UpgradeSuccessTipsFormData {
@@ -54,7 +54,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
 };
 
 struct WeaponStarUpSuccessTipsFormData {
@@ -68,7 +68,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
 };
 
 struct WeaponUpgradeGalleryData {
@@ -83,7 +83,7 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
-    void Unfold(int place); // shows or hides the details of an entry
+    void Unfold(int index); // shows or hides the details of an entry
 };
 
 // Lists the rewards for a hero's breakthroughs. Open needs a VOBreakthroughRewardInfo.

@@ -14,8 +14,8 @@ namespace game {
 static int NodeOf(int roleId, RedTagTypeEnum kind)
 {
     const auto& all = The<NewRoleManager>().GetAllRoleId();
-    const int place = int(std::find(all.begin(), all.end(), roleId) - all.begin());
-    return CommonUtility::RoleId2RedTagId(place, int(kind));
+    const int index = int(std::find(all.begin(), all.end(), roleId) - all.begin());
+    return CommonUtility::RoleId2RedTagId(index, int(kind));
 }
 
 bool GetHasRoleUp(RedTagTypeEnum check)

@@ -6,21 +6,21 @@ namespace game {
 // A team with five positions. Works on the saved list of hero ids; 0: empty position.
 class HeroTeam {
 public:
-    static constexpr int Places = 5;
+    static constexpr int SlotCount = 5;
 
-    explicit HeroTeam(std::vector<int>& places) : m_Places(places) { m_Places.resize(Places); }
+    explicit HeroTeam(std::vector<int>& places) : m_Slots(places) { m_Slots.resize(SlotCount); }
 
     bool Has(int roleId) const;
     bool Add(int roleId);    // uses the first empty position; false: team full or hero already in it
     bool Remove(int roleId); // leaves the position empty
     bool RemoveGaps();       // moves the heroes to the front and keeps their order; true: changed
     bool Limit(int limit);   // removes heroes after the first `limit` positions; true: changed
-    bool IsFull(int limit = Places) const;
+    bool IsFull(int limit = SlotCount) const;
     bool IsEmpty() const;
-    const std::vector<int>& Ids() const { return m_Places; }
+    const std::vector<int>& Ids() const { return m_Slots; }
 
 private:
-    std::vector<int>& m_Places;
+    std::vector<int>& m_Slots;
 };
 
 }

@@ -205,7 +205,7 @@ void NewRoleManager::RoleBreakThrough(int roleId)
         event.SkillId = skillId;
         event.SkillHandleType = skill && !wasOpen ? event.OpensSkill : event.RaisesSkill;
         const auto& skills = role->roleSkillInfoList;
-        const auto open = std::count_if(skills.begin(), skills.end(), [](const auto& one) { return one.isUnlock; });
+        const auto open = std::count_if(skills.begin(), skills.end(), [](const auto& item) { return item.isUnlock; });
         if (event.SkillHandleType == event.OpensSkill)
             Fire(DBRoleSkillUnlockEvent{
                 {DBResponseResultEnum::SUCCESS, "角色技能解锁！"}, roleId, skillId, open == 1});

@@ -95,7 +95,7 @@ void NewRoleManager::Complete()
     // A team must not hold a hero that the player cannot use, because no page could remove it.
     m_UnknownInTeams.clear();
     for (const int team : {TeamId::Main, TeamId::StoryGuards, TeamId::StorySearchers, TeamId::HardStages}) {
-        for (int i = 0; i < HeroTeam::Places; ++i) {
+        for (int i = 0; i < HeroTeam::SlotCount; ++i) {
             const int id = GetTeam(team).Ids()[size_t(i)];
             if (id == 0 || GetDBRoleInfo(id)) continue;
             if (Contains(m_WithoutRows, id)) m_UnknownInTeams.push_back({team, i, id});
@@ -107,40 +107,41 @@ void NewRoleManager::Complete()
 void NewRoleManager::AddUnknown(NewRoleSave& saved) const
 {
     for (const auto& [team, position, hero] : m_UnknownInTeams) {
-        int& place = TeamOf(saved, team).at(size_t(position));
-        if (place == 0) place = hero; // otherwise the player has put another hero there
+        int& index = TeamOf(saved, team).at(size_t(position));
+        if (index == 0) index = hero; // otherwise the player has put another hero there
     }
 }
 
 void NewRoleManager::Listen()
 {
-    game::IsRoleUnLock.AnswerWith(m_Scope, [this](int roleId) { return IsRoleUnLock(roleId); });
-    game::GetCurrentTeamRoleInfoList.AnswerWith(m_Scope, [this](int teamIndex) {
+    game::IsRoleUnLock.SetHandler(m_Scope, [this](int roleId) { return IsRoleUnLock(roleId); });
+    game::GetCurrentTeamRoleInfoList.SetHandler(m_Scope, [this](int teamIndex) {
         auto team = GetCurrentTeamRoleInfoList(teamIndex);
         std::erase(team, nullptr);
         return team;
     });
-    game::GetUnlockRoleInfoList.AnswerWith(m_Scope, [this] {
+    game::GetUnlockRoleInfoList.SetHandler(m_Scope, [this] {
         std::vector<std::shared_ptr<VONewRoleInfo>> owned;
         for (const VONewRoleInfo& hero : GetUnlockRoleInfoList())
             owned.push_back(std::make_shared<VONewRoleInfo>(hero));
         return owned;
     });
-    The<RedTags>().CheckRole(RedTagTypeEnum::GetNewRole,
-                             [this](int roleId) -> RedTags::Answer { return Contains(GetNewRoleIdList, roleId); });
-    The<RedTags>().CheckRole(RedTagTypeEnum::RoleUnlock, [this](int roleId) -> RedTags::Answer {
+    The<RedTags>().CheckRole(RedTagTypeEnum::GetNewRole, [this](int roleId) -> RedTags::CheckResult {
+        return Contains(GetNewRoleIdList, roleId);
+    });
+    The<RedTags>().CheckRole(RedTagTypeEnum::RoleUnlock, [this](int roleId) -> RedTags::CheckResult {
         std::string message;
         return Unlocked(Function::Role) && IsMissingHeroListed(roleId) && CheckRoleUnLuck(roleId, message);
     });
-    The<RedTags>().CheckRole(RedTagTypeEnum::RoleReward, [this](int roleId) -> RedTags::Answer {
+    The<RedTags>().CheckRole(RedTagTypeEnum::RoleReward, [this](int roleId) -> RedTags::CheckResult {
         return Unlocked(Function::Role) && HasBreakthroughReward(roleId);
     });
-    for (const int place : {0, 1, 2}) {
-        const auto dot = RedTagTypeEnum(int(RedTagTypeEnum::RoleSkillPanelItem1) + place);
-        The<RedTags>().CheckRole(dot, [this, place](int roleId) -> RedTags::Answer {
+    for (const int index : {0, 1, 2}) {
+        const auto dot = RedTagTypeEnum(int(RedTagTypeEnum::RoleSkillPanelItem1) + index);
+        The<RedTags>().CheckRole(dot, [this, index](int roleId) -> RedTags::CheckResult {
             const Ints& skills = GetDRRoleBaseNew(roleId).RoleSkill;
-            return Unlocked(Function::Role) && place < int(skills.size()) &&
-                   IsCanRoleSkillUp(roleId, skills[size_t(place)]);
+            return Unlocked(Function::Role) && index < int(skills.size()) &&
+                   IsCanRoleSkillUp(roleId, skills[size_t(index)]);
         });
     }
     static constexpr std::tuple<RedTagTypeEnum, FailTitleType, Step> steps[] = {
@@ -155,17 +156,17 @@ void NewRoleManager::Listen()
         return Unlocked(Function::Role) && CheckStep(roleId, step, message) == Result::Success;
     };
     for (const auto& [dot, title, step] : steps)
-        The<RedTags>().CheckRole(dot, [can, step](int roleId) -> RedTags::Answer { return can(roleId, step); });
-    FindHeroToUpgrade.AnswerWith(m_Scope, [this, can](FailTitleType wanted, const std::vector<int>& heroes) {
+        The<RedTags>().CheckRole(dot, [can, step](int roleId) -> RedTags::CheckResult { return can(roleId, step); });
+    FindHeroToUpgrade.SetHandler(m_Scope, [this, can](FailTitleType wanted, const std::vector<int>& heroes) {
         const auto* step = std::find_if(std::begin(steps), std::end(steps),
-                                        [wanted](const auto& one) { return std::get<1>(one) == wanted; });
-        int best = 0, most = 0;
+                                        [wanted](const auto& item) { return std::get<1>(item) == wanted; });
+        int best = 0, max = 0;
         for (const int hero : heroes) {
             if (step == std::end(steps) || !can(hero, std::get<2>(*step))) continue;
             const int gain = PowerGain(hero, std::get<2>(*step));
-            if (best == 0 || gain > most) {
+            if (best == 0 || gain > max) {
                 best = hero;
-                most = gain;
+                max = gain;
             }
         }
         return best;
@@ -409,7 +410,7 @@ std::vector<VONewRoleInfo> NewRoleManager::InTeams(std::initializer_list<int> te
     for (const int team : teams) {
         for (const auto& hero : GetCurrentTeamRoleInfoList(team)) {
             const bool isIn = hero && std::any_of(all.begin(), all.end(),
-                                                  [&](const auto& one) { return one.RoleId == hero->RoleId; });
+                                                  [&](const auto& item) { return item.RoleId == hero->RoleId; });
             if (hero && !isIn) all.push_back(*hero);
         }
     }

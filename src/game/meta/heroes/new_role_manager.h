@@ -110,7 +110,7 @@ public:
     // The player's teams
     HeroTeam GetTeam(int teamIndex);
     bool IsInTeam(int roleId, int teamIndex) { return GetTeam(teamIndex).Has(roleId); }
-    bool IsTeamFull(int teamIndex, int limit = HeroTeam::Places) { return GetTeam(teamIndex).IsFull(limit); }
+    bool IsTeamFull(int teamIndex, int limit = HeroTeam::SlotCount) { return GetTeam(teamIndex).IsFull(limit); }
     bool IsTeamEmpty(int teamIndex) { return GetTeam(teamIndex).IsEmpty(); }
     bool AddToTeam(int roleId, int teamIndex); // false: hero not added; the fired event has the reason
     void RemoveFromTeam(int roleId, int teamIndex);

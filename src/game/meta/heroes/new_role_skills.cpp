@@ -60,7 +60,7 @@ void NewRoleManager::CheckSkillLevelData(DBNewRoleInfo& hero)
     const Ints& skills = GetDRRoleBaseNew(hero.roleId).RoleSkill;
     for (int i = 0; i < int(skills.size()); ++i) {
         auto& saved = hero.roleSkillInfoList;
-        auto skill = std::find_if(saved.begin(), saved.end(), [i](const auto& one) { return one.skillIndex == i; });
+        auto skill = std::find_if(saved.begin(), saved.end(), [i](const auto& item) { return item.skillIndex == i; });
         if (skill == saved.end()) skill = saved.insert(saved.end(), {false, i, 1});
         skill->skillLevel = std::max(skill->skillLevel, 1); // can be above the tables' levels, from a newer version
         const int passed = skill->isUnlock ? 0 : GetPassed(hero, skills[size_t(i)]);

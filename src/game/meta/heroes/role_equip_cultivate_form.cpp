@@ -72,10 +72,10 @@ void RoleEquipCultivateForm::Bind()
     m_Switch = &Panel<RoleSwitchList>("topPanel");
     m_Switch->OnSwitch = [this](int roleId) { OnRoleSwitch(roleId); };
     m_Banner = &Panel<RoleInfoBanner>("rolePanel.roleInfoPanel");
-    m_Banner->OnSkill = [this](int place) {
+    m_Banner->OnSkill = [this](int index) {
         PlayUISound(UISounds::HeroSkill);
         Root().SetPage("panelSwitch", SkillPage);
-        m_Skills->Open(place);
+        m_Skills->Open(index);
     };
     m_Skills = &Panel<RoleSkillContentPanel>("skillContent");
     m_Up = &Panel<RoleUpPanel>("rolePanel.upBtnPanel");
@@ -132,11 +132,11 @@ void RoleEquipCultivateForm::BindGrowth()
     OnSuccessOrTip<DBReceiveBreakthroughRewardEvent>([this](const auto&) { Refresh(); });
 }
 
-void RoleEquipCultivateForm::Opened()
+void RoleEquipCultivateForm::OnOpened()
 {
     m_Data = Need<RoleEquipCultivateFormData>();
     m_IsOwn = m_Data.InterfaceSource == 0 && The<NewRoleManager>().GetUnlockRoleInfo(m_Data.RoleId);
-    m_Shown.reset();
+    m_ShownHero.reset();
     m_IsSkillArriving = m_IsCanUpLoadArchives = false;
     Root().SetPage("mask", 0);
     Root().SetPage("isOwn", m_IsOwn);
@@ -146,9 +146,9 @@ void RoleEquipCultivateForm::Opened()
     CheckGuide();
 }
 
-void RoleEquipCultivateForm::Closed()
+void RoleEquipCultivateForm::OnClosed()
 {
-    m_Shown.reset();
+    m_ShownHero.reset();
     if (m_Gains) m_Gains->Remove();
 }
 
@@ -176,8 +176,8 @@ void RoleEquipCultivateForm::OnReturn()
 void RoleEquipCultivateForm::Refresh()
 {
     const VONewRoleInfo role = m_IsOwn ? Now(m_Data.RoleId) : VONewRoleInfo(m_Data.RoleId, true);
-    const bool isSame = m_Shown && m_Shown->RoleId == role.RoleId;
-    const VONewRoleInfo* before = isSame ? &*m_Shown : nullptr;
+    const bool isSame = m_ShownHero && m_ShownHero->RoleId == role.RoleId;
+    const VONewRoleInfo* before = isSame ? &*m_ShownHero : nullptr;
     At("roleSpine.rolespine").SetPicture(role.RoleVertan);
     m_Banner->Show(role, before, m_IsSkillArriving);
     m_Skills->Show(role, m_IsOwn);
@@ -191,7 +191,7 @@ void RoleEquipCultivateForm::Refresh()
     }
     if (!isSame) BindDots();
     if (isSame) ShowGains(*before, role);
-    m_Shown = role;
+    m_ShownHero = role;
 }
 
 void RoleEquipCultivateForm::BindDots()

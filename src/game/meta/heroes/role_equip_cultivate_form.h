@@ -28,8 +28,8 @@ public:
 private:
     void Bind() override;
     void BindGrowth();
-    void Opened() override;
-    void Closed() override;
+    void OnOpened() override;
+    void OnClosed() override;
     void Refresh() override;
     void OnRoleSwitch(int roleId);
     void OnReturn();
@@ -43,12 +43,12 @@ private:
 
     RoleEquipCultivateFormData m_Data;
     bool m_IsOwn = false;
-    std::optional<VONewRoleInfo> m_Shown; // hero as last shown; the numbers count up from its values
-    Ref<Widget> m_Gains;                  // panel with the gains of the last upgrades
-    VONewRoleInfo m_GainsSince;           // hero before the first of these upgrades
-    bool m_IsSkillArriving = false;       // true: delay the skill list until the new skill's icon has arrived
-    bool m_IsCanUpLoadArchives = false;   // true after a change on this page: closing it starts a cloud backup
-    double m_PoseEnds = 0;                // real time in seconds when the upgrade animation ends
+    std::optional<VONewRoleInfo> m_ShownHero; // hero as last shown; the numbers count up from its values
+    Ref<Widget> m_Gains;                      // panel with the gains of the last upgrades
+    VONewRoleInfo m_GainsSince;               // hero before the first of these upgrades
+    bool m_IsSkillArriving = false;           // true: delay the skill list until the new skill's icon has arrived
+    bool m_IsCanUpLoadArchives = false;       // true after a change on this page: closing it starts a cloud backup
+    double m_PoseEnds = 0;                    // real time in seconds when the upgrade animation ends
 
     RoleSwitchList* m_Switch = nullptr;
     RoleInfoBanner* m_Banner = nullptr;

@@ -26,16 +26,16 @@ void RoleForm::Bind()
 {
     Tabs("tabBar", {"btn1", "btn2", "btn3", "btn4"}, [this](int tab) {
         m_NowType = std::array{0, 2, 3, 1}[size_t(tab)];
-        Dirty();
+        Invalidate();
     });
     Click("recruit", UISounds::Click, [] { The<engine::Forms>().Open(UIFormId::RecruitForm); });
-    Dot(RedDots::Recruiting, "recruit.redTag.effect");
-    OnSuccessOrTip<DBRoleBreakThroughEvent>([this](const auto&) { Dirty(); });
+    BindRedDot(RedDots::Recruiting, "recruit.redTag.effect");
+    OnSuccessOrTip<DBRoleBreakThroughEvent>([this](const auto&) { Invalidate(); });
 }
 
-void RoleForm::Opened()
+void RoleForm::OnOpened()
 {
-    Choose("tabBar", 0);
+    SelectTab("tabBar", 0);
     CheckGuide();
 }
 
@@ -78,7 +78,7 @@ void RoleForm::ShowRoles(const char* list, const std::vector<VONewRoleInfo>& rol
                                  1});
         };
     };
-    Cells(list, roles, draw, GrowIn(delay));
+    FillList(list, roles, draw, GrowIn(delay));
 }
 
 }

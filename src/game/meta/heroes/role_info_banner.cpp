@@ -82,7 +82,7 @@ void RoleInfoBanner::ShowAttributes(const VONewRoleInfo& role, const VONewRoleIn
 
 void RoleInfoBanner::UnLockAni()
 {
-    Cells("skills", m_Skills, [this](Widget& cell, const VONewRoleSkillInfo& skill, int index) {
+    FillList("skills", m_Skills, [this](Widget& cell, const VONewRoleSkillInfo& skill, int index) {
         cell.SetName("skill_" + std::to_string(index));
         auto& button = As<SkillButton>(cell);
         button.OnPick = [this, index] { OnSkill(index); };
@@ -93,10 +93,10 @@ void RoleInfoBanner::UnLockAni()
 Widget& RoleInfoBanner::GetSkillPos(int skillId)
 {
     const auto skill =
-        std::find_if(m_Skills.begin(), m_Skills.end(), [&](const auto& one) { return one.SkillId == skillId; });
-    const int place = skill == m_Skills.end() ? 0 : int(skill - m_Skills.begin());
-    At("skills").ScrollTo(place);
-    return At("skills").Cell(place);
+        std::find_if(m_Skills.begin(), m_Skills.end(), [&](const auto& item) { return item.SkillId == skillId; });
+    const int index = skill == m_Skills.end() ? 0 : int(skill - m_Skills.begin());
+    At("skills").ScrollTo(index);
+    return At("skills").Cell(index);
 }
 
 }

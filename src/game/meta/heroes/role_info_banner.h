@@ -14,7 +14,7 @@ std::string LevelText(int level, int limit, int highest);
 class RoleInfoBanner : public View {
 public:
     using View::View;
-    std::function<void(int place)> OnSkill;
+    std::function<void(int index)> OnSkill;
 
     // `before`: the hero before the upgrade, from whose values the numbers count up; null: no animation.
     // isSkillArriving: keeps the skill list unchanged until UnLockAni is called.

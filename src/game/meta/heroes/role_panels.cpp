@@ -38,7 +38,7 @@ void RoleSwitchList::Show(const std::vector<int>& roles, int current)
 {
     m_Roles = roles;
     m_Current = current;
-    Cells("", roles, [this](Widget& cell, int id) {
+    FillList("", roles, [this](Widget& cell, int id) {
         cell.SetName("Role_" + std::to_string(id));
         cell.SetPage("select", id == m_Current);
         cell.At("icon.icon").SetPicture(Pictures::RoleImage(id));
@@ -94,9 +94,9 @@ void RoleBottomPanel::Choose(int page)
 // Returns where the player can get this hero, without sources whose page does not exist.
 static IntLists AvailableSources(int roleId)
 {
-    IntLists ways = GetDRRoleBaseNew(roleId).GetWay;
-    std::erase_if(ways, [](const auto& way) { return !The<engine::Forms>().Has(way.at(1)); });
-    return ways;
+    IntLists sources = GetDRRoleBaseNew(roleId).GetWay;
+    std::erase_if(sources, [](const auto& source) { return !The<engine::Forms>().Has(source.at(1)); });
+    return sources;
 }
 
 // Text about the fastest way to get the hero without diamonds; "": not known.
@@ -111,20 +111,20 @@ static std::string FreeSourceText(int roleId)
         if (row->PlayerGrade > PlayerLevel() && std::any_of(gifts.begin(), gifts.end(), isHe))
             return Text("text_role_free_level", row->PlayerGrade);
     }
-    const IntLists ways = AvailableSources(roleId);
-    const auto isNotice = [](const Ints& way) { return UIFormId(way.at(1)) == UIFormId::RecruitForm; };
-    return std::any_of(ways.begin(), ways.end(), isNotice) ? Text("text_role_free_notice") : "";
+    const IntLists sources = AvailableSources(roleId);
+    const auto isNotice = [](const Ints& source) { return UIFormId(source.at(1)) == UIFormId::RecruitForm; };
+    return std::any_of(sources.begin(), sources.end(), isNotice) ? Text("text_role_free_notice") : "";
 }
 
 void RoleBottomArmsPanel::Bind()
 {
     Click("buyBtn", [this] { BuyRole(); });
     Click("JumpBtn", UISounds::Click, [this] {
-        const IntLists ways = AvailableSources(m_RoleId);
-        if (ways.size() == 1)
-            JumpPanel::JumpToForm(ways[0]);
+        const IntLists sources = AvailableSources(m_RoleId);
+        if (sources.size() == 1)
+            JumpPanel::JumpToForm(sources[0]);
         else
-            Jump->Open(ways);
+            Jump->Open(sources);
     });
 }
 
@@ -163,9 +163,9 @@ void RoleBottomArmsPanel::BuyRole()
 // ---- Sources of heroes
 
 // Returns why the player cannot use this source of heroes yet; "": the source is available.
-static std::string SourceLockReason(const std::vector<int>& way)
+static std::string SourceLockReason(const std::vector<int>& source)
 {
-    const auto form = UIFormId(way.at(1));
+    const auto form = UIFormId(source.at(1));
     if (!The<FunctionUnlockManager>().IsUnLockFunc(form)) return GetUnlockTip(form);
     const bool isSold = form != UIFormId::MallForm || The<SDKComponent>().GetInpSwitch();
     return isSold ? "" : Text("text_main_prompt_unlock");
@@ -180,33 +180,33 @@ void JumpPanel::Bind()
     });
 }
 
-void JumpPanel::Opened() { Root().SetVisible(false); }
+void JumpPanel::OnOpened() { Root().SetVisible(false); }
 
-void JumpPanel::Open(const IntLists& ways)
+void JumpPanel::Open(const IntLists& sources)
 {
     Root().SetVisible(true);
     Root().PlayAll("OpenAni");
-    Cells("panel.list", ways, [](Widget& cell, const std::vector<int>& way) {
-        const std::string opens = SourceLockReason(way);
-        cell.At("jump").SetText(Text("text_role_jump_" + std::to_string(way.at(0))));
+    FillList("panel.list", sources, [](Widget& cell, const std::vector<int>& source) {
+        const std::string opens = SourceLockReason(source);
+        cell.At("jump").SetText(Text("text_role_jump_" + std::to_string(source.at(0))));
         cell.At("opens").SetText(opens);
         cell.SetPage("isShut", !opens.empty());
-        cell.At("goto").OnClick([way] {
+        cell.At("goto").OnClick([source] {
             PlayUISound(UISounds::Click);
-            JumpToForm(way);
+            JumpToForm(source);
         });
     });
 }
 
-void JumpPanel::JumpToForm(const std::vector<int>& way)
+void JumpPanel::JumpToForm(const std::vector<int>& source)
 {
-    const auto form = UIFormId(way.at(1));
+    const auto form = UIFormId(source.at(1));
     auto& forms = The<engine::Forms>();
-    if (const std::string opens = SourceLockReason(way); !opens.empty())
+    if (const std::string opens = SourceLockReason(source); !opens.empty())
         return CommonUtility::FlyUIText(
-            Text("text_role_jump_shut", Text("text_role_jump_" + std::to_string(way[0])), opens));
+            Text("text_role_jump_shut", Text("text_role_jump_" + std::to_string(source[0])), opens));
     if (form == UIFormId::MallForm) {
-        The<MallTarget>() = {way.at(2), 0};
+        The<MallTarget>() = {source.at(2), 0};
         forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall);
     } else if (form == UIFormId::PermanentAdFreeForm) {
         The<PermanentManager>().OpenUiPermanentAdForm(1);

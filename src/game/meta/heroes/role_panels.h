@@ -40,12 +40,13 @@ private:
 class JumpPanel : public View {
 public:
     using View::View;
-    void Open(const IntLists& ways); // entries are [text id, form id, shop page], from the hero's table row
-    static void JumpToForm(const std::vector<int>& way); // opens the page of `way`; if it is locked, only shows a tip
+    void Open(const IntLists& sources); // entries are [text id, form id, shop page], from the hero's table row
+    // opens the page of `source`; if it is locked, only shows a tip
+    static void JumpToForm(const std::vector<int>& source);
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
 };
 
 // Replaces the upgrade buttons for heroes that the player does not own: shows the price and where to get the hero.

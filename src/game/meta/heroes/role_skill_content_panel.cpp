@@ -70,12 +70,12 @@ void RoleSkillContentPanel::Bind()
         ShowPage(Skill);
     });
     Click("Btn_Upgrade.Btn_GoTo", UISounds::Skill, [] { GoTo(Jump::Relics, {UIFormId::RoleEquipCultivateForm}); });
-    Hold("Btn_Upgrade.Btn_Upgrade", [this] {
+    RepeatWhilePressed("Btn_Upgrade.Btn_Upgrade", [this] {
         const bool isDone = The<NewRoleManager>().RoleSkillLevelUp(m_Role.RoleId, SkillId());
         PlayUISound(isDone ? UISounds::Skill : UISounds::Refused);
         if (isDone) At("skillDescribe.Effect").PlayEffect();
         return isDone && The<NewRoleManager>().IsCanRoleSkillUp(m_Role.RoleId, SkillId()) &&
-               !IsMaxedByRelics(m_Role.SkillInfoList.at(size_t(m_Place)));
+               !IsMaxedByRelics(m_Role.SkillInfoList.at(size_t(m_SkillIndex)));
     });
 }
 
@@ -92,9 +92,9 @@ bool RoleSkillContentPanel::GoBack()
     return true;
 }
 
-void RoleSkillContentPanel::Open(int place)
+void RoleSkillContentPanel::Open(int index)
 {
-    m_Place = place;
+    m_SkillIndex = index;
     Root().SetPage("FunctionShowCtrl", Skill);
     Refresh();
 }
@@ -102,8 +102,8 @@ void RoleSkillContentPanel::Open(int place)
 void RoleSkillContentPanel::Show(const VONewRoleInfo& role, bool isOwned)
 {
     if (role.RoleId != m_Role.RoleId) {
-        StopHold(); // the player may still hold the upgrade button for the previous hero
-        m_Place = 0;
+        StopRepeating(); // the player may still hold the upgrade button for the previous hero
+        m_SkillIndex = 0;
         Root().SetPage("FunctionShowCtrl", Skill);
     }
     m_Role = role;
@@ -114,9 +114,9 @@ void RoleSkillContentPanel::Show(const VONewRoleInfo& role, bool isOwned)
 void RoleSkillContentPanel::Refresh()
 {
     if (m_Role.SkillInfoList.empty()) return;
-    Cells("skills", m_Role.SkillInfoList, [this](Widget& cell, const VONewRoleSkillInfo& skill, int index) {
+    FillList("skills", m_Role.SkillInfoList, [this](Widget& cell, const VONewRoleSkillInfo& skill, int index) {
         cell.SetName("skillBtn_" + std::to_string(index));
-        cell.SetPage("select", index == m_Place);
+        cell.SetPage("select", index == m_SkillIndex);
         auto& button = As<SkillButton>(cell);
         button.OnPick = [this, index] {
             PlayUISound(UISounds::Skill);
@@ -124,7 +124,7 @@ void RoleSkillContentPanel::Refresh()
         };
         button.Show(skill);
     });
-    const VONewRoleSkillInfo& skill = m_Role.SkillInfoList.at(size_t(m_Place));
+    const VONewRoleSkillInfo& skill = m_Role.SkillInfoList.at(size_t(m_SkillIndex));
     At("skillDescribe.currentSelect").SetPicture(skill.SkillIcon);
     At("skillDescribe.skillName").SetText(skill.SkillName);
     At("skillDescribe.skillLevel").SetText("LV." + SkillLevelText(skill));
@@ -139,7 +139,7 @@ void RoleSkillContentPanel::ShowSteps(const VONewRoleSkillInfo& skill)
     const auto all = GetDRRoleSkills(skill.SkillId);
     std::vector<const DRNewRoleSkill*> steps(all.begin(), all.end());
     std::erase_if(steps, [](const DRNewRoleSkill* row) { return !row->IsUnlockSpecialAttr; });
-    Cells("skillDescribe.skillLevelContent", steps, [&](Widget& cell, const DRNewRoleSkill* row) {
+    FillList("skillDescribe.skillLevelContent", steps, [&](Widget& cell, const DRNewRoleSkill* row) {
         const auto& numbers = row->SkillBuffValue;
         cell.SetPage("current", skill.SkillLevel >= row->SkillLevel);
         cell.At("skillLevel").SetText(Format("LV.{0}", row->SkillLevel));
@@ -190,20 +190,20 @@ void RoleSkillContentPanel::ShowChips(const VONewRoleSkillInfo& skill)
         cell.At("redTag.effect").SetVisible(isOpen && !isWorn);
         return isWorn;
     };
-    Cells("ChipList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
+    FillList("ChipList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
         showIcon(cell, chip);
         cell.OnClick([this] { ShowPage(Chips); });
     });
     At("SkillChipPanel.TitleText").SetText(skill.SkillName);
     As<SkillButton>(At("SkillChipPanel.SkillIcon")).Show(skill);
-    Cells("SkillChipPanel.ChipItemList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
+    FillList("SkillChipPanel.ChipItemList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
         if (showIcon(cell, chip) && chip->Id == m_NewChip) {
             m_NewChip = 0;
             cell.At("Effect").PlayEffect();
         }
     });
-    Cells("SkillChipPanel.ChipList", chips,
-          [&](Widget& cell, const DRSkillChipLib* chip) { ShowChip(cell, skill, *chip); });
+    FillList("SkillChipPanel.ChipList", chips,
+             [&](Widget& cell, const DRSkillChipLib* chip) { ShowChip(cell, skill, *chip); });
 }
 
 void RoleSkillContentPanel::ShowChip(Widget& cell, const VONewRoleSkillInfo& skill, const DRSkillChipLib& chip)

@@ -11,7 +11,7 @@ class RoleSkillContentPanel : public View {
 public:
     using View::View;
     void Show(const VONewRoleInfo& role, bool isOwned);
-    void Open(int place); // shows the skill at this index of the hero's skill list
+    void Open(int index); // shows the skill at this index of the hero's skill list
     bool GoBack();        // goes back to the page of the skill; false: this page was already open
 
 private:
@@ -25,11 +25,11 @@ private:
     void ShowChips(const VONewRoleSkillInfo& skill);
     void ShowChip(Widget& cell, const VONewRoleSkillInfo& skill, const DRSkillChipLib& chip);
     void ShowPage(Page page); // plays a sound and changes the page
-    int SkillId() const { return m_Role.SkillInfoList.at(size_t(m_Place)).SkillId; }
+    int SkillId() const { return m_Role.SkillInfoList.at(size_t(m_SkillIndex)).SkillId; }
 
     VONewRoleInfo m_Role;
     bool m_IsOwned = false;
-    int m_Place = 0;
+    int m_SkillIndex = 0;
     int m_NewChip = 0; // id of a chip that was just equipped: plays its effect once
 };
 

@@ -55,8 +55,8 @@ GrowthStep StepOf(int roleId, bool isWeapon, bool isStar)
 }
 
 struct StarPhase {
-    int Now, Most;
-    bool IsLast() const { return Now + 1 >= Most; }
+    int Now, Max;
+    bool IsLast() const { return Now + 1 >= Max; }
 };
 StarPhase PhaseOf(const VONewRoleInfo& role, bool isWeapon)
 {
@@ -76,25 +76,25 @@ void RoleUpPanel::Bind()
                              (m_IsWeapon ? "角色武器升星" : "角色升星") + std::to_string(m_Role.RoleId), 1});
         Refresh();
     });
-    Hold("upBtn", [this] { return Up(); });
+    RepeatWhilePressed("upBtn", [this] { return Up(); });
 }
 
 void RoleUpPanel::Show(const VONewRoleInfo& role, bool isWeapon)
 {
-    const bool isOther = role.RoleId != m_Role.RoleId || Chosen("tabs") < 0;
+    const bool isOther = role.RoleId != m_Role.RoleId || SelectedTab("tabs") < 0;
     m_Role = role;
     m_IsWeapon = isWeapon;
     if (!isOther) return Refresh();
-    StopHold(); // the player may still hold the upgrade button for the previous hero
-    Choose("tabs", LevelTab);
+    StopRepeating(); // the player may still hold the upgrade button for the previous hero
+    SelectTab("tabs", LevelTab);
 }
 
-void RoleUpPanel::ShowStars() { Choose("tabs", StarTab); }
+void RoleUpPanel::ShowStars() { SelectTab("tabs", StarTab); }
 
 void RoleUpPanel::Refresh()
 {
-    if (m_Role.RoleId == 0 || Chosen("tabs") < 0) return;
-    const bool isStar = Chosen("tabs") == StarTab;
+    if (m_Role.RoleId == 0 || SelectedTab("tabs") < 0) return;
+    const bool isStar = SelectedTab("tabs") == StarTab;
     const UpgradeAction& action = UpgradeActions[StepOf(m_Role.RoleId, m_IsWeapon, isStar)][m_IsWeapon];
     std::string message;
     const auto result = (The<NewRoleManager>().*action.Check)(m_Role.RoleId, message);
@@ -105,8 +105,8 @@ void RoleUpPanel::Refresh()
     button.SetPage("CtrlEnable", result == Success);
     button.SetPage("CtrlMode", isStar && !isStuck);
     button.At("btnContent").SetText(Text(isStar && !phase.IsLast() ? "text_role_1_btn_risesphase" : action.Text));
-    button.At("starfill").SetAmount(float(phase.Now) / float(phase.Most));
-    button.At("level").SetText(Format("{0} / {1}", phase.Now, phase.Most));
+    button.At("starfill").SetAmount(float(phase.Now) / float(phase.Max));
+    button.At("level").SetText(Format("{0} / {1}", phase.Now, phase.Max));
     const VONewWeaponInfo& weapon = m_Role.WeaponInfo;
     const bool isTop = m_IsWeapon ? weapon.WeaponLevel >= GetDRWeaponBaseNew(weapon.WeaponId).WeaponLevel.at(1)
                                   : m_Role.RoleLevel >= GetDRRoleBaseNew(m_Role.RoleId).RoleLevel.at(1);
@@ -117,7 +117,7 @@ void RoleUpPanel::Refresh()
                         : (m_IsWeapon ? weapon.UpgradeItemList : m_Role.UpgradeItemList);
     if (isStuck) costs.clear();
     if (costs.size() > 3) costs.resize(3);
-    Cells("items", costs, [this](Widget& cell, const VOItemInfo& cost) {
+    FillList("items", costs, [this](Widget& cell, const VOItemInfo& cost) {
         auto& shown = As<CostCell>(cell);
         shown.CloseForm = {UIFormId::RoleEquipCultivateForm};
         shown.Show(cost);
@@ -126,22 +126,22 @@ void RoleUpPanel::Refresh()
 
 bool RoleUpPanel::Up()
 {
-    const bool isStar = Chosen("tabs") == StarTab;
+    const bool isStar = SelectedTab("tabs") == StarTab;
     const GrowthStep step = StepOf(m_Role.RoleId, m_IsWeapon, isStar);
     const UpgradeAction& action = UpgradeActions[step][m_IsWeapon];
     const auto can = [&] {
         std::string message;
         return (The<NewRoleManager>().*action.Check)(m_Role.RoleId, message) == RoleTryUpResultEnum::Success;
     };
-    const bool isGood = can();
+    const bool hasSucceeded = can();
     const bool isWhole = isStar && PhaseOf(m_Role, m_IsWeapon).IsLast();
-    PlayUISound(!isGood ? UISounds::Refused : isWhole ? WholeStarSound : action.Sound);
-    if (isGood && step == BreakThrough && !m_IsWeapon) {
+    PlayUISound(!hasSucceeded ? UISounds::Refused : isWhole ? WholeStarSound : action.Sound);
+    if (hasSucceeded && step == BreakThrough && !m_IsWeapon) {
         ConfirmBreakThrough();
         return false;
     }
     (The<NewRoleManager>().*action.Run)(m_Role.RoleId);
-    return isGood && !isWhole && step == StepOf(m_Role.RoleId, m_IsWeapon, isStar) && can();
+    return hasSucceeded && !isWhole && step == StepOf(m_Role.RoleId, m_IsWeapon, isStar) && can();
 }
 
 void RoleUpPanel::ConfirmBreakThrough()

@@ -10,7 +10,7 @@ public:
     using View::View;
     void Show(const VONewRoleInfo& role, bool isWeapon);
     void ShowStars(); // opens the tab for stars
-    void StopTouch() { StopHold(); }
+    void StopTouch() { StopRepeating(); }
 
 private:
     void Bind() override;

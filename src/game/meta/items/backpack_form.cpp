@@ -36,7 +36,7 @@ void SelectBoxConfirmPopup::Open(const VOSelectBoxPopupInfo& data)
     Renew();
 }
 
-void SelectBoxConfirmPopup::Refresh() { Cells<PropItem>("panel.list", m_Reward, PopIn(0.1f)); }
+void SelectBoxConfirmPopup::Refresh() { FillList<PropItem>("panel.list", m_Reward, PopIn(0.1f)); }
 
 void SelectBoxConfirmPopup::Confirm() { The<ItemManager>().UseSelectBox(m_BoxId, m_BoxNum, m_Reward); }
 
@@ -80,7 +80,7 @@ void SelectBoxPopup::Refresh()
         cell.At("reduce").OnClick([this, i] { Add(m_Data.AllReward[i], -1); });
         cell.At("selectBtn").OnClick([this, i] { SelectBox(m_Data.AllReward[i]); });
     };
-    Cells("panel.selectList", m_Data.AllReward, draw, PopIn(0.1f));
+    FillList("panel.selectList", m_Data.AllReward, draw, PopIn(0.1f));
 }
 
 void SelectBoxPopup::SelectBox(VOSelectBoxItemInfo& choice)
@@ -123,7 +123,7 @@ void BackpackForm::Bind()
     });
 }
 
-void BackpackForm::Opened()
+void BackpackForm::OnOpened()
 {
     m_SelectBoxPopup->SetVisible(false);
     At("main.list").SetScroll(0);
@@ -133,7 +133,7 @@ void BackpackForm::Refresh()
 {
     const auto items = The<ItemManager>().GetBackpackInfo();
     At("main").SetPage(items.empty());
-    Cells(
+    FillList(
         "main.list", items,
         [this](Widget& cell, const VOItemInfo& item) {
             auto& shown = As<BackpackItem>(cell.At("thing"));

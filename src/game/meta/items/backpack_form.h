@@ -55,7 +55,7 @@ private:
 class BackpackForm : public WindowForm {
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
     void CloseBtn() override;
     SelectBoxPopup* m_SelectBoxPopup = nullptr;

@@ -15,14 +15,14 @@ namespace game {
 
 void CommonGetRewardForm::Bind()
 {
-    for (const char* place : {"receive", "bg", "window"}) {
-        Click(place, [this] {
+    for (const char* path : {"receive", "bg", "window"}) {
+        Click(path, [this] {
             if (m_IsPlayOver) Close();
         });
     }
 }
 
-void CommonGetRewardForm::Opened()
+void CommonGetRewardForm::OnOpened()
 {
     const auto* data = Data<CommonGetRewardFormData>();
     m_Viewdata = std::make_shared<CommonGetRewardFormData>(data ? *data : CommonGetRewardFormData());
@@ -30,10 +30,10 @@ void CommonGetRewardForm::Opened()
     The<MenueReadyMaskComponent>().ShowStaticMask(0);
     PlayUISound(UISounds::Reward);
     const Shown shown = m_Viewdata;
-    Offer(
+    BindAdvertButton(
         "double", shown->RewardSource, [this, shown] { Double(shown); },
         [shown] { return shown->PanelStatu == CommonGetRewardFormData::OffersDouble; });
-    Offer(
+    BindAdvertButton(
         "extra", shown->RewardSource, [this, shown] { Extra(shown); },
         [shown] { return shown->PanelStatu == CommonGetRewardFormData::OffersExtra && shown->ExtraNum > 0; });
     Reveal();
@@ -52,12 +52,12 @@ void CommonGetRewardForm::Reveal()
     At("extra.extranum").SetValues(engine::Format("{0}/{1}", data.ExtraTotal - data.ExtraNum, data.ExtraTotal));
     At("tips").SetVisible(false);
 
-    Entrance reveal = PopIn(0.2f);
+    CellAnimation reveal = PopIn(0.2f);
     reveal.Only = [this](int cell) {
         return m_IsAdding && m_Viewdata->OriginUIItemInfos[size_t(cell)].PropSituation == PropSituation::Added;
     };
     reveal.Done = [this] { PlayEffects(); };
-    Cells(
+    FillList(
         "window.itemList", data.OriginUIItemInfos,
         [&](Widget& cell, const VOUIItemInfo& item, int index) {
             const auto& granted = data.NewUIItemInfos;
@@ -73,12 +73,12 @@ void CommonGetRewardForm::PlayEffects()
     for (int i = 0; i < list.Count(); ++i) As<PropItem>(list.Cell(i)).PlayEffect();
     m_IsPlayOver = true;
     if (m_Viewdata->PanelStatu != CommonGetRewardFormData::Plain) { // a tap now also refuses the offer
-        for (const char* place : {"receive", "bg", "window"}) At(place).ChangeMeaning();
+        for (const char* path : {"receive", "bg", "window"}) At(path).ChangeMeaning();
     }
     At("tips").SetVisible(true);
 }
 
-void CommonGetRewardForm::Closed()
+void CommonGetRewardForm::OnClosed()
 {
     if (const auto callback = m_Viewdata->CallBack) callback();
 }

@@ -12,8 +12,8 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
-    void Closed() override;
+    void OnOpened() override;
+    void OnClosed() override;
     void Reveal(); // shows the rewards one after the other
     void PlayEffects();
 

@@ -47,15 +47,15 @@ void ItemManager::Complete()
 
 void ItemManager::Listen()
 {
-    game::GetItemNum.AnswerWith(m_Scope, [this](int itemId) { return GetItemNum(itemId); });
+    game::GetItemNum.SetHandler(m_Scope, [this](int itemId) { return GetItemNum(itemId); });
     The<RedTags>().Check(RedDots::ChoiceBoxOwned, [this] { return HasSelectBox(); });
-    The<LobbyEntries>().Add({.Place = LobbyPlace::Right,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::Right,
                              .Order = 3,
                              .Form = UIFormId::BackpackForm,
                              .Picture = "main_Icon_beibao",
                              .TextKey = "text_main_btn_storehouse",
                              .RedDot = RedDots::Backpack});
-    game::Grant.AnswerWith(m_Scope, [](std::vector<VOUIItemInfo> rewards, std::string source) {
+    game::Grant.SetHandler(m_Scope, [](std::vector<VOUIItemInfo> rewards, std::string source) {
         return RewardUtility::Grant(std::move(rewards), source);
     });
 }
@@ -106,7 +106,8 @@ const Reward* ItemManager::FindMissing(const std::vector<Reward>& costs) const
 {
     for (const Reward& cost : costs) {
         int64_t needed = 0; // sum for this item, which can occur twice in the costs
-        for (const Reward* one = costs.data(); one <= &cost; ++one) needed += one->Id == cost.Id ? one->Count : 0;
+        for (const Reward* reward = costs.data(); reward <= &cost; ++reward)
+            needed += reward->Id == cost.Id ? reward->Count : 0;
         if (GetItemNum(cost.Id) < needed) return &cost;
     }
     return nullptr;

@@ -42,13 +42,13 @@ void MonsterManualForm::Bind()
     });
 }
 
-void MonsterManualForm::Opened() { m_ScrollToReward = true; }
+void MonsterManualForm::OnOpened() { m_ScrollToReward = true; }
 
 void MonsterManualForm::Refresh()
 {
     auto monsters = The<MonsterManualManager>().GetAllInfo();
     std::reverse(monsters.begin(), monsters.end());
-    Cells("list", monsters, [this](Widget& cell, const DRMonsterManual* row) {
+    FillList("list", monsters, [this](Widget& cell, const DRMonsterManual* row) {
         cell.SetName("Monster_" + std::to_string(row->UnlockMonsterId));
         As<MonsterNode>(cell).Show(row);
     });
@@ -57,7 +57,7 @@ void MonsterManualForm::Refresh()
         At("list").ScrollTo(std::max(count - 1 - next - 1, 0), true); // shows the entry above the next reward, too
     if (!IsFirstFill()) return;
     ShowMonsters(monsters);
-    Enter(At("list"), ClimbIn());
+    AnimateCells(At("list"), ClimbIn());
 }
 
 // Draws faint monster pictures beside the list; they scroll with it.

@@ -19,7 +19,7 @@ private:
 // The monster album. The first monster is at the bottom.
 class MonsterManualForm : public GameForm {
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
     void ShowMonsters(const std::vector<const DRMonsterManual*>& monsters);
     bool m_ScrollToReward = false; // scroll to the next reward at the next refresh

@@ -25,12 +25,12 @@ MonsterManualManager::MonsterManualManager() : SavedFeature(Constant::DBModule::
 
 void MonsterManualManager::Listen()
 {
-    game::IsCheckShowMonster.AnswerWith(m_Scope, [this](int monsterId) { return IsCheckShowMonster(monsterId); });
+    game::IsCheckShowMonster.SetHandler(m_Scope, [this](int monsterId) { return IsCheckShowMonster(monsterId); });
     The<RedTags>().Check(RedDots::NewMonster, [this] { return HasRedTagForManualBtn(); });
-    The<LobbyEntries>().Add({.Place = LobbyPlace::Right,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::Right,
                              .Order = 2,
                              .Form = UIFormId::MonsterManualForm,
-                             .Needs = Function::MonsterManual,
+                             .RequiredFunction = Function::MonsterManual,
                              .Picture = "main_Icon_tujian",
                              .TextKey = "text_main_btn_Pokédex",
                              .RedDot = RedDots::MonsterManual,

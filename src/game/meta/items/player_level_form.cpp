@@ -89,14 +89,14 @@ void PlayerLevelForm::Refresh()
     At("experience")
         .SetText(player.IsMaxPlayerLevel() ? engine::Text("text_role_1_prompt_levelmax")
                                            : Format("{0} / {1}", info.PlayerExp, info.PlayerExpMax));
-    Cells("list", levels, [&](Widget& cell, const VOPlayerLevelRewardInfo& level) {
+    FillList("list", levels, [&](Widget& cell, const VOPlayerLevelRewardInfo& level) {
         cell.SetName("Level_" + std::to_string(level.PlayerLevel));
         As<PlayerLevelNode>(cell).Show(level, reached);
     });
     if (!IsFirstFill()) return;
     ShowHeroes();
     CurrentPos(false);
-    Enter(At("list"), ClimbIn());
+    AnimateCells(At("list"), ClimbIn());
 }
 
 // Draws faint pictures of random heroes behind the list; they scroll with it.

@@ -53,9 +53,9 @@ void PlayerManager::Complete()
 
 void PlayerManager::Listen()
 {
-    GetRegisterTime.AnswerWith(m_Scope, [this] { return m_Saved.RegisterTime; });
-    PlayerLevel.AnswerWith(m_Scope, [this] { return GetPlayerLevel(); });
-    PlayerLevelProgress.AnswerWith(m_Scope, [this] {
+    GetRegisterTime.SetHandler(m_Scope, [this] { return m_Saved.RegisterTime; });
+    PlayerLevel.SetHandler(m_Scope, [this] { return GetPlayerLevel(); });
+    PlayerLevelProgress.SetHandler(m_Scope, [this] {
         const DBPlayer& player = m_Saved.PlayerInfo;
         return float(player.playerExp) / float(std::max(player.nextLevelNeedExp, 1));
     });

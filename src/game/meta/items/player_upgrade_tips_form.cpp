@@ -34,7 +34,7 @@ void PlayerUpgradeTipsForm::Bind()
     Click("mainPanel.close", UISounds::Click, [this] { CloseBtn(); });
 }
 
-void PlayerUpgradeTipsForm::Opened()
+void PlayerUpgradeTipsForm::OnOpened()
 {
     const auto& data = Need<VOPlayerUpgradeTipData>();
     const VOPlayerUpgradeReward* feature = nullptr; // feature to announce; the last one if there are several
@@ -93,7 +93,7 @@ void PlayerUpgradeTipsForm::CloseBtn()
     });
 }
 
-void PlayerUpgradeTipsForm::Closed()
+void PlayerUpgradeTipsForm::OnClosed()
 {
     if (m_MenuBtn) m_MenuBtn->SetAlpha(1);
     const auto& data = Need<VOPlayerUpgradeTipData>();

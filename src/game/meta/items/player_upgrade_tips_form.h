@@ -13,8 +13,8 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
-    void Closed() override;
+    void OnOpened() override;
+    void OnClosed() override;
     void CloseBtn();
     Ref<Widget> m_MenuBtn; // lobby button of the new feature; transparent until the feature's icon has flown to it
 };

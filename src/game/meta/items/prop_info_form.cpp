@@ -26,9 +26,9 @@ void PropInfoForm::Refresh()
     if (!data) return;
     const VOUIItemInfo& item = data->ItemInfo;
     const bool isBox = item.Type == UIItemTypeEnum::SelectBox;
-    const IntLists ways =
+    const IntLists sources =
         data->ShowGoTo && !isBox && The<SDKComponent>().GetInpSwitch() ? GetItemGotoInfo(item.ID) : IntLists();
-    const bool hasWays = !ways.empty() && ways[0].at(0) != 0;
+    const bool hasWays = !sources.empty() && sources[0].at(0) != 0;
     enum { Plain, WithWays, Box };
     Root().SetPage(isBox ? Box : hasWays ? WithWays : Plain);
     Widget& panel = At(isBox ? "boxPanel" : hasWays ? "gotoPanel" : "normalPanel");
@@ -41,24 +41,24 @@ void PropInfoForm::Refresh()
     panel.At("number").SetText(Text("text_item_own") +
                                UIExtension::GetString(The<ItemManager>().GetItemNum(item.ID)));
     As<PropDetailsItem>(panel.At("item")).SetShow(item);
-    if (isBox) Cells<PropItem>("boxPanel.list", The<ItemManager>().GetSelectBoxReward(item.ID));
+    if (isBox) FillList<PropItem>("boxPanel.list", The<ItemManager>().GetSelectBoxReward(item.ID));
     if (!hasWays) return;
-    Cells(
-        "gotoPanel.gotoList", ways,
-        [close = data->CloseForm](Widget& cell, const Ints& way) {
-            const std::string opens = WhyLocked(way.at(1));
-            cell.At("title").SetText(Text("text_access_" + std::to_string(way.at(0))));
+    FillList(
+        "gotoPanel.gotoList", sources,
+        [close = data->CloseForm](Widget& cell, const Ints& source) {
+            const std::string opens = WhyLocked(source.at(1));
+            cell.At("title").SetText(Text("text_access_" + std::to_string(source.at(0))));
             cell.At("opens").SetText(opens);
             cell.SetPage("isShut", !opens.empty());
-            cell.At("goto").OnClick([close, to = way.at(1)] {
+            cell.At("goto").OnClick([close, to = source.at(1)] {
                 PlayUISound(UISounds::Click);
                 GoToForm(to, close);
             });
         },
-        Entrance{.Delay = 0.3f, .Gap = 0.1f, .For = 0.2f, .Fade = 0.3f, .Left = 80});
+        CellAnimation{.Delay = 0.3f, .Gap = 0.1f, .Duration = 0.2f, .Fade = 0.3f, .SlideDistance = 80});
 }
 
-void PropInfoForm::Opened()
+void PropInfoForm::OnOpened()
 {
     Fire(UIFlyTextEventArgs{});
     // Hides the floating message "Not enough …", because it would cover the text of this popup.

@@ -11,7 +11,7 @@ public:
     static std::any Sample();
 
 private:
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
     void CloseBtn() override;
 };

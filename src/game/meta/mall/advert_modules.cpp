@@ -136,7 +136,7 @@ void AdVideoExchangeGiftModule::PlayVideo(const VOAdVideoGiftData& item)
         if (outcome == Outcome::Done && HasGift(item.Id) && GetCurrentPlayNum(item.Id) + 1 >= item.TotalPlayNum)
             Claim(item);
     };
-    WatchAdvert("领取达里克", [&] { return HasGift(item.Id); }, answer, {.TakesTickets = false});
+    WatchAdvert("领取达里克", [&] { return HasGift(item.Id); }, answer, {.AcceptsTickets = false});
 }
 
 void AdVideoExchangeGiftModule::OpenDaricGift(bool autoBuy)
@@ -184,7 +184,7 @@ void OnLineGiftModule::CollectGift(const VOOnLineGiftInfo& item)
 void OnLineGiftModule::BuySuccess(VOOnLineGiftInfo& goods)
 {
     const auto rows = GetDRRechargeLibByType(GoodsKind::OnLine);
-    const auto row = std::find_if(rows.begin(), rows.end(), [&](const auto* one) { return one->Id == goods.Id; });
+    const auto row = std::find_if(rows.begin(), rows.end(), [&](const auto* item) { return item->Id == goods.Id; });
     if (GetCommodityBuyTimes(goods.Id) + 1 < (*row)->RechargeTimes)
         Begin(**row);
     else if (row + 1 != rows.end())

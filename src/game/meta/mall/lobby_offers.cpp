@@ -35,12 +35,12 @@ bool HasDaric() { return Adverts().HasGift(AdVideoExchangeGiftModule::DaricGift)
 void AddButtons()
 {
     auto add = [order = 0](LobbyEntry entry) mutable {
-        entry.Place = LobbyPlace::Left;
+        entry.Slot = LobbySlot::Left;
         entry.Order = ++order;
         The<LobbyEntries>().Add(std::move(entry));
     };
     add({.Form = UIFormId::PermanentAdFreeForm,
-         .Needs = Function::PermanentAdFreeGift,
+         .RequiredFunction = Function::PermanentAdFreeGift,
          .NeedsStore = true,
          .Picture = "main_Icon_Skip-ADS",
          .TextKey = "text_main_btn_AdFree",
@@ -59,7 +59,7 @@ void AddButtons()
                     HasRewardsLeft({PassType::Star, PassType::Breakthrough, PassType::Skill});
          }});
     add({.Form = UIFormId::UpFund,
-         .Needs = Function::UpFund,
+         .RequiredFunction = Function::UpFund,
          .NeedsStore = true,
          .Picture = "main_btn_growthfund",
          .TextKey = "text_main_btn_GrowthFund",
@@ -67,7 +67,7 @@ void AddButtons()
          .OpensBehindMask = true,
          .CanShow = [] { return HasRewardsLeft({PassType::Fund}); }});
     add({.Form = UIFormId::RecommendGiftForm,
-         .Needs = Function::Shop,
+         .RequiredFunction = Function::Shop,
          .NeedsStore = true,
          .Picture = "main_Icon_liwu",
          .Title =
@@ -78,7 +78,7 @@ void AddButtons()
          .RedDot = RedDots::RecommendedGift,
          .CanShow = [] { return The<MallManager>().RecommendGift.HasGift(); }});
     add({.Form = UIFormId::RoleDaricGiftForm,
-         .Needs = Function::DaricGift,
+         .RequiredFunction = Function::DaricGift,
          .Picture = "main_Icon_DaricGift",
          .Title =
              [] {
@@ -88,7 +88,7 @@ void AddButtons()
          .CanShow = HasDaric,
          .Click = [] { Adverts().OpenDaricGift(true); }});
     add({.Form = UIFormId::VipForm,
-         .Needs = Function::Vip,
+         .RequiredFunction = Function::Vip,
          .NeedsStore = true,
          .Picture = "main_Icon_vip",
          .Title = [] { return Format("VIP {0}", The<VipManager>().GetPlayerCurrentVipGrade()); },
@@ -98,7 +98,7 @@ void AddButtons()
     const auto addPack = [&](UIFormId form, std::optional<Function> needs, const std::string& picture,
                              std::function<bool()> isShown, int hero) {
         add({.Form = form,
-             .Needs = needs,
+             .RequiredFunction = needs,
              .NeedsStore = true,
              .Picture = picture,
              .Title = [name = Format("text_name_role_{0}",
@@ -108,7 +108,7 @@ void AddButtons()
     };
     addPack(UIFormId::RosaliaGiftForm, {}, "main_Icon_youhuika", IsRosaliaOffered, HeroId::Rosalia);
     add({.Form = UIFormId::FirstImpulseForm,
-         .Needs = Function::FirstCharge,
+         .RequiredFunction = Function::FirstCharge,
          .NeedsStore = true,
          .Picture = "main_Icon_shouchong",
          .TextKey = "text_main_btn_NoviceGift",
@@ -129,32 +129,32 @@ void AddButtons()
 
 void AddPopUps()
 {
-    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::Entering,
                              .Order = 1,
                              .Form = UIFormId::VipLevelTipsForm,
                              .Click = [] { The<VipManager>().ShowVipLevelUpTips(); },
                              .WaitsForGuide = false});
-    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::Entering,
                              .Order = 2,
                              .Form = UIFormId::FirstImpulseForm,
-                             .Needs = Function::FirstCharge,
+                             .RequiredFunction = Function::FirstCharge,
                              .NeedsStore = true,
-                             .OnceARun = Constant::ProcedureData::IsAutoShowFirstCharged,
+                             .OncePerRunKey = Constant::ProcedureData::IsAutoShowFirstCharged,
                              .CanShow = [] { return IsBuyable(Newcomer); },
-                             .Unlocks = NewGuideId::FIRST_CHARGE_UNLOCK,
-                             .Seen = NewGuideId::FIRST_CHARGE_CLOSE});
-    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
+                             .UnlockStep = NewGuideId::FIRST_CHARGE_UNLOCK,
+                             .SeenStep = NewGuideId::FIRST_CHARGE_CLOSE});
+    The<LobbyEntries>().Add({.Slot = LobbySlot::Entering,
                              .Order = 3,
                              .Form = UIFormId::RosaliaGiftForm,
-                             .Needs = Function::FirstCharge,
+                             .RequiredFunction = Function::FirstCharge,
                              .NeedsStore = true,
-                             .OnceARun = Constant::ProcedureData::IsAutoShowRosaliaGift,
+                             .OncePerRunKey = Constant::ProcedureData::IsAutoShowRosaliaGift,
                              .CanShow = IsRosaliaOffered});
     The<LobbyEntries>().Add(
-        {.Place = LobbyPlace::Entering,
+        {.Slot = LobbySlot::Entering,
          .Order = 4,
          .Form = UIFormId::RoleDaricGiftForm,
-         .Needs = Function::DaricGift,
+         .RequiredFunction = Function::DaricGift,
          .CanShow = [] { return HasDaric() && !Adverts().IsPopup(AdVideoExchangeGiftModule::DaricGift); },
          .Click =
              [] {
@@ -167,7 +167,7 @@ void AddPopUps()
 void AddAfterBattle()
 {
     const auto add = [](UIFormId form, std::function<bool()> isShown, std::function<void()> click = {}) {
-        The<LobbyEntries>().Add({.Place = LobbyPlace::AfterBattle,
+        The<LobbyEntries>().Add({.Slot = LobbySlot::AfterBattle,
                                  .Form = form,
                                  .NeedsStore = true,
                                  .CanShow = std::move(isShown),

@@ -19,6 +19,6 @@ struct DBExchangeGiftRefreshEvent : DBResponseEvent { // fired when the player h
     int PanelType = 0;
 };
 
-inline const Question<VOExchangePanelInfo()> GetTrialLandShop{"GetTrialLandShop"}; // shop of the trial tower
+inline const Query<VOExchangePanelInfo()> GetTrialLandShop{"GetTrialLandShop"}; // shop of the trial tower
 
 }

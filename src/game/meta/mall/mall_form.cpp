@@ -29,10 +29,10 @@ void MallForm::Bind()
     Tabs("bottom", {"btn0", "btn1", "btn2", "btn3", "btn4"}, [this](int tab) {
         if (tab != Trial || IsTowerShopOpen()) return Root().SetPage("panel", tab);
         CommonUtility::FlyUIText(GetUnlockTip(Function::TrialLandShop));
-        Choose("bottom", Root().Page("panel"));
+        SelectTab("bottom", Root().Page("panel"));
     });
-    Dot(RedDots::ShopAdverts, "bottom.btn2.redTag.effect");
-    Dot(RedDots::ShopChests, "bottom.btn1.redTag.effect");
+    BindRedDot(RedDots::ShopAdverts, "bottom.btn2.redTag.effect");
+    BindRedDot(RedDots::ShopChests, "bottom.btn1.redTag.effect");
 
     On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
         if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return CommonUtility::FlyUIText(event.Message);
@@ -45,7 +45,7 @@ void MallForm::Bind()
         Refresh();
     });
     On<DBItemUpdateEvent>([this](const DBItemUpdateEvent& event) {
-        Dirty();
+        Invalidate();
         if (event.Statu != DBItemUpdateEvent::Used || event.ItemId != int(ItemIdEnum::Bill)) return;
         // Shows how much was paid, because a rounded amount such as "12K" hides small changes.
         At("top.spent").SetText(Format("−{0}", event.ItemNum));
@@ -53,10 +53,10 @@ void MallForm::Bind()
     });
 }
 
-void MallForm::Opened()
+void MallForm::OnOpened()
 {
     At("bottom.btn4").SetPage("lock", IsTowerShopOpen() ? 0 : 2);
-    Choose("bottom", std::clamp(std::exchange(The<MallTarget>().ShowTarget, 0), 0, Trial));
+    SelectTab("bottom", std::clamp(std::exchange(The<MallTarget>().ShowTarget, 0), 0, Trial));
 }
 
 void MallForm::Refresh()

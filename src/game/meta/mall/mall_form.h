@@ -8,7 +8,7 @@ namespace game {
 class MallForm : public GameForm {
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
     void OnGiftRefreshEvent(GoodsKind kind);
 

@@ -30,8 +30,8 @@ void MallManager::Listen()
     DeliverWith(GoodsKind::Diamonds, [this](const DRRechargeLib& row) { DiamondMall.RecoverBuy(row); });
     DeliverWith(GoodsKind::FirstCharge, [this](const DRRechargeLib& row) { FirstGift.RecoverBuy(row); });
     DeliverWith(GoodsKind::Recommended, [this](const DRRechargeLib& row) { RecommendGift.RecoverBuy(row); });
-    GetTrialLandShop.AnswerWith(m_Scope, [this] { return ExchangeModule.GetTrialLandShopVOData(); });
-    game::RecoverBuy.AnswerWith(m_Scope, [this](int goodsId) { return RecoverBuy(goodsId); });
+    GetTrialLandShop.SetHandler(m_Scope, [this] { return ExchangeModule.GetTrialLandShopVOData(); });
+    game::RecoverBuy.SetHandler(m_Scope, [this](int goodsId) { return RecoverBuy(goodsId); });
     const auto dot = [](int node, auto isLit) {
         The<RedTags>().Check(node,
                              [isLit] { return The<FunctionUnlockManager>().IsUnlocked(Function::Shop) && isLit(); });

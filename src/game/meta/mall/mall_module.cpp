@@ -51,8 +51,8 @@ void MallModule::Refuse(const VOMallBaseInfo& goods, const std::string& textKey)
 
 void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts, std::function<void(bool isPaid)> answer)
 {
-    const auto report = [goods, texts](bool isAttempt, bool isGood) {
-        Fire(PurchaseReport{isAttempt, goods.Id, texts.Position, texts.Kind, texts.Name, goods.Price, isGood});
+    const auto report = [goods, texts](bool isAttempt, bool hasSucceeded) {
+        Fire(PurchaseReport{isAttempt, goods.Id, texts.Position, texts.Kind, texts.Name, goods.Price, hasSucceeded});
     };
     report(true, true);
     The<SDKComponent>().Pay(std::to_string(goods.Id), [report, answer](Outcome outcome, const std::string&) {

@@ -48,7 +48,7 @@ void MallOpenBoxGiftForm::Bind()
     At("mainPanel").Hook("PlayNextAnim", [this] { PlayCardOpen(); });
 }
 
-void MallOpenBoxGiftForm::Opened()
+void MallOpenBoxGiftForm::OnOpened()
 {
     const VOMallOpenBoxGiftForm& data = *Data<VOMallOpenBoxGiftForm>();
     constexpr const char* names[] = {"Green", "Blue", "Gold"};

@@ -16,7 +16,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void PlayBoxOpen();
     void PlayCardOpen();
     void BgClick();

@@ -56,12 +56,12 @@ void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isNew)
                                   ? "text_shop_1_title_trial"
                                   : Format("text_shop_1_title_panel{0}", panel.PanelType)));
     Root().SetPage("kind", panel.ShopType != GoodsKind::HeroShop);
-    Entrance entrance;
+    CellAnimation entrance;
     if (isNew) {
         entrance = PopIn();
         entrance.Only = [](int) { return true; };
     }
-    Cells<GoodsCell>("list", panel.GiftList, entrance);
+    FillList<GoodsCell>("list", panel.GiftList, entrance);
     const int cost = ExchangeGiftModule::RefreshCost(panel);
     At("restock").SetPage("freeTip", panel.RefreshTimes < 10);
     enum { Free, ForGems = 2, Unavailable };
@@ -76,7 +76,7 @@ void RoleShopPanel::Bind() { ShowUntilListEnd("more", "panels"); }
 void RoleShopPanel::Refresh()
 {
     m_AllData = Mall().ExchangeModule.GetRoleShopRoleVOData();
-    Cells<ShopPanel>("panels", m_AllData);
+    FillList<ShopPanel>("panels", m_AllData);
     if (!IsFirstFill()) return;
     const int target = std::exchange(The<MallTarget>().ShowRolePanelTarget, 0);
     if (target < int(m_AllData.size())) At("panels").ScrollTo(target, true, false);
@@ -84,7 +84,7 @@ void RoleShopPanel::Refresh()
 
 void RoleShopPanel::RefreshGift(GoodsKind kind)
 {
-    if (kind == GoodsKind::HeroShop || kind == GoodsKind::BlackMarket || kind == GoodsKind::NewDay) Dirty();
+    if (kind == GoodsKind::HeroShop || kind == GoodsKind::BlackMarket || kind == GoodsKind::NewDay) Invalidate();
 }
 
 void RoleShopPanel::OnRefreshBtnEvent(GoodsKind shopType, int panelType)
@@ -99,11 +99,11 @@ void RoleShopPanel::OnRefreshBtnEvent(GoodsKind shopType, int panelType)
 
 void TrialLandShopPanel::Refresh()
 {
-    Cells<ShopPanel>("panels", std::vector{Mall().ExchangeModule.GetTrialLandShopVOData()});
+    FillList<ShopPanel>("panels", std::vector{Mall().ExchangeModule.GetTrialLandShopVOData()});
 }
 void TrialLandShopPanel::RefreshGift(GoodsKind kind)
 {
-    if (kind == GoodsKind::TrialShop || kind == GoodsKind::NewDay) Dirty();
+    if (kind == GoodsKind::TrialShop || kind == GoodsKind::NewDay) Invalidate();
 }
 void TrialLandShopPanel::OnRefreshBtnEvent(GoodsKind shopType)
 {
@@ -119,7 +119,7 @@ void VideoGiftPanel::Bind()
         PlayUISound(m_Gems.IsReady() ? UISounds::Buy : UISounds::Refused);
         Mall().VideoGift.PlayVideo(m_Gems, "广告宝石");
     });
-    Dot(RedDots::ShopFreeGems, "gems.freeBtn.redTag.effect");
+    BindRedDot(RedDots::ShopFreeGems, "gems.freeBtn.redTag.effect");
     RefreshOn<AdsLoadedRefreshEvent>();
     Every(1, [this] { RefreshTime(); });
 }
@@ -152,32 +152,32 @@ void VideoGiftPanel::RefreshTime()
 
 void VideoGiftPanel::RefreshGift(GoodsKind kind)
 {
-    if (kind == GoodsKind::Video || kind == GoodsKind::OnLine) Dirty();
+    if (kind == GoodsKind::Video || kind == GoodsKind::OnLine) Invalidate();
 }
 
 // ---- Gems for real money
 
 void DiamondMallPanel::Refresh()
 {
-    Cells("list", Mall().DiamondMall.GetAllVOCommodityInfoByType(GoodsKind::Diamonds),
-          [this](Widget& cell, const VoDiamondInfo& pack) {
-              cell.At("diamond").SetPicture(Format("Ui_Mall/icon_{0}", pack.Id));
-              cell.At("num").SetText(UIExtension::GetString(pack.RewardInfoList.at(0).Number, ","));
-              cell.At("giveaway").SetText("+" + UIExtension::GetString(pack.Ratio, ","));
-              cell.At("vip").SetValues(pack.vipExp);
-              cell.At("vip").SetVisible(The<FunctionUnlockManager>().IsUnlocked(Function::Vip));
-              cell.SetPage("first", pack.PurchasedTimes < pack.PreferentialTimes);
-              cell.At("buyBtn.title").SetText(pack.Price);
-              cell.At("buyBtn").OnClick([pack] {
-                  PlayUISound(UISounds::Buy);
-                  Mall().DiamondMall.BuyCommodity(pack, {"商城", "宝石", Format("宝石充值{0}", pack.Id)});
-              });
-          });
+    FillList("list", Mall().DiamondMall.GetAllVOCommodityInfoByType(GoodsKind::Diamonds),
+             [this](Widget& cell, const VoDiamondInfo& pack) {
+                 cell.At("diamond").SetPicture(Format("Ui_Mall/icon_{0}", pack.Id));
+                 cell.At("num").SetText(UIExtension::GetString(pack.RewardInfoList.at(0).Number, ","));
+                 cell.At("giveaway").SetText("+" + UIExtension::GetString(pack.Ratio, ","));
+                 cell.At("vip").SetValues(pack.vipExp);
+                 cell.At("vip").SetVisible(The<FunctionUnlockManager>().IsUnlocked(Function::Vip));
+                 cell.SetPage("first", pack.PurchasedTimes < pack.PreferentialTimes);
+                 cell.At("buyBtn.title").SetText(pack.Price);
+                 cell.At("buyBtn").OnClick([pack] {
+                     PlayUISound(UISounds::Buy);
+                     Mall().DiamondMall.BuyCommodity(pack, {"商城", "宝石", Format("宝石充值{0}", pack.Id)});
+                 });
+             });
 }
 
 void DiamondMallPanel::RefreshGift(GoodsKind kind)
 {
-    if (kind == GoodsKind::Diamonds) Dirty();
+    if (kind == GoodsKind::Diamonds) Invalidate();
 }
 
 // ---- Chests
@@ -194,8 +194,8 @@ void BoxGiftPanel::Bind()
     buy(1, &BoxGiftModule::BuyBox1);
     buy(2, &BoxGiftModule::BuyBox2);
     At("box_1.buyBtn.redTag").SetVisible(false); // this chest is never free
-    Dot(RedDots::ShopFirstChest, "box_0.buyBtn.redTag.effect");
-    Dot(RedDots::ShopThirdChest, "box_2.buyBtn.redTag.effect");
+    BindRedDot(RedDots::ShopFirstChest, "box_0.buyBtn.redTag.effect");
+    BindRedDot(RedDots::ShopThirdChest, "box_2.buyBtn.redTag.effect");
     Every(1, [this] { RefreshTime(); });
 }
 
@@ -231,7 +231,7 @@ void BoxGiftPanel::RefreshTime()
 
 void BoxGiftPanel::RefreshGift(GoodsKind kind)
 {
-    if (kind == GoodsKind::Chest) Dirty();
+    if (kind == GoodsKind::Chest) Invalidate();
 }
 
 }

@@ -24,8 +24,8 @@ public:
     using View::View;
     void Show(const VORecommendGiftData& pack)
     {
-        Cells<PropItem>("reward1", pack.RewardInfoList);
-        Cells<PropItem>("reward2", pack.RewardInfoList2);
+        FillList<PropItem>("reward1", pack.RewardInfoList);
+        FillList<PropItem>("reward2", pack.RewardInfoList2);
     }
 };
 }
@@ -47,18 +47,18 @@ void RecommendGiftForm::Bind()
         }
     });
     OnSuccess<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
-        if (event.CommodityInfo.Type == GoodsKind::Recommended) Dirty();
+        if (event.CommodityInfo.Type == GoodsKind::Recommended) Invalidate();
     });
     RefreshOn<DBRecommendGiftRefreshEvent>();
 }
 
-void RecommendGiftForm::Opened() { At("giftList").SetScroll(0); }
+void RecommendGiftForm::OnOpened() { At("giftList").SetScroll(0); }
 
 void RecommendGiftForm::Refresh()
 {
     m_Packs = The<MallManager>().RecommendGift.GetRecommondGiftVOData();
     if (m_Packs.empty()) return Close();
-    Cells("giftList", m_Packs, [this](Widget& page, const VORecommendGiftData& pack) { Show(page, pack); });
+    FillList("giftList", m_Packs, [this](Widget& page, const VORecommendGiftData& pack) { Show(page, pack); });
     At("page").SetCells(m_Packs.size() > 1 ? int(m_Packs.size()) : 0);
     ShowPage();
 }
@@ -119,7 +119,7 @@ std::any PermanentAdFreeForm::Sample()
     return {};
 }
 
-void PermanentAdFreeForm::Opened()
+void PermanentAdFreeForm::OnOpened()
 {
     const size_t packs = The<PermanentManager>().Offer().size();
     m_Chosen = int(packs) - 1; // the more expensive pack
@@ -130,25 +130,25 @@ void PermanentAdFreeForm::Refresh()
 {
     const auto& offer = The<PermanentManager>().Offer();
     if (m_Chosen < 0 || m_Chosen >= int(offer.size())) return;
-    Cells("TabList", offer, [this](Widget& cell, const VOPermanentAdFreeGiftInfo& pack, int tab) {
+    FillList("TabList", offer, [this](Widget& cell, const VOPermanentAdFreeGiftInfo& pack, int tab) {
         cell.At("title").SetText(engine::Text(Format("text_ADS_{0}_2", pack.Id)));
         cell.SetSelected(tab == m_Chosen);
         cell.OnClick([this, tab] {
             PlayUISound(PackRewardSound);
             m_Chosen = tab;
-            Dirty();
+            Invalidate();
         });
     });
     const VOPermanentAdFreeGiftInfo& pack = offer[size_t(m_Chosen)];
     At("buyBtn.title").SetText(pack.Price);
     At("worth").SetVisible(pack.Ratio > 0);
     At("worth.discount").SetText(Format("{0}%", pack.Ratio));
-    Cells<PropItem>("reward", pack.RewardInfoList);
+    FillList<PropItem>("reward", pack.RewardInfoList);
     auto privileges = The<VipManager>().GetVOVipInfo(pack.VipId).PrivilegeList;
     // Remove privileges that only preview a later VIP grade.
     std::erase_if(privileges, [](const VOPrevilegeInfo& line) { return line.showType == 0; });
-    Cells("content", privileges,
-          [](Widget& cell, const VOPrevilegeInfo& line) { cell.At("desc").SetText(line.desc); });
+    FillList("content", privileges,
+             [](Widget& cell, const VOPrevilegeInfo& line) { cell.At("desc").SetText(line.desc); });
 }
 
 }

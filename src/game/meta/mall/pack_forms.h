@@ -8,7 +8,7 @@ namespace game {
 class RecommendGiftForm : public GameForm {
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
     void Show(Widget& page, const VORecommendGiftData& pack);
     int Page() const; // index of the visible page
@@ -24,7 +24,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
     int m_Chosen = 0;
 };

@@ -72,8 +72,8 @@ public:
         Root().SetPage("way", isReached + isBeyond);
         At("stage").SetText(step.Stage);
         At("number").SetText(step.StageTitle);
-        Cells<PropItem>("normal", step.NormalReward);
-        Cells<PropItem>("better", step.VipReward);
+        FillList<PropItem>("normal", step.NormalReward);
+        FillList<PropItem>("better", step.VipReward);
     }
     void Fly(const DBBattlePassCollectRewardEvent& taken)
     {
@@ -98,12 +98,12 @@ private:
 void PassFormBase::Bind()
 {
     CloseBy("closeBtn", m_Sounds.Close);
-    Click("buyBtn", m_Sounds.Buy, [this] { Offer(); });
+    Click("buyBtn", m_Sounds.Buy, [this] { OnBuyClick(); });
     Click("freeGift", m_Sounds.Gift, [this] { Passes().CollectFreeGift(m_Type); });
-    OnSuccess<DBBattlePassCollectRewardEvent>([this](const auto& event) { Taken(event); });
+    OnSuccess<DBBattlePassCollectRewardEvent>([this](const auto& event) { OnRewardTaken(event); });
     OnSuccess<DBBattlePassBuyEvent>([this](const auto&) {
-        Dirty();
-        Bought();
+        Invalidate();
+        OnBought();
     });
 }
 
@@ -121,7 +121,7 @@ void PassFormBase::Refresh()
     const auto last =
         std::find_if(steps.rbegin(), steps.rend(), [](const auto& step) { return step.Statu != Locked; });
     const auto reached = steps.rend() - last; // number of unlocked steps; the progress line ends there
-    Cells("rewardList", steps, [&](Widget& cell, const VOBattlePassRewardInfo& step, int index) {
+    FillList("rewardList", steps, [&](Widget& cell, const VOBattlePassRewardInfo& step, int index) {
         auto& shown = As<PassStep>(cell);
         shown.OnTake = [this, step] { Take(step); };
         shown.Show(step, pass->BuyVip, index < reached, index + 1 < reached);
@@ -140,12 +140,12 @@ void PassFormBase::Refresh()
 void PassFormBase::Take(const VOBattlePassRewardInfo& step)
 {
     PlayUISound(m_Sounds.Take);
-    if (step.Statu == NormalTaken && !Passes().HasBuy(m_Type)) return Offer();
+    if (step.Statu == NormalTaken && !Passes().HasBuy(m_Type)) return OnBuyClick();
     if (step.Statu == Locked) CommonUtility::FlyUIText(engine::Text("text_Warorder_hint"));
     Passes().CollectReward(step.Id);
 }
 
-void PassFormBase::Taken(const DBBattlePassCollectRewardEvent& event) { Dirty(); }
+void PassFormBase::OnRewardTaken(const DBBattlePassCollectRewardEvent& event) { Invalidate(); }
 
 // ---- Page with three passes
 
@@ -157,17 +157,17 @@ void BattlePassForm::Bind()
         Click(Format("tabs.{0}", tab.Button), UISounds::Skill, [this, type = tab.Type] {
             m_Type = type;
             m_ScrollToReward = true;
-            Dirty();
+            Invalidate();
         });
-        Dot(tab.RedDot, Format("tabs.{0}.redTag.effect", tab.Button));
+        BindRedDot(tab.RedDot, Format("tabs.{0}.redTag.effect", tab.Button));
     }
     Click("popup.bg", ClosePassOfferSound, [this] { Root().SetPage("popup", 0); });
     Click("popup.window.buyBtn", BuyPassSound, [this] { Passes().BuyBattlePass(m_Type); });
 }
 
-void BattlePassForm::Opened()
+void BattlePassForm::OnOpened()
 {
-    PassFormBase::Opened();
+    PassFormBase::OnOpened();
     const int* wanted = Data<int>();
     m_Type = PassType(wanted ? *wanted : 0);
     int open = 0;
@@ -191,7 +191,7 @@ void BattlePassForm::Refresh()
     At("title").SetText(engine::Text(Format("text_Warorder_{0}", int(m_Type))));
 }
 
-void BattlePassForm::Offer()
+void BattlePassForm::OnBuyClick()
 {
     const auto pass = Passes().GetVOBattlePassInfo(m_Type);
     if (!pass || pass->BuyVip) return;
@@ -203,23 +203,23 @@ void BattlePassForm::Offer()
         if (step.Statu == Open || step.Statu == NormalTaken) AddMerged(now, step.VipReward);
     }
     Root().SetPage("popup", 1);
-    Cells<PropItem>("popup.window.totalReward", all);
-    Cells<PropItem>("popup.window.currentReward", now);
+    FillList<PropItem>("popup.window.totalReward", all);
+    FillList<PropItem>("popup.window.currentReward", now);
     At("popup.window").SetPage("isEmpty", now.empty());
     At("popup.window.buyBtn.title").SetText(pass->Price);
 }
 
-void BattlePassForm::Taken(const DBBattlePassCollectRewardEvent& event)
+void BattlePassForm::OnRewardTaken(const DBBattlePassCollectRewardEvent& event)
 {
     const auto pass = Passes().GetVOBattlePassInfo(m_Type);
     for (size_t i = 0; pass && i < pass->Reward.size(); ++i) {
         if (pass->Reward[i].Id == event.BattleId) As<PassStep>(At("rewardList").Cell(int(i))).Fly(event);
     }
-    After(0.1f, [this] { Dirty(); });
+    After(0.1f, [this] { Invalidate(); });
 }
 
 // Plays the animation that removes the lock from the paid rewards.
-void BattlePassForm::Bought()
+void BattlePassForm::OnBought()
 {
     Root().SetPage("popup", 0);
     At("unlock").SetVisible(true);

@@ -8,11 +8,12 @@ namespace game {
 class PassFormBase : public GameForm {
 protected:
     void Bind() override;
-    void Opened() override { m_ScrollToReward = true; }
+    void OnOpened() override { m_ScrollToReward = true; }
     void Refresh() override;
-    virtual void Offer() = 0; // called when the player clicks Buy, or a paid reward without having bought the pass
-    virtual void Taken(const DBBattlePassCollectRewardEvent& event);
-    virtual void Bought() {}
+    // called when the player clicks Buy, or a paid reward without having bought the pass
+    virtual void OnBuyClick() = 0;
+    virtual void OnRewardTaken(const DBBattlePassCollectRewardEvent& event);
+    virtual void OnBought() {}
 
     PassType m_Type = PassType::Fund;
     bool m_ScrollToReward = false; // true: scroll to the first reward that can be collected
@@ -27,7 +28,7 @@ private:
 
 class UpFundForm : public PassFormBase {
 private:
-    void Offer() override { The<BattlePassManager>().BuyBattlePass(m_Type); }
+    void OnBuyClick() override { The<BattlePassManager>().BuyBattlePass(m_Type); }
 };
 
 // Three battle passes in tabs. A popup previews the paid rewards before the purchase.
@@ -37,11 +38,11 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
-    void Offer() override;
-    void Taken(const DBBattlePassCollectRewardEvent& event) override;
-    void Bought() override;
+    void OnBuyClick() override;
+    void OnRewardTaken(const DBBattlePassCollectRewardEvent& event) override;
+    void OnBought() override;
 };
 
 }

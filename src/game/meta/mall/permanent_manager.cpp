@@ -47,8 +47,8 @@ void PermanentManager::Listen()
     m_Scope.On<DBVipUpgradeEvent>([this] {
         if (CopyVipFlags()) Save();
     });
-    game::OwnsNoAds.AnswerWith(m_Scope, [this](int difficulty) { return OwnsNoAds(difficulty); });
-    game::IsBuyPermanent.AnswerWith(m_Scope, [this] { return Record().IsBuyPermanent; });
+    game::OwnsNoAds.SetHandler(m_Scope, [this](int difficulty) { return OwnsNoAds(difficulty); });
+    game::IsBuyPermanent.SetHandler(m_Scope, [this] { return Record().IsBuyPermanent; });
     // Never shows this red dot: the page has no button for the free gifts, so the player could not clear the dot.
     The<RedTags>().Check(RedDots::AdFreePackFreeGift, [] { return false; });
     The<MallManager>().DeliverWith(GoodsKind::AdFree, [this](const DRRechargeLib& row) {
@@ -117,7 +117,7 @@ void PermanentManager::BuyPermanentAdFreeGift(int permanentId)
 {
     if (m_Offer.size() > 1 && Record().IsBuyGift) return;
     const auto pack = std::find_if(m_Offer.begin(), m_Offer.end(),
-                                   [permanentId](const auto& one) { return one.Id == permanentId; });
+                                   [permanentId](const auto& item) { return item.Id == permanentId; });
     if (pack == m_Offer.end()) return;
     PayForGoods(*pack, {"免广告礼包", "免广告礼包", Format("免广告礼包:{0}", permanentId)},
                 [this, permanentId](bool isPaid) {

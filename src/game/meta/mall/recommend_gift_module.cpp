@@ -67,7 +67,7 @@ void RecommendGiftModule::CheckOpenGift(Reason reason, int number, int id)
 
 void RecommendGiftModule::Update()
 {
-    if (std::erase_if(DBData.AllOpenGift, [](const auto& one) { return The<Calendar>().IsDue(one.EndTime); }) == 0)
+    if (std::erase_if(DBData.AllOpenGift, [](const auto& item) { return The<Calendar>().IsDue(item.EndTime); }) == 0)
         return;
     SaveData();
     Fire(DBRecommendGiftRefreshEvent{});

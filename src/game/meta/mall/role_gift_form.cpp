@@ -78,7 +78,7 @@ void RoleGiftForm::Bind()
     RefreshOn<DBMallGiftRefreshEvent, AdsLoadedRefreshEvent>();
 }
 
-void RoleGiftForm::Opened() { PlayUISound(OfferSound); }
+void RoleGiftForm::OnOpened() { PlayUISound(OfferSound); }
 
 void RoleGiftForm::Refresh()
 {
@@ -92,7 +92,7 @@ void RoleGiftForm::Refresh()
             .SetText(Format("{0}[size=30]/{1}[/size]", std::min(gift.CurrentPlayNum, gift.TotalPlayNum),
                             gift.TotalPlayNum));
         info.SetPage("film", 1);
-        ShowAdvertState(info.At("recharge"), true, {.TakesTickets = false});
+        ShowAdvertState(info.At("recharge"), true, {.AcceptsTickets = false});
         info.At("discount").SetText(engine::Text("text_giftbag_ValueTag"));
         info.At("Tips").SetText(
             engine::Text("text_Daric_hint1", std::max(gift.TotalPlayNum - gift.CurrentPlayNum, 0)));
@@ -115,8 +115,8 @@ void RoleGiftForm::Refresh()
     info.At("roleContent")
         .SetText(isKnown ? engine::Text("text_giftbag_known", hero.RoleName, instead.Name, instead.Num)
                          : engine::Text(Format("text_giftbag_introduce_{0}", offer.Goods)));
-    Cells<PropItem>("roleInfo.rewardList",
-                    isKnown ? RewardUtility::ReplaceOwnedHeroes(m_Pack.RewardInfoList) : m_Pack.RewardInfoList);
+    FillList<PropItem>("roleInfo.rewardList",
+                       isKnown ? RewardUtility::ReplaceOwnedHeroes(m_Pack.RewardInfoList) : m_Pack.RewardInfoList);
 }
 
 void RoleGiftForm::BuyGift()
@@ -130,7 +130,7 @@ void RoleGiftForm::BuyGift()
 }
 
 // Closing the first offer completes its guide step, even if the player bought nothing.
-void RoleGiftForm::Closed()
+void RoleGiftForm::OnClosed()
 {
     if (Row().Form == UIFormId::FirstImpulseForm) Fire(CompleteGuide{NewGuideId::FIRST_CHARGE_CLOSE});
 }

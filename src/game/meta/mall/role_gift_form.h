@@ -19,9 +19,9 @@ private:
     const Offer& Row() const;
 
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
-    void Closed() override;
+    void OnClosed() override;
     void BuyGift();
     VOMallBaseInfo m_Pack;
 };

@@ -37,7 +37,7 @@ void VipForm::Bind()
     RefreshOn<DBVipReceiveEvent>();
 }
 
-void VipForm::Opened() { m_ShownId = Vip().GetPlayerVIpIdByGrade(std::max(Vip().GetPlayerCurrentVipGrade(), 1)); }
+void VipForm::OnOpened() { m_ShownId = Vip().GetPlayerVIpIdByGrade(std::max(Vip().GetPlayerCurrentVipGrade(), 1)); }
 
 void VipForm::Refresh()
 {
@@ -45,7 +45,7 @@ void VipForm::Refresh()
     ShowProgress();
     std::vector<VOPreviewInfo> grades = m_VoInfo.AllVipPreviewInfo;
     if (!grades.empty()) grades.erase(grades.begin()); // grade 0 has no privileges
-    Cells("VIpSelect", grades, [this](Widget& cell, const VOPreviewInfo& grade) {
+    FillList("VIpSelect", grades, [this](Widget& cell, const VOPreviewInfo& grade) {
         cell.At("grade").SetText(Format("VIP {0}", grade.grade));
         cell.SetSelected(grade.id == m_ShownId);
         cell.SetPage("isMine", grade.grade == m_VoInfo.PlayerGrade);
@@ -56,7 +56,7 @@ void VipForm::Refresh()
         cell.OnClick([this, id = grade.id] {
             PlayUISound(UISounds::Skill);
             m_ShownId = id;
-            Dirty();
+            Invalidate();
         });
     });
     if (IsFirstFill()) At("VIpSelect").ScrollTo(m_VoInfo.Grade - 1, true, false);
@@ -64,11 +64,11 @@ void VipForm::Refresh()
     At("Board.privilegeTips").SetValues(m_VoInfo.GradeExp);
     constexpr float tall = 92; // height in pixels of a line with its gap
     At("Board").SetPage("many", float(m_VoInfo.PrivilegeList.size()) * tall > At("Board.PrevilegeList").Height());
-    Cells("Board.PrevilegeList", m_VoInfo.PrivilegeList, [](Widget& cell, const VOPrevilegeInfo& line) {
+    FillList("Board.PrevilegeList", m_VoInfo.PrivilegeList, [](Widget& cell, const VOPrevilegeInfo& line) {
         cell.SetPage("type", line.showType);
         cell.At("desc").SetText(line.desc);
     });
-    Cells<PropItem>("Board.DailyGiftList", m_VoInfo.DaliyReward);
+    FillList<PropItem>("Board.DailyGiftList", m_VoInfo.DaliyReward);
     const bool isLater = m_VoInfo.GradeStatus == VOVipInfo::Later;
     enum { Ready, Taken, NeedsGrade };
     At("Board.dailyBtn").SetPage("state", isLater ? NeedsGrade : Vip().HasFreeGift() ? Ready : Taken);
@@ -78,8 +78,8 @@ void VipForm::Refresh()
     for (const char* grade : {"Board.dailyBtn.grade", "Board.buyBtn.grade"})
         At(grade).SetText(Format("VIP {0}", m_VoInfo.Grade));
     const auto& pack = m_VoInfo.PrivilegeReward;
-    Cells<PropItem>("Board.PrevilegeGift",
-                    m_VoInfo.CanBuyPrevilegeGift ? RewardUtility::ReplaceOwnedHeroes(pack) : pack);
+    FillList<PropItem>("Board.PrevilegeGift",
+                       m_VoInfo.CanBuyPrevilegeGift ? RewardUtility::ReplaceOwnedHeroes(pack) : pack);
     ShowPack();
 }
 
@@ -150,9 +150,9 @@ Line Compare(const DRVip* old, const DRVipPrivilegeLib& now)
 
 void VipLevelTipsForm::Bind()
 {
-    for (const char* place : {"bg", "Content"}) {
+    for (const char* path : {"bg", "Content"}) {
         // Ignore taps during the opening animation: they were meant for the previous page.
-        Click(place, [this] {
+        Click(path, [this] {
             if (At("Content").IsPlaying("OpenAni")) return;
             PlayUISound(UISounds::Toggle);
             Close();
@@ -177,7 +177,7 @@ void VipLevelTipsForm::Refresh()
     // Sort the lines: new privileges first, then improved ones, then unchanged ones.
     for (const auto type : {Line::More, Line::New})
         std::stable_partition(lines.begin(), lines.end(), [type](const Line& line) { return line.Type == type; });
-    Cells("Content.VipPropList", lines, [](Widget& cell, const Line& line) {
+    FillList("Content.VipPropList", lines, [](Widget& cell, const Line& line) {
         cell.SetPage("type", line.Type);
         cell.At("desc").SetText(line.Text);
         cell.At("more.AddText").SetText(line.Increase);

@@ -8,7 +8,7 @@ namespace game {
 class VipForm : public GameForm {
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
     void ShowProgress();
     void ShowPack();

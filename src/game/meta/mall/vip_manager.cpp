@@ -34,7 +34,7 @@ void VipManager::Complete() { KeepWithin(m_Saved.DBVipInfo.FreeGiftReceive, Time
 
 void VipManager::Listen()
 {
-    game::VipBonus_SpeedUp.AnswerWith(m_Scope, [this] {
+    game::VipBonus_SpeedUp.SetHandler(m_Scope, [this] {
         float speed = 0;
         return VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed) ? speed : 0;
     });

@@ -36,7 +36,7 @@ void RecruitForm::Bind()
 {
     Tabs("tabBar", {"tabBtnDark1", "tabBtnDark2"}, [this](int tab) {
         m_CurCardIndex = tab;
-        Dirty();
+        Invalidate();
     });
     At("btnTen.title").SetText(Text("text_recruit_btn_tentimes", 10));
     Click("btnOne", [this] { Draw(1); });
@@ -55,7 +55,7 @@ void RecruitForm::Bind()
     RefreshOn<AdsLoadedRefreshEvent>();
 }
 
-void RecruitForm::Opened()
+void RecruitForm::OnOpened()
 {
     m_IsClick = false;
     m_CurCardIndex = 0;
@@ -65,7 +65,7 @@ void RecruitForm::Opened()
         return Close();
     }
     At("tabBar.tabBtnDark2").SetVisible(m_RecruitCardInfos.size() > 1);
-    Choose("tabBar", 0);
+    SelectTab("tabBar", 0);
     CheckGuide();
 }
 
@@ -79,11 +79,11 @@ void RecruitForm::Refresh()
     At("top.toShop.text2").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
     for (const char* price : {"btnOne.oneConsume", "btnTen.tenConsume"}) At(price).At("icon").SetPicture(ticket.Icon);
     At("permentItem.textTitle").SetText(Text("text_recruit_title_" + std::to_string(Card().RecruitGroup)));
-    ShowAdvertState(At("btnFree"), true, {.TakesTickets = false});
+    ShowAdvertState(At("btnFree"), true, {.AcceptsTickets = false});
     const int until = The<RecruitManager>().GetBigGuarantRestTimes(Card().RecruitGroup);
     At("permentItem.until").SetText(Text("text_recruit_until", until));
     At("permentItem.way").SetAmount(1 - float(until) / float(GetDRGameBasic().RecruitBigGuarant));
-    Cells(
+    FillList(
         "permentItem.roles", The<RecruitManager>().GetProbabilityUpRoleInfoList(Card().RecruitGroup),
         [](Widget& cell, const VONewRoleInfo& role) {
             cell.SetPage("stars", role.RoleStar);
@@ -127,7 +127,7 @@ void RecruitForm::DrawFree()
         if (outcome == Outcome::Done) return The<RecruitManager>().RecruitFree(group);
         if (form) m_IsClick = false;
     };
-    WatchAdvert("招募单抽", [] { return The<RecruitManager>().IsFreeDue(); }, answer, {.TakesTickets = false});
+    WatchAdvert("招募单抽", [] { return The<RecruitManager>().IsFreeDue(); }, answer, {.AcceptsTickets = false});
 }
 
 void RecruitForm::AskForDiamonds(int times)
@@ -197,11 +197,11 @@ void RecruitProbabilityDetailsForm::Refresh()
     auto tiers = manager.GetRecruitRuleRoleInfoList(group);
     std::reverse(tiers.begin(), tiers.end());
     ShowHeroes(At("list.ProbabilityColumn"), tiers);
-    Cells("list.OtherItemColumn.otherItemList", manager.GetRecruitRuleItemInfoList(group),
-          [](Widget& cell, const VORecruitRuleItemInfo& line, int index) {
-              cell.At("title").SetText(Text("text_recruit_1_title_item_" + std::to_string(index + 1)));
-              cell.At("value").SetText(Percent(line.Percent));
-          });
+    FillList("list.OtherItemColumn.otherItemList", manager.GetRecruitRuleItemInfoList(group),
+             [](Widget& cell, const VORecruitRuleItemInfo& line, int index) {
+                 cell.At("title").SetText(Text("text_recruit_1_title_item_" + std::to_string(index + 1)));
+                 cell.At("value").SetText(Percent(line.Percent));
+             });
     if (IsFirstFill()) At("list").SetScroll(0);
     ShowGuide();
 }

@@ -9,7 +9,7 @@ namespace game {
 // watch an advert instead of paying for a draw.
 class RecruitForm : public GameForm {
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
     void Update(float elapsed, float realElapsed) override;
     const VORecruitCardInfo& Card() const { return m_RecruitCardInfos.at(size_t(m_CurCardIndex)); }

@@ -47,7 +47,7 @@ void RecruitGetRoleForm::Bind()
     Click("btnSkip", SkipSound, [this] { CloseOnce(); });
 }
 
-void RecruitGetRoleForm::Opened()
+void RecruitGetRoleForm::OnOpened()
 {
     m_Data = Need<RecruitGetRoleFormData>();
     if (m_Data.VORoleInfos.empty()) engine::Fail("RecruitGetRoleForm: no hero to show");
@@ -60,7 +60,7 @@ void RecruitGetRoleForm::Opened()
 void RecruitGetRoleForm::ShowRole()
 {
     const VONewRoleInfo& role = m_Data.VORoleInfos.at(m_Index++);
-    for (const char* place : {"effect0", "effect1"}) At(place).PlayEffect();
+    for (const char* path : {"effect0", "effect1"}) At(path).PlayEffect();
     Root().Play("come");
     At("role").SetPicture(role.RoleVertan);
     Root().SetPage("isNew", !role.IsNewGain);
@@ -97,7 +97,7 @@ void OpenBoxForm::Bind()
     });
 }
 
-void OpenBoxForm::Opened()
+void OpenBoxForm::OnOpened()
 {
     Clear(); // removes the reward box of the previous opening, if this form was still open
     Root().SetPage("state", 0);
@@ -151,7 +151,7 @@ void OpenBoxForm::Clear()
     m_View = nullptr;
 }
 
-void OpenBoxForm::Closed()
+void OpenBoxForm::OnClosed()
 {
     Clear();
     PlayMusic(LobbyMusic);

@@ -14,7 +14,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void ShowRole();
     void CloseOnce();
 
@@ -31,9 +31,9 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Update(float elapsed, float realElapsed) override;
-    void Closed() override;
+    void OnClosed() override;
     void Clear();
     void PutBox(const engine::Template& object);
     void FinishOpening();

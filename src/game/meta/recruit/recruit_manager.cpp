@@ -218,8 +218,8 @@ void RecruitManager::RecruitFree(int group)
 CommonGetRewardFormData RecruitManager::ReceiveReward(int group, int times)
 {
     auto& known = m_Saved.RecruitProgressList;
-    auto progress =
-        std::find_if(known.begin(), known.end(), [group](const auto& one) { return one.recruitCardGroup == group; });
+    auto progress = std::find_if(known.begin(), known.end(),
+                                 [group](const auto& item) { return item.recruitCardGroup == group; });
     if (progress == known.end()) progress = known.insert(known.end(), DBRecruitProgress{group});
     const auto drawn = DrawGuaranteed(LibOf(group), group, times, GetDRRecruitCard(group).RecruitFactor, *progress);
     std::vector<VOUIItemInfo> rewards;
@@ -298,7 +298,7 @@ std::vector<VORecruitRuleItemInfo> RecruitManager::GetRecruitRuleItemInfoList(in
 {
     const DRRecruitLib& library = LibOf(group);
     const auto total = float(Sum(library.LibWeight));
-    const auto percent = [&](size_t place) { return float(library.LibWeight.at(place)) / total * 100; };
+    const auto percent = [&](size_t index) { return float(library.LibWeight.at(index)) / total * 100; };
     // Returns the share of the matching entries by weight, 0–1.
     const auto share = [](const IntLists& entries, auto isIt) {
         float all = 0, some = 0;

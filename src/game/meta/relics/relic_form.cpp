@@ -52,8 +52,8 @@ void RelicBoxPanel::Open()
     Root().Play("OpenAni");
     int box = 2;
     while (box > 0 && GetItemNum(FirstKey + box) == 0) --box;
-    Choose("boxKey", box);
-    Dirty();
+    SelectTab("boxKey", box);
+    Invalidate();
 }
 
 void RelicBoxPanel::Refresh()
@@ -112,13 +112,13 @@ void RelicBoxPanel::ShowNewRelics()
 
 void RelicRolePanel::Bind()
 {
-    Tabs("roleType", {"btn0", "btn1", "btn2", "btn3"}, [this](int) { Dirty(); });
+    Tabs("roleType", {"btn0", "btn1", "btn2", "btn3"}, [this](int) { Invalidate(); });
 }
 
 void RelicRolePanel::Open()
 {
     Root().Play("OpenAni");
-    Choose("roleType", 0);
+    SelectTab("roleType", 0);
     At("role").SetScroll(0);
     Renew();
 }
@@ -127,7 +127,7 @@ void RelicRolePanel::Refresh()
 {
     const auto all = The<RelicManager>().GetRelicRoleInfo();
     auto shown = all;
-    const int profession = Chosen("roleType");
+    const int profession = SelectedTab("roleType");
     std::erase_if(shown, [&](const auto& role) { return profession > 0 && role.RoleProfession != profession; });
     const auto draw = [&](Widget& cell, const VORelicRoleInfo& role) {
         auto& hero = As<HeroCell>(cell);
@@ -136,7 +136,7 @@ void RelicRolePanel::Refresh()
         };
         hero.Show(*The<NewRoleManager>().GetUnlockRoleInfo(role.RoleId), RedTagTypeEnum::RelicRoleListBtn);
     };
-    Cells("role", shown, draw, GrowIn());
+    FillList("role", shown, draw, GrowIn());
 }
 
 // ---- Page
@@ -153,15 +153,15 @@ void RelicForm::Bind()
         else
             m_RolePanel->Open();
     });
-    Dot(RedDots::RelicBoxes, "switch.getRelic.getRelicRedtag.effect");
-    Dot(RedDots::RelicHeroes, "switch.wearRelic.wearRelicRedtag.effect");
+    BindRedDot(RedDots::RelicBoxes, "switch.getRelic.getRelicRedtag.effect");
+    BindRedDot(RedDots::RelicHeroes, "switch.wearRelic.wearRelicRedtag.effect");
     OnSuccess<DBRelicBoxOpenEvent>([this](const auto& event) { m_BoxPanel->OnRelicBoxOpen(event.RelicPopupData); });
-    On<DBRelicBoxLevelRewardReceiveEvent>([this](const auto&) { m_BoxPanel->Dirty(); });
+    On<DBRelicBoxLevelRewardReceiveEvent>([this](const auto&) { m_BoxPanel->Invalidate(); });
 }
 
-void RelicForm::Opened()
+void RelicForm::OnOpened()
 {
-    Choose("switch", 0);
+    SelectTab("switch", 0);
     CheckGuide();
 }
 

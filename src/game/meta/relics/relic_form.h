@@ -16,7 +16,7 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
-    void Closed() override { ShowNewRelics(); }
+    void OnClosed() override { ShowNewRelics(); }
     void ShowBox();
     void ShowNewRelics();
     std::optional<VORelicGetPopupInfo> m_NewRelics; // relics that are not shown yet
@@ -37,7 +37,7 @@ private:
 // The relic page of the lobby, with tabs for boxes and heroes.
 class RelicForm : public GameForm {
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     RelicBoxPanel* m_BoxPanel = nullptr;
     RelicRolePanel* m_RolePanel = nullptr;
 };

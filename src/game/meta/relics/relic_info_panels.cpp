@@ -27,7 +27,7 @@ std::string PropertyText(int key, float value) { return Text("text_RelicProperti
 void RelicInfoPopupPanelBase::Bind()
 {
     SetVisible(false);
-    for (const char* place : {"bg", "panel.close"}) Click(place, UISounds::Click, [this] { Close(); });
+    for (const char* path : {"bg", "panel.close"}) Click(path, UISounds::Click, [this] { Close(); });
 }
 
 void RelicInfoPopupPanelBase::Open(const VORelicItemInfo& relic)
@@ -38,12 +38,12 @@ void RelicInfoPopupPanelBase::Open(const VORelicItemInfo& relic)
     At("panel.TipsTitle.TitleText").SetText(NameOf(relic));
     At("panel.combatPower").SetText(Format("{0}：{1}", Text("text_role_1_title_combat"), info.CombatPower));
     As<RelicItem>(At("panel.relicItem")).Show(relic);
-    Cells("panel.propertyList", info.PropertyKey, [&](Widget& cell, int key, int index) {
+    FillList("panel.propertyList", info.PropertyKey, [&](Widget& cell, int key, int index) {
         cell.At("text").SetText(PropertyText(key, info.PropertyValue[size_t(index)]));
     });
     const std::vector<int> talents(relic.RoleAndTalentId.begin() + 1, relic.RoleAndTalentId.end());
     At("panel").SetPage("talents", !talents.empty());
-    Cells("panel.talentList", talents, [role = relic.RoleId](Widget& cell, int talent) {
+    FillList("panel.talentList", talents, [role = relic.RoleId](Widget& cell, int talent) {
         cell.At("icon").SetPicture(RelicTalentPicture(talent));
         cell.OnClick([role, talent] {
             PlayUISound(UISounds::Click);
@@ -85,7 +85,7 @@ void RelicPokedexItemPopupPanel::Open(const VORelicItemInfo& relic)
 {
     m_RelicList[2] = relic.Id;
     for (const int star : {1, 0}) m_RelicList[star] = GetDRRelicStarLevelLibById(m_RelicList[star + 1]).Previouslevel;
-    Choose("panel", 2);
+    SelectTab("panel", 2);
 }
 
 // ---- Merging
@@ -93,7 +93,7 @@ void RelicPokedexItemPopupPanel::Open(const VORelicItemInfo& relic)
 void RelicLevelUpPopupPanel::Bind()
 {
     SetVisible(false);
-    for (const char* place : {"bg", "panel.close"}) Click(place, UISounds::Click, [this] { SetVisible(false); });
+    for (const char* path : {"bg", "panel.close"}) Click(path, UISounds::Click, [this] { SetVisible(false); });
     Click("panel.levelUp", [this] {
         const bool isEnough = m_Data.HaveNumber >= m_Data.LevelUpConsume;
         PlayUISound(isEnough ? UISounds::Click : UISounds::Refused);
@@ -110,7 +110,7 @@ void RelicLevelUpPopupPanel::Open(const VORelicItemInfo& relic)
     At("panel").SetPage(m_Data.HaveNumber >= m_Data.LevelUpConsume);
     As<RelicItem>(At("panel.currentRelic")).Show(m_Data.CurrentRelicInfo);
     As<RelicItem>(At("panel.nextRelic")).Show(m_Data.NextRelicInfo);
-    Cells("panel.property", m_Data.CurrentPropertyKey, [this](Widget& cell, int key, int index) {
+    FillList("panel.property", m_Data.CurrentPropertyKey, [this](Widget& cell, int key, int index) {
         const size_t i = size_t(index);
         cell.At("current").SetText(PropertyText(key, m_Data.CurrentPropertyValue[i]));
         cell.At("next").SetText(PropertyText(m_Data.NextPropertyKey.at(i), m_Data.NextPropertyValue.at(i)));

@@ -18,7 +18,7 @@ void RelicItem::Show(const VORelicItemInfo& relic, bool showRole)
     if (showRole) icons.push_back(Pictures::RoleIcon(relic.RoleId));
     for (size_t i = 1; i < relic.RoleAndTalentId.size(); ++i)
         icons.push_back(RelicTalentPicture(relic.RoleAndTalentId[i]));
-    Cells("talent", icons, [](Widget& cell, const std::string& icon) { cell.At("icon").SetPicture(icon); });
+    FillList("talent", icons, [](Widget& cell, const std::string& icon) { cell.At("icon").SetPicture(icon); });
 }
 
 }

@@ -69,14 +69,14 @@ void RelicManager::Complete()
 
 void RelicManager::Listen()
 {
-    game::GetRelicCombatpowerAddition.AnswerWith(m_Scope,
+    game::GetRelicCombatpowerAddition.SetHandler(m_Scope,
                                                  [this](int roleId) { return GetRelicCombatpowerAddition(roleId); });
-    game::GetRoleRelicTalentAddition.AnswerWith(m_Scope, [this](int roleId, int type) {
+    game::GetRoleRelicTalentAddition.SetHandler(m_Scope, [this](int roleId, int type) {
         return GetRoleRelicTalentAddition(roleId, RelicTalentTypeEnum(type));
     });
-    game::GetRelicPropertyAddition.AnswerWith(m_Scope,
+    game::GetRelicPropertyAddition.SetHandler(m_Scope,
                                               [this](int roleId) { return GetRelicPropertyAddition(roleId); });
-    game::GetRoleRelicNum.AnswerWith(m_Scope, [this](int roleId) { return GetRoleRelicNum(roleId); });
+    game::GetRoleRelicNum.SetHandler(m_Scope, [this](int roleId) { return GetRoleRelicNum(roleId); });
 
     const auto due = [this](int roleId) {
         UnlockReachedGrids(roleId);
@@ -93,14 +93,15 @@ void RelicManager::Listen()
     dots.Check(RedDots::RelicBoxKeyOwned,
                [this, mayWear] { return mayWear() && (HasRelicBoxKey() || HasBoxLevelReward()); });
     dots.CheckRole(RedTagTypeEnum::RelicGrid,
-                   [this, mayWear](int role) -> RedTags::Answer { return mayWear() && RoleIsRelicWear(role); });
+                   [this, mayWear](int role) -> RedTags::CheckResult { return mayWear() && RoleIsRelicWear(role); });
     dots.CheckRole(RedTagTypeEnum::RelicLevelUp,
-                   [this, mayWear](int role) -> RedTags::Answer { return mayWear() && CanRelicLevelUp(role); });
+                   [this, mayWear](int role) -> RedTags::CheckResult { return mayWear() && CanRelicLevelUp(role); });
     for (int i = 0; i < 3; ++i) {
         const auto talent = RelicTalentTypeEnum(int(RelicTalentTypeEnum::KillMonster) + i);
-        dots.CheckRole(int(RedTagTypeEnum::RelicTalent1) + i, [this, mayWear, talent](int role) -> RedTags::Answer {
-            return mayWear() && ShowRelicTalentRedtag(role, talent);
-        });
+        dots.CheckRole(int(RedTagTypeEnum::RelicTalent1) + i,
+                       [this, mayWear, talent](int role) -> RedTags::CheckResult {
+                           return mayWear() && ShowRelicTalentRedtag(role, talent);
+                       });
     }
 }
 
@@ -125,7 +126,7 @@ DBRelicGridInfo* RelicManager::FindGrid(int roleId, int gridId)
 {
     auto* grids = m_Saved.GridInfo.Find(roleId);
     if (!grids) return nullptr;
-    const auto grid = std::find_if(grids->begin(), grids->end(), [&](const auto& one) { return one.Id == gridId; });
+    const auto grid = std::find_if(grids->begin(), grids->end(), [&](const auto& item) { return item.Id == gridId; });
     return grid == grids->end() ? nullptr : &*grid;
 }
 
@@ -369,10 +370,10 @@ std::vector<VORelicPokedexInfo> RelicManager::GetRelicPokedexInfo() const
         const VORelicItemInfo relic(**row);
         if (relic.Star != HighestStar) continue;
         auto group = std::find_if(groups.begin(), groups.end(),
-                                  [&](const auto& one) { return one.RelicQuality == relic.Quality; });
+                                  [&](const auto& item) { return item.RelicQuality == relic.Quality; });
         if (group == groups.end()) group = groups.insert(group, {relic.Quality, {}});
         if (std::none_of(group->Relic.begin(), group->Relic.end(),
-                         [&](const auto& one) { return one.RelicType == relic.RelicType; }))
+                         [&](const auto& item) { return item.RelicType == relic.RelicType; }))
             group->Relic.push_back(relic);
     }
     return groups;

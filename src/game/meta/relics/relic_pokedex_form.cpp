@@ -11,26 +11,26 @@ namespace game {
 void RelicPokedexForm::Bind()
 {
     m_RelicInfoPopup = &Panel<RelicPokedexItemPopupPanel>("relicPopup");
-    Tabs("bottom", {"all", "type_1", "type_2", "type_3", "type_4", "type_5"}, [this](int) { Dirty(); });
+    Tabs("bottom", {"all", "type_1", "type_2", "type_3", "type_4", "type_5"}, [this](int) { Invalidate(); });
     CloseBy("returnBtn", UISounds::Click);
 }
 
-void RelicPokedexForm::Opened()
+void RelicPokedexForm::OnOpened()
 {
     m_RelicInfoPopup->SetVisible(false);
-    Choose("bottom", 0);
+    SelectTab("bottom", 0);
     m_PlaysOpening = true;
 }
 
 void RelicPokedexForm::Refresh()
 {
     auto groups = The<RelicManager>().GetRelicPokedexInfo();
-    const int quality = Chosen("bottom");
+    const int quality = SelectedTab("bottom");
     std::erase_if(groups, [&](const auto& group) { return quality > 0 && group.RelicQuality != quality; });
-    Cells("mainPanel.list", groups, [this](Widget& cell, const VORelicPokedexInfo& group) {
+    FillList("mainPanel.list", groups, [this](Widget& cell, const VORelicPokedexInfo& group) {
         cell.At("name").SetText(engine::Text("text_Atlas_" + std::to_string(group.RelicQuality)));
-        cell.At("relicList").SetCells(int(group.Relic.size()), [&](int place, Widget& relicCell) {
-            const VORelicItemInfo& relic = group.Relic[size_t(place)];
+        cell.At("relicList").SetCells(int(group.Relic.size()), [&](int index, Widget& relicCell) {
+            const VORelicItemInfo& relic = group.Relic[size_t(index)];
             As<RelicItem>(relicCell).Show(relic, false);
             relicCell.OnClick([this, relic] {
                 PlayUISound(UISounds::Click);

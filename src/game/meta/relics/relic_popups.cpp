@@ -32,7 +32,7 @@ void RelicBoxLevelPopupForm::Refresh()
 {
     HideReward();
     const auto levels = The<RelicManager>().GetBoxLevelList();
-    Cells("panel.boxList", levels, [this](Widget& cell, const VORelicBoxLevelRewardInfo& level) {
+    FillList("panel.boxList", levels, [this](Widget& cell, const VORelicBoxLevelRewardInfo& level) {
         cell.At("level").SetText(std::to_string(level.BoxLevel));
         cell.SetPage(level.RewardStatus);
         cell.At("boxBtn").OnClick([this, level, place = &cell] {
@@ -49,7 +49,7 @@ void RelicBoxLevelPopupForm::ShowReward(int boxId, Widget& cell)
     tip.SetWidth(float(rewards.size()) * 122 + 18);
     const float wanted = cell.PointIn(At("panel")).X + 44;
     tip.SetX(std::min(wanted, At("panel").Width() - tip.Width() - 12));
-    Cells<PropItem>("panel.rewardTip.list", rewards);
+    FillList<PropItem>("panel.rewardTip.list", rewards);
     tip.SetVisible(true);
     At("panel.rewardTipClose").SetVisible(true);
 }
@@ -79,7 +79,7 @@ void RelicGetPopupForm::Bind()
     });
 }
 
-void RelicGetPopupForm::Opened()
+void RelicGetPopupForm::OnOpened()
 {
     SetTouchable(true);
     PlayUISound(UISounds::Reward);
@@ -106,9 +106,9 @@ void RelicGetPopupForm::Refresh()
         button.At("keyIcon.num").SetText(Format("×{0}", m_Keys[i]));
         button.SetPage(The<ItemManager>().IsEnoughItem(data.KeyId, m_Keys[i]));
     }
-    Entrance entrance = PopIn(0.2f);
+    CellAnimation entrance = PopIn(0.2f);
     entrance.Done = [this] { At("panel").Play("done"); };
-    Cells<RelicItem>("panel.list", data.RelicList, entrance);
+    FillList<RelicItem>("panel.list", data.RelicList, entrance);
 }
 
 std::any RelicGetPopupForm::Sample()
@@ -135,7 +135,7 @@ void RelicTalentInfoForm::Refresh()
     At("panel.TipsTitle.TitleText").SetText(Text(Numbered("text_RelicTalentTitle_", type)));
     At("panel.talentDescribe").SetText(Text(Numbered("text_RelicTalentDescription_", type)));
     At("panel.talentIcon").SetPicture(RelicTalentPicture(type));
-    Cells("panel.numberList", info.AdditionList, [type](Widget& cell, const VORelicTalentAddition& step) {
+    FillList("panel.numberList", info.AdditionList, [type](Widget& cell, const VORelicTalentAddition& step) {
         cell.SetPage(step.Achieve);
         cell.At("number").SetText(Text("text_RelicTalent_quantity", step.TargetNumber));
         cell.At("addition").SetText(Text(Numbered("text_Numericalvalue_", type), step.Addition));

@@ -20,7 +20,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     void Refresh() override;
     void SetTouchable(bool areButtons);
     int m_Keys[2] = {1, 10}; // number of keys that each of the two buttons uses

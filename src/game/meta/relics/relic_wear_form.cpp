@@ -49,13 +49,13 @@ void RelicWearMainPanel::ShowRole(int roleId)
     m_CurrentRole = roleId;
     m_OriginalCombatPower = The<NewRoleManager>().GetRoleAttack(roleId);
     m_SelectRelic = {};
-    Dirty();
+    Invalidate();
 }
 
 void RelicWearMainPanel::Refresh()
 {
     if (m_CurrentRole == 0) return;
-    Cells("roleList", m_RoleIdList, [this](Widget& cell, const VORelicRoleInfo& role) {
+    FillList("roleList", m_RoleIdList, [this](Widget& cell, const VORelicRoleInfo& role) {
         cell.SetName("role_" + std::to_string(role.RoleId));
         cell.At("icon").SetPicture(Pictures::RoleImage(role.RoleId));
         cell.SetPage(role.RoleId == m_CurrentRole);
@@ -74,15 +74,15 @@ void RelicWearMainPanel::Refresh()
 
     At("pockets").SetValues(Text("text_name_role_" + std::to_string(m_CurrentRole)));
     const VORelicWearInfo info = The<RelicManager>().GetRelicWearInfo(m_CurrentRole);
-    Cells("relicGrid", info.GridList, [this](Widget& cell, const VORelicGridInfo& grid) { ShowGrid(cell, grid); });
+    FillList("relicGrid", info.GridList, [this](Widget& cell, const VORelicGridInfo& grid) { ShowGrid(cell, grid); });
     At("talentTitle").SetPage(!info.AllRelicTalent.empty());
-    Cells("talentTitle.talentList", info.AllRelicTalent,
-          [this](Widget& cell, const VORelicTalentItemInfo& talent) { ShowTalent(cell, talent); });
+    FillList("talentTitle.talentList", info.AllRelicTalent,
+             [this](Widget& cell, const VORelicTalentItemInfo& talent) { ShowTalent(cell, talent); });
 
     const auto bag = The<RelicManager>().GetRoleAllRelicInfo(m_CurrentRole);
     Root().SetPage("hasRelics", !bag.empty());
     Root().SetPage("canMerge", The<RelicManager>().CanRelicLevelUp(m_CurrentRole));
-    Cells("relicBag", bag, [this](Widget& cell, const VOBagRelicItemInfo& copy, int index) {
+    FillList("relicBag", bag, [this](Widget& cell, const VOBagRelicItemInfo& copy, int index) {
         cell.SetName("relic_" + std::to_string(index));
         As<RelicItem>(cell.At("relic")).Show(copy.RelicItem);
         cell.At("relic").SetPage("worn", copy.ShowWearTip);
@@ -211,7 +211,7 @@ void RelicWearForm::Bind()
     On<DBRelicLevelUpEvent>([this](const auto&) { m_RelicLevelUpPopupPanel->SetVisible(false); });
 }
 
-void RelicWearForm::Opened()
+void RelicWearForm::OnOpened()
 {
     m_RelicInfoPopupPanel->SetVisible(false);
     m_RelicLevelUpPopupPanel->SetVisible(false);

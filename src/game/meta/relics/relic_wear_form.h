@@ -35,7 +35,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
+    void OnOpened() override;
     RelicWearMainPanel* m_MainPanel = nullptr;
     RelicWearInfoPopupPanel* m_RelicInfoPopupPanel = nullptr;
     RelicLevelUpPopupPanel* m_RelicLevelUpPopupPanel = nullptr;

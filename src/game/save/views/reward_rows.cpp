@@ -110,8 +110,9 @@ std::vector<VOUIItemInfo> GetRewardListExceptDuplicate(const std::vector<VOUIIte
 {
     std::vector<VOUIItemInfo> merged, vip;
     for (const VOUIItemInfo& cell : cells) {
-        const auto first = std::find_if(merged.begin(), merged.end(),
-                                        [&](const auto& one) { return one.ID == cell.ID && one.Type == cell.Type; });
+        const auto first = std::find_if(merged.begin(), merged.end(), [&](const auto& item) {
+            return item.ID == cell.ID && item.Type == cell.Type;
+        });
         if (cell.IsVip)
             vip.push_back(cell);
         else if (first != merged.end())

@@ -9,15 +9,15 @@ namespace {
 
 struct BossesTest : BaseTest, SkillField {
     // Returns the position after one step at walking speed on the shortest path off the red ground.
-    static Vec3 Leave(Vec3 place)
+    static Vec3 Leave(Vec3 position)
     {
         for (float distance = 0.3f; distance < 9; distance += 0.3f) {
             for (float angle = 0; angle < 360; angle += 15) {
-                const Vec3 way = engine::AngleAxis(angle, engine::Up) * engine::Forward;
-                if (!IsRed(place + way * distance)) return place + way * (4.8f / 60);
+                const Vec3 direction = engine::AngleAxis(angle, engine::Up) * engine::Forward;
+                if (!IsRed(position + direction * distance)) return position + direction * (4.8f / 60);
             }
         }
-        return place;
+        return position;
     }
 
     struct Suffered {
@@ -126,7 +126,7 @@ TEST_F(BossesTest, SawManDiesOnlyWhenBurning)
 {
     DummyHero& hero = Hero({});
     int said = 0;
-    Listening.On<BattleFormBossPopupBubbleArgs>([&](const auto&) { ++said; });
+    Events.On<BattleFormBossPopupBubbleArgs>([&](const auto&) { ++said; });
     auto& man = dynamic_cast<Boss_EleSawMan&>(Show(41010, {0, 0, 3}));
     man.IsShow = true;
     man.ShowRenderer(true);
@@ -151,7 +151,7 @@ TEST_F(BossesTest, SawManDiesOnlyWhenBurning)
     EXPECT_EQ(man.CurHp(), man.MaxHp());
     const auto fires = [] {
         const auto all = The<engine::Entities>().InGroup("Skill");
-        return std::count_if(all.begin(), all.end(), [](auto* one) { return dynamic_cast<ResidueBase*>(one); });
+        return std::count_if(all.begin(), all.end(), [](auto* item) { return dynamic_cast<ResidueBase*>(item); });
     };
     EXPECT_EQ(fires(), 0);
     auto most = fires();
@@ -171,13 +171,13 @@ TEST_F(BossesTest, BossReturnsInRunawayMode)
 {
     using enum AttributeTypeEnum;
     DummyHero& hero = Hero({});
-    CurrentBattleMode.AnswerWith(Listening, [] { return BattleModeEnum::RUNAWAY; });
+    CurrentBattleMode.SetHandler(Events, [] { return BattleModeEnum::RUNAWAY; });
     std::string reported;
     BattleEnemyCreateRequestEventArgs again;
-    Listening.On<BattleEnemyTargetNumUpdateRequestEventArgs>(
+    Events.On<BattleEnemyTargetNumUpdateRequestEventArgs>(
         [&](const auto& e) { reported += std::to_string(e.ChangeNumber) + " more, "; });
-    Listening.On<BattleEnemyDeadResponseEventArgs>([&](const auto&) { reported += "one less"; });
-    Listening.On<BattleEnemyCreateRequestEventArgs>([&](const auto& e) { again = e; });
+    Events.On<BattleEnemyDeadResponseEventArgs>([&](const auto&) { reported += "one less"; });
+    Events.On<BattleEnemyCreateRequestEventArgs>([&](const auto& e) { again = e; });
     Enemy& boss = Show(4101, {0, 0, 3});
     boss.ShowRenderer(true);
     const auto attack = float(boss.GetEnemyData().Attack());
@@ -185,7 +185,7 @@ TEST_F(BossesTest, BossReturnsInRunawayMode)
     Step(2);
     EXPECT_EQ(reported, "1 more, one less");
     ASSERT_TRUE(again.EnemyData);
-    EXPECT_FLOAT_EQ(again.After, 4.3f);
+    EXPECT_FLOAT_EQ(again.Delay, 4.3f);
     EXPECT_FLOAT_EQ(again.EnemyData->Attributes.StrengthAttr.Get(ATTACK), 4 * attack);
     EXPECT_FLOAT_EQ(again.EnemyData->Attributes.StrengthAttr.Get(MAX_HP), float(boss.MaxHp()));
     // The reborn boss enters again: IsShow is only true after its entrance was requested.
@@ -205,7 +205,7 @@ TEST_F(BossesTest, RetreatingHeroIsHitByCharge)
         hero.Hits.clear();
         for (int i = 0; i < 5 * 60; ++i) {
             Step();
-            const Vec3 away = Normalize((hero.Object().Position() - boss.Object().Position()).Level());
+            const Vec3 away = Normalize((hero.Object().Position() - boss.Object().Position()).Horizontal());
             hero.Object().SetPosition(hero.Object().Position() + away * (2.f / 60));
             PreventAttacks(boss);
         }
@@ -269,7 +269,7 @@ TEST_F(BossesTest, FireAndPoisonUpdateBossBar)
     boss.EnableBTree(false);
     SetHealth(boss, 1000);
     float bar = 0;
-    Listening.On<BattleBossHpUptadeEventArgs>([&](const auto& shown) { bar = float(shown.Hp); });
+    Events.On<BattleBossHpUptadeEventArgs>([&](const auto& shown) { bar = float(shown.Hp); });
     for (const int buff : {5, 6}) {
         boss.AddBuff(&hero, buff);
         Wait(2.5f);

@@ -15,8 +15,8 @@ namespace {
 
 constexpr int Much = 9999999;
 
-using Way = void (*)(Enemy&);
-constexpr Way Ways[] = {
+using ItemSource = void (*)(Enemy&);
+constexpr ItemSource Ways[] = {
     [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much)); },
     [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much, DamageType::BOOM)); },
     [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much, DamageType::PUSH)); },
@@ -55,15 +55,15 @@ struct DeathsTest : BaseTest, EnemyField {
 
     DeathsTest()
     {
-        Listening.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& e) {
+        Events.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& e) {
             ++Children;
-            Listening.After(e.After + 0.01f,
-                            [child = e.EnemyData] { The<engine::Entities>().Show(child->ClassName, child); });
+            Events.After(e.Delay + 0.01f,
+                         [child = e.EnemyData] { The<engine::Entities>().Show(child->ClassName, child); });
         });
     }
     static void BeginGround()
     {
-        engine::WalkSource source;
+        engine::NavMeshSource source;
         const auto plate = [&](float near, float far, float height) {
             const Vec3 a{-20, height, near}, b{20, height, near}, c{20, height, far}, d{-20, height, far};
             source.Ground.insert(source.Ground.end(), {a, b, c, a, c, d});
@@ -74,7 +74,7 @@ struct DeathsTest : BaseTest, EnemyField {
             const float x = float(i) * 6;
             source.Links.push_back({{x, 3, 11}, {x, 0, 8}, false});
         }
-        The<engine::Navigation>().SetMesh(engine::WalkMesh::Read("ledge", engine::BakeWalk(source)));
+        The<engine::Navigation>().SetMesh(engine::WalkMesh::Read("ledge", engine::BakeNavMesh(source)));
     }
     static std::vector<int> AllKinds()
     {
@@ -82,9 +82,9 @@ struct DeathsTest : BaseTest, EnemyField {
         for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) all.push_back(kind->Id);
         return all;
     }
-    Enemy& Spawn(int kind, Vec3 place)
+    Enemy& Spawn(int kind, Vec3 position)
     {
-        Enemy& enemy = Show(kind, place, kind % 2 ? EnemyBronType::CLIMBOUT : EnemyBronType::STANDOUT);
+        Enemy& enemy = Show(kind, position, kind % 2 ? EnemyBronType::CLIMBOUT : EnemyBronType::STANDOUT);
         auto* boss = dynamic_cast<SkillEnemy*>(&enemy);
         if (!boss || enemy.EnemyKind() != EnemyType::BOSS) return enemy;
         boss->IsShow = true; // as if the boss's entrance had been shown
@@ -205,7 +205,7 @@ TEST_F(DeathsTest, EnemiesKilledInAirVanish)
             const Hit up = NewHit(1, DamageType::FLOATING), blast = NewHit(Much, DamageType::BOOM);
             up->UpDis = 4;
             enemy->ApplyDamage(up);
-            const HeldState held = enemy->Hold(Held::InAir);
+            const StatusHold held = enemy->Hold(StatusEffect::InAir);
             Wait(0.5f);
             ASSERT_GT(enemy->Object().Position().Y, 1);
             blast->AttackPoint = {0, 0, -8};
@@ -232,8 +232,8 @@ TEST_F(DeathsTest, FrozenSpiderOnlyShatters)
     std::set<int> seen;
     for (int i = 0; i < 240; ++i) {
         Step();
-        for (engine::Entity* one : The<engine::Entities>().InGroup("Effect"))
-            seen.insert(dynamic_cast<GameEffect&>(*one).EffectData().TypeId);
+        for (engine::Entity* entity : The<engine::Entities>().InGroup("Effect"))
+            seen.insert(dynamic_cast<GameEffect&>(*entity).EffectData().TypeId);
     }
     EXPECT_FALSE(spider);
     EXPECT_TRUE(seen.contains(Shatters) || seen.contains(40012));

@@ -113,7 +113,7 @@ TEST_F(ElitesTest, CurseEndsWithWitcher)
     };
     Enemy& witcher = Show(3109, {0, 0, 20});
     const auto threads = [&witcher] {
-        const auto all = witcher.Object().AllBelow<engine::Line>();
+        const auto all = witcher.Object().FindAllInChildren<engine::Line>();
         return std::count_if(all.begin(), all.end(), [](const auto* line) { return !line->Points().empty(); });
     };
     Wait(3);
@@ -136,7 +136,7 @@ TEST_F(ElitesTest, CurseEndsWithWitcher)
 TEST_F(ElitesTest, BoomerBurstsAfterStoppedTime)
 {
     bool isStopped = true;
-    IsTimeStopped.AnswerWith(Listening, [&isStopped] { return isStopped; });
+    IsTimeStopped.SetHandler(Events, [&isStopped] { return isStopped; });
     const DummyHero& hero = Hero({0, 0, 0});
     Enemy& boomer = Show(3105, {0, 0, 2});
     while (!boomer.IsActive()) Step();
@@ -176,9 +176,9 @@ TEST_F(ElitesTest, FleeingLeapEndsWhereLastLeapBegan)
         {"SkillCommonJump": "@leap"}, {"wait": 1}]})"));
     hunter.BTree().Set("LockTarget", Target(&Heroes[0]->Object()));
     hunter.BTree().Start();
-    const auto lands = [&](Vec3 place) { // expects that the Hunter's next leap ends at `place`
+    const auto lands = [&](Vec3 position) { // expects that the Hunter's next leap ends at `position`
         Wait(1.2f);
-        EXPECT_LT(Distance(hunter.Object().Position(), place), 0.3f) << hunter.Object().Position().Z;
+        EXPECT_LT(Distance(hunter.Object().Position(), position), 0.3f) << hunter.Object().Position().Z;
     };
     Wait(0.8f);
     EXPECT_LT(Distance(hunter.Object().Position(), {0, 0, 2}), 0.3f);
@@ -259,12 +259,12 @@ TEST(PriestessTest, CallsEnemiesAndStrengthensThem)
     game.Fight(1011);
     EXPECT_EQ(game.Left(), "7");
     std::set<int> kinds;
-    size_t most = 0;
+    size_t max = 0;
     bool isArmoured = false, isFast = false;
     game.RunUntil(
         [&] {
             const auto awake = battles::BattleGame::Awake();
-            most = std::max(most, awake.size());
+            max = std::max(max, awake.size());
             for (const Enemy* enemy : awake) {
                 kinds.insert(enemy->GetEnemyData().TypeId);
                 isArmoured |= enemy->DefenseDurability > 0;
@@ -273,7 +273,7 @@ TEST(PriestessTest, CallsEnemiesAndStrengthensThem)
             return kinds.contains(2101) && isArmoured && isFast;
         },
         60);
-    EXPECT_GE(most, 11u);
+    EXPECT_GE(max, 11u);
     EXPECT_TRUE(isArmoured && isFast);
     game.KillAll();
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);

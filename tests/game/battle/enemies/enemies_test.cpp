@@ -80,7 +80,7 @@ TEST_F(EnemiesTest, ZombieReactsToHitsAndLures)
     const Hit up = NewHit(1, DamageType::FLOATING);
     up->UpDis = 2;
     zombie.ApplyDamage(up);
-    HeldState hold = zombie.Hold(Held::InAir);
+    StatusHold hold = zombie.Hold(StatusEffect::InAir);
     Wait(1);
     EXPECT_NEAR(zombie.Object().Position().Y, 2, 0.1f);
     EXPECT_FALSE(zombie.Agent().Enabled());
@@ -113,15 +113,15 @@ TEST_F(EnemiesTest, WaitingZombiesStayUntilHeroIsNear)
     using engine::SceneObject;
     DummyHero& hero = Hero({0, 0, 0});
     int left = 999; // enemies left; if there were few, they would search for heroes at once
-    TargetEnemyNumber.AnswerWith(Listening, [&] { return left; });
+    TargetEnemyNumber.SetHandler(Events, [&] { return left; });
     SceneObject& way = The<engine::World>().Make("way");
     for (const Vec3 point : {Vec3{20, 0, 20}, Vec3{28, 0, 20}})
         The<engine::World>().Make("point", &way).SetPosition(point);
     SceneObject& rally = The<engine::World>().Make("rally");
     rally.SetPosition({-20, 0, 20});
-    const auto make = [](Vec3 place) {
+    const auto make = [](Vec3 position) {
         const auto data = std::make_shared<EnemyData>(1101);
-        data->Position = place;
+        data->Position = position;
         return data;
     };
     const auto patrol = make({22, 0, 24}), gathers = make({-20, 0, 30});
@@ -189,7 +189,7 @@ TEST_F(EnemiesTest, EnemyMovesWhenLastHoldEnds)
     EXPECT_GT(walked(), 1);
     zombie.AddBuff(nullptr, 2); // buff 2 freezes the zombie for 2 seconds
     engine::Ref<TargetableObject> target = &zombie;
-    HeldState stop = zombie.Hold(Held::TimeStopped);
+    StatusHold stop = zombie.Hold(StatusEffect::TimeStopped);
     EXPECT_LT(walked(), 0.01f);
     EXPECT_TRUE(zombie.Body().IsPaused());
     Wait(2);
@@ -222,9 +222,9 @@ TEST_F(EnemiesTest, EliteWarnsBeforeBlast)
     std::vector<UIShowBossWarningFormEventArgs> banners;
     std::vector<FlyTextEventArgs> numbers;
     int bars = 0;
-    Listening.On<HeadBarRequestEventArgs>([&](const auto&) { ++bars; });
-    Listening.On<UIShowBossWarningFormEventArgs>([&](const auto& e) { banners.push_back(e); });
-    Listening.On<FlyTextEventArgs>([&](const auto& e) { numbers.push_back(e); });
+    Events.On<HeadBarRequestEventArgs>([&](const auto&) { ++bars; });
+    Events.On<UIShowBossWarningFormEventArgs>([&](const auto& e) { banners.push_back(e); });
+    Events.On<FlyTextEventArgs>([&](const auto& e) { numbers.push_back(e); });
     DummyHero& hero = Hero({0, 0, 0});
     Enemy& ram = Show(3101, {0, 0, 9});
     Wait(2.4f);
@@ -273,20 +273,20 @@ TEST_F(EnemiesTest, ObjectSetsSizeAndEffectPositions)
     for (const char* clip : {"Skill_1", "Skill_2", "Skill_3"}) ram.PlayEffect_Event(clip);
     Step(2);
     ram.Object().SetPosition({5, 0, 5});
-    std::vector<engine::Vec3> places;
+    std::vector<engine::Vec3> positions;
     for (engine::Entity* effect : The<engine::Entities>().InGroup("Effect"))
-        places.push_back(effect->Object().Position());
-    ASSERT_EQ(places.size(), 2u);
-    EXPECT_LT(Distance(places[0], {2, 0, 9}), 0.1f);
-    EXPECT_LT(Distance(places[1], {5, 0, 5}), 0.1f); // an attached effect moves with the enemy
+        positions.push_back(effect->Object().Position());
+    ASSERT_EQ(positions.size(), 2u);
+    EXPECT_LT(Distance(positions[0], {2, 0, 9}), 0.1f);
+    EXPECT_LT(Distance(positions[1], {5, 0, 5}), 0.1f); // an attached effect moves with the enemy
 }
 
 TEST_F(EnemiesTest, BossWaitsForEntranceAndHitsTwice)
 {
     Ref<SkillEnemy> asked;
     int numbers = 0;
-    Listening.On<FlyTextEventArgs>([&](const auto&) { ++numbers; });
-    Listening.On<BattleBossShowRequestEventArgs>([&](const auto& e) { asked = e.boss; });
+    Events.On<FlyTextEventArgs>([&](const auto&) { ++numbers; });
+    Events.On<BattleBossShowRequestEventArgs>([&](const auto& e) { asked = e.boss; });
     DummyHero& hero = Hero({0, 0, 0});
     Enemy& samurai = Show(4102, {0, 0, 3});
     Wait(2);
@@ -317,7 +317,7 @@ TEST_F(EnemiesTest, BossWaitsForEntranceAndHitsTwice)
 // A zombie crosses a link from a ledge of 3 m in an arc. Stopped time holds it in the air, and it can die there.
 TEST_F(EnemiesTest, LinksAreCrossedInArc)
 {
-    engine::WalkSource source;
+    engine::NavMeshSource source;
     const auto plate = [&](float near, float far, float height) {
         const Vec3 a{-10, height, near}, b{10, height, near}, c{10, height, far}, d{-10, height, far};
         source.Ground.insert(source.Ground.end(), {a, b, c, a, c, d});
@@ -325,7 +325,7 @@ TEST_F(EnemiesTest, LinksAreCrossedInArc)
     plate(-20, 10, 0);
     plate(10, 25, 3);
     source.Links = {{{0, 3, 11}, {0, 0, 8}, false}};
-    The<engine::Navigation>().SetMesh(engine::WalkMesh::Read("ledge", engine::BakeWalk(source)));
+    The<engine::Navigation>().SetMesh(engine::WalkMesh::Read("ledge", engine::BakeNavMesh(source)));
     Hero({0, 0, 0});
     for (const bool isKilled : {false, true}) {
         Enemy& zombie = Show(1101, {0, 3, 16});
@@ -337,7 +337,7 @@ TEST_F(EnemiesTest, LinksAreCrossedInArc)
         EXPECT_EQ(zombie.Body().Current(), "ZB001_Drop_1");
         const float height = zombie.Object().Position().Y;
         EXPECT_GT(height, 1);
-        HeldState stop = zombie.Hold(Held::TimeStopped);
+        StatusHold stop = zombie.Hold(StatusEffect::TimeStopped);
         Wait(0.5f);
         EXPECT_EQ(zombie.Object().Position().Y, height);
         stop.End();
@@ -374,8 +374,8 @@ TEST_F(EnemiesTest, SameSeedGivesSameFight)
         std::string end = std::to_string(hero.CurHp());
         for (const Ref<Enemy>& enemy : all) {
             if (!enemy) continue;
-            const Vec3 place = enemy->Object().Position();
-            end += engine::Format(" {0}:{1},{2}", enemy->CurHp(), place.X, place.Z);
+            const Vec3 position = enemy->Object().Position();
+            end += engine::Format(" {0}:{1},{2}", enemy->CurHp(), position.X, position.Z);
         }
         The<engine::Entities>().HideAll();
         Step(2);

@@ -53,7 +53,7 @@ struct DummyHeroData : TargetableObjectData {
 struct EnemyField {
     std::vector<TargetableObject*> Heroes;
     std::vector<BattleEnemyDeadResponseEventArgs> Deaths;
-    engine::Scope Listening;
+    engine::Scope Events;
 
     EnemyField()
     {
@@ -76,18 +76,18 @@ struct EnemyField {
                 The<AnimGPUComponent>().LoadAnimData(kind->AssetName);
         }
         const float half = 40;
-        WalkSource source;
+        NavMeshSource source;
         source.Ground = {{-half, 0, -half}, {half, 0, -half}, {half, 0, half},
                          {-half, 0, -half}, {half, 0, half},  {-half, 0, half}};
-        The<Navigation>().SetMesh(WalkMesh::Read("field", BakeWalk(source)));
-        AllAliveRoles.AnswerWith(Listening, [this] { return std::span<TargetableObject* const>(Heroes); });
-        AliveHeroes.AnswerWith(Listening, [this] { return int(Heroes.size()); });
-        Listening.On<BattleEnemyDeadResponseEventArgs>([this](const auto& death) { Deaths.push_back(death); });
+        The<Navigation>().SetMesh(WalkMesh::Read("field", BakeNavMesh(source)));
+        AllAliveRoles.SetHandler(Events, [this] { return std::span<TargetableObject* const>(Heroes); });
+        AliveHeroes.SetHandler(Events, [this] { return int(Heroes.size()); });
+        Events.On<BattleEnemyDeadResponseEventArgs>([this](const auto& death) { Deaths.push_back(death); });
         Step(3);
     }
     ~EnemyField()
     {
-        Listening.End();
+        Events.End();
         The<engine::Entities>().HideAll();
     }
 
@@ -105,10 +105,10 @@ struct EnemyField {
     }
     static void Wait(float seconds) { Step(int(seconds * 60 + 0.5f)); }
 
-    DummyHero& Hero(engine::Vec3 place)
+    DummyHero& Hero(engine::Vec3 position)
     {
         const auto data = std::make_shared<DummyHeroData>();
-        data->Position = place;
+        data->Position = position;
         The<engine::Entities>().Show<DummyHero>(data);
         Step();
         DummyHero& hero = *The<engine::Entities>().Find<DummyHero>(data->Id);
@@ -118,10 +118,10 @@ struct EnemyField {
         return hero;
     }
 
-    Enemy& Show(int monster, engine::Vec3 place, EnemyBronType bornType = EnemyBronType::STANDOUT)
+    Enemy& Show(int monster, engine::Vec3 position, EnemyBronType bornType = EnemyBronType::STANDOUT)
     {
         const auto data = std::make_shared<EnemyData>(monster);
-        data->Position = place;
+        data->Position = position;
         data->BronType = bornType;
         return Show(data);
     }
@@ -138,7 +138,7 @@ struct EnemyField {
     static void SetHealth(TargetableObject& fighter, float hp = 1e6f) // enough health to survive the test
     {
         for (const auto type : {AttributeTypeEnum::MAX_HP, AttributeTypeEnum::HP})
-            fighter.Numbers().BaseAttr.Set(type, hp);
+            fighter.GetAttributes().BaseAttr.Set(type, hp);
     }
 
     // Returns the clips that the enemy plays in the next `seconds`, in order and without their variants: "Run Atk".

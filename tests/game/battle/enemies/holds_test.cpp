@@ -10,10 +10,10 @@ constexpr int Ice = 10401, Cramp = 10807, StoppedTime = 11905, EndlessStop = 106
 
 // Tests what ice, stuns and stopped time interrupt, and what continues afterwards.
 struct HoldsTest : BaseTest, SkillField {
-    static engine::SceneObject& Mark(const char* name, Vec3 place, engine::SceneObject* parent = nullptr)
+    static engine::SceneObject& Mark(const char* name, Vec3 position, engine::SceneObject* parent = nullptr)
     {
         engine::SceneObject& mark = The<engine::World>().Make(name, parent);
-        mark.SetPosition(place);
+        mark.SetPosition(position);
         return mark;
     }
 };
@@ -39,7 +39,7 @@ TEST_F(HoldsTest, WalkersContinueAfterEachHold)
             const Vec3 held = zombie.Object().Position();
             Wait(1);
             EXPECT_EQ(zombie.Object().Position(), held);
-            while (zombie.Is(Held::Move)) Step();
+            while (zombie.Has(StatusEffect::MovementStopped)) Step();
             const std::string clips = Clips(zombie, 2);
             EXPECT_EQ(clips, "Walk");
             EXPECT_GT(Distance(zombie.Object().Position(), held), 1);
@@ -56,12 +56,12 @@ TEST_F(HoldsTest, StunDuringTimeStopDoesNotAnimate)
     Wait(5);
     zombie.AddBuff(nullptr, StoppedTime);
     const std::string clip = zombie.Body().Current();
-    const float share = zombie.Body().Share();
+    const float share = zombie.Body().Progress();
     zombie.AddBuff(nullptr, Cramp, 30);
     Wait(1);
     EXPECT_TRUE(zombie.Body().IsPaused());
     EXPECT_EQ(zombie.Body().Current(), clip);
-    EXPECT_EQ(zombie.Body().Share(), share);
+    EXPECT_EQ(zombie.Body().Progress(), share);
     zombie.RemoveBuff(StoppedTime);
     Step(2);
     EXPECT_NE(zombie.Body().Current(), clip); // the zombie now shows the stun
@@ -105,7 +105,7 @@ TEST_F(HoldsTest, ProjectilesStopWithTheirSender)
         Wait(after);
         EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty());
         engine::Scope stop;
-        IsTimeStopped.AnswerWith(stop, [&sender] { return sender.IsBeStopTime(); });
+        IsTimeStopped.SetHandler(stop, [&sender] { return sender.IsBeStopTime(); });
         sender.AddBuff(&hero, EndlessStop);
         Step();
         hero.Hits.clear();

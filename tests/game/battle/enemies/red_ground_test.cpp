@@ -37,22 +37,22 @@ struct RedGroundTest : BaseTest, SkillField {
             Heroes.pop_back();
         }
     }
-    static float Edge(const ShowSkillRange& red, Vec3 from, Vec3 way)
+    static float Edge(const ShowSkillRange& red, Vec3 from, Vec3 direction)
     {
         float far = 0;
-        while (far < 30 && red.Covers(from + way * (far + 0.05f))) far += 0.05f;
+        while (far < 30 && red.Covers(from + direction * (far + 0.05f))) far += 0.05f;
         return far;
     }
     void Surround(const ShowSkillRange& red, float turned)
     {
-        const Vec3 from = red.Object().Position().Level(), ahead = red.Object().Forward();
+        const Vec3 from = red.Object().Position().Horizontal(), ahead = red.Object().Forward();
         const Vec3 middle = from + ahead * ((Edge(red, from, ahead) - Edge(red, from + ahead * 0.01f, -ahead)) / 2);
         Ground& ground = All[red.Id()];
         ground.Place = from;
         ground.Middle = middle;
         for (const float angle : {0.f, 90.f, 180.f, 270.f}) {
-            const Vec3 way = engine::AngleAxis(turned + angle, engine::Up) * ahead;
-            const float edge = Edge(red, middle, way);
+            const Vec3 direction = engine::AngleAxis(turned + angle, engine::Up) * ahead;
+            const float edge = Edge(red, middle, direction);
             ground.Radius = std::max(ground.Radius, edge);
             for (const float aside : {-0.4f, 0.6f}) { // metres beyond the edge; at 0.6 heroes do not touch the area
                 if (Idle.empty()) return;
@@ -61,7 +61,7 @@ struct RedGroundTest : BaseTest, SkillField {
                 who.Hits.clear();
                 who.Buffs().Clear();
                 who.AddHP(who.MaxHp() - who.CurHp());
-                Watching.push_back({&who, red.Id(), aside < 0, false, middle + way * (edge + aside)});
+                Watching.push_back({&who, red.Id(), aside < 0, false, middle + direction * (edge + aside)});
             }
         }
     }
@@ -77,8 +77,9 @@ struct RedGroundTest : BaseTest, SkillField {
             if (id == each.Red) return false;
             if (ground.VanishedAt >= 0) // the area has vanished, but some skills hit a moment later
                 return now < ground.VanishedAt + 1 && Distance(each.Place, ground.Middle) < ground.Radius + 0.6f;
-            return std::any_of(red.begin(), red.end(),
-                               [&, id = id](const auto* one) { return one->Id() == id && one->Covers(each.Place); });
+            return std::any_of(red.begin(), red.end(), [&, id = id](const auto* item) {
+                return item->Id() == id && item->Covers(each.Place);
+            });
         });
     }
     Outcome Cast(int id, int skill, float far)
@@ -101,10 +102,11 @@ struct RedGroundTest : BaseTest, SkillField {
             const auto red = RedGround();
             for (const auto* one : red) {
                 if (!All.contains(one->Id())) Surround(*one, turned);
-                All[one->Id()].IsMoving |= Distance(one->Object().Position().Level(), All[one->Id()].Place) > 0.1f;
+                All[one->Id()].IsMoving |=
+                    Distance(one->Object().Position().Horizontal(), All[one->Id()].Place) > 0.1f;
             }
             for (auto& [number, ground] : All) {
-                const auto isIt = [n = number](const auto* one) { return one->Id() == n; };
+                const auto isIt = [n = number](const auto* item) { return item->Id() == n; };
                 if (ground.VanishedAt < 0 && std::none_of(red.begin(), red.end(), isIt)) ground.VanishedAt = now;
             }
             std::erase_if(Watching, [&](Witness& each) { return IsFinished(each, red, now, outcome); });
@@ -190,9 +192,9 @@ TEST_F(RedGroundTest, JetsReachTheirTarget)
             Step();
             for (engine::Entity* effect : The<engine::Entities>().InGroup("Effect")) {
                 if (effect->Object().Name() != jet) continue;
-                effect->Object().EachBelow<engine::ParticleSystem>([&](engine::ParticleSystem& system) {
+                effect->Object().ForEachInChildren<engine::ParticleSystem>([&](engine::ParticleSystem& system) {
                     for (const engine::Particle& drop : system.Live())
-                        nearest = std::min(nearest, Length(drop.Place));
+                        nearest = std::min(nearest, Length(drop.Position));
                 });
             }
         }

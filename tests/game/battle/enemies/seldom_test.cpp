@@ -61,7 +61,7 @@ TEST_F(SeldomTest, UnloadedClipsStillPlay)
     EXPECT_GE(clips.FindAnimationTextureIndex("ZB_Shambler"), 0);
     zombie.Body().Play("ZB001_Run_1");
     Wait(0.2f);
-    EXPECT_GT(zombie.Body().Share(), 0);
+    EXPECT_GT(zombie.Body().Progress(), 0);
 }
 
 TEST_F(SeldomTest, GrenadeTaskSetsTreeVariables)

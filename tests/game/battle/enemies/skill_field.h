@@ -14,7 +14,7 @@ using engine::Vec3;
 struct SkillField : EnemyField {
     SkillField()
     {
-        Listening.On<BattleBossShowRequestEventArgs>([](const auto& e) { // answers in place of the missing cutscenes
+        Events.On<BattleBossShowRequestEventArgs>([](const auto& e) { // answers in place of the missing cutscenes
             if (e.ExhibitType != BossExhibitEnum::CHANGESTATE) return;
             engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CONTINUATIONANI});
             engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE});
@@ -38,8 +38,8 @@ struct SkillField : EnemyField {
     Enemy& Caster(int id, int skill, float turned = 0, float far = 0.5f)
     {
         const DRMonsterSkill& row = GetDRMonsterSkill(skill);
-        const float least = row.ReleaseDis.at(0), most = row.ReleaseDis.at(1);
-        const float distance = std::clamp(least + (most - least) * far, 2.5f, 11.f);
+        const float min = row.ReleaseDis.at(0), max = row.ReleaseDis.at(1);
+        const float distance = std::clamp(min + (max - min) * far, 2.5f, 11.f);
         Enemy& caster = Show(id, engine::AngleAxis(turned, engine::Up) * Vec3{0, 0, distance});
         dynamic_cast<SkillEnemy&>(caster).IsShow = true;
         if (auto* sawMan = dynamic_cast<Boss_EleSawMan*>(&caster)) sawMan->IsChangeState = true; // so that he can die
@@ -71,10 +71,10 @@ struct SkillField : EnemyField {
         }
         return all;
     }
-    static bool IsRed(Vec3 place)
+    static bool IsRed(Vec3 position)
     {
         const auto all = RedGround();
-        return std::any_of(all.begin(), all.end(), [place](const auto* red) { return red->Covers(place); });
+        return std::any_of(all.begin(), all.end(), [position](const auto* red) { return red->Covers(position); });
     }
 };
 

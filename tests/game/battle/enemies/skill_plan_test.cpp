@@ -27,12 +27,12 @@ struct Trial : EnemySkill<SetTrial> {
         Steps = 0;
         Beats.clear();
         Log.clear();
-        Take(Held::Inactive);
+        Hold(StatusEffect::Inactive);
         At(0, [] { Log += "a"; });
         At(0.5f, [] { Log += "b"; });
-        At(0.5f, Strike{.Ahead = 1});
+        At(0.5f, Strike{.ForwardOffset = 1});
         Every(0.2f, 0.1f, 0.6f, [] { Beats.push_back(Steps); });
-        During(0.2f, 0.4f, Lunge{.Speed = 5, .Turn = 5});
+        During(0.2f, 0.4f, Lunge{.Speed = 5, .TurnSpeed = 5});
         During(0, 2, [] { ++Steps; });
     }
 };

@@ -22,10 +22,10 @@ TEST_F(SpecialEnemiesTest, SpecialEnemiesFightAndDieOnce)
         if (kind->MonsterType != EnemyType::SPECIAL) continue;
         SCOPED_TRACE(kind->ClassName);
         hero.Hits.clear();
-        const Ref<Enemy> one = &Show(kind->Id, {0, 0, 7});
+        const Ref<Enemy> enemy = &Show(kind->Id, {0, 0, 7});
         for (int i = 0; i < 300 && hero.Hits.empty(); ++i) Wait(0.1f);
         EXPECT_FALSE(hero.Hits.empty());
-        if (one) one->HideSelf(); // null: the enemy has blown itself up
+        if (enemy) enemy->HideSelf(); // null: the enemy has blown itself up
         ++reported;
         for (const auto type : {DamageType::REAL, DamageType::BOOM, DamageType::PUSH}) {
             Enemy& next = Show(kind->Id, {3, 0, 3});
@@ -63,8 +63,8 @@ TEST_F(SpecialEnemiesTest, ShotsReachLowEnemies)
         if (kind->MonsterType != EnemyType::NORMAL && kind->MonsterType != EnemyType::SPECIAL) continue;
         Enemy& enemy = Show(kind->Id, {0, 0, 30});
         Wait(1.2f);
-        const Vec3 place = enemy.Object().Position(), from = place + Vec3{0, 1.3f, -4};
-        EXPECT_TRUE(The<engine::Physics>().Ray(from, engine::Forward, 5, Constant::Layer::EnemyLayerMask))
+        const Vec3 position = enemy.Object().Position(), from = position + Vec3{0, 1.3f, -4};
+        EXPECT_TRUE(The<engine::Physics>().RayCast(from, engine::Forward, 5, Constant::Layer::EnemyLayerMask))
             << kind->AssetName;
         enemy.HideSelf(true);
         Step();
@@ -77,12 +77,12 @@ TEST_F(SpecialEnemiesTest, SplittingSpiderCountsSevenDeaths)
 {
     DummyHero& hero = Hero({0, 0, 0});
     int left = 1, reported = 0;
-    Listening.On<BattleEnemyTargetNumUpdateRequestEventArgs>([&](const auto& e) { left += e.ChangeNumber; });
-    Listening.On<BattleEnemyDeadResponseEventArgs>(
+    Events.On<BattleEnemyTargetNumUpdateRequestEventArgs>([&](const auto& e) { left += e.ChangeNumber; });
+    Events.On<BattleEnemyDeadResponseEventArgs>(
         [&](const auto&) { EXPECT_EQ(--left == 0, ++reported == 7) << reported; });
-    Listening.On<BattleEnemyCreateRequestEventArgs>([&](const BattleEnemyCreateRequestEventArgs& e) {
-        Listening.After(e.After + 0.01f,
-                        [child = e.EnemyData] { The<engine::Entities>().Show(child->ClassName, child); });
+    Events.On<BattleEnemyCreateRequestEventArgs>([&](const BattleEnemyCreateRequestEventArgs& e) {
+        Events.After(e.Delay + 0.01f,
+                     [child = e.EnemyData] { The<engine::Entities>().Show(child->ClassName, child); });
     });
     Show(32010, {0, 0, 6});
     for (int i = 0; i < 60 && left > 0; ++i) {

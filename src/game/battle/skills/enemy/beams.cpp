@@ -27,7 +27,10 @@ struct BeamBase : EnemySkillBaseAction {
         row(Speed)(FollowDistance)(BurnInterval);
         if (IsLine) row(LineLength)(BlastDelay);
     }
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3_1", "Skill_3_2"}, {StartName}}; }
+    void GetRequirements(ModelRequirements& requirements) const override
+    {
+        requirements = {{"Skill_3_1", "Skill_3_2"}, {StartName}};
+    }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -80,14 +83,14 @@ struct Beam : EnemySkill<BeamBase> {
                                         set.DrSkillData()->SkillRange.at(0));
         } else {
             if (Leader()) { // shows a red warning area from the beam's first point to the leader
-                const Vec3 from = PointBefore(*Leader()), to = Leader()->Position(), way = Normalize(to - from);
-                SkillUtility::ShowSkillPath(set.AttackTime + set.BurnInterval, from + way * set.BurnDistance(),
-                                            to - way * set.FollowDistance, set.DrSkillData()->SkillRange.at(0));
+                const Vec3 from = PointBefore(*Leader()), to = Leader()->Position(), direction = Normalize(to - from);
+                SkillUtility::ShowSkillPath(set.AttackTime + set.BurnInterval, from + direction * set.BurnDistance(),
+                                            to - direction * set.FollowDistance, set.DrSkillData()->SkillRange.at(0));
             }
             During(0, set.AttackTime, [this] {
                 const SceneObject* leader = Leader();
-                const Vec3 way = leader ? (leader->Position() - Owner().Position()).Level() : Vec3{};
-                if (way != Vec3{}) Owner().SetForward(way);
+                const Vec3 direction = leader ? (leader->Position() - Owner().Position()).Horizontal() : Vec3{};
+                if (direction != Vec3{}) Owner().SetForward(direction);
             });
         }
         At(set.AttackTime, [this, begin] {

@@ -19,7 +19,7 @@ namespace {
 struct SetSkillDeathClaw : EnemySkillBaseAction {
     Shared<std::string> SkillAniName;
     float MoveSpeed = 5, RotaSpeed = 3, Acceleration = 0.3f, MoveDistance = 2.5f, StopDistance = 0;
-    void Tell(FigureNeeds& needs) const override { needs = {{SkillAniName}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{SkillAniName}}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -63,7 +63,7 @@ struct SkillDeathClawTripleHit : EnemySkill<SetSkillDeathClawTripleHit> {
         At(0.326f * a, Strike{});
         At(0.22f * a, [this, a, wide] { Warn{Owner().Position(), 0.37f * a, wide}(*this, 0); });
         During(0.5f * a, 0.65f * a, TurnTo{10 * skillData->RotaSpeed});
-        At(0.59f * a, Strike{.More = {5, 0}});
+        At(0.59f * a, Strike{.ExtraSize = {5, 0}});
     }
 };
 
@@ -72,7 +72,7 @@ struct SkillDeathClawTripleHit : EnemySkill<SetSkillDeathClawTripleHit> {
 struct SetSkillPhantomWithoutATrace : EnemySkillBaseAction {
     float StopDis = 1.5f, DisappearTime = 0.3f, playSpeed = 8;
     std::vector<int> nextSkillList; // skill ids; one of the first two becomes the Bride's next skill
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3_2"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{"Skill_3_2"}}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -96,8 +96,8 @@ struct SetSkillPhantomWithoutATrace : EnemySkillBaseAction {
 struct SkillPhantomWithoutATrace : EnemySkill<SetSkillPhantomWithoutATrace> {
     void Plan() override
     {
-        Take(Held::Inactive);
-        Take(Held::NoAgent);
+        Hold(StatusEffect::Inactive);
+        Hold(StatusEffect::NoAgent);
         ShowModel(false);
         Trail(false);
         At(skillData->DisappearTime, [this] { Appear(); });
@@ -107,7 +107,7 @@ struct SkillPhantomWithoutATrace : EnemySkill<SetSkillPhantomWithoutATrace> {
 private:
     void Trail(bool isOn)
     {
-        auto* trail = Owner().Below<EffectMotionGhost>(engine::Inactive::Too);
+        auto* trail = Owner().FindInChildren<EffectMotionGhost>(engine::Inactive::Include);
         if (trail) {
             trail->ClearList();
             trail->SetEnabled(isOn);
@@ -118,11 +118,11 @@ private:
         Self().SetPlaySpeed(skillData->playSpeed);
         Self().Body().Play("Skill_3_2", 0.1f);
         const SceneObject* target = GetTarget();
-        const Vec3 way = target ? (target->Position() - Owner().Position()).Level() : Vec3{};
-        if (way != Vec3{}) {
-            const Vec3 place = target->Position() - Normalize(way) * skillData->StopDis;
-            Owner().SetPosition(The<engine::Navigation>().Nearest(place, 3).value_or(Owner().Position()));
-            Owner().SetForward(way);
+        const Vec3 offset = target ? (target->Position() - Owner().Position()).Horizontal() : Vec3{};
+        if (offset != Vec3{}) {
+            const Vec3 position = target->Position() - Normalize(offset) * skillData->StopDis;
+            Owner().SetPosition(The<engine::Navigation>().Nearest(position, 3).value_or(Owner().Position()));
+            Owner().SetForward(offset);
         }
         ShowModel(true);
         Trail(true);
@@ -161,10 +161,11 @@ struct SkillNetherMagicMirror : Action<Boss_Bride> {
     }
     void OnEnd() override // the Bride returns when all mirrors are destroyed or the battle has ended
     {
-        if (auto* trail = Owner().Below<EffectMotionGhost>(engine::Inactive::Too)) trail->SetEnabled(false);
+        if (auto* trail = Owner().FindInChildren<EffectMotionGhost>(engine::Inactive::Include))
+            trail->SetEnabled(false);
         if (m_HeldStates.empty()) return;
         m_HeldStates.clear();
-        Owner().SetPosition(m_Place);
+        Owner().SetPosition(m_Position);
     }
 
 private:
@@ -183,16 +184,16 @@ private:
     }
     void PauseState() // the Bride waits below the ground while her mirrors fight
     {
-        for (const Held what : {Held::NoAgent, Held::NoCollider, Held::Inactive})
-            m_HeldStates.push_back(Self().Hold(what));
-        m_Place = Owner().Position();
-        Owner().SetPosition(m_Place - engine::Up * 8);
+        for (const StatusEffect effect : {StatusEffect::NoAgent, StatusEffect::NoCollider, StatusEffect::Inactive})
+            m_HeldStates.push_back(Self().Hold(effect));
+        m_Position = Owner().Position();
+        Owner().SetPosition(m_Position - engine::Up * 8);
     }
 
     float m_Passed = 0; // seconds since the skill began
-    Vec3 m_Place;
-    engine::Fresh<std::vector<engine::Loading>> m_LoadingMirrors;
-    engine::Fresh<std::vector<HeldState>> m_HeldStates;
+    Vec3 m_Position;
+    engine::NotCopied<std::vector<engine::Loading>> m_LoadingMirrors;
+    engine::NotCopied<std::vector<StatusHold>> m_HeldStates;
 };
 
 }

@@ -25,7 +25,10 @@ struct SetSkillFireNegotiation : ThrowBase {
         ClassName = "SkillFireBulletEntity";
         AssetName = "Skill/FireBall";
     }
-    void Tell(FigureNeeds& needs) const override { needs = {{Clip, "Skill_3_3"}, {"Bip001 Prop1"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override
+    {
+        requirements = {{Clip, "Skill_3_3"}, {"Bip001 Prop1"}};
+    }
     void Read(EnemySkillNumbers& row) override
     {
         row(AttackNum)(Speed)(MaxDistance)(HitInterval)(RotaSpeed)(WarnTime);
@@ -124,7 +127,7 @@ struct SetGhostSailboat : ThrowBase {
         ClassName = "SkillGhostSailBoatEntity";
         AssetName = "Skill/Boat";
     }
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{"Skill_5"}}; }
     void Read(EnemySkillNumbers& row) override { row(HitInterval)(StopDistance)(Speed); }
     void OnStart() override
     {
@@ -151,11 +154,12 @@ private:
     {
         const SceneObject* target = GetTarget();
         if (!target) return;
-        const Vec3 way = Normalize((target->Position() - Owner().Position()).Level());
-        const Vec3 from = Owner().Position() - way * 10, to = target->Position() + way * skillData->StopDistance;
+        const Vec3 direction = Normalize((target->Position() - Owner().Position()).Horizontal());
+        const Vec3 from = Owner().Position() - direction * 10,
+                   to = target->Position() + direction * skillData->StopDistance;
         m_EffectId = The<EffectManager>().AddGameEffect(LandingMarkEffect, 999, to);
         m_Ship = skillData->Make(from);
-        m_Ship->Rotation = engine::LookRotation(way);
+        m_Ship->Rotation = engine::LookRotation(direction);
         m_Ship->TargetPos = to;
         m_Ship->MaxDistance = Distance(from, to);
         m_Ship->DamageIntervalTime = skillData->HitInterval;
@@ -163,7 +167,7 @@ private:
         // The red warning areas on the ship's path and at its end point are visible until the ship has arrived.
         const float seconds = 0.1f * skillData->SkillTime() + m_Ship->MaxDistance / skillData->Speed;
         AnnounceHits(*m_Ship, seconds);
-        SkillUtility::ShowSkillRange(seconds, to, SkillDamageCountType::SECTOR, 4, 360, way);
+        SkillUtility::ShowSkillRange(seconds, to, SkillDamageCountType::SECTOR, 4, 360, direction);
     }
     void Launch()
     {

@@ -36,7 +36,7 @@ namespace {
 
 struct SetSkillCommonThrowByEnemy : ThrowBase {
     std::string StartPosName; // part of the enemy's model where the projectile starts; empty: the enemy's feet
-    void Tell(FigureNeeds& needs) const override { needs = {{}, {StartPosName}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{}, {StartPosName}}; }
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);
@@ -88,7 +88,7 @@ struct CommonSkillThrow : Action<Enemy> {
         for (int i = 0; i < skillData->EffectDirCount; ++i) {
             const auto thrown = skillData->Make(here + skillData->StartOffsetPosition);
             thrown->Rotation = engine::AngleAxis(each * float(i) - skillData->EffectAngle / 2, engine::Up) *
-                               engine::LookRotation(Owner().Forward().Level());
+                               engine::LookRotation(Owner().Forward().Horizontal());
             thrown->MaxDistance =
                 isFixed ? skillData->MaxDistance : std::max(Distance(target->Position(), here), 0.5f);
             thrown->DamageIntervalTime = skillData->DamageIntervalTime;
@@ -101,7 +101,7 @@ struct CommonSkillThrow : Action<Enemy> {
     {
         constexpr float Shortest = 0.8f; // minimum flight time in seconds
         thrown.Speed = std::min(thrown.Speed, thrown.MaxDistance / Shortest);
-        const Vec3 landing = thrown.Position.Level() + thrown.Rotation * engine::Forward * thrown.MaxDistance;
+        const Vec3 landing = thrown.Position.Horizontal() + thrown.Rotation * engine::Forward * thrown.MaxDistance;
         SkillUtility::ShowSkillRange(thrown.MaxDistance / thrown.Speed + thrown.Kind.Wait, landing,
                                      thrown.SkillDamageType, thrown.DamageRange1, thrown.DamageRange2,
                                      engine::Forward);
@@ -114,7 +114,10 @@ struct SetSkillThrowBall : ThrowBase {
     Shared<std::string> FirePointName{std::string("Bip001 R Finger0")}, SkillAnimationName{std::string("Skill_2")};
     float StartPro = 0.5f;                // share of the animation until the enemy releases the projectile
     float RotaSpeed = 6, ViewAngle = 120; // turn in degrees per step; field of view in degrees
-    void Tell(FigureNeeds& needs) const override { needs = {{SkillAnimationName}, {FirePointName}}; }
+    void GetRequirements(ModelRequirements& requirements) const override
+    {
+        requirements = {{SkillAnimationName}, {FirePointName}};
+    }
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);
@@ -126,20 +129,21 @@ struct SetSkillThrowBall : ThrowBase {
         ThrowBase::OnStart();
         SetSkillTime(Self().Body().Length(SkillAnimationName));
     }
-    bool Sees(Vec3 forward, Vec3 place) const
+    bool Sees(Vec3 forward, Vec3 position) const
     {
-        return engine::Angle(forward.Level(), (place - GetSelf().Object().Position()).Level()) <= ViewAngle / 2;
+        return engine::Angle(forward.Horizontal(), (position - GetSelf().Object().Position()).Horizontal()) <=
+               ViewAngle / 2;
     }
 
-    // Throws a projectile at `place` and shows a red warning area there during its flight.
-    void ThrowAt(const std::string& from, Vec3 place, float high) const
+    // Throws a projectile at `position` and shows a red warning area there during its flight.
+    void ThrowAt(const std::string& from, Vec3 position, float high) const
     {
         const SceneObject* hand = GetSelf().Object().Child(from);
         const auto thrown = Make((hand ? *hand : GetSelf().Object()).Position());
-        thrown->TargetPos = place;
+        thrown->TargetPos = position;
         thrown->BezierHight = high;
         thrown->damageInfo->DamageType = DamageType::BOOM;
-        SkillUtility::ShowSkillRange(FlightSeconds(Speed, Distance(thrown->Position, place)), place,
+        SkillUtility::ShowSkillRange(FlightSeconds(Speed, Distance(thrown->Position, position)), position,
                                      SkillDamageCountType::SECTOR, thrown->DamageRange1, thrown->DamageRange2,
                                      engine::Forward);
         ShowSingleSKill(thrown);
@@ -184,11 +188,11 @@ struct SkillThrowBall : AimedSkill<SetSkillThrowBall> {
         const SceneObject* target = GetTarget();
         if (!target || !skillData->DrSkillData()) return;
         const Vec3 here = Owner().Position();
-        Vec3 place = target->Position();
-        const float distance = Distance(place, here), farthest = skillData->DrSkillData()->ReleaseDis.at(1);
-        if (distance > farthest || !skillData->Sees(m_Forward, place)) // target out of reach: throw straight ahead
-            place = here + Normalize(Owner().Forward()) * distance;
-        skillData->ThrowAt(skillData->FirePointName, place, 2);
+        Vec3 position = target->Position();
+        const float distance = Distance(position, here), farthest = skillData->DrSkillData()->ReleaseDis.at(1);
+        if (distance > farthest || !skillData->Sees(m_Forward, position)) // target out of reach: throw straight ahead
+            position = here + Normalize(Owner().Forward()) * distance;
+        skillData->ThrowAt(skillData->FirePointName, position, 2);
     }
 };
 
@@ -206,10 +210,10 @@ struct SetSkillRocketRMissile : SetSkillThrowBall {
         ClassName = "SkillThrowBallEntity";
         AssetName = "Skill/Rocket";
     }
-    void Tell(FigureNeeds& needs) const override
+    void GetRequirements(ModelRequirements& requirements) const override
     {
         const float after = 2 * Interval + Gap * AnimationSpeedScale; // animation time from first to last rocket
-        needs = {{SkillAnimationName}, {"Bone001", "Bone002"}, after / (1 - StartPro)};
+        requirements = {{SkillAnimationName}, {"Bone001", "Bone002"}, after / (1 - StartPro)};
     }
     void Read(EnemySkillNumbers& row) override { row(Spread); }
     void Fields(Archive& a) override

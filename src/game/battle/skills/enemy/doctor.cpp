@@ -46,12 +46,12 @@ struct SkillBoneSawSlashTwo : EnemySkill<SetSkillBoneSawSlashTwo> { // three hit
     {
         const SetSkillBoneSawSlashTwo& set = *skillData.Get();
         const float whole = set.SkillTime(), run = 0.41f * whole, last = 0.47f * whole;
-        Lunge drive{.Speed = 0, .Turn = set.RotaSpeed, .Stop = set.StopDistance, .TurnsNear = false};
+        Lunge drive{.Speed = 0, .TurnSpeed = set.RotaSpeed, .StopDistance = set.StopDistance, .TurnsNear = false};
         At(0, Strike{});
         At(0.09f * whole, Strike{});
         During(0.08f * whole, run, drive);
         drive.Speed = 0.8f * set.MoveSpeed;
-        drive.Gain = -set.Acceleration;
+        drive.Acceleration = -set.Acceleration;
         During(run, last, drive);
         At(last, Strike{});
     }

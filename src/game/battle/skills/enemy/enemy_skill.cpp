@@ -43,16 +43,16 @@ void EnemySkillPlan::RunDueSteps()
 void EnemySkillPlan::OnEnd()
 {
     m_Steps.clear();
-    m_HeldStates.clear();
+    m_Holds.clear();
     Self().SetPlaySpeed(1);
     if (m_IsModelHidden) ShowModel(true);
 }
 
 void EnemySkillPlan::LeaveFight()
 {
-    for (const Held what :
-         {Held::CannotBeSelected, Held::CannotBeHurt, Held::NoAgent, Held::NoCollider, Held::Inactive})
-        Take(what);
+    for (const StatusEffect effect : {StatusEffect::CannotBeSelected, StatusEffect::CannotBeHurt,
+                                      StatusEffect::NoAgent, StatusEffect::NoCollider, StatusEffect::Inactive})
+        Hold(effect);
 }
 
 void EnemySkillPlan::ShowModel(bool isShown)
@@ -65,65 +65,67 @@ SceneObject* EnemySkillPlan::GetTarget() const { return Skill() ? Skill()->LockT
 
 void Strike::operator()(EnemySkillPlan& skill, float) const
 {
-    const SceneObject& who = skill.GetSelf().Object();
-    skill.Skill()->SkillDamage(From.value_or(who.Position()) + Normalize(who.Forward()) * Ahead, More);
+    const SceneObject& object = skill.GetSelf().Object();
+    skill.Skill()->SkillDamage(Start.value_or(object.Position()) + Normalize(object.Forward()) * ForwardOffset,
+                               ExtraSize);
 }
 
 void TurnTo::operator()(EnemySkillPlan& skill, float) const
 {
-    SceneObject& who = skill.GetSelf().Object();
+    SceneObject& object = skill.GetSelf().Object();
     const SceneObject* target = skill.GetTarget();
-    const Vec3 way = target ? (target->Position() - who.Position()).Level() : Vec3{};
-    if (way != Vec3{}) who.SetRotation(RotateTowards(who.Rotation(), engine::LookRotation(way), Most));
+    const Vec3 distance = target ? (target->Position() - object.Position()).Horizontal() : Vec3{};
+    if (distance != Vec3{})
+        object.SetRotation(RotateTowards(object.Rotation(), engine::LookRotation(distance), MaxAngle));
 }
 
 float Lunge::RunDistance(const EnemySkillBaseAction& skill, float seconds) const
 {
     const SceneObject* target = skill.LockTarget.Get().Get();
-    const float most = std::min(Speed * seconds + Gain * seconds * seconds / 2, Most);
+    const float max = std::min(Speed * seconds + Acceleration * seconds * seconds / 2, MaxDistance);
     const float far =
-        target ? Distance(target->Position(), skill.GetSelf().Object().Position()) - Stop + Beyond : most;
-    return std::clamp(far, 0.f, most);
+        target ? Distance(target->Position(), skill.GetSelf().Object().Position()) - StopDistance + Beyond : max;
+    return std::clamp(far, 0.f, max);
 }
 
 void Lunge::Announce(const EnemySkillBaseAction& skill, float seconds, float first, float last, float ahead) const
 {
-    const SceneObject& who = skill.GetSelf().Object();
-    const Vec3 forward = Normalize(who.Forward()), from = who.Position() + forward * ahead;
+    const SceneObject& object = skill.GetSelf().Object();
+    const Vec3 forward = Normalize(object.Forward()), from = object.Position() + forward * ahead;
     SkillUtility::ShowSkillPath(seconds, from + forward * RunDistance(skill, first),
                                 from + forward * RunDistance(skill, last), skill.DrSkillData()->SkillRange.at(0));
 }
 
 void Lunge::operator()(EnemySkillPlan& skill, float elapsed)
 {
-    SceneObject& who = skill.GetSelf().Object();
+    SceneObject& object = skill.GetSelf().Object();
     const SceneObject* target = skill.GetTarget();
-    const bool isNear = target && Distance(target->Position(), who.Position()) <= Stop;
-    if (Turn > 0 && (TurnsNear || !isNear)) TurnTo{Turn}(skill, elapsed);
-    if (Most <= 0 || isNear) return;
-    Speed = std::max(Speed + Gain * elapsed, 0.f);
+    const bool isNear = target && Distance(target->Position(), object.Position()) <= StopDistance;
+    if (TurnSpeed > 0 && (TurnsNear || !isNear)) TurnTo{TurnSpeed}(skill, elapsed);
+    if (MaxDistance <= 0 || isNear) return;
+    Speed = std::max(Speed + Acceleration * elapsed, 0.f);
     if (SavedSpeed) *SavedSpeed = Speed;
-    const float way = std::min(Speed * elapsed, Most);
-    Most -= way;
-    skill.GetSelf().Agent().Move(who.Forward().Level() * way);
+    const float distance = std::min(Speed * elapsed, MaxDistance);
+    MaxDistance -= distance;
+    skill.GetSelf().Agent().Move(object.Forward().Horizontal() * distance);
 }
 
 Lunge Charge::AnnouncedRun() const
 {
     const float reach = DrSkillData() ? DrSkillData()->SkillRange.at(0) : 0;
     // The run ends behind the target's position, to hit a target that stands still.
-    return {.Speed = MoveSpeed, .Gain = Acceleration, .Stop = StopDistance, .Beyond = 0.9f * reach};
+    return {.Speed = MoveSpeed, .Acceleration = Acceleration, .StopDistance = StopDistance, .Beyond = 0.9f * reach};
 }
 
 Lunge Charge::Run()
 {
-    const float way = m_RunDistance ? *m_RunDistance : AnnouncedRun().RunDistance(*this, RunTime());
+    const float distance = m_RunDistance ? *m_RunDistance : AnnouncedRun().RunDistance(*this, RunTime());
     m_RunDistance = {};
     return {.Speed = MoveSpeed,
-            .Gain = Acceleration,
-            .Turn = RotaSpeed,
-            .Stop = 0,
-            .Most = way,
+            .Acceleration = Acceleration,
+            .TurnSpeed = RotaSpeed,
+            .StopDistance = 0,
+            .MaxDistance = distance,
             .SavedSpeed = &MoveSpeed};
 }
 
@@ -137,19 +139,19 @@ void Charge::Announce(float seconds)
 
 void Warn::operator()(EnemySkillPlan&, float) const
 {
-    SkillUtility::ShowSkillRange(Seconds, Place, SkillDamageCountType::SECTOR, Radius, Angle, Ahead);
+    SkillUtility::ShowSkillRange(Seconds, Centre, SkillDamageCountType::SECTOR, Radius, Angle, Forward);
 }
 
 void Show::operator()(EnemySkillPlan& skill, float) const
 {
-    const SceneObject& who = skill.GetSelf().Object();
-    The<EffectManager>().AddGameEffect(Effect, Seconds, who.Position() + Normalize(who.Forward()) * Ahead);
+    const SceneObject& object = skill.GetSelf().Object();
+    The<EffectManager>().AddGameEffect(Effect, Seconds, object.Position() + Normalize(object.Forward()) * Ahead);
 }
 
-void Teleport(Enemy& enemy, Vec3 place)
+void Teleport(Enemy& enemy, Vec3 position)
 {
-    SceneObject& who = enemy.Object();
-    who.SetPosition(The<engine::Navigation>().Nearest(place, 3).value_or(who.Position()));
+    SceneObject& object = enemy.Object();
+    object.SetPosition(The<engine::Navigation>().Nearest(position, 3).value_or(object.Position()));
 }
 
 void ChooseNextSkill(Enemy& enemy, const std::vector<int>& nextSkillList)

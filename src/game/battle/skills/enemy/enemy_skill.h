@@ -11,11 +11,12 @@ namespace game {
 //
 //     void Plan() override
 //     {
-//         During(0.5f, 1.2f, Lunge{.Speed = 5, .Turn = 3});
-//         At(0.9f, Strike{.Ahead = 1});
+//         During(0.5f, 1.2f, Lunge{.Speed = 5, .TurnSpeed = 3});
+//         At(0.9f, Strike{.ForwardOffset = 1});
 //     }
 //
-// States from Take are released when the task ends, for whatever reason. Run starts code that outlives the task.
+// Status effects set with Hold are removed when the task ends, for whatever reason. Run starts code that outlives the
+// task.
 class EnemySkillPlan : public Action<Enemy> {
 public:
     void OnStart() override;
@@ -45,7 +46,7 @@ protected:
     {
         Add(from, to, 0, std::move(function));
     }
-    void Take(Held what) { m_HeldStates.push_back(Self().Hold(what)); }
+    void Hold(StatusEffect effect) { m_Holds.push_back(Self().Hold(effect)); }
     void LeaveFight(); // until the skill ends, nothing can target, hurt or collide with the enemy
     void ShowModel(bool isShown);
 
@@ -81,7 +82,7 @@ private:
     void RunDueSteps();
 
     engine::PooledVector<Step> m_Steps;
-    engine::Fresh<engine::PooledVector<HeldState>> m_HeldStates;
+    engine::NotCopied<engine::PooledVector<StatusHold>> m_Holds;
     float m_Seconds = 0;
     bool m_IsModelHidden = false;
 };
@@ -96,22 +97,23 @@ public:
 
 // ---- Steps that many skills use
 
-struct Strike {               // deals damage in the area that the skill's row defines
-    std::optional<Vec3> From; // where the area begins; no value: at the enemy's position when the strike happens
-    float Ahead = 0;          // metres by which the area is moved forward
-    Vec2 More;                // added to radius and angle of the area, or to length and width
+struct Strike {                // deals damage in the area that the skill's row defines
+    std::optional<Vec3> Start; // where the area begins; no value: at the enemy's position when the strike happens
+    float ForwardOffset = 0;   // metres by which the area is moved forward
+    Vec2 ExtraSize;            // added to radius and angle of the area, or to length and width
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
-struct TurnTo {     // turns the enemy towards its target
-    float Most = 3; // maximum angle in degrees by which the enemy turns in each step
+struct TurnTo {         // turns the enemy towards its target
+    float MaxAngle = 3; // maximum angle in degrees by which the enemy turns in each step
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
-struct Lunge {                   // moves the enemy forward, but not through walls
-    float Speed = 5, Gain = 0;   // speed in metres per second; its increase per second
-    float Turn = 0, Stop = 1.5f; // turn in degrees per step; distance to the target in metres where the enemy stops
-    float Most = 1000;           // maximum length of the move in metres
+struct Lunge {                         // moves the enemy forward, but not through walls
+    float Speed = 5, Acceleration = 0; // speed in metres per second; its increase per second
+    // turn in degrees per step; distance to the target in metres where the enemy stops
+    float TurnSpeed = 0, StopDistance = 1.5f;
+    float MaxDistance = 1000;    // maximum length of the move in metres
     bool TurnsNear = true;       // true: the enemy also turns after it has stopped near its target
     float* SavedSpeed = nullptr; // not null: receives the current speed, with which the enemy's next run starts
     float Beyond = 0;            // metres by which RunDistance and Announce make the enemy's run longer
@@ -167,14 +169,14 @@ struct Show {           // shows an effect in front of the enemy
 };
 
 struct Warn { // shows a red warning area where an attack will hit
-    Vec3 Place;
+    Vec3 Centre;
     float Seconds = 1, Radius = 1, Angle = 360;
-    Vec3 Ahead = engine::Forward; // direction from Place to the middle of the warning area
+    Vec3 Forward = engine::Forward; // direction from Centre to the middle of the warning area
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
 // Moves the enemy to a place immediately; if it is not walkable, to the nearest walkable point within 3 m.
-void Teleport(Enemy& enemy, Vec3 place);
+void Teleport(Enemy& enemy, Vec3 position);
 
 // Makes a random skill of the list ready, as the next one that the enemy uses.
 void ChooseNextSkill(Enemy& enemy, const std::vector<int>& nextSkillList);

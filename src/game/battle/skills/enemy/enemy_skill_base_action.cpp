@@ -36,7 +36,7 @@ Status EnemySkillBaseAction::OnUpdate() { return Status::Success; }
 
 int EnemySkillBaseAction::GetSKillDamageValue() const
 {
-    return ShareOf(m_Row->SkillApplyValue * 0.01, Self().Numbers().GetAttack());
+    return ShareOf(m_Row->SkillApplyValue * 0.01, Self().GetAttributes().GetAttack());
 }
 
 bool StrikeGuardTarget(Enemy& enemy, engine::SceneObject* target)
@@ -46,7 +46,7 @@ bool StrikeGuardTarget(Enemy& enemy, engine::SceneObject* target)
     const int attack = enemy.GetEnemyData().Attack();
     if (mode == BattleModeEnum::STORY && enemy.GetEnemyData().BaseData().BehaviorType == DRMonsterBase::AtCar &&
         target->Tag() == Name(Constant::GuardAttackTarget)) {
-        if (auto* guarded = target->Above<TargetableObject>()) {
+        if (auto* guarded = target->FindInParents<TargetableObject>()) {
             const Hit hit = MakeHit(&enemy);
             hit->Damage = attack;
             guarded->ApplyDamage(hit);

@@ -10,7 +10,7 @@ struct DRMonsterSkill;
 
 // The setup task of an enemy's skill: finds the skill's row, reads its numbers and prepares its hit. The main task, a
 // separate task in the behaviour tree, has a reference to it (`skillData`) and plays the skill.
-class EnemySkillBaseAction : public Action<Enemy>, public NeedsFigure {
+class EnemySkillBaseAction : public Action<Enemy>, public HasModelRequirements {
 public:
     Shared<Target> LockTarget;
     Shared<int> SkillId;
@@ -19,7 +19,8 @@ public:
     void OnStart() override;
     Status OnUpdate() override;
     virtual void Announce(float /*seconds*/) {} // called `seconds` before the main task, to show a red warning area
-    void Tell(FigureNeeds&) const override {}   // does nothing: the main task reports the skill's requirements
+    // does nothing: the main task reports the skill's requirements
+    void GetRequirements(ModelRequirements&) const override {}
 
     Enemy& GetSelf() const { return Self(); }
     const DRMonsterSkill* DrSkillData() const { return m_Row; } // null: the enemy lacks the skill

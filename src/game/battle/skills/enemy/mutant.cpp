@@ -10,7 +10,10 @@ namespace {
 struct SetDysmorphismSkill_1 : EnemySkillBaseAction {
     // Speed in metres per second; its increase per second; share of the animation until the Mutant hits.
     float MoveSpeed = 5, Acceleration = 0.3f, AtKPrecent = 0.55f;
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1_2", "Skill_1_3"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override
+    {
+        requirements = {{"Skill_1_2", "Skill_1_3"}};
+    }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -32,8 +35,8 @@ struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
         Self().Body().Play("Skill_1_2");
         During(0.25f * clip, clip,
                // The Mutant runs straight ahead and does not stop at its target.
-               Lunge{.Speed = skillData->MoveSpeed, .Gain = skillData->Acceleration, .Stop = 0});
-        At(clip * skillData->AtKPrecent, Strike{.Ahead = 1});
+               Lunge{.Speed = skillData->MoveSpeed, .Acceleration = skillData->Acceleration, .StopDistance = 0});
+        At(clip * skillData->AtKPrecent, Strike{.ForwardOffset = 1});
         At(1.5f * clip, [this] { Self().Body().Play("Skill_1_3"); });
     }
 };
@@ -43,7 +46,7 @@ struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
     // Clips: duration of the skill, as a multiple of the duration of Clip. AtKPrecent: share of the skill's duration
     // before the hit.
     float Clips = 2, AtKPrecent = 0.55f;
-    void Tell(FigureNeeds& needs) const override { needs = {{Clip}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{Clip}}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -67,7 +70,7 @@ struct DysmorphismSkill_2 : EnemySkill<SetDysmorphismSkill_2> {
     void Plan() override
     {
         Self().Body().Play(skillData->Clip);
-        At(skillData->SkillTime() * skillData->AtKPrecent, Strike{.Ahead = 1});
+        At(skillData->SkillTime() * skillData->AtKPrecent, Strike{.ForwardOffset = 1});
     }
 };
 

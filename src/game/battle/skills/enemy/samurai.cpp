@@ -25,7 +25,10 @@ struct SetSkillSpinForward : Charge {
         RotaSpeed = 2;
         AtkInterval = 0.5f;
     }
-    void Tell(FigureNeeds& needs) const override { needs = {{ActionName1, ActionName2}}; }
+    void GetRequirements(ModelRequirements& requirements) const override
+    {
+        requirements = {{ActionName1, ActionName2}};
+    }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -101,9 +104,10 @@ struct Lightning : ThrowBase {
     };
     std::shared_ptr<SkillSingleBaseData> Bolt(const Fan& fan, int i) const
     {
-        const Vec3 way = engine::AngleAxis(fan.First + fan.Each * float(i), engine::Up) * fan.Forward.Level();
+        const Vec3 direction =
+            engine::AngleAxis(fan.First + fan.Each * float(i), engine::Up) * fan.Forward.Horizontal();
         auto bolt = Make(fan.From);
-        bolt->Rotation = engine::LookRotation(way);
+        bolt->Rotation = engine::LookRotation(direction);
         bolt->MaxDistance = MaxDistance;
         bolt->DamageIntervalTime = DamageIntervalTime;
         return bolt;
@@ -118,16 +122,19 @@ struct Lightning : ThrowBase {
     }
     Fan FanAtTarget(float first, float each) const // a fan of bolts in the direction of the target
     {
-        const SceneObject &who = GetSelf().Object(), *target = LockTarget.Get().Get();
-        const Vec3 way = target ? (target->Position() - who.Position()).Level() : Vec3{};
-        return {who.Position(), Normalize(way == Vec3{} ? who.Forward() : way), first, each};
+        const SceneObject &object = GetSelf().Object(), *target = LockTarget.Get().Get();
+        const Vec3 offset = target ? (target->Position() - object.Position()).Horizontal() : Vec3{};
+        return {object.Position(), Normalize(offset == Vec3{} ? object.Forward() : offset), first, each};
     }
 };
 
 struct SetSkillThunderSlash : Lightning {
     float EffectAngle = 90;
     SetSkillThunderSlash() { SkillId = 1005; }
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_6_1", "Skill_6_2"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override
+    {
+        requirements = {{"Skill_6_1", "Skill_6_2"}};
+    }
     void Fields(Archive& a) override
     {
         Lightning::Fields(a);
@@ -158,7 +165,10 @@ struct SkillThunderSlash : EnemySkill<SetSkillThunderSlash> {
 struct SetSkillThunderAndLightning : Lightning {
     float EffectInterval = 1; // seconds between the first and the second ring of lightning bolts
     SetSkillThunderAndLightning() { SkillId = 1004; }
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5_1", "Skill_5_2"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override
+    {
+        requirements = {{"Skill_5_1", "Skill_5_2"}};
+    }
     void Fields(Archive& a) override
     {
         Lightning::Fields(a);

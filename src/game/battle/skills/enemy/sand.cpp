@@ -21,7 +21,7 @@ constexpr GameEffectId QuicksandEffect = 200155;
 namespace {
 
 struct SetSkillSweepingByEnemy : EnemySkillBaseAction {
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2_2"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{"Skill_2_2"}}; }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
@@ -65,10 +65,10 @@ protected:
         if (m_Data->Time <= 0) return HideSelf();
         m_Data->Time -= elapsed;
         const Vec3 here = Object().Position();
-        for (TargetableObject* hero : FindTargets(Ball{here, m_Data->Range}, Constant::Layer::PlayerLayerMask)) {
-            const Vec3 way = (here - hero->Object().Position()).Level();
-            if (Length(way) > m_Data->Range) continue;
-            const Vec3 drag = Normalize(way) * std::min(m_Data->MoveSpeed, Length(way));
+        for (TargetableObject* hero : FindTargets(Sphere{here, m_Data->Range}, Constant::Layer::PlayerLayerMask)) {
+            const Vec3 offset = (here - hero->Object().Position()).Horizontal();
+            if (Length(offset) > m_Data->Range) continue;
+            const Vec3 drag = Normalize(offset) * std::min(m_Data->MoveSpeed, Length(offset));
             if (auto* agent = hero->Object().Get<engine::NavAgent>())
                 agent->Move(drag); // Move does not push heroes through walls
             else
@@ -85,7 +85,7 @@ struct SetSkillQuicksandByEnemy : ThrowBase {
     float CrossInterval = 0, HitInterval = 0; // seconds: between the two crosses of stabs; between a stab's hits
     float DamageRange1 = 0, DamageRange2 = 0; // a stab's damage area: radius and angle, or length and width
     float Pull = 0;                           // metres per step by which the sand pulls heroes
-    void Tell(FigureNeeds& needs) const override { needs = {{}, {"RoarPoint"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{}, {"RoarPoint"}}; }
     void Read(EnemySkillNumbers& row) override
     {
         row(CrossInterval)(Speed)(HitInterval)(DamageRange1)(DamageRange2)(Pull);
@@ -108,7 +108,7 @@ struct SkillQuicksandAction : EnemySkill<SetSkillQuicksandByEnemy> {
         const float seconds = skillData->SkillTime();
         m_Forward = Normalize(Owner().Forward());
         m_CenterPoint = Owner().Position();
-        Take(Held::NoAgent);
+        Hold(StatusEffect::NoAgent);
         auto desert = engine::MakePooled<GameEffectData>(QuicksandEffect);
         desert->Position = m_CenterPoint;
         desert->LifeTime = seconds;
@@ -142,11 +142,11 @@ private:
         const float reach = skillData->DrSkillData()->SkillRange.at(0);
         for (int i = 1; i <= skillData->EffectDirCount; ++i) {
             const float angle = turned + 360.f / float(skillData->EffectDirCount) * float(i);
-            const Vec3 way = engine::AngleAxis(angle, engine::Up) * m_Forward;
+            const Vec3 direction = engine::AngleAxis(angle, engine::Up) * m_Forward;
             const std::string was = std::exchange(skillData->ClassName, kind);
             const auto stab = skillData->Make(m_CenterPoint);
             skillData->ClassName = was;
-            stab->Rotation = engine::LookRotation(way);
+            stab->Rotation = engine::LookRotation(direction);
             stab->MaxDistance = reach;
             stab->DamageIntervalTime = skillData->HitInterval;
             stab->DamageRange1 = skillData->DamageRange1;

@@ -30,7 +30,7 @@ struct SetSkillRecklessSlam : ThrowBase { // Speed: speed of the fireball that e
         AssetName = "Skill/FireBall";
         Speed = 7;
     }
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1_2"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{"Skill_1_2"}}; }
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);
@@ -56,19 +56,20 @@ struct SkillRecklessSlam : EnemySkill<SetSkillRecklessSlam> {
         // was shown earlier.
         const SceneObject* target = GetTarget();
         const float far = target ? Distance(target->Position(), Owner().Position()) - set.MoveDistance : 1000;
-        const float run = 0.33f * whole * set.MoveSpeed, way = std::clamp(far, 0.f, 0.38f * whole * set.MoveSpeed);
+        const float run = 0.33f * whole * set.MoveSpeed,
+                    distance = std::clamp(far, 0.f, 0.38f * whole * set.MoveSpeed);
         const Vec3 ahead = Normalize(Owner().Forward());
         const auto& range = set.DrSkillData()->SkillRange;
-        At(0, Warn{Owner().Position() + ahead * way, second, range.at(0), range.at(1), ahead});
+        At(0, Warn{Owner().Position() + ahead * distance, second, range.at(0), range.at(1), ahead});
         At(0.09f * whole, [this] { Slam(); });
         Lunge charge{.Speed = set.MoveSpeed,
-                     .Gain = -set.Acceleration,
-                     .Turn = set.RotaSpeed,
-                     .Stop = 0,
-                     .Most = std::min(way, run)};
+                     .Acceleration = -set.Acceleration,
+                     .TurnSpeed = set.RotaSpeed,
+                     .StopDistance = 0,
+                     .MaxDistance = std::min(distance, run)};
         During(0.08f * whole, 0.41f * whole, charge);
         charge.Speed *= 0.8f;
-        charge.Most = way - charge.Most;
+        charge.MaxDistance = distance - charge.MaxDistance;
         During(0.41f * whole, second, charge);
         At(second, [this] { Slam(); });
     }
@@ -98,7 +99,10 @@ struct SetSkillDeathChainsaw : Charge {
     float MoveTime = 0.95f; // seconds that the Saw Man runs
     int AtkNum = 3;         // number of hits
     float AddResidueIntervalTime = 0.15f;
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2_2", "Skill_2_3"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override
+    {
+        requirements = {{"Skill_2_2", "Skill_2_3"}};
+    }
     void Read(EnemySkillNumbers& row) override
     {
         row(MoveTime)(MoveSpeed)(RotaSpeed)(StopDistance)(Acceleration)(AtkInterval)(AtkNum);
@@ -148,7 +152,7 @@ private:
     {
         if (!IsBurning(Self())) return;
         auto fire = engine::MakePooled<ResidueBaseData>(SawFire);
-        fire->Position = Owner().Position().Level();
+        fire->Position = Owner().Position().Horizontal();
         fire->AttackObject = &Self();
         fire->TargetLayer = Constant::Layer::PlayerLayerMask;
         fire->DurationTime = float(m_FireEnd - The<engine::Clock>().Game());
@@ -164,7 +168,10 @@ private:
 
 struct SetSkillDesperateLeap : EnemySkillBaseAction {
     float MoveSpeed = 5, StopDistance = 1.3f, Acceleration = 0, MoveTime = 0.97f;
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3"}, {}, MoveTime + 0.2f}; }
+    void GetRequirements(ModelRequirements& requirements) const override
+    {
+        requirements = {{"Skill_3"}, {}, MoveTime + 0.2f};
+    }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -185,12 +192,15 @@ struct SkillDesperateLeap : EnemySkill<SetSkillDesperateLeap> {
         const SceneObject* target = GetTarget();
         if (!set.DrSkillData()) return;
         const float far = target ? Distance(target->Position(), Owner().Position()) - set.StopDistance : 1000;
-        const float way = std::clamp(far, 0.f, set.MoveSpeed * set.MoveTime);
-        At(0, Warn{Owner().Position() + Normalize(Owner().Forward()) * (way + Reach), set.MoveTime,
+        const float distance = std::clamp(far, 0.f, set.MoveSpeed * set.MoveTime);
+        At(0, Warn{Owner().Position() + Normalize(Owner().Forward()) * (distance + Reach), set.MoveTime,
                    set.DrSkillData()->SkillRange.at(0)});
         During(0, set.MoveTime, // the Saw Man leaps to the red warning area, even if the target comes nearer
-               Lunge{.Speed = set.MoveSpeed, .Gain = set.Acceleration, .Stop = 0, .Most = way});
-        At(set.MoveTime, Strike{.Ahead = Reach});
+               Lunge{.Speed = set.MoveSpeed,
+                     .Acceleration = set.Acceleration,
+                     .StopDistance = 0,
+                     .MaxDistance = distance});
+        At(set.MoveTime, Strike{.ForwardOffset = Reach});
         At(set.MoveTime, [this] { LeaveFire(); });
     }
 
@@ -199,7 +209,7 @@ private:
     {
         if (!IsBurning(Self())) return;
         auto fire = engine::MakePooled<ResidueBaseData>(LandingFire);
-        fire->Position = (Owner().Position() + Normalize(Owner().Forward()) * 3.5f).Level();
+        fire->Position = (Owner().Position() + Normalize(Owner().Forward()) * 3.5f).Horizontal();
         fire->AttackObject = &Self();
         fire->TargetLayer = Constant::Layer::PlayerLayerMask;
         fire->OtherDamageValue = skillData->GetSKillDamageValue();
@@ -214,7 +224,7 @@ private:
 
 struct SetSkillScreamInPain : EnemySkillBaseAction {
     float AtkInterval = 0.15f, AtkTime = 1; // seconds between hits; seconds in which the scream deals damage
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{"Skill_2"}}; }
     void Read(EnemySkillNumbers& row) override { row(AtkInterval); }
     void OnStart() override
     {
@@ -232,8 +242,8 @@ struct SkillScreamInPain : EnemySkill<SetSkillScreamInPain> {
         Every(skillData->AtkInterval, skillData->AtkInterval, skillData->AtkTime, [this] {
             skillData->SkillDamage(Owner().Position());
             if (IsBurning(Self()))
-                ResidueBase::Leave(Residues::SmallFire, Owner().Position(), &Self(),
-                                   Constant::Layer::PlayerLayerMask);
+                ResidueBase::Create(Residues::SmallFire, Owner().Position(), &Self(),
+                                    Constant::Layer::PlayerLayerMask);
         });
     }
 };
@@ -251,7 +261,9 @@ struct SkillRagingFire_TimeLine : EnemySkill<EnemySkillBaseAction> {
     void Plan() override
     {
         m_IsShowBossEnd = false;
-        for (const Held what : {Held::CannotBeSelected, Held::CannotBeHurt, Held::Invincible}) Take(what);
+        for (const StatusEffect effect :
+             {StatusEffect::CannotBeSelected, StatusEffect::CannotBeHurt, StatusEffect::Invincible})
+            Hold(effect);
         m_CutsceneEvents.Begin();
         m_CutsceneEvents.On<BattleBossShowResponseEventArgs>([this](const auto& e) {
             if (e.ExhibitType == BossExhibitEnum::CONTINUATIONANI) Rise();
@@ -280,7 +292,7 @@ private:
         Self().AddBuff(&Self(), RagingFire);
         if (const SceneObject* target = GetTarget()) Owner().LookAt(target->Position());
     }
-    engine::Fresh<Scope> m_CutsceneEvents;
+    engine::NotCopied<Scope> m_CutsceneEvents;
     bool m_IsShowBossEnd = false;
 };
 

@@ -21,7 +21,7 @@ namespace {
 
 struct SetSkillLethalForcepsByEnemy : EnemySkillBaseAction {
     float MoveSpeed = 0, StopDistance = 3, Acceleration = 0.3f, AtKPrecent1 = 0.31f, AtkPrecent2 = 0.42f;
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{"Skill_1"}}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -41,7 +41,10 @@ struct SetSkillLethalForcepsByEnemy : EnemySkillBaseAction {
     }
     Lunge Reach() const
     {
-        return {.Speed = MoveSpeed, .Gain = Acceleration, .Stop = StopDistance, .Most = StopDistance};
+        return {.Speed = MoveSpeed,
+                .Acceleration = Acceleration,
+                .StopDistance = StopDistance,
+                .MaxDistance = StopDistance};
     }
     float Clip = 1; // length of the animation in seconds
 };
@@ -52,15 +55,18 @@ struct SkillLethalForceps : EnemySkill<SetSkillLethalForcepsByEnemy> {
         const auto& set = *skillData.Get();
         During(0.1f * set.Clip, 0.42f * set.Clip, set.Reach());
         During(0.42f * set.Clip, set.SkillTime(), set.Reach());
-        At(set.AtKPrecent1 * set.Clip, Strike{.Ahead = 1});
-        At(set.AtkPrecent2 * set.Clip, Strike{.Ahead = 1});
+        At(set.AtKPrecent1 * set.Clip, Strike{.ForwardOffset = 1});
+        At(set.AtkPrecent2 * set.Clip, Strike{.ForwardOffset = 1});
     }
 };
 
 // ---- An attack from below the ground
 
 struct SetSkillConcealedRaid : EnemySkillBaseAction {
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_6_2", "Skill_6_3"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override
+    {
+        requirements = {{"Skill_6_2", "Skill_6_3"}};
+    }
     void Read(EnemySkillNumbers& row) override { row(DelayShowRangeTime); }
     void OnStart() override
     {
@@ -83,10 +89,10 @@ struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
         At(0, [this] { // the Scorpion moves below its target; a red warning area shows where
             const SceneObject* target = GetTarget();
             if (!target) return;
-            const Vec3 place = target->Position().Level();
+            const Vec3 position = target->Position().Horizontal();
             The<EffectManager>().AddGameEffect(GameEffects::Whirlwind, 2, Owner().Position());
             ShowModel(false);
-            Owner().SetPosition(The<engine::Navigation>().Nearest(place, 3).value_or(Owner().Position()));
+            Owner().SetPosition(The<engine::Navigation>().Nearest(position, 3).value_or(Owner().Position()));
             const DRMonsterSkill& row = *skillData->DrSkillData();
             // The red warning area is visible until the hit.
             SkillUtility::ShowSkillRange(skillData->RunTime + 0.572f * skillData->UpTime, Owner().Position(),
@@ -109,7 +115,10 @@ struct SetSkillDesertWhirlwindByEnemy : EnemySkillBaseAction {
     float AttackRange = 0, AttackRate = 0; // damage radius in metres; seconds between hits
     float MoveRange = 0, MoveSpeed = 0;    // metres that a whirlwind moves at random; its speed
     float SeekRange = 0;                   // metres within which a whirlwind notices heroes
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5_2", "Skill_5_3"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override
+    {
+        requirements = {{"Skill_5_2", "Skill_5_3"}};
+    }
     void Read(EnemySkillNumbers& row) override
     {
         row(MaxWhirlwinds)(MaxDistance)(AttackRange)(AttackRate)(MoveRange)(MoveSpeed)(SeekRange);
@@ -144,8 +153,8 @@ private:
     {
         PlayGameSound(ScorpionStrikeSound);
         const auto& set = *skillData.Get();
-        const int most = set.MaxWhirlwinds;
-        const int count = std::clamp(The<engine::Random>().Int(most - 2, most), 1, std::max(most, 1));
+        const int max = set.MaxWhirlwinds;
+        const int count = std::clamp(The<engine::Random>().Int(max - 2, max), 1, std::max(max, 1));
         const auto* effects = Owner().Get<SkillEffectControl>();
         for (int i = 0; i < count; ++i) {
             auto wind = engine::MakePooled<SkillWhirlwindData>();
@@ -175,7 +184,7 @@ private:
             const engine::Vec2 point = The<engine::Random>().InCircle() * maxDis;
             aside = {point.X, 0, point.Y};
         }
-        return Owner().Position().Level() + aside;
+        return Owner().Position().Horizontal() + aside;
     }
 };
 

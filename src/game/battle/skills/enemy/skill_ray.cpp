@@ -73,13 +73,13 @@ void SkillRayEntity::OnShow(engine::EntityData& data)
 {
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<SkillRaySweepingObjData&>(data);
-    m_LineRender = Object().AllBelow<engine::Line>();
+    m_LineRender = Object().FindAllInChildren<engine::Line>();
     m_BeginPos = Object().Position();
     live_time = 0;
     float seconds = m_Data->Time;
     if (m_Data->IsLineAttack) {
         seconds = m_Data->Move_Speed > 0 ? m_Data->BurnDis / m_Data->Move_Speed : 0;
-        if (m_Data->AttackObject) Object().SetForward(m_Data->AttackObject->Object().Forward().Level());
+        if (m_Data->AttackObject) Object().SetForward(m_Data->AttackObject->Object().Forward().Horizontal());
     }
     lineSoundID = PlayGameSound(m_Data->IsLineAttack ? LineRaySound : SearchingRaySound);
     if (!m_Data->IsLineAttack) Warn();
@@ -122,13 +122,13 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
         elapsed = 0; // the beam's end is near enough to the target: do not move the end
     head.SetPosition(head.Position() + head.Forward() * (m_Data->Move_Speed * elapsed));
     if (auto* red = m_WarningId != 0 ? The<engine::Entities>().Find<ShowSkillRange>(m_WarningId) : nullptr)
-        red->Object().SetPosition(head.Position().Level() + engine::Up * 0.18f);
+        red->Object().SetPosition(head.Position().Horizontal() + engine::Up * 0.18f);
     const Vec3 points[] = {m_Data->StartObj->Position(), head.Position()};
     DrawTo(points);
     if (m_Data->AttackObject) {
         SceneObject& sender = m_Data->AttackObject->Object();
-        const Vec3 way = (head.Position() - sender.Position()).Level();
-        if (way != Vec3{}) sender.SetForward(way);
+        const Vec3 offset = (head.Position() - sender.Position()).Horizontal();
+        if (offset != Vec3{}) sender.SetForward(offset);
     }
     if (live_time <= m_Data->DamageRate) return;
     live_time = 0;

@@ -38,10 +38,10 @@ void AnnounceHits(const SkillSingleBaseData& thrown, float seconds)
     const float last = std::floor((thrown.MaxDistance - wait * thrown.Speed + 0.01f) / each) * each;
     const Vec3 ahead = thrown.Rotation * engine::Forward, first = thrown.Position + ahead * each;
     if (thrown.SkillDamageType == SkillDamageCountType::SECTOR)
-        SkillUtility::ShowSkillPath(seconds, first.Level(), (thrown.Position + ahead * last).Level(),
+        SkillUtility::ShowSkillPath(seconds, first.Horizontal(), (thrown.Position + ahead * last).Horizontal(),
                                     thrown.DamageRange1);
     else
-        SkillUtility::ShowSkillRange(seconds, first.Level(), thrown.SkillDamageType,
+        SkillUtility::ShowSkillRange(seconds, first.Horizontal(), thrown.SkillDamageType,
                                      last - each + thrown.DamageRange1, thrown.DamageRange2, ahead);
 }
 
@@ -119,10 +119,11 @@ void SkillSingleBaseEntity::Move(float elapsed)
     engine::SceneObject& object = Object();
     if (m_Data->Kind.MoveType == SkillMoveType::FOLLOW_MOVE) {
         const engine::SceneObject* target = m_Data->TargetTrans.Get();
-        const Vec3 way = target ? target->Position() - object.Position() : Vec3{};
-        m_Flight.IsEndMove = Length(way) < 1; // also true if the target was removed
+        const Vec3 offset = target ? target->Position() - object.Position() : Vec3{};
+        m_Flight.IsEndMove = Length(offset) < 1; // also true if the target was removed
         if (m_Flight.IsEndMove) return;
-        object.SetRotation(RotateTowards(object.Rotation(), engine::LookRotation(way.Level()), m_Data->RotaSpeed));
+        object.SetRotation(
+            RotateTowards(object.Rotation(), engine::LookRotation(offset.Horizontal()), m_Data->RotaSpeed));
     } else {
         m_Flight.MoveDis += m_Data->Speed * elapsed;
         m_Flight.MoveTicker += elapsed;
@@ -145,15 +146,15 @@ void SkillSingleBaseEntity::MoveOnCurve()
 void SkillSingleBaseEntity::OnApplySkill()
 {
     const SkillSingleKind& kind = m_Data->Kind;
-    const Vec3 place = Object().Position();
-    if (kind.Landing > 0) The<EffectManager>().AddGameEffect(kind.Landing, 5, place, Object().Rotation());
+    const Vec3 position = Object().Position();
+    if (kind.Landing > 0) The<EffectManager>().AddGameEffect(kind.Landing, 5, position, Object().Rotation());
     if (kind.Sound > 0) PlayGameSound(kind.Sound);
     if (kind.Residue > 0)
-        ResidueBase::Leave(kind.Residue, place, m_Data->AttackObject.Get(), Constant::Layer::PlayerLayerMask);
+        ResidueBase::Create(kind.Residue, position, m_Data->AttackObject.Get(), Constant::Layer::PlayerLayerMask);
     if (!kind.IsHit) return SkillOver();
-    m_Scope.Run([this, place]() -> engine::Routine {
+    m_Scope.Run([this, position]() -> engine::Routine {
         co_await engine::Seconds(m_Data->Kind.Wait);
-        SkillDamage(place - engine::Up * m_Data->Kind.Below); // hits around the point where the projectile landed
+        SkillDamage(position - engine::Up * m_Data->Kind.Below); // hits around the point where the projectile landed
         SkillOver();
     });
 }
@@ -162,11 +163,11 @@ bool SkillSingleBaseEntity::StrikeGuarded()
 {
     const engine::SceneObject* target = m_Data->TargetTrans.Get();
     if (!target || target->Tag() != Name(Constant::GuardAttackTarget)) return false;
-    if (auto* guarded = target->Above<TargetableObject>()) guarded->ApplyDamage(m_Data->damageInfo);
+    if (auto* guarded = target->FindInParents<TargetableObject>()) guarded->ApplyDamage(m_Data->damageInfo);
     return true;
 }
 
-void SkillSingleBaseEntity::SkillDamage(Vec3 place)
+void SkillSingleBaseEntity::SkillDamage(Vec3 position)
 {
     const engine::SceneObject* target = m_Data->TargetTrans.Get();
     const BattleModeEnum mode = CurrentBattleMode();
@@ -175,18 +176,18 @@ void SkillSingleBaseEntity::SkillDamage(Vec3 place)
         if (auto* thing = FindAt<IBeInjure>(*target)) thing->BeInjure(float(m_Data->damageInfo->Damage));
         return;
     }
-    StrikeAround(place, m_Data->SkillDamageType, m_Data->DamageRange1, m_Data->DamageRange2);
+    StrikeAround(position, m_Data->SkillDamageType, m_Data->DamageRange1, m_Data->DamageRange2);
 }
 
-void SkillSingleBaseEntity::StrikeAround(Vec3 place, SkillDamageCountType shape, float first, float second)
+void SkillSingleBaseEntity::StrikeAround(Vec3 position, SkillDamageCountType shape, float first, float second)
 {
-    const Vec3 ahead = Object().Forward().Level();
+    const Vec3 ahead = Object().Forward().Horizontal();
     SkillUtility::AreaHit how{m_Data->TargetLayer, {}, m_Data->SkillId, &Object()};
     if (!m_Data->ApplyDamageObjectTypes.empty()) how.Types = m_Data->ApplyDamageObjectTypes;
     if (shape == SkillDamageCountType::SECTOR)
-        SkillUtility::UmbrellaDamage({place, ahead, first, second}, m_Data->damageInfo, how);
+        SkillUtility::UmbrellaDamage({position, ahead, first, second}, m_Data->damageInfo, how);
     else
-        SkillUtility::RectangleDamage({place, ahead, first, second}, m_Data->damageInfo, how);
+        SkillUtility::RectangleDamage({position, ahead, first, second}, m_Data->damageInfo, how);
 }
 
 }

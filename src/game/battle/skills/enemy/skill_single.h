@@ -68,8 +68,9 @@ protected:
     virtual void MoveOver() {}     // called when the projectile's movement ends
     virtual void OnApplySkill();
     void SkillOver() { m_Flight.IsSkillOver = true; }
-    void SkillDamage(Vec3 place); // hits the targets at `place`, or the obstacle at which the projectile was thrown
-    void StrikeAround(Vec3 place, SkillDamageCountType shape, float first, float second);
+    // hits the targets at `position`, or the obstacle at which the projectile was thrown
+    void SkillDamage(Vec3 position);
+    void StrikeAround(Vec3 position, SkillDamageCountType shape, float first, float second);
     bool StrikeGuarded(); // hits the object that heroes guard; false: the projectile has another target
     SkillSingleBaseData& Data() const { return *m_Data; }
 

@@ -50,7 +50,7 @@ protected:
     {
         The<EffectManager>().AddGameEffect(VenomFallsEffect, 5, m_EffectPos);
         m_Scope.After(1, [this] {
-            ResidueBase::Leave(VenomPool, m_EffectPos, Data().AttackObject.Get(), Constant::Layer::PlayerLayerMask);
+            ResidueBase::Create(VenomPool, m_EffectPos, Data().AttackObject.Get(), Constant::Layer::PlayerLayerMask);
             The<EffectManager>().AddGameEffect(VenomLandsEffect, 5, m_EffectPos);
         });
         m_Scope.After(1.3f, [this] {
@@ -104,16 +104,16 @@ protected:
 private:
     engine::Routine Fall()
     {
-        const Vec3 place = Object().Position();
-        SkillUtility::ShowSkillRange(0.8f, place, SkillDamageCountType::SECTOR, Data().DamageRange1,
+        const Vec3 position = Object().Position();
+        SkillUtility::ShowSkillRange(0.8f, position, SkillDamageCountType::SECTOR, Data().DamageRange1,
                                      Data().DamageRange2, engine::Forward);
         co_await engine::Seconds(0.8f);
-        The<EffectManager>().AddGameEffect(SeaBombEffect, 8, place);
+        The<EffectManager>().AddGameEffect(SeaBombEffect, 8, position);
         co_await engine::Seconds(0.4f);
         PlayGameSound(SeaBombSound);
         for (int i = 0; i < 3; ++i) {
             co_await engine::Seconds(Data().DamageIntervalTime);
-            SkillDamage(place);
+            SkillDamage(position);
         }
         SkillOver();
     }

@@ -48,7 +48,7 @@ struct StabBase : EnemySkillBaseAction {
 };
 
 struct SetDysmorphismSkill_3 : StabBase {
-    void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{Clip, EndClip}}; }
     void Read(EnemySkillNumbers& row) override { row(WaitTime)(IntervalTime)(StabNum)(AttackRange)(MaxDis); }
     void OnStart() override
     {
@@ -64,7 +64,7 @@ struct SetSkillConcentrateStabAttack : StabBase {
         EndClip = "Skill_4_3";
         Sound = 52111;
     }
-    void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{Clip, EndClip}}; }
     void Read(EnemySkillNumbers& row) override { row(WaitTime)(StabNum)(AttackRange)(MaxDis); }
 };
 
@@ -75,7 +75,7 @@ struct SetSkillStabAttackByEnemy : StabBase { // stabs at the hero's position un
         EndClip = "Skill_4_3";
         Sound = 52107;
     }
-    void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{Clip, EndClip}}; }
     void Read(EnemySkillNumbers& row) override { row(WaitTime)(IntervalTime)(AttackRange); }
     void OnStart() override
     {
@@ -92,14 +92,14 @@ struct Stabs : Action<Enemy> {
     void Fields(Archive& a) override { a("skillData", skillData); }
     void OnStart() override
     {
-        m_Left = 0;
+        m_Remaining = 0;
         if (!skillData || !skillData->DrSkillData()) return;
         Self().Body().Play(skillData->Clip);
         // With IntervalTime: one stab after another, from the start. Without it: all stabs together, after SkillTime.
         m_ToStart = skillData->IntervalTime > 0 ? 0 : skillData->SkillTime();
         m_ToEnd = m_ToStart > 0 ? m_ToStart + skillData->WaitTime : skillData->SkillTime();
         m_IsAttacked = m_IsEnding = false;
-        m_Left = m_ToEnd + Self().Body().Length(skillData->EndClip);
+        m_Remaining = m_ToEnd + Self().Body().Length(skillData->EndClip);
         m_Passed = 0;
     }
     Status OnUpdate() override
@@ -108,7 +108,7 @@ struct Stabs : Action<Enemy> {
         if (m_Passed >= m_ToStart && !std::exchange(m_IsAttacked, true)) this->Run([this] { return StartAttack(); });
         if (m_Passed >= m_ToEnd && !std::exchange(m_IsEnding, true)) Self().Body().Play(skillData->EndClip);
         m_Passed += Delta();
-        return m_Passed < m_Left ? Status::Running : Status::Success;
+        return m_Passed < m_Remaining ? Status::Running : Status::Success;
     }
 
 private:
@@ -139,8 +139,9 @@ private:
         if (set.Sound > 0) PlayGameSound(set.Sound);
     }
 
-    // Seconds since the task began: start of the attack, start of EndClip, end of the task (m_Left), now (m_Passed).
-    float m_ToStart = 0, m_ToEnd = 0, m_Left = 0, m_Passed = 0;
+    // Seconds since the task began: start of the attack, start of EndClip, end of the task (m_Remaining), now
+    // (m_Passed).
+    float m_ToStart = 0, m_ToEnd = 0, m_Remaining = 0, m_Passed = 0;
     bool m_IsAttacked = false, m_IsEnding = false;
 };
 

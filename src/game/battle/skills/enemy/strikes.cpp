@@ -40,8 +40,8 @@ struct EliteHunterSkill1 : EnemySkill<EnemySkillBaseAction> { // hits with both 
     void Plan() override
     {
         if (skillData->SkillTime() <= 0) return;
-        At(0.36f * skillData->SkillTime(), Strike{.Ahead = 1});
-        At(0.52f * skillData->SkillTime(), Strike{.Ahead = 1});
+        At(0.36f * skillData->SkillTime(), Strike{.ForwardOffset = 1});
+        At(0.52f * skillData->SkillTime(), Strike{.ForwardOffset = 1});
     }
 };
 
@@ -55,7 +55,10 @@ struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
     Shared<bool> IsFlee;
     Vec3 EndPoint;
 
-    void Tell(FigureNeeds& needs) const override { needs = {{PrepareName, JumpIngName, JumpEndName}}; }
+    void GetRequirements(ModelRequirements& requirements) const override
+    {
+        requirements = {{PrepareName, JumpIngName, JumpEndName}};
+    }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -74,7 +77,7 @@ struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
             const auto& reach = DrSkillData()->ReleaseDis;
             m_IsReady = distance >= reach.at(0) && distance <= reach.at(1) + 3;
             EndPoint = JumpStartPos;
-            if (m_IsReady && away.Level() != Vec3{}) Owner().SetForward(away.Level());
+            if (m_IsReady && away.Horizontal() != Vec3{}) Owner().SetForward(away.Horizontal());
             if (!m_IsReady) JumpStartPos = start;
         } else {
             m_IsReady = true;
@@ -125,9 +128,9 @@ struct SetSkillMechanicalJump : SetSkillCommonJumpByEnemy { // a leap with mecha
 struct SkillCommonJump : EnemySkill<SetSkillCommonJumpByEnemy> {
     void Plan() override
     {
-        Take(Held::NoAgent);
-        Take(Held::CannotBeSelected);
-        Take(Held::CannotBeHurt);
+        Hold(StatusEffect::NoAgent);
+        Hold(StatusEffect::CannotBeSelected);
+        Hold(StatusEffect::CannotBeHurt);
         if (!skillData->JumpIngName.empty()) Self().Body().Play(skillData->JumpIngName, 0.05f);
         Self().SetPlaySpeed(skillData->JumpSpeed);
         m_Path = SkillUtility::GetBezierCurve(Owner().Position(), skillData->EndPoint, skillData->high,
@@ -146,7 +149,7 @@ struct SkillCommonJump : EnemySkill<SetSkillCommonJumpByEnemy> {
     void OnEnd() override
     {
         // An interrupted leap ends on the ground.
-        if (m_Next > 0 && m_Next <= m_Path.size()) Owner().SetPosition(Owner().Position().Level());
+        if (m_Next > 0 && m_Next <= m_Path.size()) Owner().SetPosition(Owner().Position().Horizontal());
         m_Next = 0;
         EnemySkillPlan::OnEnd();
     }
@@ -157,22 +160,22 @@ private:
 };
 
 struct Skill_30051 : EnemySkillBaseAction { // hits immediately; the behaviour tree shows the warning area before
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{"Skill_1"}}; }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        m_Left = Self().Body().Length("Skill_1") - 0.5f;
+        m_Remaining = Self().Body().Length("Skill_1") - 0.5f;
         SkillDamage(Owner().Position());
     }
     Status OnUpdate() override
     {
         if (!DrSkillData()) return Status::Failure;
-        m_Left -= Delta();
-        return m_Left > 0 ? Status::Running : Status::Success;
+        m_Remaining -= Delta();
+        return m_Remaining > 0 ? Status::Running : Status::Success;
     }
 
 private:
-    float m_Left = 0;
+    float m_Remaining = 0;
 };
 
 }

@@ -39,7 +39,7 @@ constexpr ResidueId CoughedFog = 2004;
 struct Elite3SKill1 : EnemySkillBaseAction { // creates a cloud of fog at the caster's position
     Status OnUpdate() override
     {
-        ResidueBase::Leave(CoughedFog, Owner().Position(), &Self(), Constant::Layer::PlayerLayerMask);
+        ResidueBase::Create(CoughedFog, Owner().Position(), &Self(), Constant::Layer::PlayerLayerMask);
         return EnemySkillBaseAction::OnUpdate();
     }
 };
@@ -48,7 +48,7 @@ struct Elite3SKill1 : EnemySkillBaseAction { // creates a cloud of fog at the ca
 // appear.
 struct SkillSummonMonster : EnemySkillBaseAction {
     int Count = 0, MonsterId = 0;
-    void Tell(FigureNeeds& needs) const override { needs.Called = 1; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements.Called = 1; }
     void Read(EnemySkillNumbers& row) override { row(Count)(MonsterId); }
     void OnStart() override
     {
@@ -63,7 +63,7 @@ struct SkillSummonMonster : EnemySkillBaseAction {
             called->Position = Owner().Position() + aside * (radius * std::sqrt(random.Float(0.1f, 1)));
             called->BeCreateType = EnemyBeCreateType::TRIGGER;
             called->BronType = EnemyBronType::CLIMBOUT;
-            Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = called, .After = float(i) * 0.1f});
+            Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = called, .Delay = float(i) * 0.1f});
         }
     }
 };
@@ -128,12 +128,12 @@ struct Skill_AddDefDurability : HelpForZombies<SetHelpForZombies> {
 
 struct Skill_30052 : EnemySkillBaseAction { // the caster heals itself and the enemies nearest to it
     int MaxEnemies = 0;                     // maximum number of enemies healed
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2"}}; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements = {{"Skill_2"}}; }
     void Read(EnemySkillNumbers& row) override { row(MaxEnemies); }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        m_Left = Self().Body().Length("Skill_2") - 0.5f;
+        m_Remaining = Self().Body().Length("Skill_2") - 0.5f;
         if (!DrSkillData()) return;
         int left = MaxEnemies;
         for (Enemy* enemy : EnemiesAround(*this)) {
@@ -143,12 +143,12 @@ struct Skill_30052 : EnemySkillBaseAction { // the caster heals itself and the e
     Status OnUpdate() override
     {
         if (!DrSkillData()) return Status::Failure;
-        m_Left -= Delta();
-        return m_Left > 0 ? Status::Running : Status::Success;
+        m_Remaining -= Delta();
+        return m_Remaining > 0 ? Status::Running : Status::Success;
     }
 
 private:
-    float m_Left = 0;
+    float m_Remaining = 0;
 };
 
 // ---- Help for the enemy itself

@@ -31,7 +31,7 @@ void SkillWhirlwind::OnShow(engine::EntityData& data)
     m_NavMesh->Warp(Object().Position());
 }
 
-void SkillWhirlwind::OnStill(bool isStill) { m_NavMesh->SetSpeed(isStill ? 0 : m_Data->MoveSpeed); }
+void SkillWhirlwind::OnTimeStopped(bool isTimeStopped) { m_NavMesh->SetSpeed(isTimeStopped ? 0 : m_Data->MoveSpeed); }
 
 void SkillWhirlwind::OnUpdate(float elapsed, float realElapsed)
 {
@@ -58,8 +58,8 @@ Vec3 SkillWhirlwind::FindDestination()
     const Vec3 here = Object().Position();
     for (int i = 0; i < 8; ++i) {
         const engine::Vec2 aside = The<engine::Random>().InCircle() * (m_Data->MoveRange + float(i));
-        const Vec3 place = here + Vec3{aside.X, 0, aside.Y};
-        if (The<engine::Navigation>().Nearest(place, 2 * m_NavMesh->Height())) return place;
+        const Vec3 position = here + Vec3{aside.X, 0, aside.Y};
+        if (The<engine::Navigation>().Nearest(position, 2 * m_NavMesh->Height())) return position;
     }
     return here;
 }
@@ -72,7 +72,7 @@ void SkillWhirlwind::Move(float)
 std::optional<Vec3> SkillWhirlwind::HeroNearby() const
 {
     for (const TargetableObject* hero :
-         FindTargets(Ball{Object().Position(), m_Data->SeekRange}, Constant::Layer::PlayerLayerMask))
+         FindTargets(Sphere{Object().Position(), m_Data->SeekRange}, Constant::Layer::PlayerLayerMask))
         return hero->Object().Position();
     return {};
 }
@@ -94,8 +94,8 @@ void SkillScorpionWhirlwind::Move(float elapsed)
 {
     if (const std::optional<Vec3> hero = HeroNearby()) m_MoveTarget = *hero;
     engine::SceneObject& object = Object();
-    const Vec3 way = (m_MoveTarget - object.Position()).Level();
-    if (way != Vec3{}) object.SetRotation(RotateTowards(object.Rotation(), engine::LookRotation(way), 5));
+    const Vec3 offset = (m_MoveTarget - object.Position()).Horizontal();
+    if (offset != Vec3{}) object.SetRotation(RotateTowards(object.Rotation(), engine::LookRotation(offset), 5));
     object.SetPosition(object.Position() + object.Forward() * (2 * elapsed));
 }
 

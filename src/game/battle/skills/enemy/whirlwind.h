@@ -35,7 +35,7 @@ public:
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
-    void OnStill(bool isStill) override;
+    void OnTimeStopped(bool isTimeStopped) override;
     virtual Vec3 FindDestination();   // returns the whirlwind's destination for the next 1–2 seconds
     virtual void Move(float elapsed); // moves the whirlwind towards m_MoveTarget
     std::optional<Vec3> HeroNearby() const;

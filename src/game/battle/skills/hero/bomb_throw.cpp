@@ -26,7 +26,7 @@ class SkillBomb : public Thrown {
     void OnLanded() override
     {
         StopFlight(false);
-        Blast blast = MakeBlast(Object().Position().Level() + engine::Up * 0.1f, 6);
+        Blast blast = MakeBlast(Object().Position().Horizontal() + engine::Up * 0.1f, 6);
         blast.IsHeavy = true;
         blast.ReachesAir = true;
         blast.FarShare = 0.5f;

@@ -43,7 +43,7 @@ void AirAtkEntity::OnShow(engine::EntityData& data)
     m_AirAtkData = &dynamic_cast<AirAtkData&>(data);
     m_DamageTimer = m_AddAttackTimer = 0;
     Enemy* target = m_AirAtkData->Target.Get();
-    if (target && !IsEliteOrBoss(target->GetEnemyData().EnemyType)) m_InAir = target->Hold(Held::InAir);
+    if (target && !IsEliteOrBoss(target->GetEnemyData().EnemyType)) m_InAir = target->Hold(StatusEffect::InAir);
 }
 
 void AirAtkEntity::OnHide(bool isShutdown)
@@ -76,12 +76,12 @@ void AirAtkEntity::OnUpdate(float elapsed, float realElapsed)
         m_DamageTimer = 0;
         Strike(target, m_AirAtkData->Damage);
     }
-    const int attack = Owner()->GetRoleData().Attack(), most = ShareOf(1 + m_AirAtkData->Harder, attack);
-    if (hit.Damage == most || hit.IsSecKill) return;
+    const int attack = Owner()->GetRoleData().Attack(), max = ShareOf(1 + m_AirAtkData->Harder, attack);
+    if (hit.Damage == max || hit.IsSecKill) return;
     m_AddAttackTimer += elapsed;
     if (m_AddAttackTimer <= 0.5f) return;
     m_AddAttackTimer = 0;
-    hit.Damage = std::min(hit.Damage + ShareOf(m_AirAtkData->Harder, attack), most);
+    hit.Damage = std::min(hit.Damage + ShareOf(m_AirAtkData->Harder, attack), max);
 }
 
 GravityData::GravityData(int effectId) : SceneEntityData(effectId)
@@ -139,8 +139,9 @@ void TheWeakLeave::OnShow(engine::EntityData& data)
     m_Data = &dynamic_cast<TheWeakLeaveData&>(data);
     m_Cast = std::move(m_Data->Owner);
     for (const Ref<Enemy>& enemy : m_Data->DragedEnemyList) {
-        for (const Held what : {Held::Invincible, Held::Move, Held::NoAgent, Held::InAir}) {
-            if (enemy) m_Held.push_back(enemy->Hold(what));
+        for (const StatusEffect effect :
+             {StatusEffect::Invincible, StatusEffect::MovementStopped, StatusEffect::NoAgent, StatusEffect::InAir}) {
+            if (enemy) m_Held.push_back(enemy->Hold(effect));
         }
     }
     PlayGameSound(LiftSound);
@@ -165,8 +166,8 @@ void TheWeakLeave::Carry() // moves the lifted enemies, which hang side by side 
 {
     const auto& carried = m_Data->DragedEnemyList;
     for (size_t i = 0; i < carried.size(); ++i) {
-        const engine::Quat turn = engine::Euler(0, 360.f / float(carried.size()) * float(i), 0);
-        if (carried[i]) carried[i]->Object().SetPosition(Object().Position() + turn * Vec3{0, 0, 0.45f});
+        const engine::Quat rotation = engine::Euler(0, 360.f / float(carried.size()) * float(i), 0);
+        if (carried[i]) carried[i]->Object().SetPosition(Object().Position() + rotation * Vec3{0, 0, 0.45f});
     }
 }
 
@@ -174,7 +175,7 @@ void TheWeakLeave::Drop()
 {
     if (m_Held.empty()) return;
     for (const Ref<Enemy>& enemy : m_Data->DragedEnemyList) {
-        if (enemy) enemy->Object().SetPosition(enemy->Object().Position().Level());
+        if (enemy) enemy->Object().SetPosition(enemy->Object().Position().Horizontal());
     }
     m_Held.clear();
 }
@@ -202,7 +203,7 @@ Routine TheWeakLeave::Fly()
 Vec3 TheWeakLeave::FindLandPosition() const
 {
     const TargetableObject* hero = m_Data->Damage->AttackObject();
-    const Vec3 from = hero ? hero->Object().Position() : Object().Position().Level();
+    const Vec3 from = hero ? hero->Object().Position() : Object().Position().Horizontal();
     const Enemies near = SkillUtility::FindEnemyListSortByDistance(from, 10, true, true);
     if (const Enemy* target = SkillUtility::FindMaxHitEnemy(near, 6)) return target->Object().Position();
     return from + SkillUtility::FindRadomPositonInSphere(3, 2, 0);
@@ -211,7 +212,7 @@ Vec3 TheWeakLeave::FindLandPosition() const
 void TheWeakLeave::Impact()
 {
     const Vec3 here = Object().Position();
-    The<EffectManager>().AddGameEffect(SetDownEffect, 2, here.Level());
+    The<EffectManager>().AddGameEffect(SetDownEffect, 2, here.Horizontal());
     PlayGameSound(SetDownSound);
     m_Data->Damage->AttackPoint = here;
     for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(here, m_Data->SkillDamageRange, true, true))

@@ -31,7 +31,7 @@ private:
     Role1005* Owner() const; // null: Omega was removed
     bool IsOver() const;
     AirAtkData* m_AirAtkData = nullptr;
-    HeldState m_InAir;
+    StatusHold m_InAir;
     float m_DamageTimer = 0, m_AddAttackTimer = 0;
 };
 
@@ -82,7 +82,7 @@ private:
     void Drop(); // puts the enemies on the ground and releases them
     void Impact();
     TheWeakLeaveData* m_Data = nullptr;
-    std::vector<HeldState> m_Held; // states of the enemies while they are carried
+    std::vector<StatusHold> m_Held; // states of the enemies while they are carried
     Cast m_Cast;
 };
 

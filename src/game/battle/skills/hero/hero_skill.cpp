@@ -29,7 +29,7 @@ Cast::Cast(RoleBase& role, int skillId, engine::SceneObject* target, CastRules r
     m_State->RoleId = role.GetRoleData().TypeId;
     m_State->EntityId = role.Id();
     m_State->Rules = rules;
-    if (rules.IsBusy) m_State->Busy = role.Hold(Held::UsingSkill);
+    if (rules.IsBusy) m_State->Busy = role.Hold(StatusEffect::UsingSkill);
     if (rules.ReportsStart) ReportStart(target);
 }
 
@@ -62,14 +62,14 @@ void Cast::UsedSkill()
     if (skills.HasSkill(m_State->SkillId)) skills.UsedSkill(m_State->SkillId);
 }
 
-void Cast::Free()
+void Cast::AllowShooting()
 {
     if (m_State) m_State->Busy.End();
 }
 
-void Cast::Take(TargetableObject& who, Held what)
+void Cast::Hold(TargetableObject& fighter, StatusEffect effect)
 {
-    if (m_State) m_State->HeldStates.push_back(who.Hold(what));
+    if (m_State) m_State->HeldStates.push_back(fighter.Hold(effect));
 }
 
 void Cast::AtEnd(engine::PooledCall call)

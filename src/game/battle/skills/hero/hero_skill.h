@@ -42,9 +42,10 @@ public:
     SkillRecord TakeRecord();                            // lets the caller also record damage after the cast's end
     void ReportStart(engine::SceneObject* target) const; // reports the cast's start; call if ReportsStart is false
     void UsedSkill();                                    // the skill charges from now on, not after the cast
-    void Free();                                         // the hero can shoot again while the cast continues
-    void Take(TargetableObject& who, Held what);         // puts `who` into the state `what` until the cast ends
-    void AtEnd(engine::PooledCall call);                 // runs `call` when the cast ends; last added, first run
+    void AllowShooting();                                // the hero can shoot again while the cast continues
+    // puts `fighter` into the state `effect` until the cast ends
+    void Hold(TargetableObject& fighter, StatusEffect effect);
+    void AtEnd(engine::PooledCall call); // runs `call` when the cast ends; last added, first run
     void End();
     explicit operator bool() const { return bool(m_State); }
 
@@ -55,8 +56,8 @@ private:
         CastRules Rules;
         bool IsUsed = false;
         SkillRecord Record;
-        HeldState Busy;
-        engine::PooledVector<HeldState> HeldStates;
+        StatusHold Busy;
+        engine::PooledVector<StatusHold> HeldStates;
         engine::PooledVector<engine::PooledCall> EndCalls;
     };
     std::unique_ptr<State> m_State;
@@ -65,7 +66,7 @@ private:
 struct SkillTask {
     void (*Add)(engine::Tasks& tasks);
 };
-using SkillTasks = engine::Joins<SkillTask>;
+using SkillTasks = engine::StaticRegistry<SkillTask>;
 
 // A task that uses a hero's skill when it is ready. The task ends immediately, but its routine continues. Behaviour
 // trees refer to it by the class name `Skill`.
@@ -110,8 +111,8 @@ protected:
 
 private:
     static void AddTask(engine::Tasks& tasks) { tasks.Add<Skill>(); }
-    static inline const SkillTasks Joined{{AddTask}};
-    using Is = engine::Made<Joined>;
+    static inline const SkillTasks Registered{{AddTask}};
+    using Is = engine::Instantiated<Registered>;
 };
 
 // Shows an effect at a position, in the hero's direction. isAttached: it moves with the hero.

@@ -64,23 +64,24 @@ private:
     {
         Role1001& role = Self();
         const Vec3 here = role.Object().Position();
-        Vec3 place = here + SkillUtility::FindRadomPositonInSphere(3, 2, here.Y);
+        Vec3 position = here + SkillUtility::FindRadomPositonInSphere(3, 2, here.Y);
         if (const TargetableObject* target = FindThrowTarget()) {
             const DRNewRoleSkill& row = Row();
-            for (TargetableObject* enemy :
-                 FindTargets(Ball{target->Object().Position(), row.SkillRange}, Constant::Layer::MonsterLayerMask)) {
+            for (TargetableObject* enemy : FindTargets(Sphere{target->Object().Position(), row.SkillRange},
+                                                       Constant::Layer::MonsterLayerMask)) {
                 const Hit hit = MakeHit(&role);
                 hit->DamageType = DamageType::BOOM;
                 hit->Damage = Damage();
                 hit->HitEffectId = ArrowHitEffect;
                 hit->BuffList = BuffUtility::GetBuffDataList(row.SkillBuff, &role);
                 hit->SkillId = SKILL_ID;
-                place = enemy->Object().Position();
+                position = enemy->Object().Position();
                 enemy->ApplyDamage(hit);
             }
         }
         auto& random = The<engine::VisualRandom>();
-        ShowSkillEffect(role, ArrowsFallEffect, 5, place + Vec3{float(random.Int(0, 2)), 0, float(random.Int(0, 2))});
+        ShowSkillEffect(role, ArrowsFallEffect, 5,
+                        position + Vec3{float(random.Int(0, 2)), 0, float(random.Int(0, 2))});
         PlayGameSound(ArrowsFallSound);
     }
 

@@ -19,7 +19,7 @@ constexpr GameSoundId RightPistolSound = 20203;
 namespace {
 
 struct OpeningHours : SkillOf<OpeningHours, 10022> {
-    static constexpr auto Takes = AttackOf::Now;
+    static constexpr auto Takes = AttackOf::Current;
     Percent Damage; // damage of each shot, share of the attack
     void Read(SkillNumbers& row)
     {

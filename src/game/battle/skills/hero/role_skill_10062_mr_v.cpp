@@ -34,7 +34,7 @@ struct RoleSkill_10062 : HeroSkill<RoleSkill_10062, Role1006, Intermission> {
         role.AddGameEffect(GameEffects::TimeStops, 3);
         PlayGameSound(GameSounds::ClockStops);
         if (buffs.size() > 1) {
-            for (RoleBase* one : battle.BattleRoleGroup().GetAllAliveRoles()) one->AddBuff(one, buffs[1]);
+            for (RoleBase* hero : battle.BattleRoleGroup().GetAllAliveRoles()) hero->AddBuff(hero, buffs[1]);
         }
         return true;
     }

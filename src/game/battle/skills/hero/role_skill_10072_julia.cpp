@@ -21,7 +21,7 @@ constexpr GameSoundId TakesAimSound = 20704;
 namespace {
 
 struct RollCall : SkillOf<RollCall, 10072> {
-    static constexpr auto Takes = AttackOf::Now;
+    static constexpr auto Takes = AttackOf::Current;
     int Shots = 0, More = 0; // More: percent by which the damage grows per shot
     Percent Damage, OnTop;   // damage of the first shot; damage that chips add to every shot
     void Read(SkillNumbers& row)
@@ -66,11 +66,11 @@ private:
         role.AnimController().PlaySkillAttack();
         ShowSkillEffect(role, TakesAimEffect, 3, role.Object().Position(), true);
         m_LastTarget = {};
-        m_LastPlace = {};
+        m_LastPosition = {};
         PlayGameSound(TakesAimSound);
         co_await Seconds(0.85f);
 
-        cast.Take(role, Held::LockingTarget);
+        cast.Hold(role, StatusEffect::LockingTarget);
         m_Target = Nearest();
         Run([this] { return KeepLockingTarget(); });
         int lastDamage = 0;
@@ -82,13 +82,13 @@ private:
                 co_await NextStep{};
             }
             if (!m_Target) break;
-            const Vec3 place = m_Target->Object().Position();
+            const Vec3 position = m_Target->Object().Position();
             co_await Seconds(0.2f);
-            if (m_Target) ShowMark(*m_Target, place);
+            if (m_Target) ShowMark(*m_Target, position);
             role.AnimController().FireTrigger();
             ContinuityShootBullet(i, lastDamage);
             m_LastTarget = m_Target;
-            m_LastPlace = place;
+            m_LastPosition = position;
             co_await Seconds(0.1f);
         }
         co_await Seconds(0.3f);
@@ -102,11 +102,11 @@ private:
         }
     }
 
-    void ShowMark(Enemy& target, Vec3 place) const
+    void ShowMark(Enemy& target, Vec3 position) const
     {
         auto mark = engine::MakePooled<GameEffectData>(Self().VORoleInfo().RoleLevel > 90 ? CalledByVeteranEffect
                                                                                           : CalledEffect);
-        mark->Position = place;
+        mark->Position = position;
         mark->LifeTime = 0.5f;
         mark->SetParent(target);
         The<EffectManager>().AddGameEffect(mark);
@@ -150,7 +150,7 @@ private:
         if (Enemy* near = FindPriority(SkillUtility::FindEnemyListSortByDistance(here, 10, true, true))) return near;
         const Enemies locked = GetLockTargets();
         if (Enemy* important = FindPriority(locked)) return important;
-        return m_LastPlace ? FindSkillTarget(locked) : FindSkillFirstTarget(locked);
+        return m_LastPosition ? FindSkillTarget(locked) : FindSkillFirstTarget(locked);
     }
 
     Enemies GetLockTargets() const
@@ -175,13 +175,13 @@ private:
 
     Enemy* FindSkillTarget(const Enemies& enemies) const // returns the enemy for which Julia has to turn the least
     {
-        const Vec3 gun = m_GunDirection->Position(), last = *m_LastPlace - gun;
+        const Vec3 gun = m_GunDirection->Position(), last = *m_LastPosition - gun;
         Enemy* best = enemies.empty() ? nullptr : enemies.front();
-        float least = 90;
+        float min = 90;
         for (Enemy* enemy : enemies) {
             const float angle = engine::Angle(last, enemy->Object().Position() - gun);
-            if (angle < least) {
-                least = angle;
+            if (angle < min) {
+                min = angle;
                 best = enemy;
             }
         }
@@ -189,7 +189,7 @@ private:
     }
 
     Ref<Enemy> m_Target, m_LastTarget;
-    std::optional<Vec3> m_LastPlace; // position of the last target, even if that target was removed
+    std::optional<Vec3> m_LastPosition; // position of the last target, even if that target was removed
     engine::SceneObject* m_GunDirection = nullptr;
 };
 

@@ -67,7 +67,7 @@ private:
 
     void FindTargets()
     {
-        const Ball near{Object().Position(), m_Data->RidiculeRange};
+        const Sphere near{Object().Position(), m_Data->RidiculeRange};
         for (TargetableObject* target : game::FindTargets(near, Constant::Layer::EnemyLayerMask)) {
             auto* enemy = dynamic_cast<Enemy*>(target);
             if (enemy && !IsEliteOrBoss(enemy->GetEnemyData().EnemyType)) m_Taunt->Add(*enemy);
@@ -91,15 +91,15 @@ class SkillMirageBomb : public Thrown {
         Thrown::OnShow(data);
         StopFlight(true);
     }
-    void Explode(Vec3 place) override
+    void Explode(Vec3 position) override
     {
         const auto& bomb = dynamic_cast<const SkillMirageBombData&>(Data());
-        Blast blast = MakeBlast(place.Level() + engine::Up * 0.1f, 5);
+        Blast blast = MakeBlast(position.Horizontal() + engine::Up * 0.1f, 5);
         blast.SoundNumber = 3;
         blast.IsHeavy = true;
         Burst(blast);
         auto mirage = engine::MakePooled<SkillMirageData>();
-        mirage->Position = place.Level();
+        mirage->Position = position.Horizontal();
         mirage->Scale = Vec3{1, 1, 1} * bomb.MirageScale;
         mirage->MirageTime = bomb.MirageTime;
         mirage->RidiculeRange = bomb.BombRange;
@@ -132,7 +132,7 @@ private:
             Drop();
         }
         co_await Seconds(1);
-        cast.Free();
+        cast.AllowShooting();
         co_await Seconds(std::max(Row().SkillDuration - 1, 0.f));
     }
 

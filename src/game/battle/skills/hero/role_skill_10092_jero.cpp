@@ -51,16 +51,16 @@ private:
         role.AnimController().Animator()->Trigger(skill2);
         co_await Seconds(0.8f);
         {
-            const HeldState invincible = role.Hold(Held::Invincible);
+            const StatusHold invincible = role.Hold(StatusEffect::Invincible);
             const HiddenHero gone(role);
             Vec3 first = role.Object().Position() + role.GetRoleAngleGameObj().Forward() * 2;
             const auto& battle = The<BattleManager>();
             // The end of the battle also ends the storms, so that Jero is visible again.
             for (int i = 0; i < m_Numbers.Storms && !battle.IsBattleFinish(); ++i) {
                 if (i > 0 || !m_Target || !m_Target->IsValidTarget()) m_Target = Nearest();
-                const Vec3 place = m_Target ? m_Target->Object().Position() + m_Target->Object().Forward() : first;
-                if (i == 0) first = place; // later storms without a target use the place of the first storm
-                Strike(place);
+                const Vec3 position = m_Target ? m_Target->Object().Position() + m_Target->Object().Forward() : first;
+                if (i == 0) first = position; // later storms without a target use the place of the first storm
+                Strike(position);
                 const double next = The<engine::Clock>().Game() + m_Numbers.Interval;
                 while (The<engine::Clock>().Game() < next && !battle.IsBattleFinish()) co_await NextStep{};
             }
@@ -68,7 +68,7 @@ private:
         co_await Seconds(0.3f);
     }
 
-    void Strike(Vec3 place) const
+    void Strike(Vec3 position) const
     {
         PlayGameSound(BladeStormSound);
         const Hit hit = MakeHit(&Self());
@@ -77,7 +77,7 @@ private:
         hit->HitEffectId = BladeHitEffect;
         hit->ObsDamageValue = Row().ObsDamageValue;
         hit->SkillId = SKILL_ID;
-        SwordsStorm::Show(place, hit, m_Numbers.Blades);
+        SwordsStorm::Show(position, hit, m_Numbers.Blades);
     }
 
     struct HiddenHero { // the hero is invisible while this object exists

@@ -36,9 +36,9 @@ private:
         PlayGameSound(WindowOpensSound);
         ShowSkillEffect(role, WindowOpensEffect, 3, role.Object().Position());
         const Roles friends = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
-        for (RoleBase* one : friends) {
-            one->Buffs().RemoveBuff(BuffCategory::DEBUFF);
-            for (const int buff : Row().SkillBuff) one->AddBuff(&role, buff);
+        for (RoleBase* hero : friends) {
+            hero->Buffs().RemoveBuff(BuffCategory::DEBUFF);
+            for (const int buff : Row().SkillBuff) hero->AddBuff(&role, buff);
         }
         engine::PooledVector<Ref<Enemy>> near;
         for (Enemy* enemy :

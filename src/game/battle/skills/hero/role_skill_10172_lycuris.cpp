@@ -20,7 +20,7 @@ constexpr GameEffectId ToySoldierWithMedalsEffect = 101715;
 namespace {
 
 struct ToySoldiers : SkillOf<ToySoldiers, 10172> {
-    static constexpr auto Takes = AttackOf::Now;
+    static constexpr auto Takes = AttackOf::Current;
     int Soldiers = 0;
     float Range = 0;
     Percent More; // extra damage from chips, share of the attack

@@ -16,7 +16,7 @@ constexpr GameSoundId BirthdaySound = 21705;
 namespace {
 
 struct Birthday : SkillOf<Birthday, 10174> {
-    static constexpr auto Takes = AttackOf::Now;
+    static constexpr auto Takes = AttackOf::Current;
     float Range = 0; // metres: explosion range of each small cake
     void Read(SkillNumbers& row) { row("range", Range); }
 };

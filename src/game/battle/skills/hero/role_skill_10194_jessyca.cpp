@@ -30,10 +30,10 @@ struct RoleSkill_10194 : HeroSkill<RoleSkill_10194, Role1019, DoubleEspresso> {
             return a->GetRoleData().Attack() > b->GetRoleData().Attack();
         };
         Roles friends;
-        for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())
-            friends.insert(std::upper_bound(friends.begin(), friends.end(), one, isStronger), one);
+        for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())
+            friends.insert(std::upper_bound(friends.begin(), friends.end(), hero, isStronger), hero);
         friends.resize(std::min(friends.size(), size_t(std::max(m_Numbers.Friends, 0))));
-        for (RoleBase* one : friends) one->AddBuff(one, buffs.front());
+        for (RoleBase* hero : friends) hero->AddBuff(hero, buffs.front());
         PlayGameSound(EspressoSound);
         return true;
     }

@@ -14,7 +14,7 @@ struct LuckyBolt : SkillOf<LuckyBolt, 10011>, WeaponSkill {
 };
 
 struct TheBigOne : SkillOf<TheBigOne, 10013> {
-    static constexpr auto Takes = AttackOf::Now;
+    static constexpr auto Takes = AttackOf::Current;
     int Bolts = 1; // number of crossbow bolts that appear at the same time
     void Read(SkillNumbers& row) { row("Bolts", Bolts, ChipType::Daric_10013_AddRefreshArrowNum); }
 };

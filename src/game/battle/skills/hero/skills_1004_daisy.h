@@ -32,7 +32,7 @@ struct Igloo : SkillOf<Igloo, 10044> {
 };
 
 struct WetFloor : SkillOf<WetFloor, 10045> {
-    static constexpr auto Takes = AttackOf::Now;
+    static constexpr auto Takes = AttackOf::Current;
     float Lies = 0, Longer = 0; // seconds that the trap stays; seconds added to its freezing buffs
     float Range = 0;
     void Read(SkillNumbers& row)

@@ -5,7 +5,7 @@
 namespace game {
 
 struct Both : SkillOf<Both, 10091>, WeaponSkill {
-    static constexpr auto Takes = AttackOf::Now;
+    static constexpr auto Takes = AttackOf::Current;
     float Between = 0; // number of attacks between two waves of swords
     void Read(SkillNumbers& row)
     {

@@ -21,8 +21,8 @@ constexpr float SearchScope = 7, SearchTimeCD = 1, MoveSpeed = 7, Grown = 1.5f;
 
 Role1001* FindDaric() // returns a living Daric without a special bolt; the team may contain two Darics
 {
-    for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesById(HeroId::Daric)) {
-        auto* daric = dynamic_cast<Role1001*>(one);
+    for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetRolesById(HeroId::Daric)) {
+        auto* daric = dynamic_cast<Role1001*>(hero);
         if (daric && !daric->IsDead() && !daric->IsMaxSuperCrossbow() && !daric->IsAddingSuperCrossbow) return daric;
     }
     return nullptr;
@@ -61,8 +61,8 @@ void SuperCrossbow::Search()
 {
     Role1001* daric = FindDaric();
     engine::Collider* hero[1];
-    if (!daric ||
-        The<engine::Physics>().Sphere(Object().Position(), SearchScope, Constant::Layer::PlayerLayerMask, hero) == 0)
+    if (!daric || The<engine::Physics>().FindInSphere(Object().Position(), SearchScope,
+                                                      Constant::Layer::PlayerLayerMask, hero) == 0)
         return;
     daric->IsAddingSuperCrossbow = true;
     m_Target = daric;

@@ -18,7 +18,7 @@ constexpr GameEffectId SwordWaveEffect = 100917;
 namespace {
 Enemy* FindActiveEnemy(engine::SceneObject& object) // null: the object is no enemy that can be hit
 {
-    Enemy* enemy = object.Above<Enemy>();
+    Enemy* enemy = object.FindInParents<Enemy>();
     return enemy && enemy->CanBeHit() ? enemy : nullptr;
 }
 }
@@ -29,10 +29,10 @@ void Effect10092Control::OnEnter(engine::Collider& other)
     if (enemy) enemy->ApplyDamage(Damage);
 }
 
-void SwordsStorm::Show(Vec3 place, const Hit& hit, int blades)
+void SwordsStorm::Show(Vec3 position, const Hit& hit, int blades)
 {
     auto storm = engine::MakePooled<BulletNormalData>(BladeStormEffect);
-    storm->Position = place;
+    storm->Position = position;
     storm->LifeTime = 3;
     storm->Angle = float(The<engine::Random>().Int(0, 360));
     storm->Damage = hit;
@@ -45,7 +45,7 @@ void SwordsStorm::OnShow(engine::EntityData& data)
 {
     BulletBase::OnShow(data);
     int number = 0;
-    for (auto* blade : Object().AllBelow<Effect10092Control>(engine::Inactive::Too)) {
+    for (auto* blade : Object().FindAllInChildren<Effect10092Control>(engine::Inactive::Include)) {
         blade->Damage = number < Data().PenetrateNumber ? Data().Damage : nullptr;
         m_Scope.After(float(++number) * 0.2f, [blade] { blade->Damage = nullptr; });
     }
@@ -117,9 +117,9 @@ void WhirlingSword::OnHide(bool isShutdown)
 
 bool WhirlingSword::FlyTo(Vec3 point, float speed)
 {
-    const Vec3 way = point + engine::Up * 1.2f - Object().Position();
-    if (engine::Length(way) <= 0.5f) return true;
-    Object().SetPosition(Object().Position() + Normalize(way) * speed);
+    const Vec3 offset = point + engine::Up * 1.2f - Object().Position();
+    if (engine::Length(offset) <= 0.5f) return true;
+    Object().SetPosition(Object().Position() + Normalize(offset) * speed);
     return false;
 }
 

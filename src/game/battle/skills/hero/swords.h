@@ -18,7 +18,7 @@ public:
 // A storm of blades at one place. One blade after the other stops dealing damage.
 class SwordsStorm : public BulletBase {
 public:
-    static void Show(Vec3 place, const Hit& hit, int blades);
+    static void Show(Vec3 position, const Hit& hit, int blades);
 
 protected:
     void OnShow(engine::EntityData& data) override;
