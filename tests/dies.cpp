@@ -31,6 +31,6 @@ bool DiesBefore(int file, const std::function<void()>& what)
     int end = 0;
     waitpid(program, &end, 0);
     const bool isKilled = WIFSIGNALED(end) && WTERMSIG(end) == SIGKILL;
-    EXPECT_TRUE(isKilled || end == 0) << "it fell by itself";
+    EXPECT_TRUE(isKilled || end == 0) << "the process failed before it was killed";
     return isKilled;
 }

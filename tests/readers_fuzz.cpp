@@ -104,7 +104,7 @@ void KeepFed()
         std::fwrite(Fed.data(), 1, Fed.size(), out);
         std::fclose(out);
     }
-    std::fprintf(stderr, "%s fell over %s\n", FedTo.c_str(), file.c_str());
+    std::fprintf(stderr, "%s failed with %s\n", FedTo.c_str(), file.c_str());
 }
 
 void Died(int signal)
@@ -352,7 +352,7 @@ void FeedFor(double seconds, const Reader& reader)
     if (reader.Samples.empty()) Fail("{0}: there is no file to damage", reader.Name);
     for (Sample = 0; Sample < reader.Samples.size(); ++Sample) {
         if (!Feed(reader, reader.Samples[Sample]) && !reader.MayRefuse)
-            Fail("{0}: refuses good file {1}", reader.Name, Sample);
+            Fail("{0}: rejects the undamaged file {1}", reader.Name, Sample);
     }
     const auto since = std::chrono::steady_clock::now();
     Damage damage(reader.Samples);

@@ -153,7 +153,7 @@ private:
     struct Spare {
         SceneObject* Object;
         Entity* Logic;
-        int64_t HiddenAt; // value of m_Appears when the entity was hidden
+        int64_t HiddenAt; // value of m_ShowCount when the entity was hidden
     };
     void Show(PendingShow& pending);
     void Hide(Entity& entity, bool isShutdown);
@@ -168,7 +168,7 @@ private:
     };
 
     PooledDeque<PendingShow> m_Pending;
-    int64_t m_ShowCount = 0;
+    int64_t m_ShowCount = 0;        // number of ShowPending calls
     PooledVector<Entity*> m_Hidden; // hidden entities whose BriefData the next ShowPending releases
     UnownedList<Entity, &Entity::m_ListIndex> m_Shown; // visible entities, in the order of showing
     PooledMap<int, Entity*> m_ById;

@@ -17,7 +17,7 @@ public:
     ~Settings();
     void SetFolder(const std::string& folder); // reads the folder's settings; renames an unreadable file
 
-    // Returns `otherwise` for a missing value, without storing it.
+    // Returns `fallback` for a missing value, without storing it.
     template <class T>
     T Get(const std::string& name, const T& fallback) const
     {

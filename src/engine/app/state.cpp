@@ -61,7 +61,7 @@ void detail::Machine::CallRecovery(const std::string& message)
     if (!Recover || m_IsOver) return;
     m_Failed = 0;
     const bool was = std::exchange(m_IsSwitching, true); // delays Change until the next update
-    Guard("the rescue function of a state machine", [&] { Recover(message); });
+    Guard("the recovery function of a state machine", [&] { Recover(message); });
     m_IsSwitching = was;
 }
 

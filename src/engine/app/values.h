@@ -16,7 +16,7 @@ public:
     template <class T>
     using StoredType = std::conditional_t<std::is_convertible_v<T, std::string>, std::string, T>;
 
-    // Returns the value. If it is missing or has another type, stores and returns `otherwise`.
+    // Returns the value. If it is missing or has another type, stores and returns `fallback`.
     template <class T>
     StoredType<T> Get(const std::string& name, const T& fallback)
     {

@@ -72,7 +72,7 @@ bool FeedWindowEvents(Input& input)
     using Type = InputEvent::Type;
     bool isOpen = true;
     SDL_Event event;
-    // A tap counts only if it is later than the form that it touches. An event may have arrived before the last
+    // The interface ignores a tap that is earlier than the form under it. An event may have arrived before the last
     // frame's picture appeared, so all events get the time at which that frame started. SDL's own time stamps do not
     // help: SDL sets them only in SDL_PollEvent.
     const auto& clock = The<Clock>();

@@ -37,7 +37,7 @@ bool VisitBytes(const Places& sources, const std::string& name, Visit visit)
     return false;
 }
 
-// Returns a job that reads an asset and can run in any thread. It keeps a copy of `places`.
+// Returns a job that reads an asset and can run in any thread. It keeps a copy of `sources`.
 template <class Places, class Reader>
 AssetReaders::Read MakeReadJob(const Places& sources, const std::string& name, Reader reader)
 {

@@ -6,8 +6,7 @@
 namespace engine {
 
 // Returns the same as dynamic_cast<To*>(from), but remembers the result for the class of the last object. Use it
-// where a battle asks the same question for thousands of objects of a few classes: each dynamic_cast takes about 300
-// instructions.
+// where a battle casts thousands of objects of a few classes: each dynamic_cast takes about 300 instructions.
 template <class To, class From>
 To* FastCast(From* from)
 {

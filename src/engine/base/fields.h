@@ -58,7 +58,7 @@ public:
 
     // Records do not call the functions below. Readers, writers and types with their own format use them.
     template <class T>
-    void Put(T& value);
+    void Put(T& value);                       // reads or writes `value`, see IsReading
     virtual bool Begin(const char* name) = 0; // false: the field is missing and keeps its value
     virtual void End() {}
     virtual void Value(bool& value) = 0;

@@ -9,7 +9,7 @@ namespace engine {
 //     template <class T>
 //     class Trick {
 //         static inline const StaticRegistry<TrickMaker> Registered{{Make<T>}};
-//         using Is = Instantiated<Registered>;
+//         using Registration = Instantiated<Registered>;
 //     };
 template <class Entry>
 class StaticRegistry {

@@ -43,7 +43,7 @@ inline void LogThrown(const SourceLocation& origin, const std::exception* error)
     LogThrown(LocationText(origin), error);
 }
 
-// Calls game code and catches its exceptions. False: `call` threw an exception, which is logged once with `place`.
+// Calls game code and catches its exceptions. False: `call` threw an exception, which is logged once with `origin`.
 template <class P, class F>
 bool Guard(const P& origin, F&& call)
 {

@@ -103,7 +103,7 @@ float Angle(const Quat& a, const Quat& b);
 Quat RotateTowards(const Quat& from, const Quat& to, float degrees);
 
 // An affine transformation, stored as its axes X, Y, Z and its position. It moves a point p to
-// X * p.X + Y * p.Y + Z * p.Z + Place.
+// X * p.X + Y * p.Y + Z * p.Z + Position.
 struct Matrix {
     Vec3 X{1, 0, 0}, Y{0, 1, 0}, Z{0, 0, 1}, Position;
     Vec3 TransformPoint(Vec3 p) const { return X * p.X + Y * p.Y + Z * p.Z + Position; }

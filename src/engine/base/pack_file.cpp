@@ -12,10 +12,10 @@ namespace engine {
 
 namespace {
 
-// Format: this mark; the number of files; for each file the size of its name, the size and the check sum of its
+// Format: this signature; the number of files; for each file the size of its name, the size and the check sum of its
 // content, and its name; the check sum of everything before it; then the contents of all files.
 constexpr std::string_view Mark = "cinderhold pack 2\n";
-constexpr std::string_view AnyMark = "cinderhold pack "; // beginning of the mark in all formats
+constexpr std::string_view AnyMark = "cinderhold pack "; // beginning of the signature in all versions
 
 uint64_t Number(std::string_view& left)
 {

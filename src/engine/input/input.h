@@ -32,7 +32,7 @@ struct Touch {
     bool IsTaken = false; // true: the interface uses this touch, the joystick ignores it
     bool IsLost = false;  // true: the touch ended because the window lost its focus; no click
     Vec2 From;            // position where the touch began
-    double When = 0;      // time when the touch reached its position, see InputEvent::When
+    double When = 0;      // time when the touch reached its position, as in InputEvent
 };
 
 // An input event, created by SDL or by a test.

@@ -54,7 +54,7 @@ struct TreeDefinition {
         std::shared_ptr<void> Default;
         size_t Offset = 0;
     };
-    // Bound, BoundGlobal and Reference describe pointers in tasks, which are set when a TreeState is created.
+    // The next three structs describe pointers in tasks, which are set when a TreeState is created.
     // `Offset`: position of the pointer in the leaf's task, in bytes.
     struct Bound {
         int Leaf;

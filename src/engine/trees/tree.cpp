@@ -42,7 +42,7 @@ const std::string& FileOf(const std::string& tree)
 Asset<TreeAsset> LoadTree(const std::string& name) { return The<Assets>().LoadNow<TreeAsset>(FileOf(name)); }
 
 // Exists while functions of tasks may be running. If such a function stops or replaces the tree, this takes effect
-// when the last Inside is destroyed.
+// when the last object of this class is destroyed.
 class Tree::Inside {
 public:
     explicit Inside(Tree& tree) : m_Tree(tree) { ++tree.m_Inside; }

@@ -265,7 +265,7 @@ TEST_F(ScopeTest, GatesOpenAfterFailuresAndTimeLimits)
     EXPECT_FALSE(went);
     Run(1);
     EXPECT_TRUE(went);
-    silent.Succeed(); // Done is ignored after the time limit
+    silent.Succeed(); // ignored after the time limit
     EXPECT_EQ(gate.Failures(),
               (std::vector<std::string>{"dog: ended without a result", "cat: no answer for 5 seconds"}));
 }

@@ -46,7 +46,7 @@ TEST_F(ContentTreesTest, HeroesMoveAndFight)
     EXPECT_EQ(After(0.1f), " skill stand shot stand"); // the hero uses the skill as soon as it is ready
     Mind->Stop();
 
-    Plant("follow"); // here `Near` is the hero's distance to its position in the team
+    Plant("follow"); // this tree uses the hero's distance to its position in the team
     Who->Near = 3;
     EXPECT_EQ(After(0.1f), " run");
     Who->Near = 0.7f; // a hero that has begun to move continues until it arrives
