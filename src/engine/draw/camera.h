@@ -5,7 +5,7 @@
 namespace engine {
 
 struct PointRay {
-    Vec3 Origin, Direction; // From: start point; Way: direction of length 1
+    Vec3 Origin, Direction;
 };
 
 // What a camera clears before it draws. All: colour (sky or background) and depth.

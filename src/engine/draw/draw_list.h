@@ -53,7 +53,7 @@ public:
     void Add(const Mesh& mesh, const Material& material, const Properties* overrides, const Matrix& transform,
              std::span<const Matrix> skin = {});
     void Add(const Mesh& mesh, const Material& material, std::span<const CrowdInstance> instances);
-    // Returns four corners per rectangle, in the order lower left, upper left, upper right, lower right. The pointer
+    // Returns four vertices per rectangle, in the order lower left, upper left, upper right, lower right. The pointer
     // is valid until the next AddFlat call.
     FlatVertex* AddFlat(const Material& material, const Texture* texture, int rectangles, Vec3 middle);
 

@@ -200,7 +200,7 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     inner.List.Draw(caster);
     inner.Silhouettes->Finish();
 
-    // Blur the silhouettes for the shadows of tall objects, which have softer edges than those of low objects.
+    // Blur the shadow texture for tall objects: their shadows have softer edges than those of low objects.
     auto& [soft, between] = inner.SoftSilhouettes;
     Inner::Resize(soft, size / 6, size / 6, false, 0);
     Inner::Resize(between, size / 6, size / 6, false, 0);

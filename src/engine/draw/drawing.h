@@ -28,7 +28,7 @@ public:
     ~Drawing();
 
     void Draw(bool isSeen = true); // moves the camera; then draws everything, but only if `isSeen`
-    // Calls `fill` before each frame, also during pauses. Use it for DrawCrowd and DrawMesh.
+    // Calls `fill` before each frame, also during pauses. Use it for DrawCrowd.
     void BeforeFrame(Scope& scope, std::function<void()> fill,
                      const SourceLocation& caller = SourceLocation::current())
     {
@@ -83,7 +83,7 @@ private:
     int m_Samples = 4;
 };
 
-// Draws for one frame only. Call it from a handler added by Drawing::Before.
+// Draws for one frame only. Call it from a handler added by Drawing::BeforeFrame.
 void DrawCrowd(const MeshRef& mesh, const MaterialRef& material, std::span<const CrowdInstance> instances,
                int layer = 0);
 

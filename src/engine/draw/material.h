@@ -55,7 +55,7 @@ private:
     PooledVector<std::pair<Name, Value>> m_All;
 };
 
-// The look of a surface: a shader and its values. Values that the shader does not use are kept for the next shader.
+// Appearance of a surface: a shader and its values. Values that the shader does not use are kept for the next shader.
 class Material {
 public:
     static std::shared_ptr<Material> Make(Name shader); // null: the shader does not exist

@@ -32,12 +32,12 @@ void PackNormal(Vec3 normal, int8_t* to)
     to[3] = 0;
 }
 
-// Returns for each corner the index of the first corner within half a millimetre.
+// Returns for each vertex the index of the first vertex within half a millimetre.
 std::vector<uint32_t> FirstCornerAtEachPosition(const std::vector<MeshVertex>& corners)
 {
     struct Cell {
         std::array<int, 3> Place;
-        uint32_t First = uint32_t(-1); // index of the first corner in this cell; −1: the cell is empty
+        uint32_t First = uint32_t(-1); // index of the first vertex in this cell; −1: the cell is empty
     };
     std::vector<Cell> cells(std::bit_ceil(2 * corners.size() + 1)); // a hash table
     std::vector<uint32_t> first(corners.size());
@@ -57,7 +57,7 @@ std::vector<uint32_t> FirstCornerAtEachPosition(const std::vector<MeshVertex>& c
 
 std::vector<DrawnVertex> Pack(const MeshData& data)
 {
-    // Corners at the same position share one normal for the outline, so that it has no gaps at edges.
+    // Vertices at the same position share one normal for the outline, so that it has no gaps at edges.
     const std::vector<uint32_t> first = FirstCornerAtEachPosition(data.Vertices);
     std::vector<Vec3> smooth(first.size());
     for (size_t i = 0; i < first.size(); ++i) smooth[first[i]] += data.Vertices[i].Normal;
@@ -165,7 +165,7 @@ Geometry& Mesh::Crowd() const
 
 MeshData SimplifiedMesh(const MeshData& mesh, float size)
 {
-    // Corners of different bones are never merged: an arm would stick to the body that it touches in the rest pose.
+    // Vertices of different bones are never merged: an arm would stick to the body that it touches in the rest pose.
     std::map<std::array<int, 4>, Vec3> places;
     const auto placeOf = [&](const MeshVertex& vertex) {
         if (vertex.Colour[3] > 0) return vertex.Position;

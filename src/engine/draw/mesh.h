@@ -17,7 +17,7 @@ public:
                                       Color color = {});
 
     const MeshData& Data() const { return *m_Data; }
-    Vec3 Middle() const { return m_Middle; } // centre of a sphere around all corners
+    Vec3 Middle() const { return m_Middle; } // centre of a sphere around all vertices
     float Radius() const { return m_Radius; }
     Geometry& Corners() const; // geometry of the mesh, uploaded on first use
     Geometry& Crowd() const;   // geometry of the mesh with instance attributes, for crowds
@@ -51,8 +51,8 @@ struct CrowdInstance {
 };
 static_assert(sizeof(CrowdInstance) == 80);
 
-// Returns a mesh with less detail: merges corners within `size` metres and removes triangles without area. Glowing
-// corners do not change.
+// Returns a mesh with less detail: merges vertices within `size` metres and removes triangles without area. Glowing
+// vertices do not change.
 MeshData SimplifiedMesh(const MeshData& mesh, float size);
 
 // Holds the meshes of models, so that all objects with the same model share them.

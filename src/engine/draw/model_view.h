@@ -30,7 +30,7 @@ public:
     // Must be called in each frame in which the picture is visible. Otherwise the scene is not drawn and its
     // animations stop.
     void Show();
-    bool IsVisible() const; // true: Show was called in this frame or the previous one
+    bool IsVisible() const; // true: the picture was requested in this frame or the previous one
     const TextureRef& Picture() const { return m_Picture->Picture(); } // upright; colours are not multiplied by alpha
     Vec2 Size() const { return {float(m_Picture->Width()), float(m_Picture->Height())}; }
 
@@ -40,7 +40,7 @@ private:
     Vec3 m_Eye{0, 1.2f, 5}, m_LookAt{0, 0.95f, 0};
     float m_Fov = 30;
     Color m_Background{0, 0, 0, 0};
-    int64_t m_ShownIn; // number of the frame with the last Show call
+    int64_t m_ShownIn; // number of the frame in which the picture was last requested
     friend class Drawing;
 };
 
@@ -48,7 +48,7 @@ private:
 class Figure {
 public:
     explicit Figure(const std::string& model); // name of the model, for example "Role1001"
-    // Size of the figure's picture in pixels. Beside and Above are margins around it for weapons and hats.
+    // Size of the figure's picture in pixels, then the margins for weapons (on both sides) and hats (at the top).
     static constexpr float Width = 512, Height = 768, Beside = 112, Above = 96;
 
     void Play(Name clip, bool loop = false);

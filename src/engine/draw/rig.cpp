@@ -138,7 +138,7 @@ void CameraRig::Frame()
     VirtualCamera* active = Active();
     if (!camera) return;
     SceneObject& object = camera->Object();
-    // What a virtual camera changes ends with it.
+    // Without an active virtual camera, the main camera uses its own settings again.
     camera->SetHidden(active ? active->Hides() : 0);
     camera->ReplaceFov(active ? active->Fov() : 0);
     if (active) {

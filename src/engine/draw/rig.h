@@ -41,7 +41,7 @@ private:
     Vec3 m_Damping;
     float m_Distance = 20;
     LayerMask m_Hides = 0;
-    bool m_HasFraming = true, m_IsFresh = true; // IsFresh: the camera jumps to its target position in the next frame
+    bool m_HasFraming = true, m_IsFresh = true; // `m_IsFresh`: jumps to its target position in the next frame
 };
 
 // Blends the virtual cameras of its child objects by weight. Its settings apply to all of them.

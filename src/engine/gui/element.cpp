@@ -84,7 +84,7 @@ Element ReadElements(const std::string& file, std::string_view text, const Error
 namespace {
 bool IsWordLetter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
 
-// Calls `each(name, otherwise, hasOtherwise)` for every `$parameter` in `text`. Returns `text` with the parameters
+// Calls `each(name, fallback, hasFallback)` for every `$parameter` in `text`. Returns `text` with the parameters
 // replaced by the results.
 template <class F>
 std::string ForParameters(const std::string& text, F each)

@@ -18,7 +18,7 @@ constexpr float Friction = 3.2f;    // slows down a list that keeps moving after
 constexpr float SinkTime = 0.06f;   // seconds until a pressed button is fully down
 constexpr float SamePlace = 80;     // interface units between two taps of a series, at most
 constexpr double SeenAfter = 0.3;   // seconds until players notice a change and can react to it
-constexpr double LongestSeries = 1; // seconds after a tap that counted until the next tap is heard
+constexpr double LongestSeries = 1; // seconds; a series ends this long after its last valid tap
 constexpr double Now = std::numeric_limits<double>::infinity();
 }
 
@@ -353,7 +353,7 @@ void TouchHandler::GoBack()
 {
     Widget* back = FindBack(m_Gui.Screen(), Now);
     const double seen = LastSeen(The<Clock>().Wall());
-    // Like a tap, the key counts for the page that the player has seen.
+    // Like a tap, the key is meant for the page that the player has seen.
     if (!back || back != FindBack(m_Gui.Screen(), seen) || !IsUnchangedSince(*back, seen)) return;
     const Vec2 middle = back->PointIn(m_Gui.Screen(), {back->Width() / 2, back->Height() / 2});
     if (FormOf(WidgetAt(middle)) != FormOf(back)) return; // another form covers the button, so do not click it

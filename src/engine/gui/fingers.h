@@ -16,8 +16,8 @@ public:
     void Leave(Widget& widget);        // call before removing `widget`: reports the release of its pressed buttons
     void StartScrolling(Widget& list); // updates the list in each frame until it has stopped
     Widget* WidgetAt(Vec2 point);
-    // A tap counts for what the player has seen: the button under the finger must be the one of 0.3 seconds ago, and
-    // must have had the same meaning. `when`: see InputEvent.
+    // Returns whether a tap is valid: the player reacts to a picture of 0.3 seconds ago, so the button under the
+    // finger must be the same as then and must do the same. `when`: see InputEvent.
     bool Counts(Vec2 point, double when) { return Counts(TapAt(point, when), WidgetAt(point)); }
     Widget* Typing() const { return m_Typing.Get(); }
 
@@ -29,7 +29,7 @@ private:
         Ref<Widget> Touched, Button, Presser;
         Ref<Widget> Dragged;
         bool HasDragged = false, IsReleased = false;
-        bool IsLate = false;        // true: the touch does not count, so it can scroll but presses no button
+        bool IsLate = false;        // true: the tap is not valid, so the touch can scroll but presses no button
         Vec2 Start, Last, Position; // positions of the finger in units of Gui::Screen()
         float Speed = 0;
     };
@@ -41,7 +41,7 @@ private:
     };
     // A player who taps at `when` reacts to an earlier picture. Returns the time at which it appeared.
     double LastSeen(double when) const;
-    // A series of quick taps at one place is meant for the button that its first tap pressed, for a second at most.
+    // A series of quick taps at one position is meant for the button of its first tap, for a second at most.
     Tap TapAt(Vec2 point, double when);
     static bool Counts(const Tap& tap, Widget* touched);
     void Press(const Touch& touch, Vec2 point, Widget& touched, bool isLate);
@@ -52,7 +52,7 @@ private:
     void KeepScrolling(Widget& list, float seconds);
     void Type();
     void GoBack(); // handles Escape and a phone's "back" button: clicks the topmost widget with the attribute `back`
-    static Widget* FindBack(Widget& widget, double since); // the front one; since: see Hit
+    static Widget* FindBack(Widget& widget, double since); // finds the front back button; `since`: see below
     // Calls `search` for each child of `widget`, topmost first, and returns the first widget found; null: not found.
     template <class F>
     static Widget* FromFront(Widget& widget, F search);

@@ -62,7 +62,7 @@ public:
     bool IsTyping() const; // true: a text field has the keyboard
     Vec2 MiddleOf(const Widget& widget);
     bool CanTouch(const Widget& widget); // true: a touch on the middle of `widget` reaches it or a widget inside it
-    bool IsNew(const Widget& widget); // true: the player has not seen the widget yet, so a touch on it does not count
+    bool IsNew(const Widget& widget);    // true: the player has not seen the widget yet, so a tap on it is not valid
 
     GuiSources Sources;
     const gui::Theme& Theme() const;

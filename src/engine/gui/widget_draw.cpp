@@ -143,7 +143,7 @@ void Widget::DrawPicture(Painter& painter, const PaintState& state)
         }
     }
     if (picture.Figure) {
-        picture.Figure->Show(); // Show requests a new image; figures that are not visible are not rendered
+        picture.Figure->Show(); // requests a new image; figures that are not visible are not rendered
         picture.Picture.Page = picture.Figure->Picture();
     } else if (picture.Cutscene) {
         picture.Cutscene->Show();

@@ -27,7 +27,7 @@ struct Controller {
         float X = 0, Y = 0;
     };
     struct State {
-        engine::Name Name, Speed; // Is: name of the state; Speed: parameter that multiplies the playback speed
+        engine::Name Name, Speed; // `Speed`: parameter that multiplies the playback speed
         engine::Name X, Y;        // parameters that control the blend; Y empty: only X
         std::vector<Blended> Clips;
     };

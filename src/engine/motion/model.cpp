@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::string_view Mark = "model 2\n";
 
-// Reads or writes a list as one block of bytes, because models have thousands of corners and keys.
+// Reads or writes a list as one block of bytes, because models have thousands of vertices and keys.
 template <class T>
 void AsBytes(Archive& a, const char* name, std::vector<T>& list)
 {

@@ -17,14 +17,14 @@ struct MeshVertex {
     Vec3 Position, Normal;
     std::array<uint8_t, 4> Colour{255, 255, 255, 255}; // RGB as shown on the screen; A: strength of the glow
     Vec2 Uv;                                           // X of generated scenery is 1 on ground without puddles
-    // Without bones, Weights[1] is how far wind moves the corner.
+    // Without bones, Weights[1] is how far wind moves the vertex.
     std::array<uint8_t, 4> Bones{}, Weights{255, 0, 0, 0};
 };
 
 struct MeshData {
     std::string Name, Material;
     std::vector<MeshVertex> Vertices;
-    std::vector<uint32_t> Triangles; // indices of corners, three per triangle, clockwise seen from outside
+    std::vector<uint32_t> Triangles; // indices of vertices, three per triangle, clockwise seen from outside
 
     void Fields(Archive& a);
 };
@@ -103,6 +103,6 @@ void SamplePose(const ClipData& clip, float seconds, Pose& pose); // bones witho
 void MixPose(Pose& pose, const Pose& with, float share);
 // supports only bones with uniform scales
 void ToModelSpace(const ModelData& model, const Pose& pose, Pose& modelPose);
-Matrix SkinMatrix(const BoneData& bone, const BonePose& inModel); // moves corners from the rest pose to this pose
+Matrix SkinMatrix(const BoneData& bone, const BonePose& inModel); // moves vertices from the rest pose to this pose
 
 }

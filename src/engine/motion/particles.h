@@ -56,7 +56,7 @@ struct ParticleSettings {
 };
 
 struct Particle {
-    Vec3 Position, Speed; // position and speed in world coordinates
+    Vec3 Position, Speed; // in world coordinates
     float Life = 1, Remaining = 1;
     float Size = 0, Rotation = 0, Spin = 0;
     uint8_t Seed = 0;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// The simulated form of a Body: the shape of the object's first collider, around that collider's centre.
+// What the physics library simulates: the shape of the object's first collider, around that collider's centre.
 struct BodyProxy {
     std::unique_ptr<btCollisionShape> Shape;
     std::unique_ptr<btRigidBody> Rigid;
@@ -18,7 +18,7 @@ struct BodyProxy {
 
 namespace {
 
-constexpr int Obstacles = 1, FreeBodies = 2; // collision groups; free bodies only collide with obstacles
+constexpr int Obstacles = 1, FreeBodies = 2; // collision groups; dynamic bodies only collide with obstacles
 
 btQuaternion ToBullet(const Quat& q) { return {q.X, q.Y, q.Z, q.W}; }
 
@@ -47,7 +47,7 @@ bool StopsBodies(const SceneObject& object)
     return (layers >> object.Layer()) & 1;
 }
 
-struct Obstacle { // a solid collider that stops free bodies
+struct Obstacle { // a solid collider that stops dynamic bodies
     std::unique_ptr<btCollisionShape> Shape;
     engine::Shape ShapeSource;
 };

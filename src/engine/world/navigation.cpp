@@ -121,7 +121,7 @@ struct Crowd {
             const dtPoly* polygon = nullptr;
             Mesh->getTileAndPolyByRefUnsafe(PathPolygons[size_t(i)], &tile, &polygon);
             if (polygon->getType() != DT_POLYTYPE_GROUND || polygon->getArea() == PlainGround) continue;
-            // Skip polygons whose middle is not in the obstacle's area, which the mesh enlarges by WalkRadius.
+            // Skip polygons whose middle is outside the obstacle's area, which is enlarged by the agents' radius.
             Vec3 middle;
             for (int v = 0; v < polygon->vertCount; ++v) middle += At(&tile->verts[polygon->verts[v] * 3]);
             const Vec3 off =
@@ -256,7 +256,7 @@ struct Crowd {
             const Vec2 to = body.Position - agent.Position;
             if (Length(to) > apart + Touch) continue;
             const Vec2 ahead = Normalize(seen(detourAgent.cornerVerts) - agent.Position), aside{-ahead.Y, ahead.X};
-            if (Dot(to, ahead) <= 0 || std::abs(Dot(to, aside)) >= apart) continue; // not in the way
+            if (Dot(to, ahead) <= 0 || std::abs(Dot(to, aside)) >= apart) continue; // `body` does not block the path
             // The blocking agent is at the destination, so there is no need to walk around it.
             if (Distance(seen(detourAgent.corridor.getTarget()), body.Position) < apart + Touch) return;
             const auto isFree = [&](Vec2 side) {

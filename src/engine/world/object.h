@@ -138,7 +138,7 @@ public:
     template <class T>
     T* Get() const; // returns a component of type T or of a class derived from T
     template <class T>
-    T* FindInParents() const; // searches this object, then its parents; Below: this object, then its children
+    T* FindInParents() const; // searches this object, then its parents
     template <class T>
     T* FindInChildren(Inactive inactive = Inactive::Skip) const;
     template <class T>
@@ -188,7 +188,7 @@ private:
     engine::Name m_Tag;
     int m_Layer = 0;
     bool m_IsOn = true, m_IsActive = false, m_IsDestroyed = false;
-    bool m_HasFirstUse = false, m_WasOn = true; // m_WasOn: value of m_IsOn at the first BeginUse
+    bool m_HasFirstUse = false, m_WasOn = true; // `m_WasOn`: own switch at the first BeginUse
     SceneObject* m_Parent = nullptr;
     PooledVector<SceneObject*> m_Children; // children, owned by this object
     std::vector<std::unique_ptr<Component>> m_Components;

@@ -171,7 +171,7 @@ void PhysicsWorld::FindContacts(Collider& collider)
     const bool isSeeking = proxy.IsTrigger || proxy.IsDynamic;
     if ((!isSeeking && !proxy.IsBullet) || proxy.IsQueryOnly) return;
 
-    constexpr float near = 0.03f; // free bodies rest this far above the ground, in metres
+    constexpr float near = 0.03f; // dynamic bodies rest this far above the ground, in metres
     Shape shape = proxy.WorldShape;
     shape.Centre -= offset;
     const Vec3 reach = Abs(offset) / 2;

@@ -151,7 +151,7 @@ public:
     std::vector<RayHit> RayCastAll(Vec3 from, Vec3 direction, float length, LayerMask layers,
                                    engine::ColliderFilter which = ColliderFilter::All);
 
-    void Step(float elapsed); // called by World once per step; moves free bodies and reports contacts
+    void Step(float elapsed); // called by World once per step; moves dynamic bodies and reports contacts
 
 private:
     std::unique_ptr<PhysicsWorld> m_World;

@@ -33,13 +33,13 @@ struct ColliderProxy {
     bool HasLastPosition = false;
     Vec3 LastPosition;                  // position of the collider's object at the last search for contacts
     std::vector<Contact*> Contacts;     // this collider's contacts in PhysicsWorld::Ended and Touching
-    btCollisionObject* Solid = nullptr; // the collider as an obstacle for free bodies
+    btCollisionObject* Solid = nullptr; // the collider as an obstacle for dynamic bodies
 };
 
-class Bodies; // simulates free bodies with Bullet's dynamics
+class Bodies; // simulates the dynamic bodies with the physics library
 
 struct PhysicsWorld {
-    btDbvt Tree;      // all enabled colliders except bullets, which queries rarely look for
+    btDbvt Tree;      // all enabled colliders except bullets, which queries rarely search for
     btNodeStack Open; // tree nodes to visit, kept to reuse its memory
     std::vector<Collider*> Live, Changed;
     std::vector<Contact> Touching, Ended; // contacts of the last step, in the order in which colliders were enabled

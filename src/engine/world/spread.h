@@ -17,7 +17,7 @@ struct CrowdBody {
 
 // Moves agents apart until they no longer overlap. Walking agents make room for resting ones, and both for fixed
 // ones. If two agents walk, only the one with the longer remaining path makes room. So the agent with the shorter
-// path can always continue, crowds pass narrow places, and agents that have reached a common goal stay in place.
+// path can always continue, crowds pass narrow gaps, and agents that have reached a common goal stay there.
 struct CrowdSpacing {
     std::vector<CrowdBody> All; // agents and obstacles; Spread changes their order
     void Spread();

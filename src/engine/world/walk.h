@@ -23,7 +23,7 @@ struct NavMeshSource {
     std::vector<Link> Links;
 };
 
-// Returns the bytes of a WalkMesh. Can be called on any thread. The same source always gives the same bytes.
+// Returns the bytes of a walkable mesh. Can be called on any thread. The same source always gives the same bytes.
 std::string BakeNavMesh(const NavMeshSource& source);
 
 // A baked walkable mesh. It can be read without a running game.

@@ -51,7 +51,7 @@ TEST_F(TouchTest, EveryPressIsReleasedButOnlyTapsClick)
         form->At("bg").OnClick([this] { Calls += "bg! "; });
         a = Middle(form->At("a"));
         b = Middle(form->At("b"));
-        Advance(0.4f); // wait: quick taps at the same place as on the previous page are ignored
+        Advance(0.4f); // wait: quick taps at the same position as on the previous page are ignored
         Calls.clear();
         testCase.Do();
         EXPECT_EQ(Calls, testCase.Hears) << testCase.What;
@@ -152,7 +152,7 @@ TEST_F(TouchTest, SeriesOfTapsIsMeantForItsFirstButton)
             return Calls.size();
         };
         EXPECT_EQ(taps(5), isRepeated ? 5u : 1u) << name;
-        EXPECT_EQ(taps(1), 1u) << name << ": who keeps tapping is heard after a second";
+        EXPECT_EQ(taps(1), 1u) << name << ": a long series of taps works again after a second";
         Advance(0.2f);
         EXPECT_EQ(taps(1), 1u) << name << ": the player has paused";
     }
@@ -179,7 +179,7 @@ TEST_F(TouchTest, TapsDuringALongFrameDoNotPressTheNewPage)
     EXPECT_EQ(tap(The<Clock>().Wall()), 1);
 }
 
-// On a slow machine, too, a tap counts 0.3 seconds after the picture that shows the button has appeared.
+// On a slow machine, too, a tap is valid 0.3 seconds after the picture that shows the button has appeared.
 TEST_F(TouchTest, SlowFramesDoNotDelayTheFirstTap)
 {
     constexpr float Slow = 0.25f; // seconds for each picture

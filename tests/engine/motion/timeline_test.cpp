@@ -97,7 +97,7 @@ TEST_F(TimelineTest, SignalsMayStartAnotherCutscene)
     Show->Play();
     Step(10);
     EXPECT_EQ(Calls, "played end stopped played next ");
-    EXPECT_TRUE(Lamp->IsSelfActive()) << "the first film is over";
+    EXPECT_TRUE(Lamp->IsSelfActive()) << "the first cutscene is over";
     EXPECT_TRUE(Show->Playing());
 }
 

@@ -167,7 +167,7 @@ TEST_F(ObjectTest, TemplatesCreateObjectsAndScenesRemoveThem)
     EXPECT_EQ(made.Get<Pointer>()->Other.Get(), made.Child("A"));
     EXPECT_FALSE(outside);
 
-    // Begins two scenes and ends the second: its objects must be destroyed, except those marked with Keep.
+    // Begins two scenes and ends the second: its objects must be destroyed, except the one that is kept.
     World.BeginScene("first");
     World.MakeScene(*Template::Read("First.scene", R"({"name":"First","in":[
         {"name":"Points","in":[{"name":"A"}]},{"name":"Gate","has":[["Pointer",{"other":"/Points/A"}]]}]})"));
