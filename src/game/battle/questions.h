@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// Questions that fighters ask the battle and other features. Without an answer each returns its default value.
+// Queries that fighters send to the battle and other features. Without a handler, each returns its default value.
 namespace game {
 
 class TargetableObject;

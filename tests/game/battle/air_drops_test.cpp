@@ -135,7 +135,7 @@ TEST(AirDrops, DefeatWaitsForHelicopter)
 }
 
 // The battle is won while a hero descends on his rope: he does not join the winners any more. If he has just landed,
-// he takes his own place in the last picture.
+// he has his own position in the last picture.
 TEST(AirDrops, NobodyJoinsAfterVictory)
 {
     for (const bool hasLanded : {false, true}) {

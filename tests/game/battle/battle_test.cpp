@@ -94,7 +94,7 @@ TEST(Battle, RushSpawnsAtNearestDistantPoints)
     EXPECT_TRUE(isAnnounced);
     EXPECT_TRUE(kinds == "EEzz" || kinds == "EEzzz" || kinds == "Ezzz") << kinds;
     game.Run(8);
-    // `kinds` has one letter for each enemy that spawned after the test began to listen.
+    // `kinds` has one letter for each enemy that spawned after the test had subscribed to the event.
     EXPECT_TRUE(std::string("EEzzzzzzzz").ends_with(kinds)) << kinds;
     EXPECT_LE(places.size(), 2u);
     events.End();

@@ -57,7 +57,7 @@ TEST_F(Defeat, ShowsReasonAndRemainingEnemies)
             Game.Frames(1);
         }
         Steer({});
-        if (!hasWalked) Game.Run(8); // who walked at first counts as standing, too
+        if (!hasWalked) Game.Run(8); // long enough for the heroes to count as standing
         const int all = std::stoi(Game.Left());
         const int killed = Game.Kill(3);
         KillHeroes(isInRing);

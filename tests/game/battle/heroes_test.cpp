@@ -88,7 +88,7 @@ TEST_F(HeroArena, LeaderFollowsStickAndOthersKeepFormation)
     EXPECT_LT(Distance(daric.Object().Position(), daric.GetRoleResetPosition()), 0.5f);
 }
 
-// A hit, ice or an obstacle can hold up a hero for a moment, while the leader moves on and stops again.
+// A hit, ice or an obstacle can stop a hero for a moment, while the leader moves on and stops again.
 TEST_F(HeroArena, DelayedHeroCatchesUp)
 {
     RoleBase& daric = Hero(1001, {});

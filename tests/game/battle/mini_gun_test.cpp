@@ -122,7 +122,7 @@ TEST(Rampart, RecruitStaysWhereHeLanded)
     EXPECT_LT(Distance(heroes.back()->Object().Position(), position), 0.3f);
 }
 
-// No hero leads beside the gun: each stands at a place of his own, without the leader's ring, and equal heroes merge.
+// No hero leads beside the gun: each stands at his own position, without the leader's ring, and equal heroes merge.
 TEST(Rampart, RecruitsJoinWithoutLeader)
 {
     Rampart game;

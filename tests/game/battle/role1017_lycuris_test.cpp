@@ -16,7 +16,7 @@ TEST_F(Lycuris, LeavesOneToyAtEachPlace)
     auto& hero = dynamic_cast<Role1017&>(Hero(1017, {}));
     Enemy& enemy = Target({0, 0, 6});
     Wait(6);
-    EXPECT_EQ(Toys(), 1u); // Lycuris stands still: this place already has a toy
+    EXPECT_EQ(Toys(), 1u); // Lycuris does not move: his position already has a toy
     hero.Bombs.push_back({0, hero.GetPutBoomPositions()[0].Position});
     const auto next = hero.SetBoomPutDowmPositionAndAngele();
     ASSERT_TRUE(next);

@@ -32,7 +32,7 @@ struct Shot : BulletBase {
 // Watches a battle for states that are impossible in every mode.
 class Rules {
 public:
-    std::map<std::string, std::string> Broken; // broken rule: who broke it first, and when
+    std::map<std::string, std::string> Broken; // broken rule: first fighter who broke it, and when
 
     Rules()
     {
@@ -217,7 +217,7 @@ void Walk(int frame)
 }
 
 // Every ten seconds something happens that players meet sooner or later: a strength crate, a recruit beside the team,
-// or an elite enemy or a boss who dies while time stands still.
+// or an elite enemy or a boss who dies while time is stopped.
 void Surprise(int frame)
 {
     auto& battle = BattleGame::Battle();
@@ -282,7 +282,7 @@ TEST(BattleRules, HoldInEveryBattle)
         std::vector<int> Team;
         int Level;
     } battles[] = {
-        {2031, {1002, 1008, 1018}, 15},                  // a street, with heroes who taunt enemies
+        {2031, {1002, 1008, 1018}, 15},                  // a chapter stage, with heroes who taunt enemies
         {BossStage, {1001, 1005, 1006, 1007, 1019}, 25}, // a boss with his cutscene
         {100001, {1001, 1004, 1010}, 20},                // spiders, with heroes who freeze and heal
         {200001, {1001, 1010}, 30},                      // a story mission

@@ -115,7 +115,7 @@ TEST(Runaway, FirstDialogueAppearsOnce)
     EXPECT_FALSE(hasTalked);
 }
 
-// Jero usually defends the road. If he is in the player's team, another hero takes his place.
+// Jero usually defends the road. If he is in the player's team, another hero replaces him.
 TEST(Runaway, EachHeroAppearsOnce)
 {
     Runaway game(false);

@@ -83,7 +83,7 @@ TEST(TimeStop, EnemiesKilledDuringStopDie)
     }
 }
 
-// An elite enemy that spawns while time stands still turns grey like the others, and regains its colours even if it
+// An elite enemy that spawns while time is stopped turns grey like the others, and regains its colours even if it
 // has been killed meanwhile.
 TEST(TimeStop, ColoursReturnToTheDead)
 {

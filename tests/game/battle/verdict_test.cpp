@@ -68,6 +68,6 @@ TEST(Verdict, EachPartCountsFromStart)
     EXPECT_EQ(verdict.Killed(), Verdict::Next::CallBoss);
     verdict.Begin(2);
     EXPECT_EQ(verdict.Killed(), Verdict::Next::GoOn);
-    EXPECT_EQ(verdict.Killed(), Verdict::Next::GoOn); // no victory: FightBegins was not called for this part yet
+    EXPECT_EQ(verdict.Killed(), Verdict::Next::GoOn); // no victory: BeginFight was not called for this part yet
     EXPECT_EQ(verdict.FightBegins(), Verdict::Next::Win);
 }

@@ -10,9 +10,9 @@ public:
     bool Fire(TargetableObject& target) override;
     void AddHpOverflow(int hp) override;
 
-    // IsMaxSuperCrossbow: true while Daric has a heavy bolt and cannot collect another one. AddSuperCrossbowNumber:
-    // called when he has collected the bolt that was at `point`.
+    // True while Daric has a heavy bolt and cannot collect another one.
     bool IsMaxSuperCrossbow() const { return m_SuperCrossbowNumber > 0; }
+    // Called when Daric has collected the heavy bolt that was at `point`.
     void AddSuperCrossbowNumber(int number, Vec3 point);
     bool IsAddingSuperCrossbow = false; // true: a collected bolt is flying to Daric
 

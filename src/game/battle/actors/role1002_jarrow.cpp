@@ -15,7 +15,7 @@
 namespace game {
 
 namespace {
-constexpr float SearchEvery = 0.1f; // seconds between two searches for targets
+constexpr float SearchEvery = 0.1f; // seconds
 constexpr float ArmSpeed = 1;       // degrees per step
 constexpr float ArmReach = 85;
 }

@@ -31,7 +31,7 @@ private:
     Hand m_FirstHand = Right;                  // if it has no target, the other hand shoots
     // Number of shots that may still trigger the animation EndReadyFire. Increases by 1 every 2 seconds, up to 2.
     int m_ReadyFireEnds = 0;
-    float m_ReadyFireTimer = 0; // seconds since m_ReadyFireEnds last increased
+    float m_ReadyFireTimer = 0; // seconds since this number last increased
 };
 
 }

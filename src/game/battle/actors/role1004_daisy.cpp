@@ -26,8 +26,8 @@ constexpr GameSoundId IceShieldSound = 20404;
 constexpr GameSoundId ConeSound = 20408;
 
 namespace {
-constexpr float AtOnce = 10000;   // turning speed: Daisy turns without delay
-constexpr float WhileFanning = 3; // turning speed: slow, so that the fan of snowflakes sweeps sideways
+constexpr float AtOnce = 10000;   // Daisy turns without delay
+constexpr float WhileFanning = 3; // slow, so that the fan of snowflakes sweeps sideways
 }
 
 void Role1004::OnShow(engine::EntityData& data)

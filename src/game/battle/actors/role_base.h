@@ -25,7 +25,7 @@ public:
     void Fields(engine::Archive& a) override;
 };
 
-struct RoleHand { // a place on the hero's body that holds a weapon
+struct RoleHand { // a point on the hero's body to which a weapon is attached
     std::string Mount = "WeaponR";
     int Weapon = 0; // index of the hero's weapon; selects its model and its class
     void Fields(engine::Archive& a);
@@ -228,7 +228,7 @@ private:
     } m_State;
     mutable int64_t m_ResetStep = -1; // step in which m_ResetPosition was calculated
     mutable Vec3 m_ResetPosition;
-    std::array<StatusHold, 4> m_AwayStates; // held while the hero returns to his team or does not belong to it
+    std::array<StatusHold, 4> m_AwayStates; // while the hero returns to his team or does not belong to it
 };
 
 }

@@ -51,7 +51,7 @@ private:
     void ApplyChipsAtSkillEnd(int skillId);
     int ExtraMaxHp() const;
     int TakeMaxHpGrowth();                   // returns by how much the maximum HP have grown since the last call
-    float WeaponSkillParam(int index) const; // place 0: attack, 1: HP, 2: damage while the hero's HP are above half
+    float WeaponSkillParam(int index) const; // index 0: attack, 1: HP, 2: damage while the hero's HP are above half
 
     RoleBase& m_Role;
     engine::Scope* m_ShownScope = nullptr;

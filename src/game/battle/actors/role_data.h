@@ -30,7 +30,7 @@ public:
     int RoleIndexInTeam = 0; // 0: the leader
     int RoleAttrStrengthLevel = 0, ComposeLevel = 0;
     int LostHp = 0;     // HP that the hero lost in the previous part of the battle
-    int TeamMoves = 0;  // how often the team had been moved to another place before this hero began to load
+    int TeamMoves = 0;  // how often the team had been moved to another position before this hero began to load
     int CreateType = 0; // how the hero enters the battle, see RoleCreateType
     std::shared_ptr<const RoleComposeSkillData> ComposeSkillData; // only set for merged heroes
     const std::shared_ptr<const VONewRoleInfo> VORoleInfo;

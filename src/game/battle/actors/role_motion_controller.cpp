@@ -65,7 +65,7 @@ void RoleMotionController::MoveRun(Vec3 moveDir)
 // Finds the side on which a hero can pass a narrow obstacle. Empty: the obstacle is too wide, for example a wall.
 static std::optional<Vec3> FindWayAround(Vec3 from, Vec3 ahead)
 {
-    // Metres. FindWayAround checks points Beyond ahead of the hero and up to Widest to each side, in steps of Step.
+    // Metres. Checks points in front of the hero, from his middle to the largest offset on each side.
     constexpr float Step = 0.2f, Widest = 0.8f, Beyond = 0.4f;
     const Vec3 across{ahead.Z, 0, -ahead.X};
     for (float aside = Step; aside <= Widest; aside += Step) {

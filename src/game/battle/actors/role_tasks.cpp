@@ -135,7 +135,7 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
 private:
     bool IsProgressing(Vec3 position, Vec3 here)
     {
-        // Seconds without movement after which the hero gives up walking to `place`. If `place` is farther than
+        // Seconds without movement after which the hero gives up walking to `position`. If it is farther away than
         // GiveUpDistance metres, he only gives up at the end of his path.
         constexpr float Patience = 0.4f, GiveUpDistance = 3;
         const bool hasMoved = Distance(m_Goal, position) > (m_SecondsStill > Patience ? 0.3f : 0.01f);
@@ -150,7 +150,7 @@ private:
     }
 
     Vec3 m_Goal, m_From;
-    float m_SecondsStill = 0; // time that the hero has stayed near m_From
+    float m_SecondsStill = 0; // time that the hero has stayed near this position
 };
 
 // ---- Turning

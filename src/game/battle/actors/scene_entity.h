@@ -27,7 +27,7 @@ public:
     SceneEntityData& GetSceneEntityData() const { return *m_Data; }
 
     // True while time is stopped for the fighter who sent this entity. Without a living sender: true during any time
-    // stop if the entity can hit heroes, otherwise while its parent stands still.
+    // stop if the entity can hit heroes, otherwise while time is stopped for its parent.
     bool IsTimeStopped() const override;
 
 protected:

@@ -175,8 +175,8 @@ protected:
     virtual void SymbolTarget(bool isSymbol) {}
     virtual void UpdateBody() {} // called when StatusEffect::NoAgent or StatusEffect::NoCollider changes
 
-    // The functions from Defend to MarkDead are the steps of a hit. ApplyDamage copies the hit and calls them in the
-    // order that its class needs.
+    // The functions from ApplyDefense to MarkDead are the steps of a hit. ApplyDamage copies the hit and calls them
+    // in the order that its class needs.
     bool Defend(DamageInfo& hit) const;                       // applies the damage formula; true: critical hit
     void Scale(DamageInfo& hit) const;                        // applies the target's damage multiplier
     int ConsumeShield(int damage);                            // returns the damage left for the HP
@@ -193,7 +193,7 @@ private:
     std::unique_ptr<ShieldManager> m_ShieldManager;
     std::array<int, size_t(StatusEffect::Count)> m_EffectCounts{};
     engine::Scope m_UntilDeath{m_Scope};
-    int m_HeldRound = 0; // incremented on death or hiding: older HeldStates then have no effect
+    int m_HeldRound = 0; // incremented on death or hiding: older StatusHolds then have no effect
     bool m_IsDeaded = false;
     friend class StatusHold;
 

@@ -15,7 +15,7 @@ using engine::LayerMask;
 using engine::The;
 using engine::Vec3;
 
-bool IsIn(const Sphere&, Vec3) { return true; } // the search has already found only colliders that touch the ball
+bool IsIn(const Sphere&, Vec3) { return true; } // the search finds only colliders that touch the sphere
 
 bool IsIn(const Sector& sector, Vec3 point)
 {
@@ -51,7 +51,7 @@ Sphere SphereAround(const Rectangle& strip) { return {strip.Near, strip.Length};
 template <class Area, class F>
 void ForEach(const Area& area, LayerMask layers, F call)
 {
-    std::array<engine::Collider*, 500> found; // more colliders than are ever in one place
+    std::array<engine::Collider*, 500> found; // more colliders than are ever in one area
     const Sphere ball = SphereAround(area);
     const int count = The<engine::Physics>().FindInSphere(ball.Centre, ball.Radius, layers, found);
     for (int i = 0; i < count; ++i) {

@@ -25,7 +25,7 @@ namespace game {
 constexpr GameEffectId SmallCakeEffect = 101707;
 
 namespace {
-constexpr float LongestFlight = 3; // maximum seconds of a flight: a bomb that lies on a car never reaches the ground
+constexpr float LongestFlight = 3; // a bomb that lies on a car never reaches the ground
 constexpr int SKILL_ID_THREE = SomeAssembly::Skill;
 }
 

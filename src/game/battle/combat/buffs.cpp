@@ -30,7 +30,7 @@ namespace {
 // The value by which a number from a buff's BuffFigureList is multiplied. Nothing: the number is used unchanged.
 enum class Basis { Nothing, CasterAttack, OwnerMaxHp, OwnerDefense, OtherHeroes, LostHp };
 
-// One attribute that a type of buff changes: by BuffFigureList[Figure] × Factor × the value that Share names.
+// One attribute that a type of buff changes: by a number from BuffFigureList × Factor × a Basis.
 struct Change {
     BuffType Type;
     AttributeTypeEnum Attribute;

@@ -50,7 +50,7 @@ public:
 // 1. OnEnter: the engine reports the touched collider. Breakable things around it take ObsDamageValue.
 // 2. HitTarget: for a layer in TargetMask. Each kind of bullet decides here: hit, explode or ignore.
 // 3. HitTargetGameObject: finds the hero or enemy that owns the touched object.
-// 4. HitTargetableObject: calls HitAsShot (burst.h), which applies relics and the target's buffs.
+// 4. HitTargetableObject: calls HitAsShot, which applies relics and the target's buffs.
 // 5. ApplyDamage of the target: defence, shields, loss of HP; for heroes, elites and bosses also the damage number
 //    (FlyTextEventArgs).
 // 6. ActorHeads queues the number, HeadsView draws it.

@@ -21,7 +21,7 @@ using BuffDatas = engine::PooledVector<BuffData>;
 
 // One hit. The attacker fills it in; all shots and all targets of the attack may then share it, as a `Hit`.
 // - A bullet sets HitEffectId when it is fired (BulletBase::OnShow).
-// - HitAsShot and Strike (burst.h) change it for relics, HitAsShot also for the target's buffs. Later targets of the
+// - HitAsShot and HitWithRelic change it for relics, HitAsShot also for the target's buffs. Later targets of the
 //   same attack get the changed hit.
 // - A target never changes it: ApplyDamage makes a copy for defence and shields.
 struct DamageInfo {

@@ -102,7 +102,7 @@ public:
 private:
     void Show();
     float m_InitAlpha = 0.55f, m_Alpha = 0;
-    float m_Count = 0; // seconds that the effect has played
+    float m_Count = 0;
 };
 
 // Adjusts a spray of particles to the distance of the attack: wide for short distances, narrow for long ones.

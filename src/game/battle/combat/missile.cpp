@@ -52,7 +52,7 @@ void BulletBomb::BombInPosition(Vec3 position)
     m_IsHited = true;
     Blast blast = MakeBlast(position, 6);
     blast.SparesHidden = true;
-    // Burst must not leave the residue. The code below leaves it if fewer than MaxBombEnemy enemies get a ring.
+    // The blast must not leave the residue. The code below leaves it if fewer than MaxBombEnemy enemies get a ring.
     blast.Residue = 0;
     for (TargetableObject* target : Burst(blast)) {
         if (m_MissileData->MaxBombEnemy < 1) break;

@@ -67,7 +67,7 @@ void ResidueBase::OnUpdate(float elapsed, float realElapsed)
         AddBuff();
     }
     m_LifeTimer += elapsed;
-    constexpr float Fading = 0.6f; // duration of the fade-out in seconds
+    constexpr float Fading = 0.6f;
     if (!m_IsFading && m_LifeTimer > m_Data->DurationTime - Fading) {
         m_IsFading = true;
         if (auto* fade = Object().Get<IEffectFadeOut>()) fade->FadeOut(Fading);
@@ -79,7 +79,7 @@ bool ResidueBase::IsForHeroes() const { return (m_Data->TargetLayer & Constant::
 
 bool ResidueBase::HurtsHeroes(Vec3 position) const
 {
-    constexpr float Body = 0.5f; // metres: radius of a hero's body
+    constexpr float Body = 0.5f; // metres
     return IsForHeroes() &&
            Distance(Object().Position().Horizontal(), position.Horizontal()) <= m_Data->DamageRange + Body;
 }

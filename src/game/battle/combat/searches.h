@@ -8,7 +8,7 @@ class FoundTargets;
 class TargetableObject;
 struct Sector;
 
-// Returns the fighter that is nearest to `place`; of several, the first in the list. null: empty list.
+// Returns the fighter that is nearest to `position`; of several, the first in the list. null: empty list.
 template <class List>
 typename List::value_type NearestOf(const List& fighters, Vec3 position)
 {

@@ -68,7 +68,7 @@ Shape MakeShape(const ShowSkillRangeData& data)
 
 const Shape& ShapeOf(const ShowSkillRangeData& data)
 {
-    constexpr size_t Most = 200; // maximum number of cached shapes; each position of a target can need a new one
+    constexpr size_t Most = 200; // each position of a target can need a new shape
     auto& all = The<Shapes>().All;
     const std::tuple form(data.RangeType, data.IsRound, data.RangeNumber_1, data.RangeNumber_2);
     if (const auto known = all.find(form); known != all.end()) return known->second;

@@ -56,7 +56,7 @@ public:
     BattleUIManager& UI() const;
 
     // The hero whom the player steers. Null: no hero leads, for example while the leader merges, and always beside
-    // the mini gun. For what happens at the team, use MiddleOfTeam.
+    // the mini gun. For what happens at the team, use TeamPosition.
     RoleBase* GetMainRole() const;
     // Returns the position of the leader or the mini gun; if neither exists, the point at which the camera looks.
     Vec3 MiddleOfTeam() const;

@@ -55,7 +55,7 @@ void BattleModeBase::Init()
         ++m_DeadHeroes;
         m_DeadInDanger += dead.DiedInWarningArea;
         if (Extras().Recruits == ModeExtras::Spawns::No || IsBattleFinish()) return;
-        // Tells the player which hero died, because this can happen off screen.
+        // Shows the player which hero died, because this can happen off screen.
         if (!m_BattleRoleGroup.GetAllAliveRoles().empty()) TipManger::RoleDown(dead.RoleId);
     });
     m_Scope.On<CameraFollowBossEventArgs>([this](const auto& event) {

@@ -152,7 +152,7 @@ protected:
     void TurnToHeroes(engine::SceneObject& boss) const;
     virtual void OnAllEnemiesDead() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
     virtual void OnDecided() {} // called once, when the battle is won, lost or given up
-    void PayLateRewards();      // pays rewards that were collected after Settle
+    void PayLateRewards();      // pays rewards that were collected after PayRewards
     // Shows arrows that point to bosses, to elites if `areElitesShown`, and to ordinary enemies if `areFew`.
     void ShowEnemyArrows(bool areFew, bool areElitesShown = true);
 
@@ -203,7 +203,7 @@ private:
     float m_Walking = 0;                      // share of the last seconds in which the leader walked, 0–1
     int m_DeadHeroes = 0, m_DeadInDanger = 0; // number of dead heroes; number of those killed by red danger areas
     std::shared_ptr<FinishedBattle> m_Settled;
-    bool m_HasLateRewards = false; // true: rewards that were collected after Settle are not granted yet
+    bool m_HasLateRewards = false; // true: rewards that were collected after PayRewards are not granted yet
 };
 
 }

@@ -258,7 +258,7 @@ void BattleModeChapter::BossEnter()
             m_BattleRoleGroup.AllRoleChangePosition(point->Position());
         m_Scene.SetBossWarStyleScenesSetting();
         m_Scene.CloseIntersection();
-        m_Part.After(0.1f, [this] { m_AirDrops.ClearUnreachable(); }); // the ways are closed from the next step on
+        m_Part.After(0.1f, [this] { m_AirDrops.ClearUnreachable(); }); // passages are closed from the next step on
         m_Scene.CameraFollowMainRole();
     };
     const auto begin = [this] {

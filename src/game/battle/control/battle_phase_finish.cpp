@@ -72,7 +72,7 @@ Routine BattlePhaseFinish::GatherWinners()
     const auto hasPassed = [&](double seconds) { return clock.Real() - start >= seconds; };
     while (!hasPassed(EarliestPose) || (!running.empty() && !hasPassed(LatestPose))) {
         std::erase_if(running, [](const auto& item) {
-            constexpr float Near = 0.2f; // a hero stops this many metres before his place
+            constexpr float Near = 0.2f; // a hero stops this many metres before his position
             const auto& [hero, place] = item;
             if (hero && Distance(hero->Object().Position().Horizontal(), place.Horizontal()) > Near) return false;
             if (hero) {
@@ -152,7 +152,7 @@ void BattlePhaseFinish::PushZombiesBack()
     if (heroes.empty()) return;
     Vec3 middle;
     for (const engine::SceneObject* hero : heroes) middle += hero->Position() / float(heroes.size());
-    // Zombies move away from the dead heroes: distances of 0 to Crowd metres become Room to Crowd metres.
+    // Zombies move away from dead heroes: distances of 0 to MaxDistance become MinDistance to MaxDistance.
     constexpr float Room = 2.2f, Crowd = 5;
     for (Enemy* enemy : Owner().BattleEnemyManager().GetAllEnemy()) {
         const Vec3 offset = (enemy->Object().Position() - middle).Horizontal();

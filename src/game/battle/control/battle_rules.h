@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What the battles of a mode contain besides enemies.
+// Contents of a mode's battles besides enemies.
 struct ModeExtras {
     // Whether air drops or recruits appear. ByWaves: only if the wave plans them.
     enum class Spawns { No, ByWaves, Always };

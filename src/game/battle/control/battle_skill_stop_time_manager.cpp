@@ -21,7 +21,7 @@
 namespace game {
 
 namespace {
-// Metres from the hero who stops the time: enemies within FarAway are stopped at once, later ones within Near.
+// Metres from the hero who stops the time. First: enemies that are stopped at once; second: enemies stopped later.
 constexpr float FarAway = 100, Near = 50;
 
 void SetAll(float gray, float isStopped)
@@ -158,7 +158,7 @@ void BattleSkillStopTimeManager::StopNearbyEnemies()
     }
 }
 
-// Turns the picture grey (0–1): the scene and ordinary enemies globally, each stopped hero, elite and boss by Paint.
+// Turns the picture grey (0–1): the scene and ordinary enemies globally, each stopped hero, elite and boss by itself.
 void BattleSkillStopTimeManager::SetGray(float gray)
 {
     m_Gray = gray;

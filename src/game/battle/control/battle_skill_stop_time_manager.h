@@ -15,7 +15,7 @@ public:
     void Init(Scope& battle);
 
     void End();                                                  // restores time and colours at once
-    void SetAllowed(bool isAllowed) { m_IsAllowed = isAllowed; } // false: nobody can stop time, as in a cutscene
+    void SetAllowed(bool isAllowed) { m_IsAllowed = isAllowed; } // false: time cannot be stopped, as in a cutscene
 
     // StopEnemyTime and StopRoleTime stop one side for `time` seconds; the buff `buffId` holds each stopped fighter.
     // False: time cannot be stopped now, see CanStop.

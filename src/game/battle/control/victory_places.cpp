@@ -102,10 +102,10 @@ bool CanWalk(Vec3 from, Vec3 to)
 
 std::vector<Vec3> FindVictoryPositions(const Roles& heroes)
 {
-    // Minimum distances between two heroes in metres: Apart in every direction, and also either Beside sideways or
-    // Behind in depth, so that no hero hides another.
+    // Minimum distances between two heroes in metres: the first in every direction, and also either the second
+    // sideways or the third in depth, so that no hero hides another.
     constexpr float Apart = 1.1f, Beside = 0.8f, Behind = 1.6f;
-    // Searches up to Farthest metres from the first hero, in steps of Step. Heroes within Group may keep their place.
+    // Metres from the first hero: step and limit of the search; distance within which a hero may keep his position.
     constexpr float Step = 0.5f, Farthest = 6, Group = 2.5f;
     constexpr float CameraDistance = 7; // metres from the camera to the first hero in the picture
     constexpr float Widest = 0.23f;     // metres to each side of the picture's middle, for each metre from the camera
