@@ -7,7 +7,8 @@
 #include <string>
 #include <vector>
 
-// Questions that fighters ask the battle and other features. Without an answer each returns its default value.
+// Queries with which fighters get data from the battle and other features. A query without a handler returns its
+// default value.
 namespace game {
 
 class TargetableObject;

@@ -193,7 +193,7 @@ private:
     std::unique_ptr<ShieldManager> m_ShieldManager;
     std::array<int, size_t(StatusEffect::Count)> m_EffectCounts{};
     engine::Scope m_UntilDeath{m_Scope};
-    int m_HeldRound = 0; // incremented on death or hiding: older HeldStates then have no effect
+    int m_HeldRound = 0; // incremented on death or hiding: older StatusHolds then have no effect
     bool m_IsDeaded = false;
     friend class StatusHold;
 
