@@ -7,7 +7,8 @@
 #include <string>
 #include <vector>
 
-// Queries that fighters send to the battle and other features. Without a handler, each returns its default value.
+// Queries with which fighters get data from the battle and other features. A query without a handler returns its
+// default value.
 namespace game {
 
 class TargetableObject;

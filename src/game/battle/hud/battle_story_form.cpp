@@ -97,7 +97,7 @@ void BattleStoryForm::UpdateUiCollectInfo(int curCollect, int maxCollect)
     });
 }
 
-// Moves a gear from the place where it was found to the row of collected gears.
+// Moves a gear from the position where it was found to the row of collected gears.
 Routine BattleStoryForm::Fly(Vec2 from)
 {
     using engine::Ease;

@@ -90,7 +90,7 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
 void BattleFormPointGuidePanel::FadeSkills(const GuidePoints& gears)
 {
     // The skill cards fade to the opacity `Clear` while a gear is behind them or less than `Ring` units away. Each
-    // call changes the opacity by the share `Glide` of the remaining difference.
+    // call changes the opacity by the share Smoothing of the remaining difference.
     constexpr float Ring = 60, Clear = 0.3f, Glide = 0.15f;
     auto& gui = The<engine::Gui>();
     const Vec2 corner = m_Skills->PointIn(gui.Screen());
@@ -195,8 +195,8 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();
     if (skills.IsShown() && !isBeside) middle.X = std::min(middle.X, corner.X - half.X);
     AvoidMessages(middle, half);
-    // In each update, a marker moves by the share Glide of the distance to its new position. If this distance is Far
-    // units or more, the marker jumps there.
+    // In each update, a marker moves by the share Smoothing of the distance to its new position. If this distance is
+    // Far units or more, the marker jumps there.
     constexpr float Far = 200, Glide = 0.15f;
     const Vec2 before = Vec2{item.X(), item.Y()} + half;
     if (item.IsVisible() && Length(middle - before) < Far) {

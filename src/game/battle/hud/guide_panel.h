@@ -7,7 +7,7 @@ namespace game {
 
 struct BattleShowGuidePointEventArgs;
 
-inline constexpr int GuardedCarLook = 1; // value of GuidePoint::Look in StoryCollection: 0: gear, 1: car
+inline constexpr int GuardedCarLook = 1; // value of GuidePoint::IconId in StoryCollection: 0: gear, 1: car
 
 // Markers at the edge of the screen that show direction and distance of targets outside the screen.
 class BattleFormPointGuidePanel : public View {

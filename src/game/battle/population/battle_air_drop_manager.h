@@ -33,7 +33,7 @@ public:
     GuidePoints GetCurrentAirDropPositionDict() const;  // crates that can help a hero, until their content is used
     GuidePoints GetCurrentAirDropPosAndTypeDic() const; // crate contents that a hero can pick up, with their type
     void ClearAllShowEntity(); // removes closed crates and contents on the ground; contents that fly to a hero stay
-    void ClearUnreachable();   // the same, but only where no path leads; call after closing a way
+    void ClearUnreachable();   // like ClearAllShowEntity, but only where no path leads; call after blocking a path
 
     void AirDropGetGrowth(int roleId, int composeLev);
     void AirDropGetRevive(Vec3 revivePos);

@@ -170,7 +170,7 @@ void BattleEnemyManagerBase::CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyD
 // could otherwise appear inside or behind the wall, and the battle would never end.
 Vec3 BattleEnemyManagerBase::NearestReachable(Vec3 position) const
 {
-    constexpr float Far = 8; // metres around `place` in which to search for walkable ground
+    constexpr float Far = 8; // metres around `position` in which to search for walkable ground
     const BattleManager& battle = The<BattleManager>();
     // In MINIGUN battles, the heroes do not walk to the enemies.
     if (!battle.GetMainRole() || battle.IsInBattle(BattleModeEnum::MINIGUN)) return position;

@@ -20,7 +20,7 @@ struct BattleEnemyTriggerCreateRequestEventArgs;
 
 using Enemies = engine::PooledVector<Enemy*>; // pooled: created hundreds of times per step
 
-struct GuidePoint { // a place to which an arrow guides the player
+struct GuidePoint { // a position to which an arrow guides the player
     int Id = 0;     // id of the entity that the guide arrow points to
     Vec3 Position;
     int IconId = 0; // hero id of a recruit, or content of a crate (AirDropItemTypeEnum)

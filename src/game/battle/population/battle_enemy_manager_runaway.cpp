@@ -21,7 +21,7 @@ EnemyPlan BattleEnemyManagerRunaway::PlanOf(const DRBattleBaseRunaway& row)
     // Reversed, because the last entry for a trigger applies in an EnemyPlan, but the first one in this mode's table.
     plan.Triggers.assign(row.TriggerRefresh.rbegin(), row.TriggerRefresh.rend());
     plan.TriggerLibs = row.TriggerRefreshLib;
-    plan.TriggerLibs.emplace_back(); // append an empty library, because the last one in TriggerLibs is never used
+    plan.TriggerLibs.emplace_back(); // an empty library, because the last one is never used
     plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT;
     return plan;
 }

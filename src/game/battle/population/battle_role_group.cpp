@@ -133,8 +133,8 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
     m_RevivingList.erase(role.Id());
     FollowMainRole(false);
     if (role.GetRoleData().TeamMoves == m_Moves) return;
-    // The whole team was moved to another place while this hero was loading. Put the hero there too, because the path
-    // to the team may be closed now.
+    // The whole team was moved while this hero was loading. Moves the hero to the same position, because the path to
+    // the team may be closed now.
     Put(role, m_MovedTo);
     Put(role, role.GetRoleResetPosition());
 }

@@ -135,7 +135,7 @@ private:
 
     int m_Pending = 0; // heroes who are loading and will join the team
     int m_Merging = 0; // number of merged heroes who are still loading; the heroes they replace are already removed
-    int m_Moves = 0;   // how often the whole team was moved; the last time to m_MovedTo
+    int m_Moves = 0;   // how often the whole team was moved
     Vec3 m_MovedTo;
     bool m_IsLeaderless = false;
     Ref<RoleBase> m_MainRole;

@@ -29,7 +29,7 @@ private:
     std::vector<Point> m_Points;
 };
 
-// False: no path leads from the team to this place. Always true beside the mini gun, where no hero walks.
+// False: no path leads from the team to this position. Always true in MINIGUN battles, where no hero walks.
 bool CanHeroesReach(Vec3 position);
 
 // Drops one entry (a crate or a recruit) from each library in turn, each after its own waiting time.

@@ -20,9 +20,9 @@ struct EnemyPlan {
     std::vector<IntLists> Normal, Elite; // one library per wave: [monster, weight]
     TextLists Triggers;                  // [trigger, enemies, seconds to spawn them]; a trigger's last entry is used
     std::vector<IntLists> TriggerLibs; // [monster, weight] per trigger, in firing order; the last list is never used
-    bool AreTriggersAlike = false;     // true: all triggers use the first list of TriggerLibs
+    bool AreTriggersAlike = false;     // true: all triggers use the first list of TriggerLibraries
     int Boss = 0;                      // spawns when all other enemies are dead; 0: no boss
-    int Kills = 0;                     // required kills; 0: all enemies of the waves
+    int Kills = 0;                     // 0: all enemies of the waves
     int MaxActive = INT_MAX;           // with this many active enemies, no other enemy wakes and no wave begins
     bool IsNeedActiveEnemyLessLimitCreateEnemy = true; // the next wave begins early if few enemies are left
 

@@ -13,7 +13,7 @@ public:
     static constexpr float FallTime = 2.5f; // seconds until the load reaches the ground
 
 protected:
-    // Calls `touch` when the load reaches the ground, and `land` after another `settle` seconds.
+    // Calls `touch` when the load reaches the ground, and `land` after another `settle`.
     void Descend(engine::Vec3 target, std::function<void()> touch, float settle, std::function<void()> land);
 };
 

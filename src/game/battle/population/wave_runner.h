@@ -43,7 +43,7 @@ public:
         return (m_FirstRun && !m_FirstRun->IsOver()) || (IsRunning() && !m_Policy.IsFull());
     }
     bool HasMoreWaves() const { return m_FightTime + 1 < int(m_Plan.Waves.size()); }
-    int FightTime() const { return m_FightTime; } // despite its name: index of the wave that began last
+    int FightTime() const { return m_FightTime; } // index of the wave that began last
 
 private:
     bool IsRunning() const { return m_Run && !m_Run->IsOver(); }

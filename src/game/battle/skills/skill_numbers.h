@@ -35,7 +35,7 @@ constexpr AttackOf AttackFor()
 
 // A skill lists its values once, with the names and in the order of its line in tables/skills.json:
 //
-//     struct Volleys : SkillOf<Volleys, 10012> {
+//     struct Volleys : SkillValues<Volleys, 10012> {
 //         float Count = 0, Interval = 0;
 //         void Read(SkillNumbers& row)
 //         {
@@ -75,7 +75,7 @@ protected:
     virtual float Number(std::string_view name, ChipType chip, TalentTypeEnum talent, float unit) = 0;
 };
 
-// A skill that lists its values. The packer uses HeroSkills, the list of these skills, to check tables/skills.json.
+// A skill that lists its values. The packer uses SkillEntries, the list of these skills, to check tables/skills.json.
 struct SkillForm {
     int Skill;
     void (*Read)(SkillNumbers& row);

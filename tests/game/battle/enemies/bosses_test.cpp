@@ -67,7 +67,7 @@ TEST_F(BossesTest, LeavingRedGroundAvoidsDamage)
         if (GetDRMonsterSkill(skill).SkillApplyValue <= 0 || GetDRMonsterSkill(skill).SkillRange.at(0) <= 0) continue;
         SCOPED_TRACE(skill);
         Suffered stood, left;
-        for (int i = 0; i < 4; ++i) { // four casts, because some skills choose random places
+        for (int i = 0; i < 4; ++i) { // four casts, because some skills choose random positions
             const Suffered once = Cast(id, skill, false);
             const bool isWarned = once.Warned >= 0 && once.Hit >= once.Warned + 0.8f;
             EXPECT_TRUE(once.Hit < 0 || isWarned) << once.Hit << " s, warned " << once.Warned;

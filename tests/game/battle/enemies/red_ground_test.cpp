@@ -22,7 +22,7 @@ struct RedGroundTest : BaseTest, SkillField {
         Vec3 Place;
     };
     struct Outcome {
-        std::string Spared, Struck; // places that were red without damage; places with damage that were not red
+        std::string Spared, Struck; // positions that were red without damage; positions with damage that were not red
     };
     std::vector<DummyHero*> Idle;
     std::vector<Witness> Watching;

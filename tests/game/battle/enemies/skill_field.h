@@ -14,7 +14,7 @@ using engine::Vec3;
 struct SkillField : EnemyField {
     SkillField()
     {
-        Events.On<BattleBossShowRequestEventArgs>([](const auto& e) { // answers in place of the missing cutscenes
+        Events.On<BattleBossShowRequestEventArgs>([](const auto& e) { // sends the replies that cutscenes would send
             if (e.ExhibitType != BossExhibitEnum::CHANGESTATE) return;
             engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CONTINUATIONANI});
             engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE});

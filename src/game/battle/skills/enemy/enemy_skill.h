@@ -116,10 +116,10 @@ struct Lunge {                         // moves the enemy forward, but not throu
     float MaxDistance = 1000;    // maximum length of the move in metres
     bool TurnsNear = true;       // true: the enemy also turns after it has stopped near its target
     float* SavedSpeed = nullptr; // not null: receives the current speed, with which the enemy's next run starts
-    float Beyond = 0;            // metres by which RunDistance and Announce make the enemy's run longer
+    float Beyond = 0;            // metres by which RunDistance and ShowWarning make the enemy's run longer
     float RunDistance(const EnemySkillBaseAction& skill, float seconds) const; // metres, if the target does not move
-    // Shows a red warning area for `seconds`, from the place of the first hit to that of the last hit. `first`,
-    // `last`: seconds from the start of the enemy's movement to these hits.
+    // Shows a red warning area for `seconds`, on the path from the first hit to the last hit. `first`, `last`:
+    // seconds from the start of the enemy's movement to these hits.
     void Announce(const EnemySkillBaseAction& skill, float seconds, float first, float last, float ahead = 0) const;
     void operator()(EnemySkillPlan& skill, float elapsed);
 };
@@ -175,7 +175,7 @@ struct Warn { // shows a red warning area where an attack will hit
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
-// Moves the enemy to a place immediately; if it is not walkable, to the nearest walkable point within 3 m.
+// Moves the enemy immediately to `position` or the nearest walkable point, at most 3 m away from it.
 void Teleport(Enemy& enemy, Vec3 position);
 
 // Makes a random skill of the list ready, as the next one that the enemy uses.

@@ -52,7 +52,7 @@ struct SkillSingleBaseData : SceneEntityData {
     std::vector<int> OtherParams;                // more values from the skill's row, for projectiles with own classes
 };
 float FlightSeconds(float speed, float distance); // duration of a flight on a curve, in seconds
-// Marks the path of a projectile red, from the place of its first hit to the place of its last, for `seconds`.
+// Shows a red warning area on the path of a projectile, from its first hit to its last hit, for `seconds`.
 void AnnounceHits(const SkillSingleBaseData& thrown, float seconds);
 void ShowSingleSKill(std::shared_ptr<SkillSingleBaseData> data);
 

@@ -139,8 +139,7 @@ private:
         if (set.Sound > 0) PlayGameSound(set.Sound);
     }
 
-    // Seconds since the task began: start of the attack, start of EndClip, end of the task (m_Remaining), now
-    // (m_Passed).
+    // Seconds since the task began.
     float m_ToStart = 0, m_ToEnd = 0, m_Remaining = 0, m_Passed = 0;
     bool m_IsAttacked = false, m_IsEnding = false;
 };

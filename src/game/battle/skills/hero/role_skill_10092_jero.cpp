@@ -59,7 +59,7 @@ private:
             for (int i = 0; i < m_Numbers.Storms && !battle.IsBattleFinish(); ++i) {
                 if (i > 0 || !m_Target || !m_Target->IsValidTarget()) m_Target = Nearest();
                 const Vec3 position = m_Target ? m_Target->Object().Position() + m_Target->Object().Forward() : first;
-                if (i == 0) first = position; // later storms without a target use the place of the first storm
+                if (i == 0) first = position; // later storms without a target use the position of the first storm
                 Strike(position);
                 const double next = The<engine::Clock>().Game() + m_Numbers.Interval;
                 while (The<engine::Clock>().Game() < next && !battle.IsBattleFinish()) co_await NextStep{};

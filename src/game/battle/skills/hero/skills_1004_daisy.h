@@ -21,7 +21,7 @@ struct SecondWinter : SkillOf<SecondWinter, 10043> {
 };
 
 struct Igloo : SkillOf<Igloo, 10044> {
-    // Shield: share of each hero's maximum HP. Sooner: added to the 50 % of HP below which Daisy uses this skill.
+    // Shield: share of each hero's maximum HP. ExtraHpLimit: Daisy uses this skill below 50 % of HP plus this.
     Percent Shield, Sooner;
     float Range = 0; // metres: range of the damage when the shield breaks
     void Read(SkillNumbers& row)

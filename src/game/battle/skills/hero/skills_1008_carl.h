@@ -15,7 +15,7 @@ struct NeighbourhoodWatch : SkillOf<NeighbourhoodWatch, 10081>, WeaponSkill {
 };
 
 struct LoadBearing : SkillOf<LoadBearing, 10083> {
-    Percent Less, Step, Each, Most; // damage reduction: Less always, Each for every Step of lost HP, at most Most
+    Percent Less, Step, Each, Most; // DamageReduction always, plus Each for every Step of lost HP, at most Most
     void Read(SkillNumbers& row) { row("at", Less)("Step", Step)("Each", Each)("Most", Most); }
 };
 
