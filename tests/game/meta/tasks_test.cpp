@@ -106,8 +106,8 @@ struct TaskTest : testing::Test {
             all[task.TaskId] = int(task.TaskCurrentProgress);
         return all;
     }
-    template <class E>
     // Fires the event and returns each task whose progress changed, as "kind+change".
+    template <class E>
     std::string Calls(E event, int taskType = 3)
     {
         const auto before = Progress(taskType);

@@ -27,7 +27,7 @@ public:
     void Tick() override; // resets the quick patrols on a new day
 
     void Receive();    // grants all earnings; does nothing below one minute
-    void FastHangup(); // starts a quick patrol, or tells the player why that is not possible
+    void FastHangup(); // starts a quick patrol, or shows the player why that is not possible
     VOOffLineRewardInfo GetViewData() const;
     TimeSpan GetOffLineTime() const;
     TimeSpan GetMostOffLineTime() const;                           // longest time for which the team earns

@@ -18,8 +18,8 @@ struct PlayerAction {
 };
 using PlayerActions = std::vector<PlayerAction>;
 
-// Calls `done` after each event that can advance a task. An empty list: the player did nothing that is counted, but a
-// value returned by Reached may have changed.
+// Calls `done` after each event that can advance a task. An empty list: no actions to add up, but a level or another
+// reached value may have changed.
 void ListenForActions(Scope& scope, std::function<void(const PlayerActions&)> done);
 
 // Returns the current value for a task of this kind; null: tasks of this kind count actions instead. roleId 0: the

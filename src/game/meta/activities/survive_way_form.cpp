@@ -54,7 +54,7 @@ namespace {
 
 using HeroId::Julia, HeroId::Lycuris;
 
-// A source of heroes. It is listed as long as IsLeft returns true.
+// A source of heroes. Only available sources are listed.
 struct Channel {
     const char* Title;
     Function Needs;

@@ -133,7 +133,7 @@ void SurviveWayManager::Listen()
                              .RedDot = RedDots::SurviveWay,
                              .CanShow = [this] { return !Page().Task.empty() && !ReceivePageReward(); },
                              .Click = [this] { OpenSurviveWay(); }});
-    // Saves here and not in Complete, because Complete also runs while a cloud save is being loaded.
+    // Saves only at the start, not after each load, because a cloud save can still be loading then.
     if (UpdateReachedValues()) SaveSoon();
     ListenForActions(m_Scope, [this](const PlayerActions& actions) {
         bool isCounted = false;

@@ -133,8 +133,8 @@ void TaskManager::AddUnknown(TaskSave& saved) const
 
 void TaskManager::Listen()
 {
-    // Called here and not in Complete: while a cloud save is being restored, Complete would read the previous
-    // player's progress from other managers.
+    // Only called at the start, not after each load: while a cloud save is being restored, other managers can still
+    // have the previous player's progress.
     if (UpdateReachedValues(false)) SaveSoon();
     The<LobbyEntries>().Add({.Slot = LobbySlot::Right,
                              .Order = 4,

@@ -66,7 +66,7 @@ void TaskCompleteTipForm::OnOpened()
     At("banner").SetVisible(Root().IsPlaying("play"));
 }
 
-// Returns the banner's place on the page that the player sees; empty: the banner would cover texts there.
+// Returns the banner's slot on the page that the player sees; empty: the banner would cover texts there.
 static std::optional<int> FindPlace()
 {
     const engine::Form* front = nullptr;
@@ -86,7 +86,7 @@ static std::optional<int> FindPlace()
 
 void TaskCompleteTipForm::Update(float, float realElapsed)
 {
-    // Seconds that a page must be in front: a reward or another page can open just after the former page has closed.
+    // Seconds before the banner opens on a new page: a reward or another page can open just after a page has closed.
     constexpr float Settled = 0.3f;
     const std::optional<int> place = FindPlace();
     m_FreeTime = place ? m_FreeTime + realElapsed : 0;

@@ -30,7 +30,7 @@ private:
     void Announce();
     bool ClearsTip() const override { return false; }
     std::deque<std::string> m_Waiting; // names of achievements; the first is being shown
-    float m_FreeTime = 0;              // seconds since the banner has a place on the current page
+    float m_FreeTime = 0;              // seconds since the current page has a slot for the banner
 };
 
 struct VOTaskBoxTipViewData {

@@ -65,7 +65,7 @@ void TrialLandManager::AddUnknown(TrialLandSave& saved) const
 
 void TrialLandManager::Listen()
 {
-    // Grants rewards, so it must not run in Complete: a cloud restore can call that before it restores the items.
+    // Not called after each load, because it grants rewards: a cloud restore can load the tower before the items.
     BeginDay();
     m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS && OpenNextDifficulty()) Save();

@@ -60,9 +60,9 @@ public:
     bool RoleUnlock(int roleId);       // buys the hero for diamonds; false: not possible
     std::vector<int> GetNewRoleIdList; // heroes received since the program started, but not viewed yet
 
-    // Upgrades of heroes and weapons, one step at a time. IsCanRoleLevelUp and similar functions change nothing and
-    // return what prevents the step. RoleLevelUpOnce and similar functions take the step and fire an event; if items
-    // are missing, they offer a source for them.
+    // Upgrades of heroes and weapons. IsCanRoleLevelUp and similar functions change nothing and return what prevents
+    // the upgrade. RoleLevelUpOnce and similar functions do one upgrade and fire an event; if items are missing, they
+    // show where to get them.
     using Result = RoleTryUpResultEnum;
     Result IsCanRoleLevelUp(int roleId, std::string& message) const { return CheckStep(roleId, RoleLevel, message); }
     Result IsCanRoleBreakThrough(int roleId, std::string& message) const
@@ -131,7 +131,7 @@ private:
     Result CheckStep(int roleId, Step step, std::string& message) const;
     DBRoleGrowthEvent TakeStep(int roleId, Step step, const std::string& reason);
     void Advance(DBNewRoleInfo& hero, Step step);
-    int PowerGain(int roleId, Step step); // combat power that this step would add to an owned hero
+    int PowerGain(int roleId, Step step); // combat power that the upgrade would add to an owned hero
     RoleReached Reached(int roleId) const;
     // Unlocks the skills and rewards that the hero's breakthroughs grant. Called after each load and each upgrade.
     void CheckSkillLevelData(DBNewRoleInfo& hero);
@@ -143,7 +143,7 @@ private:
     struct TeamPosition {
         int Team, Position, Hero;
     };
-    std::vector<TeamPosition> m_UnknownInTeams; // where m_WithoutRows are in the saved teams
+    std::vector<TeamPosition> m_UnknownInTeams; // saved team positions of heroes without rows
 };
 
 }

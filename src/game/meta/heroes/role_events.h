@@ -77,8 +77,8 @@ struct CultivateReport {
     What Type = Role;
     Property PropertyType = Level;
     std::vector<Reward> Costs;
-    int RoleId = 0, DesId = 0;   // DesId: id of the upgraded hero, weapon or skill
-    int Reached = 0, Stage = -1; // new level or star; Stage: phase of the star, −1 for levels
+    int RoleId = 0, DesId = 0;   // ids of the hero, and of the upgraded hero, weapon or skill
+    int Reached = 0, Stage = -1; // new level or star; phase of the star, −1 for levels
 };
 
 }

@@ -226,7 +226,7 @@ void RoleSkillContentPanel::ShowChip(Widget& cell, const VONewRoleSkillInfo& ski
                                                : Text("text_chip_wear"));
     const std::string why = Text("text_chip_locked", skill.SkillName, chip.UnlockLevel);
     button.OnClick([this, &button, does, why, role = m_Role.RoleId, skill = skill.SkillId, chip = chip.Id] {
-        button.ChangeMeaning(); // buy, then put in, then take out
+        button.ChangeMeaning(); // buy, then equip, then remove
         PlayUISound(does == Nothing ? UISounds::Refused : UISounds::Skill);
         if (does == Nothing) CommonUtility::FlyUIText(why);
         auto& chips = The<ChipSystemManager>();

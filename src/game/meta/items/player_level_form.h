@@ -24,7 +24,7 @@ private:
     void Refresh() override;
     void CurrentPos(bool ani); // scrolls to the first reward that is ready, else to the player's next levels
     void ShowHeroes();
-    int Row(int level) const; // list index of the level; 0 is the highest level
+    int Row(int level) const; // 0: highest level
 
     int m_Highest = 0, m_Lowest = 0; // highest and lowest player level in the list
 };

@@ -16,7 +16,7 @@ class ShopPanel : public View {
 public:
     using View::View;
     void Show(const VOExchangePanelInfo& panel) { Show(panel, false); }
-    void Show(const VOExchangePanelInfo& panel, bool isNew); // isNew: shows the goods one after the other
+    void Show(const VOExchangePanelInfo& panel, bool isNew); // `isNew`: shows the goods one after the other
 
 private:
     void Bind() override;
