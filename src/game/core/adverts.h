@@ -22,7 +22,7 @@ struct AdvertTerms {
     bool AcceptsTickets = true; // true: the player can use a ticket instead of the advert
 };
 // Lets the player watch an advert for the reward `placement`, or use an advert ticket, which also counts as Done.
-// Calls `hasReward` first. If it returns false, there is no reward left: no advert is offered, and the answer is
+// Calls `hasReward` first. If it returns false, there is no reward left: no advert is offered, and the outcome is
 // NotStarted.
 void WatchAdvert(const std::string& placement, const std::function<bool()>& hasReward, AdvertCallback callback,
                  AdvertTerms terms = {});

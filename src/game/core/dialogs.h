@@ -14,8 +14,8 @@ struct ConfirmTipsFormData {
     int PanelStatus = TwoButtons;
     std::string Title, Content;
     std::string CancelText, OkText; // texts of the two buttons; empty: default texts
-    // The answer that does no harm: Escape and a phone's back key give it. NoAnswer: these keys do nothing. Later:
-    // they close the question without an answer.
+    // What Escape and a phone's back key do. NoAnswer: nothing. Cancel: the same as the cancel button. Later: they
+    // close the dialog without calling a function.
     enum { NoAnswer, Cancel, Later };
     int Harmless = NoAnswer;
     UISoundId CancelSound = UISounds::Cancelled;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Returns the list of all questions. It is a local static, because questions are created before main() starts.
+// Returns the list of all queries. It is a local static, because queries are created before main() starts.
 static std::vector<const QueryBase*>& AllQuestions()
 {
     static std::vector<const QueryBase*> all;

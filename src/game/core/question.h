@@ -24,8 +24,7 @@ private:
 
 std::vector<std::string> UnhandledQueries(); // names of all queries that no feature handles at the moment
 
-// A function that another feature implements. That feature may not exist yet: until then, calls return the default
-// value.
+// A function that another feature implements. While no feature implements it, calls return the default value.
 //  inline const Query<bool(int difficulty)> OwnsNoAds{"OwnsNoAds", false};
 //  OwnsNoAds.SetHandler(m_Scope, [this](int difficulty) { return HasNoAds(difficulty); });
 template <class>

@@ -14,7 +14,7 @@ struct RedTagsUpdated {}; // event: red dots may have changed
 
 // Red dots mark pages and buttons where the player can do something. They form a tree, defined by the table RedTag:
 // each leaf calls a check function of a feature, and a parent is lit while one of its children is. Forms show a node
-// with View::Dot.
+// with View::BindRedDot.
 class RedTags {
 public:
     using CheckResult = std::optional<bool>; // empty: the node keeps its state

@@ -159,7 +159,7 @@ void SettingManager::LoadRefreshTime()
             KeepWithin(m_refreshTime, TimeSpan::Days(1));
             return;
         }
-    } catch (const std::exception&) { // an invalid stored time counts as missing
+    } catch (const std::exception&) { // treat an invalid stored time as missing
     }
     m_refreshTime = The<engine::Calendar>().Now();
     SaveRefreshTime();

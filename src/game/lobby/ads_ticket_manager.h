@@ -9,8 +9,8 @@ struct AdsTicketData { // functions for the ticket page, which calls exactly one
     std::function<void()> adsFunc, noAdsFunc, neither;
 };
 
-// Film tickets are items that replace watching an advert. The game asks before it uses one, unless the player's
-// settings say "always".
+// Advert tickets are items that replace watching an advert. The game asks the player before it uses a ticket, unless
+// the player's settings say "always".
 class AdsTicketManager : public Feature {
 public:
     void Init() override;

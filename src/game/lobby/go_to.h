@@ -48,14 +48,15 @@ enum class Jump {
 bool GoTo(Jump to, const std::vector<UIFormId>& close = {});
 bool IsOpen(Jump to); // true: the page is neither locked nor hidden, so GoTo can open it
 
-// Returns the ways to get an item, from its row: [text, PropGetWayEnum].
+// Returns the sources of an item, from its row: [text, PropGetWayEnum].
 IntLists GetItemGotoInfo(int itemId);
 // Returns what the player must do to unlock this source of items; empty: unlocked.
 std::string WhyLocked(int gotoType);
 // Opens the page of an item's source. If `closeForm` is not empty, also closes these forms and the item's details.
 bool GoToForm(int gotoType, const std::vector<UIFormId>& closeForm = {});
 
-// True: the player has at least `count`. Else shows where to get more; going there closes the forms in `close`.
+// True: the player has at least `count` of this item. False: shows the sources of the item; if the player opens a
+// source, the forms in `close` close.
 bool Afford(ItemIdEnum item, int count, const std::vector<UIFormId>& close = {});
 
 }

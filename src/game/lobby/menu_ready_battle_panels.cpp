@@ -15,7 +15,7 @@ namespace game {
 void MenuReadyBattleFormRoleItem::Bind()
 {
     Click("", [this] {
-        Root().ChangeMeaning(); // the team changes, so another hero may take this place
+        Root().ChangeMeaning(); // the team changes, so another hero may move to this cell
         if (!m_IsDisable) return OnPick(m_RoleId);
         if (!m_Reason.empty()) CommonUtility::FlyUIText(m_Reason);
     });

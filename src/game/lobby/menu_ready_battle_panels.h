@@ -12,11 +12,11 @@ namespace game {
 
 using RoleQuestion = std::function<bool(int roleId)>;
 
-// A cell with a hero, or an empty place for one.
+// A cell for one slot of the team: a hero, a free slot or a locked slot.
 class MenuReadyBattleFormRoleItem : public View {
 public:
     using View::View;
-    std::function<void(int roleId)> OnPick; // called when the cell is touched; 0: an empty place
+    std::function<void(int roleId)> OnPick; // called when the cell is touched; 0: a free slot
 
     enum Top { Captain, Other, Lent };
     void ShowRole(const VONewRoleInfo& role, bool isRecommend, Top top, bool isDisable);
@@ -35,8 +35,8 @@ public:
     using View::View;
     std::function<void(int roleId)> OnPick;
 
-    // `roles` has one entry for each place; null: empty. Places beyond `limit` are locked, and show the heroes that
-    // the stage lends.
+    // `roles` has one entry for each slot; null: empty. Slots beyond `limit` are locked, and show the heroes that the
+    // stage lends.
     void Show(const VOStageInfo::Team& roles, const VOStageInfo::Team& lent, int limit, bool isSomebodyFree,
               const RoleQuestion& isRecommend);
 };

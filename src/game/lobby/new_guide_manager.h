@@ -12,7 +12,7 @@ namespace game {
 // A step of the guide with its texts and pictures.
 struct VONewGuideInfo : DRNewGuide {
     explicit VONewGuideInfo(int guideId);
-    std::string DialogRoleIcon; // name of an animated picture of the hero who speaks
+    std::string DialogRoleIcon; // name of an animated picture of the speaking hero
     std::string TextKey;
     void OnGuideCompleteAction() const;
 };

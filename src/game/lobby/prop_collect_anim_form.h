@@ -16,7 +16,7 @@ public:
 private:
     struct Counter {
         ItemIdEnum Item;
-        // Shown: widget that fades in for the flight. Image: the part of it that the icons fly to.
+        // `Shown`: widget that fades in for the flight. Image: the part of it that the icons fly to.
         const char *Shown, *Image;
     };
     static const Counter Counters[];

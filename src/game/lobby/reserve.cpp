@@ -72,7 +72,7 @@ std::optional<VONewRoleInfo> FindBurden(BattleModeEnum mode, const std::vector<i
                                          [](const auto& a, const auto& b) { return a.RoleLevel < b.RoleLevel; });
     const VONewRoleInfo burden = *lowest;
     heroes.erase(lowest);
-    // From half of the others' level on, heroes help more by their own shots than they take from the gun.
+    // A hero with at least half of the other heroes' level helps: the hero's shots do more damage than the gun loses.
     return 2 * burden.RoleLevel < AverageLevel(heroes) ? std::optional(burden) : std::nullopt;
 }
 

@@ -9,15 +9,16 @@ namespace game {
 
 struct VOStageInfo;
 
-int SlotsPerTeam(BattleModeEnum mode, const VOStageInfo& stage); // places in each team; 0: only lent heroes fight
+int SlotsPerTeam(BattleModeEnum mode, const VOStageInfo& stage); // 0: only lent heroes fight
 
 // Returns the owned heroes who are in no team of this battle.
 std::vector<VONewRoleInfo> HeroesWithoutTeam(BattleModeEnum mode, const VOStageInfo& stage);
-// Returns the heroes outside all teams who may join one of `teams` and for whom that team has a free place, the
-// strongest first. Heroes who would weaken the team are left out.
+// Returns the heroes outside all teams who can join a team of `teams` with a free slot. The strongest hero is first.
+// Heroes who would weaken the team are left out.
 std::vector<VONewRoleInfo> FindSubstitutes(BattleModeEnum mode, const VOStageInfo& stage,
                                            const std::vector<int>& teams);
-// Returns the hero whose low level takes more from the team than he gives, where the average level counts.
+// Returns the hero with the lowest level if the team is stronger without this hero. Always empty in modes in which
+// the average level does not decide the team's strength.
 std::optional<VONewRoleInfo> FindBurden(BattleModeEnum mode, const std::vector<int>& teams);
 
 }

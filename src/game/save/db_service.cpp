@@ -114,7 +114,7 @@ std::optional<std::string> DBService::Read(const std::string& path) const
         return bytes;
     } catch (const std::exception& error) {
         LogOnce(Level::Warning, "{0}", error.what());
-        return ""; // damaged, not missing: the caller sets the file aside and uses the previous one
+        return ""; // damaged, not missing: the caller renames the file and uses the previous one
     }
 }
 
@@ -213,7 +213,7 @@ bool DBService::SwitchToReplacedFolder()
     if (m_Folder.empty() || !m_Lock->IsReplaced()) return true;
     if (HasForeignSaves()) return false;
     auto lock = std::make_unique<FolderLock>(m_Folder); // creates the folder
-    if (lock->IsReplaced()) return false;               // folder inaccessible or replaced again: SaveWaiting retries
+    if (lock->IsReplaced()) return false;               // folder inaccessible or replaced again: try again later
     m_Writer = nullptr; // ends the thread that writes, because it uses the lock; m_Newest keeps all unsaved texts
     m_Lock = std::move(lock);
     m_Unsaved = m_Newest;

@@ -39,8 +39,7 @@ public:
     std::optional<std::string> LoadOld(const std::string& module) const; // the previous version of the file
 
     // Writes a temporary file, flushes and renames it; the previous file stays as a backup. False: writing failed.
-    // The next Save or SaveWaiting then writes all unsaved modules or none, so that no price is paid without its
-    // goods.
+    // The next attempt then writes all unsaved modules or none, so that no price is paid without its goods.
     bool Save(const std::string& module, const std::string& text);
     bool SaveWaiting(); // true: all modules are saved on the disk
     // True if the folder was replaced during the run by one that contains saves, for example by a drive mounted late.

@@ -54,7 +54,7 @@ private:
     }
 
     // Adds the acceptable part of a member. The plain values of a list entry are kept or dropped together: a hero
-    // with half of his values is worse than a missing hero.
+    // with half of the values is worse than a missing hero.
     void AddPart(Json& kept, const std::pair<std::string, Json>& one, bool isEntry)
     {
         const auto isPlain = [&](const auto& member) { return isEntry && !HasMembers(member.second); };

@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-// Rescues parts of a saved module when its file and the previous version are both damaged.
+// Reads the undamaged parts of a saved module when its file and the previous version are both damaged.
 namespace game {
 
 // Returns the readable parts of a module's text: for a truncated text, everything before the cut.

@@ -24,7 +24,7 @@ struct CommonGetRewardFormData {
     float Delay = 0;                                // seconds before the popup opens, to finish an animation
 };
 
-// Gives these rewards to the player. `source` is the reason named in reports. The ItemManager answers this question.
+// Gives these rewards to the player. `source` is the reason named in reports. The ItemManager handles this query.
 inline const Query<CommonGetRewardFormData(std::vector<VOUIItemInfo> rewards, std::string source)> Grant{"Grant"};
 
 }

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Opens the folder of saved games before any feature loads from it. In the lobby it tells the player which files
+// Opens the folder of saved games before any feature loads from it. In the lobby it shows the player which files
 // could not be read or written. Failed writing is retried every second and reported again after each battle.
 class SaveNotice : public Feature {
 public:

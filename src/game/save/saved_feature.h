@@ -14,7 +14,7 @@ public:
     const std::string& Module() const { return m_Module; }
     virtual std::string ModuleText() const = 0;
     virtual void ValidateText(const std::string& text) const = 0; // throws if any value is invalid; changes nothing
-    virtual void LoadText(const std::string& text) = 0; // replaces the current data, calls Complete and saves it
+    virtual void LoadText(const std::string& text) = 0;           // replaces the current data and saves it
 
 protected:
     explicit SavedBase(const char* module) : m_Module(module) {}
@@ -65,10 +65,10 @@ protected:
     // Called after every load. Adapts the data to changed tables and to the current day. Throws if the game cannot
     // continue with this data; then the previous file is tried, then the readable parts of both.
     virtual void Complete() {}
-    // Called before each save. Puts back what Complete has removed because the tables of this release do not have it,
-    // so that a newer release finds it again.
+    // Called before each save. Adds the data that was removed after loading because the tables of this release do not
+    // have it, so that a newer release finds it again.
     virtual void AddUnknown(Saved&) const {}
-    virtual void Listen() {} // subscribes to events in m_Scope
+    virtual void Listen() {} // starts the handlers of events and queries in m_Scope
     Saved m_Saved;
 
 private:

@@ -30,7 +30,7 @@ constexpr float ArchiveTimeLimit = 30; // seconds until an upload or download fa
 using Keys = ArchivedTexts;                    // one member of the archive: its keys and their values
 using Members = OrderedMap<std::string, Keys>; // key: module name; value: the module's keys
 
-// Types of the settings in the archive. Seen: only the existence of the setting matters. If it is missing, the
+// Types of the settings in the archive. `Seen`: only the existence of the setting matters. If it is missing, the
 // archive contains "False", and Restore removes the setting.
 enum class Kind { Flag, Seen, Whole, Number, SentOnly };
 struct ArchivedSetting {

@@ -44,7 +44,7 @@ private:
     PlatformInfo m_Info;
     std::vector<TalvoraOrderInfo> m_Orders;
     std::string m_OrderFile;
-    // Expires with this object, so that late answers are dropped.
+    // Expires with this object, so that late results are dropped.
     std::shared_ptr<DesktopChannel*> m_Self = std::make_shared<DesktopChannel*>(this);
     std::unique_ptr<SaveWriter> m_Archives; // writes the archive in its own thread
 };

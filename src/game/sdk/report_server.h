@@ -16,7 +16,7 @@ public:
 
     void Begin(const std::string& address); // empty address: sends nothing
     bool IsOn() const { return !m_Address.empty(); }
-    // The server expects values that are URL-encoded twice; Send adds the second encoding. `answered` receives the
+    // The server expects values that are URL-encoded twice; Send adds the second encoding. The callback receives the
     // data of the response; it is not called if the response contains no data.
     void Send(const std::string& report, engine::WebForm fields,
               std::function<void(const std::string& data)> answered = {});

@@ -120,7 +120,7 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     // after each change.
     m_Scope.Run([this]() -> Routine {
         struct Ways {
-            // Whether the player can get advert rewards: in at least one way (Any), by a video, with a ticket. Not
+            // True: the player can get the reward of an advert in any way (Any), by a video, or with a ticket. Not
             // every button accepts tickets.
             bool Any = false, Video = false, Ticket = false;
             bool operator==(const Ways&) const = default;
@@ -170,7 +170,7 @@ void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int diff
     if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
     if (!HasNetwork()) return given(Outcome::NotStarted, "");
     // If a requested video has not begun after 20 seconds, the next request replaces it. A video that is playing is
-    // never replaced, because its result would be taken for that of the next one.
+    // never replaced, because the game would mistake its result for the result of the next video.
     constexpr double Cover = 20; // seconds until a requested video has to begin
     const auto* other = Requests().Find(RequestKind::Video);
     if (other && !m_IsVideoPlaying && The<engine::Clock>().Real() > other->Since + Cover) {

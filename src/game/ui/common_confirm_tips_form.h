@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The game's standard dialog for questions.
+// The game's standard dialog, with one or two buttons.
 class CommonConfirmTipsForm : public GameForm {
 public:
     static std::any Sample();

@@ -4,7 +4,7 @@
 namespace game {
 
 // How the cells of a list appear one after another when View::FillList fills the list for the first time after its
-// view opened. Later only the cells that `Only` selects enter like this.
+// view opened. Later only new cells enter like this.
 struct CellAnimation {
     float Delay = 0;         // seconds before the first cell appears
     float Gap = 0;           // seconds from one cell to the next; 0: no animation

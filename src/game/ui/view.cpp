@@ -238,7 +238,7 @@ void View::RepeatWhilePressed(std::string_view path, std::function<bool()> step)
     button->OnRelease([this] { StopRepeating(); });
     button->OnClick([button, touch, step] {
         if (touch->HasRepeated) return;
-        if (!step()) return button->ChangeMeaning(); // quick taps were meant for one more step
+        if (!step()) return button->ChangeMeaning(); // ignore further quick taps: they were meant for this step
         const double now = The<engine::Clock>().Real();
         if (now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
     });
@@ -390,7 +390,7 @@ void View::AnimateCells(Widget& list, const CellAnimation& entrance)
 void View::ShowUntilListEnd(std::string_view sign, std::string_view list)
 {
     const Ref<Widget> shown = FindOrNoteMissing(sign), scrolled = FindOrNoteMissing(list);
-    constexpr float Rest = 20; // distance in units; a list this close to its end counts as read
+    constexpr float Rest = 20; // distance in units; a list this close to its end is treated as read
     RunWhenOpened([this, shown, scrolled] {
         m_EachFrame.push_back([shown, scrolled] {
             if (shown && scrolled) shown->SetVisible(scrolled->ScrollRange() - scrolled->Scroll() > Rest);

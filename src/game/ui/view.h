@@ -72,7 +72,7 @@ protected:
 
     // Offers a reward for watching an advert or using an advert ticket. `earned` is only called if the advert was
     // watched to the end, even if the form has closed before. ShowAdvertState sets the appearance of the button. The
-    // button is disabled while `isLeft` returns false.
+    // button is disabled while there is no reward.
     void BindAdvertButton(std::string_view path, const std::string& placement, Handler earned,
                           std::function<bool()> isLeft, const AdvertTerms& terms = {});
     // Gives a button the appearance that BindAdvertButton gives it, but no click handler. For buttons with their own

@@ -27,7 +27,7 @@ std::map<std::string, size_t> ReadPlaces() // text key → maximum number of pla
     return places;
 }
 
-// Returns the number of arguments after the first one in a call.
+// Returns the number of arguments after the first argument of a call.
 size_t MoreArguments(std::string_view code, size_t at)
 {
     size_t commas = 0;

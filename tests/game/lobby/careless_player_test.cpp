@@ -7,8 +7,8 @@
 using engine::InputEvent;
 using engine::The;
 
-// Two fingers touch random places, also while pages open, scenes change and heroes fight. No error may be logged, and
-// the game must still run at the end.
+// Two fingers touch random positions, also while pages open, scenes change and heroes fight. No error may be logged,
+// and the game must still run at the end.
 TEST(CarelessPlayer, BreaksNothing)
 {
     for (const bool isNew : {true, false}) {

@@ -99,7 +99,7 @@ void ExpectWholeButton()
     }
 }
 
-// What Daric talks about at some steps, besides the button that he asks for.
+// Widgets that Daric's text mentions at some steps, besides the button to press.
 const std::map<int, std::vector<std::string>> Topics{
     {20002,
      {"MenuReadyBattleForm.MonsterPanel.MonsterList", "MenuReadyBattleForm.RewardsPanel.RewardsList",
@@ -107,14 +107,14 @@ const std::map<int, std::vector<std::string>> Topics{
     {60004,
      {"RoleEquipCultivateForm.rolePanel.roleInfoPanel.propertyList",
       "RoleEquipCultivateForm.rolePanel.roleInfoPanel.level"}},
-    {60006, {"MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_3"}}, // the hero who is lent
+    {60006, {"MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_3"}}, // the lent hero
     {62005, {"RoleEquipCultivateForm.armsPanel.values"}},
     {62007, {"MenuReadyBattleForm.MonsterPanel.MonsterList"}},
     {120002, {"OffLineRewardForm.receiveBtn", "OffLineRewardForm.closeBtn"}},
     {120003, {"MenuReadyBattleForm.MonsterPanel.BossInfo"}},
 };
 
-// On no screen does Daric, or what he says, cover the button that he asks for, or what he talks about.
+// On every screen, Daric's picture and text do not cover the button to press or the widgets that the text mentions.
 void ExpectUncoveredPage(TestGame& game)
 {
     const auto& guide = The<NewGuideManager>();

@@ -268,7 +268,7 @@ TEST(Lobby, DefeatedBossesAreMarked)
     EXPECT_EQ(marks, 2); // two defeated bosses: the Doctor, and the boss of 1-10
 }
 
-// Passed and locked stages on the map answer a touch with a tip, the next stage opens its page.
+// A touch on a passed or locked stage of the map shows a tip. A touch on the next stage opens its page.
 TEST(Lobby, TouchedStagesOpenOrShowATip)
 {
     TestGame game;

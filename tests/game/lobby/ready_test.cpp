@@ -54,7 +54,7 @@ TEST(ReadyBattle, EmptyTeamIsRefused)
     game.Run(0.4f);
     game.Press(Form + "RoleLibPanel.RoleLibList.Role_1001");
     EXPECT_EQ(team(), (std::vector{1007, 1001, 0, 0, 0}));
-    game.Press(Form + "TeamPanel.RoleSelectList.Role_0"); // removes the hero; his place stays empty for now
+    game.Press(Form + "TeamPanel.RoleSelectList.Role_0"); // removes the hero; the slot stays empty for now
     EXPECT_EQ(team(), (std::vector{0, 1001, 0, 0, 0}));
     game.Press(Form + "ReturnBtn");
     Press(Form + "ReturnBtn"); // second tap of a double tap: must not close the page, too
@@ -93,7 +93,7 @@ TEST(ReadyBattle, SecondTeamDoesNotChangeTheNextPage)
     game.RunTo<ProcedureBattle>();
 }
 
-// Heroes move to free places before places beyond the stage's limit are emptied.
+// Heroes move to free slots before the slots beyond the stage's limit are emptied.
 TEST(ReadyBattle, HeroesMoveToFreePlaces)
 {
     TestGame game;
@@ -195,7 +195,7 @@ TEST(ReadyBattle, ShowsDescription)
     }
 }
 
-// The gun is as strong as the average level of its team, but the others shoot, too.
+// The strength of the gun depends on the average level of its team. The heroes of the team shoot, too.
 TEST(ReadyBattle, GunsTeamIsAdvisedByLevel)
 {
     TestGame game;
@@ -208,7 +208,7 @@ TEST(ReadyBattle, GunsTeamIsAdvisedByLevel)
     EXPECT_TRUE(FindSubstitutes(Gun, {}, {team}).empty()) << "both would weaken the gun";
     EXPECT_FALSE(FindBurden(Gun, {team}));
     JoinTeam(1007, team);
-    EXPECT_FALSE(FindBurden(Gun, {team})) << "1007 gives more than he takes";
+    EXPECT_FALSE(FindBurden(Gun, {team})) << "hero 1007 makes the team stronger";
     JoinTeam(1004, team);
     EXPECT_EQ(FindBurden(Gun, {team}).value_or(VONewRoleInfo{}).RoleId, 1004);
 }

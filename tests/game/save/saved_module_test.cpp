@@ -241,7 +241,7 @@ TEST_F(SaveTest, LockedFolderOnlyDelaysSaves)
     Service.Save("Item", "before");
     {
         const LockedFolder locked(Folder, false);
-        EXPECT_FALSE(Service.Save("Item", "paid")); // fails now, but SaveWaiting writes the text later
+        EXPECT_FALSE(Service.Save("Item", "paid")); // fails now; the text is written later
         EXPECT_FALSE(Service.SaveWaiting());
     }
     Errors.clear();

@@ -166,7 +166,7 @@ TEST(Reports, ServerReceivesReportsOfASession)
     EXPECT_EQ(registrations, 1);
 }
 
-// After an invalid answer or no answer, the game continues and registers again at its next start.
+// After an invalid response or no response, the game continues and registers again at its next start.
 TEST(Reports, InvalidServerDoesNotBlockGame)
 {
     for (const std::string answer : {"", "{", "[7]", R"({"code":0,"msg":"","data":""})", R"({"code":1,"msg":"no"})",

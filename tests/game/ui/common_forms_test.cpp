@@ -158,7 +158,7 @@ TEST(RewardPopup, QuickTapsDoNotSkipTheOffer)
     EXPECT_TRUE(IsOpen(UIFormId::CommonGetRewardForm));
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.0.number").Text(), "1");
     for (int i = 0; i < 4; ++i) tapBeside();
-    EXPECT_FALSE(IsOpen(UIFormId::CommonGetRewardForm)) << "who keeps tapping is heard";
+    EXPECT_FALSE(IsOpen(UIFormId::CommonGetRewardForm)) << "repeated taps must close the popup";
 }
 
 TEST(RewardPopup, TwoRewardsAreShownOneAfterTheOther)

@@ -74,7 +74,7 @@ enum class ItemTypeEnum {
     CHIP_DEBRIS
 };
 
-enum class PropGetWayEnum { // places where players can get an item
+enum class PropGetWayEnum { // sources of items; the tables of items contain the numbers
     NONE,
     NormalChapter,
     Task,

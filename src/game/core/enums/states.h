@@ -21,7 +21,7 @@ namespace RewardState { // states of the rewards of tasks, player levels, daily 
 enum : int { NotReached, Ready, Taken };
 }
 
-namespace PropSituation {        // how a list of rewards marks an item
+namespace PropSituation {        // sign on an item in a list of rewards
 enum : int { Plain, Added = 3 }; // Added: extra item, from a doubled reward or an additional draw
 }
 

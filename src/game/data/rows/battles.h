@@ -54,7 +54,7 @@ struct DRBattleBaseSpider : WaveRow {
     }
 };
 
-// A battle in which the team must reach the end of the street.
+// A battle in which the team must reach the exit at the end of the scene.
 struct DRBattleBaseRunaway : DataRow {
     static constexpr const char* Missing = "战斗配置表-逃出生天.xlsx 中没找到id={0}的数据！请检查！";
 

@@ -43,7 +43,7 @@ struct VOUIItemInfo {
     std::string ItemName, ItemDes;
     int ShowNumber = 0;    // number written on the cell
     int Quality = 0;       // colour of the frame; for a hero: stars + 2
-    int PropSituation = 0; // how lists mark the item: a constant from the namespace PropSituation
+    int PropSituation = 0; // sign on the item in lists: a constant from the namespace PropSituation
     int RandomBoxId = 0;
     bool IsNew = false; // true: a hero that the player did not own before
     bool IsVip = false; // true: the player's VIP grade added this reward; never merged or doubled
