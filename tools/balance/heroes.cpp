@@ -65,7 +65,7 @@ struct StruckRole : Role, Struck {
         Blows += float(hit->Damage);
         Role::ApplyDamage(hit);
     }
-    bool BearDamage(RoleBase& other, const Hit& hit) override // adds damage taken for other heroes to Blows
+    bool BearDamage(RoleBase& other, const Hit& hit) override // also counts damage taken for other heroes
     {
         const float blows = Blows + float(hit->Damage);
         const bool isHis = Role::BearDamage(other, hit);

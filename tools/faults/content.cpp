@@ -38,7 +38,7 @@ constexpr const char* Names[] = {"empty", "zeros", "fewer rows", "wrong bit"};
 struct Case {
     Damage Kind = Damage::Empty;
     bool IsNamed = false; // an error named the file
-    bool IsUp = false;    // the lobby opened all the same
+    bool IsUp = false;    // the lobby opened in spite of the damage
     bool HasSucceeded = true;
 };
 
@@ -64,7 +64,7 @@ std::string WithoutLastRows(const std::string& table) // keeps half of the rows,
     return table.substr(0, ends[ends.size() / 2]);
 }
 
-// Writes a damaged copy of the file into `folder` and returns the place from which the game loads it.
+// Writes a damaged copy of the file into `folder` and returns the path from which the game loads it.
 std::string Put(const std::string& folder, const std::string& file, Damage damage, unsigned seed)
 {
     const std::string bytes = engine::ReadFile(std::string(Assets) + "/" + file).value();

@@ -238,7 +238,7 @@ const Deal AllDeals[] = {
          player.Run(0.5f);
      },
      {Bills}, // not compared: enemies that die after the victory can drop more bills
-     // Negative, because Owed must return a number that falls when the player gains something: here, the next stage.
+     // Negative, because this number must fall when the player gains something: here, the next stage.
      [] { return -The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal); }},
 };
 

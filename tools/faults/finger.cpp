@@ -105,7 +105,7 @@ public:
         if (Chance(10)) Run(40); // sometimes hold the button
         Feed(What::TouchUp, position);
         int frames = 0;
-        const int sound = PlayUISound(10101); // ids count up, so they tell whether the press has played a sound
+        const int sound = PlayUISound(10101); // ids count up, so they show whether the press has played a sound
         while (frames < Patience && Seen() == before) {
             Run(1);
             ++frames;

@@ -57,7 +57,7 @@ using engine::Vec3;
 static constexpr int RecruitTicket = 1003;
 static constexpr int FirstHero = HeroId::Daric;
 static constexpr int FightsADay = 8; // fights until the next day begins, about a quarter of an hour
-static constexpr int Places = 3;     // positions in a team, without those of lent heroes
+static constexpr int Places = 3;     // slots of a team, without those of lent heroes
 
 const char* Name(Tactic tactic)
 {
@@ -730,8 +730,8 @@ Vec2 Game::FollowStory(float distance)
     const Vec2 offset = StoryDirection();
     if (!story.Collection().empty()) return offset == Vec2{} ? offset : Normalize(offset + Retreat(Close) * 0.7f);
     if (story.StoryMode() == BattleModeStory::SearchPart) return Retreat(distance);
-    // The enemies attack the car, so the player goes to the place that they attack, and shoots. While no enemy is
-    // near, the player collects recruits.
+    // The enemies attack the car, so the player goes there and shoots. While no enemy is near, the player collects
+    // recruits.
     const bool isQuiet = Retreat(Quiet) == Vec2{};
     return isQuiet && !story.RoleCompose().GetAllRoleComposeEntityPos().empty() ? Fetch() : offset;
 }

@@ -119,7 +119,7 @@ public:
         }
         SendTeam(stageId, heroes);
         EnterStage(stageId);
-        // The cutscene shows the boss whole after 1.5 seconds.
+        // 1.5 seconds after its start, the cutscene shows the complete boss.
         m_Scope.On<BattleBossShowRequestEventArgs>([this](const BattleBossShowRequestEventArgs& event) {
             if (event.boss)
                 m_Scope.After(

@@ -44,7 +44,7 @@ public:
     }
 
 private:
-    bool Open(const std::string& scene) // false: the scene has invisible walls, or places that the camera cannot show
+    bool Open(const std::string& scene) // false: invisible obstacles, or positions out of view
     {
         if (scene == m_Open) return true;
         auto& scenes = The<engine::Scenes>();
@@ -55,7 +55,7 @@ private:
     }
     bool Walk() const
     {
-        std::vector<engine::Vec3> starts, ends; // start points of the team; places to which the streets lead
+        std::vector<engine::Vec3> starts, ends; // start positions of the team; ends of the roads
         for (const engine::SceneObject* object : The<engine::World>().Roots()) {
             if (object->Name().starts_with("PlayerBorn")) starts.push_back(object->Position());
             if (object->Name().ends_with("Point") || object->Name() == "Bend") ends.push_back(object->Position());
