@@ -186,8 +186,8 @@ void Try(int run, int runs, int bits, const std::function<void(const Case&)>& te
         if (!damaged.HasSucceeded)
             std::fprintf(stderr, "%d: %s, %s: %s\n", i, file.c_str(), Names[int(damaged.Kind)],
                          !start    ? "the game crashed"
-                         : !isKept ? "the player has lost something"
-                                   : "the damage was not noticed");
+                         : !isKept ? "the player has lost progress"
+                                   : "the damage was not reported");
         tell(damaged);
     }
 }
@@ -211,7 +211,7 @@ bool Content(int bits)
                 bad += !testCase.HasSucceeded;
             }
         }
-        std::printf("%-10s %4d files: %4d named, %4d started all the same, %d cost something or were not noticed\n",
+        std::printf("%-10s %4d files: %4d reported, %4d started anyway, %d lost progress or were not reported\n",
                     Names[int(kind)], all, named, up, bad);
         isAllWell &= bad == 0;
     }

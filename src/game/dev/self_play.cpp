@@ -129,7 +129,7 @@ public:
               [this] { return App->Procedures().Is<ProcedureBattle>() && !The<LoadingPageComponent>().IsShown(); });
         const double since = The<engine::Clock>().Game();
         Reach("five seconds later", [since] { return The<engine::Clock>().Game() > since + 5; });
-        Reach("in the thick of it",
+        Reach("the battle after 22 seconds",
               [since] { return The<engine::Clock>().Game() > since + 22 || The<BattleManager>().IsBattleFinish(); });
         Reach("the battle is decided", [] { return The<BattleManager>().IsBattleFinish(); });
         if (m_Pictures.Strolls) m_Stroll.Tell();

@@ -36,10 +36,10 @@ public:
         const auto saved = SaveInfo<Record>(view);
         const bool isWhole = engine::WriteJson(saved) == engine::WriteJson(record);
         std::printf("%s  %s: %s\n", name.c_str(), record.commonInfo.sceneName.c_str(),
-                    isWhole ? "nothing is missing" : "names of it are missing, see above");
+                    isWhole ? "complete" : "objects are missing, see above");
         if (isWhole || saveTo.empty()) return isWhole && isWalkable;
         if (!engine::WriteFile(saveTo, engine::WriteContent(saved))) engine::Fail("{0} cannot be written", saveTo);
-        std::printf("%s is written without them\n", saveTo.c_str());
+        std::printf("%s: written without the missing objects\n", saveTo.c_str());
         return isWalkable;
     }
 
@@ -124,7 +124,7 @@ int CheckStreets(engine::RunOptions options, std::span<const std::string> words)
         const auto kind = std::find_if(std::begin(Kind::All), std::end(Kind::All), [&](const Kind& one) {
             return one.Folder == mode && (!one.Field || text.find(one.Field) != text.npos);
         });
-        if (kind == std::end(Kind::All)) engine::Fail("{0} is of no mode", asset);
+        if (kind == std::end(Kind::All)) engine::Fail("{0}: unknown kind of configuration", asset);
         const std::string file = Format("content/config/{0}/{1}.json", mode, id);
         hasSucceeded &= (desk.*kind->Check)(mode + " " + id, text, isSaved ? file : "");
         ++checked;
