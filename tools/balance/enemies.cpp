@@ -50,7 +50,7 @@ bool IsGroundRed()
                        [](const engine::Entity* entity) { return dynamic_cast<const ShowSkillRange*>(entity); });
 }
 
-int Create(int kind, float angle) // returns the id of the entity
+int Create(int kind, float angle) // creates an enemy 8 m from the team; returns the id of the entity
 {
     const auto data = engine::MakePooled<EnemyData>(kind);
     data->Position = The<BattleManager>().GetMainRolePoint() + engine::AngleAxis(angle, engine::Up) * Vec3{0, 0, 8};

@@ -46,7 +46,7 @@ constexpr struct {
 constexpr float Longest = 120; // seconds after which a fight is not measured any more
 
 enum Deed { Crowds, Great, Healing, Taken, Still, Count };
-constexpr const char* Names[] = {"crowds", "great ones", "healing", "blows taken", "held still"};
+constexpr const char* Names[] = {"crowds", "elites", "healing", "hits taken", "stopped"};
 
 struct Record {
     int Hero = 0, Won = 0, Fights = 0;
@@ -65,7 +65,7 @@ struct StruckRole : Role, Struck {
         Blows += float(hit->Damage);
         Role::ApplyDamage(hit);
     }
-    bool BearDamage(RoleBase& other, const Hit& hit) override // adds damage taken for other heroes to Blows
+    bool BearDamage(RoleBase& other, const Hit& hit) override // also counts damage taken for other heroes
     {
         const float blows = Blows + float(hit->Damage);
         const bool isHis = Role::BearDamage(other, hit);
@@ -186,7 +186,7 @@ bool Heroes(int fights, std::vector<int> heroes)
     const bool hasJulia = all.contains(Julia);
     std::printf("%-8s %6s %8s %8s", "hero", "won", "seconds", "Julia's");
     for (const char* name : Names) std::printf(" %12s", name);
-    std::printf("   a second; * among the best four\n");
+    std::printf("   per second; * one of the four highest values\n");
     for (const auto& [hero, record] : all) {
         std::printf("%-8d %5.0f%% %8.0f %8.2f", hero, float(record.Won) / float(std::max(record.Fights, 1)) * 100,
                     seconds(hero), hasJulia ? seconds(hero) / seconds(Julia) : 0);

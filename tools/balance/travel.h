@@ -11,9 +11,9 @@ enum class Tactic;
 // folder `saves`. Returns the stages in the order of the visits; empty: an error was logged.
 std::vector<int> Travel(const std::string& saves, std::vector<int> to = {});
 
-// Starts a battle in `stage`, then calls `then`. Uses the saves that Travel has stored before this stage for one of
-// the simulated players. `fight` selects the player, so that several fights have different teams. Daily missions use
-// no saves, but the team of `Game::ToBattle`.
+// Starts a battle in `stage`, then calls `then`. Uses the saves that CreateSaves has stored before this stage for one
+// of the simulated players. `fight` selects the player, so that several fights have different teams. Daily missions
+// use no saves, but the team of `Game::ToBattle`.
 void InFight(const std::string& saves, int stage, int fight, Tactic tactic, const std::function<void(Game&)>& then);
 
 // Returns the subfolder of `saves` for this fight.

@@ -103,9 +103,8 @@ bool Bits(int times)
         untold += !flip.IsReported;
         (flip.HasNoCheckSums ? unseen : lost) += flip.IsUp && !flip.IsWhole;
     }
-    std::printf("%zu bits: %d stopped a start, %d cost something, %d were kept from the player\n", flips.size(), down,
-                lost, untold);
-    std::printf("%d more changed something in files without a check sum, as they are before the first start\n",
-                unseen);
+    std::printf("%zu bits: %d prevented a start, %d lost progress, %d were not reported to the player\n",
+                flips.size(), down, lost, untold);
+    std::printf("%d more changed progress in files without a check sum, like those of older releases\n", unseen);
     return hasSucceeded && int(flips.size()) == times && down + lost + untold == 0;
 }

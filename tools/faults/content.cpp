@@ -38,7 +38,7 @@ constexpr const char* Names[] = {"empty", "zeros", "fewer rows", "wrong bit"};
 struct Case {
     Damage Kind = Damage::Empty;
     bool IsNamed = false; // an error named the file
-    bool IsUp = false;    // the lobby opened all the same
+    bool IsUp = false;    // the lobby opened in spite of the damage
     bool HasSucceeded = true;
 };
 
@@ -64,7 +64,7 @@ std::string WithoutLastRows(const std::string& table) // keeps half of the rows,
     return table.substr(0, ends[ends.size() / 2]);
 }
 
-// Writes a damaged copy of the file into `folder` and returns the place from which the game loads it.
+// Writes a damaged copy of the file into `folder` and returns the path from which the game loads it.
 std::string Put(const std::string& folder, const std::string& file, Damage damage, unsigned seed)
 {
     const std::string bytes = engine::ReadFile(std::string(Assets) + "/" + file).value();
@@ -186,8 +186,8 @@ void Try(int run, int runs, int bits, const std::function<void(const Case&)>& te
         if (!damaged.HasSucceeded)
             std::fprintf(stderr, "%d: %s, %s: %s\n", i, file.c_str(), Names[int(damaged.Kind)],
                          !start    ? "the game crashed"
-                         : !isKept ? "the player has lost something"
-                                   : "the damage was not noticed");
+                         : !isKept ? "the player has lost progress"
+                                   : "the damage was not reported");
         tell(damaged);
     }
 }
@@ -211,7 +211,7 @@ bool Content(int bits)
                 bad += !testCase.HasSucceeded;
             }
         }
-        std::printf("%-10s %4d files: %4d named, %4d started all the same, %d cost something or were not noticed\n",
+        std::printf("%-10s %4d files: %4d reported, %4d started anyway, %d lost progress or were not reported\n",
                     Names[int(kind)], all, named, up, bad);
         isAllWell &= bad == 0;
     }

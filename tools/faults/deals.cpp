@@ -142,11 +142,11 @@ int Unopened(const std::vector<VOTaskProgressInfo>& tasks)
 const Deal AllDeals[] = {
     {"a level", [](Player&) { The<NewRoleManager>().RoleLevelUpOnce(Daric); }, {Bills, HeroExperience}},
     {"a weapon's level", [](Player&) { The<NewRoleManager>().WeaponLevelUp(Daric); }, {Bills, WeaponExperience}},
-    {"a notice", [](Player&) { The<RecruitManager>().Recruit(1, 1, false); }, {Notices}},
-    {"ten notices for diamonds", [](Player&) { The<RecruitManager>().Recruit(1, 10, true); }, {Diamonds, Notices}},
+    {"a recruit", [](Player&) { The<RecruitManager>().Recruit(1, 1, false); }, {Notices}},
+    {"ten recruits for diamonds", [](Player&) { The<RecruitManager>().Recruit(1, 10, true); }, {Diamonds, Notices}},
     {"a trunk", [](Player&) { The<RelicManager>().OpenRelicBox(Key, 1); }, {Key}},
     {"a merged relic", [](Player&) { The<RelicManager>().RelicLevelUp(Radio); }, {1}},
-    {"a pocket",
+    {"a relic slot",
      [](Player&) {
          for (const auto& pocket : *The<RelicManager>().GetRoleRelicGridInfo(Daric)) {
              if (pocket.Status == pocket.Shut) return The<RelicManager>().UnlockGridByDiamond(Daric, pocket.Id);
@@ -166,7 +166,7 @@ const Deal AllDeals[] = {
      },
      {Diamonds}},
     {"a patrol for diamonds", [](Player&) { The<OffLineRewardManager>().FastHangup(); }, {Diamonds}},
-    {"what a film ticket brings",
+    {"the reward for an advert ticket",
      [](Player&) {
          The<SettingManager>().SetAdsTicketSetting(true);
          WatchAdvert(
@@ -211,11 +211,11 @@ const Deal AllDeals[] = {
      [](Player&) { The<BattlePassManager>().CollectFreeGift(PassType::Star); },
      {},
      [] { return int(The<BattlePassManager>().HasFreeGift(PassType::Star)); }},
-    {"what the team earned alone",
+    {"the offline reward",
      [](Player&) { The<OffLineRewardManager>().Receive(); },
      {},
      [] { return int(The<OffLineRewardManager>().GetOffLineTime().TotalMinutes() > 5); }},
-    {"a free notice",
+    {"a free recruit",
      [](Player&) { The<RecruitManager>().RecruitFree(1); },
      {},
      [] { return int(The<engine::Calendar>().IsDue(The<RecruitManager>().RefreshFreeTime())); }},
@@ -230,7 +230,7 @@ const Deal AllDeals[] = {
      },
      {},
      [] { return int(Store::Order().empty()); }}, // 1 before the payment, 0 after it
-    {"a street",
+    {"a stage",
      [](Player& player) {
          player.ToStage(The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal));
          The<BattleManager>().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
@@ -238,7 +238,7 @@ const Deal AllDeals[] = {
          player.Run(0.5f);
      },
      {Bills}, // not compared: enemies that die after the victory can drop more bills
-     // Negative, because Owed must return a number that falls when the player gains something: here, the next stage.
+     // Negative, because this number must fall when the player gains something: here, the next stage.
      [] { return -The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal); }},
 };
 
@@ -312,7 +312,7 @@ void Kill(int number, const Deal& deal, const Ready& ready, const std::string& r
     const int operations = engine::ToInt(make(0).value());
     const State after = State::Read(ready.Start(look).value());
     if (after.Left >= before.Left || after.Got <= before.Got) {
-        std::fprintf(stderr, "%s: it did not come about: %s, then %s\n", deal.Is, before.Text().c_str(),
+        std::fprintf(stderr, "%s: the deal changed nothing: %s before, %s after\n", deal.Is, before.Text().c_str(),
                      after.Text().c_str());
         return tell({number, 0, false});
     }
@@ -322,7 +322,7 @@ void Kill(int number, const Deal& deal, const Ready& ready, const std::string& r
         const State now = seen ? State::Read(*seen) : State();
         const bool hasSucceeded = seen && (now.Left >= before.Left || now.Got >= after.Got);
         if (!hasSucceeded)
-            std::fprintf(stderr, "%s, killed before operation %d of %d: %s; it was %s, and should have become %s\n",
+            std::fprintf(stderr, "%s, killed before operation %d of %d: %s; before the deal %s, after it %s\n",
                          deal.Is, fatal, operations, seen ? now.Text().c_str() : "no start", before.Text().c_str(),
                          after.Text().c_str());
         tell({number, fatal, hasSucceeded});
@@ -343,6 +343,6 @@ bool Deals()
     });
     const auto fell =
         std::count_if(deaths.begin(), deaths.end(), [](const Death& death) { return !death.HasSucceeded; });
-    std::printf("%d deals, killed %zu times: %d cost something\n", Count, deaths.size(), int(fell));
+    std::printf("%d deals, killed %zu times: %d lost something\n", Count, deaths.size(), int(fell));
     return hasSucceeded && fell == 0 && !deaths.empty();
 }

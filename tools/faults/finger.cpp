@@ -105,7 +105,7 @@ public:
         if (Chance(10)) Run(40); // sometimes hold the button
         Feed(What::TouchUp, position);
         int frames = 0;
-        const int sound = PlayUISound(10101); // ids count up, so they tell whether the press has played a sound
+        const int sound = PlayUISound(10101); // ids count up, so they show whether the press has played a sound
         while (frames < Patience && Seen() == before) {
             Run(1);
             ++frames;
@@ -268,8 +268,7 @@ private:
             Run(3);
         }
         m_Game.Frames(60); // wait until the page can be closed
-        if (m_InBattle++ > PressesInBattle + 600)
-            engine::Fail("no way leads out of the battle; open are:{0}", Open());
+        if (m_InBattle++ > PressesInBattle + 600) engine::Fail("the battle cannot be left; open forms:{0}", Open());
     }
 
     Game& m_Game;
@@ -351,9 +350,10 @@ bool Finger(int presses)
     for (const auto& [path, button] : buttons) {
         if (button.Dumb == 0 || button.Dumb * 4 < button.Times) continue;
         ++dumb;
-        std::printf("%-80s no answer to %d of %d presses\n", path.c_str(), button.Dumb, button.Times);
+        std::printf("%-80s no reaction to %d of %d presses\n", path.c_str(), button.Dumb, button.Times);
     }
-    std::printf("%d presses of %zu buttons, %d of them dumb; %d of %d players could begin a battle at the end\n", all,
-                buttons.size(), dumb, fought, Players);
+    std::printf(
+        "%d presses of %zu buttons, %d of them without reaction; %d of %d players could begin a battle at the end\n",
+        all, buttons.size(), dumb, fought, Players);
     return hasSucceeded && dumb == 0 && fought == Players;
 }

@@ -150,7 +150,7 @@ bool Kills(int times)
         stage = std::max(stage, death.Stage);
         level = std::max(level, death.Level);
     }
-    std::printf("%zu deaths of %d players up to stage %d, level %d: %zu starts lacked something or complained\n",
+    std::printf("%zu deaths of %d players up to stage %d, level %d: %zu starts lost progress or logged an error\n",
                 deaths.size(), Players, stage, level, deaths.size() - size_t(well));
     return well == int(deaths.size()) && !deaths.empty();
 }

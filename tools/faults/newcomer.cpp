@@ -46,7 +46,7 @@ void Play(int player, const std::function<void(const Passed&)>& tell)
             hasLost = !game.ToTheEnd(hasLost ? Tactic::AvoidsDanger : Tactic::StepsBack).Won;
             game.LeaveBattle();
             if (++now.Fights == Patience && hasLost)
-                std::snprintf(now.Stuck, sizeof now.Stuck, "loses it again and again");
+                std::snprintf(now.Stuck, sizeof now.Stuck, "has lost this stage too often");
             if (!hasLost || now.Stuck[0]) tell(now);
             if (now.Stuck[0] || (!hasLost && stage == Last)) return;
         }

@@ -87,7 +87,8 @@ void PutGrownPlayer(const Ready& ready, const std::string& folder)
 {
     game::WriteSamplePlayer("content/samples/player", ready.Folder());
     for (int start = 0; start < 2; ++start) {
-        if (!ready.Start([](game::Player&) { return ""; })) engine::Fail("the grown player cannot start");
+        if (!ready.Start([](game::Player&) { return ""; }))
+            engine::Fail("the game cannot start with the advanced player's saves");
     }
     fs::copy(ready.Folder(), folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
     for (const auto& file : fs::directory_iterator(folder)) {

@@ -124,6 +124,6 @@ bool Values()
     std::vector<Try> tries;
     const bool hasSucceeded = PlayRuns<Try>(Runs, tries, [](int run, const auto& tell) { Replace(run, Runs, tell); });
     const auto fell = std::count_if(tries.begin(), tries.end(), [](const Try& one) { return !one.HasSucceeded; });
-    std::printf("%zu wrong numbers: the game did not bear %d\n", tries.size(), int(fell));
+    std::printf("%zu wrong numbers: %d caused an error\n", tries.size(), int(fell));
     return hasSucceeded && fell == 0 && !tries.empty();
 }

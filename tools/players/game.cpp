@@ -57,7 +57,7 @@ using engine::Vec3;
 static constexpr int RecruitTicket = 1003;
 static constexpr int FirstHero = HeroId::Daric;
 static constexpr int FightsADay = 8; // fights until the next day begins, about a quarter of an hour
-static constexpr int Places = 3;     // positions in a team, without those of lent heroes
+static constexpr int Places = 3;     // slots of a team, without those of lent heroes
 
 const char* Name(Tactic tactic)
 {
@@ -100,7 +100,7 @@ Game::Game(uint64_t seed, const std::string& saves)
 
 void Game::LeaveBattle()
 {
-    WaitFor("the way out", [this] { return !App->Procedures().Is<ProcedureBattle>(); });
+    WaitFor("the end of the battle", [this] { return !App->Procedures().Is<ProcedureBattle>(); });
 }
 
 // Returns the stage that a player has reached when this daily mission unlocks, at least 1-8.
@@ -311,7 +311,7 @@ int Game::ToNextBattle(bool hasLost)
     // Wait while the camera moves to the next chapter.
     if (!The<ChapterMap>().CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3);
     Touch("MenuForm.main.beginBattle", 1);
-    WaitFor("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
+    WaitFor("the end of the instructions", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
     FillTeam(isCareful);
     Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0.5f);
     if (The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm)) // refuse the offer to add heroes
@@ -541,13 +541,14 @@ bool Game::Frame(Tactic tactic)
 
 static std::string WhoIsLeft()
 {
-    std::string all = engine::Format("{0} to kill", The<BattleManager>().BattleEnemyManager().TargetEnemyNumber());
+    std::string all =
+        engine::Format("{0} enemies to kill", The<BattleManager>().BattleEnemyManager().TargetEnemyNumber());
     for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetAllEnemy()) {
         const Vec3 at = enemy->Object().Position();
         all += engine::Format(", {0} at {1} {2}", enemy->GetEnemyData().TypeId, at.X, at.Z);
-        if (!enemy->IsCanSelected()) all += " unseen";
-        if (enemy->IsCharm) all += " drawn elsewhere";
-        if (enemy->BTree().IsPaused()) all += " thinking nothing";
+        if (!enemy->IsCanSelected()) all += " not selectable";
+        if (enemy->IsCharm) all += " attracted by a decoy";
+        if (enemy->BTree().IsPaused()) all += " with a paused behaviour tree";
     }
     for (const RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
         const Vec3 at = hero->Object().Position();
@@ -556,7 +557,7 @@ static std::string WhoIsLeft()
     all += engine::Format("; {0} s of {1}, open:", The<engine::Clock>().Game(), The<engine::Clock>().Real());
     for (const engine::Form* form : The<engine::Forms>().Opened()) all += " " + form->Name();
     if (const auto* story = dynamic_cast<const BattleModeStory*>(&The<BattleManager>().Battle()))
-        all += engine::Format("; the car has {0}", story->CurrentCarHp());
+        all += engine::Format("; HP of the car: {0}", story->CurrentCarHp());
     return all;
 }
 
@@ -576,7 +577,7 @@ Fight Game::ToTheEnd(Tactic tactic)
     events.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.Found; });
     for (; !The<BattleManager>().IsBattleFinish(); ++frames) {
         if (frames > longest && tactic == Tactic::Untrained) break;
-        if (frames > longest) engine::Fail("stage {0} has no end: {1}", stage, WhoIsLeft());
+        if (frames > longest) engine::Fail("stage {0} does not end: {1}", stage, WhoIsLeft());
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
         came = std::max(came, int(heroes.size()));
         fight.DeadHeroes = came - int(heroes.size());
@@ -730,8 +731,8 @@ Vec2 Game::FollowStory(float distance)
     const Vec2 offset = StoryDirection();
     if (!story.Collection().empty()) return offset == Vec2{} ? offset : Normalize(offset + Retreat(Close) * 0.7f);
     if (story.StoryMode() == BattleModeStory::SearchPart) return Retreat(distance);
-    // The enemies attack the car, so the player goes to the place that they attack, and shoots. While no enemy is
-    // near, the player collects recruits.
+    // The enemies attack the car, so the player goes there and shoots. While no enemy is near, the player collects
+    // recruits.
     const bool isQuiet = Retreat(Quiet) == Vec2{};
     return isQuiet && !story.RoleCompose().GetAllRoleComposeEntityPos().empty() ? Fetch() : offset;
 }

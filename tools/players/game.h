@@ -23,7 +23,7 @@ struct Habits {
     bool WatchesAdverts = false; // watches each offered advert
     bool NeverTrains = false;
     bool HasCamera = false; // true: the game can save pictures, without a screen
-    float Reads = 0;        // seconds of reading at each hint, card and dialogue
+    float Reads = 0;        // seconds at each hint, card and dialogue
     bool TapsTwice = false; // taps everything twice that the guide points at
     int GoesBack = 0;       // n: presses "back" once, when a page with this button opens for the n-th time; 0: never
 };
@@ -31,7 +31,7 @@ struct Habits {
 struct Fight {
     int Stage = 0, Won = 0, DeadHeroes = 0;
     float Seconds = 0;
-    float Health = 0, TeamHealth = 0; // HP left after the battle, 0–1: of the weakest hero; of the whole team
+    float Health = 0, TeamHealth = 0; // HP after the battle, 0–1: of the weakest hero; of the whole team
     float Around = 0;                 // average number of enemies on the screen
     int Found = 0;                    // number of collected crates and recruits
     float Boss = 0;                   // seconds for which the boss lived
@@ -46,7 +46,7 @@ public:
     Game(uint64_t seed, const std::string& saves); // starts with a copy of the saves in this folder
 
     std::function<void()> EachFrame; // called after each frame; can be empty
-    bool IsBrave = false;            // true: chooses the more dangerous stairs in the tower
+    bool IsBrave = false;            // true: chooses the stairs with the stronger enemies in the tower
 
     void LeaveBattle(); // leaves a finished battle with any button that the game offers
     // Starts the battle of a stage for a new player. The heroes are as strong as players usually have them at this
@@ -73,7 +73,7 @@ private:
     void TapAgain();
     bool GoBack();
     void TakeNewLevels(); // closes announcements of new player levels and claims their rewards
-    std::vector<int> HeroesToTrain(bool isWhole) const; // the first hero and, if isWhole, the other team members
+    std::vector<int> HeroesToTrain(bool isWhole) const; // first hero; isWholeTeam: and the others
     void Train(const std::vector<int>& heroes);
     void TrainOne(int hero);
     void TakeBreakThrough();

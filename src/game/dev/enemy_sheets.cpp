@@ -60,7 +60,7 @@ public:
         for (engine::Entity* entity : entities.InGroup("Enemy")) dynamic_cast<Enemy&>(*entity).HideSelf(true);
         if (!IsEliteOrBoss(kind.MonsterType)) {
             const auto clips = The<AnimGPUComponent>().LoadAnimData(kind.AssetName);
-            WaitFor("its motions", [&] { return clips.IsDone(); });
+            WaitFor("its animation clips", [&] { return clips.IsDone(); });
         }
         const Vec3 leader = The<BattleManager>().GetMainRolePoint();
         const bool isLarge = IsEliteOrBoss(kind.MonsterType);
@@ -115,7 +115,7 @@ private:
         ready.Number = ready.TriggerNumber();
         const Ref<Enemy> it = caster;
         for (int i = 0; i < 8 * 60 && it && it->CurrentSkillId() != skill; ++i) Frames(1);
-        if (!it || it->CurrentSkillId() != skill) return void(std::printf("  %d did not begin\n", skill));
+        if (!it || it->CurrentSkillId() != skill) return void(std::printf("  skill %d did not start\n", skill));
         Sheet sheet;
         for (int i = 0; i < 12; ++i) {
             Frames(18);

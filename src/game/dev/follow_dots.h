@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Presses all buttons that have a red dot or collect a reward, first those on the topmost page.
+// Presses all buttons that have a red dot or grant a reward, first those on the topmost page.
 class DotFollower {
 public:
     bool Press(); // presses the next button; false: all buttons that can be reached were pressed

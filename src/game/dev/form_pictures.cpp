@@ -101,7 +101,7 @@ Wish ReadWish(std::span<const std::string> arguments)
                  argument);
         }
     }
-    if (wish.Forms.empty()) Fail("which form? Or all");
+    if (wish.Forms.empty()) Fail("name a form, or \"all\"");
     return wish;
 }
 
@@ -373,7 +373,7 @@ int DrawForms(std::span<const std::string> arguments)
     try {
         const Wish wish = ReadWish(arguments);
         if (!fs::exists("content/ui"))
-            Fail("Forms are drawn from the project's folder. Go there and say ./run form {0}", wish.Forms[0]);
+            Fail("Forms are drawn from the project's folder. Go there and run ./run form {0}", wish.Forms[0]);
         HideDisplay();
         if (wish.Forms.size() > 1 || wish.Forms[0] == "all")
             DrawSheet(wish);

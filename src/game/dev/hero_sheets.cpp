@@ -116,7 +116,8 @@ private:
             Frame();
             hasBegun |= Hero(heroId)->IsUsingSkill(); // needed, because some skills fire no event when they start
         }
-        if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // the skill's condition is not met
+        if (!hasBegun)
+            return void(std::printf("  skill %d did not start\n", skillId)); // the skill's condition is not met
         TakeSeries(Format("{0}_{1}.png", name, skillId), 24, BestMoment(skillId));
     }
 

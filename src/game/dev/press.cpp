@@ -38,7 +38,7 @@ void PressWidget(engine::Widget& widget)
     const Vec2 position = The<engine::Gui>().MiddleOf(widget);
     if (!CanPress(widget)) {
         const engine::Widget* under = The<engine::Gui>().WidgetAt(position);
-        engine::Fail("{0} lies below {1}", widget.Path(), under ? under->Path() : "nothing");
+        engine::Fail("{0} is covered by {1}", widget.Path(), under ? under->Path() : "nothing");
     }
     Tap(position);
 }

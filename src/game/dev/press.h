@@ -15,6 +15,6 @@ void PressWidget(engine::Widget& widget);
 void Press(const std::string& path); // touches the widget's centre for two frames; throws if a touch cannot reach it
 bool IsLobbyOpen();                  // true: the lobby is open, and no page covers it
 bool CloseFormOverLobby(); // closes a form that opened automatically and covers the buttons; false: no such form
-bool LeaveFinishForm();    // presses what leads away from the page after a battle; false: the page stays for now
+bool LeaveFinishForm();    // presses the button that leaves the page after a battle; false: no such button yet
 
 }

@@ -21,7 +21,7 @@ void BeginScene(engine::App&)
 
 int ShowScene(engine::RunOptions options, std::span<const std::string> words)
 {
-    if (words.empty()) engine::Fail("which scene? Workshop, say");
+    if (words.empty()) engine::Fail("name a scene, for example Workshop");
     const std::string asset = AssetUtility::GetSceneAsset(words[0]);
     options.Begin = BeginScene;
     engine::App app(std::move(options));

@@ -119,7 +119,7 @@ public:
         }
         SendTeam(stageId, heroes);
         EnterStage(stageId);
-        // The cutscene shows the boss whole after 1.5 seconds.
+        // 1.5 seconds after its start, the cutscene shows the complete boss.
         m_Scope.On<BattleBossShowRequestEventArgs>([this](const BattleBossShowRequestEventArgs& event) {
             if (event.boss)
                 m_Scope.After(
@@ -129,7 +129,7 @@ public:
               [this] { return App->Procedures().Is<ProcedureBattle>() && !The<LoadingPageComponent>().IsShown(); });
         const double since = The<engine::Clock>().Game();
         Reach("five seconds later", [since] { return The<engine::Clock>().Game() > since + 5; });
-        Reach("in the thick of it",
+        Reach("the battle after 22 seconds",
               [since] { return The<engine::Clock>().Game() > since + 22 || The<BattleManager>().IsBattleFinish(); });
         Reach("the battle is decided", [] { return The<BattleManager>().IsBattleFinish(); });
         if (m_Pictures.Strolls) m_Stroll.Tell();

@@ -4,11 +4,11 @@
 // Simulated steering, for automatic play.
 namespace game {
 
-// call in each frame; `direction`: direction, x right, y ahead; zero releases the finger
+// Moves the joystick. Call in each frame. `direction`: x to the right, y forward; zero: releases the finger.
 void Steer(engine::Vec2 direction);
-// direction of the leader's path to the place; zero: arrived, or no leader
+// Returns the direction of the leader's path to `position`; zero: arrived, or no leader.
 engine::Vec2 DirectionTo(engine::Vec3 position);
-// direction to enemies that attack the car, or to the missing gear; zero in other modes
+// Returns the direction to enemies that attack the car, or to the missing gear; zero in other modes.
 engine::Vec2 StoryDirection();
 
 engine::Vec2 DirectionOutOfDanger(); // shortest direction out of red warning areas and fire; zero: the leader is safe

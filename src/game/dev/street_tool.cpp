@@ -36,15 +36,15 @@ public:
         const auto saved = SaveInfo<Record>(view);
         const bool isWhole = engine::WriteJson(saved) == engine::WriteJson(record);
         std::printf("%s  %s: %s\n", name.c_str(), record.commonInfo.sceneName.c_str(),
-                    isWhole ? "nothing is missing" : "names of it are missing, see above");
+                    isWhole ? "complete" : "objects are missing, see above");
         if (isWhole || saveTo.empty()) return isWhole && isWalkable;
         if (!engine::WriteFile(saveTo, engine::WriteContent(saved))) engine::Fail("{0} cannot be written", saveTo);
-        std::printf("%s is written without them\n", saveTo.c_str());
+        std::printf("%s: written without the missing objects\n", saveTo.c_str());
         return isWalkable;
     }
 
 private:
-    bool Open(const std::string& scene) // false: the scene has invisible walls, or places that the camera cannot show
+    bool Open(const std::string& scene) // false: invisible obstacles, or positions out of view
     {
         if (scene == m_Open) return true;
         auto& scenes = The<engine::Scenes>();
@@ -55,7 +55,7 @@ private:
     }
     bool Walk() const
     {
-        std::vector<engine::Vec3> starts, ends; // start points of the team; places to which the streets lead
+        std::vector<engine::Vec3> starts, ends; // start positions of the team; ends of the roads
         for (const engine::SceneObject* object : The<engine::World>().Roots()) {
             if (object->Name().starts_with("PlayerBorn")) starts.push_back(object->Position());
             if (object->Name().ends_with("Point") || object->Name() == "Bend") ends.push_back(object->Position());
@@ -124,7 +124,7 @@ int CheckStreets(engine::RunOptions options, std::span<const std::string> words)
         const auto kind = std::find_if(std::begin(Kind::All), std::end(Kind::All), [&](const Kind& one) {
             return one.Folder == mode && (!one.Field || text.find(one.Field) != text.npos);
         });
-        if (kind == std::end(Kind::All)) engine::Fail("{0} is of no mode", asset);
+        if (kind == std::end(Kind::All)) engine::Fail("{0}: unknown kind of configuration", asset);
         const std::string file = Format("content/config/{0}/{1}.json", mode, id);
         hasSucceeded &= (desk.*kind->Check)(mode + " " + id, text, isSaved ? file : "");
         ++checked;

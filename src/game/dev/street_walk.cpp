@@ -51,7 +51,7 @@ public:
 
 private:
     static constexpr float Low = 0.15f, High = 2, Side = 0.1f;
-    static constexpr int Row = 4096; // squares in a row of the map; wider than any scene
+    static constexpr int Row = 4096; // squares per row; the map is wider than any scene
     static size_t SquareOf(Vec3 point)
     {
         const auto along = [](float metres) {
@@ -74,7 +74,7 @@ private:
     std::vector<bool> m_Squares = std::vector<bool>(size_t(Row) * Row);
 };
 
-// Positions on a grid of 0.25 m, used to search for walkable places.
+// A cell of a grid with 0.25 m between the cells, used to search for walkable positions.
 using Step = std::pair<int, int>;
 constexpr float StepLength = 0.25f;
 constexpr std::array<Step, 4> AllWays{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
@@ -94,12 +94,12 @@ bool IsFree(Step at)
 
 std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const std::vector<Vec3>& ends)
 {
-    // If a leader cannot walk on, something drawn must be this near in front of him, in metres; he stops 0.4 m before
-    // it.
+    // Metres. If an obstacle stops the leader, a visible object must be within this distance. Leaders stop 0.4 m
+    // before an obstacle.
     constexpr float reach = 1.1f;
     const Drawn drawn;
     auto& navigation = The<engine::Navigation>();
-    std::vector<Vec3> path, ways; // way: corners of one path; ways: a point for each metre of all paths
+    std::vector<Vec3> path, ways; // path: corners of one path; pathPoints: a point per metre of all paths
     for (const Vec3 start : starts) {
         for (const Vec3 end : ends) {
             navigation.Path(start, end, path);
@@ -110,7 +110,7 @@ std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const st
             }
         }
     }
-    constexpr float street = 4.4f; // metres; half the width of a street, with its kerb
+    constexpr float street = 4.4f; // metres; half the width of a road, with its kerb
     const auto isOnWay = [&](Vec3 position) {
         return std::any_of(ways.begin(), ways.end(),
                            [&](Vec3 one) { return engine::Distance(one.Horizontal(), position) < street; });

@@ -5,16 +5,17 @@
 
 namespace game {
 
-struct EmptyPush { // a place where an invisible obstacle stops a leader who walks in this direction
+// A walkable position beside an obstacle without a visible object. Direction: from the position to the obstacle.
+struct EmptyPush {
     engine::Vec3 Position, Direction;
 };
 
-// Searches the loaded scene for places where an invisible obstacle stops the leader, over the whole width of the
-// streets from `starts` to `ends`. Returns at most one place for each two metres.
+// Searches the loaded scene for invisible obstacles that stop the leader, over the whole width of the roads from
+// `starts` to `ends`. Returns at most one for each two metres.
 std::vector<EmptyPush> FindEmptyPushes(const std::vector<engine::Vec3>& starts,
                                        const std::vector<engine::Vec3>& ends);
 
-// Returns walkable places where the battle's camera cannot show the leader, at most one for each ten metres.
+// Returns walkable positions where the battle's camera cannot show the leader, at most one for each ten metres.
 std::vector<engine::Vec3> FindUnseen(const std::vector<engine::Vec3>& starts);
 
 }

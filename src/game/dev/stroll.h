@@ -18,7 +18,7 @@ private:
     // Frames on the way to the next point, frames for which the leader has been hidden, and the longest such time.
     int m_Patience = 0, m_Hidden = 0, m_LongestHidden = 0;
     engine::Vec3 m_Where; // where the leader was hidden for the longest time
-    std::string m_Hider;  // name of the object that hid the leader at m_Where
+    std::string m_Hider;  // name of the object that hid the leader there
 };
 
 }

@@ -166,7 +166,7 @@ void ProcedurePrepare::OnEnter()
 void ProcedurePrepare::PreloadUI()
 {
     auto& forms = The<engine::Forms>();
-    m_Gate.emplace("loading forms ahead");
+    m_Gate.emplace("preloading forms");
     for (const UIFormId form :
          {UIFormId::MenuReadyBattleForm, UIFormId::RoleForm, UIFormId::RecruitForm, UIFormId::MallForm,
           UIFormId::DailyMissionForm, UIFormId::OpenBoxForm, UIFormId::OffLineRewardForm}) {

@@ -32,7 +32,7 @@ private:
 
     Ref<engine::SceneObject> m_TargetObject;
     std::vector<FadeParam> m_Faded;
-    float m_FadeInTime = 1; // seconds of the change to transparent; the change back takes BackTime
+    float m_FadeInTime = 1; // seconds until an object that hides the leader is transparent
 };
 
 }

@@ -23,7 +23,7 @@ void ScenePrefabLoadController::OnEnable()
 
 void ScenePrefabLoadController::OnStart()
 {
-    auto gate = std::make_shared<LoadGate>("the art of " + m_SceneName);
+    auto gate = std::make_shared<LoadGate>("loading the objects of " + m_SceneName);
     for (const std::string& name : m_AssetNames) {
         const auto art = The<Assets>().Load<Template>(AssetUtility::GetScenePrefabEntityAsset(name));
         gate->Await(name, art);

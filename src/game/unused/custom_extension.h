@@ -21,7 +21,7 @@ template <class E>
 E ToEnum(std::string_view text) // throws if the name is unknown
 {
     if (const auto value = engine::FromName<E>(text)) return *value;
-    engine::Fail("\"{0}\" is none of its names", text);
+    engine::Fail("unknown enum name \"{0}\"", text);
 }
 
 // Returns `object` or a child with this name, also an inactive one. null: not found.

@@ -95,7 +95,7 @@ struct SwitchGroupExecuter : SwitchExecuter<T, Turn> {
     }
 };
 
-// lets bodies fall; does not stop them again
+// Lets bodies fall. Does not stop them when the hero leaves the trigger.
 struct RigidbodyActiveExecuter : SwitchExecuter<Body, &Body::SetDynamic> {
     void Fields(Archive& a) override
     {

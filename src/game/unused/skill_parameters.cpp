@@ -71,7 +71,7 @@ struct SetSkillTurnClockByRole : SetSkillByRole<> { // uses the hero's skill as 
             ReduceCDTime = engine::ToFloat(saved->GetSkillInfoBySkillGroup(SkillID).DRRoleSkill->OtherParams.at(1));
             return Status::Success;
         }
-        engine::Fail("hero {0} is not the player's", id);
+        engine::Fail("the player does not own hero {0}", id);
     }
     void UseSkill()
     {

@@ -10,7 +10,7 @@
 
 namespace game {
 
-static Vec2 Aside(size_t index, bool isUp) // returns a random offset: left for odd places, otherwise right
+static Vec2 Aside(size_t index, bool isUp) // to the left for odd indices, else to the right
 {
     auto& random = The<engine::VisualRandom>();
     const int x = random.Int(0, 100), y = random.Int(0, 100);

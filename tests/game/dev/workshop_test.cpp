@@ -80,7 +80,7 @@ TEST(Workshop, EachScriptWorks)
     const auto& world = The<World>();
     const auto object = [&](const char* name) -> SceneObject& { return *world.Find(name); };
     EXPECT_TRUE(bench.HasSaid("ZombieAhead angle = "));
-    EXPECT_FALSE(world.Find("Memory")) << "it waits until somebody wants it";
+    EXPECT_FALSE(world.Find("Memory")) << "inactive until a developer activates it";
 
     const auto& crate = object("Whole").Need<engine::MeshRenderer>();
     EXPECT_TRUE(crate.Enabled());
@@ -156,7 +156,7 @@ TEST(Streets, ViewRemovesMissingObjectsAndHidesModels)
     view.showInfo.modeList = {};
     view.showInfo.OnRefresh();
     EXPECT_TRUE(fence.Active());
-    EXPECT_FALSE(wall.Enabled()) << "until all is shown again";
+    EXPECT_FALSE(wall.Enabled()) << "disabled until ReSet is called";
     view.showInfo.modeList.Objects = {&fence};
     view.showInfo.OnRefresh();
     view.showInfo.ReSet();

@@ -12,7 +12,7 @@
 using engine::The;
 using engine::Updates;
 
-// The game starts after any answer of the update server, and uses only complete updates.
+// The game starts after any response of the update server, and uses only complete updates.
 TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
 {
     const engine::TemporaryFolder temporary;

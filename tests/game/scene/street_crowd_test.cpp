@@ -13,7 +13,7 @@ using namespace engine;
 
 struct StreetCrowd : BaseTest {};
 
-// 300 enemies run to a hero from all sides of a real street. All arrive without overlapping or entering a wall, and
+// 300 enemies run to a hero from all sides of a real scene. All arrive without overlapping or entering a wall, and
 // they stand evenly around the hero.
 TEST_F(StreetCrowd, CrowdSurroundsHeroWithoutOverlap)
 {
@@ -70,7 +70,7 @@ TEST_F(StreetCrowd, CrowdSurroundsHeroWithoutOverlap)
     for (const int side : sides) EXPECT_NEAR(side, 17, 5);
 }
 
-// Distant figures use fewer corners, but have the same outline and glowing eyes.
+// Distant figures use fewer vertices, but have the same outline and glowing eyes.
 TEST_F(StreetCrowd, DistantFiguresHaveFewerCorners)
 {
     The<Assets>().Mount("build/assets");

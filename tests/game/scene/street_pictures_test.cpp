@@ -81,7 +81,7 @@ struct StreetPictures : DisplayTest {
         body.PlayAnimation(Dice.Percent(60) ? "ZB001_Run_1" : "ZB001_Walk_2");
         for (int i = Dice.Int(0, 60); i > 0; --i) body.UpdateAnimation(Clock::Step, [](const auto&) {});
     }
-    // Creates the street with two heroes, an elite and a hundred zombies.
+    // Creates the scene with two heroes, an elite and a hundred zombies.
     StyleScenesSetting& Street()
     {
         The<Assets>().Mount("build/assets");
@@ -133,7 +133,7 @@ struct StreetPictures : DisplayTest {
     }
 };
 
-// The same street at three times of day. Saves build/pictures/street_….png.
+// The same scene at three times of day. Saves build/pictures/street_….png.
 TEST_F(StreetPictures, ByDayDuskAndNight)
 {
     StyleScenesSetting& style = Street();
@@ -152,7 +152,7 @@ TEST_F(StreetPictures, ByDayDuskAndNight)
     }
 }
 
-// The street in each weather. A red warning on the ground stays red.
+// The scene in each weather. A red warning on the ground stays red.
 TEST_F(StreetPictures, InEachWeather)
 {
     StyleScenesSetting& style = Street();

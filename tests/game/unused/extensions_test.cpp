@@ -74,7 +74,7 @@ TEST(Extensions, TextAppearsFromRandomLetters)
     EXPECT_EQ(text.Text(), "[b]Ab 9[/b]c");
     EXPECT_TRUE(std::isdigit(write(true, ScrambleMode::Numerals).back()));
     writing.End();
-    EXPECT_EQ(write(false, ScrambleMode::None), "<b>Ab 9</b>c") << "who reads no tags sees them";
+    EXPECT_EQ(write(false, ScrambleMode::None), "<b>Ab 9</b>c") << "tags are shown as text";
 }
 
 TEST(Extensions, PacketsBeginWithTheirHeader)
