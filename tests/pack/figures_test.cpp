@@ -57,7 +57,7 @@ TEST_F(FiguresTest, HandmadeModelsReplaceFiguresAndMissingPartsAreReported)
     Content.Write("models/Hero.glb", figures::WriteGltf(made));
     EXPECT_TRUE(Go().Errors.empty());
     EXPECT_GT(Model("Hero").Meshes.front().Vertices.size(), corners);
-    EXPECT_EQ(Model("Hero").FindClip("Run")->Events.size(), 2u); // the packer adds marks that play footstep sounds
+    EXPECT_EQ(Model("Hero").FindClip("Run")->Events.size(), 2u); // the packer adds events that play footstep sounds
 
     std::erase_if(made.Clips, [](const auto& clip) { return clip.Name == "Run"; });
     made.Bones.back().Name = "Somewhere";
@@ -132,7 +132,7 @@ TEST_F(FiguresTest, AllErrorsInFiguresAreReportedWithTheirLine)
                               "figures.json:6 E: saw*9: the size must be 0.3 to 4",
                               "figures.json:7 H: there is no Spear to hold",
                               "figures.json:8 G: there is no motion \"fly\" for Skill_2",
-                              "corners; at most 600 are allowed",
+                              "vertices; at most 600 are allowed",
                               "steps.json"};
     for (const char* text : expected)
         EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& error) {

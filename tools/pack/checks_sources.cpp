@@ -65,7 +65,7 @@ private:
     {
         // this source is already known; boxes may contain each other
         if (!m_Sources[item].insert(source).second) return;
-        const DRItem* const box = m_Items.Find(item); // if the item is a box, `way` also gives its contents
+        const DRItem* const box = m_Items.Find(item); // if the item is a box, `source` also gives its contents
         const DRAdsReward* const inside = box && box->RandomBoxId > 0 ? m_Boxes.Find(box->RandomBoxId) : nullptr;
         if (inside) AddDrawnItems(source, *inside);
     }
@@ -159,7 +159,7 @@ private:
     }
 
     Job& m_Job;
-    std::map<int, std::set<ItemSource>> m_Sources; // ways to get each item, by item id
+    std::map<int, std::set<ItemSource>> m_Sources; // sources of each item, by item id
     Table<DRItem> m_Items{m_Job};
     Table<DRChapterStage> m_Stages{m_Job};
     Table<DRDailyMissionStage> m_Missions{m_Job};

@@ -56,11 +56,11 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
         if (!made.Mistakes.empty()) return made;
         const bool hasMotion = byHand.empty() || !figure.motion.empty(); // the model needs the clips of its motion
         const ModelData built = hasMotion ? BuildFigure(name, figure, texts) : ModelData();
-        // Limits the number of corners in the model's mesh, because a frame can show hundreds of figures.
+        // Limits the number of vertices in the model's mesh, because a frame can show hundreds of figures.
         if (byHand.empty() && !built.Meshes.empty()) {
             const int corners = int(built.Meshes.front().Vertices.size());
             const int max = figure.crowd ? 600 : figure.IsPerson() ? 1500 : 3000;
-            if (corners > max) complain(engine::Format(": {0} corners; at most {1} are allowed", corners, max));
+            if (corners > max) complain(engine::Format(": {0} vertices; at most {1} are allowed", corners, max));
         }
         ModelData model = ReadGltf(byHand.empty() ? WriteGltf(built) : byHand);
         if (!byHand.empty()) {

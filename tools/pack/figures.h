@@ -23,6 +23,7 @@ constexpr std::array<std::string_view, 6> EnumNames(Plan)
     return {"human", "brute", "spider", "worm", "machine", "thing"};
 }
 
+// A figure as its line in figures.json describes it.
 struct Figure {
     Plan plan = Plan::human;
     float height = 1.75f, bulk = 1, head = 1, arms = 1, hunch = 0; // height: metres; hunch: degrees; others: factors
@@ -54,7 +55,7 @@ Gear ReadGear(std::string_view written); // reads gear like "saw*1.4"; size 0: n
 
 std::span<const std::string_view> MotionNames();
 
-// An error in a text in content/ that describes motions, clothes or weapons.
+// An error in a script that describes motions, clothes or weapons.
 struct TextError : std::runtime_error {
     TextError(std::string file, int line, const std::string& text)
         : std::runtime_error(text), File(std::move(file)), Line(line)
@@ -63,10 +64,10 @@ struct TextError : std::runtime_error {
     int Line;
 };
 
-// The texts in content/ that describe motions, clothes and weapons, see content/models/README.md.
+// The scripts that describe motions, clothes and weapons: text files, see content/models/README.md.
 struct Texts {
-    std::string Heroes, Giants, Crowd; // texts that describe motions
-    std::string Body, Gear, Weapons;   // texts that describe parts of bodies, clothes and weapons
+    std::string Heroes, Giants, Crowd; // motions
+    std::string Body, Gear, Weapons;   // parts of bodies, clothes and weapons
 
     using Text = std::string Texts::*;
     static const char* FileOf(Text text);
@@ -85,8 +86,8 @@ void AddMotions(ModelData& model, const Figure& figure, const Texts& texts, std:
 std::string WriteGltf(const ModelData& model); // returns a file in binary form
 ModelData ReadGltf(const std::string& bytes);  // accepts text or binary form; throws if the file cannot be read
 
-// Adds loops and calls, such as the sounds of steps, to clips that have no loops or calls. The name of a clip decides
-// what is added.
+// Adds events, such as the sounds of steps, to clips without events, and makes some of these clips loop. The name of
+// a clip decides what is added.
 void AddDefaultMarks(ModelData& model, bool isHero);
 
 }

@@ -207,7 +207,7 @@ struct GltfReader {
             }
             for (size_t i = 0; i + 2 < corners.size(); i += 3) {
                 for (const size_t c : {i, i + 2, i + 1}) {
-                    if (corners[c] >= count) Fail("mesh {0} has no corner {1}", mesh.name, corners[c]);
+                    if (corners[c] >= count) Fail("mesh {0} has no vertex {1}", mesh.name, corners[c]);
                     made.Triangles.push_back(corners[c]);
                 }
             }

@@ -268,7 +268,7 @@ private:
     {
         const size_t line = m_Name.rfind('_'), dash = m_Name.find('-', line == m_Name.npos ? 0 : line);
         if (dash == m_Name.npos) {
-            std::erase_if(m_Moves, [&](const Move& move) { return move.Name == m_Name; }); // replace an older move
+            std::erase_if(m_Moves, [&](const Move& move) { return move.Name == m_Name; }); // replace an older clip
             return m_Moves.push_back({m_Name, seconds, isLoop, at});
         }
         const std::string name = m_Name.substr(0, line + 1);

@@ -16,7 +16,7 @@ struct Gait {
 // two steps.
 Stance Walk(const Gait& gait, const Stance& stance, float share);
 
-// A motion before it becomes a clip of a model.
+// A clip made of stances, before it becomes a clip of a model.
 struct Move {
     std::string Name;
     float Seconds;
@@ -24,7 +24,7 @@ struct Move {
     StanceAt At;
 };
 
-// Reads the motions in a text that are for figures with this `motion`, for example "archer". Throws TextError.
+// Reads the clips in a script that are for figures with this `motion`, for example "archer". Throws ScriptError.
 std::vector<Move> ReadMoves(const Texts& texts, Texts::Text text, std::string_view motion);
 
 }

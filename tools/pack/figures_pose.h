@@ -10,18 +10,18 @@ struct Hand {
     // hand's position from the shoulder: outwards, up, forwards; in arm lengths
     Vec3 Position{0.06f, -0.94f, 0.12f};
     Vec3 Elbow{0.55f, -0.35f, -0.75f}; // direction in which the elbow points
-    Vec3 Turn;                         // rotation of the hand relative to the forearm, in degrees
-    Vec3 Point;                        // weapon's direction relative to the trunk: pitch, yaw, roll
-    float Aim = 0;                     // 0: the hand follows Turn; 1: it follows Point
+    Vec3 Turn;                         // relative to the forearm, in degrees
+    Vec3 Point;                        // relative to the trunk, in degrees: pitch, yaw, roll
+    float Aim = 0;                     // 0: the hand follows Rotation; 1: it follows WeaponRotation
     float Grip = 0;                    // 1: this hand also holds the weapon of the other hand; 0: it does not
 };
 struct Foot {
     Vec3 Offset; // foot's offset from its rest position: outwards, up, forwards; in leg lengths
-    Vec3 Turn;   // rotation: pitch (toes down), yaw (outwards), roll
+    Vec3 Turn;   // in degrees: pitch (toes down), yaw (outwards), roll
 };
 struct Stance {
-    Vec3 Hips, HipsTurn; // Hips: offset, 1 is the length of a leg; HipsTurn: rotation in degrees
-    Vec3 Spine, Chest, Head;
+    Vec3 Hips, HipsTurn;     // offset: 1 is the length of a leg; rotation: degrees
+    Vec3 Spine, Chest, Head; // rotations in degrees
     Hand L, R;
     Foot FootL, FootR;
     float Stoop = 1; // 0-1: how much of its hunch the figure shows

@@ -256,12 +256,12 @@ void MeshBuilder::RemoveHiddenFaces(std::span<const int> parts)
     m_Lids.clear();
 }
 
-// Joins equal corners of faces if the edge between them is nearly flat. This halves the number of corners.
+// Joins equal vertices of faces if the edge between them is nearly flat. This halves the number of vertices.
 void MeshBuilder::JoinCorners()
 {
     constexpr float Blunt = 0.82f;
     engine::MeshData joined{m_Mesh.Name, m_Mesh.Material, {}, {}};
-    std::vector<Vec3> first; // for each joined corner: normal of the first face that has it
+    std::vector<Vec3> first; // for each joined vertex: normal of the first face that has it
     std::map<std::array<int, 3>, std::vector<uint32_t>> near;
     for (const uint32_t index : m_Mesh.Triangles) {
         const engine::MeshVertex& vertex = m_Mesh.Vertices[index];

@@ -11,13 +11,14 @@ Paint Shade(Paint paint, float light); // `light` below 1: darker, above 1: ligh
 
 // A cross-section of a shape.
 struct Ring {
-    float Y, X, Z; // Y: height at which this ring is; X, Z: half its width and half its depth; all in metres
+    float Y, X, Z; // metres; Y: height of the ring
     Paint Colour;
     float Ahead = 0, Aside = 0;
-    int Bone = -1, Also = -1; // Bone -1: the bone set with SetBone; Also: a second bone, -1: only one bone
+    int Bone = -1, Also = -1; // -1: the bone set with SetBone; SecondBone -1: only one bone
 };
 
-// Builds a mesh from flat faces. Positions are those of the figure at rest, in the coordinate system that Stand sets.
+// Builds a mesh from flat faces. Positions are those of the figure at rest, in the coordinate system set with
+// SetTransform.
 class MeshBuilder {
 public:
     explicit MeshBuilder(engine::MeshData& mesh) : m_Mesh(mesh) {}
@@ -42,10 +43,10 @@ public:
     void Face(std::span<const Vec3> corners, const Paint& paint) { Face(corners, {&paint, 1}); }
 
     size_t Corners() const { return m_Mesh.Vertices.size(); }
-    // Scales all corners from the index `from` on, each around the position of its bone in `places`.
+    // Scales all vertices from the index `from` on, each around the position of its bone in `places`.
     void Grow(size_t from, float factor, std::span<const Vec3> places);
-    // Removes hidden faces and joins corners. `parts`: a number for each bone; bones with the same number hardly move
-    // against each other, so they can hide each other's faces.
+    // Removes hidden faces and joins vertices. `parts`: a number for each bone; bones with the same number hardly
+    // move against each other, so they can hide each other's faces.
     void Finish(std::span<const int> parts);
 
 private:
@@ -54,7 +55,7 @@ private:
     engine::MeshData& m_Mesh;
     Matrix m_Frame;
     int m_Bone = 0;
-    std::vector<std::pair<uint32_t, uint32_t>> m_Faces; // for each face: index of its first corner, number of corners
+    std::vector<std::pair<uint32_t, uint32_t>> m_Faces; // for each face: its first vertex, number of vertices
     std::vector<std::pair<uint32_t, uint32_t>> m_Lids;  // caps of open ends: not drawn, but they hide other faces
 };
 

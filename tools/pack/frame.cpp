@@ -92,8 +92,8 @@ private:
     std::map<std::string, File> m_Files;
 };
 
-// What a job wanted to know about content/: a file's text, whether a file exists, or the files in a folder. The job
-// runs again when the answer has changed.
+// Something in content/ that a job has used: the text of a file, whether a file exists, or the list of files in a
+// folder. The job runs again when this has changed.
 struct Question {
     enum Kind : char { Read = 'r', Has = 'h', List = 'l' } What;
     std::string Name, Ending;

@@ -17,10 +17,11 @@ using namespace engine;
 namespace {
 
 constexpr int Levels = 100, Stars = 5, Phases = 5, Strengths = 4;
+// Ids of items.
 constexpr int Bill = 1001, HeroExperience = 2001, HeroStone = 2007, WeaponExperience = 3001, WeaponStone = 3007,
               SkillImprovement = 6004;
 
-int Grown(int value, int level) { return value * (100 + 6 * (level - 1)) / 100; } // value at this level, rounded down
+int Grown(int value, int level) { return value * (100 + 6 * (level - 1)) / 100; } // rounded down
 bool IsBreakthrough(int level) { return level % 10 == 5; }
 float StarFactor(int star, int phase) { return float(star * 20 + phase * 4 + 100) / 100; }
 int LevelLimit(int star) { return 25 + 15 * star; }

@@ -104,7 +104,7 @@ void Play(Stereo& piece, std::string_view instrument, std::string_view what, flo
         return recipe(Format("saw {0} {1} lp420 + saw {2} {1} lp420 v.7 + pluck {0} {1} v.6", hertz,
                              NumberText(seconds * 0.9f), NumberText(Note(what) * 1.006f)),
                       0.2f, 0);
-    const float string = std::clamp(std::log2(Note(what) / 220) / 4, -0.3f, 0.3f); // stereo position by pitch
+    const float string = std::clamp(std::log2(Note(what) / 220) / 4, -0.3f, 0.3f); // depends on the pitch
     if (instrument == "pluck")
         return recipe(Format("pluck {0} {1}", hertz, NumberText(std::max(1.2f, seconds))), 0.3f, -string);
     if (instrument == "harp")

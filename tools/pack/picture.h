@@ -23,7 +23,7 @@ struct Picture {
 // A camera and its light.
 struct Eye {
     engine::Vec3 From, To;
-    float Height = 2;                      // visible height at `To`, in metres
+    float Height = 2;                      // visible height at the target, in metres
     bool IsFlat = false;                   // true: draws without perspective
     engine::Vec3 Sun{-0.45f, 0.8f, 0.55f}; // direction towards the light
     engine::Color SunColour{1.17f, 1.05f, 0.88f, 1}, Ambient{0.52f, 0.56f, 0.68f, 1};

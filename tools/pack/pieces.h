@@ -13,13 +13,13 @@ struct Block {
     float Height;
 };
 
-// A piece of scenery, such as a house or a street. Figures walk on its Ground, and cannot enter its Blocks.
+// A piece of scenery, such as a house or a street. Figures walk on its ground, and cannot enter its Blocks.
 struct Piece {
     const char* Name;
-    Vec2 Ground; // half the size of the walkable area in metres
+    Vec2 Ground; // of the walkable area, in metres; 0: not walkable
     std::vector<Block> Blocks;
     void (*Draw)(Shape& shape, Dice& dice); // draws the piece; the dice vary colours and details
-    Vec3 Lamp;                              // position of the piece's light; 0, 0, 0: no light
+    Vec3 Lamp;                              // 0, 0, 0: no light
     bool IsThin = false;                    // true: the piece is too thin to hide figures
     bool IsNeon = false;                    // true: the piece's light is green and flickers at night
     float Height = 0;                       // metres from the ground up to the walkable area

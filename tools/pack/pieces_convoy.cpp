@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-// Pieces for the story missions: a broken lorry, the place around it, and places where players look for gears.
+// Pieces for the story missions: a broken lorry, its surroundings, and objects near which players look for gears.
 namespace pack {
 
 using namespace engine;

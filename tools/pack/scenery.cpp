@@ -131,7 +131,7 @@ MeshData LowerOrUpperPart(const MeshData& mesh, bool isFoot)
     MeshData part;
     part.Name = mesh.Name;
     part.Material = mesh.Material;
-    std::map<uint32_t, uint32_t> places; // new index of each corner, by its old index
+    std::map<uint32_t, uint32_t> places; // new index of each vertex, by its old index
     for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
         const auto triangle = std::span(mesh.Triangles).subspan(i, 3);
         const bool isLow = std::all_of(triangle.begin(), triangle.end(),

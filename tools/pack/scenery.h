@@ -14,7 +14,7 @@ class Scenery {
 public:
     void Place(const Piece& piece, Vec2 at, float turn);
     bool IsEmpty() const { return m_Placed.empty(); }
-    engine::ModelData Model(); // returns one model of all pieces, without the upper parts that Split has separated
+    engine::ModelData Model(); // returns one model of all pieces, without the parts removed by SplitTallPieces
     Node Show(const std::string& name, const std::string& model) const;
     Node Lamps(); // returns the ten lamps nearest to the origin (0, 0, 0); shaders support no more
 

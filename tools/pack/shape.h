@@ -38,7 +38,7 @@ class Shape {
 public:
     explicit Shape(MeshData& mesh) : m_Mesh(mesh) {}
 
-    void Set(Vec3 position, float turn = 0, float tilt = 0); // moves and turns the next shapes, relative to SetBase
+    void Set(Vec3 position, float turn = 0, float tilt = 0); // for the next shapes, relative to SetBaseTransform
     void SetBase(Vec3 position, float turn);
 
     struct Area { // a rectangle on the ground
@@ -48,7 +48,7 @@ public:
     void SetSway(float sway) { m_Sway = sway; } // how far wind bends the next shapes, in metres
     // Puddles form on pavements and streets. Each has its own, so that no puddle continues behind a kerb.
     enum class Surface { Pavement, Street, Dry };
-    void SetSurface(Surface surface) { m_Surface = surface; } // for the following faces; SetBase resets it to Dry
+    void SetSurface(Surface surface) { m_Surface = surface; } // for the next faces; SetBaseTransform sets Dry
     void SetStreets(std::span<const Area> others) { m_Streets = others; }
     bool IsOnStreet(Vec2 point) const; // true: `point` is on another street that crosses this one
 

@@ -13,7 +13,7 @@
 namespace pack {
 
 namespace {
-constexpr float Finer = 1.5f; // pixels per unit of a drawing
+constexpr float Finer = 1.5f;
 // Maximum width and height of a page, unless a single picture is larger. The start would stop for more than a frame
 // while a driver creates a larger texture.
 constexpr int LongestSide = 1024;
@@ -85,7 +85,7 @@ std::string MakeSheet(std::vector<SheetPicture> pictures)
     std::vector<int> heights;
     int x = Rim, y = Rim, row = 0, page = 0;
     std::map<std::pair<int, std::string_view>, size_t> there;
-    for (const SheetPicture& picture : pictures) { // fill rows, highest pictures first; equal pictures share a place
+    for (const SheetPicture& picture : pictures) { // highest pictures first; equal ones share a position
         const auto& pixels = picture.Pixels.Pixels;
         const std::string_view bytes(reinterpret_cast<const char*>(pixels.data()), pixels.size() * 4);
         const auto [same, isNew] = there.emplace(std::pair(picture.Pixels.Width, bytes), sheet.Entries.size());

@@ -21,8 +21,8 @@ struct ByLevel {
 struct SkillGrowth {
     SkillKind Kind = {};
     float Every = 0;                               // seconds until the skill can be cast again
-    float Chance = 0;                              // instead of Every: chance in percent that the skill is cast
-    float At = 0;                                  // set instead of Every; the skill's code defines its meaning
+    float Chance = 0;                              // instead of Cooldown: chance in percent that the skill is cast
+    float At = 0;                                  // instead of Cooldown; the skill's code defines its meaning
     float Range = 0, Distance = 0;                 // metres: range of the skill's effect; distance to its target
     float Seconds = 0;                             // duration of the skill, written to the column SkillDuration
     float Damage = 0, Breaks = 0;                  // damage in percent of the hero's attack; damage to objects

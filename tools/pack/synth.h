@@ -12,7 +12,7 @@ using Wave = std::vector<float>; // samples of one channel, −1 to 1
 
 struct Layer {
     enum Shape { sine, tri, saw, square, noise, pluck, voice } Shape = sine;
-    float From = 440, To = 440; // pitch at the start and at the end in Hz; noise: higher values sound brighter
+    float From = 440, To = 440; // pitch; noise: higher values sound brighter
     float Seconds = 0.2f;
     float LowPass = 0; // option lp900: removes frequencies above 900 Hz
     float Vibrato = 0; // option vib5: the pitch swings 5 times per second

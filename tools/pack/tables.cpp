@@ -24,7 +24,7 @@ const Registry<DataRow>& RowClasses()
 
 thread_local std::map<std::string, std::string>* CollectedNames = nullptr;
 
-// Runs the job of another file to get its rows, without writing assets. Throws Unreadable for errors in that file.
+// Runs the job of another file to get its rows, without writing assets. Throws Unreadable for errors in it.
 class ReadOnlyJob final : public Job {
 public:
     ReadOnlyJob(Job& job, std::string source) : m_Job(job), m_Source(std::move(source)) {}

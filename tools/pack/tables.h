@@ -22,7 +22,7 @@ std::unique_ptr<engine::DataRow> MakeRow(const std::string& table); // returns a
 
 struct Column {
     std::string Name;  // name of the column; "": the cell is skipped
-    std::string Names; // values that the column accepts, see game/data/rows/names.h
+    std::string Names; // rule for the cells, see game/data/rows/names.h
 };
 std::vector<Column> ColumnsOf(engine::DataRow& row); // returns the columns in the order of the cells
 
@@ -45,7 +45,7 @@ void WriteTable(Job& job, const std::string& table, const Rows& rows) // `rows`:
     job.Write(TableAsset(table), bytes);
 }
 
-// Throws Unreadable if the column names in the first line of a file differ from `wanted`. "": any name is accepted.
+// Throws Unreadable if the column names in the first line of a file differ from `wanted`. "": accepts any name.
 void CheckColumns(Job& job, const std::string& file, const std::vector<std::string>& wanted);
 
 // A table that is made from a file with another name.

@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-// Tells whether the pictures, texts and effects that packages use exist in content/.
+// Checks whether the pictures, texts and effects that packages use exist in content/.
 class Content : public PackageFiles {
 public:
     using PackageFiles::PackageFiles;
