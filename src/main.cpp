@@ -11,9 +11,9 @@
 #include "game/dev/hero_sheets.h"
 #include "game/dev/page_pictures.h"
 #include "game/dev/player.h"
+#include "game/dev/scene_checker.h"
 #include "game/dev/scene_view.h"
 #include "game/dev/self_play.h"
-#include "game/dev/street_tool.h"
 #include "game/run/game_entry.h"
 
 #include <cerrno>
@@ -123,7 +123,7 @@ int Play(Arguments arguments)
     // Two running games would overwrite each other's saves. Wait up to 5 seconds for a game that is just being
     // closed.
     const engine::FolderLock lock(options.DataFolder, 5);
-    if (lock.IsTaken()) {
+    if (lock.IsLockedByOther()) {
         engine::ShowSystemMessage(options.Title, "The game is already running. Close it first, or go on there.");
         return 1;
     }
@@ -187,7 +187,7 @@ constexpr engine::Command Commands[] = {
      "Checks the streets: objects that are named in a configuration but missing in the scene, invisible walls, and\n"
      "places that the camera cannot show. Example: street ChapterMode 101\n"
      "--save                      removes the missing names from the configuration",
-     [](Arguments arguments) { return game::CheckStreets(Options(), arguments); }},
+     [](Arguments arguments) { return game::CheckScenes(Options(), arguments); }},
 };
 
 }

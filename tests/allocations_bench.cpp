@@ -4,13 +4,13 @@
 #include <cstdlib>
 #include <new>
 
-static std::atomic<int64_t> Taken;
+static std::atomic<int64_t> AllocationCount;
 
-int64_t Allocations() { return Taken; }
+int64_t Allocations() { return AllocationCount; }
 
 void* operator new(size_t size)
 {
-    ++Taken;
+    ++AllocationCount;
     if (void* memory = std::malloc(size)) return memory;
     throw std::bad_alloc();
 }

@@ -33,7 +33,7 @@ constexpr unsigned MaxSeconds = 600; // a test that runs longer hangs; it ends w
 
 struct Running {
     std::string Name;
-    std::FILE* Said; // output of the test process
+    std::FILE* Output; // output of the test process
     std::chrono::steady_clock::time_point Since;
 };
 
@@ -67,15 +67,15 @@ void Start(const std::string& name, std::map<pid_t, Running>& running)
         running[child] = one;
         return;
     }
-    dup2(fileno(one.Said), STDOUT_FILENO);
-    dup2(fileno(one.Said), STDERR_FILENO);
+    dup2(fileno(one.Output), STDOUT_FILENO);
+    dup2(fileno(one.Output), STDERR_FILENO);
     alarm(MaxSeconds);
     testing::GTEST_FLAG(filter) = name;
     testing::GTEST_FLAG(brief) = true;
     std::exit(RunTests());
 }
 
-std::string All(std::FILE* file)
+std::string ReadAll(std::FILE* file)
 {
     std::string all;
     std::rewind(file);
@@ -86,7 +86,7 @@ std::string All(std::FILE* file)
 
 // Runs each test in its own process, on all processors. Starts with the tests that were slowest last time, so that no
 // slow test runs alone at the end.
-int RunAtOnce(const std::vector<std::string>& words, const std::string& timesFile)
+int RunInParallel(const std::vector<std::string>& words, const std::string& timesFile)
 {
     std::map<std::string, int> times; // milliseconds that each test took last time
     std::istringstream last(engine::ReadFile(timesFile).value_or(""));
@@ -98,7 +98,7 @@ int RunAtOnce(const std::vector<std::string>& words, const std::string& timesFil
     std::stable_sort(waiting.begin(), waiting.end(),
                      [&](const std::string& a, const std::string& b) { return times[a] < times[b]; });
     std::map<pid_t, Running> running;
-    std::map<std::string, int> fallen; // for each test: how often the leak checker itself has failed
+    std::map<std::string, int> leakCheckFailures; // for each test: how often the leak checker itself has failed
     int passed = 0, failed = 0;
     while (!waiting.empty() || !running.empty()) {
         if (!waiting.empty() && running.size() < std::max(std::thread::hardware_concurrency(), 1u)) {
@@ -114,16 +114,17 @@ int RunAtOnce(const std::vector<std::string>& words, const std::string& timesFil
         times[one.Name] = int(std::chrono::duration_cast<std::chrono::milliseconds>(took).count());
         if (state == 0) {
             ++passed;
-        } else if (const std::string said = All(one.Said);
-                   said.find("LeakSanitizer has encountered a fatal error") != said.npos && ++fallen[one.Name] < 5) {
+        } else if (const std::string output = ReadAll(one.Output);
+                   output.find("LeakSanitizer has encountered a fatal error") != output.npos &&
+                   ++leakCheckFailures[one.Name] < 5) {
             waiting.push_back(one.Name); // the leak checker itself failed, not the test: run the test again
         } else {
             ++failed;
-            std::fwrite(said.data(), 1, said.size(), stdout);
+            std::fwrite(output.data(), 1, output.size(), stdout);
             std::printf("%s %s\n\n", one.Name.c_str(), WIFSIGNALED(state) ? strsignal(WTERMSIG(state)) : "failed");
             std::fflush(stdout);
         }
-        std::fclose(one.Said);
+        std::fclose(one.Output);
         running.erase(ended);
     }
     std::ostringstream now;
@@ -146,5 +147,5 @@ int main(int count, char** arguments)
     const int all = count;
     testing::InitGoogleTest(&count, arguments); // removes its flags from the arguments
     if (count < all) return RunTests();
-    return RunAtOnce({arguments + 1, arguments + count}, std::string(arguments[0]) + ".times");
+    return RunInParallel({arguments + 1, arguments + count}, std::string(arguments[0]) + ".times");
 }

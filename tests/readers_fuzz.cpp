@@ -13,8 +13,8 @@
 #include "engine/motion/model.h"
 #include "engine/sound/sounds.h"
 #include "engine/trees/tree.h"
+#include "engine/world/nav_mesh.h"
 #include "engine/world/template.h"
-#include "engine/world/walk.h"
 #include "game/battle/enemies/baked_clips.h"
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "game/dev/player.h"
@@ -48,39 +48,39 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr size_t MostTaken = 1 << 20, MostTimesSize = 100;
-constexpr unsigned MostSeconds = 10; // time limit for one file, with sanitizers on a busy machine
+constexpr size_t MaxMemory = 1 << 20, MaxMemoryPerByte = 100;
+constexpr unsigned MaxSeconds = 10; // time limit for one file, with sanitizers on a busy machine
 
-size_t Live, Most;
+size_t UsedMemory, PeakMemory;
 
-void* Take(size_t size)
+void* AllocateCounted(size_t size)
 {
     void* memory = size < size_t(1) << 32 ? std::malloc(size) : nullptr;
     if (!memory) throw std::bad_alloc();
-    Live += malloc_usable_size(memory);
-    Most = std::max(Most, Live);
+    UsedMemory += malloc_usable_size(memory);
+    PeakMemory = std::max(PeakMemory, UsedMemory);
     return memory;
 }
 
-void Give(void* memory)
+void FreeCounted(void* memory)
 {
-    Live -= std::min(Live, malloc_usable_size(memory));
+    UsedMemory -= std::min(UsedMemory, malloc_usable_size(memory));
     std::free(memory);
 }
 
 }
 
-void* operator new(size_t size) { return Take(size); }
+void* operator new(size_t size) { return AllocateCounted(size); }
 void* operator new(size_t size, const std::nothrow_t&) noexcept
 {
     try {
-        return Take(size);
+        return AllocateCounted(size);
     } catch (const std::bad_alloc&) {
         return nullptr;
     }
 }
-void operator delete(void* memory) noexcept { Give(memory); }
-void operator delete(void* memory, size_t) noexcept { Give(memory); }
+void operator delete(void* memory) noexcept { FreeCounted(memory); }
+void operator delete(void* memory, size_t) noexcept { FreeCounted(memory); }
 
 extern "C" void __sanitizer_set_death_callback(void (*)()) __attribute__((weak));
 
@@ -93,24 +93,24 @@ struct Reader {
     bool MayRefuse = false; // true: the reader may reject sample files, because some have another format
 };
 
-std::string Fed, FedTo; // current file and reader, for the report after a fault
-size_t Sample;          // index of the sample file
+std::string CurrentFile, CurrentReader; // current file and reader, for the report after a fault
+size_t Sample;                          // index of the sample file
 
-void KeepFed()
+void SaveCurrentFile()
 {
     fs::create_directories("build/fuzz");
-    const std::string file = "build/fuzz/" + FedTo + ".bad";
+    const std::string file = "build/fuzz/" + CurrentReader + ".bad";
     if (std::FILE* out = std::fopen(file.c_str(), "wb")) {
-        std::fwrite(Fed.data(), 1, Fed.size(), out);
+        std::fwrite(CurrentFile.data(), 1, CurrentFile.size(), out);
         std::fclose(out);
     }
-    std::fprintf(stderr, "%s failed with %s\n", FedTo.c_str(), file.c_str());
+    std::fprintf(stderr, "%s failed with %s\n", CurrentReader.c_str(), file.c_str());
 }
 
-void Died(int signal)
+void OnSignal(int signal)
 {
-    std::fprintf(stderr, signal == SIGALRM ? "%s hangs\n" : "%s crashed\n", FedTo.c_str());
-    KeepFed();
+    std::fprintf(stderr, signal == SIGALRM ? "%s hangs\n" : "%s crashed\n", CurrentReader.c_str());
+    SaveCurrentFile();
     std::_Exit(1);
 }
 
@@ -120,16 +120,16 @@ public:
 
     std::string Next()
     {
-        std::string bytes = m_Samples[Sample = Below(m_Samples.size())];
-        for (size_t count = Below(4) + 1; count > 0; --count) Once(bytes);
+        std::string bytes = m_Samples[Sample = RandomBelow(m_Samples.size())];
+        for (size_t count = RandomBelow(4) + 1; count > 0; --count) DamageOnce(bytes);
         return bytes;
     }
 
 private:
-    size_t Below(size_t end) { return end == 0 ? 0 : m_Random() % end; }
-    const std::string& Any(const std::vector<std::string>& list) { return list[Below(list.size())]; }
+    size_t RandomBelow(size_t end) { return end == 0 ? 0 : m_Random() % end; }
+    const std::string& PickRandom(const std::vector<std::string>& list) { return list[RandomBelow(list.size())]; }
 
-    void Once(std::string& bytes)
+    void DamageOnce(std::string& bytes)
     {
         static const std::vector<std::string> words = {"{",
                                                        "}",
@@ -162,30 +162,32 @@ private:
                                                        "%",
                                                        "$",
                                                        "../"};
-        const size_t at = Below(bytes.size() + 1), length = Below(std::min<size_t>(bytes.size() - at, 64) + 1);
-        switch (Below(9)) {
+        const size_t at = RandomBelow(bytes.size() + 1),
+                     length = RandomBelow(std::min<size_t>(bytes.size() - at, 64) + 1);
+        switch (RandomBelow(9)) {
         case 0: bytes.resize(at); break;
         case 1: bytes.erase(at, length); break;
         case 2: bytes.insert(at, bytes.substr(at, length)); break;
-        case 3: bytes.insert(at, Any(words)); break;
-        case 4: bytes.replace(at, length, Any(words)); break;
+        case 3: bytes.insert(at, PickRandom(words)); break;
+        case 4: bytes.replace(at, length, PickRandom(words)); break;
         case 5: { // replace the rest by bytes of another file
-            const std::string& other = Any(m_Samples);
-            bytes = bytes.substr(0, at) + other.substr(std::min(other.size(), Below(2) ? at : Below(other.size())));
+            const std::string& other = PickRandom(m_Samples);
+            bytes = bytes.substr(0, at) +
+                    other.substr(std::min(other.size(), RandomBelow(2) ? at : RandomBelow(other.size())));
             break;
         }
         case 6: { // replace four bytes by an extreme number
             static constexpr uint32_t numbers[] = {0,          1,       0x7FFFFFFF, 0x80000000,
                                                    0xFFFFFFFF, 0x10000, 0x3FFFFFFF, 255};
             if (bytes.size() < 4) break;
-            std::memcpy(&bytes[Below(bytes.size() - 3)], &numbers[Below(8)], 4);
+            std::memcpy(&bytes[RandomBelow(bytes.size() - 3)], &numbers[RandomBelow(8)], 4);
             break;
         }
         case 7:
-            if (at < bytes.size()) bytes[at] = char(Below(256));
+            if (at < bytes.size()) bytes[at] = char(RandomBelow(256));
             break;
         case 8:
-            if (at < bytes.size()) bytes[at] = char(bytes[at] ^ 1 << Below(8));
+            if (at < bytes.size()) bytes[at] = char(bytes[at] ^ 1 << RandomBelow(8));
             break;
         }
     }
@@ -196,22 +198,23 @@ private:
 
 bool Feed(const Reader& reader, std::string bytes)
 {
-    Fed = std::move(bytes);
-    FedTo = reader.Name;
-    const size_t before = Most = Live;
-    alarm(MostSeconds);
+    CurrentFile = std::move(bytes);
+    CurrentReader = reader.Name;
+    const size_t before = PeakMemory = UsedMemory;
+    alarm(MaxSeconds);
     bool isRead = true;
     try {
-        reader.Read(Fed);
+        reader.Read(CurrentFile);
     } catch (const std::bad_alloc&) {
-        Most = size_t(-1);
+        PeakMemory = size_t(-1);
     } catch (const std::exception&) {
         isRead = false;
     }
     alarm(0);
-    if (Most - before > MostTaken + MostTimesSize * Fed.size()) {
-        std::fprintf(stderr, "%s took %zu bytes for a file of %zu\n", FedTo.c_str(), Most - before, Fed.size());
-        KeepFed();
+    if (PeakMemory - before > MaxMemory + MaxMemoryPerByte * CurrentFile.size()) {
+        std::fprintf(stderr, "%s took %zu bytes for a file of %zu\n", CurrentReader.c_str(), PeakMemory - before,
+                     CurrentFile.size());
+        SaveCurrentFile();
         std::exit(1);
     }
     return isRead;
@@ -325,7 +328,7 @@ std::vector<Reader> Readers(const std::string& players)
     readers.push_back(AssetReader<Controller>("controllers", "Models", ".controller"));
     readers.push_back(AssetReader<BakedModel>("baked_clips", "Animations", ".bytes"));
     readers.push_back(AssetReader<TreeAsset>("trees", "Trees", ".tree"));
-    readers.push_back(AssetReader<WalkMesh>("walks", "Scenes", ".walk"));
+    readers.push_back(AssetReader<NavMesh>("walks", "Scenes", ".walk"));
     readers.push_back(AssetReader<IStyleScene>("styles", "Scenes", ".style"));
     readers.back().MayRefuse = true; // the folder also contains files in other formats: weathers and cameras
     readers.push_back(
@@ -382,10 +385,10 @@ try {
                  .DataFolder = players,
                  .Content = {"build/assets"},
                  .Begin = game::BeginUnguided});
-        while (!app.Procedures().Is<game::ProcedureMenu>() && app.Frame(1 / 60.f)) {}
+        while (!app.Procedures().IsIn<game::ProcedureMenu>() && app.Frame(1 / 60.f)) {}
 
-        for (const int signal : {SIGALRM, SIGSEGV, SIGABRT, SIGFPE}) std::signal(signal, Died);
-        if (__sanitizer_set_death_callback) __sanitizer_set_death_callback(KeepFed);
+        for (const int signal : {SIGALRM, SIGSEGV, SIGABRT, SIGFPE}) std::signal(signal, OnSignal);
+        if (__sanitizer_set_death_callback) __sanitizer_set_death_callback(SaveCurrentFile);
         const double seconds = count > 1 ? ToFloat(arguments[1]) : 60;
         for (const Reader& reader : Readers(players)) {
             if (count < 3 || reader.Name == arguments[2]) FeedFor(seconds, reader);

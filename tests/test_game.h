@@ -34,9 +34,9 @@ class TestGame : public game::Player {
 public:
     explicit TestGame(const TestGameOptions& options = {})
     {
-        m_Former = engine::ListenToLog([this](const engine::LogLine& line) {
+        m_PreviousListener = engine::ListenToLog([this](const engine::LogLine& line) {
             if (line.Severity == engine::Level::Error) m_Errors.push_back(line.Text);
-            Lines.push_back(line.Text);
+            LogLines.push_back(line.Text);
         });
         engine::RunOptions run = game::Headless(options.Seed);
         if (options.HasPicture) run = game::WithPictures(std::move(run), options.Width, options.Height);
@@ -55,7 +55,7 @@ public:
     ~TestGame()
     {
         App = nullptr;
-        engine::ListenToLog(m_Former);
+        engine::ListenToLog(m_PreviousListener);
         EXPECT_TRUE(m_Errors.empty()) << m_Errors.front();
     }
 
@@ -63,19 +63,19 @@ public:
     bool RunUntil(const std::function<bool()>& isTrue, float seconds = 30)
     {
         const bool isReached = Player::RunUntil(isTrue, seconds);
-        EXPECT_TRUE(isReached) << "not within " << seconds << " s, in " << App->Procedures().Name();
+        EXPECT_TRUE(isReached) << "not within " << seconds << " s, in " << App->Procedures().StateName();
         return isReached;
     }
     template <class Procedure>
     bool RunTo(float seconds = 30)
     {
-        return RunUntil([this] { return App->Procedures().Is<Procedure>(); }, seconds);
+        return RunUntil([this] { return App->Procedures().IsIn<Procedure>(); }, seconds);
     }
     // Leaves a finished battle through its finish form.
     bool LeaveBattle(float seconds = 60)
     {
         return RunUntil(
-            [this] { return TryLeaveBattle() || App->Procedures().Is<game::ProcedureChangeSceneBattleToMenu>(); },
+            [this] { return TryLeaveBattle() || App->Procedures().IsIn<game::ProcedureChangeSceneBattleToMenu>(); },
             seconds);
     }
     bool ToLobby(float seconds = 60) // runs until no page covers the lobby
@@ -100,11 +100,11 @@ public:
         game::Press(path);
         Run(3 / 60.f);
     }
-    void ReadTip() // closes the card of a new enemy above the team page
+    void CloseEnemyTip() // closes the card of a new enemy above the team page
     {
         RunUntil(
             [] {
-                game::ReadTeaching();
+                game::CloseInstructions();
                 return !engine::The<engine::Forms>().Find(game::UIFormId::BattleTeachingForm);
             },
             10);
@@ -120,17 +120,17 @@ public:
         return std::erase_if(m_Errors, [&](const std::string& error) { return error.find(part) != error.npos; }) > 0;
     }
 
-    std::vector<std::string> Lines; // lines of the log
+    std::vector<std::string> LogLines; // lines of the log
 
 private:
     // Call in each frame. Every 30th call tries to leave the result page of a finished battle. Always returns false.
     bool TryLeaveBattle()
     {
-        if (++m_Asked % 30 == 0 && App->Procedures().Is<game::ProcedureBattle>()) game::LeaveFinishForm();
+        if (++m_LeaveCalls % 30 == 0 && App->Procedures().IsIn<game::ProcedureBattle>()) game::LeaveFinishForm();
         return false;
     }
 
-    int m_Asked = 0;
+    int m_LeaveCalls = 0;
     std::vector<std::string> m_Errors;
-    std::function<void(const engine::LogLine&)> m_Former;
+    std::function<void(const engine::LogLine&)> m_PreviousListener;
 };

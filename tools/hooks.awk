@@ -4,7 +4,7 @@ FNR == 1 { line = 0 }
 { match($0, /[^ ]/) }
 line && RSTART > 0 && RSTART <= indent && $0 !~ /^ *{$/ { line = 0 }
 !line && /for \(.*(m_[A-Z]|Children\(\)|Components\(\))/ { line = FNR; indent = RSTART }
-line && /Guard\(.*(Hook{|Caller,|[.>]On[A-Z])/ {
+line && /TryCall\(.*(Hook{|Caller,|[.>]On[A-Z])/ {
     printf "%s:%d: error: a hook may change this list, use CallEach\n", FILENAME, line
     isWrong = 1
     line = 0

@@ -37,8 +37,8 @@ double Seconds(const std::function<void()>& work)
 }
 
 // A battle in stage 1-1 with many enemies and invincible heroes.
-struct FullStreet : Player {
-    explicit FullStreet(bool hasPicture = false)
+struct CrowdedBattle : Player {
+    explicit CrowdedBattle(bool hasPicture = false)
         : Player(hasPicture ? WithPictures(Headless(), 720, 1440) : Headless())
     {
         ToLobby();
@@ -60,17 +60,17 @@ struct FullStreet : Player {
 // separate this part, compares frames that contain one step with frames that contain two.
 void RestOfAFrame(benchmark::State& state)
 {
-    FullStreet street;
+    CrowdedBattle battle;
     double one = 0, two = 0;
     int frames = 0;
     for (auto _ : state) {
-        one += Seconds([&] { street.Frame(); });
-        two += Seconds([&] { street.App->Frame(2 / 60.f); });
+        one += Seconds([&] { battle.Frame(); });
+        two += Seconds([&] { battle.App->Frame(2 / 60.f); });
         ++frames;
     }
     state.counters["ms"] = (2 * one - two) / frames * 1000;
     state.counters["ms a step"] = (two - one) / frames * 1000;
-    state.counters["enemies"] = FullStreet::Enemies();
+    state.counters["enemies"] = CrowdedBattle::Enemies();
 }
 BENCHMARK(RestOfAFrame)->Name("Budget/frame beside its step, at most 0.2 ms")->Iterations(1200);
 
@@ -89,10 +89,10 @@ void WithoutCard()
 void DrawingAFrame(benchmark::State& state)
 {
     WithoutCard();
-    FullStreet street(true);
-    if (!street.App->HasWindow()) return state.SkipWithError("no graphics driver");
+    CrowdedBattle battle(true);
+    if (!battle.App->HasWindow()) return state.SkipWithError("no graphics driver");
     for (auto _ : state) The<engine::Drawing>().Draw();
-    state.counters["enemies"] = FullStreet::Enemies();
+    state.counters["enemies"] = CrowdedBattle::Enemies();
     state.counters["calls"] = benchmark::Counter(engine::DrawCalls(), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(DrawingAFrame)->Name("Budget/drawing, at most 1 ms")->Unit(benchmark::kMillisecond)->Iterations(600);
@@ -116,14 +116,14 @@ struct TimedPlayer : Player {
     void Begin(const std::string& part) { Longest.emplace_back(0, part); }
     bool Frame() override
     {
-        const bool isFight = App->Procedures().Is<ProcedureBattle>();
-        if (isFight) TakePart(++m_Frame);
-        bool goesOn = true;
-        const double seconds = Seconds([&] { goesOn = Player::Frame(); });
+        const bool isFight = App->Procedures().IsIn<ProcedureBattle>();
+        if (isFight) ActInBattle(++m_Frame);
+        bool isRunning = true;
+        const double seconds = Seconds([&] { isRunning = Player::Frame(); });
         Longest.back().first = std::max(Longest.back().first, seconds * 1000);
         // Outside of battles, threads need real time to load assets.
         if (!isFight) std::this_thread::sleep_for(std::chrono::duration<double>(1 / 60. - seconds));
-        return goesOn;
+        return isRunning;
     }
 
 private:
@@ -181,14 +181,14 @@ BENCHMARK(LongestFrames)->Name("Budget/longest frame, at most 33 ms")->Unit(benc
 
 // Plays all stages twice and measures memory in the lobby. New stages load pictures and sounds that stay in memory.
 // Stages that are played again must add nothing, else memory would grow for ever.
-void AllStreetsTwice(benchmark::State& state)
+void AllStagesTwice(benchmark::State& state)
 {
     Player player(Headless());
-    const auto to = [&](const std::function<bool()>& isThere) {
-        for (int frame = 1; !isThere(); ++frame) {
+    const auto runUntil = [&](const std::function<bool()>& condition) {
+        for (int frame = 1; !condition(); ++frame) {
             player.Frame();
-            TakePart(frame);
-            if (frame % 30 == 0 && player.App->Procedures().Is<ProcedureBattle>()) LeaveFinishForm();
+            ActInBattle(frame);
+            if (frame % 30 == 0 && player.App->Procedures().IsIn<ProcedureBattle>()) LeaveFinishForm();
             if (frame > 60 * 600) return state.SkipWithError("it does not go on");
         }
     };
@@ -198,16 +198,17 @@ void AllStreetsTwice(benchmark::State& state)
         return double(memory.uordblks + memory.hblkhd) / 1e6;
     };
     const auto& clock = The<engine::Clock>();
-    to(IsLobbyOpen);
+    runUntil(IsLobbyOpen);
     const auto playAll = [&] {
         for (const int stage : AllStages()) {
             if (state.error_occurred()) break;
             EnterStage(stage);
-            to([&] { return player.App->Procedures().Is<ProcedureBattle>(); });
-            const double until = clock.Game() + 90; // game seconds: stage 1-1 starts again if it is not won by then
-            to([&] { return clock.Game() > until || The<BattleManager>().IsBattleFinish(); });
+            runUntil([&] { return player.App->Procedures().IsIn<ProcedureBattle>(); });
+            // game seconds: stage 1-1 starts again if it is not won by then
+            const double until = clock.GameTime() + 90;
+            runUntil([&] { return clock.GameTime() > until || The<BattleManager>().IsBattleFinish(); });
             if (!The<BattleManager>().IsBattleFinish()) Fire(BackToMenu{});
-            to(IsLobbyOpen);
+            runUntil(IsLobbyOpen);
             player.ClearLobby();
         }
         return megabytes();
@@ -217,10 +218,10 @@ void AllStreetsTwice(benchmark::State& state)
         state.counters["MB"] = once;
         state.counters["MB more"] = playAll() - once;
     }
-    state.counters["minutes"] = clock.Game() / 60;
+    state.counters["minutes"] = clock.GameTime() / 60;
 }
-BENCHMARK(AllStreetsTwice)
-    ->Name("Budget/all streets, at most 70 MB; played again, at most 1 MB more")
+BENCHMARK(AllStagesTwice)
+    ->Name("Budget/all stages, at most 70 MB; played again, at most 1 MB more")
     ->Unit(benchmark::kSecond)
     ->Iterations(1);
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/files.h"
 #include "engine/motion/controller.h"
-#include "pack/frame.h"
+#include "pack/packer.h"
 #include "tests/pack/folder.h"
 
 #include <gtest/gtest.h>
@@ -30,7 +30,7 @@ struct FiguresTest : testing::Test {
         for (const char* texts : {"models/motions", "models/parts"})
             std::filesystem::copy(std::filesystem::path("content") / texts, Content.Path / texts);
     }
-    Packed Go()
+    PackResult PackFigures()
     {
         static const Rule rules[] = {{"models", "", PackModels}, {"models", ".json", PackController}};
         return Pack(Content.Path, Assets.Path, rules, {});
@@ -47,22 +47,22 @@ TEST_F(FiguresTest, HandmadeModelsReplaceFiguresAndMissingPartsAreReported)
 {
     const std::string line = R"({ "Hero": { "motion": "archer", "colours": ["#FF0000", "#101010", "#E0C0A0"] } })";
     Content.Write("models/figures.json", line);
-    EXPECT_TRUE(Go().Errors.empty());
+    EXPECT_TRUE(PackFigures().Errors.empty());
     const size_t corners = Model("Hero").Meshes.front().Vertices.size();
 
-    figures::Figure other;
+    figures::FigureDesign other;
     other.motion = "heavy";
     other.gear = {"plates"};
-    engine::ModelData made = figures::BuildFigure("Hero", other, figures::Texts::Read("content"));
+    engine::ModelData made = figures::BuildFigure("Hero", other, figures::Scripts::Read("content"));
     Content.Write("models/Hero.glb", figures::WriteGltf(made));
-    EXPECT_TRUE(Go().Errors.empty());
+    EXPECT_TRUE(PackFigures().Errors.empty());
     EXPECT_GT(Model("Hero").Meshes.front().Vertices.size(), corners);
     EXPECT_EQ(Model("Hero").FindClip("Run")->Events.size(), 2u); // the packer adds events that play footstep sounds
 
     std::erase_if(made.Clips, [](const auto& clip) { return clip.Name == "Run"; });
     made.Bones.back().Name = "Somewhere";
     Content.Write("models/Hero.glb", figures::WriteGltf(made));
-    const auto errors = Go().Errors;
+    const auto errors = PackFigures().Errors;
     ASSERT_EQ(errors.size(), 1u);
     EXPECT_EQ(errors.front(), "models/figures.json:1 Hero (models/Hero.glb) lacks clip Run, bone SkillStartPos");
 }
@@ -70,9 +70,9 @@ TEST_F(FiguresTest, HandmadeModelsReplaceFiguresAndMissingPartsAreReported)
 // Other programs often export centimetres below a node with the scale 0.01, and one mesh for each material.
 TEST_F(FiguresTest, ModelsOfOtherProgramsBecomeOneMeshInMetres)
 {
-    figures::Figure line;
-    line.motion = "gunner";
-    engine::ModelData made = figures::BuildFigure("Hero", line, figures::Texts::Read("content"));
+    figures::FigureDesign figure;
+    figure.motion = "gunner";
+    engine::ModelData made = figures::BuildFigure("Hero", figure, figures::Scripts::Read("content"));
     const engine::ModelData plain = figures::ReadGltf(figures::WriteGltf(made));
     for (engine::BoneData& bone : made.Bones) {
         bone.Position = bone.Position * 100;
@@ -123,7 +123,7 @@ TEST_F(FiguresTest, AllErrorsInFiguresAreReportedWithTheirLine)
   "F": { "motion": "run", "crowd": true, "gear": ["coat", "saw", "helmet", "plates", "belly", "hook", "hat"] } })");
     Content.Write("models/steps.json",
                   R"({ "layers": [ { "start": "Idle", "transitions": { "Idle > Run": "IsFast" } } ] })");
-    const auto errors = Go().Errors;
+    const auto errors = PackFigures().Errors;
     ASSERT_EQ(errors.size(), 9u);
     const char* expected[] = {"figures.json:2 A: there is no motion \"dance\"",
                               "figures.json:3 B: there is no gear \"crown\"",
@@ -149,19 +149,19 @@ TEST_F(FiguresTest, ErrorsInMotionsAreReportedWithTheirLine)
     const std::vector<std::string> expected{"models/motions/crowd.txt:2 head: expected 3 numbers",
                                             "models/motions/giants.txt:3 there is no asleep above this line",
                                             "models/motions/heroes.txt:2 unknown word nose"};
-    EXPECT_EQ(Go().Errors, expected);
+    EXPECT_EQ(PackFigures().Errors, expected);
 }
 
 TEST_F(FiguresTest, ClipsBelowForAreOnlyForTheseMotions)
 {
-    figures::Texts texts = figures::Texts::Read("content");
-    texts.Heroes = "stance stand\nfilm Attack 1 stand\n  1\nfor guard fencer\nfilm Attack 2 stand\n  1\n"
-                   "film Skill3 1 stand\n  1\nfor all\nfilm Die 3 stand\n  1\n";
+    figures::Scripts scripts = figures::Scripts::Read("content");
+    scripts.Heroes = "stance stand\nfilm Attack 1 stand\n  1\nfor guard fencer\nfilm Attack 2 stand\n  1\n"
+                     "film Skill3 1 stand\n  1\nfor all\nfilm Die 3 stand\n  1\n";
     const auto clips = [&](const char* motion) {
-        figures::Figure line;
-        line.motion = motion;
+        figures::FigureDesign figure;
+        figure.motion = motion;
         std::string listed;
-        for (const engine::ClipData& clip : figures::BuildFigure("Hero", line, texts).Clips)
+        for (const engine::ClipData& clip : figures::BuildFigure("Hero", figure, scripts).Clips)
             listed += clip.Name + engine::Format(": {0} ", int(clip.Seconds));
         return listed;
     };
@@ -174,10 +174,10 @@ TEST_F(FiguresTest, EachStateOfTheHeroControllerIsAClip)
 {
     std::set<engine::Name> clips;
     for (const std::string_view motion : figures::MotionNames()) {
-        figures::Figure line;
-        line.motion = motion;
-        if (!line.IsPerson()) continue;
-        for (const auto& clip : figures::BuildFigure("Hero", line, figures::Texts::Read("content")).Clips)
+        figures::FigureDesign figure;
+        figure.motion = motion;
+        if (!figure.IsPerson()) continue;
+        for (const auto& clip : figures::BuildFigure("Hero", figure, figures::Scripts::Read("content")).Clips)
             clips.emplace(clip.Name);
     }
     const auto rules = engine::Controller::Read("hero", engine::ReadFile("content/models/hero.json").value());
@@ -201,7 +201,7 @@ TEST_F(FiguresTest, PartsFitTheBodyAndErrorsAreReportedWithTheirLine)
     Content.Write("models/parts/weapons.txt", "part spoon\n  box 0 0 0  .1 .1 1  light\n");
     Content.Write("models/parts/gear.txt", "part crown head\n  on Head\n  both\n"
                                            "    [person] box 2 neck+3 0  .5 .5 .5  main\n  end\n");
-    EXPECT_EQ(Go().Errors, Texts{});
+    EXPECT_EQ(PackFigures().Errors, Texts{});
     const auto highest = [&](const char* name, float side) { // highest point above one shoulder
         float max = 0;
         const engine::ModelData model = Model(name);
@@ -224,6 +224,6 @@ TEST_F(FiguresTest, PartsFitTheBodyAndErrorsAreReportedWithTheirLine)
                                             {"on Head Chest", "Chest is not allowed here"},
                                             {"both", "missing \"end\""}}) {
         Content.Write("models/parts/gear.txt", "part crown head\n  " + line + "\n");
-        EXPECT_EQ(Go().Errors, Texts{"models/parts/gear.txt:2 " + error});
+        EXPECT_EQ(PackFigures().Errors, Texts{"models/parts/gear.txt:2 " + error});
     }
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "pack/frame.h"
+#include "pack/packer.h"
 #include "tests/pack/folder.h"
 
 #include <gtest/gtest.h>
@@ -9,9 +9,9 @@ struct PackedContent : testing::Test {
     TestFolder Content, Assets;
     std::map<std::string, std::string> Files; // packed files, by path in Assets/GameMain/
 
-    std::vector<std::string> Errors()
+    std::vector<std::string> PackContent()
     {
-        const pack::Packed packed = pack::Pack(Content.Path, Assets.Path, pack::Rules);
+        const pack::PackResult packed = pack::Pack(Content.Path, Assets.Path, pack::Rules);
         const std::string root = "Assets/GameMain/";
         Files.clear();
         for (const auto& [name, bytes] : Assets.Files()) {

@@ -19,26 +19,26 @@ size_t Corners(const engine::ModelData& model)
 TEST(Scenery, OnlyPiecesThatHideFiguresCanBecomeTransparent)
 {
     const auto place = [](Scenery& scenery) {
-        scenery.Place(*FindPiece("house"), {0, 0}, 90);
-        scenery.Place(*FindPiece("barrier"), {8, 0}, 0);
-        scenery.Place(*FindPiece("house"), {60, 0}, 0);
+        scenery.Add(*FindPiece("house"), {0, 0}, 90);
+        scenery.Add(*FindPiece("barrier"), {8, 0}, 0);
+        scenery.Add(*FindPiece("house"), {60, 0}, 0);
     };
     Scenery whole, split;
     place(whole);
     place(split);
-    const auto singles = split.Split([](Vec3 point) { return point.X < 20; });
-    ASSERT_EQ(singles.size(), 1u);
-    EXPECT_GT(Corners(split.Model()) + singles[0].Mesh.Vertices.size(), Corners(whole.Model()))
+    const auto tallPieces = split.SplitTallPieces([](Vec3 point) { return point.X < 20; });
+    ASSERT_EQ(tallPieces.size(), 1u);
+    EXPECT_GT(Corners(split.MakeModel()) + tallPieces[0].Mesh.Vertices.size(), Corners(whole.MakeModel()))
         << "both parts and the rooms";
     const auto isLowestPart = [](const engine::MeshData& mesh) { // this part of the house never becomes transparent
         return std::any_of(mesh.Vertices.begin(), mesh.Vertices.end(), [](const engine::MeshVertex& vertex) {
             return std::abs(vertex.Position.X) < 5 && std::abs(vertex.Position.Z) < 5;
         });
     };
-    const engine::ModelData rest = split.Model();
+    const engine::ModelData rest = split.MakeModel();
     EXPECT_TRUE(std::any_of(rest.Meshes.begin(), rest.Meshes.end(), isLowestPart));
 
-    const Node shown = singles[0].Show("A/house");
+    const Node shown = tallPieces[0].MakeNode("A/house");
     EXPECT_EQ(shown.Layer, "TransparentObj");
     std::vector<float> size;
     ASSERT_EQ(shown.Components.size(), 2u);

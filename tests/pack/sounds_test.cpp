@@ -17,14 +17,14 @@ TEST_F(MadeContent, SoundsOfALineDifferAndFilesReplaceThem)
     Content.Write("sounds/game.tsv",
                   "#\tId\n\t7-8,9\tsteps\tnoise 900>250 .06 + sine 110 .05 v.5\t0.5\t128\t1\t18\t\n");
     Content.Write("sounds/9.ogg", "mine");
-    ASSERT_EQ(Errors(), Texts{});
+    ASSERT_EQ(PackContent(), Texts{});
     const auto first = Files;
     EXPECT_EQ(Files["Sounds/GameSound/7.ogg"].substr(0, 4), "OggS");
     EXPECT_NE(Files["Sounds/GameSound/7.ogg"], Files["Sounds/GameSound/8.ogg"]);
     EXPECT_EQ(Files["Sounds/GameSound/9.ogg"], "mine");
 
     std::filesystem::remove_all(Assets.Path);
-    Errors();
+    PackContent();
     EXPECT_EQ(Files, first); // packing the same content again produces identical files
 }
 
@@ -39,7 +39,7 @@ TEST_F(MadeContent, ErrorsInSoundsMusicAndEffectsAreReportedWithTheirLine)
     Content.Write("effects/game.tsv",
                   "#\n\t1\t\thit\tred\t1\t1\t\n\t2\t\thid\tred\t1\t1\t\n\t1\t\thit\tred\t1\t1\t\n");
     Content.Write("effects/ui.tsv", "#\n\t10001\t\thit\tred\t1\t1\t\n");
-    const Texts errors = Errors();
+    const Texts errors = PackContent();
     for (const std::string error :
          {"sounds/ui.tsv:2 pluk: unknown wave; allowed are sine, tri, saw, square, noise, pluck and voice",
           "sounds/ui.tsv:3 \"pluck 294\": expected a wave, a pitch and seconds",
@@ -60,7 +60,7 @@ TEST_F(MadeContent, EffectsUseTheirColourAndSizeAndSingleIdsReplaceRanges)
         "hit": {"systems": [{"burst": 6, "size": [0.5, 0], "colour": ["$c", "$c80"]}]}, "ring": {"systems": []}})");
     Content.Write("effects/game.tsv", "#\n\t3\t\thit\tgold\t2\t1\t\n\t1-5\t\tring\tgold\t1\t0\t\n");
     Content.Write("effects/ui.tsv", "#\n\t10001\t\thit\tgold\t1\t1\t\n");
-    ASSERT_EQ(Errors(), Texts{});
+    ASSERT_EQ(PackContent(), Texts{});
     const std::string& effect = Files["Effects/hit_3.object"];
     EXPECT_NE(effect.find(R"("burst":6,"size":[1,0],"colour":["#FFC83A","#FFC83A80"],"duration":1)"),
               std::string::npos)
@@ -71,7 +71,7 @@ TEST_F(MadeContent, EffectsUseTheirColourAndSizeAndSingleIdsReplaceRanges)
 }
 
 // Returns the loudness for human ears of a sound's loudest twentieth of a second.
-float Loudness(Wave wave)
+float Loudness(Waveform wave)
 {
     EarFilter ear;
     for (float& value : wave) value = ear(value);
@@ -89,14 +89,14 @@ TEST(Synth, EqualLoudnessAndNeverClipped)
 {
     for (const char* recipe :
          {"sine 200 .5 held", "noise 8000 .3", "voice 110>70 .9 vib5 lp900", "sine 3000 .3 held"}) {
-        Wave wave = Render(ReadRecipe(recipe));
+        Waveform wave = Render(ReadRecipe(recipe));
         SetLoudness(wave, 0.2f);
         EXPECT_NEAR(Loudness(wave), 0.2f, 0.004f) << recipe;
         EXPECT_NEAR(wave.back(), 0, 0.05f) << recipe; // no click at the end
     }
     // These sounds must be raised to the highest peak that does not clip.
     for (const char* recipe : {"noise 8000 .01", "sine 30 .5"}) {
-        Wave wave = Render(ReadRecipe(recipe));
+        Waveform wave = Render(ReadRecipe(recipe));
         SetLoudness(wave, 0.2f);
         float peak = 0;
         for (const float value : wave) peak = std::max(peak, std::abs(value));
@@ -108,7 +108,7 @@ TEST(Synth, LoopsHaveNoGap)
 {
     auto layers = ReadRecipe("noise 2600 .6 held lp3400 + tri 220 .6 held");
     for (Layer& layer : layers) layer.IsEndless = true;
-    Wave wave = Render(layers);
+    Waveform wave = Render(layers);
     MakeLoop(wave);
     wave.insert(wave.end(), wave.begin(), wave.end());
     constexpr size_t window = SampleRate / 100;

@@ -33,7 +33,7 @@ TEST_F(TablesTest, RowsTextsAndLists)
         "texts/forms.tsv",
         "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n"
         "\ttext_pause_title\tPaused\t暂停\t暫停\t\n\ttext_wave\tWave {0}|of {1}\t第{0}波|共{1}波\t第{0}波|共{1}波\n");
-    EXPECT_EQ(Errors(), Texts{});
+    EXPECT_EQ(PackContent(), Texts{});
     const auto music = RowsOf<game::DRMusic>(Files["Configs/DataTables/Music.bytes"]);
     ASSERT_EQ(music.size(), 1u);
     EXPECT_EQ(music[0].Id, 1001);
@@ -56,7 +56,7 @@ TEST_F(TablesTest, Growth)
         "#\tId\tremark\tRoleFragment\tRolePieceUnlock\tRoleTransformPiece\tRoleProfession\tRoleLevel\tRoleStar\t"
         "RoleSkill\tRoleSkillUnlock\tRoleWeapon\tRoleScore\tRoleBasesort\tGetWay\n"
         "\t1009\t\t0\t0\t0\t1\t1,100\t0,5\t10095,10092,10094\t5,15,35\t10090\t1,1,1,1,1,1\t1\t\n");
-    Errors(); // expected errors: other data of this hero is missing
+    PackContent(); // expected errors: other data of this hero is missing
     const auto levels = RowsOf<game::DRNewRoleLevel>(Files["Configs/DataTables/NewRoleLevel.bytes"]);
     ASSERT_EQ(levels.size(), 200u);
     EXPECT_EQ(levels[4].Attack, 69);
@@ -97,7 +97,7 @@ TEST_F(TablesTest, OneLineMakesAllLevelsTextsAndChipsOfASkill)
                   "\ttext_Chiptitle_3\tA\t甲\t甲\n\ttext_Chipdescription_3\t{0} s\t{0}秒\t{0}秒\n"
                   "\ttext_Chiptitle_10\tB\t乙\t乙\n\ttext_Chipdescription_10\t{0}%\t{0}%\t{0}%\n"
                   "\ttext_Chipdescription_10_10992\t{0}% more\t多{0}%\t多{0}%\n");
-    Errors(); // expected errors: texts are missing
+    PackContent(); // expected errors: texts are missing
     const auto skills = RowsOf<game::DRNewRoleSkill>(Files["Configs/DataTables/NewRoleSkill.bytes"]);
     ASSERT_EQ(skills.size(), 16u); // six levels of the weapon, ten of the ultimate
     EXPECT_EQ(skills[5].OtherParams, Texts{"10"});
@@ -114,11 +114,11 @@ TEST_F(TablesTest, OneLineMakesAllLevelsTextsAndChipsOfASkill)
 
     // In the texts, the packer has replaced the name of each number by the number's index in SkillBuffValue.
     const std::string& texts = Files["Configs/DataTables/Localization.bytes"];
-    const auto says = [&last](const char* value) {
+    const auto indexOf = [&last](const char* value) {
         return std::to_string(std::find(last.SkillBuffValue.begin(), last.SkillBuffValue.end(), value) -
                               last.SkillBuffValue.begin());
     };
-    EXPECT_NE(texts.find("{" + says("275") + "}% for {" + says("7") + "}"), texts.npos) << texts;
+    EXPECT_NE(texts.find("{" + indexOf("275") + "}% for {" + indexOf("7") + "}"), texts.npos) << texts;
 
     const auto chips = RowsOf<game::DRSkillChipLib>(Files["Configs/DataTables/SkillChipLib.bytes"]);
     ASSERT_EQ(chips.size(), 2u);
@@ -138,7 +138,7 @@ TEST_F(TablesTest, ErrorsInSkillsAreReported)
                    "dammage": 5 } })");
     Content.Write("texts/a.tsv", "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n"
                                  "\ttext_des_skill_10093_0\t{Blows}\t{Blows}\n");
-    const Texts errors = Errors();
+    const Texts errors = PackContent();
     for (const char* wanted : {
              "tables/skills.json:2 10091: kind is missing",
              "tables/skills.json:3 10092: only one of every, chance and at is allowed",
@@ -158,7 +158,7 @@ TEST_F(TablesTest, ErrorsInTablesAndTextsAreReported)
     Content.Write("tables/growth.json", "{ \"1001\": {\n \"atack\": 90 } }");
     Content.Write("texts/a.tsv", "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n"
                                  "\ttext_a\tA\t\n\ttext_b\t{0} B\t乙\n\ttext_a\tA\t甲\n");
-    const Texts errors = Errors();
+    const Texts errors = PackContent();
     for (const std::string wanted : {
              "tables/Music.tsv:2 Volume: ",
              "tables/Music.tsv:4 Id: 2 is already used in line 3",
@@ -177,7 +177,7 @@ TEST_F(TablesTest, ErrorsInTablesAndTextsAreReported)
 }
 
 namespace {
-struct AskedNames final : game::SkillNumbers {
+struct RequiredNumbers final : game::SkillNumbers {
     std::vector<std::string> All;
 
 private:
@@ -196,23 +196,23 @@ TEST_F(TablesTest, MissingNumbersOfSkillsAreReported)
     for (const char* file : {"tables/Buff.tsv", "texts/skills.tsv"})
         Content.Write(file, engine::ReadFile(std::string("content/") + file).value());
     int tried = 0;
-    for (const game::SkillForm& form : game::HeroSkills::All()) {
-        AskedNames asked;
-        form.Read(asked);
-        const size_t begin = lines.find("\n  \"" + std::to_string(form.Skill) + "\""),
+    for (const game::SkillEntry& entry : game::SkillEntries::All()) {
+        RequiredNumbers required;
+        entry.Read(required);
+        const size_t begin = lines.find("\n  \"" + std::to_string(entry.Skill) + "\""),
                      end = std::min(lines.find("\n  \"", begin + 1), lines.rfind("\n}"));
-        for (const std::string& name : asked.All) {
+        for (const std::string& name : required.All) {
             const std::string pair = "\"" + name + "\": (\\[[^\\]]*\\]|[^,} ]+)";
             const std::regex number(", " + pair + "|" + pair + "(, )?");
             const std::string line = std::regex_replace(lines.substr(begin, end - begin), number, "");
             Content.Write("tables/skills.json", lines.substr(0, begin) + line + lines.substr(end));
-            const Texts errors = Errors();
+            const Texts errors = PackContent();
             EXPECT_TRUE(std::any_of(errors.begin(), errors.end(),
                                     [&](const std::string& error) {
-                                        return error.find(engine::Format("{0}: {1} is missing", form.Skill, name)) !=
+                                        return error.find(engine::Format("{0}: {1} is missing", entry.Skill, name)) !=
                                                error.npos;
                                     }))
-                << form.Skill << " " << name;
+                << entry.Skill << " " << name;
             ++tried;
         }
     }

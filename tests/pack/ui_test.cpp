@@ -1,6 +1,6 @@
 #include "engine/draw/context.h"
 #include "engine/gui/pictures.h"
-#include "pack/frame.h"
+#include "pack/packer.h"
 #include "tests/pack/folder.h"
 
 #include <gtest/gtest.h>
@@ -101,9 +101,9 @@ TEST(Interface, RowsGetIconsFromSignsUnlessTheyHaveADrawing)
     EXPECT_EQ(wide["icon_item_1001"], 96);
     EXPECT_EQ(wide["icon_item_1002"], 32) << "drawn by hand";
 
-    const std::string bills = "\t1001\tbills\t1\t";
-    ASSERT_NE(rows.find(bills), rows.npos);
-    content.Write("tables/Item.tsv", rows.replace(rows.find(bills), bills.size(), "\t1001\tbills\t99\t"));
+    const size_t remark = rows.find("\t1001\t") + 6, itemType = rows.find('\t', remark) + 1;
+    ASSERT_EQ(rows.substr(itemType, 2), "1\t");
+    content.Write("tables/Item.tsv", rows.replace(itemType, 1, "99"));
     content.Write("ui/Icon_Prop.xml", "<package/>");
     content.Write("ui/icons.tsv", list + "\tIcon_Prop\t{Item}\ttile\tgreen\tItemType_1\n");
     std::string errors;

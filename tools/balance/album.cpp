@@ -44,15 +44,16 @@ public:
     ~Album() { std::fclose(m_List); }
 
     // Called in each frame. Takes a picture of each new page, stage, enemy or hero a moment after it appears.
-    void Look()
+    void TakeDuePictures()
     {
         if (!std::exchange(m_IsListening, true))
             m_Scope.On<engine::FormOpened>([this](const engine::FormOpened& event) {
-                if (event.Form && !IsBackground(event.Id)) Meet(event.Form->Name(), event.Form->Name(), 1.4f);
+                if (event.Form && !IsBackground(event.Id)) ScheduleOnce(event.Form->Name(), event.Form->Name(), 1.4f);
             });
-        if (The<game::BattleManager>().IsInBattle(game::BattleModeEnum::CHAPTER) && ++m_Frames % 15 == 0) LookRound();
+        if (The<game::BattleManager>().IsInBattle(game::BattleModeEnum::CHAPTER) && ++m_Frames % 15 == 0)
+            FindNewFighters();
         std::string due;
-        const double now = The<engine::Clock>().Real();
+        const double now = The<engine::Clock>().RealTime();
         std::erase_if(m_Due, [&](const auto& item) {
             if (item.second > now) return false;
             // Page not visible any more: wait until it opens again.
@@ -82,33 +83,34 @@ private:
     }
     static bool IsShown(const std::string& name)
     {
-        const auto forms = The<engine::Forms>().Opened();
+        const auto forms = The<engine::Forms>().OpenedForms();
         return std::any_of(forms.begin(), forms.end(), [&](const engine::Form* form) {
             return form->Name() == name && form->Widgets() && form->Widgets()->IsShown();
         });
     }
 
-    void Meet(const std::string& key, const std::string& name, float seconds)
+    void ScheduleOnce(const std::string& key, const std::string& name, float seconds)
     {
-        if (m_Known.insert(key).second) m_Due[name] = The<engine::Clock>().Real() + seconds;
+        if (m_Known.insert(key).second) m_Due[name] = The<engine::Clock>().RealTime() + seconds;
     }
 
-    void LookRound()
+    void FindNewFighters()
     {
         constexpr float Near = 8; // metres from the leader within which enemies are photographed
         game::BattleModeBase& battle = The<game::BattleManager>().Battle();
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
         if (heroes.empty()) return;
         const auto& stage = engine::Rows<game::DRChapterStage>().Get(The<game::ChapterManager>().GetCurrentStageId());
-        Meet("street " + std::to_string(stage.SceneConfigId), "street of " + Title(stage.Id), 7);
+        ScheduleOnce("street " + std::to_string(stage.SceneConfigId), "street of " + Title(stage.Id), 7);
         for (const game::RoleBase* hero : heroes)
-            Meet("hero " + std::to_string(hero->VORoleInfo().RoleId),
-                 engine::Text(engine::Format("text_name_role_{0}", hero->VORoleInfo().RoleId)), 4);
+            ScheduleOnce("hero " + std::to_string(hero->VORoleInfo().RoleId),
+                         engine::Text(engine::Format("text_name_role_{0}", hero->VORoleInfo().RoleId)), 4);
         for (const game::Enemy* enemy :
              battle.BattleEnemyManager().GetEnemyBySight(heroes.front()->Object().Position(), Near)) {
             if (enemy->IsDead()) continue;
             const int id = enemy->GetEnemyData().TypeId;
-            Meet("enemy " + std::to_string(id), engine::Text(engine::Format("text_name_monster_{0}", id)), 0.4f);
+            ScheduleOnce("enemy " + std::to_string(id), engine::Text(engine::Format("text_name_monster_{0}", id)),
+                         0.4f);
         }
     }
 
@@ -137,7 +139,7 @@ bool MakeAlbum(int last)
     return PlayRuns<int>(1, none, [last](int, const auto&) {
         Game game(1, true, {.IsCareful = true, .HasCamera = true});
         Album album;
-        game.EachFrame = [&album] { album.Look(); };
+        game.EachFrame = [&album] { album.TakeDuePictures(); };
         bool hasLost = false;
         while (const int stage = game.ToNextBattle(hasLost)) {
             hasLost = !game.ToTheEnd(Tactic::StepsBack).Won;

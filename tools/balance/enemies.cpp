@@ -1,6 +1,6 @@
 #include "balance/enemies.h"
 
-#include "balance/travel.h"
+#include "balance/player_saves.h"
 #include "engine/app/entity.h"
 #include "engine/app/tables.h"
 #include "engine/base/clock.h"
@@ -29,18 +29,18 @@ using engine::Vec3;
 
 namespace {
 
-constexpr float Longest = 90; // seconds until a fight is stopped
+constexpr float MaxFightSeconds = 90; // seconds until a fight is stopped
 
 struct Kind {
     int Id = 0, Stage = 0;
 };
-struct Meeting {
+struct FightRecord {
     int Kind = 0;
     // IsLeaving: the leader leaves red ground. HasRed: the enemy marks the ground red where it will hit.
     bool IsLeaving = false, HasRed = false;
     float Seconds = 0, Distance = 0; // seconds until the enemy died; its average distance from the leader in metres
     // Lost health per minute, of the leader and of the whole team. 1: the full health of one hero.
-    float Lost = 0, Team = 0;
+    float LeaderDamage = 0, TeamDamage = 0;
 };
 
 bool IsGroundRed()
@@ -59,46 +59,47 @@ int Create(int kind, float angle) // creates an enemy 8 m from the team; returns
     return data->Id;
 }
 
-Meeting Meet(Game& game, int kind, bool isLeaving)
+FightRecord MeasureFight(Game& game, int kind, bool isLeaving)
 {
-    Meeting told{.Kind = kind, .IsLeaving = isLeaving};
+    FightRecord record{.Kind = kind, .IsLeaving = isLeaving};
     auto& enemies = The<BattleManager>().BattleEnemyManager();
     enemies.StopCreateEnemy();
     for (Enemy* other : enemies.GetAllEnemy()) other->HideSelf(true);
     for (int i = 0; i < 10; ++i) Create(1101, 18 + float(i) * 36);
-    const engine::Ref<Enemy> enemy = CallEnemy(game, kind);
-    const double began = The<engine::Clock>().Game();
-    const auto now = [began] { return float(The<engine::Clock>().Game() - began); };
+    const engine::Ref<Enemy> enemy = SpawnEnemy(game, kind);
+    const double began = The<engine::Clock>().GameTime();
+    const auto now = [began] { return float(The<engine::Clock>().GameTime() - began); };
     int frames = 0;
     RoleBase* leader = The<BattleManager>().GetMainRole();
     int before = leader->CurHp();
     std::map<const RoleBase*, int> team;
-    for (; enemy && !enemy->IsDead() && now() < Longest; ++frames) {
+    for (; enemy && !enemy->IsDead() && now() < MaxFightSeconds; ++frames) {
         Steer(isLeaving ? DirectionOutOfDanger() : engine::Vec2());
-        told.HasRed = told.HasRed || IsGroundRed();
+        record.HasRed = record.HasRed || IsGroundRed();
         game.Frame();
         leader = The<BattleManager>().GetMainRole();
         if (!leader) break;
-        told.Lost += float(std::max(before - leader->CurHp(), 0)) / float(leader->MaxHp());
+        record.LeaderDamage += float(std::max(before - leader->CurHp(), 0)) / float(leader->MaxHp());
         for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
             const auto had = team.emplace(hero, hero->CurHp()).first;
-            told.Team += float(std::max(had->second - hero->CurHp(), 0)) / float(hero->MaxHp());
-            if (hero->HpRatio() < 0.5f) hero->GetRoleData().AddHP(hero->MaxHp() / 2); // heal, so that no hero dies
+            record.TeamDamage += float(std::max(had->second - hero->CurHp(), 0)) / float(hero->MaxHp());
+            if (hero->HpRatio() < 0.5f)
+                hero->GetRoleData().AddHP(hero->MaxHp() / 2); // heal, so that no hero killed_at_rename
             had->second = hero->CurHp();
         }
         before = leader->CurHp();
-        if (enemy) told.Distance += Distance(enemy->Object().Position(), leader->Object().Position());
+        if (enemy) record.Distance += Distance(enemy->Object().Position(), leader->Object().Position());
     }
     Steer({});
-    told.Seconds = now();
-    told.Distance /= float(std::max(frames, 1));
-    for (float* lost : {&told.Lost, &told.Team}) *lost *= 60 / std::max(told.Seconds, 1.f);
-    return told;
+    record.Seconds = now();
+    record.Distance /= float(std::max(frames, 1));
+    for (float* lost : {&record.LeaderDamage, &record.TeamDamage}) *lost *= 60 / std::max(record.Seconds, 1.f);
+    return record;
 }
 
 }
 
-Enemy* CallEnemy(Game& game, int kind, float angle)
+Enemy* SpawnEnemy(Game& game, int kind, float angle)
 {
     const int id = Create(kind, angle);
     Enemy* come = nullptr;
@@ -110,55 +111,59 @@ Enemy* CallEnemy(Game& game, int kind, float angle)
     return come;
 }
 
-bool MeetEnemies(int fights, std::vector<int> wanted)
+bool CompareEnemies(int fights, std::vector<int> wanted)
 {
     std::vector<Kind> kinds;
-    PlayRuns<Kind>(1, kinds, [&](int, const auto& tell) {
+    PlayRuns<Kind>(1, kinds, [&](int, const auto& send) {
         Game game(1);
         game.ToLobby();
         for (const auto* row : engine::Rows<DRMonsterManual>().All()) {
             const bool isWanted = Contains(wanted, row->UnlockMonsterId);
-            if (wanted.empty() || isWanted) tell({row->UnlockMonsterId, row->UnlockStageId});
+            if (wanted.empty() || isWanted) send({row->UnlockMonsterId, row->UnlockStageId});
         }
     });
-    std::vector<int> streets;
+    std::vector<int> chapterStages;
     for (const Kind& kind : kinds)
-        if (!IsMission(kind.Stage)) streets.push_back(kind.Stage);
+        if (!IsMission(kind.Stage)) chapterStages.push_back(kind.Stage);
     const engine::TemporaryFolder saves;
-    if (!streets.empty() && Travel(saves.Path, streets).empty()) return false;
-    std::vector<Meeting> told;
-    const bool hasSucceeded = PlayRuns<Meeting>(int(kinds.size()) * fights * 2, told, [&](int run, const auto& tell) {
-        const Kind kind = kinds[size_t(run / 2 / fights)];
-        InFight(saves.Path, kind.Stage, run / 2 % fights, Tactic::StandsStill,
-                [&](Game& game) { tell(Meet(game, kind.Id, run % 2 == 1)); });
-    });
+    if (!chapterStages.empty() && CreateSaves(saves.Path, chapterStages).empty()) return false;
+    std::vector<FightRecord> records;
+    const bool hasSucceeded =
+        PlayRuns<FightRecord>(int(kinds.size()) * fights * 2, records, [&](int run, const auto& send) {
+            const Kind kind = kinds[size_t(run / 2 / fights)];
+            StartFight(saves.Path, kind.Stage, run / 2 % fights, Tactic::StandsStill,
+                       [&](Game& game) { send(MeasureFight(game, kind.Id, run % 2 == 1)); });
+        });
 
-    std::map<int, std::array<Meeting, 2>> all;
-    for (const Meeting& one : told) {
-        Meeting& sum = all[one.Kind][one.IsLeaving];
-        sum.Seconds += one.Seconds / float(fights);
-        sum.Distance += one.Distance / float(fights);
-        sum.Lost += one.Lost / float(fights);
-        sum.Team += one.Team / float(fights);
-        sum.HasRed = sum.HasRed || one.HasRed;
+    std::map<int, std::array<FightRecord, 2>> all;
+    for (const FightRecord& record : records) {
+        FightRecord& sum = all[record.Kind][record.IsLeaving];
+        sum.Seconds += record.Seconds / float(fights);
+        sum.Distance += record.Distance / float(fights);
+        sum.LeaderDamage += record.LeaderDamage / float(fights);
+        sum.TeamDamage += record.TeamDamage / float(fights);
+        sum.HasRed = sum.HasRed || record.HasRed;
     }
     std::printf("%-8s %8s %9s %10s %12s %12s  %-15s alike\n", "kind", "seconds", "distance", "team, %", "stands, %",
                 "leaves, %", "wanted");
     for (const auto& [id, both] : all) {
-        const Meeting& still = both[0];
+        const FightRecord& still = both[0];
         std::string alike;
         for (const auto& [other, its] : all) {
             const auto isLike = [](float a, float b) { return std::abs(a - b) < 0.08f * std::max(a, b); };
             if (other != id && isLike(its[0].Seconds, still.Seconds) && isLike(its[0].Distance, still.Distance) &&
-                isLike(its[0].Lost, still.Lost))
+                isLike(its[0].LeaderDamage, still.LeaderDamage))
                 alike += engine::Format(" {0}", other);
         }
         // Whether leaving the red ground avoids damage can only be judged for enemies that mark the ground red before
         // they hit.
         const bool hasRed = still.HasRed || both[1].HasRed;
-        const char* wish = !hasRed ? "no red ground" : both[1].Lost > still.Lost / 3 ? "a third: NO" : "a third";
+        const char* wish = !hasRed                                         ? "no red ground"
+                           : both[1].LeaderDamage > still.LeaderDamage / 3 ? "a third: NO"
+                                                                           : "a third";
         std::printf("%-8d %8.1f %9.1f %10.0f %12.0f %12.0f  %-15s%s\n", id, still.Seconds, still.Distance,
-                    still.Team * 100, still.Lost * 100, both[1].Lost * 100, wish, alike.c_str());
+                    still.TeamDamage * 100, still.LeaderDamage * 100, both[1].LeaderDamage * 100, wish,
+                    alike.c_str());
     }
     return hasSucceeded;
 }

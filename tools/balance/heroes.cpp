@@ -43,53 +43,53 @@ constexpr int Daric = 1001, Julia = 1007;
 constexpr struct {
     int Id, Level; // Id: stage; Level: level of the two heroes, so that they are as strong as the usual three
 } Stages[] = {{1081, 14}, {1101, 16}};
-constexpr float Longest = 120; // seconds after which a fight is not measured any more
+constexpr float MaxFightSeconds = 120; // seconds after which a fight is not measured any more
 
-enum Deed { Crowds, Great, Healing, Taken, Still, Count };
+enum Statistic { CrowdDamage, EliteDamage, Healing, ReceivedDamage, StoppedEnemies, Count };
 constexpr const char* Names[] = {"crowds", "elites", "healing", "hits taken", "stopped"};
 
 struct Record {
     int Hero = 0, Won = 0, Fights = 0;
     float Seconds = 0;
-    std::array<float, Count> Deeds{}; // per second: damage to enemies, healing, damage received, stunned enemies
+    std::array<float, Count> Values{}; // per second: damage to enemies, healing, damage received, stunned enemies
 };
 
 // Adds up damage before the hero's own defences reduce it, so that heroes who attract many attacks are recognised.
-struct Struck {
-    float Blows = 0;
+struct DamageCounter {
+    float Total = 0;
 };
 template <class Role>
-struct StruckRole : Role, Struck {
+struct CountingRole : Role, DamageCounter {
     void ApplyDamage(const Hit& hit) override
     {
-        Blows += float(hit->Damage);
+        Total += float(hit->Damage);
         Role::ApplyDamage(hit);
     }
     bool BearDamage(RoleBase& other, const Hit& hit) override // also counts damage taken for other heroes
     {
-        const float blows = Blows + float(hit->Damage);
+        const float total = Total + float(hit->Damage);
         const bool isHis = Role::BearDamage(other, hit);
-        if (isHis) Blows = blows;
+        if (isHis) Total = total;
         return isHis;
     }
 };
 template <class... Role>
-void CountBlows()
+void RegisterCountingRoles()
 {
     (The<engine::EntityClasses>().Add(
          {engine::Name{engine::TypeName<Role>()}, &Role::Kind,
-          []() -> std::unique_ptr<engine::Entity> { return std::make_unique<StruckRole<Role>>(); }}),
+          []() -> std::unique_ptr<engine::Entity> { return std::make_unique<CountingRole<Role>>(); }}),
      ...);
 }
 
-bool IsBusyWithPicture(const Enemy& enemy) // true: the enemy attacks a decoy instead of the heroes
+bool IsAttackingDecoy(const Enemy& enemy) // true: the enemy attacks a decoy instead of the heroes
 {
     const engine::SceneObject* wanted = enemy.CharmObject.Get();
     return wanted && !wanted->Get<RoleBase>();
 }
 
 // Measures the hero in a fight beside Daric, who does nothing. Both are healed before they die.
-void Watch(Game& game, Record& record)
+void MeasureHero(Game& game, Record& record)
 {
     BattleModeBase& battle = The<BattleManager>().Battle();
     RoleBase& hero = *battle.BattleRoleGroup().GetRoleById(record.Hero);
@@ -98,38 +98,38 @@ void Watch(Game& game, Record& record)
     // Health of the enemies that the hero may have hurt, by entity id. Second value: true for elites and bosses.
     std::map<int, std::pair<int, bool>> health;
     std::map<RoleBase*, int> team{{&hero, hero.CurHp()}, {&daric, daric.CurHp()}};
-    const double began = The<engine::Clock>().Game();
-    const auto now = [began] { return float(The<engine::Clock>().Game() - began); };
+    const double began = The<engine::Clock>().GameTime();
+    const auto now = [began] { return float(The<engine::Clock>().GameTime() - began); };
     float last = 0;
-    while (!The<BattleManager>().IsBattleFinish() && now() < Longest) {
+    while (!The<BattleManager>().IsBattleFinish() && now() < MaxFightSeconds) {
         game.Frame(Tactic::StepsBack);
         const float elapsed = now() - last;
         last = now();
-        std::map<int, std::pair<int, bool>> left;
+        std::map<int, std::pair<int, bool>> remaining;
         for (const Enemy* enemy : battle.BattleEnemyManager().GetAllEnemy()) {
             if (enemy->IsDead()) continue;
             const EnemyType kind = enemy->EnemyKind().value_or(EnemyType::NORMAL);
-            left[enemy->Id()] = {enemy->CurHp(), kind == EnemyType::ELITE || kind == EnemyType::BOSS};
+            remaining[enemy->Id()] = {enemy->CurHp(), kind == EnemyType::ELITE || kind == EnemyType::BOSS};
             if (!enemy->IsCanMove() || enemy->Has(StatusEffect::Frozen) || enemy->Has(StatusEffect::Dizzy) ||
                 enemy->IsInAir() || enemy->IsBeStopTime() || enemy->Has(StatusEffect::Paralysed) ||
-                IsBusyWithPicture(*enemy))
-                record.Deeds[Still] += elapsed;
+                IsAttackingDecoy(*enemy))
+                record.Values[StoppedEnemies] += elapsed;
         }
         for (const auto& [id, before] : health) {
-            const auto is = left.find(id);
-            const int lost = before.first - (is == left.end() ? 0 : is->second.first);
-            if (lost > 0) record.Deeds[before.second ? Great : Crowds] += float(lost);
+            const auto current = remaining.find(id);
+            const int lost = before.first - (current == remaining.end() ? 0 : current->second.first);
+            if (lost > 0) record.Values[before.second ? EliteDamage : CrowdDamage] += float(lost);
         }
-        health = std::move(left);
+        health = std::move(remaining);
         for (auto& [one, before] : team) {
             const int change = one->CurHp() - before;
-            if (change > 0) record.Deeds[Healing] += float(change);
+            if (change > 0) record.Values[Healing] += float(change);
             if (one->HpRatio() < 0.35f) one->GetRoleData().AddHP(one->MaxHp() / 3);
             before = one->CurHp();
         }
     }
-    record.Deeds[Taken] = dynamic_cast<Struck&>(hero).Blows;
-    for (float& deed : record.Deeds) deed /= std::max(last, 1.f);
+    record.Values[ReceivedDamage] = dynamic_cast<DamageCounter&>(hero).Total;
+    for (float& value : record.Values) value /= std::max(last, 1.f);
 }
 
 bool CanFight(const DRNewRoleBase& hero)
@@ -139,48 +139,48 @@ bool CanFight(const DRNewRoleBase& hero)
 
 }
 
-bool Heroes(int fights, std::vector<int> heroes)
+bool CompareHeroes(int fights, std::vector<int> heroes)
 {
     if (heroes.empty()) {
-        PlayRuns<int>(1, heroes, [](int, const auto& tell) {
+        PlayRuns<int>(1, heroes, [](int, const auto& send) {
             Game game(1);
             game.ToLobby();
             for (const DRNewRoleBase* hero : engine::Rows<DRNewRoleBase>().All()) {
-                if (CanFight(*hero)) tell(hero->Id);
+                if (CanFight(*hero)) send(hero->Id);
             }
         });
     }
     const int stages = int(std::size(Stages)), each = stages * fights * 2;
-    std::vector<Record> told;
-    const bool hasSucceeded = PlayRuns<Record>(int(heroes.size()) * each, told, [&](int run, const auto& tell) {
+    std::vector<Record> records;
+    const bool hasSucceeded = PlayRuns<Record>(int(heroes.size()) * each, records, [&](int run, const auto& send) {
         Record record{.Hero = heroes[size_t(run / each)]};
         const auto [stage, level] = Stages[run % stages];
         const int fight = run % each / stages;
         Game game(uint64_t(fight) + 1);
         game.ToLobby();
-        const bool isWatched = fight >= fights;
-        if (isWatched)
-            CountBlows<Role1001, Role1002, Role1004, Role1005, Role1006, Role1007, Role1008, Role1009, Role1010,
-                       Role1011, Role1017, Role1018, Role1019>();
+        const bool isMeasured = fight >= fights;
+        if (isMeasured)
+            RegisterCountingRoles<Role1001, Role1002, Role1004, Role1005, Role1006, Role1007, Role1008, Role1009,
+                                  Role1010, Role1011, Role1017, Role1018, Role1019>();
         game.ToBattle(stage, {Daric, record.Hero}, level);
-        if (isWatched) {
-            Watch(game, record);
+        if (isMeasured) {
+            MeasureHero(game, record);
         } else {
             const Fight end = game.ToTheEnd(Tactic::StepsBack);
             record.Won = end.Won;
             record.Fights = 1;
             record.Seconds = end.Seconds;
         }
-        tell(record);
+        send(record);
     });
 
     std::map<int, Record> all;
-    for (const Record& one : told) {
+    for (const Record& one : records) {
         Record& sum = all[one.Hero];
         sum.Won += one.Won;
         sum.Fights += one.Fights;
         sum.Seconds += one.Seconds;
-        for (size_t i = 0; i < Count; ++i) sum.Deeds[i] += one.Deeds[i] / float(stages * fights);
+        for (size_t i = 0; i < Count; ++i) sum.Values[i] += one.Values[i] / float(stages * fights);
     }
     const auto seconds = [&all](int hero) { return all[hero].Seconds / float(std::max(all[hero].Fights, 1)); };
     const bool hasJulia = all.contains(Julia);
@@ -192,8 +192,8 @@ bool Heroes(int fights, std::vector<int> heroes)
                     seconds(hero), hasJulia ? seconds(hero) / seconds(Julia) : 0);
         for (size_t i = 0; i < Count; ++i) {
             const auto better = std::count_if(
-                all.begin(), all.end(), [&](const auto& other) { return other.second.Deeds[i] > record.Deeds[i]; });
-            std::printf(" %11.1f%c", record.Deeds[i], better < 4 && record.Deeds[i] > 0 ? '*' : ' ');
+                all.begin(), all.end(), [&](const auto& other) { return other.second.Values[i] > record.Values[i]; });
+            std::printf(" %11.1f%c", record.Values[i], better < 4 && record.Values[i] > 0 ? '*' : ' ');
         }
         std::printf("\n");
     }

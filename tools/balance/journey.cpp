@@ -28,7 +28,7 @@ using engine::The;
 
 namespace {
 
-constexpr int Patience = 20; // maximum number of fights for one stage
+constexpr int MaxFights = 20; // maximum number of fights for one stage
 
 enum Column {
     Health,  // health of the weakest hero after the won fight, 0–1
@@ -54,19 +54,19 @@ constexpr struct {
                     {"hero", 4, 0},   {"star", 4, 1},    {"weapon", 6, 0},   {"star", 4, 1},  {"heroes", 6, 1},
                     {"relics", 6, 1}, {"bills", 6, 0},   {"diamonds", 8, 0}, {"steps", 5, 1}};
 
-struct Passed {
+struct StageResult {
     int Kind = 0; // kind of player: careful or not, with or without adverts
     int Stage = 0, Fights = 0;
     float AttackAdd = 0, HpAdd = 0; // strength of the enemies: values of StageDifficulty
     std::array<float, Columns> Numbers{};
     char News[120] = {};
-    char Lacks[80] = {}; // items that the first hero and its weapon need next
+    char MissingItems[80] = {}; // items that the first hero and its weapon need next
 };
 
 // Lists the enemies and lent heroes of a stage that the player has not met before.
 class News {
 public:
-    std::string In(int stageId)
+    std::string FindNew(int stageId)
     {
         const auto& stage = engine::Rows<game::DRChapterStage>().Get(stageId);
         std::vector<std::string> news;
@@ -85,15 +85,15 @@ private:
 
 constexpr int Daric = 1001;
 
-void Look(std::array<float, Columns>& now, int team)
+void ReadProgress(std::array<float, Columns>& now, int team)
 {
     auto& heroes = The<game::NewRoleManager>();
     const auto& items = The<game::ItemManager>();
     const auto star = [](int whole, int phase) { return float(whole) + float(phase) / 5; };
-    const auto places = heroes.GetTeam(team).Ids();
+    const auto heroIds = heroes.GetTeam(team).Ids();
     const game::DBNewRoleInfo& hero = *heroes.GetDBRoleInfo(Daric);
     now[Level] = float(The<game::PlayerManager>().GetPlayerLevel());
-    now[Team] = float(places.size() - size_t(std::count(places.begin(), places.end(), 0)));
+    now[Team] = float(heroIds.size() - size_t(std::count(heroIds.begin(), heroIds.end(), 0)));
     now[Hero] = float(hero.roleLevel);
     now[Star] = star(hero.roleStar, hero.roleStarPhase);
     now[Weapon] = float(hero.weaponInfo->weaponLevel);
@@ -104,7 +104,7 @@ void Look(std::array<float, Columns>& now, int team)
     now[Diamonds] = float(items.GetItemNum(game::ItemIdEnum::Diamond));
 }
 
-std::string Lacks()
+std::string MissingItems()
 {
     using Roles = game::NewRoleManager;
     const auto& heroes = The<Roles>();
@@ -125,111 +125,112 @@ std::string Lacks()
 
 struct Kind {
     const char* Name;
-    Tactic Fights;
-    Habits Between;
+    Tactic FightTactic;
+    Habits LobbyHabits;
 };
 constexpr Kind Kinds[] = {{"careful, with adverts", Tactic::StepsBack, {true, true}},
                           {"careless, without adverts", Tactic::WaitsTooLong, {false, false}},
                           {"careful, without adverts", Tactic::StepsBack, {true, false}},
                           {"careless, with adverts", Tactic::WaitsTooLong, {false, true}}};
 
-void Travel(int seed, int last, bool isSafe, const std::function<void(const Passed&)>& tell)
+void PlayCampaign(int seed, int last, bool isSafe, const std::function<void(const StageResult&)>& send)
 {
     const int kind = seed % int(std::size(Kinds));
-    Game game(uint64_t(seed) + 1, true, Kinds[kind].Between);
+    Game game(uint64_t(seed) + 1, true, Kinds[kind].LobbyHabits);
     News news;
-    Passed now{.Kind = kind};
+    StageResult result{.Kind = kind};
     bool hasLost = false;
     engine::Scope events;
-    events.On<game::CultivateReport>([&now](const auto&) { ++now.Numbers[Steps]; });
+    events.On<game::CultivateReport>([&result](const auto&) { ++result.Numbers[Steps]; });
     while (const int stage = game.ToNextBattle(hasLost)) {
         if (isSafe) {
             Difficulty(stage).AttackAdd = 0.01f;
             Difficulty(stage).HpAdd = 0.1f;
         }
-        if (stage != now.Stage) {
-            now.Stage = stage;
-            now.Fights = 0;
+        if (stage != result.Stage) {
+            result.Stage = stage;
+            result.Fights = 0;
         }
-        std::snprintf(now.Lacks, sizeof now.Lacks, "%s", Lacks().c_str());
-        now.Numbers[Power] = float(game.TeamPower(stage));
-        const Fight fight = game.ToTheEnd(hasLost ? Tactic::AvoidsDanger : Kinds[kind].Fights);
+        std::snprintf(result.MissingItems, sizeof result.MissingItems, "%s", MissingItems().c_str());
+        result.Numbers[Power] = float(game.TeamPower(stage));
+        const Fight fight = game.ToTheEnd(hasLost ? Tactic::AvoidsDanger : Kinds[kind].FightTactic);
         hasLost = !fight.Won;
-        ++now.Fights;
-        now.Numbers[Minutes] += fight.Seconds / 60;
+        ++result.Fights;
+        result.Numbers[Minutes] += fight.Seconds / 60;
         game.LeaveBattle();
-        if (!fight.Won && now.Fights < Patience) continue;
-        now.Numbers[Health] = fight.Health;
-        Look(now.Numbers, game.CurrentTeam());
-        std::snprintf(now.News, sizeof now.News, "%s", news.In(stage).c_str());
-        now.AttackAdd = Difficulty(stage).AttackAdd;
-        now.HpAdd = Difficulty(stage).HpAdd;
-        tell(now);
-        now.Numbers[Steps] = 0;
+        if (!fight.Won && result.Fights < MaxFights) continue;
+        result.Numbers[Health] = fight.Health;
+        ReadProgress(result.Numbers, game.CurrentTeam());
+        std::snprintf(result.News, sizeof result.News, "%s", news.FindNew(stage).c_str());
+        result.AttackAdd = Difficulty(stage).AttackAdd;
+        result.HpAdd = Difficulty(stage).HpAdd;
+        send(result);
+        result.Numbers[Steps] = 0;
         if (stage == last) return;
         if (!fight.Won) return engine::Log(engine::Level::Error, "player {0} is stuck in {1}", seed, Title(stage));
     }
 }
 
-void Print(const std::vector<Passed>& heard)
+void Print(const std::vector<StageResult>& records)
 {
     std::printf("%-10s %5s %4s", "stage", "tries", "most");
     for (const auto& head : Heads) std::printf(" %*s", head.Width, head.Name);
     std::printf("  new (waits for)\n");
     int stages = 0, lost = 0, all = 0, worst = 0;
     for (const int stage : AllStages()) {
-        std::vector<const Passed*> here;
-        for (const Passed& one : heard) {
-            if (one.Stage == stage) here.push_back(&one);
+        std::vector<const StageResult*> results;
+        for (const StageResult& result : records) {
+            if (result.Stage == stage) results.push_back(&result);
         }
-        if (here.empty()) continue;
+        if (results.empty()) continue;
         int fights = 0, max = 0;
         std::array<float, Columns> sum{};
-        for (const Passed* one : here) {
-            fights += one->Fights;
-            max = std::max(max, one->Fights);
-            lost += one->Fights > 1;
+        for (const StageResult* result : results) {
+            fights += result->Fights;
+            max = std::max(max, result->Fights);
+            lost += result->Fights > 1;
             ++all;
-            for (size_t i = 0; i < sum.size(); ++i) sum[i] += one->Numbers[i];
+            for (size_t i = 0; i < sum.size(); ++i) sum[i] += result->Numbers[i];
         }
         ++stages, worst = std::max(worst, max);
-        const double n = double(here.size());
+        const double n = double(results.size());
         std::printf("%-10s %5.1f %4d", Title(stage).c_str(), fights / n, max);
         for (size_t i = 0; i < sum.size(); ++i) std::printf(" %*.*f", Heads[i].Width, Heads[i].Digits, sum[i] / n);
-        std::printf("  %s (%s)\n", here.back()->News, here.back()->Lacks);
+        std::printf("  %s (%s)\n", results.back()->News, results.back()->MissingItems);
     }
     std::printf("%d stages; of %d that were won, %d were lost before; most tries %d\n", stages, all, lost, worst);
 }
 
 // Prints a line for each stage: its difficulty, how many players lost their first fight there, and for each kind of
 // player the number of fights, the health of the weakest hero after the won fight, and the combat power of the team.
-void PrintTogether(const std::vector<Passed>& heard)
+void PrintTogether(const std::vector<StageResult>& records)
 {
     std::printf("%-10s %6s %6s %5s", "stage", "attack", "health", "lost");
     for (const Kind& kind : Kinds) std::printf("  %-25s", kind.Name);
     std::printf("\n");
     std::array<int, std::size(Kinds)> lost{}, all{};
     for (const int stage : AllStages()) {
-        std::vector<const Passed*> here;
-        for (const Passed& one : heard) {
-            if (one.Stage == stage) here.push_back(&one);
+        std::vector<const StageResult*> results;
+        for (const StageResult& result : records) {
+            if (result.Stage == stage) results.push_back(&result);
         }
-        if (here.empty()) continue;
-        std::printf("%-10s %6.2f %6.2f %2d/%2d", Title(stage).c_str(), here[0]->AttackAdd, here[0]->HpAdd,
-                    int(std::count_if(here.begin(), here.end(), [](const Passed* one) { return one->Fights > 1; })),
-                    int(here.size()));
+        if (results.empty()) continue;
+        std::printf("%-10s %6.2f %6.2f %2d/%2d", Title(stage).c_str(), results[0]->AttackAdd, results[0]->HpAdd,
+                    int(std::count_if(results.begin(), results.end(),
+                                      [](const StageResult* result) { return result->Fights > 1; })),
+                    int(results.size()));
         for (int kind = 0; kind < int(std::size(Kinds)); ++kind) {
             int count = 0, fights = 0, max = 0;
             float health = 0, power = 0;
-            for (const Passed* one : here) {
-                if (one->Kind != kind) continue;
+            for (const StageResult* result : results) {
+                if (result->Kind != kind) continue;
                 ++count;
-                fights += one->Fights;
-                max = std::max(max, one->Fights);
-                health += one->Numbers[Health];
-                power += one->Numbers[Power];
+                fights += result->Fights;
+                max = std::max(max, result->Fights);
+                health += result->Numbers[Health];
+                power += result->Numbers[Power];
                 all[size_t(kind)] += !IsLesson(stage);
-                lost[size_t(kind)] += !IsLesson(stage) && one->Fights > 1;
+                lost[size_t(kind)] += !IsLesson(stage) && result->Fights > 1;
             }
             const float n = float(std::max(count, 1));
             std::printf("  %4.1f/%2d %4.2f %4.0f        ", float(fights) / n, max, health / n, power / n);
@@ -246,14 +247,14 @@ void PrintTogether(const std::vector<Passed>& heard)
 
 bool Journey(int players, int last, bool isSafe)
 {
-    std::vector<Passed> heard;
-    const bool hasSucceeded = PlayRuns<Passed>(
-        players, heard, [=](int run, const auto& tell) { Travel(FirstPlayer() + run, last, isSafe, tell); });
-    PrintTogether(heard);
+    std::vector<StageResult> records;
+    const bool hasSucceeded = PlayRuns<StageResult>(
+        players, records, [=](int run, const auto& send) { PlayCampaign(FirstPlayer() + run, last, isSafe, send); });
+    PrintTogether(records);
     for (int kind = 0; kind < std::min(players, int(std::size(Kinds))); ++kind) {
-        std::vector<Passed> those;
-        std::copy_if(heard.begin(), heard.end(), std::back_inserter(those),
-                     [kind](const Passed& one) { return one.Kind == kind; });
+        std::vector<StageResult> those;
+        std::copy_if(records.begin(), records.end(), std::back_inserter(those),
+                     [kind](const StageResult& result) { return result.Kind == kind; });
         std::printf("\n%s:\n", Kinds[kind].Name);
         Print(those);
     }

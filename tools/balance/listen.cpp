@@ -73,17 +73,17 @@ struct Voice {
 };
 
 struct Recording {
-    std::vector<int16_t> Heard; // samples, alternately for left and right
+    std::vector<int16_t> Samples; // samples, alternately for left and right
     std::vector<Voice> Voices;
     std::vector<double> Powers; // power of all sounds except warnings, for each frame of the game
 };
 
 // Records each channel of the mixer, and their sum.
-class Ear {
+class MixerRecorder {
 public:
-    explicit Ear(Recording& into) : m_Into(into)
+    explicit MixerRecorder(Recording& recording) : m_Recording(recording)
     {
-        Now = this;
+        Current = this;
         for (const std::string& asset : The<engine::Assets>().List("Assets/GameMain/Sounds/")) {
             m_Assets.push_back(The<engine::Assets>().LoadNow<engine::SoundAsset>(asset));
             const size_t folder = asset.rfind('/', asset.rfind('/') - 1) + 1;
@@ -97,28 +97,28 @@ public:
         findWarnings(engine::Rows<game::DRGameSound>().All(), "GameSound/");
         findWarnings(engine::Rows<game::DRUISound>().All(), "UISound/");
     }
-    ~Ear() { Now = nullptr; }
+    ~MixerRecorder() { Current = nullptr; }
 
     void ListenToFrame()
     {
-        m_Into.Powers.push_back(0);
+        m_Recording.Powers.push_back(0);
         for (int channel = 0; channel < Mix_AllocateChannels(-1); ++channel) {
             if (!Mix_Playing(channel) || m_Taps[size_t(channel)] != 0) continue;
             const Mix_Chunk* chunk = Mix_GetChunk(channel);
             const std::string& name = m_Names[chunk];
-            m_Into.Voices.push_back({.Name = name,
-                                     .Begin = m_Into.Powers.size() - 1,
-                                     .Length = chunk->alen / 4,
-                                     .IsWarning = m_Warnings.contains(name)});
-            m_Taps[size_t(channel)] = m_Into.Voices.size();
+            m_Recording.Voices.push_back({.Name = name,
+                                          .Begin = m_Recording.Powers.size() - 1,
+                                          .Length = chunk->alen / 4,
+                                          .IsWarning = m_Warnings.contains(name)});
+            m_Taps[size_t(channel)] = m_Recording.Voices.size();
             Mix_RegisterEffect(channel, Tap, End, nullptr);
         }
         const auto samples = ReadMixer();
-        m_Into.Heard.insert(m_Into.Heard.end(), samples.begin(), samples.end());
+        m_Recording.Samples.insert(m_Recording.Samples.end(), samples.begin(), samples.end());
     }
 
 private:
-    static Voice& At(int channel) { return Now->m_Into.Voices[Now->m_Taps[size_t(channel)] - 1]; }
+    static Voice& At(int channel) { return Current->m_Recording.Voices[Current->m_Taps[size_t(channel)] - 1]; }
     static void Tap(int channel, void* stream, int size, void*)
     {
         Voice& voice = At(channel);
@@ -130,17 +130,17 @@ private:
         voice.Samples += size_t(size / 4);
         voice.Power += power;
         if (voice.Samples <= Begins) voice.First += power;
-        if (!voice.IsWarning) Now->m_Into.Powers.back() += power;
+        if (!voice.IsWarning) Current->m_Recording.Powers.back() += power;
     }
     static void End(int channel, void*)
     {
-        if (!Now) return; // the recording has ended
+        if (!Current) return; // the recording has ended
         At(channel).IsCut = At(channel).Samples < At(channel).Length;
-        Now->m_Taps[size_t(channel)] = 0;
+        Current->m_Taps[size_t(channel)] = 0;
     }
 
-    static inline Ear* Now = nullptr;
-    Recording& m_Into;
+    static inline MixerRecorder* Current = nullptr;
+    Recording& m_Recording;
     std::array<size_t, 64> m_Taps{}; // for each channel: index of its sound in Voices, plus 1; 0: no sound
     std::vector<engine::Asset<engine::SoundAsset>> m_Assets;
     std::map<const Mix_Chunk*, std::string> m_Names;
@@ -173,7 +173,7 @@ double Loudness(const std::vector<double>& powers)
 }
 
 // Returns the highest peak, also between the samples: uses four times as many interpolated samples.
-double TruePeak(const std::vector<int16_t>& heard)
+double TruePeak(const std::vector<int16_t>& samples)
 {
     constexpr int Reach = 8;
     float weights[4][2 * Reach];
@@ -185,11 +185,11 @@ double TruePeak(const std::vector<int16_t>& heard)
     }
     float peak = 0;
     for (size_t ear = 0; ear < 2; ++ear) {
-        for (size_t at = 2 * Reach; at + 2 * Reach < heard.size() / 2; ++at) {
-            if (std::abs(heard[2 * at + ear]) < peak / 2) continue;
+        for (size_t at = 2 * Reach; at + 2 * Reach < samples.size() / 2; ++at) {
+            if (std::abs(samples[2 * at + ear]) < peak / 2) continue;
             for (const auto& phase : weights) {
                 float sum = 0;
-                for (int i = 0; i < 2 * Reach; ++i) sum += phase[i] * heard[2 * (at + size_t(i) - Reach + 1) + ear];
+                for (int i = 0; i < 2 * Reach; ++i) sum += phase[i] * samples[2 * (at + size_t(i) - Reach + 1) + ear];
                 peak = std::max(peak, std::abs(sum));
             }
         }
@@ -200,46 +200,47 @@ double TruePeak(const std::vector<int16_t>& heard)
 double Decibels(double power) { return 10 * std::log10(power + 1e-12); }
 
 // Returns how many decibels louder this sound begins than all other sounds together, except warnings.
-double Over(const Recording& ear, const Voice& voice)
+double LoudnessOverRest(const Recording& recording, const Voice& voice)
 {
     double all = 0;
-    for (size_t i = 0; i <= std::min(voice.Samples, Begins) / FrameSamples && voice.Begin + i < ear.Powers.size();
-         ++i)
-        all += ear.Powers[voice.Begin + i];
+    for (size_t i = 0;
+         i <= std::min(voice.Samples, Begins) / FrameSamples && voice.Begin + i < recording.Powers.size(); ++i)
+        all += recording.Powers[voice.Begin + i];
     return Decibels(voice.First) - Decibels(voice.IsWarning ? all : std::max(all - voice.First, 0.0));
 }
 
-void TellSounds(const Recording& ear)
+void PrintSounds(const Recording& recording)
 {
     struct Kind {
         int Times = 0, Cut = 0;
-        double Power = 0, Over = 0, Least = 100;
+        double Power = 0, LoudnessOverRest = 0, Least = 100;
     };
     std::map<std::string, Kind> kinds;
-    for (const Voice& voice : ear.Voices) {
+    for (const Voice& voice : recording.Voices) {
         Kind& kind = kinds[voice.Name];
-        const double over = Over(ear, voice);
+        const double over = LoudnessOverRest(recording, voice);
         ++kind.Times;
         kind.Power += voice.Power;
-        kind.Over += over;
+        kind.LoudnessOverRest += over;
         kind.Least = std::min(kind.Least, over);
         kind.Cut += voice.IsCut;
     }
     for (const auto& [name, kind] : kinds)
         std::printf("%-20s %4d times  %3d cut  %6.1f LUFS in all  %6.1f dB over the rest, at the least %6.1f\n",
-                    name.c_str(), kind.Times, kind.Cut, Lufs(kind.Power / double(ear.Powers.size()) / FrameSamples),
-                    kind.Over / kind.Times, kind.Least);
+                    name.c_str(), kind.Times, kind.Cut,
+                    Lufs(kind.Power / double(recording.Powers.size()) / FrameSamples),
+                    kind.LoudnessOverRest / kind.Times, kind.Least);
 }
 
-double Ears(const std::vector<int16_t>& heard) // largest difference in loudness between left and right
+double StereoDifference(const std::vector<int16_t>& samples) // largest difference in loudness between left and right
 {
     double max = 0;
     constexpr size_t part = 5 * Rate;
-    for (size_t begin = 0; (begin + part) * 2 <= heard.size(); begin += part) {
+    for (size_t begin = 0; (begin + part) * 2 <= samples.size(); begin += part) {
         pack::EarFilter ears[2];
         double power[2] = {};
         for (size_t i = begin * 2; i < (begin + part) * 2; ++i) {
-            const double value = ears[i % 2](float(heard[i]) / 32768);
+            const double value = ears[i % 2](float(samples[i]) / 32768);
             power[i % 2] += value * value;
         }
         if (power[0] + power[1] < 1e-6 * part) continue;
@@ -248,7 +249,7 @@ double Ears(const std::vector<int16_t>& heard) // largest difference in loudness
     return max;
 }
 
-void Keep(const std::string& name, const std::vector<int16_t>& sound) // writes a .wav file
+void WriteWav(const std::string& name, const std::vector<int16_t>& sound) // writes a .wav file
 {
     std::FILE* file = std::fopen(name.c_str(), "wb");
     if (!file) return;
@@ -261,7 +262,7 @@ void Keep(const std::string& name, const std::vector<int16_t>& sound) // writes 
 }
 
 struct Report {
-    int Place;
+    int Index;
     bool HasSucceeded;
     char Line[400];
 };
@@ -273,7 +274,7 @@ std::string NameOf(int stage)
     return stage == Lobby ? "lobby" : stage == SevenHeroes ? "seven heroes" : Title(stage);
 }
 
-void Hear(Recording& into, int stage)
+void RecordStage(Recording& recording, int stage)
 {
     Game game(3);
     game.EachFrame = ReadMixer; // also before the recording: a stopped sound ends when the mixer has faded it out
@@ -282,35 +283,36 @@ void Hear(Recording& into, int stage)
         game.ToBattle(1081, {1001, 1004, 1005, 1006, 1007, 1008, 1009}, 12);
     else if (stage != Lobby)
         game.ToBattle(stage);
-    Ear ear(into);
-    game.EachFrame = [&] { ear.ListenToFrame(); };
+    MixerRecorder recorder(recording);
+    game.EachFrame = [&] { recorder.ListenToFrame(); };
     if (stage != Lobby) game.ToTheEnd(Tactic::Fetches);
     game.Run(stage == Lobby ? 60 : 10);
 }
 
-Report Judge(const Recording& ear, int index, int stage)
+Report Evaluate(const Recording& recording, int index, int stage)
 {
     std::vector<double> powers; // power of the mixer's output, one value per frame of the game
     Stereo both;
-    for (size_t i = 0; i < ear.Heard.size(); i += 2) {
+    for (size_t i = 0; i < recording.Samples.size(); i += 2) {
         if (i % (FrameSamples * 2) == 0) powers.push_back(0);
-        powers.back() += both(float(ear.Heard[i]) / 32768, float(ear.Heard[i + 1]) / 32768);
+        powers.back() += both(float(recording.Samples[i]) / 32768, float(recording.Samples[i + 1]) / 32768);
     }
     double music = 0, heroes = 0, others = 0, hidden = 100;
     std::string warning = "none";
-    int young = 0;
-    for (const Voice& voice : ear.Voices) {
+    int cutSounds = 0;
+    for (const Voice& voice : recording.Voices) {
         const bool isHero = voice.Name.starts_with("GameSound/2"); // sounds of heroes have numbers that begin with 2
         (voice.Name.starts_with("Music") ? music : isHero ? heroes : others) += voice.Power;
         // Ignores sounds that others cover: a full group ends its least important sound, even if it is new.
-        young += voice.IsCut && voice.Samples < Rate / 20 && Over(ear, voice) > -6;
-        if (!voice.IsWarning || voice.IsCut || Over(ear, voice) > hidden) continue;
-        hidden = Over(ear, voice);
+        cutSounds += voice.IsCut && voice.Samples < Rate / 20 && LoudnessOverRest(recording, voice) > -6;
+        if (!voice.IsWarning || voice.IsCut || LoudnessOverRest(recording, voice) > hidden) continue;
+        hidden = LoudnessOverRest(recording, voice);
         warning = voice.Name;
     }
     const auto part = [&](double power) { return Lufs(power / double(powers.size()) / FrameSamples); };
-    const double loudness = Loudness(powers), peak = TruePeak(ear.Heard), ears = Ears(ear.Heard);
-    Report report{.Place = index, .HasSucceeded = true};
+    const double loudness = Loudness(powers), peak = TruePeak(recording.Samples),
+                 ears = StereoDifference(recording.Samples);
+    Report report{.Index = index, .HasSucceeded = true};
     const auto mark = [&](bool hasSucceeded) {
         report.HasSucceeded &= hasSucceeded;
         return hasSucceeded ? ' ' : '!';
@@ -319,7 +321,7 @@ Report Judge(const Recording& ear, int index, int stage)
     std::snprintf(report.Line, sizeof report.Line,
                   "%-13s %7.1f%c %5.1f%c %5.1f%c %7.1f%c %-16s %4d%c  %6.1f %6.1f %6.1f", NameOf(stage).c_str(),
                   loudness, mark(isLoudEnough), peak, mark(peak < -1), ears, mark(ears < 1), hidden, mark(hidden > 6),
-                  warning.c_str(), young, mark(young == 0), part(music), part(heroes), part(others));
+                  warning.c_str(), cutSounds, mark(cutSounds == 0), part(music), part(heroes), part(others));
     return report;
 }
 
@@ -331,18 +333,18 @@ bool Listen(int only)
     std::vector<int> stages{Lobby, 1011, 1051, 2031, 1101, 100001, 200001, 300001, 400001, 500001, SevenHeroes};
     if (only >= 0) stages = {only};
     std::vector<Report> reports;
-    const bool didPlay = PlayRuns<Report>(int(stages.size()), reports, [&](int run, const auto& tell) {
+    const bool didPlay = PlayRuns<Report>(int(stages.size()), reports, [&](int run, const auto& send) {
         engine::Sounds::OpenDevice();
-        Recording ear;
-        Hear(ear, stages[size_t(run)]);
-        Keep("build/" + NameOf(stages[size_t(run)]) + ".wav", ear.Heard);
+        Recording recording;
+        RecordStage(recording, stages[size_t(run)]);
+        WriteWav("build/" + NameOf(stages[size_t(run)]) + ".wav", recording.Samples);
         if (only >= 0) {
-            TellSounds(ear);
+            PrintSounds(recording);
             std::fflush(stdout);
         }
-        tell(Judge(ear, run, stages[size_t(run)]));
+        send(Evaluate(recording, run, stages[size_t(run)]));
     });
-    std::sort(reports.begin(), reports.end(), [](const auto& a, const auto& b) { return a.Place < b.Place; });
+    std::sort(reports.begin(), reports.end(), [](const auto& a, const auto& b) { return a.Index < b.Index; });
     bool hasSucceeded = didPlay;
     std::printf("%-13s %7s %6s %6s   %-24s %5s   %6s %6s %6s\n", "", "LUFS", "peak", "ears", "weakest warning", "cut",
                 "music", "heroes", "others");

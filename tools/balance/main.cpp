@@ -6,8 +6,8 @@
 #include "balance/heroes.h"
 #include "balance/journey.h"
 #include "balance/listen.h"
+#include "balance/player_saves.h"
 #include "balance/tower.h"
-#include "balance/travel.h"
 #include "balance/tune.h"
 #include "balance/watch.h"
 #include "engine/base/commands.h"
@@ -25,11 +25,11 @@ namespace {
 
 // Expected results for each kind of player. The first seven stages teach the game; from 1-8 on players should lose
 // about every third stage once.
-struct Wish {
+struct Expectation {
     int Stage;
     const char* Players[6];
 };
-constexpr Wish Wishes[] = {
+constexpr Expectation Expectations[] = {
     {1011, {"wins, 96 %", "wins", "wins, 85 %", "wins, 95 %", "wins", ""}},
     {1021, {"wins, 94 %", "wins", "wins, 62 %", "wins, 95 %", "wins", ""}},
     {1031, {"wins, 73 %", "wins", "wins 15 %", "wins, 83 %", "wins", ""}},
@@ -42,20 +42,20 @@ constexpr Wish Wishes[] = {
 
 // A simulated player in one fight. If Power is 0, the team is as strong as usual for the stage: it comes from the
 // saves of another simulated player who has reached this stage, or in missions from `Game::ToBattle`.
-struct Who {
-    Tactic Plays = Tactic::StepsBack;
+struct PlayerSetup {
+    Tactic FightTactic = Tactic::StepsBack;
     int Power = 0; // combat power of the team; 0: as strong as usual for the stage
 };
 
-bool Play(int stage, Who who, int fights, const std::string& saves = "")
+bool Play(int stage, PlayerSetup player, int fights, const std::string& saves = "")
 {
     std::vector<Fight> fought;
-    const bool hasSucceeded = PlayRuns<Fight>(fights, fought, [&](int run, const auto& tell) {
-        const auto fight = [&](Game& game) { tell(game.ToTheEnd(who.Plays)); };
-        if (who.Power == 0) return InFight(saves, stage, run, who.Plays, fight);
+    const bool hasSucceeded = PlayRuns<Fight>(fights, fought, [&](int run, const auto& send) {
+        const auto fight = [&](Game& game) { send(game.ToTheEnd(player.FightTactic)); };
+        if (player.Power == 0) return StartFight(saves, stage, run, player.FightTactic, fight);
         Game game(uint64_t(run) + 1);
         game.ToLobby();
-        game.ToMission(stage, who.Power);
+        game.ToMission(stage, player.Power);
         fight(game);
     });
     Fight sum;
@@ -65,18 +65,18 @@ bool Play(int stage, Who who, int fights, const std::string& saves = "")
         sum.Seconds += fight.Seconds;
         sum.Health += fight.Health;
         sum.TeamHealth += fight.TeamHealth;
-        sum.Around += fight.Around;
-        sum.Found += fight.Found;
-        sum.Boss += fight.Boss;
+        sum.EnemiesOnScreen += fight.EnemiesOnScreen;
+        sum.CollectedItems += fight.CollectedItems;
+        sum.BossSeconds += fight.BossSeconds;
     }
     const float n = float(std::max<size_t>(fought.size(), 1));
-    const Wish* wish = Wishes;
-    while (wish->Stage != stage && wish->Stage != 0) ++wish;
-    const std::string name = who.Power > 0 ? "power " + std::to_string(who.Power) : Name(who.Plays);
+    const Expectation* expectation = Expectations;
+    while (expectation->Stage != stage && expectation->Stage != 0) ++expectation;
+    const std::string name = player.Power > 0 ? "power " + std::to_string(player.Power) : Name(player.FightTactic);
     std::printf("%-10s %-14s %5.0f%% %8.0f %7.0f%% %5.0f%% %6.2f %7.1f %6.1f %5.0f   %s\n", Title(stage).c_str(),
                 name.c_str(), float(sum.Won) / n * 100, sum.Seconds / n, sum.Health / n * 100,
-                sum.TeamHealth / n * 100, float(sum.DeadHeroes) / n, sum.Around / n, float(sum.Found) / n,
-                sum.Boss / n, wish->Players[size_t(who.Plays)]);
+                sum.TeamHealth / n * 100, float(sum.DeadHeroes) / n, sum.EnemiesOnScreen / n,
+                float(sum.CollectedItems) / n, sum.BossSeconds / n, expectation->Players[size_t(player.FightTactic)]);
     return hasSucceeded;
 }
 
@@ -91,13 +91,13 @@ using engine::Arguments, engine::NumberAt, engine::NumbersFrom;
 int Stages(Arguments arguments)
 {
     const int fights = NumberAt(arguments, 0, 100);
-    std::vector<int> stages = NumbersFrom(arguments, 1), streets;
+    std::vector<int> stages = NumbersFrom(arguments, 1), chapterStages;
     if (stages.empty()) stages = AllStages();
     PrintHead();
-    std::copy_if(stages.begin(), stages.end(), std::back_inserter(streets),
+    std::copy_if(stages.begin(), stages.end(), std::back_inserter(chapterStages),
                  [](int stage) { return !IsMission(stage); });
     const engine::TemporaryFolder saves;
-    if (!streets.empty() && Travel(saves.Path, streets).empty()) return 1;
+    if (!chapterStages.empty() && CreateSaves(saves.Path, chapterStages).empty()) return 1;
     bool hasSucceeded = true;
     for (const int stage : stages) {
         for (const Tactic tactic : {Tactic::StepsBack, Tactic::WaitsTooLong, Tactic::StandsStill, Tactic::Fetches,
@@ -141,10 +141,10 @@ constexpr engine::Command Commands[] = {
      [](Arguments given) -> int { return !Tune(NumberAt(given, 0, 24), NumbersFrom(given, 1)); }},
     {"compare-heroes", "[FIGHTS [HERO …]]",
      "Fights with each hero beside Daric, and compares what the heroes achieve.",
-     [](Arguments given) -> int { return !Heroes(NumberAt(given, 0, 100), NumbersFrom(given, 1)); }},
+     [](Arguments given) -> int { return !CompareHeroes(NumberAt(given, 0, 100), NumbersFrom(given, 1)); }},
     {"compare-enemies", "[FIGHTS [ENEMY …]]",
      "Fights each kind of enemy together with ten Shamblers, and compares time, distance and damage.",
-     [](Arguments given) -> int { return !MeetEnemies(NumberAt(given, 0, 100), NumbersFrom(given, 1)); }},
+     [](Arguments given) -> int { return !CompareEnemies(NumberAt(given, 0, 100), NumbersFrom(given, 1)); }},
     {"tower", "[RUNS [DIFFICULTY]]", "Prints how high players climb in the tower.",
      [](Arguments given) -> int { return !Tower(NumberAt(given, 0, 20), NumberAt(given, 1, 1)); }},
     {"watch", "[STAGE [PLAYER [FIGHT]]]",

@@ -42,10 +42,10 @@ Run Climb(uint64_t seed, bool isBrave, int difficulty)
     game.ToBattle(500001, reached);
     Run run;
     int layer = 0;
-    double since = The<engine::Clock>().Game();
+    double since = The<engine::Clock>().GameTime();
     const auto clear = [&] {
         if (layer >= Layers) return;
-        const double now = The<engine::Clock>().Game();
+        const double now = The<engine::Clock>().GameTime();
         const auto heroes = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
         float& health = run.Health[size_t(layer)] = heroes.size() < 2 ? 0 : 1;
         for (const RoleBase* hero : heroes) health = std::min(health, hero->HpRatio());
@@ -66,7 +66,7 @@ bool Tower(int runs, int difficulty)
     for (const bool isBrave : {false, true}) {
         std::vector<Run> all;
         hasSucceeded &= PlayRuns<Run>(
-            runs, all, [&](int run, const auto& tell) { tell(Climb(uint64_t(run) + 1, isBrave, difficulty)); });
+            runs, all, [&](int run, const auto& send) { send(Climb(uint64_t(run) + 1, isBrave, difficulty)); });
         std::printf("%s stairs\n%-8s %8s %8s %8s\n", isBrave ? "loud" : "quiet", "layer", "cleared", "seconds",
                     "health");
         for (size_t layer = 0; layer < Layers; ++layer) {

@@ -1,6 +1,6 @@
 #include "balance/tune.h"
 
-#include "balance/travel.h"
+#include "balance/player_saves.h"
 #include "engine/app/tables.h"
 #include "engine/base/lists.h"
 #include "game/data/rows/battles.h"
@@ -38,13 +38,13 @@ bool DoesSplit(int stage)
 // Makes the enemies a little stronger after each victory, and weaker by twice as much after each defeat. Their
 // strength therefore settles where players lose about one third of the fights. If a player wins by standing still,
 // the enemies hit harder but have less health: this hardly changes anything for players who step back.
-Tuned Settle(int stage, const std::string& saves, int fights)
+Tuned TuneStage(int stage, const std::string& saves, int fights)
 {
     constexpr float step = 1.06f, tiltStep = 1.03f, maxTilt = 1.5f;
     Tuned tuned{.Stage = stage};
     float factor = 1, tilt = 1; // tilt: factor for the attack, divisor for the health
     const auto play = [&](int fight, Tactic tactic) {
-        Game game(uint64_t(fight) + 1, SavesOf(saves, stage, fight / 2, tactic));
+        Game game(uint64_t(fight) + 1, SavesFolder(saves, stage, fight / 2, tactic));
         game.ToLobby();
         game::DRStageDifficulty& row = Difficulty(stage); // changes only this process: each has its own tables
         tuned.Attack = row.AttackAdd *= factor * tilt;
@@ -86,25 +86,25 @@ Tuned Settle(int stage, const std::string& saves, int fights)
 bool Tune(int fights, const std::vector<int>& only)
 {
     const engine::TemporaryFolder saves;
-    std::vector<int> stages = Travel(saves.Path, only);
+    std::vector<int> stages = CreateSaves(saves.Path, only);
     if (stages.empty()) return false;
     if (only.empty())
         stages.erase(stages.begin(), std::find(stages.begin(), stages.end(), FirstTest));
     else
         std::erase_if(stages, [&](int stage) { return !engine::Contains(only, stage); });
     std::vector<Tuned> all;
-    const bool hasSucceeded = PlayRuns<Tuned>(int(stages.size()), all, [&](int run, const auto& tell) {
+    const bool hasSucceeded = PlayRuns<Tuned>(int(stages.size()), all, [&](int run, const auto& send) {
         const int stage = stages[size_t(run)];
-        tell(Settle(stage, saves.Path, fights));
+        send(TuneStage(stage, saves.Path, fights));
     });
     std::sort(all.begin(), all.end(), [&](const Tuned& a, const Tuned& b) {
         return std::find(stages.begin(), stages.end(), a.Stage) < std::find(stages.begin(), stages.end(), b.Stage);
     });
     std::printf("won of %d each: careful, careless; of %d each: once lost, standing still, untrained\n", fights / 2,
                 FinalFights);
-    for (const Tuned& one : all)
-        std::printf("%d %-10s attack %5.2f  health %5.2f  power %4d   %2d %2d   %d %d %d\n", one.Stage,
-                    Title(one.Stage).c_str(), one.Attack, one.Health, one.Power, one.Careful, one.Careless,
-                    one.AvoidsDanger, one.StandsStill, one.Untrained);
+    for (const Tuned& record : all)
+        std::printf("%d %-10s attack %5.2f  health %5.2f  power %4d   %2d %2d   %d %d %d\n", record.Stage,
+                    Title(record.Stage).c_str(), record.Attack, record.Health, record.Power, record.Careful,
+                    record.Careless, record.AvoidsDanger, record.StandsStill, record.Untrained);
     return hasSucceeded;
 }

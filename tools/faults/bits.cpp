@@ -1,7 +1,7 @@
 #include "faults/bits.h"
 
 #include "engine/app/forms.h"
-#include "faults/ready.h"
+#include "faults/prepared_game.h"
 #include "game/core/form_ids.h"
 #include "game/save/check_sum.h"
 #include "game/save/db_service.h"
@@ -20,9 +20,9 @@ namespace {
 
 constexpr int Starts = 3;
 
-struct Flip {
+struct BitResult {
     bool HasNoCheckSums = false; // like the saves of older releases; wrong values can then stay unnoticed
-    bool IsUp = true, IsWhole = true, IsReported = true;
+    bool HasStarted = true, HasAllProgress = true, IsReported = true;
 };
 
 std::vector<std::string> SavesIn(const std::string& folder)
@@ -44,7 +44,7 @@ void TakeCheckSums(const std::string& folder)
     }
 }
 
-std::string Look(game::Player& player)
+std::string ReadState(game::Player& player)
 {
     const std::string saves = AllSaves();
     player.Frames(70); // just over a second: time for messages to the player to appear
@@ -52,40 +52,41 @@ std::string Look(game::Player& player)
     return (isReported ? "told" : "    ") + saves;
 }
 
-void Turn(int run, int runs, int times, const std::function<void(const Flip&)>& tell)
+void FlipBits(int run, int runs, int times, const std::function<void(const BitResult&)>& send)
 {
-    const Ready ready;
-    const engine::TemporaryFolder grown, withoutSums;
-    PutGrownPlayer(ready, grown.Path);
-    fs::copy(grown.Path, withoutSums.Path, fs::copy_options::recursive);
+    const PreparedGame preparedGame;
+    const engine::TemporaryFolder advancedSaves, withoutSums;
+    WriteAdvancedSaves(preparedGame, advancedSaves.Path);
+    fs::copy(advancedSaves.Path, withoutSums.Path, fs::copy_options::recursive);
     TakeCheckSums(withoutSums.Path);
-    std::array<std::string, Starts> whole;
-    ready.Put(grown.Path);
-    for (std::string& start : whole) start = ready.Start(Look).value();
+    std::array<std::string, Starts> expected;
+    preparedGame.SetSaves(advancedSaves.Path);
+    for (std::string& start : expected) start = preparedGame.Start(ReadState).value();
 
     for (int i = run; i < times; i += runs) {
         std::mt19937 random{unsigned(FirstPlayer() + i) + 1};
-        Flip flip{.HasNoCheckSums = i % 2 == 1};
-        ready.Put(flip.HasNoCheckSums ? withoutSums.Path : grown.Path);
-        const auto files = SavesIn(ready.Folder());
+        BitResult result{.HasNoCheckSums = i % 2 == 1};
+        preparedGame.SetSaves(result.HasNoCheckSums ? withoutSums.Path : advancedSaves.Path);
+        const auto files = SavesIn(preparedGame.Folder());
         const std::string file = files[random() % files.size()];
         std::string bytes = engine::ReadFile(file).value();
         const size_t at = random() % bytes.size(), bit = random() % 8;
         bytes[at] ^= char(1 << bit);
         engine::WriteFile(file, bytes);
         for (int start = 0; start < Starts; ++start) {
-            const auto seen = ready.Start(Look);
-            flip.IsUp &= seen.has_value();
+            const auto seen = preparedGame.Start(ReadState);
+            result.HasStarted &= seen.has_value();
             if (!seen) continue;
-            flip.IsWhole &= seen->substr(4) == whole[size_t(start)].substr(4);
-            if (start == 0) flip.IsReported = seen->starts_with("told") || !HasKeptDamagedFile(ready.Folder());
+            result.HasAllProgress &= seen->substr(4) == expected[size_t(start)].substr(4);
+            if (start == 0)
+                result.IsReported = seen->starts_with("told") || !HasKeptDamagedFile(preparedGame.Folder());
         }
-        if (!flip.IsUp || !flip.IsReported || (!flip.IsWhole && !flip.HasNoCheckSums))
+        if (!result.HasStarted || !result.IsReported || (!result.HasAllProgress && !result.HasNoCheckSums))
             std::fprintf(stderr, "%d: bit %zu of byte %zu in %s: %s\n", i, bit, at, fs::path(file).filename().c_str(),
-                         !flip.IsUp      ? "the game did not start"
-                         : !flip.IsWhole ? "progress is lost"
-                                         : "the player was not informed");
-        tell(flip);
+                         !result.HasStarted       ? "the game did not start"
+                         : !result.HasAllProgress ? "progress is lost"
+                                                  : "the player was not informed");
+        send(result);
     }
 }
 
@@ -94,14 +95,14 @@ void Turn(int run, int runs, int times, const std::function<void(const Flip&)>& 
 bool Bits(int times)
 {
     constexpr int Runs = 8;
-    std::vector<Flip> flips;
+    std::vector<BitResult> flips;
     const bool hasSucceeded =
-        PlayRuns<Flip>(Runs, flips, [=](int run, const auto& tell) { Turn(run, Runs, times, tell); });
+        PlayRuns<BitResult>(Runs, flips, [=](int run, const auto& send) { FlipBits(run, Runs, times, send); });
     int down = 0, lost = 0, untold = 0, unseen = 0;
-    for (const Flip& flip : flips) {
-        down += !flip.IsUp;
-        untold += !flip.IsReported;
-        (flip.HasNoCheckSums ? unseen : lost) += flip.IsUp && !flip.IsWhole;
+    for (const BitResult& result : flips) {
+        down += !result.HasStarted;
+        untold += !result.IsReported;
+        (result.HasNoCheckSums ? unseen : lost) += result.HasStarted && !result.HasAllProgress;
     }
     std::printf("%zu bits: %d prevented a start, %d lost progress, %d were not reported to the player\n",
                 flips.size(), down, lost, untold);

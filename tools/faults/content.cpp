@@ -5,7 +5,7 @@
 #include "engine/base/fields.h"
 #include "engine/base/log.h"
 #include "engine/base/pack_file.h"
-#include "faults/ready.h"
+#include "faults/prepared_game.h"
 #include "game/core/enums/teams.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/activities.h"
@@ -37,8 +37,8 @@ constexpr const char* Names[] = {"empty", "zeros", "fewer rows", "wrong bit"};
 
 struct Case {
     Damage Kind = Damage::Empty;
-    bool IsNamed = false; // an error named the file
-    bool IsUp = false;    // the lobby opened in spite of the damage
+    bool IsNamed = false;    // an error named the file
+    bool HasStarted = false; // the lobby opened in spite of the damage
     bool HasSucceeded = true;
 };
 
@@ -65,7 +65,7 @@ std::string WithoutLastRows(const std::string& table) // keeps half of the rows,
 }
 
 // Writes a damaged copy of the file into `folder` and returns the path from which the game loads it.
-std::string Put(const std::string& folder, const std::string& file, Damage damage, unsigned seed)
+std::string WriteDamaged(const std::string& folder, const std::string& file, Damage damage, unsigned seed)
 {
     const std::string bytes = engine::ReadFile(std::string(Assets) + "/" + file).value();
     if (damage == Damage::Empty || damage == Damage::FewerRows) {
@@ -97,18 +97,18 @@ struct Start {
     std::optional<std::string> Saves; // all saves in the lobby; nullopt: the lobby did not open
 };
 
-// Starts the game in a copy of this process. Files in `place` replace those of the whole content. nullopt: the game
-// crashed.
-std::optional<Start> StartWith(const std::string& place, const std::string& folder)
+// Starts the game in a copy of this process. Files in `extraContent` replace those of the whole content. nullopt: the
+// game crashed.
+std::optional<Start> StartWith(const std::string& extraContent, const std::string& folder)
 {
     constexpr char end = '\f'; // end of the log
-    const auto said = AskCopy([&] {
+    const auto output = RunInCopy([&] {
         std::string log;
         engine::ListenToLog([&](const engine::LogLine& line) {
             if (line.Severity >= engine::Level::Warning) log += line.Text + "\n";
         });
         auto options = game::Headless();
-        if (!place.empty()) options.Content.push_back(place);
+        if (!extraContent.empty()) options.Content.push_back(extraContent);
         options.DataFolder = folder;
         game::Player player(std::move(options));
         const auto isUp = [] { return The<engine::Forms>().Find(game::UIFormId::MenuForm) != nullptr; };
@@ -119,10 +119,10 @@ std::optional<Start> StartWith(const std::string& place, const std::string& fold
         while (player.Frame()) {}
         return log + end + WithoutFractions(saves);
     });
-    if (!said) return {};
-    const size_t at = said->find(end);
-    if (at == said->npos) return Start{*said, {}};
-    return Start{said->substr(0, at), said->substr(at + 1)};
+    if (!output) return {};
+    const size_t at = output->find(end);
+    if (at == output->npos) return Start{*output, {}};
+    return Start{output->substr(0, at), output->substr(at + 1)};
 }
 
 // Brings the player to the last rows of the tables, which an older release does not have.
@@ -148,24 +148,24 @@ std::string WinEverything(game::Player& player)
     return "";
 }
 
-void PutVeteran(const std::string& folder)
+void WriteVeteranSaves(const std::string& folder)
 {
-    const Ready ready; // ends before StartWith: a process can run only one game
-    PutGrownPlayer(ready, folder);
-    ready.Start(WinEverything).value();
-    fs::copy(ready.Folder(), folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    const PreparedGame preparedGame; // ends before StartWith: a process can run only one game
+    WriteAdvancedSaves(preparedGame, folder);
+    preparedGame.Start(WinEverything).value();
+    fs::copy(preparedGame.Folder(), folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
 }
 
-void Try(int run, int runs, int bits, const std::function<void(const Case&)>& tell)
+void DamageFiles(int run, int runs, int bits, const std::function<void(const Case&)>& send)
 {
-    const engine::TemporaryFolder grown;
-    PutVeteran(grown.Path);
-    const auto copy = [&grown](const std::string& folder) {
-        fs::copy(grown.Path, folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    const engine::TemporaryFolder advancedSaves;
+    WriteVeteranSaves(advancedSaves.Path);
+    const auto copy = [&advancedSaves](const std::string& folder) {
+        fs::copy(advancedSaves.Path, folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
     };
     const engine::TemporaryFolder first;
     copy(first.Path);
-    const auto whole = StartWith("", first.Path).value().Saves, again = StartWith("", first.Path).value().Saves;
+    const auto expected = StartWith("", first.Path).value().Saves, again = StartWith("", first.Path).value().Saves;
 
     const std::vector<std::string> files = Files();
     const int kinds = int(Damage::Bit), others = int(files.size()) * kinds;
@@ -176,19 +176,20 @@ void Try(int run, int runs, int bits, const std::function<void(const Case&)>& te
         if (damaged.Kind == Damage::FewerRows && !isTable) continue;
         const engine::TemporaryFolder content, saves;
         copy(saves.Path);
-        const auto start = StartWith(Put(content.Path, file, damaged.Kind, unsigned(FirstPlayer() + i)), saves.Path);
-        damaged.IsUp = start && start->Saves;
+        const auto start =
+            StartWith(WriteDamaged(content.Path, file, damaged.Kind, unsigned(FirstPlayer() + i)), saves.Path);
+        damaged.HasStarted = start && start->Saves;
         damaged.IsNamed = start && start->Log.find(fs::path(file).stem().string()) != std::string::npos;
         const auto after = StartWith("", saves.Path);
         const bool isKept =
-            after && (after->Saves == whole || after->Saves == again) && !HasKeptDamagedFile(saves.Path);
+            after && (after->Saves == expected || after->Saves == again) && !HasKeptDamagedFile(saves.Path);
         damaged.HasSucceeded = start && isKept && (damaged.IsNamed || !isTable || damaged.Kind == Damage::FewerRows);
         if (!damaged.HasSucceeded)
             std::fprintf(stderr, "%d: %s, %s: %s\n", i, file.c_str(), Names[int(damaged.Kind)],
                          !start    ? "the game crashed"
                          : !isKept ? "the player has lost progress"
                                    : "the damage was not reported");
-        tell(damaged);
+        send(damaged);
     }
 }
 
@@ -199,14 +200,14 @@ bool Content(int bits)
     constexpr int Runs = 8;
     std::vector<Case> cases;
     const bool hasSucceeded =
-        PlayRuns<Case>(Runs, cases, [=](int run, const auto& tell) { Try(run, Runs, bits, tell); });
+        PlayRuns<Case>(Runs, cases, [=](int run, const auto& send) { DamageFiles(run, Runs, bits, send); });
     bool isAllWell = hasSucceeded && !cases.empty();
     for (const Damage kind : {Damage::Empty, Damage::Zeros, Damage::FewerRows, Damage::Bit}) {
         int all = 0, up = 0, named = 0, bad = 0;
         for (const Case& testCase : cases) {
             if (testCase.Kind == kind) {
                 ++all;
-                up += testCase.IsUp;
+                up += testCase.HasStarted;
                 named += testCase.IsNamed;
                 bad += !testCase.HasSucceeded;
             }

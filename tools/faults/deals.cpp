@@ -1,7 +1,7 @@
 #include "faults/deals.h"
 
 #include "engine/base/calendar.h"
-#include "faults/ready.h"
+#include "faults/prepared_game.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/adverts.h"
@@ -42,18 +42,18 @@ namespace fs = std::filesystem;
 
 // fsync and rename below replace the system's functions, so that each file operation of the game is counted.
 static int Operations = 0, Fatal = 0; // Fatal: kills the process before the file operation with this number; 0: never
-static void Operation()
+static void CountOperation()
 {
     if (++Operations == Fatal) ::kill(::getpid(), SIGKILL);
 }
 extern "C" int fsync(int file)
 {
-    Operation();
+    CountOperation();
     return int(::syscall(SYS_fsync, file));
 }
 extern "C" int rename(const char* from, const char* to) noexcept
 {
-    Operation();
+    CountOperation();
     return ::renameat(AT_FDCWD, from, AT_FDCWD, to);
 }
 
@@ -62,12 +62,12 @@ namespace {
 constexpr int Daric = HeroId::Daric, Radio = 21651; // Radio: id of a relic
 constexpr int Gems = 1001;                          // id of a diamond pack in the store
 constexpr int Bills = int(ItemIdEnum::Bill), Diamonds = int(ItemIdEnum::Diamond),
-              Notices = int(ItemIdEnum::RECRUIT_NORMAL_TICKET), StarDust = int(ItemIdEnum::STAR_DUST),
+              RecruitTickets = int(ItemIdEnum::RECRUIT_NORMAL_TICKET), StarDust = int(ItemIdEnum::STAR_DUST),
               HeroExperience = int(ItemIdEnum::ROLE_EXP), WeaponExperience = int(ItemIdEnum::WEAPON_EXP), Key = 6001,
               SkillImprovements = int(ItemIdEnum::ROLE_SKILL_ENHABCEMENT);
 using Items = std::vector<int>;
 
-int Held(const Items& items)
+int ItemCount(const Items& items)
 {
     int sum = 0;
     for (const int item : items) sum += The<ItemManager>().GetItemNum(item);
@@ -75,11 +75,11 @@ int Held(const Items& items)
 }
 
 // Returns the value of everything that the player owns, except these items, as one number that rises with each gain.
-int Worth(const Items& except)
+int OwnedValue(const Items& except)
 {
     int sum = 1000 * The<PlayerManager>().GetPlayerLevel() + The<PlayerManager>().GetPlayerInfo().PlayerExp;
     for (const VOItemInfo& item : The<ItemManager>().GetAllItemInfo()) sum += item.Num;
-    sum -= Held(except);
+    sum -= ItemCount(except);
     for (const VONewRoleInfo& hero : The<NewRoleManager>().GetUnlockRoleInfoList()) {
         const DBNewRoleInfo& saved = *The<NewRoleManager>().GetDBRoleInfo(hero.RoleId);
         sum += 1000 + 100 * (saved.roleLevel + saved.weaponInfo->weaponLevel);
@@ -91,7 +91,7 @@ int Worth(const Items& except)
             sum += 10 * size;
         }
         for (const auto& pocket : *The<RelicManager>().GetRoleRelicGridInfo(hero.RoleId))
-            sum += pocket.Status != pocket.Shut;
+            sum += pocket.Status != pocket.Locked;
         for (const int skill : GetDRRoleBaseNew(hero.RoleId).RoleSkill)
             sum += int(The<ChipSystemManager>().GetUnlockChips(skill).size());
     }
@@ -99,10 +99,10 @@ int Worth(const Items& except)
 }
 
 struct Deal {
-    const char* Is;
+    const char* Name;
     void (*Do)(Player& player);
-    Items Price = {};        // items that the deal costs
-    int (*Owed)() = nullptr; // for rewards: returns a number that falls when the reward is claimed
+    Items Price = {};                    // items that the deal costs
+    int (*UnclaimedRewards)() = nullptr; // for rewards: returns a number that falls when the reward is claimed
 };
 
 // A simulated store that is paid at once. It stores the payment, and later the delivery, in its own file.
@@ -113,11 +113,11 @@ struct Store : SdkChannel {
     {
         if (method == "sendIapReward" && Read<std::string>(arguments[0]).starts_with("after"))
             engine::WriteFile(File(), "delivered");
-        if (method == "checkOrder" && Order() == "paid") Listener(SdkFlag::MissedOrder, 1, Paper());
+        if (method == "checkOrder" && Order() == "paid") Listener(SdkFlag::MissedOrder, 1, OrderText());
         if (method == "getCloudConfig") return std::string("true");
         return {};
     }
-    static std::string Paper()
+    static std::string OrderText()
     {
         return engine::WriteJson(TalvoraOrderInfo{"", "1", SDKComponent::m_ProductId + std::to_string(Gems), ""});
     }
@@ -133,7 +133,7 @@ struct Store : SdkChannel {
     }
 };
 
-int Unopened(const std::vector<VOTaskProgressInfo>& tasks)
+int ClaimableTasks(const std::vector<VOTaskProgressInfo>& tasks)
 {
     return int(std::count_if(tasks.begin(), tasks.end(),
                              [](const auto& task) { return task.TaskState == RewardState::Ready; }));
@@ -142,14 +142,16 @@ int Unopened(const std::vector<VOTaskProgressInfo>& tasks)
 const Deal AllDeals[] = {
     {"a level", [](Player&) { The<NewRoleManager>().RoleLevelUpOnce(Daric); }, {Bills, HeroExperience}},
     {"a weapon's level", [](Player&) { The<NewRoleManager>().WeaponLevelUp(Daric); }, {Bills, WeaponExperience}},
-    {"a recruit", [](Player&) { The<RecruitManager>().Recruit(1, 1, false); }, {Notices}},
-    {"ten recruits for diamonds", [](Player&) { The<RecruitManager>().Recruit(1, 10, true); }, {Diamonds, Notices}},
+    {"a recruit", [](Player&) { The<RecruitManager>().Recruit(1, 1, false); }, {RecruitTickets}},
+    {"ten recruits for diamonds",
+     [](Player&) { The<RecruitManager>().Recruit(1, 10, true); },
+     {Diamonds, RecruitTickets}},
     {"a trunk", [](Player&) { The<RelicManager>().OpenRelicBox(Key, 1); }, {Key}},
     {"a merged relic", [](Player&) { The<RelicManager>().RelicLevelUp(Radio); }, {1}},
     {"a relic slot",
      [](Player&) {
          for (const auto& pocket : *The<RelicManager>().GetRoleRelicGridInfo(Daric)) {
-             if (pocket.Status == pocket.Shut) return The<RelicManager>().UnlockGridByDiamond(Daric, pocket.Id);
+             if (pocket.Status == pocket.Locked) return The<RelicManager>().UnlockGridByDiamond(Daric, pocket.Id);
          }
      },
      {Diamonds}},
@@ -188,7 +190,7 @@ const Deal AllDeals[] = {
          }
      },
      {},
-     [] { return Unopened(The<TaskManager>().GetTaskProgressInfoList(TaskManager::Daily)); }},
+     [] { return ClaimableTasks(The<TaskManager>().GetTaskProgressInfoList(TaskManager::Daily)); }},
     {"a box of the tasks",
      [](Player&) { The<TaskManager>().ReceiveTaskActivityReward(TaskManager::Daily, 1); },
      {},
@@ -225,7 +227,7 @@ const Deal AllDeals[] = {
          engine::WriteFile(Store::File(), "paid");
          auto& gems = The<MallManager>().DiamondMall;
          gems.BuyCommodity(gems.GetVOCommodityInfo(Gems), {"商城", "宝石", "宝石"});
-         store.Listener(SdkFlag::Payment, 1, Store::Paper());
+         store.Listener(SdkFlag::Payment, 1, Store::OrderText());
          player.Run(0.1f);
      },
      {},
@@ -243,8 +245,8 @@ const Deal AllDeals[] = {
 };
 
 struct State {
-    int Left = 0, Got = 0;
-    std::string Text() const { return engine::Format("{0} {1}", Left, Got); }
+    int Remaining = 0, Value = 0;
+    std::string Text() const { return engine::Format("{0} {1}", Remaining, Value); }
     static State Read(std::string_view text)
     {
         const auto words = engine::Split(text, ' ');
@@ -253,21 +255,24 @@ struct State {
     static State Now(const Deal& deal)
     {
         const int relics = The<RelicManager>().GetHaveRelicNumber(Radio);
-        return {deal.Owed ? deal.Owed() : deal.Price == Items{1} ? relics : Held(deal.Price), Worth(deal.Price)};
+        return {deal.UnclaimedRewards    ? deal.UnclaimedRewards()
+                : deal.Price == Items{1} ? relics
+                                         : ItemCount(deal.Price),
+                OwnedValue(deal.Price)};
     }
 };
 
-struct Death {
-    int Deal = 0, Operation = 0;
+struct KillResult {
+    int Deal = 0, OperationNumber = 0;
     bool HasSucceeded = true;
 };
 
-void Prepare(const Ready& ready, const std::string& rich)
+void Prepare(const PreparedGame& preparedGame, const std::string& rich)
 {
-    PutGrownPlayer(ready, rich);
-    ready.Put(rich);
-    const auto made = ready.Start([](Player& player) {
-        for (const int item : {Bills, Diamonds, Notices, StarDust, HeroExperience, WeaponExperience, Key,
+    WriteAdvancedSaves(preparedGame, rich);
+    preparedGame.SetSaves(rich);
+    const auto made = preparedGame.Start([](Player& player) {
+        for (const int item : {Bills, Diamonds, RecruitTickets, StarDust, HeroExperience, WeaponExperience, Key,
                                SkillImprovements, int(ItemIdEnum::ADS_TICKET)})
             The<ItemManager>().AddItem(item, 5000, "");
         The<RelicManager>().AddRelic({{Radio, 9}});
@@ -281,13 +286,13 @@ void Prepare(const Ready& ready, const std::string& rich)
     });
     if (!made) engine::Fail("the player cannot be made rich");
     fs::remove_all(rich);
-    fs::copy(ready.Folder(), rich, fs::copy_options::recursive);
+    fs::copy(preparedGame.Folder(), rich, fs::copy_options::recursive);
 }
 
-void Kill(int number, const Deal& deal, const Ready& ready, const std::string& rich,
-          const std::function<void(const Death&)>& tell)
+void Kill(int number, const Deal& deal, const PreparedGame& preparedGame, const std::string& rich,
+          const std::function<void(const KillResult&)>& send)
 {
-    const auto look = [&deal](Player& player) {
+    const auto inspect = [&deal](Player& player) {
         if (Store::Order() == "paid") {
             Store::Open();
             The<SDKComponent>().CheckRecover();
@@ -297,8 +302,8 @@ void Kill(int number, const Deal& deal, const Ready& ready, const std::string& r
     };
     // Makes the deal and returns the number of file operations. Empty: the game was killed at the operation `fatal`.
     const auto make = [&](int fatal) {
-        ready.Put(rich);
-        return ready.Start([&deal, fatal](Player& player) {
+        preparedGame.SetSaves(rich);
+        return preparedGame.Start([&deal, fatal](Player& player) {
             Operations = 0;
             Fatal = fatal;
             deal.Do(player);
@@ -307,25 +312,25 @@ void Kill(int number, const Deal& deal, const Ready& ready, const std::string& r
             return std::to_string(Operations);
         });
     };
-    ready.Put(rich);
-    const State before = State::Read(ready.Start(look).value());
+    preparedGame.SetSaves(rich);
+    const State before = State::Read(preparedGame.Start(inspect).value());
     const int operations = engine::ToInt(make(0).value());
-    const State after = State::Read(ready.Start(look).value());
-    if (after.Left >= before.Left || after.Got <= before.Got) {
-        std::fprintf(stderr, "%s: the deal changed nothing: %s before, %s after\n", deal.Is, before.Text().c_str(),
+    const State after = State::Read(preparedGame.Start(inspect).value());
+    if (after.Remaining >= before.Remaining || after.Value <= before.Value) {
+        std::fprintf(stderr, "%s: the deal changed nothing: %s before, %s after\n", deal.Name, before.Text().c_str(),
                      after.Text().c_str());
-        return tell({number, 0, false});
+        return send({number, 0, false});
     }
     for (int fatal = 1; fatal <= operations; ++fatal) {
         make(fatal);
-        const auto seen = ready.Start(look);
+        const auto seen = preparedGame.Start(inspect);
         const State now = seen ? State::Read(*seen) : State();
-        const bool hasSucceeded = seen && (now.Left >= before.Left || now.Got >= after.Got);
+        const bool hasSucceeded = seen && (now.Remaining >= before.Remaining || now.Value >= after.Value);
         if (!hasSucceeded)
             std::fprintf(stderr, "%s, killed before operation %d of %d: %s; before the deal %s, after it %s\n",
-                         deal.Is, fatal, operations, seen ? now.Text().c_str() : "no start", before.Text().c_str(),
+                         deal.Name, fatal, operations, seen ? now.Text().c_str() : "no start", before.Text().c_str(),
                          after.Text().c_str());
-        tell({number, fatal, hasSucceeded});
+        send({number, fatal, hasSucceeded});
     }
 }
 
@@ -334,15 +339,15 @@ void Kill(int number, const Deal& deal, const Ready& ready, const std::string& r
 bool Deals()
 {
     constexpr int Count = int(std::size(AllDeals)), Runs = 8;
-    std::vector<Death> deaths;
-    const bool hasSucceeded = PlayRuns<Death>(Runs, deaths, [](int run, const auto& tell) {
-        const Ready ready;
+    std::vector<KillResult> deaths;
+    const bool hasSucceeded = PlayRuns<KillResult>(Runs, deaths, [](int run, const auto& send) {
+        const PreparedGame preparedGame;
         const engine::TemporaryFolder rich;
-        Prepare(ready, rich.Path);
-        for (int i = run; i < Count; i += Runs) Kill(i, AllDeals[i], ready, rich.Path, tell);
+        Prepare(preparedGame, rich.Path);
+        for (int i = run; i < Count; i += Runs) Kill(i, AllDeals[i], preparedGame, rich.Path, send);
     });
     const auto fell =
-        std::count_if(deaths.begin(), deaths.end(), [](const Death& death) { return !death.HasSucceeded; });
+        std::count_if(deaths.begin(), deaths.end(), [](const KillResult& death) { return !death.HasSucceeded; });
     std::printf("%d deals, killed %zu times: %d lost something\n", Count, deaths.size(), int(fell));
     return hasSucceeded && fell == 0 && !deaths.empty();
 }

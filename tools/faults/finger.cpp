@@ -33,39 +33,39 @@ using namespace game;
 using engine::The;
 using engine::Vec2;
 using engine::Widget;
-using What = engine::InputEvent::Type;
+using EventType = engine::InputEvent::Type;
 
 namespace {
 
-enum class Owner { Little, Some, Everything };
+enum class PlayerKind { New, Advanced, Everything };
 
-struct Pressed { // result for one button; empty Path: result of the whole run
+struct ButtonResult { // result for one button; empty Path: result of the whole run
     char Path[120] = {};
-    int Times = 0, Dumb = 0;
+    int Times = 0, WithoutReaction = 0;
     bool HasFought = false;
 };
 
 // ---- What the player can see
 
-void See(Widget& widget, size_t& sum)
+void HashWidget(Widget& widget, size_t& sum)
 {
     const auto add = [&sum](size_t value) { sum = (sum ^ value) * 1099511628211u; };
     if (!widget.IsVisible()) return add(1);
-    const auto kind = widget.Source().Kind;
+    const auto kind = widget.GetNode().Kind;
     if (kind == engine::gui::Kind::Text || kind == engine::gui::Kind::Input)
         add(std::hash<std::string>()(widget.Text()));
     add(size_t(widget.IsSelected()) + 2 * size_t(widget.IsGrey()) + 4 * size_t(widget.IsEnabled()));
     add(size_t(widget.ChildCount()));
     for (int set = 0; widget.HasPages(set); ++set) add(size_t(widget.Page(set)));
-    for (int i = 0; i < widget.ChildCount(); ++i) See(widget.Child(i), sum);
+    for (int i = 0; i < widget.ChildCount(); ++i) HashWidget(widget.Child(i), sum);
 }
 
-size_t Seen()
+size_t HashScreen()
 {
     size_t sum = 0;
-    for (const engine::Form* form : The<engine::Forms>().Opened()) {
+    for (const engine::Form* form : The<engine::Forms>().OpenedForms()) {
         sum = sum * 31 + size_t(form->Id());
-        if (form->Widgets() && form->Widgets()->IsShown()) See(*form->Widgets(), sum);
+        if (form->Widgets() && form->Widgets()->IsShown()) HashWidget(*form->Widgets(), sum);
     }
     return sum;
 }
@@ -78,40 +78,40 @@ public:
 
     void Press()
     {
-        if (engine::TheApp().Procedures().Is<ProcedureBattle>()) {
+        if (engine::TheApp().Procedures().IsIn<ProcedureBattle>()) {
             if (++m_InBattle > PressesInBattle) return LeaveBattle();
         } else {
             m_InBattle = 0;
         }
         if (The<engine::Gui>().IsTyping()) return Type();
         if (Chance(10)) return Drag();
-        if (Chance(3)) return Strike(engine::KeyCode::Escape); // back key of a phone
-        if (m_Random() % 500 == 0) return Sleep();
+        if (Chance(3)) return PressKey(engine::KeyCode::Escape); // back key of a phone
+        if (m_Random() % 500 == 0) return SkipToNextDay();
         engine::Ref<Widget> button = Chance(50) ? ButtonAt(Anywhere()) : AnyButton();
         if (!button) {
             Tap(Anywhere());
             return Run(10);
         }
-        LookAt(button);
+        ScrollIntoView(button);
         if (!button || !CanPress(*button)) return;
         Mute("UISound", false); // switch sounds on: a sound can be the button's only reaction
-        const size_t before = Seen();
-        Pressed& pressed = m_Pressed[Kind(*button)];
+        const size_t before = HashScreen();
+        ButtonResult& pressed = m_Pressed[ButtonName(*button)];
         // A click may change nothing visible if the button is already selected or a tip is still visible.
         const bool mayBeQuiet = IsChosen(*button) || IsTipShown();
         if (std::getenv("FINGER")) std::fprintf(stderr, "%s\n", button->Path().c_str());
         const Vec2 position = The<engine::Gui>().MiddleOf(*button);
-        Feed(What::TouchDown, position);
+        Feed(EventType::TouchDown, position);
         if (Chance(10)) Run(40); // sometimes hold the button
-        Feed(What::TouchUp, position);
+        Feed(EventType::TouchUp, position);
         int frames = 0;
         const int sound = PlayUISound(10101); // ids count up, so they show whether the press has played a sound
-        while (frames < Patience && Seen() == before) {
+        while (frames < MaxReactionFrames && HashScreen() == before) {
             Run(1);
             ++frames;
         }
         ++pressed.Times;
-        pressed.Dumb += frames == Patience && !mayBeQuiet && PlayUISound(10101) == sound + 1;
+        pressed.WithoutReaction += frames == MaxReactionFrames && !mayBeQuiet && PlayUISound(10101) == sound + 1;
         Run(int(m_Random() % 40));
     }
     void ComeBack() // leaves battles, pages and the view of the supply box until the lobby is visible
@@ -120,16 +120,16 @@ public:
             return IsLobbyOpen() && The<engine::Forms>().Find(UIFormId::MenuForm)->Widgets()->IsShown();
         };
         for (int i = 0; !isThere() && i < 300; ++i) {
-            if (engine::TheApp().Procedures().Is<ProcedureBattle>()) {
+            if (engine::TheApp().Procedures().IsIn<ProcedureBattle>()) {
                 LeaveBattle();
             } else {
-                Strike(engine::KeyCode::Escape);
+                PressKey(engine::KeyCode::Escape);
                 Run(20);
             }
         }
         while (CloseFormOverLobby()) Run(5);
     }
-    const std::map<std::string, Pressed>& All() const { return m_Pressed; }
+    const std::map<std::string, ButtonResult>& All() const { return m_Pressed; }
     int Count() const
     {
         int count = 0;
@@ -138,12 +138,12 @@ public:
     }
 
 private:
-    static constexpr int Patience = 45; // frames within which a press must change something
+    static constexpr int MaxReactionFrames = 45; // frames within which a press must change something
     static constexpr int PressesInBattle = 12;
 
     static bool IsChosen(const Widget& button)
     {
-        const auto is = [&button](engine::Key pages, int page) {
+        const auto is = [&button](engine::NameOrIndex pages, int page) {
             return button.HasPages(pages) && button.Page(pages) == page;
         };
         return button.IsSelected() || is(0, 2) || is("select", 1);
@@ -154,7 +154,7 @@ private:
         return tips && tips->Widgets()->At("inexactEnunciation").IsVisible();
     }
     // Scrolls the button into view and waits until it has stopped: a touch on a moving list would only stop the list.
-    static void LookAt(const engine::Ref<Widget>& button)
+    static void ScrollIntoView(const engine::Ref<Widget>& button)
     {
         constexpr int Longest = 180; // maximum number of frames to wait; some elements never stop moving
         Vec2 before{-1, -1};
@@ -174,7 +174,7 @@ private:
     static std::string Open()
     {
         std::string open;
-        for (const engine::Form* form : The<engine::Forms>().Opened()) open += " " + form->Name();
+        for (const engine::Form* form : The<engine::Forms>().OpenedForms()) open += " " + form->Name();
         return open;
     }
     static void Run(int frames)
@@ -183,25 +183,29 @@ private:
             if (!engine::TheApp().Frame(1 / 60.f)) engine::Fail("the game has ended");
         }
     }
-    static void Feed(What what, Vec2 position) { The<engine::Input>().Feed({.Kind = what, .Position = position}); }
+    static void Feed(EventType what, Vec2 position)
+    {
+        The<engine::Input>().Feed({.Kind = what, .Position = position});
+    }
     static void Tap(Vec2 position)
     {
-        Feed(What::TouchDown, position);
-        Feed(What::TouchUp, position);
+        Feed(EventType::TouchDown, position);
+        Feed(EventType::TouchUp, position);
     }
-    static void Strike(engine::KeyCode key)
+    static void PressKey(engine::KeyCode key)
     {
-        for (const What what : {What::KeyDown, What::KeyUp}) The<engine::Input>().Feed({.Kind = what, .Key = key});
+        for (const EventType what : {EventType::KeyDown, EventType::KeyUp})
+            The<engine::Input>().Feed({.Kind = what, .Key = key});
         Run(10);
     }
     void Type()
     {
         static constexpr const char* texts[] = {"7", "Émile", "\xE4\xB8\x87", "[b]", "1021"};
-        The<engine::Input>().Feed({.Kind = What::Text, .Text = texts[m_Random() % std::size(texts)]});
+        The<engine::Input>().Feed({.Kind = EventType::Text, .Text = texts[m_Random() % std::size(texts)]});
         Run(1);
-        Strike(Chance(30) ? engine::KeyCode::Backspace : engine::KeyCode::Enter);
+        PressKey(Chance(30) ? engine::KeyCode::Backspace : engine::KeyCode::Enter);
     }
-    static void Sleep() // sets the clock to the next day while the game is running
+    static void SkipToNextDay() // sets the clock to the next day while the game is running
     {
         auto& calendar = The<engine::Calendar>();
         calendar.Set(calendar.Now() + engine::TimeSpan::Hours(24));
@@ -210,18 +214,18 @@ private:
     void Drag()
     {
         Vec2 position = Anywhere();
-        Feed(What::TouchDown, position);
+        Feed(EventType::TouchDown, position);
         const float by = Chance(50) ? 40 : -40;
         const Vec2 step = Chance(70) ? Vec2{0, by} : Vec2{by, 0};
         for (int i = 0; i < 10; ++i) {
             Run(1);
-            Feed(What::TouchMove, position = position + step);
+            Feed(EventType::TouchMove, position = position + step);
         }
-        Feed(What::TouchUp, position);
+        Feed(EventType::TouchUp, position);
         Run(10);
     }
     // Returns a name for the button that is the same in all cells of a list and for all heroes.
-    static std::string Kind(const Widget& button)
+    static std::string ButtonName(const Widget& button)
     {
         std::string path = button.Path();
         std::replace_if(
@@ -232,19 +236,19 @@ private:
     static Widget* ButtonAt(Vec2 position)
     {
         Widget* widget = The<engine::Gui>().WidgetAt(position);
-        while (widget && widget->Source().Kind != engine::gui::Kind::Button) widget = widget->Parent();
+        while (widget && widget->GetNode().Kind != engine::gui::Kind::Button) widget = widget->Parent();
         return widget && widget->IsEnabled() && CanPress(*widget) ? widget : nullptr;
     }
     static void Collect(Widget& widget, std::vector<Widget*>& buttons)
     {
         if (!widget.IsVisible()) return;
-        if (widget.Source().Kind == engine::gui::Kind::Button && widget.IsEnabled()) buttons.push_back(&widget);
+        if (widget.GetNode().Kind == engine::gui::Kind::Button && widget.IsEnabled()) buttons.push_back(&widget);
         for (int i = 0; i < widget.ChildCount(); ++i) Collect(widget.Child(i), buttons);
     }
     Widget* AnyButton()
     {
         std::vector<Widget*> buttons;
-        for (const engine::Form* form : The<engine::Forms>().Opened()) {
+        for (const engine::Form* form : The<engine::Forms>().OpenedForms()) {
             if (form->Widgets() && form->Widgets()->IsShown()) Collect(*form->Widgets(), buttons);
         }
         std::shuffle(buttons.begin(), buttons.end(), m_Random);
@@ -260,9 +264,9 @@ private:
             const engine::Form* pause = The<engine::Forms>().Find(form);
             if (pause) giveUp = &pause->Widgets()->At(button);
         }
-        if (!giveUp) Strike(engine::KeyCode::Escape);
+        if (!giveUp) PressKey(engine::KeyCode::Escape);
         if (giveUp && CanPress(*giveUp)) {
-            Feed(What::TouchUp, {}); // release the finger that steers the team
+            Feed(EventType::TouchUp, {}); // release the finger that steers the team
             Run(1);
             PressWidget(*giveUp);
             Run(3);
@@ -273,7 +277,7 @@ private:
 
     Game& m_Game;
     std::mt19937 m_Random;
-    std::map<std::string, Pressed> m_Pressed;
+    std::map<std::string, ButtonResult> m_Pressed;
     int m_InBattle = 0; // number of presses in the current battle
 };
 
@@ -292,12 +296,12 @@ void GiveEverything()
     for (const int hero : The<NewRoleManager>().GetAllRoleId()) UnlockHero(hero);
 }
 
-void PressOn(int run, int presses, const std::function<void(const Pressed&)>& tell)
+void PressOn(int run, int presses, const std::function<void(const ButtonResult&)>& send)
 {
-    const auto owner = Owner(run % 3);
+    const auto kind = PlayerKind(run % 3);
     const engine::TemporaryFolder saves;
-    if (owner == Owner::Some) WriteSamplePlayer("content/samples/player", saves.Path);
-    Pressed end;
+    if (kind == PlayerKind::Advanced) WriteSamplePlayer("content/samples/player", saves.Path);
+    ButtonResult end;
     try {
         const auto start = [&] { // starts a game that can show pictures, so that adverts are available
             auto game = std::make_unique<Game>(uint64_t(run) + 1, false,
@@ -306,7 +310,7 @@ void PressOn(int run, int presses, const std::function<void(const Pressed&)>& te
             return game;
         };
         auto game = start();
-        if (owner == Owner::Everything) {
+        if (kind == PlayerKind::Everything) {
             GiveEverything();
             game = nullptr;
             game = start(); // restart, so that the lobby shows the map of the last chapter
@@ -314,16 +318,16 @@ void PressOn(int run, int presses, const std::function<void(const Pressed&)>& te
         Presser finger(*game, unsigned(run) + 1);
         while (finger.Count() < presses) finger.Press();
         for (const auto& [path, pressed] : finger.All()) {
-            Pressed button = pressed;
+            ButtonResult button = pressed;
             std::snprintf(button.Path, sizeof button.Path, "%s", path.c_str());
-            tell(button);
+            send(button);
         }
         finger.ComeBack();
         end.HasFought = game->ToNextBattle() != 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "player %d: %s\n", run, error.what());
     }
-    tell(end);
+    send(end);
 }
 
 }
@@ -331,26 +335,26 @@ void PressOn(int run, int presses, const std::function<void(const Pressed&)>& te
 bool Finger(int presses)
 {
     constexpr int Players = 24;
-    std::vector<Pressed> heard;
-    const bool hasSucceeded = PlayRuns<Pressed>(Players, heard, [=](int run, const auto& tell) {
-        PressOn(FirstPlayer() + run, (presses + Players - 1) / Players, tell);
+    std::vector<ButtonResult> records;
+    const bool hasSucceeded = PlayRuns<ButtonResult>(Players, records, [=](int run, const auto& send) {
+        PressOn(FirstPlayer() + run, (presses + Players - 1) / Players, send);
     });
-    std::map<std::string, Pressed> buttons;
+    std::map<std::string, ButtonResult> buttons;
     int fought = 0, all = 0, dumb = 0;
-    for (const Pressed& one : heard) {
-        if (!one.Path[0]) {
-            fought += one.HasFought;
+    for (const ButtonResult& record : records) {
+        if (!record.Path[0]) {
+            fought += record.HasFought;
             continue;
         }
-        Pressed& button = buttons[one.Path];
-        button.Times += one.Times;
-        button.Dumb += one.Dumb;
-        all += one.Times;
+        ButtonResult& button = buttons[record.Path];
+        button.Times += record.Times;
+        button.WithoutReaction += record.WithoutReaction;
+        all += record.Times;
     }
     for (const auto& [path, button] : buttons) {
-        if (button.Dumb == 0 || button.Dumb * 4 < button.Times) continue;
+        if (button.WithoutReaction == 0 || button.WithoutReaction * 4 < button.Times) continue;
         ++dumb;
-        std::printf("%-80s no reaction to %d of %d presses\n", path.c_str(), button.Dumb, button.Times);
+        std::printf("%-80s no reaction to %d of %d presses\n", path.c_str(), button.WithoutReaction, button.Times);
     }
     std::printf(
         "%d presses of %zu buttons, %d of them without reaction; %d of %d players could begin a battle at the end\n",

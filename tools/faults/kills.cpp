@@ -53,7 +53,7 @@ struct Owned {
     }
     // Returns what the player has lost since `before`. Missing items are ignored if the player has gained or upgraded
     // heroes, because that costs items.
-    std::string Lacks(const Owned& before) const
+    std::string LossesSince(const Owned& before) const
     {
         std::string lost;
         const auto check = [&](const char* what, int is, int was) {
@@ -71,25 +71,25 @@ struct Owned {
 };
 
 // Plays on with the saves in this folder until the process is killed, and reports each change of the progress.
-[[noreturn]] void PlayOn(uint64_t seed, const std::string& folder, int tell)
+[[noreturn]] void PlayOn(uint64_t seed, const std::string& folder, int progressPipe)
 {
-    Owned told;
-    const auto say = [&](const Owned& now) {
-        if (now == told) return;
-        told = now;
-        if (::write(tell, &now, sizeof now) != sizeof now) ::_exit(1);
+    Owned lastSent;
+    const auto sendIfChanged = [&](const Owned& now) {
+        if (now == lastSent) return;
+        lastSent = now;
+        if (::write(progressPipe, &now, sizeof now) != sizeof now) ::_exit(1);
     };
     engine::ListenToLog([&](const engine::LogLine& line) {
         if (line.Severity < engine::Level::Error) return;
         std::fprintf(stderr, "%s\n", line.Text.c_str());
-        Owned failed = told;
+        Owned failed = lastSent;
         failed.HasFailed = true;
-        say(failed);
+        sendIfChanged(failed);
     });
     try {
         Game game(seed, true, {.IsCareful = true}, folder);
         game.EachFrame = [&] {
-            if (The<game::PlayerManager>().GetPlayerLevel() > 0) say(Owned::Now());
+            if (The<game::PlayerManager>().GetPlayerLevel() > 0) sendIfChanged(Owned::Now());
         };
         while (game.ToNextBattle()) {
             game.ToTheEnd(Tactic::StepsBack);
@@ -97,19 +97,19 @@ struct Owned {
         }
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
-        Owned failed = told;
+        Owned failed = lastSent;
         failed.HasFailed = true;
-        say(failed);
+        sendIfChanged(failed);
     }
     for (;;) ::pause(); // the campaign is finished: wait until the parent process kills this process
 }
 
-struct Death {
+struct KillResult {
     int Stage = 0, Level = 0;
     bool HasSucceeded = true;
 };
 
-void Die(int player, int times, const std::function<void(const Death&)>& tell)
+void KillRepeatedly(int player, int times, const std::function<void(const KillResult&)>& send)
 {
     const engine::TemporaryFolder folder;
     std::mt19937 random{unsigned(player) + 1};
@@ -122,17 +122,17 @@ void Die(int player, int times, const std::function<void(const Death&)>& tell)
         ::close(ends[1]);
         Owned now;
         const bool hasBegun = ::read(ends[0], &now, sizeof now) == sizeof now;
-        const std::string lost = now.Lacks(before);
+        const std::string lost = now.LossesSince(before);
         ::usleep(std::uniform_int_distribution(0, 3000000)(random));
         ::kill(game, SIGKILL);
         ::waitpid(game, nullptr, 0);
-        Death end{now.Stage, now.Level, hasBegun && lost.empty() && !now.HasFailed};
+        KillResult end{now.Stage, now.Level, hasBegun && lost.empty() && !now.HasFailed};
         if (!lost.empty()) std::fprintf(stderr, "player %d lost after death %d:%s\n", player, death, lost.c_str());
         for (Owned next; ::read(ends[0], &next, sizeof next) == sizeof next; now = next)
             end.HasSucceeded &= !next.HasFailed;
         ::close(ends[0]);
         before = now;
-        tell(end);
+        send(end);
     }
 }
 
@@ -141,11 +141,12 @@ void Die(int player, int times, const std::function<void(const Death&)>& tell)
 bool Kills(int times)
 {
     constexpr int Players = 4;
-    std::vector<Death> deaths;
-    PlayRuns<Death>(Players, deaths,
-                    [=](int player, const auto& tell) { Die(FirstPlayer() + player, times / Players, tell); });
+    std::vector<KillResult> deaths;
+    PlayRuns<KillResult>(Players, deaths, [=](int player, const auto& send) {
+        KillRepeatedly(FirstPlayer() + player, times / Players, send);
+    });
     int well = 0, stage = 0, level = 0;
-    for (const Death& death : deaths) {
+    for (const KillResult& death : deaths) {
         well += death.HasSucceeded;
         stage = std::max(stage, death.Stage);
         level = std::max(level, death.Level);

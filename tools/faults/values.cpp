@@ -1,7 +1,7 @@
 #include "faults/values.h"
 
 #include "engine/app/forms.h"
-#include "faults/ready.h"
+#include "faults/prepared_game.h"
 #include "game/core/enums/lobby.h"
 #include "game/core/form_ids.h"
 #include "game/save/check_sum.h"
@@ -93,25 +93,25 @@ std::string OpenPages(game::Player& player)
     return "";
 }
 
-struct Try {
+struct Result {
     bool HasSucceeded = true;
 };
 
-void Replace(int run, int runs, const std::function<void(const Try&)>& tell)
+void TryWrongNumbers(int run, int runs, const std::function<void(const Result&)>& send)
 {
-    const Ready ready;
-    const engine::TemporaryFolder grown;
-    PutGrownPlayer(ready, grown.Path);
-    const std::vector<Number> numbers = NumbersIn(grown.Path);
+    const PreparedGame preparedGame;
+    const engine::TemporaryFolder advancedSaves;
+    WriteAdvancedSaves(preparedGame, advancedSaves.Path);
+    const std::vector<Number> numbers = NumbersIn(advancedSaves.Path);
     for (size_t i = size_t(run); i < numbers.size(); i += size_t(runs)) {
         for (const char* value : Wrong) {
-            ready.Put(grown.Path);
-            Write(ready.Folder(), numbers[i], value);
-            const bool hasSucceeded = ready.Start(OpenPages).has_value();
+            preparedGame.SetSaves(advancedSaves.Path);
+            Write(preparedGame.Folder(), numbers[i], value);
+            const bool hasSucceeded = preparedGame.Start(OpenPages).has_value();
             if (!hasSucceeded)
                 std::fprintf(stderr, "%s: %s is %s at %zu\n", numbers[i].Module.c_str(), numbers[i].Name.c_str(),
                              value, numbers[i].At);
-            tell({hasSucceeded});
+            send({hasSucceeded});
         }
     }
 }
@@ -121,9 +121,11 @@ void Replace(int run, int runs, const std::function<void(const Try&)>& tell)
 bool Values()
 {
     constexpr int Runs = 8;
-    std::vector<Try> tries;
-    const bool hasSucceeded = PlayRuns<Try>(Runs, tries, [](int run, const auto& tell) { Replace(run, Runs, tell); });
-    const auto fell = std::count_if(tries.begin(), tries.end(), [](const Try& one) { return !one.HasSucceeded; });
+    std::vector<Result> tries;
+    const bool hasSucceeded =
+        PlayRuns<Result>(Runs, tries, [](int run, const auto& send) { TryWrongNumbers(run, Runs, send); });
+    const auto fell =
+        std::count_if(tries.begin(), tries.end(), [](const Result& record) { return !record.HasSucceeded; });
     std::printf("%zu wrong numbers: %d caused an error\n", tries.size(), int(fell));
     return hasSucceeded && fell == 0 && !tries.empty();
 }

@@ -40,7 +40,7 @@ class Checks {
 public:
     explicit Checks(Job& job) : m_Job(job), m_Texts(ReadTextKeys(job)) {}
 
-    void All()
+    void CheckAll()
     {
         CheckBattles();
         CheckDrops();
@@ -120,7 +120,7 @@ private:
         const auto entries = Read(m_Battles, battle, column, ReadLibrary, libraries[wave]);
         int sum = 0;
         bool isSmall = false; // true: an entry's weight is below 2, which makes the first entry too frequent
-        for (const Weighted& entry : entries) {
+        for (const LibraryEntry& entry : entries) {
             sum += entry.Weight;
             isSmall |= entry.Weight < 2;
         }
@@ -171,7 +171,7 @@ private:
         if (!m_Job.Has("objects/" + map + ".json"))
             return m_Chapters.Error(chapter, "Id", "there is no object {0}", map);
         const Node top = ReadObject(m_Job, map);
-        const Node* points = top.Child("Points");
+        const Node* points = top.FindChild("Points");
         const auto isOnIt = [&](const DRChapterStage* stage) {
             return stage->Chapter == chapter->Chapter && stage->StageDifficulty == difficulty;
         };
@@ -179,7 +179,7 @@ private:
         if (!points || int(points->Children.size()) != stages)
             m_Chapters.Error(chapter, "Id", "{0} has {1} points for {2} stages; each stage needs one", map,
                              points ? int(points->Children.size()) : 0, stages);
-        if (!top.Child("CameraPoint")) m_Chapters.Error(chapter, "Id", "{0} has no CameraPoint", map);
+        if (!top.FindChild("CameraPoint")) m_Chapters.Error(chapter, "Id", "{0} has no CameraPoint", map);
     }
 
     void CheckScene(const DRChapterStage* stage)
@@ -202,8 +202,8 @@ private:
             m_Stages.Error(stage, "SceneConfigId",
                            "battle {0} drops supplies or recruits, but airDropPointNameList in {1} is empty",
                            battle->Id, file);
-        m_Battles.Need(battle, "TriggerRefresh", battle->TriggerRefresh, config.commonInfo.triggerNameList,
-                       "triggerNameList in " + file);
+        m_Battles.CheckReference(battle, "TriggerRefresh", battle->TriggerRefresh, config.commonInfo.triggerNameList,
+                                 "triggerNameList in " + file);
         if (battle->NaturalRefreshLibBoss == 0) return;
         if (config.commonInfo.bossWarInfo.bossBornPosNameList.empty())
             m_Stages.Error(stage, "SceneConfigId", "battle {0} has a boss, but bossBornPosNameList in {1} is empty",
@@ -214,7 +214,7 @@ private:
     {
         constexpr int TreasureChest = 1003, TreasureCoin = 1004; // these two items have special models
         for (const DRDropLib* drop : m_Drops) {
-            for (const Weighted& entry : Read(m_Drops, drop, "Reward", ReadDrops, drop->Reward)) {
+            for (const LibraryEntry& entry : Read(m_Drops, drop, "Reward", ReadDrops, drop->Reward)) {
                 if (entry.Id == TreasureChest || entry.Id == TreasureCoin)
                     m_Drops.Error(drop, "Reward",
                                   "item {0} is not allowed: it would look like the treasure chest or its coins",
@@ -311,15 +311,15 @@ private:
     // which the pack is offered, to grade To, at which adverts disappear.
     void CheckAdFreePack(const DRRechargeLib* goods)
     {
-        struct Way {
+        struct AdFreePack {
             int Goods, From, To;
         };
-        static constexpr Way ways[] = {{6001, 0, 2}, {6002, 0, 3}, {6003, 2, 4}, {6004, 1, 4}, {6005, 3, 4}};
-        const auto way =
-            std::find_if(std::begin(ways), std::end(ways), [&](const Way& w) { return w.Goods == goods->Id; });
-        if (way == std::end(ways)) return m_Shop.Error(goods, "Id", "no page offers this pack");
+        static constexpr AdFreePack packs[] = {{6001, 0, 2}, {6002, 0, 3}, {6003, 2, 4}, {6004, 1, 4}, {6005, 3, 4}};
+        const auto adFreePack = std::find_if(std::begin(packs), std::end(packs),
+                                             [&](const AdFreePack& w) { return w.Goods == goods->Id; });
+        if (adFreePack == std::end(packs)) return m_Shop.Error(goods, "Id", "no page offers this pack");
         int needed = 0;
-        for (int grade = way->From + 1; grade <= way->To; ++grade) {
+        for (int grade = adFreePack->From + 1; grade <= adFreePack->To; ++grade) {
             const DRVip* row = m_Vip.Find(10000 + grade);
             needed += row ? row->Levelupexperience : 0;
         }
@@ -328,7 +328,7 @@ private:
             brings += item.size() == 3 && item[1] == int(ItemIdEnum::VIP_EXP) ? item[2] : 0;
         if (brings < needed)
             m_Shop.Error(goods, "RechargeItem", "not enough VIP experience to rise from VIP grade {0} to {1}",
-                         way->From, way->To);
+                         adFreePack->From, adFreePack->To);
     }
 
     // Checks when a feature unlocks. `value`: [player level] or [difficulty, chapter, stage]; empty: never.
@@ -450,9 +450,9 @@ private:
         for (const DRRelicStarLevelLib* relic : m_Relics) {
             for (const int talent : relic->Relicctalent) carriers[talent].insert(relic->RelicType);
         }
-        const int pockets = int(std::distance(m_Pockets.begin(), m_Pockets.end()));
+        const int slots = int(std::distance(m_RelicSlots.begin(), m_RelicSlots.end()));
         for (const DRRelicTalentLib* step : m_Talents) {
-            const int max = std::min(pockets, int(carriers[int(step->Talenttype)].size()));
+            const int max = std::min(slots, int(carriers[int(step->Talenttype)].size()));
             if (step->Talentunlocked > max)
                 m_Talents.Error(step, "Talentunlocked", "{0} can never be reached: a hero wears at most {1}",
                                 step->Talentunlocked, max);
@@ -463,13 +463,13 @@ private:
     void CheckOffers()
     {
         std::set<int> offered;
-        for (const DRRoadOfTrialTalentStrategy* layer : m_Layers) {
+        for (const DRRoadOfTrialTalentStrategy* layer : m_TalentOffers) {
             for (const Ints* list : {&layer->Talentordinary, &layer->Talentrare})
                 offered.insert(list->begin(), list->end());
         }
         for (const DRRoadOfTrialTalentLib* talent : m_TowerTalents) {
             if (!offered.contains(talent->Id))
-                m_TowerTalents.Error(talent, "Id", "no row of {0} offers this talent", m_Layers.Name());
+                m_TowerTalents.Error(talent, "Id", "no row of {0} offers this talent", m_TalentOffers.Name());
         }
     }
 
@@ -479,9 +479,9 @@ private:
         const std::string name = "BossFilms";
         if (!m_Job.Has("objects/" + name + ".json")) return;
         Node films = ReadObject(m_Job, name);
-        Node* enter = films.Child("BossEnter");
-        Node* skins = enter ? enter->Child("Skins") : nullptr;
-        const Part* cast = skins ? skins->Find("ArtsTimelineBossSkinController") : nullptr;
+        Node* enter = films.FindChild("BossEnter");
+        Node* skins = enter ? enter->FindChild("Skins") : nullptr;
+        const ComponentData* cast = skins ? skins->FindComponent("ArtsTimelineBossSkinController") : nullptr;
         const auto list = [&](const char* field) {
             const Json* values = cast ? cast->Fields.Find(field) : nullptr;
             return values ? values->Members : Json().Members;
@@ -549,13 +549,13 @@ private:
     Table<DRBattlePass> m_Passes{m_Job};
     Table<DRRelicStarLevelLib> m_Relics{m_Job};
     Table<DRRelicTalentLib> m_Talents{m_Job};
-    Table<DRRelicGridLib> m_Pockets{m_Job};
+    Table<DRRelicGridLib> m_RelicSlots{m_Job};
     Table<DRRoadOfTrialTalentLib> m_TowerTalents{m_Job};
-    Table<DRRoadOfTrialTalentStrategy> m_Layers{m_Job};
+    Table<DRRoadOfTrialTalentStrategy> m_TalentOffers{m_Job};
 };
 
 }
 
-void CheckTables(Job& job) { Checks(job).All(); }
+void CheckTables(Job& job) { Checks(job).CheckAll(); }
 
 }

@@ -1,6 +1,6 @@
 #include "engine/motion/model.h"
 #include "engine/trees/definition.h"
-#include "game/battle/enemies/figure_needs.h"
+#include "game/battle/enemies/model_requirements.h"
 #include "game/battle/skills/enemy/enemy_skill_numbers.h"
 #include "game/data/rows/fighters.h"
 #include "game/run/tasks.h"
@@ -21,16 +21,16 @@ using namespace game;
 
 namespace {
 
-struct Body {
+struct ClipsAndBones {
     std::map<std::string, float> Clips; // length of each clip in seconds, by name
     std::set<std::string> Bones;
 };
 
-class Enemies {
+class EnemyChecks {
 public:
-    explicit Enemies(Job& job) : m_Job(job) { RegisterTasks(m_Tasks); }
+    explicit EnemyChecks(Job& job) : m_Job(job) { RegisterTasks(m_Tasks); }
 
-    void All()
+    void CheckAll()
     {
         std::map<std::string, const DRMonsterBase*> kinds; // key: name of the object with the behaviour tree
         for (const DRMonsterBase* row : m_Monsters) {
@@ -38,42 +38,44 @@ public:
             if (isMoved && m_Job.Has("objects/Enemy/" + row->AssetName + ".json")) kinds.emplace(row->AssetName, row);
         }
         if (kinds.empty()) return; // return early, because building figures takes long
-        const figures::Texts texts = figures::Texts::Read(m_Job);
-        const auto lines = ReadQuietly<figures::Lines>(m_Job, figures::LinesFile);
-        const auto byHand = figures::FindHandmadeModels(m_Job);
-        std::vector<std::pair<const DRMonsterBase*, std::future<Body>>> bodies;
+        const figures::Scripts scripts = figures::Scripts::Read(m_Job);
+        const auto designs = ReadQuietly<figures::FigureDesigns>(m_Job, figures::FiguresFile);
+        const auto handmade = figures::FindHandmadeModels(m_Job);
+        std::vector<std::pair<const DRMonsterBase*, std::future<ClipsAndBones>>> bodies;
         for (const auto& [asset, row] : kinds) {
-            const figures::Figure* line = lines.Find(asset);
-            const auto hand = byHand.find(asset);
-            if (!line && hand == byHand.end()) continue; // another job reports the missing figure
-            const std::string file = hand == byHand.end() ? "" : m_Job.Read(hand->second);
-            bodies.emplace_back(row, std::async(std::launch::async, ReadBody, asset, line, std::cref(texts), file));
+            const figures::FigureDesign* figure = designs.Find(asset);
+            const auto found = handmade.find(asset);
+            if (!figure && found == handmade.end()) continue; // another job reports the missing figure
+            const std::string file = found == handmade.end() ? "" : m_Job.Read(found->second);
+            bodies.emplace_back(
+                row, std::async(std::launch::async, ReadClipsAndBones, asset, figure, std::cref(scripts), file));
         }
         for (auto& [row, body] : bodies) Check(*row, body.get());
     }
 
 private:
-    static Body ReadBody(const std::string& name, const figures::Figure* line, const figures::Texts& texts,
-                         const std::string& byHand)
+    static ClipsAndBones ReadClipsAndBones(const std::string& name, const figures::FigureDesign* figure,
+                                           const figures::Scripts& scripts, const std::string& handmade)
     {
-        const ModelData model = byHand.empty() ? figures::BuildFigure(name, *line, texts) : figures::ReadGltf(byHand);
-        Body body;
+        const ModelData model =
+            handmade.empty() ? figures::BuildFigure(name, *figure, scripts) : figures::ReadGltf(handmade);
+        ClipsAndBones body;
         for (const ClipData& clip : model.Clips) body.Clips.emplace(clip.Name, clip.Seconds);
         for (const auto& bone : model.Bones) body.Bones.insert(bone.Name);
         return body;
     }
 
-    void Check(const DRMonsterBase& row, const Body& body)
+    void Check(const DRMonsterBase& row, const ClipsAndBones& body)
     {
         const std::string file = "objects/Enemy/" + row.AssetName + ".json";
         Node object = ReadObject(m_Job, "Enemy/" + row.AssetName);
         const auto hasPart = [&](const std::string& part) {
-            return part.empty() || body.Bones.contains(part) || object.Below(part);
+            return part.empty() || body.Bones.contains(part) || object.FindInChildren(part);
         };
-        for (const char* part : PartsOf(row.ClassName)) {
+        for (const char* part : ModelPartsOf(row.ClassName)) {
             if (!hasPart(part)) m_Job.Error(file, 1, Format("{0} needs a bone or object {1}", row.ClassName, part));
         }
-        if (const Part* cues = object.Find("SkillEffectControl")) {
+        if (const ComponentData* cues = object.FindComponent("SkillEffectControl")) {
             const Json* list = cues->Fields.Find("SkillEfffectMappingList");
             for (size_t i = 0; list && i < list->Members.size(); ++i) {
                 const Json* node = list->Members[i].second.Find("Node");
@@ -81,12 +83,12 @@ private:
                     m_Job.Error(file, node->Line, Format("Node: there is no bone or object {0}", node->Text));
             }
         }
-        const Part* tree = object.Find("Tree");
+        const ComponentData* tree = object.FindComponent("Tree");
         const Json* name = tree ? tree->Fields.Find("tree") : nullptr;
-        if (name) CheckTree(row, Within("Trees/", name->Text + "."), body, hasPart);
+        if (name) CheckTree(row, NameInFolder("Trees/", name->Text + "."), body, hasPart);
     }
 
-    void CheckTree(const DRMonsterBase& row, const std::string& name, const Body& body, const auto& hasPart)
+    void CheckTree(const DRMonsterBase& row, const std::string& name, const ClipsAndBones& body, const auto& hasPart)
     {
         std::vector<TreeProblem> problems; // ignored: the job that packs the tree reports them
         const auto read = [&](const std::string& file) -> std::optional<std::string> {
@@ -99,22 +101,22 @@ private:
         std::set<int> skills;
         for (const auto& leaf : definition->Leaves) {
             const std::string file = "trees/" + definition->Files[size_t(leaf.File)] + ".json";
-            if (leaf.Name == detail::IsNumber) skills.insert(skill = SkillIdInLine(file, leaf.Line));
-            auto* moves = dynamic_cast<HasModelRequirements*>(leaf.Task.get());
-            if (!moves) continue;
+            if (leaf.Name == detail::IsEqualName) skills.insert(skill = SkillIdInLine(file, leaf.Line));
+            auto* skillTask = dynamic_cast<ModelUser*>(leaf.Task.get());
+            if (!skillTask) continue;
             ModelRequirements requirements;
-            moves->GetRequirements(requirements);
+            skillTask->GetRequirements(requirements);
             for (const std::string& clip : requirements.Clips) {
                 if (!clip.empty() && !body.Clips.contains(clip))
                     m_Job.Error(file, leaf.Line, Format("{0}: {1} has no clip {2}", leaf.Name, row.AssetName, clip));
             }
             const auto main =
                 requirements.Clips.empty() ? body.Clips.end() : body.Clips.find(requirements.Clips.front());
-            if (main != body.Clips.end() && main->second < requirements.Seconds - 1e-3f)
+            if (main != body.Clips.end() && main->second < requirements.MinSeconds - 1e-3f)
                 m_Job.Error(file, leaf.Line,
                             Format("{0}: clip {2} of {1} lasts {3} s, but the skill needs {4} s", leaf.Name,
                                    row.AssetName, main->first, main->second,
-                                   std::ceil(requirements.Seconds * 100) / 100));
+                                   std::ceil(requirements.MinSeconds * 100) / 100));
             for (const std::string& part : requirements.Parts) {
                 if (!hasPart(part))
                     m_Job.Error(file, leaf.Line,
@@ -123,15 +125,16 @@ private:
             const DRMonsterSkill* skillRow = m_Skills.Find(skill);
             if (!skillRow) continue;
             EnemySkillNumbers numbers;
-            moves->Read(numbers);
+            skillTask->Read(numbers);
             if (skillRow->OtherParams.size() < numbers.Count())
                 m_Skills.Error(skillRow, "OtherParams", "{0} needs {1} numbers", leaf.Name, int(numbers.Count()));
-            else if (requirements.Called >= 0)
-                m_Skills.Need(skillRow, "OtherParams", ToInt(skillRow->OtherParams[size_t(requirements.Called)]),
-                              m_Monsters);
-            if (requirements.Clips.empty() && skillRow->SkillDuration < requirements.Seconds - 1e-3f)
+            else if (requirements.MonsterIdIndex >= 0)
+                m_Skills.CheckReference(skillRow, "OtherParams",
+                                        ToInt(skillRow->OtherParams[size_t(requirements.MonsterIdIndex)]),
+                                        m_Monsters);
+            if (requirements.Clips.empty() && skillRow->SkillDuration < requirements.MinSeconds - 1e-3f)
                 m_Skills.Error(skillRow, "SkillDuration", "{0} needs at least {1} s", leaf.Name,
-                               requirements.Seconds);
+                               requirements.MinSeconds);
         }
         CheckSkills(row.AssetName, name, skills);
     }
@@ -164,6 +167,6 @@ private:
 
 }
 
-void CheckEnemies(Job& job) { Enemies(job).All(); }
+void CheckEnemies(Job& job) { EnemyChecks(job).CheckAll(); }
 
 }

@@ -21,7 +21,7 @@ public:
         : m_Job(job), m_Packages(m_Files, [](const gui::FileLocation&, const std::string&) {})
     {}
 
-    void All()
+    void CheckAll()
     {
         if (m_Steps.begin() == m_Steps.end()) return;
         CheckChain();
@@ -100,6 +100,6 @@ private:
 
 }
 
-void CheckGuide(Job& job) { GuideChecks(job).All(); }
+void CheckGuide(Job& job) { GuideChecks(job).CheckAll(); }
 
 }

@@ -26,7 +26,7 @@ class MissionChecks {
 public:
     explicit MissionChecks(Job& job) : m_Job(job) {}
 
-    void All()
+    void CheckAll()
     {
         for (const DRBattleBaseSpider* battle : m_Spider) {
             const int enemies = CheckWaves(m_Spider, battle, 7);
@@ -89,7 +89,7 @@ private:
                              waves[i].Normal);
                 CheckLibrary(table, battle, "NaturalRefreshLibElite", battle->NaturalRefreshLibElite, i,
                              waves[i].Elite);
-                NoteElites(battle->Id, battle->NaturalRefreshLibElite, i, waves[i].Elite);
+                RememberElites(battle->Id, battle->NaturalRefreshLibElite, i, waves[i].Elite);
             }
         } catch (const std::exception& error) {
             table.Error(battle, "NaturalRefresh", "{0}", error.what());
@@ -107,7 +107,7 @@ private:
     }
 
     // Remembers which elites and bosses a battle has, for the page that shows its enemies in advance.
-    void NoteElites(int battle, const std::vector<IntLists>& libraries, size_t wave, int count)
+    void RememberElites(int battle, const std::vector<IntLists>& libraries, size_t wave, int count)
     {
         if (count < 1 || wave >= libraries.size()) return;
         for (const Ints& entry : libraries[wave]) {
@@ -129,18 +129,19 @@ private:
                                layer->PushTowermonstergroup[i], int(i));
         }
         const std::string file = Format("config/RoadOfTrialMode/{0}.json", layer->SceneConfigId);
-        const Texts& looks = layer->SceneConfig;
+        const Texts& sceneConfig = layer->SceneConfig;
         if (!m_Job.Has(file)) return;
         const auto scene = ReadQuietly<SaveRoadOfTrialModeBaseConfigInfo>(m_Job, file);
-        const auto isPlace = [](const std::string& text, const Texts& list) {
-            const auto place = ReadNumber<int>(text);
-            return place && *place >= 0 && *place < int(list.size());
+        const auto isIndex = [](const std::string& text, const Texts& list) {
+            const auto index = ReadNumber<int>(text);
+            return index && *index >= 0 && *index < int(list.size());
         };
         const auto isSwitch = [](const std::string& text) {
             return text == "true" || text == "True" || text == "false" || text == "False";
         };
-        if (looks.size() < 5 || !FromName<CameraPosType>(looks[0]) || !isSwitch(looks[1]) || !isSwitch(looks[2]) ||
-            !isPlace(looks[3], scene.styleScenes) || !isPlace(looks[4], scene.weathers))
+        if (sceneConfig.size() < 5 || !FromName<CameraPosType>(sceneConfig[0]) || !isSwitch(sceneConfig[1]) ||
+            !isSwitch(sceneConfig[2]) || !isIndex(sceneConfig[3], scene.styleScenes) ||
+            !isIndex(sceneConfig[4], scene.weathers))
             m_Layers.Error(
                 layer, "SceneConfig",
                 "expected a camera position, true or false twice, and the indexes of a style and a weather in {0}",
@@ -161,7 +162,7 @@ private:
         for (size_t i = 0; i < battle->TriggerStackGroup.size(); ++i) {
             const Texts& group = battle->TriggerStackGroup[i]; // trigger, zombies, elites
             const int elites = group.size() < 3 ? 0 : ReadNumber<int>(group[2]).value_or(0);
-            NoteElites(battle->Id, battle->TriggerStackEliteLib, i, elites);
+            RememberElites(battle->Id, battle->TriggerStackEliteLib, i, elites);
         }
     }
 
@@ -170,16 +171,16 @@ private:
     {
         const std::string file = Format("config/RunawayMode/{0}.json", scene);
         const auto need = [&](const char* column, const TextLists& entries, const Texts& names, const char* list) {
-            m_Runaway.Need(battle, column, entries, names, Format("{0} in {1}", list, file));
+            m_Runaway.CheckReference(battle, column, entries, names, Format("{0} in {1}", list, file));
         };
         need("TriggerStackGroup", battle->TriggerStackGroup, config.commonInfo.triggerNameList, "triggerNameList");
         need("TriggerRefresh", battle->TriggerRefresh, config.commonInfo.triggerNameList, "triggerNameList");
         need("PickThingConfig", battle->PickThingConfig, config.pickupPoints, "pickupPoints");
         if (!m_Job.Has("scenes/" + config.commonInfo.sceneName + ".json")) return;
-        const Node street = ReadScene(m_Job, config.commonInfo.sceneName);
-        const Node* groups = street.Child("战斗道具点");
+        const Node sceneRoot = ReadScene(m_Job, config.commonInfo.sceneName);
+        const Node* groups = sceneRoot.FindChild("战斗道具点");
         for (const std::string& group : battle->DropBattleItemPointGroup) {
-            if (!groups || !groups->Child(group))
+            if (!groups || !groups->FindChild(group))
                 m_Runaway.Error(battle, "DropBattleItemPointGroup", "{0} has no {1} below 战斗道具点",
                                 config.commonInfo.sceneName, group);
         }
@@ -188,7 +189,7 @@ private:
     void CheckStage(const DRDailyMissionStage* stage, DailyMissionType type)
     {
         const int battle = stage->BattleId[0], scene = stage->SceneConfigId[0];
-        m_Stages.Need(stage, "Id", stage->Id, m_Difficulties);
+        m_Stages.CheckReference(stage, "Id", stage->Id, m_Difficulties);
         for (const int id : type == DailyMissionType::ROADOFTRIAL ? Ints() : stage->BattleId) {
             for (const int monster : m_ElitesAndBosses[id]) {
                 if (!Contains(stage->MonsterInfo, monster))
@@ -197,18 +198,18 @@ private:
             }
         }
         if (type == DailyMissionType::SPIDER) {
-            m_Stages.Need(stage, "BattleId", battle, m_Spider);
+            m_Stages.CheckReference(stage, "BattleId", battle, m_Spider);
             const auto config = ReadConfig<SaveSpiderModeBaseConfigInfo>(stage, "SpiderMode", scene);
             const DRBattleBaseSpider* row = m_Spider.Find(battle);
             if (row && int(config.poisonTrapPointNameList.size()) < row->TrapNumber)
                 m_Stages.Error(stage, "SceneConfigId", "{0} traps, but only {1} positions in poisonTrapPointNameList",
                                row->TrapNumber, int(config.poisonTrapPointNameList.size()));
         } else if (type == DailyMissionType::RUNAWAy) {
-            m_Stages.Need(stage, "BattleId", battle, m_Runaway);
+            m_Stages.CheckReference(stage, "BattleId", battle, m_Runaway);
             const auto config = ReadConfig<SaveRunawayModeBaseConfigInfo>(stage, "RunawayMode", scene);
             if (const DRBattleBaseRunaway* row = m_Runaway.Find(battle)) CheckPoints(row, config, scene);
         } else if (type == DailyMissionType::MINIGUN) {
-            m_Stages.Need(stage, "BattleId", battle, m_MiniGun);
+            m_Stages.CheckReference(stage, "BattleId", battle, m_MiniGun);
             if (ReadConfig<SaveMiniGunModeBaseConfigInfo>(stage, "MiniGunMode", scene)
                     .commonInfo.bornInfoList.size() < 3)
                 m_Stages.Error(stage, "SceneConfigId",
@@ -228,7 +229,7 @@ private:
                                   "expected two scene configurations: one to guard, one to search");
         const auto guard = ReadConfig<SaveGuardModeBaseInfo>(stage, "StoryMode", stage->SceneConfigId[0]);
         const auto search = ReadConfig<SaveSearchModeSceneConfigInfo>(stage, "StoryMode", stage->SceneConfigId[1]);
-        const int places = int(search.CollectionRefreshPointNameList.size());
+        const int positionCount = int(search.CollectionRefreshPointNameList.size());
         const DRBattleBaseStory* first = nullptr;
         int gears = 0;
         size_t next = 0;
@@ -239,7 +240,7 @@ private:
                 m_Stages.Error(stage, "BattleId", "expected the rounds in the order of BattleBaseStory");
             if (!first) first = round;
             gears += round->RefreshGearUpperLimit;
-            CheckRound(round, guard, places);
+            CheckRound(round, guard, positionCount);
         }
         if (next != stage->BattleId.size()) m_Stages.Error(stage, "BattleId", "a round is not in BattleBaseStory");
         if (!first) return;
@@ -249,7 +250,7 @@ private:
                           "{0} gears must be found; expected 1 to {1}, the number of gears in all rounds",
                           first->TargetGearNumber, gears);
     }
-    void CheckRound(const DRBattleBaseStory* round, const SaveGuardModeBaseInfo& guard, int places)
+    void CheckRound(const DRBattleBaseStory* round, const SaveGuardModeBaseInfo& guard, int positionCount)
     {
         for (const Ints& wave : round->NaturalRefresh) {
             const auto& circles = guard.MonsterRefreshCircleInfoList;
@@ -258,11 +259,11 @@ private:
                 m_Story.Error(round, "NaturalRefresh",
                               "no entry of MonsterRefreshCircleInfoList has the RefreshId {0}", id);
         }
-        if (int(round->CollectSort.size()) < places)
+        if (int(round->CollectSort.size()) < positionCount)
             m_Story.Error(round, "CollectSort", "{0} entries for {1} positions; each position needs one",
-                          int(round->CollectSort.size()), places);
+                          int(round->CollectSort.size()), positionCount);
         for (const int index : round->CollectSort) {
-            if (index < 0 || index >= places)
+            if (index < 0 || index >= positionCount)
                 m_Story.Error(round, "CollectSort", "position {0} does not exist in CollectionRefreshPointNameList",
                               index);
         }
@@ -293,6 +294,6 @@ private:
 
 }
 
-void CheckMissions(Job& job) { MissionChecks(job).All(); }
+void CheckMissions(Job& job) { MissionChecks(job).CheckAll(); }
 
 }

@@ -19,7 +19,7 @@ class PriceChecks {
 public:
     explicit PriceChecks(Job& job) : m_Job(job) {}
 
-    void All()
+    void CheckAll()
     {
         using enum GoodsKind;
         for (const DRRechargeLib* goods : m_Shop) {
@@ -84,6 +84,6 @@ private:
 
 }
 
-void CheckPrices(Job& job) { PriceChecks(job).All(); }
+void CheckPrices(Job& job) { PriceChecks(job).CheckAll(); }
 
 }

@@ -34,14 +34,14 @@ class SourceChecks {
 public:
     explicit SourceChecks(Job& job) : m_Job(job) {}
 
-    void All()
+    void CheckAll()
     {
         AddStages();
         AddShop();
         AddActivities();
-        for (const DRRecruitCard* card : m_Notices) {
-            if (const DRRecruitLib* answers = m_Answers.Find(card->RecruitLib))
-                AddDrawnItems(ItemSource::Recruit, *answers);
+        for (const DRRecruitCard* card : m_RecruitCards) {
+            if (const DRRecruitLib* library = m_RecruitLibraries.Find(card->RecruitLib))
+                AddDrawnItems(ItemSource::Recruit, *library);
         }
         for (const DRItem* item : m_Items) {
             for (const Ints& choice : item->Optionalrewards) AddSource(ItemSource::Bag, choice.at(1));
@@ -166,8 +166,8 @@ private:
     Table<DRTrialLandRewardLib> m_Tower{m_Job};
     Table<DRRechargeLib> m_Shop{m_Job};
     Table<DRCardPool> m_Cards{m_Job};
-    Table<DRRecruitCard> m_Notices{m_Job};
-    Table<DRRecruitLib> m_Answers{m_Job};
+    Table<DRRecruitCard> m_RecruitCards{m_Job};
+    Table<DRRecruitLib> m_RecruitLibraries{m_Job};
     Table<DRAdsReward> m_Boxes{m_Job};
     Table<DRBattlePass> m_Passes{m_Job};
     Table<DRTaskLib> m_Tasks{m_Job};
@@ -177,6 +177,6 @@ private:
 
 }
 
-void CheckSources(Job& job) { SourceChecks(job).All(); }
+void CheckSources(Job& job) { SourceChecks(job).CheckAll(); }
 
 }

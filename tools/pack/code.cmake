@@ -21,7 +21,7 @@ while(open)
   endforeach()
 endwhile()
 
-set(text "#include \"pack/frame.h\"\nextern const std::vector<pack::SourceFile> PackCode;\n")
+set(text "#include \"pack/packer.h\"\nextern const std::vector<pack::SourceFile> PackCode;\n")
 string(APPEND text "const std::vector<pack::SourceFile> PackCode{\n")
 foreach(file ${files})
   if(is_read_${file})

@@ -35,11 +35,11 @@ void CheckIds(Job& job, const std::string& file, const std::string& numbered, co
     for (const auto& [ending, table] : tables) {
         if (!field.ends_with(ending) && !field.ends_with(std::string(ending) + "s")) continue;
         const int id = ToInt(value.Text);
-        bool isThere = id == 0;
+        bool isFound = id == 0;
         EachLine(job, table, [&](const Line& line) {
-            for (const ListedId& one : ReadIds(line.Cell(1))) isThere |= one.Id == id;
+            for (const ListedId& listedId : ReadIds(line.Cell(1))) isFound |= listedId.Id == id;
         });
-        if (!isThere) job.Error(file, value.Line, Format("{0}: no row {1} in {2}", field, id, table));
+        if (!isFound) job.Error(file, value.Line, Format("{0}: no row {1} in {2}", field, id, table));
     }
 }
 

@@ -37,9 +37,9 @@ void Report(Job& job, const std::string& field, const std::string& text)
 }
 
 // Checks that the objects that a scene configuration names exist in its scene.
-class SceneNames {
+class SceneChecks {
 public:
-    SceneNames(Job& job, const std::string& scene) : m_Job(job), m_Name(scene)
+    SceneChecks(Job& job, const std::string& scene) : m_Job(job), m_Name(scene)
     {
         if (!job.Has("scenes/" + scene + ".json")) {
             Error("sceneName", "there is no scene " + scene);
@@ -49,31 +49,32 @@ public:
         }
     }
 
-    void Object(const char* field, const std::string& name, const char* below = nullptr)
+    void CheckObject(const char* field, const std::string& name, const char* below = nullptr)
     {
         if (!m_HasScene || name.empty()) return;
-        const Node* top = below ? m_Scene.Child(below) : &m_Scene;
-        if (!top || !top->Below(name))
+        const Node* top = below ? m_Scene.FindChild(below) : &m_Scene;
+        if (!top || !top->FindInChildren(name))
             Error(field, Format("{0} has no {1}{2}{3}", m_Name, name, below ? " below " : "", below ? below : ""));
     }
-    void Objects(const char* field, const game::Texts& names, const char* below = nullptr)
+    void CheckObjects(const char* field, const game::Texts& names, const char* below = nullptr)
     {
         for (const std::string& name : names) {
             if (name.empty()) Error(field, "an empty name");
-            Object(field, name, below);
+            CheckObject(field, name, below);
         }
     }
-    void Group(const char* field, const std::string& name) // checks that this group exists and has spawn points
+    void CheckSpawnGroup(const char* field,
+                         const std::string& name) // checks that this group exists and has spawn points
     {
         if (!m_HasScene) return;
-        const Node* groups = m_Scene.Child("BornPosRoot");
-        const Node* group = groups ? groups->Child(name) : nullptr;
+        const Node* groups = m_Scene.FindChild("BornPosRoot");
+        const Node* group = groups ? groups->FindChild(name) : nullptr;
         if (!group)
             Error(field, Format("{0} has no born group {1}", m_Name, name));
         else if (group->Children.empty())
             Error(field, Format("the born group {0} of {1} has no points", name, m_Name));
     }
-    void Weather(const game::WeatherInfo& weather)
+    void CheckWeather(const game::WeatherInfo& weather)
     {
         for (const std::string& preset : {weather.styleScene, weather.iWeather}) {
             const std::string file = "scenes/styles/" + preset + ".json";
@@ -89,120 +90,120 @@ private:
     bool m_HasScene = false;
 };
 
-SceneNames CheckCommon(Job& job, const game::SaveBaseConfigInfo& info)
+SceneChecks CheckCommon(Job& job, const game::SaveBaseConfigInfo& info)
 {
-    SceneNames names(job, info.sceneName);
+    SceneChecks checks(job, info.sceneName);
     if (std::to_string(info.SceneConfigId) != Stem(job.Source()))
-        names.Error("SceneConfigId", Format("{0} is not the number of this file", info.SceneConfigId));
-    names.Object("guidPointName", info.guidPointName);
-    names.Objects("playerBornPosNameList", info.playerBornPosNameList);
+        checks.Error("SceneConfigId", Format("{0} is not the number of this file", info.SceneConfigId));
+    checks.CheckObject("guidPointName", info.guidPointName);
+    checks.CheckObjects("playerBornPosNameList", info.playerBornPosNameList);
     if (info.playerBornPosNameList.empty())
-        names.Error("playerBornPosNameList", "empty; expected the start positions of the heroes");
-    names.Objects("triggerNameList", info.triggerNameList, "触发器");
-    names.Objects("modeNameList", info.modeNameList);
-    names.Objects("airDropPointNameList", info.airDropPointNameList, "BornPosRoot");
+        checks.Error("playerBornPosNameList", "empty; expected the start positions of the heroes");
+    checks.CheckObjects("triggerNameList", info.triggerNameList, "触发器");
+    checks.CheckObjects("modeNameList", info.modeNameList);
+    checks.CheckObjects("airDropPointNameList", info.airDropPointNameList, "BornPosRoot");
     for (const auto& group : info.bornInfoList) {
-        names.Group("bornInfoList", group.bornGroupName);
-        names.Object("rallyPointName", group.rallyPointName);
+        checks.CheckSpawnGroup("bornInfoList", group.bornGroupName);
+        checks.CheckObject("rallyPointName", group.rallyPointName);
         if (int(group.bornType) == 0)
-            names.Error("bornType", Format("the born group {0} has no type", group.bornGroupName));
+            checks.Error("bornType", Format("the born group {0} has no type", group.bornGroupName));
     }
     const auto& war = info.bossWarInfo;
-    for (const std::string& group : war.bossBornPosNameList) names.Group("bossBornPosNameList", group);
+    for (const std::string& group : war.bossBornPosNameList) checks.CheckSpawnGroup("bossBornPosNameList", group);
     if (info.isBossWar && war.bossBornPosNameList.empty())
-        names.Error("bossBornPosNameList", "a boss needs a born group");
-    names.Objects("transferPosNameList", war.transferPosNameList);
-    names.Objects("closeIntersectionNameList", war.closeIntersectionNameList);
-    names.Objects("bossSecondPosNameList", war.bossChangeStateInfo.bossSecondPosNameList);
-    names.Objects("playerSecondPosNameList", war.bossChangeStateInfo.playerSecondPosNameList);
-    names.Objects("effectObjNameList", war.bossChangeStateInfo.effectObjNameList);
+        checks.Error("bossBornPosNameList", "a boss needs a born group");
+    checks.CheckObjects("transferPosNameList", war.transferPosNameList);
+    checks.CheckObjects("closeIntersectionNameList", war.closeIntersectionNameList);
+    checks.CheckObjects("bossSecondPosNameList", war.bossChangeStateInfo.bossSecondPosNameList);
+    checks.CheckObjects("playerSecondPosNameList", war.bossChangeStateInfo.playerSecondPosNameList);
+    checks.CheckObjects("effectObjNameList", war.bossChangeStateInfo.effectObjNameList);
     for (const auto* weather : {&info.weatherInfo, &war.weatherInfo, &war.bossChangeStateInfo.weatherInfo}) {
-        names.Weather(*weather);
+        checks.CheckWeather(*weather);
         if (weather->styleScene.empty() != weather->iWeather.empty())
-            names.Error("weatherInfo", "styleScene and iWeather take effect only together");
+            checks.Error("weatherInfo", "styleScene and iWeather take effect only together");
     }
-    return names;
+    return checks;
 }
 
 template <class Record>
-std::string Scene(Job& job)
+std::string PackBattleScene(Job& job)
 {
     Record record;
     if (ReadRecord(job, job.Source(), record)) {
-        SceneNames names = CheckCommon(job, record.commonInfo);
+        SceneChecks checks = CheckCommon(job, record.commonInfo);
         if (record.commonInfo.bornInfoList.empty())
-            names.Error("bornInfoList", "empty; expected born groups for the enemies");
+            checks.Error("bornInfoList", "empty; expected born groups for the enemies");
         if constexpr (requires { record.poisonTrapPointNameList; })
-            names.Objects("poisonTrapPointNameList", record.poisonTrapPointNameList, "毒物陷阱位置");
+            checks.CheckObjects("poisonTrapPointNameList", record.poisonTrapPointNameList, "毒物陷阱位置");
     }
     return WriteJson(record);
 }
 
 // Packs a scene configuration of the trial tower. Such a configuration also has a second area, and lists of styles
 // and weathers from which each layer of the tower chooses.
-std::string Tower(Job& job)
+std::string PackTowerScene(Job& job)
 {
     game::SaveRoadOfTrialModeBaseConfigInfo record;
     if (ReadRecord(job, job.Source(), record)) {
-        SceneNames names = CheckCommon(job, record.commonInfo);
-        names.Objects("playerBornPosNameList", record.playerBornPosNameList);
-        for (const auto& group : record.bornInfoList) names.Group("bornInfoList", group.bornGroupName);
-        for (const std::string& style : record.styleScenes) names.Weather({.styleScene = style});
-        for (const std::string& weather : record.weathers) names.Weather({.iWeather = weather});
+        SceneChecks checks = CheckCommon(job, record.commonInfo);
+        checks.CheckObjects("playerBornPosNameList", record.playerBornPosNameList);
+        for (const auto& group : record.bornInfoList) checks.CheckSpawnGroup("bornInfoList", group.bornGroupName);
+        for (const std::string& style : record.styleScenes) checks.CheckWeather({.styleScene = style});
+        for (const std::string& weather : record.weathers) checks.CheckWeather({.iWeather = weather});
     }
     return WriteJson(record);
 }
 
 // Packs a scene configuration of the escape missions: players win when they reach its end point.
-std::string Runaway(Job& job)
+std::string PackRunawayScene(Job& job)
 {
     game::SaveRunawayModeBaseConfigInfo record;
     if (ReadRecord(job, job.Source(), record)) {
-        SceneNames names = CheckCommon(job, record.commonInfo);
+        SceneChecks checks = CheckCommon(job, record.commonInfo);
         if (record.endPointName.empty())
-            names.Error("endPointName", "empty; expected the point at the end of the road");
-        names.Object("endPointName", record.endPointName);
-        names.Objects("pickupPoints", record.pickupPoints, "拾取物点");
-        for (const char* needed : {"角色点", "Wave9-1"}) names.Object("sceneName", needed);
+            checks.Error("endPointName", "empty; expected the point at the end of the road");
+        checks.CheckObject("endPointName", record.endPointName);
+        checks.CheckObjects("pickupPoints", record.pickupPoints, "拾取物点");
+        for (const char* needed : {"角色点", "Wave9-1"}) checks.CheckObject("sceneName", needed);
     }
     return WriteJson(record);
 }
 
 // Packs a scene configuration of the story missions. There are two kinds: scenes in which the player guards a car,
 // which have CarShowPointNameList, and scenes in which the player searches for gears.
-std::string Story(Job& job)
+std::string PackStoryScene(Job& job)
 {
     if (!ReadQuietly<game::SaveGuardModeBaseInfo>(job, job.Source()).CarShowPointNameList.empty()) {
         game::SaveGuardModeBaseInfo guard;
         if (!ReadRecord(job, job.Source(), guard)) return "";
-        SceneNames names = CheckCommon(job, guard.commonInfo);
-        names.Objects("CarShowPointNameList", guard.CarShowPointNameList);
+        SceneChecks checks = CheckCommon(job, guard.commonInfo);
+        checks.CheckObjects("CarShowPointNameList", guard.CarShowPointNameList);
         for (const auto& circle : guard.MonsterRefreshCircleInfoList) {
-            names.Group("MonsterRefreshCircleInfoList", circle.bornGroupObjectName);
+            checks.CheckSpawnGroup("MonsterRefreshCircleInfoList", circle.bornGroupObjectName);
             const auto& groups = guard.commonInfo.bornInfoList;
             if (std::none_of(groups.begin(), groups.end(),
                              [&](const auto& group) { return group.bornGroupName == circle.bornGroupObjectName; }))
-                names.Error("MonsterRefreshCircleInfoList",
-                            Format("{0} is not in bornInfoList", circle.bornGroupObjectName));
+                checks.Error("MonsterRefreshCircleInfoList",
+                             Format("{0} is not in bornInfoList", circle.bornGroupObjectName));
         }
         return WriteJson(guard);
     }
     game::SaveSearchModeSceneConfigInfo search;
     if (!ReadRecord(job, job.Source(), search)) return "";
-    SceneNames names = CheckCommon(job, search.commonInfo);
-    names.Objects("CollectionRefreshPointNameList", search.CollectionRefreshPointNameList);
+    SceneChecks checks = CheckCommon(job, search.commonInfo);
+    checks.CheckObjects("CollectionRefreshPointNameList", search.CollectionRefreshPointNameList);
     for (const auto& patrol : search.PatrolRefreshInfoList) {
-        names.Object("PatrolRefreshInfoList", patrol.bornGroupObjectName);
-        names.Object("PatrolRefreshInfoList", patrol.PatrolPointName);
+        checks.CheckObject("PatrolRefreshInfoList", patrol.bornGroupObjectName);
+        checks.CheckObject("PatrolRefreshInfoList", patrol.PatrolPointName);
     }
     if (search.CollectionRefreshPointNameList.empty() || search.PatrolRefreshInfoList.empty())
-        names.Error("CollectionRefreshPointNameList",
-                    "empty, or no PatrolRefreshInfoList; expected positions of gears and patrols");
+        checks.Error("CollectionRefreshPointNameList",
+                     "empty, or no PatrolRefreshInfoList; expected positions of gears and patrols");
     return WriteJson(search);
 }
 
 template <class Record, FieldCheck Needed>
-std::string Plain(Job& job)
+std::string PackRecord(Job& job)
 {
     Record record;
     ReadRecord(job, job.Source(), record, Needed);
@@ -225,14 +226,14 @@ void CheckEntrances(Job& job, const game::Ints& stages)
         const std::string& scene = config.commonInfo.sceneName;
         if (!job.Has("scenes/" + scene + ".json")) continue; // another job reports this
         const Node top = ReadScene(job, scene);
-        const Node* cutscenes = top.Child("TimeLine");
-        const Node* entrance = cutscenes ? cutscenes->Child("Entrance") : nullptr;
-        if (!entrance || !entrance->IsOff)
+        const Node* cutscenes = top.FindChild("TimeLine");
+        const Node* entrance = cutscenes ? cutscenes->FindChild("Entrance") : nullptr;
+        if (!entrance || !entrance->IsInactive)
             Report(job, field, Format("stage {0}: {1} has no object TimeLine/Entrance that is off", id, scene));
     }
 }
 
-std::string Game(Job& job)
+std::string PackGameConfig(Job& job)
 {
     game::GameConfigInfo info;
     if (!ReadRecord(job, job.Source(), info, FieldCheck::All)) return "";
@@ -254,7 +255,7 @@ std::string Game(Job& job)
 }
 
 // Adds all goods that cost real money to the products of the test store.
-std::string Platform(Job& job)
+std::string PackPlatformConfig(Job& job)
 {
     game::PlatformInfo info;
     ReadRecord(job, job.Source(), info, FieldCheck::Known);
@@ -271,27 +272,28 @@ std::string Platform(Job& job)
 }
 
 // For each configuration file or folder: the function that checks a file and returns its packed text.
-const std::map<std::string, std::string (*)(Job&)> Records{
-    {"game", Game},
-    {"web", Plain<game::TimeSourceInfo, FieldCheck::All>},
-    {"build", Plain<game::BuildSettings, FieldCheck::All>},
-    {"platform", Platform},
-    {"test", Plain<game::Test::TestComponent, FieldCheck::All>},
-    {"ChapterMode/", Scene<game::SaveChapterModeBaseConfigInfo>},
-    {"StoryMode/", Story},
-    {"SpiderMode/", Scene<game::SaveSpiderModeBaseConfigInfo>},
-    {"MiniGunMode/", Scene<game::SaveMiniGunModeBaseConfigInfo>},
-    {"RoadOfTrialMode/", Tower},
-    {"RunawayMode/", Runaway},
+const std::map<std::string, std::string (*)(Job&)> ConfigPackers{
+    {"game", PackGameConfig},
+    {"web", PackRecord<game::TimeSourceInfo, FieldCheck::All>},
+    {"build", PackRecord<game::BuildSettings, FieldCheck::All>},
+    {"platform", PackPlatformConfig},
+    {"test", PackRecord<game::Test::TestComponent, FieldCheck::All>},
+    {"ChapterMode/", PackBattleScene<game::SaveChapterModeBaseConfigInfo>},
+    {"StoryMode/", PackStoryScene},
+    {"SpiderMode/", PackBattleScene<game::SaveSpiderModeBaseConfigInfo>},
+    {"MiniGunMode/", PackBattleScene<game::SaveMiniGunModeBaseConfigInfo>},
+    {"RoadOfTrialMode/", PackTowerScene},
+    {"RunawayMode/", PackRunawayScene},
 };
 
 }
 
 void PackConfig(Job& job)
 {
-    const std::string name = Within("config/", job.Source()), mode = name.substr(0, name.find('/') + 1);
-    const auto record = Records.find(mode.empty() ? name : mode);
-    if (record == Records.end()) Fail("the game does not use a configuration named {0}", mode.empty() ? name : mode);
+    const std::string name = NameInFolder("config/", job.Source()), mode = name.substr(0, name.find('/') + 1);
+    const auto record = ConfigPackers.find(mode.empty() ? name : mode);
+    if (record == ConfigPackers.end())
+        Fail("the game does not use a configuration named {0}", mode.empty() ? name : mode);
     job.Write(mode.empty() ? Format("Configs/{0}.txt", name)
                            : Format("Configs/SceneConfig/{0}SceneConfig_{1}.asset", mode, Stem(job.Source())),
               record->second(job));

@@ -17,15 +17,15 @@ using engine::Quat;
 using engine::Vec2;
 using engine::Vec3;
 
-enum class Plan { human, brute, spider, worm, machine, thing }; // thing: a weapon or prop without motions
-constexpr std::array<std::string_view, 6> EnumNames(Plan)
+enum class BodyPlan { human, brute, spider, worm, machine, thing }; // thing: a weapon or prop without motions
+constexpr std::array<std::string_view, 6> EnumNames(BodyPlan)
 {
     return {"human", "brute", "spider", "worm", "machine", "thing"};
 }
 
 // A figure as its line in figures.json describes it.
-struct Figure {
-    Plan plan = Plan::human;
+struct FigureDesign {
+    BodyPlan plan = BodyPlan::human;
     float height = 1.75f, bulk = 1, head = 1, arms = 1, hunch = 0; // height: metres; hunch: degrees; others: factors
     std::vector<Color> colours;                                    // main, dark and light colour of the figure
     std::vector<std::string> gear;  // names of gear; "saw*1.4": a saw 1.4 times as large
@@ -41,8 +41,8 @@ struct Figure {
     void Fields(engine::Archive& a);
 };
 
-inline const std::string LinesFile = "models/figures.json";
-using Lines = engine::OrderedMap<std::string, Figure>;
+inline const std::string FiguresFile = "models/figures.json";
+using FigureDesigns = engine::OrderedMap<std::string, FigureDesign>;
 
 // Returns the files of models that were made by hand, by name. They replace the figures of the same name.
 std::map<std::string, std::string> FindHandmadeModels(Job& job);
@@ -56,8 +56,8 @@ Gear ReadGear(std::string_view written); // reads gear like "saw*1.4"; size 0: n
 std::span<const std::string_view> MotionNames();
 
 // An error in a script that describes motions, clothes or weapons.
-struct TextError : std::runtime_error {
-    TextError(std::string file, int line, const std::string& text)
+struct ScriptError : std::runtime_error {
+    ScriptError(std::string file, int line, const std::string& text)
         : std::runtime_error(text), File(std::move(file)), Line(line)
     {}
     std::string File;
@@ -65,22 +65,23 @@ struct TextError : std::runtime_error {
 };
 
 // The scripts that describe motions, clothes and weapons: text files, see content/models/README.md.
-struct Texts {
+struct Scripts {
     std::string Heroes, Giants, Crowd; // motions
     std::string Body, Gear, Weapons;   // parts of bodies, clothes and weapons
 
-    using Text = std::string Texts::*;
-    static const char* FileOf(Text text);
-    static Texts Read(Job& job);
-    static Texts Read(const std::filesystem::path& content);
-    std::vector<TextError> CheckMotions() const;
+    using Script = std::string Scripts::*;
+    static const char* FileOf(Script script);
+    static Scripts Read(Job& job);
+    static Scripts Read(const std::filesystem::path& content);
+    std::vector<ScriptError> CheckMotions() const;
 };
-bool IsGear(const Figure& figure, const Texts& texts, std::string_view piece); // true: the figure can use `piece`
+// true: the figure can use `piece`
+bool IsGear(const FigureDesign& figure, const Scripts& scripts, std::string_view piece);
 
 // Returns a model with bones, meshes and clips. `onlyClip`: the only clip to make; empty: all.
-ModelData BuildFigure(const std::string& name, const Figure& figure, const Texts& texts,
+ModelData BuildFigure(const std::string& name, const FigureDesign& figure, const Scripts& scripts,
                       std::string_view onlyClip = {});
-void AddMotions(ModelData& model, const Figure& figure, const Texts& texts, std::string_view onlyClip);
+void AddMotions(ModelData& model, const FigureDesign& figure, const Scripts& scripts, std::string_view onlyClip);
 
 // WriteGltf and ReadGltf reverse the x axis, because it points in the opposite direction in glTF files.
 std::string WriteGltf(const ModelData& model); // returns a file in binary form
@@ -88,6 +89,6 @@ ModelData ReadGltf(const std::string& bytes);  // accepts text or binary form; t
 
 // Adds events, such as the sounds of steps, to clips without events, and makes some of these clips loop. The name of
 // a clip decides what is added.
-void AddDefaultMarks(ModelData& model, bool isHero);
+void AddDefaultEvents(ModelData& model, bool isHero);
 
 }

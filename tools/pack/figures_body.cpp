@@ -4,11 +4,11 @@
 
 namespace pack::figures {
 
-Biped Biped::Of(const Figure& f)
+Biped Biped::Of(const FigureDesign& f)
 {
     const float h = f.height, wide = h * f.bulk;
     Biped b;
-    if (f.plan == Plan::human) {
+    if (f.plan == BodyPlan::human) {
         b.Head = 0.225f * h * f.head;
         b.Neck = h - b.Head;
         b.Ankle = 0.05f * h;
@@ -19,10 +19,10 @@ Biped Biped::Of(const Figure& f)
         b.Chest = 0.58f * h;
         b.Shoulder = b.Neck - 0.045f * h;
         b.ShoulderX = 0.134f * wide;
-        b.Upper = 0.142f * h * f.arms;
-        b.Fore = 0.132f * h * f.arms;
+        b.UpperArm = 0.142f * h * f.arms;
+        b.Forearm = 0.132f * h * f.arms;
         b.Hand = 0.055f * h;
-        b.Wide = wide / 1.8f * 1.14f;
+        b.WidthFactor = wide / 1.8f * 1.14f;
         return b;
     }
     // Brutes and machines have short legs, a huge chest and a small head between the shoulders.
@@ -36,10 +36,10 @@ Biped Biped::Of(const Figure& f)
     b.Chest = 0.58f * h;
     b.Shoulder = b.Neck - 0.085f * h;
     b.ShoulderX = 0.188f * wide;
-    b.Upper = 0.185f * h * f.arms;
-    b.Fore = 0.175f * h * f.arms;
+    b.UpperArm = 0.185f * h * f.arms;
+    b.Forearm = 0.175f * h * f.arms;
     b.Hand = 0.07f * h;
-    b.Wide = wide / 1.8f * 1.04f;
+    b.WidthFactor = wide / 1.8f * 1.04f;
     return b;
 }
 
@@ -48,85 +48,85 @@ int FigureBuilder::AddBone(const std::string& name, int parent, Vec3 position)
     engine::BoneData bone;
     bone.Name = name;
     bone.Parent = parent;
-    bone.Position = parent < 0 ? position : position - At(parent);
+    bone.Position = parent < 0 ? position : position - BonePosition(parent);
     bone.FromModel = Matrix::Of(position, {}).Inverse();
     Model.Bones.push_back(bone);
     return int(Model.Bones.size()) - 1;
 }
 
-Vec3 FigureBuilder::At(int bone) const { return -Model.Bones[size_t(bone)].FromModel.Position; }
+Vec3 FigureBuilder::BonePosition(int bone) const { return -Model.Bones[size_t(bone)].FromModel.Position; }
 
 namespace {
 
-void AddBipedBones(FigureBuilder& s)
+void AddBipedBones(FigureBuilder& builder)
 {
-    const Biped& b = s.Body;
-    s.AddBone(PartNames[Hips], -1, {0, b.Hip, 0});
-    s.AddBone(PartNames[Spine], Hips, {0, b.Waist, 0});
-    s.AddBone(PartNames[Chest], Spine, {0, b.Chest, 0});
-    s.AddBone(PartNames[Head], Chest, {0, b.Neck, 0});
+    const Biped& b = builder.Body;
+    builder.AddBone(BipedBoneNames[Hips], -1, {0, b.Hip, 0});
+    builder.AddBone(BipedBoneNames[Spine], Hips, {0, b.Waist, 0});
+    builder.AddBone(BipedBoneNames[Chest], Spine, {0, b.Chest, 0});
+    builder.AddBone(BipedBoneNames[Head], Chest, {0, b.Neck, 0});
     for (const float side : {-1.f, 1.f}) {
         const int first = side < 0 ? ArmL : ArmR;
         const float x = side * b.ShoulderX;
-        s.AddBone(PartNames[size_t(first)], Chest, {x, b.Shoulder, 0});
-        s.AddBone(PartNames[size_t(first + 1)], first, {x, b.Shoulder - b.Upper, 0});
-        s.AddBone(PartNames[size_t(first + 2)], first + 1, {x, b.Shoulder - b.Upper - b.Fore, 0});
+        builder.AddBone(BipedBoneNames[size_t(first)], Chest, {x, b.Shoulder, 0});
+        builder.AddBone(BipedBoneNames[size_t(first + 1)], first, {x, b.Shoulder - b.UpperArm, 0});
+        builder.AddBone(BipedBoneNames[size_t(first + 2)], first + 1, {x, b.Shoulder - b.UpperArm - b.Forearm, 0});
     }
     for (const float side : {-1.f, 1.f}) {
         const int first = side < 0 ? ThighL : ThighR;
         const float x = side * b.HipX;
-        s.AddBone(PartNames[size_t(first)], Hips, {x, b.Hip, 0});
-        s.AddBone(PartNames[size_t(first + 1)], first, {x, b.Knee, 0});
-        s.AddBone(PartNames[size_t(first + 2)], first + 1, {x, b.Ankle, 0});
+        builder.AddBone(BipedBoneNames[size_t(first)], Hips, {x, b.Hip, 0});
+        builder.AddBone(BipedBoneNames[size_t(first + 1)], first, {x, b.Knee, 0});
+        builder.AddBone(BipedBoneNames[size_t(first + 2)], first + 1, {x, b.Ankle, 0});
     }
 }
 
 // Adds bones without a shape that the game looks up by name, for example to attach weapons.
-void AddHolders(FigureBuilder& s)
+void AddAttachmentBones(FigureBuilder& builder)
 {
-    const Biped& b = s.Body;
-    const float wrist = b.Shoulder - b.Upper - b.Fore, palm = wrist - b.Hand * 0.7f;
+    const Biped& b = builder.Body;
+    const float wrist = b.Shoulder - b.UpperArm - b.Forearm, palm = wrist - b.Hand * 0.7f;
     for (const float side : {-1.f, 1.f}) {
         const int hand = side < 0 ? HandL : HandR;
         const std::string letter = side < 0 ? "L" : "R";
-        const int weapon = s.AddBone("Weapon" + letter, hand, {side * b.ShoulderX, palm, 0.01f});
+        const int weapon = builder.AddBone("Weapon" + letter, hand, {side * b.ShoulderX, palm, 0.01f});
         // the weapon points along the arm
-        s.Model.Bones[size_t(weapon)].Rotation = engine::AngleAxis(90, engine::Right);
-        s.Model.Bones[size_t(weapon)].FromModel =
-            Matrix::Of(s.At(weapon), engine::AngleAxis(90, engine::Right)).Inverse();
-        s.AddBone("Bip001 " + letter + " Finger0", hand, {side * b.ShoulderX, palm, 0.02f});
-        s.AddBone("Bip001 " + letter + " Finger1", hand, {side * b.ShoulderX, wrist - b.Hand, 0});
+        builder.Model.Bones[size_t(weapon)].Rotation = engine::AngleAxis(90, engine::Right);
+        builder.Model.Bones[size_t(weapon)].FromModel =
+            Matrix::Of(builder.BonePosition(weapon), engine::AngleAxis(90, engine::Right)).Inverse();
+        builder.AddBone("Bip001 " + letter + " Finger0", hand, {side * b.ShoulderX, palm, 0.02f});
+        builder.AddBone("Bip001 " + letter + " Finger1", hand, {side * b.ShoulderX, wrist - b.Hand, 0});
     }
-    s.AddBone("Bip001 Prop1", HandR, {b.ShoulderX, palm, 0});
-    s.AddBone("Bip001 Prop2", HandL, {-b.ShoulderX, palm, 0});
-    s.AddBone("GunDirection", Chest, {0, b.Shoulder - 0.05f, 0.3f});
-    s.AddBone("FirePoint", Chest, {b.ShoulderX * 0.6f, b.Shoulder - 0.05f, 0.7f});
-    s.AddBone("ReleaseTran", Chest, {0, b.Shoulder, 0.5f});
-    s.AddBone("SkillStartPos", Chest, {0, b.Neck, 0.4f});
-    if (s.Line.plan != Plan::machine) return;
-    s.AddBone("eyes_bone", Head, {0, b.Neck + 0.5f * b.Head, 0.6f * b.Head});
-    s.AddBone("Bone001", Chest, {-b.ShoulderX, b.Shoulder + 0.3f, 0}); // rockets start here
-    s.AddBone("Bone002", Chest, {b.ShoulderX, b.Shoulder + 0.3f, 0});
+    builder.AddBone("Bip001 Prop1", HandR, {b.ShoulderX, palm, 0});
+    builder.AddBone("Bip001 Prop2", HandL, {-b.ShoulderX, palm, 0});
+    builder.AddBone("GunDirection", Chest, {0, b.Shoulder - 0.05f, 0.3f});
+    builder.AddBone("FirePoint", Chest, {b.ShoulderX * 0.6f, b.Shoulder - 0.05f, 0.7f});
+    builder.AddBone("ReleaseTran", Chest, {0, b.Shoulder, 0.5f});
+    builder.AddBone("SkillStartPos", Chest, {0, b.Neck, 0.4f});
+    if (builder.Figure.plan != BodyPlan::machine) return;
+    builder.AddBone("eyes_bone", Head, {0, b.Neck + 0.5f * b.Head, 0.6f * b.Head});
+    builder.AddBone("Bone001", Chest, {-b.ShoulderX, b.Shoulder + 0.3f, 0}); // rockets start here
+    builder.AddBone("Bone002", Chest, {b.ShoulderX, b.Shoulder + 0.3f, 0});
 }
 
 }
 
-void BuildBiped(FigureBuilder& s)
+void BuildBiped(FigureBuilder& builder)
 {
-    AddBipedBones(s);
-    MakePart(s, &Texts::Body, "torso");
+    AddBipedBones(builder);
+    MakePart(builder, &Scripts::Body, "torso");
     for (const int side : {-1, 1}) {
-        MakePart(s, &Texts::Body, "arm", side);
-        if (!s.Has("gown")) MakePart(s, &Texts::Body, "leg", side); // a gown hides the legs
+        MakePart(builder, &Scripts::Body, "arm", side);
+        if (!builder.Has("gown")) MakePart(builder, &Scripts::Body, "leg", side); // a gown hides the legs
     }
-    if (s.Line.plan == Plan::machine) {
-        MakePart(s, &Texts::Body, "ironhead");
+    if (builder.Figure.plan == BodyPlan::machine) {
+        MakePart(builder, &Scripts::Body, "ironhead");
     } else {
-        MakePart(s, &Texts::Body, "head");
-        MakePart(s, &Texts::Body, s.Line.IsPerson() ? "face" : "deadface");
+        MakePart(builder, &Scripts::Body, "head");
+        MakePart(builder, &Scripts::Body, builder.Figure.IsPerson() ? "face" : "deadface");
     }
-    AddGear(s);
-    if (s.IsDetailed) AddHolders(s);
+    AddGear(builder);
+    if (builder.IsDetailed) AddAttachmentBones(builder);
 }
 
 }

@@ -10,9 +10,9 @@ constexpr std::string_view Heroic[] = {"archer", "soldier", "heavy", "caster",
                                        "gunner", "fencer",  "guard", "trickster"};
 }
 
-bool Figure::IsPerson() const { return engine::Contains(Heroic, motion); }
+bool FigureDesign::IsPerson() const { return engine::Contains(Heroic, motion); }
 
-bool Figure::Has(std::string_view piece) const
+bool FigureDesign::Has(std::string_view piece) const
 {
     return std::any_of(gear.begin(), gear.end(), [&](const auto& item) { return ReadGear(item).Name == piece; });
 }
@@ -24,13 +24,13 @@ Gear ReadGear(std::string_view written)
     return {written.substr(0, star), engine::ToFloat(written.substr(star + 1))};
 }
 
-void Figure::Fields(engine::Archive& a)
+void FigureDesign::Fields(engine::Archive& a)
 {
     a("plan", plan)("height", height)("bulk", bulk)("head", head)("arms", arms)("hunch", hunch)("colours", colours);
     a("gear", gear)("holds", holds)("motion", motion)("clips", clips)("legs", legs)("tail", tail)("crowd", crowd);
 }
 
-void AddDefaultMarks(ModelData& model, bool isHero)
+void AddDefaultEvents(ModelData& model, bool isHero)
 {
     using engine::ClipData;
     for (ClipData& clip : model.Clips) {
@@ -54,40 +54,42 @@ void AddDefaultMarks(ModelData& model, bool isHero)
     }
 }
 
-ModelData BuildFigure(const std::string& name, const Figure& line, const Texts& texts, std::string_view onlyClip)
+ModelData BuildFigure(const std::string& name, const FigureDesign& figure, const Scripts& scripts,
+                      std::string_view onlyClip)
 {
     ModelData model;
     model.Meshes.push_back({name, "Figure", {}, {}});
-    FigureBuilder s{model, line, texts,      MeshBuilder(model.Meshes.front()), Biped::Of(line), {}, {}, {}, {}, {},
-                    {},    {},   !line.crowd};
+    FigureBuilder builder{
+        model, figure, scripts,      MeshBuilder(model.Meshes.front()), Biped::Of(figure), {}, {}, {}, {}, {},
+        {},    {},     !figure.crowd};
     const auto colour = [&](size_t i, Paint fallback) {
-        return i < line.colours.size() ? ToPaint(line.colours[i]) : fallback;
+        return i < figure.colours.size() ? ToPaint(figure.colours[i]) : fallback;
     };
-    s.Main = colour(0, {160, 160, 160, 0});
-    s.Dark = colour(1, {42, 47, 58, 0});
-    s.Light = colour(2, {200, 200, 190, 0});
-    if (line.IsPerson()) { // heroes wear dark clothes with one bright colour
-        s.Skin = s.Light;
-        s.Top = Shade(s.Dark, 1.12f);
-        s.Legs = Shade(s.Dark, 0.92f);
-        s.Boots = Mix(s.Main, s.Dark, 0.2f);
+    builder.Main = colour(0, {160, 160, 160, 0});
+    builder.Dark = colour(1, {42, 47, 58, 0});
+    builder.Light = colour(2, {200, 200, 190, 0});
+    if (figure.IsPerson()) { // heroes wear dark clothes with one bright colour
+        builder.Skin = builder.Light;
+        builder.Top = Shade(builder.Dark, 1.12f);
+        builder.Legs = Shade(builder.Dark, 0.92f);
+        builder.Boots = Mix(builder.Main, builder.Dark, 0.2f);
     } else {
-        s.Skin = s.Main;
-        s.Top = s.Light;
-        s.Legs = s.Dark;
-        s.Boots = Shade(s.Dark, 0.7f);
+        builder.Skin = builder.Main;
+        builder.Top = builder.Light;
+        builder.Legs = builder.Dark;
+        builder.Boots = Shade(builder.Dark, 0.7f);
     }
-    switch (line.plan) {
-    case Plan::spider: BuildCrawler(s); break;
-    case Plan::worm: BuildWorm(s); break;
-    case Plan::thing: BuildThing(s); break;
-    default: BuildBiped(s); break;
+    switch (figure.plan) {
+    case BodyPlan::spider: BuildCrawler(builder); break;
+    case BodyPlan::worm: BuildWorm(builder); break;
+    case BodyPlan::thing: BuildThing(builder); break;
+    default: BuildBiped(builder); break;
     }
     std::vector<int> parts; // for each bone: number of its body part; the whole trunk is one part
     for (size_t i = 0; i < model.Bones.size(); ++i)
-        parts.push_back(line.plan != Plan::thing && i <= size_t(Chest) ? 0 : int(i));
-    s.Shape.Finish(parts);
-    AddMotions(model, line, texts, onlyClip);
+        parts.push_back(figure.plan != BodyPlan::thing && i <= size_t(Chest) ? 0 : int(i));
+    builder.Mesh.Finish(parts);
+    AddMotions(model, figure, scripts, onlyClip);
     return model;
 }
 

@@ -24,7 +24,7 @@ struct GltfReader {
     const tinygltf::Model& File;
 
     // Returns the numbers of an accessor as floats: the first `width` components of each entry.
-    std::vector<float> Floats(int number, size_t width) const
+    std::vector<float> ReadFloats(int number, size_t width) const
     {
         if (number < 0 || size_t(number) >= File.accessors.size())
             Fail("the file uses accessor {0}, which does not exist", number);
@@ -53,20 +53,20 @@ struct GltfReader {
                     std::memcpy(&value, at, sizeof value);
                     return value;
                 };
-                const bool isShare = accessor.normalized;
+                const bool isNormalized = accessor.normalized;
                 switch (accessor.componentType) {
                 case TINYGLTF_COMPONENT_TYPE_FLOAT: values.push_back(as(0.f)); break;
                 case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE:
-                    values.push_back(float(*at) / (isShare ? 255.f : 1));
+                    values.push_back(float(*at) / (isNormalized ? 255.f : 1));
                     break;
                 case TINYGLTF_COMPONENT_TYPE_BYTE:
-                    values.push_back(float(as(int8_t())) / (isShare ? 127.f : 1));
+                    values.push_back(float(as(int8_t())) / (isNormalized ? 127.f : 1));
                     break;
                 case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT:
-                    values.push_back(float(as(uint16_t())) / (isShare ? 65535.f : 1));
+                    values.push_back(float(as(uint16_t())) / (isNormalized ? 65535.f : 1));
                     break;
                 case TINYGLTF_COMPONENT_TYPE_SHORT:
-                    values.push_back(float(as(int16_t())) / (isShare ? 32767.f : 1));
+                    values.push_back(float(as(int16_t())) / (isNormalized ? 32767.f : 1));
                     break;
                 case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT: values.push_back(float(as(uint32_t()))); break;
                 default: Fail("component type {0} is not supported", accessor.componentType);
@@ -85,7 +85,7 @@ struct GltfReader {
 
     std::vector<int> BoneOfNode; // index of the bone made from each node
     // Turns all nodes into bones. Parents have lower indexes than their children.
-    void Bones(ModelData& model)
+    void ReadBones(ModelData& model)
     {
         std::vector<int> parents(File.nodes.size(), -1);
         for (size_t i = 0; i < File.nodes.size(); ++i) {
@@ -95,7 +95,7 @@ struct GltfReader {
             }
         }
         BoneOfNode.assign(File.nodes.size(), -1);
-        std::vector<Matrix> whole;
+        std::vector<Matrix> modelTransforms;
         const auto add = [&](const auto& self, size_t i, int depth) -> int {
             if (BoneOfNode[i] >= 0) return BoneOfNode[i];
             if (depth > 200) Fail("a node is its own ancestor, or there are more than 200 levels of nodes");
@@ -114,9 +114,9 @@ struct GltfReader {
                                              float(node.rotation[2]), float(node.rotation[3])});
             if (node.scale.size() == 3)
                 bone.Scale = {float(node.scale[0]), float(node.scale[1]), float(node.scale[2])};
-            whole.push_back((parent < 0 ? Matrix() : whole[size_t(parent)]) *
-                            Matrix::Of(bone.Position, bone.Rotation, bone.Scale));
-            bone.FromModel = whole.back().Inverse();
+            modelTransforms.push_back((parent < 0 ? Matrix() : modelTransforms[size_t(parent)]) *
+                                      Matrix::Of(bone.Position, bone.Rotation, bone.Scale));
+            bone.FromModel = modelTransforms.back().Inverse();
             model.Bones.push_back(bone);
             return BoneOfNode[i] = int(model.Bones.size()) - 1;
         };
@@ -127,7 +127,7 @@ struct GltfReader {
         if (model.Bones.size() > 255) Fail("the file has {0} bones; at most 255 are allowed", model.Bones.size());
         for (const auto& skin : File.skins) {
             if (skin.inverseBindMatrices < 0) continue;
-            const auto all = Floats(skin.inverseBindMatrices, 16);
+            const auto all = ReadFloats(skin.inverseBindMatrices, 16);
             for (size_t i = 0; i < skin.joints.size() && i * 16 + 15 < all.size(); ++i) {
                 const float* m = &all[i * 16];
                 const int bone = Get(BoneOfNode, skin.joints[i], "joint");
@@ -138,7 +138,7 @@ struct GltfReader {
         }
     }
 
-    void Mesh(ModelData& model, const tinygltf::Node& node, int ownBone) const
+    void ReadMesh(ModelData& model, const tinygltf::Node& node, int ownBone) const
     {
         const auto& mesh = Get(File.meshes, node.mesh, "mesh");
         for (const auto& part : mesh.primitives) {
@@ -146,9 +146,9 @@ struct GltfReader {
                 Fail("mesh {0} is not made of triangles", mesh.name);
             const auto attribute = [&](const char* name, size_t width) {
                 const auto found = part.attributes.find(name);
-                return found == part.attributes.end() ? std::vector<float>() : Floats(found->second, width);
+                return found == part.attributes.end() ? std::vector<float>() : ReadFloats(found->second, width);
             };
-            const auto places = attribute("POSITION", 3), normals = attribute("NORMAL", 3),
+            const auto positions = attribute("POSITION", 3), normals = attribute("NORMAL", 3),
                        uvs = attribute("TEXCOORD_0", 2);
             const auto colours = attribute("COLOR_0", 3), glow = attribute("_GLOW", 1),
                        bones = attribute("JOINTS_0", 4), weights = attribute("WEIGHTS_0", 4);
@@ -162,10 +162,10 @@ struct GltfReader {
                 if (factor.size() >= 3) base = {float(factor[0]), float(factor[1]), float(factor[2])};
                 for (const double light : material.emissiveFactor) shine = std::max(shine, float(light));
             }
-            const size_t count = places.size() / 3;
+            const size_t count = positions.size() / 3;
             for (size_t i = 0; i < count; ++i) {
                 MeshVertex vertex;
-                vertex.Position = MirrorX(Vec3{places[i * 3], places[i * 3 + 1], places[i * 3 + 2]});
+                vertex.Position = MirrorX(Vec3{positions[i * 3], positions[i * 3 + 1], positions[i * 3 + 2]});
                 if (normals.size() >= (i + 1) * 3)
                     vertex.Normal = MirrorX(Vec3{normals[i * 3], normals[i * 3 + 1], normals[i * 3 + 2]});
                 if (uvs.size() >= (i + 1) * 2) vertex.Uv = {uvs[i * 2], uvs[i * 2 + 1]};
@@ -177,18 +177,19 @@ struct GltfReader {
                     uint8_t(engine::Clamp01(std::max(shine, i < glow.size() ? glow[i] : 0)) * 255 + 0.5f);
                 if (node.skin >= 0 && bones.size() >= (i + 1) * 4 && weights.size() >= (i + 1) * 4) {
                     const auto& joints = Get(File.skins, node.skin, "skin").joints;
-                    int left = 255;
+                    int remaining = 255;
                     size_t heaviest = 0;
                     for (size_t w = 0; w < 4; ++w) {
                         const float weight = weights[i * 4 + w];
-                        vertex.Weights[w] = uint8_t(std::min(int(engine::Clamp01(weight) * 255 + 0.5f), left));
-                        left -= vertex.Weights[w];
+                        vertex.Weights[w] = uint8_t(std::min(int(engine::Clamp01(weight) * 255 + 0.5f), remaining));
+                        remaining -= vertex.Weights[w];
                         if (vertex.Weights[w] == 0) continue;
                         const int bone = Get(BoneOfNode, Get(joints, int(bones[i * 4 + w]), "joint"), "joint");
                         vertex.Bones[w] = uint8_t(std::max(bone, 0));
                         if (vertex.Weights[w] > vertex.Weights[heaviest]) heaviest = w;
                     }
-                    vertex.Weights[heaviest] = uint8_t(vertex.Weights[heaviest] + left); // weights must sum to 255
+                    // weights must sum to 255
+                    vertex.Weights[heaviest] = uint8_t(vertex.Weights[heaviest] + remaining);
                 } else {
                     vertex.Bones = {uint8_t(std::max(ownBone, 0)), 0, 0, 0};
                     if (ownBone >= 0) { // convert from the node's space to the model's
@@ -201,7 +202,7 @@ struct GltfReader {
             }
             std::vector<uint32_t> corners;
             if (part.indices >= 0) {
-                for (const float corner : Floats(part.indices, 1)) corners.push_back(uint32_t(corner));
+                for (const float corner : ReadFloats(part.indices, 1)) corners.push_back(uint32_t(corner));
             } else {
                 for (size_t i = 0; i < count; ++i) corners.push_back(uint32_t(i));
             }
@@ -230,7 +231,7 @@ struct GltfReader {
         }
     }
 
-    void Clip(ModelData& model, const tinygltf::Animation& animation) const
+    void ReadClip(ModelData& model, const tinygltf::Animation& animation) const
     {
         engine::ClipData clip;
         clip.Name = animation.name;
@@ -240,9 +241,9 @@ struct GltfReader {
             if (channel.target_node < 0 || channel.target_path == "weights") continue;
             const int bone = Get(BoneOfNode, channel.target_node, "node");
             if (bone < 0) continue;
-            const auto times = Floats(sampler.input, 1);
+            const auto times = ReadFloats(sampler.input, 1);
             const size_t width = channel.target_path == "rotation" ? 4 : 3;
-            const auto values = Floats(sampler.output, width);
+            const auto values = ReadFloats(sampler.output, width);
             const bool isCubic = sampler.interpolation == "CUBICSPLINE"; // tangents of cubic curves are ignored
             auto& track = tracks[bone];
             track.Bone = bone;
@@ -270,15 +271,15 @@ struct GltfReader {
             if (extras.Has("seconds")) clip.Seconds = float(extras.Get("seconds").GetNumberAsDouble());
             if (extras.Has("loops") && extras.Get("loops").IsBool()) clip.Loops = extras.Get("loops").Get<bool>();
             if (extras.Has("marks")) {
-                const auto& marks = extras.Get("marks");
-                for (int i = 0; i < int(marks.ArrayLen()); ++i) {
-                    const auto& mark = marks.Get(i);
+                const auto& events = extras.Get("marks");
+                for (int i = 0; i < int(events.ArrayLen()); ++i) {
+                    const auto& event = events.Get(i);
                     const auto text = [&](const char* key) {
-                        return mark.Has(key) && mark.Get(key).IsString() ? mark.Get(key).Get<std::string>() : "";
+                        return event.Has(key) && event.Get(key).IsString() ? event.Get(key).Get<std::string>() : "";
                     };
-                    clip.Events.push_back({float(mark.Get("time").GetNumberAsDouble()), text("call"), text("text"),
-                                           mark.Get("int").GetNumberAsInt(),
-                                           float(mark.Get("float").GetNumberAsDouble())});
+                    clip.Events.push_back({float(event.Get("time").GetNumberAsDouble()), text("call"), text("text"),
+                                           event.Get("int").GetNumberAsInt(),
+                                           float(event.Get("float").GetNumberAsDouble())});
                 }
             }
         }
@@ -294,21 +295,21 @@ void JoinMeshes(ModelData& model)
     engine::Pose rest, modelPose;
     RestPose(model, rest);
     ToModelSpace(model, rest, modelPose);
-    std::vector<Matrix> places;
+    std::vector<Matrix> transforms;
     for (size_t i = 0; i < modelPose.size(); ++i)
-        places.push_back(Matrix::Of(modelPose[i].Position, modelPose[i].Rotation, modelPose[i].Scale) *
-                         model.Bones[i].FromModel);
+        transforms.push_back(Matrix::Of(modelPose[i].Position, modelPose[i].Rotation, modelPose[i].Scale) *
+                             model.Bones[i].FromModel);
     MeshData all{model.Meshes.front().Name, "Figure", {}, {}};
     for (const MeshData& mesh : model.Meshes) {
         const auto first = uint32_t(all.Vertices.size());
         for (MeshVertex vertex : mesh.Vertices) {
             Vec3 position, normal;
-            for (size_t i = 0; i < 4 && !places.empty(); ++i) {
+            for (size_t i = 0; i < 4 && !transforms.empty(); ++i) {
                 const float weight = float(vertex.Weights[i]) / 255;
-                position += places[vertex.Bones[i]].TransformPoint(vertex.Position) * weight;
-                normal += places[vertex.Bones[i]].TransformDirection(vertex.Normal) * weight;
+                position += transforms[vertex.Bones[i]].TransformPoint(vertex.Position) * weight;
+                normal += transforms[vertex.Bones[i]].TransformDirection(vertex.Normal) * weight;
             }
-            if (!places.empty()) {
+            if (!transforms.empty()) {
                 vertex.Position = position;
                 vertex.Normal = Normalize(normal);
             }
@@ -341,12 +342,12 @@ ModelData ReadGltf(const std::string& bytes)
     if (!isRead) Fail("not a glTF file: {0}", engine::Trim(error));
     ModelData model;
     GltfReader reader{file, {}};
-    reader.Bones(model);
+    reader.ReadBones(model);
     for (size_t i = 0; i < file.nodes.size(); ++i) {
         if (file.nodes[i].mesh >= 0)
-            reader.Mesh(model, file.nodes[i], file.nodes[i].skin < 0 ? reader.BoneOfNode[i] : -1);
+            reader.ReadMesh(model, file.nodes[i], file.nodes[i].skin < 0 ? reader.BoneOfNode[i] : -1);
     }
-    for (const auto& animation : file.animations) reader.Clip(model, animation);
+    for (const auto& animation : file.animations) reader.ReadClip(model, animation);
     JoinMeshes(model);
     return model;
 }

@@ -19,8 +19,8 @@ struct Writer {
     tinygltf::Model File;
 
     template <class T>
-    int Put(const std::vector<T>& values, int kind, int component, size_t count, bool isNormal = false,
-            bool isPlace = false)
+    int AddAccessor(const std::vector<T>& values, int kind, int component, size_t count, bool isNormalized = false,
+                    bool arePositions = false)
     {
         auto& bytes = File.buffers[0].data;
         while (bytes.size() % 4) bytes.push_back(0);
@@ -36,9 +36,9 @@ struct Writer {
         accessor.componentType = component;
         accessor.type = kind;
         accessor.count = count;
-        accessor.normalized = isNormal;
+        accessor.normalized = isNormalized;
         if constexpr (std::is_same_v<T, float>) {
-            if (isPlace || kind == TINYGLTF_TYPE_SCALAR) { // glTF requires the range of positions and times
+            if (arePositions || kind == TINYGLTF_TYPE_SCALAR) { // glTF requires the range of positions and times
                 const size_t width = kind == TINYGLTF_TYPE_SCALAR ? 1 : 3;
                 accessor.minValues.assign(width, 1e30);
                 accessor.maxValues.assign(width, -1e30);
@@ -51,19 +51,19 @@ struct Writer {
         File.accessors.push_back(accessor);
         return int(File.accessors.size()) - 1;
     }
-    int Floats(const std::vector<float>& values, int kind, size_t count, bool isPlace = false)
+    int AddFloats(const std::vector<float>& values, int kind, size_t count, bool arePositions = false)
     {
-        return Put(values, kind, TINYGLTF_COMPONENT_TYPE_FLOAT, count, false, isPlace);
+        return AddAccessor(values, kind, TINYGLTF_COMPONENT_TYPE_FLOAT, count, false, arePositions);
     }
 
-    void Mesh(const MeshData& mesh, bool hasBones)
+    void AddMesh(const MeshData& mesh, bool hasBones)
     {
-        std::vector<float> places, normals, uvs;
+        std::vector<float> positions, normals, uvs;
         std::vector<uint16_t> colours;
         std::vector<uint8_t> bones, weights, glow;
         for (const MeshVertex& vertex : mesh.Vertices) {
             const Vec3 position = MirrorX(vertex.Position), normal = MirrorX(vertex.Normal);
-            places.insert(places.end(), {position.X, position.Y, position.Z});
+            positions.insert(positions.end(), {position.X, position.Y, position.Z});
             normals.insert(normals.end(), {normal.X, normal.Y, normal.Z});
             uvs.insert(uvs.end(), {vertex.Uv.X, vertex.Uv.Y});
             for (size_t i = 0; i < 3; ++i)
@@ -79,17 +79,18 @@ struct Writer {
         const size_t count = mesh.Vertices.size();
         constexpr int Byte = TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE;
         tinygltf::Primitive part;
-        part.attributes["POSITION"] = Floats(places, TINYGLTF_TYPE_VEC3, count, true);
-        part.attributes["NORMAL"] = Floats(normals, TINYGLTF_TYPE_VEC3, count);
-        part.attributes["TEXCOORD_0"] = Floats(uvs, TINYGLTF_TYPE_VEC2, count);
+        part.attributes["POSITION"] = AddFloats(positions, TINYGLTF_TYPE_VEC3, count, true);
+        part.attributes["NORMAL"] = AddFloats(normals, TINYGLTF_TYPE_VEC3, count);
+        part.attributes["TEXCOORD_0"] = AddFloats(uvs, TINYGLTF_TYPE_VEC2, count);
         part.attributes["COLOR_0"] =
-            Put(colours, TINYGLTF_TYPE_VEC4, TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT, count, true);
-        part.attributes["_GLOW"] = Put(glow, TINYGLTF_TYPE_VEC4, Byte, count, true);
+            AddAccessor(colours, TINYGLTF_TYPE_VEC4, TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT, count, true);
+        part.attributes["_GLOW"] = AddAccessor(glow, TINYGLTF_TYPE_VEC4, Byte, count, true);
         if (hasBones) {
-            part.attributes["JOINTS_0"] = Put(bones, TINYGLTF_TYPE_VEC4, Byte, count);
-            part.attributes["WEIGHTS_0"] = Put(weights, TINYGLTF_TYPE_VEC4, Byte, count, true);
+            part.attributes["JOINTS_0"] = AddAccessor(bones, TINYGLTF_TYPE_VEC4, Byte, count);
+            part.attributes["WEIGHTS_0"] = AddAccessor(weights, TINYGLTF_TYPE_VEC4, Byte, count, true);
         }
-        part.indices = Put(triangles, TINYGLTF_TYPE_SCALAR, TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT, triangles.size());
+        part.indices =
+            AddAccessor(triangles, TINYGLTF_TYPE_SCALAR, TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT, triangles.size());
         part.mode = TINYGLTF_MODE_TRIANGLES;
         part.material = int(File.materials.size());
         tinygltf::Material material;
@@ -101,7 +102,7 @@ struct Writer {
         File.meshes.push_back(whole);
     }
 
-    void Clip(const engine::ClipData& clip)
+    void AddClip(const engine::ClipData& clip)
     {
         tinygltf::Animation animation;
         animation.name = clip.Name;
@@ -109,8 +110,8 @@ struct Writer {
                              const std::vector<float>& values, int kind) {
             if (times.empty()) return;
             tinygltf::AnimationSampler sampler;
-            sampler.input = Floats(times, TINYGLTF_TYPE_SCALAR, times.size());
-            sampler.output = Floats(values, kind, times.size());
+            sampler.input = AddFloats(times, TINYGLTF_TYPE_SCALAR, times.size());
+            sampler.output = AddFloats(values, kind, times.size());
             animation.samplers.push_back(sampler);
             tinygltf::AnimationChannel channel;
             channel.sampler = int(animation.samplers.size()) - 1;
@@ -119,27 +120,28 @@ struct Writer {
             animation.channels.push_back(channel);
         };
         for (const engine::BoneTrack& track : clip.Tracks) {
-            std::vector<float> places, turns, scales;
+            std::vector<float> positions, rotations, scales;
             for (const Vec3& position : track.Position.Values)
-                places.insert(places.end(), {-position.X, position.Y, position.Z});
+                positions.insert(positions.end(), {-position.X, position.Y, position.Z});
             for (const Quat& rotation : track.Rotation.Values)
-                turns.insert(turns.end(), {rotation.X, -rotation.Y, -rotation.Z, rotation.W});
+                rotations.insert(rotations.end(), {rotation.X, -rotation.Y, -rotation.Z, rotation.W});
             for (const Vec3& scale : track.Scale.Values) scales.insert(scales.end(), {scale.X, scale.Y, scale.Z});
-            add(track.Bone, "translation", track.Position.Times, places, TINYGLTF_TYPE_VEC3);
-            add(track.Bone, "rotation", track.Rotation.Times, turns, TINYGLTF_TYPE_VEC4);
+            add(track.Bone, "translation", track.Position.Times, positions, TINYGLTF_TYPE_VEC3);
+            add(track.Bone, "rotation", track.Rotation.Times, rotations, TINYGLTF_TYPE_VEC4);
             add(track.Bone, "scale", track.Scale.Times, scales, TINYGLTF_TYPE_VEC3);
         }
         tinygltf::Value::Object extras{{"seconds", tinygltf::Value(double(clip.Seconds))},
                                        {"loops", tinygltf::Value(clip.Loops)}};
-        tinygltf::Value::Array marks;
-        for (const engine::ClipEvent& mark : clip.Events) {
-            marks.push_back(tinygltf::Value(tinygltf::Value::Object{{"time", tinygltf::Value(double(mark.Time))},
-                                                                    {"call", tinygltf::Value(mark.Call)},
-                                                                    {"text", tinygltf::Value(mark.Text)},
-                                                                    {"int", tinygltf::Value(mark.Int)},
-                                                                    {"float", tinygltf::Value(double(mark.Float))}}));
+        tinygltf::Value::Array events;
+        for (const engine::ClipEvent& event : clip.Events) {
+            events.push_back(
+                tinygltf::Value(tinygltf::Value::Object{{"time", tinygltf::Value(double(event.Time))},
+                                                        {"call", tinygltf::Value(event.Call)},
+                                                        {"text", tinygltf::Value(event.Text)},
+                                                        {"int", tinygltf::Value(event.Int)},
+                                                        {"float", tinygltf::Value(double(event.Float))}}));
         }
-        if (!marks.empty()) extras["marks"] = tinygltf::Value(marks);
+        if (!events.empty()) extras["marks"] = tinygltf::Value(events);
         animation.extras = tinygltf::Value(extras);
         if (!animation.channels.empty()) File.animations.push_back(animation);
     }
@@ -149,10 +151,10 @@ struct Writer {
 
 std::string WriteGltf(const ModelData& model)
 {
-    Writer w;
-    w.File.asset.version = "2.0";
-    w.File.asset.generator = "Cinderhold";
-    w.File.buffers.emplace_back();
+    Writer writer;
+    writer.File.asset.version = "2.0";
+    writer.File.asset.generator = "Cinderhold";
+    writer.File.buffers.emplace_back();
     tinygltf::Scene scene;
     tinygltf::Skin skin;
     std::vector<float> bind;
@@ -165,11 +167,11 @@ std::string WriteGltf(const ModelData& model)
         node.translation = {position.X, position.Y, position.Z};
         node.rotation = {rotation.X, rotation.Y, rotation.Z, rotation.W};
         node.scale = {bone.Scale.X, bone.Scale.Y, bone.Scale.Z};
-        w.File.nodes.push_back(node);
+        writer.File.nodes.push_back(node);
         if (bone.Parent < 0)
             scene.nodes.push_back(int(i));
         else
-            w.File.nodes[size_t(bone.Parent)].children.push_back(int(i));
+            writer.File.nodes[size_t(bone.Parent)].children.push_back(int(i));
         skin.joints.push_back(int(i));
         const Matrix m = MirrorX(bone.FromModel);
         bind.insert(bind.end(), {m.X.X, m.X.Y, m.X.Z, 0, m.Y.X, m.Y.Y, m.Y.Z, 0, m.Z.X, m.Z.Y, m.Z.Z, 0, m.Position.X,
@@ -177,24 +179,24 @@ std::string WriteGltf(const ModelData& model)
     }
     const bool hasBones = !model.Bones.empty();
     if (hasBones) {
-        skin.inverseBindMatrices = w.Floats(bind, TINYGLTF_TYPE_MAT4, model.Bones.size());
-        w.File.skins.push_back(skin);
+        skin.inverseBindMatrices = writer.AddFloats(bind, TINYGLTF_TYPE_MAT4, model.Bones.size());
+        writer.File.skins.push_back(skin);
     }
     for (const MeshData& mesh : model.Meshes) {
         if (mesh.Vertices.empty()) continue;
-        w.Mesh(mesh, hasBones);
+        writer.AddMesh(mesh, hasBones);
         tinygltf::Node node;
         node.name = mesh.Name;
-        node.mesh = int(w.File.meshes.size()) - 1;
+        node.mesh = int(writer.File.meshes.size()) - 1;
         if (hasBones) node.skin = 0;
-        scene.nodes.push_back(int(w.File.nodes.size()));
-        w.File.nodes.push_back(node);
+        scene.nodes.push_back(int(writer.File.nodes.size()));
+        writer.File.nodes.push_back(node);
     }
-    for (const engine::ClipData& clip : model.Clips) w.Clip(clip);
-    w.File.scenes.push_back(scene);
-    w.File.defaultScene = 0;
+    for (const engine::ClipData& clip : model.Clips) writer.AddClip(clip);
+    writer.File.scenes.push_back(scene);
+    writer.File.defaultScene = 0;
     std::ostringstream out;
-    if (!tinygltf::TinyGLTF().WriteGltfSceneToStream(&w.File, out, false, true))
+    if (!tinygltf::TinyGLTF().WriteGltfSceneToStream(&writer.File, out, false, true))
         Fail("the glTF data cannot be written");
     return out.str();
 }

@@ -1,7 +1,7 @@
 #include "engine/base/files.h"
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
-#include "pack/figures_moves.h"
+#include "pack/figures_clips.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -18,36 +18,36 @@ namespace {
 
 // A value that motions set by its name: one or three floats of a Stance or a Gait. Each of three floats can also be
 // set alone, as NAME.x, NAME.y or NAME.z.
-struct Part {
+struct NamedValue {
     std::string_view Name;
     size_t Offset;
     size_t Count = 1;
 };
-constexpr size_t Left = offsetof(Stance, L), Right = offsetof(Stance, R);
-constexpr size_t LeftFoot = offsetof(Stance, FootL), RightFoot = offsetof(Stance, FootR);
-constexpr Part StanceParts[] = {{"hips", offsetof(Stance, Hips), 3},
-                                {"turn", offsetof(Stance, HipsTurn), 3},
-                                {"spine", offsetof(Stance, Spine), 3},
-                                {"chest", offsetof(Stance, Chest), 3},
-                                {"head", offsetof(Stance, Head), 3},
-                                {"l", Left + offsetof(Hand, Position), 3},
-                                {"r", Right + offsetof(Hand, Position), 3},
-                                {"l.elbow", Left + offsetof(Hand, Elbow), 3},
-                                {"r.elbow", Right + offsetof(Hand, Elbow), 3},
-                                {"l.hand", Left + offsetof(Hand, Turn), 3},
-                                {"r.hand", Right + offsetof(Hand, Turn), 3},
-                                {"l.point", Left + offsetof(Hand, Point), 3},
-                                {"r.point", Right + offsetof(Hand, Point), 3},
-                                {"l.aim", Left + offsetof(Hand, Aim)},
-                                {"r.aim", Right + offsetof(Hand, Aim)},
-                                {"l.grip", Left + offsetof(Hand, Grip)},
-                                {"footl", LeftFoot + offsetof(Foot, Offset), 3},
-                                {"footr", RightFoot + offsetof(Foot, Offset), 3},
-                                {"footl.turn", LeftFoot + offsetof(Foot, Turn), 3},
-                                {"footr.turn", RightFoot + offsetof(Foot, Turn), 3},
-                                {"stoop", offsetof(Stance, Stoop)},
-                                {"spin", offsetof(Stance, Spin)}};
-constexpr Part GaitParts[] = {
+constexpr size_t Left = offsetof(Stance, LeftHand), Right = offsetof(Stance, RightHand);
+constexpr size_t LeftFoot = offsetof(Stance, LeftFoot), RightFoot = offsetof(Stance, RightFoot);
+constexpr NamedValue StanceValues[] = {{"hips", offsetof(Stance, HipsOffset), 3},
+                                       {"turn", offsetof(Stance, HipsRotation), 3},
+                                       {"spine", offsetof(Stance, Spine), 3},
+                                       {"chest", offsetof(Stance, Chest), 3},
+                                       {"head", offsetof(Stance, Head), 3},
+                                       {"l", Left + offsetof(Hand, Position), 3},
+                                       {"r", Right + offsetof(Hand, Position), 3},
+                                       {"l.elbow", Left + offsetof(Hand, Elbow), 3},
+                                       {"r.elbow", Right + offsetof(Hand, Elbow), 3},
+                                       {"l.hand", Left + offsetof(Hand, Rotation), 3},
+                                       {"r.hand", Right + offsetof(Hand, Rotation), 3},
+                                       {"l.point", Left + offsetof(Hand, WeaponRotation), 3},
+                                       {"r.point", Right + offsetof(Hand, WeaponRotation), 3},
+                                       {"l.aim", Left + offsetof(Hand, Aim)},
+                                       {"r.aim", Right + offsetof(Hand, Aim)},
+                                       {"l.grip", Left + offsetof(Hand, Grip)},
+                                       {"footl", LeftFoot + offsetof(Foot, Offset), 3},
+                                       {"footr", RightFoot + offsetof(Foot, Offset), 3},
+                                       {"footl.turn", LeftFoot + offsetof(Foot, Rotation), 3},
+                                       {"footr.turn", RightFoot + offsetof(Foot, Rotation), 3},
+                                       {"stoop", offsetof(Stance, Stoop)},
+                                       {"spin", offsetof(Stance, Spin)}};
+constexpr NamedValue GaitValues[] = {
     {"stride", offsetof(Gait, Stride)}, {"lift", offsetof(Gait, Lift)},   {"ground", offsetof(Gait, Ground)},
     {"bounce", offsetof(Gait, Bounce)}, {"low", offsetof(Gait, Low)},     {"sway", offsetof(Gait, Sway)},
     {"lean", offsetof(Gait, Lean)},     {"twist", offsetof(Gait, Twist)}, {"wide", offsetof(Gait, Wide)},
@@ -60,7 +60,7 @@ struct Wave {
     // With IsBump, the curve is a bump between From and To, as shares of the clip (0–1).
     // Otherwise it has From waves per clip, delayed by To radians.
     float Height, From, To;
-    void On(Stance& stance, float share) const
+    void AddTo(Stance& stance, float share) const
     {
         float value = 0;
         if (!IsBump)
@@ -68,10 +68,10 @@ struct Wave {
         else if (share > From && share < To)
             value = std::sin((share - From) / (To - From) * engine::Pi);
         float old;
-        char* path = reinterpret_cast<char*>(&stance) + Offset;
-        std::memcpy(&old, path, sizeof old);
+        char* address = reinterpret_cast<char*>(&stance) + Offset;
+        std::memcpy(&old, address, sizeof old);
         old += Height * value;
-        std::memcpy(path, &old, sizeof old);
+        std::memcpy(address, &old, sizeof old);
     }
 };
 
@@ -81,19 +81,19 @@ class MotionReader {
 public:
     explicit MotionReader(std::string_view motion) : m_Motion(motion) {}
 
-    std::vector<Move> Read(const Texts& texts, Texts::Text text)
+    std::vector<StanceClip> Read(const Scripts& scripts, Scripts::Script script)
     {
         int number = 0;
-        for (const std::string_view line : engine::Split(texts.*text, '\n')) {
+        for (const std::string_view line : engine::Split(scripts.*script, '\n')) {
             ++number;
             try {
                 ReadLine(engine::Trim(line.substr(0, line.find('#'))));
             } catch (const std::exception& error) {
-                throw TextError(Texts::FileOf(text), number, error.what());
+                throw ScriptError(Scripts::FileOf(script), number, error.what());
             }
         }
         Finish();
-        return std::move(m_Moves);
+        return std::move(m_Clips);
     }
 
 private:
@@ -107,8 +107,8 @@ private:
         if (end == line.npos) Fail("missing ]");
         const auto names = engine::Split(line.substr(1, end - 1), ' ');
         line = engine::Trim(line.substr(end + 1));
-        const bool isThere = Contains(names, m_Motion);
-        return isThere != (names.front() == "not");
+        const bool isListed = Contains(names, m_Motion);
+        return isListed != (names.front() == "not");
     }
 
     void ReadLine(std::string_view line)
@@ -146,7 +146,7 @@ private:
             if (!(m_Seconds > 0)) Fail("{0} is not a length in seconds", word(2));
             if (m_Entry == Entry::Walk) m_Gait = FindByName(m_Gaits, word(3));
             m_Stance = FindByName(m_Stances, word(m_Entry == Entry::Walk ? 4 : 3));
-            m_Film = StanceTrack(m_Seconds, m_Stance);
+            m_Track = StanceTrack(m_Seconds, m_Stance);
         }
     }
 
@@ -171,24 +171,26 @@ private:
             m_Force = ToFloat(words.at(1));
             return;
         }
-        if (isFilm && words[0].find_first_not_of("0123456789.") == words[0].npos) m_Film.AddKey(ToFloat(words[i++]));
-        Stance& stance = isFilm ? m_Film.Last() : m_Stance;
+        if (isFilm && words[0].find_first_not_of("0123456789.") == words[0].npos) m_Track.AddKey(ToFloat(words[i++]));
+        Stance& stance = isFilm ? m_Track.Last() : m_Stance;
         while (i < words.size()) {
             if (words[i] == "=") {
                 if (i + 1 >= words.size()) Fail("expected the name of a stance after =");
                 stance = FindByName(m_Stances, words[i + 1]);
                 i += 2;
-            } else if (!Values(words, i, GaitParts, m_Entry == Entry::Gait || m_Entry == Entry::Walk, &m_Gait) &&
-                       !Values(words, i, StanceParts, m_Entry != Entry::Gait, &stance)) {
+            } else if (!ReadNamedValue(words, i, GaitValues, m_Entry == Entry::Gait || m_Entry == Entry::Walk,
+                                       &m_Gait) &&
+                       !ReadNamedValue(words, i, StanceValues, m_Entry != Entry::Gait, &stance)) {
                 Fail("unknown word {0}", words[i]);
             }
         }
     }
 
     // Reads a name with its values, like "chest.x 24", "hips 0 -.1 .2" or "arms.y ~.02:1:.7". false: unknown name.
-    bool Values(const Words& words, size_t& i, std::span<const Part> parts, bool isRight, void* record)
+    bool ReadNamedValue(const Words& words, size_t& i, std::span<const NamedValue> parts, bool isAllowed,
+                        void* record)
     {
-        if (!isRight) return false;
+        if (!isAllowed) return false;
         const std::string_view name = words[i];
         const bool isArms = name.starts_with("arms"), isFeet = name.starts_with("feet");
         size_t end = i;
@@ -200,12 +202,12 @@ private:
                 one.size() > 2 && one[one.size() - 2] == '.' && one.back() >= 'x' && one.back() <= 'z';
             const std::string_view whole = std::string_view(one).substr(0, isAxis ? one.size() - 2 : one.size());
             const auto part =
-                std::find_if(parts.begin(), parts.end(), [&](const Part& p) { return p.Name == whole; });
+                std::find_if(parts.begin(), parts.end(), [&](const NamedValue& p) { return p.Name == whole; });
             if (part == parts.end() || (isAxis && part->Count == 1)) return false;
             const size_t first = part->Offset + (isAxis ? size_t(one.back() - 'x') * sizeof(float) : 0);
             const size_t count = isAxis ? 1 : part->Count;
             if (i + count >= words.size()) Fail("{0}: expected {1} numbers", name, int(count));
-            for (size_t k = 0; k < count; ++k) Value(words[i + 1 + k], record, first + k * sizeof(float));
+            for (size_t k = 0; k < count; ++k) SetValue(words[i + 1 + k], record, first + k * sizeof(float));
             end = i + 1 + count;
             if (!isArms && !isFeet) break;
         }
@@ -213,7 +215,7 @@ private:
         return true;
     }
 
-    void Value(std::string_view text, void* record, size_t offset)
+    void SetValue(std::string_view text, void* record, size_t offset)
     {
         if (text.starts_with('~') || text.starts_with('^')) {
             if (m_Entry != Entry::Loop && m_Entry != Entry::Walk)
@@ -225,9 +227,9 @@ private:
             m_Waves.push_back({offset, text[0] == '^', number(0, 0), number(1, 1), number(2, 0)});
             return;
         }
-        char* path = static_cast<char*>(record) + offset;
+        char* address = static_cast<char*>(record) + offset;
         float value;
-        std::memcpy(&value, path, sizeof value);
+        std::memcpy(&value, address, sizeof value);
         const bool isChange = text.size() > 2 && text[1] == '=';
         const float by = ToFloat(isChange ? text.substr(2) : text);
         if (!isChange)
@@ -238,7 +240,7 @@ private:
             value += (text[0] == '+' ? by : -by) * m_Force;
         else
             Fail("{0}: expected a number, or += -= *= and a number", text);
-        std::memcpy(path, &value, sizeof value);
+        std::memcpy(address, &value, sizeof value);
     }
 
     template <class T>
@@ -254,27 +256,29 @@ private:
     void AddPartOfClip(std::string_view other, float from, float to, bool isLoop)
     {
         const auto whole =
-            std::find_if(m_Moves.begin(), m_Moves.end(), [&](const Move& move) { return move.Name == other; });
-        if (whole == m_Moves.end()) Fail("there is no clip {0} above this line", other);
+            std::find_if(m_Clips.begin(), m_Clips.end(), [&](const StanceClip& clip) { return clip.Name == other; });
+        if (whole == m_Clips.end()) Fail("there is no clip {0} above this line", other);
         const float length = to - from;
         if (!(length > 0)) Fail("the end must be after the beginning");
-        if (length == 1) return Add(whole->Seconds, isLoop || whole->IsLoop, StanceAt(whole->At));
-        Add(whole->Seconds * length * (isLoop ? 2 : 1), isLoop, [at = whole->At, from, length, isLoop](float share) {
-            return at(from + length * (isLoop ? 0.5f - std::cos(share * 2 * engine::Pi) / 2 : share));
-        });
+        if (length == 1) return Add(whole->Seconds, isLoop || whole->IsLoop, StanceFunction(whole->StanceAt));
+        Add(whole->Seconds * length * (isLoop ? 2 : 1), isLoop,
+            [at = whole->StanceAt, from, length, isLoop](float share) {
+                return at(from + length * (isLoop ? 0.5f - std::cos(share * 2 * engine::Pi) / 2 : share));
+            });
     }
 
-    void Add(float seconds, bool isLoop, const StanceAt& at)
+    void Add(float seconds, bool isLoop, const StanceFunction& at)
     {
         const size_t line = m_Name.rfind('_'), dash = m_Name.find('-', line == m_Name.npos ? 0 : line);
         if (dash == m_Name.npos) {
-            std::erase_if(m_Moves, [&](const Move& move) { return move.Name == m_Name; }); // replace an older clip
-            return m_Moves.push_back({m_Name, seconds, isLoop, at});
+            // replace an older clip
+            std::erase_if(m_Clips, [&](const StanceClip& clip) { return clip.Name == m_Name; });
+            return m_Clips.push_back({m_Name, seconds, isLoop, at});
         }
         const std::string name = m_Name.substr(0, line + 1);
         const int last = engine::ToInt(std::string_view(m_Name).substr(dash + 1));
         for (int i = engine::ToInt(std::string_view(m_Name).substr(line + 1, dash - line - 1)); i <= last; ++i)
-            m_Moves.push_back({name + std::to_string(i), seconds, isLoop, at});
+            m_Clips.push_back({name + std::to_string(i), seconds, isLoop, at});
     }
 
     void Finish()
@@ -284,13 +288,15 @@ private:
         case Entry::None: break;
         case Entry::Stance: m_Stances[m_Name] = m_Stance; break;
         case Entry::Gait: m_Gaits[m_Name] = m_Gait; break;
-        case Entry::Film: Add(m_Seconds, false, [film = m_Film](float share) { return film.At(share); }); break;
+        case Entry::Film:
+            Add(m_Seconds, false, [film = m_Track](float share) { return film.StanceAt(share); });
+            break;
         case Entry::Loop:
         case Entry::Walk:
             Add(m_Seconds, true,
                 [gait = m_Gait, stance = m_Stance, waves = m_Waves, isWalk = entry == Entry::Walk](float share) {
                     Stance now = isWalk ? Walk(gait, stance, share) : stance;
-                    for (const Wave& wave : waves) wave.On(now, share);
+                    for (const Wave& wave : waves) wave.AddTo(now, share);
                     return now;
                 });
             break;
@@ -299,7 +305,7 @@ private:
     }
 
     const std::string_view m_Motion;
-    std::vector<Move> m_Moves;
+    std::vector<StanceClip> m_Clips;
     std::map<std::string, Stance, std::less<>> m_Stances;
     std::map<std::string, Gait, std::less<>> m_Gaits;
 
@@ -309,52 +315,52 @@ private:
     float m_Seconds = 1, m_Force = 1;
     Stance m_Stance;
     Gait m_Gait;
-    StanceTrack m_Film{1, {}};
+    StanceTrack m_Track{1, {}};
     std::vector<Wave> m_Waves;
 };
 
 }
 
-std::vector<Move> ReadMoves(const Texts& texts, Texts::Text text, std::string_view motion)
+std::vector<StanceClip> ReadStanceClips(const Scripts& scripts, Scripts::Script script, std::string_view motion)
 {
-    return MotionReader(motion).Read(texts, text);
+    return MotionReader(motion).Read(scripts, script);
 }
 
 namespace {
-constexpr std::pair<const char*, Texts::Text> Files[] = {
-    {"models/motions/heroes.txt", &Texts::Heroes}, {"models/motions/giants.txt", &Texts::Giants},
-    {"models/motions/crowd.txt", &Texts::Crowd},   {"models/parts/body.txt", &Texts::Body},
-    {"models/parts/gear.txt", &Texts::Gear},       {"models/parts/weapons.txt", &Texts::Weapons}};
+constexpr std::pair<const char*, Scripts::Script> Files[] = {
+    {"models/motions/heroes.txt", &Scripts::Heroes}, {"models/motions/giants.txt", &Scripts::Giants},
+    {"models/motions/crowd.txt", &Scripts::Crowd},   {"models/parts/body.txt", &Scripts::Body},
+    {"models/parts/gear.txt", &Scripts::Gear},       {"models/parts/weapons.txt", &Scripts::Weapons}};
 }
 
-Texts Texts::Read(Job& job)
+Scripts Scripts::Read(Job& job)
 {
-    Texts texts;
-    for (const auto& [file, text] : Files) texts.*text = job.Read(file);
-    return texts;
+    Scripts scripts;
+    for (const auto& [file, text] : Files) scripts.*text = job.Read(file);
+    return scripts;
 }
 
-Texts Texts::Read(const std::filesystem::path& content)
+Scripts Scripts::Read(const std::filesystem::path& content)
 {
-    Texts texts;
-    for (const auto& [file, text] : Files) texts.*text = engine::ReadFile(content / file).value();
-    return texts;
+    Scripts scripts;
+    for (const auto& [file, text] : Files) scripts.*text = engine::ReadFile(content / file).value();
+    return scripts;
 }
 
-const char* Texts::FileOf(Text text)
+const char* Scripts::FileOf(Script script)
 {
-    const auto isIt = [text](const auto& item) { return item.second == text; };
+    const auto isIt = [script](const auto& item) { return item.second == script; };
     return std::find_if(std::begin(Files), std::end(Files), isIt)->first;
 }
 
-std::vector<TextError> Texts::CheckMotions() const
+std::vector<ScriptError> Scripts::CheckMotions() const
 {
-    std::vector<TextError> mistakes;
-    for (const Text text : {&Texts::Heroes, &Texts::Giants, &Texts::Crowd}) {
+    std::vector<ScriptError> mistakes;
+    for (const Script script : {&Scripts::Heroes, &Scripts::Giants, &Scripts::Crowd}) {
         for (const std::string_view motion : MotionNames()) {
             try {
-                ReadMoves(*this, text, motion);
-            } catch (const TextError& error) {
+                ReadStanceClips(*this, script, motion);
+            } catch (const ScriptError& error) {
                 mistakes.push_back(error);
             }
         }

@@ -1,5 +1,5 @@
-#include "engine/base/spelled.h"
 #include "engine/base/text.h"
+#include "engine/base/type_names.h"
 #include "pack/figures_body.h"
 
 #include <algorithm>
@@ -21,14 +21,15 @@ Words WordsOf(std::string_view line) { return engine::Words(line.substr(0, line.
 // Builds the shapes of a part from its lines in content/models/parts/.
 class PartReader {
 public:
-    PartReader(FigureBuilder& s, int side)
-        : m_S(s), m_Colours{{"main", s.Main}, {"dark", s.Dark}, {"light", s.Light}, {"skin", s.Skin},
-                            {"top", s.Top},   {"legs", s.Legs}, {"boots", s.Boots}},
+    PartReader(FigureBuilder& builder, int side)
+        : m_Builder(builder), m_Colours{{"main", builder.Main},  {"dark", builder.Dark}, {"light", builder.Light},
+                                        {"skin", builder.Skin},  {"top", builder.Top},   {"legs", builder.Legs},
+                                        {"boots", builder.Boots}},
           m_Side(float(side))
     {
-        const Biped& b = s.Body;
+        const Biped& b = builder.Body;
         m_Measures = {{"m", 1.f},
-                      {"wide", b.Wide},
+                      {"wide", b.WidthFactor},
                       {"head", b.Head},
                       {"neck", b.Neck},
                       {"chest", b.Chest},
@@ -39,26 +40,26 @@ public:
                       {"hips", b.HipX},
                       {"knee", b.Knee},
                       {"ankle", b.Ankle},
-                      {"upper", b.Upper},
-                      {"fore", b.Fore},
+                      {"upper", b.UpperArm},
+                      {"fore", b.Forearm},
                       {"hand", b.Hand}};
     }
 
-    void Make(Texts::Text text, std::string_view part)
+    void Make(Scripts::Script script, std::string_view part)
     {
         std::vector<Words> lines;
-        bool isIts = true; // true: this line applies to `part`; lines above the first part apply to all parts
-        for (const std::string_view line : engine::Split(m_S.Written.*text, '\n')) {
+        bool isInPart = true; // true: this line applies to `part`; lines above the first part apply to all parts
+        for (const std::string_view line : engine::Split(m_Builder.Scripts.*script, '\n')) {
             Words words = WordsOf(line);
-            if (!words.empty() && words[0] == "part") isIts = words.size() > 1 && words[1] == part;
-            if (!isIts) words.clear();
+            if (!words.empty() && words[0] == "part") isInPart = words.size() > 1 && words[1] == part;
+            if (!isInPart) words.clear();
             lines.push_back(std::move(words));
         }
         try {
             Run(lines, 0, lines.size());
             Flush();
         } catch (const std::exception& error) {
-            throw TextError(Texts::FileOf(text), int(m_Line + 1), error.what());
+            throw ScriptError(Scripts::FileOf(script), int(m_Line + 1), error.what());
         }
     }
 
@@ -68,14 +69,15 @@ private:
         for (size_t i = begin; i < end; ++i) {
             m_Line = i;
             m_Words = lines[i];
-            m_At = 0;
+            m_WordIndex = 0;
             const bool isUsed = IsForFigure();
             if (!HasMore()) continue;
-            const std::string_view what = NextWord();
-            const bool isDetail = what == "ring" || what == "corner"; // true: the text line adds to an earlier shape
+            const std::string_view command = NextWord();
+            // true: the text line adds to an earlier shape
+            const bool isDetail = command == "ring" || command == "corner";
             if (!isDetail) m_IsSkipped = !isUsed;
-            if (what != "both") {
-                if (isUsed && !(isDetail && m_IsSkipped)) Do(what);
+            if (command != "both") {
+                if (isUsed && !(isDetail && m_IsSkipped)) RunCommand(command);
                 continue;
             }
             const auto last = std::find(lines.begin() + long(i), lines.end(), Words{"end"});
@@ -96,8 +98,8 @@ private:
     bool IsForFigure()
     {
         bool isUsed = true;
-        while (HasMore() && m_Words[m_At][0] == '[') {
-            bool isThere = false, isNot = false;
+        while (HasMore() && m_Words[m_WordIndex][0] == '[') {
+            bool isListed = false, isNot = false;
             for (bool isOpen = true; isOpen;) {
                 std::string_view word = NextWord();
                 isOpen = !word.ends_with(']');
@@ -105,158 +107,159 @@ private:
                 if (word == "not")
                     isNot = true;
                 else
-                    isThere |= Is(word);
+                    isListed |= Matches(word);
             }
-            isUsed &= isThere != isNot;
+            isUsed &= isListed != isNot;
         }
         return isUsed;
     }
-    bool Is(std::string_view word) const
+    bool Matches(std::string_view word) const
     {
-        const Figure& line = m_S.Line;
-        if (word == "fine") return m_S.IsDetailed;
-        if (word == "person") return line.IsPerson();
+        const FigureDesign& figure = m_Builder.Figure;
+        if (word == "fine") return m_Builder.IsDetailed;
+        if (word == "person") return figure.IsPerson();
         if (word == "left" || word == "right") return word == "left" ? m_Side < 0 : m_Side > 0;
-        if (word == "small") return line.height < 1.6f;
-        if (word.starts_with("star")) return line.star >= engine::ToInt(word.substr(4));
-        return word == EnumNames(Plan())[size_t(line.plan)] || word == line.motion || line.Has(word);
+        if (word == "small") return figure.height < 1.6f;
+        if (word.starts_with("star")) return figure.star >= engine::ToInt(word.substr(4));
+        return word == EnumNames(BodyPlan())[size_t(figure.plan)] || word == figure.motion || figure.Has(word);
     }
 
-    void Do(std::string_view what)
+    void RunCommand(std::string_view command)
     {
-        if (what == "ring") {
-            Ring ring{Number(), Number(), Number(), Colour()};
-            ring.Ahead = NumberOr(0);
-            ring.Aside = MirrorX(NumberOr(0));
-            if (HasMore()) ring.Bone = Bone();
-            if (HasMore()) ring.Also = Bone();
+        if (command == "ring") {
+            Ring ring{ReadNumber(), ReadNumber(), ReadNumber(), ReadColour()};
+            ring.OffsetZ = ReadNumberOr(0);
+            ring.OffsetX = MirrorX(ReadNumberOr(0));
+            if (HasMore()) ring.Bone = ReadBone();
+            if (HasMore()) ring.SecondBone = ReadBone();
             return m_Rings.push_back(ring);
         }
-        if (what == "corner") return m_Corners.push_back(Size());
+        if (command == "corner") return m_Corners.push_back(ReadSize());
         Flush();
-        if (what == "part") {
+        if (command == "part") {
             NextWord();
             m_Unit = HasMore() ? Measure(NextWord()) : 1;
-            const float human = NumberOr(1, 1), others = NumberOr(human, 1);
-            m_Unit *= m_S.Line.plan == Plan::human ? human : others;
-        } else if (what == "colour") {
+            const float human = ReadNumberOr(1, 1), others = ReadNumberOr(human, 1);
+            m_Unit *= m_Builder.Figure.plan == BodyPlan::human ? human : others;
+        } else if (command == "colour") {
             const std::string name(NextWord());
-            m_Colours[name] = Colour();
-        } else if (what == "let") {
+            m_Colours[name] = ReadColour();
+        } else if (command == "let") {
             const std::string name(NextWord());
-            m_Measures[name] = Number();
-        } else if (what == "on") {
-            m_S.Shape.SetBone(Bone());
-        } else if (what == "stand") {
-            const Vec3 position = HasMore() ? Point() : Vec3();
-            const float x = NumberOr(0, 1), y = NumberOr(0, 1), z = NumberOr(0, 1);
-            m_S.Shape.Stand(position, engine::Euler(x, MirrorX(y), MirrorX(z)));
-        } else if (what == "around") { // draws the given shape several times, in a circle
-            const int count = Count();
-            const float radius = Number();
-            const size_t at = m_At;
+            m_Measures[name] = ReadNumber();
+        } else if (command == "on") {
+            m_Builder.Mesh.SetBone(ReadBone());
+        } else if (command == "stand") {
+            const Vec3 position = HasMore() ? ReadPoint() : Vec3();
+            const float x = ReadNumberOr(0, 1), y = ReadNumberOr(0, 1), z = ReadNumberOr(0, 1);
+            m_Builder.Mesh.SetTransform(position, engine::Euler(x, MirrorX(y), MirrorX(z)));
+        } else if (command == "around") { // draws the given shape several times, in a circle
+            const int count = ReadCount();
+            const float radius = ReadNumber();
+            const size_t at = m_WordIndex;
             for (int i = 0; i < count; ++i) {
                 const float angle = float(i) / float(count) * 2 * engine::Pi;
-                m_Off = {std::cos(angle) * radius, std::sin(angle) * radius, 0};
-                m_At = at;
-                Do(NextWord());
+                m_Offset = {std::cos(angle) * radius, std::sin(angle) * radius, 0};
+                m_WordIndex = at;
+                RunCommand(NextWord());
             }
-            m_Off = {};
-        } else if (what == "trail") { // adds two bones that swing, for cloth or hair
-            const int parent = Bone();
-            const Vec3 position = Point();
+            m_Offset = {};
+        } else if (command == "trail") { // adds two bones that swing, for cloth or hair
+            const int parent = ReadBone();
+            const Vec3 position = ReadPoint();
             const auto name = [&] { // returns a name with the next free number
                 int count = 1;
-                while (m_S.Bone("Cloth" + std::to_string(count)) >= 0) ++count;
+                while (m_Builder.FindBone("Cloth" + std::to_string(count)) >= 0) ++count;
                 return "Cloth" + std::to_string(count);
             };
-            m_Trail.first = m_S.AddBone(name(), parent, position);
-            m_Trail.second = m_S.AddBone(name(), m_Trail.first, position - Vec3{0, Number() / 2, 0});
-        } else if (what == "bone") {
+            m_Trail.first = m_Builder.AddBone(name(), parent, position);
+            m_Trail.second = m_Builder.AddBone(name(), m_Trail.first, position - Vec3{0, ReadNumber() / 2, 0});
+        } else if (command == "bone") {
             const std::string name(NextWord());
-            m_S.AddBone(name, 0, Point());
-        } else if (what == "clip") { // adds a clip that moves a weapon or prop; its keys follow
+            m_Builder.AddBone(name, 0, ReadPoint());
+        } else if (command == "clip") { // adds a clip that moves a weapon or prop; its keys follow
             const std::string name(NextWord());
-            const float seconds = Number(1);
-            m_S.Model.Clips.push_back({name, seconds, HasMore() && NextWord() == "loop", {{}}, {}});
-        } else if (what == "key") { // reads time in seconds, rotation in degrees and size
-            if (m_S.Model.Clips.empty()) Fail("expected a clip above this key");
-            engine::BoneTrack& track = m_S.Model.Clips.back().Tracks.front();
-            const float time = Number(1), x = Number(1), y = Number(1), z = Number(1), size = NumberOr(1, 1);
+            const float seconds = ReadNumber(1);
+            m_Builder.Model.Clips.push_back({name, seconds, HasMore() && NextWord() == "loop", {{}}, {}});
+        } else if (command == "key") { // reads time in seconds, rotation in degrees and size
+            if (m_Builder.Model.Clips.empty()) Fail("expected a clip above this key");
+            engine::BoneTrack& track = m_Builder.Model.Clips.back().Tracks.front();
+            const float time = ReadNumber(1), x = ReadNumber(1), y = ReadNumber(1), z = ReadNumber(1),
+                        size = ReadNumberOr(1, 1);
             track.Rotation.Times.push_back(time);
             track.Rotation.Values.push_back(engine::Euler(x, y, z));
             track.Scale.Times.push_back(time);
             track.Scale.Values.push_back(Vec3{1, 1, 1} * size);
         } else {
-            Draw(what);
+            DrawShape(command);
         }
         if (HasMore()) Fail("{0} is not allowed here", NextWord());
     }
 
-    void Draw(std::string_view what)
+    void DrawShape(std::string_view command)
     {
-        MeshBuilder& shape = m_S.Shape;
-        if (what == "loft") {
-            const int sides = Count();
-            const float square = NumberOr(0, 1);
+        MeshBuilder& shape = m_Builder.Mesh;
+        if (command == "loft") {
+            const int sides = ReadCount();
+            const float square = ReadNumberOr(0, 1);
             const std::string_view open = HasMore() ? NextWord() : "";
             DrawLater([=, this, &shape] {
                 if (m_Rings.size() < 2) Fail("a loft needs at least two rings");
                 shape.Loft(m_Rings, sides, square, open != "below" && open != "ends",
                            open != "above" && open != "ends");
             });
-        } else if (what == "sheet") {
-            const Vec3 thick = Point();
-            const Paint front = Colour(), back = Colour();
+        } else if (command == "sheet") {
+            const Vec3 thick = ReadPoint();
+            const Paint front = ReadColour(), back = ReadColour();
             DrawLater([=, this, &shape] {
                 std::vector<Vec3> outline = Outline();
                 for (Vec3& corner : outline) corner.X = MirrorX(corner.X);
                 shape.Sheet(outline, thick, front, back);
             });
-        } else if (what == "face") {
-            const Paint paint = Colour();
+        } else if (command == "face") {
+            const Paint paint = ReadColour();
             DrawLater([=, this, &shape] { shape.Face(Outline(), paint); });
-        } else if (what == "box") {
-            const Vec3 centre = Point(), size = Size();
-            const Paint above = Colour(), below = HasColour() ? Colour() : above;
-            const float taper = NumberOr(1, 1);
-            shape.Box(centre, size, above, below, taper, NumberOr(0));
-        } else if (what == "bar") { // draws a box along z with its narrow end in front
-            const Vec3 centre = Point(), size = Size();
-            const Paint paint = Colour();
-            shape.Stand(centre, engine::AngleAxis(90, engine::Right));
-            shape.Box({}, {size.X, size.Z, size.Y}, Shade(paint, 1.08f), Shade(paint, 0.88f), NumberOr(1, 1));
-            shape.Stand({});
-        } else if (what == "barrel") { // draws a tube along z
-            const Vec3 from = Point();
-            const float length = Number(), width = Number();
-            const Paint paint = Colour();
-            shape.Tube(from, from + Vec3{0, 0, length}, width, NumberOr(width), 8, Shade(paint, 0.9f),
+        } else if (command == "box") {
+            const Vec3 centre = ReadPoint(), size = ReadSize();
+            const Paint above = ReadColour(), below = HasColour() ? ReadColour() : above;
+            const float taper = ReadNumberOr(1, 1);
+            shape.Box(centre, size, above, below, taper, ReadNumberOr(0));
+        } else if (command == "bar") { // draws a box along z with its narrow end in front
+            const Vec3 centre = ReadPoint(), size = ReadSize();
+            const Paint paint = ReadColour();
+            shape.SetTransform(centre, engine::AngleAxis(90, engine::Right));
+            shape.Box({}, {size.X, size.Z, size.Y}, Shade(paint, 1.08f), Shade(paint, 0.88f), ReadNumberOr(1, 1));
+            shape.SetTransform({});
+        } else if (command == "barrel") { // draws a tube along z
+            const Vec3 from = ReadPoint();
+            const float length = ReadNumber(), width = ReadNumber();
+            const Paint paint = ReadColour();
+            shape.Tube(from, from + Vec3{0, 0, length}, width, ReadNumberOr(width), 8, Shade(paint, 0.9f),
                        Shade(paint, 1.08f));
-        } else if (what == "tube") {
-            const Vec3 from = Point(), to = Point();
-            const float width = Number(), end = Number();
-            const int sides = Count();
-            const Paint first = Colour();
-            shape.Tube(from, to, width, end, sides, first, HasColour() ? Colour() : first);
-        } else if (what == "spike") {
-            const Vec3 from = Point(), to = Point();
-            const float width = Number();
-            const int sides = Count();
-            const Paint foot = Colour();
-            shape.Spike(from, to, width, foot, HasColour() ? Colour() : foot, sides);
-        } else if (what == "ball") {
-            const Vec3 centre = Point(), radii = Size();
-            const int sides = Count(), rings = Count();
-            const Paint above = Colour(), below = HasColour() ? Colour() : above;
-            shape.Ball(centre, radii, sides, rings, above, below, NumberOr(0, 1));
-        } else if (what == "patch") {
-            const Vec3 centre = Point();
-            const float width = Number(), height = Number();
-            const Paint paint = Colour();
-            shape.Patch(centre, width, height, paint, MirrorX(NumberOr(0, 1)));
+        } else if (command == "tube") {
+            const Vec3 from = ReadPoint(), to = ReadPoint();
+            const float width = ReadNumber(), end = ReadNumber();
+            const int sides = ReadCount();
+            const Paint first = ReadColour();
+            shape.Tube(from, to, width, end, sides, first, HasColour() ? ReadColour() : first);
+        } else if (command == "spike") {
+            const Vec3 from = ReadPoint(), to = ReadPoint();
+            const float width = ReadNumber();
+            const int sides = ReadCount();
+            const Paint foot = ReadColour();
+            shape.Spike(from, to, width, foot, HasColour() ? ReadColour() : foot, sides);
+        } else if (command == "ball") {
+            const Vec3 centre = ReadPoint(), radii = ReadSize();
+            const int sides = ReadCount(), rings = ReadCount();
+            const Paint above = ReadColour(), below = HasColour() ? ReadColour() : above;
+            shape.Ball(centre, radii, sides, rings, above, below, ReadNumberOr(0, 1));
+        } else if (command == "patch") {
+            const Vec3 centre = ReadPoint();
+            const float width = ReadNumber(), height = ReadNumber();
+            const Paint paint = ReadColour();
+            shape.Patch(centre, width, height, paint, MirrorX(ReadNumberOr(0, 1)));
         } else {
-            Fail("unknown word {0}", what);
+            Fail("unknown word {0}", command);
         }
     }
 
@@ -280,11 +283,11 @@ private:
         return m_Corners;
     }
 
-    bool HasMore() const { return m_At < m_Words.size(); }
+    bool HasMore() const { return m_WordIndex < m_Words.size(); }
     std::string_view NextWord()
     {
         if (!HasMore()) Fail("{0}: expected more words after it", m_Words.back());
-        return m_Words[m_At++];
+        return m_Words[m_WordIndex++];
     }
     float MirrorX(float x) const { return m_Side < 0 ? -x : x; }
 
@@ -295,7 +298,7 @@ private:
         return found->second;
     }
     // Reads a length like ".2" (in `unit`), "neck-.2", ".02m" or "knee*.7".
-    float Number(float unit)
+    float ReadNumber(float unit)
     {
         const std::string_view all = NextWord();
         std::string_view text = all;
@@ -320,28 +323,28 @@ private:
         }
         return sum;
     }
-    float Number() { return Number(m_Unit); }
-    float NumberOr(float fallback) { return HasMore() ? Number() : fallback; }
-    float NumberOr(float fallback, float unit) { return HasMore() ? Number(unit) : fallback; }
-    int Count() // reads a number; "8/6" means 8, or 6 for figures in a crowd
+    float ReadNumber() { return ReadNumber(m_Unit); }
+    float ReadNumberOr(float fallback) { return HasMore() ? ReadNumber() : fallback; }
+    float ReadNumberOr(float fallback, float unit) { return HasMore() ? ReadNumber(unit) : fallback; }
+    int ReadCount() // reads a number; "8/6" means 8, or 6 for figures in a crowd
     {
         const auto counts = engine::Split(NextWord(), '/');
-        const int count = engine::ToInt(m_S.IsDetailed ? counts.front() : counts.back());
+        const int count = engine::ToInt(m_Builder.IsDetailed ? counts.front() : counts.back());
         if (count < 3 || count > 16) Fail("{0}: expected 3 to 16", count);
         return count;
     }
-    Vec3 Size()
+    Vec3 ReadSize()
     {
-        const float x = Number(), y = Number();
-        return {x, y, Number()};
+        const float x = ReadNumber(), y = ReadNumber();
+        return {x, y, ReadNumber()};
     }
-    Vec3 Point()
+    Vec3 ReadPoint()
     {
-        const Vec3 point = Size();
-        return Vec3{MirrorX(point.X), point.Y, point.Z} + m_Off;
+        const Vec3 point = ReadSize();
+        return Vec3{MirrorX(point.X), point.Y, point.Z} + m_Offset;
     }
 
-    int Bone() // reads a bone: "Head", "ArmR", or "Arm" for the current side
+    int ReadBone() // reads a bone: "Head", "ArmR", or "Arm" for the current side
     {
         static constexpr auto names = engine::NamesUpTo<FootR>();
         const std::string_view name = NextWord();
@@ -354,9 +357,9 @@ private:
         Fail("unknown bone {0}", name);
     }
 
-    bool HasColour() const { return HasMore() && std::isalpha(uint8_t(m_Words[m_At][0])); }
+    bool HasColour() const { return HasMore() && std::isalpha(uint8_t(m_Words[m_WordIndex][0])); }
     // Reads a colour: "146 156 176", "main*.8" (darker), "main~dark*.3" (a mixture) or "light!235" (glowing).
-    Paint Colour()
+    Paint ReadColour()
     {
         if (!HasColour()) {
             Paint paint{};
@@ -381,14 +384,14 @@ private:
         return found->second;
     }
 
-    FigureBuilder& m_S;
+    FigureBuilder& m_Builder;
     std::map<std::string, Paint, std::less<>> m_Colours;
     std::map<std::string, float, std::less<>> m_Measures;
     float m_Side, m_Unit = 1; // m_Side: -1 left, 1 right, 0 middle
-    Vec3 m_Off;
+    Vec3 m_Offset;
     std::pair<int, int> m_Trail;
     bool m_IsSkipped = false; // true: the last shape was skipped, so skip its rings and corners too
-    size_t m_Line = 0, m_At = 0;
+    size_t m_Line = 0, m_WordIndex = 0;
     Words m_Words;
     std::vector<Ring> m_Rings;
     std::vector<Vec3> m_Corners;
@@ -397,10 +400,10 @@ private:
 
 }
 
-void MakePart(FigureBuilder& s, Texts::Text text, std::string_view part, int side)
+void MakePart(FigureBuilder& builder, Scripts::Script script, std::string_view part, int side)
 {
-    PartReader(s, side).Make(text, part);
-    s.Shape.Stand({});
+    PartReader(builder, side).Make(script, part);
+    builder.Mesh.SetTransform({});
 }
 
 bool HasPart(std::string_view text, std::string_view part)

@@ -12,7 +12,7 @@ using engine::Pose;
 
 namespace {
 
-constexpr int Rate = 30; // key frames per second
+constexpr int FramesPerSecond = 30; // key frames per second
 
 using Floats = std::array<float, StanceFloats>;
 Floats ToFloats(const Stance& stance)
@@ -38,17 +38,17 @@ Stance MixStances(const Stance& a, const Stance& b, float share)
     return ToStance(x);
 }
 
-Stance StanceTrack::At(float share) const
+Stance StanceTrack::StanceAt(float share) const
 {
-    const auto later = [&](float seconds) { return Interpolate(std::max(share - seconds / m_Seconds, 0.f)); };
+    const auto delayBy = [&](float seconds) { return Interpolate(std::max(share - seconds / m_Seconds, 0.f)); };
     Stance now = Interpolate(share);
-    const Stance soon = later(0.035f), late = later(0.06f);
-    now.Chest = soon.Chest;
-    now.Head = late.Head;
-    now.L = soon.L;
-    now.R = soon.R;
-    now.L.Turn = late.L.Turn;
-    now.R.Turn = late.R.Turn;
+    const Stance slightlyDelayed = delayBy(0.035f), moreDelayed = delayBy(0.06f);
+    now.Chest = slightlyDelayed.Chest;
+    now.Head = moreDelayed.Head;
+    now.LeftHand = slightlyDelayed.LeftHand;
+    now.RightHand = slightlyDelayed.RightHand;
+    now.LeftHand.Rotation = moreDelayed.LeftHand.Rotation;
+    now.RightHand.Rotation = moreDelayed.RightHand.Rotation;
     return now;
 }
 
@@ -60,34 +60,34 @@ Stance StanceTrack::Interpolate(float share) const
     size_t i = 0;
     while (i + 2 < count && share >= m_Keys[i + 1].Time) ++i;
     const Key &from = m_Keys[i], &to = m_Keys[i + 1];
-    const float way = std::max(to.Time - from.Time, 1e-4f), t = engine::Clamp01((share - from.Time) / way);
+    const float duration = std::max(to.Time - from.Time, 1e-4f), t = engine::Clamp01((share - from.Time) / duration);
     const Floats a = ToFloats(from.Value), b = ToFloats(to.Value);
     Floats before = a, after = b, mixed;
-    float wayBefore = 0, wayAfter = 0;
+    float durationBefore = 0, durationAfter = 0;
     if (i > 0) {
         before = ToFloats(m_Keys[i - 1].Value);
-        wayBefore = from.Time - m_Keys[i - 1].Time;
+        durationBefore = from.Time - m_Keys[i - 1].Time;
     }
     if (i + 2 < count) {
         after = ToFloats(m_Keys[i + 2].Value);
-        wayAfter = m_Keys[i + 2].Time - to.Time;
+        durationAfter = m_Keys[i + 2].Time - to.Time;
     }
     const float t2 = t * t, t3 = t2 * t;
     for (size_t f = 0; f < a.size(); ++f) {
-        const float slope = (b[f] - a[f]) / way;
+        const float slope = (b[f] - a[f]) / duration;
         const auto tangent = [&](float other) { // returns the harmonic mean of `slope` and `other`
             return slope * other <= 0 ? 0 : 2 * slope * other / (slope + other);
         };
-        const float in = wayBefore > 0 ? tangent((a[f] - before[f]) / wayBefore) : 0;
-        const float out = wayAfter > 0 ? tangent((after[f] - b[f]) / wayAfter) : 0;
-        mixed[f] = (2 * t3 - 3 * t2 + 1) * a[f] + (t3 - 2 * t2 + t) * way * in + (3 * t2 - 2 * t3) * b[f] +
-                   (t3 - t2) * way * out;
+        const float in = durationBefore > 0 ? tangent((a[f] - before[f]) / durationBefore) : 0;
+        const float out = durationAfter > 0 ? tangent((after[f] - b[f]) / durationAfter) : 0;
+        mixed[f] = (2 * t3 - 3 * t2 + 1) * a[f] + (t3 - 2 * t2 + t) * duration * in + (3 * t2 - 2 * t3) * b[f] +
+                   (t3 - t2) * duration * out;
     }
     return ToStance(mixed);
 }
 
-Animation::Animation(const ModelData& model, const Figure& line)
-    : m_Model(model), m_Line(line), m_Body(Biped::Of(line))
+ClipBuilder::ClipBuilder(const ModelData& model, const FigureDesign& figure)
+    : m_Model(model), m_Figure(figure), m_Body(Biped::Of(figure))
 {}
 
 Vec3 Reach(const ModelData& model, Pose& local, Pose& modelPose, const Limb& limb, Vec3 goal, Vec3 pole)
@@ -117,33 +117,34 @@ Vec3 Reach(const ModelData& model, Pose& local, Pose& modelPose, const Limb& lim
     return end;
 }
 
-Pose Animation::Solve(const Stance& stance, float share) const
+Pose ClipBuilder::Solve(const Stance& stance, float share) const
 {
-    if (m_Line.plan == Plan::spider) return SolveCrawler(stance);
-    if (m_Line.plan == Plan::worm) return SolveWorm(stance, share);
+    if (m_Figure.plan == BodyPlan::spider) return SolveCrawler(stance);
+    if (m_Figure.plan == BodyPlan::worm) return SolveWorm(stance, share);
     return SolveBiped(stance);
 }
 
-Pose Animation::SolveBiped(const Stance& s) const
+Pose ClipBuilder::SolveBiped(const Stance& s) const
 {
     Pose local, modelPose;
     RestPose(m_Model, local);
-    const float leg = m_Body.Hip - m_Body.Ankle, arm = m_Body.Upper + m_Body.Fore, hunch = m_Line.hunch * s.Stoop;
+    const float leg = m_Body.Hip - m_Body.Ankle, arm = m_Body.UpperArm + m_Body.Forearm,
+                hunch = m_Figure.hunch * s.Stoop;
     const Quat spin = AngleAxis(s.Spin, engine::Up);
-    local[Hips].Position = spin * (local[Hips].Position + s.Hips * leg);
-    local[Hips].Rotation = spin * Euler(s.HipsTurn);
+    local[Hips].Position = spin * (local[Hips].Position + s.HipsOffset * leg);
+    local[Hips].Rotation = spin * Euler(s.HipsRotation);
     local[Spine].Rotation = Euler(s.Spine + Vec3{hunch * 0.45f, 0, 0});
     local[Chest].Rotation = Euler(s.Chest + Vec3{hunch * 0.55f, 0, 0});
     // Zombies look up, so that players see their faces from above.
-    local[Head].Rotation = Euler(s.Head - Vec3{hunch * 0.9f + (m_Line.IsPerson() ? 0 : 11 * s.Stoop), 0, 0});
+    local[Head].Rotation = Euler(s.Head - Vec3{hunch * 0.9f + (m_Figure.IsPerson() ? 0 : 11 * s.Stoop), 0, 0});
     ToModelSpace(m_Model, local, modelPose);
 
     for (const float side : {-1.f, 1.f}) {
         const int first = side < 0 ? ThighL : ThighR;
-        const Foot& foot = side < 0 ? s.FootL : s.FootR;
+        const Foot& foot = side < 0 ? s.LeftFoot : s.RightFoot;
         const Vec3 goal = spin * Vec3{side * (m_Body.HipX + foot.Offset.X * leg), m_Body.Ankle + foot.Offset.Y * leg,
                                       foot.Offset.Z * leg};
-        const Quat flat = spin * Euler(foot.Turn.X, side * foot.Turn.Y, side * foot.Turn.Z);
+        const Quat flat = spin * Euler(foot.Rotation.X, side * foot.Rotation.Y, side * foot.Rotation.Z);
         const Vec3 pole = modelPose[Hips].Rotation * Vec3{side * 0.12f, 0, 1} + flat * engine::Forward * 0.6f;
         modelPose[size_t(first + 2)].Position =
             Reach(m_Model, local, modelPose,
@@ -154,11 +155,11 @@ Pose Animation::SolveBiped(const Stance& s) const
     const auto reach = [&](float side, const Hand& hand, Vec3 goal) {
         const int first = side < 0 ? ArmL : ArmR;
         modelPose[size_t(first + 2)].Position =
-            Reach(m_Model, local, modelPose, {first, first + 1, m_Body.Upper, m_Body.Fore, true}, goal,
+            Reach(m_Model, local, modelPose, {first, first + 1, m_Body.UpperArm, m_Body.Forearm, true}, goal,
                   trunk * Vec3{side * hand.Elbow.X, hand.Elbow.Y, hand.Elbow.Z});
         const Quat fore = modelPose[size_t(first + 1)].Rotation;
-        const Quat loose = Euler(hand.Turn.X, side * hand.Turn.Y, side * hand.Turn.Z);
-        const Quat aimed = fore.Inverse() * trunk * Euler(hand.Point) * AngleAxis(-90, engine::Right);
+        const Quat loose = Euler(hand.Rotation.X, side * hand.Rotation.Y, side * hand.Rotation.Z);
+        const Quat aimed = fore.Inverse() * trunk * Euler(hand.WeaponRotation) * AngleAxis(-90, engine::Right);
         local[size_t(first + 2)].Rotation = engine::Slerp(loose, aimed, hand.Aim);
         modelPose[size_t(first + 2)].Rotation = fore * local[size_t(first + 2)].Rotation;
     };
@@ -166,15 +167,15 @@ Pose Animation::SolveBiped(const Stance& s) const
         return modelPose[size_t(side < 0 ? ArmL : ArmR)].Position +
                trunk * Vec3{side * hand.Position.X, hand.Position.Y, hand.Position.Z} * arm;
     };
-    reach(1, s.R, goal(1, s.R));
+    reach(1, s.RightHand, goal(1, s.RightHand));
     const Quat weapon = modelPose[HandR].Rotation * AngleAxis(90, engine::Right);
     const Vec3 grip = modelPose[HandR].Position + weapon * Vec3{-0.02f, -0.03f, 0.42f} * arm;
-    reach(-1, s.L, engine::Lerp(goal(-1, s.L), grip, s.L.Grip));
+    reach(-1, s.LeftHand, engine::Lerp(goal(-1, s.LeftHand), grip, s.LeftHand.Grip));
     return local;
 }
 
 // Moves the bones of cloth and braids: they swing behind the body's movement, as if on springs.
-void Animation::SwingCloth(std::vector<Pose>& frames, bool isLoop) const
+void ClipBuilder::SwingCloth(std::vector<Pose>& frames, bool isLoop) const
 {
     for (size_t bone = 0; bone < m_Model.Bones.size(); ++bone) {
         if (!m_Model.Bones[bone].Name.starts_with("Cloth")) continue;
@@ -191,42 +192,43 @@ void Animation::SwingCloth(std::vector<Pose>& frames, bool isLoop) const
                 const Vec3 root = above.Position + above.Rotation * frames[frame][bone].Position;
                 // The direction of cloth and braids at rest: down and a little away from the back.
                 const Vec3 back = above.Rotation * -engine::Forward;
-                const Vec3 wish =
+                const Vec3 target =
                     root + Normalize(Vec3{0, -1, 0} + back * 0.28f + above.Rotation * Vec3{0, -0.6f, 0}) * 0.4f;
                 if (isFirst) {
-                    tip = wish;
+                    tip = target;
                     isFirst = false;
                 }
                 for (int i = 0; i < 4; ++i) {
-                    const float dt = 1.f / Rate / 4;
-                    speed += ((wish - tip) * stiff - speed * loss) * dt;
+                    const float dt = 1.f / FramesPerSecond / 4;
+                    speed += ((target - tip) * stiff - speed * loss) * dt;
                     tip += speed * dt;
                 }
                 const Vec3 down = above.Rotation.Inverse() * Normalize(tip - root);
                 frames[frame][bone].Rotation =
-                    engine::FromTo(-engine::Up, {down.X * 0.8f, down.Y, std::min(down.Z, 0.08f)});
+                    engine::FromToRotation(-engine::Up, {down.X * 0.8f, down.Y, std::min(down.Z, 0.08f)});
             }
         }
         if (isLoop) frames.back()[bone] = frames.front()[bone];
     }
 }
 
-engine::ClipData Animation::Make(const std::string& name, float seconds, bool isLoop, const StanceAt& at) const
+engine::ClipData ClipBuilder::Make(const std::string& name, float seconds, bool isLoop,
+                                   const StanceFunction& at) const
 {
-    const int count = std::max(int(std::lround(seconds * Rate)), 1);
+    const int count = std::max(int(std::lround(seconds * FramesPerSecond)), 1);
     std::vector<Pose> frames;
     for (int i = 0; i <= count; ++i) {
         const float share = isLoop && i == count ? 0 : float(i) / float(count);
         frames.push_back(Solve(at(share), share));
     }
     SwingCloth(frames, isLoop);
-    return ToTracks(m_Model, name, seconds, isLoop, frames);
+    return MakeClip(m_Model, name, seconds, isLoop, frames);
 }
 
 namespace {
 
 template <class T, class Far, class Between>
-void Thin(engine::Keys<T>& keys, const Far& isFar, const Between& between)
+void RemoveKeys(engine::Keys<T>& keys, const Far& isFar, const Between& between)
 {
     engine::Keys<T> kept;
     const size_t count = keys.Values.size();
@@ -251,7 +253,7 @@ void Thin(engine::Keys<T>& keys, const Far& isFar, const Between& between)
 
 }
 
-engine::ClipData ToTracks(const ModelData& model, const std::string& name, float seconds, bool isLoop,
+engine::ClipData MakeClip(const ModelData& model, const std::string& name, float seconds, bool isLoop,
                           const std::vector<Pose>& frames)
 {
     engine::ClipData clip{name, seconds, isLoop, {}, {}};
@@ -269,8 +271,8 @@ engine::ClipData ToTracks(const ModelData& model, const std::string& name, float
         const auto isTurned = [](const Quat& a, const Quat& b) {
             return std::abs(a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W) < 0.99998f;
         };
-        Thin(track.Position, isMoved, [](Vec3 a, Vec3 b, float t) { return Lerp(a, b, t); });
-        Thin(track.Rotation, isTurned, [](const Quat& a, const Quat& b, float t) { return Slerp(a, b, t); });
+        RemoveKeys(track.Position, isMoved, [](Vec3 a, Vec3 b, float t) { return Lerp(a, b, t); });
+        RemoveKeys(track.Rotation, isTurned, [](const Quat& a, const Quat& b, float t) { return Slerp(a, b, t); });
         if (track.Position.Values.size() == 1 && !isMoved(track.Position.Values[0], model.Bones[bone].Position))
             track.Position = {};
         if (track.Rotation.Values.size() == 1 && !isTurned(track.Rotation.Values[0], model.Bones[bone].Rotation))

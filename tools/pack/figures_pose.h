@@ -10,20 +10,20 @@ struct Hand {
     // hand's position from the shoulder: outwards, up, forwards; in arm lengths
     Vec3 Position{0.06f, -0.94f, 0.12f};
     Vec3 Elbow{0.55f, -0.35f, -0.75f}; // direction in which the elbow points
-    Vec3 Turn;                         // relative to the forearm, in degrees
-    Vec3 Point;                        // relative to the trunk, in degrees: pitch, yaw, roll
+    Vec3 Rotation;                     // relative to the forearm, in degrees
+    Vec3 WeaponRotation;               // relative to the trunk, in degrees: pitch, yaw, roll
     float Aim = 0;                     // 0: the hand follows Rotation; 1: it follows WeaponRotation
     float Grip = 0;                    // 1: this hand also holds the weapon of the other hand; 0: it does not
 };
 struct Foot {
-    Vec3 Offset; // foot's offset from its rest position: outwards, up, forwards; in leg lengths
-    Vec3 Turn;   // in degrees: pitch (toes down), yaw (outwards), roll
+    Vec3 Offset;   // foot's offset from its rest position: outwards, up, forwards; in leg lengths
+    Vec3 Rotation; // in degrees: pitch (toes down), yaw (outwards), roll
 };
 struct Stance {
-    Vec3 Hips, HipsTurn;     // offset: 1 is the length of a leg; rotation: degrees
-    Vec3 Spine, Chest, Head; // rotations in degrees
-    Hand L, R;
-    Foot FootL, FootR;
+    Vec3 HipsOffset, HipsRotation; // offset: 1 is the length of a leg; rotation: degrees
+    Vec3 Spine, Chest, Head;       // rotations in degrees
+    Hand LeftHand, RightHand;
+    Foot LeftFoot, RightFoot;
     float Stoop = 1; // 0-1: how much of its hunch the figure shows
     float Spin = 0;  // rotation of the whole figure in degrees
 };
@@ -40,7 +40,8 @@ public:
         if (share > 0) m_Keys.push_back({share, Last()});
     }
     Stance& Last() { return m_Keys.back().Value; }
-    Stance At(float share) const; // returns the stance at a time, 0-1; head and hands follow the body a little later
+    // returns the stance at a time, 0-1; head and hands follow the body a little later
+    Stance StanceAt(float share) const;
 
 private:
     struct Key {
@@ -52,7 +53,7 @@ private:
     std::vector<Key> m_Keys;
 };
 
-using StanceAt = std::function<Stance(float share)>;
+using StanceFunction = std::function<Stance(float share)>;
 
 // An arm or leg of two bones, which point along −y at rest.
 struct Limb {
@@ -66,10 +67,10 @@ Vec3 Reach(const ModelData& model, engine::Pose& local, engine::Pose& modelPose,
            Vec3 pole);
 
 // Turns stances into the tracks of a clip. Spiders and worms interpret a stance's values differently from people.
-class Animation {
+class ClipBuilder {
 public:
-    Animation(const ModelData& model, const Figure& line);
-    engine::ClipData Make(const std::string& name, float seconds, bool isLoop, const StanceAt& at) const;
+    ClipBuilder(const ModelData& model, const FigureDesign& figure);
+    engine::ClipData Make(const std::string& name, float seconds, bool isLoop, const StanceFunction& at) const;
     engine::Pose Solve(const Stance& stance, float share) const;
 
 private:
@@ -78,12 +79,12 @@ private:
     engine::Pose SolveWorm(const Stance& stance, float share) const;
     void SwingCloth(std::vector<engine::Pose>& frames, bool isLoop) const; // moves cloth and hair
     const ModelData& m_Model;
-    const Figure& m_Line;
+    const FigureDesign& m_Figure;
     Biped m_Body;
 };
 
 // Returns the tracks of a clip, without keys that interpolation between other keys replaces.
-engine::ClipData ToTracks(const ModelData& model, const std::string& name, float seconds, bool isLoop,
+engine::ClipData MakeClip(const ModelData& model, const std::string& name, float seconds, bool isLoop,
                           const std::vector<engine::Pose>& frames);
 
 }

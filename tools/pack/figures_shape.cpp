@@ -34,20 +34,20 @@ void Fan(engine::MeshData& mesh, uint32_t first, uint32_t count)
 }
 
 void MeshBuilder::Face(std::span<const Vec3> corners, std::span<const Paint> paints, std::span<const int> bones,
-                       std::span<const int> also)
+                       std::span<const int> secondBones)
 {
-    std::array<Vec3, 16> places;
+    std::array<Vec3, 16> positions;
     const size_t count = corners.size();
-    for (size_t i = 0; i < count; ++i) places[i] = m_Frame.TransformPoint(corners[i]);
+    for (size_t i = 0; i < count; ++i) positions[i] = m_Transform.TransformPoint(corners[i]);
     Vec3 normal;
-    for (size_t i = 0; i < count; ++i) normal += Cross(places[i], places[(i + 1) % count]);
+    for (size_t i = 0; i < count; ++i) normal += Cross(positions[i], positions[(i + 1) % count]);
     if (LengthSquared(normal) < 1e-14f) return; // the face has no area, for example at a ring without width
     normal = Normalize(normal);
     const auto first = uint32_t(m_Mesh.Vertices.size());
     for (size_t i = 0; i < count; ++i) {
         const int bone = bones.empty() || bones[i] < 0 ? m_Bone : bones[i];
-        const int second = also.empty() ? -1 : also[i];
-        engine::MeshVertex vertex{places[i], normal, paints[paints.size() == 1 ? 0 : i], {}, {}, {}};
+        const int second = secondBones.empty() ? -1 : secondBones[i];
+        engine::MeshVertex vertex{positions[i], normal, paints[paints.size() == 1 ? 0 : i], {}, {}, {}};
         vertex.Bones = {uint8_t(bone), uint8_t(std::max(second, 0)), 0, 0};
         vertex.Weights = second < 0 ? std::array<uint8_t, 4>{255, 0, 0, 0} : std::array<uint8_t, 4>{128, 127, 0, 0};
         m_Mesh.Vertices.push_back(vertex);
@@ -56,12 +56,12 @@ void MeshBuilder::Face(std::span<const Vec3> corners, std::span<const Paint> pai
     Fan(m_Mesh, first, uint32_t(count));
 }
 
-void MeshBuilder::Grow(size_t from, float factor, std::span<const Vec3> places)
+void MeshBuilder::Scale(size_t from, float factor, std::span<const Vec3> centres)
 {
     for (size_t i = from; i < m_Mesh.Vertices.size(); ++i) {
         engine::MeshVertex& vertex = m_Mesh.Vertices[i];
         const float share = float(vertex.Weights[1]) / 255;
-        const Vec3 centre = Lerp(places[vertex.Bones[0]], places[vertex.Bones[1]], share);
+        const Vec3 centre = Lerp(centres[vertex.Bones[0]], centres[vertex.Bones[1]], share);
         vertex.Position = centre + (vertex.Position - centre) * factor;
     }
 }
@@ -72,31 +72,33 @@ void MeshBuilder::Loft(std::span<const Ring> rings, int sides, float square, boo
         const float angle = (float(i) + 0.5f) / float(sides) * 2 * engine::Pi;
         const float x = std::sin(angle), z = std::cos(angle);
         const float out = 1 + (1 / std::max(std::abs(x), std::abs(z)) - 1) * square;
-        return Vec3{ring.Aside + x * out * ring.X, ring.Y, ring.Ahead + z * out * ring.Z};
+        return Vec3{ring.OffsetX + x * out * ring.HalfWidth, ring.Y, ring.OffsetZ + z * out * ring.HalfDepth};
     };
     for (size_t r = 0; r + 1 < rings.size(); ++r) {
         const Ring &low = rings[r], &high = rings[r + 1];
         for (int i = 0; i < sides; ++i) {
-            const Vec3 places[] = {corner(low, i), corner(low, i + 1), corner(high, i + 1), corner(high, i)};
+            const Vec3 corners[] = {corner(low, i), corner(low, i + 1), corner(high, i + 1), corner(high, i)};
             const Paint paints[] = {low.Colour, low.Colour, high.Colour, high.Colour};
             const int bones[] = {low.Bone, low.Bone, high.Bone, high.Bone};
-            const int also[] = {low.Also, low.Also, high.Also, high.Also};
+            const int secondBones[] = {low.SecondBone, low.SecondBone, high.SecondBone, high.SecondBone};
             // Next to a ring without width, faces are triangles.
-            if (low.X + low.Z < 1e-4f)
-                Face(std::array{places[0], places[2], places[3]}, std::array{paints[0], paints[2], paints[3]},
-                     std::array{bones[0], bones[2], bones[3]}, std::array{also[0], also[2], also[3]});
-            else if (high.X + high.Z < 1e-4f)
-                Face(std::array{places[0], places[1], places[2]}, std::array{paints[0], paints[1], paints[2]},
-                     std::array{bones[0], bones[1], bones[2]}, std::array{also[0], also[1], also[2]});
+            if (low.HalfWidth + low.HalfDepth < 1e-4f)
+                Face(std::array{corners[0], corners[2], corners[3]}, std::array{paints[0], paints[2], paints[3]},
+                     std::array{bones[0], bones[2], bones[3]},
+                     std::array{secondBones[0], secondBones[2], secondBones[3]});
+            else if (high.HalfWidth + high.HalfDepth < 1e-4f)
+                Face(std::array{corners[0], corners[1], corners[2]}, std::array{paints[0], paints[1], paints[2]},
+                     std::array{bones[0], bones[1], bones[2]},
+                     std::array{secondBones[0], secondBones[1], secondBones[2]});
             else
-                Face(places, paints, bones, also);
+                Face(corners, paints, bones, secondBones);
         }
     }
     const auto close = [&](const Ring& ring, bool isAbove) {
         std::vector<Vec3> positions;
         for (int i = 0; i < sides; ++i) positions.push_back(corner(ring, isAbove ? i : sides - 1 - i));
-        const std::vector<int> bones(size_t(sides), ring.Bone), also(size_t(sides), ring.Also);
-        Face(positions, {&ring.Colour, 1}, bones, also);
+        const std::vector<int> bones(size_t(sides), ring.Bone), secondBones(size_t(sides), ring.SecondBone);
+        Face(positions, {&ring.Colour, 1}, bones, secondBones);
     };
     for (const bool isAbove : {false, true}) {
         const size_t faces = m_Faces.size();
@@ -150,12 +152,12 @@ void MeshBuilder::Ball(Vec3 centre, Vec3 radii, int sides, int rings, Paint abov
 
 void MeshBuilder::Tube(Vec3 from, Vec3 to, float widthFrom, float widthTo, int sides, Paint foot, Paint tip)
 {
-    const Matrix frame = m_Frame;
+    const Matrix frame = m_Transform;
     const Vec3 offset = to - from;
-    m_Frame = frame * Matrix::Of(from, engine::FromTo(engine::Up, offset));
+    m_Transform = frame * Matrix::Of(from, engine::FromToRotation(engine::Up, offset));
     Loft(std::array{Ring{0, widthFrom, widthFrom, foot}, Ring{Length(offset), widthTo, widthTo, tip}}, sides, 0, true,
          widthTo > 0);
-    m_Frame = frame;
+    m_Transform = frame;
 }
 
 void MeshBuilder::Spike(Vec3 from, Vec3 to, float width, Paint foot, Paint tip, int sides)
@@ -182,7 +184,7 @@ void MeshBuilder::Sheet(std::span<const Vec3> outline, Vec3 thick, Paint front, 
 namespace {
 
 // Returns the distance from `from` along `direction` to a triangle. 0: the line misses it.
-float Hit(Vec3 from, Vec3 direction, Vec3 a, Vec3 b, Vec3 c)
+float DistanceToTriangle(Vec3 from, Vec3 direction, Vec3 a, Vec3 b, Vec3 c)
 {
     const Vec3 ab = b - a, ac = c - a, across = Cross(direction, ac);
     const float flat = Dot(ab, across);
@@ -219,9 +221,9 @@ void MeshBuilder::RemoveHiddenFaces(std::span<const int> parts)
             for (uint32_t i = 2; i < face.second; ++i) covers.push_back({at(0), at(i - 1), at(i), partOf(face)});
         }
     }
-    std::array<Vec3, 26> ways;
+    std::array<Vec3, 26> directions;
     for (size_t i = 0, n = 0; i < 27; ++i) {
-        if (i != 13) ways[n++] = Normalize(Vec3{float(i % 3) - 1, float(i / 3 % 3) - 1, float(i / 9) - 1.03f});
+        if (i != 13) directions[n++] = Normalize(Vec3{float(i % 3) - 1, float(i / 3 % 3) - 1, float(i / 9) - 1.03f});
     }
     const auto isSeen = [&](const std::pair<uint32_t, uint32_t>& face) {
         const int part = partOf(face);
@@ -233,10 +235,10 @@ void MeshBuilder::RemoveHiddenFaces(std::span<const int> parts)
             const Vec3 normal = m_Mesh.Vertices[face.first].Normal;
             const Vec3 corner = i == face.second ? middle : m_Mesh.Vertices[face.first + i].Position;
             const Vec3 from = Lerp(middle, corner, 0.94f) + normal * 0.0005f;
-            for (const Vec3& direction : ways) {
+            for (const Vec3& direction : directions) {
                 if (Dot(direction, normal) < 0.08f) continue;
                 const auto isBefore = [&](const Cover& cover) {
-                    return cover.Part == part && Hit(from, direction, cover.A, cover.B, cover.C) > 0;
+                    return cover.Part == part && DistanceToTriangle(from, direction, cover.A, cover.B, cover.C) > 0;
                 };
                 if (std::none_of(covers.begin(), covers.end(), isBefore)) return true;
             }
@@ -257,7 +259,7 @@ void MeshBuilder::RemoveHiddenFaces(std::span<const int> parts)
 }
 
 // Joins equal vertices of faces if the edge between them is nearly flat. This halves the number of vertices.
-void MeshBuilder::JoinCorners()
+void MeshBuilder::JoinVertices()
 {
     constexpr float Blunt = 0.82f;
     engine::MeshData joined{m_Mesh.Name, m_Mesh.Material, {}, {}};
@@ -266,19 +268,19 @@ void MeshBuilder::JoinCorners()
     for (const uint32_t index : m_Mesh.Triangles) {
         const engine::MeshVertex& vertex = m_Mesh.Vertices[index];
         const auto cell = [](float metres) { return int(std::lround(metres * 4000)); };
-        auto& there = near[{cell(vertex.Position.X), cell(vertex.Position.Y), cell(vertex.Position.Z)}];
-        const auto same = std::find_if(there.begin(), there.end(), [&](uint32_t i) {
+        auto& candidates = near[{cell(vertex.Position.X), cell(vertex.Position.Y), cell(vertex.Position.Z)}];
+        const auto same = std::find_if(candidates.begin(), candidates.end(), [&](uint32_t i) {
             const engine::MeshVertex& other = joined.Vertices[i];
             return other.Colour == vertex.Colour && other.Bones == vertex.Bones && other.Weights == vertex.Weights &&
                    Dot(first[i], vertex.Normal) > Blunt;
         });
-        if (same != there.end()) {
+        if (same != candidates.end()) {
             joined.Triangles.push_back(*same);
             joined.Vertices[*same].Normal += vertex.Normal;
             continue;
         }
-        there.push_back(uint32_t(joined.Vertices.size()));
-        joined.Triangles.push_back(there.back());
+        candidates.push_back(uint32_t(joined.Vertices.size()));
+        joined.Triangles.push_back(candidates.back());
         joined.Vertices.push_back(vertex);
         first.push_back(vertex.Normal);
     }
@@ -289,7 +291,7 @@ void MeshBuilder::JoinCorners()
 void MeshBuilder::Finish(std::span<const int> parts)
 {
     RemoveHiddenFaces(parts);
-    JoinCorners();
+    JoinVertices();
 }
 
 }

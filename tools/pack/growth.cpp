@@ -3,9 +3,9 @@
 #include "game/data/rows/drops.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
-#include "pack/looks.h"
 #include "pack/records.h"
 #include "pack/table.h"
+#include "pack/weapon_models.h"
 
 #include <deque>
 
@@ -21,7 +21,7 @@ constexpr int Levels = 100, Stars = 5, Phases = 5, Strengths = 4;
 constexpr int Bill = 1001, HeroExperience = 2001, HeroStone = 2007, WeaponExperience = 3001, WeaponStone = 3007,
               SkillImprovement = 6004;
 
-int Grown(int value, int level) { return value * (100 + 6 * (level - 1)) / 100; } // rounded down
+int ValueAtLevel(int value, int level) { return value * (100 + 6 * (level - 1)) / 100; } // rounded down
 bool IsBreakthrough(int level) { return level % 10 == 5; }
 float StarFactor(int star, int phase) { return float(star * 20 + phase * 4 + 100) / 100; }
 int LevelLimit(int star) { return 25 + 15 * star; }
@@ -62,9 +62,9 @@ struct GrowthTables {
             auto& row = RoleLevels.Add(hero * 1000 + level);
             row.RoleId = hero;
             row.RoleLevel = level;
-            row.Attack = Grown(growth.Attack, level);
-            row.Hp = Grown(growth.Hp, level);
-            row.Defense = Grown(growth.Defense, level);
+            row.Attack = ValueAtLevel(growth.Attack, level);
+            row.Hp = ValueAtLevel(growth.Hp, level);
+            row.Defense = ValueAtLevel(growth.Defense, level);
             row.AttackSpeed = growth.Interval;
             row.CritRate = float(growth.Crit[0]);
             row.CritBoost = growth.Crit[1];
@@ -72,7 +72,7 @@ struct GrowthTables {
             row.LevelWay = IsBreakthrough(level) ? 2 : 1;
             row.SkillGroup = skills.contains(level) ? skills.at(level) : 0;
             row.RoleLevelCost = LevelCost(level, HeroExperience);
-            row.RoleCE = Grown(100, level);
+            row.RoleCE = ValueAtLevel(100, level);
         }
         for (int star = 0; star <= Stars; ++star) {
             for (int phase = 0; phase < Phases; ++phase) {
@@ -104,12 +104,12 @@ private:
             auto& row = WeaponLevels.Add(growth.Id() * 1000 + level);
             row.WeaponId = growth.Id();
             row.WeaponLevel = level;
-            row.Attack = Grown(growth.Attack, level);
-            row.Hp = Grown(growth.Hp, level);
-            row.Defense = Grown(growth.Defense, level);
+            row.Attack = ValueAtLevel(growth.Attack, level);
+            row.Hp = ValueAtLevel(growth.Hp, level);
+            row.Defense = ValueAtLevel(growth.Defense, level);
             row.LevelWay = IsBreakthrough(level) ? 2 : 1;
             row.WeaponLevelCost = LevelCost(level, WeaponExperience);
-            row.WeaponCE = Grown(50, level);
+            row.WeaponCE = ValueAtLevel(50, level);
         }
         for (int star = 0; star <= Stars; ++star) {
             for (int phase = 0; phase < Phases; ++phase) {

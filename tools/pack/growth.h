@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/fields.h"
 #include "engine/base/ordered_map.h"
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 
 // The records in tables/growth.json.
 namespace pack {
@@ -9,11 +9,11 @@ namespace pack {
 // How far a weapon reaches, in metres. Weapons that hit a rectangle also have a width to each side.
 struct WeaponReach {
     float Length = 0, Width = 1;
-    void PutItself(engine::Archive& a)
+    void Serialize(engine::Archive& a)
     {
-        if (a.IsReading() && !a.IsList()) return a.Put(Length);
+        if (a.IsReading() && !a.IsList()) return a.Serialize(Length);
         engine::Vec2 both{Length, Width};
-        a.Put(both);
+        a.Serialize(both);
         Length = both.X;
         Width = both.Y;
     }

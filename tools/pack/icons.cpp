@@ -37,7 +37,7 @@ struct Colours {
     }
 };
 
-std::string Drawing(Job& job, std::string_view name)
+std::string ReadSign(Job& job, std::string_view name)
 {
     const std::string file = Format("ui/signs/{0}.svg", name);
     if (!job.Has(file)) Fail("there is no {0}", file);
@@ -77,8 +77,8 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
 {
     if (!job.Has(List)) return;
     const std::string items = job.Read("ui/" + package + ".xml"); // icons that this file defines are not made again
-    std::set<std::string> there;
-    for (const SheetPicture& picture : pictures) there.insert(picture.Name);
+    std::set<std::string> madeNames;
+    for (const SheetPicture& picture : pictures) madeNames.insert(picture.Name);
     Colours colours;
     std::set<std::string, std::less<>> madeElsewhere; // symbols whose icons other functions make
     EachLine(job, List, [&](const Line& line) {
@@ -92,23 +92,23 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
         if (open == address.npos || close == address.npos)
             Fail("{0}: expected a table in braces, such as {Item}", address);
         const auto source = Split(address.substr(open + 1, close - open - 1), '.');
-        const std::string table(source[0]), shape = Drawing(job, line.Cell(3));
+        const std::string table(source[0]), shape = ReadSign(job, line.Cell(3));
         if (!job.Has(FileOf(table))) Fail("there is no {0}", FileOf(table));
         for (const TableRow& row : ReadRows(job, table)) {
             const Json values = ParseJson(WriteJson(*row.Row));
             const Json* id = values.Find(source.size() > 1 ? source[1] : "Id");
             if (!id) Fail("there is no column {0}", source.back());
             const std::string name = Replace(std::string(address), address.substr(open, close + 1 - open), id->Text);
-            if (!there.insert(name).second || items.find("<item name=\"" + name + '"') != items.npos) continue;
+            if (!madeNames.insert(name).second || items.find("<item name=\"" + name + '"') != items.npos) continue;
             const std::string sign = NameFor(line.Cell(5), values);
             if (madeElsewhere.contains(sign)) continue;
-            const std::string own = Drawing(job, sign);
+            const std::string own = ReadSign(job, sign);
             const auto& [light, dark, edge] =
                 colours.Find(line.Cell(4) == "its own" ? OwnColour(sign, own) : NameFor(line.Cell(4), values));
             std::string drawing = Replace(shape, "$sign", InnerSvg(own));
-            for (const auto& [place, colour] :
+            for (const auto& [placeholder, colour] :
                  {std::pair<const char*, std::string_view>{"$light", light}, {"$dark", dark}, {"$edge", edge}})
-                drawing = Replace(drawing, place, colour);
+                drawing = Replace(drawing, placeholder, colour);
             pictures.push_back(ReadSheetPicture(name, drawing));
         }
     });

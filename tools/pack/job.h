@@ -29,7 +29,7 @@ inline std::string Stem(const std::string& file)
 }
 
 // Returns a file's path in `folder`, without ending: "Enemy/Doctor" for "objects/Enemy/Doctor.json" in "objects/".
-inline std::string Within(std::string_view folder, const std::string& file)
+inline std::string NameInFolder(std::string_view folder, const std::string& file)
 {
     return file.substr(folder.size(), file.rfind('.') - folder.size());
 }
@@ -51,9 +51,9 @@ void EachLine(Job& job, const std::string& file, const std::function<void(const 
 // only uses the packed files.
 inline const std::string PackingSources =
     "tools/pack src/game src/engine/app/text src/engine/base src/engine/draw/png src/engine/gui/glyphs "
-    "src/engine/gui/look src/engine/gui/package src/engine/gui/pictures src/engine/motion/controller "
+    "src/engine/gui/theme src/engine/gui/package src/engine/gui/pictures src/engine/motion/controller "
     "src/engine/motion/model src/engine/motion/timeline src/engine/trees src/engine/world/object.h "
-    "src/engine/world/walk";
+    "src/engine/world/nav_mesh";
 
 struct Rule {
     const char* Folder;

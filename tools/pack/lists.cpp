@@ -26,7 +26,7 @@ void PackLists(Job& job)
     job.Write("Configs/FGUIPackageListConfig.json", WriteJson(packages));
 
     std::vector<std::string> crowds;
-    for (const auto& [name, figure] : ReadQuietly<figures::Lines>(job, figures::LinesFile)) {
+    for (const auto& [name, figure] : ReadQuietly<figures::FigureDesigns>(job, figures::FiguresFile)) {
         if (figure.crowd) crowds.push_back(name);
     }
     job.Write("Configs/AnimationBakedDataListConfig.json", WriteJson(crowds));

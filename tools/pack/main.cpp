@@ -3,9 +3,9 @@
 #include "engine/base/files.h"
 #include "engine/base/text.h"
 #include "pack/components.h"
-#include "pack/frame.h"
 #include "pack/listing.h"
-#include "pack/named.h"
+#include "pack/names_in_code.h"
+#include "pack/packer.h"
 #include "pack/pictures.h"
 #include "pack/players_file.h"
 #include "pack/portraits.h"
@@ -40,10 +40,10 @@ static int PackContent(engine::Arguments folders)
     const std::string components = pack::DescribeComponents(), tasks = pack::ListTasks(), names = pack::ListNames();
     std::vector<pack::SourceFile> packers = PackCode;
     packers.insert(packers.end(), {{"components", components}, {"tasks", tasks}, {"names", names}});
-    pack::Packed packed = pack::Pack(content, assets, pack::Rules, packers);
+    pack::PackResult packed = pack::Pack(content, assets, pack::Rules, packers);
     const auto code = std::filesystem::path(content) / "../src/game"; // this folder may be missing
     if (std::filesystem::is_directory(code)) {
-        for (std::string& error : pack::CheckNamed(code, assets)) packed.Errors.push_back(std::move(error));
+        for (std::string& error : pack::CheckNamesInCode(code, assets)) packed.Errors.push_back(std::move(error));
     }
     if (isOneFile) {
         for (const std::string& name : pack::ChangedTestSettings(assets))

@@ -19,8 +19,8 @@ void CheckSound(Job& job, const Json& key)
     bool isFound = false;
     for (const auto& [table, file] : {std::pair{"GameSound", "sounds/game.tsv"}, {"UISound", "sounds/ui.tsv"}}) {
         EachLine(job, file, [&, table = table](const Line& line) {
-            for (const ListedId& one : ReadIds(line.Cell(1)))
-                isFound |= sound && sound->Text == Format("Assets/GameMain/Sounds/{0}/{1}.ogg", table, one.Id);
+            for (const ListedId& listedId : ReadIds(line.Cell(1)))
+                isFound |= sound && sound->Text == Format("Assets/GameMain/Sounds/{0}/{1}.ogg", table, listedId.Id);
         });
     }
     if (!isFound) job.Error(job.Source(), key.Line, Format("there is no sound {0}", sound ? sound->Text : ""));
@@ -46,15 +46,15 @@ void CheckTurns(Job& job, const TimelineData::Track& track, const Json& keys)
     }
 }
 
-void CheckTrack(Job& job, const TimelineData& film, const TimelineData::Track& track, const Json& written)
+void CheckTrack(Job& job, const TimelineData& cutscene, const TimelineData::Track& track, const Json& written)
 {
     track.Check();
     const Json* keys = written.Find("keys");
     for (size_t i = 0; i < track.Keys.size(); ++i) {
-        if (film.Seconds > 0 && track.Keys[i].Time > film.Seconds)
+        if (cutscene.Seconds > 0 && track.Keys[i].Time > cutscene.Seconds)
             job.Error(job.Source(), keys->Members[i].second.Line,
                       Format("track {0}: a key at {1} s, but the cutscene ends after {2} s", track.Name,
-                             track.Keys[i].Time, film.Seconds));
+                             track.Keys[i].Time, cutscene.Seconds));
     }
     if (keys && track.Kind == TimelineData::TrackKind::Rotation) CheckTurns(job, track, *keys);
     if (!keys || track.Kind != TimelineData::TrackKind::Sound) return;
@@ -66,18 +66,18 @@ void CheckTrack(Job& job, const TimelineData& film, const TimelineData::Track& t
 // Cutscenes and animation controllers are packed unchanged, if they can be read without errors.
 void PackTimeline(Job& job)
 {
-    TimelineData film;
-    if (!ReadRecord(job, job.Source(), film)) return;
+    TimelineData cutscene;
+    if (!ReadRecord(job, job.Source(), cutscene)) return;
     const Json json = ParseFile(job, job.Source());
-    for (size_t i = 0; i < film.Tracks.size(); ++i) {
+    for (size_t i = 0; i < cutscene.Tracks.size(); ++i) {
         const Json& written = json.Find("tracks")->Members[i].second;
         try {
-            CheckTrack(job, film, film.Tracks[i], written);
+            CheckTrack(job, cutscene, cutscene.Tracks[i], written);
         } catch (const std::exception& error) {
             job.Error(job.Source(), written.Line, error.what());
         }
     }
-    job.Write("Timelines/" + Within("timelines/", job.Source()) + ".timeline", job.Read(job.Source()));
+    job.Write("Timelines/" + NameInFolder("timelines/", job.Source()) + ".timeline", job.Read(job.Source()));
 }
 
 void PackController(Job& job)

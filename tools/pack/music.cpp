@@ -20,9 +20,10 @@ using namespace engine;
 namespace {
 
 struct Stereo {
-    Wave Left, Right;
-    std::map<std::string, Wave> Played;                            // finished sounds by recipe, to reuse them
-    void Put(const Wave& wave, float at, float volume, float side) // `side`: -1 left, 1 right
+    Waveform Left, Right;
+    // finished sounds by recipe, to reuse them
+    std::map<std::string, Waveform> SoundsByRecipe;
+    void Mix(const Waveform& wave, float at, float volume, float side) // `side`: -1 left, 1 right
     {
         MixInto(Left, wave, at, volume * std::sqrt((1 - side) / 2));
         MixInto(Right, wave, at, volume * std::sqrt((1 + side) / 2));
@@ -68,23 +69,23 @@ std::vector<float> Chord(std::string_view text) // returns the frequencies of th
 }
 
 // Adds one note of an instrument to the piece. `at`, `seconds`: its start and length.
-void Play(Stereo& piece, std::string_view instrument, std::string_view what, float at, float seconds)
+void Play(Stereo& piece, std::string_view instrument, std::string_view note, float at, float seconds)
 {
     const auto recipe = [&](const std::string& text, float volume, float side) {
-        Wave& wave = piece.Played[text];
+        Waveform& wave = piece.SoundsByRecipe[text];
         if (wave.empty()) wave = Render(ReadRecipe(text));
-        piece.Put(wave, at, volume, side);
+        piece.Mix(wave, at, volume, side);
     };
     if (instrument == "drum") {
-        if (what == "k") return recipe("sine 120>46 .22 + noise 1500>300 .03 v.3", 0.5f, 0);
-        if (what == "s") return recipe("noise 3200>900 .16 + tri 190>150 .1 v.5", 0.22f, 0);
-        if (what == "h") return recipe("noise 9000 .035", 0.09f, -0.2f);
-        if (what == "t") return recipe("sine 160>80 .3 + noise 500>150 .1 v.3", 0.4f, 0.2f);
-        if (what == "c") return recipe("noise 7000>3000 .9", 0.12f, 0.2f);
-        Fail("{0}: unknown drum; allowed are k, s, h, t and c", what);
+        if (note == "k") return recipe("sine 120>46 .22 + noise 1500>300 .03 v.3", 0.5f, 0);
+        if (note == "s") return recipe("noise 3200>900 .16 + tri 190>150 .1 v.5", 0.22f, 0);
+        if (note == "h") return recipe("noise 9000 .035", 0.09f, -0.2f);
+        if (note == "t") return recipe("sine 160>80 .3 + noise 500>150 .1 v.3", 0.4f, 0.2f);
+        if (note == "c") return recipe("noise 7000>3000 .9", 0.12f, 0.2f);
+        Fail("{0}: unknown drum; allowed are k, s, h, t and c", note);
     }
     if (instrument == "pad") {
-        const auto notes = Chord(what);
+        const auto notes = Chord(note);
         float side = -0.5f;
         for (const float hertz : notes) {
             const std::string length = NumberText(seconds * 1.25f);
@@ -95,20 +96,20 @@ void Play(Stereo& piece, std::string_view instrument, std::string_view what, flo
         }
         return;
     }
-    const std::string hertz = NumberText(Note(what));
+    const std::string hertz = NumberText(Note(note));
     if (instrument == "bass") // adds a plucked string, because small speakers cannot play low notes
         return recipe(Format("tri {0} {1} lp600 + sine {0} {1} v.7 + pluck {0} {1} v.6", hertz,
                              NumberText(std::max(0.2f, seconds * 0.95f))),
                       0.26f, 0);
     if (instrument == "saw")
         return recipe(Format("saw {0} {1} lp420 + saw {2} {1} lp420 v.7 + pluck {0} {1} v.6", hertz,
-                             NumberText(seconds * 0.9f), NumberText(Note(what) * 1.006f)),
+                             NumberText(seconds * 0.9f), NumberText(Note(note) * 1.006f)),
                       0.2f, 0);
-    const float string = std::clamp(std::log2(Note(what) / 220) / 4, -0.3f, 0.3f); // depends on the pitch
+    const float stereoPosition = std::clamp(std::log2(Note(note) / 220) / 4, -0.3f, 0.3f); // depends on the pitch
     if (instrument == "pluck")
-        return recipe(Format("pluck {0} {1}", hertz, NumberText(std::max(1.2f, seconds))), 0.3f, -string);
+        return recipe(Format("pluck {0} {1}", hertz, NumberText(std::max(1.2f, seconds))), 0.3f, -stereoPosition);
     if (instrument == "harp")
-        return recipe(Format("pluck {0} {1}", hertz, NumberText(std::max(1.6f, seconds))), 0.24f, string);
+        return recipe(Format("pluck {0} {1}", hertz, NumberText(std::max(1.6f, seconds))), 0.24f, stereoPosition);
     if (instrument == "flute")
         return recipe(
             Format("tri {0} {1} soft vib5 lp1600 + noise {0} {1} soft v.08", hertz, NumberText(seconds * 1.05f)),
@@ -151,16 +152,17 @@ Stereo Perform(std::string_view text)
     for (const std::string_view name : order) {
         if (!parts.contains(name)) Fail("order: there is no part {0}", name);
         size_t bars = 0;
-        for (const Instrument& one : parts[name]) bars = std::max(bars, one.Bars.size());
-        for (const Instrument& one : parts[name]) {
+        for (const Instrument& instrument : parts[name]) bars = std::max(bars, instrument.Bars.size());
+        for (const Instrument& instrument : parts[name]) {
             for (size_t b = 0; b < bars; ++b) {
-                const auto& notes = one.Bars[b % one.Bars.size()];
+                const auto& notes = instrument.Bars[b % instrument.Bars.size()];
                 const float step = bar / float(std::max<size_t>(1, notes.size()));
                 for (size_t i = 0; i < notes.size(); ++i) {
                     if (notes[i] == "." || notes[i] == "-") continue;
                     size_t end = i + 1;
                     while (end < notes.size() && notes[end] == "-") ++end;
-                    Play(piece, one.Name, notes[i], at + bar * float(b) + step * float(i), step * float(end - i));
+                    Play(piece, instrument.Name, notes[i], at + bar * float(b) + step * float(i),
+                         step * float(end - i));
                 }
             }
         }
@@ -168,19 +170,19 @@ Stereo Perform(std::string_view text)
     }
     // Notes that still sound at the end of the piece continue at its beginning, so that the loop has no gap.
     const size_t length = size_t(at * SampleRate);
-    for (Wave* wave : {&piece.Left, &piece.Right}) {
+    for (Waveform* wave : {&piece.Left, &piece.Right}) {
         for (size_t i = length; i < wave->size(); ++i) (*wave)[i - length] += (*wave)[i];
         wave->resize(length);
     }
     // Make all pieces equally loud and compress peaks.
     constexpr float loudness = 0.1f;
     double sum = 1e-9;
-    for (const Wave* wave : {&piece.Left, &piece.Right}) {
+    for (const Waveform* wave : {&piece.Left, &piece.Right}) {
         EarFilter ear;
         for (const float value : *wave) sum += std::pow(double(ear(value)), 2);
     }
     const float factor = loudness / float(std::sqrt(sum / double(2 * length + 1)));
-    for (Wave* wave : {&piece.Left, &piece.Right}) {
+    for (Waveform* wave : {&piece.Left, &piece.Right}) {
         for (float& value : *wave) value = std::tanh(value * factor * 1.15f) / 1.15f;
     }
     return piece;
@@ -188,7 +190,7 @@ Stereo Perform(std::string_view text)
 
 }
 
-void PackPiece(Job& job)
+void PackMusicPiece(Job& job)
 {
     const std::string& file = job.Source();
     const std::string name = Stem(file);

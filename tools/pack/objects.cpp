@@ -3,10 +3,10 @@
 #include "engine/base/fields.h"
 #include "engine/base/lists.h"
 #include "pack/components.h"
-#include "pack/looks.h"
 #include "pack/pieces.h"
 #include "pack/scenery.h"
 #include "pack/unreadable.h"
+#include "pack/weapon_models.h"
 
 #include <algorithm>
 
@@ -46,7 +46,7 @@ void ForgetLines(Json& json)
 }
 void ForgetLines(Node& node)
 {
-    for (Part& part : node.Components) ForgetLines(part.Fields);
+    for (ComponentData& component : node.Components) ForgetLines(component.Fields);
     for (Node& child : node.Children) ForgetLines(child);
 }
 
@@ -57,16 +57,16 @@ public:
     void Read(const Json& json, Node& node, bool isTop)
     {
         if (json.Kind != engine::JsonKind::Object) return ReportError(json, "an object was expected");
-        if (const Json* use = json.Find("use")) Use(*use, node);
+        if (const Json* use = json.Find("use")) IncludeObject(*use, node);
         if (const Json* has = json.Find("has")) { // read "has" before "model", which needs a component
-            for (const auto& [component, fields] : has->Members) Has(component, fields, node);
+            for (const auto& [component, fields] : has->Members) AddComponent(component, fields, node);
         }
         for (const auto& [key, value] : json.Members) {
             if (key == "use" || key == "has") continue;
             if (key == "at") {
-                ReadPlace(value, node.Position);
+                ReadPosition(value, node.Position);
             } else if (key == "turn") {
-                ReadTurn(value, node.Rotation);
+                ReadRotation(value, node.Rotation);
             } else if (key == "scale") {
                 ReadScale(value, node.Scale);
             } else if (key == "tag") {
@@ -75,11 +75,11 @@ public:
                 node.Layer = Text(key, value);
             } else if (key == "off") {
                 if (!value.IsBool()) ReportError(value, "off: true or false was expected");
-                node.IsOff = value.Kind == engine::JsonKind::True;
+                node.IsInactive = value.Kind == engine::JsonKind::True;
             } else if (key == "model") {
                 SetModel(Text(key, value), value, node);
             } else if (key == "in") {
-                for (const auto& [path, child] : value.Members) Read(child, node.Make(path), false);
+                for (const auto& [path, child] : value.Members) Read(child, node.GetOrCreate(path), false);
             } else if (!isTop || !m_Extra || !m_Extra(key, value)) {
                 ReportError(value, Format("there is no key {0}", key));
             }
@@ -87,7 +87,7 @@ public:
     }
 
 private:
-    void ReportError(const Json& where, const std::string& text) { m_Job.Error(m_File, where.Line, text); }
+    void ReportError(const Json& value, const std::string& text) { m_Job.Error(m_File, value.Line, text); }
 
     std::string Text(const std::string& key, const Json& value)
     {
@@ -95,7 +95,7 @@ private:
         return value.Text;
     }
 
-    void Use(const Json& use, Node& node)
+    void IncludeObject(const Json& use, Node& node)
     {
         const std::string file = "objects/" + Text("use", use) + ".json";
         if (!m_Job.Has(file)) return ReportError(use, Format("use: there is no object {0}", use.Text));
@@ -109,7 +109,7 @@ private:
         open.pop_back();
     }
 
-    void ReadPlace(const Json& value, Vec3& at)
+    void ReadPosition(const Json& value, Vec3& at)
     {
         std::vector<float> n;
         if (!ReadNumbers(value, n) || n.size() < 2 || n.size() > 3)
@@ -117,7 +117,7 @@ private:
         else
             at = n.size() == 2 ? Vec3{n[0], 0, n[1]} : Vec3{n[0], n[1], n[2]};
     }
-    void ReadTurn(const Json& value, Vec3& turn)
+    void ReadRotation(const Json& value, Vec3& turn)
     {
         std::vector<float> n;
         if (!ReadNumbers(value, n) || (n.size() != 1 && n.size() != 3))
@@ -134,12 +134,12 @@ private:
             scale = n.size() == 1 ? Vec3{n[0], n[0], n[0]} : Vec3{n[0], n[1], n[2]};
     }
 
-    void Has(const std::string& component, const Json& fields, Node& node)
+    void AddComponent(const std::string& component, const Json& fields, Node& node)
     {
         if (fields.Kind != engine::JsonKind::Object)
             return ReportError(fields, component + ": its fields were expected, in { }");
         CheckComponent(m_Job, m_File, component, fields);
-        Part* part = node.Find(component);
+        ComponentData* part = node.FindComponent(component);
         if (!part) {
             node.Components.push_back({component, fields});
             return;
@@ -159,25 +159,25 @@ private:
     bool SetFirstModel(const std::string& model, int line, Node& node)
     {
         bool isGiven = false;
-        for (Part& part : node.Components) {
-            if (!HasField(part.Class, "model")) continue;
+        for (ComponentData& component : node.Components) {
+            if (!HasField(component.Class, "model")) continue;
             Json text = TextJson(model);
             text.Line = line;
-            std::erase_if(part.Fields.Members, [](const auto& member) { return member.first == "model"; });
-            part.Fields.Members.emplace_back("model", text);
+            std::erase_if(component.Fields.Members, [](const auto& member) { return member.first == "model"; });
+            component.Fields.Members.emplace_back("model", text);
             isGiven = true;
         }
         return isGiven || std::any_of(node.Children.begin(), node.Children.end(),
                                       [&](Node& child) { return SetFirstModel(model, line, child); });
     }
-    void SetModel(const std::string& model, const Json& where, Node& node)
+    void SetModel(const std::string& model, const Json& value, Node& node)
     {
         std::string name = model;
         if (FindPiece(model))
             name = "Pieces/" + model;
         else if (!HasModel(m_Job, model))
-            ReportError(where, Format("model: there is no figure, piece or file {0}", model));
-        if (SetFirstModel(name, where.Line, node)) return;
+            ReportError(value, Format("model: there is no figure, piece or file {0}", model));
+        if (SetFirstModel(name, value.Line, node)) return;
         node.Components.push_back({"MeshRenderer", FieldsJson({{"model", TextJson(name)}})});
     }
 
@@ -186,9 +186,9 @@ private:
     const ExtraKey& m_Extra;
 };
 
-void AppendVector(std::string& out, const char* name, Vec3 value, Vec3 usual)
+void AppendVector(std::string& out, const char* name, Vec3 value, Vec3 defaultValue)
 {
-    if (value != usual) out += Format(",\"{0}\":[{1},{2},{3}]", name, value.X, value.Y, value.Z);
+    if (value != defaultValue) out += Format(",\"{0}\":[{1},{2},{3}]", name, value.X, value.Y, value.Z);
 }
 
 void AppendNode(std::string& out, const Node& node)
@@ -203,18 +203,18 @@ void AppendNode(std::string& out, const Node& node)
         out += ",\"layer\":";
         AppendJsonText(out, node.Layer);
     }
-    if (node.IsOff) out += ",\"off\":true";
+    if (node.IsInactive) out += ",\"off\":true";
     AppendVector(out, "at", node.Position, {});
     AppendVector(out, "turn", node.Rotation, {});
     AppendVector(out, "scale", node.Scale, {1, 1, 1});
     if (!node.Components.empty()) {
         out += ",\"has\":[";
-        for (const Part& part : node.Components) {
-            if (&part != &node.Components.front()) out += ',';
+        for (const ComponentData& component : node.Components) {
+            if (&component != &node.Components.front()) out += ',';
             out += '[';
-            AppendJsonText(out, ClassOf(part.Class));
+            AppendJsonText(out, ClassOf(component.Class));
             out += ',';
-            AppendJson(out, part.Fields);
+            AppendJson(out, component.Fields);
             out += ']';
         }
         out += ']';
@@ -232,7 +232,7 @@ void AppendNode(std::string& out, const Node& node)
 
 }
 
-Node* Node::Child(std::string_view name)
+Node* Node::FindChild(std::string_view name)
 {
     for (Node& child : Children) {
         if (child.Name == name) return &child;
@@ -240,20 +240,20 @@ Node* Node::Child(std::string_view name)
     return nullptr;
 }
 
-const Node* Node::Below(std::string_view name) const
+const Node* Node::FindInChildren(std::string_view name) const
 {
     for (const Node& child : Children) {
         if (child.Name == name) return &child;
-        if (const Node* found = child.Below(name)) return found;
+        if (const Node* found = child.FindInChildren(name)) return found;
     }
     return nullptr;
 }
 
-Node& Node::Make(std::string_view path)
+Node& Node::GetOrCreate(std::string_view path)
 {
     Node* node = this;
     for (const std::string_view step : Split(path, '/')) {
-        Node* child = node->Child(step);
+        Node* child = node->FindChild(step);
         if (!child) {
             child = &node->Children.emplace_back();
             child->Name = step;
@@ -263,10 +263,10 @@ Node& Node::Make(std::string_view path)
     return *node;
 }
 
-Part* Node::Find(std::string_view component)
+ComponentData* Node::FindComponent(std::string_view component)
 {
-    const auto found =
-        std::find_if(Components.begin(), Components.end(), [&](const Part& part) { return part.Class == component; });
+    const auto found = std::find_if(Components.begin(), Components.end(),
+                                    [&](const ComponentData& part) { return part.Class == component; });
     return found == Components.end() ? nullptr : &*found;
 }
 
@@ -282,10 +282,10 @@ void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey&
 }
 
 namespace {
-Node WithPieces(LayoutFile place, const std::string& object)
+Node WithPieces(LayoutFile layout, const std::string& object)
 {
-    if (!place.Pieces.IsEmpty()) place.Top.Children.push_back(place.Pieces.Show(object, "Objects/" + object));
-    return std::move(place.Top);
+    if (!layout.Pieces.IsEmpty()) layout.Top.Children.push_back(layout.Pieces.MakeNode(object, "Objects/" + object));
+    return std::move(layout.Top);
 }
 }
 
@@ -300,35 +300,36 @@ namespace {
 bool HasObjectAt(const Node& node, std::string_view path)
 {
     const size_t slash = path.find('/');
-    if (slash == path.npos) return node.Below(path) != nullptr;
-    const Node* child = node.Child(path.substr(0, slash));
+    if (slash == path.npos) return node.FindInChildren(path) != nullptr;
+    const Node* child = node.FindChild(path.substr(0, slash));
     return child && HasObjectAt(*child, path.substr(slash + 1));
 }
 
 // Checks the paths in components: "/Points/A" begins at the top of the scene, "../A" at the parent of the component's
 // object.
-void CheckPaths(Job& job, const std::string& file, const Node& top, const Node& parent, const std::string& where,
+void CheckPaths(Job& job, const std::string& file, const Node& top, const Node& parent, const std::string& field,
                 const Json& value)
 {
     for (const auto& [name, member] : value.Members)
-        CheckPaths(job, file, top, parent, name.empty() ? where : where + "." + name, member);
+        CheckPaths(job, file, top, parent, name.empty() ? field : field + "." + name, member);
     const std::string_view path = value.Text;
     const bool isAbove = path.starts_with("../") && !path.starts_with("../..");
     if (value.Kind != engine::JsonKind::Text || !(isAbove || path.starts_with('/'))) return;
     if (!HasObjectAt(isAbove ? parent : top, path.substr(path.find('/') + 1)))
-        job.Error(file, value.Line, Format("{0}: there is no object {1}", where, path));
+        job.Error(file, value.Line, Format("{0}: there is no object {1}", field, path));
 }
 
 void CheckPathsBelow(Job& job, const std::string& file, const Node& top, const Node& parent, const Node& node)
 {
-    for (const Part& part : node.Components) CheckPaths(job, file, top, parent, part.Class, part.Fields);
+    for (const ComponentData& component : node.Components)
+        CheckPaths(job, file, top, parent, component.Class, component.Fields);
     for (const Node& child : node.Children) CheckPathsBelow(job, file, top, node, child);
 }
 
 // Checks that the objects exist that a cutscene moves. Their paths begin at `node`, which has the cutscene.
-void CheckFilm(Job& job, const Node& node, const std::string& film)
+void CheckCutscene(Job& job, const Node& node, const std::string& cutscene)
 {
-    const std::string file = "timelines/" + film + ".json";
+    const std::string file = "timelines/" + cutscene + ".json";
     const Json written = job.Has(file) ? ParseFile(job, file) : Json(); // CheckComponent reports a missing file
     const Json* tracks = written.Find("tracks");
     if (!tracks) return;
@@ -343,13 +344,13 @@ void CheckFilm(Job& job, const Node& node, const std::string& film)
 
 void CheckPaths(Job& job, const std::string& file, const Node& top) { CheckPathsBelow(job, file, top, top, top); }
 
-void CheckFilms(Job& job, const Node& node)
+void CheckCutscenes(Job& job, const Node& node)
 {
-    for (const Part& part : node.Components) {
-        const Json* film = part.Class == "Timeline" ? part.Fields.Find("film") : nullptr;
-        if (film) CheckFilm(job, node, film->Text);
+    for (const ComponentData& component : node.Components) {
+        const Json* cutscene = component.Class == "Timeline" ? component.Fields.Find("film") : nullptr;
+        if (cutscene) CheckCutscene(job, node, cutscene->Text);
     }
-    for (const Node& child : node.Children) CheckFilms(job, child);
+    for (const Node& child : node.Children) CheckCutscenes(job, child);
 }
 
 std::string NodeText(const Node& node)
@@ -412,8 +413,8 @@ Node Recruit(const Node& hero)
 {
     Node recruit;
     recruit.Name = hero.Name;
-    for (const Part& part : hero.Components) {
-        if (part.Class == "Oval") recruit.Components.push_back(part);
+    for (const ComponentData& component : hero.Components) {
+        if (component.Class == "Oval") recruit.Components.push_back(component);
     }
     if (!hero.Children.empty()) recruit.Children.push_back(hero.Children.front());
     return recruit;
@@ -422,18 +423,19 @@ Node Recruit(const Node& hero)
 
 void PackObject(Job& job)
 {
-    const std::string name = Within("objects/", job.Source());
-    LayoutFile place(job, job.Source());
-    if (!place.Pieces.IsEmpty()) job.Write("Models/Objects/" + name + ".model", WriteModel(place.Pieces.Model()));
-    const Node top = WithPieces(std::move(place), name);
-    CheckFilms(job, top);
+    const std::string name = NameInFolder("objects/", job.Source());
+    LayoutFile layout(job, job.Source());
+    if (!layout.Pieces.IsEmpty())
+        job.Write("Models/Objects/" + name + ".model", WriteModel(layout.Pieces.MakeModel()));
+    const Node top = WithPieces(std::move(layout), name);
+    CheckCutscenes(job, top);
     const std::string text = NodeText(top);
     job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object", text);
     if (name.starts_with("Weapon/")) { // the weapon's models for higher stars get the same components
         for (const int star : StarsWithNewModels) {
-            const std::string look = std::to_string(star);
-            job.Write("Prefabs/" + name + look + ".object",
-                      Replace(text, '"' + Stem(name) + '"', '"' + Stem(name) + look + '"'));
+            const std::string stars = std::to_string(star);
+            job.Write("Prefabs/" + name + stars + ".object",
+                      Replace(text, '"' + Stem(name) + '"', '"' + Stem(name) + stars + '"'));
         }
     }
     if (name.starts_with("Role/")) job.Write("Prefabs/RoleCompose/" + Stem(name) + ".object", NodeText(Recruit(top)));

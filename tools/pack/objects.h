@@ -13,7 +13,7 @@ namespace pack {
 using engine::Json;
 
 // A component in a content file: its class, and the fields that differ from their defaults.
-struct Part {
+struct ComponentData {
     std::string Class; // "BoxCollider#2" is the second one of its class
     Json Fields;
 };
@@ -21,16 +21,16 @@ struct Part {
 // An object in a scene or template, with its children. Contains the objects that its key `use` names.
 struct Node {
     std::string Name, Tag, Layer;
-    bool IsOff = false;
+    bool IsInactive = false;
     engine::Vec3 Position, Rotation, Scale{1, 1, 1};
-    std::vector<Part> Components;
+    std::vector<ComponentData> Components;
     std::vector<Node> Children;
 
-    Node* Child(std::string_view name);
-    const Node* Child(std::string_view name) const { return const_cast<Node*>(this)->Child(name); }
-    const Node* Below(std::string_view name) const; // finds a node by name, at any depth
-    Node& Make(std::string_view path);              // returns the child at this path; creates it if missing
-    Part* Find(std::string_view component);
+    Node* FindChild(std::string_view name);
+    const Node* FindChild(std::string_view name) const { return const_cast<Node*>(this)->FindChild(name); }
+    const Node* FindInChildren(std::string_view name) const; // finds a node by name, at any depth
+    Node& GetOrCreate(std::string_view path);                // returns the child at this path; creates it if missing
+    ComponentData* FindComponent(std::string_view component);
     engine::Matrix Transform() const { return engine::Matrix::Of(Position, engine::Euler(Rotation), Scale); }
 };
 
@@ -43,8 +43,8 @@ Node ReadObject(Job& job, const std::string& object);
 Node ReadScene(Job& job, const std::string& scene); // reads a scene without its pieces of scenery
 // Reports paths in components, like "/Points/A" or "../Look", that lead to no object.
 void CheckPaths(Job& job, const std::string& file, const Node& top);
-void CheckFilms(Job& job, const Node& node); // reports tracks of cutscenes whose object does not exist
-std::string NodeText(const Node& node);      // returns the node as text, as packed for the game
+void CheckCutscenes(Job& job, const Node& node); // reports tracks of cutscenes whose object does not exist
+std::string NodeText(const Node& node);          // returns the node as text, as packed for the game
 
 Json NumberJson(float value);
 Json ListJson(std::initializer_list<float> values);

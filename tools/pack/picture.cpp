@@ -10,7 +10,7 @@ namespace pack {
 
 using namespace engine;
 
-void Picture::Put(const Picture& other, int x, int y)
+void Picture::Draw(const Picture& other, int x, int y)
 {
     for (int row = std::max(0, -y); row < other.Height && y + row < Height; ++row) {
         for (int column = std::max(0, -x); column < other.Width && x + column < Width; ++column) {
@@ -39,7 +39,7 @@ Picture Picture::Outlined(float width, std::array<uint8_t, 3> colour) const
             lined.Pixels[size_t(y * Width + x)] = {colour[0], colour[1], colour[2], uint8_t(max)};
         }
     }
-    lined.Put(*this, 0, 0);
+    lined.Draw(*this, 0, 0);
     return lined;
 }
 
@@ -81,25 +81,25 @@ struct Canvas {
 
 }
 
-Picture DrawFigures(const std::vector<Posed>& figures, const Eye& eye, int width, int height)
+Picture DrawFigures(const std::vector<PosedModel>& figures, const PictureCamera& camera, int width, int height)
 {
     constexpr float Far = std::numeric_limits<float>::max();
     Canvas canvas{width * SamplesPerSide, height * SamplesPerSide, {}, {}};
     canvas.Depth.assign(size_t(canvas.Width * canvas.Height), Far);
     canvas.Colour.resize(canvas.Depth.size());
 
-    const Quat rotation = LookRotation(eye.To - eye.From);
+    const Quat rotation = LookRotation(camera.Target - camera.Position);
     const Quat back = rotation.Inverse();
-    const float distance = Distance(eye.From, eye.To), scale = float(canvas.Height) / eye.Height;
-    const Vec3 sun = Normalize(eye.Sun);
+    const float distance = Distance(camera.Position, camera.Target), scale = float(canvas.Height) / camera.Height;
+    const Vec3 sun = Normalize(camera.Sun);
     const auto toScreen = [&](Vec3 position) {
-        const Vec3 seen = back * (position - eye.From);
-        const float f = eye.IsFlat ? scale : scale * distance / std::max(seen.Z, 0.05f);
+        const Vec3 seen = back * (position - camera.Position);
+        const float f = camera.IsOrthographic ? scale : scale * distance / std::max(seen.Z, 0.05f);
         return Vec3{float(canvas.Width) / 2 + seen.X * f, float(canvas.Height) / 2 - seen.Y * f, seen.Z};
     };
     std::vector<Vec3> positions, colours;
     std::vector<Matrix> skin;
-    for (const Posed& figure : figures) {
+    for (const PosedModel& figure : figures) {
         skin.clear();
         for (size_t i = 0; i < figure.ModelPose.size(); ++i)
             skin.push_back(figure.Transform * SkinMatrix(figure.Model->Bones[i], figure.ModelPose[i]));
@@ -117,8 +117,8 @@ Picture DrawFigures(const std::vector<Posed>& figures, const Eye& eye, int width
                 }
                 positions.push_back(toScreen(position));
                 const float lit = std::max(Dot(Normalize(normal), sun), 0.f), glow = float(vertex.Colour[3]) / 255;
-                const Vec3 light = Vec3{eye.Ambient.R, eye.Ambient.G, eye.Ambient.B} +
-                                   Vec3{eye.SunColour.R, eye.SunColour.G, eye.SunColour.B} * (lit * 0.62f);
+                const Vec3 light = Vec3{camera.Ambient.R, camera.Ambient.G, camera.Ambient.B} +
+                                   Vec3{camera.SunColour.R, camera.SunColour.G, camera.SunColour.B} * (lit * 0.62f);
                 const Vec3 own{float(vertex.Colour[0]), float(vertex.Colour[1]), float(vertex.Colour[2])};
                 colours.push_back(own * Lerp(light, Vec3{1.1f, 1.1f, 1.1f}, glow));
             }
@@ -140,19 +140,19 @@ Picture DrawFigures(const std::vector<Posed>& figures, const Eye& eye, int width
                     const int cx = x * SamplesPerSide + sx, cy = y * SamplesPerSide + sy;
                     const auto i = size_t(cy * canvas.Width + cx);
                     bool isEdge = false;
-                    if (eye.Outline > 0) { // draw the outline next to surfaces that are much nearer
+                    if (camera.Outline > 0) { // draw the outline next to surfaces that are much nearer
                         for (const auto& [dx, dy] : {std::pair{-SamplesPerSide, 0},
                                                      {SamplesPerSide, 0},
                                                      {0, -SamplesPerSide},
                                                      {0, SamplesPerSide}}) {
                             const int nx = cx + dx, ny = cy + dy;
                             if (nx < 0 || ny < 0 || nx >= canvas.Width || ny >= canvas.Height) continue;
-                            isEdge |= canvas.Depth[size_t(ny * canvas.Width + nx)] < canvas.Depth[i] - eye.Outline;
+                            isEdge |= canvas.Depth[size_t(ny * canvas.Width + nx)] < canvas.Depth[i] - camera.Outline;
                         }
                     }
                     if (canvas.Depth[i] == Far && !isEdge) continue;
                     ++seen;
-                    if (!eye.IsShape) sum += isEdge ? Vec3{20, 22, 34} : canvas.Colour[i];
+                    if (!camera.IsSilhouette) sum += isEdge ? Vec3{20, 22, 34} : canvas.Colour[i];
                 }
             }
             if (seen == 0) continue;

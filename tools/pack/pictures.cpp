@@ -4,9 +4,9 @@
 #include "engine/gui/package.h"
 #include "game/data/rows/heroes.h"
 #include "pack/icons.h"
-#include "pack/looks.h"
 #include "pack/portraits.h"
 #include "pack/table.h"
+#include "pack/weapon_models.h"
 
 #include <algorithm>
 #include <map>
@@ -22,7 +22,7 @@ void CheckPicturesDiffer(Job& job, const std::string& package, const std::vector
 {
     std::map<std::string_view, const SheetPicture*> seen;
     for (const SheetPicture& picture : pictures) {
-        const auto& pixels = picture.Pixels.Pixels;
+        const auto& pixels = picture.Image.Pixels;
         const auto [other, isNew] =
             seen.emplace(std::string_view(reinterpret_cast<const char*>(pixels.data()), pixels.size() * 4), &picture);
         if (!isNew)
@@ -79,7 +79,7 @@ void DrawAllPictures(Job& job)
             if (picture.Name.starts_with(begin)) some.push_back(&picture);
         }
         std::sort(some.begin(), some.end(), [](auto* a, auto* b) { return a->Name < b->Name; });
-        for (const SheetPicture* picture : some) rows.back().push_back(&picture->Pixels);
+        for (const SheetPicture* picture : some) rows.back().push_back(&picture->Image);
     };
     for (const game::DRNewRoleBase* role : Table<game::DRNewRoleBase>(job)) {
         show("Icon_Role", Format("icon_role_{0}1", role->Id));
@@ -99,16 +99,16 @@ void DrawAllPictures(Job& job)
         rows.emplace_back();
     }
 
-    constexpr int Cell = 150, Most = 16; // size of a picture in pixels; maximum number of pictures in a row
+    constexpr int CellSize = 150, MaxPerRow = 16; // size of a picture in pixels; maximum number of pictures in a row
     std::vector<std::pair<const Picture*, std::pair<int, int>>> spots;
     int y = 0;
     for (const auto& row : rows) {
         for (size_t i = 0; i < row.size(); ++i)
-            spots.push_back({row[i], {int(i) % Most * Cell, y + int(i) / Most * Cell}});
-        y += (int(row.size()) + Most - 1) / Most * Cell;
+            spots.push_back({row[i], {int(i) % MaxPerRow * CellSize, y + int(i) / MaxPerRow * CellSize}});
+        y += (int(row.size()) + MaxPerRow - 1) / MaxPerRow * CellSize;
     }
-    Picture sheet(Most * Cell, y, {0x22, 0x2B, 0x38, 255});
-    for (const auto& [picture, at] : spots) sheet.Put(*picture, at.first, at.second);
+    Picture sheet(MaxPerRow * CellSize, y, {0x22, 0x2B, 0x38, 255});
+    for (const auto& [picture, at] : spots) sheet.Draw(*picture, at.first, at.second);
     job.Write("pictures.png", sheet.Png());
 }
 

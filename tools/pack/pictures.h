@@ -1,7 +1,7 @@
 #pragma once
 #include "pack/job.h"
-#include "pack/nearest.h"
 #include "pack/sheet.h"
+#include "pack/suggest_name.h"
 
 namespace pack {
 

@@ -67,11 +67,11 @@ void DrawPatrol(Shape& shape, Dice& dice) // a police car; the scene adds its fl
 void DrawBus(Shape& shape, Dice& dice)
 {
     const Paint body = dice.PickColour({0x75684F, 0x566B7A, 0x6E514C}), band = Shade(Chalk, 0.95f);
-    shape.Set({0, 0, -2.9f});
+    shape.SetTransform({0, 0, -2.9f});
     DrawWheels(shape, 1.2f, 0.01f, 0.48f);
-    shape.Set({0, 0, 2.9f});
+    shape.SetTransform({0, 0, 2.9f});
     DrawWheels(shape, 1.2f, 0.01f, 0.48f);
-    shape.Set({});
+    shape.SetTransform({});
     shape.Box({-1.25f, 0.4f, -4.9f}, {1.25f, 1.3f, 4.9f}, body);
     shape.Box({-1.27f, 1.16f, -4.92f}, {1.27f, 1.32f, 4.92f}, band);
     shape.Box({-1.22f, 1.3f, -4.85f}, {1.22f, 2.35f, 4.85f}, Glass, 0.03f);
@@ -92,9 +92,9 @@ void DrawBus(Shape& shape, Dice& dice)
 void DrawVan(Shape& shape, Dice&) // an armoured van for money
 {
     const Paint steel(0x4E6A5E), dark = Shade(steel, 0.75f), gold{0xFFC83A, 0.7f};
-    shape.Set({0, 0, 0.2f});
+    shape.SetTransform({0, 0, 0.2f});
     DrawWheels(shape, 1, 1.6f, 0.44f);
-    shape.Set({});
+    shape.SetTransform({});
     shape.Box({-1.08f, 0.4f, -2.7f}, {1.08f, 0.8f, 2.7f}, dark);
     shape.Box({-1.1f, 0.78f, -2.72f}, {1.1f, 2.5f, 1.15f}, steel, 0.04f); // the strongroom
     shape.Box({-1.12f, 1.42f, -2.74f}, {1.12f, 1.66f, 1.17f}, gold);
@@ -152,7 +152,7 @@ void DrawCrate(Shape& shape, Dice& dice)
 {
     const Paint board = Shade(Wood, dice.Roll(0.95f, 1.15f)), frame = Shade(board, 0.75f);
     const float turn = dice.Roll(-12, 12);
-    shape.Set({}, turn);
+    shape.SetTransform({}, turn);
     shape.Box({-0.5f, 0, -0.5f}, {0.5f, 0.98f, 0.5f}, board);
     for (const float a : {-0.46f, 0.46f}) {
         for (const float b : {-0.46f, 0.46f}) {
@@ -162,7 +162,7 @@ void DrawCrate(Shape& shape, Dice& dice)
         }
     }
     if (!dice.Chance(0.4f)) return;
-    shape.Set({dice.Roll(-0.1f, 0.1f), 1, dice.Roll(-0.1f, 0.1f)}, turn + 25);
+    shape.SetTransform({dice.Roll(-0.1f, 0.1f), 1, dice.Roll(-0.1f, 0.1f)}, turn + 25);
     shape.Box({-0.35f, 0, -0.35f}, {0.35f, 0.6f, 0.35f}, Shade(board, 0.9f));
     shape.Box({-0.38f, 0.24f, -0.38f}, {0.38f, 0.36f, 0.38f}, frame);
 }
@@ -190,7 +190,7 @@ void DrawSign(Shape& shape, Dice& dice)
 {
     shape.Cylinder({0, 0, 0}, {0.06f, 2.3f, 0}, 0.04f, Shade(Steel, 0.85f));
     const Paint face = dice.PickColour({0x4F6F86, 0x8A7444, 0x47708A});
-    shape.Set({0.06f, 1.95f, 0.05f}, 0, dice.Roll(-6, 6));
+    shape.SetTransform({0.06f, 1.95f, 0.05f}, 0, dice.Roll(-6, 6));
     shape.Box({-0.48f, -0.36f, 0}, {0.48f, 0.36f, 0.05f}, Chalk);
     shape.Box({-0.42f, -0.3f, 0.01f}, {0.42f, 0.3f, 0.065f}, face);
     shape.Box({-0.28f, -0.03f, 0.02f}, {0.16f, 0.05f, 0.08f}, Chalk);
@@ -245,11 +245,12 @@ void DrawRubble(Shape& shape, Dice& dice)
     shape.Spot({0, 0}, {1.5f, 1.2f}, -0.007f, Shade(Concrete, 0.72f), dice, 10);
     for (int i = 0; i < 11; ++i) {
         const float size = dice.Roll(0.08f, 0.3f);
-        shape.Set({dice.Roll(-1.2f, 1.2f), -0.03f, dice.Roll(-0.9f, 0.9f)}, dice.Roll(0, 90), dice.Roll(-20, 20));
+        shape.SetTransform({dice.Roll(-1.2f, 1.2f), -0.03f, dice.Roll(-0.9f, 0.9f)}, dice.Roll(0, 90),
+                           dice.Roll(-20, 20));
         shape.Box({-size, 0, -size * 0.7f}, {size, size, size * 0.7f},
                   dice.PickColour({0x5B6472, 0x6B4B3F, 0x525A66}), size * 0.2f);
     }
-    shape.Set({});
+    shape.SetTransform({});
     shape.Cylinder({-0.5f, 0.1f, 0.2f}, {0.8f, 0.55f, -0.3f}, 0.025f, Rust, 4);
 }
 

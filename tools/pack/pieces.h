@@ -16,13 +16,13 @@ struct Block {
 // A piece of scenery, such as a house or a street. Figures walk on its ground, and cannot enter its Blocks.
 struct Piece {
     const char* Name;
-    Vec2 Ground; // of the walkable area, in metres; 0: not walkable
+    Vec2 GroundHalfSize; // of the walkable area, in metres; 0: not walkable
     std::vector<Block> Blocks;
     void (*Draw)(Shape& shape, Dice& dice); // draws the piece; the dice vary colours and details
-    Vec3 Lamp;                              // 0, 0, 0: no light
+    Vec3 LampPosition;                      // 0, 0, 0: no light
     bool IsThin = false;                    // true: the piece is too thin to hide figures
     bool IsNeon = false;                    // true: the piece's light is green and flickers at night
-    float Height = 0;                       // metres from the ground up to the walkable area
+    float GroundHeight = 0;                 // metres from the ground up to the walkable area
     // Draws the rooms of the piece, which are visible while the piece is transparent. null: no rooms.
     void (*DrawInside)(Shape& shape, Dice& dice) = nullptr;
 };

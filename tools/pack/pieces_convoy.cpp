@@ -30,7 +30,7 @@ void DrawLorry(Shape& shape, Dice& dice, int ruin)
             DrawWheel(shape, {side * 1.16f, 0, z}, side, isWreck || (ruin == 2 && side > 0 && z > 0));
     }
     const float lean = ruin < 2 ? 0 : 3.f * float(ruin - 1);
-    shape.Set({0, ruin < 2 ? 0 : -0.1f * float(ruin - 1), 0}, 0, lean);
+    shape.SetTransform({0, ruin < 2 ? 0 : -0.1f * float(ruin - 1), 0}, 0, lean);
     shape.Box({-1, 0.55f, -2.95f}, {1, 0.85f, 2.9f}, Dark); // the frame of the lorry
 
     // The cab: a bonnet, windows on all sides, a lamp on each side.
@@ -79,7 +79,7 @@ void DrawLorry(Shape& shape, Dice& dice, int ruin)
             }
         }
     }
-    shape.Set({});
+    shape.SetTransform({});
     if (isWreck) shape.Spot({0, 0}, {2.1f, 3.6f}, -0.004f, Paint(0x191A1D), dice, 12); // burnt ground
 }
 
@@ -125,16 +125,16 @@ void DrawPump(Shape& shape, Dice& dice) // two petrol pumps on a base, 4 m along
 void DrawScrap(Shape& shape, Dice& dice) // a pile of pressed cars
 {
     shape.Spot({0, 0}, {2.4f, 2}, -0.006f, Paint(0x262A32), dice, 10);
-    const Vec3 places[]{
+    const Vec3 positions[]{
         {-0.9f, 0, 0.2f}, {0.95f, 0, -0.2f}, {-0.75f, 0.78f, -0.1f}, {0.8f, 0.78f, 0.2f}, {0, 1.56f, 0}};
-    for (const Vec3& position : places) {
+    for (const Vec3& position : positions) {
         const Paint body = dice.PickColour({0x54687C, 0x74504B, 0x66705F, 0x7F7B70, 0x7A5348});
-        shape.Set(position, dice.Roll(-14, 14), dice.Roll(-4, 4));
+        shape.SetTransform(position, dice.Roll(-14, 14), dice.Roll(-4, 4));
         shape.Box({-0.82f, 0, -1.35f}, {0.82f, 0.48f, 1.35f}, Shade(body, 0.85f), 0.04f);
         shape.Box({-0.74f, 0.46f, -1.2f}, {0.74f, 0.76f, 1.2f}, body, 0.14f);
         shape.Box({-0.84f, 0.2f, -1.1f}, {0.84f, 0.28f, 1.1f}, Rust);
     }
-    shape.Set({});
+    shape.SetTransform({});
     for (int i = 0; i < 5; ++i) {
         const Vec3 at{dice.Roll(-1.9f, 1.9f), 0, dice.Roll(1.3f, 1.9f) * (dice.Chance(0.5f) ? 1.f : -1.f)};
         shape.Cylinder(at, at + Vec3{dice.Roll(-0.6f, 0.6f), dice.Roll(0.1f, 0.5f), dice.Roll(-0.4f, 0.4f)}, 0.05f,

@@ -17,11 +17,11 @@ void Litter(Shape& shape, Dice& dice, Vec2 half, int heaps) // scatters leaves, 
         const Vec2 at{dice.Roll(-half.X, half.X), dice.Roll(-half.Y, half.Y)};
         if (dice.Chance(0.3f)) {
             const float turn = dice.Roll(0, 180);
-            shape.Set({at.X, 0, at.Y}, turn);
+            shape.SetTransform({at.X, 0, at.Y}, turn);
             shape.Plate({-0.17f, -0.12f}, {0.17f, 0.12f}, -0.006f, Shade(Chalk, dice.Roll(0.72f, 0.95f)));
             for (const float row : {-0.06f, 0.f, 0.06f})
                 shape.Plate({-0.13f, row - 0.012f}, {0.12f, row + 0.012f}, -0.003f, Shade(Chalk, 0.5f));
-            shape.Set({});
+            shape.SetTransform({});
             continue;
         }
         const Paint colour = dice.PickColour({0x4F5A42, 0x655A40, 0x6B5440});

@@ -135,7 +135,7 @@ void DrawHouse(Shape& shape, Dice& dice) // a house, 9 × 8 m, with two or three
     // The foundation is higher than 0.45 m, because the shader draws shadows only on surfaces below this height.
     shape.Box({-x - 0.08f, 0, -z - 0.08f}, {x + 0.08f, 0.48f, z + 0.08f}, Shade(Concrete, 0.8f));
     shape.Box({-x, 0.4f, -z}, {x, height, z}, wall);
-    shape.Set({0, 0, z});
+    shape.SetTransform({0, 0, z});
     DrawWindows(shape, dice, {floors, 2 * x, true}, wall);
     if (hasShop) {
         DrawShop(shape, dice, 2 * x);
@@ -151,13 +151,13 @@ void DrawHouse(Shape& shape, Dice& dice) // a house, 9 × 8 m, with two or three
             shape.Box({side - 0.58f, 0.95f, 0}, {side + 0.58f, 2.15f, 0.08f}, dice.Chance(0.5f) ? LitWindow : Glass);
         }
     }
-    shape.Set({0, 0, -z}, 180);
+    shape.SetTransform({0, 0, -z}, 180);
     DrawWindows(shape, dice, {floors, 2 * x, false}, wall);
-    shape.Set({x, 0, 0}, 90);
+    shape.SetTransform({x, 0, 0}, 90);
     DrawWindows(shape, dice, {floors, 2 * z, false}, wall);
-    shape.Set({-x, 0, 0}, -90);
+    shape.SetTransform({-x, 0, 0}, -90);
     DrawWindows(shape, dice, {floors, 2 * z, false}, wall);
-    shape.Set({});
+    shape.SetTransform({});
     if (dice.Chance(0.6f))
         DrawFlatRoof(shape, dice, x, z, height, wall);
     else

@@ -240,7 +240,7 @@ void DrawBoat(Shape& shape, Dice& dice) // a fishing boat that leans to one side
                                      {4.2f, 0.04f, 0.12f, 2.3f}};
     const Paint side = dice.PickColour({0x47636E, 0x6F6350, 0x5A5D74, 0x5D6B58});
     shape.Spot({0.3f, 0}, {2.3f, 4.8f}, -0.02f, Shade(Bed, 0.8f), dice, 14);
-    shape.Set({0, -0.12f, 0}, 0, dice.Chance(0.5f) ? 13.f : -13.f);
+    shape.SetTransform({0, -0.12f, 0}, 0, dice.Chance(0.5f) ? 13.f : -13.f);
     DrawHull(shape, hull, -0.3f, side, Planks);
     for (const float sign : {-1.f, 1.f})
         shape.Cylinder({sign * 1.42f, 1.05f, -3.6f}, {sign * 1.55f, 1.1f, 0.9f}, 0.1f, Chalk, 4);
@@ -250,7 +250,7 @@ void DrawBoat(Shape& shape, Dice& dice) // a fishing boat that leans to one side
     shape.Cylinder({0, 1.2f, 0.6f}, {0, 4.6f, 0.3f}, 0.08f, Planks, 5);
     shape.Cylinder({0, 3.9f, 0.35f}, {0, 2.1f, 3.6f}, 0.025f, Dark, 3);
     shape.Cylinder({0, 1.7f, 0.55f}, {0.9f, 3.2f, 2.2f}, 0.05f, Planks, 4);
-    shape.Set({});
+    shape.SetTransform({});
 }
 
 void DrawRibs(Shape& shape, Dice& dice) // the bare frame of a larger boat, 10 m along z
@@ -276,7 +276,7 @@ void DrawBuoy(Shape& shape, Dice& dice) // a buoy with a lamp on top
 {
     const Paint tin = dice.PickColour({0x58757A, 0x6E6A5A, 0x5E6580});
     shape.Spot({0, 0}, {1.3f, 1.1f}, -0.02f, Shade(Bed, 0.82f), dice, 11);
-    shape.Set({0, -0.15f, 0}, 0, dice.Roll(-14, 14));
+    shape.SetTransform({0, -0.15f, 0}, 0, dice.Roll(-14, 14));
     shape.Prism({}, 0.75f, 0.95f, 0.55f, 10, Shade(tin, 0.8f));
     shape.Prism({0, 0.55f, 0}, 0.95f, 0.9f, 0.3f, 10, tin);
     shape.Prism({0, 0.85f, 0}, 0.9f, 0.45f, 0.2f, 10, Shade(Chalk, 0.9f));
@@ -287,7 +287,7 @@ void DrawBuoy(Shape& shape, Dice& dice) // a buoy with a lamp on top
     }
     shape.Prism({0, 2.55f, 0}, 0.22f, 0.22f, 0.34f, 8, Paint{0xFFD79A, 1});
     shape.Prism({0, 2.89f, 0}, 0.26f, 0.02f, 0.2f, 8, Shade(tin, 0.8f));
-    shape.Set({});
+    shape.SetTransform({});
 }
 
 void DrawAnchor(Shape& shape, Dice& dice) // an anchor, half in the ground, with a piece of its chain

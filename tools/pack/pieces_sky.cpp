@@ -78,10 +78,10 @@ void DrawHelicopter(Shape& shape, Dice& dice) // a helicopter, 6 m long, nose al
 void DrawRotor(Shape& shape, Dice&)
 {
     for (const float turn : {0.f, 90.f}) {
-        shape.Set({}, turn);
+        shape.SetTransform({}, turn);
         shape.Box({-3.1f, 0, -0.12f}, {3.1f, 0.04f, 0.12f}, Shade(Steel, 0.8f));
     }
-    shape.Set({});
+    shape.SetTransform({});
 }
 
 // ---- Items that have an effect when a hero picks them up. They turn, so players must recognise them from all sides.
@@ -119,11 +119,11 @@ void DrawRocket(Shape& shape, Dice&) // the item SuperBomb: a large bomb in the 
     shape.Prism({0, 0.4f, 0}, 0.205f, 0.205f, 0.1f, 8, Cyan);
     shape.Prism({0, 0.66f, 0}, 0.2f, 0.02f, 0.36f, 8, Gold);
     for (int fin = 0; fin < 4; ++fin) {
-        shape.Set({}, 90 * float(fin));
+        shape.SetTransform({}, 90 * float(fin));
         shape.Face({{0.14f, 0.42f, 0.02f}, {0.4f, 0.02f, 0.02f}, {0.14f, 0.16f, 0.02f}}, Gold);
         shape.Face({{0.14f, 0.16f, -0.02f}, {0.4f, 0.02f, -0.02f}, {0.14f, 0.42f, -0.02f}}, Gold);
     }
-    shape.Set({});
+    shape.SetTransform({});
 }
 
 void DrawFlasks(Shape& shape, Dice& dice) // an item that makes all heroes stronger: three flasks in a carrier
@@ -179,11 +179,11 @@ void DrawChest(Shape& shape, Dice& dice) // an open treasure chest, 1.5 m wide
         const Vec3 coin{dice.Roll(-0.5f, 0.5f), 0.6f, dice.Roll(-0.25f, 0.25f)};
         shape.Cylinder(coin, coin + Vec3{dice.Roll(-0.05f, 0.05f), 0.07f, 0}, 0.14f, Paint{0xFFC83A, 0.9f}, 8);
     }
-    shape.Set({0, 0.58f, -0.45f}, 0, -105); // position and angle of the chest's lid
+    shape.SetTransform({0, 0.58f, -0.45f}, 0, -105); // position and angle of the chest's lid
     shape.Box({-0.75f, 0, 0}, {0.75f, 0.22f, 0.9f}, wood, 0.08f);
     for (const float side : {-0.5f, 0.5f})
         shape.Box({side - 0.08f, 0, -0.02f}, {side + 0.08f, 0.25f, 0.92f}, Gold, 0.05f);
-    shape.Set({});
+    shape.SetTransform({});
 }
 
 void DrawCoin(Shape& shape, Dice&) // a coin from the treasure chest
@@ -195,8 +195,8 @@ void DrawCoin(Shape& shape, Dice&) // a coin from the treasure chest
 void DrawLocker(Shape& shape, Dice&) // the box in which a hero arrives, 1.7 m wide and open in front
 {
     const Paint inside(0x1B2A48), lamp{0xFFE6A0, 1};
-    shape.Rim({-0.86f, 0.06f, 0.5f}, {0.86f, 2.33f, 0.66f}, 0.045f, Ink);
-    shape.Rim({-0.85f, 0.06f, -0.6f}, {0.85f, 2.33f, -0.5f}, 0.045f, Ink);
+    shape.BoxOutline({-0.86f, 0.06f, 0.5f}, {0.86f, 2.33f, 0.66f}, 0.045f, Ink);
+    shape.BoxOutline({-0.85f, 0.06f, -0.6f}, {0.85f, 2.33f, -0.5f}, 0.045f, Ink);
     shape.Box({-0.85f, 0.12f, -0.6f}, {-0.7f, 2.2f, 0.6f}, Trunk);
     shape.Box({0.7f, 0.12f, -0.6f}, {0.85f, 2.2f, 0.6f}, Trunk);
     shape.Box({-0.7f, 0.12f, -0.6f}, {0.7f, 2.2f, -0.48f}, inside);
@@ -225,7 +225,7 @@ void DrawLocker(Shape& shape, Dice&) // the box in which a hero arrives, 1.7 m w
 void DrawLockerDoor(Shape& shape, Dice&) // the door's origin is in its middle, because the door flies off
 {
     const Paint glass{0xFFF2C8, 1}, frame = Shade(Hatch, 0.72f);
-    shape.Rim({-0.7f, -0.95f, -0.05f}, {0.7f, 0.86f, 0.04f}, 0.03f, Ink);
+    shape.BoxOutline({-0.7f, -0.95f, -0.05f}, {0.7f, 0.86f, 0.04f}, 0.03f, Ink);
     shape.Box({-0.7f, -0.97f, -0.05f}, {0.7f, 0.97f, 0.05f}, frame, 0.02f);
     for (int i = 0; i < 4; ++i) // draws the planks of the door
         shape.Box({float(i) * 0.31f - 0.61f, -0.88f, 0.02f}, {float(i) * 0.31f - 0.32f, 0.88f, 0.08f},

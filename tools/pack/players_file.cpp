@@ -19,10 +19,10 @@ std::vector<std::string> ChangedTestSettings(const std::filesystem::path& assets
 {
     const std::string packed =
         engine::ReadFile((assets / "Assets/GameMain/Configs/test.txt").string()).value_or("{}");
-    const engine::Json usual = engine::ParseJson(engine::WriteJson(game::Test::TestComponent{}));
+    const engine::Json defaults = engine::ParseJson(engine::WriteJson(game::Test::TestComponent{}));
     std::vector<std::string> changed;
     for (const auto& [name, value] : engine::ParseJson(packed).Members) {
-        const engine::Json* expected = usual.Find(name);
+        const engine::Json* expected = defaults.Find(name);
         if (name != "IsGuide" && (!expected || !IsEqual(value, *expected))) changed.push_back(name);
     }
     return changed;

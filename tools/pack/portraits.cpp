@@ -4,9 +4,9 @@
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
 #include "pack/growth.h"
-#include "pack/looks.h"
 #include "pack/records.h"
 #include "pack/table.h"
+#include "pack/weapon_models.h"
 
 #include <algorithm>
 #include <functional>
@@ -23,46 +23,48 @@ namespace {
 
 // The models for pictures, from lines in figures.json or from files made by hand.
 struct ModelSource {
-    figures::Lines Lines;
-    std::map<std::string, std::string> ByHand; // bytes of the model files made by hand, by figure name
-    figures::Texts Texts;
+    figures::FigureDesigns Designs;
+    std::map<std::string, std::string> HandmadeModels; // bytes of the model files made by hand, by figure name
+    figures::Scripts Scripts;
 
     explicit ModelSource(Job& job) // ignores errors: PackModels reports them
-        : Lines(ReadQuietly<figures::Lines>(job, figures::LinesFile)), Texts(figures::Texts::Read(job))
+        : Designs(ReadQuietly<figures::FigureDesigns>(job, figures::FiguresFile)),
+          Scripts(figures::Scripts::Read(job))
     {
-        for (const auto& [name, file] : figures::FindHandmadeModels(job)) ByHand[name] = job.Read(file);
+        for (const auto& [name, file] : figures::FindHandmadeModels(job)) HandmadeModels[name] = job.Read(file);
     }
-    bool Has(const std::string& name) const { return Lines.Has(name) || ByHand.contains(name); }
+    bool Has(const std::string& name) const { return Designs.Has(name) || HandmadeModels.contains(name); }
     // Returns the model of a weapon that has this number of stars.
     ModelData Weapon(const std::string& name, int star) const
     {
-        const auto hand = ByHand.find("Weapon" + std::to_string(WeaponModelId(engine::ToInt(name.substr(6)), star)));
-        if (hand != ByHand.end()) return figures::ReadGltf(hand->second);
-        figures::Figure line = Lines.Get(name);
-        line.star = star;
-        return figures::BuildFigure(name, line, Texts);
+        const auto found =
+            HandmadeModels.find("Weapon" + std::to_string(WeaponModelId(engine::ToInt(name.substr(6)), star)));
+        if (found != HandmadeModels.end()) return figures::ReadGltf(found->second);
+        figures::FigureDesign figure = Designs.Get(name);
+        figure.star = star;
+        return figures::BuildFigure(name, figure, Scripts);
     }
-    ModelData Model(const std::string& name, std::string_view clip, bool isAlone = false) const
+    ModelData Model(const std::string& name, std::string_view clip, bool isPortrait = false) const
     {
-        const auto hand = ByHand.find(name);
-        if (hand != ByHand.end()) return figures::ReadGltf(hand->second);
-        figures::Figure line = Lines.Get(name);
-        if (isAlone) line.crowd = false; // a portrait shows more details than a crowd
-        return figures::BuildFigure(name, line, Texts, clip);
+        const auto found = HandmadeModels.find(name);
+        if (found != HandmadeModels.end()) return figures::ReadGltf(found->second);
+        figures::FigureDesign figure = Designs.Get(name);
+        if (isPortrait) figure.crowd = false; // a portrait shows more details than a crowd
+        return figures::BuildFigure(name, figure, Scripts, clip);
     }
-    std::vector<ModelData> Held(const std::string& name) const // returns an empty model for an empty hand
+    std::vector<ModelData> HeldModels(const std::string& name) const // returns an empty model for an empty hand
     {
-        std::vector<ModelData> held;
-        if (!Lines.Has(name)) return held;
-        for (const std::string& thing : Lines.Get(name).holds)
-            held.push_back(Has(thing) ? Model(thing, "") : ModelData());
-        return held;
+        std::vector<ModelData> heldModels;
+        if (!Designs.Has(name)) return heldModels;
+        for (const std::string& thing : Designs.Get(name).holds)
+            heldModels.push_back(Has(thing) ? Model(thing, "") : ModelData());
+        return heldModels;
     }
 };
 
-Posed Pose(const ModelData& model, const std::string& clip, float share = 0.1f)
+PosedModel PoseModel(const ModelData& model, const std::string& clip, float share = 0.1f)
 {
-    Posed posed{&model, {}, {}};
+    PosedModel posed{&model, {}, {}};
     engine::Pose local;
     RestPose(model, local);
     const engine::ClipData* found = model.FindClip(clip);
@@ -72,13 +74,13 @@ Posed Pose(const ModelData& model, const std::string& clip, float share = 0.1f)
 }
 
 // Returns a figure and the things in its right and left hand.
-std::vector<Posed> WithHeld(const Posed& figure, std::span<const ModelData> held)
+std::vector<PosedModel> WithHeldModels(const PosedModel& figure, std::span<const ModelData> heldModels)
 {
-    std::vector<Posed> all{figure};
-    for (size_t i = 0; i < held.size(); ++i) {
+    std::vector<PosedModel> all{figure};
+    for (size_t i = 0; i < heldModels.size(); ++i) {
         const int hand = figure.Model->FindBone(i == 0 ? "WeaponR" : "WeaponL");
         if (hand < 0) continue;
-        Posed thing = Pose(held[i], "");
+        PosedModel thing = PoseModel(heldModels[i], "");
         const engine::BonePose& grip = figure.ModelPose[size_t(hand)];
         thing.Transform = engine::Matrix::Of(grip.Position, grip.Rotation);
         all.push_back(thing);
@@ -95,7 +97,7 @@ struct Bounds {
     }
 };
 
-Bounds BoundsOf(const Posed& figure, int onlyBone = -1, const Matrix& seen = {})
+Bounds BoundsOf(const PosedModel& figure, int onlyBone = -1, const Matrix& seen = {})
 {
     Bounds bounds;
     for (const engine::MeshData& mesh : figure.Model->Meshes) {
@@ -111,10 +113,10 @@ Bounds BoundsOf(const Posed& figure, int onlyBone = -1, const Matrix& seen = {})
 
 }
 
-Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span<const ModelData> held,
-                     PortraitView cut, int width, int height)
+Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span<const ModelData> heldModels,
+                     PortraitView view, int width, int height)
 {
-    const Posed posed = Pose(figure, clip);
+    const PosedModel posed = PoseModel(figure, clip);
     const int head = figure.FindBone("Bip001 Head");
     const Bounds body = BoundsOf(posed), face = head < 0 ? body : BoundsOf(posed, head);
     // Limits the head's size, which would otherwise include a tall hat.
@@ -122,40 +124,41 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
                 size = std::min(std::max(face.Max.Y - face.Min.Y, face.Max.X - face.Min.X), 0.3f * tall);
     const bool isUpright = tall > 0.9f * (body.Max.X - body.Min.X) && size < 0.5f * tall;
 
-    Eye eye;
-    if (cut == PortraitView::Whole || !isUpright) {
-        eye.To = (body.Min + body.Max) * 0.5f;
+    PictureCamera camera;
+    if (view == PortraitView::FullBody || !isUpright) {
+        camera.Target = (body.Min + body.Max) * 0.5f;
         const float wide = std::max(body.Max.X - body.Min.X, (body.Max.Z - body.Min.Z) * 0.8f);
-        eye.Height =
-            std::max(tall, wide * float(height) / float(width)) * (cut == PortraitView::Whole ? 1.12f : 0.92f);
-        if (cut != PortraitView::Whole) eye.To = engine::Lerp(eye.To, (face.Min + face.Max) * 0.5f, 0.45f);
+        camera.Height =
+            std::max(tall, wide * float(height) / float(width)) * (view == PortraitView::FullBody ? 1.12f : 0.92f);
+        if (view != PortraitView::FullBody)
+            camera.Target = engine::Lerp(camera.Target, (face.Min + face.Max) * 0.5f, 0.45f);
     } else {
-        eye.To = (face.Min + face.Max) * 0.5f;
-        eye.Height = size * (cut == PortraitView::Head ? 1.62f : 2.9f);
-        eye.To.Y -= size * (cut == PortraitView::Head ? 0.16f : 0.72f);
+        camera.Target = (face.Min + face.Max) * 0.5f;
+        camera.Height = size * (view == PortraitView::Head ? 1.62f : 2.9f);
+        camera.Target.Y -= size * (view == PortraitView::Head ? 0.16f : 0.72f);
     }
     const engine::Quat rotation = engine::Euler(6, 180 + 24, 0); // view from the front, a little to the side
-    eye.From = eye.To - rotation * engine::Forward * (eye.Height * 3.2f);
-    eye.Sun = rotation * Vec3{-0.62f, 0.66f, -0.5f};
-    eye.SunColour = {1.3f, 1.14f, 0.92f, 1};
-    eye.Ambient = {0.58f, 0.58f, 0.68f, 1};
-    eye.Outline = eye.Height * 0.06f;
-    return DrawFigures(WithHeld(posed, held), eye, width, height)
+    camera.Position = camera.Target - rotation * engine::Forward * (camera.Height * 3.2f);
+    camera.Sun = rotation * Vec3{-0.62f, 0.66f, -0.5f};
+    camera.SunColour = {1.3f, 1.14f, 0.92f, 1};
+    camera.Ambient = {0.58f, 0.58f, 0.68f, 1};
+    camera.Outline = camera.Height * 0.06f;
+    return DrawFigures(WithHeldModels(posed, heldModels), camera, width, height)
         .Outlined(float(std::min(width, height)) / 44, {20, 22, 34});
 }
 
 namespace {
 
 // Position of a weapon in its picture: alone, or above or below a second weapon.
-enum class WeaponPlace { Alone, Above, Below };
+enum class WeaponLayout { Alone, Above, Below };
 
 // Turns a weapon so that its broadest side is visible and its muzzle points to the upper right. Of two long weapons,
 // the second points in the opposite direction.
-Matrix WeaponRotation(const Bounds& own, WeaponPlace how)
+Matrix WeaponRotation(const Bounds& own, WeaponLayout layout)
 {
     const Vec3 size = own.Max - own.Min;
     const bool isFlat = size.Y < 0.7f * std::min(size.X, size.Z), isRound = size.Z < 0.8f * std::max(size.X, size.Y);
-    const float sign = how == WeaponPlace::Below ? -1 : 1, steep = how == WeaponPlace::Alone ? 40 : 12;
+    const float sign = layout == WeaponLayout::Below ? -1 : 1, steep = layout == WeaponLayout::Alone ? 40 : 12;
     const engine::Quat side = isRound  ? engine::Euler(0, 180, 0)
                               : isFlat ? engine::Euler(-90, 0, 0)
                                        : engine::Euler(0, 90 * sign, 0);
@@ -173,34 +176,34 @@ bool IsLong(const Bounds& own)
 
 Picture DrawThings(std::span<const ModelData> things, int width, int height)
 {
-    std::vector<Posed> posed;
-    for (const ModelData& thing : things) posed.push_back(Pose(thing, ""));
+    std::vector<PosedModel> posed;
+    for (const ModelData& thing : things) posed.push_back(PoseModel(thing, ""));
     const bool areBothLong = posed.size() == 2 && IsLong(BoundsOf(posed[0])) && IsLong(BoundsOf(posed[1]));
     Bounds all;
     float below = 0;
-    for (Posed& one : posed) {
-        const bool isFirst = &one == &posed.front();
-        one.Transform = WeaponRotation(BoundsOf(one), !areBothLong ? WeaponPlace::Alone
-                                                      : isFirst    ? WeaponPlace::Above
-                                                                   : WeaponPlace::Below);
-        const Bounds there = BoundsOf(one, -1, one.Transform);
+    for (PosedModel& model : posed) {
+        const bool isFirst = &model == &posed.front();
+        model.Transform = WeaponRotation(BoundsOf(model), !areBothLong ? WeaponLayout::Alone
+                                                          : isFirst    ? WeaponLayout::Above
+                                                                       : WeaponLayout::Below);
+        const Bounds there = BoundsOf(model, -1, model.Transform);
         const float high = areBothLong ? there.Max.Y - there.Min.Y : 0;
         const Vec3 middle = (there.Min + there.Max) * 0.5f;
-        one.Transform.Position += Vec3{-middle.X, -middle.Y - below - high / 2, isFirst ? 0.f : 2.f};
+        model.Transform.Position += Vec3{-middle.X, -middle.Y - below - high / 2, isFirst ? 0.f : 2.f};
         all.Add(there.Min - middle - Vec3{0, below + high / 2, 0});
         all.Add(there.Max - middle - Vec3{0, below + high / 2, 0});
         below += high * 0.92f;
     }
-    Eye eye;
-    eye.IsFlat = true;
-    eye.To = {0, (all.Min.Y + all.Max.Y) * 0.5f, 0};
-    eye.From = eye.To - engine::Forward * 10;
-    eye.Height = std::max(all.Max.Y - all.Min.Y, (all.Max.X - all.Min.X) * float(height) / float(width)) * 1.1f;
-    eye.Sun = {-0.62f, 0.66f, -0.5f};
-    eye.SunColour = {1.3f, 1.14f, 0.92f, 1};
-    eye.Ambient = {0.62f, 0.62f, 0.7f, 1};
-    eye.Outline = eye.Height * 0.06f;
-    return DrawFigures(posed, eye, width, height).Outlined(float(width) / 32, {20, 22, 34});
+    PictureCamera camera;
+    camera.IsOrthographic = true;
+    camera.Target = {0, (all.Min.Y + all.Max.Y) * 0.5f, 0};
+    camera.Position = camera.Target - engine::Forward * 10;
+    camera.Height = std::max(all.Max.Y - all.Min.Y, (all.Max.X - all.Min.X) * float(height) / float(width)) * 1.1f;
+    camera.Sun = {-0.62f, 0.66f, -0.5f};
+    camera.SunColour = {1.3f, 1.14f, 0.92f, 1};
+    camera.Ambient = {0.62f, 0.62f, 0.7f, 1};
+    camera.Outline = camera.Height * 0.06f;
+    return DrawFigures(posed, camera, width, height).Outlined(float(width) / 32, {20, 22, 34});
 }
 
 constexpr float PortraitScale = 1.5f; // pixels per unit of the user interface, as for SVG pictures
@@ -213,22 +216,23 @@ struct PendingPortrait {
 };
 
 // Marks the picture of a fragment: draws a puzzle piece over its corner.
-Picture WithPiece(Picture whole, const Picture& piece)
+Picture WithPuzzlePiece(Picture whole, const Picture& piece)
 {
-    whole.Put(piece, 0, 0);
+    whole.Draw(piece, 0, 0);
     return whole;
 }
 
 std::vector<PendingPortrait> ListPortraits(Job& job, const std::string& package, const ModelSource& source)
 {
     std::vector<PendingPortrait> wanted;
-    const auto portrait = [&](const std::string& name, const std::string& figure, PortraitView how, int width,
+    const auto portrait = [&](const std::string& name, const std::string& figure, PortraitView view, int width,
                               int height) {
         if (!source.Has(figure)) return;
         wanted.push_back({name, width, height, [=, &source](int wide, int high) {
-                              const auto held =
-                                  how == PortraitView::Head ? std::vector<ModelData>() : source.Held(figure);
-                              return DrawPortrait(source.Model(figure, "Idle", true), "Idle", held, how, wide, high);
+                              const auto heldModels =
+                                  view == PortraitView::Head ? std::vector<ModelData>() : source.HeldModels(figure);
+                              return DrawPortrait(source.Model(figure, "Idle", true), "Idle", heldModels, view, wide,
+                                                  high);
                           }});
     };
     if (package == "Icon_Monster") {
@@ -236,7 +240,7 @@ std::vector<PendingPortrait> ListPortraits(Job& job, const std::string& package,
             const std::string name = "icon_monster_" + std::to_string(monster->Id) + "_01";
             portrait(name, monster->AssetName, PortraitView::Head, 96, 96);
             portrait(name + "_t", monster->AssetName, PortraitView::Bust, 200, 200);
-            portrait(name + "_gk", monster->AssetName, PortraitView::Whole, 120, 150);
+            portrait(name + "_gk", monster->AssetName, PortraitView::FullBody, 120, 150);
         }
         return wanted;
     }
@@ -255,8 +259,8 @@ std::vector<PendingPortrait> ListPortraits(Job& job, const std::string& package,
             for (const int hand : growth.Get(role->Id).Weapon.Hands)
                 things.push_back("Weapon" + std::to_string(hand));
         }
-        if (source.Lines.Has(figure) && source.Lines.Get(figure).holds.size() > 1)
-            things = source.Lines.Get(figure).holds;
+        if (source.Designs.Has(figure) && source.Designs.Get(figure).holds.size() > 1)
+            things = source.Designs.Get(figure).holds;
         if (things.empty() ||
             !std::all_of(things.begin(), things.end(), [&](auto& item) { return source.Has(item); }))
             continue;
@@ -272,14 +276,14 @@ std::vector<PendingPortrait> ListPortraits(Job& job, const std::string& package,
             }
             continue;
         }
-        const Picture piece = ReadSheetPicture("piece", job.Read("ui/signs/piece.svg")).Pixels;
+        const Picture piece = ReadSheetPicture("piece", job.Read("ui/signs/piece.svg")).Image;
         portrait("icon_piece_role_" + id, figure, PortraitView::Head, 96, 96);
         if (!wanted.empty() && wanted.back().Name == "icon_piece_role_" + id)
             wanted.back().Draw = [draw = wanted.back().Draw, piece](int w, int h) {
-                return WithPiece(draw(w, h), piece);
+                return WithPuzzlePiece(draw(w, h), piece);
             };
         wanted.push_back({"icon_piece_weapon_" + id + "1", 96, 96,
-                          [=](int w, int h) { return WithPiece(weapon(0, w, h), piece); }});
+                          [=](int w, int h) { return WithPuzzlePiece(weapon(0, w, h), piece); }});
     }
     return wanted;
 }
@@ -297,7 +301,7 @@ NameSet PortraitNames(Job& job, const std::string& package)
     NameSet names;
     if (!HasPortraits(package)) return names;
     const ModelSource source(job);
-    for (const PendingPortrait& one : ListPortraits(job, package, source)) names.insert(one.Name);
+    for (const PendingPortrait& portrait : ListPortraits(job, package, source)) names.insert(portrait.Name);
     return names;
 }
 
@@ -305,15 +309,16 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
 {
     if (!HasPortraits(package)) return;
     const ModelSource source(job);
-    if (source.Lines.IsEmpty() || !source.Texts.CheckMotions().empty()) return;
+    if (source.Designs.IsEmpty() || !source.Scripts.CheckMotions().empty()) return;
     std::vector<std::future<SheetPicture>> drawn;
-    for (const PendingPortrait& one : ListPortraits(job, package, source)) {
-        const auto isThere = [&](const SheetPicture& picture) { return picture.Name == one.Name; };
-        if (std::any_of(pictures.begin(), pictures.end(), isThere)) continue;
-        drawn.push_back(std::async(std::launch::async, [one] {
-            return SheetPicture{
-                one.Name, one.Draw(int(float(one.Width) * PortraitScale), int(float(one.Height) * PortraitScale)),
-                float(one.Width), float(one.Height)};
+    for (const PendingPortrait& portrait : ListPortraits(job, package, source)) {
+        const auto isFound = [&](const SheetPicture& picture) { return picture.Name == portrait.Name; };
+        if (std::any_of(pictures.begin(), pictures.end(), isFound)) continue;
+        drawn.push_back(std::async(std::launch::async, [portrait] {
+            return SheetPicture{portrait.Name,
+                                portrait.Draw(int(float(portrait.Width) * PortraitScale),
+                                              int(float(portrait.Height) * PortraitScale)),
+                                float(portrait.Width), float(portrait.Height)};
         }));
     }
     for (auto& picture : drawn) pictures.push_back(picture.get());
@@ -321,42 +326,42 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
 
 namespace {
 
-Picture DrawSheet(const ModelSource& source, bool isShapes)
+Picture DrawSheet(const ModelSource& source, bool areSilhouettes)
 {
     constexpr float PixelsForMetre = 62;
     constexpr int Wide = 1440;
     // The game shows these models larger than they are.
     static constexpr std::pair<std::string_view, float> Enlarged[] = {{"IronRam", 1.7f}, {"ZB_Skeleton", 1.3f}};
     struct Tile {
-        Picture What;
+        Picture Image;
         int Row;
     };
     std::vector<std::future<Tile>> tiles;
-    for (const auto& [name, line] : source.Lines) {
-        if (line.plan == figures::Plan::thing) continue;
-        tiles.push_back(std::async(std::launch::async, [&source, name, line, isShapes] {
-            const char* clip = line.IsPerson() ? "AimIdle" : "Walk";
+    for (const auto& [name, design] : source.Designs) {
+        if (design.plan == figures::BodyPlan::thing) continue;
+        tiles.push_back(std::async(std::launch::async, [&source, name, design, areSilhouettes] {
+            const char* clip = design.IsPerson() ? "AimIdle" : "Walk";
             const ModelData figure = source.Model(name, clip);
-            const auto held = source.Held(name);
-            const Posed posed = Pose(figure, clip);
+            const auto heldModels = source.HeldModels(name);
+            const PosedModel posed = PoseModel(figure, clip);
             const Bounds body = BoundsOf(posed);
             const float metres =
                 std::max({body.Max.Y - body.Min.Y, body.Max.X - body.Min.X, body.Max.Z - body.Min.Z}) * 1.3f;
             int size = int(metres * PixelsForMetre);
-            Eye eye;
-            eye.To = (body.Min + body.Max) * 0.5f;
+            PictureCamera camera;
+            camera.Target = (body.Min + body.Max) * 0.5f;
             const engine::Quat rotation = engine::Euler(52, 180 + 28, 0);
-            eye.From = eye.To - rotation * engine::Forward * 20;
-            eye.Height = metres;
-            eye.Sun = rotation * Vec3{-0.5f, 0.8f, -0.35f};
+            camera.Position = camera.Target - rotation * engine::Forward * 20;
+            camera.Height = metres;
+            camera.Sun = rotation * Vec3{-0.5f, 0.8f, -0.35f};
             for (const auto& [large, factor] : Enlarged) {
                 if (name == large) size = int(float(size) * factor);
             }
-            eye.IsShape = isShapes;
-            eye.Outline = !isShapes && line.IsPerson() ? 0.15f : 0;
-            return Tile{DrawFigures(WithHeld(posed, held), eye, size, size), line.IsPerson() ? 0
-                                                                             : line.crowd    ? 1
-                                                                                             : 2};
+            camera.IsSilhouette = areSilhouettes;
+            camera.Outline = !areSilhouettes && design.IsPerson() ? 0.15f : 0;
+            return Tile{DrawFigures(WithHeldModels(posed, heldModels), camera, size, size), design.IsPerson() ? 0
+                                                                                            : design.crowd    ? 1
+                                                                                                              : 2};
         }));
     }
     std::vector<Tile> drawn;
@@ -369,19 +374,19 @@ Picture DrawSheet(const ModelSource& source, bool isShapes)
     std::vector<Spot> spots;
     int x = 0, y = 0, high = 0, row = 0;
     for (const Tile& tile : drawn) {
-        if (x + tile.What.Width > Wide || tile.Row != row) {
+        if (x + tile.Image.Width > Wide || tile.Row != row) {
             y += high;
             x = high = 0;
         }
         row = tile.Row;
         spots.push_back({x, y});
-        x += tile.What.Width;
-        high = std::max(high, tile.What.Height);
+        x += tile.Image.Width;
+        high = std::max(high, tile.Image.Height);
     }
     Picture sheet(Wide, y + high,
-                  isShapes ? std::array<uint8_t, 4>{255, 255, 255, 255}
-                           : std::array<uint8_t, 4>{0x4A, 0x53, 0x61, 255});
-    for (size_t i = 0; i < drawn.size(); ++i) sheet.Put(drawn[i].What, spots[i].X, spots[i].Y);
+                  areSilhouettes ? std::array<uint8_t, 4>{255, 255, 255, 255}
+                                 : std::array<uint8_t, 4>{0x4A, 0x53, 0x61, 255});
+    for (size_t i = 0; i < drawn.size(); ++i) sheet.Draw(drawn[i].Image, spots[i].X, spots[i].Y);
     return sheet;
 }
 

@@ -1,18 +1,18 @@
 #pragma once
 #include "pack/figures.h"
 #include "pack/job.h"
-#include "pack/nearest.h"
 #include "pack/sheet.h"
+#include "pack/suggest_name.h"
 
 #include <span>
 
 namespace pack {
 
-enum class PortraitView { Head, Bust, Whole };
+enum class PortraitView { Head, Bust, FullBody };
 
 // Draws a figure on a transparent background, lit from the upper left. `held`: the things in its right and left hand.
 Picture DrawPortrait(const engine::ModelData& figure, const std::string& clip,
-                     std::span<const engine::ModelData> held, PortraitView cut, int width, int height);
+                     std::span<const engine::ModelData> heldModels, PortraitView view, int width, int height);
 
 // Adds the portraits of heroes, monsters and weapons, except those in `pictures` that were drawn by hand.
 void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture>& pictures);

@@ -7,10 +7,10 @@ namespace pack {
 
 // Reads a record and reports all errors. false: there were errors.
 template <class T>
-bool ReadRecord(Job& job, const std::string& file, T& record, engine::FieldCheck names = engine::FieldCheck::Known)
+bool ReadRecord(Job& job, const std::string& file, T& record, engine::FieldCheck check = engine::FieldCheck::Known)
 {
     std::vector<engine::Problem> problems;
-    engine::ReadJson(ParseFile(job, file), record, names, &problems);
+    engine::ReadJson(ParseFile(job, file), record, check, &problems);
     for (const engine::Problem& problem : problems) job.Error(file, problem.Line, problem.Text);
     return problems.empty();
 }

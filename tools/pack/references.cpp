@@ -17,18 +17,18 @@
 #include "game/core/form_ids.h"
 #include "game/data/config/game_config.h"
 #include "pack/listing.h"
-#include "pack/looks.h"
-#include "pack/nearest.h"
 #include "pack/pictures.h"
 #include "pack/records.h"
+#include "pack/suggest_name.h"
 #include "pack/tables.h"
 #include "pack/texts.h"
+#include "pack/weapon_models.h"
 
 #include <algorithm>
 #include <map>
 #include <set>
 
-// Checks each value of the tables against what its column accepts, see game/data/rows/names.h.
+// Checks each value of the tables against what its column accepts, see game/data/rows/column_rules.h.
 namespace pack {
 
 using namespace engine;
@@ -94,7 +94,7 @@ NameSet ItemEffects()
     return words;
 }
 
-const std::map<std::string, NameSet (*)(), std::less<>> InCode{
+const std::map<std::string, NameSet (*)(), std::less<>> NamesInCode{
     {"AirDrop", ClassNames<RegisterAirDrops>},
     {"AirDropItemTypeEnum", Values<AirDropItemTypeEnum, 0>},
     {"BuffCategory", Values<BuffCategory, 0>},
@@ -122,16 +122,16 @@ const std::map<std::string, NameSet (*)(), std::less<>> InCode{
 // ---- Rules of columns
 
 // Splits a text, but not inside brackets: at " or ", "a or [b, c or d]" has two pieces.
-std::vector<std::string_view> Pieces(std::string_view text, std::string_view between)
+std::vector<std::string_view> SplitOutsideBrackets(std::string_view text, std::string_view separator)
 {
     std::vector<std::string_view> pieces;
     int depth = 0;
     size_t begin = 0;
     for (size_t at = 0; at < text.size(); ++at) {
         depth += (text[at] == '[') - (text[at] == ']');
-        if (depth > 0 || !text.substr(at).starts_with(between)) continue;
+        if (depth > 0 || !text.substr(at).starts_with(separator)) continue;
         pieces.push_back(text.substr(begin, at - begin));
-        begin = at + between.size();
+        begin = at + separator.size();
     }
     pieces.push_back(text.substr(begin));
     return pieces;
@@ -162,7 +162,7 @@ public:
             m_HiddenHeroes.insert(std::to_string(hero));
     }
 
-    void All()
+    void CheckAll()
     {
         NameSet tables;
         for (const std::string& file : m_Job.List("tables", ".tsv")) tables.insert(Stem(file));
@@ -174,12 +174,12 @@ private:
     struct Rows {
         std::vector<TableRow> All;
         std::vector<Json> Values; // the values of each row; empty until they are needed
-        bool IsWhole = true;      // false: some rows are unreadable, so do not report missing ids
+        bool IsComplete = true;   // false: some rows are unreadable, so do not report missing ids
     };
-    struct Named {
-        std::string What; // a text for messages, such as "no row {0} in MonsterSkill"
+    struct AcceptedNames {
+        std::string ErrorText; // a text for messages, such as "no row {0} in MonsterSkill"
         NameSet All;
-        bool IsWhole = true;
+        bool IsComplete = true;
     };
 
     void Check(const std::string& table)
@@ -187,7 +187,7 @@ private:
         const auto row = MakeRow(table);
         if (!row) return;
         std::vector<Column> columns = ColumnsOf(*row);
-        std::erase_if(columns, [](const Column& column) { return column.Names.empty(); });
+        std::erase_if(columns, [](const Column& column) { return column.AcceptedValues.empty(); });
         if (columns.empty()) return;
         const Rows& rows = RowsOf(table, true);
         for (size_t i = 0; i < rows.All.size(); ++i) {
@@ -201,15 +201,15 @@ private:
     }
     void CheckColumn(const std::string& table, const TableRow& row, const Column& column, const Json& value)
     {
-        std::string_view names = column.Names;
-        if (const size_t of = names.find(" of "); std::isdigit(uint8_t(names[0])) && of != names.npos) {
-            const int count = ToInt(names.substr(0, of)), given = int(value.Members.size());
+        std::string_view rule = column.AcceptedValues;
+        if (const size_t of = rule.find(" of "); std::isdigit(uint8_t(rule[0])) && of != rule.npos) {
+            const int count = ToInt(rule.substr(0, of)), given = int(value.Members.size());
             if (given != count)
                 Report(table, row, Format("{0}: {1} entries; expected {2}", column.Name, given, count));
-            names.remove_prefix(of + 4);
+            rule.remove_prefix(of + 4);
         }
-        Each(value, names.find('[') != names.npos, [&](const Json& one) {
-            const std::string error = FindError(names, one);
+        ForEachValue(value, rule.find('[') != rule.npos, [&](const Json& one) {
+            const std::string error = FindError(rule, one);
             if (!error.empty()) Report(table, row, column.Name + ": " + error);
         });
     }
@@ -224,34 +224,34 @@ private:
 
     // Calls `call` for each single value in nested lists. `isShape`: calls it for each innermost list instead.
     template <class F>
-    static void Each(const Json& value, bool isShape, F call)
+    static void ForEachValue(const Json& value, bool isShape, F call)
     {
         const bool isList = value.Kind == engine::JsonKind::List;
         if (!isList || value.Members.empty() || (isShape && value.Members[0].second.Kind != engine::JsonKind::List))
             return call(value);
-        for (const auto& [none, one] : value.Members) Each(one, isShape, call);
+        for (const auto& [none, one] : value.Members) ForEachValue(one, isShape, call);
     }
 
     // Returns what is wrong with a value. "": valid.
-    std::string FindError(std::string_view names, const Json& value)
+    std::string FindError(std::string_view rule, const Json& value)
     {
-        for (const std::string_view all : Pieces(names, " and ")) {
+        for (const std::string_view all : SplitOutsideBrackets(rule, " and ")) {
             std::string error = Format("{0}: {1} was expected", TextOf(value), all);
             bool isFirst = true;
-            for (std::string_view one : Pieces(all, " or ")) {
-                if (!IsForThisRow(one)) continue;
-                if (one.starts_with('[')) {
-                    const auto places = Pieces(one.substr(1, one.size() - 2), ", ");
-                    if (!MatchesShape(places, value)) continue;
-                    error = FindErrorInList(places, value);
+            for (std::string_view alternative : SplitOutsideBrackets(all, " or ")) {
+                if (!IsForThisRow(alternative)) continue;
+                if (alternative.starts_with('[')) {
+                    const auto items = SplitOutsideBrackets(alternative.substr(1, alternative.size() - 2), ", ");
+                    if (!MatchesShape(items, value)) continue;
+                    error = FindErrorInList(items, value);
                     break;
                 }
-                const std::string reason = FindErrorInWord(one, TextOf(value));
+                const std::string reason = FindErrorInWord(alternative, TextOf(value));
                 if (reason.empty()) {
                     error = "";
                     break;
                 }
-                if (!IsLiteral(one) && one != "none" && std::exchange(isFirst, false)) error = reason;
+                if (!IsLiteral(alternative) && alternative != "none" && std::exchange(isFirst, false)) error = reason;
             }
             if (!error.empty()) return error;
         }
@@ -259,32 +259,32 @@ private:
     }
 
     // Checks the condition of a rule like "RechargeType=Chest […]" for the current row, and removes it from the rule.
-    bool IsForThisRow(std::string_view& one) const
+    bool IsForThisRow(std::string_view& rule) const
     {
-        const size_t equals = one.find('='), blank = one.find(' ');
-        if (equals == one.npos || equals > blank) return true;
-        const Json* value = m_Row->Find(one.substr(0, equals));
-        const bool isIt = value && TextOf(*value) == one.substr(equals + 1, blank - equals - 1);
-        one.remove_prefix(blank + 1);
+        const size_t equals = rule.find('='), blank = rule.find(' ');
+        if (equals == rule.npos || equals > blank) return true;
+        const Json* value = m_Row->Find(rule.substr(0, equals));
+        const bool isIt = value && TextOf(*value) == rule.substr(equals + 1, blank - equals - 1);
+        rule.remove_prefix(blank + 1);
         return isIt;
     }
 
-    static bool MatchesShape(const std::vector<std::string_view>& places, const Json& value)
+    static bool MatchesShape(const std::vector<std::string_view>& items, const Json& value)
     {
-        const bool isOpen = places.back() == "...";
-        const size_t min = places.size() - isOpen, size = value.Members.size();
+        const bool isOpen = items.back() == "...";
+        const size_t min = items.size() - isOpen, size = value.Members.size();
         if (size < min || (size > min && !isOpen)) return false;
         for (size_t i = 0; i < min; ++i) {
-            if (IsLiteral(places[i]) && !MatchesLiteral(places[i], TextOf(value.Members[i].second))) return false;
+            if (IsLiteral(items[i]) && !MatchesLiteral(items[i], TextOf(value.Members[i].second))) return false;
         }
         return true;
     }
-    std::string FindErrorInList(const std::vector<std::string_view>& places, const Json& value)
+    std::string FindErrorInList(const std::vector<std::string_view>& items, const Json& value)
     {
-        for (size_t i = 0; i < places.size() && i < value.Members.size(); ++i) {
+        for (size_t i = 0; i < items.size() && i < value.Members.size(); ++i) {
             const std::string text = TextOf(value.Members[i].second);
-            std::string error = FindError(places[i], value.Members[i].second);
-            if (error.empty()) error = FindHiddenHero(places[i], text);
+            std::string error = FindError(items[i], value.Members[i].second);
+            if (error.empty()) error = FindHiddenHero(items[i], text);
             if (!error.empty()) return error;
         }
         return "";
@@ -310,10 +310,10 @@ private:
             return "there is no " + name + SuggestName(name, files, Stem(name).size());
         }
         if (!std::isupper(uint8_t(word[0]))) return FindErrorInNumber(word, value);
-        const Named& named = NamesOf(word);
-        return named.All.contains(value) || !named.IsWhole
+        const AcceptedNames& named = NamesOf(word);
+        return named.All.contains(value) || !named.IsComplete
                    ? ""
-                   : Format(named.What, value) + SuggestName(value, named.All);
+                   : Format(named.ErrorText, value) + SuggestName(value, named.All);
     }
     // Checks `value` against the rule `word`, such as "seconds>0". Returns the error; "": no error.
     static std::string FindErrorInNumber(std::string_view word, const std::string& value)
@@ -366,7 +366,7 @@ private:
             try {
                 rows.All = ReadRows(m_Job, table);
             } catch (const std::exception&) { // the table's own job reports this error
-                rows.IsWhole = false;
+                rows.IsComplete = false;
             }
         }
         if (withValues && rows.Values.empty()) {
@@ -388,12 +388,12 @@ private:
         return forms;
     }
 
-    const Named& NamesOf(std::string_view word) // `word`: "EnemyType", "MonsterSkill" or "Plot.PlotGroup"
+    const AcceptedNames& NamesOf(std::string_view word) // `word`: "EnemyType", "MonsterSkill" or "Plot.PlotGroup"
     {
         const auto [entry, isNew] = m_Named.try_emplace(std::string(word));
-        Named& named = entry->second;
+        AcceptedNames& named = entry->second;
         if (!isNew) return named;
-        if (const auto known = InCode.find(word); known != InCode.end()) {
+        if (const auto known = NamesInCode.find(word); known != NamesInCode.end()) {
             named = {Format("there is no {0} {1}", word, "{0}"), known->second()};
             return named;
         }
@@ -404,14 +404,14 @@ private:
             Fail("the rule of a column names {0}, which is neither a table nor a name from the code", word);
         if (!m_Job.Has(FileOf(table))) m_Job.Error(FileOf(table), 0, "the file is missing");
         const Rows& rows = RowsOf(table, parts.size() > 1);
-        named.IsWhole = rows.IsWhole && m_Job.Has(FileOf(table));
-        named.What =
+        named.IsComplete = rows.IsComplete && m_Job.Has(FileOf(table));
+        named.ErrorText =
             parts.size() > 1 ? Format("no {0} in {1}", "{0}", word) : Format("no row {0} in {1}", "{0}", word);
         for (size_t i = 0; i < rows.All.size(); ++i) {
             const Json* value = parts.size() > 1 ? rows.Values[i].Find(parts[1]) : nullptr;
             if (parts.size() > 1 && !value) Fail("the rule of a column names {0}, but there is no such column", word);
             named.All.insert(value ? TextOf(*value) : std::to_string(rows.All[i].Row->Id));
-            named.IsWhole &= !rows.All[i].IsBroken || !(value || rows.All[i].Row->Id == 0);
+            named.IsComplete &= !rows.All[i].IsBroken || !(value || rows.All[i].Row->Id == 0);
         }
         return named;
     }
@@ -421,19 +421,19 @@ private:
     NameSet m_HiddenHeroes; // ids of heroes whom players must not meet yet
     std::set<std::string> m_Reported;
     std::map<std::string, Rows> m_Tables;
-    std::map<std::string, Named, std::less<>> m_Named;
+    std::map<std::string, AcceptedNames, std::less<>> m_Named;
     std::map<std::string, NameSet> m_Pictures; // names of pictures by package
     const Json* m_Row = nullptr;               // the row that is being checked
 };
 
 }
 
-void CheckReferences(Job& job) { References(job).All(); }
+void CheckReferences(Job& job) { References(job).CheckAll(); }
 
 std::string ListNames()
 {
     std::string list;
-    for (const auto& [word, names] : InCode) list += Format("{0}: {1}\n", word, Join(names(), " "));
+    for (const auto& [word, names] : NamesInCode) list += Format("{0}: {1}\n", word, Join(names(), " "));
     return list;
 }
 

@@ -21,12 +21,12 @@ constexpr std::array PowerOf{6, 9, 12, 16, 22};   // power of a relic by quality
 constexpr std::array Properties{"attack", "speed", "health", "defense", "luck", "luckyHit"};
 constexpr auto Talents = []<int... I>(std::integer_sequence<int, I...>) // names in RelicTalentTypeEnum, from 40001 on
 {
-    return std::array{engine::detail::SpelledValue<game::RelicTalentTypeEnum(40001 + I)>()...};
+    return std::array{engine::detail::ValueName<game::RelicTalentTypeEnum(40001 + I)>()...};
 }
 (std::make_integer_sequence<int, 50>());
 
 template <class Names>
-int PlaceIn(const Names& names, const std::string& name)
+int FindIndex(const Names& names, const std::string& name)
 {
     const auto found = std::find(names.begin(), names.end(), name);
     if (found == names.end()) {
@@ -67,9 +67,9 @@ game::DRRelicStarLevelLib MakeRelic(int hero, int type, const Kind& kind, int st
     row.RelicQuality = kind.Quality;
     row.RelicStar = star;
     for (const auto& [name, value] : kind.Gives)
-        row.RelicProperties.push_back({PlaceIn(Properties, name) + 1, grown(value)});
+        row.RelicProperties.push_back({FindIndex(Properties, name) + 1, grown(value)});
     for (size_t i = 0; i < std::min(kind.Talents.size(), size_t(star)); ++i)
-        row.Relicctalent.push_back(int(game::RelicTalentTypeEnum::KillMonster) + PlaceIn(Talents, kind.Talents[i]));
+        row.Relicctalent.push_back(int(game::RelicTalentTypeEnum::KillMonster) + FindIndex(Talents, kind.Talents[i]));
     row.Reliccombatpower = grown(PowerOf.at(size_t(kind.Quality - 1)));
     row.RelicRisingstar = Copies;
     row.Previouslevel = star == 1 ? 0 : row.Id - 1;

@@ -20,8 +20,8 @@ void PackLists(Job&);
 void PackModels(Job&);
 void PackMusic(Job&);
 void PackObject(Job&);
-void PackPiece(Job&);
-void PackPieces(Job&);
+void PackMusicPiece(Job&);
+void PackSceneryPieces(Job&);
 void PackRecruiting(Job&);
 void PackRelics(Job&);
 void PackScene(Job&);
@@ -64,13 +64,13 @@ const std::vector<Rule> Rules{
     {"sounds", "game.tsv", PackGameSounds, SoundSources},
     {"sounds", "ui.tsv", PackUISounds, SoundSources},
     {"sounds", "music.tsv", PackMusic, SoundSources},
-    {"sounds", ".txt", PackPiece, SoundSources},
+    {"sounds", ".txt", PackMusicPiece, SoundSources},
     {"config", ".json", PackConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
     {"objects", ".json", PackObject, ObjectSources},
     {"trees", ".json", PackTree, TreeSources},
-    {"scenes", "", PackPieces},
+    {"scenes", "", PackSceneryPieces},
     {"scenes", ".json", PackScene, ObjectSources},
     {"scenes/styles", ".json", PackStyle},
 };

@@ -11,27 +11,27 @@ namespace pack {
 
 using namespace engine;
 
-void Scenery::Place(const Piece& piece, Vec2 at, float turn)
+void Scenery::Add(const Piece& piece, Vec2 at, float turn)
 {
-    m_Placed.push_back({&piece, at, turn});
+    m_Pieces.push_back({&piece, at, turn});
     const Matrix transform = Matrix::Of({at.X, 0, at.Y}, Euler(0, turn, 0));
-    if (piece.Ground.X > 0) {
-        const Vec2 g = piece.Ground;
-        const float up = piece.Height;
+    if (piece.GroundHalfSize.X > 0) {
+        const Vec2 g = piece.GroundHalfSize;
+        const float up = piece.GroundHeight;
         const Vec3 a = transform.TransformPoint({-g.X, up, -g.Y}), b = transform.TransformPoint({-g.X, up, g.Y});
         const Vec3 c = transform.TransformPoint({g.X, up, g.Y}), d = transform.TransformPoint({g.X, up, -g.Y});
-        Walk.Ground.insert(Walk.Ground.end(), {a, b, c, a, c, d});
+        NavMesh.Ground.insert(NavMesh.Ground.end(), {a, b, c, a, c, d});
     }
-    if (piece.Lamp != Vec3()) m_Lamps.push_back({transform.TransformPoint(piece.Lamp), piece.IsNeon});
+    if (piece.LampPosition != Vec3()) m_Lamps.push_back({transform.TransformPoint(piece.LampPosition), piece.IsNeon});
     for (const auto& [low, high, height] : piece.Blocks) {
         NavMeshSource::Outline outline;
         for (const Vec2 corner : {low, Vec2{low.X, high.Y}, high, Vec2{high.X, low.Y}}) {
             const Vec3 point = transform.TransformPoint({corner.X, 0, corner.Y});
             outline.push_back({point.X, point.Z});
         }
-        Walk.Blocked.push_back(outline);
+        NavMesh.Blocked.push_back(outline);
         const Vec2 middle = (low + high) * 0.5f, size = high - low;
-        Node& wall = m_Blocks.emplace_back();
+        Node& wall = m_Walls.emplace_back();
         wall.Name = piece.Name;
         wall.Position = transform.TransformPoint({middle.X, height / 2, middle.Y});
         wall.Rotation = {0, turn, 0};
@@ -40,44 +40,44 @@ void Scenery::Place(const Piece& piece, Vec2 at, float turn)
 }
 
 // Returns all streets that can cross a piece. For a street, these are only the streets at a right angle to it.
-std::vector<Shape::Area> Scenery::FindCrossingStreets(const Placed& piece) const
+std::vector<Shape::Area> Scenery::FindCrossingStreets(const PlacedPiece& piece) const
 {
-    const auto isStreet = [](const Placed& placed) { return placed.Piece->Name == std::string_view("street"); };
+    const auto isStreet = [](const PlacedPiece& placed) { return placed.Piece->Name == std::string_view("street"); };
     std::vector<Shape::Area> streets;
-    for (const Placed& placed : m_Placed) {
+    for (const PlacedPiece& placed : m_Pieces) {
         const bool isAcross = std::abs(std::sin(Radians(placed.Rotation - piece.Rotation))) > 0.5f;
         if (!isStreet(placed) || (isStreet(piece) && !isAcross)) continue;
         const Matrix transform = Matrix::Of({placed.Position.X, 0, placed.Position.Y}, Euler(0, placed.Rotation, 0));
-        streets.push_back({transform.Inverse(), placed.Piece->Ground});
+        streets.push_back({transform.Inverse(), placed.Piece->GroundHalfSize});
     }
     return streets;
 }
 
-void Scenery::Draw()
+void Scenery::DrawPieces()
 {
     int grounds = 0;
-    for (Placed& placed : m_Placed) {
+    for (PlacedPiece& placed : m_Pieces) {
         if (!placed.Mesh.Name.empty()) return; // the piece is already drawn
         placed.Mesh.Name = placed.Mesh.Material = "Scenery";
         const auto number = [](float value) { return uint32_t(int(value * 4)); };
         Dice dice(number(placed.Position.X) * 73856093u ^ number(placed.Position.Y) * 19349663u ^
                   number(placed.Rotation));
         // Flat pieces that overlap need different heights, or they flicker.
-        const float lift = placed.Piece->Ground.X > 0 ? 0.0004f * float(grounds++) : 0;
+        const float lift = placed.Piece->GroundHalfSize.X > 0 ? 0.0004f * float(grounds++) : 0;
         const std::vector<Shape::Area> streets = FindCrossingStreets(placed);
         Shape shape(placed.Mesh);
-        shape.SetBase({placed.Position.X, lift, placed.Position.Y}, placed.Rotation);
+        shape.SetBaseTransform({placed.Position.X, lift, placed.Position.Y}, placed.Rotation);
         shape.SetStreets(streets);
         placed.Piece->Draw(shape, dice);
     }
 }
 
-ModelData Scenery::Model()
+ModelData Scenery::MakeModel()
 {
-    Draw();
+    DrawPieces();
     // One mesh for each square of 15 m, so that the game need not draw those out of sight.
     std::map<std::array<int, 2>, MeshData> meshes;
-    for (const Placed& placed : m_Placed) {
+    for (const PlacedPiece& placed : m_Pieces) {
         MeshData& mesh = meshes[{int(std::floor(placed.Position.X / 15)), int(std::floor(placed.Position.Y / 15))}];
         mesh.Name = placed.Mesh.Name;
         mesh.Material = placed.Mesh.Material;
@@ -107,7 +107,7 @@ struct Extent {
 
 // Returns whether a piece can hide a whole figure. The battle camera looks down at 52° and can be on any side, so
 // figures are checked on all four sides of the piece.
-bool CanHideFigure(const Extent& piece, const std::function<bool(Vec3)>& isWalked)
+bool CanHideFigure(const Extent& piece, const std::function<bool(Vec3)>& isWalkable)
 {
     constexpr float Step = 0.5f, Figure = 1.8f;
     if (piece.Max.Y < 2) return false;
@@ -115,7 +115,7 @@ bool CanHideFigure(const Extent& piece, const std::function<bool(Vec3)>& isWalke
     const auto isAny = [&](Vec2 low, Vec2 high) {
         for (float x = low.X; x <= high.X; x += Step) {
             for (float z = low.Y; z <= high.Y; z += Step) {
-                if (isWalked({x, 0, z})) return true;
+                if (isWalkable({x, 0, z})) return true;
             }
         }
         return false;
@@ -131,16 +131,16 @@ MeshData LowerOrUpperPart(const MeshData& mesh, bool isFoot)
     MeshData part;
     part.Name = mesh.Name;
     part.Material = mesh.Material;
-    std::map<uint32_t, uint32_t> places; // new index of each vertex, by its old index
+    std::map<uint32_t, uint32_t> newIndexes; // new index of each vertex, by its old index
     for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
         const auto triangle = std::span(mesh.Triangles).subspan(i, 3);
         const bool isLow = std::all_of(triangle.begin(), triangle.end(),
                                        [&](uint32_t corner) { return mesh.Vertices[corner].Position.Y < 0.5f; });
         if (isLow != isFoot) continue;
         for (const uint32_t corner : triangle) {
-            const auto [place, isNew] = places.try_emplace(corner, uint32_t(part.Vertices.size()));
+            const auto [entry, isNew] = newIndexes.try_emplace(corner, uint32_t(part.Vertices.size()));
             if (isNew) part.Vertices.push_back(mesh.Vertices[corner]);
-            part.Triangles.push_back(place->second);
+            part.Triangles.push_back(entry->second);
         }
     }
     return part;
@@ -162,27 +162,28 @@ void DrawFootprint(Shape& shape, const Piece& piece)
 
 }
 
-std::vector<Scenery::TallPiece> Scenery::Split(const std::function<bool(Vec3)>& isWalked)
+std::vector<Scenery::TallPiece> Scenery::SplitTallPieces(const std::function<bool(Vec3)>& isWalkable)
 {
-    Draw();
-    std::vector<TallPiece> singles;
-    for (Placed& placed : m_Placed) {
+    DrawPieces();
+    std::vector<TallPiece> tallPieces;
+    for (PlacedPiece& placed : m_Pieces) {
         const Piece& piece = *placed.Piece;
-        if (piece.Blocks.empty() || piece.IsThin || !CanHideFigure(Extent(placed.Mesh), isWalked)) continue;
-        singles.push_back({Format("{0} {1}", piece.Name, singles.size() + 1), LowerOrUpperPart(placed.Mesh, false)});
+        if (piece.Blocks.empty() || piece.IsThin || !CanHideFigure(Extent(placed.Mesh), isWalkable)) continue;
+        tallPieces.push_back(
+            {Format("{0} {1}", piece.Name, tallPieces.size() + 1), LowerOrUpperPart(placed.Mesh, false)});
         placed.Mesh = LowerOrUpperPart(placed.Mesh, true);
-        Dice dice(uint32_t(singles.size()));
+        Dice dice(uint32_t(tallPieces.size()));
         Shape inside(placed.Mesh);
-        inside.SetBase({placed.Position.X, 0, placed.Position.Y}, placed.Rotation);
+        inside.SetBaseTransform({placed.Position.X, 0, placed.Position.Y}, placed.Rotation);
         if (piece.DrawInside)
             piece.DrawInside(inside, dice);
         else
             DrawFootprint(inside, piece);
     }
-    return singles;
+    return tallPieces;
 }
 
-Node Scenery::TallPiece::Show(const std::string& model) const
+Node Scenery::TallPiece::MakeNode(const std::string& model) const
 {
     const Extent bounds(Mesh);
     const Vec3 middle = (bounds.Min + bounds.Max) * 0.5f, size = bounds.Max - bounds.Min;
@@ -198,12 +199,12 @@ Node Scenery::TallPiece::Show(const std::string& model) const
     return node;
 }
 
-Node Scenery::Show(const std::string& name, const std::string& model) const
+Node Scenery::MakeNode(const std::string& name, const std::string& model) const
 {
     Node scenery;
     scenery.Name = name;
     scenery.Components.push_back({"MeshRenderer", FieldsJson({{"model", TextJson(model)}})});
-    scenery.Children = m_Blocks;
+    scenery.Children = m_Walls;
     return scenery;
 }
 
@@ -216,7 +217,7 @@ Json LampParticles() // returns the particles around a lamp
 }
 }
 
-Node Scenery::Lamps()
+Node Scenery::MakeLamps()
 {
     std::stable_sort(m_Lamps.begin(), m_Lamps.end(), [](const Lamp& a, const Lamp& b) {
         return LengthSquared(a.Position) < LengthSquared(b.Position);
@@ -226,10 +227,10 @@ Node Scenery::Lamps()
     lamps.Name = "Lamps";
     Json paths;
     paths.Kind = engine::JsonKind::List;
-    for (const auto& [place, isNeon] : m_Lamps) {
+    for (const auto& [position, isNeon] : m_Lamps) {
         Node& lamp = lamps.Children.emplace_back();
         lamp.Name = "Lamp" + std::to_string(lamps.Children.size());
-        lamp.Position = place;
+        lamp.Position = position;
         lamp.Components.push_back({"Light", FieldsJson({{"kind", TextJson("Point")},
                                                         {"colour", TextJson(isNeon ? "#3FF0A0" : "#FFB068")},
                                                         {"intensity", NumberJson(isNeon ? 0.7f : 1.5f)},
@@ -248,16 +249,16 @@ LayoutFile::LayoutFile(Job& job, std::string file) : m_Job(job), m_File(std::mov
 {
     ReadNodeFile(job, m_File, Top, [this](const std::string& key, const Json& value) {
         if (key == "build")
-            Build(value);
+            AddPieces(value);
         else if (key == "points")
-            for (const auto& [path, places] : value.Members) Points(path, places);
+            for (const auto& [path, places] : value.Members) AddPoints(path, places);
         else
             return false;
         return true;
     });
 }
 
-void LayoutFile::Build(const Json& list)
+void LayoutFile::AddPieces(const Json& list)
 {
     for (const auto& [none, entry] : list.Members) {
         float n[3] = {};
@@ -270,7 +271,7 @@ void LayoutFile::Build(const Json& list)
         if (!fits) {
             ReportError(entry, "build: expected [piece, x, z] or [piece, x, z, turn]");
         } else if (const Piece* piece = FindPiece(entry.Members[0].second.Text)) {
-            Pieces.Place(*piece, {n[0], n[1]}, n[2]);
+            Pieces.Add(*piece, {n[0], n[1]}, n[2]);
         } else {
             ReportError(entry, Format("build: there is no piece {0}", entry.Members[0].second.Text));
         }
@@ -278,16 +279,16 @@ void LayoutFile::Build(const Json& list)
 }
 
 // Reads one position, a list of positions, or {"ring": [x, z, radius, count]}.
-void LayoutFile::Points(const std::string& path, const Json& places)
+void LayoutFile::AddPoints(const std::string& path, const Json& places)
 {
-    Node& node = Top.Make(path);
+    Node& node = Top.GetOrCreate(path);
     PointLines[path] = places.Line;
     std::vector<float> n;
     const Json* ring = places.Find("ring");
     if (ring && ReadNumbers(*ring, n) && n.size() == 4 && n[3] >= 1) {
         node.Position = {n[0], 0, n[1]};
         for (int i = 0; i < int(n[3]); ++i) {
-            Node& point = node.Make(std::to_string(i + 1));
+            Node& point = node.GetOrCreate(std::to_string(i + 1));
             point.Position = Euler(0, 360 * float(i) / n[3], 0) * (Forward * n[2]);
             point.Position = {std::round(point.Position.X * 100) / 100, 0, std::round(point.Position.Z * 100) / 100};
         }
@@ -295,10 +296,11 @@ void LayoutFile::Points(const std::string& path, const Json& places)
         node.Position = {n[0], 0, n[1]};
     } else if (places.Kind == engine::JsonKind::List && !places.Members.empty()) {
         int i = 0;
-        for (const auto& [none, place] : places.Members) {
-            if (!ReadNumbers(place, n) || n.size() < 2 || n.size() > 3)
-                return ReportError(place, path + ": expected [x, z], or [x, y, z] on a roof");
-            node.Make(std::to_string(++i)).Position = n.size() == 2 ? Vec3{n[0], 0, n[1]} : Vec3{n[0], n[1], n[2]};
+        for (const auto& [name, position] : places.Members) {
+            if (!ReadNumbers(position, n) || n.size() < 2 || n.size() > 3)
+                return ReportError(position, path + ": expected [x, z], or [x, y, z] on a roof");
+            node.GetOrCreate(std::to_string(++i)).Position =
+                n.size() == 2 ? Vec3{n[0], 0, n[1]} : Vec3{n[0], n[1], n[2]};
         }
     } else {
         ReportError(places, path + ": expected [x, z], a list of them, or {\"ring\": [x, z, radius, count]}");

@@ -16,28 +16,28 @@ namespace {
 
 class SceneReader {
 public:
-    explicit SceneReader(Job& job) : m_Job(job), m_File(job.Source()), m_Place(job, m_File) {}
+    explicit SceneReader(Job& job) : m_Job(job), m_File(job.Source()), m_Layout(job, m_File) {}
 
     void Pack()
     {
-        const std::string name = Within("scenes/", m_File);
-        Collect(m_Place.Top, {});
-        if (!m_Place.Pieces.Walk.Ground.empty()) {
-            const std::string baked = BakeNavMesh(m_Place.Pieces.Walk);
+        const std::string name = NameInFolder("scenes/", m_File);
+        CollectNavMesh(m_Layout.Top, {});
+        if (!m_Layout.Pieces.NavMesh.Ground.empty()) {
+            const std::string baked = BakeNavMesh(m_Layout.Pieces.NavMesh);
             m_Job.Write("Scenes/" + name + ".walk", baked);
-            const NavMeshQuery walk(*WalkMesh::Read(name, baked));
+            const NavMeshQuery walk(*NavMesh::Read(name, baked));
             CheckPoints(walk);
             SplitPieces("Scenes/" + name, walk);
         }
-        if (!m_Place.Pieces.IsEmpty()) {
-            m_Place.Top.Children.push_back(m_Place.Pieces.Show("Scenery", "Scenes/" + name));
-            m_Place.Top.Children.push_back(m_Place.Pieces.Lamps());
-            m_Job.Write("Models/Scenes/" + name + ".model", WriteModel(m_Place.Pieces.Model()));
+        if (!m_Layout.Pieces.IsEmpty()) {
+            m_Layout.Top.Children.push_back(m_Layout.Pieces.MakeNode("Scenery", "Scenes/" + name));
+            m_Layout.Top.Children.push_back(m_Layout.Pieces.MakeLamps());
+            m_Job.Write("Models/Scenes/" + name + ".model", WriteModel(m_Layout.Pieces.MakeModel()));
         }
-        FillIn(m_Place.Top, name);
-        CheckPaths(m_Job, m_File, m_Place.Top);
-        CheckFilms(m_Job, m_Place.Top);
-        m_Job.Write("Scenes/" + name + ".scene", NodeText(m_Place.Top));
+        ReplaceSceneName(m_Layout.Top, name);
+        CheckPaths(m_Job, m_File, m_Layout.Top);
+        CheckCutscenes(m_Job, m_Layout.Top);
+        m_Job.Write("Scenes/" + name + ".scene", NodeText(m_Layout.Top));
     }
 
 private:
@@ -45,34 +45,34 @@ private:
     {
         const std::vector<Vec3> starts = Starts();
         if (starts.empty()) return;
-        const auto isWalked = [&](Vec3 point) {
+        const auto isWalkable = [&](Vec3 point) {
             return walk.Nearest(point, 0.02f) &&
                    std::any_of(starts.begin(), starts.end(), [&](Vec3 start) { return walk.HasPath(start, point); });
         };
-        for (const Scenery::TallPiece& single : m_Place.Pieces.Split(isWalked)) {
-            const std::string its = folder + "/" + single.Name;
-            m_Place.Top.Children.push_back(single.Show(its));
+        for (const Scenery::TallPiece& piece : m_Layout.Pieces.SplitTallPieces(isWalkable)) {
+            const std::string its = folder + "/" + piece.Name;
+            m_Layout.Top.Children.push_back(piece.MakeNode(its));
             ModelData model;
-            model.Meshes.push_back(single.Mesh);
+            model.Meshes.push_back(piece.Mesh);
             m_Job.Write("Models/" + its + ".model", WriteModel(model));
         }
     }
 
-    static void FillIn(Node& node, const std::string& scene) // replaces "$scene" by the scene's name
+    static void ReplaceSceneName(Node& node, const std::string& scene) // replaces "$scene" by the scene's name
     {
-        for (Part& part : node.Components) {
-            for (auto& [field, value] : part.Fields.Members) {
+        for (ComponentData& component : node.Components) {
+            for (auto& [field, value] : component.Fields.Members) {
                 if (value.Kind == engine::JsonKind::Text && value.Text == "$scene") value.Text = scene;
             }
         }
-        for (Node& child : node.Children) FillIn(child, scene);
+        for (Node& child : node.Children) ReplaceSceneName(child, scene);
     }
 
     // Collects the links and obstacles of the navigation mesh from the components of all objects.
-    void Collect(const Node& node, const Matrix& above)
+    void CollectNavMesh(const Node& node, const Matrix& parentTransform)
     {
-        const Matrix transform = above * node.Transform();
-        for (const Part& part : node.Components) {
+        const Matrix transform = parentTransform * node.Transform();
+        for (const ComponentData& part : node.Components) {
             const auto vector = [&](const char* name, Vec3 fallback) {
                 std::vector<float> n;
                 const Json* value = part.Fields.Find(name);
@@ -81,9 +81,9 @@ private:
             const std::string component = ClassOf(part.Class);
             if (component == "NavLink") {
                 const Json* both = part.Fields.Find("bothWays");
-                m_Place.Pieces.Walk.Links.push_back({transform.TransformPoint(vector("from", {})),
-                                                     transform.TransformPoint(vector("to", {})),
-                                                     !both || both->Kind == engine::JsonKind::True});
+                m_Layout.Pieces.NavMesh.Links.push_back({transform.TransformPoint(vector("from", {})),
+                                                         transform.TransformPoint(vector("to", {})),
+                                                         !both || both->Kind == engine::JsonKind::True});
             } else if (component == "NavObstacle") {
                 const Vec3 centre = vector("centre", {}), half = vector("size", {1, 2, 1}) * 0.5f;
                 NavMeshSource::Outline outline;
@@ -91,17 +91,17 @@ private:
                     const Vec3 corner = transform.TransformPoint(centre + Vec3{half.X * side.X, 0, half.Z * side.Y});
                     outline.push_back({corner.X, corner.Z});
                 }
-                m_Place.Pieces.Walk.Obstacles.push_back(outline);
+                m_Layout.Pieces.NavMesh.Obstacles.push_back(outline);
             }
         }
-        for (const Node& child : node.Children) Collect(child, transform);
+        for (const Node& child : node.Children) CollectNavMesh(child, transform);
     }
 
     // Returns the positions where heroes can start: those of the objects "PlayerBorn", "PlayerBorn2" …
     std::vector<Vec3> Starts() const
     {
         std::vector<Vec3> starts;
-        for (const Node& node : m_Place.Top.Children) {
+        for (const Node& node : m_Layout.Top.Children) {
             if (node.Name.starts_with("PlayerBorn")) starts.push_back(node.Position);
         }
         return starts;
@@ -111,11 +111,11 @@ private:
     void CheckPoints(const NavMeshQuery& walk)
     {
         const std::vector<Vec3> starts = Starts();
-        const Node* groups = m_Place.Top.Child("BornPosRoot");
+        const Node* groups = m_Layout.Top.FindChild("BornPosRoot");
         if (!groups) return;
         const auto check = [&](const std::string& name, Vec3 at) {
-            const auto written = m_Place.PointLines.find("BornPosRoot/" + name);
-            const int line = written == m_Place.PointLines.end() ? 0 : written->second;
+            const auto written = m_Layout.PointLines.find("BornPosRoot/" + name);
+            const int line = written == m_Layout.PointLines.end() ? 0 : written->second;
             const auto position = walk.Nearest(at, 0.5f);
             if (!position || Distance(position->Horizontal(), at.Horizontal()) > 0.1f)
                 m_Job.Error(m_File, line,
@@ -140,7 +140,7 @@ private:
 
     Job& m_Job;
     const std::string m_File;
-    LayoutFile m_Place;
+    LayoutFile m_Layout;
 };
 
 }
@@ -154,7 +154,7 @@ void PackScene(Job& job)
 // map, "Camera" for camera settings; all others are times of day.
 void PackStyle(Job& job)
 {
-    const std::string name = Within("scenes/styles/", job.Source());
+    const std::string name = NameInFolder("scenes/styles/", job.Source());
     const auto pack = [&](auto preset) {
         ReadRecord(job, job.Source(), preset);
         job.Write("Scenes/Styles/" + name + ".style", WriteJson(preset));
@@ -177,7 +177,7 @@ void PackStyle(Job& job)
 Node ReadScene(Job& job, const std::string& scene) { return LayoutFile(job, "scenes/" + scene + ".json").Top; }
 
 // Packs each piece of scenery as a separate model, for objects that refer to it by name.
-void PackPieces(Job& job)
+void PackSceneryPieces(Job& job)
 {
     for (const Piece& piece : AllPieces()) {
         ModelData model;

@@ -40,7 +40,7 @@ float Dice::Roll(float low, float high)
 
 Paint Dice::PickColour(std::initializer_list<uint32_t> colours) { return colours.begin()[Pick(int(colours.size()))]; }
 
-void Shape::SetBase(Vec3 position, float turn)
+void Shape::SetBaseTransform(Vec3 position, float turn)
 {
     m_Base = Matrix::Of(position, Euler(0, turn, 0));
     m_Transform = {};
@@ -50,12 +50,15 @@ void Shape::SetBase(Vec3 position, float turn)
 bool Shape::IsOnStreet(Vec2 point) const
 {
     return std::any_of(m_Streets.begin(), m_Streets.end(), [&](const Area& street) {
-        const Vec3 there = street.FromWorld.TransformPoint(Out({point.X, 0, point.Y}));
-        return std::abs(there.X) < street.Half.X + 0.01f && std::abs(there.Z) < street.Half.Y + 0.01f;
+        const Vec3 there = street.FromWorld.TransformPoint(ToWorld({point.X, 0, point.Y}));
+        return std::abs(there.X) < street.HalfSize.X + 0.01f && std::abs(there.Z) < street.HalfSize.Y + 0.01f;
     });
 }
 
-void Shape::Set(Vec3 position, float turn, float tilt) { m_Transform = Matrix::Of(position, Euler(tilt, turn, 0)); }
+void Shape::SetTransform(Vec3 position, float turn, float tilt)
+{
+    m_Transform = Matrix::Of(position, Euler(tilt, turn, 0));
+}
 
 void Shape::Face(std::initializer_list<Vec3> corners, Paint paint)
 {
@@ -66,14 +69,14 @@ void Shape::Face(std::initializer_list<Vec3> corners, Paint paint)
 void Shape::Face(std::span<const Vec3> corners, std::span<const Paint> paints)
 {
     const uint32_t first = uint32_t(m_Mesh.Vertices.size());
-    const Vec3 a = Out(corners[0]);
+    const Vec3 a = ToWorld(corners[0]);
     Vec3 normal;
-    for (size_t i = 2; i < corners.size(); ++i) normal += Cross(Out(corners[i - 1]) - a, Out(corners[i]) - a);
+    for (size_t i = 2; i < corners.size(); ++i) normal += Cross(ToWorld(corners[i - 1]) - a, ToWorld(corners[i]) - a);
     normal = Normalize(normal);
     const bool isGround = normal.Y > 0.99f;
     for (size_t i = 0; i < corners.size(); ++i) {
         MeshVertex vertex;
-        vertex.Position = Out(corners[i]);
+        vertex.Position = ToWorld(corners[i]);
         vertex.Normal = normal;
         const float shade = isGround || paints[i].Glow > 0 ? 1 : Lerp(0.72f, 1.f, vertex.Position.Y / 1.6f);
         const Paint paint = Shade(paints[i], shade);
@@ -98,7 +101,7 @@ void Shape::Box(Vec3 low, Vec3 high, Paint paint, float taper)
 }
 
 // Draws a box that is larger than `low` to `high` by `width` on each side, and only visible from inside.
-void Shape::Rim(Vec3 low, Vec3 high, float width, Paint paint)
+void Shape::BoxOutline(Vec3 low, Vec3 high, float width, Paint paint)
 {
     const Vec3 l = low - Vec3{1, 1, 1} * width, h = high + Vec3{1, 1, 1} * width;
     const Vec3 foot[4] = {l, {l.X, l.Y, h.Z}, {h.X, l.Y, h.Z}, {h.X, l.Y, l.Z}};
@@ -129,7 +132,7 @@ void Shape::Prism(Vec3 foot, float radius, float topRadius, float height, int si
 
 void Shape::Cylinder(Vec3 from, Vec3 to, float radius, Paint paint, int sides)
 {
-    const Quat rotation = FromTo(Up, to - from);
+    const Quat rotation = FromToRotation(Up, to - from);
     std::vector<Vec3> low, high;
     for (int i = 0; i < sides; ++i) {
         const float angle = 2 * Pi * float(i) / float(sides);

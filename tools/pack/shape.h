@@ -38,12 +38,13 @@ class Shape {
 public:
     explicit Shape(MeshData& mesh) : m_Mesh(mesh) {}
 
-    void Set(Vec3 position, float turn = 0, float tilt = 0); // for the next shapes, relative to SetBaseTransform
-    void SetBase(Vec3 position, float turn);
+    // for the next shapes, relative to SetBaseTransform
+    void SetTransform(Vec3 position, float turn = 0, float tilt = 0);
+    void SetBaseTransform(Vec3 position, float turn);
 
     struct Area { // a rectangle on the ground
         engine::Matrix FromWorld;
-        Vec2 Half;
+        Vec2 HalfSize;
     };
     void SetSway(float sway) { m_Sway = sway; } // how far wind bends the next shapes, in metres
     // Puddles form on pavements and streets. Each has its own, so that no puddle continues behind a kerb.
@@ -55,7 +56,7 @@ public:
     void Face(std::initializer_list<Vec3> corners, Paint paint); // corners: convex, clockwise seen from outside
     void Face(std::span<const Vec3> corners, std::span<const Paint> paints);
     void Box(Vec3 low, Vec3 high, Paint paint, float taper = 0); // `taper`: the top is smaller by this on each side
-    void Rim(Vec3 low, Vec3 high, float width, Paint paint);     // draws an outline around a box
+    void BoxOutline(Vec3 low, Vec3 high, float width, Paint paint); // draws an outline around a box
     void Prism(Vec3 foot, float radius, float topRadius, float height, int sides, Paint paint);
     void Cylinder(Vec3 from, Vec3 to, float radius, Paint paint, int sides = 5);
     void Ball(Vec3 centre, Vec3 radius, Paint paint, Dice& dice, float rough = 0.12f);
@@ -63,7 +64,7 @@ public:
     void Spot(Vec2 centre, Vec2 radius, float height, Paint paint, Dice& dice, int sides = 8);
 
 private:
-    Vec3 Out(Vec3 point) const { return m_Base.TransformPoint(m_Transform.TransformPoint(point)); }
+    Vec3 ToWorld(Vec3 point) const { return m_Base.TransformPoint(m_Transform.TransformPoint(point)); }
     MeshData& m_Mesh;
     engine::Matrix m_Base, m_Transform;
     float m_Sway = 0;

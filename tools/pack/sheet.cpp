@@ -13,7 +13,7 @@
 namespace pack {
 
 namespace {
-constexpr float Finer = 1.5f;
+constexpr float PixelsPerUnit = 1.5f;
 // Maximum width and height of a page, unless a single picture is larger. The start would stop for more than a frame
 // while a driver creates a larger texture.
 constexpr int LongestSide = 1024;
@@ -45,9 +45,9 @@ SheetPicture ReadSheetPicture(const std::string& name, std::string_view bytes)
     {
         const std::lock_guard guard(lock);
         SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-        SDL_Surface* read =
-            isDrawing ? IMG_LoadSizedSVG_RW(file, int(std::ceil(units.X * Finer)), int(std::ceil(units.Y * Finer)))
-                      : IMG_Load_RW(file, 0);
+        SDL_Surface* read = isDrawing ? IMG_LoadSizedSVG_RW(file, int(std::ceil(units.X * PixelsPerUnit)),
+                                                            int(std::ceil(units.Y * PixelsPerUnit)))
+                                      : IMG_Load_RW(file, 0);
         SDL_RWclose(file);
         if (!read) engine::Fail("cannot read the picture: {0}", IMG_GetError());
         plain = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0);
@@ -55,12 +55,12 @@ SheetPicture ReadSheetPicture(const std::string& name, std::string_view bytes)
     }
     SheetPicture picture{name, Picture(plain->w, plain->h), units.X, units.Y};
     if (!isDrawing) {
-        picture.UnitsWide = float(plain->w) / Finer;
-        picture.UnitsHigh = float(plain->h) / Finer;
+        picture.UnitsWide = float(plain->w) / PixelsPerUnit;
+        picture.UnitsHigh = float(plain->h) / PixelsPerUnit;
     }
     for (int y = 0; y < plain->h; ++y) {
         const auto* row = static_cast<const uint8_t*>(plain->pixels) + size_t(y) * size_t(plain->pitch);
-        std::copy_n(row, size_t(plain->w) * 4, picture.Pixels.Pixels[size_t(y * plain->w)].data());
+        std::copy_n(row, size_t(plain->w) * 4, picture.Image.Pixels[size_t(y * plain->w)].data());
     }
     SDL_FreeSurface(plain);
     return picture;
@@ -69,13 +69,13 @@ SheetPicture ReadSheetPicture(const std::string& name, std::string_view bytes)
 std::string MakeSheet(std::vector<SheetPicture> pictures)
 {
     std::sort(pictures.begin(), pictures.end(), [](const SheetPicture& a, const SheetPicture& b) {
-        return a.Pixels.Height != b.Pixels.Height ? a.Pixels.Height > b.Pixels.Height : a.Name < b.Name;
+        return a.Image.Height != b.Image.Height ? a.Image.Height > b.Image.Height : a.Name < b.Name;
     });
     double area = 0;
     int widest = 0;
     for (const SheetPicture& picture : pictures) {
-        area += double(picture.Pixels.Width + Rim) * double(picture.Pixels.Height + Rim);
-        widest = std::max(widest, picture.Pixels.Width + 2 * Rim);
+        area += double(picture.Image.Width + Rim) * double(picture.Image.Height + Rim);
+        widest = std::max(widest, picture.Image.Width + 2 * Rim);
     }
     int width = 64;
     while (width < LongestSide && (width < widest || double(width) * width < area * 1.1)) width *= 2;
@@ -84,11 +84,11 @@ std::string MakeSheet(std::vector<SheetPicture> pictures)
     engine::gui::PictureSheet sheet;
     std::vector<int> heights;
     int x = Rim, y = Rim, row = 0, page = 0;
-    std::map<std::pair<int, std::string_view>, size_t> there;
+    std::map<std::pair<int, std::string_view>, size_t> placed;
     for (const SheetPicture& picture : pictures) { // highest pictures first; equal ones share a position
-        const auto& pixels = picture.Pixels.Pixels;
+        const auto& pixels = picture.Image.Pixels;
         const std::string_view bytes(reinterpret_cast<const char*>(pixels.data()), pixels.size() * 4);
-        const auto [same, isNew] = there.emplace(std::pair(picture.Pixels.Width, bytes), sheet.Entries.size());
+        const auto [same, isNew] = placed.emplace(std::pair(picture.Image.Width, bytes), sheet.Entries.size());
         if (!isNew) {
             auto entry = sheet.Entries[same->second];
             entry.Name = picture.Name;
@@ -97,7 +97,7 @@ std::string MakeSheet(std::vector<SheetPicture> pictures)
             sheet.Entries.push_back(entry);
             continue;
         }
-        const int pictureWidth = picture.Pixels.Width, pictureHeight = picture.Pixels.Height;
+        const int pictureWidth = picture.Image.Width, pictureHeight = picture.Image.Height;
         if (x + pictureWidth + Rim > width) {
             x = Rim;
             y += row + Rim;
@@ -122,7 +122,7 @@ std::string MakeSheet(std::vector<SheetPicture> pictures)
         Picture& onto = pages[size_t(entry.Page)];
         for (int line = 0; line < entry.Height; ++line) {
             for (int column = 0; column < entry.Width; ++column) {
-                auto pixel = pictures[i].Pixels.Pixels[size_t(line * entry.Width + column)];
+                auto pixel = pictures[i].Image.Pixels[size_t(line * entry.Width + column)];
                 for (size_t c = 0; c < 3; ++c) pixel[c] = uint8_t(pixel[c] * pixel[3] / 255);
                 onto.Pixels[size_t((entry.Y + line) * width + entry.X + column)] = pixel;
             }

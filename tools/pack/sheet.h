@@ -10,7 +10,7 @@ namespace pack {
 
 struct SheetPicture {
     std::string Name; // name of the picture, for example "icon_item_1001"
-    Picture Pixels;
+    Picture Image;
     float UnitsWide, UnitsHigh; // size in the interface; there are 1.5 pixels per unit
 };
 

@@ -39,22 +39,22 @@ using Numbers = OrderedMap<std::string, float>;
 Numbers NumbersAt(const SkillGrowth& skill, int level)
 {
     Numbers all;
-    for (const auto& [name, value] : {std::pair{"every", skill.Every},
+    for (const auto& [name, value] : {std::pair{"every", skill.Cooldown},
                                       {"chance", skill.Chance},
-                                      {"at", skill.At},
+                                      {"at", skill.TriggerValue},
                                       {"range", skill.Range},
                                       {"distance", skill.Distance},
                                       {"seconds", skill.Seconds},
                                       {"damage", skill.Damage}}) {
         if (value != 0) all[name] = value;
     }
-    for (const auto* own : {&skill.With, &skill.Adds}) {
+    for (const auto* own : {&skill.OwnNumbers, &skill.AttributeBonuses}) {
         for (const auto& [name, values] : *own) {
             const size_t at = values.Values.size() == 1 ? 0 : size_t(level - 1);
             all[name] = at < values.Values.size() ? values.Values[at] : 0;
         }
     }
-    for (const auto& [name, percent] : skill.Grows) {
+    for (const auto& [name, percent] : skill.GrowthPercents) {
         if (float* value = all.Find(name)) *value = ValueAtLevel(*value, percent, level);
     }
     return all;
@@ -120,37 +120,37 @@ struct SkillLine {
     {
         const auto error = [&](const std::string& text) { job.Error(File, Line, Format("{0}: {1}", Id, text)); };
         if (Skill.Kind == SkillKind::none) error("kind is missing");
-        if ((Skill.Every != 0) + (Skill.Chance != 0) + (Skill.At != 0) > 1)
+        if ((Skill.Cooldown != 0) + (Skill.Chance != 0) + (Skill.TriggerValue != 0) > 1)
             error("only one of every, chance and at is allowed");
         const int levels = LevelsOf(Skill);
-        for (const auto* own : {&Skill.With, &Skill.Adds}) {
+        for (const auto* own : {&Skill.OwnNumbers, &Skill.AttributeBonuses}) {
             for (const auto& [name, values] : *own) {
                 if (values.Values.size() != 1 && int(values.Values.size()) != levels)
                     error(Format("{0}: expected one number, or {1} for {1} levels", name, levels));
             }
         }
         const Numbers numbers = NumbersAt(Skill, 1);
-        for (const auto& [name, percent] : Skill.Grows) {
+        for (const auto& [name, percent] : Skill.GrowthPercents) {
             if (!numbers.Has(name)) error(Format("grows: the skill has no number {0}", name));
         }
-        for (const game::SkillForm& form : game::HeroSkills::All()) {
-            if (form.Skill == Id) CheckRequired(form, numbers, error);
+        for (const game::SkillEntry& entry : game::SkillEntries::All()) {
+            if (entry.Skill == Id) CheckRequired(entry, numbers, error);
         }
     }
 
 private:
     template <class F>
-    void CheckRequired(const game::SkillForm& form, const Numbers& numbers, F error) const
+    void CheckRequired(const game::SkillEntry& entry, const Numbers& numbers, F error) const
     {
         RequiredNumbers required;
-        form.Read(required);
+        entry.Read(required);
         std::vector<std::string> own; // keys of Skill.With, in the order in which the skill's code reads them
         for (const std::string& name : required.Names) {
             if (!numbers.Has(name)) error(Format("{0} is missing", name));
-            if (Skill.With.Has(name)) own.push_back(name);
+            if (Skill.OwnNumbers.Has(name)) own.push_back(name);
         }
         size_t index = 0;
-        for (const auto& [name, values] : Skill.With) {
+        for (const auto& [name, values] : Skill.OwnNumbers) {
             const auto at = std::find(own.begin(), own.end(), name);
             if (at == own.end())
                 error(Format("with: the skill's code does not use {0}", name));
@@ -193,7 +193,7 @@ int RelicsFor(const SkillGrowth& skill, int level)
 bool HasNewNumber(const SkillGrowth& skill, int level) // true: one of the skill's values changes at this level
 {
     const size_t at = size_t(level) - 1;
-    for (const auto& [name, own] : skill.With) {
+    for (const auto& [name, own] : skill.OwnNumbers) {
         if (at > 0 && at < own.Values.size() && own.Values[at] != own.Values[at - 1])
             return skill.Kind != SkillKind::weapon;
     }
@@ -210,20 +210,20 @@ std::unique_ptr<game::DRNewRoleSkill> RowOf(const SkillLine& line, int level, co
     row->SkillGroup = line.Id;
     row->SkillLevel = level;
     row->SkillType = int(skill.Kind);
-    row->SkillTrigger = skill.Every != 0 ? 1 : skill.Chance != 0 ? 2 : 3;
+    row->SkillTrigger = skill.Cooldown != 0 ? 1 : skill.Chance != 0 ? 2 : 3;
     row->SkillTriggerValue = number("every") + number("chance") + number("at");
     row->SkillRange = number("range");
     row->SkillCastDistance = number("distance");
     row->SkillDuration = number("seconds");
     row->SkillValue = {ToText(number("damage"))};
-    row->ObsDamageValue = skill.Breaks;
+    row->ObsDamageValue = skill.ObjectDamage;
     for (const auto& [buff, chance] : skill.Buffs) {
         row->SkillBuff.push_back(buff);
         row->SkillBuffAddRate.push_back(chance);
     }
-    for (const auto& [name, values] : skill.With) row->OtherParams.push_back(ToText(number(name)));
+    for (const auto& [name, values] : skill.OwnNumbers) row->OtherParams.push_back(ToText(number(name)));
     constexpr auto attributes = NamesUpTo<game::AttributeTypeEnum::MAX_HP>();
-    for (const auto& [name, values] : skill.Adds) {
+    for (const auto& [name, values] : skill.AttributeBonuses) {
         const auto code = std::find(attributes.begin(), attributes.end(), name);
         if (code == attributes.end()) Fail("{0}: there is no attribute {1}", line.Id, name);
         row->SkillAttrAdd.push_back({float(code - attributes.begin()), number(name)});
@@ -239,34 +239,34 @@ std::unique_ptr<game::DRNewRoleSkill> RowOf(const SkillLine& line, int level, co
 // The texts of chips. Chips of a kind have the same texts, unless a skill has its own. If a text contains "%", the
 // chip's value is in thousandths.
 struct ChipTexts {
-    std::map<std::string, bool, std::less<>> IsShare; // for each text key: true if the text contains "%"
+    std::map<std::string, bool, std::less<>> HasPercent; // for each text key: true if the text contains "%"
 
     explicit ChipTexts(Job& job)
     {
         for (const std::string& file : job.List("texts", ".tsv")) {
             EachLine(job, file, [&](const Line& line) {
                 if (line.Cell(1).starts_with("text_Chip"))
-                    IsShare.emplace(line.Cell(1), line.OptionalCell(2).find('%') != line.OptionalCell(2).npos);
+                    HasPercent.emplace(line.Cell(1), line.OptionalCell(2).find('%') != line.OptionalCell(2).npos);
             });
         }
     }
     std::string Find(const char* what, int kind, int skill) const
     {
         const std::string common = Format("text_Chip{0}_{1}", what, kind), own = Format("{0}_{1}", common, skill);
-        if (IsShare.contains(own)) return own;
-        if (!IsShare.contains(common)) Fail("{0}: there is no text {1}", skill, common);
+        if (HasPercent.contains(own)) return own;
+        if (!HasPercent.contains(common)) Fail("{0}: there is no text {1}", skill, common);
         return common;
     }
 };
 
 }
 
-void ByLevel::PutItself(Archive& a)
+void ByLevel::Serialize(Archive& a)
 {
     if (a.IsReading() && !a.IsList())
-        a.Put(Values.emplace_back());
+        a.Serialize(Values.emplace_back());
     else
-        a.Put(Values);
+        a.Serialize(Values);
 }
 
 std::vector<TableRow> ReadSkills(Job& job)
@@ -307,7 +307,7 @@ std::vector<TableRow> ReadChips(Job& job)
             row->ChipIcon = ChipSign(name);
             row->Name = texts.Find("title", kind, skill);
             row->Describe = texts.Find("description", kind, skill);
-            row->CalculationType = texts.IsShare.at(row->Describe) ? 2 : 1;
+            row->CalculationType = texts.HasPercent.at(row->Describe) ? 2 : 1;
             row->UnlockLevel = 2 * index;
             row->UnlockDiamonds = 100 * index;
             row->ChipCE = 10;
@@ -319,15 +319,15 @@ std::vector<TableRow> ReadChips(Job& job)
 
 SkillTexts::SkillTexts(Job& job)
 {
-    const Table<game::DRBuff> none(job);
+    const Table<game::DRBuff> buffs(job);
     for (const SkillLine& line : ReadLines(job)) {
         Numbers numbers = NumbersAt(line.Skill, 1);
-        AddBuffs(line.Skill, none, numbers);
+        AddBuffs(line.Skill, buffs, numbers);
         for (const auto& [name, value] : numbers) m_Names[line.Id].push_back(name);
     }
 }
 
-std::string SkillTexts::Numbered(const std::string& key, const std::string& text) const
+std::string SkillTexts::ReplaceNumberNames(const std::string& key, const std::string& text) const
 {
     constexpr std::string_view ofSkill = "text_des_skill_", ofWeapon = "text_des_weapon_"; // beginnings of text keys
     const bool isWeapon = key.starts_with(ofWeapon);

@@ -33,15 +33,15 @@ void PackSoundTable(Job& job, const std::string& table, bool isCrowd, F set)
                 job.Write(asset, job.Read("sounds/" + name + ".wav"));
             } else {
                 constexpr float steps[] = {0, 0.05f, -0.05f, 0.09f, -0.09f};
-                const float off = isCrowd ? steps[index++ % std::size(steps)] : 0;
+                const float variation = isCrowd ? steps[index++ % std::size(steps)] : 0;
                 engine::Random dice;
                 dice.Seed(uint64_t(id));
-                auto mine = layers;
-                for (Layer& layer : mine) {
-                    if (off != 0) layer.Volume *= dice.Float(0.8f, 1.25f);
+                auto variedLayers = layers;
+                for (Layer& layer : variedLayers) {
+                    if (variation != 0) layer.Volume *= dice.Float(0.8f, 1.25f);
                     layer.IsEndless = row.Loop;
                 }
-                Wave wave = Render(mine, 1 + off, 1 - off, isCrowd ? unsigned(id) : 1);
+                Waveform wave = Render(variedLayers, 1 + variation, 1 - variation, isCrowd ? unsigned(id) : 1);
                 if (row.Loop) MakeLoop(wave);
                 SetLoudness(wave, 0.2f);
                 job.Write(asset, OggBytes(wave));

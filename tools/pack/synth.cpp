@@ -16,7 +16,7 @@ namespace {
 
 constexpr float Pi2 = 2 * std::numbers::pi_v<float>;
 
-struct Dice { // random numbers that are the same on all machines
+struct NoiseSource { // random numbers that are the same on all machines
     unsigned State;
     float operator()() // returns a random number from −1 to 1
     {
@@ -60,17 +60,17 @@ struct Formant {
     }
 };
 
-Wave RenderOne(const Layer& layer, float pitch, float length, unsigned seed)
+Waveform RenderOne(const Layer& layer, float pitch, float length, unsigned seed)
 {
     const int count = std::max(1, int(layer.Seconds * length * SampleRate));
-    Wave wave(size_t(count), 0.f);
-    Dice dice{seed};
+    Waveform wave(size_t(count), 0.f);
+    NoiseSource dice{seed};
     LowPass bright, soft, soft2;
     Formant vowels[] = {{470, 110, 1}, {850, 140, 0.6f}, {2300, 260, 0.2f}};
     std::vector<float> string; // one period of a plucked string
     size_t at = 0;
-    float phase = 0, breath = 0, glide = layer.From * pitch, fall = 1;
-    const float glideStep = std::pow(layer.To / layer.From, 1 / float(count));
+    float phase = 0, breath = 0, glide = layer.StartHertz * pitch, fall = 1;
+    const float glideStep = std::pow(layer.EndHertz / layer.StartHertz, 1 / float(count));
     const float fallStep = layer.IsHeld || layer.IsSoft ? 1 : std::exp(-3.5f / float(count));
     const float fade = layer.IsEndless ? 1 : std::min(0.03f, layer.Seconds * 0.3f) * SampleRate;
     for (int i = 0; i < count; ++i, glide *= glideStep, fall *= fallStep) {
@@ -127,9 +127,9 @@ std::vector<Layer> ReadRecipe(std::string_view recipe)
                 layer.Shape = decltype(layer.Shape)(found - std::begin(shapes));
             } else if (index == 1) {
                 const auto ends = Split(word, '>');
-                layer.From = ToFloat(ends.front());
-                layer.To = ToFloat(ends.back());
-                if (ends.size() > 2 || layer.From < 10 || layer.To < 10)
+                layer.StartHertz = ToFloat(ends.front());
+                layer.EndHertz = ToFloat(ends.back());
+                if (ends.size() > 2 || layer.StartHertz < 10 || layer.EndHertz < 10)
                     Fail("{0} is not a pitch like 440 or 900>250, in Hz from 10 up", word);
             } else if (index == 2) {
                 layer.Seconds = ToFloat(word);
@@ -149,7 +149,7 @@ std::vector<Layer> ReadRecipe(std::string_view recipe)
             } else if (word.starts_with("x") && word.find('/') != std::string_view::npos) {
                 const size_t slash = word.find('/');
                 layer.Repeats = ToInt(word.substr(1, slash - 1));
-                layer.Apart = after(slash + 1);
+                layer.RepeatSeconds = after(slash + 1);
             } else {
                 Fail("{0}: unknown option; allowed are soft, held, lp, vib, at, v and x", word);
             }
@@ -161,27 +161,27 @@ std::vector<Layer> ReadRecipe(std::string_view recipe)
     return layers;
 }
 
-void MixInto(Wave& into, const Wave& what, float at, float volume)
+void MixInto(Waveform& into, const Waveform& sound, float at, float volume)
 {
     const size_t begin = size_t(at * SampleRate);
-    if (into.size() < begin + what.size()) into.resize(begin + what.size(), 0.f);
-    for (size_t i = 0; i < what.size(); ++i) into[begin + i] += what[i] * volume;
+    if (into.size() < begin + sound.size()) into.resize(begin + sound.size(), 0.f);
+    for (size_t i = 0; i < sound.size(); ++i) into[begin + i] += sound[i] * volume;
 }
 
-Wave Render(const std::vector<Layer>& layers, float pitch, float length, unsigned seed)
+Waveform Render(const std::vector<Layer>& layers, float pitch, float length, unsigned seed)
 {
-    Wave wave;
+    Waveform wave;
     for (const Layer& layer : layers) {
         for (int i = 0; i < layer.Repeats; ++i)
             MixInto(wave, RenderOne(layer, pitch, length, seed += 77),
-                    (layer.Delay + layer.Apart * float(i)) * length, 1);
+                    (layer.Delay + layer.RepeatSeconds * float(i)) * length, 1);
     }
     LowPass rumble; // its output, frequencies below 40 Hz, is removed: it is hardly audible
     for (float& value : wave) value -= rumble(value, 40);
     return wave;
 }
 
-void MakeLoop(Wave& wave)
+void MakeLoop(Waveform& wave)
 {
     const size_t seam = std::min(wave.size() / 2, size_t(0.03f * SampleRate)), length = wave.size() - seam;
     for (size_t i = 0; i < seam; ++i) {
@@ -191,28 +191,28 @@ void MakeLoop(Wave& wave)
     wave.resize(length);
 }
 
-void SetLoudness(Wave& wave, float loudness)
+void SetLoudness(Waveform& wave, float loudness)
 {
     constexpr size_t window = SampleRate / 20;
     constexpr float max = 0.75f; // maximum peak, below 1 because decoding can increase it
     EarFilter ear;
     float peak = 1e-6f;
-    Wave heard = wave;
-    for (float& value : heard) {
+    Waveform filtered = wave;
+    for (float& value : filtered) {
         peak = std::max(peak, std::abs(value));
         value = ear(value);
     }
     float loudest = 1e-6f;
-    for (size_t at = 0; at < heard.size(); at += window / 2) {
+    for (size_t at = 0; at < filtered.size(); at += window / 2) {
         float sum = 0;
-        for (size_t i = at; i < std::min(at + window, heard.size()); ++i) sum += heard[i] * heard[i];
+        for (size_t i = at; i < std::min(at + window, filtered.size()); ++i) sum += filtered[i] * filtered[i];
         loudest = std::max(loudest, std::sqrt(sum / window));
     }
     const float factor = std::min(loudness / loudest, max / peak);
     for (float& value : wave) value *= factor;
 }
 
-std::string OggBytes(const Wave& left, const Wave& right)
+std::string OggBytes(const Waveform& left, const Waveform& right)
 {
     const int channels = right.empty() ? 1 : 2;
     vorbis_info info;

@@ -8,16 +8,16 @@
 namespace pack {
 
 inline constexpr int SampleRate = 44100;
-using Wave = std::vector<float>; // samples of one channel, −1 to 1
+using Waveform = std::vector<float>; // samples of one channel, −1 to 1
 
 struct Layer {
     enum Shape { sine, tri, saw, square, noise, pluck, voice } Shape = sine;
-    float From = 440, To = 440; // pitch; noise: higher values sound brighter
+    float StartHertz = 440, EndHertz = 440; // pitch; noise: higher values sound brighter
     float Seconds = 0.2f;
     float LowPass = 0; // option lp900: removes frequencies above 900 Hz
     float Vibrato = 0; // option vib5: the pitch swings 5 times per second
     int Repeats = 1;   // option x3/.08: plays 3 times, every 0.08 seconds
-    float Apart = 0;
+    float RepeatSeconds = 0;
     float Volume = 1;       // option v.5: half as loud
     float Delay = 0;        // option at.1: starts after 0.1 seconds
     bool IsSoft = false;    // option soft: slowly becomes louder
@@ -26,11 +26,11 @@ struct Layer {
 };
 
 std::vector<Layer> ReadRecipe(std::string_view recipe); // throws if a word of the recipe is wrong
-Wave Render(const std::vector<Layer>& layers, float pitch = 1, float length = 1, unsigned seed = 1);
-void MixInto(Wave& into, const Wave& what, float at, float volume); // `at`: start in seconds
-void MakeLoop(Wave& wave);                                          // mixes the end into the beginning, for loops
+Waveform Render(const std::vector<Layer>& layers, float pitch = 1, float length = 1, unsigned seed = 1);
+void MixInto(Waveform& into, const Waveform& sound, float at, float volume); // `at`: start in seconds
+void MakeLoop(Waveform& wave); // mixes the end into the beginning, for loops
 // Scales a sound so that its loudest twentieth of a second has this loudness, or less if it would clip.
-void SetLoudness(Wave& wave, float loudness);
-std::string OggBytes(const Wave& left, const Wave& right = {}); // the same sound always gives the same bytes
+void SetLoudness(Waveform& wave, float loudness);
+std::string OggBytes(const Waveform& left, const Waveform& right = {}); // the same sound always gives the same bytes
 
 }

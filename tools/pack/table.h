@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/base/lists.h"
-#include "engine/base/spelled.h"
 #include "engine/base/text.h"
-#include "pack/nearest.h"
+#include "engine/base/type_names.h"
+#include "pack/suggest_name.h"
 #include "pack/tables.h"
 
 #include <map>
@@ -42,17 +42,17 @@ public:
     }
     // Reports an error if the table `other` has no row `id`. `id` 0: refers to no row.
     template <class Other>
-    void Need(const Row* row, const char* column, int id, const Table<Other>& other) const
+    void CheckReference(const Row* row, const char* column, int id, const Table<Other>& other) const
     {
         if (id != 0 && !other.Find(id)) Error(row, column, "no row {0} in {1}", id, other.Name());
     }
     // Reports each entry whose first word is not in `names`. The message names `where` as the source of the names.
-    void Need(const Row* row, const char* column, const std::vector<std::vector<std::string>>& entries,
-              const std::vector<std::string>& names, std::string_view where) const
+    void CheckReference(const Row* row, const char* column, const std::vector<std::vector<std::string>>& entries,
+                        const std::vector<std::string>& names, std::string_view source) const
     {
         for (const auto& entry : entries) {
             if (!engine::Contains(names, entry.at(0)))
-                Error(row, column, "{0} has no {1}{2}", where, entry[0], SuggestName(entry[0], names));
+                Error(row, column, "{0} has no {1}{2}", source, entry[0], SuggestName(entry[0], names));
         }
     }
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/registry.h"
 #include "game/data/register.h"
-#include "game/data/rows/names.h"
+#include "game/data/rows/column_rules.h"
 #include "pack/effects.h"
 #include "pack/skills.h"
 #include "pack/unreadable.h"
@@ -55,9 +55,9 @@ std::vector<TableRow> RowsFromOtherFile(Job& job, const std::string& table, cons
     std::vector<TableRow> rows;
     if (from.ends_with(".tsv")) { // a table of sounds or effects
         EachLine(job, from, [&](const Line& line) {
-            for (const ListedId& one : ReadIds(line.Cell(1))) {
+            for (const ListedId& listedId : ReadIds(line.Cell(1))) {
                 rows.push_back({line.Number, MakeRow(table), true});
-                rows.back().Row->Id = one.Id;
+                rows.back().Row->Id = listedId.Id;
             }
         });
         return rows;
@@ -101,7 +101,7 @@ std::vector<Column> ColumnsOf(DataRow& row)
     std::vector<Column> columns;
     for (const std::string& name : ColumnNames(row)) columns.push_back({name, ""});
     CollectedNames = nullptr;
-    for (Column& column : columns) column.Names = collected[column.Name];
+    for (Column& column : columns) column.AcceptedValues = collected[column.Name];
     return columns;
 }
 
@@ -110,12 +110,13 @@ void CheckColumns(Job& job, const std::string& file, const std::vector<std::stri
     const std::string text = job.Read(file);
     const auto given = Split(Trim(std::string_view(text).substr(0, text.find('\n'))), '\t');
     for (size_t i = 0; i < std::max(wanted.size(), given.size()); ++i) {
-        const std::string_view is = i < given.size() ? Trim(given[i]) : "";
-        const std::string should = i < wanted.size() ? wanted[i] : "";
-        if (is == should || (should.empty() && i < wanted.size())) continue;
-        if (should.empty()) throw Unreadable(file, 1, Format("{0}: unknown column", is));
-        throw Unreadable(file, 1,
-                         Format("column {0} must be {1}, but is {2}", int(i), should, is.empty() ? "missing" : is));
+        const std::string_view actual = i < given.size() ? Trim(given[i]) : "";
+        const std::string expected = i < wanted.size() ? wanted[i] : "";
+        if (actual == expected || (expected.empty() && i < wanted.size())) continue;
+        if (expected.empty()) throw Unreadable(file, 1, Format("{0}: unknown column", actual));
+        throw Unreadable(
+            file, 1,
+            Format("column {0} must be {1}, but is {2}", int(i), expected, actual.empty() ? "missing" : actual));
     }
 }
 
@@ -129,7 +130,7 @@ std::vector<TableRow> ReadTable(Job& job, const std::string& file)
     std::vector<std::string> columns;
     for (const Column& column : ColumnsOf(*first)) columns.push_back(column.Name);
     CheckColumns(job, file, columns);
-    std::map<int, int> places;
+    std::map<int, int> lines;
     EachLine(job, file, [&](const Line& line) {
         TableRow& row = rows.emplace_back(TableRow{line.Number, MakeRow(name), true});
         row.Row->Id = ReadNumber<int>(line.OptionalCell(1)).value_or(0);
@@ -137,8 +138,8 @@ std::vector<TableRow> ReadTable(Job& job, const std::string& file)
             Fail("{0} cells for {1} columns", int(line.Cells.size()) - 1, int(columns.size()) - 1);
         ReadTextRow(line.Text, *row.Row);
         row.IsBroken = false;
-        const auto [place, isNew] = places.emplace(row.Row->Id, line.Number);
-        if (!isNew) Fail("Id: {0} is already used in line {1}", row.Row->Id, place->second);
+        const auto [entry, isNew] = lines.emplace(row.Row->Id, line.Number);
+        if (!isNew) Fail("Id: {0} is already used in line {1}", row.Row->Id, entry->second);
     });
     return rows;
 }

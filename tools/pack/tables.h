@@ -21,8 +21,8 @@ std::string FileOf(const std::string& table);                       // returns t
 std::unique_ptr<engine::DataRow> MakeRow(const std::string& table); // returns an empty row; null: unknown table
 
 struct Column {
-    std::string Name;  // name of the column; "": the cell is skipped
-    std::string Names; // rule for the cells, see game/data/rows/names.h
+    std::string Name;           // name of the column; "": the cell is skipped
+    std::string AcceptedValues; // rule for the cells, see game/data/rows/column_rules.h
 };
 std::vector<Column> ColumnsOf(engine::DataRow& row); // returns the columns in the order of the cells
 
@@ -50,7 +50,7 @@ void CheckColumns(Job& job, const std::string& file, const std::vector<std::stri
 
 // A table that is made from a file with another name.
 struct DerivedTable {
-    const char *Name, *From;
+    const char *Name, *File;
 };
 inline constexpr DerivedTable DerivedTables[] = {{"NewRoleLevel", "tables/growth.json"},
                                                  {"NewRoleStar", "tables/growth.json"},

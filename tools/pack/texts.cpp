@@ -21,12 +21,12 @@ namespace {
 // Returns the placeholders in a text: "0" and "1" for "{0} {1:D2}".
 std::set<std::string> Placeholders(std::string_view text)
 {
-    std::set<std::string> places;
+    std::set<std::string> placeholders;
     for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1)) {
         const std::string_view inside = text.substr(at + 1, text.find('}', at) - at - 1);
-        places.emplace(inside.substr(0, inside.find(':')));
+        placeholders.emplace(inside.substr(0, inside.find(':')));
     }
-    return places;
+    return placeholders;
 }
 
 // Finds characters that no font of the user interface contains. The game would draw them as boxes.
@@ -84,27 +84,27 @@ void PackTexts(Job& job)
     for (const std::string& file : job.List("texts", ".tsv")) {
         CheckColumns(job, file, columns);
         EachLine(job, file, [&](const Line& line) {
-            const auto complain = [&](const std::string& text) { job.Error(file, line.Number, text); };
+            const auto reportError = [&](const std::string& text) { job.Error(file, line.Number, text); };
             TextRow& row = texts.emplace_back();
             row.Id = int(texts.size());
             row.Key = line.OptionalCell(1);
-            const auto [place, isNew] = known.emplace(row.Key, Format("{0}:{1}", file, line.Number));
-            if (!isNew) complain(Format("{0}: already defined in {1}", row.Key, place->second));
-            if (row.Key.empty()) complain("key: empty; expected the name of the text");
+            const auto [entry, isNew] = known.emplace(row.Key, Format("{0}:{1}", file, line.Number));
+            if (!isNew) reportError(Format("{0}: already defined in {1}", row.Key, entry->second));
+            if (row.Key.empty()) reportError("key: empty; expected the name of the text");
             for (size_t i = 0; i < std::size(Languages); ++i) {
                 std::string& text = TextIn(Languages[i], row);
                 text = line.OptionalCell(i + 2);
                 if (text.empty() && Contains(game::SettingManager::Languages, Languages[i]))
-                    complain(Format("{0}: no text in {1}", row.Key, LanguageName(Languages[i])));
+                    reportError(Format("{0}: no text in {1}", row.Key, LanguageName(Languages[i])));
                 if (text.empty()) text = row.English;
                 if (const std::string letter = fonts.FindMissing(text); !letter.empty())
-                    complain(Format("{0}: no font can draw {1}", row.Key, letter));
+                    reportError(Format("{0}: no font can draw {1}", row.Key, letter));
                 if (Placeholders(text) != Placeholders(row.English))
-                    complain(Format("{0}: \"{1}\" has other placeholders than the English text", row.Key, text));
+                    reportError(Format("{0}: \"{1}\" has other placeholders than the English text", row.Key, text));
             }
             for (const Language language : Languages) {
                 std::string& text = TextIn(language, row);
-                text = skills.Numbered(row.Key, text);
+                text = skills.ReplaceNumberNames(row.Key, text);
             }
         });
     }

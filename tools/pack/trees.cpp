@@ -24,7 +24,7 @@ const Tasks& GameTasks()
 void PackTree(Job& job)
 {
     const std::string folder = "trees/", ending = ".json";
-    const std::string name = Within(folder, job.Source());
+    const std::string name = NameInFolder(folder, job.Source());
     if (name.starts_with("shared/")) return;
     OrderedMap<std::string, std::string> files;
     const auto read = [&](const std::string& file) -> std::optional<std::string> {

@@ -54,7 +54,7 @@ private:
     std::map<int, EffectLine> m_Effects;
 };
 
-void DropSamples(pugi::xml_node node)
+void RemoveSamples(pugi::xml_node node)
 {
     node.remove_attribute("sample");
     for (pugi::xml_node child = node.first_child(); child;) {
@@ -62,12 +62,12 @@ void DropSamples(pugi::xml_node node)
         if (child.type() == pugi::node_comment || std::string_view(child.name()) == "sample")
             node.remove_child(child);
         else
-            DropSamples(child);
+            RemoveSamples(child);
         child = next;
     }
 }
 
-std::vector<SheetPicture> OfLanguage(std::vector<SheetPicture> pictures, std::string_view language)
+std::vector<SheetPicture> PicturesForLanguage(std::vector<SheetPicture> pictures, std::string_view language)
 {
     std::erase_if(pictures, [&](const SheetPicture& picture) {
         return gui::WithoutLanguage(picture.Name) != picture.Name && !picture.Name.ends_with(language);
@@ -82,7 +82,7 @@ void PackPictures(Job& job, const std::string& package)
     if (package == "Location") {
         for (const Language language : {Language::ChineseSimplified, Language::ChineseTraditional, Language::English})
             job.Write(Format("UI/UIAtlas/{0}/IconAtlas.spriteatlas", LanguageName(language)),
-                      MakeSheet(OfLanguage(pictures, PictureSuffix(language))));
+                      MakeSheet(PicturesForLanguage(pictures, PictureSuffix(language))));
     }
     if (!pictures.empty()) job.Write("UI/" + package + ".pics", MakeSheet(std::move(pictures)));
 }
@@ -104,7 +104,7 @@ void PackInterface(Job& job)
 
     pugi::xml_document document;
     if (!document.load_buffer(text.data(), text.size())) return;
-    DropSamples(document);
+    RemoveSamples(document);
     std::ostringstream written;
     document.save(written, "", pugi::format_raw | pugi::format_no_declaration);
     job.Write("UI/" + package + ".xml", written.str());

@@ -20,17 +20,17 @@
 #include "game/core/enums/teams.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
-#include "game/dev/climb.h"
 #include "game/dev/follow_dots.h"
 #include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
 #include "game/dev/steer.h"
+#include "game/dev/tower_choices.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/chapter_map.h"
 #include "game/lobby/mode_rules.h"
@@ -57,7 +57,7 @@ using engine::Vec3;
 static constexpr int RecruitTicket = 1003;
 static constexpr int FirstHero = HeroId::Daric;
 static constexpr int FightsADay = 8; // fights until the next day begins, about a quarter of an hour
-static constexpr int Places = 3;     // slots of a team, without those of lent heroes
+static constexpr int TeamSlots = 3;  // slots of a team, without those of lent heroes
 
 const char* Name(Tactic tactic)
 {
@@ -67,7 +67,7 @@ const char* Name(Tactic tactic)
 }
 
 namespace {
-struct Films : SdkChannel { // adverts that are always available and always watched to the end
+struct TestAdverts : SdkChannel { // adverts that are always available and always watched to the end
     SdkValue Call(const std::string& method, const std::vector<SdkValue>&) override
     {
         if (method == "videoIsReady" || method == "interstitialIsReady") return true;
@@ -84,7 +84,7 @@ struct Films : SdkChannel { // adverts that are always available and always watc
 Game::Game(uint64_t seed, bool isGuided, Habits habits, const std::string& home) : m_Habits(habits)
 {
     constexpr float ToRead = 30; // maximum number of hints that the player reads in a row
-    Timeout += ToRead * m_Habits.Reads;
+    Timeout += ToRead * m_Habits.ReadingSeconds;
     engine::RunOptions options = Headless(seed);
     if (isGuided) options.Begin = GameEntry::Begin;
     if (m_Habits.HasCamera) options = WithPictures(std::move(options), 540, 1080);
@@ -100,11 +100,11 @@ Game::Game(uint64_t seed, const std::string& saves)
 
 void Game::LeaveBattle()
 {
-    WaitFor("the end of the battle", [this] { return !App->Procedures().Is<ProcedureBattle>(); });
+    WaitFor("the end of the battle", [this] { return !App->Procedures().IsIn<ProcedureBattle>(); });
 }
 
 // Returns the stage that a player has reached when this daily mission unlocks, at least 1-8.
-static int ReachedBefore(const DRDailyMissionStage& daily)
+static int StageAtUnlock(const DRDailyMissionStage& daily)
 {
     constexpr int LastBeforeMissions = 1081;
     int level = 1, experience = 0;
@@ -123,7 +123,7 @@ static int ReachedBefore(const DRDailyMissionStage& daily)
 void Game::ToBattle(int stageId, int reached)
 {
     const auto* daily = engine::Rows<DRDailyMissionStage>().Find(stageId);
-    if (reached == 0) reached = daily ? ReachedBefore(*daily) : stageId;
+    if (reached == 0) reached = daily ? StageAtUnlock(*daily) : stageId;
     for (const DRChapterStage* stage : GetDRChapterStageList()) { // grants the rewards of all stages before `reached`
         if (stage->Id == reached) break;
         The<ChapterManager>().StagePass(stage->Id);
@@ -132,16 +132,16 @@ void Game::ToBattle(int stageId, int reached)
         }
         The<ItemManager>().AddItem(int(ItemIdEnum::Bill), 150, ""); // bills that the player collects in a stage
     }
-    Touch("", 1);
+    PressAndWait("", 1);
     Train({FirstHero});
-    if (daily) Join(GetDRChapterStage(reached).TryRole.at(0).at(0), TeamsFor(stageId));
+    if (daily) FillMissionTeams(GetDRChapterStage(reached).TryRole.at(0).at(0), TeamsFor(stageId));
     ToStage(stageId);
 }
 
 // Fills the teams for a daily mission, which lends no heroes: with FirstHero and a second hero of the same level. If
 // the mission has two teams, the first team only accepts heroes of the profession Guard, so Carl joins it. Players
 // own Carl from player level 7 on.
-void Game::Join(int second, const std::vector<int>& teams)
+void Game::FillMissionTeams(int second, const std::vector<int>& teams)
 {
     constexpr int Guard = HeroId::Carl;
     auto& heroes = The<NewRoleManager>();
@@ -223,28 +223,28 @@ void Game::FollowGuideToBattle()
 // True: the player has had enough time to read the current text.
 bool Game::HasRead()
 {
-    if (m_Habits.Reads <= 0) return true;
+    if (m_Habits.ReadingSeconds <= 0) return true;
     int page = 0;
     for (const UIFormId form :
          {UIFormId::NewGuideForm, UIFormId::BattleTeachingForm, UIFormId::PlotForm, UIFormId::FinishForm})
         page = 2 * page + (The<engine::Forms>().Find(form) != nullptr);
     if (page > 0) page += 16 * The<NewGuideManager>().WillGuideId();
     if (page != std::exchange(m_Page, page)) m_PageSince = m_Frames;
-    return page == 0 || float(m_Frames - m_PageSince) >= m_Habits.Reads * 60;
+    return page == 0 || float(m_Frames - m_PageSince) >= m_Habits.ReadingSeconds * 60;
 }
 
 void Game::TapAgain()
 {
-    using What = engine::InputEvent::Type;
+    using EventType = engine::InputEvent::Type;
     constexpr int Soon = 9; // frames between the two taps of a double tap
     auto& input = The<engine::Input>();
     if (m_Frames == m_AgainAt) {
-        input.Feed({.Kind = What::TouchDown, .Position = m_Again});
-        input.Feed({.Kind = What::TouchUp, .Position = m_Again});
+        input.Feed({.Kind = EventType::TouchDown, .Position = m_Again});
+        input.Feed({.Kind = EventType::TouchUp, .Position = m_Again});
         return;
     }
     for (const engine::Touch& touch : input.Touches()) {
-        const bool isTap = touch.IsTaken && touch.Phase == engine::Touch::State::Ended;
+        const bool isTap = touch.IsHandled && touch.Phase == engine::Touch::State::Ended;
         if (isTap && m_Frames > m_AgainAt + Soon) {
             m_Again = touch.Position;
             m_AgainAt = m_Frames + Soon;
@@ -254,7 +254,7 @@ void Game::TapAgain()
 
 bool Game::GoBack()
 {
-    if (m_Pages >= m_Habits.GoesBack) return false;
+    if (m_Pages >= m_Habits.PageToLeave) return false;
     engine::Widget* back = nullptr;
     for (const auto& [form, button] :
          {std::pair{UIFormId::MenuReadyBattleForm, "ReturnBtn"}, {UIFormId::RoleEquipCultivateForm, "backBtn"}}) {
@@ -262,23 +262,23 @@ bool Game::GoBack()
         if (page && CanPress(page->Widgets()->At(button))) back = &page->Widgets()->At(button);
     }
     const bool isNew = !std::exchange(m_WasOnPage, back != nullptr) && back;
-    if (!isNew || ++m_Pages < m_Habits.GoesBack) return false;
+    if (!isNew || ++m_Pages < m_Habits.PageToLeave) return false;
     PressWidget(*back);
     return true;
 }
 
 void Game::GiveUp()
 {
-    using What = engine::InputEvent::Type;
+    using EventType = engine::InputEvent::Type;
     WaitFor("the pause button", [] {
         engine::Widget& pause = WidgetAt("BattleForm.btnPause");
         return CanPress(pause) && !The<engine::Gui>().IsNew(pause);
     });
-    for (const What what : {What::KeyDown, What::KeyUp})
+    for (const EventType what : {EventType::KeyDown, EventType::KeyUp})
         The<engine::Input>().Feed({.Kind = what, .Key = engine::KeyCode::Escape});
     WaitForForm(UIFormId::PauseForm);
-    Touch("", 1);
-    Touch("PauseForm.window.botton_pause_GiveUp", 1);
+    PressAndWait("", 1);
+    PressAndWait("PauseForm.window.botton_pause_GiveUp", 1);
 }
 
 int Game::ToNextBattle(bool hasLost)
@@ -291,14 +291,14 @@ int Game::ToNextBattle(bool hasLost)
         FollowGuideToBattle();
         if (The<engine::Forms>().Find(UIFormId::BattleForm)) return The<ChapterManager>().GetCurrentStageId();
     }
-    if (m_Habits.WatchesAdverts && !std::exchange(m_HasFilms, true))
-        The<SDKComponent>().InitSDK({}, std::make_unique<Films>());
+    if (m_Habits.WatchesAdverts && !std::exchange(m_HasAdverts, true))
+        The<SDKComponent>().InitSDK({}, std::make_unique<TestAdverts>());
     ToLobby();
-    if (WidgetAt("MenuForm").Page("SwitchPanel") == 0) Touch("MenuForm.bottomCom.battle", 1);
-    Touch("", 1); // wait until the page has faded in
+    if (WidgetAt("MenuForm").Page("SwitchPanel") == 0) PressAndWait("MenuForm.bottomCom.battle", 1);
+    PressAndWait("", 1); // wait until the page has faded in
     TakeNewLevels();
     if (!m_Habits.NeverTrains) Train(HeroesToTrain(isCareful));
-    while (CloseFormOverLobby()) Touch("", 0.5f); // an offer can appear after training
+    while (CloseFormOverLobby()) PressAndWait("", 0.5f); // an offer can appear after training
     if (isCareful) {
         FollowDots();
         OpenTrunks(HeroesToTrain(true));
@@ -309,13 +309,13 @@ int Game::ToNextBattle(bool hasLost)
     auto& chapters = The<ChapterManager>();
     if (chapters.GetStageToPlay(The<ChapterMap>().GetSelectDiff()) == 0) return 0;
     // Wait while the camera moves to the next chapter.
-    if (!The<ChapterMap>().CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3);
-    Touch("MenuForm.main.beginBattle", 1);
+    if (!The<ChapterMap>().CheckSceneChapterProgress()) PressAndWait("MenuForm.main.beginBattle", 3);
+    PressAndWait("MenuForm.main.beginBattle", 1);
     WaitFor("the end of the instructions", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
     FillTeam(isCareful);
-    Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0.5f);
+    PressAndWait("MenuReadyBattleForm.BottomPanel.BattleBtn", 0.5f);
     if (The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm)) // refuse the offer to add heroes
-        Touch("CommonConfirmTipsForm.window.btnCancel", 0);
+        PressAndWait("CommonConfirmTipsForm.window.btnCancel", 0);
     WaitForForm(UIFormId::BattleForm);
     return chapters.GetCurrentStageId();
 }
@@ -330,8 +330,8 @@ void Game::ChooseDifficulty()
     };
     const int now = The<ChapterMap>().GetSelectDiff(), other = StageDifficulty::Other(now);
     if (power(other) < power(now))
-        Touch(now == StageDifficulty::Normal ? "MenuForm.main.switchDiff.normal" : "MenuForm.main.switchDiff.diff",
-              2);
+        PressAndWait(
+            now == StageDifficulty::Normal ? "MenuForm.main.switchDiff.normal" : "MenuForm.main.switchDiff.diff", 2);
 }
 
 int Game::CurrentTeam() const
@@ -347,53 +347,55 @@ int Game::TeamPower(int stage) const
     return sum;
 }
 
-void Game::FillTeam(bool isWhole)
+void Game::FillTeam(bool isWholeTeam)
 {
     auto& heroes = The<NewRoleManager>();
     const int team = CurrentTeam();
-    const auto isEnough = [&] { return isWhole ? heroes.IsTeamFull(team, Places) : !heroes.IsTeamEmpty(team); };
+    const auto isEnough = [&] {
+        return isWholeTeam ? heroes.IsTeamFull(team, TeamSlots) : !heroes.IsTeamEmpty(team);
+    };
     const std::string page = "MenuReadyBattleForm.";
     if (isEnough()) return;
-    Touch(page + "TeamPanel.RoleSelectList.Role_0", 1);
+    PressAndWait(page + "TeamPanel.RoleSelectList.Role_0", 1);
     WidgetAt(page + "RoleLibPanel.RoleLibList").SetScroll(0);
-    for (int tries = 0; tries < Places && !isEnough() && WidgetAt(page + "RoleLibPanel.RoleLibList").Count() > 0;
+    for (int tries = 0; tries < TeamSlots && !isEnough() && WidgetAt(page + "RoleLibPanel.RoleLibList").Count() > 0;
          ++tries)
-        Touch(page + "RoleLibPanel.RoleLibList.0", 1);
-    Touch(page + "ReturnBtn", 1);
+        PressAndWait(page + "RoleLibPanel.RoleLibList.0", 1);
+    PressAndWait(page + "ReturnBtn", 1);
 }
 
 // Uses the free draw of the day, then draws ten heroes at once as often as the player can pay.
 void Game::Recruit()
 {
     auto& forms = The<engine::Forms>();
-    if (!Unlocked(Function::Relic)) return; // the recruiting page unlocks together with relics
-    Touch("MenuForm.bottomCom.role", 1);
-    Touch("RoleForm.recruit", 1);
+    if (!IsUnlocked(Function::Relic)) return; // the recruiting page unlocks together with relics
+    PressAndWait("MenuForm.bottomCom.role", 1);
+    PressAndWait("RoleForm.recruit", 1);
     for (const char* draw : {"RecruitForm.btnFree", "RecruitForm.btnTen", "RecruitForm.btnTen"}) {
         if (!forms.Find(UIFormId::RecruitForm) || !CanPress(WidgetAt(draw))) continue;
         const bool isFree = std::string_view(draw).ends_with("Free");
         if (!isFree && The<ItemManager>().GetItemNum(RecruitTicket) < 10) break;
-        Touch(draw, 1);
-        while (forms.Find(UIFormId::OpenBoxForm)) Touch("OpenBoxForm.bg", 1);
-        if (forms.Find(UIFormId::RecruitGetRoleForm)) Touch("RecruitGetRoleForm.btnSkip", 4);
+        PressAndWait(draw, 1);
+        while (forms.Find(UIFormId::OpenBoxForm)) PressAndWait("OpenBoxForm.bg", 1);
+        if (forms.Find(UIFormId::RecruitGetRoleForm)) PressAndWait("RecruitGetRoleForm.btnSkip", 4);
         forms.Close(UIFormId::CommonGetRewardForm); // a touch beside the rewards closes the page
-        Touch("", 1);
+        PressAndWait("", 1);
     }
-    while (CloseFormOverLobby()) Touch("", 0.5f);
-    Touch("MenuForm.bottomCom.battle", 1);
+    while (CloseFormOverLobby()) PressAndWait("", 0.5f);
+    PressAndWait("MenuForm.bottomCom.battle", 1);
 }
 
 void Game::FollowDots()
 {
     constexpr int max = 80;
-    DotFollower dots;
+    RedDotPresser dots;
     for (int pressed = 0; pressed < max; ++pressed) {
-        const bool isSomething = dots.Press() || CloseFormOverLobby();
+        const bool isSomething = dots.PressNext() || CloseFormOverLobby();
         if (!isSomething) break;
-        Touch("", 0.8f);
+        PressAndWait("", 0.8f);
     }
-    while (CloseFormOverLobby()) Touch("", 0.5f);
-    Touch("MenuForm.bottomCom.battle", 1);
+    while (CloseFormOverLobby()) PressAndWait("", 0.5f);
+    PressAndWait("MenuForm.bottomCom.battle", 1);
 }
 
 void Game::LookAround()
@@ -401,43 +403,43 @@ void Game::LookAround()
     auto& forms = The<engine::Forms>();
     for (const char* tab : {"relic", "role", "shop", "adventure"}) {
         const std::string path = std::string("MenuForm.bottomCom.") + tab;
-        if (WidgetAt(path).Page() != 0) Touch(path, 2);
+        if (WidgetAt(path).Page() != 0) PressAndWait(path, 2);
     }
     for (int card = 0; forms.Find(UIFormId::DailyMissionForm) && card < WidgetAt("DailyMissionForm.list").Count();
          ++card) {
         WidgetAt("DailyMissionForm.list").ScrollTo(card);
         const std::string mission = engine::Format("DailyMissionForm.list.{0}.click", card);
-        if (CanPress(WidgetAt(mission))) Touch(mission, 2);
+        if (CanPress(WidgetAt(mission))) PressAndWait(mission, 2);
         for (const UIFormId page : {UIFormId::DailyMissionDetailsForm, UIFormId::TrialLandForm}) forms.Close(page);
-        Touch("", 0.5f);
+        PressAndWait("", 0.5f);
     }
-    Touch("MenuForm.bottomCom.battle", 1);
+    PressAndWait("MenuForm.bottomCom.battle", 1);
 }
 
 void Game::TakeNewLevels()
 {
-    while (CloseFormOverLobby()) Touch("", 0.5f);
+    while (CloseFormOverLobby()) PressAndWait("", 0.5f);
     for (const VOPlayerLevelRewardInfo& level : The<PlayerManager>().GetPlayerLevelRewardInfoList()) {
         if (level.State != RewardState::Ready) continue;
         // The page of player levels scrolls to the first level whose reward can be collected.
-        Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn", 2);
-        Touch(engine::Format("PlayerLevelForm.list.Level_{0}.collect", level.PlayerLevel), 2);
+        PressAndWait("MenuForm.main.top.top.playerLevel.playerLevelBtn", 2);
+        PressAndWait(engine::Format("PlayerLevelForm.list.Level_{0}.collect", level.PlayerLevel), 2);
         while (The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)) { // close one popup for each reward
             The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
-            Touch("", 0.5f);
+            PressAndWait("", 0.5f);
         }
-        Touch("PlayerLevelForm.close", 1);
+        PressAndWait("PlayerLevelForm.close", 1);
     }
 }
 
-// Returns the first hero and, if `isWhole`, the other members of the team.
-std::vector<int> Game::HeroesToTrain(bool isWhole) const
+// Returns the first hero and, if `isWholeTeam`, the other members of the team.
+std::vector<int> Game::HeroesToTrain(bool isWholeTeam) const
 {
     std::vector<int> heroes{FirstHero};
     for (const int team : {TeamId::Main, TeamId::HardStages}) {
         for (const int hero : The<NewRoleManager>().GetTeam(team).Ids()) {
             const bool isNew = hero != 0 && !Contains(heroes, hero);
-            if (isWhole && isNew) heroes.push_back(hero);
+            if (isWholeTeam && isNew) heroes.push_back(hero);
         }
     }
     return heroes;
@@ -446,30 +448,30 @@ std::vector<int> Game::HeroesToTrain(bool isWhole) const
 void Game::Train(const std::vector<int>& heroes)
 {
     if (WidgetAt("MenuForm.bottomCom.role").Page() == 0) return; // hero page still locked
-    Touch("MenuForm.bottomCom.role", 1);
+    PressAndWait("MenuForm.bottomCom.role", 1);
     for (const int hero : heroes) TrainOne(hero);
-    Touch("MenuForm.bottomCom.battle", 1);
+    PressAndWait("MenuForm.bottomCom.battle", 1);
 }
 
 // Buys all upgrades for the hero and its weapon that the player can pay.
 void Game::TrainOne(int hero)
 {
     const std::string page = "RoleEquipCultivateForm.";
-    Touch("RoleForm.List.unlockedList.Role_" + std::to_string(hero), 1);
+    PressAndWait("RoleForm.List.unlockedList.Role_" + std::to_string(hero), 1);
     for (const auto& [tab, panel] :
          {std::pair{"roleBtn", "rolePanel.upBtnPanel"}, {"armsBtn", "armsPanel.armsUpLevel"}}) {
         const std::string button = page + panel + ".upBtn";
-        Touch(page + "bottomPanel." + tab, 0.5f);
+        PressAndWait(page + "bottomPanel." + tab, 0.5f);
         for (const char* steps : {"upStar", "upLevel"}) {
             if (!WidgetAt(button).IsShown()) break; // upgrade still locked
-            Touch(page + panel + ".tabs." + steps, 0.1f);
+            PressAndWait(page + panel + ".tabs." + steps, 0.1f);
             while (WidgetAt(button).IsShown() && WidgetAt(button).Page("CtrlEnable") == 1) {
-                Touch(button, 1.1f);
+                PressAndWait(button, 1.1f);
                 TakeBreakThrough();
             }
         }
     }
-    Touch(page + "backBtn", 1);
+    PressAndWait(page + "backBtn", 1);
 }
 
 // Confirms a new star or a breakthrough, and closes the page that shows the result.
@@ -479,11 +481,11 @@ void Game::TakeBreakThrough()
     for (const UIFormId star : {UIFormId::UpgradeSuccessTipsForm, UIFormId::WeaponStarUpSuccessTipsForm})
         forms.Close(star); // a touch anywhere closes this page
     if (!forms.Find(UIFormId::RoleLevelUpTipsForm)) return;
-    Touch("RoleLevelUpTipsForm.SureBtn", 2.5f);
-    Touch("RoleLevelUpSuccessTipsForm.mainPanel.close", 3);
+    PressAndWait("RoleLevelUpTipsForm.SureBtn", 2.5f);
+    PressAndWait("RoleLevelUpSuccessTipsForm.mainPanel.close", 3);
 }
 
-void Game::Touch(const std::string& path, float seconds)
+void Game::PressAndWait(const std::string& path, float seconds)
 {
     // Do not repeat this tap: TapsTwice applies only to taps that the guide asks for.
     const bool tapsTwice = std::exchange(m_Habits.TapsTwice, false);
@@ -514,7 +516,7 @@ bool Game::Frame(Tactic tactic)
     else if (tactic != Tactic::StandsStill)
         Steer(Retreat(tactic == Tactic::WaitsTooLong ? near : far));
     const bool hasRead = HasRead();
-    if (hasRead) ReadTeaching();
+    if (hasRead) CloseInstructions();
     if (!Player::Frame()) engine::Fail("the game has ended");
     if (EachFrame) EachFrame();
     if (m_Habits.TapsTwice) TapAgain();
@@ -539,7 +541,7 @@ bool Game::Frame(Tactic tactic)
     return true;
 }
 
-static std::string WhoIsLeft()
+static std::string DescribeBattle()
 {
     std::string all =
         engine::Format("{0} enemies to kill", The<BattleManager>().BattleEnemyManager().TargetEnemyNumber());
@@ -554,8 +556,8 @@ static std::string WhoIsLeft()
         const Vec3 at = hero->Object().Position();
         all += engine::Format("; hero {0} at {1} {2}", hero->Object().Name(), at.X, at.Z);
     }
-    all += engine::Format("; {0} s of {1}, open:", The<engine::Clock>().Game(), The<engine::Clock>().Real());
-    for (const engine::Form* form : The<engine::Forms>().Opened()) all += " " + form->Name();
+    all += engine::Format("; {0} s of {1}, open:", The<engine::Clock>().GameTime(), The<engine::Clock>().RealTime());
+    for (const engine::Form* form : The<engine::Forms>().OpenedForms()) all += " " + form->Name();
     if (const auto* story = dynamic_cast<const BattleModeStory*>(&The<BattleManager>().Battle()))
         all += engine::Format("; HP of the car: {0}", story->CurrentCarHp());
     return all;
@@ -565,7 +567,7 @@ Fight Game::ToTheEnd(Tactic tactic)
 {
     constexpr int longest = 60 * 60 * 10;
     BattleModeBase& battle = The<BattleManager>().Battle();
-    const double began = The<engine::Clock>().Game();
+    const double began = The<engine::Clock>().GameTime();
     const int stage = battle.StageConfig().StageId;
     Fight fight{.Stage = The<ChapterManager>().GetCurrentStageId()};
     int frames = 0, around = 0, came = 0;                                // came: number of heroes that took part
@@ -573,11 +575,11 @@ Fight Game::ToTheEnd(Tactic tactic)
     const engine::Ref<DamageControl> barricade = isAtGun ? The<engine::World>().First<DamageControl>() : nullptr;
     const float whole = barricade ? barricade->Hp() : 1;
     engine::Scope events;
-    events.On<BattleAirDropGetResponseEvent>([&fight] { ++fight.Found; });
-    events.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.Found; });
+    events.On<BattleAirDropGetResponseEvent>([&fight] { ++fight.CollectedItems; });
+    events.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.CollectedItems; });
     for (; !The<BattleManager>().IsBattleFinish(); ++frames) {
         if (frames > longest && tactic == Tactic::Untrained) break;
-        if (frames > longest) engine::Fail("stage {0} does not end: {1}", stage, WhoIsLeft());
+        if (frames > longest) engine::Fail("stage {0} does not end: {1}", stage, DescribeBattle());
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
         came = std::max(came, int(heroes.size()));
         fight.DeadHeroes = came - int(heroes.size());
@@ -589,13 +591,13 @@ Fight Game::ToTheEnd(Tactic tactic)
         }
         if (barricade) fight.Health = fight.TeamHealth = barricade->Hp() / whole;
         around += EnemiesInSight();
-        if (frames % 30 == 0 && IsBossThere()) fight.Boss += 0.5f;
+        if (frames % 30 == 0 && IsBossThere()) fight.BossSeconds += 0.5f;
         Frame(tactic);
     }
-    fight.Around = float(around) / float(std::max(frames, 1));
+    fight.EnemiesOnScreen = float(around) / float(std::max(frames, 1));
     fight.Won = The<BattleManager>().IsBattleFinish() &&
                 battle.BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
-    fight.Seconds = float(The<engine::Clock>().Game() - began);
+    fight.Seconds = float(The<engine::Clock>().GameTime() - began);
     return fight;
 }
 
@@ -623,15 +625,15 @@ Vec2 Game::Retreat(float distance)
     BattleModeBase& battle = The<BattleManager>().Battle();
     const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
     if (heroes.empty()) return {};
-    const Vec3 here = heroes.front()->Object().Position();
+    const Vec3 leaderPosition = heroes.front()->Object().Position();
     Vec3 offset;
-    for (const Enemy* enemy : battle.BattleEnemyManager().GetEnemyBySight(here, distance)) {
+    for (const Enemy* enemy : battle.BattleEnemyManager().GetEnemyBySight(leaderPosition, distance)) {
         if (enemy->IsDead()) continue;
-        const Vec3 from = (here - enemy->Object().Position()).Horizontal();
+        const Vec3 from = (leaderPosition - enemy->Object().Position()).Horizontal();
         offset += Normalize(from) / std::max(Length(from), 0.3f);
     }
     if (offset == Vec3{}) return Approach();
-    const Vec3 out = (here - The<BattleManager>().GetMainRolePoint()).Horizontal();
+    const Vec3 out = (leaderPosition - The<BattleManager>().GetMainRolePoint()).Horizontal();
     offset = Normalize(offset) - out * (Length(out) / 100);
     return Normalize(Vec2{offset.X, offset.Z});
 }
@@ -641,11 +643,11 @@ Vec2 Game::Approach()
     constexpr float InReach = 7; // metres: maximum distance at which heroes can shoot
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader) return {};
-    const Vec3 here = leader->Object().Position();
-    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, 40)) {
+    const Vec3 leaderPosition = leader->Object().Position();
+    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(leaderPosition, 40)) {
         if (enemy->EnemyKind() != EnemyType::OTHER) continue;
         const Vec3 position = enemy->Object().Position();
-        return Distance(position, here) > InReach ? DirectionTo(position) : Vec2();
+        return Distance(position, leaderPosition) > InReach ? DirectionTo(position) : Vec2();
     }
     return {};
 }
@@ -659,12 +661,14 @@ Vec2 Game::FollowArrow()
     const BattleManager& battle = The<BattleManager>();
     const RoleBase* leader = battle.IsInBattle(BattleModeEnum::CHAPTER) ? battle.GetMainRole() : nullptr;
     if (!leader) return {};
-    const Vec3 here = leader->Object().Position();
+    const Vec3 leaderPosition = leader->Object().Position();
     const float range = leader->GetRoleData().GetWeaponRange();
-    m_Alone = battle.BattleEnemyManager().GetValidEnemyBySightCount(here, range) > 0 ? 0 : m_Alone + 1;
+    m_Alone = battle.BattleEnemyManager().GetValidEnemyBySightCount(leaderPosition, range) > 0 ? 0 : m_Alone + 1;
     if (m_Alone < Patience) return {};
-    const auto all = battle.BattleEnemyManager().GetValidEnemyBySight(here, Far);
-    const auto far = [here](const Enemy* enemy) { return Distance(enemy->Object().Position(), here); };
+    const auto all = battle.BattleEnemyManager().GetValidEnemyBySight(leaderPosition, Far);
+    const auto far = [leaderPosition](const Enemy* enemy) {
+        return Distance(enemy->Object().Position(), leaderPosition);
+    };
     const auto nearest =
         std::min_element(all.begin(), all.end(), [&](const Enemy* a, const Enemy* b) { return far(a) < far(b); });
     return nearest == all.end() ? Vec2() : DirectionTo((*nearest)->Object().Position());
@@ -673,17 +677,19 @@ Vec2 Game::FollowArrow()
 // Returns the direction to the nearest crate or recruit.
 Vec2 Game::Fetch()
 {
-    constexpr float There = 0.5f; // metres at which the player has reached the crate or recruit
+    constexpr float ArrivalDistance = 0.5f; // metres at which the player has reached the crate or recruit
     BattleModeBase& battle = The<BattleManager>().Battle();
     const RoleBase* leader = battle.BattleRoleGroup().GetMainRole();
     GuidePoints finds = battle.AirDrops().GetCurrentAirDropPositionDict();
     for (const GuidePoint& recruit : battle.RoleCompose().GetAllRoleComposeEntityPos()) finds.push_back(recruit);
     if (!leader || finds.empty()) return Retreat(3);
-    const Vec3 here = leader->Object().Position().Horizontal();
-    const auto far = [here](const GuidePoint& point) { return Distance(point.Position.Horizontal(), here); };
+    const Vec3 leaderPosition = leader->Object().Position().Horizontal();
+    const auto far = [leaderPosition](const GuidePoint& point) {
+        return Distance(point.Position.Horizontal(), leaderPosition);
+    };
     const auto& nearest = *std::min_element(
         finds.begin(), finds.end(), [&](const GuidePoint& a, const GuidePoint& b) { return far(a) < far(b); });
-    return far(nearest) < There ? Retreat(3) : RoundTheCrowd(DirectionTo(nearest.Position));
+    return far(nearest) < ArrivalDistance ? Retreat(3) : RoundTheCrowd(DirectionTo(nearest.Position));
 }
 
 // Chooses the direction with the fewest enemies among those that lead to the goal.
@@ -691,12 +697,12 @@ Vec2 Game::RoundTheCrowd(Vec2 wanted)
 {
     constexpr float Seen = 7, Step = 0.8f; // metres: search radius for enemies; distance between checked points
     constexpr int Steps = 4;
-    const Vec3 here = The<BattleManager>().GetMainRole()->Object().Position().Horizontal();
-    const auto others = The<BattleManager>().BattleEnemyManager().GetEnemyBySight(here, Seen);
+    const Vec3 leaderPosition = The<BattleManager>().GetMainRole()->Object().Position().Horizontal();
+    const auto others = The<BattleManager>().BattleEnemyManager().GetEnemyBySight(leaderPosition, Seen);
     const auto danger = [&](Vec3 offset) {
         float sum = 0;
         for (int i = 1; i <= Steps; ++i) {
-            const Vec3 there = here + offset * (Step * float(i));
+            const Vec3 there = leaderPosition + offset * (Step * float(i));
             if (!The<engine::Navigation>().Nearest(there, 0.2f)) return 1e9f; // the point is not walkable
             for (const Enemy* enemy : others) {
                 const float distance = Distance(enemy->Object().Position().Horizontal(), there);

@@ -22,19 +22,19 @@ struct Habits {
     bool IsCareful = false;      // follows all red dots and fills the team
     bool WatchesAdverts = false; // watches each offered advert
     bool NeverTrains = false;
-    bool HasCamera = false; // true: the game can save pictures, without a screen
-    float Reads = 0;        // seconds at each hint, card and dialogue
-    bool TapsTwice = false; // taps everything twice that the guide points at
-    int GoesBack = 0;       // n: presses "back" once, when a page with this button opens for the n-th time; 0: never
+    bool HasCamera = false;   // true: the game can save pictures, without a screen
+    float ReadingSeconds = 0; // seconds at each hint, card and dialogue
+    bool TapsTwice = false;   // taps everything twice that the guide points at
+    int PageToLeave = 0; // n: presses "back" once, when a page with this button opens for the n-th time; 0: never
 };
 
 struct Fight {
     int Stage = 0, Won = 0, DeadHeroes = 0;
     float Seconds = 0;
     float Health = 0, TeamHealth = 0; // HP after the battle, 0–1: of the weakest hero; of the whole team
-    float Around = 0;                 // average number of enemies on the screen
-    int Found = 0;                    // number of collected crates and recruits
-    float Boss = 0;                   // seconds for which the boss lived
+    float EnemiesOnScreen = 0;        // average number of enemies on the screen
+    int CollectedItems = 0;           // number of collected crates and recruits
+    float BossSeconds = 0;            // seconds for which the boss lived
 };
 
 // A simulated player who fights, and trains heroes between the battles.
@@ -73,7 +73,7 @@ private:
     void TapAgain();
     bool GoBack();
     void TakeNewLevels(); // closes announcements of new player levels and claims their rewards
-    std::vector<int> HeroesToTrain(bool isWhole) const; // first hero; isWholeTeam: and the others
+    std::vector<int> HeroesToTrain(bool isWholeTeam) const; // first hero; isWholeTeam: and the others
     void Train(const std::vector<int>& heroes);
     void TrainOne(int hero);
     void TakeBreakThrough();
@@ -83,9 +83,9 @@ private:
     void OpenTrunks(const std::vector<int>& heroes);
     void WearRelics(int hero);
     void ChooseDifficulty();
-    void FillTeam(bool isWhole);
-    static void Join(int second, const std::vector<int>& teams);
-    void Touch(const std::string& path, float seconds); // presses the widget and waits
+    void FillTeam(bool isWholeTeam);
+    static void FillMissionTeams(int second, const std::vector<int>& teams);
+    void PressAndWait(const std::string& path, float seconds); // presses the widget and waits
     engine::Vec2 Retreat(float distance);
     engine::Vec2 Fetch();
     engine::Vec2 AvoidDanger();
@@ -95,7 +95,7 @@ private:
     engine::Vec2 FollowStory(float distance); // direction to the battle's goal or away from enemies within `distance`
 
     Habits m_Habits;
-    bool m_HasFilms = false, m_HasDoubled = false;
+    bool m_HasAdverts = false, m_HasDoubled = false;
     int m_Frames = 0, m_Fights = 0;
     int m_Alone = 0;                 // frames since an enemy was in range
     int m_Page = 0, m_PageSince = 0; // number of the text that the player reads; frame in which it appeared

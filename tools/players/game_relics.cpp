@@ -16,28 +16,29 @@ using engine::The;
 // Uses all keys to open trunks, ten at a time if possible; then these heroes wear the relics.
 void Game::OpenTrunks(const std::vector<int>& heroes)
 {
-    if (!Unlocked(Function::Relic)) return;
+    if (!IsUnlocked(Function::Relic)) return;
     auto& forms = The<engine::Forms>();
     const std::string trunks = "RelicForm.boxPanel.";
-    Touch("MenuForm.bottomCom.relic", 1);
+    PressAndWait("MenuForm.bottomCom.relic", 1);
     for (int kind = 0; kind < 3; ++kind) {
         const int key = CopperKeyId + kind;
-        if (The<ItemManager>().GetItemNum(key) > 0) Touch(trunks + "boxKey.boxType_" + std::to_string(kind), 0.2f);
-        while (const int left = The<ItemManager>().GetItemNum(key)) {
-            Touch(trunks + (left < 10 ? "openBtnCom.btn_0" : "openBtnCom.btn_1"), 0.1f);
+        if (The<ItemManager>().GetItemNum(key) > 0)
+            PressAndWait(trunks + "boxKey.boxType_" + std::to_string(kind), 0.2f);
+        while (const int remaining = The<ItemManager>().GetItemNum(key)) {
+            PressAndWait(trunks + (remaining < 10 ? "openBtnCom.btn_0" : "openBtnCom.btn_1"), 0.1f);
             WaitForForm(UIFormId::RelicGetPopupForm);
             forms.Close(UIFormId::RelicGetPopupForm); // a touch beside the relics closes the page
-            Touch("", 0.5f);
+            PressAndWait("", 0.5f);
         }
     }
     if (The<RelicManager>().HasBoxLevelReward()) {
-        Touch(trunks + "progress.receiveBtn", 2);
+        PressAndWait(trunks + "progress.receiveBtn", 2);
         forms.Close(UIFormId::CommonGetRewardForm);
-        Touch("", 0.5f);
+        PressAndWait("", 0.5f);
     }
-    Touch("RelicForm.switch.wearRelic", 1);
+    PressAndWait("RelicForm.switch.wearRelic", 1);
     for (const int hero : heroes) WearRelics(hero);
-    Touch("MenuForm.bottomCom.battle", 1);
+    PressAndWait("MenuForm.bottomCom.battle", 1);
 }
 
 void Game::WearRelics(int hero)
@@ -45,11 +46,11 @@ void Game::WearRelics(int hero)
     auto& relics = The<RelicManager>();
     if (!relics.RoleIsRelicWear(hero) && !relics.CanRelicLevelUp(hero)) return;
     const std::string page = "RelicWearForm.mainPanel.";
-    Touch("RelicForm.rolePanel.role.Role_" + std::to_string(hero), 1);
+    PressAndWait("RelicForm.rolePanel.role.Role_" + std::to_string(hero), 1);
     if (relics.CanRelicLevelUp(hero)) {
-        Touch(page + "allUp", 1);
+        PressAndWait(page + "allUp", 1);
         The<engine::Forms>().Close(UIFormId::RelicGetPopupForm);
-        Touch("", 0.5f);
+        PressAndWait("", 0.5f);
     }
     while (relics.RoleIsRelicWear(hero)) {
         const auto pockets = relics.GetRelicWearInfo(hero).GridList;
@@ -66,9 +67,9 @@ void Game::WearRelics(int hero)
         if (empty == pockets.end() || other == bag.end()) break;
         const std::string relic = page + "relicBag.relic_" + std::to_string(other - bag.begin()) + ".relic";
         if (!CanPress(WidgetAt(relic))) break; // relic is below the visible part of the list
-        Touch(relic, 0.5f);
-        Touch("RelicWearForm.reilcInfoPanel.panel.wear", 0.5f);
-        Touch(page + "relicGrid.grid_" + std::to_string(empty->GridId) + ".wearBtn", 0.5f);
+        PressAndWait(relic, 0.5f);
+        PressAndWait("RelicWearForm.reilcInfoPanel.panel.wear", 0.5f);
+        PressAndWait(page + "relicGrid.grid_" + std::to_string(empty->GridId) + ".wearBtn", 0.5f);
     }
-    Touch(page + "returnBtn", 1);
+    PressAndWait(page + "returnBtn", 1);
 }

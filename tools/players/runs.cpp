@@ -29,7 +29,7 @@ int FirstPlayer()
     return first ? std::atoi(first) : 0;
 }
 
-bool PlayRuns(int runs, size_t recordSize, const std::function<void(int run, const Tell&)>& play,
+bool PlayRuns(int runs, size_t recordSize, const std::function<void(int run, const SendRecord&)>& play,
               const std::function<void(const void* record)>& receive)
 {
     int ends[2];
@@ -39,11 +39,11 @@ bool PlayRuns(int runs, size_t recordSize, const std::function<void(int run, con
     for (int worker = 0; worker < workers; ++worker) {
         if (::fork() != 0) continue;
         engine::ListenToLog(Complain);
-        const Tell tell = [&](const void* record) { // one write per record: too short for the pipe to split it
+        const SendRecord send = [&](const void* record) { // one write per record: too short for the pipe to split it
             if (::write(ends[1], record, recordSize) != ssize_t(recordSize)) std::abort();
         };
         [&]() noexcept { // ends the process on an exception, so that no destructor deletes the parent's files
-            for (int run = worker; run < runs; run += workers) play(run, tell);
+            for (int run = worker; run < runs; run += workers) play(run, send);
         }();
         ::_exit(Complaints.empty() ? 0 : 1);
     }

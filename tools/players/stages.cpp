@@ -10,10 +10,10 @@
 std::vector<int> AllStages()
 {
     std::vector<int> stages; // read in another process, because the tables need a running game
-    PlayRuns<int>(1, stages, [](int, const auto& tell) {
+    PlayRuns<int>(1, stages, [](int, const auto& send) {
         Game game(1);
         game.ToLobby();
-        for (const int stage : game::AllStages()) tell(stage);
+        for (const int stage : game::AllStages()) send(stage);
     });
     return stages;
 }
@@ -31,14 +31,14 @@ std::string Title(int stage)
 
 int RecommendedPower(int stage)
 {
-    std::vector<int> heard;
-    PlayRuns<int>(1, heard, [stage](int, const auto& tell) {
+    std::vector<int> records;
+    PlayRuns<int>(1, records, [stage](int, const auto& send) {
         Game game(1);
         game.ToLobby();
         const auto* mission = engine::Rows<game::DRDailyMissionStage>().Find(stage);
-        tell(mission ? mission->RecommendBattle : 0);
+        send(mission ? mission->RecommendBattle : 0);
     });
-    return heard.empty() ? 0 : heard.front();
+    return records.empty() ? 0 : records.front();
 }
 
 game::DRStageDifficulty& Difficulty(int stage)

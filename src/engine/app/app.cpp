@@ -6,12 +6,12 @@
 #include "engine/app/settings.h"
 #include "engine/app/updates.h"
 #include "engine/app/window_events.h"
+#include "engine/base/asset_readers.h"
 #include "engine/base/assets.h"
 #include "engine/base/calendar.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
-#include "engine/base/readers.h"
 #include "engine/draw/context.h"
 #include "engine/draw/drawing.h"
 #include "engine/gui/gui.h"
@@ -29,23 +29,23 @@
 namespace engine {
 
 namespace {
-struct Running { // service with the running App, for TheApp()
-    App* Now = nullptr;
+struct CurrentApp { // service with the running App, for TheApp()
+    App* Value = nullptr;
 };
 }
 
 App& TheApp()
 {
-    App* now = Has<Running>() ? The<Running>().Now : nullptr;
-    if (!now) Fail("no App exists");
-    return *now;
+    App* app = Has<CurrentApp>() ? The<CurrentApp>().Value : nullptr;
+    if (!app) Fail("no App exists");
+    return *app;
 }
 
 App::App(RunOptions options) : m_Options(std::move(options)), m_IsDrawing(!m_Options.DrawsOnDemand)
 {
     if (m_Options.HasWindow) {
         if (m_Options.Width == 0 || m_Options.Height == 0) {
-            const Vec2 size = FittingWindow();
+            const Vec2 size = FittingWindowSize();
             m_Options.Width = int(size.X);
             m_Options.Height = int(size.Y);
         }
@@ -71,9 +71,9 @@ void App::Begin()
     m_NextAction = NextAction::Continue;
     m_ExitCode = 0;
     m_FrameRate = 60;
-    ForgetWritten();
+    ResetWriteOnce();
     // Services are destroyed in reverse order, so services that others need until their end are created first.
-    The<Running>().Now = this;
+    The<CurrentApp>().Value = this;
     The<Clock>();
     The<Events>();
     const uint64_t seed = m_Options.Seed ? *m_Options.Seed : std::random_device()();
@@ -96,7 +96,7 @@ void App::Begin()
 
     m_Scope = std::make_unique<Scope>();
     m_Procedures = std::make_unique<StateMachine<App>>(*this, *m_Scope);
-    m_Procedures->SetLastName("LastProcedureType");
+    m_Procedures->SetPreviousStateKey("LastProcedureType");
     if (m_Options.Begin) m_Options.Begin(*this);
 }
 
@@ -154,12 +154,12 @@ bool App::Frame(float realSeconds)
     The<Sounds>().Frame(elapsed);
     Draw(); // also called without a display: it moves the cameras, and the game uses what they see
     if (HasWindow() && m_IsDrawing) ShowFrame();
-    The<Routines>().Drawn();
+    The<Routines>().EndFrame();
     The<World>().EndFrame();
 
     if (m_NextAction == NextAction::Continue) return true;
     const bool isRestart = m_NextAction == NextAction::Restart;
-    The<Updates>().EndStart();
+    The<Updates>().ReportNormalExit();
     End();
     m_IsOver = true; // stays true if Begin throws
     if (!isRestart) return false;
@@ -174,7 +174,7 @@ void App::Step()
     The<Entities>().ShowPending();
     The<Events>().Deliver();
     The<Machines>().Update(elapsed, real);
-    The<World>().Physics(elapsed);
+    The<World>().StepPhysics(elapsed);
     The<World>().Step(elapsed);
     The<Entities>().Update(elapsed, real);
     The<Trees>().Step();
@@ -182,7 +182,7 @@ void App::Step()
     The<Routines>().Step();
     The<Tweens>().Step();
     The<Animators>().Step();
-    The<World>().Late(elapsed);
+    The<World>().LateStep(elapsed);
 }
 
 void App::Draw()

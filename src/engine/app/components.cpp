@@ -2,8 +2,8 @@
 
 #include "engine/base/registry.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/camera_rig.h"
 #include "engine/draw/held_things.h"
-#include "engine/draw/rig.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/particles.h"
 #include "engine/motion/timeline.h"

@@ -1,6 +1,6 @@
 #include "engine/app/entity.h"
 
-#include "engine/app/brief_data.h"
+#include "engine/app/short_lived_data.h"
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/base/registry.h"
@@ -26,7 +26,7 @@ void Entity::OnDestroy()
 
 const EntityClass* EntityClasses::Find(std::string_view name) const
 {
-    const auto found = m_Classes.find(PlainClass(name));
+    const auto found = m_Classes.find(ShortClassName(name));
     return found == m_Classes.end() ? nullptr : &found->second;
 }
 std::vector<std::string> EntityClasses::Names() const
@@ -49,7 +49,7 @@ Loading Entities::Show(const std::string& className, std::shared_ptr<EntityData>
 Loading Entities::Show(const EntityClass& entityClass, std::shared_ptr<EntityData> data)
 {
     m_Pending.push_back({entityClass, std::move(data), {}});
-    return m_Pending.back().Answer.Loading();
+    return m_Pending.back().Promise.Loading();
 }
 
 void Entities::ReleaseHiddenData()
@@ -69,7 +69,7 @@ void Entities::ShowPending()
             Show(pending);
         } catch (const std::exception& error) {
             LogOnce(Level::Error, "{0} \"{1}\": {2}", pending.Class.Name, pending.Data->AssetName, error.what());
-            pending.Answer.Fail(error.what());
+            pending.Promise.Fail(error.what());
         }
     }
 }
@@ -82,7 +82,7 @@ void Entities::Show(PendingShow& pending)
     auto& spare = m_Spare[pool];
     Entity* entity = nullptr;
     if (!spare.empty() && spare.front().HiddenAt < m_ShowCount) { // reuse only after the Hide call has returned
-        entity = spare.front().Logic;
+        entity = spare.front().Entity;
         spare.pop_front();
     } else {
         std::unique_ptr<Entity> logic = pending.Class.Make();
@@ -98,12 +98,12 @@ void Entities::Show(PendingShow& pending)
             world.Complete(bare);
         } else {
             const std::string& name = kind.AssetName(data.AssetName.Text());
-            const Asset<Template> looks = The<Assets>().LoadNow<Template>(name);
-            if (!looks) Fail("{0}", looks.Reason());
-            world.Make(*looks.Get(), nullptr, std::move(logic));
+            const Asset<Template> asset = The<Assets>().LoadNow<Template>(name);
+            if (!asset) Fail("{0}", asset.Reason());
+            world.Make(*asset.Get(), nullptr, std::move(logic));
         }
-        world.Keep(entity->Object());
-        Guard(Hook{*entity, "OnInit"}, [&] { entity->OnInit(); });
+        world.KeepAfterUnload(entity->Object());
+        TryCall(Hook{*entity, "OnInit"}, [&] { entity->OnInit(); });
     }
     SceneObject& object = entity->Object();
     if (object.IsDestroyed()) Fail("OnInit destroyed its object");
@@ -116,7 +116,7 @@ void Entities::Show(PendingShow& pending)
     m_Shown.Add(*entity);
     m_ById[data.Id] = entity;
     object.SetActive(true);
-    if (entity->m_Id != data.Id) return pending.Answer.Fail("hidden by one of its own components");
+    if (entity->m_Id != data.Id) return pending.Promise.Fail("hidden by one of its own components");
     entity->m_Scope.Begin();
     try {
         entity->OnShow(data);
@@ -125,7 +125,7 @@ void Entities::Show(PendingShow& pending)
         throw;
     }
     if (entity->m_Id == data.Id) Fire(EntityShown{data.Id, entity});
-    pending.Answer.Succeed();
+    pending.Promise.Succeed();
 }
 
 Entity* Entities::Find(int id) const
@@ -157,7 +157,7 @@ bool Entities::Hide(int id)
     const auto pending =
         std::find_if(m_Pending.begin(), m_Pending.end(), [id](const PendingShow& w) { return w.Data->Id == id; });
     if (pending == m_Pending.end()) return false;
-    pending->Answer.Fail("hidden before it appeared");
+    pending->Promise.Fail("hidden before it appeared");
     m_Pending.erase(pending);
     return true;
 }
@@ -166,7 +166,7 @@ void Entities::Hide(Entity& entity, bool isShutdown)
 {
     if (entity.m_IsHiding) return; // the entity's own OnHide called Hide
     entity.m_IsHiding = true;
-    Guard(Hook{entity, "OnHide"}, [&] { entity.OnHide(isShutdown); });
+    TryCall(Hook{entity, "OnHide"}, [&] { entity.OnHide(isShutdown); });
     for (const Ref<Entity>& child : std::exchange(entity.m_Attached, {})) {
         if (child && child->m_Parent == &entity) Hide(*child, isShutdown);
     }
@@ -185,7 +185,7 @@ void Entities::Hide(Entity& entity, bool isShutdown)
     entity.m_Id = 0;
     if (!object.IsDestroyed()) {
         m_Spare[entity.m_Pool].push_back({&object, &entity, m_ShowCount});
-        if (dynamic_cast<const BriefData*>(entity.m_Data.get())) m_Hidden.push_back(&entity);
+        if (dynamic_cast<const ShortLivedData*>(entity.m_Data.get())) m_Hidden.push_back(&entity);
     }
     entity.m_IsHiding = false;
 }
@@ -195,25 +195,25 @@ void Entities::Forget(Entity& entity)
     if (entity.m_Id != 0) Hide(entity, false);
     std::erase(m_Hidden, &entity);
     const auto pool = m_Spare.find(entity.m_Pool);
-    if (pool != m_Spare.end()) std::erase_if(pool->second, [&](const Spare& one) { return one.Logic == &entity; });
+    if (pool != m_Spare.end()) std::erase_if(pool->second, [&](const Spare& one) { return one.Entity == &entity; });
 }
 
 void Entities::HideAll()
 {
-    for (const PendingShow& pending : std::exchange(m_Pending, {})) pending.Answer.Fail("hidden before it appeared");
-    m_Shown.Each([&](Entity& entity) { Hide(entity, false); });
+    for (const PendingShow& pending : std::exchange(m_Pending, {})) pending.Promise.Fail("hidden before it appeared");
+    m_Shown.ForEach([&](Entity& entity) { Hide(entity, false); });
 }
 
 bool Entities::Attach(Entity& child, Entity& parent, Ref<SceneObject> node)
 {
     if (child.m_Id == 0 || parent.m_Id == 0 || child.m_IsHiding || parent.m_IsHiding || &child == &parent)
         return false;
-    if (Entity* former = child.m_Parent.Get()) std::erase(former->m_Attached, Ref<Entity>(&child));
+    if (Entity* previous = child.m_Parent.Get()) std::erase(previous->m_Attached, Ref<Entity>(&child));
     child.Object().SetParent(node ? node.Get() : &parent.Object());
     child.m_Parent = &parent;
     parent.m_Attached.push_back(&child);
-    Guard(Hook{child, "OnAttachTo"}, [&] { child.OnAttachTo(parent); });
-    Guard(Hook{parent, "OnAttached"}, [&] { parent.OnAttached(child); });
+    TryCall(Hook{child, "OnAttachTo"}, [&] { child.OnAttachTo(parent); });
+    TryCall(Hook{parent, "OnAttached"}, [&] { parent.OnAttached(child); });
     return true;
 }
 
@@ -224,14 +224,14 @@ void Entities::Detach(Entity& child)
     std::erase(parent->m_Attached, Ref<Entity>(&child));
     child.m_Parent = nullptr;
     child.Object().SetParent(nullptr);
-    Guard(Hook{child, "OnDetachFrom"}, [&] { child.OnDetachFrom(*parent); });
-    Guard(Hook{*parent, "OnDetached"}, [&] { parent->OnDetached(child); });
+    TryCall(Hook{child, "OnDetachFrom"}, [&] { child.OnDetachFrom(*parent); });
+    TryCall(Hook{*parent, "OnDetached"}, [&] { parent->OnDetached(child); });
 }
 
 void Entities::Update(float elapsed, float realElapsed)
 {
-    m_Shown.Each([&](Entity& entity) {
-        Guard(Hook{entity, "OnUpdate"}, [&] {
+    m_Shown.ForEach([&](Entity& entity) {
+        TryCall(Hook{entity, "OnUpdate"}, [&] {
             const bool isTimeStopped = entity.IsTimeStopped();
             if (std::exchange(entity.m_IsTimeStopped, isTimeStopped) != isTimeStopped) {
                 entity.m_Scope.SetSuspended(isTimeStopped);
@@ -244,8 +244,8 @@ void Entities::Update(float elapsed, float realElapsed)
 
 void Entities::End()
 {
-    for (const PendingShow& pending : std::exchange(m_Pending, {})) pending.Answer.Fail("the run is over");
-    m_Shown.Each([&](Entity& entity) { Hide(entity, true); });
+    for (const PendingShow& pending : std::exchange(m_Pending, {})) pending.Promise.Fail("the run is over");
+    m_Shown.ForEach([&](Entity& entity) { Hide(entity, true); });
 }
 
 void Entities::ReleaseUnused()

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/lists.h"
 #include "engine/base/loading.h"
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 #include "engine/world/object.h"
 
 #include <map>
@@ -148,11 +148,11 @@ private:
     struct PendingShow {
         EntityClass Class;
         std::shared_ptr<EntityData> Data;
-        engine::LoadPromise Answer;
+        engine::LoadPromise Promise;
     };
     struct Spare {
         SceneObject* Object;
-        Entity* Logic;
+        engine::Entity* Entity;
         int64_t HiddenAt; // value of m_ShowCount when the entity was hidden
     };
     void Show(PendingShow& pending);
@@ -169,7 +169,7 @@ private:
 
     PooledDeque<PendingShow> m_Pending;
     int64_t m_ShowCount = 0;        // number of ShowPending calls
-    PooledVector<Entity*> m_Hidden; // hidden entities whose BriefData the next ShowPending releases
+    PooledVector<Entity*> m_Hidden; // hidden entities whose ShortLivedData the next ShowPending releases
     UnownedList<Entity, &Entity::m_ListIndex> m_Shown; // visible entities, in the order of showing
     PooledMap<int, Entity*> m_ById;
     PooledMap<Entity::PoolKey, PooledDeque<Spare>, PoolHash> m_Spare;

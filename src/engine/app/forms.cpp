@@ -54,18 +54,18 @@ Loading Forms::Open(FormId id, std::any data, const std::string& group)
     if (!info.AllowMultiInstance) {
         for (const PendingOpen& pending : m_Pending) {
             if (pending.Id == id.Value && !pending.IsPreload && IsRepeatedOpen(pending.Data, data))
-                return pending.Answer.Loading();
+                return pending.Promise.Loading();
         }
     }
     m_Pending.push_back({id.Value, std::move(data), group.empty() ? info.Group : group, false, {}});
-    return m_Pending.back().Answer.Loading();
+    return m_Pending.back().Promise.Loading();
 }
 
 Loading Forms::Preload(FormId id)
 {
     Need(id.Value);
     m_Pending.push_back({id.Value, {}, "", true, {}});
-    return m_Pending.back().Answer.Loading();
+    return m_Pending.back().Promise.Loading();
 }
 
 Form& Forms::Make(int id)
@@ -96,9 +96,9 @@ void Forms::OpenPending()
 {
     const int64_t frame = The<Clock>().Frames();
     CallEach(m_Forms, [frame](Form& form) {
-        if (form.m_Completes < 0 || form.m_Completes > frame) return;
-        form.m_Completes = -1;
-        Guard(form.Name(), [&] { form.OnOpenComplete(); });
+        if (form.m_CompleteFrame < 0 || form.m_CompleteFrame > frame) return;
+        form.m_CompleteFrame = -1;
+        TryCall(form.Name(), [&] { form.OnOpenComplete(); });
     });
     // Opens one form at a time, because its OnOpen may close forms that are still pending. Forms that OnOpen opens
     // appear in the next frame.
@@ -107,11 +107,11 @@ void Forms::OpenPending()
         m_Pending.erase(m_Pending.begin());
         try {
             Show(pending);
-            pending.Answer.Succeed();
+            pending.Promise.Succeed();
         } catch (const std::exception& error) {
             const FormInfo* info = m_Table(pending.Id);
             Log(Level::Error, "{0} cannot be opened: {1}", info ? info->Asset : "", error.what());
-            pending.Answer.Fail(error.what());
+            pending.Promise.Fail(error.what());
         }
     }
 }
@@ -120,8 +120,8 @@ void Forms::Begin(Form& form, const std::any& data)
 {
     form.m_Scope.Begin();
     form.m_IsVisible = true;
-    form.m_Completes = The<Clock>().Frames() + 1;
-    The<Sheen>().Since = The<Clock>().Real();
+    form.m_CompleteFrame = The<Clock>().Frames() + 1;
+    The<Sheen>().Since = The<Clock>().RealTime();
     Arrange();
     try {
         form.OnOpen(data);
@@ -155,7 +155,7 @@ void Forms::Close(FormId id)
     const bool isOneOfMany = Need(id.Value).AllowMultiInstance;
     for (size_t i = m_Pending.size(); i-- > 0;) {
         if (m_Pending[i].Id != id.Value || m_Pending[i].IsPreload) continue;
-        m_Pending[i].Answer.Fail("closed before it opened");
+        m_Pending[i].Promise.Fail("closed before it opened");
         m_Pending.erase(m_Pending.begin() + ptrdiff_t(i));
         if (isOneOfMany) return; // close only the newest instance, which was still pending
     }
@@ -165,18 +165,18 @@ void Forms::Close(FormId id)
 void Forms::Close(Form& form, bool isShutdown)
 {
     if (!form.m_IsOpen) return;
-    std::vector<Form*> below = Opened();
+    std::vector<Form*> below = OpenedForms();
     below.erase(std::find(below.begin(), below.end(), &form), below.end());
     form.m_IsOpen = false;
-    form.m_Completes = -1;
+    form.m_CompleteFrame = -1;
     for (auto& group : m_Groups) std::erase(group, &form);
     if (form.m_Widgets) form.m_Widgets->SetVisible(false);
-    Guard(form.Name(), [&] { form.OnClose(isShutdown); });
+    TryCall(form.Name(), [&] { form.OnClose(isShutdown); });
     form.m_Scope.End();
     if (isShutdown) return;
     Arrange();
     Fire(FormClosed{form.m_Id});
-    for (Form* one : below) Guard(one->Name(), [&] { one->OnUncovered(); });
+    for (Form* one : below) TryCall(one->Name(), [&] { one->OnUncovered(); });
 }
 
 Form* Forms::Find(FormId id) const
@@ -195,7 +195,7 @@ bool Forms::IsPending(FormId id) const
                        [&](const PendingOpen& pending) { return pending.Id == id.Value && !pending.IsPreload; });
 }
 
-std::vector<Form*> Forms::Opened() const
+std::vector<Form*> Forms::OpenedForms() const
 {
     std::vector<Form*> all;
     for (const auto& group : m_Groups) all.insert(all.end(), group.begin(), group.end());
@@ -232,7 +232,8 @@ void Forms::Update(float elapsed, float realElapsed)
     PooledVector<Form*> all; // copied: OnUpdate may open and close forms
     for (const auto& group : m_Groups) all.insert(all.end(), group.begin(), group.end());
     for (Form* form : all) {
-        if (form->m_IsOpen && !form->m_IsCovered) Guard(form->Name(), [&] { form->OnUpdate(elapsed, realElapsed); });
+        if (form->m_IsOpen && !form->m_IsCovered)
+            TryCall(form->Name(), [&] { form->OnUpdate(elapsed, realElapsed); });
     }
 }
 

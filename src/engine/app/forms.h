@@ -59,7 +59,7 @@ private:
     FormInfo m_Info;
     Ref<Widget> m_Widgets;
     bool m_IsOpen = false, m_IsVisible = true, m_IsCovered = false;
-    int64_t m_Completes = -1; // frame in which OnOpenComplete is due; -1: not due
+    int64_t m_CompleteFrame = -1; // frame in which OnOpenComplete is due; -1: not due
     friend class Forms;
 };
 
@@ -92,7 +92,7 @@ public:
     }
     bool IsPending(FormId id) const;
     void SetVisible(FormId id, bool isVisible);
-    std::vector<Form*> Opened() const; // all open forms, from back to front
+    std::vector<Form*> OpenedForms() const; // all open forms, from back to front
     // Hides all forms except those of the group "IpadMask" until OpenAllCamera is called, so that a form can show its
     // own scene. Does not change what SetVisible has set.
     void CloseAllCamera()
@@ -133,7 +133,7 @@ private:
         std::any Data;
         std::string Group;
         bool IsPreload;
-        engine::LoadPromise Answer;
+        engine::LoadPromise Promise;
     };
     const FormInfo& Need(int id) const;
     Form& Make(int id);

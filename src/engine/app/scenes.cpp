@@ -13,7 +13,7 @@ namespace engine {
 Loading Scenes::Load(const std::string& name)
 {
     for (const Scene& scene : m_Scenes) {
-        if (scene.Name == name && !scene.IsLeaving) return scene.Loaded.Loading();
+        if (scene.Name == name && !scene.IsUnloading) return scene.Loaded.Loading();
     }
     m_Scenes.push_back({name, The<Assets>().Load<Template>(name, 0)});
     return m_Scenes.back().Loaded.Loading();
@@ -24,17 +24,17 @@ Loading Scenes::Unload(const std::string& name)
     Loading unloaded;
     for (Scene& scene : m_Scenes) { // a scene can be in the list twice: the last match is used
         if (scene.Name != name) continue;
-        scene.IsLeaving = true;
+        scene.IsUnloading = true;
         unloaded = scene.Unloaded.Loading();
     }
     return unloaded;
 }
 
-std::vector<std::string> Scenes::Loaded() const
+std::vector<std::string> Scenes::LoadedScenes() const
 {
     std::vector<std::string> names;
     for (const Scene& scene : m_Scenes) {
-        if (scene.Loaded.IsSet() && !scene.IsLeaving) names.push_back(scene.Name);
+        if (scene.Loaded.IsSet() && !scene.IsUnloading) names.push_back(scene.Name);
     }
     return names;
 }
@@ -44,12 +44,12 @@ void Scenes::Frame()
     World& world = The<World>();
     for (size_t i = 0; i < m_Scenes.size();) {
         Scene& scene = m_Scenes[i];
-        if (scene.IsLeaving) {
-            const Scene left = std::move(scene);
+        if (scene.IsUnloading) {
+            const Scene unloaded = std::move(scene);
             m_Scenes.erase(m_Scenes.begin() + long(i));
-            if (left.Id) world.EndScene(left.Id);
-            left.Loaded.Fail("unloaded before it was loaded");
-            left.Unloaded.Succeed();
+            if (unloaded.Id) world.EndScene(unloaded.Id);
+            unloaded.Loaded.Fail("unloaded before it was loaded");
+            unloaded.Unloaded.Succeed();
             continue;
         }
         if (scene.Content.IsFailed()) {

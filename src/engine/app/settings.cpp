@@ -25,7 +25,7 @@ void Settings::SetFolder(const std::string& folder)
     m_Lock = nullptr;
     if (folder.empty()) return;
     m_Lock = std::make_shared<FolderLock>(folder);
-    Guard("finishing the last save", [&] { FinishReplacing(folder); });
+    TryCall("finishing the last save", [&] { FinishReplacing(folder); });
     const std::string newest = m_File;
     for (const std::string& file : {newest, newest + ".new", BackupPath(newest)}) { // .new: renaming was interrupted
         try {

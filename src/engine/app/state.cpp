@@ -1,7 +1,7 @@
 #include "engine/app/state.h"
 
 #include "engine/base/log.h"
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 
 #include <algorithm>
 
@@ -47,27 +47,27 @@ bool detail::Machine::Try(const char* what, F call)
         return true;
     } catch (const std::exception& error) {
         message = error.what();
-        LogThrown(origin(), &error);
+        LogException(origin(), &error);
     } catch (...) {
         message = origin();
-        LogThrown(message, nullptr);
+        LogException(message, nullptr);
     }
-    if (++m_Failed >= (m_IsSwitching ? 1 : 3)) CallRecovery(message);
+    if (++m_FailureCount >= (m_IsSwitching ? 1 : 3)) CallRecovery(message);
     return false;
 }
 
 void detail::Machine::CallRecovery(const std::string& message)
 {
     if (!Recover || m_IsOver) return;
-    m_Failed = 0;
+    m_FailureCount = 0;
     const bool was = std::exchange(m_IsSwitching, true); // delays Change until the next update
-    Guard("the recovery function of a state machine", [&] { Recover(message); });
+    TryCall("the recovery function of a state machine", [&] { Recover(message); });
     m_IsSwitching = was;
 }
 
 void detail::Machine::Start(std::type_index first)
 {
-    CallEach(m_States, [](StateBase& state) { Guard(state.Name(), [&] { state.OnInit(); }); });
+    CallEach(m_States, [](StateBase& state) { TryCall(state.Name(), [&] { state.OnInit(); }); });
     Switch(first);
 }
 
@@ -87,12 +87,12 @@ void detail::Machine::Switch(std::type_index state)
     m_Next = typeid(void);
     if (State) {
         Leave(false);
-        if (!LastName.empty()) Data.Set(LastName, State->Name());
+        if (!PreviousStateKey.empty()) Data.Set(PreviousStateKey, State->Name());
     }
     if (m_IsOver) return;
     Current = state;
     State = Find(state);
-    m_Failed = 0;
+    m_FailureCount = 0;
     State->m_Scope.Begin();
     Try("entering", [&] { State->OnEnter(); });
     m_IsSwitching = false;
@@ -105,14 +105,14 @@ void detail::Machine::Update(float elapsed, float realElapsed)
     if (m_Next != typeid(void)) Switch(m_Next);
     if (m_IsOver || !State) return;
     m_IsUpdating = true;
-    if (Try("updating", [&] { State->OnUpdate(elapsed, realElapsed); })) m_Failed = 0;
+    if (Try("updating", [&] { State->OnUpdate(elapsed, realElapsed); })) m_FailureCount = 0;
     m_IsUpdating = false;
 }
 
 void detail::Machine::Leave(bool isShutdown)
 {
     if (std::exchange(m_IsLeaving, true)) return; // OnLeave called this function again
-    Guard(State->Name(), [&] { State->OnLeave(isShutdown); });
+    TryCall(State->Name(), [&] { State->OnLeave(isShutdown); });
     State->m_Scope.End();
     m_IsLeaving = false;
 }

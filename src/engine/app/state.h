@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/app/values.h"
-#include "engine/base/living.h"
+#include "engine/base/ref.h"
 #include "engine/base/scope.h"
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 
 #include <functional>
 #include <memory>
@@ -59,7 +59,7 @@ public:
     engine::Values Data;
     std::type_index Current = typeid(void);
     StateBase* State = nullptr;
-    std::string LastName; // key in Data for the name of the previous state; "": not stored
+    std::string PreviousStateKey; // key in Data for the name of the previous state; "": not stored
     std::function<void(const std::string&)> Recover;
 
 private:
@@ -73,7 +73,7 @@ private:
     std::vector<std::unique_ptr<StateBase>> m_States;
     std::type_index m_Next = typeid(void);
     bool m_IsUpdating = false, m_IsSwitching = false, m_IsLeaving = false, m_IsOver = false;
-    int m_Failed = 0; // how often the current state has failed in a row
+    int m_FailureCount = 0; // how often the current state has failed in a row
 };
 }
 
@@ -108,7 +108,7 @@ public:
         m_Machine->Start(typeid(First));
     }
     template <class S>
-    bool Is() const
+    bool IsIn() const
     {
         return m_Machine->Current == typeid(S);
     }
@@ -117,17 +117,17 @@ public:
     {
         m_Machine->Change(typeid(S));
     }
-    std::string Name() const { return m_Machine->State ? m_Machine->State->Name() : ""; }
+    std::string StateName() const { return m_Machine->State ? m_Machine->State->Name() : ""; }
     Values& Data() const { return m_Machine->Data; }
 
     // From now on, each change of state stores the name of the previous state in Data() under `key`.
-    void SetLastName(const std::string& key) { m_Machine->LastName = key; }
+    void SetPreviousStateKey(const std::string& key) { m_Machine->PreviousStateKey = key; }
 
     // Sets a function that changes to a working state. It is called when OnEnter throws, or when OnUpdate throws
     // three times in a row. Null: the machine stays in the failing state.
-    void SetRecovery(std::function<void(const std::string& message)> rescue)
+    void SetRecovery(std::function<void(const std::string& message)> recover)
     {
-        m_Machine->Recover = std::move(rescue);
+        m_Machine->Recover = std::move(recover);
     }
     // Called by game code if the current state cannot continue.
     void Recover(const std::string& message) { m_Machine->CallRecovery(message); }

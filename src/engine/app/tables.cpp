@@ -11,12 +11,12 @@ int detail::NextIndexNumber()
 }
 
 // A table that is being read. It is added to the tables only if all its rows are valid.
-struct Tables::Reading {
+struct Tables::TableReader {
     std::string RowClass;
     TableRows Table;
     int Number = 0; // number of the current row, for errors
 
-    Reading(const Tables& tables, const std::string& name)
+    TableReader(const Tables& tables, const std::string& name)
     {
         const auto parts = Split(name, '_'); // Item_b is the table "b" of the class DRItem
         Table.Name = parts.size() == 2 && parts[1].empty() ? std::string(parts[0]) : name;
@@ -38,7 +38,7 @@ struct Tables::Reading {
         }
         Table.Rows.push_back(std::move(row));
     }
-    void Done(Tables& tables)
+    void AddTable(Tables& tables)
     {
         const std::string name = Table.Name;
         tables.m_Tables.emplace(name, std::move(Table));
@@ -47,16 +47,16 @@ struct Tables::Reading {
 
 void Tables::Read(const std::string& table, std::string_view bytes)
 {
-    Reading reading(*this, table);
+    TableReader reading(*this, table);
     for (size_t at = 0; at < bytes.size();) {
         reading.Add(*this, [&](DataRow& row) { ReadBinaryRow(NextRow(bytes, at), row); });
     }
-    reading.Done(*this);
+    reading.AddTable(*this);
 }
 
 void Tables::ReadText(const std::string& table, std::string_view text)
 {
-    Reading reading(*this, table);
+    TableReader reading(*this, table);
     while (!text.empty()) {
         const size_t end = std::min(text.find_first_of("\r\n"), text.size());
         const std::string_view line = text.substr(0, end);
@@ -64,23 +64,23 @@ void Tables::ReadText(const std::string& table, std::string_view text)
         if (line.empty() || line.front() == '#') continue;
         reading.Add(*this, [&](DataRow& row) { ReadTextRow(line, row); });
     }
-    reading.Done(*this);
+    reading.AddTable(*this);
 }
 
 Loading Tables::Load(const std::string& table, const std::string& asset)
 {
-    const LoadPromise answer;
+    const LoadPromise promise;
     m_Scope.When(The<Assets>().Load<TextAsset>(asset, 100),
-                 [this, table, asset, answer](const Asset<TextAsset>& file) {
-                     if (!file) return answer.Fail(file.Reason());
+                 [this, table, asset, promise](const Asset<TextAsset>& file) {
+                     if (!file) return promise.Fail(file.Reason());
                      try {
                          asset.ends_with(".bytes") ? Read(table, file->Text) : ReadText(table, file->Text);
-                         answer.Succeed();
+                         promise.Succeed();
                      } catch (const std::exception& error) {
-                         answer.Fail(error.what());
+                         promise.Fail(error.what());
                      }
                  });
-    return answer.Loading();
+    return promise.Loading();
 }
 
 const TableRows* Tables::Find(const std::string& table) const

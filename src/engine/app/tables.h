@@ -4,7 +4,7 @@
 #include "engine/base/registry.h"
 #include "engine/base/scope.h"
 #include "engine/base/services.h"
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 
 #include <deque>
 #include <map>
@@ -37,7 +37,7 @@ public:
     const TableRows& Need(const std::string& table) const;
 
 private:
-    struct Reading;
+    struct TableReader;
     std::map<std::string, TableRows> m_Tables;
     Scope m_Scope;
 };
@@ -115,9 +115,9 @@ public:
     const
     {
         static_assert(sizeof...(Columns) == sizeof...(Keys));
-        const auto& places = IndexOver<Columns...>().RowsByKey;
-        const auto found = places.find({static_cast<detail::ColumnValue<Columns>>(keys)...});
-        if (found == places.end()) return {};
+        const auto& rowsByKey = IndexOver<Columns...>().RowsByKey;
+        const auto found = rowsByKey.find({static_cast<detail::ColumnValue<Columns>>(keys)...});
+        if (found == rowsByKey.end()) return {};
         return found->second;
     }
     template <auto... Columns, class... Keys>

@@ -13,10 +13,10 @@ namespace {
 struct KnownLanguage {
     Language Value;
     const char* Name;
-    const char* PictureEnd;
+    const char* PictureSuffix;
     std::string TextRow::*Text;
 };
-constexpr KnownLanguage Known[] = {
+constexpr KnownLanguage KnownLanguages[] = {
     {Language::Unspecified, "Unspecified", "en", &TextRow::English},
     {Language::ChineseSimplified, "ChineseSimplified", "cn", &TextRow::ChineseSimplified},
     {Language::ChineseTraditional, "ChineseTraditional", "tw", &TextRow::ChineseTraditional},
@@ -26,21 +26,21 @@ constexpr KnownLanguage Known[] = {
 
 const KnownLanguage& Find(Language language)
 {
-    for (const KnownLanguage& known : Known) {
+    for (const KnownLanguage& known : KnownLanguages) {
         if (known.Value == language) return known;
     }
-    return Known[0];
+    return KnownLanguages[0];
 }
 
 }
 
 std::string LanguageName(Language language) { return Find(language).Name; }
-const char* PictureSuffix(Language language) { return Find(language).PictureEnd; }
+const char* PictureSuffix(Language language) { return Find(language).PictureSuffix; }
 std::string& TextIn(Language language, TextRow& row) { return row.*Find(language).Text; }
 
 std::optional<Language> LanguageByName(std::string_view name)
 {
-    for (const KnownLanguage& known : Known) {
+    for (const KnownLanguage& known : KnownLanguages) {
         if (name == known.Name) return known.Value;
     }
     return {};
@@ -51,11 +51,11 @@ Language MachineLanguage()
     for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const char* value = std::getenv(name);
         if (!value || !*value) continue;
-        const std::string_view speaks = value;
-        if (speaks.starts_with("zh_TW") || speaks.starts_with("zh_HK")) return Language::ChineseTraditional;
-        if (speaks.starts_with("zh")) return Language::ChineseSimplified;
-        if (speaks.starts_with("ko")) return Language::Korean;
-        if (speaks.starts_with("en") || speaks.starts_with("C") || speaks.starts_with("POSIX"))
+        const std::string_view locale = value;
+        if (locale.starts_with("zh_TW") || locale.starts_with("zh_HK")) return Language::ChineseTraditional;
+        if (locale.starts_with("zh")) return Language::ChineseSimplified;
+        if (locale.starts_with("ko")) return Language::Korean;
+        if (locale.starts_with("en") || locale.starts_with("C") || locale.starts_with("POSIX"))
             return Language::English;
         return Language::Unspecified;
     }
@@ -64,19 +64,19 @@ Language MachineLanguage()
 
 Loading Texts::Load(const std::string& asset)
 {
-    const LoadPromise answer;
+    const LoadPromise promise;
     const auto bytes = The<Assets>().Load<TextAsset>(asset, 100);
-    m_Scope.When(bytes, [this, answer, asset](const Asset<TextAsset>& loaded) {
-        if (loaded.IsFailed()) return answer.Fail(loaded.Reason());
+    m_Scope.When(bytes, [this, promise, asset](const Asset<TextAsset>& loaded) {
+        if (loaded.IsFailed()) return promise.Fail(loaded.Reason());
         try {
             m_Texts.clear();
             Read(loaded->Text);
-            answer.Succeed();
+            promise.Succeed();
         } catch (const std::exception& error) {
-            answer.Fail(asset + ": " + error.what());
+            promise.Fail(asset + ": " + error.what());
         }
     });
-    return answer.Loading();
+    return promise.Loading();
 }
 
 void Texts::Read(std::string_view bytes)
@@ -98,12 +98,12 @@ const std::string& Texts::Find(const std::string& key) const
     return key;
 }
 
-std::string TextList(const std::string& key, std::span<const FormatValue> values)
+std::string TextWithValues(const std::string& key, std::span<const FormatValue> values)
 {
     const std::string& text = The<Texts>().Find(key);
     if (CountPlaceholders(text) > values.size())
         LogOnce(Level::Warning, "text \"{0}\" has more placeholders than values, removing the rest", key);
-    return values.empty() ? text : std::string(FormatList(text, values));
+    return values.empty() ? text : std::string(FormatValues(text, values));
 }
 
 bool Config::Read(std::string_view text)

@@ -21,7 +21,7 @@ Language MachineLanguage();                   // the device's language; Unspecif
 class Texts {
 public:
     void SetLanguage(Language language) { m_Language = language; } // call before Load
-    Language Current() const { return m_Language; }
+    Language CurrentLanguage() const { return m_Language; }
     Loading Load(const std::string& asset); // asset: a packed file of TextRows
     void Read(std::string_view bytes);      // throws at a repeated or empty key, but keeps the texts read before it
     bool IsEmpty() const { return m_Texts.empty(); }
@@ -34,15 +34,15 @@ private:
     Scope m_Scope;
 };
 
-std::string TextList(const std::string& key, std::span<const FormatValue> values);
+std::string TextWithValues(const std::string& key, std::span<const FormatValue> values);
 template <class... A>
 std::string Text(const std::string& key, const A&... values)
 {
     if constexpr (sizeof...(values) == 0) {
-        return TextList(key, {});
+        return TextWithValues(key, {});
     } else {
         const FormatValue list[] = {FormatValue(values)...};
-        return TextList(key, list);
+        return TextWithValues(key, list);
     }
 }
 

@@ -61,7 +61,7 @@ void Updates::SetFolder(const std::string& folder, const std::string& release)
     fs::remove_all(m_Folder + "/Next", error);
     if (fs::exists(m_Folder + "/Starts", error)) {
         std::string starts;
-        Guard("an update's starts", [&] { starts = ReadFile(m_Folder + "/Starts").value_or(""); });
+        TryCall("an update's starts", [&] { starts = ReadFile(m_Folder + "/Starts").value_or(""); });
         if (starts.size() > 1) return void(DisableUpdate()); // the game crashed twice with this update
         WriteFile(m_Folder + "/Starts", starts + "1");
     }
@@ -81,15 +81,15 @@ bool Updates::DisableUpdate()
     return !error;
 }
 
-void Updates::Keep()
+void Updates::ConfirmUpdate()
 {
     std::error_code error;
     if (!m_Folder.empty()) fs::remove(m_Folder + "/Starts", error);
 }
 
-void Updates::EndStart()
+void Updates::ReportNormalExit()
 {
-    Guard("an update's starts", [&] {
+    TryCall("an update's starts", [&] {
         const auto starts = m_Folder.empty() ? std::nullopt : ReadFile(m_Folder + "/Starts");
         if (starts && !starts->empty()) WriteFile(m_Folder + "/Starts", starts->substr(1));
     });
@@ -144,10 +144,10 @@ Routine Updates::Fetch(std::string name, int length, int hash, int zipLength, in
 {
     if (length < 0 || zipLength < 0 || length > MaxFileBytes || zipLength > MaxFileBytes)
         Fail("{0} is too large", name);
-    const WebOptions options{.Seconds = 60, .SilentSeconds = 5, .MaxBytes = size_t(zipLength)};
+    const WebOptions options{.MaxSeconds = 60, .MaxSilentSeconds = 5, .MaxBytes = size_t(zipLength)};
     const WebReply reply = co_await The<Web>().Get(m_Address + "/" + UrlEncode(name, "/") + ".z", options);
     m_IsServerSilent = reply.IsTimedOut;
-    if (!reply.Ok()) Fail("{0}: {1}", name, reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
+    if (!reply.IsOk()) Fail("{0}: {1}", name, reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
     if (int(reply.Body.size()) != zipLength || HashOf(reply.Body) != zipHash)
         Fail("{0} was damaged during the download", name);
     bytes.assign(size_t(length), '\0');
@@ -160,7 +160,7 @@ Routine Updates::Fetch(std::string name, int length, int hash, int zipLength, in
 
 Loading Updates::FetchList(int length, int hash, int zipLength, int zipHash)
 {
-    const LoadPromise answer;
+    const LoadPromise promise;
     m_Scope.Run([=, this]() -> Routine {
         try {
             std::string text;
@@ -175,12 +175,12 @@ Loading Updates::FetchList(int length, int hash, int zipLength, int zipHash)
                 Fail("the game did not start with update {0}", list.Version);
             list.Release = m_Release;
             m_Available = std::move(list);
-            answer.Succeed();
+            promise.Succeed();
         } catch (const std::exception& error) {
-            answer.Fail(error.what());
+            promise.Fail(error.what());
         }
     });
-    return answer.Loading();
+    return promise.Loading();
 }
 
 bool Updates::IsUpToDate(const File& file) const
@@ -193,10 +193,10 @@ bool Updates::IsUpToDate(const File& file) const
     }
 }
 
-UpdateChecking Updates::Check()
+UpdateCheckLoading Updates::Check()
 {
-    const LoadPromise answer;
-    const auto check = std::make_shared<UpdateCheck>();
+    const LoadPromise promise;
+    const auto check = std::make_shared<UpdateCheckResult>();
     m_Scope.Run([=, this]() -> Routine {
         co_await NextFrame{};
         if (m_Available.Version == 0) m_Available = m_Installed;
@@ -214,21 +214,21 @@ UpdateChecking Updates::Check()
         // no files to download, but a new list of files
         if (m_ToDownload.empty() && m_Available.Version != m_Installed.Version) {
             const LoadPromise taken;
-            co_await FetchAll(taken);
+            co_await DownloadAndInstall(taken);
         }
-        answer.Succeed();
+        promise.Succeed();
     });
-    return {answer.Loading(), check};
+    return {promise.Loading(), check};
 }
 
 Loading Updates::DownloadMissing()
 {
-    const LoadPromise answer;
-    m_Scope.Run([=, this] { return FetchAll(answer); });
-    return answer.Loading();
+    const LoadPromise promise;
+    m_Scope.Run([=, this] { return DownloadAndInstall(promise); });
+    return promise.Loading();
 }
 
-Routine Updates::FetchAll(LoadPromise answer)
+Routine Updates::DownloadAndInstall(LoadPromise promise)
 {
     const std::string next = m_Folder + "/Next", now = m_Folder + "/Now", old = m_Folder + "/Old";
     std::error_code error;
@@ -239,7 +239,7 @@ Routine Updates::FetchAll(LoadPromise answer)
             std::string bytes;
             co_await Fetch(file.Name, file.Length, file.Hash, file.ZipLength, file.ZipHash, bytes);
             if (!WriteFile(next + "/" + file.Name, bytes)) Fail("{0} could not be written", file.Name);
-            answer.SetProgress(float(i + 1) / float(m_ToDownload.size()));
+            promise.SetProgress(float(i + 1) / float(m_ToDownload.size()));
         }
         // copy the files that have not changed since the installed update
         for (const File& file : m_Available.Files) {
@@ -255,10 +255,10 @@ Routine Updates::FetchAll(LoadPromise answer)
         fs::remove_all(old, error);
         Mount();
         if (m_Installed.Version != m_Available.Version) Fail("the update is incomplete");
-        answer.Succeed();
+        promise.Succeed();
     } catch (const std::exception& failed) {
         fs::remove_all(next, error);
-        answer.Fail(failed.what());
+        promise.Fail(failed.what());
     }
 }
 

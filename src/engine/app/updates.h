@@ -10,20 +10,20 @@
 
 namespace engine {
 
-struct UpdateCheck {
+struct UpdateCheckResult {
     int Removed = 0, ToDownload = 0;
     int64_t Bytes = 0, ZippedBytes = 0; // total size of the files to download
 };
 
-class UpdateChecking : public Loading {
+class UpdateCheckLoading : public Loading {
 public:
-    UpdateChecking(Loading loading, std::shared_ptr<UpdateCheck> check)
+    UpdateCheckLoading(Loading loading, std::shared_ptr<UpdateCheckResult> check)
         : Loading(std::move(loading)), m_Check(std::move(check))
     {}
-    const UpdateCheck& Result() const { return *m_Check; }
+    const UpdateCheckResult& Result() const { return *m_Check; }
 
 private:
-    std::shared_ptr<UpdateCheck> m_Check;
+    std::shared_ptr<UpdateCheckResult> m_Check;
 };
 
 // Downloads new content from a server and uses it instead of the delivered files. A file is accepted only if its
@@ -47,14 +47,15 @@ public:
 
     // Uses the update that was downloaded earlier. Must be called before the first asset is loaded.
     void SetFolder(const std::string& folder, const std::string& release = "");
-    bool DisableUpdate();                    // call if the game cannot start with the update; false: no update
-    void Keep();                             // confirms that the game has started with the update
-    void EndStart();                         // called at a normal exit: this start then does not count as a crash
+    bool DisableUpdate(); // call if the game cannot start with the update; false: no update
+    void ConfirmUpdate(); // confirms that the game has started with the update
+    // called at a normal exit: this start then does not count as a crash
+    void ReportNormalExit();
     void SetAddress(const std::string& url); // throws if the address is not https
     bool IsCurrent(int version) const { return m_Installed.Version == version; }
 
     Loading FetchList(int length, int hash, int zipLength, int zipHash);
-    UpdateChecking Check(); // finds out which files must be downloaded; no files: installs the update at once
+    UpdateCheckLoading Check(); // finds out which files must be downloaded; no files: installs the update at once
     Loading DownloadMissing();
     bool IsServerSilent() const { return m_IsServerSilent; } // true: the last download timed out, do not try again
 
@@ -63,7 +64,7 @@ public:
 
 private:
     Routine Fetch(std::string name, int length, int hash, int zipLength, int zipHash, std::string& bytes);
-    Routine FetchAll(LoadPromise answer);
+    Routine DownloadAndInstall(LoadPromise promise);
     bool IsUpToDate(const File& file) const;
     static List ReadList(const std::string& folder); // returns version 0 if the folder contains no list
     void Mount();

@@ -54,7 +54,7 @@ Vec2 ToPixels(uint32_t window, int x, int y)
 
 }
 
-Vec2 FittingWindow()
+Vec2 FittingWindowSize()
 {
     SDL_Rect screen{0, 0, 0, 0};
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
@@ -76,16 +76,16 @@ bool FeedWindowEvents(Input& input)
     // frame's picture appeared, so all events get the time at which that frame started. SDL's own time stamps do not
     // help: SDL sets them only in SDL_PollEvent.
     const auto& clock = The<Clock>();
-    const double when = clock.Wall() - double(clock.WallElapsed());
+    const double when = clock.WallTime() - double(clock.WallElapsed());
     while (SDL_PollEvent(&event)) {
-        const auto mouse = [&](Type what, uint32_t window, int x, int y) {
-            input.Feed({.Kind = what, .Position = ToPixels(window, x, y), .When = when});
+        const auto mouse = [&](Type type, uint32_t window, int x, int y) {
+            input.Feed({.Kind = type, .Position = ToPixels(window, x, y), .Time = when});
         };
-        const auto finger = [&](Type what) {
+        const auto finger = [&](Type type) {
             const Vec2 size = WindowSize();
             const Vec2 position{event.tfinger.x * size.X, (1 - event.tfinger.y) * size.Y};
             const int id = 1 + int(event.tfinger.fingerId % 1000); // 0 is the mouse; SDL's ids have 64 bits
-            input.Feed({.Kind = what, .Finger = id, .Position = position, .When = when});
+            input.Feed({.Kind = type, .Finger = id, .Position = position, .Time = when});
         };
         switch (event.type) {
         case SDL_QUIT: isOpen = false; break;

@@ -6,7 +6,7 @@ namespace engine {
 class Input;
 struct Vec2;
 
-Vec2 FittingWindow(); // width : height = 1 : 2, as large as fits on the screen
+Vec2 FittingWindowSize(); // width : height = 1 : 2, as large as fits on the screen
 
 bool FeedWindowEvents(Input& input); // passes touches, mouse and keys to `input`; false: the player closed the window
 bool WaitWhileMinimized();           // pauses game and sounds while the window is minimised; false: not minimised

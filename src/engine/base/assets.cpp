@@ -1,8 +1,8 @@
 #include "engine/base/assets.h"
 
+#include "engine/base/asset_readers.h"
 #include "engine/base/log.h"
 #include "engine/base/mapped_file.h"
-#include "engine/base/readers.h"
 
 #include <algorithm>
 #include <chrono>
@@ -15,8 +15,8 @@ namespace fs = std::filesystem;
 
 namespace {
 // Passes the bytes of a file to `visit` without copying them. False: no mounted folder or pack file contains it.
-template <class Places, class Visit>
-bool VisitBytes(const Places& sources, const std::string& name, Visit visit)
+template <class Sources, class Visit>
+bool VisitBytes(const Sources& sources, const std::string& name, Visit visit)
 {
     if (name.empty() || name.find("..") != name.npos) return false;
     for (auto source = sources.rbegin(); source != sources.rend(); ++source) {
@@ -38,8 +38,8 @@ bool VisitBytes(const Places& sources, const std::string& name, Visit visit)
 }
 
 // Returns a job that reads an asset and can run in any thread. It keeps a copy of `sources`.
-template <class Places, class Reader>
-AssetReaders::Read MakeReadJob(const Places& sources, const std::string& name, Reader reader)
+template <class Sources, class Reader>
+AssetReaders::ReadFunction MakeReadJob(const Sources& sources, const std::string& name, Reader reader)
 {
     return [=] {
         std::shared_ptr<void> value;
@@ -59,10 +59,10 @@ bool RunDeferredCalls(AssetReaders::Result& result, steady_clock::time_point end
 {
     while (result.Error.empty() && !result.DeferredCalls.empty()) {
         if (steady_clock::now() > end) return false;
-        const std::function<void()> take = std::move(result.DeferredCalls.front());
+        const std::function<void()> call = std::move(result.DeferredCalls.front());
         result.DeferredCalls.pop_front();
         try {
-            take();
+            call();
         } catch (const std::exception& error) {
             result.Error = error.what();
         }
@@ -121,72 +121,72 @@ std::vector<std::string> Assets::List(std::string_view folder) const
 }
 
 Assets::AssetState Assets::Request(const std::string& name, std::type_index type, Reader read, int priority,
-                                   bool isNow)
+                                   bool isImmediate)
 {
     const auto found = m_Assets.find(name);
     if (found != m_Assets.end() && found->second.Type != type) {
         const AssetState wrong{std::make_shared<detail::AssetEntry>(), type, read, {}, 0};
         Log(Level::Error, "asset {0}: already loaded as another type, not loaded again", name);
-        wrong.Answer.Fail(name + ": already loaded as another type");
+        wrong.Promise.Fail(name + ": already loaded as another type");
         return wrong;
     }
-    if (found != m_Assets.end() && !found->second.Answer.Loading().IsFailed()) {
-        if (isNow && !found->second.Answer.IsSet()) Finish(found->second);
+    if (found != m_Assets.end() && !found->second.Promise.Loading().IsFailed()) {
+        if (isImmediate && !found->second.Promise.IsSet()) Finish(found->second);
         return found->second;
     }
-    const AssetState kept{
+    const AssetState asset{
         std::make_shared<detail::AssetEntry>(detail::AssetEntry{name, nullptr}), type, read, {}, priority};
-    m_Assets.insert_or_assign(name, kept);
-    if (isNow) {
-        Finish(kept);
+    m_Assets.insert_or_assign(name, asset);
+    if (isImmediate) {
+        Finish(asset);
     } else {
-        m_Pending.push_back(kept);
+        m_Pending.push_back(asset);
         if (engine::Has<AssetReaders>())
-            The<AssetReaders>().Add(kept.Entry.get(), priority, MakeReadJob(m_Sources, name, read));
+            The<AssetReaders>().Add(asset.Entry.get(), priority, MakeReadJob(m_Sources, name, read));
     }
-    return kept;
+    return asset;
 }
 
-void Assets::Finish(const AssetState& kept)
+void Assets::Finish(const AssetState& asset)
 {
-    const std::string& name = kept.Entry->Name;
-    const AssetReaders::Read read = MakeReadJob(m_Sources, name, kept.Read);
+    const std::string& name = asset.Entry->Name;
+    const AssetReaders::ReadFunction read = MakeReadJob(m_Sources, name, asset.Read);
     AssetReaders::Result result =
-        engine::Has<AssetReaders>() ? The<AssetReaders>().Finish(kept.Entry.get(), read) : AssetReaders::Run(read);
+        engine::Has<AssetReaders>() ? The<AssetReaders>().Finish(asset.Entry.get(), read) : AssetReaders::Run(read);
     RunDeferredCalls(result, steady_clock::time_point::max());
     if (result.Error.empty()) {
-        kept.Entry->Value = std::move(result.Value);
-        kept.Answer.Succeed();
+        asset.Entry->Value = std::move(result.Value);
+        asset.Promise.Succeed();
     } else {
         LogOnce(Level::Error, "{0}: {1}", name, result.Error);
-        kept.Answer.Fail(name + ": " + result.Error);
+        asset.Promise.Fail(name + ": " + result.Error);
     }
 }
 
 void Assets::Frame()
 {
-    std::vector<AssetState> wanted;
-    std::swap(wanted, m_Pending);
-    std::stable_sort(wanted.begin(), wanted.end(),
+    std::vector<AssetState> pending;
+    std::swap(pending, m_Pending);
+    std::stable_sort(pending.begin(), pending.end(),
                      [](const AssetState& a, const AssetState& b) { return a.Priority > b.Priority; });
     const auto end = steady_clock::now() + DeferredCallTime;
-    for (const AssetState& kept : wanted) {
-        if (kept.Answer.IsSet()) continue;
+    for (const AssetState& asset : pending) {
+        if (asset.Promise.IsSet()) continue;
         if (engine::Has<AssetReaders>()) {
-            AssetReaders::Result* result = The<AssetReaders>().Find(kept.Entry.get());
+            AssetReaders::Result* result = The<AssetReaders>().Find(asset.Entry.get());
             if (!result || !RunDeferredCalls(*result, end)) {
-                m_Pending.push_back(kept);
+                m_Pending.push_back(asset);
                 continue;
             }
         }
-        Finish(kept);
+        Finish(asset);
     }
 }
 
 void Assets::ReleaseUnused()
 {
     std::erase_if(m_Assets, [](const auto& entry) {
-        return entry.second.Answer.IsSet() && entry.second.Entry.use_count() == 1;
+        return entry.second.Promise.IsSet() && entry.second.Entry.use_count() == 1;
     });
 }
 

@@ -22,7 +22,7 @@ struct AssetEntry {
 // Refers to an asset that may still be loading. T needs this function, which throws if the bytes are not a valid T:
 //     static std::shared_ptr<T> Read(const std::string& name, std::string_view bytes);
 // It can run in another thread, where services and the graphics card cannot be used: see FinishOnGameThread in
-// readers.h.
+// asset_readers.h.
 template <class T>
 class Asset : public Loading {
 public:
@@ -75,20 +75,20 @@ private:
         std::shared_ptr<detail::AssetEntry> Entry;
         std::type_index Type;
         Reader Read;
-        engine::LoadPromise Answer;
+        engine::LoadPromise Promise;
         int Priority;
     };
-    AssetState Request(const std::string& name, std::type_index type, Reader read, int priority, bool isNow);
-    void Finish(const AssetState& kept);
+    AssetState Request(const std::string& name, std::type_index type, Reader read, int priority, bool isImmediate);
+    void Finish(const AssetState& asset);
 
     template <class T>
-    Asset<T> LoadAsset(const std::string& name, int priority, bool isNow)
+    Asset<T> LoadAsset(const std::string& name, int priority, bool isImmediate)
     {
         const Reader read = [](const std::string& name, std::string_view bytes) {
             return std::shared_ptr<void>(T::Read(name, bytes));
         };
-        const AssetState kept = Request(name, typeid(T), read, priority, isNow);
-        return Asset<T>(kept.Answer.Loading(), kept.Entry);
+        const AssetState asset = Request(name, typeid(T), read, priority, isImmediate);
+        return Asset<T>(asset.Promise.Loading(), asset.Entry);
     }
 
     struct Source {

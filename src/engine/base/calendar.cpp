@@ -9,7 +9,7 @@ namespace engine {
 
 DateTime Calendar::Now() const
 {
-    return m_Set ? *m_Set + TimeSpan::Seconds(Seconds() - m_SetAt) : DateTime::Machine();
+    return m_SetDate ? *m_SetDate + TimeSpan::Seconds(Seconds() - m_SetSeconds) : DateTime::MachineNow();
 }
 
 DateTime Calendar::NextRefresh() const
@@ -20,17 +20,17 @@ DateTime Calendar::NextRefresh() const
 
 void Calendar::Set(DateTime now)
 {
-    m_Set = now;
-    if (now.Kind == DateTime::Zone::Unspecified) m_Set->Kind = DateTime::Zone::Local;
-    m_SetAt = Seconds();
+    m_SetDate = now;
+    if (now.Kind == DateTime::Zone::Unspecified) m_SetDate->Kind = DateTime::Zone::Local;
+    m_SetSeconds = Seconds();
 }
 
-double Calendar::Seconds() const { return m_Seconds ? m_Seconds() : The<Clock>().Wall(); }
+double Calendar::Seconds() const { return m_TimeSource ? m_TimeSource() : The<Clock>().WallTime(); }
 
 void Calendar::SetTimeSource(std::function<double()> seconds)
 {
-    const auto now = m_Set ? std::optional(Now()) : std::nullopt;
-    m_Seconds = std::move(seconds);
+    const auto now = m_SetDate ? std::optional(Now()) : std::nullopt;
+    m_TimeSource = std::move(seconds);
     if (now) Set(*now);
 }
 

@@ -21,9 +21,9 @@ public:
 
 private:
     double Seconds() const;
-    std::function<double()> m_Seconds;
-    std::optional<DateTime> m_Set;
-    double m_SetAt = 0;
+    std::function<double()> m_TimeSource;
+    std::optional<DateTime> m_SetDate;
+    double m_SetSeconds = 0;
     TimeSpan m_Refresh = TimeSpan::Hours(5);
 };
 

@@ -21,9 +21,9 @@ float RoundedFrameTime(float seconds)
 
 }
 
-void Clock::SetSpeed(float player) { m_Player = std::clamp(player, 0.f, 100.f); }
+void Clock::SetSpeed(float playerSpeed) { m_PlayerSpeed = std::clamp(playerSpeed, 0.f, 100.f); }
 
-float Clock::Speed() const { return m_Player * (m_Factors.empty() ? 1 : m_Factors.back().Value); }
+float Clock::Speed() const { return m_PlayerSpeed * (m_Factors.empty() ? 1 : m_Factors.back().Value); }
 
 void Clock::Slow(Scope& scope, float factor)
 {
@@ -41,13 +41,13 @@ void Clock::BeginFrame(float realSeconds)
     m_Real += m_FrameReal;
     ++m_Frames;
     m_Elapsed = m_IsPaused ? 0 : m_FrameReal * Speed();
-    m_Due += m_Elapsed;
+    m_DueSeconds += m_Elapsed;
 }
 
 bool Clock::NextStep()
 {
     if (!IsStepDue()) return false;
-    m_Due = std::max(0.0, m_Due - 1 / 60.0);
+    m_DueSeconds = std::max(0.0, m_DueSeconds - 1 / 60.0);
     ++m_Steps;
     m_Elapsed = Step;
     m_RealElapsed = Speed() > 0 ? Step / Speed() : 0;
@@ -56,7 +56,7 @@ bool Clock::NextStep()
 
 void Clock::EndSteps()
 {
-    if (m_IsPaused) m_Due = 0; // a step began a pause: discard the frame's other steps
+    if (m_IsPaused) m_DueSeconds = 0; // a step began a pause: discard the frame's other steps
     m_RealElapsed = m_FrameReal;
     m_Elapsed = m_IsPaused ? 0 : m_FrameReal * Speed();
 }

@@ -12,21 +12,21 @@ namespace {
 
 constexpr int64_t UnixDays = 719162; // days from 0001-01-01 to 1970-01-01
 
-struct Civil {
+struct YearMonthDay {
     int Year, Month, Day;
 };
 
-Civil ToCivil(int64_t ticks)
+YearMonthDay ToYearMonthDay(int64_t ticks)
 {
     const std::chrono::year_month_day day{
-        std::chrono::sys_days(std::chrono::days(ticks / DateTime::DayTicks - UnixDays))};
+        std::chrono::sys_days(std::chrono::days(ticks / DateTime::TicksPerDay - UnixDays))};
     return {int(day.year()), int(unsigned(day.month())), int(unsigned(day.day()))};
 }
 
 // Returns the machine's offset from UTC in units of 100 ns at the time `ticks`, which is local time or UTC.
-int64_t Offset(int64_t ticks, bool isLocal)
+int64_t UtcOffset(int64_t ticks, bool isLocal)
 {
-    time_t seconds = time_t(ticks / TimeSpan::Second - UnixDays * 86400);
+    time_t seconds = time_t(ticks / TimeSpan::TicksPerSecond - UnixDays * 86400);
     std::tm parts{};
     if (isLocal) {
         gmtime_r(&seconds, &parts);
@@ -34,11 +34,11 @@ int64_t Offset(int64_t ticks, bool isLocal)
         seconds = mktime(&parts);
     }
     localtime_r(&seconds, &parts);
-    return parts.tm_gmtoff * TimeSpan::Second;
+    return parts.tm_gmtoff * TimeSpan::TicksPerSecond;
 }
 
 // Reads exactly `digits` digits from the beginning of `text` and removes them from it.
-bool Number(std::string_view& text, size_t digits, int& value)
+bool ReadDigits(std::string_view& text, size_t digits, int& value)
 {
     if (text.size() < digits) return false;
     const auto end = std::from_chars(text.data(), text.data() + digits, value);
@@ -54,9 +54,9 @@ bool Skip(std::string_view& text, char c)
     return true;
 }
 
-int64_t Fraction(std::string_view& text) // digits after the decimal point: "5" is half a second
+int64_t ReadFraction(std::string_view& text) // digits after the decimal point: "5" is half a second
 {
-    int64_t ticks = 0, unit = TimeSpan::Second / 10;
+    int64_t ticks = 0, unit = TimeSpan::TicksPerSecond / 10;
     for (; !text.empty() && text[0] >= '0' && text[0] <= '9'; text.remove_prefix(1), unit /= 10)
         ticks += (text[0] - '0') * unit;
     return ticks;
@@ -64,7 +64,7 @@ int64_t Fraction(std::string_view& text) // digits after the decimal point: "5" 
 
 void AppendFraction(std::string& out, int64_t ticks)
 {
-    if (const int64_t fraction = ticks % TimeSpan::Second) {
+    if (const int64_t fraction = ticks % TimeSpan::TicksPerSecond) {
         out += Format(".{0:D7}", fraction);
         while (out.back() == '0') out.pop_back();
     }
@@ -80,7 +80,7 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
         second > 59)
         Fail("{0}-{1}-{2} {3}:{4}:{5} is not a date", year, month, day, hour, minute, second);
     const int64_t days = std::chrono::sys_days(date).time_since_epoch().count() + UnixDays;
-    Ticks = days * DayTicks + (hour * 3600 + minute * 60 + second) * TimeSpan::Second;
+    Ticks = days * TicksPerDay + (hour * 3600 + minute * 60 + second) * TimeSpan::TicksPerSecond;
 }
 
 DateTime DateTime::Parse(std::string_view text)
@@ -89,13 +89,13 @@ DateTime DateTime::Parse(std::string_view text)
     int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
     const auto bad = [&] { Fail("\"{0}\" is not a date", text); };
     const auto separator = [&] { return Skip(rest, '-') || Skip(rest, '/'); };
-    const auto part = [&](int& value) { return Number(rest, 2, value) || Number(rest, 1, value); };
-    if (!Number(rest, 4, year) || !separator() || !part(month) || !separator() || !part(day)) bad();
+    const auto part = [&](int& value) { return ReadDigits(rest, 2, value) || ReadDigits(rest, 1, value); };
+    if (!ReadDigits(rest, 4, year) || !separator() || !part(month) || !separator() || !part(day)) bad();
     int64_t fraction = 0;
     if (!rest.empty() && (Skip(rest, 'T') || Skip(rest, ' '))) {
         if (!part(hour) || !Skip(rest, ':') || !part(minute)) bad();
         if (Skip(rest, ':') && !part(second)) bad();
-        if (Skip(rest, '.')) fraction = Fraction(rest);
+        if (Skip(rest, '.')) fraction = ReadFraction(rest);
     }
     DateTime date(year, month, day, hour, minute, second);
     date.Ticks += fraction;
@@ -105,45 +105,45 @@ DateTime DateTime::Parse(std::string_view text)
         const int sign = rest[0] == '-' ? -1 : 1;
         int hours = 0, minutes = 0;
         rest.remove_prefix(1);
-        if (!Number(rest, 2, hours) || !Skip(rest, ':') || !Number(rest, 2, minutes) || !rest.empty()) bad();
+        if (!ReadDigits(rest, 2, hours) || !Skip(rest, ':') || !ReadDigits(rest, 2, minutes) || !rest.empty()) bad();
         // The text has the offset of another time zone: convert it to local time.
-        date.Ticks -= sign * (hours * 60 + minutes) * 60 * TimeSpan::Second;
+        date.Ticks -= sign * (hours * 60 + minutes) * 60 * TimeSpan::TicksPerSecond;
         date.Kind = Zone::Utc;
         date = date.ToLocal();
     }
     return date;
 }
 
-DateTime DateTime::Machine()
+DateTime DateTime::MachineNow()
 {
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     const int64_t ticks = std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100;
-    return DateTime(ticks + UnixDays * DayTicks, Zone::Utc).ToLocal();
+    return DateTime(ticks + UnixDays * TicksPerDay, Zone::Utc).ToLocal();
 }
 
-int DateTime::Year() const { return ToCivil(Ticks).Year; }
-int DateTime::Month() const { return ToCivil(Ticks).Month; }
-int DateTime::Day() const { return ToCivil(Ticks).Day; }
+int DateTime::Year() const { return ToYearMonthDay(Ticks).Year; }
+int DateTime::Month() const { return ToYearMonthDay(Ticks).Month; }
+int DateTime::Day() const { return ToYearMonthDay(Ticks).Day; }
 
 DateTime DateTime::ToLocal() const
 {
-    return Kind == Zone::Local ? *this : DateTime(Ticks + Offset(Ticks, false), Zone::Local);
+    return Kind == Zone::Local ? *this : DateTime(Ticks + UtcOffset(Ticks, false), Zone::Local);
 }
 
 DateTime DateTime::ToUtc() const
 {
-    return Kind == Zone::Utc ? *this : DateTime(Ticks - Offset(Ticks, true), Zone::Utc);
+    return Kind == Zone::Utc ? *this : DateTime(Ticks - UtcOffset(Ticks, true), Zone::Utc);
 }
 
 std::string DateTime::Text() const
 {
-    const Civil date = ToCivil(Ticks);
+    const YearMonthDay date = ToYearMonthDay(Ticks);
     std::string out = Format("{0:D4}-{1:D2}-{2:D2}T{3:D2}:{4:D2}:{5:D2}", date.Year, date.Month, date.Day, Hour(),
                              Minute(), Second());
     AppendFraction(out, Ticks);
     if (Kind == Zone::Utc) out += 'Z';
     if (Kind == Zone::Local) {
-        const int64_t minutes = Offset(Ticks, true) / TimeSpan::Second / 60;
+        const int64_t minutes = UtcOffset(Ticks, true) / TimeSpan::TicksPerSecond / 60;
         out += Format("{0}{1:D2}:{2:D2}", minutes < 0 ? "-" : "+", std::abs(minutes) / 60, std::abs(minutes) % 60);
     }
     return out;
@@ -156,15 +156,15 @@ TimeSpan TimeSpan::Parse(std::string_view text)
     const bool isNegative = Skip(rest, '-');
     int days = 0, parts[3] = {};
     if (const size_t point = rest.find('.'); point < rest.find(':')) {
-        if (!Number(rest, point, days)) bad();
+        if (!ReadDigits(rest, point, days)) bad();
         rest.remove_prefix(1);
     }
     for (int i = 0; i < 3; ++i) {
         if (i > 0 && !Skip(rest, ':')) bad();
-        if (!Number(rest, 2, parts[i]) && !Number(rest, 1, parts[i])) bad();
+        if (!ReadDigits(rest, 2, parts[i]) && !ReadDigits(rest, 1, parts[i])) bad();
     }
-    int64_t ticks = ((days * 24LL + parts[0]) * 3600 + parts[1] * 60 + parts[2]) * Second;
-    if (Skip(rest, '.')) ticks += Fraction(rest);
+    int64_t ticks = ((days * 24LL + parts[0]) * 3600 + parts[1] * 60 + parts[2]) * TicksPerSecond;
+    if (Skip(rest, '.')) ticks += ReadFraction(rest);
     if (!rest.empty()) bad();
     return {isNegative ? -ticks : ticks};
 }

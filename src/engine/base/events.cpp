@@ -20,7 +20,7 @@ Posts& ThePosts()
 int SubscriptionCount = 0;
 }
 
-void detail::Queue(Channel& channel) { The<Events>().m_Order.push_back(&channel); }
+void detail::Queue(Channel& channel) { The<Events>().m_Queue.push_back(&channel); }
 
 void Post(std::function<void()> call)
 {
@@ -39,10 +39,10 @@ void detail::Subscription::End()
 
 void Events::Deliver()
 {
-    if (!m_Delivered.empty()) return; // called by a handler: the outer Deliver continues
-    std::swap(m_Order, m_Delivered);
-    for (size_t i = 0; i < m_Delivered.size(); ++i) m_Delivered[i]->DeliverNext();
-    m_Delivered.clear();
+    if (!m_Delivering.empty()) return; // called by a handler: the outer Deliver continues
+    std::swap(m_Queue, m_Delivering);
+    for (size_t i = 0; i < m_Delivering.size(); ++i) m_Delivering[i]->DeliverNext();
+    m_Delivering.clear();
 }
 
 void Events::DeliverPosts()
@@ -52,7 +52,7 @@ void Events::DeliverPosts()
         const std::lock_guard lock(ThePosts().Lock);
         std::swap(calls, ThePosts().Calls);
     }
-    for (auto& call : calls) Guard("a posted call", call);
+    for (auto& call : calls) TryCall("a posted call", call);
 }
 
 int Events::Subscriptions() { return SubscriptionCount; }

@@ -72,8 +72,9 @@ struct ChannelOf : Channel {
             Fired.erase(Fired.begin(), Fired.begin() + ptrdiff_t(First));
             First = 0;
         }
-        Subscriptions.Each(
-            [&](Subscription& one) { Guard(one.Caller, [&] { static_cast<HandlerOf<E>&>(one).Handler(event); }); });
+        Subscriptions.ForEach([&](Subscription& subscription) {
+            TryCall(subscription.Caller, [&] { static_cast<HandlerOf<E>&>(subscription).Handler(event); });
+        });
     }
 };
 
@@ -96,11 +97,11 @@ class Events {
 public:
     void Deliver(); // calls the handlers of all events fired before this call
     void DeliverPosts();
-    int Waiting() const { return int(m_Order.size()); }
+    int Waiting() const { return int(m_Queue.size()); }
     static int Subscriptions(); // handlers of all event types; tests detect leaks with it
 
 private:
-    std::vector<detail::Channel*> m_Order, m_Delivered;
+    std::vector<detail::Channel*> m_Queue, m_Delivering;
     friend void detail::Queue(detail::Channel&);
 };
 

@@ -102,7 +102,7 @@ public:
     void Value(DateTime& value) override
     {
         const int64_t ticks = Raw<int64_t>();
-        if (ticks < 0 || ticks > DateTime::Last) Fail("a date outside the years 1 to 9999");
+        if (ticks < 0 || ticks > DateTime::MaxTicks) Fail("a date outside the years 1 to 9999");
         value = DateTime(ticks);
     }
     void Value(TimeSpan& value) override { value.Ticks = Raw<int64_t>(); }
@@ -203,33 +203,33 @@ public:
     {
         std::string word(Trim(m_Cell));
         for (char& c : word) c = char(std::tolower(c));
-        if (word != "true" && word != "false") Bad("true or false");
+        if (word != "true" && word != "false") ThrowExpected("true or false");
         value = word == "true";
     }
     void Value(int& value) override
     {
-        Named([&] { value = ToInt(m_Cell); });
+        ReadCell([&] { value = ToInt(m_Cell); });
     }
     void Value(int64_t& value) override
     {
-        Named([&] { value = int64_t(ToDouble(m_Cell)); });
+        ReadCell([&] { value = int64_t(ToDouble(m_Cell)); });
     }
     void Value(float& value) override
     {
-        Named([&] { value = ToFloat(m_Cell); });
+        ReadCell([&] { value = ToFloat(m_Cell); });
     }
     void Value(double& value) override
     {
-        Named([&] { value = ToDouble(m_Cell); });
+        ReadCell([&] { value = ToDouble(m_Cell); });
     }
     void Value(std::string& value) override { value = m_Cell; }
     void Value(DateTime& value) override
     {
-        Named([&] { value = DateTime::Parse(m_Cell); });
+        ReadCell([&] { value = DateTime::Parse(m_Cell); });
     }
     void Value(TimeSpan& value) override
     {
-        Named([&] { value = TimeSpan::Parse(m_Cell); });
+        ReadCell([&] { value = TimeSpan::Parse(m_Cell); });
     }
     void Value(Color& value) override
     {
@@ -241,8 +241,8 @@ public:
     void Floats(std::span<float> values) override
     {
         const auto pieces = Split(m_Cell, ',');
-        if (pieces.size() < values.size()) Bad("enough numbers");
-        for (size_t i = 0; i < values.size(); ++i) Named([&] { values[i] = ToFloat(pieces[i]); });
+        if (pieces.size() < values.size()) ThrowExpected("enough numbers");
+        for (size_t i = 0; i < values.size(); ++i) ReadCell([&] { values[i] = ToFloat(pieces[i]); });
     }
     void Enum(int& value, std::span<const std::string_view> names) override // reads a name or a number
     {
@@ -252,7 +252,7 @@ public:
         else if (names.empty() || ReadNumber<int>(m_Cell))
             Value(value);
         else
-            Bad("one of its names");
+            ThrowExpected("one of its names");
     }
 
     // Format of a list: 1,2; of a list of lists: [1,2][3,4]; with three levels: [1,2][3]*[4]
@@ -283,9 +283,12 @@ public:
     bool Null(bool) override { return Trim(m_Cell).empty(); }
 
 private:
-    [[noreturn]] void Bad(const char* wanted) const { Fail("{0}: \"{1}\" is not {2}", m_Name, m_Cell, wanted); }
+    [[noreturn]] void ThrowExpected(const char* wanted) const
+    {
+        Fail("{0}: \"{1}\" is not {2}", m_Name, m_Cell, wanted);
+    }
     template <class F>
-    void Named(F read)
+    void ReadCell(F read)
     {
         try {
             read();
@@ -327,7 +330,7 @@ private:
 
 }
 
-void ByteColor::PutItself(Archive& a)
+void ByteColor::Serialize(Archive& a)
 {
     const std::span parts(&R, 4);
     if (auto* writer = dynamic_cast<BinaryWriter*>(&a)) {
@@ -346,25 +349,25 @@ void ByteColor::PutItself(Archive& a)
     }
 }
 
-void detail::ReadBinary(std::string_view bytes, void* value, void (*put)(Archive&, void*))
+void detail::ReadBinary(std::string_view bytes, void* value, void (*serialize)(Archive&, void*))
 {
     BinaryReader reader(bytes);
-    put(reader, value);
+    serialize(reader, value);
 }
 
-std::string detail::WriteBinary(void* value, void (*put)(Archive&, void*))
+std::string detail::WriteBinary(void* value, void (*serialize)(Archive&, void*))
 {
     BinaryWriter writer;
-    put(writer, value);
+    serialize(writer, value);
     return std::move(writer.Out);
 }
 
-void detail::Copy(void* from, void* to, void (*put)(Archive&, void*))
+void detail::Copy(void* from, void* to, void (*serialize)(Archive&, void*))
 {
     CopyWriter writer;
-    put(writer, from);
+    serialize(writer, from);
     CopyReader reader(writer.Out);
-    put(reader, to);
+    serialize(reader, to);
 }
 
 void ReadTextRow(std::string_view line, DataRow& row)

@@ -22,15 +22,15 @@ concept Record = requires(T value, Archive& a)
 };
 // A type that reads a field with its own function Field, such as Shared<T> in behaviour trees.
 template <class T>
-concept ReadsItself = requires(T value, Archive& a)
+concept HasFieldFunction = requires(T value, Archive& a)
 {
     value.Field(a, "");
 };
-// A type whose PutItself reads or writes it as a single value. It can also be an item of a list.
+// A type whose Serialize reads or writes it as a single value. It can also be an item of a list.
 template <class T>
-concept PutsItself = requires(T value, Archive& a)
+concept HasSerialize = requires(T value, Archive& a)
 {
-    value.PutItself(a);
+    value.Serialize(a);
 };
 template <class T>
 concept NamedEnum = std::is_enum_v<T> && requires(T value)
@@ -45,10 +45,10 @@ public:
     template <class T>
     Archive& operator()(const char* name, T& value)
     {
-        if constexpr (ReadsItself<T>) {
+        if constexpr (HasFieldFunction<T>) {
             value.Field(*this, name);
         } else if (Begin(name)) {
-            Put(value);
+            Serialize(value);
             End();
         }
         return *this;
@@ -58,7 +58,7 @@ public:
 
     // Records do not call the functions below. Readers, writers and types with their own format use them.
     template <class T>
-    void Put(T& value);                       // reads or writes `value`, see IsReading
+    void Serialize(T& value);                 // reads or writes `value`, see IsReading
     virtual bool Begin(const char* name) = 0; // false: the field is missing and keeps its value
     virtual void End() {}
     virtual void Value(bool& value) = 0;
@@ -102,39 +102,39 @@ struct Problem {
 struct Json;
 
 namespace detail {
-void ReadJson(std::string_view text, FieldCheck names, std::vector<Problem>* problems, void* value,
-              void (*put)(Archive&, void*));
-void ReadJson(const Json& json, FieldCheck names, std::vector<Problem>* problems, void* value,
-              void (*put)(Archive&, void*));
-std::string WriteJson(void* value, void (*put)(Archive&, void*));
-void ReadBinary(std::string_view bytes, void* value, void (*put)(Archive&, void*));
-std::string WriteBinary(void* value, void (*put)(Archive&, void*));
-void Copy(void* from, void* to, void (*put)(Archive&, void*));
+void ReadJson(std::string_view text, FieldCheck check, std::vector<Problem>* problems, void* value,
+              void (*serialize)(Archive&, void*));
+void ReadJson(const Json& json, FieldCheck check, std::vector<Problem>* problems, void* value,
+              void (*serialize)(Archive&, void*));
+std::string WriteJson(void* value, void (*serialize)(Archive&, void*));
+void ReadBinary(std::string_view bytes, void* value, void (*serialize)(Archive&, void*));
+std::string WriteBinary(void* value, void (*serialize)(Archive&, void*));
+void Copy(void* from, void* to, void (*serialize)(Archive&, void*));
 template <class T>
-void PutInto(Archive& a, void* value)
+void SerializeAs(Archive& a, void* value)
 {
-    a.Put(*static_cast<T*>(value));
+    a.Serialize(*static_cast<T*>(value));
 }
 }
 
 // Reads JSON into `value`. Without `problems`, throws the first error. With `problems`, collects all errors with
 // their lines; fields with invalid values remain unchanged.
 template <class T>
-void ReadJson(std::string_view text, T& value, FieldCheck names = FieldCheck::Loose,
+void ReadJson(std::string_view text, T& value, FieldCheck check = FieldCheck::Loose,
               std::vector<Problem>* problems = nullptr)
 {
-    detail::ReadJson(text, names, problems, &value, detail::PutInto<T>);
+    detail::ReadJson(text, check, problems, &value, detail::SerializeAs<T>);
 }
 template <class T>
-void ReadJson(const Json& json, T& value, FieldCheck names = FieldCheck::Loose,
+void ReadJson(const Json& json, T& value, FieldCheck check = FieldCheck::Loose,
               std::vector<Problem>* problems = nullptr)
 {
-    detail::ReadJson(json, names, problems, &value, detail::PutInto<T>);
+    detail::ReadJson(json, check, problems, &value, detail::SerializeAs<T>);
 }
 template <class T>
 std::string WriteJson(const T& value)
 {
-    return detail::WriteJson(const_cast<T*>(&value), detail::PutInto<T>);
+    return detail::WriteJson(const_cast<T*>(&value), detail::SerializeAs<T>);
 }
 
 // Binary format: the fields in the order of `Fields`; ints, counts and lengths 7-bit encoded, floats 4 bytes, dates 8
@@ -142,18 +142,18 @@ std::string WriteJson(const T& value)
 template <class T>
 void ReadBinary(std::string_view bytes, T& value)
 {
-    detail::ReadBinary(bytes, &value, detail::PutInto<T>);
+    detail::ReadBinary(bytes, &value, detail::SerializeAs<T>);
 }
 template <class T>
 std::string WriteBinary(const T& value)
 {
-    return detail::WriteBinary(const_cast<T*>(&value), detail::PutInto<T>);
+    return detail::WriteBinary(const_cast<T*>(&value), detail::SerializeAs<T>);
 }
 template <class T>
 T Copy(const T& value) // returns a deep copy of `value`
 {
     T copy{};
-    detail::Copy(const_cast<T*>(&value), &copy, detail::PutInto<T>);
+    detail::Copy(const_cast<T*>(&value), &copy, detail::SerializeAs<T>);
     return copy;
 }
 
@@ -195,10 +195,10 @@ inline constexpr int FloatCount<Quat> = 4;
 }
 
 template <class T>
-void Archive::Put(T& value)
+void Archive::Serialize(T& value)
 {
-    if constexpr (PutsItself<T>) {
-        value.PutItself(*this);
+    if constexpr (HasSerialize<T>) {
+        value.Serialize(*this);
     } else if constexpr (detail::FloatCount < T >> 0) {
         Floats({&value.X, size_t(detail::FloatCount<T>)});
     } else if constexpr (std::is_enum_v<T>) {
@@ -225,7 +225,7 @@ void Archive::Put(T& value)
                 Value(item);
                 value[size_t(i)] = item;
             } else {
-                Put(value[size_t(i)]);
+                Serialize(value[size_t(i)]);
             }
         }
         EndList();
@@ -238,7 +238,7 @@ void Archive::Put(T& value)
                 std::string text;
                 Key(i, text);
                 typename T::mapped_type item{};
-                Put(item);
+                Serialize(item);
                 if (!EndKey()) continue;
                 if constexpr (std::is_same_v<K, std::string>)
                     value.Set(text, std::move(item));
@@ -254,7 +254,7 @@ void Archive::Put(T& value)
                 else
                     text = std::to_string(int(key));
                 Key(i++, text);
-                Put(item);
+                Serialize(item);
                 EndKey();
             }
         }
@@ -264,7 +264,7 @@ void Archive::Put(T& value)
             value = nullptr;
         } else {
             if (!value) value = std::make_shared<std::remove_const_t<typename T::element_type>>();
-            Put(const_cast<std::remove_const_t<typename T::element_type>&>(*value));
+            Serialize(const_cast<std::remove_const_t<typename T::element_type>&>(*value));
         }
     } else if constexpr (Record<T>) {
         BeginRecord();

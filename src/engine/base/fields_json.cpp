@@ -113,30 +113,30 @@ private:
 
 class JsonReader : public Archive {
 public:
-    JsonReader(const Json& json, FieldCheck names, std::vector<Problem>* problems)
-        : m_Names(names), m_Problems(problems), m_Current(&json)
+    JsonReader(const Json& json, FieldCheck check, std::vector<Problem>* problems)
+        : m_Check(check), m_Problems(problems), m_Current(&json)
     {}
 
     bool IsReading() const override { return true; }
     bool Begin(const char* name) override
     {
         Record& record = m_Records.back();
-        record.Known.push_back(name);
+        record.FieldNames.push_back(name);
         const Json* member = nullptr;
-        if (record.What) {
+        if (record.Object) {
             // Search from the last field found, because files mostly have the same order as `Fields`.
-            const auto& members = record.What->Members;
+            const auto& members = record.Object->Members;
             for (size_t i = 0; i < members.size() && !member; ++i) {
-                const size_t at = (record.Next + i) % members.size();
+                const size_t at = (record.NextMember + i) % members.size();
                 if (members[at].first == name) {
                     member = &members[at].second;
-                    record.Next = at + 1;
+                    record.NextMember = at + 1;
                 }
             }
         }
         if (!member) {
-            if (m_Names == FieldCheck::All)
-                Report(record.What ? record.What->Line : 0, Format("{0} is missing", name));
+            if (m_Check == FieldCheck::All)
+                Report(record.Object ? record.Object->Line : 0, Format("{0} is missing", name));
             return false;
         }
         m_Stack.push_back(m_Current);
@@ -154,12 +154,12 @@ public:
         if (m_Current->IsBool())
             value = m_Current->Kind == JsonKind::True;
         else
-            Bad("true or false");
+            ReportExpected("true or false");
     }
-    void Value(int& value) override { Whole(value); }
-    void Value(int64_t& value) override { Whole(value); }
-    void Value(float& value) override { Number(value); }
-    void Value(double& value) override { Number(value); }
+    void Value(int& value) override { ReadInteger(value); }
+    void Value(int64_t& value) override { ReadInteger(value); }
+    void Value(float& value) override { ReadFloat(value); }
+    void Value(double& value) override { ReadFloat(value); }
     void Value(std::string& value) override
     {
         if (m_Current->Kind == JsonKind::Text)
@@ -167,32 +167,32 @@ public:
         else if (m_Current->Kind == JsonKind::Null)
             value.clear();
         else
-            Bad("a text");
+            ReportExpected("a text");
     }
-    void Value(DateTime& value) override { Parsed(value, "a date"); }
-    void Value(TimeSpan& value) override { Parsed(value, "a length of time"); }
+    void Value(DateTime& value) override { ReadTime(value, "a date"); }
+    void Value(TimeSpan& value) override { ReadTime(value, "a length of time"); }
     void Value(Color& value) override
     {
         if (m_Current->Kind != JsonKind::Text) return Floats({&value.R, 4});
         if (const auto color = ReadColor(m_Current->Text))
             value = *color;
         else
-            Bad("a colour such as #FFC83A");
+            ReportExpected("a colour such as #FFC83A");
     }
     void Floats(std::span<float> values) override
     {
         const Json* list = m_Current;
         if (list->Kind != JsonKind::List || list->Members.size() != values.size())
-            return Bad(Format("a list of {0} numbers", int(values.size())));
+            return ReportExpected(Format("a list of {0} numbers", int(values.size())));
         for (size_t i = 0; i < values.size(); ++i) {
             m_Current = &list->Members[i].second;
-            Number(values[i]);
+            ReadFloat(values[i]);
         }
         m_Current = list;
     }
     void Enum(int& value, std::span<const std::string_view> names) override
     {
-        if (m_Current->Kind != JsonKind::Text) return Whole(value);
+        if (m_Current->Kind != JsonKind::Text) return ReadInteger(value);
         for (size_t i = 0; i < names.size(); ++i) {
             if (names[i] == m_Current->Text) return void(value = int(i));
         }
@@ -200,40 +200,40 @@ public:
         for (const std::string_view name : names) {
             if (!name.empty()) all.append(all.empty() ? "" : ", ").append(name);
         }
-        Bad("one of " + all);
+        ReportExpected("one of " + all);
     }
     void BeginRecord() override
     {
         const bool fits = m_Current->Kind == JsonKind::Object;
-        if (!fits) Bad("a record");
+        if (!fits) ReportExpected("a record");
         m_Records.push_back({fits ? m_Current : nullptr, 0, {}});
     }
     void EndRecord() override
     {
         const Record& record = m_Records.back();
-        if (m_Names != FieldCheck::Loose && record.What) {
-            for (const auto& [name, member] : record.What->Members) {
-                if (!Contains(record.Known, name)) Report(member.Line, Format("there is no field {0}", name));
+        if (m_Check != FieldCheck::Loose && record.Object) {
+            for (const auto& [name, member] : record.Object->Members) {
+                if (!Contains(record.FieldNames, name)) Report(member.Line, Format("there is no field {0}", name));
             }
         }
         m_Records.pop_back();
     }
-    int BeginList(int, int) override { return Enter(JsonKind::List, "a list"); }
+    int BeginList(int, int) override { return BeginItems(JsonKind::List, "a list"); }
     void Item(int i) override { m_Current = &m_Stack.back()->Members[size_t(i)].second; }
     void EndList() override { End(); }
-    int BeginMap(int) override { return Enter(JsonKind::Object, "a map"); }
+    int BeginMap(int) override { return BeginItems(JsonKind::Object, "a map"); }
     void Key(int i, std::string& key) override
     {
         const auto& [name, member] = m_Stack.back()->Members[size_t(i)];
         key = name;
         m_Current = &member;
         m_Field = name.c_str();
-        m_BadBefore.push_back(m_Problems ? m_Problems->size() : 0);
+        m_ProblemCounts.push_back(m_Problems ? m_Problems->size() : 0);
     }
     bool EndKey() override
     {
-        const size_t before = m_BadBefore.back();
-        m_BadBefore.pop_back();
+        const size_t before = m_ProblemCounts.back();
+        m_ProblemCounts.pop_back();
         return !m_Problems || m_Problems->size() == before;
     }
     void EndMap() override { End(); }
@@ -249,22 +249,25 @@ public:
 
 private:
     struct Record {
-        const Json* What;
-        size_t Next;
-        std::vector<std::string_view> Known;
+        const Json* Object;
+        size_t NextMember;
+        std::vector<std::string_view> FieldNames;
     };
 
-    void Bad(const std::string& wanted) { Report(m_Current->Line, Format("{0}: {1} was expected", m_Field, wanted)); }
-    int Enter(JsonKind kind, const char* wanted)
+    void ReportExpected(const std::string& wanted)
+    {
+        Report(m_Current->Line, Format("{0}: {1} was expected", m_Field, wanted));
+    }
+    int BeginItems(JsonKind kind, const char* wanted)
     {
         const bool isNull = m_Current->Kind == JsonKind::Null;
         const bool fits = m_Current->Kind == kind;
-        if (!fits && !isNull) Bad(wanted);
+        if (!fits && !isNull) ReportExpected(wanted);
         m_Stack.push_back(m_Current);
         return fits ? int(m_Current->Members.size()) : 0;
     }
     template <class T>
-    void Whole(T& value)
+    void ReadInteger(T& value)
     {
         const std::string& text = m_Current->Text;
         T number{};
@@ -273,10 +276,10 @@ private:
         if (m_Current->Kind == JsonKind::Number && end.ec == std::errc{} && (rest.empty() || rest == ".0"))
             value = number;
         else
-            Bad("a whole number");
+            ReportExpected("a whole number");
     }
     template <class T>
-    void Number(T& value)
+    void ReadFloat(T& value)
     {
         const std::string& text = m_Current->Text;
         if (m_Current->Kind == JsonKind::Text) {
@@ -284,40 +287,40 @@ private:
             if (text == "Infinity") return void(value = std::numeric_limits<T>::infinity());
             if (text == "-Infinity") return void(value = -std::numeric_limits<T>::infinity());
         }
-        if (m_Current->Kind != JsonKind::Number) return Bad("a number");
+        if (m_Current->Kind != JsonKind::Number) return ReportExpected("a number");
         std::from_chars(text.data(), text.data() + text.size(), value);
     }
     template <class T>
-    void Parsed(T& value, const char* wanted)
+    void ReadTime(T& value, const char* wanted)
     {
-        if (m_Current->Kind != JsonKind::Text) return Bad(wanted);
+        if (m_Current->Kind != JsonKind::Text) return ReportExpected(wanted);
         try {
             value = T::Parse(m_Current->Text);
         } catch (const std::exception&) {
-            Bad(wanted);
+            ReportExpected(wanted);
         }
     }
 
-    FieldCheck m_Names;
+    FieldCheck m_Check;
     std::vector<Problem>* m_Problems;
     const Json* m_Current;
     const char* m_Field = "";
     std::vector<const Json*> m_Stack;
     std::vector<Record> m_Records;
-    std::vector<size_t> m_BadBefore;
+    std::vector<size_t> m_ProblemCounts;
 };
 
 }
 
-void detail::ReadJson(const Json& json, FieldCheck names, std::vector<Problem>* problems, void* value,
-                      void (*put)(Archive&, void*))
+void detail::ReadJson(const Json& json, FieldCheck check, std::vector<Problem>* problems, void* value,
+                      void (*serialize)(Archive&, void*))
 {
-    JsonReader reader(json, names, problems);
-    put(reader, value);
+    JsonReader reader(json, check, problems);
+    serialize(reader, value);
 }
 
-void detail::ReadJson(std::string_view text, FieldCheck names, std::vector<Problem>* problems, void* value,
-                      void (*put)(Archive&, void*))
+void detail::ReadJson(std::string_view text, FieldCheck check, std::vector<Problem>* problems, void* value,
+                      void (*serialize)(Archive&, void*))
 {
     Json json;
     try {
@@ -327,21 +330,21 @@ void detail::ReadJson(std::string_view text, FieldCheck names, std::vector<Probl
         problems->push_back({error.Line, error.what()});
         return;
     }
-    ReadJson(json, names, problems, value, put);
+    ReadJson(json, check, problems, value, serialize);
 }
 
-std::string detail::WriteJson(void* value, void (*put)(Archive&, void*))
+std::string detail::WriteJson(void* value, void (*serialize)(Archive&, void*))
 {
     JsonWriter writer;
-    put(writer, value);
+    serialize(writer, value);
     return std::move(writer.Out);
 }
 
-std::string detail::WriteContent(void* value, void (*put)(Archive&, void*))
+std::string detail::WriteContent(void* value, void (*serialize)(Archive&, void*))
 {
     JsonWriter writer;
     writer.IsForPeople = true;
-    put(writer, value);
+    serialize(writer, value);
     return std::move(writer.Out) + "\n";
 }
 

@@ -42,71 +42,73 @@ void FlushFolderOf(const std::string& path) // makes a rename survive a power fa
 
 }
 
-bool WriteFile(const std::string& path, const std::string& bytes, const std::string& copy)
+bool WriteFile(const std::string& path, const std::string& bytes, const std::string& backupPath)
 {
     std::error_code error;
     if (const fs::path folder = fs::path(path).parent_path(); !folder.empty()) fs::create_directories(folder, error);
-    const std::string beside = path + ".new";
-    std::FILE* file = std::fopen(beside.c_str(), "wb");
+    const std::string newPath = path + ".new";
+    std::FILE* file = std::fopen(newPath.c_str(), "wb");
     if (!file) return false;
     bool isWritten = std::fwrite(bytes.data(), 1, bytes.size(), file) == bytes.size();
     isWritten = std::fflush(file) == 0 && isWritten;
     isWritten = fsync(fileno(file)) == 0 && isWritten;
     isWritten = std::fclose(file) == 0 && isWritten;
-    const bool isCopied = isWritten && !copy.empty() && fs::exists(path, error);
-    if (isCopied) fs::rename(path, copy, error);
-    if (isWritten && !error) fs::rename(beside, path, error);
+    const bool isCopied = isWritten && !backupPath.empty() && fs::exists(path, error);
+    if (isCopied) fs::rename(path, backupPath, error);
+    if (isWritten && !error) fs::rename(newPath, path, error);
     if (isWritten && !error) {
         FlushFolderOf(path);
         return true;
     }
-    if (isCopied && !fs::exists(path, error)) fs::rename(copy, path, error);
-    fs::remove(beside, error);
+    if (isCopied && !fs::exists(path, error)) fs::rename(backupPath, path, error);
+    fs::remove(newPath, error);
     return false;
 }
 
 namespace {
-constexpr const char* NewFileEnding = ".coming"; // appended to the name of a new file until it replaces the old one
+constexpr const char* NewFileSuffix = ".coming"; // appended to the name of a new file until it replaces the old one
 std::string JournalPath(const std::string& folder) { return folder + "/Replace.list"; }
 }
 
 bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::string, std::string>>& files,
-                  const std::string& copyEnd)
+                  const std::string& backupSuffix)
 {
     bool areWritten = true;
     std::error_code error;
     for (const auto& [name, bytes] : files) {
         const std::string file = folder + "/" + name;
-        areWritten = areWritten && !fs::is_directory(file, error) && WriteFile(file + NewFileEnding, bytes);
+        areWritten = areWritten && !fs::is_directory(file, error) && WriteFile(file + NewFileSuffix, bytes);
     }
     // Once this list of the new files is written, the replacement is completed even after a crash: the next start
     // calls FinishReplacing, which reads the list.
     areWritten =
         areWritten && WriteFile(JournalPath(folder), Join(files, "\n", [](const auto& file) { return file.first; }));
-    return FinishReplacing(folder, copyEnd) && areWritten;
+    return FinishReplacing(folder, backupSuffix) && areWritten;
 }
 
-bool FinishReplacing(const std::string& folder, const std::string& copyEnd)
+bool FinishReplacing(const std::string& folder, const std::string& backupSuffix)
 {
     std::error_code error;
     const std::string path = JournalPath(folder);
     if (fs::is_directory(path, error)) RenameUnusable(path); // rename a folder that blocks the journal's path
-    const bool isDecided = fs::exists(path, error);
+    const bool hasJournal = fs::exists(path, error);
     if (error) return false; // folder not accessible: unknown whether a replacement was interrupted
-    const auto list = isDecided ? ReadFile(path) : std::nullopt;
+    const auto list = hasJournal ? ReadFile(path) : std::nullopt;
     const std::string names = list.value_or("");
     for (const std::string_view name : Split(names, '\n')) {
         const std::string file = folder + "/" + std::string(name);
-        if (name.empty() || !fs::exists(file + NewFileEnding, error)) continue;
-        if (!copyEnd.empty() && fs::exists(file, error)) fs::rename(file, file + copyEnd, error);
-        fs::rename(file + NewFileEnding, file, error);
+        if (name.empty() || !fs::exists(file + NewFileSuffix, error)) continue;
+        if (!backupSuffix.empty() && fs::exists(file, error)) fs::rename(file, file + backupSuffix, error);
+        fs::rename(file + NewFileSuffix, file, error);
         if (error) return false; // renaming failed: the next call tries again
     }
-    std::vector<fs::path> left; // new files of interrupted replacements, which the list at JournalPath does not name
+    // new files of interrupted replacements, which the list at JournalPath does not name
+    std::vector<fs::path> leftovers;
     for (const auto& file : fs::directory_iterator(folder, error)) {
-        if (file.path().filename().string().find(NewFileEnding) != std::string::npos) left.push_back(file.path());
+        if (file.path().filename().string().find(NewFileSuffix) != std::string::npos)
+            leftovers.push_back(file.path());
     }
-    for (const fs::path& file : left) fs::remove(file, error);
+    for (const fs::path& file : leftovers) fs::remove(file, error);
     if (!list) return true;
     FlushFolderOf(path);
     fs::remove(path, error);
@@ -115,12 +117,12 @@ bool FinishReplacing(const std::string& folder, const std::string& copyEnd)
 
 std::string RenameUnusable(const std::string& path)
 {
-    const std::string dated = path + "." + Replace(DateTime::Machine().Text().substr(0, 19), ":", "-");
-    std::string aside = dated;
+    const std::string dated = path + "." + Replace(DateTime::MachineNow().Text().substr(0, 19), ":", "-");
+    std::string newPath = dated;
     std::error_code error;
-    for (int i = 2; fs::exists(aside, error); ++i) aside = Format("{0}-{1}", dated, i);
-    fs::rename(path, aside, error);
-    return error ? "" : aside;
+    for (int i = 2; fs::exists(newPath, error); ++i) newPath = Format("{0}-{1}", dated, i);
+    fs::rename(path, newPath, error);
+    return error ? "" : newPath;
 }
 
 FolderLock::FolderLock(const std::string& folder, float timeout) : m_Folder(folder)
@@ -129,8 +131,8 @@ FolderLock::FolderLock(const std::string& folder, float timeout) : m_Folder(fold
     fs::create_directories(folder, error);
     m_File = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     for (;; timeout -= 0.1f) {
-        m_IsTaken = m_File >= 0 && flock(m_File, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-        if (!m_IsTaken || timeout <= 0) return;
+        m_IsLockedByOther = m_File >= 0 && flock(m_File, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+        if (!m_IsLockedByOther || timeout <= 0) return;
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
     }
 }
@@ -148,10 +150,10 @@ bool FolderLock::IsReplaced() const
            named.st_dev != locked.st_dev;
 }
 
-TemporaryFolder::TemporaryFolder(const std::string& in)
-    : Path(
-          ((in.empty() ? fs::temp_directory_path() : fs::path(in)) / Format("cinderhold-{0}", std::random_device()()))
-              .string())
+TemporaryFolder::TemporaryFolder(const std::string& parent)
+    : Path(((parent.empty() ? fs::temp_directory_path() : fs::path(parent)) /
+            Format("cinderhold-{0}", std::random_device()()))
+               .string())
 {
     fs::create_directories(Path);
 }

@@ -11,18 +11,18 @@ namespace engine {
 std::optional<std::string> ReadFile(const std::string& path);
 
 // Writes PATH.new, flushes it and renames it, so that a crash leaves either the old or the new file. False: writing
-// failed, the old file is unchanged. With `copy`, the old file is kept under that name; if the program is killed
-// between the two renames, PATH is missing and PATH.new is complete.
-bool WriteFile(const std::string& path, const std::string& bytes, const std::string& copy = "");
+// failed, the old file is unchanged. With `backupPath`, the old file is kept under that name; if the program is
+// killed between the two renames, PATH is missing and PATH.new is complete.
+bool WriteFile(const std::string& path, const std::string& bytes, const std::string& backupPath = "");
 
 // Replaces several files of a folder, given by name and content, all or none. If the program is killed before all are
 // replaced, the next run completes or cancels the replacement: it must call FinishReplacing before it reads the
 // files. False: nothing has changed, or the disk failed between two files: then save all of them again. The old files
-// are kept with `copyEnd` appended to their names; "": not kept.
+// are kept with `backupSuffix` appended to their names; "": not kept.
 bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::string, std::string>>& files,
-                  const std::string& copyEnd = "");
+                  const std::string& backupSuffix = "");
 // Returns false if some files could not be replaced yet.
-bool FinishReplacing(const std::string& folder, const std::string& copyEnd = "");
+bool FinishReplacing(const std::string& folder, const std::string& backupSuffix = "");
 
 // Renames an unusable file by appending the date, so that it can be repaired by hand. Returns the new name; "":
 // renaming failed.
@@ -35,7 +35,7 @@ public:
     explicit FolderLock(const std::string& folder, float timeout = 0);
     FolderLock(const FolderLock&) = delete;
     ~FolderLock();
-    bool IsTaken() const { return m_IsTaken; } // true: another program has locked the folder
+    bool IsLockedByOther() const { return m_IsLockedByOther; } // true: another program has locked the folder
     // True if the path no longer leads to the locked folder, because a drive was mounted there or because the folder
     // was moved or deleted.
     bool IsReplaced() const;
@@ -43,12 +43,12 @@ public:
 private:
     const std::string m_Folder;
     int m_File; // handle of the folder; −1: the folder could not be opened
-    bool m_IsTaken = false;
+    bool m_IsLockedByOther = false;
 };
 
 // Creates a temporary folder. The destructor deletes it with all its files.
 struct TemporaryFolder {
-    explicit TemporaryFolder(const std::string& in = ""); // "": the system's temporary folder
+    explicit TemporaryFolder(const std::string& parent = ""); // "": the system's temporary folder
     TemporaryFolder(const TemporaryFolder&) = delete;
     ~TemporaryFolder();
     const std::string Path;

@@ -12,20 +12,20 @@ class Parser {
 public:
     explicit Parser(std::string_view text) : m_Text(text) {}
 
-    Json Whole()
+    Json ParseDocument()
     {
         if (m_Text.starts_with("\xEF\xBB\xBF")) m_At = 3;
-        Json value = Value(0);
-        Skip();
-        if (m_At < m_Text.size()) Bad("unexpected text after the end");
+        Json value = ParseValue(0);
+        SkipSpace();
+        if (m_At < m_Text.size()) ThrowError("unexpected text after the end");
         return value;
     }
 
 private:
-    [[noreturn]] void Bad(const std::string& what) const { throw JsonError(m_Line, what); }
+    [[noreturn]] void ThrowError(const std::string& what) const { throw JsonError(m_Line, what); }
     char Peek() const { return m_At < m_Text.size() ? m_Text[m_At] : '\0'; }
 
-    void Skip()
+    void SkipSpace()
     {
         for (; m_At < m_Text.size(); ++m_At) {
             const char c = m_Text[m_At];
@@ -41,19 +41,19 @@ private:
         }
     }
 
-    Json Value(int depth)
+    Json ParseValue(int depth)
     {
-        if (depth > 200) Bad("nested too deep");
-        Skip();
+        if (depth > 200) ThrowError("nested too deep");
+        SkipSpace();
         Json value;
         value.Line = m_Line;
         const char c = Peek();
         if (c == '{' || c == '[') {
             value.Kind = c == '{' ? JsonKind::Object : JsonKind::List;
-            Members(value, c == '{' ? '}' : ']', depth);
+            ParseMembers(value, c == '{' ? '}' : ']', depth);
         } else if (c == '"') {
             value.Kind = JsonKind::Text;
-            value.Text = Quoted();
+            value.Text = ParseText();
         } else if (c == '-' || (c >= '0' && c <= '9')) {
             const size_t begin = m_At;
             while (m_At < m_Text.size() &&
@@ -63,64 +63,65 @@ private:
             value.Text = m_Text.substr(begin, m_At - begin);
             double number = 0;
             const auto end = std::from_chars(value.Text.data(), value.Text.data() + value.Text.size(), number);
-            if (end.ptr != value.Text.data() + value.Text.size()) Bad("\"" + value.Text + "\" is not a number");
-        } else if (Word("true")) {
+            if (end.ptr != value.Text.data() + value.Text.size())
+                ThrowError("\"" + value.Text + "\" is not a number");
+        } else if (SkipWord("true")) {
             value.Kind = JsonKind::True;
-        } else if (Word("false")) {
+        } else if (SkipWord("false")) {
             value.Kind = JsonKind::False;
-        } else if (!Word("null")) {
-            Bad(m_At >= m_Text.size() ? "unexpected end" : "a value was expected");
+        } else if (!SkipWord("null")) {
+            ThrowError(m_At >= m_Text.size() ? "unexpected end" : "a value was expected");
         }
         return value;
     }
 
-    bool Word(std::string_view word)
+    bool SkipWord(std::string_view word)
     {
         if (m_Text.substr(m_At, word.size()) != word) return false;
         m_At += word.size();
         return true;
     }
 
-    void Members(Json& value, char close, int depth)
+    void ParseMembers(Json& value, char close, int depth)
     {
         ++m_At;
-        for (Skip(); Peek() != close; Skip()) {
+        for (SkipSpace(); Peek() != close; SkipSpace()) {
             std::string name;
             if (close == '}') {
-                if (Peek() != '"') Bad("a name in quotes was expected");
-                name = Quoted();
-                Skip();
-                if (Peek() != ':') Bad("a colon was expected after \"" + name + "\"");
+                if (Peek() != '"') ThrowError("a name in quotes was expected");
+                name = ParseText();
+                SkipSpace();
+                if (Peek() != ':') ThrowError("a colon was expected after \"" + name + "\"");
                 ++m_At;
             }
-            value.Members.emplace_back(std::move(name), Value(depth + 1));
-            Skip();
+            value.Members.emplace_back(std::move(name), ParseValue(depth + 1));
+            SkipSpace();
             if (Peek() == ',') {
                 ++m_At;
-                Skip();
-                if (Peek() == close) Bad("a value was expected after the comma");
+                SkipSpace();
+                if (Peek() == close) ThrowError("a value was expected after the comma");
             } else if (Peek() != close) {
-                Bad(m_At >= m_Text.size() ? "unexpected end" : "a comma was expected");
+                ThrowError(m_At >= m_Text.size() ? "unexpected end" : "a comma was expected");
             }
         }
         ++m_At;
     }
 
-    int Hex4()
+    int ParseHex4()
     {
         unsigned code = 0;
         const std::string_view digits = m_Text.substr(std::min(m_At, m_Text.size()), 4);
         const auto end = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
-        if (digits.size() < 4 || end.ptr != digits.data() + 4) Bad("\\u needs four hexadecimal digits");
+        if (digits.size() < 4 || end.ptr != digits.data() + 4) ThrowError("\\u needs four hexadecimal digits");
         m_At += 4;
         return int(code);
     }
 
-    std::string Quoted()
+    std::string ParseText()
     {
         std::string out;
         for (++m_At;;) {
-            if (m_At >= m_Text.size() || m_Text[m_At] == '\n') Bad("a text without its closing quote");
+            if (m_At >= m_Text.size() || m_Text[m_At] == '\n') ThrowError("a text without its closing quote");
             const char c = m_Text[m_At++];
             if (c == '"') return out;
             if (c != '\\') {
@@ -131,10 +132,10 @@ private:
             ++m_At;
             constexpr std::string_view from = "\"\\/bfnrt", to = "\"\\/\b\f\n\r\t";
             if (escaped == 'u') {
-                int code = Hex4();
+                int code = ParseHex4();
                 if (code >= 0xD800 && code < 0xDC00 && m_Text.substr(m_At, 2) == "\\u") {
                     m_At += 2;
-                    const int low = Hex4();
+                    const int low = ParseHex4();
                     code =
                         low >= 0xDC00 && low < 0xE000 ? 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00) : 0xFFFD;
                 }
@@ -142,7 +143,7 @@ private:
             } else if (const size_t i = from.find(escaped); escaped && i != from.npos) {
                 out += to[i];
             } else {
-                Bad("an unknown character after \\");
+                ThrowError("an unknown character after \\");
             }
         }
     }
@@ -182,7 +183,7 @@ const Json* Json::Find(std::string_view name) const
     return nullptr;
 }
 
-Json ParseJson(std::string_view text) { return Parser(text).Whole(); }
+Json ParseJson(std::string_view text) { return Parser(text).ParseDocument(); }
 
 void AppendJsonText(std::string& out, std::string_view text)
 {

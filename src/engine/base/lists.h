@@ -49,7 +49,7 @@ public:
     }
     void Add(std::unique_ptr<T> one) { m_All.push_back(std::move(one)); }
     template <class F>
-    void Each(F call)
+    void ForEach(F call)
     {
         ++m_IterationDepth;
         for (size_t i = 0, count = m_All.size(); i < count; ++i) {
@@ -102,12 +102,12 @@ public:
         const size_t index = size_t(item.*Index);
         if (index >= m_All.size() || m_All[index] != &item) return; // the item belonged to a list that is destroyed
         m_All[index] = nullptr;
-        if (++m_Gaps * 2 > m_All.size() && m_IterationDepth == 0) Close();
+        if (++m_Gaps * 2 > m_All.size() && m_IterationDepth == 0) RemoveGaps();
     }
     template <class F>
-    void Each(F call)
+    void ForEach(F call)
     {
-        if (m_IterationDepth == 0 && m_Gaps > 0) Close();
+        if (m_IterationDepth == 0 && m_Gaps > 0) RemoveGaps();
         ++m_IterationDepth;
         for (size_t i = 0, count = m_All.size(); i < count; ++i) {
             if (T* item = m_All[i]) call(*item);
@@ -117,7 +117,7 @@ public:
     const std::vector<T*>& All() const { return m_All; } // contains null in place of removed items
 
 private:
-    void Close()
+    void RemoveGaps()
     {
         m_Gaps = 0;
         std::erase(m_All, nullptr);

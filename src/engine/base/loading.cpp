@@ -31,27 +31,27 @@ void LoadPromise::SetResult(bool hasSucceeded, std::string reason) const
 }
 
 LoadGate::LoadGate(std::string purpose, float timeout)
-    : m_Purpose(std::move(purpose)), m_Timeout(timeout), m_LastAnswer(The<Clock>().Wall())
+    : m_Purpose(std::move(purpose)), m_Timeout(timeout), m_LastFinishTime(The<Clock>().WallTime())
 {}
 
 void LoadGate::Await(std::string name, Loading loading)
 {
-    if (m_Unfinished == 0) m_LastAnswer = The<Clock>().Wall();
+    if (m_Unfinished == 0) m_LastFinishTime = The<Clock>().WallTime();
     m_Awaited.push_back({std::move(name), std::move(loading)});
     ++m_Unfinished;
 }
 
 LoadPromise LoadGate::Await(std::string name)
 {
-    LoadPromise answer;
-    Await(std::move(name), answer.Loading());
-    return answer;
+    LoadPromise promise;
+    Await(std::move(name), promise.Loading());
+    return promise;
 }
 
 void LoadGate::CheckLoadings() const
 {
     if (m_Unfinished == 0) return;
-    const double now = The<Clock>().Wall();
+    const double now = The<Clock>().WallTime();
     const auto finish = [&](Awaited& awaited, const std::string& reason) {
         awaited.IsCounted = true;
         --m_Unfinished;
@@ -61,12 +61,12 @@ void LoadGate::CheckLoadings() const
     };
     for (Awaited& awaited : m_Awaited) {
         if (awaited.IsCounted || !awaited.Operation.IsDone()) continue;
-        m_LastAnswer = now;
+        m_LastFinishTime = now;
         finish(awaited, !awaited.Operation.IsFailed()        ? ""
                         : awaited.Operation.Reason().empty() ? "failed"
                                                              : awaited.Operation.Reason());
     }
-    if (m_Unfinished == 0 || now - m_LastAnswer < m_Timeout) return;
+    if (m_Unfinished == 0 || now - m_LastFinishTime < m_Timeout) return;
     for (Awaited& awaited : m_Awaited) {
         if (!awaited.IsCounted) finish(awaited, Format("no answer for {0} seconds", m_Timeout));
     }

@@ -75,7 +75,7 @@ private:
     float m_Timeout;
     mutable std::vector<Awaited> m_Awaited;
     mutable std::vector<std::string> m_Failures;
-    mutable double m_LastAnswer;
+    mutable double m_LastFinishTime;
     mutable int m_Unfinished = 0; // number of unfinished Loadings
 };
 

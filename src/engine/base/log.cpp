@@ -51,7 +51,7 @@ void WriteOnce(Level level, std::string_view origin, std::string text, std::stri
     Write(level, std::move(text));
 }
 
-void ForgetWritten()
+void ResetWriteOnce()
 {
     const std::lock_guard lock(TheLogState().Lock);
     TheLogState().Written.clear();
@@ -66,7 +66,7 @@ std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine
 
 std::string ErrorText(const std::exception* error) { return error ? error->what() : "exception of an unknown type"; }
 
-void LogThrown(std::string_view origin, const std::exception* error)
+void LogException(std::string_view origin, const std::exception* error)
 {
     WriteOnce(Level::Error, origin, ErrorText(error));
 }

@@ -15,10 +15,10 @@ struct LogLine {
 };
 
 void Write(Level level, std::string text); // can be called from any thread
-// Logs the same text from the same place in the code only once, even for different objects, until ForgetWritten is
+// Logs the same text from the same place in the code only once, even for different objects, until ResetWriteOnce is
 // called.
 void WriteOnce(Level level, std::string_view origin, std::string text, std::string_view object = {});
-void ForgetWritten(); // lets WriteOnce log each text again; called when a run of the game begins
+void ResetWriteOnce(); // lets WriteOnce log each text again; called when a run of the game begins
 // Sets the function that receives all log lines, and returns the former one.
 std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine&)> listener);
 
@@ -37,23 +37,23 @@ using SourceLocation = std::source_location; // source line for error messages
 std::string LocationText(const SourceLocation& origin);
 
 std::string ErrorText(const std::exception* error); // null: the thrown object is not a std::exception
-void LogThrown(std::string_view origin, const std::exception* error);
-inline void LogThrown(const SourceLocation& origin, const std::exception* error)
+void LogException(std::string_view origin, const std::exception* error);
+inline void LogException(const SourceLocation& origin, const std::exception* error)
 {
-    LogThrown(LocationText(origin), error);
+    LogException(LocationText(origin), error);
 }
 
 // Calls game code and catches its exceptions. False: `call` threw an exception, which is logged once with `origin`.
 template <class P, class F>
-bool Guard(const P& origin, F&& call)
+bool TryCall(const P& origin, F&& call)
 {
     try {
         call();
         return true;
     } catch (const std::exception& error) {
-        LogThrown(origin, &error);
+        LogException(origin, &error);
     } catch (...) {
-        LogThrown(origin, nullptr);
+        LogException(origin, nullptr);
     }
     return false;
 }

@@ -107,7 +107,7 @@ Quat LookRotation(Vec3 forward, Vec3 up)
     return Normalize(q);
 }
 
-Quat FromTo(Vec3 from, Vec3 to)
+Quat FromToRotation(Vec3 from, Vec3 to)
 {
     from = Normalize(from);
     to = Normalize(to);

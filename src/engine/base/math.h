@@ -96,7 +96,7 @@ Quat Euler(float x, float y, float z);    // angles in degrees; rotates about z,
 inline Quat Euler(Vec3 degrees) { return Euler(degrees.X, degrees.Y, degrees.Z); }
 Vec3 EulerAngles(const Quat& q);               // three angles in degrees, each 0–360
 Quat LookRotation(Vec3 forward, Vec3 up = Up); // no rotation if `forward` is zero
-Quat FromTo(Vec3 from, Vec3 to);
+Quat FromToRotation(Vec3 from, Vec3 to);
 Quat Normalize(const Quat& q);
 Quat Slerp(const Quat& a, const Quat& b, float t);
 float Angle(const Quat& a, const Quat& b);

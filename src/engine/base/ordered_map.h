@@ -20,12 +20,12 @@ class OrderedMap {
 
     template <class Inner, class E>
     struct Iterator {
-        Inner At;
-        E& operator*() const { return **At; }
-        E* operator->() const { return At->get(); }
+        Inner Base;
+        E& operator*() const { return **Base; }
+        E* operator->() const { return Base->get(); }
         Iterator& operator++()
         {
-            ++At;
+            ++Base;
             return *this;
         }
         bool operator==(const Iterator&) const = default;

@@ -14,23 +14,23 @@ namespace {
 
 // Format: this signature; the number of files; for each file the size of its name, the size and the check sum of its
 // content, and its name; the check sum of everything before it; then the contents of all files.
-constexpr std::string_view Mark = "cinderhold pack 2\n";
-constexpr std::string_view AnyMark = "cinderhold pack "; // beginning of the signature in all versions
+constexpr std::string_view Signature = "cinderhold pack 2\n";
+constexpr std::string_view SignaturePrefix = "cinderhold pack "; // beginning of the signature in all versions
 
-uint64_t Number(std::string_view& left)
+uint64_t TakeNumber(std::string_view& remaining)
 {
     uint64_t number;
-    if (left.size() < sizeof number) Fail("unexpected end");
-    std::memcpy(&number, left.data(), sizeof number);
-    left.remove_prefix(sizeof number);
+    if (remaining.size() < sizeof number) Fail("unexpected end");
+    std::memcpy(&number, remaining.data(), sizeof number);
+    remaining.remove_prefix(sizeof number);
     return number;
 }
 
-std::string_view Take(std::string_view& left, uint64_t size)
+std::string_view TakeBytes(std::string_view& remaining, uint64_t size)
 {
-    if (left.size() < size) Fail("unexpected end");
-    const std::string_view taken = left.substr(0, size);
-    left.remove_prefix(size);
+    if (remaining.size() < size) Fail("unexpected end");
+    const std::string_view taken = remaining.substr(0, size);
+    remaining.remove_prefix(size);
     return taken;
 }
 
@@ -45,23 +45,25 @@ PackFile::PackFile(const std::string& path)
 {
     m_Bytes = MapFile(path);
     try {
-        std::string_view left = m_Bytes;
-        if (!left.starts_with(Mark))
-            Fail(left.starts_with(AnyMark) ? "it belongs to another version of the game" : "this is no pack file");
-        left.remove_prefix(Mark.size());
+        std::string_view remaining = m_Bytes;
+        if (!remaining.starts_with(Signature))
+            Fail(remaining.starts_with(SignaturePrefix) ? "it belongs to another version of the game"
+                                                        : "this is no pack file");
+        remaining.remove_prefix(Signature.size());
         struct Entry {
             std::string_view Name;
             uint64_t Size, CheckSum;
         };
         std::vector<Entry> entries;
-        for (uint64_t count = Number(left); count > 0; --count) {
-            const uint64_t nameSize = Number(left), size = Number(left), sum = Number(left);
-            entries.push_back({Take(left, nameSize), size, sum});
+        for (uint64_t count = TakeNumber(remaining); count > 0; --count) {
+            const uint64_t nameSize = TakeNumber(remaining), size = TakeNumber(remaining),
+                           sum = TakeNumber(remaining);
+            entries.push_back({TakeBytes(remaining, nameSize), size, sum});
         }
-        const uint64_t sum = CheckSum(m_Bytes.substr(0, m_Bytes.size() - left.size()));
-        if (Number(left) != sum) Fail("its list of files is damaged");
+        const uint64_t sum = CheckSum(m_Bytes.substr(0, m_Bytes.size() - remaining.size()));
+        if (TakeNumber(remaining) != sum) Fail("its list of files is damaged");
         for (const auto& [name, size, checkSum] : entries)
-            m_Files.try_emplace(std::string(name), Take(left, size), uint32_t(checkSum));
+            m_Files.try_emplace(std::string(name), TakeBytes(remaining, size), uint32_t(checkSum));
     } catch (const std::exception& error) {
         UnmapFile(m_Bytes);
         Fail("{0} cannot be used: {1}. Install the game again.", path, error.what());
@@ -92,7 +94,7 @@ std::vector<std::string> PackFile::List(std::string_view folder) const
 void PackFile::Write(const std::string& path, const std::string& folder, const std::vector<std::string>& names)
 {
     namespace fs = std::filesystem;
-    std::string list(Mark);
+    std::string list(Signature);
     const auto add = [&list](uint64_t number) { list.append(reinterpret_cast<const char*>(&number), sizeof number); };
     add(names.size());
     for (const std::string& name : names) {
@@ -103,13 +105,13 @@ void PackFile::Write(const std::string& path, const std::string& folder, const s
         list += name;
     }
     add(CheckSum(list));
-    const std::string beside = path + ".new";
-    std::ofstream out(beside, std::ios::binary);
+    const std::string newPath = path + ".new";
+    std::ofstream out(newPath, std::ios::binary);
     out << list;
     for (const std::string& name : names) out << MappedFile(fs::path(folder) / name).Bytes;
     out.flush();
-    if (!out) Fail("{0} cannot be written", beside);
-    fs::rename(beside, path);
+    if (!out) Fail("{0} cannot be written", newPath);
+    fs::rename(newPath, path);
 }
 
 }

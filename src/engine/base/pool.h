@@ -43,7 +43,7 @@ using PooledVector = std::vector<T, PoolAllocator<T>>;
 template <class T>
 using PooledDeque = std::deque<T, PoolAllocator<T>>;
 template <class K, class V>
-using PooledSorted = std::map<K, V, std::less<>, PoolAllocator<std::pair<const K, V>>>;
+using PooledSortedMap = std::map<K, V, std::less<>, PoolAllocator<std::pair<const K, V>>>;
 template <class K, class V, class Hash = std::hash<K>, class Equal = std::equal_to<K>>
 using PooledMap = std::unordered_map<K, V, Hash, Equal, PoolAllocator<std::pair<const K, V>>>;
 

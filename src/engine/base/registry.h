@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/base/spelled.h"
 #include "engine/base/text.h"
+#include "engine/base/type_names.h"
 
 #include <map>
 #include <memory>
@@ -9,7 +9,7 @@
 namespace engine {
 
 // Removes the prefix "GameMain." from the class names that content files use.
-inline std::string_view PlainClass(std::string_view name)
+inline std::string_view ShortClassName(std::string_view name)
 {
     constexpr std::string_view prefix = "GameMain.";
     return name.starts_with(prefix) ? name.substr(prefix.size()) : name;
@@ -32,10 +32,10 @@ public:
     {
         m_Makers[name] = [] { return std::unique_ptr<Base>(std::make_unique<T>()); };
     }
-    bool Has(std::string_view name) const { return m_Makers.contains(PlainClass(name)); }
+    bool Has(std::string_view name) const { return m_Makers.contains(ShortClassName(name)); }
     std::unique_ptr<Base> Make(std::string_view name) const // throws if the name is unknown
     {
-        const auto found = m_Makers.find(PlainClass(name));
+        const auto found = m_Makers.find(ShortClassName(name));
         if (found == m_Makers.end()) Fail("there is no class \"{0}\"", name);
         return found->second();
     }

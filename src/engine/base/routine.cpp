@@ -4,7 +4,7 @@
 
 namespace engine {
 
-Routine::promise_type::Timed Routine::promise_type::Sleep(RoutineRun::Wait wait, float seconds)
+Routine::promise_type::TimeAwaiter Routine::promise_type::Sleep(RoutineRun::Wait wait, float seconds)
 {
     const Clock& clock = The<Clock>();
     Run->m_Wait = wait;
@@ -13,18 +13,18 @@ Routine::promise_type::Timed Routine::promise_type::Sleep(RoutineRun::Wait wait,
     return {};
 }
 
-void Routine::promise_type::SleepUntil(bool (*ready)(const void*), const void* what)
+void Routine::promise_type::SleepUntil(bool (*isReady)(const void*), const void* awaited)
 {
     Run->m_Wait = RoutineRun::Wait::Ready;
-    Run->m_Ready = ready;
-    Run->m_ReadyWhat = what;
+    Run->m_IsReady = isReady;
+    Run->m_Awaited = awaited;
 }
 
 RoutineRun::~RoutineRun() = default;
 
 void RoutineRun::Start()
 {
-    if (Guard(m_Caller, [&] { m_Root = Make(); })) {
+    if (TryCall(m_Caller, [&] { m_Root = Make(); })) {
         m_Innermost = m_Root.m_Handle;
         m_Innermost.promise().Run = this;
         Resume();
@@ -36,12 +36,12 @@ void RoutineRun::Start()
 void RoutineRun::Resume()
 {
     m_Wait = Wait::None;
-    m_IsInside = true;
+    m_IsExecuting = true;
     m_Innermost.resume();
-    m_IsInside = false;
+    m_IsExecuting = false;
     if (m_Root.m_Handle.done()) {
         if (const std::exception_ptr error = m_Root.m_Handle.promise().Error)
-            Guard(m_Caller, [&] { std::rethrow_exception(error); });
+            TryCall(m_Caller, [&] { std::rethrow_exception(error); });
         End();
     }
     if (m_IsOver) m_Root = Routine(nullptr);
@@ -53,19 +53,19 @@ void RoutineRun::End()
     m_IsOver = true;
     Unlink();
     EndLife();
-    if (!m_IsInside) m_Root = Routine(nullptr); // destroys the routine's locals immediately
+    if (!m_IsExecuting) m_Root = Routine(nullptr); // destroys the routine's locals immediately
 }
 
 Routines::~Routines()
 {
-    while (Count() > 0) m_Runs.Each([](RoutineRun& run) { run.End(); }); // repeat: destructors may start routines
+    while (Count() > 0) m_Runs.ForEach([](RoutineRun& run) { run.End(); }); // repeat: destructors may start routines
 }
 
 template <class F>
 void Routines::Resume(F isDue)
 {
-    m_Runs.Each([&](RoutineRun& run) {
-        if (!run.m_IsInside && isDue(run)) run.Resume();
+    m_Runs.ForEach([&](RoutineRun& run) {
+        if (!run.m_IsExecuting && isDue(run)) run.Resume();
     });
 }
 
@@ -83,14 +83,14 @@ void Routines::Frame()
 {
     const Clock& clock = The<Clock>();
     Resume([&](RoutineRun& run) {
-        if (run.m_Wait == RoutineRun::Wait::Ready) return run.m_Ready(run.m_ReadyWhat);
+        if (run.m_Wait == RoutineRun::Wait::Ready) return run.m_IsReady(run.m_Awaited);
         if (run.m_Wait != RoutineRun::Wait::Frame || run.m_Since == clock.Frames()) return false;
         run.m_Remaining -= clock.RealElapsed();
         return run.m_Remaining <= Clock::TimeTolerance;
     });
 }
 
-void Routines::Drawn()
+void Routines::EndFrame()
 {
     Resume([](RoutineRun& run) { return run.m_Wait == RoutineRun::Wait::Drawn; });
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/events.h"
-#include "engine/base/living.h"
 #include "engine/base/loading.h"
+#include "engine/base/ref.h"
 
 #include <coroutine>
 #include <exception>
@@ -73,9 +73,9 @@ private:
     Wait m_Wait = Wait::None;
     float m_Remaining = 0;
     int64_t m_Since = 0; // the step or frame in which the wait began
-    bool (*m_Ready)(const void*) = nullptr;
-    const void* m_ReadyWhat = nullptr;
-    bool m_IsSuspended = false, m_IsInside = false, m_IsOver = false;
+    bool (*m_IsReady)(const void*) = nullptr;
+    const void* m_Awaited = nullptr;
+    bool m_IsSuspended = false, m_IsExecuting = false, m_IsOver = false;
     engine::SourceLocation m_Caller;
 
     friend class Routines;
@@ -96,9 +96,9 @@ struct RunOf final : RoutineRun {
 class Routines {
 public:
     ~Routines();
-    void Step();  // continues routines that wait for NextStep or Seconds
-    void Frame(); // continues routines that wait for NextFrame, RealSeconds, a Loading or a LoadGate
-    void Drawn(); // continues routines that wait for EndOfFrame
+    void Step();     // continues routines that wait for NextStep or Seconds
+    void Frame();    // continues routines that wait for NextFrame, RealSeconds, a Loading or a LoadGate
+    void EndFrame(); // continues routines that wait for EndOfFrame
     int Count() const { return m_Runs.Count(); }
 
 private:
@@ -116,7 +116,7 @@ struct Routine::promise_type : Pooled {
     void return_void() {}
     void unhandled_exception() { Error = std::current_exception(); }
 
-    struct Back { // resumes the routine that awaits this one
+    struct OuterAwaiter { // resumes the routine that awaits this one
         bool await_ready() noexcept { return false; }
         std::coroutine_handle<> await_suspend(Handle ended) noexcept
         {
@@ -127,22 +127,22 @@ struct Routine::promise_type : Pooled {
         }
         void await_resume() noexcept {}
     };
-    Back final_suspend() noexcept { return {}; }
+    OuterAwaiter final_suspend() noexcept { return {}; }
 
-    struct Timed {
+    struct TimeAwaiter {
         bool await_ready() const { return false; }
         void await_suspend(Handle) const {}
         void await_resume() const {}
     };
-    Timed await_transform(NextStep) { return Sleep(RoutineRun::Wait::Step, 0); }
-    Timed await_transform(Seconds wait) { return Sleep(RoutineRun::Wait::Step, wait.Count); }
-    Timed await_transform(NextFrame) { return Sleep(RoutineRun::Wait::Frame, 0); }
-    Timed await_transform(RealSeconds wait) { return Sleep(RoutineRun::Wait::Frame, wait.Count); }
-    Timed await_transform(EndOfFrame) { return Sleep(RoutineRun::Wait::Drawn, 0); }
+    TimeAwaiter await_transform(NextStep) { return Sleep(RoutineRun::Wait::Step, 0); }
+    TimeAwaiter await_transform(Seconds wait) { return Sleep(RoutineRun::Wait::Step, wait.Count); }
+    TimeAwaiter await_transform(NextFrame) { return Sleep(RoutineRun::Wait::Frame, 0); }
+    TimeAwaiter await_transform(RealSeconds wait) { return Sleep(RoutineRun::Wait::Frame, wait.Count); }
+    TimeAwaiter await_transform(EndOfFrame) { return Sleep(RoutineRun::Wait::Drawn, 0); }
 
     // Waits for a Loading. `co_await` returns its Result() if it has one, otherwise the Loading.
     template <class L>
-    struct Loaded {
+    struct LoadingAwaiter {
         L Awaited;
         promise_type& Promise;
         bool await_ready() const { return false; }
@@ -160,12 +160,12 @@ struct Routine::promise_type : Pooled {
         }
     };
     template <class L>
-    requires std::is_base_of_v<Loading, L> Loaded<L> await_transform(L loading)
+    requires std::is_base_of_v<Loading, L> LoadingAwaiter<L> await_transform(L loading)
     {
         return {std::move(loading), *this};
     }
 
-    struct Opened {
+    struct GateAwaiter {
         const LoadGate& Gate;
         promise_type& Promise;
         bool await_ready() const { return Gate.IsOpen(); }
@@ -175,9 +175,9 @@ struct Routine::promise_type : Pooled {
         }
         void await_resume() const {}
     };
-    Opened await_transform(const LoadGate& gate) { return {gate, *this}; }
+    GateAwaiter await_transform(const LoadGate& gate) { return {gate, *this}; }
 
-    struct Inner {
+    struct RoutineAwaiter {
         Routine Awaited;
         bool await_ready() const { return false; }
         std::coroutine_handle<> await_suspend(Handle outer)
@@ -193,15 +193,15 @@ struct Routine::promise_type : Pooled {
             if (Awaited.m_Handle.promise().Error) std::rethrow_exception(Awaited.m_Handle.promise().Error);
         }
     };
-    Inner await_transform(Routine inner) { return {std::move(inner)}; }
+    RoutineAwaiter await_transform(Routine inner) { return {std::move(inner)}; }
 
     RoutineRun* Run = nullptr;
     Handle Outer;
     std::exception_ptr Error;
 
 private:
-    Timed Sleep(RoutineRun::Wait wait, float seconds);
-    void SleepUntil(bool (*ready)(const void*), const void* what);
+    TimeAwaiter Sleep(RoutineRun::Wait wait, float seconds);
+    void SleepUntil(bool (*isReady)(const void*), const void* awaited);
 };
 
 }

@@ -21,19 +21,19 @@ Scope::Scope(Scope& outer) : m_Outer(&outer)
     if (m_IsOpen) outer.Add(m_Link);
 }
 
-void Scope::Add(ScopeItem& ending)
+void Scope::Add(ScopeItem& item)
 {
-    ending.m_Scope = this;
-    ending.m_Previous = m_Newest;
-    if (m_Newest) m_Newest->m_Next = &ending;
-    m_Newest = &ending;
-    if (m_IsSuspended) ending.SetSuspended(true);
+    item.m_Scope = this;
+    item.m_Previous = m_Newest;
+    if (m_Newest) m_Newest->m_Next = &item;
+    m_Newest = &item;
+    if (m_IsSuspended) item.SetSuspended(true);
 }
 
 void Scope::SetSuspended(bool isSuspended)
 {
     if (std::exchange(m_IsSuspended, isSuspended) == isSuspended) return;
-    for (ScopeItem* one = m_Newest; one; one = one->m_Previous) one->SetSuspended(isSuspended);
+    for (ScopeItem* item = m_Newest; item; item = item->m_Previous) item->SetSuspended(isSuspended);
 }
 
 Scope::~Scope()
@@ -73,7 +73,7 @@ void Scope::AtEnd(PooledCall undo)
         PooledCall Call;
         void End() override
         {
-            Guard("the end of a scope", Call);
+            TryCall("the end of a scope", Call);
             delete this;
         }
     };
@@ -83,13 +83,13 @@ void Scope::AtEnd(PooledCall undo)
     Add(*ending);
 }
 
-void Scope::Subscribe(std::unique_ptr<detail::Subscription> one, OwnedList<detail::Subscription>& to,
+void Scope::Subscribe(std::unique_ptr<detail::Subscription> subscription, OwnedList<detail::Subscription>& list,
                       const SourceLocation& caller)
 {
-    one->Caller = caller;
-    one->List = &to;
-    Add(*one);
-    to.Add(std::move(one));
+    subscription->Caller = caller;
+    subscription->List = &list;
+    Add(*subscription);
+    list.Add(std::move(subscription));
 }
 
 struct Callbacks::Callback final : detail::Subscription {
@@ -106,7 +106,9 @@ void Callbacks::Add(Scope& scope, std::function<void()> call, const SourceLocati
 
 void Callbacks::Call()
 {
-    m_All.Each([](detail::Subscription& one) { Guard(one.Caller, static_cast<Callback&>(one).Call); });
+    m_All.ForEach([](detail::Subscription& subscription) {
+        TryCall(subscription.Caller, static_cast<Callback&>(subscription).Call);
+    });
 }
 
 void Scope::Start(RoutineRun* run, const SourceLocation& caller)

@@ -36,7 +36,7 @@ public:
     void End();
     void Begin(); // only for the owner: ends everything and opens the scope again
     bool IsOpen() const { return m_IsOpen; }
-    void Add(ScopeItem& ending); // for new classes derived from ScopeItem; the scope must be open
+    void Add(ScopeItem& item); // for new classes derived from ScopeItem; the scope must be open
 
 private:
     struct Link final : ScopeItem {
@@ -46,7 +46,7 @@ private:
         using ScopeItem::Unlink;
     };
     void Start(RoutineRun* run, const SourceLocation& caller);
-    void Subscribe(std::unique_ptr<detail::Subscription> one, OwnedList<detail::Subscription>& to,
+    void Subscribe(std::unique_ptr<detail::Subscription> subscription, OwnedList<detail::Subscription>& list,
                    const SourceLocation& caller);
 
     ScopeItem* m_Newest = nullptr;

@@ -1,8 +1,8 @@
 #include "engine/base/services.h"
 
-#include "engine/base/readers.h"
-#include "engine/base/spelled.h"
+#include "engine/base/asset_readers.h"
 #include "engine/base/text.h"
+#include "engine/base/type_names.h"
 
 #include <cxxabi.h>
 

@@ -13,10 +13,10 @@ FormatValue::FormatValue(const Name& value) : m_Kind(Kind::Text), m_Text(value.T
 namespace {
 
 // Returns the number in a format such as "D2", or `fallback` if the format contains no number.
-int Digits(std::string_view how, int fallback)
+int Digits(std::string_view format, int fallback)
 {
     int digits = fallback;
-    if (how.size() > 1) std::from_chars(how.data() + 1, how.data() + how.size(), digits);
+    if (format.size() > 1) std::from_chars(format.data() + 1, format.data() + format.size(), digits);
     return std::min(digits, 99);
 }
 
@@ -29,38 +29,39 @@ void AppendFixed(std::string& out, double value, int decimals)
 
 }
 
-void FormatValue::Append(std::string& out, std::string_view how) const
+void FormatValue::Append(std::string& out, std::string_view format) const
 {
-    if (const size_t cut = how.find('/'); cut != how.npos) { // singular and plural: "{0:day/days}"
+    if (const size_t cut = format.find('/'); cut != format.npos) { // singular and plural: "{0:day/days}"
         const bool isOne = m_Kind == Kind::Text      ? m_Text == "1"
                            : m_Kind == Kind::Integer ? m_Integer == 1
                                                      : m_Float == 1;
-        out += isOne ? how.substr(0, cut) : how.substr(cut + 1);
+        out += isOne ? format.substr(0, cut) : format.substr(cut + 1);
         return;
     }
-    const char kind = how.empty() ? 0 : char(how[0] & ~0x20);
+    const char kind = format.empty() ? 0 : char(format[0] & ~0x20);
     if (m_Kind == Kind::Text) {
         out += m_Text;
     } else if (kind == 'F' || kind == 'N' || kind == 'P') {
         const double value = m_Kind == Kind::Integer ? double(m_Integer) : m_Float;
-        AppendFixed(out, kind == 'P' ? value * 100 : value, Digits(how, 2));
+        AppendFixed(out, kind == 'P' ? value * 100 : value, Digits(format, 2));
         if (kind == 'P') out += '%';
-    } else if (!how.empty() && (how[0] == '0' || how[0] == '#')) { // a number format: "00", "0.0", "0.##"
+    } else if (!format.empty() && (format[0] == '0' || format[0] == '#')) { // a number format: "00", "0.0", "0.##"
         const double value = m_Kind == Kind::Integer ? double(m_Integer) : m_Float;
-        const size_t point = how.find('.');
+        const size_t point = format.find('.');
         std::string number;
-        AppendFixed(number, std::abs(value), point == how.npos ? 0 : int(how.size() - point - 1));
-        for (size_t i = how.size(); point != how.npos && i-- > point && how[i] == '#' && number.back() == '0';)
+        AppendFixed(number, std::abs(value), point == format.npos ? 0 : int(format.size() - point - 1));
+        for (size_t i = format.size();
+             point != format.npos && i-- > point && format[i] == '#' && number.back() == '0';)
             number.pop_back();
         if (number.back() == '.') number.pop_back();
-        const size_t whole = std::min(number.find('.'), number.size()), wanted = std::min(point, how.size());
+        const size_t whole = std::min(number.find('.'), number.size()), wanted = std::min(point, format.size());
         if (value < 0) out += '-';
         out.append(wanted > whole ? wanted - whole : 0, '0');
         out += number;
     } else if (m_Kind == Kind::Integer) {
         std::string number = std::to_string(std::abs(m_Integer));
         if (m_Integer < 0) out += '-';
-        if (kind == 'D') out.append(std::max(0, Digits(how, 1) - int(number.size())), '0');
+        if (kind == 'D') out.append(std::max(0, Digits(format, 1) - int(number.size())), '0');
         out += number;
     } else {
         char buffer[64];
@@ -71,7 +72,7 @@ void FormatValue::Append(std::string& out, std::string_view how) const
     }
 }
 
-std::string_view FormatList(std::string_view text, std::span<const FormatValue> values)
+std::string_view FormatValues(std::string_view text, std::span<const FormatValue> values)
 {
     thread_local std::string out; // static, so that it keeps its memory between calls
     out.clear();
@@ -88,9 +89,9 @@ std::string_view FormatList(std::string_view text, std::span<const FormatValue> 
             out += text[i]; // not a placeholder: copy the character
             continue;
         }
-        std::string_view how(number.ptr, size_t(text.data() + end - number.ptr));
-        if (!how.empty()) how.remove_prefix(1);
-        if (size_t(index) < values.size()) values[size_t(index)].Append(out, how);
+        std::string_view format(number.ptr, size_t(text.data() + end - number.ptr));
+        if (!format.empty()) format.remove_prefix(1);
+        if (size_t(index) < values.size()) values[size_t(index)].Append(out, format);
         i = end;
     }
     return out;
@@ -98,15 +99,15 @@ std::string_view FormatList(std::string_view text, std::span<const FormatValue> 
 
 size_t CountPlaceholders(std::string_view text)
 {
-    size_t places = 0;
+    size_t count = 0;
     for (size_t i = text.find('{'); i != text.npos; i = text.find('{', i + 1)) {
         size_t index = 0;
         const auto number = std::from_chars(text.data() + i + 1, text.data() + text.size(), index);
         if (number.ec == std::errc() && number.ptr < text.data() + text.size() &&
             (*number.ptr == '}' || *number.ptr == ':'))
-            places = std::max(places, index + 1);
+            count = std::max(count, index + 1);
     }
-    return places;
+    return count;
 }
 
 template <class T>

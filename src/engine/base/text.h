@@ -33,7 +33,7 @@ public:
     template <class E>
     requires std::is_enum_v<E> FormatValue(E value) : m_Kind(Kind::Integer), m_Integer((long long)(value)) {}
 
-    void Append(std::string& out, std::string_view how) const;
+    void Append(std::string& out, std::string_view format) const;
 
 private:
     enum class Kind { Integer, Float, Double, Text } m_Kind;
@@ -43,7 +43,7 @@ private:
 };
 
 // Like Format, with the values in a list. The result is valid until this thread formats another text.
-std::string_view FormatList(std::string_view text, std::span<const FormatValue> values);
+std::string_view FormatValues(std::string_view text, std::span<const FormatValue> values);
 size_t CountPlaceholders(std::string_view text); // number of values that {0} to {n} need
 
 // Like Format, but does not copy the result, which is valid until this thread formats another text.
@@ -54,7 +54,7 @@ std::string_view FormatWithoutCopy(std::string_view text, const A&... values)
         return text;
     } else {
         const FormatValue list[] = {FormatValue(values)...};
-        return FormatList(text, list);
+        return FormatValues(text, list);
     }
 }
 

@@ -36,7 +36,7 @@ void GameTimer::End()
 
 void GameTimer::Call(const Action& action)
 {
-    if (action && !m_IsOver) Guard(m_Caller, [&] { action(*this); });
+    if (action && !m_IsOver) TryCall(m_Caller, [&] { action(*this); });
 }
 
 void GameTimer::Update(float elapsed)
@@ -66,11 +66,11 @@ void GameTimer::Update(float elapsed)
     End();
 }
 
-void Timers::Update(bool isReal)
+void Timers::Update(bool isRealTime)
 {
-    const float elapsed = isReal ? The<Clock>().RealElapsed() : The<Clock>().Elapsed();
-    m_Timers.Each([&](GameTimer& timer) {
-        if (timer.IsUseRealDeltaTime == isReal && (isReal || !timer.m_IsSuspended)) timer.Update(elapsed);
+    const float elapsed = isRealTime ? The<Clock>().RealElapsed() : The<Clock>().Elapsed();
+    m_Timers.ForEach([&](GameTimer& timer) {
+        if (timer.IsUseRealDeltaTime == isRealTime && (isRealTime || !timer.m_IsSuspended)) timer.Update(elapsed);
     });
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/events.h"
-#include "engine/base/living.h"
+#include "engine/base/ref.h"
 
 namespace engine {
 
@@ -58,7 +58,7 @@ public:
     int Count() const { return m_Timers.Count(); }
 
 private:
-    void Update(bool isReal);
+    void Update(bool isRealTime);
     OwnedList<GameTimer> m_Timers;
     friend class Scope;
 };

@@ -36,7 +36,7 @@ void LayersField(Archive& a, const char* name, LayerMask& layers)
 void Camera::Fields(Archive& a)
 {
     a("depth", m_Depth)("clear", m_Clear)("background", m_Background);
-    a("fov", m_Fov)("size", m_Size)("near", m_Near)("far", m_Far);
+    a("fov", m_Fov)("size", m_OrthographicSize)("near", m_Near)("far", m_Far);
     LayersField(a, "layers", m_Layers);
 }
 
@@ -57,23 +57,23 @@ Vec2 Camera::PictureSize() const
     return m_Target ? Vec2{float(m_Target->Width()), float(m_Target->Height())} : WindowSize();
 }
 
-Vec2 Camera::Slope(float depth) const
+Vec2 Camera::HalfSizeAt(float depth) const
 {
     const Vec2 size = PictureSize();
-    const float up = m_Size > 0 ? m_Size : std::tan(Radians(Fov()) / 2) * depth;
+    const float up = m_OrthographicSize > 0 ? m_OrthographicSize : std::tan(Radians(Fov()) / 2) * depth;
     return {up * size.X / std::max(size.Y, 1.f), up};
 }
 
 Vec3 Camera::ToScreen(Vec3 world) const
 {
     const Vec3 local = Object().Rotation().Inverse() * (world - Object().Position());
-    const Vec2 edge = Slope(std::max(std::abs(local.Z), 1e-4f)), half = PictureSize() / 2;
+    const Vec2 edge = HalfSizeAt(std::max(std::abs(local.Z), 1e-4f)), half = PictureSize() / 2;
     return {half.X + local.X / edge.X * half.X, half.Y + local.Y / edge.Y * half.Y, local.Z};
 }
 
 Vec3 Camera::ToWorld(Vec3 screen) const
 {
-    const Vec2 edge = Slope(screen.Z), half = PictureSize() / 2;
+    const Vec2 edge = HalfSizeAt(screen.Z), half = PictureSize() / 2;
     const Vec3 local{(screen.X / half.X - 1) * edge.X, (screen.Y / half.Y - 1) * edge.Y, screen.Z};
     return Object().Position() + Object().Rotation() * local;
 }
@@ -88,12 +88,12 @@ bool Camera::Sees(Vec3 centre, float radius) const
 {
     const Vec3 local = Object().Rotation().Inverse() * (centre - Object().Position());
     if (local.Z + radius < m_Near || local.Z - radius > m_Far) return false;
-    if (m_Size > 0) {
-        const Vec2 edge = Slope(1);
+    if (m_OrthographicSize > 0) {
+        const Vec2 edge = HalfSizeAt(1);
         return std::abs(local.X) - radius < edge.X && std::abs(local.Y) - radius < edge.Y;
     }
     // With perspective, the sphere is visible unless it is completely outside one of the view's side planes.
-    const Vec2 edge = Slope(1);
+    const Vec2 edge = HalfSizeAt(1);
     const auto isWithin = [&](float side, float slope) {
         return (std::abs(side) - local.Z * slope) / std::sqrt(1 + slope * slope) < radius;
     };

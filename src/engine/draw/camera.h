@@ -23,21 +23,23 @@ public:
 
     void SetDepth(float depth) { m_Depth = depth; } // drawing order: the lowest is drawn first
     float Depth() const { return m_Depth; }
-    ClearMode Clear() const { return m_Clear; }
+    ClearMode GetClearMode() const { return m_Clear; }
     void SetBackground(const Color& color) { m_Background = color; }
     const Color& Background() const { return m_Background; }
     void SetLayers(LayerMask layers) { m_Layers = layers; }
-    LayerMask Layers() const { return m_Layers & ~m_Hidden; }
-    void SetHidden(LayerMask layers) { m_Hidden = layers; } // never draws these layers, whatever SetLayers says
-    void SetFov(float degrees)                              // vertical field of view; switches to perspective
+    LayerMask Layers() const { return m_Layers & ~m_HiddenLayers; }
+    // never draws these layers, whatever SetLayers says
+    void SetHiddenLayers(LayerMask layers) { m_HiddenLayers = layers; }
+    void SetFov(float degrees) // vertical field of view; switches to perspective
     {
         m_Fov = degrees;
-        m_Size = 0;
+        m_OrthographicSize = 0;
     }
     float Fov() const { return m_OtherFov > 0 ? m_OtherFov : m_Fov; }
     void ReplaceFov(float degrees) { m_OtherFov = degrees; } // shows another field of view; 0: that of SetFov again
-    void SetSize(float metres) { m_Size = metres; } // half the visible height; switches to a view without perspective
-    float Size() const { return m_Size; }
+    // half the visible height; switches to a view without perspective
+    void SetOrthographicSize(float metres) { m_OrthographicSize = metres; }
+    float OrthographicSize() const { return m_OrthographicSize; }
     void SetNear(float metres) { m_Near = metres; }
     float Near() const { return m_Near; }
     void SetFar(float metres) { m_Far = metres; }
@@ -62,17 +64,17 @@ public:
     bool Sees(Vec3 centre, float radius) const;
     Vec2 PictureSize() const;
     // Returns the metres from the middle of the picture to its right and upper edge, at a distance of `depth`.
-    Vec2 Slope(float depth) const;
+    Vec2 HalfSizeAt(float depth) const;
 
     void Fields(Archive& a) override;
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    float m_Depth = 0, m_Fov = 60, m_OtherFov = 0, m_Size = 0, m_Near = 0.3f, m_Far = 200;
+    float m_Depth = 0, m_Fov = 60, m_OtherFov = 0, m_OrthographicSize = 0, m_Near = 0.3f, m_Far = 200;
     ClearMode m_Clear = ClearMode::All;
     Color m_Background{0.624f, 0.706f, 0.78f, 1};
-    LayerMask m_Layers = AllLayers, m_Hidden = 0;
+    LayerMask m_Layers = AllLayers, m_HiddenLayers = 0;
     std::shared_ptr<RenderTarget> m_Target;
     Name m_Replacement;
     std::vector<MaterialRef> m_Effects;

@@ -30,7 +30,7 @@ Window window;
 }
 
 namespace detail {
-int Drawn = 0;
+int DrawCallCount = 0;
 uint32_t UsedProgram = 0;
 }
 
@@ -87,7 +87,7 @@ void CloseWindow()
     window.Context = nullptr;
     window.Handle = nullptr;
     window.Size = PhoneSize; // default size for the next run without a window
-    detail::Drawn = 0;
+    detail::DrawCallCount = 0;
 }
 
 bool HasDisplay() { return window.Context != nullptr; }
@@ -112,7 +112,7 @@ Vec2 WindowSize()
 
 void ShowFrame()
 {
-    detail::Drawn = 0;
+    detail::DrawCallCount = 0;
     if (HasDisplay()) SDL_GL_SwapWindow(window.Handle);
 }
 
@@ -216,6 +216,6 @@ bool SavePng(const Picture& picture, const std::string& file)
     return false;
 }
 
-int DrawCalls() { return detail::Drawn; }
+int DrawCalls() { return detail::DrawCallCount; }
 
 }

@@ -30,7 +30,7 @@ ScreenMatrix ScreenMatrix::Perspective(const Matrix& eye, Vec2 slope, float near
     return {{Row(local, 0) * (1 / slope.X), Row(local, 1) * (1 / slope.Y), ahead, Row(local, 2)}};
 }
 
-ScreenMatrix ScreenMatrix::Flat(const Matrix& eye, Vec2 half, float near, float far)
+ScreenMatrix ScreenMatrix::Orthographic(const Matrix& eye, Vec2 half, float near, float far)
 {
     const Matrix local = eye.Inverse();
     Vec4 ahead = Row(local, 2) * (2 / (far - near));
@@ -73,7 +73,7 @@ void DrawList::Add(const Mesh& mesh, const Material& material, const Properties*
     item.Overrides = overrides;
     item.Mesh = &mesh;
     item.Transform = transform;
-    item.Skin = skin;
+    item.SkinMatrices = skin;
     item.Queue = material.Info().Queue;
     item.Distance = Dot(transform.TransformPoint(mesh.Middle()) - m_Eye.Position, m_Eye.Z);
     m_Items.push_back(item);
@@ -109,7 +109,7 @@ void DrawList::SetValues(Program& program, const Item& item, const ShaderInfo& s
     int unit = 2;
     for (const auto& [name, standard] : shader.Defaults) {
         const Value* value = item.Overrides ? item.Overrides->Find(name) : nullptr;
-        if (!value) value = item.Material->Own().Find(name);
+        if (!value) value = item.Material->OwnValues().Find(name);
         if (!value) value = &standard;
         static const Name actorGrey{"_ActorGray"}, grey{"_Grey"}, isFigure{"_IsFigure"};
         if (value->Texture())
@@ -127,50 +127,50 @@ void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
         static const Name unlit{"Unlit/Color"};
         return DrawMesh(item, *FindShader(unlit), Pass::Lit);
     }
-    const Skinning bones = !item.Crowd.empty() ? Skinning::Baked
-                           : item.Skin.empty() ? Skinning::None
-                                               : Skinning::Skinned;
-    Program& program = The<Programs>().Get(pass, bones);
+    const Skinning skinning = !item.Crowd.empty()         ? Skinning::Baked
+                              : item.SkinMatrices.empty() ? Skinning::None
+                                                          : Skinning::Skinned;
+    Program& program = The<Programs>().Get(pass, skinning);
     if (!program.IsReady()) return;
     SetValues(program, item, shader);
-    if (pass == Pass::Silhouette) {
+    if (pass == Pass::ShadowCaster) {
         static const Name isFigure{"_IsFigure"};
         program.Set(isFigure, item.Material->Get(isFigure).Float());
     }
     static const Name silhouettes{"SilhouetteMap"}, softSilhouettes{"SoftSilhouetteMap"};
-    program.Set(silhouettes, m_Silhouettes ? *m_Silhouettes : *Texture::White(), 0);
-    program.Set(softSilhouettes, m_SoftSilhouettes ? *m_SoftSilhouettes : *Texture::White(), 13);
+    program.Set(silhouettes, m_ShadowMap ? *m_ShadowMap : *Texture::White(), 0);
+    program.Set(softSilhouettes, m_SoftShadowMap ? *m_SoftShadowMap : *Texture::White(), 13);
     static const Name globals[] = {"_StyleFogTex", "_TrackTex"};
     for (int i = 0; i < 2; ++i) {
         const TextureRef& texture = The<Shaders>().Get(globals[i]).Texture();
         program.Set(globals[i], texture ? *texture : *Texture::White(), 14 + i);
     }
-    if (bones == Skinning::Baked) {
+    if (skinning == Skinning::Baked) {
         static const Name boneTexture{"_boneTexture"};
         const TextureRef& texture = item.Material->Get(boneTexture).Texture();
         program.Set(boneTexture, texture ? *texture : *Texture::White(), 1);
-        Geometry& corners = item.Mesh->Crowd();
+        Geometry& corners = item.Mesh->GetCrowdGeometry();
         corners.SetInstances(item.Crowd.data(), int(item.Crowd.size()));
         corners.Draw();
         return;
     }
     static const Name toWorld{"ToWorld"};
     program.Set(toWorld, item.Transform);
-    if (bones == Skinning::Skinned) {
+    if (skinning == Skinning::Skinned) {
         if (!m_Skin) m_Skin = std::make_unique<UniformBlock>(SkinBlock, 384);
         m_SkinRows.clear();
-        for (const Matrix& bone : item.Skin) {
+        for (const Matrix& bone : item.SkinMatrices) {
             for (int row = 0; row < 3; ++row) m_SkinRows.push_back(Row(bone, row));
         }
         m_Skin->Set(m_SkinRows);
     }
-    item.Mesh->Corners().Draw();
+    item.Mesh->GetGeometry().Draw();
 }
 
-void DrawList::DrawHidden(Name look, bool isForemostOnly)
+void DrawList::DrawHidden(Name shaderName, bool isForemostOnly)
 {
     static const Name figure{"Figure"}, foremost{"Foremost"};
-    const ShaderInfo& shader = *FindShader(look);
+    const ShaderInfo& shader = *FindShader(shaderName);
     SetDrawState(shader.State);
     for (const int i : m_Order) {
         const Item& item = m_Items[size_t(i)];
@@ -205,14 +205,15 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
         }
     }
     if (!m_Indices.empty()) {
-        using Type = Attribute::Type;
+        using Type = VertexAttribute::Type;
         if (!m_FlatGeometry) {
-            m_FlatGeometry = std::make_unique<Geometry>(int(sizeof(FlatVertex)),
-                                                        std::initializer_list<Attribute>{{0, 3, Type::Float, 0},
-                                                                                         {1, 2, Type::Float, 12},
-                                                                                         {2, 4, Type::UnitByte, 20},
-                                                                                         {3, 4, Type::Byte, 24}},
-                                                        Usage::OftenChanged);
+            m_FlatGeometry =
+                std::make_unique<Geometry>(int(sizeof(FlatVertex)),
+                                           std::initializer_list<VertexAttribute>{{0, 3, Type::Float, 0},
+                                                                                  {1, 2, Type::Float, 12},
+                                                                                  {2, 4, Type::UnitByte, 20},
+                                                                                  {3, 4, Type::Byte, 24}},
+                                           Usage::OftenChanged);
         }
         m_FlatGeometry->SetVertices(m_Flat.data(), int(m_Flat.size()));
         m_FlatGeometry->SetIndices(m_Indices);
@@ -238,7 +239,7 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
         const ShaderInfo& shader = other ? *other : item.Material->Info();
         if (item.Mesh) {
             ++k;
-            if (shader.Kind == Pass::Silhouette && item.Queue >= 3000) continue;
+            if (shader.Kind == Pass::ShadowCaster && item.Queue >= 3000) continue;
             if (shader.State.Blend == Blend::Alpha && shader.State.Depth == Depth::Write) {
                 // Write depth first, so that a transparent house shows only its nearest walls.
                 SetDrawState({Blend::None, Depth::WriteOnly, shader.State.Cull});

@@ -9,7 +9,7 @@ struct ScreenMatrix { // maps world positions to clip space; stored as rows
     Vec4 TransformPoint(Vec3 p) const;
     // `slope` is half the visible width and height at a distance of 1 m.
     static ScreenMatrix Perspective(const Matrix& eye, Vec2 slope, float near, float far);
-    static ScreenMatrix Flat(const Matrix& eye, Vec2 half, float near, float far);
+    static ScreenMatrix Orthographic(const Matrix& eye, Vec2 half, float near, float far);
 };
 
 struct FlatVertex { // a vertex of a sprite, text, line, trail or particle, in world space
@@ -34,7 +34,7 @@ struct FlatVertex { // a vertex of a sprite, text, line, trail or particle, in w
     Vec2 Uv;
     uint8_t Colour[4];
     // Additivity: 0 (the shape covers its background) to 255 (it only brightens it). Seed: varies the shape.
-    uint8_t Shape = Picture, Additivity = 0, Seed = 0, Free = 0;
+    uint8_t Shape = Picture, Additivity = 0, Seed = 0, Padding = 0;
 
     void SetColour(const Color& c)
     {
@@ -58,10 +58,10 @@ public:
     FlatVertex* AddFlat(const Material& material, const Texture* texture, int rectangles, Vec3 middle);
 
     // Shadow textures for the ground, with sharp and soft edges; null: no shadows.
-    void SetSilhouettes(const Texture* sharp, const Texture* soft)
+    void SetShadowMaps(const Texture* sharp, const Texture* soft)
     {
-        m_Silhouettes = sharp;
-        m_SoftSilhouettes = soft;
+        m_ShadowMap = sharp;
+        m_SoftShadowMap = soft;
     }
     void Draw(Name replacement = {}, const std::function<void()>& afterSolid = {});
     size_t Items() const { return m_Items.size(); }
@@ -72,7 +72,7 @@ private:
         const Properties* Overrides = nullptr;
         const engine::Mesh* Mesh = nullptr; // null: rectangles from m_Flat
         Matrix Transform;
-        std::span<const Matrix> Skin;
+        std::span<const Matrix> SkinMatrices;
         std::span<const CrowdInstance> Crowd;
         const Texture* Picture = nullptr;
         int First = 0, Count = 0; // index of the first rectangle, number of rectangles
@@ -80,11 +80,11 @@ private:
         int Queue = 0;
     };
     // Draws the parts of figures that are covered by objects drawn before.
-    void DrawHidden(Name look, bool isForemostOnly);
+    void DrawHidden(Name shaderName, bool isForemostOnly);
     void DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass);
     void SetValues(Program& program, const Item& item, const ShaderInfo& shader);
 
-    const Texture *m_Silhouettes = nullptr, *m_SoftSilhouettes = nullptr;
+    const Texture *m_ShadowMap = nullptr, *m_SoftShadowMap = nullptr;
     Matrix m_Eye;
     ScreenMatrix m_ToScreen;
     Vec4 m_Planes[5];

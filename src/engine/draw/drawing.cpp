@@ -2,16 +2,16 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/draw/camera_rig.h"
 #include "engine/draw/model_view.h"
 #include "engine/draw/renderer.h"
-#include "engine/draw/rig.h"
 
 namespace engine {
 
 namespace {
-struct Crowd {
-    MeshRef What;
-    MaterialRef Look;
+struct QueuedCrowd {
+    MeshRef Mesh;
+    MaterialRef Material;
     std::vector<CrowdInstance> Instances;
     int Layer;
 };
@@ -28,23 +28,23 @@ Sun SunOf(const Light* light)
 struct Drawing::Inner {
     DrawList List;
     UniformBlock Camera{CameraBlock, 16}, Global{GlobalBlock, Shaders::Rows};
-    std::unique_ptr<RenderTarget> Picture, Spare, Silhouettes, SoftSilhouettes[2], Glow[4], Glass[4][2];
-    std::vector<Crowd> Crowds; // entries from CrowdCount on are unused and keep their memory
+    std::unique_ptr<RenderTarget> Picture, Spare, ShadowMap, SoftShadowMaps[2], Glow[4], Glass[4][2];
+    std::vector<QueuedCrowd> Crowds; // entries from CrowdCount on are unused and keep their memory
     size_t CrowdCount = 0;
-    ScreenMatrix ToSilhouette;
+    ScreenMatrix ToShadowMap;
     float ShadowStrength = 0;
-    std::unique_ptr<Geometry> Fullscreen = std::make_unique<Geometry>(4, std::initializer_list<Attribute>{});
+    std::unique_ptr<Geometry> Fullscreen = std::make_unique<Geometry>(4, std::initializer_list<VertexAttribute>{});
 
-    void SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Environment& around, const Sun& sun);
+    void SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Environment& environment, const Sun& sun);
     void DrawWithoutShadows(const SceneObject& object, const Matrix& eye, const ScreenMatrix& toScreen,
-                            const Environment& around, const Sun& sun); // also draws the object's children
-    void DrawFullscreen(Program& program, const Texture& picture);      // draws `program` over the whole target
+                            const Environment& environment, const Sun& sun); // also draws the object's children
+    void DrawFullscreen(Program& program, const Texture& picture);           // draws `program` over the whole target
     // Blurs a picture. `to` and `between` must have the same size.
     void Blur(const Texture& picture, RenderTarget& to, RenderTarget& between);
     static void Resize(std::unique_ptr<RenderTarget>& target, int width, int height, bool hasDepth, int samples);
 
-    static constexpr int SilhouettePixels = 1536; // width and height of the shadow texture
-    void MakeSilhouettes() { Resize(Silhouettes, SilhouettePixels, SilhouettePixels, false, 4); }
+    static constexpr int ShadowMapPixels = 1536; // width and height of the shadow texture
+    void MakeShadowMap() { Resize(ShadowMap, ShadowMapPixels, ShadowMapPixels, false, 4); }
     // All model views are drawn here, one after the other, then copied into their own pictures. As large as the
     // largest.
     std::unique_ptr<RenderTarget> ModelViews;
@@ -72,9 +72,9 @@ void Drawing::Queue(const MeshRef& mesh, const MaterialRef& material, std::span<
 {
     Inner& inner = *m_Inner;
     if (inner.CrowdCount == inner.Crowds.size()) inner.Crowds.emplace_back();
-    Crowd& crowd = inner.Crowds[inner.CrowdCount++];
-    crowd.What = mesh;
-    crowd.Look = material;
+    QueuedCrowd& crowd = inner.Crowds[inner.CrowdCount++];
+    crowd.Mesh = mesh;
+    crowd.Material = material;
     crowd.Layer = layer;
     crowd.Instances.assign(instances.begin(), instances.end());
 }
@@ -98,7 +98,7 @@ void Drawing::Inner::Resize(std::unique_ptr<RenderTarget>& target, int width, in
     target = std::make_unique<RenderTarget>(std::max(width, 1), std::max(height, 1), hasDepth, samples);
 }
 
-void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Environment& around,
+void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Environment& environment,
                                const Sun& sun)
 {
     const auto row = [](const Color& c, float w) { return Vec4{c.R, c.G, c.B, w}; };
@@ -106,15 +106,15 @@ void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, 
     const bool isRich = The<Shaders>().Detail() >= 300;
     Vec4 rows[16];
     std::copy_n(toScreen.Rows, 4, rows);
-    std::copy_n(ToSilhouette.Rows, 4, rows + 4);
-    rows[8] = {eye.Position.X, eye.Position.Y, eye.Position.Z, float(std::fmod(The<Clock>().Game(), 3600))};
+    std::copy_n(ToShadowMap.Rows, 4, rows + 4);
+    rows[8] = {eye.Position.X, eye.Position.Y, eye.Position.Z, float(std::fmod(The<Clock>().GameTime(), 3600))};
     rows[9] = {sun.Direction.X, sun.Direction.Y, sun.Direction.Z, ShadowStrength};
     rows[10] = row(sun.Colour, 1);
-    rows[11] = row(around.Ambient, 1);
-    rows[12] = row(around.Fog, around.FogDepth);
+    rows[11] = row(environment.Ambient, 1);
+    rows[12] = row(environment.Fog, environment.FogDepth);
     rows[13] = {size.X, size.Y, 1 / std::max(size.X, 1.f), 1 / std::max(size.Y, 1.f)};
-    rows[14] = {isRich ? 1.f : 0.f, around.FogFrom, 0, 0};
-    rows[15] = row(around.Overhead, 1);
+    rows[14] = {isRich ? 1.f : 0.f, environment.FogFrom, 0, 0};
+    rows[15] = row(environment.Overhead, 1);
     Camera.Set(rows);
     Global.Set(The<Shaders>().Block());
 }
@@ -140,13 +140,13 @@ void Drawing::Inner::Blur(const Texture& picture, RenderTarget& to, RenderTarget
 }
 
 void Drawing::Inner::DrawWithoutShadows(const SceneObject& object, const Matrix& eye, const ScreenMatrix& toScreen,
-                                        const Environment& around, const Sun& sun)
+                                        const Environment& environment, const Sun& sun)
 {
     const float shadows = std::exchange(ShadowStrength, 0.f);
-    SetCamera(eye, toScreen, around, sun);
+    SetCamera(eye, toScreen, environment, sun);
     List.Begin(eye, toScreen);
     object.ForEachInChildren<Renderer>([&](Renderer& renderer) {
-        if (renderer.IsLive()) Guard(Hook{renderer, "Show"}, [&] { renderer.Show(List); });
+        if (renderer.IsLive()) TryCall(Hook{renderer, "AddToDrawList"}, [&] { renderer.AddToDrawList(List); });
     });
     List.Draw();
     ShadowStrength = shadows;
@@ -154,27 +154,28 @@ void Drawing::Inner::DrawWithoutShadows(const SceneObject& object, const Matrix&
 
 void Drawing::Gather(DrawList& list, LayerMask layers)
 {
-    m_Renderers.Each([&](Renderer& renderer) {
-        if (layers >> renderer.Object().Layer() & 1) Guard(Hook{renderer, "Show"}, [&] { renderer.Show(list); });
+    m_Renderers.ForEach([&](Renderer& renderer) {
+        if (layers >> renderer.Object().Layer() & 1)
+            TryCall(Hook{renderer, "AddToDrawList"}, [&] { renderer.AddToDrawList(list); });
     });
     for (size_t i = 0; i < m_Inner->CrowdCount; ++i) {
-        const Crowd& crowd = m_Inner->Crowds[i];
-        if (layers >> crowd.Layer & 1) list.Add(*crowd.What, *crowd.Look, crowd.Instances);
+        const QueuedCrowd& crowd = m_Inner->Crowds[i];
+        if (layers >> crowd.Layer & 1) list.Add(*crowd.Mesh, *crowd.Material, crowd.Instances);
     }
 }
 
 // Draws everything that blocks the sun, as seen from the sun. The ground uses the result as shadows.
-void Drawing::DrawSilhouettes(const Camera& camera)
+void Drawing::DrawShadowMap(const Camera& camera)
 {
-    static constexpr int size = Inner::SilhouettePixels;
+    static constexpr int size = Inner::ShadowMapPixels;
     static constexpr float half = 26;
     Inner& inner = *m_Inner;
     inner.ShadowStrength = 0;
-    inner.List.SetSilhouettes(nullptr, nullptr);
+    inner.List.SetShadowMaps(nullptr, nullptr);
     const Light* sun = MainLight();
     const Vec3 direction = sun ? sun->Object().Forward() : Vec3{};
     if (!sun || sun->Shadow() <= 0 || direction.Y > -0.15f) return;
-    inner.MakeSilhouettes();
+    inner.MakeShadowMap();
 
     // Centre the shadow texture on the ground in the middle of the picture. Move it only by whole texels, so that
     // shadow edges do not flicker.
@@ -188,25 +189,25 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     snap(turn.Y);
     Matrix eye = turn;
     eye.Position = middle - direction * 80;
-    inner.ToSilhouette = ScreenMatrix::Flat(eye, {half, half}, 0.1f, 160);
+    inner.ToShadowMap = ScreenMatrix::Orthographic(eye, {half, half}, 0.1f, 160);
 
-    inner.Silhouettes->Begin();
+    inner.ShadowMap->Begin();
     const Color none{0, 0, 0, 0};
     Clear(&none, false);
-    inner.SetCamera(eye, inner.ToSilhouette, m_Environment, SunOf(sun));
-    inner.List.Begin(eye, inner.ToSilhouette);
+    inner.SetCamera(eye, inner.ToShadowMap, m_Environment, SunOf(sun));
+    inner.List.Begin(eye, inner.ToShadowMap);
     Gather(inner.List, camera.Layers() & ~(1u << ModelView::Layer()));
     static const Name caster{"ProjectorShadow/ShadowCaster"};
     inner.List.Draw(caster);
-    inner.Silhouettes->Finish();
+    inner.ShadowMap->Finish();
 
     // Blur the shadow texture for tall objects: their shadows have softer edges than those of low objects.
-    auto& [soft, between] = inner.SoftSilhouettes;
+    auto& [soft, between] = inner.SoftShadowMaps;
     Inner::Resize(soft, size / 6, size / 6, false, 0);
     Inner::Resize(between, size / 6, size / 6, false, 0);
-    inner.Blur(*inner.Silhouettes->Picture(), *soft, *between);
+    inner.Blur(*inner.ShadowMap->Picture(), *soft, *between);
     inner.Blur(*soft->Picture(), *soft, *between);
-    inner.List.SetSilhouettes(inner.Silhouettes->Picture().get(), soft->Picture().get());
+    inner.List.SetShadowMaps(inner.ShadowMap->Picture().get(), soft->Picture().get());
     inner.ShadowStrength = sun->Shadow() * 0.75f;
 }
 
@@ -215,16 +216,16 @@ void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)
     Inner& inner = *m_Inner;
     const SceneObject& object = camera.Object();
     const Matrix eye = Matrix::Of(object.Position(), object.Rotation());
-    const Vec2 slope = camera.Slope(1);
-    const ScreenMatrix toScreen = camera.Size() > 0
-                                      ? ScreenMatrix::Flat(eye, slope, camera.Near(), camera.Far())
+    const Vec2 slope = camera.HalfSizeAt(1);
+    const ScreenMatrix toScreen = camera.OrthographicSize() > 0
+                                      ? ScreenMatrix::Orthographic(eye, slope, camera.Near(), camera.Far())
                                       : ScreenMatrix::Perspective(eye, slope, camera.Near(), camera.Far());
     picture.Begin();
     inner.SetCamera(eye, toScreen, m_Environment, SunOf(MainLight()));
-    if (camera.Clear() == ClearMode::All) {
+    if (camera.GetClearMode() == ClearMode::All) {
         Clear(&camera.Background());
-        if (camera.Size() <= 0 && camera.Replacement().IsEmpty()) DrawSky(camera, slope.Y);
-    } else if (camera.Clear() == ClearMode::Depth) {
+        if (camera.OrthographicSize() <= 0 && camera.Replacement().IsEmpty()) DrawSky(camera, slope.Y);
+    } else if (camera.GetClearMode() == ClearMode::Depth) {
         Clear(nullptr);
     }
     inner.List.Begin(eye, toScreen);
@@ -288,7 +289,7 @@ void Drawing::DrawGlass(RenderTarget& picture)
 }
 
 // Adds the glow around bright areas and darkens the corners of the picture.
-void Drawing::Finish(RenderTarget& picture)
+void Drawing::PostProcess(RenderTarget& picture)
 {
     Inner& inner = *m_Inner;
     static const Name bloom{"Bloom"}, wide{"WideBloom"}, hasBloom{"HasBloom"};
@@ -317,7 +318,7 @@ void Drawing::Finish(RenderTarget& picture)
 void Drawing::Draw(bool isSeen)
 {
     The<CameraRig>().Frame();
-    m_Before.Call();
+    m_BeforeFrame.Call();
     Inner& inner = *m_Inner;
     if (HasDisplay() && isSeen) {
         std::stable_sort(m_Cameras.begin(), m_Cameras.end(),
@@ -325,7 +326,7 @@ void Drawing::Draw(bool isSeen)
         const Vec2 size = WindowSize() * m_ResolutionScale;
         Inner::Resize(inner.Picture, int(size.X), int(size.Y), true, m_Samples);
         SetScissor(nullptr);
-        if (const Camera* main = Camera::Main()) DrawSilhouettes(*main);
+        if (const Camera* main = Camera::Main()) DrawShadowMap(*main);
         for (ModelView* view : m_ModelViews) {
             if (view->IsVisible()) DrawModelView(*view);
         }
@@ -335,7 +336,7 @@ void Drawing::Draw(bool isSeen)
         bool isFirst = true;
         for (Camera* camera : m_Cameras) {
             if (camera->Target() || camera->Object().Layer() == ModelView::Layer()) continue;
-            if (isFirst && camera->Clear() != ClearMode::All) {
+            if (isFirst && camera->GetClearMode() != ClearMode::All) {
                 inner.Picture->Begin();
                 engine::Clear(&camera->Background());
             }
@@ -347,19 +348,19 @@ void Drawing::Draw(bool isSeen)
             const Color black{0, 0, 0, 1};
             Clear(&black);
         } else {
-            Finish(*inner.Picture);
+            PostProcess(*inner.Picture);
         }
     }
     inner.CrowdCount = 0;
 }
 
-bool Drawing::Warm()
+bool Drawing::PrepareNext()
 {
     if (!HasDisplay()) return false;
-    if (The<Programs>().Warm()) return true;
+    if (The<Programs>().PrepareNext()) return true;
     // A driver can take many milliseconds to clear the memory of a large render target.
-    if (!m_Inner->Silhouettes) {
-        m_Inner->MakeSilhouettes();
+    if (!m_Inner->ShadowMap) {
+        m_Inner->MakeShadowMap();
         return true;
     }
     if (!m_Inner->ModelViews) { // draw heroes and chests
@@ -387,15 +388,15 @@ void Drawing::DrawModelView(ModelView& view)
     inner.MakeRoomForModelView(size, m_Samples);
     const ScreenMatrix toScreen = ScreenMatrix::Perspective(eye, {up * size.X / size.Y, up}, 0.1f, 100);
     // Light from the upper left of the picture, like on portraits.
-    Environment around;
-    around.Ambient = {0.56f, 0.58f, 0.68f, 1};
-    around.FogFrom = 1000;
+    Environment environment;
+    environment.Ambient = {0.56f, 0.58f, 0.68f, 1};
+    environment.FogFrom = 1000;
     inner.ModelViews->Begin(size);
     const PixelRect part{0, 0, int(size.X), int(size.Y)};
     SetScissor(&part);
     Clear(&view.m_Background);
     SetScissor(nullptr);
-    inner.DrawWithoutShadows(top, eye, toScreen, around,
+    inner.DrawWithoutShadows(top, eye, toScreen, environment,
                              {Normalize(eye.TransformDirection({-0.5f, 0.8f, -0.7f})), {1, 0.93f, 0.82f, 1}});
     inner.ModelViews->Finish();
     view.m_Picture->Begin();

@@ -32,7 +32,7 @@ public:
     void BeforeFrame(Scope& scope, std::function<void()> fill,
                      const SourceLocation& caller = SourceLocation::current())
     {
-        m_Before.Add(scope, std::move(fill), caller);
+        m_BeforeFrame.Add(scope, std::move(fill), caller);
     }
     Environment& GetEnvironment() { return m_Environment; }
     Light* MainLight() const; // the directional light tagged "MainLight", or else the first one; null: no light
@@ -44,7 +44,7 @@ public:
 
     // Prepares one thing that drawing needs later, such as a shader program. Call it once per frame while the start
     // page is visible, so that the game does not freeze at the first shot. False: everything is prepared.
-    bool Warm();
+    bool PrepareNext();
 
     // Draws one object and its children over the current render target. `toScreen` maps metres to clip space. Used
     // for forms and model views.
@@ -65,18 +65,18 @@ public:
 private:
     struct Inner;
     void Gather(DrawList& list, LayerMask layers);
-    void DrawSilhouettes(const Camera& camera);
+    void DrawShadowMap(const Camera& camera);
     void DrawCamera(Camera& camera, RenderTarget& picture);
     void DrawSky(const Camera& camera, float up);
     void DrawGlass(RenderTarget& picture);
-    void Finish(RenderTarget& picture);
+    void PostProcess(RenderTarget& picture);
     void DrawModelView(ModelView& view);
 
     UnownedList<Renderer, &Renderer::m_ListIndex> m_Renderers;
     std::vector<Camera*> m_Cameras;
     std::vector<Light*> m_Lights;
     std::vector<ModelView*> m_ModelViews;
-    Callbacks m_Before;
+    Callbacks m_BeforeFrame;
     Environment m_Environment;
     std::unique_ptr<Inner> m_Inner;
     float m_ResolutionScale = 1;

@@ -30,13 +30,13 @@ void Sprite::OnCreate()
     if (!m_PictureName.empty()) m_Asset = The<Assets>().Load<Texture>("Assets/GameMain/" + m_PictureName);
 }
 
-void Sprite::Show(DrawList& list)
+void Sprite::AddToDrawList(DrawList& list)
 {
     const Vec3 middle = Object().Position();
     const Side side = SideOf(Object(), list, m_FacesCamera);
     const Vec3 right = side.Right * (m_Size.X / 2), up = side.Up * (m_Size.Y / 2);
     if (m_Fill <= 0 || !list.Sees(middle, Length(right) + Length(up))) return;
-    MarkSeen();
+    MarkVisible();
     const Color color = m_Color * Tint();
     const Texture* picture = m_Picture ? m_Picture.get() : m_Asset.Get();
     const auto put = [&](FlatVertex& vertex, Vec2 uv) {
@@ -84,21 +84,21 @@ void Line::Fields(Archive& a)
     a("tiled", m_IsTiled)("facesCamera", m_FacesCamera)("local", m_IsLocal)("hidden", m_Hidden);
 }
 
-void Line::Show(DrawList& list)
+void Line::AddToDrawList(DrawList& list)
 {
     if (m_Points.size() < 2) return;
-    Show(list, ActiveMaterial(), Tint());
+    AddToDrawList(list, ActiveMaterial(), Tint());
     static const MaterialRef hidden = Material::Make("HiddenLine");
-    if (m_Hidden > 0) Show(list, *hidden, Tint() * Color{1, 1, 1, m_Hidden});
-    MarkSeen();
+    if (m_Hidden > 0) AddToDrawList(list, *hidden, Tint() * Color{1, 1, 1, m_Hidden});
+    MarkVisible();
 }
 
-void Line::Show(DrawList& list, const Material& look, Color tint)
+void Line::AddToDrawList(DrawList& list, const Material& material, Color tint)
 {
     const Matrix transform = m_IsLocal ? Object().ToWorld() : Matrix{};
     const auto at = [&](size_t i) { return transform.TransformPoint(m_Points[i]); };
     const size_t parts = m_Points.size() - 1;
-    FlatVertex* vertices = list.AddFlat(look, m_Texture.get(), int(parts), at(parts / 2));
+    FlatVertex* vertices = list.AddFlat(material, m_Texture.get(), int(parts), at(parts / 2));
     const Vec3 own = Object().Rotation() * Forward;
     const auto across = [&](size_t i) { // direction across the line at a point
         const Vec3 along = at(std::min(i + 1, parts)) - at(i > 0 ? i - 1 : 0);
@@ -106,7 +106,7 @@ void Line::Show(DrawList& list, const Material& look, Color tint)
     };
     static const Name lineProgress{"_LineProgress"};
     const float progress =
-        ActiveMaterial().Has(lineProgress) ? Read(lineProgress).Float() * float(parts) : float(parts);
+        ActiveMaterial().Has(lineProgress) ? ActiveValue(lineProgress).Float() * float(parts) : float(parts);
     float gone = 0;
     for (size_t i = 0; i < parts; ++i, vertices += 4) {
         // `drawn` is the visible part of this section of the line, 0–1.
@@ -141,7 +141,7 @@ void Text3D::Fields(Archive& a)
     a("text", m_Text)("colour", m_Color)("size", m_Size)("facesCamera", m_FacesCamera);
 }
 
-void Text3D::Show(DrawList& list)
+void Text3D::AddToDrawList(DrawList& list)
 {
     const auto& write = The<Writer>().Write;
     if (m_Text.empty() || !write || !list.Sees(Object().Position(), m_Size * float(m_Text.size()))) return;
@@ -166,12 +166,12 @@ void Text3D::Show(DrawList& list)
             vertices->SetColour(isShadow ? shade : color);
         }
     }
-    MarkSeen();
+    MarkVisible();
 }
 
 void Oval::Fields(Archive& a) { a("radius", m_Radius)("dark", m_Dark); }
 
-void Oval::Show(DrawList& list)
+void Oval::AddToDrawList(DrawList& list)
 {
     Vec3 middle = Object().Position();
     // The shadow stays on the ground. It fades while its owner is in the air or sinks into the ground.

@@ -67,7 +67,7 @@ public:
     Name Shader() const;
     void SetShader(Name shader); // if this shader does not exist, keeps the current one
     const ShaderInfo& Info() const { return *m_Shader; }
-    const Properties& Own() const { return m_Values; }
+    const Properties& OwnValues() const { return m_Values; }
 
 private:
     const ShaderInfo* m_Shader = nullptr;

@@ -1,7 +1,7 @@
 #include "engine/draw/mesh.h"
 
+#include "engine/base/asset_readers.h"
 #include "engine/base/clock.h"
-#include "engine/base/readers.h"
 #include "engine/base/text.h"
 
 #include <bit>
@@ -11,7 +11,7 @@
 namespace engine {
 
 namespace {
-using Type = Attribute::Type;
+using Type = VertexAttribute::Type;
 
 struct DrawnVertex {
     Vec3 Position;
@@ -36,20 +36,20 @@ void PackNormal(Vec3 normal, int8_t* to)
 std::vector<uint32_t> FirstCornerAtEachPosition(const std::vector<MeshVertex>& corners)
 {
     struct Cell {
-        std::array<int, 3> Place;
+        std::array<int, 3> Position;
         uint32_t First = uint32_t(-1); // index of the first vertex in this cell; −1: the cell is empty
     };
     std::vector<Cell> cells(std::bit_ceil(2 * corners.size() + 1)); // a hash table
     std::vector<uint32_t> first(corners.size());
     for (uint32_t i = 0; i < first.size(); ++i) {
         const Vec3 at = corners[i].Position * 2000;
-        const std::array place{Round(at.X), Round(at.Y), Round(at.Z)};
+        const std::array position{Round(at.X), Round(at.Y), Round(at.Z)};
         size_t hash = 0;
-        for (const int number : place) hash = (hash ^ uint32_t(number)) * 0x9E3779B97F4A7C15;
+        for (const int number : position) hash = (hash ^ uint32_t(number)) * 0x9E3779B97F4A7C15;
         size_t cell = hash >> 32 & (cells.size() - 1);
-        while (cells[cell].First != uint32_t(-1) && cells[cell].Place != place)
+        while (cells[cell].First != uint32_t(-1) && cells[cell].Position != position)
             cell = (cell + 1) & (cells.size() - 1);
-        if (cells[cell].First == uint32_t(-1)) cells[cell] = {place, i};
+        if (cells[cell].First == uint32_t(-1)) cells[cell] = {position, i};
         first[i] = cells[cell].First;
     }
     return first;
@@ -130,7 +130,7 @@ std::unique_ptr<Geometry> Mesh::Load() const
     if (The<MeshLoads>().IsOver()) return nullptr;
     const auto begin = std::chrono::steady_clock::now();
     auto geometry = std::make_unique<Geometry>(int(sizeof(DrawnVertex)),
-                                               std::initializer_list<Attribute>{
+                                               std::initializer_list<VertexAttribute>{
                                                    {0, 3, Type::Float, offsetof(DrawnVertex, Position)},
                                                    {1, 3, Type::SignedUnitByte, offsetof(DrawnVertex, Normal)},
                                                    {2, 3, Type::SignedUnitByte, offsetof(DrawnVertex, Smooth)},
@@ -146,33 +146,33 @@ std::unique_ptr<Geometry> Mesh::Load() const
     return geometry;
 }
 
-Geometry& Mesh::Corners() const
+Geometry& Mesh::GetGeometry() const
 {
     if (!m_Geometry) m_Geometry = Load();
     return m_Geometry ? *m_Geometry : The<MeshLoads>().Nothing;
 }
 
-Geometry& Mesh::Crowd() const
+Geometry& Mesh::GetCrowdGeometry() const
 {
-    if (!m_Crowd && (m_Crowd = Load()))
-        m_Crowd->AddInstances(int(sizeof(CrowdInstance)), {{7, 4, Type::Float, 0},
-                                                           {8, 4, Type::Float, 16},
-                                                           {9, 4, Type::Float, 32},
-                                                           {10, 4, Type::Float, 48},
-                                                           {11, 4, Type::Float, 64}});
-    return m_Crowd ? *m_Crowd : The<MeshLoads>().Nothing;
+    if (!m_CrowdGeometry && (m_CrowdGeometry = Load()))
+        m_CrowdGeometry->AddInstances(int(sizeof(CrowdInstance)), {{7, 4, Type::Float, 0},
+                                                                   {8, 4, Type::Float, 16},
+                                                                   {9, 4, Type::Float, 32},
+                                                                   {10, 4, Type::Float, 48},
+                                                                   {11, 4, Type::Float, 64}});
+    return m_CrowdGeometry ? *m_CrowdGeometry : The<MeshLoads>().Nothing;
 }
 
 MeshData SimplifiedMesh(const MeshData& mesh, float size)
 {
     // Vertices of different bones are never merged: an arm would stick to the body that it touches in the rest pose.
-    std::map<std::array<int, 4>, Vec3> places;
-    const auto placeOf = [&](const MeshVertex& vertex) {
+    std::map<std::array<int, 4>, Vec3> positions;
+    const auto positionOf = [&](const MeshVertex& vertex) {
         if (vertex.Colour[3] > 0) return vertex.Position;
         const auto cell = [size](float f) { return int(std::floor(f / size + 0.5f)); };
         const std::array key{cell(vertex.Position.X), cell(vertex.Position.Y), cell(vertex.Position.Z),
                              int(vertex.Bones[0])};
-        return places.emplace(key, vertex.Position).first->second;
+        return positions.emplace(key, vertex.Position).first->second;
     };
     MeshData coarse = mesh;
     coarse.Vertices.clear();
@@ -180,14 +180,14 @@ MeshData SimplifiedMesh(const MeshData& mesh, float size)
     std::vector<uint32_t> numbers(mesh.Vertices.size(), uint32_t(-1));
     for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
         const auto corner = [&](size_t k) -> const MeshVertex& { return mesh.Vertices[mesh.Triangles[i + k]]; };
-        const Vec3 a = placeOf(corner(0)), b = placeOf(corner(1)), c = placeOf(corner(2));
+        const Vec3 a = positionOf(corner(0)), b = positionOf(corner(1)), c = positionOf(corner(2));
         if (a == b || b == c || c == a) continue;
         for (size_t k = 0; k < 3; ++k) {
             uint32_t& number = numbers[mesh.Triangles[i + k]];
             if (number == uint32_t(-1)) {
                 number = uint32_t(coarse.Vertices.size());
                 coarse.Vertices.push_back(corner(k));
-                coarse.Vertices.back().Position = placeOf(corner(k));
+                coarse.Vertices.back().Position = positionOf(corner(k));
             }
             coarse.Triangles.push_back(number);
         }
@@ -195,10 +195,10 @@ MeshData SimplifiedMesh(const MeshData& mesh, float size)
     return coarse;
 }
 
-std::span<const MeshRef> Meshes::Of(const Asset<ModelData>& model, int level)
+std::span<const MeshRef> Meshes::Get(const Asset<ModelData>& model, int level)
 {
     if (!model) return {};
-    Made& made = m_Made[model.Get()];
+    ModelMeshes& made = m_ByModel[model.Get()];
     made.Model = model;
     auto& parts = made.Parts[level];
     if (!parts.empty()) return parts;

@@ -19,13 +19,13 @@ public:
     const MeshData& Data() const { return *m_Data; }
     Vec3 Middle() const { return m_Middle; } // centre of a sphere around all vertices
     float Radius() const { return m_Radius; }
-    Geometry& Corners() const; // geometry of the mesh, uploaded on first use
-    Geometry& Crowd() const;   // geometry of the mesh with instance attributes, for crowds
+    Geometry& GetGeometry() const;      // geometry of the mesh, uploaded on first use
+    Geometry& GetCrowdGeometry() const; // geometry of the mesh with instance attributes, for crowds
 
 private:
     std::shared_ptr<const MeshData> m_Data;
     std::unique_ptr<Geometry> Load() const;
-    mutable std::unique_ptr<Geometry> m_Geometry, m_Crowd;
+    mutable std::unique_ptr<Geometry> m_Geometry, m_CrowdGeometry;
     Vec3 m_Middle;
     float m_Radius = 0;
 };
@@ -60,15 +60,15 @@ class Meshes {
 public:
     static constexpr int Levels = 3; // levels of detail: full, for battles, for distant objects
 
-    std::span<const MeshRef> Of(const Asset<ModelData>& model, int level = 0); // empty until the model is loaded
-    void Forget() { m_Made.clear(); } // releases all models; visible objects create their meshes again
-    const MeshRef& Quad();            // a square of 1 × 1 m that lies on the ground
+    std::span<const MeshRef> Get(const Asset<ModelData>& model, int level = 0); // empty until the model is loaded
+    void Forget() { m_ByModel.clear(); } // releases all models; visible objects create their meshes again
+    const MeshRef& Quad();               // a square of 1 × 1 m that lies on the ground
 private:
-    struct Made {
+    struct ModelMeshes {
         Asset<ModelData> Model;
         std::vector<MeshRef> Parts[Levels]; // meshes of each level of detail, created on first use
     };
-    std::unordered_map<const ModelData*, Made> m_Made;
+    std::unordered_map<const ModelData*, ModelMeshes> m_ByModel;
     MeshRef m_Quad;
 };
 

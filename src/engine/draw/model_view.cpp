@@ -23,12 +23,12 @@ ModelView::ModelView(int width, int height) : m_Picture(std::make_unique<RenderT
 {
     auto& world = The<World>();
     SceneObject& top = world.Make("Stage");
-    world.Keep(top);
+    world.KeepAfterUnload(top);
     top.SetLayer(Layer());
     top.SetPosition({5000, 0, 0}); // far away from the scene, so that searches by position do not find it
     m_Top = &top;
     The<Drawing>().Add(*this);
-    Show();
+    RequestDrawing();
 }
 
 ModelView::~ModelView()
@@ -37,25 +37,25 @@ ModelView::~ModelView()
     if (m_Top) m_Top->Destroy();
 }
 
-void ModelView::Show() { m_ShownIn = The<Clock>().Frames(); }
-bool ModelView::IsVisible() const { return The<Clock>().Frames() - m_ShownIn <= 1; }
+void ModelView::RequestDrawing() { m_RequestedFrame = The<Clock>().Frames(); }
+bool ModelView::IsVisible() const { return The<Clock>().Frames() - m_RequestedFrame <= 1; }
 
 class Figure::Player : public Component {
 public:
-    struct Next {
+    struct QueuedClip {
         engine::Name Clip;
         bool Loops;
     };
-    const ModelView* On = nullptr;
-    Animator* Body = nullptr;
-    engine::Name Now;
+    const ModelView* View = nullptr;
+    Animator* FigureAnimator = nullptr;
+    engine::Name CurrentClip;
     bool Loops = false, IsStill = true;
-    std::deque<Next> Waiting;
+    std::deque<QueuedClip> QueuedClips;
 
-    void Start(const Next& next)
+    void Start(const QueuedClip& next)
     {
-        Now.IsEmpty() ? Body->Play(next.Clip) : Body->CrossFade(next.Clip, 0.2f);
-        Now = next.Clip;
+        CurrentClip.IsEmpty() ? FigureAnimator->Play(next.Clip) : FigureAnimator->CrossFade(next.Clip, 0.2f);
+        CurrentClip = next.Clip;
         Loops = next.Loops;
         IsStill = false;
     }
@@ -63,27 +63,27 @@ public:
     bool OnCall(engine::Name, const CallValues&) override { return true; }
     void OnFrame(float realElapsed) override
     {
-        if (!On->IsVisible()) return;
+        if (!View->IsVisible()) return;
         const float elapsed = std::min(realElapsed, 0.1f);
-        const float length = Body->Length(Now);
-        const bool isOver = !IsStill && length > 0 && Body->Progress() * length + elapsed >= length;
-        if (isOver && !Waiting.empty()) {
-            const Next next = Waiting.front();
-            Waiting.pop_front();
+        const float length = FigureAnimator->Length(CurrentClip);
+        const bool isOver = !IsStill && length > 0 && FigureAnimator->Progress() * length + elapsed >= length;
+        if (isOver && !QueuedClips.empty()) {
+            const QueuedClip next = QueuedClips.front();
+            QueuedClips.pop_front();
             Start(next);
         } else if (isOver && !Loops) {
             IsStill = true; // the figure stays in its last pose
-        } else if (isOver && Body->Progress() >= 1) {
-            Body->Play(Now);
+        } else if (isOver && FigureAnimator->Progress() >= 1) {
+            FigureAnimator->Play(CurrentClip);
         }
-        if (!IsStill) Body->Animate(elapsed);
+        if (!IsStill) FigureAnimator->Animate(elapsed);
     }
 };
 
-Figure::Figure(const std::string& model) : m_View(int(Width + 2 * Beside), int(Height + Above))
+Figure::Figure(const std::string& model) : m_View(int(Width + 2 * SideMargin), int(Height + TopMargin))
 {
     // Camera distance, visible height without the margin above the figure, and height of this margin, in metres.
-    constexpr float far = 5, tall = 2.68f, more = tall * Above / Height;
+    constexpr float far = 5, tall = 2.68f, more = tall * TopMargin / Height;
     const float fov = 2 * std::atan((tall + more) / 2 / far) * 180 / std::numbers::pi_v<float>;
     m_View.SetCamera({0, 1.2f + more / 2, far}, {0, 0.95f + more / 2, 0}, fov);
     SceneObject& object = The<World>().Make(model, &m_View.Top());
@@ -94,15 +94,15 @@ Figure::Figure(const std::string& model) : m_View(int(Width + 2 * Beside), int(H
     object.Add<SkinnedRenderer>();
     object.Add<HeldThings>();
     m_Player = &object.Add<Player>();
-    m_Player->Body = &body;
-    m_Player->On = &m_View;
+    m_Player->FigureAnimator = &body;
+    m_Player->View = &m_View;
 }
 
-Animator& Figure::Body() const { return *m_Player->Body; }
+Animator& Figure::GetAnimator() const { return *m_Player->FigureAnimator; }
 
 void Figure::Play(Name clip, bool loop)
 {
-    m_Player->Waiting.clear();
+    m_Player->QueuedClips.clear();
     m_Player->Start({clip, loop});
 }
 
@@ -111,32 +111,32 @@ void Figure::Queue(Name clip, bool loop)
     if (m_Player->IsStill)
         m_Player->Start({clip, loop});
     else
-        m_Player->Waiting.push_back({clip, loop});
+        m_Player->QueuedClips.push_back({clip, loop});
 }
 
 void Figure::Clear()
 {
-    m_Player->Waiting.clear();
+    m_Player->QueuedClips.clear();
     m_Player->IsStill = true;
 }
 
 // Pauses a cutscene while its form is closed. Closed forms stay in memory, so their cutscenes would otherwise run
 // during battles.
-class Cutscene::FilmPauser : public Component {
+class Cutscene::CutscenePauser : public Component {
 public:
-    Cutscene* Its = nullptr;
+    Cutscene* Owner = nullptr;
     void OnFrame(float) override
     {
-        const bool isVisible = Its->m_View.IsVisible();
-        if (!Its->m_Set || Its->m_Set->Active() == isVisible) return;
-        Its->m_Set->SetActive(isVisible);
-        Its->Run();
+        const bool isVisible = Owner->m_View.IsVisible();
+        if (!Owner->m_Set || Owner->m_Set->IsActive() == isVisible) return;
+        Owner->m_Set->SetActive(isVisible);
+        Owner->Run();
     }
 };
 
 Cutscene::Cutscene(const std::string& name, int width, int height) : m_View(width, height)
 {
-    m_View.Top().Add<FilmPauser>().Its = this;
+    m_View.Top().Add<CutscenePauser>().Owner = this;
     const auto film = The<Assets>().Load<Template>("Assets/GameMain/Prefabs/Film/" + name + ".object");
     m_Scope.When(film, [this, film] {
         if (!film) return;

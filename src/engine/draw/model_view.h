@@ -29,7 +29,7 @@ public:
     void SetBackground(const Color& color) { m_Background = color; } // the default background is transparent
     // Must be called in each frame in which the picture is visible. Otherwise the scene is not drawn and its
     // animations stop.
-    void Show();
+    void RequestDrawing();
     bool IsVisible() const; // true: the picture was requested in this frame or the previous one
     const TextureRef& Picture() const { return m_Picture->Picture(); } // upright; colours are not multiplied by alpha
     Vec2 Size() const { return {float(m_Picture->Width()), float(m_Picture->Height())}; }
@@ -40,7 +40,7 @@ private:
     Vec3 m_Eye{0, 1.2f, 5}, m_LookAt{0, 0.95f, 0};
     float m_Fov = 30;
     Color m_Background{0, 0, 0, 0};
-    int64_t m_ShownIn; // number of the frame in which the picture was last requested
+    int64_t m_RequestedFrame; // number of the frame in which the picture was last requested
     friend class Drawing;
 };
 
@@ -49,14 +49,14 @@ class Figure {
 public:
     explicit Figure(const std::string& model); // name of the model, for example "Role1001"
     // Size of the figure's picture in pixels, then the margins for weapons (on both sides) and hats (at the top).
-    static constexpr float Width = 512, Height = 768, Beside = 112, Above = 96;
+    static constexpr float Width = 512, Height = 768, SideMargin = 112, TopMargin = 96;
 
     void Play(Name clip, bool loop = false);
     void Queue(Name clip, bool loop = false); // plays `clip` after the current one
     void Clear();                             // stops at the current pose and empties the queue
-    Animator& Body() const;
+    Animator& GetAnimator() const;
     ModelView& View() { return m_View; }
-    void Show() { m_View.Show(); }
+    void RequestDrawing() { m_View.RequestDrawing(); }
     const TextureRef& Picture() const { return m_View.Picture(); }
 
 private:
@@ -71,11 +71,11 @@ class Cutscene {
 public:
     explicit Cutscene(const std::string& name, int width = 660, int height = 210);
     void Play();
-    void Show() { m_View.Show(); }
+    void RequestDrawing() { m_View.RequestDrawing(); }
     const TextureRef& Picture() const { return m_View.Picture(); }
 
 private:
-    class FilmPauser;
+    class CutscenePauser;
     void Run();
 
     ModelView m_View;

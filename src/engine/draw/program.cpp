@@ -7,7 +7,7 @@
 namespace engine {
 
 namespace detail {
-extern int Drawn;
+extern int DrawCallCount;
 extern uint32_t UsedProgram;
 }
 
@@ -128,8 +128,9 @@ void Program::Set(Name uniform, const Color& value) { Set(uniform, Vec4{value.R,
 
 void Program::Set(Name uniform, const Matrix& value)
 {
-    const auto& [x, y, z, place] = value;
-    const float columns[16] = {x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, place.X, place.Y, place.Z, 1};
+    const auto& [x, y, z, position] = value;
+    const float columns[16] = {x.X, x.Y, x.Z, 0, y.X,        y.Y,        y.Z,        0,
+                               z.X, z.Y, z.Z, 0, position.X, position.Y, position.Z, 1};
     SetMatrix(uniform, columns);
 }
 
@@ -171,7 +172,7 @@ void UniformBlock::Set(std::span<const Vec4> values)
     glBindBufferBase(GL_UNIFORM_BUFFER, GLuint(m_BindingPoint), m_Buffer);
 }
 
-Geometry::Geometry(int stride, std::initializer_list<Attribute> attributes, Usage usage)
+Geometry::Geometry(int stride, std::initializer_list<VertexAttribute> attributes, Usage usage)
     : m_Stride(stride), m_Usage(usage)
 {
     if (!HasDisplay()) return;
@@ -191,12 +192,12 @@ Geometry::~Geometry()
 
 void Geometry::Bind() { glBindVertexArray(m_Array); }
 
-void Geometry::Describe(uint32_t buffer, int stride, std::initializer_list<Attribute> attributes, int divisor)
+void Geometry::Describe(uint32_t buffer, int stride, std::initializer_list<VertexAttribute> attributes, int divisor)
 {
     Bind();
     glBindBuffer(GL_ARRAY_BUFFER, buffer);
-    using Type = Attribute::Type;
-    for (const Attribute& a : attributes) {
+    using Type = VertexAttribute::Type;
+    for (const VertexAttribute& a : attributes) {
         const auto location = GLuint(a.Location);
         const auto* offset = reinterpret_cast<const void*>(intptr_t(a.Offset));
         static constexpr GLenum types[] = {GL_FLOAT,          GL_UNSIGNED_BYTE,  GL_UNSIGNED_BYTE, GL_BYTE,
@@ -245,7 +246,7 @@ void Geometry::SetIndices(std::span<const uint16_t> indices)
     Upload(m_Array, m_IndexBuffer, indices.data(), indices.size_bytes(), m_Usage);
 }
 
-void Geometry::AddInstances(int stride, std::initializer_list<Attribute> attributes)
+void Geometry::AddInstances(int stride, std::initializer_list<VertexAttribute> attributes)
 {
     m_InstanceStride = stride;
     m_Instances = 0;
@@ -262,13 +263,13 @@ void Geometry::SetInstances(const void* instances, int count)
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count) * m_InstanceStride, instances, GL_STREAM_DRAW);
 }
 
-void Geometry::Draw(Primitive what) { Draw(0, m_IndexBuffer ? m_Indices : m_VertexCount, what); }
+void Geometry::Draw(Primitive primitive) { Draw(0, m_IndexBuffer ? m_Indices : m_VertexCount, primitive); }
 
-void Geometry::Draw(int first, int count, Primitive what)
+void Geometry::Draw(int first, int count, Primitive primitive)
 {
     if (!m_Array || count <= 0 || m_Instances == 0) return;
     static constexpr GLenum kinds[] = {GL_TRIANGLES, GL_TRIANGLE_STRIP, GL_LINES};
-    const GLenum kind = kinds[int(what)];
+    const GLenum kind = kinds[int(primitive)];
     Bind();
     if (m_IndexBuffer) {
         const auto* from = reinterpret_cast<const void*>(intptr_t(first) * (m_AreShort ? 2 : 4));
@@ -283,7 +284,7 @@ void Geometry::Draw(int first, int count, Primitive what)
         glDrawArrays(kind, first, count);
     }
     glBindVertexArray(0);
-    ++detail::Drawn;
+    ++detail::DrawCallCount;
 }
 
 }

@@ -61,7 +61,7 @@ private:
 
 // A vertex attribute and its position in memory. `Location` is its number in the shader: `layout(location =
 // Location) in …`.
-struct Attribute {
+struct VertexAttribute {
     enum class Type { Float, Byte, UnitByte, SignedUnitByte, Short, UnitShort, Half }; // Unit…: scaled to 0–1 or −1–1
     int Location, Count;
     Type Kind;
@@ -72,7 +72,7 @@ enum class Primitive { Triangles, Strip, Lines };
 
 class Geometry {
 public:
-    Geometry(int stride, std::initializer_list<Attribute> attributes, Usage usage = Usage::Once);
+    Geometry(int stride, std::initializer_list<VertexAttribute> attributes, Usage usage = Usage::Once);
     ~Geometry();
     Geometry(const Geometry&) = delete;
 
@@ -80,17 +80,17 @@ public:
     void SetIndices(std::span<const uint32_t> indices);
     void SetIndices(std::span<const uint16_t> indices);
     // Adds attributes that change once per instance, to draw the same mesh many times in one call.
-    void AddInstances(int stride, std::initializer_list<Attribute> attributes);
+    void AddInstances(int stride, std::initializer_list<VertexAttribute> attributes);
     void SetInstances(const void* instances, int count);
 
-    void Draw(Primitive what = Primitive::Triangles); // draws the whole geometry
+    void Draw(Primitive primitive = Primitive::Triangles); // draws the whole geometry
     // Draws a part of the geometry. `first` and `count` refer to indices, or to vertices if there are no indices.
-    void Draw(int first, int count, Primitive what = Primitive::Triangles);
+    void Draw(int first, int count, Primitive primitive = Primitive::Triangles);
     int VertexCount() const { return m_VertexCount; }
 
 private:
     void Bind();
-    void Describe(uint32_t buffer, int stride, std::initializer_list<Attribute> attributes, int divisor);
+    void Describe(uint32_t buffer, int stride, std::initializer_list<VertexAttribute> attributes, int divisor);
     uint32_t m_Array = 0, m_Buffer = 0, m_IndexBuffer = 0, m_InstanceBuffer = 0;
     int m_Stride, m_InstanceStride = 0, m_VertexCount = 0, m_Indices = 0, m_Instances = -1;
     bool m_AreShort = false;

@@ -107,13 +107,13 @@ GlobalRows RowsOf(Name global)
     return found == rows.end() ? GlobalRows() : found->second;
 }
 
-Program& Programs::Get(Pass pass, Skinning bones)
+Program& Programs::Get(Pass pass, Skinning skinning)
 {
-    auto& program = m_Made[{pass, bones}];
+    auto& program = m_Made[{pass, skinning}];
     if (program) return *program;
     static constexpr const char* passNames[] = {"LIT", "OUTLINE", "SILHOUETTE", "FLAT", "GHOST", "CLOUDS", "PICTURE"};
     static constexpr const char* boneNames[] = {"STILL", "SKINNED", "BAKED"};
-    const std::string passName = passNames[int(pass)], boneName = boneNames[int(bones)];
+    const std::string passName = passNames[int(pass)], boneName = boneNames[int(skinning)];
     const std::string shared = "#define " + passName + "\n#define " + boneName + "\n" + Shared();
     std::string corners = shared, fragments = shared + ShaderText("mist");
     if (pass == Pass::Flat) {
@@ -121,7 +121,7 @@ Program& Programs::Get(Pass pass, Skinning bones)
         fragments += ShaderText("flat");
     } else {
         corners += ShaderText("corner");
-        if (pass != Pass::Silhouette) fragments += ShaderText("light");
+        if (pass != Pass::ShadowCaster) fragments += ShaderText("light");
         fragments += ShaderText(pass == Pass::Lit      ? "lit"
                                 : pass == Pass::Ghost  ? "ghost"
                                 : pass == Pass::Clouds ? "clouds"
@@ -145,14 +145,18 @@ Program& Programs::Picture(const std::string& effect)
     return *program;
 }
 
-bool Programs::Warm()
+bool Programs::PrepareNext()
 {
-    static constexpr std::pair<Pass, Skinning> needed[] = {
-        {Pass::Lit, Skinning::None},           {Pass::Lit, Skinning::Skinned},
-        {Pass::Lit, Skinning::Baked},          {Pass::Silhouette, Skinning::None},
-        {Pass::Silhouette, Skinning::Skinned}, {Pass::Silhouette, Skinning::Baked},
-        {Pass::Outline, Skinning::Skinned},    {Pass::Ghost, Skinning::None},
-        {Pass::Clouds, Skinning::None},        {Pass::Flat, Skinning::None}};
+    static constexpr std::pair<Pass, Skinning> needed[] = {{Pass::Lit, Skinning::None},
+                                                           {Pass::Lit, Skinning::Skinned},
+                                                           {Pass::Lit, Skinning::Baked},
+                                                           {Pass::ShadowCaster, Skinning::None},
+                                                           {Pass::ShadowCaster, Skinning::Skinned},
+                                                           {Pass::ShadowCaster, Skinning::Baked},
+                                                           {Pass::Outline, Skinning::Skinned},
+                                                           {Pass::Ghost, Skinning::None},
+                                                           {Pass::Clouds, Skinning::None},
+                                                           {Pass::Flat, Skinning::None}};
     for (const auto& [pass, bones] : needed) {
         if (!m_Made.contains({pass, bones})) {
             Get(pass, bones);

@@ -26,21 +26,21 @@ void Renderer::OnReset()
 const MaterialRef& Renderer::SharedMaterial(int slot) const
 {
     static const MaterialRef none;
-    return slot >= 0 && slot < Slots() ? m_Slots[size_t(slot)].Shared : none;
+    return slot >= 0 && slot < SlotCount() ? m_Slots[size_t(slot)].Shared : none;
 }
 
 void Renderer::SetSharedMaterial(MaterialRef material, int slot)
 {
     if (slot < 0) return;
-    if (!material && slot < Slots()) return; // the shader is missing: keep the current material
+    if (!material && slot < SlotCount()) return; // the shader is missing: keep the current material
     if (!material) material = m_Slots.empty() ? Material::Make("Scenery") : m_Slots.front().Shared;
-    if (slot >= Slots()) m_Slots.resize(size_t(slot) + 1, m_Slots.empty() ? Slot{} : m_Slots.front());
+    if (slot >= SlotCount()) m_Slots.resize(size_t(slot) + 1, m_Slots.empty() ? Slot{} : m_Slots.front());
     m_Slots[size_t(slot)] = {std::move(material), nullptr};
 }
 
 Material& Renderer::OwnMaterial(int slot)
 {
-    if (slot < 0 || slot >= Slots()) Fail("{0} has no material {1}", Object().Path(), slot);
+    if (slot < 0 || slot >= SlotCount()) Fail("{0} has no material {1}", Object().Path(), slot);
     Slot& its = m_Slots[size_t(slot)];
     if (!its.Own) its.Own = its.Shared->Copy();
     return *its.Own;
@@ -48,11 +48,11 @@ Material& Renderer::OwnMaterial(int slot)
 
 const Material& Renderer::ActiveMaterial(int slot) const
 {
-    const Slot& its = m_Slots[size_t(std::clamp(slot, 0, Slots() - 1))];
+    const Slot& its = m_Slots[size_t(std::clamp(slot, 0, SlotCount() - 1))];
     return its.Own ? *its.Own : *its.Shared;
 }
 
-const Value& Renderer::Read(Name property) const
+const Value& Renderer::ActiveValue(Name property) const
 {
     const Value* value = m_Overrides.Find(property);
     return value ? *value : ActiveMaterial().Get(property);
@@ -63,14 +63,15 @@ Color Renderer::Tint() const
     static const Name colours[] = {"_Color", "_MainColor"}, fade{"_FadeAlpha"};
     Color tint;
     for (const Name name : colours) {
-        if (ActiveMaterial().Has(name) || ActiveMaterial().Own().Find(name)) tint = tint * Read(name).Color();
+        if (ActiveMaterial().Has(name) || ActiveMaterial().OwnValues().Find(name))
+            tint = tint * ActiveValue(name).Color();
     }
-    if (ActiveMaterial().Has(fade)) tint.A *= Clamp01(Read(fade).Float());
+    if (ActiveMaterial().Has(fade)) tint.A *= Clamp01(ActiveValue(fade).Float());
     return tint;
 }
 
-void Renderer::MarkSeen() const { m_SeenIn = The<Clock>().Frames(); }
-bool Renderer::WasVisible() const { return m_SeenIn >= The<Clock>().Frames() - 1; }
+void Renderer::MarkVisible() const { m_VisibleFrame = The<Clock>().Frames(); }
+bool Renderer::WasVisible() const { return m_VisibleFrame >= The<Clock>().Frames() - 1; }
 
 void MeshRenderer::Fields(Archive& a) { a("model", m_ModelName)("shader", m_Shader); }
 
@@ -100,10 +101,10 @@ void MeshRenderer::SetMesh(MeshRef mesh)
 std::span<const MeshRef> MeshRenderer::Parts() const
 {
     if (m_Mesh) return {&m_Mesh, 1};
-    return The<Meshes>().Of(m_Model);
+    return The<Meshes>().Get(m_Model);
 }
 
-void MeshRenderer::Show(DrawList& list)
+void MeshRenderer::AddToDrawList(DrawList& list)
 {
     const Matrix transform = Object().ToWorld();
     const Vec3 scale = Abs(Object().Scale());
@@ -112,7 +113,7 @@ void MeshRenderer::Show(DrawList& list)
     for (const MeshRef& part : Parts()) {
         if (list.Sees(transform.TransformPoint(part->Middle()), part->Radius() * size)) {
             list.Add(*part, ActiveMaterial(slot), Overrides(), transform);
-            MarkSeen();
+            MarkVisible();
         }
         ++slot;
     }
@@ -127,7 +128,7 @@ void SkinnedRenderer::OnCreate()
     m_Slots.front().Shared->Set(outline, m_Outline);
 }
 
-Animator* SkinnedRenderer::Find() const
+Animator* SkinnedRenderer::FindAnimator() const
 {
     if (!m_Animator) m_Animator = Object().FindInParents<Animator>();
     return m_Animator.Get();
@@ -139,27 +140,27 @@ const Asset<ModelData>* ModelOf(const Animator* animator) { return animator ? &a
 
 float SkinnedRenderer::Radius() const
 {
-    const auto* model = ModelOf(Find());
+    const auto* model = ModelOf(FindAnimator());
     float radius = 0;
     if (model) {
-        for (const MeshRef& part : The<Meshes>().Of(*model)) radius = std::max(radius, part->Radius());
+        for (const MeshRef& part : The<Meshes>().Get(*model)) radius = std::max(radius, part->Radius());
     }
     return radius;
 }
 
-void SkinnedRenderer::Show(DrawList& list)
+void SkinnedRenderer::AddToDrawList(DrawList& list)
 {
-    const Animator* animator = Find();
+    const Animator* animator = FindAnimator();
     const auto* model = ModelOf(animator);
-    if (!model || animator->Skin().empty()) return;
+    if (!model || animator->SkinMatrices().empty()) return;
     const Matrix transform = animator->Object().ToWorld();
     const float size = animator->Object().Scale().Y;
     int slot = 0;
-    for (const MeshRef& part : The<Meshes>().Of(*model)) {
+    for (const MeshRef& part : The<Meshes>().Get(*model)) {
         // Moving arms can leave the bounds of the rest pose, so use a larger radius.
         if (list.Sees(transform.TransformPoint(part->Middle()), part->Radius() * size * 1.5f + 0.3f)) {
-            list.Add(*part, ActiveMaterial(slot), Overrides(), transform, animator->Skin());
-            MarkSeen();
+            list.Add(*part, ActiveMaterial(slot), Overrides(), transform, animator->SkinMatrices());
+            MarkVisible();
         }
         ++slot;
     }
@@ -167,11 +168,11 @@ void SkinnedRenderer::Show(DrawList& list)
 
 MeshRef SkinnedRenderer::Snapshot() const
 {
-    const Animator* animator = Find();
+    const Animator* animator = FindAnimator();
     const auto* model = ModelOf(animator);
-    if (!model || !*model || animator->Skin().empty()) return nullptr;
+    if (!model || !*model || animator->SkinMatrices().empty()) return nullptr;
     const Matrix transform = animator->Object().ToWorld();
-    const std::span<const Matrix> skin = animator->Skin();
+    const std::span<const Matrix> skin = animator->SkinMatrices();
     auto posed = std::make_shared<MeshData>();
     for (const MeshData& mesh : (*model)->Meshes) {
         const auto first = uint32_t(posed->Vertices.size());

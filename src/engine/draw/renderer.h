@@ -13,7 +13,7 @@ public:
     const MaterialRef& SharedMaterial(int slot = 0) const;
     void SetSharedMaterial(MaterialRef material, int slot = 0);
     Material& OwnMaterial(int slot = 0); // returns a copy for this renderer only, created on first use
-    int Slots() const { return int(m_Slots.size()); }
+    int SlotCount() const { return int(m_Slots.size()); }
     // Changes a value of the material for this renderer only.
     void Override(Name property, const Value& value) { m_Overrides.Set(property, value); }
     bool WasVisible() const; // true: visible to a camera in the last frame
@@ -23,7 +23,7 @@ public:
     void OnDisable() override;
     void OnReset() override; // removes this renderer's own materials and the values set by Override
 
-    virtual void Show(DrawList& list) = 0; // adds the visible parts to the list of one camera
+    virtual void AddToDrawList(DrawList& list) = 0; // adds the visible parts to the list of one camera
 
 protected:
     virtual const char* DefaultShader() const { return "Picture"; }
@@ -33,15 +33,15 @@ protected:
     const Material& ActiveMaterial(int slot = 0) const;
     const Properties* Overrides() const { return m_Overrides.IsEmpty() ? nullptr : &m_Overrides; }
     // Returns the value of the override, else of the own material, else of the shared one.
-    const Value& Read(Name property) const;
+    const Value& ActiveValue(Name property) const;
     Color Tint() const; // product of _Color, _MainColor and _FadeAlpha, for flat shapes
-    void MarkSeen() const;
+    void MarkVisible() const;
 
     std::vector<Slot> m_Slots;
     Properties m_Overrides;
 
 private:
-    mutable int64_t m_SeenIn = -2;
+    mutable int64_t m_VisibleFrame = -2;
     int m_ListIndex = -1; // index of this renderer in Drawing's list
     friend class Drawing;
 };
@@ -55,7 +55,7 @@ public:
 
     void Fields(Archive& a) override;
     void OnCreate() override;
-    void Show(DrawList& list) override;
+    void AddToDrawList(DrawList& list) override;
 
 private:
     const char* DefaultShader() const override { return m_Shader.c_str(); }
@@ -73,11 +73,11 @@ public:
 
     void Fields(Archive& a) override;
     void OnCreate() override;
-    void Show(DrawList& list) override;
+    void AddToDrawList(DrawList& list) override;
 
 private:
     const char* DefaultShader() const override { return m_Shader.c_str(); }
-    Animator* Find() const;
+    Animator* FindAnimator() const;
     std::string m_Shader = "Figure";
     mutable Ref<Animator> m_Animator;
     float m_Outline = 1.6f; // width of the outline in pixels, on a screen 1440 pixels high
@@ -95,7 +95,7 @@ public:
 
     void Fields(Archive& a) override;
     void OnCreate() override;
-    void Show(DrawList& list) override;
+    void AddToDrawList(DrawList& list) override;
 
 private:
     TextureRef m_Picture;
@@ -127,11 +127,11 @@ public:
     void SetLocal(bool isLocal) { m_IsLocal = isLocal; } // true: the points are relative to the object
 
     void Fields(Archive& a) override;
-    void Show(DrawList& list) override;
+    void AddToDrawList(DrawList& list) override;
 
 private:
     const char* DefaultShader() const override { return "MyShader/SimpleLine"; }
-    void Show(DrawList& list, const Material& look, Color tint);
+    void AddToDrawList(DrawList& list, const Material& material, Color tint);
     std::vector<Vec3> m_Points;
     float m_Start = 0.1f, m_End = 0.1f, m_Hidden = 0; // m_Hidden: opacity where a crowd covers the line, 0–1
     Color m_StartColor, m_EndColor;
@@ -160,7 +160,7 @@ public:
     static void SetWriter(std::function<Letters(const std::string& text)> writer);
 
     void Fields(Archive& a) override;
-    void Show(DrawList& list) override;
+    void AddToDrawList(DrawList& list) override;
 
 private:
     std::string m_Text;
@@ -174,7 +174,7 @@ class Oval : public Renderer {
 public:
     void SetRadius(float metres) { m_Radius = metres; }
     void Fields(Archive& a) override;
-    void Show(DrawList& list) override;
+    void AddToDrawList(DrawList& list) override;
 
 private:
     float m_Radius = 0.45f, m_Dark = 0.45f;

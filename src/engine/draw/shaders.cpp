@@ -52,7 +52,7 @@ const std::vector<ShaderInfo>& List()
          {{"_Ramp", none}, {"_ShadowAlpha", 1.1f}}},
         // Draws the parts of lines on the ground that a crowd covers.
         {"HiddenLine", Pass::Flat, {Blend::Premultiplied, Depth::Behind, Cull::None}, 2011, {}},
-        {"ProjectorShadow/ShadowCaster", Pass::Silhouette, {Blend::Max, Depth::None, Cull::Back}, 2000, {}},
+        {"ProjectorShadow/ShadowCaster", Pass::ShadowCaster, {Blend::Max, Depth::None, Cull::Back}, 2000, {}},
         {"Picture",
          Pass::Flat,
          glass,

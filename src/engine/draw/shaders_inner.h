@@ -5,7 +5,7 @@
 // The list of all shaders. Only for files in this folder.
 namespace engine {
 
-enum class Pass { Lit, Outline, Silhouette, Flat, Ghost, Clouds, Picture }; // selects the fragment shader
+enum class Pass { Lit, Outline, ShadowCaster, Flat, Ghost, Clouds, Picture }; // selects the fragment shader
 // selects the vertex shader; Baked: animation from a texture, for crowds
 enum class Skinning { None, Skinned, Baked };
 
@@ -21,9 +21,9 @@ const ShaderInfo* FindShader(Name name);
 // Compiles and keeps the shader programs. Each program is compiled on first use.
 class Programs {
 public:
-    Program& Get(Pass pass, Skinning bones);
+    Program& Get(Pass pass, Skinning skinning);
     Program& Picture(const std::string& effect); // image effect from shaders/pictures, for example "Blur"
-    bool Warm(); // compiles one of the programs that the game needs later; false: all are compiled
+    bool PrepareNext(); // compiles one of the programs that the game needs later; false: all are compiled
 
 private:
     std::map<std::pair<Pass, Skinning>, std::unique_ptr<Program>> m_Made;

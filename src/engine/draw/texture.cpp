@@ -1,7 +1,7 @@
 #include "engine/draw/texture.h"
 
+#include "engine/base/asset_readers.h"
 #include "engine/base/log.h"
-#include "engine/base/readers.h"
 #include "engine/base/services.h"
 
 #include <epoxy/gl.h>
@@ -22,48 +22,48 @@ void BindForWork(GLuint handle)
 
 constexpr size_t UploadBytes = 1 << 20; // maximum size of one upload; takes less than a millisecond
 
-TexelFormat FormatOf(PixelFormat pixels)
+TexelFormat FormatOf(PixelFormat pixelFormat)
 {
-    switch (pixels) {
+    switch (pixelFormat) {
     case PixelFormat::Grey: return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
     case PixelFormat::Float: return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
     default: return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
     }
 }
-size_t TexelSize(PixelFormat pixels)
+size_t TexelSize(PixelFormat pixelFormat)
 {
-    return pixels == PixelFormat::Grey ? 1 : pixels == PixelFormat::Colour ? 4 : 8;
+    return pixelFormat == PixelFormat::Grey ? 1 : pixelFormat == PixelFormat::Colour ? 4 : 8;
 }
 RenderTarget* current = nullptr;
 
 // Uploads a rectangle of one mipmap level. Level 0 is the full size, each further level half as large. `data` has no
 // gaps between rows.
-void Upload(const Texture& texture, PixelFormat pixels, int level, int x, int y, int width, int height,
+void Upload(const Texture& texture, PixelFormat pixelFormat, int level, int x, int y, int width, int height,
             const void* data)
 {
-    const TexelFormat format = FormatOf(pixels);
+    const TexelFormat format = FormatOf(pixelFormat);
     BindForWork(texture.Handle());
     glTexSubImage2D(GL_TEXTURE_2D, level, x, y, width, height, format.Order, format.Type, data);
 }
 
 // Creates a mipmap level. `data` = null: its pixels are undefined.
-void Fill(const Texture& texture, PixelFormat pixels, int level, int width, int height, const void* data)
+void Fill(const Texture& texture, PixelFormat pixelFormat, int level, int width, int height, const void* data)
 {
     const auto make = [=, &texture](const void* texels) {
-        const TexelFormat format = FormatOf(pixels);
+        const TexelFormat format = FormatOf(pixelFormat);
         BindForWork(texture.Handle());
         glTexImage2D(GL_TEXTURE_2D, level, GLint(format.Inside), width, height, 0, format.Order, format.Type, texels);
     };
     if (!IsReading()) return make(data);
     // A background thread is loading this asset, so the game thread must upload the pixels, in several parts.
     FinishOnGameThread([make] { make(nullptr); });
-    const size_t row = size_t(width) * TexelSize(pixels);
+    const size_t row = size_t(width) * TexelSize(pixelFormat);
     const int rows = int(std::max(UploadBytes / std::max<size_t>(row, 1), size_t(1)));
     for (int y = 0; data && y < height; y += rows) {
         const int count = std::min(rows, height - y);
         const auto* first = static_cast<const uint8_t*>(data) + size_t(y) * row;
         FinishOnGameThread([=, &texture, part = std::vector(first, first + size_t(count) * row)] {
-            Upload(texture, pixels, level, 0, y, width, count, part.data());
+            Upload(texture, pixelFormat, level, 0, y, width, count, part.data());
         });
     }
 }
@@ -86,21 +86,21 @@ Picture Halved(const uint8_t* pixels, int width, int height)
 }
 }
 
-Texture::Texture(int width, int height, engine::PixelFormat pixels, const void* data, Filter filter, Wrap wrap)
-    : m_Width(width), m_Height(height), m_Format(pixels)
+Texture::Texture(int width, int height, engine::PixelFormat pixelFormat, const void* data, Filter filter, Wrap wrap)
+    : m_Width(width), m_Height(height), m_Format(pixelFormat)
 {
     if (!HasDisplay()) return;
     // Calculate the mipmaps here: glGenerateMipmap would block the game thread, for 90 ms with a software driver.
-    const bool hasCopies = filter == Filter::Smooth && pixels == engine::PixelFormat::Colour && data;
+    const bool hasCopies = filter == Filter::Smooth && pixelFormat == engine::PixelFormat::Colour && data;
     FinishOnGameThread([=, this] {
         glGenTextures(1, &m_Handle);
         SetFilter(filter == Filter::Smooth && !hasCopies ? Filter::Linear : filter, wrap);
     });
-    Fill(*this, pixels, 0, width, height, data);
+    Fill(*this, pixelFormat, 0, width, height, data);
     if (!hasCopies) return;
     Picture copy = Halved(static_cast<const uint8_t*>(data), width, height);
     for (int level = 1;; ++level) {
-        Fill(*this, pixels, level, copy.Width, copy.Height, copy.Pixels.data());
+        Fill(*this, pixelFormat, level, copy.Width, copy.Height, copy.Pixels.data());
         if (copy.Width == 1 && copy.Height == 1) break;
         copy = Halved(copy.Pixels.data(), copy.Width, copy.Height);
     }
@@ -147,27 +147,27 @@ const std::shared_ptr<Texture>& Texture::White()
     return The<One>().Picture;
 }
 
-RenderTarget::RenderTarget(int width, int height, bool hasDepth, int samples, engine::PixelFormat pixels)
+RenderTarget::RenderTarget(int width, int height, bool hasDepth, int samples, engine::PixelFormat pixelFormat)
 {
-    if (pixels == PixelFormat::Float && HasDisplay() && !epoxy_has_gl_extension("GL_EXT_color_buffer_float"))
-        pixels = PixelFormat::Colour;
-    m_Picture = std::make_shared<Texture>(width, height, pixels);
+    if (pixelFormat == PixelFormat::Float && HasDisplay() && !epoxy_has_gl_extension("GL_EXT_color_buffer_float"))
+        pixelFormat = PixelFormat::Colour;
+    m_Picture = std::make_shared<Texture>(width, height, pixelFormat);
     if (!HasDisplay()) return;
-    const GLenum format = FormatOf(pixels).Inside;
+    const GLenum format = FormatOf(pixelFormat).Inside;
     GLint most = 0;
     glGetInternalformativ(GL_RENDERBUFFER, format, GL_SAMPLES, 1, &most); // the highest number of samples comes first
     samples = std::min(samples, int(most));
 
-    glGenFramebuffers(1, &m_Frame);
-    glBindFramebuffer(GL_FRAMEBUFFER, m_Frame);
+    glGenFramebuffers(1, &m_Framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, m_Framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_Picture->Handle(), 0);
     if (samples > 1) {
-        glGenFramebuffers(1, &m_SmoothFrame);
-        glBindFramebuffer(GL_FRAMEBUFFER, m_SmoothFrame);
-        glGenRenderbuffers(1, &m_SmoothColour);
-        glBindRenderbuffer(GL_RENDERBUFFER, m_SmoothColour);
+        glGenFramebuffers(1, &m_SampledFramebuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, m_SampledFramebuffer);
+        glGenRenderbuffers(1, &m_SampledColour);
+        glBindRenderbuffer(GL_RENDERBUFFER, m_SampledColour);
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, m_SmoothColour);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, m_SampledColour);
     }
     if (hasDepth) {
         glGenRenderbuffers(1, &m_Depth);
@@ -188,10 +188,10 @@ RenderTarget::~RenderTarget()
 {
     if (current == this) BeginWindow();
     if (!HasDisplay()) return;
-    for (uint32_t* frame : {&m_Frame, &m_SmoothFrame}) {
+    for (uint32_t* frame : {&m_Framebuffer, &m_SampledFramebuffer}) {
         if (*frame) glDeleteFramebuffers(1, frame);
     }
-    for (uint32_t* buffer : {&m_Depth, &m_SmoothColour}) {
+    for (uint32_t* buffer : {&m_Depth, &m_SampledColour}) {
         if (*buffer) glDeleteRenderbuffers(1, buffer);
     }
 }
@@ -203,21 +203,21 @@ void RenderTarget::Begin(Vec2 part)
     current = this;
     m_Part = part;
     if (!HasDisplay()) return;
-    glBindFramebuffer(GL_FRAMEBUFFER, m_SmoothFrame ? m_SmoothFrame : m_Frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, m_SampledFramebuffer ? m_SampledFramebuffer : m_Framebuffer);
     glViewport(0, 0, int(part.X), int(part.Y));
 }
 
 void RenderTarget::Finish()
 {
     if (!HasDisplay()) return;
-    if (m_SmoothFrame) {
+    if (m_SampledFramebuffer) {
         glDisable(GL_SCISSOR_TEST);
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, m_SmoothFrame);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_Frame);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, m_SampledFramebuffer);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_Framebuffer);
         const int width = int(m_Part.X), height = int(m_Part.Y);
         glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     }
-    glBindFramebuffer(GL_FRAMEBUFFER, m_Frame); // ReadPicture can then read the result
+    glBindFramebuffer(GL_FRAMEBUFFER, m_Framebuffer); // ReadPicture can then read the result
 }
 
 void RenderTarget::BeginWindow()

@@ -13,7 +13,7 @@ enum class Wrap { Clamp, Repeat };
 // A texture. Pixels start with the top row, so (0, 0) is the upper left corner.
 class Texture {
 public:
-    Texture(int width, int height, engine::PixelFormat pixels = engine::PixelFormat::Colour,
+    Texture(int width, int height, engine::PixelFormat pixelFormat = engine::PixelFormat::Colour,
             const void* data = nullptr, Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
     explicit Texture(const Picture& picture, Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
     ~Texture();
@@ -42,7 +42,7 @@ using TextureRef = std::shared_ptr<Texture>;
 class RenderTarget {
 public:
     RenderTarget(int width, int height, bool hasDepth = true, int samples = 0,
-                 engine::PixelFormat pixels = engine::PixelFormat::Colour);
+                 engine::PixelFormat pixelFormat = engine::PixelFormat::Colour);
     ~RenderTarget();
     RenderTarget(const RenderTarget&) = delete;
 
@@ -59,7 +59,7 @@ public:
 private:
     TextureRef m_Picture;
     Vec2 m_Part; // size in pixels of the part in use
-    uint32_t m_Frame = 0, m_Depth = 0, m_SmoothFrame = 0, m_SmoothColour = 0;
+    uint32_t m_Framebuffer = 0, m_Depth = 0, m_SampledFramebuffer = 0, m_SampledColour = 0;
 };
 
 }

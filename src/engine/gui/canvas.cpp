@@ -19,16 +19,16 @@ void Canvas::Show(const Painter& painter, Glyphs& glyphs, Vec2 window, float sec
     if (!HasDisplay()) return;
     if (!m_Program) {
         m_Program = std::make_unique<Program>("interface", ShaderText("interface_corner"), ShaderText("interface"));
-        using Type = engine::Attribute::Type;
-        m_Geometry = std::make_unique<Geometry>(
-            int(sizeof(Vertex)),
-            std::initializer_list<engine::Attribute>{{0, 2, Type::Float, int(offsetof(Vertex, X))},
-                                                     {1, 2, Type::Float, int(offsetof(Vertex, U))},
-                                                     {2, 4, Type::UnitByte, int(offsetof(Vertex, Color))},
-                                                     {3, 4, Type::Float, int(offsetof(Vertex, HalfWidth))},
-                                                     {4, 4, Type::Byte, int(offsetof(Vertex, Kind))},
-                                                     {5, 4, Type::UnitShort, int(offsetof(Vertex, AcrossWiped))}},
-            Usage::OftenChanged);
+        using Type = engine::VertexAttribute::Type;
+        m_Geometry = std::make_unique<Geometry>(int(sizeof(Vertex)),
+                                                std::initializer_list<engine::VertexAttribute>{
+                                                    {0, 2, Type::Float, int(offsetof(Vertex, X))},
+                                                    {1, 2, Type::Float, int(offsetof(Vertex, U))},
+                                                    {2, 4, Type::UnitByte, int(offsetof(Vertex, Color))},
+                                                    {3, 4, Type::Float, int(offsetof(Vertex, HalfWidth))},
+                                                    {4, 4, Type::Byte, int(offsetof(Vertex, Kind))},
+                                                    {5, 4, Type::UnitShort, int(offsetof(Vertex, AcrossWiped))}},
+                                                Usage::OftenChanged);
     }
     const auto corners = painter.Vertices();
     const int rectangles = int(corners.size() / 4);

@@ -99,13 +99,13 @@ std::string ForParameters(const std::string& text, F each)
         while (end < text.size() && IsWordLetter(text[end])) ++end;
         const std::string name = text.substr(at + 1, end - at - 1);
         std::string fallback;
-        const bool hasOtherwise = end < text.size() && text[end] == '|';
-        if (hasOtherwise) {
+        const bool hasFallback = end < text.size() && text[end] == '|';
+        if (hasFallback) {
             const size_t stop = std::min(text.find(' ', end), text.size());
             fallback = text.substr(end + 1, stop - end - 1);
             end = stop;
         }
-        filled += each(name, fallback, hasOtherwise);
+        filled += each(name, fallback, hasFallback);
         at = end;
     }
     return filled;

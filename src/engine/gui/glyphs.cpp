@@ -64,12 +64,12 @@ const Glyphs::GlyphMetrics& Glyphs::Measure(FontStyle style, int letter)
 
 bool Glyphs::FindSpace(int width, int height, Glyph& drawn)
 {
-    if (m_RowX + width + 1 > Side) {
+    if (m_RowX + width + 1 > TextureSize) {
         m_RowY += m_RowHeight + 1;
         m_RowX = 1;
         m_RowHeight = 0;
     }
-    if (m_RowY + height + 1 > Side || width + 2 > Side) return false;
+    if (m_RowY + height + 1 > TextureSize || width + 2 > TextureSize) return false;
     drawn.X = int16_t(m_RowX);
     drawn.Y = int16_t(m_RowY);
     m_RowX += width + 1;
@@ -111,19 +111,19 @@ const Glyphs::Glyph& Glyphs::Draw(FontStyle style, int letter, float pixels, flo
             m_RowX = m_RowY = 1;
             m_RowHeight = 0;
             m_ChangedFrom = 0;
-            m_ChangedTo = Side;
+            m_ChangedTo = TextureSize;
             ++m_ClearCount;
             FindSpace(width, height, drawn);
         }
-        if (width > 0 && height > 0 && width < Side && height < Side) {
+        if (width > 0 && height > 0 && width < TextureSize && height < TextureSize) {
             drawn.Width = int16_t(width);
             drawn.Height = int16_t(height);
             drawn.Left = float(bitmap->left);
             drawn.Up = float(bitmap->top);
-            m_Pixels.resize(size_t(Side) * Side);
+            m_Pixels.resize(size_t(TextureSize) * TextureSize);
             for (int y = 0; y < height; ++y) {
                 const uint8_t* row = bitmap->bitmap.buffer + y * bitmap->bitmap.pitch;
-                std::copy(row, row + width, m_Pixels.begin() + size_t(drawn.Y + y) * Side + size_t(drawn.X));
+                std::copy(row, row + width, m_Pixels.begin() + size_t(drawn.Y + y) * TextureSize + size_t(drawn.X));
             }
             m_ChangedFrom = std::min<int>(m_ChangedFrom, drawn.Y);
             m_ChangedTo = std::max<int>(m_ChangedTo, drawn.Y + height);
@@ -135,12 +135,13 @@ const Glyphs::Glyph& Glyphs::Draw(FontStyle style, int letter, float pixels, flo
 
 const std::shared_ptr<Texture>& Glyphs::Picture()
 {
-    m_Pixels.resize(size_t(Side) * Side);
-    if (!m_Picture) m_Picture = std::make_shared<Texture>(Side, Side, PixelFormat::Grey, m_Pixels.data());
+    m_Pixels.resize(size_t(TextureSize) * TextureSize);
+    if (!m_Picture)
+        m_Picture = std::make_shared<Texture>(TextureSize, TextureSize, PixelFormat::Grey, m_Pixels.data());
     if (m_ChangedFrom < m_ChangedTo)
-        m_Picture->Update(0, m_ChangedFrom, Side, m_ChangedTo - m_ChangedFrom,
-                          m_Pixels.data() + size_t(m_ChangedFrom) * Side);
-    m_ChangedFrom = Side;
+        m_Picture->Update(0, m_ChangedFrom, TextureSize, m_ChangedTo - m_ChangedFrom,
+                          m_Pixels.data() + size_t(m_ChangedFrom) * TextureSize);
+    m_ChangedFrom = TextureSize;
     m_ChangedTo = 0;
     return m_Picture;
 }

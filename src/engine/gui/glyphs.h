@@ -43,11 +43,11 @@ public:
     // `outline` the width of the outline; both are rounded to quarters of a pixel.
     const Glyph& Draw(FontStyle style, int letter, float pixels, float outline = 0);
     const std::shared_ptr<Texture>& Picture(); // the texture with all letters drawn so far
-    int Width() const { return Side; }
+    int Width() const { return TextureSize; }
     int ClearCount() const { return m_ClearCount; } // how often the texture was full and was cleared
 
 private:
-    static constexpr int Side = 2048;
+    static constexpr int TextureSize = 2048;
     struct GlyphMetrics {
         uint32_t Index = 0;
         float Advance = 0;
@@ -65,7 +65,7 @@ private:
     std::vector<uint8_t> m_Pixels;
     std::shared_ptr<Texture> m_Picture;
     int m_RowX = 1, m_RowY = 1, m_RowHeight = 0;
-    int m_ChangedFrom = Side, m_ChangedTo = 0; // changed rows, not yet uploaded to the texture
+    int m_ChangedFrom = TextureSize, m_ChangedTo = 0; // changed rows, not yet uploaded to the texture
     int m_ClearCount = 0;
 };
 

@@ -4,12 +4,12 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/draw/context.h"
-#include "engine/gui/fingers.h"
 #include "engine/gui/motions.h"
 #include "engine/gui/parts.h"
 #include "engine/gui/pictures.h"
 #include "engine/gui/sheen.h"
 #include "engine/gui/text_block.h"
+#include "engine/gui/touch_handler.h"
 
 #include <algorithm>
 
@@ -107,8 +107,8 @@ std::unique_ptr<Widget> Gui::MakeFrom(std::string_view address, Widget* parent)
     made->m_IsItem = true;
     if (!parent) { // without a parent, the item is used as a picture and keeps its own size
         made->UpdateLayout();
-        const Vec2 size{made->Measure(node->Base.Across, 0, Wide, 0, true),
-                        made->Measure(node->Base.Down, 1, High, 0, true)};
+        const Vec2 size{made->Measure(node->Base.LayoutX, 0, Wide, 0, true),
+                        made->Measure(node->Base.LayoutY, 1, High, 0, true)};
         made->m_Size = size;
         made->InvalidateLayout();
     }
@@ -152,7 +152,7 @@ Vec2 Gui::ToScreen(Vec2 point) const
 }
 
 Widget* Gui::WidgetAt(Vec2 pixels) { return m_TouchHandler->WidgetAt(FromScreen(pixels)); }
-bool Gui::IsTyping() const { return m_TouchHandler->Typing() != nullptr; }
+bool Gui::IsTyping() const { return m_TouchHandler->FocusedInput() != nullptr; }
 Vec2 Gui::MiddleOf(const Widget& widget)
 {
     return ToScreen(widget.PointIn(*m_Screen, {widget.Width() / 2, widget.Height() / 2}));
@@ -164,7 +164,7 @@ bool Gui::CanTouch(const Widget& widget)
 }
 bool Gui::IsNew(const Widget& widget)
 {
-    return !m_TouchHandler->Counts(FromScreen(MiddleOf(widget)), The<Clock>().Wall());
+    return !m_TouchHandler->IsTapValid(FromScreen(MiddleOf(widget)), The<Clock>().WallTime());
 }
 bool Gui::HandleTouch(const Touch& touch) { return m_TouchHandler->HandleTouch(touch); }
 void Gui::StartScrolling(Widget& list) { m_TouchHandler->StartScrolling(list); }
@@ -196,7 +196,8 @@ void Gui::Paint()
 void Gui::Draw()
 {
     Paint();
-    m_Canvas->Show(*m_Painter, *m_Glyphs, m_Window, float(std::fmod(The<Clock>().Real() - The<Sheen>().Since, 3600)),
+    m_Canvas->Show(*m_Painter, *m_Glyphs, m_Window,
+                   float(std::fmod(The<Clock>().RealTime() - The<Sheen>().Since, 3600)),
                    [this](const Painter::Batch& batch) { DrawHosted(batch, m_Window); });
 }
 

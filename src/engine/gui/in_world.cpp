@@ -56,11 +56,11 @@ void gui::SetSignWriter() { Text3D::SetWriter(WriteInWorld); }
 void gui::DrawHosted(const Painter::Batch& batch, Vec2 window)
 {
     const SceneObject* object = batch.Object.Get();
-    if (!object || !object->Active()) return;
+    if (!object || !object->IsActive()) return;
     static const Name tint{"_Color"};
     for (Renderer* renderer : object->FindAllInChildren<Renderer>()) { // fade the object together with its widget
         const MaterialRef& material = renderer->SharedMaterial();
-        const Value* written = material ? material->Own().Find(tint) : nullptr;
+        const Value* written = material ? material->OwnValues().Find(tint) : nullptr;
         Color color = written ? written->Color() : Color{};
         color.A *= batch.ObjectAlpha;
         renderer->Override(tint, color);

@@ -69,10 +69,11 @@ private:
         if (text.IsCut()) Say(widget, Format("is cut: \"{0}\"", text.Text()));
         if (text.IsWrapped() && text.HeightIn(widget.m_Size.X, gui.Theme(), gui.Glyphs()) > widget.m_Size.Y + 1)
             Say(widget, Format("is higher than its box: \"{0}\"", shown));
-        if (text.Style().Size * text.Shrunk() < 15.5f) Say(widget, Format("is hard to read: \"{0}\"", shown));
-        for (const Widget* around = widget.m_Parent; around && around->m_Parent; around = around->m_Parent) {
-            if (!around->m_Props->Skin.IsFilled()) continue;
-            const Area box = AreaOf(around->ToScreen(), around->m_Size);
+        if (text.Style().Size * text.ShrinkFactor() < 15.5f) Say(widget, Format("is hard to read: \"{0}\"", shown));
+        for (const Widget* ancestor = widget.m_Parent; ancestor && ancestor->m_Parent;
+             ancestor = ancestor->m_Parent) {
+            if (!ancestor->m_Props->Skin.IsFilled()) continue;
+            const Area box = AreaOf(ancestor->ToScreen(), ancestor->m_Size);
             if (area.Left < box.Left - 1 || area.Right > box.Right + 1)
                 Say(widget, Format("is wider than its box: \"{0}\"", shown));
             break;
@@ -82,8 +83,8 @@ private:
     void LookAtPicture(const Widget& widget)
     {
         const PicturePart& picture = *widget.m_Parts->Picture;
-        if (picture.Drawn) {
-            for (const auto& part : picture.Drawn->m_Children) {
+        if (picture.PictureWidget) {
+            for (const auto& part : picture.PictureWidget->m_Children) {
                 if (part->m_Node->Kind == Kind::Pic) LookAtPicture(*part);
             }
             return;
@@ -91,7 +92,7 @@ private:
         if (picture.Address.empty() || picture.Address.ends_with("/plain")) return;
         if (!picture.Picture.Page && !picture.Figure && !picture.Cutscene)
             Say(widget, Format("cannot find the picture \"{0}\"", picture.Address));
-        else if (picture.Picture.IsStandIn)
+        else if (picture.Picture.IsPlaceholder)
             Say(widget, Format("shows a placeholder for the missing picture \"{0}\"", picture.Address));
     }
 

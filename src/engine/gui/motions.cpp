@@ -9,7 +9,7 @@
 namespace engine::gui {
 
 namespace {
-using Property = MotionStep::Property;
+using EventType = MotionStep::Property;
 
 Color Mix(const Color& from, const Color& to, float part) { return from + (to - from) * part; } // `part` may exceed 1
 }
@@ -28,21 +28,21 @@ void Motions::Write(Run& run, size_t i, bool toTheEnd)
         for (size_t c = 0; target && c < step.Changes.size() && c < std::size(state.From); ++c) {
             const MotionStep::Change& change = step.Changes[c];
             Color now;
-            switch (change.Value) {
-            case Property::Dx: now.R = target->m_Shift.X; break;
-            case Property::Dy: now.R = target->m_Shift.Y; break;
-            case Property::Scale: now.R = target->m_Scale.Y; break;
-            case Property::Alpha: now.R = target->m_Alpha; break;
-            case Property::Rot: now.R = target->m_Rotation; break;
-            case Property::Color: now = target->m_Color; break;
-            case Property::Amount:
+            switch (change.ChangedProperty) {
+            case EventType::Dx: now.R = target->m_Shift.X; break;
+            case EventType::Dy: now.R = target->m_Shift.Y; break;
+            case EventType::Scale: now.R = target->m_Scale.Y; break;
+            case EventType::Alpha: now.R = target->m_Alpha; break;
+            case EventType::Rot: now.R = target->m_Rotation; break;
+            case EventType::Color: now = target->m_Color; break;
+            case EventType::Amount:
                 if (!target->HasAmount())
                     LogOnce(Level::Error,
                             "{0}: motion {1} sets the amount of \"{2}\", which is neither a bar nor a picture",
                             run.Owner->Path(), run.Plan->Name, step.Target);
                 now.R = target->m_Amount;
                 break;
-            case Property::Wipe: now.R = target->m_Wipe; break;
+            case EventType::Wipe: now.R = target->m_Wipe; break;
             }
             state.From[c] = change.From.value_or(now);
         }
@@ -55,15 +55,15 @@ void Motions::Write(Run& run, size_t i, bool toTheEnd)
     for (size_t c = 0; c < step.Changes.size() && c < std::size(state.From); ++c) {
         const MotionStep::Change& change = step.Changes[c];
         const Color value = state.IsOver ? change.To : Mix(state.From[c], change.To, eased);
-        switch (change.Value) {
-        case Property::Dx: target->m_Shift.X = value.R; break;
-        case Property::Dy: target->m_Shift.Y = value.R; break;
-        case Property::Scale: target->m_Scale = {target->m_Scale.X < 0 ? -value.R : value.R, value.R}; break;
-        case Property::Alpha: target->m_Alpha = value.R; break;
-        case Property::Rot: target->m_Rotation = value.R; break;
-        case Property::Color: target->SetColor(value); break;
-        case Property::Amount: target->m_Amount = Clamp01(value.R); break;
-        case Property::Wipe: target->m_Wipe = value.R; break;
+        switch (change.ChangedProperty) {
+        case EventType::Dx: target->m_Shift.X = value.R; break;
+        case EventType::Dy: target->m_Shift.Y = value.R; break;
+        case EventType::Scale: target->m_Scale = {target->m_Scale.X < 0 ? -value.R : value.R, value.R}; break;
+        case EventType::Alpha: target->m_Alpha = value.R; break;
+        case EventType::Rot: target->m_Rotation = value.R; break;
+        case EventType::Color: target->SetColor(value); break;
+        case EventType::Amount: target->m_Amount = Clamp01(value.R); break;
+        case EventType::Wipe: target->m_Wipe = value.R; break;
         }
     }
 }
@@ -73,10 +73,10 @@ void Motions::Call(Run& run, const MotionStep& step)
     Widget* owner = run.Owner.Get();
     if (!owner) return;
     if (!step.Play.empty()) {
-        Guard("a motion", [&] { owner->At(step.Target).Play(step.Play); });
+        TryCall("a motion", [&] { owner->At(step.Target).Play(step.Play); });
         return;
     }
-    for (const auto& [name, handler] : owner->EnsureParts().Hooks) {
+    for (const auto& [name, handler] : owner->EnsureParts().MotionCalls) {
         if (name == step.Call) return CallHandler("a motion's call", handler);
     }
 }
@@ -104,7 +104,7 @@ void Motions::Stop(Widget& widget, const MotionPlan* plan)
     if (!plan) EndTransition(widget);
 }
 
-void Motions::End(Widget& widget)
+void Motions::FinishAll(Widget& widget)
 {
     for (size_t i = 0; i < m_Runs.size(); ++i) {
         Run& run = *m_Runs[i];
@@ -167,7 +167,7 @@ void Motions::Finish(Widget& widget, const MotionPlan& plan, bool withCalls)
     }
 }
 
-void Motions::Settle(const Widget& form)
+void Motions::FinishAllIn(const Widget& form)
 {
     for (size_t i = 0; i < m_Runs.size(); ++i) {
         Run& run = *m_Runs[i];

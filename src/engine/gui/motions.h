@@ -13,10 +13,11 @@ public:
     void Play(Widget& widget, const MotionPlan& plan, Handler done);
     void Stop(Widget& widget, const MotionPlan* plan); // `plan` null: stops all motions and the fade
     // Ends all motions of the widget without calling handlers. Loops stop, other motions jump to their end state.
-    void End(Widget& widget);
+    void FinishAll(Widget& widget);
     bool IsPlaying(const Widget& widget, const MotionPlan& plan) const;
     void Finish(Widget& widget, const MotionPlan& plan, bool withCalls);
-    void Settle(const Widget& form); // sets all motions except loops to their end state, without calling handlers
+    // sets all motions except loops to their end state, without calling handlers
+    void FinishAllIn(const Widget& form);
     void StartTransition(Widget& widget, float seconds, const Skin& skin, Vec2 position, Vec2 size, float alpha,
                          Vec2 scale, float rotation, Color color);
     void Frame(float seconds);

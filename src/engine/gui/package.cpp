@@ -1,7 +1,7 @@
 #include "engine/gui/package.h"
 
-#include "engine/base/spelled.h"
 #include "engine/base/text.h"
+#include "engine/base/type_names.h"
 
 #include <algorithm>
 
@@ -12,25 +12,25 @@ const ErrorHandler Silent = [](const FileLocation&, const std::string&) {};
 
 bool IsYes(const Attribute& attribute) { return attribute.Value != "0" && attribute.Value != "no"; }
 
-Offset OffsetOf(const Attribute& from, const ErrorHandler& onError)
+Offset OffsetOf(const Attribute& attribute, const ErrorHandler& onError)
 {
     Offset length;
     length.IsSet = true;
-    std::string_view text = Trim(from.Value);
+    std::string_view text = Trim(attribute.Value);
     if (const size_t percent = text.find('%'); percent != text.npos) {
-        length.Part = NumberOf(from, text.substr(0, percent), onError) / 100;
+        length.Fraction = NumberOf(attribute, text.substr(0, percent), onError) / 100;
         text = Trim(text.substr(percent + 1));
         if (text.empty()) return length;
     }
-    length.Units = NumberOf(from, text, onError);
+    length.Units = NumberOf(attribute, text, onError);
     return length;
 }
 
 template <class E>
-E OneOf(const Attribute& from, const ErrorHandler& onError)
+E OneOf(const Attribute& attribute, const ErrorHandler& onError)
 {
-    const std::optional<E> found = FromName<E>(from.Value);
-    if (!found) onError(from.Location, Format("{0}: \"{1}\" is unknown", from.Name, from.Value));
+    const std::optional<E> found = FromName<E>(attribute.Value);
+    if (!found) onError(attribute.Location, Format("{0}: \"{1}\" is unknown", attribute.Name, attribute.Value));
     return found.value_or(E());
 }
 
@@ -135,7 +135,7 @@ std::vector<std::string> Packages::FormsOf(const std::string& package)
 std::shared_ptr<const Node> Packages::Find(const std::string& packageName, const std::string& name)
 {
     Package& package = Open(packageName);
-    if (const auto made = package.Made.find(name); made != package.Made.end()) return made->second;
+    if (const auto made = package.Nodes.find(name); made != package.Nodes.end()) return made->second;
     const auto item = package.Items.find(name);
     if (item == package.Items.end()) return nullptr;
     if (!package.Making.insert(name).second) {
@@ -144,11 +144,11 @@ std::shared_ptr<const Node> Packages::Find(const std::string& packageName, const
     }
     Element filled = FillTemplate(item->second, Element{});
     filled.Location = item->second.Location;
-    std::vector<const Node*> around;
-    std::shared_ptr<Node> node = Make(package, Fill(package, std::move(filled), 0), around);
+    std::vector<const Node*> ancestors;
+    std::shared_ptr<Node> node = Make(package, Fill(package, std::move(filled), 0), ancestors);
     node->Name = name;
     package.Making.erase(name);
-    package.Made[name] = node;
+    package.Nodes[name] = node;
     return node;
 }
 
@@ -165,10 +165,10 @@ bool Packages::SetProp(Props& props, const Attribute& attribute, const ErrorHand
         Offset AxisLayout::*End;
     };
     static const std::map<std::string_view, Side> sides{
-        {"x", {&Props::Across, &AxisLayout::Near}},    {"right", {&Props::Across, &AxisLayout::Far}},
-        {"cx", {&Props::Across, &AxisLayout::Middle}}, {"w", {&Props::Across, &AxisLayout::Size}},
-        {"y", {&Props::Down, &AxisLayout::Near}},      {"bottom", {&Props::Down, &AxisLayout::Far}},
-        {"cy", {&Props::Down, &AxisLayout::Middle}},   {"h", {&Props::Down, &AxisLayout::Size}}};
+        {"x", {&Props::LayoutX, &AxisLayout::Near}},    {"right", {&Props::LayoutX, &AxisLayout::Far}},
+        {"cx", {&Props::LayoutX, &AxisLayout::Middle}}, {"w", {&Props::LayoutX, &AxisLayout::Size}},
+        {"y", {&Props::LayoutY, &AxisLayout::Near}},    {"bottom", {&Props::LayoutY, &AxisLayout::Far}},
+        {"cy", {&Props::LayoutY, &AxisLayout::Middle}}, {"h", {&Props::LayoutY, &AxisLayout::Size}}};
     static const std::map<std::string_view, float Props::*> numbers{
         {"alpha", &Props::Alpha}, {"scale", &Props::Scale}, {"rot", &Props::Rot}, {"amount", &Props::Amount}};
     static const std::map<std::string_view, bool Props::*> flags{
@@ -236,7 +236,7 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
         if (node.Name.find('.') != std::string::npos)
             m_OnError(attribute.Location, Format("a name must not contain a point: \"{0}\"", node.Name));
     } else if (name == "show") {
-        node.Show = ConditionOf(attribute, m_OnError);
+        node.ShowCondition = ConditionOf(attribute, m_OnError);
     } else if (name == "pages") {
         for (const std::string_view word : Words(attribute.Value)) {
             const size_t colon = word.find(':');
@@ -266,7 +266,7 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
     } else if (name == "check" && node.Kind == Kind::Button) {
         node.IsCheck = IsYes(attribute);
     } else if (name == "sets" && node.Kind == Kind::Button) {
-        node.Sets = ConditionOf(attribute, m_OnError);
+        node.PageToSelect = ConditionOf(attribute, m_OnError);
     } else if (name == "max" && node.Kind == Kind::Input) {
         node.MaxLetters = int(number());
     } else if (name == "cols" && node.Kind == Kind::List) {
@@ -281,10 +281,10 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
     return true;
 }
 
-void Packages::CheckCondition(const std::vector<const Node*>& around, const Condition& condition,
+void Packages::CheckCondition(const std::vector<const Node*>& ancestors, const Condition& condition,
                               const FileLocation& location)
 {
-    const bool isKnown = std::any_of(around.begin(), around.end(), [&](const Node* node) {
+    const bool isKnown = std::any_of(ancestors.begin(), ancestors.end(), [&](const Node* node) {
         return std::any_of(node->Pages.begin(), node->Pages.end(),
                            [&](const PageSet& pages) { return pages.Name == condition.Pages; });
     });
@@ -342,7 +342,7 @@ void Packages::CheckNames(const Package& package, const Node& node)
     }
 }
 
-std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, std::vector<const Node*>& around)
+std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, std::vector<const Node*>& ancestors)
 {
     auto node = std::make_unique<Node>();
     node->Location = element.Location;
@@ -363,9 +363,9 @@ std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, s
     for (const Attribute& attribute : element.Attributes) {
         if (!SetNode(*node, attribute)) take(node->Attributes, attribute);
     }
-    around.push_back(node.get());
-    if (node->Show) CheckCondition(around, *node->Show, element.Find("show")->Location);
-    if (node->Sets) CheckCondition(around, *node->Sets, element.Find("sets")->Location);
+    ancestors.push_back(node.get());
+    if (node->ShowCondition) CheckCondition(ancestors, *node->ShowCondition, element.Find("show")->Location);
+    if (node->PageToSelect) CheckCondition(ancestors, *node->PageToSelect, element.Find("sets")->Location);
 
     for (const Element& child : element.Children) {
         if (child.Tag == "on") {
@@ -378,25 +378,26 @@ std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, s
                 else
                     take(change.Attributes, attribute);
             }
-            CheckCondition(around, change.If, child.Location);
+            CheckCondition(ancestors, change.If, child.Location);
             node->Changes.push_back(std::move(change));
         } else if (child.Tag == "motion") {
             node->Motions.push_back(m_Theme.ReadMotion(child, m_OnError));
-            if (node->Motions.back().Trigger) CheckCondition(around, *node->Motions.back().Trigger, child.Location);
+            if (node->Motions.back().Trigger)
+                CheckCondition(ancestors, *node->Motions.back().Trigger, child.Location);
         } else if (node->Kind != Kind::List) {
-            node->Children.push_back(Make(package, child, around));
+            node->Children.push_back(Make(package, child, ancestors));
         } else if (child.Tag != "sample" && child.Tag != "item") {
             m_OnError(child.Location, Format("a list can only contain items, not <{0}>", child.Tag));
         }
     }
-    if (node->Kind == Kind::List) MakeList(package, element, *node, around);
-    around.pop_back();
+    if (node->Kind == Kind::List) MakeList(package, element, *node, ancestors);
+    ancestors.pop_back();
     node->Base = PropsOf(*node, 0);
     CheckNames(package, *node);
     return node;
 }
 
-void Packages::MakeList(Package& package, const Element& element, Node& node, std::vector<const Node*>& around)
+void Packages::MakeList(Package& package, const Element& element, Node& node, std::vector<const Node*>& ancestors)
 {
     if (const Attribute* item = element.Find("item")) {
         const bool isOwn = package.Items.contains(item->Value);
@@ -413,7 +414,7 @@ void Packages::MakeList(Package& package, const Element& element, Node& node, st
             cell.Tag = child.Get("kind", "box");
             cell.Drop("kind");
             cell.Drop("name"); // this name only says which item a row uses; it is not the cell's own name
-            node.Items.push_back(Make(package, Fill(package, std::move(cell), 0), around));
+            node.Items.push_back(Make(package, Fill(package, std::move(cell), 0), ancestors));
             node.ItemNames.push_back(child.Get("name"));
         } else if (child.Tag == "sample") {
             node.Samples.push_back({child.Attributes});

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/gui/look.h"
+#include "engine/gui/theme.h"
 
 #include <array>
 #include <map>
@@ -22,9 +22,9 @@ constexpr auto EnumNames(WipeKind) { return std::array{"none", "burn", "halftone
 constexpr auto EnumNames(Touching) { return std::array{"usual", "none", "pass", "block"}; }
 
 struct Offset { // a position or length: "50%", "100%-40" or "24"
-    float Part = 0, Units = 0;
+    float Fraction = 0, Units = 0;
     bool IsSet = false;
-    float Of(float whole) const { return whole * Part + Units; }
+    float ToUnits(float whole) const { return whole * Fraction + Units; }
     bool operator==(const Offset&) const = default;
 };
 
@@ -36,7 +36,7 @@ struct AxisLayout {
 
 // All properties of an element that a page can change.
 struct Props {
-    AxisLayout Across, Down;
+    AxisLayout LayoutX, LayoutY;
     gui::Skin Skin;
     TextStyle Style;
     bool HasOwnColor = false; // false: texts use the ink colour of the shape below them
@@ -70,7 +70,7 @@ struct Node {
     std::string Name;
     std::vector<Attribute> Attributes; // as written in the XML; Base holds the parsed values
     Props Base;
-    std::optional<Condition> Show;
+    std::optional<Condition> ShowCondition;
     std::vector<Change> Changes;
     std::vector<PageSet> Pages;
     std::vector<MotionPlan> Motions;
@@ -84,7 +84,7 @@ struct Node {
     int Columns = 1, MaxLetters = 0; // a list's columns; an input's limit (0: unlimited)
     int Effect = 0;
     std::string Hole;
-    std::optional<Condition> Sets; // the page that a click on this button selects
+    std::optional<Condition> PageToSelect; // the page that a click on this button selects
     std::string Reveals;
     std::vector<std::shared_ptr<const Node>> Items; // cell templates of a list
     std::vector<std::string> ItemNames;
@@ -122,7 +122,7 @@ private:
         std::string Name;
         std::map<std::string, Element, std::less<>> Items;
         std::vector<std::string> Order;
-        std::map<std::string, std::shared_ptr<const Node>, std::less<>> Made;
+        std::map<std::string, std::shared_ptr<const Node>, std::less<>> Nodes;
         std::set<std::string, std::less<>> Making;
         std::map<std::string, bool> Recursive; // for each template: whether it contains itself
     };
@@ -130,11 +130,11 @@ private:
     const Element* TemplateFor(const Package& package, const std::string& name);
     bool ContainsItself(Package& package, const std::string& name);
     Element Fill(Package& package, Element element, int depth);
-    std::unique_ptr<Node> Make(Package& package, const Element& element, std::vector<const Node*>& around);
-    void MakeList(Package& package, const Element& element, Node& node, std::vector<const Node*>& around);
+    std::unique_ptr<Node> Make(Package& package, const Element& element, std::vector<const Node*>& ancestors);
+    void MakeList(Package& package, const Element& element, Node& node, std::vector<const Node*>& ancestors);
     bool SetProp(Props& props, const Attribute& attribute, const ErrorHandler& onError) const;
     bool SetNode(Node& node, const Attribute& attribute);
-    void CheckCondition(const std::vector<const Node*>& around, const Condition& condition,
+    void CheckCondition(const std::vector<const Node*>& ancestors, const Condition& condition,
                         const FileLocation& location);
     void CheckValue(const Attribute& attribute);
     void CheckNames(const Package& package, const Node& node);

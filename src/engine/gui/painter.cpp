@@ -67,7 +67,7 @@ Vertex* Painter::Rectangle(const PaintState& state, Kind kind, const std::shared
         vertices[i].Kind = kind;
         vertices[i].IsGrey = state.IsGrey;
         vertices[i].Wipe = uint8_t(state.Wipe);
-        vertices[i].Wiped = Unit(state.Wiped);
+        vertices[i].WipeAmount = Unit(state.WipeAmount);
     }
     return vertices;
 }
@@ -77,7 +77,7 @@ void SetUpVertex(const PaintState& state, Vertex& vertex, Vec2 point, bool hasSh
 {
     vertex.X = point.X;
     vertex.Y = point.Y;
-    if (state.Wipe != WipeKind::None) part = state.InWiped.TransformPoint(point);
+    if (state.Wipe != WipeKind::None) part = state.ToWipedWidget.TransformPoint(point);
     vertex.AcrossWiped = Unit(part.X);
     vertex.DownWiped = Unit(part.Y);
     vertex.HasSheen = hasSheen;
@@ -152,7 +152,7 @@ void Painter::DrawPicture(const PaintState& state, Vec2 at, Vec2 size, const Pic
         vertices[i].HalfWidth = size.X * scale / 2;
         vertices[i].HalfHeight = size.Y * scale / 2;
         vertices[i].Radius = radius * scale;
-        vertices[i].Edge = picture.IsStraight;
+        vertices[i].Edge = picture.HasStraightAlpha;
     }
 }
 
@@ -175,7 +175,7 @@ void Painter::DrawHole(const PaintState& state, Vec2 size, const Skin& skin, Vec
 void Painter::DrawText(const PaintState& state, const TextBlock& text, const Color& color, bool hasOutline, Vec2 at)
 {
     const TextStyle& style = text.Style();
-    const float scale = state.Matrix.Size(), shrunk = text.Shrunk();
+    const float scale = state.Matrix.Size(), shrunk = text.ShrinkFactor();
     const bool isLevel = state.Matrix.X.Y == 0 && state.Matrix.X.X > 0;
     const float side = float(m_Glyphs.Width());
     const int shown = text.VisibleLetters < 0 ? text.Count() : std::min(text.VisibleLetters, text.Count());

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/base/living.h"
 #include "engine/base/math.h"
+#include "engine/base/ref.h"
 #include "engine/gui/package.h"
 
 #include <functional>
@@ -54,8 +54,8 @@ struct PaintState {
     bool IsGrey = false;
     const Color* Ink = nullptr; // text colour of the nearest parent with a background; null: texts keep their colour
     WipeKind Wipe = WipeKind::None;
-    float Wiped = 0;
-    Transform2D InWiped; // converts pixels to positions 0–1 in the widget that Wipe partly hides
+    float WipeAmount = 0;
+    Transform2D ToWipedWidget; // converts pixels to positions 0–1 in the widget that Wipe partly hides
     Area Seen;
 };
 
@@ -65,15 +65,15 @@ struct Vertex {
     uint32_t Color;
     float HalfWidth, HalfHeight, Radius, Edge;
     uint8_t Kind, IsGrey, Wipe, HasSheen;
-    uint16_t AcrossWiped, DownWiped, Wiped, Free;
+    uint16_t AcrossWiped, DownWiped, WipeAmount, Padding;
 };
 
 struct PictureRef { // a rectangular part of a texture
     std::shared_ptr<Texture> Page;
     float Left = 0, Top = 0, Right = 1, Bottom = 1;
-    Vec2 Units;              // intended size of the picture in interface units
-    bool IsStraight = false; // true: colours are not multiplied by alpha
-    bool IsStandIn = false;  // true: a placeholder for a missing picture
+    Vec2 Units;                    // intended size of the picture in interface units
+    bool HasStraightAlpha = false; // true: colours are not multiplied by alpha
+    bool IsPlaceholder = false;    // true: a placeholder for a missing picture
 };
 
 class Painter {

@@ -28,7 +28,7 @@ inline float AlongAxis(int axis, const Vec2& v) { return axis ? v.Y : v.X; }
 // remove its widget.
 inline void CallHandler(std::string_view what, const Handler handler)
 {
-    if (handler) Guard(what, handler);
+    if (handler) TryCall(what, handler);
 }
 
 struct ListPart {
@@ -47,7 +47,8 @@ struct ScrollPart {
 struct PicturePart {
     std::string Address; // address of the picture, as passed to SetPicture
     PictureRef Picture;
-    std::unique_ptr<Widget> Drawn;          // the picture as a widget, if an interface package defines it as one
+    // the picture as a widget, if an interface package defines it as one
+    std::unique_ptr<Widget> PictureWidget;
     std::unique_ptr<engine::Figure> Figure; // set if the address names an animated figure
     std::unique_ptr<engine::Cutscene> Cutscene;
     int LoadCount = -1; // Pictures::LoadCount() when the picture was last searched for; -1: not searched yet
@@ -57,13 +58,13 @@ struct Parts {
     std::vector<PageSetState> Pages;
     Handler Click, Press, Release, Scrolled;
     std::vector<std::shared_ptr<Watcher>> Watchers;
-    std::vector<std::pair<std::string, Handler>> Hooks;
-    std::vector<Widget::Driver> Drivers;
+    std::vector<std::pair<std::string, Handler>> MotionCalls;
+    std::vector<Widget::LogicObject> LogicObjects;
     std::optional<ListPart> List;
     std::optional<ScrollPart> Scroll;
     std::optional<PicturePart> Picture;
-    std::optional<Skin> ChangingSkin; // set while one skin fades into the next
-    std::optional<AxisLayout> Own[2]; // position and size set by code; they replace those of the package
+    std::optional<Skin> ChangingSkin;        // set while one skin fades into the next
+    std::optional<AxisLayout> OwnLayouts[2]; // position and size set by code; they replace those of the package
     std::vector<Widget*> DrawOrder;
     Ref<SceneObject> Hosted;
     int HostedEffect = 0; // id of the shown effect; 0: the shown object was passed to Widget::Host

@@ -7,8 +7,8 @@
 namespace engine::gui {
 
 namespace {
-constexpr std::string_view Mark = "pictures 2\n";
-constexpr std::string_view StandIn = "plain";
+constexpr std::string_view FileSignature = "pictures 2\n";
+constexpr std::string_view Placeholder = "plain";
 
 // Without a display only the size is needed. It is read from the header of the PNG file.
 std::shared_ptr<Texture> ReadPage(const std::string& png)
@@ -30,13 +30,13 @@ void PictureSheet::Entry::Fields(Archive& a)
 }
 void PictureSheet::Fields(Archive& a) { a("entries", Entries)("pages", Pages); }
 
-std::string PictureSheet::Write() const { return std::string(Mark) + WriteBinary(*this); }
+std::string PictureSheet::Write() const { return std::string(FileSignature) + WriteBinary(*this); }
 
 std::shared_ptr<PictureSheet> PictureSheet::Read(const std::string&, std::string_view bytes)
 {
-    if (!bytes.starts_with(Mark)) Fail("not a picture file of the interface");
+    if (!bytes.starts_with(FileSignature)) Fail("not a picture file of the interface");
     auto sheet = std::make_shared<PictureSheet>();
-    ReadBinary(bytes.substr(Mark.size()), *sheet);
+    ReadBinary(bytes.substr(FileSignature.size()), *sheet);
     for (const Entry& entry : sheet->Entries) {
         if (entry.Page < 0 || size_t(entry.Page) >= sheet->Pages.size())
             Fail("{0} refers to a page that does not exist", entry.Name);
@@ -72,7 +72,7 @@ void Pictures::Frame()
             sheet.ByName.try_emplace(
                 entry.Name, PictureRef{page, float(entry.X) / width, float(entry.Y) / height,
                                        float(entry.X + entry.Width) / width, float(entry.Y + entry.Height) / height,
-                                       Vec2{entry.UnitsWide, entry.UnitsHigh}, false, entry.Name == StandIn});
+                                       Vec2{entry.UnitsWide, entry.UnitsHigh}, false, entry.Name == Placeholder});
         }
     }
 }
@@ -101,7 +101,7 @@ const PictureRef* Pictures::Find(const std::string& address, const std::string& 
     }
     auto found = sheet.ByName.find(name);
     // If the package does not contain the picture yet, show the placeholder.
-    if (found == sheet.ByName.end()) found = sheet.ByName.find(StandIn);
+    if (found == sheet.ByName.end()) found = sheet.ByName.find(Placeholder);
     return found == sheet.ByName.end() ? nullptr : &found->second;
 }
 

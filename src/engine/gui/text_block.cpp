@@ -231,7 +231,7 @@ void TextBlock::Cut(float width, Glyphs& glyphs)
     Letter dots = m_Letters[size_t(line.First)];
     dots.Code = 0x2026;
     dots.Picture = -1;
-    const float room = width / m_Shrunk - Advance(dots, glyphs);
+    const float room = width / m_ShrinkFactor - Advance(dots, glyphs);
     float used = 0;
     int end = line.First;
     while (end < line.End && used + Advance(m_Letters[size_t(end)], glyphs) <= room)
@@ -250,27 +250,27 @@ void TextBlock::Arrange(Vec2 size, bool isFixed, const Theme& theme, Glyphs& gly
     if (m_Arranged == size) return;
     Break(m_IsWrapped ? size.X : 0, glyphs);
     m_Arranged = size;
-    m_Shrunk = 1;
+    m_ShrinkFactor = 1;
     if (isFixed && !m_IsWrapped && size.X > 0) {
         float widest = 0;
         for (const Line& line : m_Lines) widest = std::max(widest, line.Width);
-        if (widest > size.X) m_Shrunk = std::max(size.X / widest, Smallest);
-        if (m_Lines.size() == 1 && widest * m_Shrunk > size.X + 0.5f) Cut(size.X, glyphs);
+        if (widest > size.X) m_ShrinkFactor = std::max(size.X / widest, Smallest);
+        if (m_Lines.size() == 1 && widest * m_ShrinkFactor > size.X + 0.5f) Cut(size.X, glyphs);
     }
     float height = 0;
-    for (const Line& line : m_Lines) height += line.Size * LineStep * m_Shrunk;
+    for (const Line& line : m_Lines) height += line.Size * LineStep * m_ShrinkFactor;
     float y = (size.Y - height) / 2;
     for (const Line& line : m_Lines) {
-        const float room = size.X - line.Width * m_Shrunk;
+        const float room = size.X - line.Width * m_ShrinkFactor;
         float x = m_Align == Align::Center ? room / 2 : m_Align == Align::Right ? room : 0;
-        const float baseLine = y + line.Size * m_Shrunk * (LineStep / 2 + MiddleHeight);
+        const float baseLine = y + line.Size * m_ShrinkFactor * (LineStep / 2 + MiddleHeight);
         for (int i = line.First; i < line.End; ++i) {
             Letter& letter = m_Letters[size_t(i)];
             letter.X = x;
             letter.Y = baseLine;
-            x += Advance(letter, glyphs) * m_Shrunk;
+            x += Advance(letter, glyphs) * m_ShrinkFactor;
         }
-        y += line.Size * LineStep * m_Shrunk;
+        y += line.Size * LineStep * m_ShrinkFactor;
     }
 }
 

@@ -38,7 +38,7 @@ public:
     int Count() const { return int(m_Letters.size()); }
     bool IsCut() const { return m_IsCut; }
     bool IsDense() const { return m_IsDense; } // true: small Chinese letters with many strokes; drawn without outline
-    float Shrunk() const { return m_Shrunk; }  // factor applied to all letter sizes
+    float ShrinkFactor() const { return m_ShrinkFactor; } // factor applied to all letter sizes
     int VisibleLetters = -1;
 
 private:
@@ -58,7 +58,7 @@ private:
     TextStyle m_Style;
     gui::Align m_Align = Align::Left;
     bool m_IsWrapped = false, m_IsParsed = false, m_IsCut = false, m_IsDense = false;
-    float m_Shrunk = 1, m_BrokenWidth = -1;
+    float m_ShrinkFactor = 1, m_BrokenWidth = -1;
     Vec2 m_Arranged{-1, -1};
     std::vector<Letter> m_Letters;
     std::vector<Line> m_Lines;

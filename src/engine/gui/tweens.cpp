@@ -59,8 +59,8 @@ Tween AmountTo(Scope& scope, Widget& widget, float amount, float seconds, const 
         seconds, caller);
 }
 
-Tween Along(Scope& scope, Widget& widget, std::vector<Vec2> positions, float secondsForEach,
-            const SourceLocation& caller)
+Tween MoveAlong(Scope& scope, Widget& widget, std::vector<Vec2> positions, float secondsForEach,
+                const SourceLocation& caller)
 {
     positions.insert(positions.begin(), Vec2{widget.X(), widget.Y()});
     Widget* const moved = &widget;

@@ -15,7 +15,7 @@ Tween FadeTo(Scope& scope, Widget& widget, float alpha, float seconds,
              const SourceLocation& caller = SourceLocation::current());
 Tween AmountTo(Scope& scope, Widget& widget, float amount, float seconds,
                const SourceLocation& caller = SourceLocation::current());
-Tween Along(Scope& scope, Widget& widget, std::vector<Vec2> positions, float secondsForEach,
-            const SourceLocation& caller = SourceLocation::current());
+Tween MoveAlong(Scope& scope, Widget& widget, std::vector<Vec2> positions, float secondsForEach,
+                const SourceLocation& caller = SourceLocation::current());
 
 }

@@ -2,12 +2,12 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
-#include "engine/gui/fingers.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/motions.h"
 #include "engine/gui/parts.h"
 #include "engine/gui/pictures.h"
 #include "engine/gui/text_block.h"
+#include "engine/gui/touch_handler.h"
 #include "engine/motion/particles.h"
 #include "engine/motion/timeline.h"
 #include "engine/world/object.h"
@@ -20,7 +20,7 @@ using namespace gui;
 
 Widget::Widget(const std::shared_ptr<const Node>& root, const Node& node, Widget* parent)
     : m_Root(root), m_Node(&node), m_Props(&node.Base), m_Parent(parent), m_Name(node.Name), m_Alpha(node.Base.Alpha),
-      m_Amount(node.Base.Amount), m_ChangedAt(The<Clock>().Wall())
+      m_Amount(node.Base.Amount), m_ChangedAt(The<Clock>().WallTime())
 {
     const Props& props = node.Base;
     m_Scale = {props.Scale, std::abs(props.Scale)};
@@ -45,7 +45,7 @@ Widget::Widget(const std::shared_ptr<const Node>& root, const Node& node, Widget
 
 Widget::~Widget()
 {
-    if (m_Parts) m_Parts->Drivers.clear(); // destroy controllers first: they may still use this widget
+    if (m_Parts) m_Parts->LogicObjects.clear(); // destroy controllers first: they may still use this widget
     if (m_Parts && m_Parts->Hosted) m_Parts->Hosted->Destroy();
     EndLife();
 }
@@ -67,7 +67,7 @@ Parts& Widget::EnsureParts()
     return *m_Parts;
 }
 
-std::vector<Widget::Driver>& Widget::Drivers() { return EnsureParts().Drivers; }
+std::vector<Widget::LogicObject>& Widget::LogicObjects() { return EnsureParts().LogicObjects; }
 
 void Widget::Fail(std::string_view what) const { engine::Fail("{0}: {1}", Path(), what); }
 
@@ -84,7 +84,7 @@ void Widget::CollectChildren(std::vector<Widget*>& links) const
     }
 }
 
-Widget* Widget::FindStep(std::string_view name, int number)
+Widget* Widget::FindByNameOrIndex(std::string_view name, int number)
 {
     int index = 0;
     Widget* byPlace = nullptr;
@@ -114,7 +114,7 @@ Widget* Widget::Find(std::string_view path)
         int number = name.empty() ? -1 : 0;
         for (const char c : name)
             number = number >= 0 && c >= '0' && c <= '9' && number < 100000 ? number * 10 + c - '0' : -1;
-        widget = widget->FindStep(name, number);
+        widget = widget->FindByNameOrIndex(name, number);
     }
     return widget;
 }
@@ -127,7 +127,7 @@ Widget& Widget::At(std::string_view path)
 
 Widget& Widget::Child(int i)
 {
-    if (Widget* found = FindStep({}, i)) return *found;
+    if (Widget* found = FindByNameOrIndex({}, i)) return *found;
     Fail(Format("there is no child {0}", i));
 }
 
@@ -138,10 +138,10 @@ int Widget::ChildCount() const
     return int(links.size());
 }
 
-bool Widget::IsWithin(const Widget& around) const
+bool Widget::IsWithin(const Widget& ancestor) const
 {
     const Widget* widget = this;
-    while (widget && widget != &around) widget = widget->m_Parent;
+    while (widget && widget != &ancestor) widget = widget->m_Parent;
     return widget != nullptr;
 }
 
@@ -179,7 +179,7 @@ Widget& Widget::Add(std::string_view address)
 void Widget::Remove()
 {
     auto& gui = The<Gui>();
-    gui.m_TouchHandler->Leave(*this);
+    gui.m_TouchHandler->ReleaseButtonsIn(*this);
     gui.m_Motions->Stop(*this, nullptr);
     Detach();
     if (!m_Parent) return;
@@ -203,9 +203,9 @@ void Widget::Remove()
 void Widget::Detach()
 {
     const auto leave = [](const auto& self, Widget& widget) -> void {
-        for (Widget* around = &widget; around; around = around->m_Parent) {
-            if (!around->m_Parts) continue;
-            for (PageSetState& pages : around->m_Parts->Pages) std::erase(pages.Dependents, &widget);
+        for (Widget* ancestor = &widget; ancestor; ancestor = ancestor->m_Parent) {
+            if (!ancestor->m_Parts) continue;
+            for (PageSetState& pages : ancestor->m_Parts->Pages) std::erase(pages.Dependents, &widget);
         }
         for (const auto& child : widget.m_Children) self(self, *child);
         widget.EndLife();
@@ -218,7 +218,7 @@ void Widget::Detach()
 void Widget::WriteText()
 {
     std::string text = m_Props->Key.empty() ? m_Props->Text : The<Gui>().Sources.Text(m_Props->Key);
-    if (!m_Props->Key.empty() && text.find('{') != text.npos) text = FormatList(text, {});
+    if (!m_Props->Key.empty() && text.find('{') != text.npos) text = FormatValues(text, {});
     m_Text->SetText(text);
 }
 
@@ -239,16 +239,16 @@ const std::string& Widget::Text() const
 void Widget::SetValueList(std::span<const FormatValue> values)
 {
     if (!m_Text || m_Props->Key.empty()) Fail("not a text with a key");
-    SetText(FormatList(The<Gui>().Sources.Text(m_Props->Key), values));
+    SetText(FormatValues(The<Gui>().Sources.Text(m_Props->Key), values));
 }
 
-void Widget::SetShown(int letters)
+void Widget::SetVisibleLetters(int letters)
 {
     if (!m_Text) Fail("not a text");
     m_Text->VisibleLetters = letters;
 }
 
-int Widget::Letters() const
+int Widget::LetterCount() const
 {
     if (!m_Text) Fail("not a text");
     auto& gui = The<Gui>();
@@ -264,7 +264,7 @@ void Widget::SetPicture(std::string_view address)
     picture.Address = address;
     picture.LoadCount = -1;
     picture.Picture = {};
-    picture.Drawn.reset();
+    picture.PictureWidget.reset();
     picture.Figure.reset();
     picture.Cutscene.reset();
     const size_t slash = address.find('/');
@@ -277,11 +277,11 @@ void Widget::SetPicture(std::string_view address)
             picture.Figure = std::make_unique<Figure>(model);
             picture.Figure->Play("Idle", true); // default animation until code starts another
         } else if (gui.Packages().Has(package, name)) {
-            picture.Drawn = gui.MakeFrom(package + "/" + name, nullptr);
-            picture.Drawn->Make();
+            picture.PictureWidget = gui.MakeFrom(package + "/" + name, nullptr);
+            picture.PictureWidget->Make();
         }
     }
-    if (m_IsFitted || m_Props->Across.Size.IsSet == false) InvalidateSize();
+    if (m_IsFitted || m_Props->LayoutX.Size.IsSet == false) InvalidateSize();
 }
 
 void Widget::SetPicture(std::shared_ptr<const Texture> picture)
@@ -289,13 +289,13 @@ void Widget::SetPicture(std::shared_ptr<const Texture> picture)
     if (m_Node->Kind != Kind::Pic) Fail("not a picture");
     PicturePart& part = *m_Parts->Picture;
     part.Address.clear();
-    part.Drawn.reset();
+    part.PictureWidget.reset();
     part.Figure.reset();
     part.Cutscene.reset();
     part.LoadCount = 0;
     part.Picture = {};
     part.Picture.Page = std::const_pointer_cast<Texture>(std::move(picture));
-    part.Picture.IsStraight = true;
+    part.Picture.HasStraightAlpha = true;
     InvalidateSize();
 }
 
@@ -321,7 +321,7 @@ void Widget::SetColor(std::string_view name)
 // Functions for motions
 
 namespace {
-const MotionPlan* MotionOf(const Node& node, Key key)
+const MotionPlan* MotionOf(const Node& node, NameOrIndex key)
 {
     if (key.Index >= 0) return size_t(key.Index) < node.Motions.size() ? &node.Motions[size_t(key.Index)] : nullptr;
     for (const MotionPlan& motion : node.Motions) {
@@ -331,43 +331,43 @@ const MotionPlan* MotionOf(const Node& node, Key key)
 }
 }
 
-bool Widget::HasMotion(Key motion) const { return MotionOf(*m_Node, motion) != nullptr; }
+bool Widget::HasMotion(NameOrIndex motion) const { return MotionOf(*m_Node, motion) != nullptr; }
 
-void Widget::Play(Key motion, Handler done)
+void Widget::Play(NameOrIndex motion, Handler done)
 {
     const MotionPlan* plan = MotionOf(*m_Node, motion);
     if (!plan) Fail(Format("there is no motion \"{0}\"", motion.Name));
     The<Gui>().m_Motions->Play(*this, *plan, std::move(done));
 }
 
-void Widget::Stop(Key motion)
+void Widget::Stop(NameOrIndex motion)
 {
     if (const MotionPlan* plan = MotionOf(*m_Node, motion)) The<Gui>().m_Motions->Stop(*this, plan);
 }
 
-bool Widget::IsPlaying(Key motion) const
+bool Widget::IsPlaying(NameOrIndex motion) const
 {
     const MotionPlan* plan = MotionOf(*m_Node, motion);
     return plan && The<Gui>().m_Motions->IsPlaying(*this, *plan);
 }
 
-void Widget::Finish(Key motion, bool withCalls)
+void Widget::Finish(NameOrIndex motion, bool withCalls)
 {
     if (const MotionPlan* plan = MotionOf(*m_Node, motion)) The<Gui>().m_Motions->Finish(*this, *plan, withCalls);
 }
 
-void Widget::Hook(std::string_view call, Handler handler)
+void Widget::OnMotionCall(std::string_view call, Handler handler)
 {
-    for (auto& [name, hooked] : EnsureParts().Hooks) {
+    for (auto& [name, hooked] : EnsureParts().MotionCalls) {
         if (name == call) {
             hooked = std::move(handler);
             return;
         }
     }
-    EnsureParts().Hooks.emplace_back(call, std::move(handler));
+    EnsureParts().MotionCalls.emplace_back(call, std::move(handler));
 }
 
-void Widget::FinishMotions() { The<Gui>().m_Motions->Settle(*this); }
+void Widget::FinishMotions() { The<Gui>().m_Motions->FinishAllIn(*this); }
 
 void Widget::PlayAll(std::string_view motion)
 {
@@ -382,7 +382,7 @@ void Widget::OnClick(Handler handler) { EnsureParts().Click = std::move(handler)
 void Widget::OnPress(Handler handler) { EnsureParts().Press = std::move(handler); }
 void Widget::OnRelease(Handler handler) { EnsureParts().Release = std::move(handler); }
 
-void Widget::Watch(Scope& scope, Handler handler)
+void Widget::WatchClicks(Scope& scope, Handler handler)
 {
     if (!scope.IsOpen()) return;
     auto watcher = std::make_shared<Watcher>(Watcher{std::move(handler)});
@@ -390,18 +390,18 @@ void Widget::Watch(Scope& scope, Handler handler)
     scope.AtEnd([watcher] { watcher->IsOver = true; }); // the next click removes the watcher
 }
 
-void Widget::ChangeMeaning() { m_ChangedAt = m_FormerChange = The<Clock>().Wall(); }
+void Widget::IgnoreDoubleTap() { m_ChangedAt = m_PreviousChange = The<Clock>().WallTime(); }
 
 void Widget::SetFlag(bool Widget::*flag, bool value)
 {
     const bool wasReachable = IsReachable();
     this->*flag = value;
     if (IsReachable() == wasReachable) return;
-    const double now = The<Clock>().Wall();
+    const double now = The<Clock>().WallTime();
     if (m_ChangedAt == now)
-        m_ChangedAt = m_FormerChange; // changed back in the same frame: the player sees no change
+        m_ChangedAt = m_PreviousChange; // changed back in the same frame: the player sees no change
     else
-        m_FormerChange = std::exchange(m_ChangedAt, now);
+        m_PreviousChange = std::exchange(m_ChangedAt, now);
 }
 
 void Widget::SetVisible(bool isVisible)

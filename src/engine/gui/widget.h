@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/base/living.h"
 #include "engine/base/math.h"
+#include "engine/base/ref.h"
 #include "engine/base/scope.h"
 #include "engine/base/text.h"
 
@@ -38,11 +38,11 @@ class TextBlock;
 using Handler = std::function<void()>;
 
 // Identifies a page set or a motion, either by its name or by its index in the package.
-struct Key {
-    Key(int index) : Index(index) {}
-    Key(const char* name) : Name(name) {}
-    Key(const std::string& name) : Name(name) {}
-    Key(std::string_view name) : Name(name) {}
+struct NameOrIndex {
+    NameOrIndex(int index) : Index(index) {}
+    NameOrIndex(const char* name) : Name(name) {}
+    NameOrIndex(const std::string& name) : Name(name) {}
+    NameOrIndex(std::string_view name) : Name(name) {}
     std::string_view Name;
     int Index = -1;
 };
@@ -60,8 +60,8 @@ public:
     Widget* Find(std::string_view path); // null: no widget has this path
     Widget& Child(int i);
     int ChildCount() const;
-    bool IsWithin(const Widget& around) const; // also true if `around` is this widget
-    Widget* Parent() const;                    // nearest ancestor with a name, or a cell or form; null for a form
+    bool IsWithin(const Widget& ancestor) const; // also true if `ancestor` is this widget
+    Widget* Parent() const;                      // nearest ancestor with a name, or a cell or form; null for a form
     std::string Path() const;
     const std::string& Name() const { return m_Name; }
     void SetName(const std::string& name) { m_Name = name; }
@@ -81,8 +81,9 @@ public:
         SetValueList(list);
     }
     void SetValueList(std::span<const FormatValue> values);
-    void SetShown(int letters); // shows only the first letters of the text; line breaks stay the same; -1: all
-    int Letters() const;        // number of letters in the text, without markup
+    // shows only the first letters of the text; line breaks stay the same; -1: all
+    void SetVisibleLetters(int letters);
+    int LetterCount() const; // number of letters in the text, without markup
     void SetPicture(std::string_view address);
     void SetPicture(std::shared_ptr<const Texture> picture);
     // Returns the animated figure that this picture shows; null: not an animated figure.
@@ -90,18 +91,18 @@ public:
     void SetAmount(float amount); // for bars and pictures: the visible part, 0–1
     float Amount() const { return m_Amount; }
 
-    int Page(Key pages = 0) const;
-    bool HasPages(Key pages = 0) const;
+    int Page(NameOrIndex pages = 0) const;
+    bool HasPages(NameOrIndex pages = 0) const;
     void SetPage(int page) { SetPage(0, page); } // sets the page of the widget's first page set
-    void SetPage(Key pages, int page);
+    void SetPage(NameOrIndex pages, int page);
 
     // Motions, in real time. Playing a motion again restarts it without calling the previous `done`.
-    void Play(Key motion, Handler done = {});
-    void Stop(Key motion);
-    bool IsPlaying(Key motion) const;
-    bool HasMotion(Key motion) const;
-    void Finish(Key motion, bool withCalls = true); // jumps to the end state of this motion
-    void Hook(std::string_view call, Handler handler);
+    void Play(NameOrIndex motion, Handler done = {});
+    void Stop(NameOrIndex motion);
+    bool IsPlaying(NameOrIndex motion) const;
+    bool HasMotion(NameOrIndex motion) const;
+    void Finish(NameOrIndex motion, bool withCalls = true); // jumps to the end state of this motion
+    void OnMotionCall(std::string_view call, Handler handler);
     void FinishMotions(); // sets all motions in the widget except loops to their end state, without calling handlers
     // Plays `motion` on this widget and on all widgets inside it, except the cells of lists.
     void PlayAll(std::string_view motion);
@@ -121,10 +122,10 @@ public:
     void OnPress(Handler handler);
     void OnRelease(Handler handler); // every press is followed by one release
     // Calls `handler` for each click on this widget or its children, in addition to their own handlers.
-    void Watch(Scope& scope, Handler handler);
+    void WatchClicks(Scope& scope, Handler handler);
     // Call it where a click begins to do something else, for example "take out" instead of "put in". The second tap
     // of a double tap is then ignored, because it was meant for the former action.
-    void ChangeMeaning();
+    void IgnoreDoubleTap();
 
     // Functions for lists. Cell i shows item i. SetCells sets the number of cells, reuses existing ones and calls
     // `draw` for each. `item` returns the name of the <item> for cell i, if the list has several kinds.
@@ -180,12 +181,12 @@ public:
     void SetEnabled(bool isEnabled) { m_IsEnabled = isEnabled; } // false: the widget is grey and ignores clicks
     bool IsSelected() const { return m_IsSelected; }             // in OnClick, `check` buttons return the new value
     void SetSelected(bool isSelected) { m_IsSelected = isSelected; }
-    const gui::Node& Source() const { return *m_Node; }
+    const gui::Node& GetNode() const { return *m_Node; }
     void ShowSamples(); // fills lists and texts with the sample data of the package, for previews
 
 private:
     bool HasAmount() const;
-    struct Driver {
+    struct LogicObject {
         std::type_index Type;
         std::shared_ptr<void> Object;
     };
@@ -197,12 +198,12 @@ private:
     gui::Parts& EnsureParts();
     void SetFlag(bool Widget::*flag, bool value); // for the flags that IsReachable reads
     bool IsReachable() const { return IsVisible() && !m_IsUnused && m_IsTouchable; } // false: touches pass through it
-    std::vector<Driver>& Drivers();
+    std::vector<LogicObject>& LogicObjects();
 
     // Functions for page sets
-    int PageSet(Key key) const;
+    int FindPageSet(NameOrIndex key) const;
     Widget* PagesFor(const std::string& name, int& set);
-    void OnPageChanged(int set, int former);
+    void OnPageChanged(int set, int previous);
     void ApplyPages(bool isFirst);
     void ApplyProps(const gui::Props& props, float fade);
 
@@ -215,17 +216,17 @@ private:
     Vec2 PlaceRows(bool isMeasuring);
     void PlaceAlone(Widget& child);
     void SetBounds(Vec2 position, Vec2 size);
-    float Measure(const gui::AxisLayout& span, int axis, float whole, float other, bool isInRow);
+    float Measure(const gui::AxisLayout& layout, int axis, float parentSize, float other, bool isInRow);
     float NaturalSize(int axis, float other);
     void SetNear(int axis, float value);
     void SetSize(int axis, float value);
-    gui::AxisLayout& OwnSpan(int axis);
-    const gui::AxisLayout& SpanOf(int axis) const;
+    gui::AxisLayout& OwnLayout(int axis);
+    const gui::AxisLayout& LayoutOf(int axis) const;
     gui::Transform2D ToParent() const;
     gui::Transform2D ToScreen() const;
 
     // Functions for children, texts and drawing
-    Widget* FindStep(std::string_view name, int number);
+    Widget* FindByNameOrIndex(std::string_view name, int number);
     bool IsInPaths() const { return !m_Name.empty() || m_IsItem; } // true: paths contain this widget's name or number
     void CollectChildren(std::vector<Widget*>& links) const;
     void WriteText();
@@ -246,11 +247,11 @@ private:
     float m_Rotation = 0, m_Alpha = 1, m_Wipe = 0, m_Amount = 1, m_Press = 0;
     engine::Color m_Color;
     int m_Order = 0;
-    uint32_t m_Changes = 0;                   // bit i: m_Node->Changes[i] is applied
-    double m_ChangedAt, m_FormerChange = -10; // Clock::Wall at the last two changes of IsReachable or of the action
+    uint32_t m_Changes = 0;                     // bit i: m_Node->Changes[i] is applied
+    double m_ChangedAt, m_PreviousChange = -10; // Clock::Wall at the last two changes of IsReachable or of the action
     bool m_IsItem = false, m_IsVisible = true, m_IsOnPage = true, m_IsTouchable = true, m_IsGrey = false,
-         m_IsEnabled = true, m_IsSelected = false, m_IsStale = true, m_IsBelowStale = true, m_IsFitted = false,
-         m_IsUnused = false, m_IsOrdered = false;
+         m_IsEnabled = true, m_IsSelected = false, m_IsLayoutStale = true, m_HasStaleChildren = true,
+         m_IsFitted = false, m_IsUnused = false, m_IsOrdered = false;
     std::unique_ptr<gui::TextBlock> m_Text;
     std::unique_ptr<gui::Parts> m_Parts; // created on first use
 
@@ -264,7 +265,7 @@ private:
 template <class T>
 T& Widget::Logic()
 {
-    for (const Driver& driver : Drivers()) {
+    for (const LogicObject& driver : LogicObjects()) {
         if (driver.Type == typeid(T)) return *static_cast<T*>(driver.Object.get());
     }
     std::shared_ptr<T> made;
@@ -272,7 +273,7 @@ T& Widget::Logic()
         made = std::make_shared<T>(*this);
     else
         made = std::make_shared<T>();
-    Drivers().push_back({typeid(T), made});
+    LogicObjects().push_back({typeid(T), made});
     return *made;
 }
 

@@ -1,11 +1,11 @@
 #include "engine/base/assets.h"
 #include "engine/base/clock.h"
 #include "engine/draw/texture.h"
-#include "engine/gui/fingers.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/parts.h"
 #include "engine/gui/pictures.h"
 #include "engine/gui/text_block.h"
+#include "engine/gui/touch_handler.h"
 #include "engine/world/object.h"
 
 #include <algorithm>
@@ -47,9 +47,9 @@ void Widget::Draw(Painter& painter, const PaintState& state)
     if (isOut && (isClipped || (m_Parent && m_Parent->m_Node->IsClipped))) return;
     if (m_Props->Wipe != WipeKind::None && m_Wipe > 0 && mine.Wipe == WipeKind::None) {
         mine.Wipe = m_Props->Wipe;
-        mine.Wiped = m_Wipe;
-        mine.InWiped = Transform2D{{1 / std::max(m_Size.X, 1.f), 0}, {0, 1 / std::max(m_Size.Y, 1.f)}, {}} *
-                       mine.Matrix.Inverse();
+        mine.WipeAmount = m_Wipe;
+        mine.ToWipedWidget = Transform2D{{1 / std::max(m_Size.X, 1.f), 0}, {0, 1 / std::max(m_Size.Y, 1.f)}, {}} *
+                             mine.Matrix.Inverse();
     }
     DrawSelf(painter, mine, *skin);
     if (m_Children.empty()) return;
@@ -97,7 +97,7 @@ void Widget::DrawSelf(Painter& painter, const PaintState& state, const Skin& ski
     if (kind == Kind::Pic) DrawPicture(painter, state);
     if (m_Text) {
         m_Text->Arrange(m_Size,
-                        !m_IsFitted || m_Text->IsWrapped() || SpanOf(0).Size.IsSet ||
+                        !m_IsFitted || m_Text->IsWrapped() || LayoutOf(0).Size.IsSet ||
                             m_Size.X < m_Text->NaturalWidth(gui.Theme(), gui.Glyphs()) - 0.5f,
                         gui.Theme(), gui.Glyphs());
         const bool isInked = state.Ink && !m_Props->HasOwnColor && m_Color == m_Props->Style.Color;
@@ -105,11 +105,11 @@ void Widget::DrawSelf(Painter& painter, const PaintState& state, const Skin& ski
         for (const TextBlock::Letter& letter : m_Text->Letters()) {
             if (letter.Picture < 0) continue;
             if (const PictureRef* picture = gui.Pictures().Find(m_Text->Picture(letter), gui.Sources.Language)) {
-                const float size = letter.Size * m_Text->Shrunk() * 1.15f;
+                const float size = letter.Size * m_Text->ShrinkFactor() * 1.15f;
                 painter.DrawPicture(state, {letter.X, letter.Y - size * 0.82f}, {size, size}, *picture, white);
             }
         }
-        if (gui.m_TouchHandler->Typing() == this && std::fmod(The<Clock>().Real(), 1.0) < 0.55) {
+        if (gui.m_TouchHandler->FocusedInput() == this && std::fmod(The<Clock>().RealTime(), 1.0) < 0.55) {
             const float at = std::min(m_Text->NaturalWidth(gui.Theme(), gui.Glyphs()) + 2, m_Size.X - 3);
             const float size = m_Props->Style.Size;
             painter.DrawShape(state, {at, (m_Size.Y - size) / 2}, {3, size}, 1, 0, m_Color, m_Color);
@@ -122,8 +122,8 @@ void Widget::DrawPicture(Painter& painter, const PaintState& state)
 {
     auto& gui = The<Gui>();
     PicturePart& picture = *m_Parts->Picture;
-    if (picture.Drawn) {
-        Widget& drawn = *picture.Drawn;
+    if (picture.PictureWidget) {
+        Widget& drawn = *picture.PictureWidget;
         drawn.UpdateLayout();
         const float scale =
             std::min(m_Size.X / std::max(drawn.m_Size.X, 1.f), m_Size.Y / std::max(drawn.m_Size.Y, 1.f));
@@ -143,14 +143,14 @@ void Widget::DrawPicture(Painter& painter, const PaintState& state)
         }
     }
     if (picture.Figure) {
-        picture.Figure->Show(); // requests a new image; figures that are not visible are not rendered
+        picture.Figure->RequestDrawing(); // requests a new image; figures that are not visible are not rendered
         picture.Picture.Page = picture.Figure->Picture();
     } else if (picture.Cutscene) {
-        picture.Cutscene->Show();
+        picture.Cutscene->RequestDrawing();
         picture.Picture.Page = picture.Cutscene->Picture();
     }
     if (picture.Figure || picture.Cutscene) {
-        picture.Picture.IsStraight = true;
+        picture.Picture.HasStraightAlpha = true;
         picture.Picture.Units =
             picture.Figure ? Vec2{Figure::Width, Figure::Height}
                            : Vec2{float(picture.Picture.Page->Width()), float(picture.Picture.Page->Height())};
@@ -177,8 +177,8 @@ void Widget::DrawPicture(Painter& painter, const PaintState& state)
     // The image of a figure has margins: draw it larger, so that the figure itself has the widget's size.
     if (picture.Figure) {
         const float scale = size.Y / Figure::Height;
-        corner -= Vec2{Figure::Beside, Figure::Above} * scale;
-        size += Vec2{2 * Figure::Beside, Figure::Above} * scale;
+        corner -= Vec2{Figure::SideMargin, Figure::TopMargin} * scale;
+        size += Vec2{2 * Figure::SideMargin, Figure::TopMargin} * scale;
     }
     PictureRef shown = picture.Picture;
     shown.Right = Lerp(shown.Left, shown.Right, m_Amount);

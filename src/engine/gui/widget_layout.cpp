@@ -16,25 +16,25 @@ namespace {
 bool IsRow(const Node& node, const Props& props) { return node.Kind == Kind::List || props.Flow != Axis::None; }
 }
 
-const AxisLayout& Widget::SpanOf(int axis) const
+const AxisLayout& Widget::LayoutOf(int axis) const
 {
-    if (m_Parts && m_Parts->Own[axis]) return *m_Parts->Own[axis];
-    return axis ? m_Props->Down : m_Props->Across;
+    if (m_Parts && m_Parts->OwnLayouts[axis]) return *m_Parts->OwnLayouts[axis];
+    return axis ? m_Props->LayoutY : m_Props->LayoutX;
 }
 
-AxisLayout& Widget::OwnSpan(int axis)
+AxisLayout& Widget::OwnLayout(int axis)
 {
-    const AxisLayout& span = SpanOf(axis);
-    auto& own = EnsureParts().Own[axis];
-    if (!own) own = span;
+    const AxisLayout& layout = LayoutOf(axis);
+    auto& own = EnsureParts().OwnLayouts[axis];
+    if (!own) own = layout;
     return *own;
 }
 
 void Widget::InvalidateLayout()
 {
-    m_IsStale = true;
-    for (Widget* around = m_Parent; around && !around->m_IsBelowStale; around = around->m_Parent)
-        around->m_IsBelowStale = true;
+    m_IsLayoutStale = true;
+    for (Widget* ancestor = m_Parent; ancestor && !ancestor->m_HasStaleChildren; ancestor = ancestor->m_Parent)
+        ancestor->m_HasStaleChildren = true;
 }
 
 void Widget::InvalidateSize()
@@ -49,16 +49,16 @@ const Widget& Widget::UpdateLayout() const
 {
     const Widget* top = this;
     while (top->m_Parent) top = top->m_Parent;
-    if (top->m_IsStale || top->m_IsBelowStale) const_cast<Widget*>(top)->Arrange();
+    if (top->m_IsLayoutStale || top->m_HasStaleChildren) const_cast<Widget*>(top)->Arrange();
     return *this;
 }
 
 void Widget::Arrange()
 {
-    if (m_IsStale) PlaceChildren();
-    m_IsStale = m_IsBelowStale = false;
+    if (m_IsLayoutStale) PlaceChildren();
+    m_IsLayoutStale = m_HasStaleChildren = false;
     for (const auto& child : m_Children) {
-        if (child->m_IsStale || child->m_IsBelowStale) child->Arrange();
+        if (child->m_IsLayoutStale || child->m_HasStaleChildren) child->Arrange();
     }
 }
 
@@ -70,18 +70,18 @@ void Widget::SetBounds(Vec2 position, Vec2 size)
     if (!m_Children.empty()) InvalidateLayout();
 }
 
-// Returns the widget's size along an axis. `whole`: size of the parent along this axis. `other`: the widget's size
-// along the other axis; 0: unknown.
-float Widget::Measure(const AxisLayout& span, int axis, float whole, float other, bool isInRow)
+// Returns the widget's size along an axis. `parentSize`: size of the parent along this axis. `other`: the widget's
+// size along the other axis; 0: unknown.
+float Widget::Measure(const AxisLayout& layout, int axis, float parentSize, float other, bool isInRow)
 {
-    if (span.Size.IsSet) return span.Size.Of(whole);
+    if (layout.Size.IsSet) return layout.Size.ToUnits(parentSize);
     const Kind kind = m_Node->Kind;
     const bool isAsItsContent = m_Node->IsFitting && axis == (m_Props->Flow == Axis::X ? 0 : 1);
-    if (!isInRow && !isAsItsContent && span.Near.IsSet && span.Far.IsSet)
-        return whole - span.Near.Of(whole) - span.Far.Of(whole);
-    const float room = std::max(0.f, whole - span.Near.Of(whole) - span.Far.Of(whole));
+    if (!isInRow && !isAsItsContent && layout.Near.IsSet && layout.Far.IsSet)
+        return parentSize - layout.Near.ToUnits(parentSize) - layout.Far.ToUnits(parentSize);
+    const float room = std::max(0.f, parentSize - layout.Near.ToUnits(parentSize) - layout.Far.ToUnits(parentSize));
     if (kind == Kind::Text && axis == 0 && !isInRow) {
-        const bool isFree = !span.Near.IsSet && !span.Far.IsSet && !span.Middle.IsSet;
+        const bool isFree = !layout.Near.IsSet && !layout.Far.IsSet && !layout.Middle.IsSet;
         if (m_Text->IsWrapped() || (isFree && m_Props->Align)) return room;
         m_IsFitted = true;
         return std::min(NaturalSize(axis, other), room);
@@ -94,7 +94,7 @@ float Widget::Measure(const AxisLayout& span, int axis, float whole, float other
     if (!m_Node->IsSnapping || m_Children.empty()) return room;
     Widget& cell = *m_Children.front(); // use a whole number of cells, so that no cell is cut off
     const float gap = axis == 0 || m_Node->Columns == 1 ? m_Props->GapX : m_Props->GapY;
-    const float step = cell.Measure(cell.SpanOf(axis), axis, 0, other, true) + gap;
+    const float step = cell.Measure(cell.LayoutOf(axis), axis, 0, other, true) + gap;
     return step > 0 ? std::max(std::floor((room + gap) / step), 1.f) * step - gap : room;
 }
 
@@ -108,13 +108,13 @@ float Widget::NaturalSize(int axis, float other)
     if (m_Node->Kind == Kind::Pic) {
         const PicturePart& picture = *m_Parts->Picture;
         Vec2 units = picture.Picture.Units;
-        if (picture.Drawn) units = {picture.Drawn->Width(), picture.Drawn->Height()};
-        if (picture.LoadCount < 0 && !picture.Drawn) {
+        if (picture.PictureWidget) units = {picture.PictureWidget->Width(), picture.PictureWidget->Height()};
+        if (picture.LoadCount < 0 && !picture.PictureWidget) {
             if (const PictureRef* found = gui.Pictures().Find(picture.Address, gui.Sources.Language))
                 units = found->Units;
         }
-        const AxisLayout& across = SpanOf(1 - axis);
-        if (across.Size.IsSet && across.Size.Part == 0) other = across.Size.Units;
+        const AxisLayout& across = LayoutOf(1 - axis);
+        if (across.Size.IsSet && across.Size.Fraction == 0) other = across.Size.Units;
         const float otherUnits = AlongAxis(1 - axis, units);
         return other > 0 && otherUnits > 0 ? AlongAxis(axis, units) * other / otherUnits : AlongAxis(axis, units);
     }
@@ -131,11 +131,11 @@ float Widget::NaturalSize(int axis, float other)
     float longest = 0;
     for (const auto& child : m_Children) {
         if (!child->IsVisible() || child->m_IsUnused) continue;
-        const AxisLayout& span = child->SpanOf(axis);
-        const float across = child->Measure(child->SpanOf(1 - axis), 1 - axis, other, 0, false);
+        const AxisLayout& layout = child->LayoutOf(axis);
+        const float across = child->Measure(child->LayoutOf(1 - axis), 1 - axis, other, 0, false);
         const bool isSizedByContent = child->m_Node->IsFitting;
-        longest = std::max(longest, span.Near.Units + span.Far.Units +
-                                        child->Measure(span, axis, 0, across, isSizedByContent));
+        longest = std::max(longest, layout.Near.Units + layout.Far.Units +
+                                        child->Measure(layout, axis, 0, across, isSizedByContent));
     }
     return longest;
 }
@@ -145,21 +145,23 @@ void Widget::PlaceAlone(Widget& child)
     if (child.m_Node->Bleeds) {
         const auto& gui = The<Gui>();
         Vec2 corner = gui.FromScreen({0, gui.m_Window.Y});
-        for (const Widget* around = this; around->m_Parent; around = around->m_Parent) corner -= around->m_Position;
+        for (const Widget* ancestor = this; ancestor->m_Parent; ancestor = ancestor->m_Parent)
+            corner -= ancestor->m_Position;
         child.SetBounds(corner, gui.m_Window / gui.m_Scale);
         return;
     }
     Vec2 position, size;
     child.m_IsFitted = false;
-    size.X = child.Measure(child.SpanOf(0), 0, m_Size.X, 0, false);
-    size.Y = child.Measure(child.SpanOf(1), 1, m_Size.Y, size.X, false);
+    size.X = child.Measure(child.LayoutOf(0), 0, m_Size.X, 0, false);
+    size.Y = child.Measure(child.LayoutOf(1), 1, m_Size.Y, size.X, false);
     for (int axis = 0; axis < 2; ++axis) {
-        const AxisLayout& span = child.SpanOf(axis);
-        const float whole = AlongAxis(axis, m_Size), length = AlongAxis(axis, size);
-        AlongAxis(axis, position) = span.Middle.IsSet ? (whole - length) / 2 + span.Middle.Of(whole)
-                                    : span.Near.IsSet ? span.Near.Of(whole)
-                                    : span.Far.IsSet  ? whole - length - span.Far.Of(whole)
-                                                      : 0;
+        const AxisLayout& layout = child.LayoutOf(axis);
+        const float parentSize = AlongAxis(axis, m_Size), length = AlongAxis(axis, size);
+        AlongAxis(axis, position) = layout.Middle.IsSet
+                                        ? (parentSize - length) / 2 + layout.Middle.ToUnits(parentSize)
+                                    : layout.Near.IsSet ? layout.Near.ToUnits(parentSize)
+                                    : layout.Far.IsSet  ? parentSize - length - layout.Far.ToUnits(parentSize)
+                                                        : 0;
     }
     child.SetBounds(position, size);
 }
@@ -173,8 +175,8 @@ Vec2 Widget::PlaceRows(bool isMeasuring)
     const Align align = m_Props->Align.value_or(Align::Left);
     const float gap = axis == 0 || columns == 1 ? m_Props->GapX : m_Props->GapY;
     const Vec2 room = m_Size;
-    const auto aside = [&](float length, float whole) {
-        return align == Align::Center ? (whole - length) / 2 : align == Align::Right ? whole - length : 0;
+    const auto aside = [&](float length, float parentSize) {
+        return align == Align::Center ? (parentSize - length) / 2 : align == Align::Right ? parentSize - length : 0;
     };
     const auto isIn = [](const Widget& child) { return child.IsVisible() && !child.m_IsUnused; };
 
@@ -190,8 +192,8 @@ Vec2 Widget::PlaceRows(bool isMeasuring)
                 if (!isIn(child)) continue;
                 child.m_IsFitted = false;
                 Vec2 size;
-                size.X = child.Measure(child.SpanOf(0), 0, cell, 0, false);
-                size.Y = child.Measure(child.SpanOf(1), 1, room.Y, size.X, true);
+                size.X = child.Measure(child.LayoutOf(0), 0, cell, 0, false);
+                size.Y = child.Measure(child.LayoutOf(1), 1, room.Y, size.X, true);
                 if (!isMeasuring) child.SetBounds({width + (placed ? gapX : 0), y}, size);
                 width += size.X + (placed ? gapX : 0);
                 height = std::max(height, size.Y);
@@ -213,11 +215,11 @@ Vec2 Widget::PlaceRows(bool isMeasuring)
         child->m_IsFitted = false;
         Vec2 size;
         if (axis == 0) {
-            size.X = child->Measure(child->SpanOf(0), 0, room.X, 0, true);
-            size.Y = child->Measure(child->SpanOf(1), 1, room.Y, size.X, false);
+            size.X = child->Measure(child->LayoutOf(0), 0, room.X, 0, true);
+            size.Y = child->Measure(child->LayoutOf(1), 1, room.Y, size.X, false);
         } else {
-            size.X = child->Measure(child->SpanOf(0), 0, room.X, 0, false);
-            size.Y = child->Measure(child->SpanOf(1), 1, room.Y, size.X, true);
+            size.X = child->Measure(child->LayoutOf(0), 0, room.X, 0, false);
+            size.Y = child->Measure(child->LayoutOf(1), 1, room.Y, size.X, true);
         }
         if (!isMeasuring) child->SetBounds(child->m_Position, size);
         length += AlongAxis(axis, size) + (count++ ? gap : 0);
@@ -228,15 +230,15 @@ Vec2 Widget::PlaceRows(bool isMeasuring)
         float at = axis == 0 && !isLong ? aside(length, room.X) : 0;
         for (const auto& child : m_Children) {
             if (!isIn(*child)) continue;
-            const AxisLayout& span = child->SpanOf(1 - axis);
-            const float whole = AlongAxis(1 - axis, room), thick = AlongAxis(1 - axis, child->m_Size);
-            float across = axis == 0 ? (whole - thick) / 2 : aside(thick, whole);
-            if (span.Middle.IsSet)
-                across = (whole - thick) / 2 + span.Middle.Of(whole);
-            else if (span.Near.IsSet)
-                across = span.Near.Of(whole);
-            else if (span.Far.IsSet)
-                across = whole - thick - span.Far.Of(whole);
+            const AxisLayout& layout = child->LayoutOf(1 - axis);
+            const float parentSize = AlongAxis(1 - axis, room), thick = AlongAxis(1 - axis, child->m_Size);
+            float across = axis == 0 ? (parentSize - thick) / 2 : aside(thick, parentSize);
+            if (layout.Middle.IsSet)
+                across = (parentSize - thick) / 2 + layout.Middle.ToUnits(parentSize);
+            else if (layout.Near.IsSet)
+                across = layout.Near.ToUnits(parentSize);
+            else if (layout.Far.IsSet)
+                across = parentSize - thick - layout.Far.ToUnits(parentSize);
             AlongAxis(axis, child->m_Position) = at;
             AlongAxis(1 - axis, child->m_Position) = across;
             at += AlongAxis(axis, child->m_Size) + gap;
@@ -275,7 +277,7 @@ void Widget::SetNear(int axis, float value)
     UpdateLayout();
     AlongAxis(axis, m_Position) = value;
     if (!m_Parent || IsRow(*m_Parent->m_Node, *m_Parent->m_Props)) return; // the row would overwrite this position
-    AxisLayout& own = OwnSpan(axis);
+    AxisLayout& own = OwnLayout(axis);
     if (!own.Size.IsSet && !m_IsFitted) own.Size = {0, AlongAxis(axis, m_Size), true};
     own.Near = {0, value, true};
     own.Far = own.Middle = {};
@@ -283,7 +285,7 @@ void Widget::SetNear(int axis, float value)
 
 void Widget::SetSize(int axis, float value)
 {
-    AxisLayout& own = OwnSpan(axis);
+    AxisLayout& own = OwnLayout(axis);
     if (own.Size == Offset{0, value, true}) return;
     own.Size = {0, value, true};
     InvalidateSize();
@@ -312,7 +314,8 @@ Transform2D Widget::ToScreen() const
 {
     UpdateLayout();
     Transform2D flat = ToParent();
-    for (const Widget* around = m_Parent; around; around = around->m_Parent) flat = around->ToParent() * flat;
+    for (const Widget* ancestor = m_Parent; ancestor; ancestor = ancestor->m_Parent)
+        flat = ancestor->ToParent() * flat;
     return flat;
 }
 

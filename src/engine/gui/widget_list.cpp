@@ -56,7 +56,7 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
     auto& motions = *The<Gui>().m_Motions;
     for (int i = 0; i < count; ++i) {
         Widget& cell = *m_Children[size_t(i)];
-        motions.End(cell); // not Stop: a stopped motion would leave parts of the cell halfway
+        motions.FinishAll(cell); // not Stop: a stopped motion would leave parts of the cell halfway
         const Props& written = *cell.m_Props;
         cell.m_Shift = {};
         cell.m_Alpha = written.Alpha;

@@ -14,7 +14,7 @@ namespace engine {
 
 using namespace gui;
 
-int Widget::PageSet(Key key) const
+int Widget::FindPageSet(NameOrIndex key) const
 {
     const int count = m_Parts ? int(m_Parts->Pages.size()) : 0;
     if (key.Index >= 0) return key.Index < count ? key.Index : -1;
@@ -24,28 +24,28 @@ int Widget::PageSet(Key key) const
     return -1;
 }
 
-bool Widget::HasPages(Key pages) const { return PageSet(pages) >= 0; }
+bool Widget::HasPages(NameOrIndex pages) const { return FindPageSet(pages) >= 0; }
 
-int Widget::Page(Key pages) const
+int Widget::Page(NameOrIndex pages) const
 {
-    const int set = PageSet(pages);
+    const int set = FindPageSet(pages);
     if (set < 0)
         Fail(Format("there are no pages \"{0}{1}\"", pages.Name, pages.Index < 0 ? "" : std::to_string(pages.Index)));
     return m_Parts->Pages[size_t(set)].Page;
 }
 
-void Widget::SetPage(Key pages, int page)
+void Widget::SetPage(NameOrIndex pages, int page)
 {
-    const int former = Page(pages), set = PageSet(pages);
-    if (former == page) return;
+    const int previous = Page(pages), set = FindPageSet(pages);
+    if (previous == page) return;
     m_Parts->Pages[size_t(set)].Page = page;
-    OnPageChanged(set, former);
+    OnPageChanged(set, previous);
 }
 
 Widget* Widget::PagesFor(const std::string& name, int& set)
 {
     for (Widget* widget = this; widget; widget = widget->m_Parent) {
-        set = widget->PageSet(Key(name));
+        set = widget->FindPageSet(NameOrIndex(name));
         if (set >= 0) return widget;
     }
     return nullptr;
@@ -55,8 +55,8 @@ namespace {
 template <class F>
 void ForConditions(const Node& node, F each)
 {
-    if (node.Show) each(*node.Show);
-    if (node.Sets) each(*node.Sets);
+    if (node.ShowCondition) each(*node.ShowCondition);
+    if (node.PageToSelect) each(*node.PageToSelect);
     for (const Node::Change& change : node.Changes) each(change.If);
     for (const MotionPlan& motion : node.Motions) {
         if (motion.Trigger) each(*motion.Trigger);
@@ -78,13 +78,13 @@ void Widget::FollowPages()
     if (hasPages) ApplyPages(true);
 }
 
-void Widget::OnPageChanged(int set, int former)
+void Widget::OnPageChanged(int set, int previous)
 {
     const std::vector<Widget*> dependents = m_Parts->Pages[size_t(set)].Dependents;
     const std::string& name = m_Parts->Pages[size_t(set)].Set->Name;
     const int now = m_Parts->Pages[size_t(set)].Page;
     const auto begins = [&](const std::optional<Condition>& condition) {
-        return condition && condition->Pages == name && condition->Holds(now) && !condition->Holds(former);
+        return condition && condition->Pages == name && condition->Holds(now) && !condition->Holds(previous);
     };
     for (Widget* dependent : dependents) dependent->ApplyPages(false);
     for (Widget* dependent : dependents) {
@@ -101,8 +101,8 @@ void Widget::ApplyPages(bool isFirst)
         const Widget* owner = PagesFor(condition.Pages, set);
         return owner && condition.Holds(owner->m_Parts->Pages[size_t(set)].Page);
     };
-    if (m_Node->Sets) m_IsSelected = holds(*m_Node->Sets);
-    if (m_Node->Show && holds(*m_Node->Show) != m_IsOnPage) {
+    if (m_Node->PageToSelect) m_IsSelected = holds(*m_Node->PageToSelect);
+    if (m_Node->ShowCondition && holds(*m_Node->ShowCondition) != m_IsOnPage) {
         SetFlag(&Widget::m_IsOnPage, !m_IsOnPage);
         InvalidateSize();
     }
@@ -120,7 +120,7 @@ void Widget::ApplyPages(bool isFirst)
 
 void Widget::ApplyProps(const Props& props, float fade)
 {
-    const Props& former = *m_Props;
+    const Props& previous = *m_Props;
     if (fade > 0) UpdateLayout();
     const Vec2 position = m_Position, size = m_Size, scale = m_Scale;
     const float alpha = m_Alpha, rotation = m_Rotation;
@@ -128,31 +128,31 @@ void Widget::ApplyProps(const Props& props, float fade)
 
     m_Props = &props;
     for (int axis = 0; axis < 2; ++axis) {
-        if ((axis ? former.Down == props.Down : former.Across == props.Across)) continue;
-        if (m_Parts) m_Parts->Own[axis].reset();
+        if ((axis ? previous.LayoutY == props.LayoutY : previous.LayoutX == props.LayoutX)) continue;
+        if (m_Parts) m_Parts->OwnLayouts[axis].reset();
         InvalidateSize();
     }
-    if (former.Alpha != props.Alpha) m_Alpha = props.Alpha;
-    if (former.Scale != props.Scale) m_Scale = {props.Scale, std::abs(props.Scale)};
-    if (former.Rot != props.Rot) m_Rotation = props.Rot;
-    if (former.Amount != props.Amount) m_Amount = props.Amount;
-    if (former.IsGrey != props.IsGrey) m_IsGrey = props.IsGrey;
-    if (former.Touch != props.Touch) SetTouchable(props.Touch != Touching::None);
-    if (former.Flow != props.Flow || former.GapX != props.GapX || former.GapY != props.GapY ||
-        former.Align != props.Align)
+    if (previous.Alpha != props.Alpha) m_Alpha = props.Alpha;
+    if (previous.Scale != props.Scale) m_Scale = {props.Scale, std::abs(props.Scale)};
+    if (previous.Rot != props.Rot) m_Rotation = props.Rot;
+    if (previous.Amount != props.Amount) m_Amount = props.Amount;
+    if (previous.IsGrey != props.IsGrey) m_IsGrey = props.IsGrey;
+    if (previous.Touch != props.Touch) SetTouchable(props.Touch != Touching::None);
+    if (previous.Flow != props.Flow || previous.GapX != props.GapX || previous.GapY != props.GapY ||
+        previous.Align != props.Align)
         InvalidateLayout();
     if (m_Text) {
         m_Text->SetStyle(props.Style, props.IsWrapped, props.Align.value_or(Align::Left));
-        if (former.Style.Color != props.Style.Color) m_Color = props.Style.Color;
-        if (former.Key != props.Key || former.Text != props.Text) WriteText();
+        if (previous.Style.Color != props.Style.Color) m_Color = props.Style.Color;
+        if (previous.Key != props.Key || previous.Text != props.Text) WriteText();
         InvalidateSize();
-    } else if (former.Color != props.Color) {
+    } else if (previous.Color != props.Color) {
         m_Color = props.Color;
     }
-    if (former.Src != props.Src && m_Node->Kind == Kind::Pic) SetPicture(props.Src);
+    if (previous.Src != props.Src && m_Node->Kind == Kind::Pic) SetPicture(props.Src);
     if (fade <= 0) return;
     UpdateLayout();
-    The<Gui>().m_Motions->StartTransition(*this, fade, former.Skin, position, size, alpha, scale, rotation, color);
+    The<Gui>().m_Motions->StartTransition(*this, fade, previous.Skin, position, size, alpha, scale, rotation, color);
 }
 
 }

@@ -8,16 +8,16 @@
 namespace engine {
 
 float Joystick::Radius() const { return m_Layout.Size / 2 * PixelsPerUnit(m_Screen); }
-Vec2 Joystick::Knob() const { return m_Middle + m_Axis * Radius(); }
+Vec2 Joystick::Knob() const { return m_Centre + m_Axis * Radius(); }
 
 void Joystick::MoveToFixedPosition()
 {
-    if (!m_Layout.Dynamic) m_Middle = Vec2{m_Screen.X / 2, 0} + m_Layout.Position * PixelsPerUnit(m_Screen);
+    if (!m_Layout.Dynamic) m_Centre = Vec2{m_Screen.X / 2, 0} + m_Layout.Position * PixelsPerUnit(m_Screen);
 }
 
 void Joystick::SetEnabled(bool isEnabled)
 {
-    m_IsNew = isEnabled && !m_IsEnabled;
+    m_WasJustEnabled = isEnabled && !m_IsEnabled;
     m_IsEnabled = isEnabled;
     if (!isEnabled) Frame({}, {}, m_Screen);
 }
@@ -44,27 +44,28 @@ void Joystick::Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen)
 {
     m_Screen = screen;
     MoveToFixedPosition();
-    const Touch* mine = nullptr;
+    const Touch* ownTouch = nullptr;
     for (const Touch& touch : touches) {
-        if (touch.IsTaken || !m_IsEnabled) continue;
-        if (touch.Id == m_Finger) mine = &touch;
-        const bool isLanding = touch.Phase == Touch::State::Began || (m_IsNew && touch.Phase != Touch::State::Ended);
+        if (touch.IsHandled || !m_IsEnabled) continue;
+        if (touch.Id == m_Finger) ownTouch = &touch;
+        const bool isLanding =
+            touch.Phase == Touch::State::Began || (m_WasJustEnabled && touch.Phase != Touch::State::Ended);
         if (m_Finger >= 0 || m_IsByKeys || !isLanding) continue;
         m_Finger = touch.Id;
-        if (m_Layout.Dynamic) m_Middle = touch.From;
-        mine = &touch;
+        if (m_Layout.Dynamic) m_Centre = touch.Start;
+        ownTouch = &touch;
         m_TouchStart.Call();
     }
-    m_IsNew = false;
-    if (m_Finger >= 0 && mine && mine->Phase != Touch::State::Ended) {
-        SetAxis((mine->Position - m_Middle) / Radius());
+    m_WasJustEnabled = false;
+    if (m_Finger >= 0 && ownTouch && ownTouch->Phase != Touch::State::Ended) {
+        SetAxis((ownTouch->Position - m_Centre) / Radius());
         return;
     }
     const bool wantsKeys = m_IsEnabled && keys != Vec2{} && m_Finger < 0;
     if (wantsKeys) {
         if (!m_IsByKeys) {
             m_IsByKeys = true;
-            if (m_Layout.Dynamic) m_Middle = {screen.X / 2, screen.Y * 0.2f};
+            if (m_Layout.Dynamic) m_Centre = {screen.X / 2, screen.Y * 0.2f};
             m_TouchStart.Call();
         }
         SetAxis(keys);
@@ -96,11 +97,11 @@ void Input::Frame(Vec2 screen)
                             [&](const Touch& touch) { return touch.Id == finger; });
     };
     std::vector<InputEvent> later; // deferred to the next frame, so that no short tap is lost
-    const double now = The<Clock>().Wall();
-    for (Touch& touch : m_Touches) touch.When = now;
+    const double now = The<Clock>().WallTime();
+    for (Touch& touch : m_Touches) touch.Time = now;
     for (InputEvent& event : m_Events) {
         using Type = InputEvent::Type;
-        if (event.When < 0) event.When = now;                // events deferred from the last frame keep their time
+        if (event.Time < 0) event.Time = now;                // events deferred from the last frame keep their time
         if (event.Kind <= Type::TouchUp && !later.empty()) { // defers later touches too, to keep their order
             later.push_back(std::move(event));
             continue;
@@ -111,7 +112,7 @@ void Input::Frame(Vec2 screen)
         case Type::TouchDown:
             if (m_IsMultiTouch ? touch == m_Touches.end() : m_Touches.empty())
                 m_Touches.push_back(
-                    {.Id = event.Finger, .Position = event.Position, .From = event.Position, .When = event.When});
+                    {.Id = event.Finger, .Position = event.Position, .Start = event.Position, .Time = event.Time});
             else if (m_IsMultiTouch ? isOver(*touch) : std::all_of(m_Touches.begin(), m_Touches.end(), isOver))
                 later.push_back(std::move(event)); // keep the new touch until the ended one is removed
             break;
@@ -123,7 +124,7 @@ void Input::Frame(Vec2 screen)
             } else {
                 touch->Position = event.Position;
                 touch->Phase = Touch::State::Moved;
-                touch->When = event.When;
+                touch->Time = event.Time;
             }
             break;
         case Type::TouchUp:
@@ -132,7 +133,7 @@ void Input::Frame(Vec2 screen)
             } else if (touch != m_Touches.end()) {
                 touch->Position = event.Position;
                 touch->Phase = Touch::State::Ended;
-                touch->When = event.When;
+                touch->Time = event.Time;
             }
             break;
         case Type::KeyDown:
@@ -144,7 +145,7 @@ void Input::Frame(Vec2 screen)
         case Type::FocusLost:
             for (Touch& held : m_Touches) {
                 held.Phase = Touch::State::Ended;
-                held.IsLost = true;
+                held.IsCancelled = true;
             }
             m_Keys.clear();
             later.clear();
@@ -156,8 +157,8 @@ void Input::Frame(Vec2 screen)
 
     for (size_t i = 0; i < m_Touches.size(); ++i) {
         Touch& touch = m_Touches[i];
-        if (!m_TouchHandler || (touch.Phase != Touch::State::Began && !touch.IsTaken)) continue;
-        touch.IsTaken = m_TouchHandler(touch);
+        if (!m_TouchHandler || (touch.Phase != Touch::State::Began && !touch.IsHandled)) continue;
+        touch.IsHandled = m_TouchHandler(touch);
     }
     const auto held = [&](KeyCode arrow, KeyCode letter) {
         return float(KeyHeld(arrow) || (m_IsSteeredByLetters && KeyHeld(letter)));

@@ -29,10 +29,10 @@ struct Touch {
     int Id = 0;
     Vec2 Position; // position in pixels, y up
     State Phase = State::Began;
-    bool IsTaken = false; // true: the interface uses this touch, the joystick ignores it
-    bool IsLost = false;  // true: the touch ended because the window lost its focus; no click
-    Vec2 From;            // position where the touch began
-    double When = 0;      // time when the touch reached its position, as in InputEvent
+    bool IsHandled = false;   // true: the interface uses this touch, the joystick ignores it
+    bool IsCancelled = false; // true: the touch ended because the window lost its focus; no click
+    Vec2 Start;               // position where the touch began
+    double Time = 0;          // time when the touch reached its position, as in InputEvent
 };
 
 // An input event, created by SDL or by a test.
@@ -44,7 +44,7 @@ struct InputEvent {
     KeyCode Key = KeyCode::None;
     std::string Text;
     // Clock::Wall() when the picture appeared that the player reacted to. Negative: time of the last picture.
-    double When = -1;
+    double Time = -1;
 };
 
 // The joystick on the screen. A dynamic one appears where the finger lands. A fixed one stays at its position, but a
@@ -65,7 +65,7 @@ public:
     // relative to where it landed.
     void SetEnabled(bool isEnabled);
     void SetLayout(const Layout& layout);
-    Vec2 Middle() const { return m_Middle; } // joystick's centre in pixels, y up; Knob(): centre of its moving part
+    Vec2 Centre() const { return m_Centre; } // joystick's centre in pixels, y up; Knob(): centre of its moving part
     Vec2 Knob() const;
 
     void OnTouchStart(Scope& scope, std::function<void()> f, const SourceLocation& caller = SourceLocation::current())
@@ -97,10 +97,10 @@ private:
     float Radius() const;
 
     Layout m_Layout;
-    Vec2 m_Axis, m_Middle, m_Screen{720, 1440};
+    Vec2 m_Axis, m_Centre, m_Screen{720, 1440};
     int m_Finger = -1;
     bool m_IsEnabled = true, m_IsMoving = false, m_IsByKeys = false;
-    bool m_IsNew = false; // true: the joystick was enabled after the last frame
+    bool m_WasJustEnabled = false; // true: the joystick was enabled after the last frame
     Callbacks m_TouchStart, m_MoveStart, m_Move, m_MoveEnd, m_TouchUp;
     friend class Input;
 };

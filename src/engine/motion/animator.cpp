@@ -38,16 +38,17 @@ void Animator::Prepare()
         for (size_t i = 0; i < m_Model->Bones.size(); ++i) {
             // If the object already has a child with the name of this bone, the child keeps its position relative to
             // the bone.
-            SceneObject* holder = AttachmentOf(int(i));
-            if (!holder) holder = &The<World>().Make(m_Model->Bones[i].Name, &Object());
-            const auto known = std::find_if(before.begin(), before.end(), [holder](const BoneAttachment& one) {
-                return one.Object.Get() == holder;
+            SceneObject* attached = AttachmentOf(int(i));
+            if (!attached) attached = &The<World>().Make(m_Model->Bones[i].Name, &Object());
+            const auto known = std::find_if(before.begin(), before.end(), [attached](const BoneAttachment& one) {
+                return one.Object.Get() == attached;
             });
             if (known == before.end())
-                m_Attachments.push_back({int(i), holder, Matrix::Of(holder->LocalPosition(), holder->LocalRotation()),
-                                         holder->LocalRotation()});
+                m_Attachments.push_back({int(i), attached,
+                                         Matrix::Of(attached->LocalPosition(), attached->LocalRotation()),
+                                         attached->LocalRotation()});
             else // the object already follows a bone: keep its offset from the bone
-                m_Attachments.push_back({int(i), holder, known->Offset, known->Rotation});
+                m_Attachments.push_back({int(i), attached, known->Offset, known->Rotation});
         }
     }
     Reset();
@@ -55,18 +56,18 @@ void Animator::Prepare()
 
 SceneObject* Animator::AttachmentOf(int bone) const
 {
-    SceneObject* holder = nullptr;
+    SceneObject* attached = nullptr;
     for (SceneObject* child : Object().Children()) {
-        if (child->Name() == m_Model->Bones[size_t(bone)].Name) holder = child;
+        if (child->Name() == m_Model->Bones[size_t(bone)].Name) attached = child;
     }
-    return holder;
+    return attached;
 }
 
 void Animator::OnEnable()
 {
     // renew references that became null while the animated object was hidden
-    for (BoneAttachment& holder : m_Attachments) {
-        if (!holder.Object) holder.Object = AttachmentOf(holder.Bone);
+    for (BoneAttachment& attachment : m_Attachments) {
+        if (!attachment.Object) attachment.Object = AttachmentOf(attachment.Bone);
     }
     The<Animators>().Add(*this);
     MakePose();
@@ -94,7 +95,7 @@ void Animator::Reset()
         Layer& layer = m_Layers[i];
         if (!m_Controller) continue;
         layer.Rules = &m_Controller->Layers[i];
-        if (const int from = m_Model->FindBone(layer.Rules->From); from >= 0) {
+        if (const int from = m_Model->FindBone(layer.Rules->RootBone); from >= 0) {
             layer.Bones.assign(m_Model->Bones.size(), false);
             layer.Bones[size_t(from)] = true;
             for (size_t bone = size_t(from) + 1; bone < layer.Bones.size(); ++bone) {
@@ -138,8 +139,8 @@ bool Animator::Find(engine::Name state, const Layer& layer, Playing& found) cons
 {
     found.Name = state;
     const auto add = [&](engine::Name clip, float x, float y) {
-        const auto place = std::find(m_ClipNames.begin(), m_ClipNames.end(), clip);
-        if (place != m_ClipNames.end()) found.Clips.push_back({int(place - m_ClipNames.begin()), x, y, 1});
+        const auto match = std::find(m_ClipNames.begin(), m_ClipNames.end(), clip);
+        if (match != m_ClipNames.end()) found.Clips.push_back({int(match - m_ClipNames.begin()), x, y, 1});
     };
     if (layer.Rules) {
         for (const auto& rules : layer.Rules->States) {
@@ -163,7 +164,7 @@ bool Animator::Start(engine::Name state, int number, float from, float fade)
         return false;
     }
     next.Phase = Clamp01(from);
-    layer.FadeSeconds = layer.FadeLeft = fade;
+    layer.FadeSeconds = layer.FadeRemaining = fade;
     layer.Previous = std::move(layer.Current);
     layer.Current = std::move(next);
     return true;
@@ -183,8 +184,8 @@ float Animator::Progress(int layer) const
 
 float Animator::Length(engine::Name clip) const
 {
-    const auto place = std::find(m_ClipNames.begin(), m_ClipNames.end(), clip);
-    if (place != m_ClipNames.end()) return m_Model->Clips[size_t(place - m_ClipNames.begin())].Seconds;
+    const auto found = std::find(m_ClipNames.begin(), m_ClipNames.end(), clip);
+    if (found != m_ClipNames.end()) return m_Model->Clips[size_t(found - m_ClipNames.begin())].Seconds;
     LogOnce(Level::Warning, "{0}: there is no clip {1}", m_ModelName, clip);
     return 0;
 }
@@ -219,11 +220,12 @@ void Animator::StartTransition(Layer& layer)
     if (!layer.Rules) return;
     using Test = Controller::Condition::Test;
     for (const auto& transition : layer.Rules->Transitions) {
-        const bool isAgain = transition.To == layer.Current.Name &&
-                             std::none_of(transition.When.begin(), transition.When.end(), [&](const auto& condition) {
-                                 // A trigger can restart the state that is playing.
-                                 return condition.Kind == Test::IsSet && Parameter(condition.Parameter)->IsTrigger;
-                             });
+        const bool isAgain =
+            transition.To == layer.Current.Name &&
+            std::none_of(transition.Conditions.begin(), transition.Conditions.end(), [&](const auto& condition) {
+                // A trigger can restart the state that is playing.
+                return condition.Kind == Test::IsSet && Parameter(condition.Parameter)->IsTrigger;
+            });
         if (transition.From.IsEmpty() ? isAgain : transition.From != layer.Current.Name) continue;
         const auto holds = [&](const Controller::Condition& condition) {
             if (condition.Kind == Test::IsAtEnd) return layer.Current.IsAtEnd;
@@ -235,10 +237,10 @@ void Animator::StartTransition(Layer& layer)
             default: return value != 0;
             }
         };
-        if (!std::all_of(transition.When.begin(), transition.When.end(), holds)) continue;
+        if (!std::all_of(transition.Conditions.begin(), transition.Conditions.end(), holds)) continue;
         // the model has no such clip
         if (Playing there; !transition.To.IsEmpty() && !Find(transition.To, layer, there)) continue;
-        for (const auto& condition : transition.When) {
+        for (const auto& condition : transition.Conditions) {
             if (condition.Parameter.IsEmpty()) continue;
             if (auto* parameter = Parameter(condition.Parameter); parameter->IsTrigger) parameter->Value = 0;
         }
@@ -256,13 +258,13 @@ void Animator::CalculateWeights(Playing& playing) const
     float sum = 0;
     if (playing.State->Y.IsEmpty()) {
         // If the state has only one parameter, blend the two clips nearest to its value.
-        const Blended *below = nullptr, *above = nullptr;
-        for (const Blended& clip : playing.Clips) {
+        const BlendedClip *below = nullptr, *above = nullptr;
+        for (const BlendedClip& clip : playing.Clips) {
             if (clip.X <= x && (!below || clip.X > below->X)) below = &clip;
             if (clip.X >= x && (!above || clip.X < above->X)) above = &clip;
         }
         const float range = below && above ? above->X - below->X : 0;
-        for (Blended& clip : playing.Clips) {
+        for (BlendedClip& clip : playing.Clips) {
             clip.Weight = 0;
             if (&clip == below)
                 clip.Weight = range > 0 ? (above->X - x) / range : 1;
@@ -271,51 +273,51 @@ void Animator::CalculateWeights(Playing& playing) const
         }
         return;
     }
-    for (Blended& clip : playing.Clips) {
+    for (BlendedClip& clip : playing.Clips) {
         const float away = (clip.X - x) * (clip.X - x) + (clip.Y - y) * (clip.Y - y);
         clip.Weight = 1 / (away * away + 1e-4f);
         sum += clip.Weight;
     }
-    for (Blended& clip : playing.Clips) clip.Weight /= sum;
+    for (BlendedClip& clip : playing.Clips) clip.Weight /= sum;
 }
 
 void Animator::Advance(Layer& layer, float elapsed)
 {
-    if (layer.FadeLeft > 0) layer.FadeLeft = std::max(layer.FadeLeft - std::abs(elapsed), 0.f);
-    const auto move = [&](Playing& playing, bool isHeard) {
+    if (layer.FadeRemaining > 0) layer.FadeRemaining = std::max(layer.FadeRemaining - std::abs(elapsed), 0.f);
+    const auto move = [&](Playing& playing, bool callsEvents) {
         if (playing.Clips.empty()) return;
         CalculateWeights(playing);
         float seconds = 0;
-        const Blended* heaviest = &playing.Clips.front();
-        for (const Blended& clip : playing.Clips) {
+        const BlendedClip* heaviest = &playing.Clips.front();
+        for (const BlendedClip& clip : playing.Clips) {
             seconds += m_Model->Clips[size_t(clip.Clip)].Seconds * clip.Weight;
             if (clip.Weight > heaviest->Weight) heaviest = &clip;
         }
         const int clip = heaviest->Clip;
-        const Clip& heard = m_Model->Clips[size_t(clip)];
+        const Clip& eventClip = m_Model->Clips[size_t(clip)];
         const float factor = playing.State && !playing.State->Speed.IsEmpty() ? Value(playing.State->Speed) : 1;
         const float from = playing.Phase;
         float to = seconds > 1e-4f ? from + elapsed * factor / seconds : 1;
-        const bool wasAtEnd = playing.IsAtEnd, isFresh = std::exchange(playing.IsFresh, false);
+        const bool wasAtEnd = playing.IsAtEnd, isFresh = std::exchange(playing.IsFirstStep, false);
         const float first = isFresh && from == 0 ? -1 : from; // the first step includes an event at time 0
-        if (to >= 1 - 1e-4f && !heard.Loops) {
+        if (to >= 1 - 1e-4f && !eventClip.Loops) {
             playing.Phase = 1;
             playing.IsAtEnd = true;
-            if (isHeard && !wasAtEnd) CallEvents(clip, first, 2);
+            if (callsEvents && !wasAtEnd) CallEvents(clip, first, 2);
             return;
         }
         const float rounds = std::floor(to);
         playing.Phase = to - rounds;
         playing.IsAtEnd = rounds > 0; // true: a looping clip has reached its end, so the condition "end" is met
-        if (!isHeard) return;
+        if (!callsEvents) return;
         if (rounds <= 0) return CallEvents(clip, first, playing.Phase);
-        const engine::Name told = playing.Name; // copied: an event may start another state
+        const engine::Name stateName = playing.Name; // copied: an event may start another state
         CallEvents(clip, first, 2);
         // If the clip is shorter than the step, call all events once for each complete loop.
-        for (float round = 1; round < rounds && layer.Current.Name == told; ++round) CallEvents(clip, -1, 2);
-        if (layer.Current.Name == told) CallEvents(clip, -1, playing.Phase);
+        for (float round = 1; round < rounds && layer.Current.Name == stateName; ++round) CallEvents(clip, -1, 2);
+        if (layer.Current.Name == stateName) CallEvents(clip, -1, playing.Phase);
     };
-    if (layer.FadeLeft > 0) move(layer.Previous, false);
+    if (layer.FadeRemaining > 0) move(layer.Previous, false);
     move(layer.Current, true);
 }
 
@@ -343,7 +345,7 @@ void Animator::Call(const ClipEvent& event)
         bool isAnswered = false;
         CallEach(object->Components(), [&](Component& component) {
             if (!isAnswered)
-                Guard(Hook{component, "OnCall"}, [&] { isAnswered = component.OnCall(operation, values); });
+                TryCall(Hook{component, "OnCall"}, [&] { isAnswered = component.OnCall(operation, values); });
         });
         if (isAnswered) return;
     }
@@ -353,7 +355,7 @@ void Animator::Call(const ClipEvent& event)
 void Animator::MixIn(const Playing& playing, Pose& pose)
 {
     float sum = 0;
-    for (const Blended& blended : playing.Clips) {
+    for (const BlendedClip& blended : playing.Clips) {
         if (blended.Weight < 0.01f && playing.Clips.size() > 1) continue;
         const Clip& clip = m_Model->Clips[size_t(blended.Clip)];
         sum += blended.Weight;
@@ -373,7 +375,7 @@ void Animator::MakePose()
     const ModelData& model = *m_Model.Get();
     RestPose(model, m_Pose);
     for (const Layer& layer : m_Layers) {
-        const float fade = layer.FadeSeconds > 0 ? layer.FadeLeft / layer.FadeSeconds : 0;
+        const float fade = layer.FadeSeconds > 0 ? layer.FadeRemaining / layer.FadeSeconds : 0;
         const bool isBase = &layer == &m_Layers.front();
         const bool hasNow = !layer.Current.Clips.empty(), hasBefore = fade > 0 && !layer.Previous.Clips.empty();
         if (!hasNow && !hasBefore) continue;
@@ -403,14 +405,14 @@ void Animator::MakePose()
         MixPose(m_Pose, upper, weight);
     }
     ToModelSpace(model, m_Pose, m_ModelPose);
-    m_Skin.resize(m_ModelPose.size());
-    for (size_t i = 0; i < m_ModelPose.size(); ++i) m_Skin[i] = SkinMatrix(model.Bones[i], m_ModelPose[i]);
-    for (const BoneAttachment& holder : m_Attachments) {
-        SceneObject* object = holder.Object.Get();
+    m_SkinMatrices.resize(m_ModelPose.size());
+    for (size_t i = 0; i < m_ModelPose.size(); ++i) m_SkinMatrices[i] = SkinMatrix(model.Bones[i], m_ModelPose[i]);
+    for (const BoneAttachment& attachment : m_Attachments) {
+        SceneObject* object = attachment.Object.Get();
         if (!object) continue;
-        const BonePose& bone = m_ModelPose[size_t(holder.Bone)];
-        object->SetLocalPosition(bone.Position + bone.Rotation * (bone.Scale * holder.Offset.Position));
-        object->SetLocalRotation(bone.Rotation * holder.Rotation);
+        const BonePose& bone = m_ModelPose[size_t(attachment.Bone)];
+        object->SetLocalPosition(bone.Position + bone.Rotation * (bone.Scale * attachment.Offset.Position));
+        object->SetLocalRotation(bone.Rotation * attachment.Rotation);
     }
     ++m_PoseVersion;
 }
@@ -418,8 +420,8 @@ void Animator::MakePose()
 void Animators::Step()
 {
     const float elapsed = The<Clock>().Elapsed();
-    m_Live.Each([&](Animated& one) {
-        if (!one.IsManual()) Guard("an animation", [&] { one.Animate(elapsed); });
+    m_Live.ForEach([&](Animated& one) {
+        if (!one.IsManual()) TryCall("an animation", [&] { one.Animate(elapsed); });
     });
 }
 

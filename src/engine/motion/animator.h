@@ -7,7 +7,6 @@
 namespace engine {
 
 using Clip = ClipData;
-using ClipEvent = ClipEvent;
 
 // Base class of animated objects. Animate is called in each step, after the tweens.
 class Animated {
@@ -49,8 +48,8 @@ public:
     void SetModel(const std::string& name); // name: "Role1001"; keeps parameters and objects on the bones
     const ModelData* Model() const { return m_Model.Get(); }
     const Asset<ModelData>& ModelAsset() const { return m_Model; }
-    std::span<const Matrix> Skin() const { return m_Skin; } // one matrix per bone, for drawing
-    uint32_t PoseVersion() const { return m_PoseVersion; }  // a number that increases with each new pose
+    std::span<const Matrix> SkinMatrices() const { return m_SkinMatrices; } // one matrix per bone, for drawing
+    uint32_t PoseVersion() const { return m_PoseVersion; } // a number that increases with each new pose
 
     void Fields(Archive& a) override;
     void OnCreate() override;
@@ -60,22 +59,22 @@ public:
 
 private:
     bool IsManual() const override { return m_IsManual; }
-    struct Blended {
+    struct BlendedClip {
         int Clip;
         float X, Y, Weight;
     };
     struct Playing {
         engine::Name Name;
         const Controller::State* State = nullptr; // null: a clip that the controller does not mention
-        PooledVector<Blended> Clips;
+        PooledVector<BlendedClip> Clips;
         float Phase = 0; // position in the clip, 0–1; the same in all blended clips
-        bool IsAtEnd = false, IsFresh = true;
+        bool IsAtEnd = false, IsFirstStep = true;
     };
     struct Layer {
         const Controller::Layer* Rules = nullptr;
         std::vector<bool> Bones; // bones that the layer moves; empty: all
         Playing Current, Previous;
-        float FadeLeft = 0, FadeSeconds = 0, Weight = 1;
+        float FadeRemaining = 0, FadeSeconds = 0, Weight = 1;
     };
     struct BoneAttachment { // an object that follows a bone
         int Bone;
@@ -105,7 +104,7 @@ private:
     std::vector<Layer> m_Layers;
     std::vector<BoneAttachment> m_Attachments;
     Pose m_Pose, m_Other, m_Blend, m_ModelPose;
-    std::vector<Matrix> m_Skin;
+    std::vector<Matrix> m_SkinMatrices;
     float m_Speed = 1;
     uint32_t m_PoseVersion = 0;
     bool m_IsManual = false;

@@ -60,7 +60,7 @@ Controller::Layer ReadLayer(const Json& json)
     Controller::Layer layer;
     for (const auto& [key, value] : json.Members) {
         if (key == "from") {
-            layer.From = value.Text;
+            layer.RootBone = value.Text;
         } else if (key == "start") {
             layer.Start = Name(value.Text);
         } else if (key == "fade") {
@@ -74,7 +74,8 @@ Controller::Layer ReadLayer(const Json& json)
                 const auto from = Trim(ends[0]);
                 for (const auto one : Split(when.Text, '|')) {
                     Controller::Transition transition{from == "*" ? Name() : Name(from), Name(Trim(ends[1])), {}};
-                    for (const auto condition : Split(one, '&')) transition.When.push_back(ReadCondition(condition));
+                    for (const auto condition : Split(one, '&'))
+                        transition.Conditions.push_back(ReadCondition(condition));
                     layer.Transitions.push_back(std::move(transition));
                 }
             }
@@ -116,7 +117,7 @@ std::shared_ptr<Controller> Controller::Read(const std::string&, std::string_vie
             }
         }
         for (const Transition& transition : layer.Transitions) {
-            for (const Condition& condition : transition.When) {
+            for (const Condition& condition : transition.Conditions) {
                 if (!has(condition.Parameter))
                     Fail("the transition to {0} uses the unknown parameter {1}", transition.To, condition.Parameter);
             }

@@ -22,14 +22,14 @@ struct Controller {
         float Value = 0;
         bool IsTrigger = false;
     };
-    struct Blended {
+    struct BlendedClip {
         Name Clip;
         float X = 0, Y = 0;
     };
     struct State {
         engine::Name Name, Speed; // `Speed`: parameter that multiplies the playback speed
         engine::Name X, Y;        // parameters that control the blend; Y empty: only X
-        std::vector<Blended> Clips;
+        std::vector<BlendedClip> Clips;
     };
     struct Condition {
         enum class Test { IsSet, IsNot, IsAbove, IsBelow, IsAtEnd } Kind = Test::IsSet;
@@ -37,12 +37,12 @@ struct Controller {
         float Value = 0;
     };
     struct Transition {
-        Name From, To;               // From empty: from any state
-        std::vector<Condition> When; // all conditions must be true
+        Name From, To;                     // From empty: from any state
+        std::vector<Condition> Conditions; // all conditions must be true
     };
     struct Layer {
-        std::string From; // the layer moves this bone and all below it; empty: all bones
-        Name Start;       // empty: the layer has no effect until a state is played
+        std::string RootBone; // the layer moves this bone and all below it; empty: all bones
+        Name Start;           // empty: the layer has no effect until a state is played
         float Fade = 0.15f;
         std::vector<State> States;
         std::vector<Transition> Transitions;

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-constexpr std::string_view Mark = "model 2\n";
+constexpr std::string_view FileSignature = "model 2\n";
 
 // Reads or writes a list as one block of bytes, because models have thousands of vertices and keys.
 template <class T>
@@ -67,7 +67,7 @@ void Sample(const Keys<T>& keys, float seconds, T& value, Mix mix)
     value = mix(keys.Values[i - 1], keys.Values[i], (seconds - before) / (keys.Times[i] - before));
 }
 
-Quat MixTurns(const Quat& a, const Quat& b, float t) // fast, and precise enough for similar rotations
+Quat MixRotations(const Quat& a, const Quat& b, float t) // fast, and precise enough for similar rotations
 {
     const float side = a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W < 0 ? -t : t;
     const float rest = 1 - t;
@@ -106,13 +106,13 @@ void ClipData::Fields(Archive& a)
 }
 void ModelData::Fields(Archive& a) { a("bones", Bones)("meshes", Meshes)("clips", Clips)("holds", HeldModels); }
 
-std::string WriteModel(const ModelData& model) { return std::string(Mark) + WriteBinary(model); }
+std::string WriteModel(const ModelData& model) { return std::string(FileSignature) + WriteBinary(model); }
 
 ModelData ReadModel(std::string_view bytes)
 {
-    if (!bytes.starts_with(Mark)) Fail("this is not a model file");
+    if (!bytes.starts_with(FileSignature)) Fail("this is not a model file");
     ModelData model;
-    ReadBinary(bytes.substr(Mark.size()), model);
+    ReadBinary(bytes.substr(FileSignature.size()), model);
     Check(model);
     return model;
 }
@@ -150,7 +150,7 @@ void SamplePose(const ClipData& clip, float seconds, Pose& pose)
         BonePose& bone = pose[size_t(track.Bone)];
         Sample(track.Position, seconds, bone.Position, straight);
         Sample(track.Scale, seconds, bone.Scale, straight);
-        Sample(track.Rotation, seconds, bone.Rotation, MixTurns);
+        Sample(track.Rotation, seconds, bone.Rotation, MixRotations);
     }
 }
 
@@ -158,7 +158,7 @@ void MixPose(Pose& pose, const Pose& with, float share)
 {
     for (size_t i = 0; i < pose.size(); ++i) {
         pose[i].Position = Lerp(pose[i].Position, with[i].Position, share);
-        pose[i].Rotation = MixTurns(pose[i].Rotation, with[i].Rotation, share);
+        pose[i].Rotation = MixRotations(pose[i].Rotation, with[i].Rotation, share);
         pose[i].Scale = Lerp(pose[i].Scale, with[i].Scale, share);
     }
 }

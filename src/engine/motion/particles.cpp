@@ -15,7 +15,7 @@ void ParticleValue::Field(Archive& a, const char* name)
         Max = Min;
     } else {
         Vec2 both{Min, Max};
-        a.Put(both);
+        a.Serialize(both);
         Min = both.X;
         Max = both.Y;
     }
@@ -37,13 +37,13 @@ void ParticleSettings::Fields(Archive& a)
 }
 
 namespace {
-float Draw(const ParticleValue& value)
+float PickValue(const ParticleValue& value)
 {
     const float drawn = value.IsConstant() ? value.Min : The<VisualRandom>().Float(value.Min, value.Max);
     return drawn * value.Factor;
 }
 
-Vec3 OnSphere()
+Vec3 RandomDirection()
 {
     auto& random = The<VisualRandom>();
     const float up = random.Float(-1, 1), angle = random.Float(0, 2 * Pi), side = std::sqrt(1 - up * up);
@@ -94,13 +94,13 @@ void ParticleSystem::OnReset()
     m_Settings.Speed.Factor = m_Settings.Life.Factor = m_Settings.Gravity.Factor = 1;
 }
 
-void ParticleSystem::OnLate(float elapsed)
+void ParticleSystem::OnLateStep(float elapsed)
 {
-    if (!m_IsReal) Advance(elapsed * m_Speed);
+    if (!m_IsRealTime) Advance(elapsed * m_Speed);
 }
 void ParticleSystem::OnFrame(float realElapsed)
 {
-    if (m_IsReal) Advance(std::min(realElapsed, 0.1f) * m_Speed);
+    if (m_IsRealTime) Advance(std::min(realElapsed, 0.1f) * m_Speed);
 }
 
 void ParticleSystem::Emit(int count)
@@ -119,9 +119,9 @@ void ParticleSystem::Emit(int count)
         Vec3 from, direction;
         const Vec2 flat = random.InCircle();
         switch (m_Settings.Source) {
-        case ParticleSource::Point: direction = OnSphere(); break;
+        case ParticleSource::Point: direction = RandomDirection(); break;
         case ParticleSource::Sphere:
-            direction = OnSphere();
+            direction = RandomDirection();
             from = direction * m_Settings.Radius;
             break;
         case ParticleSource::Cone: {
@@ -148,10 +148,10 @@ void ParticleSystem::Emit(int count)
         from.Y += m_Settings.Height;
         Particle made;
         made.Position = transform.TransformPoint(from);
-        made.Speed = rotation * direction * (Draw(m_Settings.Speed) * scale);
-        made.Life = made.Remaining = std::max(Draw(m_Settings.Life), 0.01f);
-        made.Size = Draw(m_Settings.Size) * scale;
-        made.Spin = Draw(m_Settings.Spin);
+        made.Velocity = rotation * direction * (PickValue(m_Settings.Speed) * scale);
+        made.Life = made.Remaining = std::max(PickValue(m_Settings.Life), 0.01f);
+        made.Size = PickValue(m_Settings.Size) * scale;
+        made.Spin = PickValue(m_Settings.Spin);
         made.Rotation = m_Settings.Spin.Max != 0 ? random.Float(0, 360) : 0;
         made.Seed = uint8_t(random.Int(0, 256));
         m_Live.push_back(made);
@@ -185,19 +185,19 @@ void ParticleSystem::Move(float elapsed)
                      moved = transform * std::exchange(m_Transform, transform).Inverse();
         for (Particle& particle : m_Live) {
             particle.Position = moved.TransformPoint(particle.Position);
-            particle.Speed = moved.TransformDirection(particle.Speed);
+            particle.Velocity = moved.TransformDirection(particle.Velocity);
         }
     }
     const float fall = 9.81f * m_Settings.Gravity.Min * m_Settings.Gravity.Factor * elapsed;
-    const bool hasGround = fall > 0 && !m_IsReal;
+    const bool hasGround = fall > 0 && !m_IsRealTime;
     const float kept = std::exp(-m_Settings.Drag * elapsed);
     for (Particle& particle : m_Live) {
-        particle.Speed.Y -= fall;
-        particle.Speed *= kept;
-        particle.Position += particle.Speed * elapsed;
+        particle.Velocity.Y -= fall;
+        particle.Velocity *= kept;
+        particle.Position += particle.Velocity * elapsed;
         if (hasGround && particle.Position.Y < 0.02f) { // particles stay on the ground and slow down
             particle.Position.Y = 0.02f;
-            particle.Speed = particle.Speed.Horizontal() * 0.5f;
+            particle.Velocity = particle.Velocity.Horizontal() * 0.5f;
         }
         particle.Rotation += particle.Spin * elapsed;
         particle.Remaining -= elapsed;
@@ -221,7 +221,7 @@ void ParticleSystem::CheckCollisions()
     for (const Ref<Collider>& other : all) {
         CallEach(Object().Components(), [&](Component& component) {
             if (other && component.IsLive())
-                Guard(Hook{component, "OnParticle"}, [&] { component.OnParticle(*other); });
+                TryCall(Hook{component, "OnParticle"}, [&] { component.OnParticle(*other); });
         });
     }
 }
@@ -230,12 +230,12 @@ namespace {
 struct ShapeStyle {
     uint8_t Shape, Additivity; // Additivity: 0 covers the background, 255 only brightens it
 };
-constexpr ShapeStyle Looks[] = {{FlatVertex::Spark, 255},  {FlatVertex::Smoke, 0},  {FlatVertex::Ring, 130},
-                                {FlatVertex::Drop, 0},     {FlatVertex::Flame, 60}, {FlatVertex::Star, 200},
-                                {FlatVertex::Streak, 200}, {FlatVertex::Shard, 0},  {FlatVertex::Disc, 0},
-                                {FlatVertex::Arc, 160},    {FlatVertex::Blot, 0},   {FlatVertex::Alert, 0}};
+constexpr ShapeStyle ShapeStyles[] = {{FlatVertex::Spark, 255},  {FlatVertex::Smoke, 0},  {FlatVertex::Ring, 130},
+                                      {FlatVertex::Drop, 0},     {FlatVertex::Flame, 60}, {FlatVertex::Star, 200},
+                                      {FlatVertex::Streak, 200}, {FlatVertex::Shard, 0},  {FlatVertex::Disc, 0},
+                                      {FlatVertex::Arc, 160},    {FlatVertex::Blot, 0},   {FlatVertex::Alert, 0}};
 
-Color At(std::span<const Color> colours, float share)
+Color ColorAt(std::span<const Color> colours, float share)
 {
     if (colours.empty()) return {};
     const float at = Clamp01(share) * float(colours.size() - 1);
@@ -244,7 +244,7 @@ Color At(std::span<const Color> colours, float share)
 }
 }
 
-void ParticleSystem::Show(DrawList& list)
+void ParticleSystem::AddToDrawList(DrawList& list)
 {
     if (m_Live.empty()) return;
     Vec3 middle;
@@ -254,7 +254,7 @@ void ParticleSystem::Show(DrawList& list)
     for (const Particle& particle : m_Live)
         reach = std::max(reach, Distance(particle.Position, middle) + particle.Size * 2);
     if (!list.Sees(middle, reach)) return;
-    MarkSeen();
+    MarkVisible();
 
     if (m_Settings.Mesh) {
         for (const Particle& particle : m_Live) {
@@ -270,13 +270,13 @@ void ParticleSystem::Show(DrawList& list)
     Color tint = Tint();
     tint.A *= Clamp01((ActiveMaterial().Get(dissolve).Float() + 1) / 2);
     // Flat particles are drawn earlier than the objects that stand on them, so that the objects cover the particles.
-    const bool isFlat = m_Settings.IsFlat && !m_IsReal;
+    const bool isFlat = m_Settings.IsFlat && !m_IsRealTime;
     const Vec3 order = isFlat ? list.Eye().Z * 4 : Vec3{};
     const Vec3 ahead = Object().Forward().Horizontal(); // horizontal, even if the object is tilted
     const Vec3 flatUp = LengthSquared(ahead) > 0.01f ? Normalize(ahead) : Forward, flatRight = Cross(Up, flatUp);
-    const bool isAbove = !isFlat && !m_IsReal && list.Eye().Z.Y < -0.3f; // the camera looks down
+    const bool isAbove = !isFlat && !m_IsRealTime && list.Eye().Z.Y < -0.3f; // the camera looks down
     FlatVertex* vertices = list.AddFlat(ActiveMaterial(), nullptr, int(m_Live.size()), middle + order);
-    const auto [shape, additivity] = Looks[int(m_Settings.Shape)];
+    const auto [shape, additivity] = ShapeStyles[int(m_Settings.Shape)];
     for (const Particle& particle : m_Live) {
         const float share = 1 - Clamp01(particle.Remaining / particle.Life);
         const float half = particle.Size * Lerp(1.f, m_Settings.Growth, share) / 2;
@@ -284,7 +284,7 @@ void ParticleSystem::Show(DrawList& list)
         float length = half;
         if (m_Settings.Stretch > 0) {
             const Vec3 direction =
-                LengthSquared(particle.Speed) > 0.0001f ? Normalize(particle.Speed) : Object().Forward();
+                LengthSquared(particle.Velocity) > 0.0001f ? Normalize(particle.Velocity) : Object().Forward();
             const Vec3 side = Cross(direction, list.Eye().Position - particle.Position);
             up = direction;
             right = LengthSquared(side) > 1e-6f ? Normalize(side) : right;
@@ -301,7 +301,7 @@ void ParticleSystem::Show(DrawList& list)
             const float low = position.Y - half * list.Eye().Y.Y;
             if (low < 0.05f && position.Y > 0) position += list.Eye().Z * ((0.05f - low) / list.Eye().Z.Y);
         }
-        const Color color = At(m_Settings.Colours, share) * tint;
+        const Color color = ColorAt(m_Settings.Colours, share) * tint;
         static constexpr Vec2 sides[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
         for (const Vec2 side : sides) {
             vertices->Position = position + right * (side.X * half) + up * (side.Y * length);
@@ -317,7 +317,7 @@ void ParticleSystem::Show(DrawList& list)
 
 void Trail::Fields(Archive& a) { a("time", m_Time)("startWidth", m_Start)("endWidth", m_End)("colour", m_Color); }
 
-void Trail::OnLate(float elapsed)
+void Trail::OnLateStep(float elapsed)
 {
     for (Point& point : m_Points) point.Age += elapsed;
     std::erase_if(m_Points, [this](const Point& point) { return point.Age > m_Time; });
@@ -326,7 +326,7 @@ void Trail::OnLate(float elapsed)
         m_Points.push_back({position, 0});
 }
 
-void Trail::Show(DrawList& list)
+void Trail::AddToDrawList(DrawList& list)
 {
     if (m_Points.size() < 2) return;
     const auto parts = int(m_Points.size()) - 1;
@@ -351,7 +351,7 @@ void Trail::Show(DrawList& list)
         put(vertices + 2, i + 1, 1);
         put(vertices + 3, i, 1);
     }
-    MarkSeen();
+    MarkVisible();
 }
 
 }

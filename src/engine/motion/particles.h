@@ -56,7 +56,7 @@ struct ParticleSettings {
 };
 
 struct Particle {
-    Vec3 Position, Speed; // in world coordinates
+    Vec3 Position, Velocity; // in world coordinates
     float Life = 1, Remaining = 1;
     float Size = 0, Rotation = 0, Spin = 0;
     uint8_t Seed = 0;
@@ -70,21 +70,22 @@ public:
     void Stop();  // emits no new particles, also in child objects; existing particles stay until their end
     void Clear(); // removes all particles, also on child objects
     void Emit(int count);
-    bool Emitting() const { return m_IsEmitting; }
-    bool Playing() const { return m_IsEmitting || !m_Live.empty(); }
+    bool IsEmitting() const { return m_IsEmitting; }
+    bool IsPlaying() const { return m_IsEmitting || !m_Live.empty(); }
     ParticleSettings& Settings() { return m_Settings; }
     std::span<Particle> Live() { return m_Live; }
     void SetSpeed(float speed) { m_Speed = speed; } // playback speed; 0: frozen
     float Speed() const { return m_Speed; }
-    void SetRealTime(bool isReal) { m_IsReal = isReal; } // for forms: particles use real time and ignore the ground
+    // for forms: particles use real time and ignore the ground
+    void SetRealTime(bool isRealTime) { m_IsRealTime = isRealTime; }
 
     void Fields(Archive& a) override { m_Settings.Fields(a); }
     void OnEnable() override;
     void OnDisable() override;
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
     void OnFrame(float realElapsed) override;
     void OnReset() override;
-    void Show(DrawList& list) override;
+    void AddToDrawList(DrawList& list) override;
 
 private:
     const char* DefaultShader() const override { return "Particle"; }
@@ -97,7 +98,7 @@ private:
     std::vector<Particle> m_Live; // existing particles, the oldest first
     Matrix m_Transform;           // transformation of the object when local particles were last moved
     float m_Time = 0, m_Due = 0, m_Speed = 1;
-    bool m_IsEmitting = false, m_HasBurst = false, m_IsReal = false;
+    bool m_IsEmitting = false, m_HasBurst = false, m_IsRealTime = false;
 };
 
 // Draws a ribbon along the path of its object.
@@ -117,13 +118,13 @@ public:
         Renderer::OnEnable();
         Clear();
     }
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
     void OnReset() override
     {
         Renderer::OnReset();
         Clear();
     }
-    void Show(DrawList& list) override;
+    void AddToDrawList(DrawList& list) override;
 
 private:
     const char* DefaultShader() const override { return "Particle"; }

@@ -38,22 +38,22 @@ void TimelineData::Track::Check() const
 
 std::shared_ptr<TimelineData> TimelineData::Read(const std::string&, std::string_view bytes)
 {
-    auto film = std::make_shared<TimelineData>();
-    ReadJson(bytes, *film, FieldCheck::Known);
+    auto data = std::make_shared<TimelineData>();
+    ReadJson(bytes, *data, FieldCheck::Known);
     float last = 0;
-    for (Track& track : film->Tracks) {
+    for (Track& track : data->Tracks) {
         std::stable_sort(track.Keys.begin(), track.Keys.end(),
                          [](const Key& a, const Key& b) { return a.Time < b.Time; });
         for (const Key& key : track.Keys) last = std::max(last, key.Time + key.Seconds);
         track.Check();
     }
-    if (film->Seconds <= 0) film->Seconds = last;
-    return film;
+    if (data->Seconds <= 0) data->Seconds = last;
+    return data;
 }
 
 void Timeline::Fields(Archive& a)
 {
-    a("film", m_CutsceneName)("playsAtStart", m_IsPlayedAtStart)("realTime", m_IsReal);
+    a("film", m_CutsceneName)("playsAtStart", m_IsPlayedAtStart)("realTime", m_IsRealTime);
 }
 
 void Timeline::OnCreate()
@@ -121,12 +121,12 @@ void Timeline::Bind(engine::Name track, SceneObject* target)
 
 void Timeline::OnStep(float elapsed)
 {
-    if (!m_IsReal) Advance(elapsed);
+    if (!m_IsRealTime) Advance(elapsed);
 }
 
 void Timeline::OnFrame(float realElapsed)
 {
-    if (m_IsReal) Advance(realElapsed);
+    if (m_IsRealTime) Advance(realElapsed);
 }
 
 void Timeline::Advance(float elapsed)
@@ -143,11 +143,11 @@ void Timeline::Advance(float elapsed)
 // Runs the keys after `from` and up to `to`, both in seconds, and sets moving objects to their state at `to`.
 bool Timeline::RunKeys(float from, float to)
 {
-    const Asset<TimelineData> film = m_Cutscene; // copied: a signal may set another cutscene
+    const Asset<TimelineData> data = m_Cutscene; // copied: a signal may set another cutscene
     const int play = m_Plays;
     using Kind = TimelineData::TrackKind;
-    for (size_t i = 0; i < film->Tracks.size(); ++i) {
-        const auto& track = film->Tracks[i];
+    for (size_t i = 0; i < data->Tracks.size(); ++i) {
+        const auto& track = data->Tracks[i];
         SceneObject* object = m_Bound[i].Get();
         if (IsMoving(track)) {
             if (!object || track.Keys.empty()) continue;

@@ -44,12 +44,13 @@ public:
     void Pause();
     void Resume();
     void Stop();
-    bool Playing() const { return m_IsPlaying; } // true also while the cutscene is paused
-    bool Paused() const { return m_IsPaused; }
+    bool IsPlaying() const { return m_IsPlaying; } // true also while the cutscene is paused
+    bool IsPaused() const { return m_IsPaused; }
     float Duration() const;
     float Time() const { return m_Time; }
-    void SetRealTime(bool isReal) { m_IsReal = isReal; } // true: the cutscene continues during a pause of the game
-    bool IsRealTime() const { return m_IsReal; }
+    // true: the cutscene continues during a pause of the game
+    void SetRealTime(bool isRealTime) { m_IsRealTime = isRealTime; }
+    bool IsRealTime() const { return m_IsRealTime; }
     void SetCutscene(const std::string& name); // name of the cutscene, for example "Boss_Doctor"
 
     void Bind(engine::Name track, SceneObject* target); // changes only the first track with this name
@@ -82,7 +83,7 @@ private:
     bool RunKeys(float from, float to); // false: a callback has stopped or restarted the cutscene
 
     std::string m_CutsceneName;
-    bool m_IsPlayedAtStart = false, m_IsReal = false, m_IsPlaying = false, m_IsPaused = false;
+    bool m_IsPlayedAtStart = false, m_IsRealTime = false, m_IsPlaying = false, m_IsPaused = false;
     float m_Time = 0;
     int m_Plays = 0; // number of calls of Play
     Asset<TimelineData> m_Cutscene;

@@ -75,7 +75,7 @@ void Motion::Stop()
 {
     if (!IsPlaying) return;
     IsPlaying = false;
-    if (m_IsBegun) Stopped();
+    if (m_IsBegun) OnStopped();
 }
 
 void Motion::Complete()
@@ -138,15 +138,15 @@ struct SequenceMotion final : Motion {
 
     SequenceMotion() { Ease = engine::Ease::Linear; }
 
-    void Add(float from, const std::shared_ptr<Motion>& what)
+    void Add(float from, const std::shared_ptr<Motion>& motion)
     {
-        if (!what) return;
-        what->IsMember = true;
+        if (!motion) return;
+        motion->IsMember = true;
         const auto after = std::upper_bound(Members.begin(), Members.end(), from,
                                             [](float from, const Member& member) { return from < member.From; });
-        Members.insert(after, {from, what, false});
+        Members.insert(after, {from, motion, false});
         LastFrom = from;
-        m_Seconds = std::max(m_Seconds, from + what->TotalSeconds());
+        m_Seconds = std::max(m_Seconds, from + motion->TotalSeconds());
     }
     void Wait(float seconds) { m_Seconds += seconds; }
     float Length() const { return m_Seconds; }
@@ -168,22 +168,22 @@ struct SequenceMotion final : Motion {
         Now = time;
         for (size_t i = 0; i < Members.size(); ++i) { // by index, because a callback may add members
             Member& member = Members[isForward ? i : Members.size() - 1 - i];
-            const auto what = member.Child;
+            const auto motion = member.Child;
             const float passed = time - member.From;
-            if (!what->IsPlaying ||
-                (isForward ? member.IsDone || passed < -Clock::TimeTolerance : passed > what->TotalSeconds()))
+            if (!motion->IsPlaying ||
+                (isForward ? member.IsDone || passed < -Clock::TimeTolerance : passed > motion->TotalSeconds()))
                 continue;
             if (!isForward) {
                 member.IsDone = false;
-                what->SetTime(std::max(passed, what->Delay));
-            } else if (const State state = what->SetTime(passed); state != State::Playing) {
+                motion->SetTime(std::max(passed, motion->Delay));
+            } else if (const State state = motion->SetTime(passed); state != State::Playing) {
                 member.IsDone = true;
-                if (state == State::Over && what->Then) Guard(what->Caller, what->Then);
+                if (state == State::Over && motion->Then) TryCall(motion->Caller, motion->Then);
             }
         }
         return true;
     }
-    void Stopped() override
+    void OnStopped() override
     {
         for (Member& member : Members) member.Child->Stop();
     }
@@ -208,7 +208,7 @@ struct ShakeMotion final : Motion {
         Away = away;
         return true;
     }
-    void Stopped() override
+    void OnStopped() override
     {
         if (Object) Object->SetLocalPosition(Object->LocalPosition() - Away);
         Away = {};
@@ -244,7 +244,7 @@ Tween& Tween::Then(std::function<void()> call)
 
 Tween& Tween::RealTime()
 {
-    if (m_Motion) m_Motion->IsReal = true;
+    if (m_Motion) m_Motion->IsRealTime = true;
     return *this;
 }
 
@@ -367,12 +367,13 @@ int Tweens::Count() const
         std::count_if(m_Playing.begin(), m_Playing.end(), [](const auto& motion) { return motion->IsPlaying; }));
 }
 
-void Tweens::Update(bool isReal, float elapsed)
+void Tweens::Update(bool isRealTime, float elapsed)
 {
     CallEach(m_Playing, [&](detail::Motion& motion) {
-        if (!motion.IsPlaying || motion.IsMember || motion.IsReal != isReal || (motion.IsSuspended && !isReal))
+        if (!motion.IsPlaying || motion.IsMember || motion.IsRealTime != isRealTime ||
+            (motion.IsSuspended && !isRealTime))
             return;
-        if (!Guard(motion.Caller, [&] { motion.Advance(elapsed); })) motion.IsPlaying = false;
+        if (!TryCall(motion.Caller, [&] { motion.Advance(elapsed); })) motion.IsPlaying = false;
     });
     std::erase_if(m_Playing, [](const auto& motion) { return !motion->IsPlaying || motion->IsMember; });
 }

@@ -52,7 +52,7 @@ public:
 
     engine::Ease Ease = engine::Ease::OutQuad;
     Repeat Loop = FromStart;
-    bool IsLooping = false, IsReal = false, IsPlaying = false, IsSuspended = false;
+    bool IsLooping = false, IsRealTime = false, IsPlaying = false, IsSuspended = false;
     bool IsMember = false; // true: a sequence updates this motion
     float Delay = 0;
     std::function<void()> Then;
@@ -61,7 +61,7 @@ public:
 protected:
     virtual bool Begin() { return true; } // returns false if the moved object no longer exists
     virtual bool Move(float t) = 0;
-    virtual void Stopped() {}
+    virtual void OnStopped() {}
     float m_Seconds = 0;
 
 private:
@@ -123,7 +123,7 @@ public:
     void Kill();     // stops the tween at its current value
     void Complete(); // jumps to the end of the tween and calls the function of Then
     void Restart();
-    bool Playing() const { return m_Motion && m_Motion->IsPlaying; }
+    bool IsPlaying() const { return m_Motion && m_Motion->IsPlaying; }
 
 protected:
     std::shared_ptr<detail::Motion> m_Motion;
@@ -192,7 +192,7 @@ public:
     int Count() const;
 
 private:
-    void Update(bool isReal, float elapsed);
+    void Update(bool isRealTime, float elapsed);
     std::vector<std::shared_ptr<detail::Motion>> m_Playing; // sorted by start time: the last one overrides the others
     friend class detail::Motion;
 };

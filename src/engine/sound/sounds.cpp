@@ -83,7 +83,7 @@ Sounds::Sounds()
                {"UISound", 8},         {"EnvSound", 6}, {"Master", 0}}
 {
     int voices = 0;
-    for (const SoundGroup& group : m_Groups) voices += group.m_Voices;
+    for (const SoundGroup& group : m_Groups) voices += group.m_MaxVoices;
     if (HasDevice) Mix_AllocateChannels(voices + SpareChannels);
 }
 
@@ -151,11 +151,11 @@ bool Sounds::MakeRoom(const SoundGroup& group, int priority)
     int count = 0;
     Voice* least = nullptr;
     for (Voice& voice : m_Voices) {
-        if (voice.Group != &group || voice.Id == 0 || voice.IsLeaving()) continue;
+        if (voice.Group != &group || voice.Id == 0 || voice.IsFadingOut()) continue;
         ++count;
         if (!least || voice.Options.Priority > least->Options.Priority) least = &voice;
     }
-    if (count < group.m_Voices) return true;
+    if (count < group.m_MaxVoices) return true;
     if (!least || least->Options.Priority < priority) return false;
     End(*least);
     return true;
@@ -165,7 +165,7 @@ bool Sounds::MakeRoom(const SoundGroup& group, int priority)
 // when the next one is loaded.
 bool Sounds::IsNextLoading(const SoundGroup& group) const
 {
-    return group.m_Voices == 1 && std::any_of(m_Voices.begin(), m_Voices.end(), [&](const Voice& voice) {
+    return group.m_MaxVoices == 1 && std::any_of(m_Voices.begin(), m_Voices.end(), [&](const Voice& voice) {
                return voice.Group == &group && voice.Id != 0 && !voice.IsStarted;
            });
 }
@@ -173,7 +173,7 @@ bool Sounds::IsNextLoading(const SoundGroup& group) const
 int Sounds::Play(Name asset, const std::string& group, const SoundOptions& options)
 {
     SoundGroup* into = Group(group);
-    if (!into || into->m_Voices == 0) {
+    if (!into || into->m_MaxVoices == 0) {
         LogOnce(Level::Warning, "sound group \"{0}\" is unknown, playing nothing", group);
         return 0;
     }
@@ -268,7 +268,7 @@ void Sounds::Frame(float realSeconds)
         for (SoundGroup& group : m_Groups) group.m_Fade = MoveTowards(group.m_Fade, group.m_FadeTo, 0.02f);
     }
     const bool isWarned = std::any_of(m_Voices.begin(), m_Voices.end(), [](const Voice& voice) {
-        return voice.Options.IsWarning && voice.IsStarted && voice.Age < WarningSeconds && !voice.IsLeaving() &&
+        return voice.Options.IsWarning && voice.IsStarted && voice.Age < WarningSeconds && !voice.IsFadingOut() &&
                voice.Group->Loudness() > 0;
     });
     m_OtherVolume = isWarned ? MoveTowards(m_OtherVolume, 0.3f, 20 * realSeconds)
@@ -278,10 +278,10 @@ void Sounds::Frame(float realSeconds)
         if (!voice.IsStarted) continue;
         voice.Age += realSeconds;
         if (voice.Options.Follow) voice.Position = voice.Options.Follow->Position();
-        if (!voice.IsLeaving() || !IsNextLoading(*voice.Group))
+        if (!voice.IsFadingOut() || !IsNextLoading(*voice.Group))
             voice.Fade = std::min(voice.Fade + voice.FadeStep * realSeconds, 1.f);
         UpdateVolume(voice);
-        const bool hasFadedOut = voice.IsLeaving() && voice.Fade <= 0;
+        const bool hasFadedOut = voice.IsFadingOut() && voice.Fade <= 0;
         if (hasFadedOut) voice.Id = 0;
         const bool isOver = voice.Channel >= 0
                                 ? !Mix_Playing(voice.Channel) || (hasFadedOut && IsSilent(voice.Channel))

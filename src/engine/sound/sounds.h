@@ -34,10 +34,10 @@ struct SoundOptions {
 
 class SoundGroup {
 public:
-    SoundGroup(std::string name, int voices) : m_Name(std::move(name)), m_Voices(voices) {}
+    SoundGroup(std::string name, int voices) : m_Name(std::move(name)), m_MaxVoices(voices) {}
     const std::string& Name() const { return m_Name; }
     void SetMuted(bool isMuted) { m_IsMuted = isMuted; }
-    bool Muted() const { return m_IsMuted; }
+    bool IsMuted() const { return m_IsMuted; }
     void SetVolume(float volume) { m_Volume = Clamp01(volume); }
     float Volume() const { return m_Volume; }
     void FadeTo(float share) { m_FadeTo = share; } // changes the volume by 0.02 every 0.1 seconds
@@ -46,7 +46,7 @@ public:
 
 private:
     std::string m_Name;
-    int m_Voices;
+    int m_MaxVoices;
     bool m_IsMuted = false;
     float m_Volume = 1, m_Fade = 1, m_FadeTo = 1;
     friend class Sounds;
@@ -88,7 +88,7 @@ private:
         int Channel = -1;                      // the mixer's channel; −1: the sound is loading or silent
         float Age = 0, Fade = 1, FadeStep = 0; // age in seconds; volume factor; its change per second
         bool IsStarted = false;
-        bool IsLeaving() const { return FadeStep < 0; }
+        bool IsFadingOut() const { return FadeStep < 0; }
     };
     void Begin(Voice& voice);
     static void End(Voice& voice);

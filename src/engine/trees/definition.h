@@ -29,7 +29,7 @@ std::string WriteFields(Task& task);
 
 namespace detail {
 
-inline constexpr const char* IsNumber = "is, with a number"; // "is" with a number in a tree file creates this task
+inline constexpr const char* IsEqualName = "is, with a number"; // "is" with a number in a tree file creates this task
 
 enum class NodeKind : uint8_t { Task, Sequence, Selector, Priority, While, Parallel, Race, Random, Repeat, Not, Try };
 
@@ -38,7 +38,7 @@ struct TreeNode {
     NodeKind Kind = NodeKind::Task;
     bool IsCondition = true; // a condition, or a node that contains only conditions
     uint16_t End = 0;        // index after the node's last descendant
-    uint32_t TaskAt = 0;     // position of this node's task in the TreeState, in bytes
+    uint32_t TaskOffset = 0; // position of this node's task in the TreeState, in bytes
 };
 
 struct TreeDefinition {
@@ -50,35 +50,35 @@ struct TreeDefinition {
     };
     struct Variable {
         engine::Name Name;
-        const detail::ValueType* Kind;
+        const detail::ValueType* Type;
         std::shared_ptr<void> Default;
         size_t Offset = 0;
     };
     // The next three structs describe pointers in tasks, which are set when a TreeState is created.
     // `Offset`: position of the pointer in the leaf's task, in bytes.
-    struct Bound {
+    struct VariableBinding {
         int Leaf;
         size_t Offset;
         int Variable;
     };
-    struct BoundGlobal {
+    struct GlobalBinding {
         int Leaf;
         size_t Offset;
         Name Global;
-        const detail::ValueType* Kind;
+        const detail::ValueType* Type;
     };
     struct Reference {
         int Leaf;
         size_t Offset;
-        int To;
+        int TargetLeaf;
     };
 
     std::vector<std::string> Files;
     std::vector<TreeNode> Nodes;
     std::vector<Leaf> Leaves;
     std::vector<Variable> Variables;
-    std::vector<Bound> Bounds;
-    std::vector<BoundGlobal> Globals;
+    std::vector<VariableBinding> VariableBindings;
+    std::vector<GlobalBinding> GlobalBindings;
     std::vector<Reference> References;
     size_t Size = 0; // size of a TreeState in bytes
 
@@ -97,8 +97,8 @@ struct TreeState {
     struct NodeState {
         uint16_t RunningChild = 0; // index of the running child; 0: no child runs
         uint8_t DelayedResult = 0; // result of a task that ended when a pause began; returned when the tree continues
-        uint8_t Ended = 0;         // child of a parallel node: its result, until all children have ended
-        bool IsOpen = false, IsDisabled = false;
+        uint8_t Result = 0;        // child of a parallel node: its result, until all children have ended
+        bool IsStarted = false, IsDisabled = false;
     };
     struct Listener : Pooled {
         Name Event;
@@ -108,15 +108,15 @@ struct TreeState {
     };
 
     static TreeState* Make(std::shared_ptr<const TreeDefinition> definition, Tree& tree);
-    void Drop(); // removes one user of this state; the last one frees the memory
+    void Release(); // removes one user of this state; the last one frees the memory
 
     bool AwakeTasks(); // calls OnAwake of all tasks; false: a task has stopped or paused the tree
     Status Run(int node);
     void Interrupt(int node);
     void Complete(); // calls OnBehaviorComplete of all tasks
-    void Send(Name event, const ValueType* kind, const void* argument);
+    void Send(Name event, const ValueType* type, const void* argument);
 
-    Task& TaskOf(const TreeNode& node) { return *reinterpret_cast<Task*>(Bytes() + node.TaskAt); }
+    Task& TaskOf(const TreeNode& node) { return *reinterpret_cast<Task*>(Bytes() + node.TaskOffset); }
     void* ValueOf(const TreeDefinition::Variable& variable) { return Bytes() + variable.Offset; }
     char* Bytes() { return reinterpret_cast<char*>(this); }
     int NodeOf(const Task& task) const { return task.m_Node; }
@@ -125,18 +125,19 @@ struct TreeState {
     Tree* Owner;
     NodeState* Nodes;
     PooledVector<std::unique_ptr<Listener>> Listeners;
-    int RefCount = 1, Awake = 0, Sending = 0;
-    int Pending = 0; // index of the running branch while a `priority` node tries an earlier one; 0: no such branch
+    int RefCount = 1, AwakeCount = 0, SendDepth = 0;
+    // index of the running branch while a `priority` node tries an earlier one; 0: no such branch
+    int PendingBranch = 0;
 
 private:
     TreeState() = default;
     Status RunTask(int node);
-    Status RunChildren(int node, Status endsWith);
+    Status RunChildren(int node, Status decisiveResult);
     Status RunPriority(int node);
     Status RunWhile(int node);
     Status RunAll(int node);
     void InterruptPending();
-    void Close(int node);
+    void EndTask(int node);
     bool IsHalted() const;
     template <class F>
     bool Call(int node, F hook);

@@ -18,7 +18,7 @@ void NavMovement::OnStart()
 }
 
 void NavMovement::SetDestination(Vec3 point) { Agent().SetDestination(point); }
-bool NavMovement::HasArrived() const { return Agent().Arrived(); }
+bool NavMovement::HasArrived() const { return Agent().HasArrived(); }
 void NavMovement::StopAgent() { Agent().Stop(); }
 
 void Seek::Fields(Archive& a)
@@ -51,14 +51,14 @@ void TurnTowards::Fields(Archive& a)
 Status TurnTowards::OnUpdate()
 {
     SceneObject& owner = Owner();
-    Quat wanted = Euler(rotation.Get());
+    Quat targetRotation = Euler(rotation.Get());
     if (const SceneObject* goal = target.Get().Get())
-        wanted = LookRotation((goal->Position() - owner.Position()).Horizontal());
+        targetRotation = LookRotation((goal->Position() - owner.Position()).Horizontal());
     else if (target.IsBound())
         return Status::Failure;
-    if (Angle(owner.Rotation(), wanted) > tolerance)
-        owner.SetRotation(RotateTowards(owner.Rotation(), wanted, maxAngle));
-    return Angle(owner.Rotation(), wanted) <= tolerance ? Status::Success : Status::Running;
+    if (Angle(owner.Rotation(), targetRotation) > tolerance)
+        owner.SetRotation(RotateTowards(owner.Rotation(), targetRotation, maxAngle));
+    return Angle(owner.Rotation(), targetRotation) <= tolerance ? Status::Success : Status::Running;
 }
 
 void WithinDistance::Fields(Archive& a)

@@ -1,8 +1,8 @@
+#include "engine/base/asset_readers.h"
 #include "engine/base/content_json.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
-#include "engine/base/readers.h"
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 #include "engine/trees/definition.h"
 #include "engine/trees/tree.h"
 
@@ -33,16 +33,16 @@ int LineOf(int location) { return location % LinesPerFile; }
 
 // One use of a file in the tree. A file that is used twice has separate labels for each use.
 struct Source {
-    struct Wanted {
+    struct LabelUse {
         std::string Label, Field;
         int Leaf, Location;
         size_t Offset;
         bool (*Fits)(Task*);
     };
     int File = 0;
-    std::string From; // line that uses this file: "zombie.json:31"; "": the tree's own file
+    std::string UsedIn; // line that uses this file: "zombie.json:31"; "": the tree's own file
     std::map<std::string, int> Labels;
-    std::vector<Wanted> References;
+    std::vector<LabelUse> References;
 };
 
 class TreeReader {
@@ -65,7 +65,8 @@ public:
     void Report(const Source& source, int location, const std::string& text, const std::string& file = "")
     {
         TreeProblem problem{file.empty() ? m_Tree->Files[size_t(FileOf(location))] : file, LineOf(location), text};
-        if (!source.From.empty() && FileOf(location) == source.File) problem.Text += " (used in " + source.From + ")";
+        if (!source.UsedIn.empty() && FileOf(location) == source.File)
+            problem.Text += " (used in " + source.UsedIn + ")";
         const auto isSame = [&](const TreeProblem& other) {
             return other.File == problem.File && other.Line == problem.Line && other.Text == problem.Text;
         };
@@ -74,41 +75,41 @@ public:
 
     // Binds a field of the leaf that was read last to a global or a variable. Variables are checked later, when all
     // files have been read.
-    void Use(Source& source, const std::string& variable, const std::string& field, int at, size_t offset,
-             const ValueType& kind)
+    void BindVariable(Source& source, const std::string& variable, const std::string& field, int location,
+                      size_t offset, const ValueType& type)
     {
         const int leaf = int(m_Tree->Leaves.size()) - 1;
         const std::string origin = m_Tree->Leaves.back().Name + ": " + field;
         if (variable.starts_with("$$")) {
             const ValueType* global = m_Tasks.FindGlobal(variable.substr(2));
             if (!global)
-                Report(source, at, Format("{0}: there is no global {1}", origin, variable));
-            else if (global != &kind)
-                Report(source, at, Mismatch(origin, variable, *global, kind));
+                Report(source, location, Format("{0}: there is no global {1}", origin, variable));
+            else if (global != &type)
+                Report(source, location, Mismatch(origin, variable, *global, type));
             else
-                m_Tree->Globals.push_back({leaf, offset, Name(variable.substr(2)), global});
+                m_Tree->GlobalBindings.push_back({leaf, offset, Name(variable.substr(2)), global});
             return;
         }
-        m_Uses.push_back({variable.substr(1), origin, source.From, source.File, at, leaf, offset, &kind});
+        m_Uses.push_back({variable.substr(1), origin, source.UsedIn, source.File, location, leaf, offset, &type});
     }
 
 private:
-    struct Listed {
+    struct ListedVariable {
         std::string Name;
         Json Default;
         int File;
     };
-    struct Used {
-        std::string Variable, Field, From;
+    struct VariableUse {
+        std::string Variable, Field, UsedIn;
         int File, Location, Leaf;
         size_t Offset;
-        const detail::ValueType* Kind;
+        const detail::ValueType* Type;
     };
 
     static std::string Mismatch(const std::string& origin, const std::string& variable, const ValueType& is,
                                 const ValueType& wanted)
     {
-        return Format("{0}: {1} is {2}, not {3}", origin, variable, TypeName(is.Type), TypeName(wanted.Type));
+        return Format("{0}: {1} is {2}, not {3}", origin, variable, TypeName(is.Info), TypeName(wanted.Info));
     }
 
     bool ReadFile(const std::string& name, const Json* with, const std::string& from)
@@ -116,29 +117,29 @@ private:
         const std::optional<std::string> text = m_File(name);
         if (!text) return false;
         Source source;
-        source.From = from;
+        source.UsedIn = from;
         const auto known = std::find(m_Tree->Files.begin(), m_Tree->Files.end(), name);
         source.File = int(known - m_Tree->Files.begin());
         if (known == m_Tree->Files.end()) m_Tree->Files.push_back(name);
-        const int top = source.File * LinesPerFile;
-        if (std::count(m_Open.begin(), m_Open.end(), source.File) > 0) {
-            Report(source, top + 1, "the file uses itself");
+        const int firstLine = source.File * LinesPerFile;
+        if (std::count(m_OpenFiles.begin(), m_OpenFiles.end(), source.File) > 0) {
+            Report(source, firstLine + 1, "the file uses itself");
             return true;
         }
         Json json;
         try {
             json = ParseJson(*text);
         } catch (const JsonError& error) {
-            Report(source, top + error.Line, error.what());
+            Report(source, firstLine + error.Line, error.what());
             return true;
         }
-        OffsetLines(json, top);
+        OffsetLines(json, firstLine);
         Json* tree = nullptr;
         for (auto& [key, value] : json.Members) {
             if (key == "tree" && json.Kind == JsonKind::Object)
                 tree = &value;
             else if (key == "variables" && value.Kind == JsonKind::Object)
-                List(source, value);
+                ListVariables(source, value);
             else
                 Report(source, value.Line, Format("\"{0}\" is neither \"tree\" nor \"variables\"", key));
         }
@@ -154,28 +155,28 @@ private:
                     Report(source, tree->Line, Format("this file does not use ${0}", with->Members[i].first));
             }
         }
-        m_Open.push_back(source.File);
+        m_OpenFiles.push_back(source.File);
         ReadNode(*tree, source);
-        m_Open.pop_back();
+        m_OpenFiles.pop_back();
         ResolveLabels(source);
         return true;
     }
 
-    void List(const Source& source, const Json& variables)
+    void ListVariables(const Source& source, const Json& variables)
     {
         for (const auto& [name, value] : variables.Members) {
-            const auto isSame = [&name = name](const Listed& listed) { return listed.Name == name; };
+            const auto isSame = [&name = name](const ListedVariable& listed) { return listed.Name == name; };
             // If several files list the variable, the default value of the outermost file is used; that file is read
             // first.
-            if (std::none_of(m_Listed.begin(), m_Listed.end(), isSame))
-                m_Listed.push_back({name, value, source.File});
+            if (std::none_of(m_Variables.begin(), m_Variables.end(), isSame))
+                m_Variables.push_back({name, value, source.File});
         }
     }
 
-    static void OffsetLines(Json& json, int top)
+    static void OffsetLines(Json& json, int firstLine)
     {
-        json.Line += top;
-        for (auto& [name, member] : json.Members) OffsetLines(member, top);
+        json.Line += firstLine;
+        for (auto& [name, member] : json.Members) OffsetLines(member, firstLine);
     }
 
     // Replaces "$Clip" with the value of "Clip" in `with`. An inserted node keeps its own line number; a simple value
@@ -195,12 +196,12 @@ private:
         for (auto& [name, member] : json.Members) Replace(member, with, used);
     }
 
-    size_t Begin(NodeKind kind)
+    size_t BeginNode(NodeKind kind)
     {
         m_Tree->Nodes.push_back({kind});
         return m_Tree->Nodes.size() - 1;
     }
-    void End(size_t node)
+    void EndNode(size_t node)
     {
         TreeNode& ended = m_Tree->Nodes[node];
         ended.End = uint16_t(m_Tree->Nodes.size());
@@ -213,12 +214,12 @@ private:
 
     void ReadNodes(NodeKind kind, const Json& json, Source& source, const std::string& name)
     {
-        const size_t node = Begin(kind);
+        const size_t node = BeginNode(kind);
         if (json.Kind != JsonKind::List || json.Members.empty())
             Report(source, json.Line, name + " needs a list of nodes");
         else
             for (const auto& [none, child] : json.Members) ReadNode(child, source);
-        End(node);
+        EndNode(node);
         if (kind != NodeKind::While) return;
         for (size_t i = node + 1; i < m_Tree->Nodes.size(); i = m_Tree->Nodes[i].End) {
             const TreeNode& child = m_Tree->Nodes[i];
@@ -251,7 +252,7 @@ private:
         if (isTree) {
             const std::string origin =
                 Format("{0}.json:{1}", m_Tree->Files[size_t(FileOf(value.Line))], LineOf(value.Line));
-            const std::string from = source.From.empty() ? origin : origin + ", " + source.From;
+            const std::string from = source.UsedIn.empty() ? origin : origin + ", " + source.UsedIn;
             if (label) Report(source, label->Line, "only tasks have labels");
             if (value.Kind != JsonKind::Text || !ReadFile(value.Text, with, from))
                 Report(source, value.Line, Format("there is no tree \"{0}\"", value.Text));
@@ -261,9 +262,9 @@ private:
             if (name != composite) continue;
             if (label) Report(source, label->Line, "only tasks have labels");
             if (kind < NodeKind::Repeat) return ReadNodes(kind, value, source, name);
-            const size_t node = Begin(kind);
+            const size_t node = BeginNode(kind);
             ReadNode(value, source);
-            return End(node);
+            return EndNode(node);
         }
         if (name == "is" && value.Kind == JsonKind::Object) return ReadComparison(value, source);
         ReadTask(name, &value, value.Line, label ? label->Text : "", source);
@@ -278,7 +279,7 @@ private:
         Json& variable = fields.Members[0].second;
         variable.Kind = JsonKind::Text;
         variable.Text = json.Members[0].first;
-        ReadTask(detail::IsNumber, &fields, json.Line, "", source);
+        ReadTask(detail::IsEqualName, &fields, json.Line, "", source);
     }
 
     void ReadTask(const std::string& name, const Json* fields, int location, const std::string& label,
@@ -290,9 +291,9 @@ private:
     const Tasks& m_Tasks;
     std::vector<TreeProblem>& m_Problems;
     std::shared_ptr<TreeDefinition> m_Tree = std::make_shared<TreeDefinition>();
-    std::vector<Listed> m_Listed;
-    std::vector<Used> m_Uses;
-    std::vector<int> m_Open; // files being read; each one is used by the file before it
+    std::vector<ListedVariable> m_Variables;
+    std::vector<VariableUse> m_Uses;
+    std::vector<int> m_OpenFiles; // files being read; each one is used by the file before it
 };
 
 // Reads a task's fields: plain fields with the JSON reader, Shared and TaskRef fields itself. Without JSON, only
@@ -312,7 +313,7 @@ public:
         m_Fields = &fields;
         detail::ReadJson(fields, engine::FieldCheck::Known, &problems, this, [](Archive& json, void* self) {
             auto& reader = *static_cast<FieldReader*>(self);
-            reader.m_To = &json;
+            reader.m_Target = &json;
             json.BeginRecord();
             reader.m_Task->Fields(reader);
             json.EndRecord();
@@ -322,26 +323,27 @@ public:
 
     void Write(Archive& json, Task& task)
     {
-        m_To = &json;
+        m_Target = &json;
         m_IsWriting = true;
         task.Fields(*this);
     }
 
-    void Share(const char* name, void* own, void** variable, const ValueType& kind)
+    void ReadShared(const char* name, void* own, void** variable, const ValueType& type)
     {
-        if (m_IsWriting) return WriteShared(name, own, kind);
+        if (m_IsWriting) return WriteShared(name, own, type);
         const Json* json = Member(name);
         if (!json) return;
-        if (IsText(*json, "$")) return m_Reader->Use(*m_Source, json->Text, name, json->Line, Offset(variable), kind);
+        if (IsText(*json, "$"))
+            return m_Reader->BindVariable(*m_Source, json->Text, name, json->Line, Offset(variable), type);
         if (json->Kind == JsonKind::Null) return;
-        if (!kind.Read) return Report(json->Line, Format("{0}: only a variable is allowed here", name));
+        if (!type.Read) return Report(json->Line, Format("{0}: only a variable is allowed here", name));
         std::vector<Problem> problems;
-        kind.Read(*json, own, problems);
+        type.Read(*json, own, problems);
         for (const Problem& problem : problems)
             Report(problem.Line, (problem.Text.starts_with(':') ? "" : ": ") + problem.Text, name);
     }
 
-    void Refer(const char* name, Task** reference, bool (*fits)(Task*))
+    void ReadReference(const char* name, Task** reference, bool (*fits)(Task*))
     {
         if (m_IsWriting) return WriteWord(name, "@");
         const Json* json = Member(name);
@@ -355,67 +357,67 @@ public:
     bool IsReading() const override { return !m_IsWriting; }
     bool Begin(const char* name) override
     {
-        if (!m_To) {
+        if (!m_Target) {
             Names.push_back(name);
             return false;
         }
-        if (m_Depth > 0 || m_IsWriting) return m_To->Begin(name);
+        if (m_Depth > 0 || m_IsWriting) return m_Target->Begin(name);
         const Json* json = m_Fields->Find(name);
         if (json && (IsText(*json, "$") || IsText(*json, "@"))) {
             Report(json->Line, Format("{0}: a variable is not allowed here", name));
-            if (m_To->Begin(name)) m_To->End();
+            if (m_Target->Begin(name)) m_Target->End();
             return false;
         }
-        return m_To->Begin(name);
+        return m_Target->Begin(name);
     }
-    void End() override { m_To->End(); }
-    void Value(bool& value) override { m_To->Value(value); }
-    void Value(int& value) override { m_To->Value(value); }
-    void Value(int64_t& value) override { m_To->Value(value); }
-    void Value(float& value) override { m_To->Value(value); }
-    void Value(double& value) override { m_To->Value(value); }
-    void Value(std::string& value) override { m_To->Value(value); }
-    void Value(DateTime& value) override { m_To->Value(value); }
-    void Value(TimeSpan& value) override { m_To->Value(value); }
-    void Value(Color& value) override { m_To->Value(value); }
-    void Floats(std::span<float> values) override { m_To->Floats(values); }
-    void Enum(int& value, std::span<const std::string_view> names) override { m_To->Enum(value, names); }
+    void End() override { m_Target->End(); }
+    void Value(bool& value) override { m_Target->Value(value); }
+    void Value(int& value) override { m_Target->Value(value); }
+    void Value(int64_t& value) override { m_Target->Value(value); }
+    void Value(float& value) override { m_Target->Value(value); }
+    void Value(double& value) override { m_Target->Value(value); }
+    void Value(std::string& value) override { m_Target->Value(value); }
+    void Value(DateTime& value) override { m_Target->Value(value); }
+    void Value(TimeSpan& value) override { m_Target->Value(value); }
+    void Value(Color& value) override { m_Target->Value(value); }
+    void Floats(std::span<float> values) override { m_Target->Floats(values); }
+    void Enum(int& value, std::span<const std::string_view> names) override { m_Target->Enum(value, names); }
     void BeginRecord() override
     {
         ++m_Depth;
-        m_To->BeginRecord();
+        m_Target->BeginRecord();
     }
     void EndRecord() override
     {
         --m_Depth;
-        m_To->EndRecord();
+        m_Target->EndRecord();
     }
-    int BeginList(int count, int depth) override { return m_To->BeginList(count, depth); }
-    void Item(int i) override { m_To->Item(i); }
-    void EndList() override { m_To->EndList(); }
-    int BeginMap(int count) override { return m_To->BeginMap(count); }
-    void Key(int i, std::string& key) override { m_To->Key(i, key); }
-    bool EndKey() override { return m_To->EndKey(); }
-    void EndMap() override { m_To->EndMap(); }
-    bool Null(bool isNull) override { return m_To->Null(isNull); }
+    int BeginList(int count, int depth) override { return m_Target->BeginList(count, depth); }
+    void Item(int i) override { m_Target->Item(i); }
+    void EndList() override { m_Target->EndList(); }
+    int BeginMap(int count) override { return m_Target->BeginMap(count); }
+    void Key(int i, std::string& key) override { m_Target->Key(i, key); }
+    bool EndKey() override { return m_Target->EndKey(); }
+    void EndMap() override { m_Target->EndMap(); }
+    bool Null(bool isNull) override { return m_Target->Null(isNull); }
 
 private:
     void WriteWord(const char* name, std::string word)
     {
-        if (!m_To->Begin(name)) return;
-        m_To->Value(word);
-        m_To->End();
+        if (!m_Target->Begin(name)) return;
+        m_Target->Value(word);
+        m_Target->End();
     }
-    void WriteShared(const char* name, void* own, const ValueType& kind)
+    void WriteShared(const char* name, void* own, const ValueType& type)
     {
         const auto isIt = [&]<class T>(T* value) {
-            if (kind.Type != typeid(T)) return false;
-            (*m_To)(name, *value);
+            if (type.Info != typeid(T)) return false;
+            (*m_Target)(name, *value);
             return true;
         };
         if (!isIt(static_cast<bool*>(own)) && !isIt(static_cast<int*>(own)) && !isIt(static_cast<float*>(own)) &&
             !isIt(static_cast<std::string*>(own)))
-            WriteWord(name, kind.Read ? "…" : "$");
+            WriteWord(name, type.Read ? "…" : "$");
     }
     void Report(int location, const std::string& text, const std::string& field = "")
     {
@@ -423,13 +425,13 @@ private:
     }
     const Json* Member(const char* name)
     {
-        if (!m_To) {
+        if (!m_Target) {
             Names.push_back(name);
             return nullptr;
         }
         if (m_Depth > 0) Fail("{0}: {1}: a variable cannot lie inside a record", m_Name, name);
-        if (!m_To->Begin(name)) return nullptr;
-        m_To->End();
+        if (!m_Target->Begin(name)) return nullptr;
+        m_Target->End();
         return m_Fields->Find(name);
     }
     size_t Offset(void* pointer) const
@@ -446,7 +448,7 @@ private:
     size_t m_Size = 0;
     std::string m_Name;
     const Json* m_Fields = nullptr;
-    Archive* m_To = nullptr;
+    Archive* m_Target = nullptr;
     bool m_IsWriting = false;
     int m_Depth = 0;
 };
@@ -456,7 +458,7 @@ void TreeReader::ReadTask(const std::string& name, const Json* fields, int locat
 {
     const detail::TaskClass* found = m_Tasks.Find(name);
     if (!found) return Report(source, location, Format("there is no task {0}", name));
-    const size_t node = Begin(NodeKind::Task);
+    const size_t node = BeginNode(NodeKind::Task);
     const int leaf = int(m_Tree->Leaves.size());
     m_Tree->Nodes[node].IsCondition = found->IsCondition;
     m_Tree->Leaves.push_back({name, found->Make(), *found, int(node), FileOf(location), LineOf(location)});
@@ -470,7 +472,7 @@ void TreeReader::ReadTask(const std::string& name, const Json* fields, int locat
         if (lister.Names.size() != 1) {
             Report(source, location,
                    Format(lister.Names.empty() ? "{0} has no fields" : "{0} has several fields: name them", name));
-            return End(node);
+            return EndNode(node);
         }
         single.Kind = JsonKind::Object;
         single.Line = location;
@@ -482,12 +484,12 @@ void TreeReader::ReadTask(const std::string& name, const Json* fields, int locat
         FieldReader(*this, source, task, found->Size, name).Read(*fields);
         for (size_t i = references; i < source.References.size(); ++i) source.References[i].Leaf = leaf;
     }
-    End(node);
+    EndNode(node);
 }
 
 void TreeReader::ResolveLabels(const Source& source)
 {
-    for (const Source::Wanted& wanted : source.References) {
+    for (const Source::LabelUse& wanted : source.References) {
         const auto found = source.Labels.find(wanted.Label);
         if (found == source.Labels.end())
             Report(source, wanted.Location, Format("{0}: no task is called {1}", wanted.Field, wanted.Label));
@@ -501,41 +503,42 @@ void TreeReader::ResolveLabels(const Source& source)
 
 void TreeReader::ResolveVariables()
 {
-    for (const Listed& listed : m_Listed) m_Tree->Variables.push_back({Name(listed.Name), nullptr, nullptr});
-    for (const Used& use : m_Uses) {
+    for (const ListedVariable& listed : m_Variables)
+        m_Tree->Variables.push_back({Name(listed.Name), nullptr, nullptr});
+    for (const VariableUse& use : m_Uses) {
         Source source;
         source.File = use.File;
-        source.From = use.From;
-        const auto isIt = [&](const Listed& listed) { return listed.Name == use.Variable; };
-        const auto at = std::find_if(m_Listed.begin(), m_Listed.end(), isIt) - m_Listed.begin();
-        if (at == int(m_Listed.size())) {
+        source.UsedIn = use.UsedIn;
+        const auto isIt = [&](const ListedVariable& listed) { return listed.Name == use.Variable; };
+        const auto at = std::find_if(m_Variables.begin(), m_Variables.end(), isIt) - m_Variables.begin();
+        if (at == int(m_Variables.size())) {
             Report(source, use.Location, Format("{0}: there is no variable ${1}", use.Field, use.Variable));
             continue;
         }
         TreeDefinition::Variable& variable = m_Tree->Variables[size_t(at)];
-        if (!variable.Kind) variable.Kind = use.Kind;
-        if (variable.Kind == use.Kind)
-            m_Tree->Bounds.push_back({use.Leaf, use.Offset, int(at)});
+        if (!variable.Type) variable.Type = use.Type;
+        if (variable.Type == use.Type)
+            m_Tree->VariableBindings.push_back({use.Leaf, use.Offset, int(at)});
         else
-            Report(source, use.Location, Mismatch(use.Field, "$" + use.Variable, *variable.Kind, *use.Kind));
+            Report(source, use.Location, Mismatch(use.Field, "$" + use.Variable, *variable.Type, *use.Type));
     }
-    for (size_t i = 0; i < m_Listed.size(); ++i) {
-        const Listed& listed = m_Listed[i];
+    for (size_t i = 0; i < m_Variables.size(); ++i) {
+        const ListedVariable& listed = m_Variables[i];
         TreeDefinition::Variable& variable = m_Tree->Variables[i];
         Source source;
         source.File = listed.File;
-        if (!variable.Kind) {
+        if (!variable.Type) {
             Report(source, listed.Default.Line, Format("no field uses the variable {0}", listed.Name));
             continue;
         }
-        variable.Default = variable.Kind->New(nullptr);
+        variable.Default = variable.Type->MakeShared(nullptr);
         if (listed.Default.Kind == JsonKind::Null) continue;
-        if (!variable.Kind->Read) {
+        if (!variable.Type->Read) {
             Report(source, listed.Default.Line, Format("variable {0}: only null can be written", listed.Name));
             continue;
         }
         std::vector<Problem> problems;
-        variable.Kind->Read(listed.Default, variable.Default.get(), problems);
+        variable.Type->Read(listed.Default, variable.Default.get(), problems);
         for (const Problem& problem : problems)
             Report(source, problem.Line, Format("variable {0}{1}", listed.Name, problem.Text));
     }
@@ -552,14 +555,14 @@ std::string WriteFields(Task& task)
     });
 }
 
-void detail::ReadShared(Archive& a, const char* name, void* own, void** variable, const ValueType& kind)
+void detail::ReadShared(Archive& a, const char* name, void* own, void** variable, const ValueType& type)
 {
-    static_cast<FieldReader&>(a).Share(name, own, variable, kind);
+    static_cast<FieldReader&>(a).ReadShared(name, own, variable, type);
 }
 
 void detail::ReadReference(Archive& a, const char* name, Task** reference, bool (*fits)(Task*))
 {
-    static_cast<FieldReader&>(a).Refer(name, reference, fits);
+    static_cast<FieldReader&>(a).ReadReference(name, reference, fits);
 }
 
 void detail::ReadLayers(const Json& json, LayerMask& mask, std::vector<Problem>& problems)

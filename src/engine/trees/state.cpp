@@ -10,7 +10,7 @@ namespace {
 size_t Aligned(size_t at, size_t align) { return (at + align - 1) / align * align; }
 
 // Returns the position in bytes of the base class Task in the complete object.
-size_t TaskOffset(const Task& task)
+size_t OffsetOfTaskBase(const Task& task)
 {
     return size_t(reinterpret_cast<const char*>(&task) - static_cast<const char*>(dynamic_cast<const void*>(&task)));
 }
@@ -20,12 +20,12 @@ void TreeDefinition::CalculateOffsets()
 {
     Size = Aligned(sizeof(TreeState), alignof(TreeState::NodeState)) + Nodes.size() * sizeof(TreeState::NodeState);
     for (Variable& variable : Variables) {
-        variable.Offset = Aligned(Size, variable.Kind->Align);
-        Size = variable.Offset + variable.Kind->Size;
+        variable.Offset = Aligned(Size, variable.Type->Align);
+        Size = variable.Offset + variable.Type->Size;
     }
     for (Leaf& leaf : Leaves) {
         const size_t at = Aligned(Size, leaf.Class.Align);
-        Nodes[size_t(leaf.Node)].TaskAt = uint32_t(at + TaskOffset(*leaf.Task));
+        Nodes[size_t(leaf.Node)].TaskOffset = uint32_t(at + OffsetOfTaskBase(*leaf.Task));
         Size = at + leaf.Class.Size;
     }
 }
@@ -45,41 +45,42 @@ TreeState* TreeState::Make(std::shared_ptr<const TreeDefinition> definition, Tre
     state->Definition = std::move(definition);
     state->Owner = &tree;
     state->Nodes = new (state->Bytes() + Aligned(sizeof(TreeState), alignof(NodeState))) NodeState[from.Nodes.size()];
-    for (const auto& variable : from.Variables) variable.Kind->Make(state->ValueOf(variable), variable.Default.get());
+    for (const auto& variable : from.Variables)
+        variable.Type->ConstructAt(state->ValueOf(variable), variable.Default.get());
     for (const auto& leaf : from.Leaves) {
-        const size_t inset = TaskOffset(*leaf.Task);
-        Task* task = leaf.Class.Copy(state->Bytes() + from.Nodes[size_t(leaf.Node)].TaskAt - inset, *leaf.Task);
+        const size_t inset = OffsetOfTaskBase(*leaf.Task);
+        Task* task = leaf.Class.Copy(state->Bytes() + from.Nodes[size_t(leaf.Node)].TaskOffset - inset, *leaf.Task);
         task->m_State = state;
         task->m_Node = leaf.Node;
     }
     const auto pointer = [&](int leaf, size_t offset) -> void*& {
         const auto& to = from.Leaves[size_t(leaf)];
-        char* task = state->Bytes() + from.Nodes[size_t(to.Node)].TaskAt - TaskOffset(*to.Task);
+        char* task = state->Bytes() + from.Nodes[size_t(to.Node)].TaskOffset - OffsetOfTaskBase(*to.Task);
         return *reinterpret_cast<void**>(task + offset);
     };
-    for (const auto& bound : from.Bounds)
+    for (const auto& bound : from.VariableBindings)
         pointer(bound.Leaf, bound.Offset) = state->ValueOf(from.Variables[size_t(bound.Variable)]);
-    for (const auto& bound : from.Globals)
-        pointer(bound.Leaf, bound.Offset) = The<Trees>().Global(bound.Global, *bound.Kind);
+    for (const auto& bound : from.GlobalBindings)
+        pointer(bound.Leaf, bound.Offset) = The<Trees>().FindOrAddGlobal(bound.Global, *bound.Type);
     for (const auto& reference : from.References) {
-        const TreeNode& node = from.Nodes[size_t(from.Leaves[size_t(reference.To)].Node)];
+        const TreeNode& node = from.Nodes[size_t(from.Leaves[size_t(reference.TargetLeaf)].Node)];
         pointer(reference.Leaf, reference.Offset) = &state->TaskOf(node);
     }
     return state;
 }
 
-void TreeState::Drop()
+void TreeState::Release()
 {
     if (--RefCount > 0) return;
     const std::shared_ptr<const TreeDefinition> definition = std::move(Definition);
     for (const auto& leaf : definition->Leaves) TaskOf(definition->Nodes[size_t(leaf.Node)]).~Task();
-    for (const auto& variable : definition->Variables) variable.Kind->End(ValueOf(variable));
+    for (const auto& variable : definition->Variables) variable.Type->DestroyAt(ValueOf(variable));
     this->~TreeState();
     FreePooled(this, definition->Size);
 }
 
 StateRef::StateRef(TreeState* state) : State(state) { ++state->RefCount; }
-StateRef::~StateRef() { State->Drop(); }
+StateRef::~StateRef() { State->Release(); }
 
 // ---- Calls of the tasks' virtual functions ----
 
@@ -89,7 +90,7 @@ void TreeState::LogError(int node, const std::exception* error)
 {
     for (const auto& leaf : Definition->Leaves) {
         if (leaf.Node == node)
-            LogThrown(Format("{0} of {1}", Definition->LocationText(leaf), Owner->Object().Name()), error);
+            LogException(Format("{0} of {1}", Definition->LocationText(leaf), Owner->Object().Name()), error);
     }
 }
 
@@ -110,9 +111,9 @@ bool TreeState::Call(int node, F hook)
 bool TreeState::AwakeTasks()
 {
     const auto& leaves = Definition->Leaves;
-    for (ComponentCache actors(Owner->Object()); Awake < int(leaves.size()) && !IsHalted(); ++Awake) {
-        const int node = leaves[size_t(Awake)].Node;
-        const bool hasSucceeded = TaskOf(Definition->Nodes[size_t(node)]).FindComponents(actors) &&
+    for (ComponentCache components(Owner->Object()); AwakeCount < int(leaves.size()) && !IsHalted(); ++AwakeCount) {
+        const int node = leaves[size_t(AwakeCount)].Node;
+        const bool hasSucceeded = TaskOf(Definition->Nodes[size_t(node)]).FindComponents(components) &&
                                   Call(node, [](Task& task) { task.OnAwake(); });
         Nodes[node].IsDisabled = !hasSucceeded;
     }
@@ -121,7 +122,7 @@ bool TreeState::AwakeTasks()
 
 void TreeState::Complete()
 {
-    for (int i = 0; i < Awake; ++i) {
+    for (int i = 0; i < AwakeCount; ++i) {
         const int node = Definition->Leaves[size_t(i)].Node;
         if (!Nodes[node].IsDisabled) Call(node, [](Task& task) { task.OnBehaviorComplete(); });
     }
@@ -134,8 +135,8 @@ void TreeState::Complete()
 // their state, so that a paused tree can continue.
 Status TreeState::Run(int node)
 {
-    const TreeNode& is = Definition->Nodes[size_t(node)];
-    switch (is.Kind) {
+    const TreeNode& treeNode = Definition->Nodes[size_t(node)];
+    switch (treeNode.Kind) {
     case NodeKind::Task: return RunTask(node);
     case NodeKind::Sequence: return RunChildren(node, Status::Failure);
     case NodeKind::Selector: return RunChildren(node, Status::Success);
@@ -146,15 +147,16 @@ Status TreeState::Run(int node)
     case NodeKind::Random: {
         InterruptPending();
         if (IsHalted()) return Status::Running;
-        uint16_t& at = Nodes[node].RunningChild;
-        if (at == 0) {
+        uint16_t& runningChild = Nodes[node].RunningChild;
+        if (runningChild == 0) {
             int count = 0;
-            for (int child = node + 1; child < is.End; child = Definition->Nodes[size_t(child)].End) ++count;
-            at = uint16_t(node + 1);
-            for (int i = The<engine::Random>().Int(0, count); i > 0; --i) at = Definition->Nodes[at].End;
+            for (int child = node + 1; child < treeNode.End; child = Definition->Nodes[size_t(child)].End) ++count;
+            runningChild = uint16_t(node + 1);
+            for (int i = The<engine::Random>().Int(0, count); i > 0; --i)
+                runningChild = Definition->Nodes[runningChild].End;
         }
-        const Status status = Run(at);
-        if (status != Status::Running) at = 0;
+        const Status status = Run(runningChild);
+        if (status != Status::Running) runningChild = 0;
         return status;
     }
     case NodeKind::Repeat:
@@ -173,51 +175,51 @@ Status TreeState::Run(int node)
 
 Status TreeState::RunTask(int node)
 {
-    NodeState& now = Nodes[node];
-    if (now.DelayedResult) return Status(std::exchange(now.DelayedResult, uint8_t(0)));
-    if (now.IsDisabled) return Status::Failure;
+    NodeState& state = Nodes[node];
+    if (state.DelayedResult) return Status(std::exchange(state.DelayedResult, uint8_t(0)));
+    if (state.IsDisabled) return Status::Failure;
     Status status = Status::Failure;
     bool hasSucceeded = true;
-    if (!now.IsOpen) {
+    if (!state.IsStarted) {
         if (!Definition->Nodes[size_t(node)].IsCondition) {
             InterruptPending();
             if (IsHalted()) return Status::Running;
         }
-        now.IsOpen = true;
+        state.IsStarted = true;
         hasSucceeded = Call(node, [](Task& task) { task.OnStart(); });
         if (hasSucceeded && IsHalted()) return Status::Running;
     }
     if (hasSucceeded) Call(node, [&](Task& task) { status = task.OnUpdate(); });
     if (status == Status::Running) return status;
-    Close(node);
+    EndTask(node);
     if (!IsHalted()) return status;
-    now.DelayedResult = uint8_t(status);
+    state.DelayedResult = uint8_t(status);
     return Status::Running;
 }
 
-void TreeState::Close(int node)
+void TreeState::EndTask(int node)
 {
-    Nodes[node].IsOpen = false;
+    Nodes[node].IsStarted = false;
     const Task& task = TaskOf(Definition->Nodes[size_t(node)]);
-    for (Tree::StartedRoutine& begun : Owner->m_StartedRoutines) {
-        if (begun.StartedBy == &task) begun.StartedBy = nullptr;
+    for (Tree::StartedRoutine& routine : Owner->m_StartedRoutines) {
+        if (routine.StartedBy == &task) routine.StartedBy = nullptr;
     }
     Call(node, [](Task& task) { task.OnEnd(); });
 }
 
 void TreeState::InterruptPending()
 {
-    if (Pending != 0) Interrupt(std::exchange(Pending, 0));
+    if (PendingBranch != 0) Interrupt(std::exchange(PendingBranch, 0));
 }
 
 void TreeState::Interrupt(int node)
 {
     for (int end = Definition->Nodes[size_t(node)].End; node < end; ++node) {
-        NodeState& now = Nodes[node];
-        const bool wasOpen = now.IsOpen;
-        const bool isDisabled = now.IsDisabled;
-        now = {};
-        now.IsDisabled = isDisabled;
+        NodeState& state = Nodes[node];
+        const bool wasOpen = state.IsStarted;
+        const bool isDisabled = state.IsDisabled;
+        state = {};
+        state.IsDisabled = isDisabled;
         if (!wasOpen) continue;
         const Task& task = TaskOf(Definition->Nodes[size_t(node)]);
         for (size_t i = 0; i < Owner->m_StartedRoutines.size(); ++i) {
@@ -228,18 +230,19 @@ void TreeState::Interrupt(int node)
     }
 }
 
-Status TreeState::RunChildren(int node, Status endsWith)
+Status TreeState::RunChildren(int node, Status decisiveResult)
 {
     const int end = Definition->Nodes[size_t(node)].End;
-    uint16_t& at = Nodes[node].RunningChild;
-    for (int child = at ? at : node + 1; child < end; child = Definition->Nodes[size_t(child)].End) {
+    uint16_t& runningChild = Nodes[node].RunningChild;
+    for (int child = runningChild ? runningChild : node + 1; child < end;
+         child = Definition->Nodes[size_t(child)].End) {
         const Status status = Run(child);
-        if (status != Status::Running && status != endsWith) continue;
-        at = status == Status::Running ? uint16_t(child) : uint16_t(0);
+        if (status != Status::Running && status != decisiveResult) continue;
+        runningChild = status == Status::Running ? uint16_t(child) : uint16_t(0);
         return status;
     }
-    at = 0;
-    return endsWith == Status::Failure ? Status::Success : Status::Failure;
+    runningChild = 0;
+    return decisiveResult == Status::Failure ? Status::Success : Status::Failure;
 }
 
 Status TreeState::RunPriority(int node)
@@ -247,9 +250,9 @@ Status TreeState::RunPriority(int node)
     const int running = Nodes[node].RunningChild;
     if (running == 0) return RunChildren(node, Status::Success);
     for (int child = node + 1; child < running; child = Definition->Nodes[size_t(child)].End) {
-        Pending = running;
+        PendingBranch = running;
         const Status status = Run(child);
-        const bool tookOver = std::exchange(Pending, 0) == 0;
+        const bool tookOver = std::exchange(PendingBranch, 0) == 0;
         if (status == Status::Running) {
             if (tookOver)
                 Nodes[node].RunningChild = uint16_t(child);
@@ -273,7 +276,7 @@ Status TreeState::RunPriority(int node)
 Status TreeState::RunWhile(int node)
 {
     const TreeNode* nodes = Definition->Nodes.data();
-    uint16_t& at = Nodes[node].RunningChild;
+    uint16_t& runningChild = Nodes[node].RunningChild;
     int child = node + 1;
     for (; nodes[child].End < nodes[node].End; child = nodes[child].End) {
         const Status status = Run(child);
@@ -282,12 +285,12 @@ Status TreeState::RunWhile(int node)
             Interrupt(child); // the condition paused the tree: check all conditions again later
             return status;
         }
-        if (at) Interrupt(at);
-        at = 0;
+        if (runningChild) Interrupt(runningChild);
+        runningChild = 0;
         return status;
     }
     const Status status = Run(child);
-    at = status == Status::Running ? uint16_t(child) : uint16_t(0);
+    runningChild = status == Status::Running ? uint16_t(child) : uint16_t(0);
     return status;
 }
 
@@ -299,7 +302,7 @@ Status TreeState::RunAll(int node)
     const bool isRace = nodes[node].Kind == NodeKind::Race;
     bool isRunning = false, hasFailed = false;
     for (int child = node + 1; child < nodes[node].End; child = nodes[child].End) {
-        uint8_t& ended = Nodes[child].Ended;
+        uint8_t& ended = Nodes[child].Result;
         if (!ended) {
             const Status status = Run(child);
             if (IsHalted()) {
@@ -318,20 +321,20 @@ Status TreeState::RunAll(int node)
         hasFailed |= ended == uint8_t(Status::Failure);
     }
     if (isRunning) return Status::Running;
-    for (int child = node + 1; child < nodes[node].End; child = nodes[child].End) Nodes[child].Ended = 0;
+    for (int child = node + 1; child < nodes[node].End; child = nodes[child].End) Nodes[child].Result = 0;
     return hasFailed ? Status::Failure : Status::Success;
 }
 
-void TreeState::Send(Name event, const ValueType* kind, const void* argument)
+void TreeState::Send(Name event, const ValueType* type, const void* argument)
 {
-    ++Sending;
+    ++SendDepth;
     for (size_t i = 0, count = Listeners.size(); i < count; ++i) {
         Listener& listener = *Listeners[i];
-        if (!listener.Task || listener.Event != event || listener.Argument != kind) continue;
+        if (!listener.Task || listener.Event != event || listener.Argument != type) continue;
         const int node = NodeOf(*listener.Task);
         Call(node, [&](Task&) { listener.Call(argument); });
     }
-    if (--Sending == 0) std::erase_if(Listeners, [](const auto& listener) { return !listener->Task; });
+    if (--SendDepth == 0) std::erase_if(Listeners, [](const auto& listener) { return !listener->Task; });
 }
 
 }

@@ -63,7 +63,7 @@ public:
 protected:
     SceneObject& Owner() const;
     Tree& GetTree() const;
-    float Delta() const; // game seconds per step: 1/60
+    float DeltaTime() const; // game seconds per step: 1/60
 
     // Starts a routine. It continues when the task ends by itself, waits while the tree is paused, and ends when the
     // task is interrupted or the tree is stopped.
@@ -89,7 +89,7 @@ protected:
     virtual bool FindComponents(detail::ComponentCache&) { return true; }
 
 private:
-    void Listen(Name event, const detail::ValueType* kind, std::function<void(const void*)> f);
+    void Listen(Name event, const detail::ValueType* type, std::function<void(const void*)> f);
     Scope& RoutineScope() const;
     void RememberRoutine(const Ref<RoutineRun>& run) const;
 
@@ -104,10 +104,10 @@ template <class Actor, class Base = Task>
 class Action : public Base {
 protected:
     Actor& Self() const { return *m_Self; }
-    bool FindComponents(detail::ComponentCache& actors) override
+    bool FindComponents(detail::ComponentCache& components) override
     {
-        m_Self = actors.Get<Actor>();
-        return m_Self && Base::FindComponents(actors);
+        m_Self = components.Get<Actor>();
+        return m_Self && Base::FindComponents(components);
     }
 
 private:

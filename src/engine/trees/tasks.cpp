@@ -15,7 +15,7 @@ struct Wait : Action<SceneObject> {
     Status OnUpdate() override
     {
         if (!(m_Remaining > Clock::TimeTolerance)) return Status::Success;
-        m_Remaining -= Delta();
+        m_Remaining -= DeltaTime();
         return Status::Running;
     }
 
@@ -42,7 +42,7 @@ Tasks::Tasks()
 {
     Add<Wait>("wait");
     Add<Is>("is");
-    Add<IsEqual>(detail::IsNumber);
+    Add<IsEqual>(detail::IsEqualName);
     Add<Seek>("Seek");
     Add<TurnTowards>("RotateTowards");
     Add<WithinDistance>("WithinDistance");

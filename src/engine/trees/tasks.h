@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 #include "engine/trees/task.h"
 
 #include <map>
@@ -35,7 +35,7 @@ public:
             [](void* memory, const Task& from) -> Task* { return new (memory) T(static_cast<const T&>(from)); }};
     }
     template <class T>
-    void Global(const std::string& name)
+    void AddGlobal(const std::string& name)
     {
         m_Globals[name] = &detail::ValueType::Of<T>();
     }

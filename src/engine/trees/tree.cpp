@@ -2,7 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 #include "engine/trees/definition.h"
 
 namespace engine {
@@ -14,20 +14,20 @@ using detail::ValueType;
 
 SceneObject& Task::Owner() const { return m_State->Owner->Object(); }
 Tree& Task::GetTree() const { return *m_State->Owner; }
-float Task::Delta() const { return Clock::Step; }
+float Task::DeltaTime() const { return Clock::Step; }
 Scope& Task::RoutineScope() const { return m_State->Owner->m_Routines; }
 
 void Task::RememberRoutine(const Ref<RoutineRun>& run) const
 {
     if (!run) return;
     Tree& tree = *m_State->Owner;
-    std::erase_if(tree.m_StartedRoutines, [](const Tree::StartedRoutine& begun) { return !begun.Run; });
-    tree.m_StartedRoutines.push_back({run, m_State->Nodes[m_Node].IsOpen ? this : nullptr});
+    std::erase_if(tree.m_StartedRoutines, [](const Tree::StartedRoutine& routine) { return !routine.Run; });
+    tree.m_StartedRoutines.push_back({run, m_State->Nodes[m_Node].IsStarted ? this : nullptr});
 }
 
-void Task::Listen(Name event, const ValueType* kind, std::function<void(const void*)> f)
+void Task::Listen(Name event, const ValueType* type, std::function<void(const void*)> f)
 {
-    m_State->Listeners.emplace_back(new TreeState::Listener{{}, event, kind, this, std::move(f)});
+    m_State->Listeners.emplace_back(new TreeState::Listener{{}, event, type, this, std::move(f)});
 }
 
 // ---- An actor's tree ----
@@ -43,12 +43,12 @@ Asset<TreeAsset> LoadTree(const std::string& name) { return The<Assets>().LoadNo
 
 // Exists while functions of tasks may be running. If such a function stops or replaces the tree, this takes effect
 // when the last object of this class is destroyed.
-class Tree::Inside {
+class Tree::TaskCall {
 public:
-    explicit Inside(Tree& tree) : m_Tree(tree) { ++tree.m_Inside; }
-    ~Inside()
+    explicit TaskCall(Tree& tree) : m_Tree(tree) { ++tree.m_TaskCallDepth; }
+    ~TaskCall()
     {
-        if (--m_Tree.m_Inside == 0) m_Tree.RunRequests();
+        if (--m_Tree.m_TaskCallDepth == 0) m_Tree.RunRequests();
     }
 
 private:
@@ -57,7 +57,7 @@ private:
 
 Tree::~Tree()
 {
-    if (m_State) m_State->Drop();
+    if (m_State) m_State->Release();
 }
 
 void Tree::Fields(Archive& a) { a("tree", m_Name); }
@@ -88,7 +88,7 @@ void Tree::UseNextTree()
         return;
     }
     m_MustReplace = true;
-    if (m_Inside == 0) RunRequests();
+    if (m_TaskCallDepth == 0) RunRequests();
 }
 
 void Tree::Start()
@@ -106,7 +106,7 @@ void Tree::Stop()
     m_IsStarted = m_IsPaused = false;
     m_Overrides.clear();
     m_MustEnd = true;
-    if (m_Inside == 0) RunRequests();
+    if (m_TaskCallDepth == 0) RunRequests();
 }
 
 void Tree::Pause()
@@ -126,7 +126,7 @@ void Tree::RunRequests()
     while (m_MustEnd || m_MustReplace) {
         const bool mustEnd = std::exchange(m_MustEnd, false);
         const bool mustReplace = std::exchange(m_MustReplace, false);
-        ++m_Inside;
+        ++m_TaskCallDepth;
         if (m_State) EndState();
         if (mustEnd) {
             m_StartedRoutines.clear();
@@ -134,29 +134,29 @@ void Tree::RunRequests()
             m_Routines.SetSuspended(m_IsPaused);
         }
         if (mustReplace) m_Tree = m_Next;
-        --m_Inside;
+        --m_TaskCallDepth;
     }
 }
 
 void Tree::EndState()
 {
-    m_State->Pending = 0;
+    m_State->PendingBranch = 0;
     m_State->Interrupt(0);
     m_State->Complete();
-    std::exchange(m_State, nullptr)->Drop();
+    std::exchange(m_State, nullptr)->Release();
 }
 
 void Tree::MakeState()
 {
     m_State = TreeState::Make(m_Tree->Definition, *this);
-    for (const Override& given : m_Overrides) {
-        const auto* variable = m_State->Definition->Find(given.Variable);
+    for (const Override& changed : m_Overrides) {
+        const auto* variable = m_State->Definition->Find(changed.Variable);
         if (!variable) continue;
-        if (variable->Kind == given.Kind)
-            given.Kind->Assign(m_State->ValueOf(*variable), given.Value.get());
+        if (variable->Type == changed.Type)
+            changed.Type->Assign(m_State->ValueOf(*variable), changed.Value.get());
         else
             LogOnce(Level::Error, "{0}: the variable {1} is {2}, not {3}", m_State->Definition->Files[0],
-                    given.Variable, TypeName(variable->Kind->Type), TypeName(given.Kind->Type));
+                    changed.Variable, TypeName(variable->Type->Info), TypeName(changed.Type->Info));
     }
 }
 
@@ -168,83 +168,86 @@ void Tree::Tick()
         if (!m_Tree) return;
         MakeState();
     }
-    const Inside inside(*this);
-    if (m_State->Awake < int(m_State->Definition->Leaves.size()) && !m_State->AwakeTasks()) return;
+    const TaskCall call(*this);
+    if (m_State->AwakeCount < int(m_State->Definition->Leaves.size()) && !m_State->AwakeTasks()) return;
     m_State->Run(0);
 }
 
 namespace {
 const detail::TreeDefinition::Variable* FindVariable(const detail::TreeDefinition& tree, Name name,
-                                                     const ValueType& kind)
+                                                     const ValueType& type)
 {
     const auto* variable = tree.Find(name);
-    if (variable && variable->Kind != &kind)
-        Fail("{0}: the variable {1} is {2}, not {3}", tree.Files[0], name, TypeName(variable->Kind->Type),
-             TypeName(kind.Type));
+    if (variable && variable->Type != &type)
+        Fail("{0}: the variable {1} is {2}, not {3}", tree.Files[0], name, TypeName(variable->Type->Info),
+             TypeName(type.Info));
     return variable;
 }
 }
 
-void Tree::Set(Name name, const ValueType& kind, const void* value)
+void Tree::Set(Name name, const ValueType& type, const void* value)
 {
     if (m_State) {
-        if (const auto* variable = FindVariable(*m_State->Definition, name, kind))
-            kind.Assign(m_State->ValueOf(*variable), value);
+        if (const auto* variable = FindVariable(*m_State->Definition, name, type))
+            type.Assign(m_State->ValueOf(*variable), value);
     } else if (m_Tree) {
-        FindVariable(*m_Tree->Definition, name, kind);
+        FindVariable(*m_Tree->Definition, name, type);
     }
-    for (Override& given : m_Overrides) {
-        if (given.Variable != name) continue;
-        if (given.Kind == &kind)
-            kind.Assign(given.Value.get(), value);
+    for (Override& changed : m_Overrides) {
+        if (changed.Variable != name) continue;
+        if (changed.Type == &type)
+            type.Assign(changed.Value.get(), value);
         else
-            given = {name, &kind, kind.New(value)};
+            changed = {name, &type, type.MakeShared(value)};
         return;
     }
-    m_Overrides.push_back({name, &kind, kind.New(value)});
+    m_Overrides.push_back({name, &type, type.MakeShared(value)});
 }
 
-const void* Tree::Get(Name name, const ValueType& kind) const
+const void* Tree::Get(Name name, const ValueType& type) const
 {
     if (m_State) {
-        const auto* variable = FindVariable(*m_State->Definition, name, kind);
+        const auto* variable = FindVariable(*m_State->Definition, name, type);
         return variable ? m_State->ValueOf(*variable) : nullptr;
     }
-    const auto* variable = m_Tree ? FindVariable(*m_Tree->Definition, name, kind) : nullptr;
+    const auto* variable = m_Tree ? FindVariable(*m_Tree->Definition, name, type) : nullptr;
     if (!variable) return nullptr;
-    for (const Override& given : m_Overrides) {
-        if (given.Variable == name && given.Kind == &kind) return given.Value.get();
+    for (const Override& changed : m_Overrides) {
+        if (changed.Variable == name && changed.Type == &type) return changed.Value.get();
     }
     return variable->Default.get();
 }
 
-void Tree::Send(Name event, const ValueType* kind, const void* argument)
+void Tree::Send(Name event, const ValueType* type, const void* argument)
 {
     if (!m_State) return;
-    const Inside inside(*this);
-    const detail::StateRef keeper(m_State);
-    keeper.State->Send(event, kind, argument);
+    const TaskCall call(*this);
+    const detail::StateRef stateRef(m_State);
+    stateRef.State->Send(event, type, argument);
 }
 
 // ---- All running trees ----
 
 void Trees::Step()
 {
-    m_Running.Each([](Tree& tree) { Guard("a tree", [&] { tree.Tick(); }); });
+    m_Running.ForEach([](Tree& tree) { TryCall("a tree", [&] { tree.Tick(); }); });
 }
 
-void* Trees::Global(Name global, const ValueType& kind)
+void* Trees::FindOrAddGlobal(Name global, const ValueType& type)
 {
     for (const Value& value : m_Globals) {
         if (value.Global != global) continue;
-        if (value.Kind != &kind)
-            Fail("the global {0} is {1}, not {2}", global, TypeName(value.Kind->Type), TypeName(kind.Type));
+        if (value.Type != &type)
+            Fail("the global {0} is {1}, not {2}", global, TypeName(value.Type->Info), TypeName(type.Info));
         return value.Data.get();
     }
-    m_Globals.push_back({global, &kind, kind.New(nullptr)});
+    m_Globals.push_back({global, &type, type.MakeShared(nullptr)});
     return m_Globals.back().Data.get();
 }
 
-void Trees::Set(Name global, const ValueType& kind, const void* value) { kind.Assign(Global(global, kind), value); }
+void Trees::Set(Name global, const ValueType& type, const void* value)
+{
+    type.Assign(FindOrAddGlobal(global, type), value);
+}
 
 }

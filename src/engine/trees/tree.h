@@ -61,17 +61,17 @@ public:
 private:
     struct Override { // a variable's value that was set by code
         Name Variable;
-        const detail::ValueType* Kind;
+        const detail::ValueType* Type;
         std::shared_ptr<void> Value;
     };
     struct StartedRoutine {
         Ref<RoutineRun> Run;
         const Task* StartedBy; // null: the task that started the routine has ended, but the routine may still run
     };
-    class Inside;
-    void Set(Name variable, const detail::ValueType& kind, const void* value);
-    const void* Get(Name variable, const detail::ValueType& kind) const;
-    void Send(Name event, const detail::ValueType* kind, const void* argument);
+    class TaskCall;
+    void Set(Name variable, const detail::ValueType& type, const void* value);
+    const void* Get(Name variable, const detail::ValueType& type) const;
+    void Send(Name event, const detail::ValueType* type, const void* argument);
     void Tick();
     void RunRequests(); // stops or replaces the tree if a task has requested this
     void UseNextTree();
@@ -85,7 +85,7 @@ private:
     std::vector<StartedRoutine> m_StartedRoutines;
     Scope m_Routines;
     std::string m_Name;
-    int m_Inside = 0, m_ListIndex = -1;
+    int m_TaskCallDepth = 0, m_ListIndex = -1;
     bool m_IsStarted = false, m_IsPaused = false, m_HasNext = false;
     bool m_MustEnd = false, m_MustReplace = false;
     friend class Trees;
@@ -104,12 +104,12 @@ public:
     void Step(); // only App calls this: updates the trees in the order of their start
 
 private:
-    void Set(Name global, const detail::ValueType& kind, const void* value);
-    void* Global(Name global, const detail::ValueType& kind);
+    void Set(Name global, const detail::ValueType& type, const void* value);
+    void* FindOrAddGlobal(Name global, const detail::ValueType& type);
 
     struct Value {
         Name Global;
-        const detail::ValueType* Kind;
+        const detail::ValueType* Type;
         std::shared_ptr<void> Data;
     };
     std::vector<Value> m_Globals;

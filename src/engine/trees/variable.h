@@ -12,22 +12,23 @@ namespace detail {
 
 // True for types whose values can be written in a tree file. Variables of other types are `null` there.
 template <class T>
-inline constexpr bool IsWritten = std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> ||
-                                  std::is_same_v<T, Color> || FloatCount<T> != 0 || Record<T>;
+inline constexpr bool IsWritable = std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> ||
+                                   std::is_same_v<T, Color> || FloatCount<T> != 0 || Record<T>;
 template <class T>
-inline constexpr bool IsWritten<std::vector<T>> = IsWritten<T>;
+inline constexpr bool IsWritable<std::vector<T>> = IsWritable<T>;
 template <class T>
-inline constexpr bool IsWritten<std::shared_ptr<T>> = false;
+inline constexpr bool IsWritable<std::shared_ptr<T>> = false;
 
 // Describes the type of a variable or of an event's argument. Each type has exactly one ValueType, so their addresses
 // can be compared.
 struct ValueType {
-    const std::type_info& Type;
+    const std::type_info& Info;
     size_t Size, Align;
-    void (*Make)(void* memory, const void* from);
+    void (*ConstructAt)(void* memory, const void* from);
     void (*Assign)(void* to, const void* from);
-    void (*End)(void* value);
-    std::shared_ptr<void> (*New)(const void* from);                              // `from` null: makes a default value
+    void (*DestroyAt)(void* value);
+    // `from` null: makes a default value
+    std::shared_ptr<void> (*MakeShared)(const void* from);
     void (*Read)(const Json& json, void* value, std::vector<Problem>& problems); // null: not readable from tree files
 
     template <class T>
@@ -46,14 +47,14 @@ const ValueType& ValueType::Of()
             read = [](const Json& json, void* value, std::vector<Problem>& problems) {
                 ReadLayers(json, *static_cast<LayerMask*>(value), problems);
             };
-        } else if constexpr (IsWritten<T>) {
+        } else if constexpr (IsWritable<T>) {
             read = [](const Json& json, void* value, std::vector<Problem>& problems) {
                 ReadJson(json, *static_cast<T*>(value), FieldCheck::Known, &problems);
             };
         }
         return read;
     };
-    static const ValueType kind{
+    static const ValueType type{
         typeid(T),
         sizeof(T),
         alignof(T),
@@ -64,11 +65,11 @@ const ValueType& ValueType::Of()
             return from ? MakePooled<T>(*static_cast<const T*>(from)) : MakePooled<T>();
         },
         reader()};
-    return kind;
+    return type;
 }
 
 // Called by Shared and TaskRef, implemented by the reader of tree files.
-void ReadShared(Archive& a, const char* name, void* own, void** variable, const ValueType& kind);
+void ReadShared(Archive& a, const char* name, void* own, void** variable, const ValueType& type);
 void ReadReference(Archive& a, const char* name, Task** reference, bool (*fits)(Task*));
 
 }

@@ -53,17 +53,17 @@ struct Transfer {
     char Reason[CURL_ERROR_SIZE] = "";
 
     std::shared_ptr<WebReply> Reply = std::make_shared<WebReply>();
-    engine::LoadPromise Answer;
+    engine::LoadPromise Promise;
 
     Transfer() = default;
     Transfer(const Transfer&) = delete;
     ~Transfer() { curl_easy_cleanup(Handle); }
 };
 
-size_t AppendBody(const char* data, size_t one, size_t count, void* to)
+size_t AppendBody(const char* data, size_t itemSize, size_t count, void* to)
 {
     auto& transfer = *static_cast<Transfer*>(to);
-    const size_t size = one * count;
+    const size_t size = itemSize * count;
     if (transfer.Received.Body.size() + size > transfer.MaxBytes) {
         transfer.Received.Error = "the answer is too long";
         return 0;
@@ -72,10 +72,10 @@ size_t AppendBody(const char* data, size_t one, size_t count, void* to)
     return size;
 }
 
-size_t AppendHeader(const char* data, size_t one, size_t count, void* to)
+size_t AppendHeader(const char* data, size_t itemSize, size_t count, void* to)
 {
     auto& headers = static_cast<Transfer*>(to)->Received.Headers;
-    const std::string_view line(data, one * count);
+    const std::string_view line(data, itemSize * count);
     const size_t colon = line.find(':');
     if (line.starts_with("HTTP/")) // first line of a response: discard the headers of an earlier redirect
         headers.clear();
@@ -147,17 +147,17 @@ private:
         }
         curl_multi_remove_handle(m_Multi, handle);
         engine::Post([run = weak_from_this(), transfer] {
-            if (const auto self = run.lock()) self->Answer(*transfer);
+            if (const auto self = run.lock()) self->FinishTransfer(*transfer);
         });
     }
 
-    void Answer(Transfer& transfer)
+    void FinishTransfer(Transfer& transfer)
     {
         *transfer.Reply = std::move(transfer.Received);
         if (transfer.Reply->Status)
-            transfer.Answer.Succeed();
+            transfer.Promise.Succeed();
         else
-            transfer.Answer.Fail(transfer.Reply->Error);
+            transfer.Promise.Fail(transfer.Reply->Error);
         m_All.remove_if([&](const Transfer& one) { return &one == &transfer; });
     }
 
@@ -180,7 +180,7 @@ WebLoading Web::Send(const std::string& url, const WebForm* form, const WebOptio
 {
     if (!m_Transfers) m_Transfers = std::make_shared<Transfers>();
     Transfer& transfer = m_Transfers->Add();
-    const WebLoading loading(transfer.Answer.Loading(), transfer.Reply);
+    const WebLoading loading(transfer.Promise.Loading(), transfer.Reply);
     transfer.MaxBytes = options.MaxBytes;
 
     CURL* handle = transfer.Handle;
@@ -191,11 +191,11 @@ WebLoading Web::Send(const std::string& url, const WebForm* form, const WebOptio
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, url.starts_with("http:") ? "http,https" : "https");
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 20L);
-    curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, std::max(1L, long(options.Seconds * 1000)));
-    if (options.SilentSeconds > 0) {
-        curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, long(options.SilentSeconds * 1000));
+    curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, std::max(1L, long(options.MaxSeconds * 1000)));
+    if (options.MaxSilentSeconds > 0) {
+        curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, long(options.MaxSilentSeconds * 1000));
         curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L); // bytes per second
-        curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, std::max(1L, long(options.SilentSeconds)));
+        curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, std::max(1L, long(options.MaxSilentSeconds)));
     }
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L); // do not wait for pending DNS lookups on exit

@@ -13,13 +13,13 @@ struct WebReply {
     bool IsTimedOut = false; // true: Error is a time limit of WebOptions
     std::vector<std::pair<std::string, std::string>> Headers;
 
-    bool Ok() const { return Status >= 200 && Status < 300; }
+    bool IsOk() const { return Status >= 200 && Status < 300; }
     std::string Header(std::string_view name) const; // `name`: upper or lower case; "": no such header
 };
 
 struct WebOptions {
-    float Seconds = 10;
-    float SilentSeconds = 0;    // the request fails if nothing arrives for so long; 0: no limit
+    float MaxSeconds = 10;
+    float MaxSilentSeconds = 0; // the request fails if nothing arrives for so long; 0: no limit
     size_t MaxBytes = 16 << 20; // maximum bytes of the answer; with a longer answer, the request fails
 };
 

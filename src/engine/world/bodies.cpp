@@ -13,27 +13,27 @@ struct BodyProxy {
     engine::Shape ShapeSource; // the collider for which Shape was created: size and type
     Vec3 Centre;               // centre of the collider relative to the object, with scale applied
     int Group = 0;
-    uint32_t SeenMoves = 0;
+    uint32_t SeenVersion = 0;
 };
 
 namespace {
 
-constexpr int Obstacles = 1, FreeBodies = 2; // collision groups; dynamic bodies only collide with obstacles
+constexpr int Obstacles = 1, DynamicBodies = 2; // collision groups; dynamic bodies only collide with obstacles
 
 btQuaternion ToBullet(const Quat& q) { return {q.X, q.Y, q.Z, q.W}; }
 
-std::unique_ptr<btCollisionShape> Solid(const Shape& form)
+std::unique_ptr<btCollisionShape> MakeBulletShape(const Shape& shape)
 {
-    if (form.IsBox) return std::make_unique<btBoxShape>(ToBullet(form.HalfSize));
-    if (form.HalfSize.Y > 0) return std::make_unique<btCapsuleShape>(form.Radius, form.HalfSize.Y * 2);
-    return std::make_unique<btSphereShape>(std::max(form.Radius, 0.01f));
+    if (shape.IsBox) return std::make_unique<btBoxShape>(ToBullet(shape.HalfSize));
+    if (shape.HalfSize.Y > 0) return std::make_unique<btCapsuleShape>(shape.Radius, shape.HalfSize.Y * 2);
+    return std::make_unique<btSphereShape>(std::max(shape.Radius, 0.01f));
 }
 
-btTransform TransformOf(const Shape& form)
+btTransform TransformOf(const Shape& shape)
 {
-    btMatrix3x3 turn(form.Axes[0].X, form.Axes[1].X, form.Axes[2].X, form.Axes[0].Y, form.Axes[1].Y, form.Axes[2].Y,
-                     form.Axes[0].Z, form.Axes[1].Z, form.Axes[2].Z);
-    return btTransform(turn, ToBullet(form.Centre));
+    btMatrix3x3 rotation(shape.Axes[0].X, shape.Axes[1].X, shape.Axes[2].X, shape.Axes[0].Y, shape.Axes[1].Y,
+                         shape.Axes[2].Y, shape.Axes[0].Z, shape.Axes[1].Z, shape.Axes[2].Z);
+    return btTransform(rotation, ToBullet(shape.Centre));
 }
 
 bool IsLike(const Shape& a, const Shape& b)
@@ -102,31 +102,32 @@ void Bodies::UpdateObstacle(Collider& collider)
 {
     ColliderProxy& proxy = PhysicsWorld::ProxyOf(collider);
     const bool isObstacle = !proxy.IsTrigger && !proxy.IsDynamic && StopsBodies(collider.Object());
-    if (!isObstacle || (proxy.Solid && !IsLike(static_cast<Obstacle*>(proxy.Solid->getUserPointer())->ShapeSource,
-                                               proxy.WorldShape)))
+    if (!isObstacle ||
+        (proxy.StaticBody &&
+         !IsLike(static_cast<Obstacle*>(proxy.StaticBody->getUserPointer())->ShapeSource, proxy.WorldShape)))
         Forget(collider);
     if (!isObstacle) return;
     auto& world = m_Inner->World;
-    if (proxy.Solid) {
-        proxy.Solid->setWorldTransform(TransformOf(proxy.WorldShape));
-        world.updateSingleAabb(proxy.Solid);
+    if (proxy.StaticBody) {
+        proxy.StaticBody->setWorldTransform(TransformOf(proxy.WorldShape));
+        world.updateSingleAabb(proxy.StaticBody);
         m_Inner->WakeAll();
         return;
     }
-    auto* obstacle = new Obstacle{Solid(proxy.WorldShape), proxy.WorldShape};
-    proxy.Solid = new btCollisionObject;
-    proxy.Solid->setCollisionShape(obstacle->Shape.get());
-    proxy.Solid->setUserPointer(obstacle);
-    proxy.Solid->setWorldTransform(TransformOf(proxy.WorldShape));
-    proxy.Solid->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT);
-    proxy.Solid->setFriction(0.7f);
-    proxy.Solid->setRestitution(0.3f);
-    world.addCollisionObject(proxy.Solid, Obstacles, Obstacles | FreeBodies);
+    auto* obstacle = new Obstacle{MakeBulletShape(proxy.WorldShape), proxy.WorldShape};
+    proxy.StaticBody = new btCollisionObject;
+    proxy.StaticBody->setCollisionShape(obstacle->Shape.get());
+    proxy.StaticBody->setUserPointer(obstacle);
+    proxy.StaticBody->setWorldTransform(TransformOf(proxy.WorldShape));
+    proxy.StaticBody->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT);
+    proxy.StaticBody->setFriction(0.7f);
+    proxy.StaticBody->setRestitution(0.3f);
+    world.addCollisionObject(proxy.StaticBody, Obstacles, Obstacles | DynamicBodies);
 }
 
 void Bodies::Forget(Collider& collider)
 {
-    btCollisionObject* solid = std::exchange(PhysicsWorld::ProxyOf(collider).Solid, nullptr);
+    btCollisionObject* solid = std::exchange(PhysicsWorld::ProxyOf(collider).StaticBody, nullptr);
     if (!solid) return;
     m_Inner->World.removeCollisionObject(solid);
     delete static_cast<Obstacle*>(solid->getUserPointer());
@@ -138,17 +139,17 @@ void Bodies::Inner::Make(Body& body)
 {
     BodyProxy& proxy = *body.m_Proxy;
     SceneObject& object = body.Object();
-    Shape form;
-    form.Radius = 0.1f;
+    Shape shape;
+    shape.Radius = 0.1f;
     proxy.Group = 0;
     proxy.Centre = {};
     if (const Collider* collider = object.Get<Collider>(); collider && collider->IsLive()) {
-        form = PhysicsWorld::ProxyOf(*collider).WorldShape;
+        shape = PhysicsWorld::ProxyOf(*collider).WorldShape;
         proxy.Centre = object.Scale() * collider->Centre();
-        if (!collider->Trigger()) proxy.Group = StopsBodies(object) ? Obstacles : FreeBodies;
+        if (!collider->IsTrigger()) proxy.Group = StopsBodies(object) ? Obstacles : DynamicBodies;
     }
-    if (!proxy.Shape || !IsLike(proxy.ShapeSource, form)) proxy.Shape = Solid(form);
-    proxy.ShapeSource = form;
+    if (!proxy.Shape || !IsLike(proxy.ShapeSource, shape)) proxy.Shape = MakeBulletShape(shape);
+    proxy.ShapeSource = shape;
 
     btVector3 inertia{0, 0, 0};
     proxy.Shape->calculateLocalInertia(body.m_Mass, inertia);
@@ -158,10 +159,10 @@ void Bodies::Inner::Make(Body& body)
     info.m_angularDamping = 0.2f;
     proxy.Rigid = std::make_unique<btRigidBody>(info);
     proxy.Rigid->setCcdMotionThreshold(0.1f);
-    proxy.Rigid->setCcdSweptSphereRadius(std::max(form.Radius, 0.05f));
+    proxy.Rigid->setCcdSweptSphereRadius(std::max(shape.Radius, 0.05f));
     World.addRigidBody(proxy.Rigid.get(), proxy.Group,
-                       proxy.Group == Obstacles ? Obstacles | FreeBodies
-                                                : (proxy.Group == FreeBodies ? Obstacles : 0));
+                       proxy.Group == Obstacles ? Obstacles | DynamicBodies
+                                                : (proxy.Group == DynamicBodies ? Obstacles : 0));
     proxy.Rigid->setGravity(body.m_HasGravity ? World.getGravity() : btVector3(0, 0, 0));
     proxy.Rigid->setLinearVelocity(ToBullet(body.m_Velocity));
     proxy.Rigid->setAngularVelocity(ToBullet(body.m_Spin * Radians(1)));
@@ -173,11 +174,11 @@ void Bodies::Inner::UpdateTransform(Body& body)
     BodyProxy& proxy = *body.m_Proxy;
     const SceneObject& object = body.Object();
     const Quat rotation = object.Rotation();
-    const btTransform place(ToBullet(rotation), ToBullet(object.Position() + rotation * proxy.Centre));
-    proxy.Rigid->setWorldTransform(place);
-    proxy.Rigid->setInterpolationWorldTransform(place);
+    const btTransform transform(ToBullet(rotation), ToBullet(object.Position() + rotation * proxy.Centre));
+    proxy.Rigid->setWorldTransform(transform);
+    proxy.Rigid->setInterpolationWorldTransform(transform);
     proxy.Rigid->activate();
-    proxy.SeenMoves = object.TransformVersion();
+    proxy.SeenVersion = object.TransformVersion();
 }
 
 void Bodies::Add(Body& body) { m_Inner->Live.push_back(&body); }
@@ -194,7 +195,7 @@ void Bodies::Step(float elapsed)
     for (Body* body : m_Inner->Live) {
         if (!body->m_Proxy->Rigid)
             m_Inner->Make(*body);
-        else if (body->m_Proxy->SeenMoves != body->Object().TransformVersion())
+        else if (body->m_Proxy->SeenVersion != body->Object().TransformVersion())
             m_Inner->UpdateTransform(*body); // the game has moved the object: its body must follow
     }
     if (m_Inner->Live.empty()) return;
@@ -204,12 +205,12 @@ void Bodies::Step(float elapsed)
         body->m_Velocity = FromBullet(proxy.Rigid->getLinearVelocity());
         body->m_Spin = FromBullet(proxy.Rigid->getAngularVelocity()) * Degrees(1);
         if (!proxy.Rigid->isActive()) continue;
-        const btTransform& place = proxy.Rigid->getWorldTransform();
-        const btQuaternion q = place.getRotation();
+        const btTransform& transform = proxy.Rigid->getWorldTransform();
+        const btQuaternion q = transform.getRotation();
         const Quat rotation{q.x(), q.y(), q.z(), q.w()};
         body->Object().SetRotation(rotation);
-        body->Object().SetPosition(FromBullet(place.getOrigin()) - rotation * proxy.Centre);
-        proxy.SeenMoves = body->Object().TransformVersion();
+        body->Object().SetPosition(FromBullet(transform.getOrigin()) - rotation * proxy.Centre);
+        proxy.SeenVersion = body->Object().TransformVersion();
     }
 }
 
@@ -233,7 +234,7 @@ void Body::OnDisable()
 {
     if (auto& bodies = The<Physics>().m_World->Bodies) bodies->Remove(*this);
     if (Object().m_Body == this) Object().m_Body = nullptr;
-    Object().Touch();
+    Object().InvalidateColliders();
 }
 
 void Body::OnReset()
@@ -244,11 +245,11 @@ void Body::OnReset()
 
 void Body::Recreate()
 {
-    Object().Touch();
+    Object().InvalidateColliders();
     PhysicsWorld& world = *The<Physics>().m_World;
     if (!world.Bodies && m_IsDynamic) {
         world.Bodies = std::make_unique<Bodies>();
-        for (Collider* collider : world.Live) collider->Object().Touch();
+        for (Collider* collider : world.Live) collider->Object().InvalidateColliders();
     }
     if (world.Bodies) world.Bodies->Remove(*this);
     if (m_IsDynamic && IsLive()) world.Bodies->Add(*this);

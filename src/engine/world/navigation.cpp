@@ -3,8 +3,8 @@
 #include "engine/base/fields.h"
 #include "engine/base/log.h"
 #include "engine/base/services.h"
-#include "engine/world/spread.h"
-#include "engine/world/walk_inner.h"
+#include "engine/world/crowd_spacing.h"
+#include "engine/world/nav_mesh_inner.h"
 
 #include <DetourCommon.h>
 #include <DetourCrowd.h>
@@ -23,7 +23,7 @@ constexpr float SamePlace = 0.05f, Near = 0.1f;
 constexpr float Unknown = 1e9f;
 constexpr int MaxFixedPriority = 30; // agents with priorities up to this value cannot be pushed
 
-Vec3 At(const float* v) { return {v[0], v[1], v[2]}; }
+Vec3 ToVec3(const float* v) { return {v[0], v[1], v[2]}; }
 void Put(float* v, Vec3 position)
 {
     v[0] = position.X;
@@ -33,7 +33,7 @@ void Put(float* v, Vec3 position)
 
 // Returns the length of the path to the goal in metres. If the path has more corners than the crowd stores, the last
 // part is a straight line.
-float PathLeft(const dtCrowdAgent& detourAgent)
+float RemainingPath(const dtCrowdAgent& detourAgent)
 {
     float left = 0;
     const float* last = detourAgent.npos;
@@ -48,7 +48,7 @@ float PathLeft(const dtCrowdAgent& detourAgent)
 }
 
 struct Crowd {
-    std::shared_ptr<const WalkMesh> Source;
+    std::shared_ptr<const NavMesh> Source;
     DetourMesh Mesh;
     DetourQuery Query;
     dtQueryFilter Filter;
@@ -57,13 +57,13 @@ struct Crowd {
     std::vector<NavObstacle*> Obstacles;
     // Agents that the library still moves along a link, although their NavAgent no longer uses them.
     std::vector<int> Crossing;
-    std::vector<unsigned char> Closed; // for each polygon: number of obstacles that close it
+    std::vector<unsigned char> ObstacleCounts; // for each polygon: number of obstacles that close it
     std::vector<dtPolyRef> PathPolygons = std::vector<dtPolyRef>(512);
     CrowdSpacing Spacing;
     std::vector<CrowdBody> Blocking; // the bodies in Spacing that others must walk around
     bool IsChanged = false;          // an obstacle was added or removed: agents need new paths
 
-    Crowd() { Filter.setExcludeFlags(WalkFlags::Closed); }
+    Crowd() { Filter.setExcludeFlags(NavMeshFlags::Closed); }
 
     dtCrowdAgent* Find(int agent) const { return agent < 0 ? nullptr : Detour->getEditableAgent(agent); }
     auto Nearest(Vec3 point, float distance, float height) const
@@ -72,7 +72,7 @@ struct Crowd {
                      : std::optional<std::pair<dtPolyRef, Vec3>>();
     }
 
-    void Open(std::shared_ptr<const WalkMesh> mesh)
+    void Open(std::shared_ptr<const NavMesh> mesh)
     {
         Detour = nullptr;
         Query = nullptr;
@@ -85,8 +85,8 @@ struct Crowd {
         Detour.reset(dtAllocCrowd());
         if (dtStatusFailed(Query->init(Mesh.get(), 2048)) || !Detour->init(MostAgents, FigureRadius, Mesh.get()))
             Fail("not enough memory for the crowd of agents");
-        Detour->getEditableFilter(0)->setExcludeFlags(WalkFlags::Closed);
-        Closed.assign(size_t(std::as_const(*Mesh).getTile(0)->header->polyCount), 0);
+        Detour->getEditableFilter(0)->setExcludeFlags(NavMeshFlags::Closed);
+        ObstacleCounts.assign(size_t(std::as_const(*Mesh).getTile(0)->header->polyCount), 0);
     }
 
     int Add(Vec3 position, const dtCrowdAgentParams& params)
@@ -111,7 +111,7 @@ struct Crowd {
         const Matrix transform = object.ToWorld(), inverse = transform.Inverse();
         const Vec3 centre = transform.TransformPoint(obstacle.m_Centre);
         const Vec3 size = obstacle.m_Size * object.Scale();
-        const float reach = Length(Vec2{size.X, size.Z}) / 2 + WalkRadius * 2;
+        const float reach = Length(Vec2{size.X, size.Z}) / 2 + AgentRadius * 2;
         const float half[3]{reach, 100, reach};
         dtQueryFilter all;
         int count = 0;
@@ -123,11 +123,11 @@ struct Crowd {
             if (polygon->getType() != DT_POLYTYPE_GROUND || polygon->getArea() == PlainGround) continue;
             // Skip polygons whose middle is outside the obstacle's area, which is enlarged by the agents' radius.
             Vec3 middle;
-            for (int v = 0; v < polygon->vertCount; ++v) middle += At(&tile->verts[polygon->verts[v] * 3]);
-            const Vec3 off =
+            for (int v = 0; v < polygon->vertCount; ++v) middle += ToVec3(&tile->verts[polygon->verts[v] * 3]);
+            const Vec3 offset =
                 (inverse.TransformPoint(middle / float(polygon->vertCount)) - obstacle.m_Centre) * object.Scale();
-            if (std::abs(off.X) > std::abs(size.X) / 2 + WalkRadius ||
-                std::abs(off.Z) > std::abs(size.Z) / 2 + WalkRadius)
+            if (std::abs(offset.X) > std::abs(size.X) / 2 + AgentRadius ||
+                std::abs(offset.Z) > std::abs(size.Z) / 2 + AgentRadius)
                 continue;
             obstacle.m_Closed.push_back(PathPolygons[size_t(i)]);
             Change(PathPolygons[size_t(i)], 1);
@@ -144,9 +144,9 @@ struct Crowd {
 
     void Change(dtPolyRef polygon, int by)
     {
-        auto& closed = Closed[Mesh->decodePolyIdPoly(polygon)];
+        auto& closed = ObstacleCounts[Mesh->decodePolyIdPoly(polygon)];
         closed = (unsigned char)(closed + by);
-        Mesh->setPolyFlags(polygon, closed ? WalkFlags::Open | WalkFlags::Closed : WalkFlags::Open);
+        Mesh->setPolyFlags(polygon, closed ? NavMeshFlags::Open | NavMeshFlags::Closed : NavMeshFlags::Open);
         IsChanged = true;
     }
 
@@ -159,7 +159,7 @@ struct Crowd {
         const Vec3 position = obstacle.Object().Position();
         const dtCrowdAgent* detourAgent = Find(obstacle.m_Agent);
         if (detourAgent &&
-            (!doesStand || Distance(At(detourAgent->npos).Horizontal(), position.Horizontal()) > Near)) {
+            (!doesStand || Distance(ToVec3(detourAgent->npos).Horizontal(), position.Horizontal()) > Near)) {
             Detour->removeAgent(std::exchange(obstacle.m_Agent, -1));
             detourAgent = nullptr;
         }
@@ -209,12 +209,13 @@ struct Crowd {
             const dtCrowdAgent* detourAgent = Find(agent->m_Agent);
             if (!detourAgent || detourAgent->state != DT_CROWDAGENT_STATE_WALKING) continue;
             const bool isWalking = detourAgent->targetState != DT_CROWDAGENT_TARGET_NONE;
-            using Way = CrowdBody::Movement;
-            const Way does = agent->IsFixed() ? Way::Fixed : (isWalking ? Way::Walking : Way::Resting);
-            const float left = isWalking ? PathLeft(*detourAgent) : 0;
+            using Movement = CrowdBody::Movement;
+            const Movement movement =
+                agent->IsFixed() ? Movement::Fixed : (isWalking ? Movement::Walking : Movement::Resting);
+            const float left = isWalking ? RemainingPath(*detourAgent) : 0;
             standing.push_back({{detourAgent->npos[0], detourAgent->npos[2]},
                                 detourAgent->params.radius,
-                                does,
+                                movement,
                                 left,
                                 agent->m_Agent});
         }
@@ -229,14 +230,14 @@ struct Crowd {
         }
         Blocking.clear();
         std::copy_if(standing.begin(), standing.end(), std::back_inserter(Blocking),
-                     [](const CrowdBody& one) { return one.Mode == CrowdBody::Movement::Fixed; });
-        for (CrowdBody& one : standing) {
-            if (one.Mode == CrowdBody::Movement::Walking) PassBlockingBody(one, elapsed);
+                     [](const CrowdBody& body) { return body.Mode == CrowdBody::Movement::Fixed; });
+        for (CrowdBody& body : standing) {
+            if (body.Mode == CrowdBody::Movement::Walking) PassBlockingBody(body, elapsed);
         }
         Spacing.Spread();
-        for (const CrowdBody& one : standing) {
-            dtCrowdAgent* detourAgent = Find(one.AgentIndex);
-            const float to[3]{one.Position.X, detourAgent->npos[1], one.Position.Y};
+        for (const CrowdBody& body : standing) {
+            dtCrowdAgent* detourAgent = Find(body.AgentIndex);
+            const float to[3]{body.Position.X, detourAgent->npos[1], body.Position.Y};
             if (to[0] == detourAgent->npos[0] && to[2] == detourAgent->npos[2]) continue;
             detourAgent->corridor.movePosition(to, Query.get(), &Filter);
             dtVcopy(detourAgent->npos, detourAgent->corridor.getPos());
@@ -375,7 +376,7 @@ void NavAgent::FollowObject()
     if (detourAgent && distance < 0.5f) { // a small push: the agent keeps its path
         const Vec3 ground = position - Up * m_BaseOffset;
         detourAgent->corridor.movePosition(&ground.X, Crowd::Get().Query.get(), &Crowd::Get().Filter);
-        const Vec3 reached = At(detourAgent->corridor.getPos());
+        const Vec3 reached = ToVec3(detourAgent->corridor.getPos());
         if (Distance(reached.Horizontal(), ground.Horizontal()) < 0.02f) {
             Put(detourAgent->npos, reached);
             return MoveObject(reached);
@@ -415,11 +416,11 @@ void NavAgent::UpdateObject(float elapsed)
         PlaceOnMesh(m_LastPosition);
         return;
     }
-    const Vec3 position = At(detourAgent->npos);
+    const Vec3 position = ToVec3(detourAgent->npos);
     m_Velocity = (position + Up * m_BaseOffset - m_LastPosition) / elapsed;
     if (detourAgent->state == DT_CROWDAGENT_STATE_OFFMESH) { // at a link: the crowd no longer moves this agent
         m_LinkStart = position;
-        m_LinkEnd = At(detourAgent->corridor.getPos());
+        m_LinkEnd = ToVec3(detourAgent->corridor.getPos());
         Crowd::Get().Crossing.push_back(std::exchange(m_Agent, -1));
         m_IsOnLink = true;
         return;
@@ -427,7 +428,7 @@ void NavAgent::UpdateObject(float elapsed)
     MoveObject(position);
     if (m_HasDestination && !m_IsStopped) UpdateRemaining(*detourAgent, position);
 
-    const Vec3 offset = At(detourAgent->vel).Horizontal();
+    const Vec3 offset = ToVec3(detourAgent->vel).Horizontal();
     if (m_TurnSpeed <= 0 || detourAgent->targetState == DT_CROWDAGENT_TARGET_NONE || Length(offset) < m_Speed * 0.2f)
         return;
     Object().SetRotation(RotateTowards(Object().Rotation(), LookRotation(offset), m_TurnSpeed * elapsed));
@@ -441,8 +442,8 @@ void NavAgent::UpdateRemaining(dtCrowdAgent& detourAgent, Vec3 position)
         m_Remaining = Distance(position, m_Goal);
         if (m_Remaining > enough + 0.5f) StartPath(); // another agent has pushed this one away
     } else if (detourAgent.targetState == DT_CROWDAGENT_TARGET_VALID) {
-        m_Goal = At(detourAgent.corridor.getTarget());
-        m_Remaining = PathLeft(detourAgent);
+        m_Goal = ToVec3(detourAgent.corridor.getTarget());
+        m_Remaining = RemainingPath(detourAgent);
         if (m_Remaining > enough) return;
         m_IsResting = true;
         UpdateParameters();
@@ -466,9 +467,9 @@ void NavAgent::Stop()
     Crowd::Get().ClearGoal(m_Agent);
 }
 
-bool NavAgent::Arrived() const { return m_HasDestination && m_Remaining <= std::max(m_StoppingDistance, Near); }
-bool NavAgent::OnMesh() const { return m_Agent >= 0 || m_IsOnLink; }
-bool NavAgent::OnLink() const { return m_IsOnLink; }
+bool NavAgent::HasArrived() const { return m_HasDestination && m_Remaining <= std::max(m_StoppingDistance, Near); }
+bool NavAgent::IsOnMesh() const { return m_Agent >= 0 || m_IsOnLink; }
+bool NavAgent::IsOnLink() const { return m_IsOnLink; }
 
 Vec3 NavAgent::Move(Vec3 offset)
 {
@@ -480,9 +481,9 @@ Vec3 NavAgent::Move(Vec3 offset)
         Crowd::Get().ClearGoal(m_Agent);
         m_HasDestination = false;
     }
-    const Vec3 from = At(detourAgent->npos), to = from + offset;
+    const Vec3 from = ToVec3(detourAgent->npos), to = from + offset;
     detourAgent->corridor.movePosition(&to.X, Crowd::Get().Query.get(), &Crowd::Get().Filter);
-    const Vec3 reached = At(detourAgent->corridor.getPos());
+    const Vec3 reached = ToVec3(detourAgent->corridor.getPos());
     Put(detourAgent->npos, reached);
     MoveObject(reached);
     return reached - from;
@@ -548,7 +549,7 @@ Navigation::~Navigation() = default;
 
 void Navigation::Step(float elapsed) { m_Crowd->Step(elapsed); }
 
-void Navigation::SetMesh(std::shared_ptr<const WalkMesh> mesh)
+void Navigation::SetMesh(std::shared_ptr<const NavMesh> mesh)
 {
     if (mesh == m_Crowd->Source) return;
     for (NavAgent* agent : m_Crowd->Agents) {
@@ -572,10 +573,10 @@ std::optional<Vec3> Navigation::Nearest(Vec3 point, float distance)
     return found ? std::optional(found->second) : std::nullopt;
 }
 
-PathKind Navigation::Path(Vec3 from, Vec3 to, std::vector<Vec3>& corners, Closed closed)
+PathKind Navigation::Path(Vec3 from, Vec3 to, std::vector<Vec3>& corners, ClosedAreas closed)
 {
     static const dtQueryFilter all;
-    const dtQueryFilter& filter = closed == Closed::GoThrough ? all : m_Crowd->Filter;
+    const dtQueryFilter& filter = closed == ClosedAreas::GoThrough ? all : m_Crowd->Filter;
     corners.clear();
     const auto start = m_Crowd->Nearest(from, Reach, ReachHeight), end = m_Crowd->Nearest(to, Reach, ReachHeight);
     if (!start || !end) return PathKind::None;

@@ -21,10 +21,10 @@ public:
     void SetDestination(Vec3 point);
     Vec3 Destination() const { return m_Destination; }
     void Stop();
-    bool Stopped() const { return m_IsStopped; }
+    bool IsStopped() const { return m_IsStopped; }
     // True if the agent is within the stopping distance of its destination, or of the nearest point it can reach.
-    bool Arrived() const;
-    bool OnMesh() const;
+    bool HasArrived() const;
+    bool IsOnMesh() const;
     Vec3 Velocity() const { return m_Velocity; } // real velocity in the last step, including pushes by other agents
     // Moves the agent directly by `offset`, without a destination. It slides along walls and never passes through
     // them. Returns the actual movement.
@@ -41,7 +41,7 @@ public:
     void SetStoppingDistance(float distance) { m_StoppingDistance = distance; }
     void SetPriority(int priority); // 0–30: other agents cannot push it; higher: it makes room for others
 
-    bool OnLink() const; // true: reached the start of a link and has not left its end yet
+    bool IsOnLink() const; // true: reached the start of a link and has not left its end yet
     Vec3 LinkStart() const { return m_LinkStart; }
     Vec3 LinkEnd() const { return m_LinkEnd; }
     // False: the agent waits at links until the game calls CompleteLink.
@@ -108,21 +108,21 @@ public:
 };
 
 enum class PathKind { Complete, Partial, None };
-enum class Closed { GoRound, GoThrough }; // whether a path may lead through areas that obstacles have closed
+enum class ClosedAreas { GoRound, GoThrough }; // whether a path may lead through areas that obstacles have closed
 
 struct Crowd;
-struct WalkMesh; // see walk.h
+struct NavMesh; // see nav_mesh.h
 
 class Navigation {
 public:
     Navigation();
     ~Navigation();
 
-    PathKind Path(Vec3 from, Vec3 to, std::vector<Vec3>& corners, Closed closed = Closed::GoRound);
+    PathKind Path(Vec3 from, Vec3 to, std::vector<Vec3>& corners, ClosedAreas closed = ClosedAreas::GoRound);
     std::optional<Vec3> Nearest(Vec3 point, float distance);
 
-    void SetMesh(std::shared_ptr<const WalkMesh> mesh); // mesh of the current battle scene; null: agents do not move
-    void Step(float elapsed);                           // called by World once per step; moves all agents
+    void SetMesh(std::shared_ptr<const NavMesh> mesh); // mesh of the current battle scene; null: agents do not move
+    void Step(float elapsed);                          // called by World once per step; moves all agents
 
 private:
     std::unique_ptr<Crowd> m_Crowd;

@@ -38,7 +38,7 @@ Name LayerName(int number)
     return KnownLayers().All.at(size_t(number));
 }
 
-void LogThrown(const Hook& hook, const std::exception* error)
+void LogException(const Hook& hook, const std::exception* error)
 {
     const std::string origin = Format("{0}.{1}", TypeName(typeid(hook.Component)), hook.Name);
     WriteOnce(Level::Error, origin, ErrorText(error), hook.Component.Object().Path());
@@ -61,7 +61,7 @@ SceneObject::SceneObject(std::string name, SceneObject* parent) : m_Name(std::mo
     parent->m_Children.push_back(this);
     m_Scene = parent->m_Scene;
     m_Layer = parent->m_Layer;
-    m_IsMoved = true;
+    m_IsTransformStale = true;
 }
 
 SceneObject::~SceneObject()
@@ -84,22 +84,22 @@ void SceneObject::SetName(std::string_view name)
 void SceneObject::SetTag(engine::Name tag)
 {
     if (!CanChange("the tag")) return;
-    The<World>().Unlist(*this);
+    The<World>().RemoveFromSearch(*this);
     m_Tag = tag;
-    The<World>().List(*this);
+    The<World>().AddToSearch(*this);
 }
 
 void SceneObject::SetLayer(int layer, bool withChildren)
 {
     m_Layer = layer;
-    Touch();
+    InvalidateColliders();
     if (!withChildren) return;
     for (SceneObject* child : m_Children) child->SetLayer(layer, true);
 }
 
 void SceneObject::SetActive(bool isOn)
 {
-    m_IsOn = isOn;
+    m_IsSelfActive = isOn;
     if (!m_IsCreating) UpdateActive(isOn && !m_IsDestroyed && (!m_Parent || m_Parent->m_IsActive));
 }
 
@@ -119,20 +119,20 @@ void SceneObject::UpdateActive(bool isActive)
         }
     });
     CallEach(m_Children, [&](SceneObject& child) {
-        if (m_IsActive == isActive) child.UpdateActive(isActive && child.m_IsOn);
+        if (m_IsActive == isActive) child.UpdateActive(isActive && child.m_IsSelfActive);
     });
 }
 
-const SceneObject& SceneObject::Update() const
+const SceneObject& SceneObject::UpdateTransform() const
 {
-    if (!m_IsMoved) return *this;
-    m_IsMoved = false;
+    if (!m_IsTransformStale) return *this;
+    m_IsTransformStale = false;
     if (!m_Parent) {
         m_Position = m_LocalPosition;
         m_Rotation = m_LocalRotation;
         m_Scale = m_LocalScale;
     } else {
-        const SceneObject& parent = m_Parent->Update();
+        const SceneObject& parent = m_Parent->UpdateTransform();
         m_Rotation = parent.m_Rotation * m_LocalRotation;
         m_Scale = parent.m_Scale * m_LocalScale;
         m_Position = parent.m_Position + parent.m_Rotation * (parent.m_Scale * m_LocalPosition);
@@ -140,33 +140,33 @@ const SceneObject& SceneObject::Update() const
     return *this;
 }
 
-void SceneObject::Touch()
+void SceneObject::InvalidateColliders()
 {
-    for (Collider* collider = m_Colliders; collider; collider = collider->m_Next) collider->Changed();
+    for (Collider* collider = m_Colliders; collider; collider = collider->m_Next) collider->MarkChanged();
 }
 
-void SceneObject::Moved()
+void SceneObject::InvalidateTransform()
 {
     ++m_TransformVersion;
-    m_IsMoved = true;
-    Touch();
-    for (SceneObject* child : m_Children) child->Moved();
+    m_IsTransformStale = true;
+    InvalidateColliders();
+    for (SceneObject* child : m_Children) child->InvalidateTransform();
 }
 
 void SceneObject::SetLocalPosition(Vec3 position)
 {
     m_LocalPosition = position;
-    Moved();
+    InvalidateTransform();
 }
 void SceneObject::SetLocalRotation(const Quat& rotation)
 {
     m_LocalRotation = rotation;
-    Moved();
+    InvalidateTransform();
 }
 void SceneObject::SetLocalScale(Vec3 scale)
 {
     m_LocalScale = scale;
-    Moved();
+    InvalidateTransform();
 }
 
 namespace {
@@ -214,9 +214,9 @@ void SceneObject::SetParent(SceneObject* parent, engine::Keep keep)
         SetRotation(rotation);
         SetPosition(position);
     } else {
-        Moved();
+        InvalidateTransform();
     }
-    if (!m_IsCreating) UpdateActive(m_IsOn && !m_IsDestroyed && (!parent || parent->m_IsActive));
+    if (!m_IsCreating) UpdateActive(m_IsSelfActive && !m_IsDestroyed && (!parent || parent->m_IsActive));
 }
 
 SceneObject* SceneObject::Child(std::string_view nameOrPath) const
@@ -250,7 +250,7 @@ Component& SceneObject::Add(std::unique_ptr<Component> component)
     m_Components.push_back(std::move(component));
     if (m_IsCreating) return added;
     added.m_IsCreated = true;
-    Guard(Hook{added, "OnCreate"}, [&] { added.OnCreate(); });
+    TryCall(Hook{added, "OnCreate"}, [&] { added.OnCreate(); });
     if (m_IsActive && added.m_IsEnabled) The<World>().Add(added);
     return added;
 }
@@ -259,7 +259,7 @@ bool SceneObject::Call(engine::Name operation, const CallValues& values)
 {
     bool isAnswered = false;
     CallEach(m_Components, [&](Component& component) {
-        Guard(Hook{component, "OnCall"}, [&] { isAnswered |= component.OnCall(operation, values); });
+        TryCall(Hook{component, "OnCall"}, [&] { isAnswered |= component.OnCall(operation, values); });
     });
     if (!isAnswered) LogOnce(Level::Warning, "{0}: no component handles {1}", m_Name, operation);
     return isAnswered;
@@ -280,17 +280,17 @@ void SceneObject::End()
 {
     m_IsDestroyed = true;
     CallEach(m_Components, [](Component& component) {
-        if (component.m_IsCreated) Guard(Hook{component, "OnDestroy"}, [&] { component.OnDestroy(); });
+        if (component.m_IsCreated) TryCall(Hook{component, "OnDestroy"}, [&] { component.OnDestroy(); });
         component.EndLife();
     });
-    The<World>().Unlist(*this);
+    The<World>().RemoveFromSearch(*this);
     EndLife();
     CallEach(m_Children, [](SceneObject& child) { child.End(); });
 }
 
 void SceneObject::BeginUse()
 {
-    if (!std::exchange(m_HasFirstUse, true)) m_WasOn = m_IsOn;
+    if (!std::exchange(m_HasFirstUse, true)) m_WasOn = m_IsSelfActive;
     RefTarget::BeginUse();
     for (const auto& component : m_Components) component->BeginUse();
     for (SceneObject* child : m_Children) child->BeginUse();
@@ -299,7 +299,7 @@ void SceneObject::BeginUse()
 void SceneObject::Reset()
 {
     CallEach(m_Components, [](Component& component) {
-        Guard(Hook{component, "OnReset"}, [&] { component.OnReset(); });
+        TryCall(Hook{component, "OnReset"}, [&] { component.OnReset(); });
         component.EndUse();
     });
     EndUse();

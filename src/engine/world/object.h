@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/base/fast_cast.h"
-#include "engine/base/living.h"
 #include "engine/base/log.h"
 #include "engine/base/math.h"
 #include "engine/base/name.h"
+#include "engine/base/ref.h"
 #include "engine/base/scope.h"
 
 #include <memory>
@@ -49,17 +49,17 @@ public:
 
     SceneObject& Object() const { return *m_Object; }
     void SetEnabled(bool isEnabled);
-    bool Enabled() const { return m_IsEnabled; }
+    bool IsEnabled() const { return m_IsEnabled; }
     bool IsLive() const { return m_IsLive; } // true: enabled, and its object is active
 
     virtual void Fields(Archive&) {} // reads the values from scene and template files
     virtual void OnCreate() {}       // called once, when its whole scene or template has been created
     virtual void OnEnable() {}
-    virtual void OnStart() {}        // called once, before the component's first step
-    virtual void OnPhysics(float) {} // called each step, before physics moves objects
-    virtual void OnStep(float) {}    // called each step, after OnEnter, OnStay and OnExit
-    virtual void OnLate(float) {}    // called each step, after tweens and animations
-    virtual void OnFrame(float) {}   // called before the steps of each frame, also in pauses; parameter: real seconds
+    virtual void OnStart() {}         // called once, before the component's first step
+    virtual void OnPhysics(float) {}  // called each step, before physics moves objects
+    virtual void OnStep(float) {}     // called each step, after OnEnter, OnStay and OnExit
+    virtual void OnLateStep(float) {} // called each step, after tweens and animations
+    virtual void OnFrame(float) {} // called before the steps of each frame, also in pauses; parameter: real seconds
     virtual void OnEnter(Collider&) {}
     virtual void OnStay(Collider&) {}
     virtual void OnExit(Collider&) {}
@@ -82,13 +82,13 @@ private:
     friend class World;
 };
 
-// Names a virtual function of a component. Guard uses it to log an exception of this function: only once per class,
+// Names a virtual function of a component. TryCall uses it to log an exception of this function: only once per class,
 // with the path of the first object.
 struct Hook {
     const engine::Component& Component;
     const char* Name;
 };
-void LogThrown(const Hook& hook, const std::exception* error);
+void LogException(const Hook& hook, const std::exception* error);
 
 // A named object with a position and components.
 class SceneObject final : public RefTarget {
@@ -102,14 +102,14 @@ public:
     int Layer() const { return m_Layer; }
     void SetLayer(int layer, bool withChildren = false);
     void SetLayer(engine::Name layer, bool withChildren = false) { SetLayer(LayerNumber(layer), withChildren); }
-    bool Active() const { return m_IsActive; } // true: the object and all its parents are switched on
+    bool IsActive() const { return m_IsActive; } // true: the object and all its parents are switched on
     // true: the object's own switch is on, even if a parent is switched off
-    bool IsSelfActive() const { return m_IsOn; }
+    bool IsSelfActive() const { return m_IsSelfActive; }
     void SetActive(bool isOn);
 
-    Vec3 Position() const { return Update().m_Position; }
-    Quat Rotation() const { return Update().m_Rotation; }
-    Vec3 Scale() const { return Update().m_Scale; }
+    Vec3 Position() const { return UpdateTransform().m_Position; }
+    Quat Rotation() const { return UpdateTransform().m_Rotation; }
+    Vec3 Scale() const { return UpdateTransform().m_Scale; }
     Vec3 Forward() const { return Rotation() * engine::Forward; }
     Vec3 Right() const { return Rotation() * engine::Right; }
     void SetPosition(Vec3 position);
@@ -176,9 +176,9 @@ public:
 
 private:
     SceneObject(std::string name, SceneObject* parent);
-    const SceneObject& Update() const; // calculates the world position if it is outdated
-    void Moved();
-    void Touch(); // marks the object's colliders as changed
+    const SceneObject& UpdateTransform() const; // calculates the world position if it is outdated
+    void InvalidateTransform();
+    void InvalidateColliders(); // marks the object's colliders as changed
     void UpdateActive(bool isActive);
     void End();
     bool CanChange(const char* what) const;
@@ -187,7 +187,7 @@ private:
     std::string m_Name;
     engine::Name m_Tag;
     int m_Layer = 0;
-    bool m_IsOn = true, m_IsActive = false, m_IsDestroyed = false;
+    bool m_IsSelfActive = true, m_IsActive = false, m_IsDestroyed = false;
     bool m_HasFirstUse = false, m_WasOn = true; // `m_WasOn`: own switch at the first BeginUse
     SceneObject* m_Parent = nullptr;
     PooledVector<SceneObject*> m_Children; // children, owned by this object
@@ -196,7 +196,7 @@ private:
     Quat m_LocalRotation;
     mutable Vec3 m_Position, m_Scale{1, 1, 1};
     mutable Quat m_Rotation;
-    mutable bool m_IsMoved = false;
+    mutable bool m_IsTransformStale = false;
     uint32_t m_TransformVersion = 0;
     int m_Scene = 0;
     int64_t m_Number = 0;            // serial number, higher for newer objects; searches return objects in this order

@@ -15,10 +15,10 @@ Collider::~Collider() = default;
 void Collider::SetTrigger(bool isTrigger)
 {
     m_IsTrigger = isTrigger;
-    Changed();
+    MarkChanged();
 }
 
-void Collider::Changed()
+void Collider::MarkChanged()
 {
     if (!IsLive() || m_Proxy->IsChanged || m_Proxy->Index < 0) return;
     m_Proxy->IsChanged = true;
@@ -80,7 +80,7 @@ PhysicsWorld::~PhysicsWorld() = default;
 void PhysicsWorld::Add(Collider& collider)
 {
     ColliderProxy& proxy = ProxyOf(collider);
-    proxy.EnableOrder = ++LastAge;
+    proxy.EnableOrder = ++LastEnableOrder;
     proxy.Index = int(Live.size());
     proxy.HasLastPosition = false;
     Live.push_back(&collider);
@@ -156,7 +156,10 @@ bool CanTouch(const ColliderProxy& a, const ColliderProxy& b)
     return (a.IsTrigger || b.IsTrigger || a.IsDynamic || b.IsDynamic) && a.Actor != b.Actor;
 }
 
-bool IsBefore(const Contact& a, const Contact& b) { return a.AgeA != b.AgeA ? a.AgeA < b.AgeA : a.AgeB < b.AgeB; }
+bool IsBefore(const Contact& a, const Contact& b)
+{
+    return a.OrderA != b.OrderA ? a.OrderA < b.OrderA : a.OrderB < b.OrderB;
+}
 
 }
 
@@ -192,8 +195,8 @@ void PhysicsWorld::FindContacts(Collider& collider)
         Contact contact;
         contact.A = isOlder ? &collider : &other;
         contact.B = isOlder ? &other : &collider;
-        contact.AgeA = std::min(proxy.EnableOrder, its.EnableOrder);
-        contact.AgeB = std::max(proxy.EnableOrder, its.EnableOrder);
+        contact.OrderA = std::min(proxy.EnableOrder, its.EnableOrder);
+        contact.OrderB = std::max(proxy.EnableOrder, its.EnableOrder);
         contact.ImpactTime = when;
         if (offset != Vec3{}) {
             contact.Mover = &collider;
@@ -203,7 +206,7 @@ void PhysicsWorld::FindContacts(Collider& collider)
     });
 }
 
-void PhysicsWorld::Contacts()
+void PhysicsWorld::UpdateContacts()
 {
     UpdateProxies();
     std::swap(Ended, Touching);
@@ -236,7 +239,7 @@ void PhysicsWorld::Contacts()
     Order.clear();
     for (Contact& contact : Touching) {
         const bool isMoverB = contact.Mover && contact.Mover == contact.B;
-        Order.emplace_back(isMoverB ? contact.AgeB : contact.AgeA, contact.ImpactTime, &contact);
+        Order.emplace_back(isMoverB ? contact.OrderB : contact.OrderA, contact.ImpactTime, &contact);
     }
     std::sort(Order.begin(), Order.end());
     for (const auto& [age, when, contact] : Order) {
@@ -283,7 +286,7 @@ void PhysicsWorld::CallHooksOf(Collider& side, Collider& other, void (Component:
     const char* name = hook == &Component::OnEnter ? "OnEnter" : hook == &Component::OnStay ? "OnStay" : "OnExit";
     CallEach(side.Object().Components(), [&](Component& component) {
         if (component.IsLive() && !(contact && contact->IsOver))
-            Guard(Hook{component, name}, [&] { (component.*hook)(other); });
+            TryCall(Hook{component, name}, [&] { (component.*hook)(other); });
     });
 }
 
@@ -311,17 +314,17 @@ void Physics::Step(float elapsed)
         m_World->UpdateProxies();
         m_World->Bodies->Step(elapsed);
     }
-    m_World->Contacts();
+    m_World->UpdateContacts();
 }
 
 int Physics::FindInSphere(Vec3 centre, float radius, LayerMask layers, std::span<Collider*> found,
-                          engine::ColliderFilter which)
+                          engine::ColliderFilter filter)
 {
     auto& hits = m_World->Hits;
     hits.clear();
     radius = std::max(radius, 0.f);
     const btDbvtVolume box = Around(centre, {radius, radius, radius});
-    m_World->Query(box, layers, which, [&](Collider& collider, const ColliderProxy& proxy) {
+    m_World->Query(box, layers, filter, [&](Collider& collider, const ColliderProxy& proxy) {
         if (SignedDistance(proxy.WorldShape, centre) <= radius) hits.push_back({proxy.EnableOrder, &collider});
     });
     const size_t count = std::min(hits.size(), found.size());
@@ -333,12 +336,12 @@ int Physics::FindInSphere(Vec3 centre, float radius, LayerMask layers, std::span
     return int(count);
 }
 
-Collider* Physics::Nearest(Vec3 centre, float radius, LayerMask layers, engine::ColliderFilter which)
+Collider* Physics::Nearest(Vec3 centre, float radius, LayerMask layers, engine::ColliderFilter filter)
 {
     Collider* nearest = nullptr;
     float min = std::max(radius, 0.f);
     const btDbvtVolume box = Around(centre, {min, min, min});
-    m_World->Query(box, layers, which, [&](Collider& collider, const ColliderProxy& proxy) {
+    m_World->Query(box, layers, filter, [&](Collider& collider, const ColliderProxy& proxy) {
         const float gap = std::max(SignedDistance(proxy.WorldShape, centre), 0.f);
         if (gap > min || (nearest && gap == min && proxy.EnableOrder > PhysicsWorld::ProxyOf(*nearest).EnableOrder))
             return;
@@ -349,14 +352,14 @@ Collider* Physics::Nearest(Vec3 centre, float radius, LayerMask layers, engine::
 }
 
 std::vector<RayHit> Physics::RayCastAll(Vec3 from, Vec3 direction, float length, LayerMask layers,
-                                        engine::ColliderFilter which)
+                                        engine::ColliderFilter filter)
 {
     std::vector<RayHit> hits;
     const Vec3 offset = Normalize(direction) * std::max(length, 0.f);
     Shape point;
     point.Centre = from;
     const btDbvtVolume box = Around(from + offset / 2, Abs(offset) / 2);
-    m_World->Query(box, layers, which, [&](Collider& collider, const ColliderProxy& proxy) {
+    m_World->Query(box, layers, filter, [&](Collider& collider, const ColliderProxy& proxy) {
         if (SignedDistance(proxy.WorldShape, from) <= 0) return;
         const float when = engine::Sweep(point, offset, proxy.WorldShape);
         if (when <= 1) hits.push_back({&collider, from + offset * when, Length(offset) * when});
@@ -369,9 +372,9 @@ std::vector<RayHit> Physics::RayCastAll(Vec3 from, Vec3 direction, float length,
 }
 
 std::optional<RayHit> Physics::RayCast(Vec3 from, Vec3 direction, float length, LayerMask layers,
-                                       engine::ColliderFilter which)
+                                       engine::ColliderFilter filter)
 {
-    const auto hits = RayCastAll(from, direction, length, layers, which);
+    const auto hits = RayCastAll(from, direction, length, layers, filter);
     return hits.empty() ? std::nullopt : std::optional(hits.front());
 }
 

@@ -17,7 +17,7 @@ class Collider : public Component {
 public:
     ~Collider() override;
 
-    bool Trigger() const { return m_IsTrigger; } // true: reports contacts, but does not stop bodies
+    bool IsTrigger() const { return m_IsTrigger; } // true: reports contacts, but does not stop bodies
     void SetTrigger(bool isTrigger);
     Vec3 Centre() const { return m_Centre; } // centre of the shape, relative to the object
     Vec3 Nearest(Vec3 point) const; // nearest point of the shape in the world; `point` itself if it is inside
@@ -29,7 +29,7 @@ public:
 protected:
     Collider();
     virtual void FillShape(Shape& shape, Vec3 scale) const = 0; // sets the shape's size in the world
-    void Changed(); // call after any change of shape or position; the next query takes it into account
+    void MarkChanged(); // call after any change of shape or position; the next query takes it into account
 
 private:
     std::unique_ptr<ColliderProxy> m_Proxy;
@@ -46,7 +46,7 @@ public:
     void SetRadius(float radius)
     {
         m_Radius = radius;
-        Changed();
+        MarkChanged();
     }
     void Fields(Archive& a) override;
 
@@ -62,12 +62,12 @@ public:
     void SetRadius(float radius)
     {
         m_Radius = radius;
-        Changed();
+        MarkChanged();
     }
     void SetHeight(float height)
     {
         m_Height = height;
-        Changed();
+        MarkChanged();
     }
     void Fields(Archive& a) override;
 
@@ -82,7 +82,7 @@ public:
     void SetSize(Vec3 size)
     {
         m_Size = size;
-        Changed();
+        MarkChanged();
     }
     void Fields(Archive& a) override;
 
@@ -141,15 +141,15 @@ public:
     // Writes the colliders that touch the sphere to `found`, oldest first, and returns their number. Further
     // colliders are ignored; unused entries become null.
     int FindInSphere(Vec3 centre, float radius, LayerMask layers, std::span<Collider*> found,
-                     engine::ColliderFilter which = ColliderFilter::All);
+                     engine::ColliderFilter filter = ColliderFilter::All);
     // Returns the collider whose surface is nearest; null: no collider within `radius`.
     Collider* Nearest(Vec3 centre, float radius, LayerMask layers,
-                      engine::ColliderFilter which = ColliderFilter::All);
+                      engine::ColliderFilter filter = ColliderFilter::All);
     std::optional<RayHit> RayCast(Vec3 from, Vec3 direction, float length, LayerMask layers,
-                                  engine::ColliderFilter which = ColliderFilter::All);
+                                  engine::ColliderFilter filter = ColliderFilter::All);
     // Returns all hits, nearest first.
     std::vector<RayHit> RayCastAll(Vec3 from, Vec3 direction, float length, LayerMask layers,
-                                   engine::ColliderFilter which = ColliderFilter::All);
+                                   engine::ColliderFilter filter = ColliderFilter::All);
 
     void Step(float elapsed); // called by World once per step; moves dynamic bodies and reports contacts
 

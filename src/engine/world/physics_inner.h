@@ -13,7 +13,7 @@ namespace engine {
 
 struct Contact {
     Collider *A = nullptr, *B = nullptr; // A was enabled before B
-    int64_t AgeA = 0, AgeB = 0;
+    int64_t OrderA = 0, OrderB = 0;
     Collider* Mover = nullptr;                     // the bullet that touched the other collider; null: no bullet
     Vec3 Position;                                 // position of the bullet's object at the contact
     float ImpactTime = 0;                          // part of the mover's path before the contact, 0–1
@@ -31,9 +31,9 @@ struct ColliderProxy {
     bool IsTrigger = false, IsDynamic = false, IsBullet = false, IsChanged = false;
     bool IsQueryOnly = false; // found by queries, but has no contacts
     bool HasLastPosition = false;
-    Vec3 LastPosition;                  // position of the collider's object at the last search for contacts
-    std::vector<Contact*> Contacts;     // this collider's contacts in PhysicsWorld::Ended and Touching
-    btCollisionObject* Solid = nullptr; // the collider as an obstacle for dynamic bodies
+    Vec3 LastPosition;                       // position of the collider's object at the last search for contacts
+    std::vector<Contact*> Contacts;          // this collider's contacts in PhysicsWorld::Ended and Touching
+    btCollisionObject* StaticBody = nullptr; // the collider as an obstacle for dynamic bodies
 };
 
 class Bodies; // simulates the dynamic bodies with the physics library
@@ -47,7 +47,7 @@ struct PhysicsWorld {
     std::vector<std::tuple<int64_t, float, Contact*>> Order;
     std::vector<std::pair<int64_t, Collider*>> Hits; // colliders found by a sphere query, in the order of enabling
     std::unique_ptr<engine::Bodies> Bodies;
-    int64_t LastAge = 0;
+    int64_t LastEnableOrder = 0;
 
     PhysicsWorld();
     ~PhysicsWorld();
@@ -56,7 +56,7 @@ struct PhysicsWorld {
     void Remove(Collider& collider);
     void UpdateProxies(); // updates the proxies of changed colliders
     void UpdateProxy(Collider& collider);
-    void Contacts();
+    void UpdateContacts();
     void FindContacts(Collider& collider);
     void CallHooks(Contact& contact, void (Component::*hook)(Collider&)); // calls the components of both colliders
     void CallHooksOf(Collider& side, Collider& other, void (Component::*hook)(Collider&), const Contact* contact);
@@ -79,12 +79,12 @@ struct PhysicsWorld {
     // Updates the positions of all moved colliders, then calls `found` for each collider near `volume` that is on one
     // of `layers`.
     template <class F>
-    void Query(const btDbvtVolume& volume, LayerMask layers, ColliderFilter which, F found)
+    void Query(const btDbvtVolume& volume, LayerMask layers, ColliderFilter filter, F found)
     {
         UpdateProxies();
         const auto check = [&](Collider& collider) {
             const ColliderProxy& proxy = ProxyOf(collider);
-            if ((proxy.Layer & layers) && (which == ColliderFilter::All || !proxy.IsTrigger)) found(collider, proxy);
+            if ((proxy.Layer & layers) && (filter == ColliderFilter::All || !proxy.IsTrigger)) found(collider, proxy);
         };
         Within(volume, check);
         if (!(layers & BulletLayer())) return;

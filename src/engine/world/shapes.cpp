@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-Vec3 Inside(const Shape& box, Vec3 p) { return {Dot(p, box.Axes[0]), Dot(p, box.Axes[1]), Dot(p, box.Axes[2])}; }
+Vec3 ToBoxSpace(const Shape& box, Vec3 p) { return {Dot(p, box.Axes[0]), Dot(p, box.Axes[1]), Dot(p, box.Axes[2])}; }
 
 Vec3 Excess(Vec3 p, Vec3 half) // offset from the nearest point of the box; 0 if inside
 {
@@ -38,10 +38,10 @@ float LineGap(const Shape& a, const Shape& b)
 
 float BoxLineGap(const Shape& box, const Shape& line)
 {
-    const Vec3 position = Inside(box, line.Centre - box.Centre);
+    const Vec3 position = ToBoxSpace(box, line.Centre - box.Centre);
     if (line.HalfSize.Y <= 0) return Length(Excess(position, box.HalfSize));
     // Along the line, the distance to the box first falls and then rises. Find the minimum by bisection.
-    const Vec3 axis = Inside(box, line.Axes[1]);
+    const Vec3 axis = ToBoxSpace(box, line.Axes[1]);
     float low = -line.HalfSize.Y, high = line.HalfSize.Y;
     const auto rises = [&](float t) { return Dot(Excess(position + axis * t, box.HalfSize), axis); };
     if (rises(low) >= 0) {
@@ -106,14 +106,14 @@ float SignedDistance(const Shape& a, const Shape& b)
 
 float SignedDistance(const Shape& a, Vec3 point)
 {
-    if (a.IsBox) return Length(Excess(Inside(a, point - a.Centre), a.HalfSize));
+    if (a.IsBox) return Length(Excess(ToBoxSpace(a, point - a.Centre), a.HalfSize));
     return Distance(point, NearestOnLine(a, point)) - a.Radius;
 }
 
 Vec3 ClosestPoint(const Shape& a, Vec3 point)
 {
     if (a.IsBox) {
-        const Vec3 over = Excess(Inside(a, point - a.Centre), a.HalfSize);
+        const Vec3 over = Excess(ToBoxSpace(a, point - a.Centre), a.HalfSize);
         return point - a.Axes[0] * over.X - a.Axes[1] * over.Y - a.Axes[2] * over.Z;
     }
     const Vec3 core = NearestOnLine(a, point);

@@ -3,8 +3,8 @@
 #include "engine/base/assets.h"
 #include "engine/base/log.h"
 #include "engine/base/registry.h"
+#include "engine/world/nav_mesh.h"
 #include "engine/world/navigation.h"
-#include "engine/world/walk.h"
 #include "engine/world/world.h"
 
 namespace engine {
@@ -90,9 +90,9 @@ void Fill(SceneObject& object, const Template::Node& node, const std::string& fi
 }
 
 // Visits the fields of a component to resolve its PathRef members; ignores all other fields.
-class TiedResolver : public Archive {
+class PathRefResolver : public Archive {
 public:
-    TiedResolver(SceneObject& object, std::span<SceneObject* const> tops) : m_Object(object), m_Tops(tops) {}
+    PathRefResolver(SceneObject& object, std::span<SceneObject* const> tops) : m_Object(object), m_Tops(tops) {}
 
     // Accepts "../Box" (relative to the object) and "/Points/A" (from the top of the scene or template).
     SceneObject* Find(std::string_view path) const
@@ -107,7 +107,7 @@ public:
         }
         return nullptr;
     }
-    std::string Place() const { return m_Object.Path(); }
+    std::string ObjectPath() const { return m_Object.Path(); }
 
     bool IsReading() const override { return false; }
     bool Begin(const char*) override { return true; }
@@ -132,13 +132,13 @@ private:
     std::span<SceneObject* const> m_Tops;
 };
 
-void ResolveTied(SceneObject& object, std::span<SceneObject* const> tops)
+void ResolvePathRefs(SceneObject& object, std::span<SceneObject* const> tops)
 {
     for (const auto& component : object.Components()) {
-        TiedResolver ties(object, tops);
-        component->Fields(ties);
+        PathRefResolver resolver(object, tops);
+        component->Fields(resolver);
     }
-    for (SceneObject* child : object.Children()) ResolveTied(*child, tops);
+    for (SceneObject* child : object.Children()) ResolvePathRefs(*child, tops);
 }
 
 }
@@ -150,7 +150,7 @@ SceneObject& World::Make(const Template& from, SceneObject* parent, std::unique_
     if (isEntity) object.Add(std::move(first));
     Fill(object, from.Top, from.Name);
     if (isEntity) object.SetActive(false); // the entity activates it after setting its position
-    ResolveTied(object, object.Children());
+    ResolvePathRefs(object, object.Children());
     Complete(object);
     return object;
 }
@@ -169,12 +169,12 @@ void World::MakeScene(const Template& from)
         tops.push_back(&Begin(node.Name));
         Fill(*tops.back(), node, from.Name);
     }
-    for (SceneObject* top : tops) ResolveTied(*top, tops);
+    for (SceneObject* top : tops) ResolvePathRefs(*top, tops);
     const std::string walk = from.Name.substr(0, from.Name.rfind('.')) + ".walk";
     if (!m_Scenes.empty() && The<Assets>().Has(walk)) {
-        const Asset<WalkMesh> mesh = The<Assets>().LoadNow<WalkMesh>(walk);
-        if (mesh) m_Scenes.back().Walk = {std::make_shared<Asset<WalkMesh>>(mesh), mesh.Get()};
-        The<Navigation>().SetMesh(m_Scenes.back().Walk);
+        const Asset<NavMesh> mesh = The<Assets>().LoadNow<NavMesh>(walk);
+        if (mesh) m_Scenes.back().NavMesh = {std::make_shared<Asset<NavMesh>>(mesh), mesh.Get()};
+        The<Navigation>().SetMesh(m_Scenes.back().NavMesh);
     }
     Complete(tops);
 }
@@ -182,10 +182,10 @@ void World::MakeScene(const Template& from)
 void detail::PutPathRef(Archive& a, std::string& path, const std::string& type,
                         const std::function<bool(SceneObject*)>& take)
 {
-    const auto* ties = dynamic_cast<TiedResolver*>(&a);
-    if (!ties) return a.Value(path);
-    if (!path.empty() && !take(ties->Find(path)))
-        LogOnce(Level::Error, "{0}: there is no {1} at \"{2}\"", ties->Place(), type, path);
+    const auto* resolver = dynamic_cast<PathRefResolver*>(&a);
+    if (!resolver) return a.Value(path);
+    if (!path.empty() && !take(resolver->Find(path)))
+        LogOnce(Level::Error, "{0}: there is no {1} at \"{2}\"", resolver->ObjectPath(), type, path);
 }
 
 }

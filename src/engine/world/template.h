@@ -54,7 +54,7 @@ public:
     }
     const std::string& Path() const { return m_Path; }
 
-    void PutItself(Archive& a)
+    void Serialize(Archive& a)
     {
         detail::PutPathRef(a, m_Path, TypeName<T>(), [this](SceneObject* found) {
             if constexpr (std::is_same_v<T, SceneObject>)

@@ -30,23 +30,23 @@ void World::Rename(SceneObject& object, std::string_view name)
 {
     const auto named = m_ByName.find(object.m_Name);
     if (named->second.size() > 1 || m_ByName.contains(name)) {
-        Unlist(object);
+        RemoveFromSearch(object);
         object.m_Name = name;
-        return List(object);
+        return AddToSearch(object);
     }
     auto entry = m_ByName.extract(named);
     entry.key() = object.m_Name = name;
     m_ByName.insert(std::move(entry));
 }
 
-void World::List(SceneObject& object)
+void World::AddToSearch(SceneObject& object)
 {
     const auto number = [](const SceneObject& one) { return one.m_Number; };
     InsertBy(m_ByName[object.m_Name], &object, number);
     if (!object.m_Tag.IsEmpty()) InsertBy(m_ByTag[object.m_Tag], &object, number);
 }
 
-void World::Unlist(SceneObject& object)
+void World::RemoveFromSearch(SceneObject& object)
 {
     const auto named = m_ByName.find(object.m_Name);
     std::erase(named->second, &object);
@@ -71,7 +71,7 @@ template <class F>
 void World::Each(const char* hook, F call)
 {
     const int64_t step = The<Clock>().Steps();
-    m_Live.Each([&](Component& component) { Guard(Hook{component, hook}, [&] { call(component, step); }); });
+    m_Live.ForEach([&](Component& component) { TryCall(Hook{component, hook}, [&] { call(component, step); }); });
 }
 
 const std::vector<Component*>& World::NewList(const std::type_info* type, bool (*is)(Component&)) const
@@ -101,7 +101,7 @@ void World::Add(Component& component)
     m_Live.Add(component);
     if (!component.m_IsStarted) m_New.Add(component);
     for (TypeList* list : KindOf(component).Lists) Insert(list->Live, &component);
-    Guard(Hook{component, "OnEnable"}, [&] { component.OnEnable(); });
+    TryCall(Hook{component, "OnEnable"}, [&] { component.OnEnable(); });
 }
 
 void World::Remove(Component& component)
@@ -111,7 +111,7 @@ void World::Remove(Component& component)
     m_Live.Remove(component);
     if (!component.m_IsStarted) m_New.Remove(component);
     for (TypeList* list : KindOf(component).Lists) std::erase(list->Live, &component);
-    Guard(Hook{component, "OnDisable"}, [&] { component.OnDisable(); });
+    TryCall(Hook{component, "OnDisable"}, [&] { component.OnDisable(); });
 }
 
 SceneObject& World::Make(const std::string& name, SceneObject* parent)
@@ -132,7 +132,7 @@ SceneObject& World::Begin(const std::string& name, SceneObject* parent)
         object->m_Scene = m_Scenes.empty() ? 0 : m_Scenes.back().Id;
     }
     object->m_Number = ++m_LastNumber;
-    List(*object);
+    AddToSearch(*object);
     return *object;
 }
 
@@ -148,11 +148,11 @@ void World::Complete(const std::vector<SceneObject*>& wholes)
     for (SceneObject* object : all) {
         CallEach(object->m_Components, [](Component& component) {
             if (!std::exchange(component.m_IsCreated, true))
-                Guard(Hook{component, "OnCreate"}, [&] { component.OnCreate(); });
+                TryCall(Hook{component, "OnCreate"}, [&] { component.OnCreate(); });
         });
     }
     for (SceneObject* whole : wholes) {
-        if (!whole->m_IsDestroyed) whole->SetActive(whole->m_IsOn);
+        if (!whole->m_IsDestroyed) whole->SetActive(whole->m_IsSelfActive);
     }
 }
 
@@ -168,12 +168,12 @@ void World::EndScene(int scene)
     for (size_t i = m_Roots.size(); i-- > 0;) {
         if (i < m_Roots.size() && m_Roots[i]->m_Scene == scene) m_Roots[i]->Destroy();
     }
-    std::shared_ptr<const WalkMesh> walk;
-    for (const Scene& one : m_Scenes) walk = one.Walk ? one.Walk : walk;
+    std::shared_ptr<const NavMesh> walk;
+    for (const Scene& one : m_Scenes) walk = one.NavMesh ? one.NavMesh : walk;
     The<Navigation>().SetMesh(walk);
 }
 
-void World::Keep(SceneObject& object) { object.m_Scene = 0; }
+void World::KeepAfterUnload(SceneObject& object) { object.m_Scene = 0; }
 
 SceneObject* World::Find(std::string_view nameOrPath) const
 {
@@ -216,15 +216,15 @@ void World::Frame(float realSeconds)
 void World::Start()
 {
     const int64_t step = The<Clock>().Steps();
-    m_New.Each([&](Component& component) {
+    m_New.ForEach([&](Component& component) {
         if (component.m_LiveSince >= step) return; // enabled in this step: OnStart is called in the next one
         m_New.Remove(component);
         component.m_IsStarted = true;
-        Guard(Hook{component, "OnStart"}, [&] { component.OnStart(); });
+        TryCall(Hook{component, "OnStart"}, [&] { component.OnStart(); });
     });
 }
 
-void World::Physics(float elapsed)
+void World::StepPhysics(float elapsed)
 {
     Start();
     Each("OnPhysics", [&](Component& component, int64_t step) {
@@ -241,10 +241,10 @@ void World::Step(float elapsed)
     });
 }
 
-void World::Late(float elapsed)
+void World::LateStep(float elapsed)
 {
-    Each("OnLate", [&](Component& component, int64_t) {
-        if (component.m_IsStarted) component.OnLate(elapsed);
+    Each("OnLateStep", [&](Component& component, int64_t) {
+        if (component.m_IsStarted) component.OnLateStep(elapsed);
     });
 }
 

@@ -9,7 +9,7 @@
 namespace engine {
 
 struct Template;
-struct WalkMesh;
+struct NavMesh;
 
 // Owns all objects of all loaded scenes, and calls the functions of their components.
 class World {
@@ -41,7 +41,7 @@ public:
     // and is inactive until the caller activates it.
     SceneObject& Make(const Template& from, SceneObject* parent = nullptr,
                       std::unique_ptr<Component> first = nullptr);
-    void Keep(SceneObject& object); // keeps the object when its scene is unloaded
+    void KeepAfterUnload(SceneObject& object); // keeps the object when its scene is unloaded
 
     // Begin creates an object of a scene or template without calling its components. Complete then calls OnCreate and
     // OnEnable of all of them.
@@ -58,16 +58,16 @@ public:
     void Frame(float realSeconds); // calls OnFrame of all components
     // Calls OnStart of new components and OnPhysics of all components. Then moves agents and bodies and reports
     // contacts.
-    void Physics(float elapsed);
+    void StepPhysics(float elapsed);
     void Step(float elapsed); // calls OnStep of all components
-    void Late(float elapsed);
+    void LateStep(float elapsed);
     void EndFrame(); // frees the memory of destroyed objects
 
 private:
     struct Scene {
         int Id;
         std::string Name;
-        std::shared_ptr<const WalkMesh> Walk;
+        std::shared_ptr<const engine::NavMesh> NavMesh;
     };
     struct TypeList { // the live components of a type that was searched for
         bool (*Matches)(Component&);
@@ -94,8 +94,8 @@ private:
     void Start();
     void Add(Component& component);
     void Remove(Component& component);
-    void List(SceneObject& object); // adds the object to the search lists by name and tag
-    void Unlist(SceneObject& object);
+    void AddToSearch(SceneObject& object); // adds the object to the search lists by name and tag
+    void RemoveFromSearch(SceneObject& object);
     void Rename(SceneObject& object, std::string_view name);
     void Complete(const std::vector<SceneObject*>& wholes);
 

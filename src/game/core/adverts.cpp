@@ -2,17 +2,19 @@
 
 namespace game {
 
-void WatchAdvert(const std::string& placement, const std::function<bool()>& isRewardLeft, AdvertCallback callback,
+void WatchAdvert(const std::string& placement, const std::function<bool()>& hasReward, AdvertCallback callback,
                  AdvertTerms terms)
 {
-    if (!isRewardLeft()) return callback(Outcome::NotStarted);
+    if (!hasReward()) return callback(Outcome::NotStarted);
     const auto advert = [=] {
         if (!ShowAds(callback, placement, terms.Mode, terms.Difficulty)) callback(Outcome::NotStarted);
     };
-    const auto say = [callback](Outcome outcome) { return [=] { callback(outcome); }; };
+    const auto reportOutcome = [callback](Outcome outcome) { return [=] { callback(outcome); }; };
     const bool hasTicket =
         terms.AcceptsTickets && GetAdsTicketNum() > 0 && !NeedsNoAdvert(terms.Mode, terms.Difficulty);
-    if (!hasTicket || !OpenTicketFormOrJustUse(advert, say(Outcome::Done), say(Outcome::NotStarted))) advert();
+    if (!hasTicket ||
+        !OpenTicketFormOrJustUse(advert, reportOutcome(Outcome::Done), reportOutcome(Outcome::NotStarted)))
+        advert();
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/modes.h"
-#include "game/core/question.h"
+#include "game/core/query.h"
 
 #include <functional>
 #include <string>

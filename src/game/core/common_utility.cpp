@@ -13,14 +13,14 @@
 namespace game::CommonUtility {
 
 namespace {
-struct Delayed {
-    Scope Run;
+struct DelayedCalls {
+    Scope TimerScope;
 };
 }
 
 Ref<engine::GameTimer> DelayExecute(float seconds, std::function<void()> action, bool useRealTime)
 {
-    return The<Delayed>().Run.After(
+    return The<DelayedCalls>().TimerScope.After(
         seconds,
         [action = std::move(action)] {
             if (action) action();
@@ -54,10 +54,10 @@ int GetRandomIndexByWeight(const std::vector<int>& weights)
     return int(DrawByWeight(weights, [](int weight) { return weight; }));
 }
 
-const Weighted& GetRandomByWeight(std::span<const Weighted> library)
+const LibraryEntry& GetRandomByWeight(std::span<const LibraryEntry> library)
 {
     if (library.empty()) engine::Fail("cannot draw from an empty library");
-    return library[DrawByWeight(library, [](const Weighted& entry) { return entry.Weight; })];
+    return library[DrawByWeight(library, [](const LibraryEntry& entry) { return entry.Weight; })];
 }
 
 int GetWeightID(const std::vector<std::vector<int>>& idsAndWeights)
@@ -111,7 +111,7 @@ int GetRoleId2Index(int roleId, int add, int pos)
 
 std::string GetLocalizationImgUrl(const std::string& picture)
 {
-    return Format("Location/{0}_{1}", picture, engine::PictureSuffix(The<engine::Texts>().Current()));
+    return Format("Location/{0}_{1}", picture, engine::PictureSuffix(The<engine::Texts>().CurrentLanguage()));
 }
 
 }

@@ -12,7 +12,7 @@ class Animator;
 
 namespace game {
 
-struct Weighted;
+struct LibraryEntry;
 
 // Shows a floating message; FlyActive = false: removes it.
 struct UIFlyTextEventArgs {
@@ -31,7 +31,8 @@ int GetMathRandom(int min, int max);                         // `max` excluded; 
 int GetMathRandomLR(int min, int max);                       // random number from `min` to `max`, including `max`
 bool IsPercentTrigger(float percent);                        // true with a chance of `percent` %
 int GetRandomIndexByWeight(const std::vector<int>& weights); // returns an index; 0 if all weights are 0
-const Weighted& GetRandomByWeight(std::span<const Weighted> library); // returns an item; throws if `library` is empty
+// returns an item; throws if `library` is empty
+const LibraryEntry& GetRandomByWeight(std::span<const LibraryEntry> library);
 // Draws an id by weight. The first id is drawn slightly too often, and even if its weight is 0.
 int GetWeightID(const std::vector<std::vector<int>>& idsAndWeights);
 

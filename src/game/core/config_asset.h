@@ -7,14 +7,14 @@ namespace game {
 
 // Reads an optional configuration file. If the file is damaged, logs an error and does not change `value`.
 template <class T>
-void ReadConfig(const char* name, T& value, engine::FieldCheck names = engine::FieldCheck::Loose)
+void ReadConfig(const char* name, T& value, engine::FieldCheck check = engine::FieldCheck::Loose)
 {
     const std::string asset = AssetUtility::GetConfigAsset(name);
-    engine::Guard(asset, [&] {
+    engine::TryCall(asset, [&] {
         const auto text = The<engine::Assets>().Bytes(asset);
         if (!text) return;
         T read;
-        engine::ReadJson(*text, read, names);
+        engine::ReadJson(*text, read, check);
         value = std::move(read);
     });
 }

@@ -8,7 +8,7 @@
 
 namespace game {
 
-bool NewDay(DateTime& next)
+bool StartNewDay(DateTime& next)
 {
     const auto& calendar = The<engine::Calendar>();
     const bool isNew = calendar.IsPast(next);

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/engine_names.h"
-#include "game/core/question.h"
+#include "game/core/query.h"
 
 #include <functional>
 #include <string>
@@ -11,7 +11,7 @@ namespace game {
 inline const Query<DateTime()> GetRegisterTime{"GetRegisterTime"};
 
 // Returns true once after the daily refresh at `next` has passed, and sets `next` to the following refresh.
-bool NewDay(DateTime& next);
+bool StartNewDay(DateTime& next);
 
 // Corrects a saved time that may come from a wrong clock: `moment` can be at most `period` after the current time.
 void KeepWithin(DateTime& moment, TimeSpan period = {});

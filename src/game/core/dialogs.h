@@ -17,7 +17,7 @@ struct ConfirmTipsFormData {
     // What Escape and a phone's back key do. NoAnswer: nothing. Cancel: the same as the cancel button. Later: they
     // close the dialog without calling a function.
     enum { NoAnswer, Cancel, Later };
-    int Harmless = NoAnswer;
+    int BackKeyAnswer = NoAnswer;
     UISoundId CancelSound = UISounds::Cancelled;
 };
 

@@ -1,6 +1,6 @@
 #include "game/core/form_ids.h"
 
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 
 namespace game {
 

@@ -14,17 +14,18 @@
 namespace game {
 
 namespace {
-struct Words { // texts in the program itself, because the text files may be missing
-    const char *Sorry, *Cure, *Again, *Quit;
+struct FailureTexts { // texts in the program itself, because the text files may be missing
+    const char *Title, *Advice, *Retry, *Quit;
 };
-Words WordsOf(engine::Language language)
+FailureTexts FailureTextsIn(engine::Language language)
 {
     if (language == engine::Language::ChineseSimplified)
         return {"游戏无法启动：", "请再试一次。如果是游戏文件损坏，请重新安装，进度会保留。", "再试一次", "退出"};
     if (language == engine::Language::ChineseTraditional)
         return {"遊戲無法啟動：", "請再試一次。如果是遊戲檔案損壞，請重新安裝，進度會保留。", "再試一次", "退出"};
     return {"The game cannot start:",
-            "Try again. If the game's own files are damaged, install it again: your progress stays.", "Again", "Quit"};
+            "Try again. If the game's own files are damaged, install it again: your progress stays.", "Again",
+            "Quit"};
 }
 }
 
@@ -35,11 +36,11 @@ void LaunchPageComponent::ShowLaunchPage()
     m_Panel->SetOrder(PageOrder + 1);
     m_Panel->SetVisible(true);
     m_Panel->At("Version").SetText("version：" + The<SettingManager>().GetGameVersion());
-    const Language speaks = engine::MachineLanguage();
+    const Language language = engine::MachineLanguage();
     enum { English, Simplified, Traditional };
-    m_Panel->SetPage("logo", speaks == Language::ChineseSimplified    ? Simplified
-                             : speaks == Language::ChineseTraditional ? Traditional
-                                                                      : English);
+    m_Panel->SetPage("logo", language == Language::ChineseSimplified    ? Simplified
+                             : language == Language::ChineseTraditional ? Traditional
+                                                                        : English);
     m_Panel->SetPage("state", 0);
     m_Timer = 0;
     m_LoadOv = m_LoadOv2 = false;
@@ -71,8 +72,8 @@ void LaunchPageComponent::Fail(const std::vector<std::string>& reasons)
 {
     engine::App& app = engine::TheApp();
     if (The<engine::Updates>().DisableUpdate()) return app.Restart(); // try again without the downloaded update
-    const Words words = WordsOf(The<engine::Texts>().Current());
-    std::string text = words.Sorry;
+    const FailureTexts texts = FailureTextsIn(The<engine::Texts>().CurrentLanguage());
+    std::string text = texts.Title;
     for (size_t i = 0; i < reasons.size() && i < 4; ++i) text += "\n" + reasons[i];
     Log(engine::Level::Warning, "{0}", text);
     if (!app.HasWindow() || !m_Panel) {
@@ -82,12 +83,12 @@ void LaunchPageComponent::Fail(const std::vector<std::string>& reasons)
     app.SetExitCode(1); // exit code if the player closes the window
     m_Panel->SetVisible(true);
     m_Panel->SetPage("state", 1);
-    size_t fits = std::min<size_t>(text.size(), 240);
-    while (fits < text.size() && (text[fits] & 0xC0) == 0x80) ++fits; // do not cut within a UTF-8 character
-    text = text.substr(0, fits) + (fits < text.size() ? "…" : "");
-    m_Panel->At("Failure.Reason").SetText(text + "\n\n" + words.Cure);
-    m_Panel->At("Failure.QuitBtn.Quit").SetText(words.Quit);
-    m_Panel->At("Failure.AgainBtn.Again").SetText(words.Again);
+    size_t length = std::min<size_t>(text.size(), 240);
+    while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length; // do not cut within a UTF-8 character
+    text = text.substr(0, length) + (length < text.size() ? "…" : "");
+    m_Panel->At("Failure.Reason").SetText(text + "\n\n" + texts.Advice);
+    m_Panel->At("Failure.QuitBtn.Quit").SetText(texts.Quit);
+    m_Panel->At("Failure.AgainBtn.Again").SetText(texts.Retry);
     m_Panel->At("Failure.QuitBtn").OnClick([] { engine::TheApp().Quit(); });
     m_Panel->At("Failure.AgainBtn").OnClick([] { engine::TheApp().Restart(); }); // loads all files again
 }

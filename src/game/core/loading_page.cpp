@@ -44,13 +44,13 @@ Loading LoadingPageComponent::ShowLoadingPage(Cover cover)
         });
         covered.Succeed();
     });
-    const auto play = [this] {
+    const auto showNextDots = [this] {
         m_Panel->At("LoadingText").SetText(loadingStr + m_Point[size_t(m_NowIndex)]);
         m_NowIndex = (m_NowIndex + 1) % int(m_Point.size());
     };
     m_Dots.Begin();
-    play();
-    m_Dots.Every(0.5f, play, engine::Time::Real);
+    showNextDots();
+    m_Dots.Every(0.5f, showNextDots, engine::Time::Real);
     return covered.Loading();
 }
 
@@ -93,10 +93,10 @@ Loading LoadingPageComponent::CloseLoadingPage(float seconds)
     const engine::LoadPromise closed;
     m_Wipe.Begin();
     m_Wipe.Run([this, closed, seconds]() -> Routine {
-        constexpr double Longest = 3; // maximum time to wait for models, in real seconds
+        constexpr double MaxWaitSeconds = 3; // maximum time to wait for models, in real seconds
         const auto& clock = The<engine::Clock>();
-        const double start = clock.Real();
-        while (!The<engine::Assets>().IsIdle() && clock.Real() < start + Longest) co_await NextFrame{};
+        const double start = clock.RealTime();
+        while (!The<engine::Assets>().IsIdle() && clock.RealTime() < start + MaxWaitSeconds) co_await NextFrame{};
         Uncover(closed, seconds);
     });
     return closed.Loading();

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/gui/widget.h"
 #include "game/core/engine_names.h"
-#include "game/core/question.h"
+#include "game/core/query.h"
 
 #include <functional>
 #include <string>

@@ -16,17 +16,14 @@ constexpr int FirstHeroRow = 10000; // table rows from this id on create one nod
 constexpr float Interval = 0.5f;    // minimum number of seconds between two updates of the red dots
 }
 
-void RedTags::Check(int node, std::function<CheckResult()> question)
+void RedTags::Check(int node, std::function<CheckResult()> check) { m_Checks.emplace_back(node, std::move(check)); }
+void RedTags::CheckRole(int kind, std::function<CheckResult(int)> check)
 {
-    m_Checks.emplace_back(node, std::move(question));
+    m_RoleChecks.emplace_back(kind, std::move(check));
 }
-void RedTags::CheckRole(int kind, std::function<CheckResult(int)> question)
+void RedTags::CheckRole(RedTagTypeEnum kind, std::function<CheckResult(int)> check)
 {
-    m_RoleChecks.emplace_back(kind, std::move(question));
-}
-void RedTags::CheckRole(RedTagTypeEnum kind, std::function<CheckResult(int)> question)
-{
-    CheckRole(int(kind), std::move(question));
+    CheckRole(int(kind), std::move(check));
 }
 
 void RedTags::Init()
@@ -78,8 +75,8 @@ void RedTags::SortParents()
 
 void RedTags::OpenRedCheck()
 {
-    m_Checking.Begin();
-    m_Checking.Run([this]() -> engine::Routine {
+    m_RefreshScope.Begin();
+    m_RefreshScope.Run([this]() -> engine::Routine {
         for (;;) {
             co_await engine::NextFrame{};
             if (m_Refresh && m_IsInit && m_RefreshTime >= Interval) Refresh();
@@ -88,25 +85,25 @@ void RedTags::OpenRedCheck()
     });
 }
 
-void RedTags::CloseRedCheck() { m_Checking.End(); }
+void RedTags::CloseRedCheck() { m_RefreshScope.End(); }
 
 void RedTags::Refresh()
 {
     m_Refresh = false;
     m_RefreshTime = 0;
-    const auto ask = [this](int id, const auto& question) {
+    const auto runCheck = [this](int id, const auto& check) {
         const auto node = m_Nodes.find(id);
         if (node == m_Nodes.end() || !node->second.Children.empty()) return;
-        engine::Guard("the red dot " + std::to_string(id % FirstHeroRow), [&] {
-            if (const CheckResult answer = question()) node->second.IsLit = *answer;
+        engine::TryCall("the red dot " + std::to_string(id % FirstHeroRow), [&] {
+            if (const CheckResult result = check()) node->second.IsLit = *result;
         });
     };
-    for (const auto& [kind, question] : m_RoleChecks) {
+    for (const auto& [kind, check] : m_RoleChecks) {
         for (int hero = 0; hero < int(m_RoleIds.size()); ++hero) {
-            ask(CommonUtility::RoleId2RedTagId(hero, kind), [&] { return question(m_RoleIds[size_t(hero)]); });
+            runCheck(CommonUtility::RoleId2RedTagId(hero, kind), [&] { return check(m_RoleIds[size_t(hero)]); });
         }
     }
-    for (const auto& [id, question] : m_Checks) ask(id, question);
+    for (const auto& [id, check] : m_Checks) runCheck(id, check);
     UpdateParents();
 }
 
@@ -138,13 +135,13 @@ std::vector<int> RedTags::LeavesWithoutCheck() const
 {
     std::vector<int> ids;
     for (const DRRedTag* row : engine::Rows<DRRedTag>().All()) {
-        const auto isAsked = [id = row->Id](const auto& check) {
+        const auto hasCheck = [id = row->Id](const auto& check) {
             return id == (id < FirstHeroRow ? check.first : CommonUtility::RoleId2RedTagId(0, check.first));
         };
         const auto node = m_Nodes.find(row->Id);
         if (node != m_Nodes.end() && node->second.Children.empty() &&
-            std::none_of(m_Checks.begin(), m_Checks.end(), isAsked) &&
-            std::none_of(m_RoleChecks.begin(), m_RoleChecks.end(), isAsked))
+            std::none_of(m_Checks.begin(), m_Checks.end(), hasCheck) &&
+            std::none_of(m_RoleChecks.begin(), m_RoleChecks.end(), hasCheck))
             ids.push_back(row->Id);
     }
     return ids;

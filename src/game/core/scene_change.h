@@ -1,7 +1,7 @@
 #pragma once
 #include "game/core/engine_names.h"
 #include "game/core/loading_page.h"
-#include "game/core/question.h"
+#include "game/core/query.h"
 
 #include <functional>
 #include <optional>
@@ -18,10 +18,10 @@ inline const Query<bool()> IsSceneArtLoading{"IsSceneArtLoading", false};
 
 struct SceneChange {
     std::optional<game::Cover> Cover; // cover to show; empty: the launch page still covers the screen
-    std::vector<UIFormId> Close;
+    std::vector<UIFormId> FormsToClose;
     float SoundFadeTime = 0;        // seconds in which the sounds of the old scene fade out
     std::function<void()> OnHidden; // called when the old scene is no longer visible
-    std::string Load;               // name of the scene to load
+    std::string SceneName;          // name of the scene to load
     bool ReportsProgress = false;   // true: sends LoadingFormUpdateProgressEventArgs while loading
 };
 

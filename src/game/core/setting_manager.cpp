@@ -143,8 +143,8 @@ void SettingManager::BattleUseSetQuality()
 float SettingManager::GetBattleSpeedMultiple() const
 {
     const float stored = Stored().Get(Setting::BattleSpeedMultiple, 1.f);
-    const bool isOne = Contains(BattleSpeeds, stored);
-    return isOne ? stored : 1; // a stored value of 0 would stop all battles
+    const bool isValid = Contains(BattleSpeeds, stored);
+    return isValid ? stored : 1; // a stored value of 0 would stop all battles
 }
 void SettingManager::SetBattleSpeedMultiple(float multiple) { Store(Setting::BattleSpeedMultiple, multiple); }
 

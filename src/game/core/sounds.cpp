@@ -16,7 +16,8 @@ namespace {
 struct PlayingSounds {
     int Music = 0;
     std::string Solo; // group of the current solo (see StartSolo); "": no solo
-    Scope Run;        // owns the timers that call StopSolo; open until the game ends, not only until a battle ends
+    // owns the timers that call StopSolo; open until the game ends, not only until a battle ends
+    Scope TimerScope;
 };
 
 engine::Sounds& Engine() { return The<engine::Sounds>(); }
@@ -42,13 +43,13 @@ struct GameSound {
     const DRGameSound* Row = nullptr; // null: the id has no row
     engine::Name Asset;
 };
-struct GameSounds { // remembers all played sounds, because hits on a crowd play hundreds of them per step
+struct GameSoundCache { // remembers all played sounds, because hits on a crowd play hundreds of them per step
     std::unordered_map<int, GameSound> ById;
 };
 
 const GameSound& FindGameSound(int id)
 {
-    GameSound& sound = The<GameSounds>().ById[id];
+    GameSound& sound = The<GameSoundCache>().ById[id];
     if (sound.Row) return sound;
     sound.Row = Find<DRGameSound>(id);
     if (sound.Row) sound.Asset = AssetUtility::GetSoundAsset(sound.Row->AssetName);
@@ -124,7 +125,7 @@ void StopSound(int serial)
 bool IsMuted(const std::string& group)
 {
     const auto* found = Engine().Group(group);
-    return !found || found->Muted();
+    return !found || found->IsMuted();
 }
 void Mute(const std::string& group, bool isMuted)
 {
@@ -166,7 +167,7 @@ void StopSoloLater(const std::string& group, float volume, int soloMilliseconds)
     const auto stop = [=] {
         if (The<PlayingSounds>().Solo == group) StopSolo(group, volume); // otherwise another solo has started
     };
-    The<PlayingSounds>().Run.After(float(soloMilliseconds) / 1000, stop, engine::Time::Real);
+    The<PlayingSounds>().TimerScope.After(float(soloMilliseconds) / 1000, stop, engine::Time::Real);
 }
 
 // Does nothing while another sound group plays alone, so that thunder does not end the silence after a battle.

@@ -61,11 +61,11 @@ struct TestComponent {
     }
 };
 
-// Returns true if the switch `what` and IsTestData are both on.
-inline bool IsOn(bool TestComponent::*what)
+// Returns true if the switch `testSwitch` and IsTestData are both on.
+inline bool IsOn(bool TestComponent::*testSwitch)
 {
     const auto& test = engine::The<TestComponent>();
-    return test.IsTestData && test.*what;
+    return test.IsTestData && test.*testSwitch;
 }
 
 }

@@ -97,19 +97,19 @@ std::string GetRefreshTimeing2(TimeSpan span)
 std::string GetRefreshTimeing3(TimeSpan span)
 {
     std::string text;
-    bool isCounted = false;
+    bool hasUnit = false;
     if (span.Day() >= 1) {
         text = Text("text_Dailycopy_sky", span.Day());
-        isCounted = true;
+        hasUnit = true;
     }
     if (span.Hour() > 0) {
         text += " " + Text("text_Dailycopy_refresh", span.Hour());
-        if (isCounted) return text;
-        isCounted = true;
+        if (hasUnit) return text;
+        hasUnit = true;
     }
     if (span.Minute() > 0) {
         text += " " + Text("text_Dailycopy_refresh_m", span.Minute());
-        if (isCounted) return text;
+        if (hasUnit) return text;
     }
     if (span.SecondOfMinute() < 1) return text;
     return text + " " + Text("text_Dailycopy_refresh_s", span.SecondOfMinute());

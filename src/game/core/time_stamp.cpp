@@ -27,10 +27,10 @@ void TimeStampComponent::GetServerTime(std::function<void()> callBack)
         m_Scope.Run([this, url]() -> Routine {
             const engine::WebReply reply = co_await The<engine::Web>().Get(url);
             if (!m_IsCanUpdateTime) co_return;
-            if (!reply.Ok())
+            if (!reply.IsOk())
                 Log(engine::Level::Info, "{0} did not return the time: {1}", url,
                     reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
-            if (reply.Ok() && SetClock(reply.Header("date"))) co_return;
+            if (reply.IsOk() && SetClock(reply.Header("date"))) co_return;
             if (++m_FailedServers == m_Sources.Urls.size()) CallBack(); // all servers have failed
         });
     }
@@ -49,14 +49,14 @@ bool TimeStampComponent::SetClock(const std::string& date)
     } catch (const std::exception&) {
         return false; // an invalid date counts as no answer from the server
     }
-    if (areFar(now, DateTime::Machine()) && (m_Unconfirmed.IsNever() || areFar(now, m_Unconfirmed))) {
+    if (areFar(now, DateTime::MachineNow()) && (m_Unconfirmed.IsNever() || areFar(now, m_Unconfirmed))) {
         Log(engine::Level::Warning, "a time server returned {0}: waiting for a second one to confirm it", now.Text());
         m_Unconfirmed = now;
         return false;
     }
     m_IsCanUpdateTime = false;
     // The game's clock becomes the server's time plus the seconds since program start.
-    The<engine::Calendar>().Set(now + TimeSpan::Seconds(The<engine::Clock>().Wall()));
+    The<engine::Calendar>().Set(now + TimeSpan::Seconds(The<engine::Clock>().WallTime()));
     CallBack();
     return true;
 }
@@ -71,13 +71,17 @@ static const DateTime Since1970(1970, 1, 1, 0, 0, 0, DateTime::Zone::Utc);
 int64_t TimeStampComponent::DateTimeOffsetConvertTimeStamp(DateTime date)
 {
     const int64_t ticks = (date.ToUtc() - Since1970).Ticks;
-    return ticks / TimeSpan::Second - (ticks % TimeSpan::Second < 0); // rounded down, also for dates before 1970
+    // rounded down, also for dates before 1970
+    return ticks / TimeSpan::TicksPerSecond - (ticks % TimeSpan::TicksPerSecond < 0);
 }
 DateTime TimeStampComponent::TimeStampConvertUtcDateTimeOffset(int64_t seconds)
 {
-    return Since1970 + TimeSpan{seconds * TimeSpan::Second};
+    return Since1970 + TimeSpan{seconds * TimeSpan::TicksPerSecond};
 }
-int64_t TimeStampComponent::GetNowTimeStampSeconds() { return DateTimeOffsetConvertTimeStamp(DateTime::Machine()); }
+int64_t TimeStampComponent::GetNowTimeStampSeconds()
+{
+    return DateTimeOffsetConvertTimeStamp(DateTime::MachineNow());
+}
 DateTime TimeStampComponent::GetNowDateTimeOffset()
 {
     return TimeStampConvertUtcDateTimeOffset(GetNowTimeStampSeconds());
@@ -90,7 +94,7 @@ int64_t TimeStampComponent::GetTimeStampFromToday(int days)
         return first.Ticks - first.ToUtc().Ticks;
     };
     const int64_t winter = std::min(offset(1), offset(7)); // offset without daylight saving time, on both hemispheres
-    return DateTimeOffsetConvertTimeStamp(today) + days * 86400 - winter / TimeSpan::Second;
+    return DateTimeOffsetConvertTimeStamp(today) + days * 86400 - winter / TimeSpan::TicksPerSecond;
 }
 
 DateTime TimeStampComponent::GMT2Local(std::string_view text)

@@ -52,7 +52,7 @@ std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell)
 
 Library ReadLibrary(const DataRow& row, const IntLists& cell)
 {
-    return ReadEntries<Library>(cell, [&](const Ints& n) -> Weighted {
+    return ReadEntries<Library>(cell, [&](const Ints& n) -> LibraryEntry {
         if (n.size() == 2) return {n[0], 1, 1, n[1]};
         if (n.size() == 4) return {n[0], n[1], n[2], n[3]};
         ThrowInvalidCell(row, n, "library entry");
@@ -61,7 +61,7 @@ Library ReadLibrary(const DataRow& row, const IntLists& cell)
 
 Library ReadDrops(const DataRow& row, const IntLists& cell)
 {
-    return ReadEntries<Library>(cell, [&](const Ints& n) -> Weighted {
+    return ReadEntries<Library>(cell, [&](const Ints& n) -> LibraryEntry {
         if (n.size() < 5) ThrowInvalidCell(row, n, "drop");
         return {n[1], n[2], n[3], n.back()};
     });

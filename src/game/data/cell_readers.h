@@ -20,11 +20,11 @@ struct Reward {
     int Kind = ItemReward, Id = 0, Count = 0;
     bool operator==(const Reward&) const = default;
 };
-struct Weighted {
+struct LibraryEntry {
     int Id = 0, Min = 1, Max = 1, Weight = 0;
-    bool operator==(const Weighted&) const = default;
+    bool operator==(const LibraryEntry&) const = default;
 };
-using Library = engine::PooledVector<Weighted>; // one entry is chosen at random by weight
+using Library = engine::PooledVector<LibraryEntry>; // one entry is chosen at random by weight
 struct Range {
     int Min = 0, Max = 0; // both values belong to the range
     bool operator==(const Range&) const = default;

@@ -6,7 +6,7 @@
 #include "game/battle/control/mini_gun.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/battle_enemy_manager.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 
 #include <algorithm>
 
@@ -14,7 +14,7 @@ namespace game {
 
 void AimGun()
 {
-    using What = engine::InputEvent::Type;
+    using EventType = engine::InputEvent::Type;
     const auto* gun = dynamic_cast<const MiniGun*>(SceneMiniGun());
     if (!gun || !gun->IsCanInput || The<BattleManager>().IsBattleFinish() || The<engine::Clock>().IsPaused()) return;
     constexpr Vec2 middle{360, 120};
@@ -22,18 +22,18 @@ void AimGun()
     constexpr float fullDistance = 350, maxAngle = 60;
     auto& input = The<engine::Input>();
     if (!gun->IsTouchDown) { // touch again: the gun ignores touches from before the fight
-        input.Feed({.Kind = What::TouchUp, .Position = middle});
-        input.Feed({.Kind = What::TouchDown, .Position = middle});
+        input.Feed({.Kind = EventType::TouchUp, .Position = middle});
+        input.Feed({.Kind = EventType::TouchDown, .Position = middle});
     }
-    const Vec3 here = gun->Object().Position();
+    const Vec3 gunPosition = gun->Object().Position();
     float nearest = 40, turn = 0;
-    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, nearest)) {
-        const Vec3 offset = enemy->Object().Position() - here;
+    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(gunPosition, nearest)) {
+        const Vec3 offset = enemy->Object().Position() - gunPosition;
         if (Length(offset) >= nearest) continue;
         nearest = Length(offset);
         turn = engine::Yaw(offset);
     }
-    input.Feed({.Kind = What::TouchMove,
+    input.Feed({.Kind = EventType::TouchMove,
                 .Position = middle + Vec2{std::clamp(turn / maxAngle, -1.f, 1.f) * fullDistance, 0}});
 }
 

@@ -131,7 +131,7 @@ bool SlowDown() // does nothing while key A is pressed, because A speeds the gam
 template <AirDropItemTypeEnum Type>
 bool TestAirDropItem()
 {
-    ItemEffect::Of(Type)->Use(0);
+    ItemEffect::Find(Type)->Use(0);
     return true;
 }
 
@@ -293,7 +293,7 @@ void HandleCheatKeys(engine::Scope& run)
     });
     run.Run([]() -> Routine {
         for (;;) {
-            engine::Guard("a developer's key", CheckKeys);
+            engine::TryCall("a developer's key", CheckKeys);
             co_await NextFrame{};
         }
     });

@@ -6,7 +6,7 @@
 #include "engine/base/clock.h"
 #include "engine/world/navigation.h"
 #include "game/battle/actors/role_base.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/anim_gpu_component.h"
@@ -32,19 +32,19 @@ namespace {
 
 struct Pose {
     const char* Clip;
-    float Share; // moment of the picture within the animation, 0–1
+    float Progress; // moment of the picture within the animation, 0–1
 };
 constexpr Pose Poses[] = {{"Idle", 0.2f},     {"Run", 0.35f},     {"Atk", 0.45f},     {"Die", 1},
                           {"Skill_1", 0.45f}, {"Skill_2", 0.45f}, {"Skill_3", 0.45f}, {"Skill_4", 0.45f}};
 
-class Studio : public Player {
+class EnemyPhotographer : public Player {
 public:
-    explicit Studio(engine::RunOptions options) : Player(std::move(options))
+    explicit EnemyPhotographer(engine::RunOptions options) : Player(std::move(options))
     {
         ToLobby();
         The<Test::TestComponent>().IsRoleInvincible = true;
         EnterStage(1031); // a stage at dusk
-        WaitFor("the battle", [this] { return App->Procedures().Is<ProcedureBattle>(); });
+        WaitFor("the battle", [this] { return App->Procedures().IsIn<ProcedureBattle>(); });
         The<BattleManager>().BattleEnemyManager().StopAcceptingEnemies(); // enemies created later do not act
         // Keeps the battle from ending: it waits for this enemy, which only spawns after 1,000,000 seconds.
         constexpr int Shambler = 1101;
@@ -79,7 +79,7 @@ public:
         for (int frame = 0; frame < 180; ++frame) {
             Frames(1);
             for (const auto& [enemy, pose] : all) {
-                if (enemy && enemy->Body().Progress() >= pose.Share - 0.02f) enemy->Body().Pause();
+                if (enemy && enemy->Body().Progress() >= pose.Progress - 0.02f) enemy->Body().Pause();
             }
         }
         const std::string file = Format("build/pictures/enemy_{0}.png", kind.Id);
@@ -98,8 +98,8 @@ private:
         auto& entities = The<engine::Entities>();
         for (engine::Entity* entity : entities.InGroup("Enemy")) dynamic_cast<Enemy&>(*entity).HideSelf(true);
         Frames(120);
-        for (const auto& [hero, place] : m_Heroes) { // move the heroes back: some skills push them
-            if (hero) hero->Object().Need<engine::NavAgent>().Warp(place);
+        for (const auto& [hero, position] : m_Heroes) { // move the heroes back: some skills push them
+            if (hero) hero->Object().Need<engine::NavAgent>().Warp(position);
         }
         const DRMonsterSkill& row = GetDRMonsterSkill(skill);
         const float distance = std::clamp((row.ReleaseDis.at(0) + row.ReleaseDis.at(1)) / 2, 3.f, 7.f);
@@ -113,13 +113,14 @@ private:
         }
         SkillData& ready = *caster->Skills().GetSkillDataByID(skill);
         ready.Number = ready.TriggerNumber();
-        const Ref<Enemy> it = caster;
-        for (int i = 0; i < 8 * 60 && it && it->CurrentSkillId() != skill; ++i) Frames(1);
-        if (!it || it->CurrentSkillId() != skill) return void(std::printf("  skill %d did not start\n", skill));
+        const Ref<Enemy> activeCaster = caster;
+        for (int i = 0; i < 8 * 60 && activeCaster && activeCaster->CurrentSkillId() != skill; ++i) Frames(1);
+        if (!activeCaster || activeCaster->CurrentSkillId() != skill)
+            return void(std::printf("  skill %d did not start\n", skill));
         Sheet sheet;
         for (int i = 0; i < 12; ++i) {
             Frames(18);
-            sheet.Take(*App);
+            sheet.AddPicture(*App);
         }
         const std::string file = Format("build/pictures/enemy_{0}_{1}.png", kind.Id, skill);
         sheet.Save(file);
@@ -146,13 +147,13 @@ private:
 
 int DrawEnemies(engine::RunOptions options, std::span<const std::string> monsters)
 {
-    Studio studio(std::move(options));
+    EnemyPhotographer photographer(std::move(options));
     // Enemies with the same look and the same skills are drawn once.
     std::set<std::pair<std::string, std::vector<int>>> drawn;
     for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
         if (kind->MonsterType == EnemyType::OTHER) continue; // such enemies only appear together with another enemy
         const bool isAsked = monsters.empty() || Contains(monsters, std::to_string(kind->Id));
-        if (isAsked && drawn.emplace(kind->AssetName, kind->Skill).second) studio.Draw(*kind);
+        if (isAsked && drawn.emplace(kind->AssetName, kind->Skill).second) photographer.Draw(*kind);
     }
     if (drawn.empty()) engine::Fail("there is no enemy with this ID");
     return 0;

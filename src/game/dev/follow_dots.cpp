@@ -23,7 +23,7 @@ static bool IsAny(const Widget& widget, std::initializer_list<const char*> names
 }
 
 // If `widget` is a red dot, returns its button; if it is an enabled reward button, returns `widget`; null: neither.
-static Widget* Promise(Widget& widget)
+static Widget* ButtonToPress(Widget& widget)
 {
     if (IsAny(widget, {"redtag", "red", "reddot"})) return widget.Parent();
     const bool gives = IsAny(
@@ -31,24 +31,24 @@ static Widget* Promise(Widget& widget)
     return gives && widget.IsEnabled() && !widget.IsGrey() ? &widget : nullptr;
 }
 
-static Widget* FindPromise(Widget& around, const std::set<std::string>& without)
+static Widget* FindButtonToPress(Widget& ancestor, const std::set<std::string>& pressedPaths)
 {
-    for (int i = 0; i < around.ChildCount(); ++i) {
-        Widget& child = around.Child(i);
+    for (int i = 0; i < ancestor.ChildCount(); ++i) {
+        Widget& child = ancestor.Child(i);
         if (!child.IsVisible()) continue;
-        Widget* found = Promise(child);
-        if (found && !without.contains(found->Path()) && CanPress(*found)) return found;
-        if (Widget* below = FindPromise(child, without)) return below;
+        Widget* found = ButtonToPress(child);
+        if (found && !pressedPaths.contains(found->Path()) && CanPress(*found)) return found;
+        if (Widget* below = FindButtonToPress(child, pressedPaths)) return below;
     }
     return nullptr;
 }
 
-bool DotFollower::Press()
+bool RedDotPresser::PressNext()
 {
-    const auto forms = engine::The<engine::Forms>().Opened();
+    const auto forms = engine::The<engine::Forms>().OpenedForms();
     for (auto form = forms.rbegin(); form != forms.rend(); ++form) {
         Widget* widgets = (*form)->Widgets();
-        Widget* marked = widgets && widgets->IsShown() ? FindPromise(*widgets, m_Pressed) : nullptr;
+        Widget* marked = widgets && widgets->IsShown() ? FindButtonToPress(*widgets, m_Pressed) : nullptr;
         if (!marked) continue;
         m_Pressed.insert(marked->Path());
         PressWidget(*marked);

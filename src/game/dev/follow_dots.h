@@ -5,9 +5,9 @@
 namespace game {
 
 // Presses all buttons that have a red dot or grant a reward, first those on the topmost page.
-class DotFollower {
+class RedDotPresser {
 public:
-    bool Press(); // presses the next button; false: all buttons that can be reached were pressed
+    bool PressNext(); // presses the next button; false: all buttons that can be reached were pressed
 
 private:
     std::set<std::string> m_Pressed;

@@ -10,16 +10,16 @@
 
 namespace game {
 
-using What = engine::InputEvent::Type;
+using EventType = engine::InputEvent::Type;
 
 bool FollowGuide()
 {
     auto& input = The<engine::Input>();
-    if (input.Stick().IsHeld()) input.Feed({.Kind = What::TouchUp});
+    if (input.Stick().IsHeld()) input.Feed({.Kind = EventType::TouchUp});
     const auto tap = [&input](const engine::Widget& widget) {
         const Vec2 position = The<engine::Gui>().MiddleOf(widget);
-        input.Feed({.Kind = What::TouchDown, .Position = position});
-        input.Feed({.Kind = What::TouchUp, .Position = position});
+        input.Feed({.Kind = EventType::TouchDown, .Position = position});
+        input.Feed({.Kind = EventType::TouchUp, .Position = position});
         return true;
     };
     if (const engine::Form* lobby = The<engine::Forms>().Find(UIFormId::MenuForm)) { // lobby has its own guide hand
@@ -38,8 +38,8 @@ bool FollowGuide()
     if (page.Page() == 1) return tap(page);
     if (page.Page() == 2) {
         const Vec2 middle{360, 300};
-        input.Feed({.Kind = What::TouchDown, .Position = middle});
-        input.Feed({.Kind = What::TouchMove, .Position = middle + Vec2{0, 100}});
+        input.Feed({.Kind = EventType::TouchDown, .Position = middle});
+        input.Feed({.Kind = EventType::TouchMove, .Position = middle + Vec2{0, 100}});
         return true; // the next call releases the finger
     }
     engine::Widget& ring = page.At("window.mask.pointCircle");

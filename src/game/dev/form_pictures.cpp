@@ -40,7 +40,7 @@ namespace fs = std::filesystem;
 namespace {
 
 // Reads the interface packages from content/, because the packed ones no longer contain sample texts and pictures.
-class WrittenPackages : public gui::PackageSource {
+class SourcePackages : public gui::PackageSource {
 public:
     std::optional<std::string> Read(const std::string& package) override
     {
@@ -48,15 +48,15 @@ public:
     }
 };
 
-struct Wish {
+struct PictureOptions {
     std::vector<std::string> Forms;
     int Width = 720, Height = 1440;
-    Language Speaks = Language::English;
+    Language ShownLanguage = Language::English;
     std::vector<std::string> Pages;
-    std::optional<float> After;
-    bool IsBare = false, OwnsAll = false;
+    std::optional<float> Delay;
+    bool HasNoGame = false, HasAllItems = false;
 
-    bool Has(const std::string& form) const { return Forms[0] == "all" || Contains(Forms, form); }
+    bool IncludesForm(const std::string& form) const { return Forms[0] == "all" || Contains(Forms, form); }
 };
 
 // `name`: "German", or the suffix of the language's pictures, such as "tw".
@@ -68,9 +68,9 @@ Language ReadLanguage(const std::string& name)
     Fail("there is no language {0}, only {1}", name, Join(SettingManager::Languages, ", ", LanguageName));
 }
 
-Wish ReadWish(std::span<const std::string> arguments)
+PictureOptions ReadOptions(std::span<const std::string> arguments)
 {
-    Wish wish;
+    PictureOptions pictureOptions;
     for (size_t i = 0; i < arguments.size(); ++i) {
         const std::string& argument = arguments[i];
         const auto next = [&] {
@@ -81,41 +81,41 @@ Wish ReadWish(std::span<const std::string> arguments)
             const auto sides = next();
             const size_t cross = sides.find('x');
             if (cross == std::string::npos) Fail("--size 720x1200");
-            wish.Width = ToInt(std::string_view(sides).substr(0, cross));
-            wish.Height = ToInt(std::string_view(sides).substr(cross + 1));
+            pictureOptions.Width = ToInt(std::string_view(sides).substr(0, cross));
+            pictureOptions.Height = ToInt(std::string_view(sides).substr(cross + 1));
         } else if (argument == "--lang") {
-            wish.Speaks = ReadLanguage(next());
+            pictureOptions.ShownLanguage = ReadLanguage(next());
         } else if (argument == "--page") {
             while (i + 1 < arguments.size() && arguments[i + 1].find('=') != std::string::npos)
-                wish.Pages.push_back(arguments[++i]);
+                pictureOptions.Pages.push_back(arguments[++i]);
         } else if (argument == "--after") {
-            wish.After = ToFloat(next());
+            pictureOptions.Delay = ToFloat(next());
         } else if (argument == "--bare") {
-            wish.IsBare = true;
+            pictureOptions.HasNoGame = true;
         } else if (argument == "--rich") {
-            wish.OwnsAll = true;
+            pictureOptions.HasAllItems = true;
         } else if (!argument.starts_with("--")) {
-            wish.Forms.push_back(argument);
+            pictureOptions.Forms.push_back(argument);
         } else {
             Fail("form NAME [--size 720x1200] [--lang tw] [--page reward=0] [--after 1.5] [--bare] [--rich], not {0}",
                  argument);
         }
     }
-    if (wish.Forms.empty()) Fail("name a form, or \"all\"");
-    return wish;
+    if (pictureOptions.Forms.empty()) Fail("name a form, or \"all\"");
+    return pictureOptions;
 }
 
 // Forms that close by themselves or change for longer than two seconds, with the best time for a picture.
 struct Moment {
     const char* Form;
-    float After;
+    float Delay;
 };
 constexpr Moment Moments[] = {{"TipsForm", 0.8f}, {"BossWarningForm", 1}, {"FinishForm", 5}, {"OpenBoxForm", 3}};
 
 float MomentOf(const std::string& form)
 {
     for (const Moment& moment : Moments) {
-        if (form == moment.Form) return moment.After;
+        if (form == moment.Form) return moment.Delay;
     }
     return 2;
 }
@@ -130,7 +130,7 @@ constexpr LobbyPage LobbyPages[] = {{UIFormId::RelicForm, MenuPanelIndexEnum::Re
                                     {UIFormId::RoleForm, MenuPanelIndexEnum::Role},
                                     {UIFormId::MallForm, MenuPanelIndexEnum::Mall}};
 
-std::vector<std::string> Written()
+std::vector<std::string> PackageNames()
 {
     std::vector<std::string> packages;
     for (const auto& file : fs::directory_iterator("content/ui")) {
@@ -144,7 +144,7 @@ std::vector<std::string> Written()
 std::string AddressOf(const std::string& form)
 {
     if (form.find('/') != std::string::npos) return form;
-    for (const std::string& package : Written()) {
+    for (const std::string& package : PackageNames()) {
         if (The<Gui>().Packages().Has(package, form)) return package + "/" + form;
     }
     Fail("no package has a form \"{0}\"", form);
@@ -162,7 +162,7 @@ void SetPages(Widget& form, const std::vector<std::string>& pages)
     }
 }
 
-void Tell(const Widget& form, const Picture& picture, const std::string& name)
+void SaveAndInspect(const Widget& form, const Picture& picture, const std::string& name)
 {
     for (const std::string& trouble : gui::Inspect(form)) std::printf("  %s\n", trouble.c_str());
     const std::string file = "build/forms/" + name + ".png";
@@ -171,40 +171,40 @@ void Tell(const Widget& form, const Picture& picture, const std::string& name)
 }
 
 // Draws a form from its package without starting the game, with its sample texts and pictures.
-class Bare {
+class PackagePhotographer {
 public:
-    explicit Bare(const Wish& wish) : m_Wish(wish)
+    explicit PackagePhotographer(const PictureOptions& pictureOptions) : m_Options(pictureOptions)
     {
-        OpenWindow({"Cinderhold", wish.Width, wish.Height, true});
+        OpenWindow({"Cinderhold", pictureOptions.Width, pictureOptions.Height, true});
         The<Assets>().Mount("build/assets");
         auto& texts = The<engine::Texts>();
-        texts.SetLanguage(wish.Speaks);
+        texts.SetLanguage(pictureOptions.ShownLanguage);
         if (const auto bytes = The<Assets>().Bytes("Assets/GameMain/Configs/DataTables/Localization.bytes"))
             texts.Read(*bytes);
         auto& gui = The<Gui>();
         FillGuiSources();
         gui.Sources.Effect = nullptr; // no effects: only the game loads their table
-        gui.Sources.Language = PictureSuffix(wish.Speaks);
-        gui.SetSource(std::make_unique<WrittenPackages>());
+        gui.Sources.Language = PictureSuffix(pictureOptions.ShownLanguage);
+        gui.SetSource(std::make_unique<SourcePackages>());
     }
-    ~Bare() { EndServices(); }
+    ~PackagePhotographer() { EndServices(); }
 
     Picture Draw(const std::string& address)
     {
         auto& gui = The<Gui>();
         Widget& form = gui.Make(address);
         form.ShowSamples();
-        SetPages(form, m_Wish.Pages);
+        SetPages(form, m_Options.Pages);
         form.SetVisible(true);
         form.PlayAll("OpenAni");
-        Run(m_Wish.After.value_or(2));
+        Run(m_Options.Delay.value_or(2));
         gui.Paint(); // determines which animated figures are visible
         The<Drawing>().Draw();
         const Color night{0.08f, 0.11f, 0.16f, 1};
         Clear(&night);
         gui.Draw();
         const Picture picture = ReadPicture();
-        Tell(form, picture, address.substr(address.find('/') + 1));
+        SaveAndInspect(form, picture, address.substr(address.find('/') + 1));
         form.Remove();
         return picture;
     }
@@ -220,7 +220,7 @@ private:
             if (i < 3) The<Gui>().Paint(); // requests the pictures that the form needs
         }
     }
-    const Wish& m_Wish;
+    const PictureOptions& m_Options;
 };
 
 // Gives the player all heroes, and some of each item.
@@ -231,19 +231,19 @@ void GiveAll()
 }
 
 // Draws the form in the game, for an advanced player on a fixed day.
-class Real : public Player {
+class GamePhotographer : public Player {
 public:
-    explicit Real(const Wish& wish) : m_Wish(wish)
+    explicit GamePhotographer(const PictureOptions& pictureOptions) : m_Options(pictureOptions)
     {
         WriteSamplePlayer("content/samples/player", Folder());
-        RunOptions options = WithPictures(Headless(7), wish.Width, wish.Height);
-        options.Begin = [speaks = wish.Speaks](engine::App& app) {
+        RunOptions options = WithPictures(Headless(7), pictureOptions.Width, pictureOptions.Height);
+        options.Begin = [speaks = pictureOptions.ShownLanguage](engine::App& app) {
             The<Settings>().Set(Constant::Setting::Language, LanguageName(speaks));
             BeginUnguided(app);
         };
         Start(std::move(options));
         ToLobby();
-        if (wish.OwnsAll) GiveAll();
+        if (pictureOptions.HasAllItems) GiveAll();
         ClearLobby();
     }
 
@@ -251,7 +251,7 @@ public:
     {
         auto& forms = The<Forms>();
         const bool isAlwaysOpen = forms.Find(id) != nullptr;
-        const auto before = forms.Opened();
+        const auto before = forms.OpenedForms();
         const auto* page = std::find_if(std::begin(LobbyPages), std::end(LobbyPages),
                                         [id](const LobbyPage& one) { return one.Form == id; });
         const bool isPage = page != std::end(LobbyPages);
@@ -262,17 +262,18 @@ public:
         if (opening.IsFailed()) Fail("{0} does not open: {1}", name, opening.Reason());
         if (!forms.Find(id)) Fail("{0} does not open", name);
         Widget& form = *forms.Find(id)->Widgets();
-        SetPages(form, m_Wish.Pages);
-        for (int i = 0; i < int(m_Wish.After.value_or(MomentOf(name)) * 60) + 1; ++i) {
+        SetPages(form, m_Options.Pages);
+        for (int i = 0; i < int(m_Options.Delay.value_or(MomentOf(name)) * 60) + 1; ++i) {
             Frame();
-            for (engine::Form* one : forms.Opened()) { // close forms that opened above `form`, such as a stage's tip
+            // close forms that opened above `form`, such as a stage's tip
+            for (engine::Form* one : forms.OpenedForms()) {
                 if (one->Widgets() != &form && !Contains(before, one)) one->Close();
             }
         }
         const std::string file = "build/forms/" + name + ".png";
         App->SavePicture(file);
         const Picture picture = Picture::Read(ReadFile(file).value_or(""));
-        Tell(form, picture, name);
+        SaveAndInspect(form, picture, name);
         forms.Close(id);
         if (isAlwaysOpen) forms.Open(id); // open the form again without the sample data
         if (isPage) forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::MenuMain);
@@ -282,7 +283,7 @@ public:
     }
 
 private:
-    const Wish& m_Wish;
+    const PictureOptions& m_Options;
 };
 
 // Finds the id of a form by its package's name. A few ids lack the suffix "Form" of that name.
@@ -293,23 +294,23 @@ std::optional<UIFormId> IdOf(const std::string& form)
 }
 
 // Returns the id if the game can open the form: it has a class and a row in the form table.
-std::optional<UIFormId> Opened(const std::string& form)
+std::optional<UIFormId> FindOpenableForm(const std::string& form)
 {
     const auto id = IdOf(form);
     return id && The<Forms>().Has(*id) ? id : std::nullopt;
 }
 
-void DrawOne(const Wish& wish)
+void DrawOne(const PictureOptions& pictureOptions)
 {
-    const std::string& form = wish.Forms[0];
-    if (!wish.IsBare && IdOf(form)) {
-        Real real(wish);
-        if (const auto id = Opened(form)) return void(real.Draw(*id, form));
+    const std::string& form = pictureOptions.Forms[0];
+    if (!pictureOptions.HasNoGame && IdOf(form)) {
+        GamePhotographer photographer(pictureOptions);
+        if (const auto id = FindOpenableForm(form)) return void(photographer.Draw(*id, form));
     }
-    Bare(wish).Draw(AddressOf(form)); // the game itself cannot open this form
+    PackagePhotographer(pictureOptions).Draw(AddressOf(form)); // the game itself cannot open this form
 }
 
-Picture Third(const Picture& whole) // reduces a picture to a third of its width and height
+Picture ShrinkToThird(const Picture& whole) // reduces a picture to a third of its width and height
 {
     Picture small{whole.Width / 3, whole.Height / 3, {}};
     for (int i = 0; i < small.Width * small.Height * 4; ++i) {
@@ -322,33 +323,33 @@ Picture Third(const Picture& whole) // reduces a picture to a third of its width
     return small;
 }
 
-void DrawSheet(const Wish& wish)
+void DrawSheet(const PictureOptions& pictureOptions)
 {
     std::vector<Picture> small; // reduced pictures for one sheet
     std::vector<std::string> bare;
-    if (!wish.IsBare) {
-        Real real(wish);
-        for (const std::string& package : Written()) {
+    if (!pictureOptions.HasNoGame) {
+        GamePhotographer photographer(pictureOptions);
+        for (const std::string& package : PackageNames()) {
             for (const std::string& form : The<Gui>().Packages().FormsOf(package)) {
-                if (!wish.Has(form)) continue;
-                const auto id = Opened(form);
+                if (!pictureOptions.IncludesForm(form)) continue;
+                const auto id = FindOpenableForm(form);
                 if (!id)
                     bare.push_back(package + "/" + form);
-                else if (!Guard(form, [&] { small.push_back(Third(real.Draw(*id, form))); }))
+                else if (!TryCall(form, [&] { small.push_back(ShrinkToThird(photographer.Draw(*id, form))); }))
                     std::printf("  %s does not open\n", form.c_str());
             }
         }
     }
     {
-        Bare packages(wish);
-        if (wish.IsBare) {
-            for (const std::string& package : Written()) {
+        PackagePhotographer packages(pictureOptions);
+        if (pictureOptions.HasNoGame) {
+            for (const std::string& package : PackageNames()) {
                 for (const std::string& form : The<Gui>().Packages().FormsOf(package)) {
-                    if (wish.Has(form)) bare.push_back(package + "/" + form);
+                    if (pictureOptions.IncludesForm(form)) bare.push_back(package + "/" + form);
                 }
             }
         }
-        for (const std::string& address : bare) small.push_back(Third(packages.Draw(address)));
+        for (const std::string& address : bare) small.push_back(ShrinkToThird(packages.Draw(address)));
     }
     if (small.empty()) return;
     const int columns = std::min(int(small.size()), 8), rows = (int(small.size()) + columns - 1) / columns;
@@ -371,14 +372,15 @@ void DrawSheet(const Wish& wish)
 int DrawForms(std::span<const std::string> arguments)
 {
     try {
-        const Wish wish = ReadWish(arguments);
+        const PictureOptions pictureOptions = ReadOptions(arguments);
         if (!fs::exists("content/ui"))
-            Fail("Forms are drawn from the project's folder. Go there and run ./run form {0}", wish.Forms[0]);
+            Fail("Forms are drawn from the project's folder. Go there and run ./run form {0}",
+                 pictureOptions.Forms[0]);
         HideDisplay();
-        if (wish.Forms.size() > 1 || wish.Forms[0] == "all")
-            DrawSheet(wish);
+        if (pictureOptions.Forms.size() > 1 || pictureOptions.Forms[0] == "all")
+            DrawSheet(pictureOptions);
         else
-            DrawOne(wish);
+            DrawOne(pictureOptions);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -39,21 +39,21 @@ float BestMoment(int skillId) // for a picture: seconds since the start of the s
     }
 }
 
-class Sitting : public Player {
+class HeroPhotographer : public Player {
 public:
-    explicit Sitting(engine::RunOptions options) : Player(std::move(options)) { ToLobby(); }
+    explicit HeroPhotographer(engine::RunOptions options) : Player(std::move(options)) { ToLobby(); }
 
     void Draw(int heroId, int skillLevel)
     {
         const std::string name = Format("build/heroes/{0}", heroId);
         auto& test = The<Test::TestComponent>();
         test.IsTestData = test.IsEnableRoleAllSkill = test.IsRoleInvincible = true;
-        SendAlone(heroId);
+        SetTeamTo(heroId);
         for (DBNewSkillInfo& skill : The<NewRoleManager>().GetDBRoleInfo(heroId)->roleSkillInfoList)
             skill.skillLevel = skillLevel;
         EnterStage(Stage);
         WaitFor("the battle", [this, heroId] {
-            return App->Procedures().Is<ProcedureBattle>() && Hero(heroId) && Hero(heroId)->IsActive();
+            return App->Procedures().IsIn<ProcedureBattle>() && Hero(heroId) && Hero(heroId)->IsActive();
         });
         Run(1);
         Take("comes");
@@ -75,7 +75,7 @@ public:
 private:
     static RoleBase* Hero(int id) { return The<BattleManager>().BattleRoleGroup().GetRoleById(id); }
 
-    static void SendAlone(int heroId)
+    static void SetTeamTo(int heroId)
     {
         auto& heroes = The<NewRoleManager>();
         const int team = TeamFor(Stage);
@@ -128,8 +128,8 @@ private:
         Sheet series;
         for (int frame = 1; frame <= 8 * frames; ++frame) {
             Frame();
-            if (frame % frames == 0) series.Take(*App);
-            if (frame == int(bestMoment * 60)) m_Sheet.Take(*App);
+            if (frame % frames == 0) series.AddPicture(*App);
+            if (frame == int(bestMoment * 60)) m_Sheet.AddPicture(*App);
         }
         series.Save(file);
         std::printf("  %s\n", file.c_str());
@@ -138,7 +138,7 @@ private:
     void Take(const char* what)
     {
         std::printf("  %s\n", what);
-        m_Sheet.Take(*App);
+        m_Sheet.AddPicture(*App);
     }
 
     bool Frame() override
@@ -155,10 +155,10 @@ private:
 int DrawHeroes(engine::RunOptions options, std::vector<int> heroes, int skillLevel)
 {
     if (heroes.empty()) {
-        const Sitting nobody(options);
+        const HeroPhotographer nobody(options);
         for (const DRNewRoleBase* hero : GetDRRoleBaseCanUse()) heroes.push_back(hero->Id);
     }
-    for (const int hero : heroes) Sitting(options).Draw(hero, skillLevel);
+    for (const int hero : heroes) HeroPhotographer(options).Draw(hero, skillLevel);
     return 0;
 }
 

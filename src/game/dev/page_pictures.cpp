@@ -10,7 +10,7 @@
 #include "game/core/enums/heroes.h"
 #include "game/core/enums/teams.h"
 #include "game/core/guide_events.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
@@ -44,7 +44,7 @@ public:
         if (!App->SavePicture(file)) engine::Fail("{0} cannot be drawn", file);
         std::printf("%s\n", file.c_str());
     }
-    void Touch(const std::string& path, const std::string& picture)
+    void PressAndSave(const std::string& path, const std::string& picture)
     {
         Press(path);
         Run(1.5f);
@@ -73,7 +73,7 @@ void DrawGuide()
     const auto& guide = The<NewGuideManager>();
     for (int quiet = 0; !guide.IsComplete(NewGuideId::Farewell);) { // quiet: half seconds without a guide step
         player.Run(0.5f);
-        ReadTeaching();
+        CloseInstructions();
         const auto& forms = The<engine::Forms>();
         if (forms.Find(UIFormId::PlotForm)) Press("PlotForm.bg");
         const bool isLobby = IsLobbyOpen();
@@ -105,7 +105,7 @@ void DrawModes()
         forms.Open(UIFormId::MenuReadyBattleForm, MenuReadyBattleFormData{mode, stage});
         player.Run(0.6f);
         player.WaitFor("the hint", [&] {
-            ReadTeaching();
+            CloseInstructions();
             return !forms.Find(UIFormId::BattleTeachingForm);
         });
         player.Save(Format("mode_{0}_before", int(mode)));
@@ -114,7 +114,7 @@ void DrawModes()
         EnterStage(id);
         int frame = 0;
         player.WaitFor("the battle", [&] {
-            TakePart(frame++);
+            ActInBattle(frame++);
             return forms.Find(UIFormId::BattleForm) || forms.Find(UIFormId::BattleMiniGunForm) ||
                    forms.Find(UIFormId::BattleStoryForm);
         });
@@ -167,13 +167,13 @@ void DrawReturn()
             The<ItemManager>().RemoveItemHas(item->Id, "pictures");
         spender.SaveOpened("return_poor");
         for (const char* tab : {"relic", "adventure", "shop", "role"})
-            spender.Touch(std::string("MenuForm.bottomCom.") + tab, std::string("return_poor_") + tab);
-        spender.Touch("RoleForm.List.unlockedList.Role_1001", "return_poor_daric");
+            spender.PressAndSave(std::string("MenuForm.bottomCom.") + tab, std::string("return_poor_") + tab);
+        spender.PressAndSave("RoleForm.List.unlockedList.Role_1001", "return_poor_daric");
     }
     AdvancedPlayer traveller;
     traveller.Enter({2024, 6, 5, 19});
     traveller.SaveOpened("return_month");
-    traveller.Touch("MenuForm.main.offLine", "return_month_patrol");
+    traveller.PressAndSave("MenuForm.main.offLine", "return_month_patrol");
 }
 
 }

@@ -3,7 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "game/core/engine_names.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/scene_events.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
@@ -69,19 +69,19 @@ void Player::Frames(int count)
     for (int i = 0; i < count; ++i) Frame();
 }
 
-bool Player::RunUntil(const std::function<bool()>& isTrue, float seconds)
+bool Player::RunUntil(const std::function<bool()>& condition, float seconds)
 {
-    for (int frame = 0; !isTrue(); ++frame) {
+    for (int frame = 0; !condition(); ++frame) {
         if (frame > int(seconds * 60) || !Frame()) return false;
     }
     return true;
 }
 
-void Player::WaitFor(const char* what, const std::function<bool()>& isTrue)
+void Player::WaitFor(const char* what, const std::function<bool()>& condition)
 {
-    if (RunUntil(isTrue, Timeout)) return;
+    if (RunUntil(condition, Timeout)) return;
     std::string open;
-    for (const engine::Form* form : The<engine::Forms>().Opened()) open += " " + form->Name();
+    for (const engine::Form* form : The<engine::Forms>().OpenedForms()) open += " " + form->Name();
     engine::Fail("waited {0} seconds for {1}; open forms:{2}", Timeout, what, open);
 }
 

@@ -32,9 +32,10 @@ public:
     virtual bool Frame(); // runs 1/60 s; false: the game has ended
     void Frames(int count);
     void Run(float seconds) { Frames(int(seconds * 60 + 0.5f)); }
-    bool RunUntil(const std::function<bool()>& isTrue, float seconds);   // false: `isTrue` was false all the time
-    void WaitFor(const char* what, const std::function<bool()>& isTrue); // throws after `Timeout` seconds
-    void WaitForForm(UIFormId form);                                     // waits until the form is open
+    // false: `condition` was false all the time
+    bool RunUntil(const std::function<bool()>& condition, float seconds);
+    void WaitFor(const char* what, const std::function<bool()>& condition); // throws after `Timeout` seconds
+    void WaitForForm(UIFormId form);                                        // waits until the form is open
 
     void ToLobby();            // waits until the lobby is open
     void ClearLobby();         // closes all forms that have opened by themselves

@@ -14,7 +14,7 @@ engine::Widget& WidgetAt(std::string_view path)
 {
     const size_t point = path.find('.');
     const std::string_view name = path.substr(0, point);
-    for (engine::Form* form : The<engine::Forms>().Opened()) {
+    for (engine::Form* form : The<engine::Forms>().OpenedForms()) {
         if (form->Name() == name && form->Widgets())
             return form->Widgets()->At(point == path.npos ? "" : path.substr(point + 1));
     }
@@ -45,7 +45,7 @@ void PressWidget(engine::Widget& widget)
 
 bool IsLobbyOpen()
 {
-    return engine::TheApp().Procedures().Is<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm) &&
+    return engine::TheApp().Procedures().IsIn<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm) &&
            !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
 }
 
@@ -55,7 +55,7 @@ bool CloseFormOverLobby()
     if (CanPress(button)) return false;
     const engine::Widget* above = The<engine::Gui>().WidgetAt(The<engine::Gui>().MiddleOf(button));
     while (above && above->Parent()) above = above->Parent();
-    const auto forms = The<engine::Forms>().Opened();
+    const auto forms = The<engine::Forms>().OpenedForms();
     const auto form =
         std::find_if(forms.begin(), forms.end(), [&](const auto* item) { return item->Widgets() == above; });
     if (form == forms.end()) return false;

@@ -14,11 +14,11 @@
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
-#include "game/dev/climb.h"
 #include "game/dev/player.h"
 #include "game/dev/press.h"
 #include "game/dev/steer.h"
-#include "game/dev/stroll.h"
+#include "game/dev/tower_choices.h"
+#include "game/dev/visibility_walk.h"
 #include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/run/procedures.h"
@@ -29,7 +29,7 @@
 
 namespace game {
 
-void ReadTeaching()
+void CloseInstructions()
 {
     if (!The<engine::Forms>().Find(UIFormId::BattleTeachingForm)) return;
     const auto hasSeen = [](engine::Widget& button) { return CanPress(button) && !The<engine::Gui>().IsNew(button); };
@@ -41,12 +41,12 @@ void ReadTeaching()
     if (hasSeen(tip)) PressWidget(tip);
 }
 
-void TakePart(int frame)
+void ActInBattle(int frame)
 {
     AimGun();
     if (The<BattleManager>().IsInBattle(BattleModeEnum::STORY)) Steer(StoryDirection());
     if (The<BattleManager>().IsInBattle(BattleModeEnum::RUNAWAY)) Steer(RunawayDirection(3));
-    ReadTeaching();
+    CloseInstructions();
     if (frame % 30 == 15) ChooseInTower(The<TrialLandManager>().GetCurrentLayer() % 3 == 2);
     // Skips the dialogue's text animation.
     if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
@@ -63,40 +63,40 @@ public:
         Timeout = 900;
     }
 
-    void Reach(const char* what, const std::function<bool()>& isThere)
+    void Reach(const char* what, const std::function<bool()>& condition)
     {
         m_Frame = 0;
-        WaitFor(what, isThere);
-        Show(what);
+        WaitFor(what, condition);
+        PrintMoment(what);
     }
-    void Show(const char* what)
+    void PrintMoment(const char* what)
     {
-        std::printf("%7.1f s  %s\n", The<engine::Clock>().Real(), what);
+        std::printf("%7.1f s  %s\n", The<engine::Clock>().RealTime(), what);
         SavePicture(engine::Replace(what, " ", "_"));
     }
 
     bool Frame() override
     {
-        TakePart(m_Frame);
-        if (m_Pictures.Strolls) m_Stroll.Frame();
+        ActInBattle(m_Frame);
+        if (m_Pictures.WalksThroughScene) m_VisibilityWalk.Frame();
         if (!Player::Frame()) return false;
-        m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
+        m_FinishFormFrames = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_FinishFormFrames + 1 : 0;
         // Called late, so that the last picture shows the complete page.
-        if (m_Frame % 30 == 29 && m_Reading > (App->HasWindow() ? 240 : 0)) LeaveFinishForm();
-        if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) {
-            if (m_Pictures.Strolls) m_Stroll.Tell();
+        if (m_Frame % 30 == 29 && m_FinishFormFrames > (App->HasWindow() ? 240 : 0)) LeaveFinishForm();
+        if (m_Pictures.Until > 0 && The<engine::Clock>().RealTime() >= m_Pictures.Until) {
+            if (m_Pictures.WalksThroughScene) m_VisibilityWalk.PrintResult();
             throw Enough();
         }
         const int every = int(m_Pictures.Every * 60);
         if (every > 0 && m_Frame % every == every - 1)
-            SavePicture(Format("{0:0000.00}", The<engine::Clock>().Real()));
+            SavePicture(Format("{0:0000.00}", The<engine::Clock>().RealTime()));
         ++m_Frame;
         return true;
     }
 
     void SavePicture(const std::string& name)
     {
-        if (!App->HasWindow() || The<engine::Clock>().Real() < m_Pictures.From) return;
+        if (!App->HasWindow() || The<engine::Clock>().RealTime() < m_Pictures.From) return;
         const std::string file = Format("build/pictures/{0}.png", name);
         if (App->SavePicture(file)) std::printf("           %s\n", file.c_str());
     }
@@ -123,22 +123,23 @@ public:
         m_Scope.On<BattleBossShowRequestEventArgs>([this](const BattleBossShowRequestEventArgs& event) {
             if (event.boss)
                 m_Scope.After(
-                    1.5f, [this] { Show("the boss appears"); }, engine::Time::Real);
+                    1.5f, [this] { PrintMoment("the boss appears"); }, engine::Time::Real);
         });
         Reach("the battle has begun",
-              [this] { return App->Procedures().Is<ProcedureBattle>() && !The<LoadingPageComponent>().IsShown(); });
-        const double since = The<engine::Clock>().Game();
-        Reach("five seconds later", [since] { return The<engine::Clock>().Game() > since + 5; });
-        Reach("the battle after 22 seconds",
-              [since] { return The<engine::Clock>().Game() > since + 22 || The<BattleManager>().IsBattleFinish(); });
+              [this] { return App->Procedures().IsIn<ProcedureBattle>() && !The<LoadingPageComponent>().IsShown(); });
+        const double since = The<engine::Clock>().GameTime();
+        Reach("five seconds later", [since] { return The<engine::Clock>().GameTime() > since + 5; });
+        Reach("the battle after 22 seconds", [since] {
+            return The<engine::Clock>().GameTime() > since + 22 || The<BattleManager>().IsBattleFinish();
+        });
         Reach("the battle is decided", [] { return The<BattleManager>().IsBattleFinish(); });
-        if (m_Pictures.Strolls) m_Stroll.Tell();
+        if (m_Pictures.WalksThroughScene) m_VisibilityWalk.PrintResult();
         const int kills = The<BattleManager>().BattleEnemyManager().KillNumber();
         const BattleFinishResultEnum result = The<BattleManager>().BattleFinishResult();
         std::printf("           %s, %d enemies killed\n", std::string(NameOf(result)).c_str(), kills);
         if (kills == 0) engine::Fail("no enemy was killed");
         ReachLobby("back in the lobby");
-        const double seconds = The<engine::Clock>().Real();
+        const double seconds = The<engine::Clock>().RealTime();
         App->Quit();
         App->Frame(1 / 60.f);
         return seconds;
@@ -165,10 +166,10 @@ private:
     }
 
     PictureTimes m_Pictures;
-    Stroll m_Stroll;
+    VisibilityWalk m_VisibilityWalk;
     engine::Scope m_Scope;
-    int m_Frame = 0;   // frames since the current wait began
-    int m_Reading = 0; // frames since the finish form opened
+    int m_Frame = 0;            // frames since the current wait began
+    int m_FinishFormFrames = 0; // frames since the finish form opened
 };
 
 }

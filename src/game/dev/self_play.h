@@ -3,16 +3,16 @@
 
 namespace game {
 
-void ReadTeaching(); // call in each frame: closes a mode's instructions as soon as possible
+void CloseInstructions(); // call in each frame: closes a mode's instructions as soon as possible
 
 // Call in each frame with the number of the frame. Does what a battle needs from the player: aims the gun, walks to
 // goals, reads dialogues, and makes choices in the tower.
-void TakePart(int frame);
+void ActInBattle(int frame);
 
 struct PictureTimes {
-    float Every = 0;           // seconds between pictures; 0: only important moments
-    float From = 0, Until = 0; // only takes pictures between these seconds, and ends the run at Until
-    bool Strolls = false;      // true: the team walks past everything, with invincible heroes
+    float Every = 0;                // seconds between pictures; 0: only important moments
+    float From = 0, Until = 0;      // only takes pictures between these seconds, and ends the run at Until
+    bool WalksThroughScene = false; // true: the team walks past everything, with invincible heroes
 };
 
 // Plays like a player: start, lobby, battle in this stage, its end, lobby. Prints what happened. Returns 0 only if

@@ -6,7 +6,7 @@
 
 namespace game {
 
-void Sheet::Take(engine::App& app)
+void Sheet::AddPicture(engine::App& app)
 {
     const engine::TemporaryFolder folder;
     const std::string file = folder.Path + "/picture.png";

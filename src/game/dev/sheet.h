@@ -10,7 +10,7 @@ namespace game {
 // Joins several pictures in one file: side by side, in two rows if there are more than six.
 class Sheet {
 public:
-    void Take(engine::App& app); // adds the current picture
+    void AddPicture(engine::App& app); // adds the current picture
     void Save(const std::string& file) const;
 
 private:

@@ -20,32 +20,32 @@ using engine::Vec2;
 
 void Steer(Vec2 direction)
 {
-    using What = engine::InputEvent::Type;
+    using EventType = engine::InputEvent::Type;
     constexpr Vec2 middle{360, 300};
     auto& input = The<engine::Input>();
     const bool isHeld = The<InputManager>().Stick().IsHeld();
     if (direction == Vec2{}) {
-        if (isHeld) input.Feed({.Kind = What::TouchUp, .Position = middle});
+        if (isHeld) input.Feed({.Kind = EventType::TouchUp, .Position = middle});
         return;
     }
     if (!isHeld) { // touch again: the stick ignores touches from before the fight
-        if (input.PointerHeld()) return input.Feed({.Kind = What::TouchUp, .Position = middle});
-        input.Feed({.Kind = What::TouchDown, .Position = middle});
+        if (input.PointerHeld()) return input.Feed({.Kind = EventType::TouchUp, .Position = middle});
+        input.Feed({.Kind = EventType::TouchDown, .Position = middle});
     }
-    input.Feed({.Kind = What::TouchMove, .Position = middle + direction * 100});
+    input.Feed({.Kind = EventType::TouchMove, .Position = middle + direction * 100});
 }
 
 Vec2 DirectionTo(Vec3 position)
 {
-    constexpr float There = 0.3f;
+    constexpr float ArrivalDistance = 0.3f;
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader) return {};
-    const Vec3 here = leader->Object().Position().Horizontal();
+    const Vec3 leaderPosition = leader->Object().Position().Horizontal();
     std::vector<Vec3> corners;
-    The<engine::Navigation>().Path(here, position, corners);
+    The<engine::Navigation>().Path(leaderPosition, position, corners);
     for (const Vec3& corner : corners) {
-        const Vec3 direction = corner.Horizontal() - here;
-        if (Length(direction) > There) return Normalize(Vec2{direction.X, direction.Z});
+        const Vec3 direction = corner.Horizontal() - leaderPosition;
+        if (Length(direction) > ArrivalDistance) return Normalize(Vec2{direction.X, direction.Z});
     }
     return {};
 }
@@ -70,7 +70,7 @@ Vec2 DirectionOutOfDanger()
     if (!leader) return {};
     // Also checks points around a position, to keep away from the edges of red warning areas.
     static constexpr Vec3 Body[] = {{}, {1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}};
-    const auto isRed = [](Vec3 position) {
+    const auto isDangerous = [](Vec3 position) {
         const auto all = The<engine::Entities>().InGroup("Skill");
         return std::any_of(all.begin(), all.end(), [position](const engine::Entity* entity) {
             if (const auto* pool = dynamic_cast<const ResidueBase*>(entity)) return pool->HurtsHeroes(position);
@@ -79,12 +79,12 @@ Vec2 DirectionOutOfDanger()
                                       [&](Vec3 part) { return red->Covers(position + part * 0.3f); });
         });
     };
-    const Vec3 here = leader->Object().Position();
-    if (!isRed(here)) return {};
+    const Vec3 leaderPosition = leader->Object().Position();
+    if (!isDangerous(leaderPosition)) return {};
     for (float distance = 0.3f; distance < 9; distance += 0.3f) {
         for (float angle = 0; angle < 360; angle += 15) {
             const Vec3 direction = engine::AngleAxis(angle, engine::Up) * engine::Forward;
-            if (!isRed(here + direction * distance)) return {direction.X, direction.Z};
+            if (!isDangerous(leaderPosition + direction * distance)) return {direction.X, direction.Z};
         }
     }
     return {};
@@ -94,19 +94,21 @@ Vec2 RunawayDirection(float distance)
 {
     // InReach: range of the heroes in metres. With enough enemies in range, the leader stops to shoot.
     constexpr float InReach = 7, MinEnemiesToStop = 3;
-    const auto* road = dynamic_cast<const BattleModeRunaway*>(&The<BattleManager>().Battle());
+    const auto* runaway = dynamic_cast<const BattleModeRunaway*>(&The<BattleManager>().Battle());
     const RoleBase* leader = The<BattleManager>().GetMainRole();
-    if (!road || !leader || road->IsBattleFinish()) return {};
-    const Vec3 here = leader->Object().Position();
+    if (!runaway || !leader || runaway->IsBattleFinish()) return {};
+    const Vec3 leaderPosition = leader->Object().Position();
     std::vector<Vec3> corners;
-    The<engine::Navigation>().Path(here, road->DestinationPoint(), corners, engine::Closed::GoThrough);
-    Vec3 direction = corners.size() > 1 ? Normalize((corners[1] - here).Horizontal()) : Vec3();
+    The<engine::Navigation>().Path(leaderPosition, runaway->DestinationPoint(), corners,
+                                   engine::ClosedAreas::GoThrough);
+    Vec3 direction = corners.size() > 1 ? Normalize((corners[1] - leaderPosition).Horizontal()) : Vec3();
     if (distance > 0) {
         int others = 0;
         Vec3 away;
-        for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, InReach)) {
+        for (const Enemy* enemy :
+             The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(leaderPosition, InReach)) {
             ++others;
-            const Vec3 from = (here - enemy->Object().Position()).Horizontal();
+            const Vec3 from = (leaderPosition - enemy->Object().Position()).Horizontal();
             if (Length(from) < distance) away += Normalize(from) / std::max(Length(from), 0.3f);
         }
         if (away != Vec3{})
@@ -115,7 +117,7 @@ Vec2 RunawayDirection(float distance)
             return {};
     }
     const float camera =
-        float(The<GameConfigComponent>().BattleConfigInfo().GetYAngleOffset(road->CommonInfo().cameraPosType));
+        float(The<GameConfigComponent>().BattleConfigInfo().GetYAngleOffset(runaway->CommonInfo().cameraPosType));
     direction = engine::AngleAxis(-camera, engine::Up) * direction;
     return {direction.X, direction.Z};
 }

@@ -11,11 +11,11 @@ namespace game {
 namespace {
 
 // A connection to the platform for tests. Shows each answer on the test page before the game handles it.
-class HeardChannel : public SdkChannel {
+class LoggedChannel : public SdkChannel {
 public:
-    explicit HeardChannel(decltype(Listener) hears)
+    explicit LoggedChannel(decltype(Listener) onMessage)
     {
-        m_Platform.Listener = [this, hears = std::move(hears)](int flag, int code, const std::string& message) {
+        m_Platform.Listener = [this, hears = std::move(onMessage)](int flag, int code, const std::string& message) {
             hears(flag, code, message);
             if (Listener) Listener(flag, code, message);
         };
@@ -79,67 +79,67 @@ void TalManagerScript::OnStart()
     page.SetOrder(0); // below the pages that the platform opens
     messageText = &page.At("messageText");
     iconImage = &page.At("iconImage");
-    m_Answers = &page.At("answers");
+    m_LogText = &page.At("answers");
     page.At("calls").SetCells(int(std::size(Buttons)), [this, &page](int i, engine::Widget& cell) {
         cell.At("title").SetText(Buttons[i].Name);
         cell.OnClick([this, &page, i] {
-            Tell(Format("[color=gold]{0}[/color]", Buttons[i].Name));
+            AddLine(Format("[color=gold]{0}[/color]", Buttons[i].Name));
             Buttons[i].Press(*this, page.At("wordTF").Text());
         });
     });
-    m_Scope.On<UIFlyTextEventArgs>([this](const auto& tip) { Tell(tip.Content); });
+    m_Scope.On<UIFlyTextEventArgs>([this](const auto& tip) { AddLine(tip.Content); });
     m_Scope.On<ThirdLoginAnswer>([this](const auto& answer) { ShowMessage(answer.IsSuccess, answer.User); });
 
     // InitSDK also requests products and missed orders.
     The<SDKComponent>().InitSDK({},
-                                std::make_unique<HeardChannel>([self = Ref<TalManagerScript>(this)](auto... answer) {
+                                std::make_unique<LoggedChannel>([self = Ref<TalManagerScript>(this)](auto... answer) {
                                     if (self) self->OnMessage(answer...);
                                 }));
     TalvoraAnalytics::SetLogEnabled(true);
     TalvoraAnalytics::SetUserGuideByStep("1_initsdk");
-    for (const auto& [name, value] : TalvoraAdvert::GetDeviceInfo()) Tell(Format("{0}: {1}", name, value));
+    for (const auto& [name, value] : TalvoraAdvert::GetDeviceInfo()) AddLine(Format("{0}: {1}", name, value));
     TalvoraAdvert::LoadNative();
     TalvoraAdvert::ShowBanner(TalBannerLocation::Bottom);
     TalvoraAnalytics::SetUserId("123456");
 }
 
-void TalManagerScript::Tell(const std::string& line)
+void TalManagerScript::AddLine(const std::string& line)
 {
-    constexpr size_t Most = 12;
+    constexpr size_t MaxLines = 12;
     Log(engine::Level::Info, "{0}", line);
     m_Lines.push_back(line);
-    if (m_Lines.size() > Most) m_Lines.pop_front();
-    m_Answers->SetText(engine::Join(m_Lines, "\n"));
+    if (m_Lines.size() > MaxLines) m_Lines.pop_front();
+    m_LogText->SetText(engine::Join(m_Lines, "\n"));
 }
 
 void TalManagerScript::OnMessage(int flag, int code, const std::string& message)
 {
     switch (flag) {
-    case SdkFlag::Video: return Tell(Format("reward video: {0}", AdEvent(code)));
-    case SdkFlag::Interstitial: return Tell(Format("interstitial: {0}", AdEvent(code)));
-    case SdkFlag::Native: return Tell(Format("native: {0}", AdEvent(code)));
-    case SdkFlag::Banner: return Tell(code == SdkCode::Success ? "banner: shown" : "banner: not shown");
+    case SdkFlag::Video: return AddLine(Format("reward video: {0}", AdEvent(code)));
+    case SdkFlag::Interstitial: return AddLine(Format("interstitial: {0}", AdEvent(code)));
+    case SdkFlag::Native: return AddLine(Format("native: {0}", AdEvent(code)));
+    case SdkFlag::Banner: return AddLine(code == SdkCode::Success ? "banner: shown" : "banner: not shown");
     case SdkFlag::Payment:
     case SdkFlag::MissedOrder: {
         TalvoraOrderInfo order;
         if (!message.empty()) engine::ReadJson(message, order);
         if (flag == SdkFlag::MissedOrder)
-            return Tell(message.empty() ? "no missed order" : "missed order: " + order.item);
-        return Tell(code == SdkCode::Success     ? "paid: " + order.item
-                    : code == SdkCode::Cancelled ? "支付取消"
-                                                 : "支付失败");
+            return AddLine(message.empty() ? "no missed order" : "missed order: " + order.item);
+        return AddLine(code == SdkCode::Success     ? "paid: " + order.item
+                       : code == SdkCode::Cancelled ? "支付取消"
+                                                    : "支付失败");
     }
     case SdkFlag::Products:
-        productList = ProductsIn(message);
-        if (productList.empty()) return Tell("no products");
-        return Tell(
+        productList = ParseProducts(message);
+        if (productList.empty()) return AddLine("no products");
+        return AddLine(
             Format("{0} products, first {1} {2}", productList.size(), productList[0].item, productList[0].name));
     case SdkFlag::SensitiveWords:
-        Tell(code == SdkCode::Success ? "these words may be used" : "these words may not be used");
+        AddLine(code == SdkCode::Success ? "these words may be used" : "these words may not be used");
         if (code == SdkCode::Success) TalvoraAdvert::SetAccountId("word");
         return;
     case SdkFlag::ThirdLogin: return; // ShowMessage already prints the result of the login
-    default: return Tell(Format("{0}: {1} {2}", flag, code, message));
+    default: return AddLine(Format("{0}: {1} {2}", flag, code, message));
     }
 }
 
@@ -172,8 +172,8 @@ Routine TalManagerScript::ShowPicture(std::string url)
     const engine::WebLoading picture = The<engine::Web>().Get(url);
     co_await picture;
     const engine::WebReply& reply = picture.Result();
-    if (!reply.Ok()) co_return Tell(reply.Error);
-    engine::Guard(url, [&] { iconImage->SetPicture(engine::Texture::Read(url, reply.Body)); });
+    if (!reply.IsOk()) co_return AddLine(reply.Error);
+    engine::TryCall(url, [&] { iconImage->SetPicture(engine::Texture::Read(url, reply.Body)); });
 }
 
 }

@@ -15,11 +15,11 @@ public:
     void ShowMessage(bool success, const TalThirdUserInfo& info);
 
 private:
-    void Tell(const std::string& line);
+    void AddLine(const std::string& line);
     void OnMessage(int flag, int code, const std::string& message);
     Routine ShowPicture(std::string url);
 
-    Ref<engine::Widget> messageText, iconImage, m_Answers;
+    Ref<engine::Widget> messageText, iconImage, m_LogText;
     std::vector<TalvoraPaymentInfo> productList; // the last list that the platform sent
     std::deque<std::string> m_Lines;
 };

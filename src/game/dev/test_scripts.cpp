@@ -38,7 +38,7 @@ void PlayerControlTest::OnPhysics(float)
     Object().SetPosition(Object().Position() + Object().Forward() * 0.1f);
 }
 
-void PlayerControlTest::OnLate(float) // runs after the animation has moved the bones
+void PlayerControlTest::OnLateStep(float) // runs after the animation has moved the bones
 {
     SceneObject* spine = m_IsLeaning ? Object().Child("Bip001 Spine") : nullptr;
     if (spine) spine->SetLocalRotation(spine->LocalRotation() * Euler({-30, 0, 5}));

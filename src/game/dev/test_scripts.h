@@ -12,7 +12,7 @@ public:
     void Fields(Archive& a) override { a("fogPoint", m_FogPoint); }
     void OnEnable() override;
     void OnPhysics(float elapsed) override;
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
 
 private:
     engine::PathRef<engine::SceneObject> m_FogPoint; // moves with the controlled figure; the camera can look at it

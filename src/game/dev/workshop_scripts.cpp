@@ -33,12 +33,12 @@ void RegisterWorkshop(engine::Registry<engine::Component>& components)
                    TalManagerScript, UnitManager>();
 }
 
-static std::optional<engine::RayHit> UnderPointer()
+static std::optional<engine::RayHit> RayCastPointer()
 {
     const Camera* camera = Camera::Main();
     if (!camera) return {};
-    const auto [from, way] = camera->RayAt(The<engine::Input>().Pointer());
-    return The<engine::Physics>().RayCast(from, way, 1000, engine::AllLayers);
+    const auto [origin, direction] = camera->RayAt(The<engine::Input>().Pointer());
+    return The<engine::Physics>().RayCast(origin, direction, 1000, engine::AllLayers);
 }
 
 static bool KeyDown(KeyCode key) { return The<engine::Input>().KeyDown(key); }
@@ -48,7 +48,7 @@ static bool KeyDown(KeyCode key) { return The<engine::Input>().KeyDown(key); }
 void ClickDamageTest::OnFrame(float)
 {
     if (!The<engine::Input>().PointerDown()) return;
-    const auto hit = UnderPointer();
+    const auto hit = RayCastPointer();
     auto* obstacle = hit ? hit->Collider->Object().Get<DamageControl>() : nullptr;
     if (!obstacle) return;
     damageObj = &obstacle->Object();
@@ -64,7 +64,7 @@ void ClickDamageTest::OnFrame(float)
 void RingBuffModeTest::OnFrame(float)
 {
     if (!The<engine::Input>().PointerDown() || !particle) return;
-    const auto hit = UnderPointer();
+    const auto hit = RayCastPointer();
     if (!hit || hit->Collider->Object().Tag() != Name("Player")) return;
     particle->Object().SetPosition(hit->Collider->Object().Position());
     particle->Play();
@@ -154,7 +154,7 @@ void TestParticalSystemFadeOut::OnFrame(float)
     if (m_ParticleSystem) m_ParticleSystem->Stop();
 }
 
-void TestSound::OnStart() { The<engine::World>().Keep(Object()); }
+void TestSound::OnStart() { The<engine::World>().KeepAfterUnload(Object()); }
 
 void TestSound::OnFrame(float)
 {
@@ -199,7 +199,7 @@ void Testc::OnFrame(float)
 {
     if (IsFollow) return Follow();
     if (!The<engine::Input>().PointerHeld()) return;
-    const auto hit = UnderPointer();
+    const auto hit = RayCastPointer();
     if (!hit) return;
     Log(engine::Level::Info, "({0}, {1}, {2})", hit->Point.X, hit->Point.Y, hit->Point.Z);
     navMesh->SetDestination(hit->Point);
@@ -246,7 +246,7 @@ engine::Widget& Overlay::Show(const char* part)
 void Fps_Display::OnEnable()
 {
     m_Label = &Show("Fps").At("words");
-    m_LastUpdateShowTime = The<engine::Clock>().Wall();
+    m_LastUpdateShowTime = The<engine::Clock>().WallTime();
 }
 
 void Fps_Display::OnFrame(float)
@@ -255,7 +255,7 @@ void Fps_Display::OnFrame(float)
     if (!The<BattleManager>().IsBattleFinish()) return SetEnabled(false); // hide the frame rate in battles
     if (!bOpenFPSDisplay) return;
     ++m_FrameUpdate;
-    const double now = The<engine::Clock>().Wall(), passed = now - m_LastUpdateShowTime;
+    const double now = The<engine::Clock>().WallTime(), passed = now - m_LastUpdateShowTime;
     if (passed < m_UpdateShowDeltaTime) return;
     m_Label->SetText(Format("FPS：{0}", float(m_FrameUpdate / passed)));
     m_FrameUpdate = 0;

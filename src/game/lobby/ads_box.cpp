@@ -52,18 +52,18 @@ void AdsBox::PlayShake()
 void AdsBox::BoxOpen(CommonGetRewardFormData reward)
 {
     if (std::exchange(m_IsStartOpen, true)) return;
-    const Vec3 whole = m_Box->LocalScale();
+    const Vec3 fullScale = m_Box->LocalScale();
     engine::Sequence opening(m_Scope);
     opening.Add(engine::Shake(m_Scope, *m_Box, 0.12f, 0.6f));
-    opening.Add(engine::LocalScaleTo(m_Scope, *m_Box, whole * Vec3{1.15f, 0.7f, 1.15f}, 0.12f));
+    opening.Add(engine::LocalScaleTo(m_Scope, *m_Box, fullScale * Vec3{1.15f, 0.7f, 1.15f}, 0.12f));
     opening.Call([this] {
         m_Standby->SetActive(false);
         m_Opening->Play();
     });
-    opening.Add(engine::LocalScaleTo(m_Scope, *m_Box, whole * 0.01f, 0.18f));
-    opening.Wait(0.4f).Call([this, whole, reward = std::move(reward)] {
+    opening.Add(engine::LocalScaleTo(m_Scope, *m_Box, fullScale * 0.01f, 0.18f));
+    opening.Wait(0.4f).Call([this, fullScale, reward = std::move(reward)] {
         m_Box->SetActive(false);
-        m_Box->SetLocalScale(whole);
+        m_Box->SetLocalScale(fullScale);
         Show(reward);
     });
 }
@@ -84,10 +84,10 @@ void AdsBox::CameraLensZoom(bool isIn)
     m_IsOpen = isIn;
     auto& forms = The<engine::Forms>();
     Vec3 position = m_Original;
-    Quat rotation = m_OriginalTurn;
+    Quat rotation = m_OriginalRotation;
     if (isIn) {
         m_Original = camera->Object().Position();
-        m_OriginalTurn = camera->Object().Rotation();
+        m_OriginalRotation = camera->Object().Rotation();
         position = Middle() + Vec3{0, 3.8f, -2.8f};
         rotation = engine::LookRotation(Middle() - position);
         forms.SetVisible(UIFormId::MenuForm, false);

@@ -34,7 +34,7 @@ private:
     engine::PathRef<> m_Box, m_Standby;
     engine::PathRef<engine::ParticleSystem> m_Opening;
     Vec3 m_Original; // position of the lobby's camera before the zoom
-    Quat m_OriginalTurn;
+    Quat m_OriginalRotation;
     bool m_IsOpen = false;      // the camera is at the box or moving to it
     bool m_HasNextBox = false;  // a new day has brought another box while this one was open
     bool m_IsStartOpen = false; // true from the opening until the player has seen the reward

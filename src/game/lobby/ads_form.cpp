@@ -13,7 +13,7 @@ static constexpr const char* Position = "广告宝箱";
 
 void AdsForm::Bind()
 {
-    Click("btnReturn", UISounds::Close, [this] {
+    BindClick("btnReturn", UISounds::Close, [this] {
         Root().SetPage("state", 1);
         Fire(AdsBoxCameraLensZoom{false});
     });

@@ -13,7 +13,7 @@ namespace game {
 
 AdsRewardManager::AdsRewardManager() : SavedFeature(Constant::DBModule::AdsReward) {}
 
-void AdsRewardManager::Complete()
+void AdsRewardManager::OnLoaded()
 {
     if (m_Saved.AdBoxTimeRefresh == DateTime()) { // the first box is available at once
         const auto& calendar = The<engine::Calendar>();
@@ -31,7 +31,7 @@ void AdsRewardManager::Tick()
 
 bool AdsRewardManager::PlaceNextBox()
 {
-    if (!Unlocked(Function::AdBox)) return false;
+    if (!IsUnlocked(Function::AdBox)) return false;
     const auto& calendar = The<engine::Calendar>();
     if (calendar.IsDue(m_Saved.AdBoxTimeRefresh)) {
         m_Saved.AdBoxTime = GetDRGameBasic().AdBoxTime;
@@ -45,7 +45,7 @@ bool AdsRewardManager::PlaceNextBox()
     return true;
 }
 
-bool AdsRewardManager::IsRefreshBox() const { return m_Saved.IsRefreshBox && Unlocked(Function::AdBox); }
+bool AdsRewardManager::IsRefreshBox() const { return m_Saved.IsRefreshBox && IsUnlocked(Function::AdBox); }
 
 void AdsRewardManager::SetBoxAlready(bool isOut)
 {
@@ -58,7 +58,7 @@ void AdsRewardManager::SetBoxAlready(bool isOut)
 CommonGetRewardFormData AdsRewardManager::TakeReward()
 {
     constexpr int Crate = 1001;
-    const DBService::Transaction taking;
+    const DBService::Transaction transaction;
     SetBoxAlready(false);
     return RewardUtility::Grant({RewardUtility::GetRandomReward(false, Crate)}, "广告随机宝箱获得");
 }

@@ -21,7 +21,7 @@ public:
     CommonGetRewardFormData TakeReward(); // grants the content of the box and removes the box
 
 private:
-    void Complete() override;
+    void OnLoaded() override;
     bool PlaceNextBox(); // if its time has come; false: not yet
 };
 

@@ -11,13 +11,13 @@ namespace game {
 
 void AdsTicketForm::Bind()
 {
-    CloseBy("BgBtn", UISounds::Toggle);
-    Click("TipPanel.AdsBtn", [this] { Choose(false); });
-    Click("TipPanel.UseBtn", [this] { Choose(true); });
-    Click("TipPanel.defaultUseBtn", UISounds::Toggle, [this] {
+    BindCloseButton("BgBtn", UISounds::Toggle);
+    BindClick("TipPanel.AdsBtn", [this] { Choose(false); });
+    BindClick("TipPanel.UseBtn", [this] { Choose(true); });
+    BindClick("TipPanel.defaultUseBtn", UISounds::Toggle, [this] {
         auto& settings = The<SettingManager>();
         settings.SetAdsTicketSetting(!settings.GetAdsTicketSetting());
-        At("TipPanel.defaultUseBtn").ChangeMeaning();
+        At("TipPanel.defaultUseBtn").IgnoreDoubleTap();
         Refresh();
     });
     RefreshOn<AdsLoadedRefreshEvent>();
@@ -29,7 +29,7 @@ void AdsTicketForm::Refresh()
     panel.At("num").SetText(std::to_string(The<AdsTicketManager>().GetAdsTicketNum()));
     panel.At("costTip").SetValues("[color=#80C462]1[/color]");
     panel.At("vipTip").SetValues(The<VipManager>().GetNoAdsGrade());
-    panel.At("vipTip").SetVisible(Unlocked(Function::Vip));
+    panel.At("vipTip").SetVisible(IsUnlocked(Function::Vip));
     panel.At("defaultUseBtn").SetPage(The<SettingManager>().GetAdsTicketSetting());
     panel.At("AdsBtn").SetPage(!The<SDKComponent>().HasVideo());
 }

@@ -28,15 +28,15 @@ public:
 private:
     struct Point {
         engine::Vec3 Position;
-        engine::Ref<engine::SceneObject> Shown;
+        engine::Ref<engine::SceneObject> Mark;
     };
     static void DrawSkull(engine::SceneObject& mark);
-    engine::SceneObject& Mark(const engine::MeshRef& mesh, engine::Vec3 position);
+    engine::SceneObject& MakeMark(const engine::MeshRef& mesh, engine::Vec3 position);
 
-    std::vector<Point> m_Points, m_Bosses;     // m_Bosses: only undefeated bosses
-    engine::Ref<engine::SceneObject> m_Passed; // mark of the boss that was defeated last
+    std::vector<Point> m_Points, m_Bosses;         // m_Bosses: only undefeated bosses
+    engine::Ref<engine::SceneObject> m_PassedBoss; // mark of the boss that was defeated last
     engine::Ref<engine::Line> m_Line;
-    engine::Scope m_Showing;
+    engine::Scope m_ShowScope;
 };
 
 }

@@ -86,7 +86,7 @@ bool HasTestData() { return The<Test::TestComponent>().IsTestData; }
 
 ChapterManager::ChapterManager() : SavedFeature(Constant::DBModule::Chapter) {}
 
-void ChapterManager::Complete()
+void ChapterManager::OnLoaded()
 {
     for (const int difficulty : {Normal, Hard}) {
         for (auto& [id, chapter] : Chapters(m_Saved, difficulty)) {
@@ -95,10 +95,10 @@ void ChapterManager::Complete()
             for (const DBStageInfo& stage : chapter.DBStageInfoList) StageRow(stage.stageId); // logs unknown stages
         }
     }
-    OpenWhatIsDue();
+    UnlockAvailable();
 }
 
-void ChapterManager::Listen()
+void ChapterManager::Subscribe()
 {
     CoverPicture.SetHandler(m_Scope, [this] {
         const DRChapterBase* chapter = ChapterAt(GetCurrentStage().Chapter);
@@ -205,8 +205,8 @@ int ChapterManager::GetPrevStageId(int stageId) const
     const auto list = GetDRChapterStageList(stage.Chapter, stage.StageDifficulty);
     const auto at = std::find(list.begin(), list.end(), &stage);
     if (at != list.begin()) return at[-1]->Id;
-    const auto before = GetDRChapterStageList(stage.Chapter - 1, stage.StageDifficulty);
-    return before.empty() ? -1 : before.back()->Id;
+    const auto previous = GetDRChapterStageList(stage.Chapter - 1, stage.StageDifficulty);
+    return previous.empty() ? -1 : previous.back()->Id;
 }
 
 bool ChapterManager::IsAllPassed(int chapterIndex, int difficulty) const
@@ -226,7 +226,7 @@ std::string ChapterManager::CheckStageUnlockStatus(int stageId) const
     const DRChapterStage& stage = GetDRChapterStage(stageId);
     if (!IsChapterUnlock(GetChapterIdByIndex(stage.Chapter), stage.StageDifficulty))
         return engine::Text("text_chapter_1_prompt_unlockchapter");
-    if (const int before = GetPrevStageId(stageId); before != -1 && !IsStagePassed(before))
+    if (const int previous = GetPrevStageId(stageId); previous != -1 && !IsStagePassed(previous))
         return engine::Text("text_chapter_prompt_unlockstage");
     if (stage.StageDifficulty == Hard && !IsLastNormalPassed(stage.Chapter))
         return engine::Text("text_chapter_prompt_unlockstage1", stage.Chapter);
@@ -268,7 +268,7 @@ void ChapterManager::SetCurrentStage(int stageId) { The<ChosenBattle>().ChapterS
 
 // ---- Changes
 
-void ChapterManager::Open(const DRChapterBase& chapter, int difficulty)
+void ChapterManager::Unlock(const DRChapterBase& chapter, int difficulty)
 {
     const auto stages = GetDRChapterStageList(chapter.Chapter, difficulty);
     DBChapterInfo opened{chapter.Id, chapter.Chapter, {}, true};
@@ -278,7 +278,7 @@ void ChapterManager::Open(const DRChapterBase& chapter, int difficulty)
     Fire(DBChapterUnlockEvent{{}, chapter.Id});
 }
 
-void ChapterManager::Open(const DRChapterStage& stage)
+void ChapterManager::Unlock(const DRChapterStage& stage)
 {
     if (DBStageInfo* known = Find(m_Saved, stage))
         known->stageState = StageState::Unlocked;
@@ -288,7 +288,7 @@ void ChapterManager::Open(const DRChapterStage& stage)
     Fire(DBChapterStageUnlockEvent{{}, stage.Id});
 }
 
-bool ChapterManager::OpenWhatIsDue()
+bool ChapterManager::UnlockAvailable()
 {
     bool isAny = false;
     for (const int difficulty : {Normal, Hard}) {
@@ -297,16 +297,16 @@ bool ChapterManager::OpenWhatIsDue()
             if (stages.empty() || !IsPlayable(*chapter)) continue;
             if (!IsChapterUnlock(chapter->Id, difficulty)) {
                 const bool isFirstDue = difficulty == Normal || IsLastNormalPassed(1);
-                const DBChapterInfo* before = Find(m_Saved, index - 1, difficulty);
-                if (index == 1 ? !isFirstDue : !before || !IsAllPassed(index - 1, difficulty)) continue;
-                Open(*chapter, difficulty);
+                const DBChapterInfo* previous = Find(m_Saved, index - 1, difficulty);
+                if (index == 1 ? !isFirstDue : !previous || !IsAllPassed(index - 1, difficulty)) continue;
+                Unlock(*chapter, difficulty);
                 isAny = true;
             }
             const bool isOpenBeyondFirst = difficulty == Normal || IsLastNormalPassed(index);
             for (size_t i = 0; i < stages.size(); ++i) {
                 if (IsStageUnlock(stages[i]->Id)) continue;
                 if (i > 0 && (!isOpenBeyondFirst || !IsStagePassed(stages[i - 1]->Id))) continue;
-                Open(*stages[i]);
+                Unlock(*stages[i]);
                 isAny = true;
             }
         }
@@ -316,51 +316,51 @@ bool ChapterManager::OpenWhatIsDue()
 
 void ChapterManager::ChapterUnlock(int chapterId, int difficulty)
 {
-    const DBChapterUnlockEvent answer{{}, chapterId};
+    const DBChapterUnlockEvent event{{}, chapterId};
     const DRChapterBase& chapter = GetDRChapterBaseById(chapterId);
-    if (IsChapterUnlock(chapterId, difficulty)) return Refuse(answer, "当前章节已解锁，不能重复解锁！");
+    if (IsChapterUnlock(chapterId, difficulty)) return Refuse(event, "当前章节已解锁，不能重复解锁！");
     if (chapter.Chapter > 1 && !HasTestData()) {
-        if (!IsChapterUnlock(GetPrevChapterId(chapterId), difficulty)) return Refuse(answer, "前一章节未解锁！");
-        if (!IsAllPassed(chapter.Chapter - 1, difficulty)) return Refuse(answer, "上一章节未通关所有主线普通关卡!");
+        if (!IsChapterUnlock(GetPrevChapterId(chapterId), difficulty)) return Refuse(event, "前一章节未解锁！");
+        if (!IsAllPassed(chapter.Chapter - 1, difficulty)) return Refuse(event, "上一章节未通关所有主线普通关卡!");
     }
-    if (!IsPlayable(chapter)) return Refuse(answer, "");
-    Open(chapter, difficulty);
+    if (!IsPlayable(chapter)) return Refuse(event, "");
+    Unlock(chapter, difficulty);
     Save();
 }
 
 void ChapterManager::StageUnlock(int stageId)
 {
-    const DBChapterStageUnlockEvent answer{{}, stageId};
+    const DBChapterStageUnlockEvent event{{}, stageId};
     const DRChapterStage& stage = GetDRChapterStage(stageId);
     if (stage.StageDifficulty == Hard) {
-        const int before = GetPrevStageId(stageId);
-        if ((before != -1 && !IsStagePassed(before)) || !IsLastNormalPassed(stage.Chapter)) return;
+        const int previous = GetPrevStageId(stageId);
+        if ((previous != -1 && !IsStagePassed(previous)) || !IsLastNormalPassed(stage.Chapter)) return;
     }
-    if (IsStageUnlock(stageId)) return Refuse(answer, "当前关卡已解锁，不能重复解锁！");
-    if (!Find(m_Saved, stage.Chapter, stage.StageDifficulty)) return Refuse(answer, "当前关卡对应的章节未解锁！");
+    if (IsStageUnlock(stageId)) return Refuse(event, "当前关卡已解锁，不能重复解锁！");
+    if (!Find(m_Saved, stage.Chapter, stage.StageDifficulty)) return Refuse(event, "当前关卡对应的章节未解锁！");
     if (!HasTestData()) {
-        if (!IsPlayable(GetDRChapterBaseByIndex(stage.Chapter))) return Refuse(answer, "");
+        if (!IsPlayable(GetDRChapterBaseByIndex(stage.Chapter))) return Refuse(event, "");
         if (stage.StageRoute == DRChapterStage::MainRoute && stage.StageNumber > 1 &&
             !IsStageUnlock(GetDRChapterStage(stage.Chapter, DRChapterStage::MainRoute, stage.StageDifficulty,
                                              stage.StageNumber - 1)
                                .Id))
-            return Refuse(answer, "前一个主线关卡未解锁！stageId=" + std::to_string(stageId));
+            return Refuse(event, "前一个主线关卡未解锁！stageId=" + std::to_string(stageId));
     }
-    Open(stage);
+    Unlock(stage);
     Save();
 }
 
 void ChapterManager::StagePass(int stageId)
 {
-    const DBChapterStagePassEvent answer{{}, stageId};
+    const DBChapterStagePassEvent event{{}, stageId};
     const DRChapterStage& stage = GetDRChapterStage(stageId);
     DBStageInfo* saved = Find(m_Saved, stage);
-    if (!saved || saved->stageState == StageState::Locked) return Refuse(answer, "关卡未解锁！");
+    if (!saved || saved->stageState == StageState::Locked) return Refuse(event, "关卡未解锁！");
     saved->stageState = StageState::Passed;
     if (stage.StageType == StageType::Boss) m_PassBoss = stage.StageNumber;
-    OpenWhatIsDue();
+    UnlockAvailable();
     Save();
-    Fire(answer);
+    Fire(event);
 }
 
 }

@@ -63,14 +63,14 @@ public:
     int m_PassBoss = -1; // number of the boss stage just passed, kept until the map shows its mark; −1: no such stage
 
 private:
-    void Complete() override;
-    void Listen() override;
-    bool OpenWhatIsDue(); // unlocks all chapters and stages that the rules allow; true: at least one was unlocked
+    void OnLoaded() override;
+    void Subscribe() override;
+    bool UnlockAvailable(); // unlocks all chapters and stages that the rules allow; true: at least one was unlocked
     bool IsAllPassed(int chapterIndex, int difficulty) const;
     bool IsLastNormalPassed(int chapterIndex) const;
     bool IsPlayable(const DRChapterBase& chapter) const;
-    void Open(const DRChapterBase& chapter, int difficulty);
-    void Open(const DRChapterStage& stage);
+    void Unlock(const DRChapterBase& chapter, int difficulty);
+    void Unlock(const DRChapterStage& stage);
 };
 
 }

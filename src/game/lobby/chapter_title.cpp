@@ -36,7 +36,7 @@ void StageArrowTitle::Switch(bool isBoss)
     m_Normal->SetActive(!isBoss);
 }
 
-void StageArrowTitle::SetAside(bool isRight)
+void StageArrowTitle::SetTitleSide(bool isRight)
 {
     m_StageTitle->Object().SetLocalPosition({isRight ? 2.3f : -2.3f, 0.7f, 0});
 }

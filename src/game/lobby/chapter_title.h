@@ -30,7 +30,7 @@ public:
     void SwitchToNormal() { Switch(false); }
     void SwitchToBoss() { Switch(true); }
     void SetTitle(const std::string& title) { m_StageTitle->SetText(title); }
-    void SetAside(bool isRight);               // places the title beside the arrow instead of above it
+    void SetTitleSide(bool isRight);           // places the title beside the arrow instead of above it
     void Show(const std::array<Vec3, 2>& pos); // `pos`: position of the stage, scale of the arrow
     void Hide() { Object().SetActive(false); }
     void CloseAni(); // shrinks the arrow until it is invisible

@@ -8,7 +8,7 @@
 #include "game/core/enums/modes.h"
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/progress.h"
 #include "game/lobby/chapter_manager.h"
@@ -35,7 +35,8 @@ struct Route {
     UIFormId Form;               // the form that shows the page
     void (*Open)(int, int) = {}; // called with A and B; null: opens the form without data
     int A = 0, B = 0;            // arguments of Open: difficulty, mission, kind of pass, or position in the shop
-    std::optional<Function> Needs = {}; // function that must be unlocked; missions also require a player level
+    // function that must be unlocked; missions also require a player level
+    std::optional<Function> RequiredFunction = {};
     static const Route All[];
 };
 
@@ -92,7 +93,7 @@ const Route Route::All[] = {
     {Jump::SkillPass, BattlePass, OpenBattlePass, int(PassType::Skill), 0, Function::BattlePassSkill},
 };
 
-constexpr Jump ItemWays[] = { // index: PropGetWayEnum
+constexpr Jump SourceJumps[] = { // index: PropGetWayEnum
     Jump::None,         Jump::Chapter,    Jump::Tasks,        Jump::OffLine,
     Jump::MoneyMission, Jump::ExpMission, Jump::HardChapter,  Jump::BreakthroughMission,
     Jump::BoxShop,      Jump::TrialLand,  Jump::HeroShop,     Jump::BoxShop,
@@ -113,19 +114,19 @@ MenuPanelIndexEnum PageOf(UIFormId form) // tab of the lobby that opens this for
 }
 
 // Returns the reason why the page is still locked. Empty: the page is unlocked.
-std::string WhyLocked(const Route& way)
+std::string WhyLocked(const Route& route)
 {
-    if (!The<engine::Forms>().Has(way.Form)) return Text("text_main_prompt_unlock");
+    if (!The<engine::Forms>().Has(route.Form)) return Text("text_main_prompt_unlock");
     // The star pass has its own unlock condition; all other passes share one.
-    const bool isOpen = way.Form == UIFormId::BattlePass && way.A != int(PassType::Star)
+    const bool isOpen = route.Form == UIFormId::BattlePass && route.A != int(PassType::Star)
                             ? The<FunctionUnlockManager>().IsBattlePassUnlock()
-                            : !way.Needs || Unlocked(*way.Needs);
-    if (!isOpen) return GetUnlockTip(*way.Needs);
-    if (way.A >= DailyMissionId::HeroExp) {
-        const int level = engine::Rows<DRDailyMissionBase>().Get(way.A).UnlockPlayerLevel;
+                            : !route.RequiredFunction || IsUnlocked(*route.RequiredFunction);
+    if (!isOpen) return GetUnlockTip(*route.RequiredFunction);
+    if (route.A >= DailyMissionId::HeroExp) {
+        const int level = engine::Rows<DRDailyMissionBase>().Get(route.A).UnlockPlayerLevel;
         return level >= 0 && PlayerLevel() >= level ? "" : GetUnlockTip({level});
     }
-    const bool isHard = way.Needs == Function::HardMode;
+    const bool isHard = route.RequiredFunction == Function::HardMode;
     return isHard && The<ChapterManager>().GetHighestUnlockChapterId(StageDifficulty::Hard) == 0
                ? Text("text_main_prompt_unlock")
                : "";
@@ -133,23 +134,23 @@ std::string WhyLocked(const Route& way)
 
 const Route* Find(Jump to)
 {
-    const auto way =
+    const auto route =
         std::find_if(std::begin(Route::All), std::end(Route::All), [to](const Route& one) { return one.To == to; });
-    return way == std::end(Route::All) ? nullptr : way;
+    return route == std::end(Route::All) ? nullptr : route;
 }
 
 // Closes pages that would cover the lobby's bar, because the player needs the bar to go back.
 void CloseAboveLobby()
 {
     auto& forms = The<engine::Forms>();
-    for (const engine::Form* form : forms.Opened()) {
+    for (const engine::Form* form : forms.OpenedForms()) {
         if (form->Group() == "Middle" && form->Id() != int(UIFormId::MenuForm)) forms.Close(form->Id());
     }
 }
 
-bool IsHidden(const Route& way) // true: a shop page while the shop is disabled
+bool IsHidden(const Route& route) // true: a shop page while the shop is disabled
 {
-    return (way.Form == UIFormId::MallForm || way.Form == UIFormId::BattlePass) &&
+    return (route.Form == UIFormId::MallForm || route.Form == UIFormId::BattlePass) &&
            !The<SDKComponent>().GetInpSwitch();
 }
 
@@ -157,62 +158,63 @@ bool IsHidden(const Route& way) // true: a shop page while the shop is disabled
 
 bool GoTo(Jump to, const std::vector<UIFormId>& close)
 {
-    const Route* way = Find(to);
-    if (!way || (way->Form == UIFormId::MallForm && IsHidden(*way))) return false;
-    if (const std::string why = WhyLocked(*way); !why.empty()) {
+    const Route* route = Find(to);
+    if (!route || (route->Form == UIFormId::MallForm && IsHidden(*route))) return false;
+    if (const std::string why = WhyLocked(*route); !why.empty()) {
         CommonUtility::FlyUIText(why);
         return false;
     }
-    if (IsHidden(*way)) return false;
+    if (IsHidden(*route)) return false;
 
     auto& forms = The<engine::Forms>();
-    const MenuPanelIndexEnum page = PageOf(way->Form);
-    if (way->Open)
-        way->Open(way->A, way->B);
+    const MenuPanelIndexEnum page = PageOf(route->Form);
+    if (route->Open)
+        route->Open(route->A, route->B);
     else if (page == MenuPanelIndexEnum::MenuMain)
-        forms.Open(way->Form);
+        forms.Open(route->Form);
     if (page != MenuPanelIndexEnum::MenuMain) CloseAboveLobby();
     forms.Open(UIFormId::MenuForm, page);
     for (const UIFormId form : close) forms.Close(form);
     return true;
 }
 
-bool IsOpen(Jump to)
+bool CanGoTo(Jump to)
 {
-    const Route* way = Find(to);
-    return way && !IsHidden(*way) && WhyLocked(*way).empty();
+    const Route* route = Find(to);
+    return route && !IsHidden(*route) && WhyLocked(*route).empty();
 }
 
 IntLists GetItemGotoInfo(int itemId) { return engine::Rows<DRItem>().Get(itemId).GetWay; }
 
-static Jump ItemWay(int gotoType)
+static Jump JumpToSource(int gotoType)
 {
     if (gotoType == int(PropGetWayEnum::Recruit)) return Jump::Recruit;
-    return gotoType < 0 || gotoType >= int(std::size(ItemWays)) ? Jump::None : ItemWays[gotoType];
+    return gotoType < 0 || gotoType >= int(std::size(SourceJumps)) ? Jump::None : SourceJumps[gotoType];
 }
 
 std::string WhyLocked(int gotoType)
 {
-    const Route* way = Find(ItemWay(gotoType));
-    return way ? WhyLocked(*way) : "";
+    const Route* route = Find(JumpToSource(gotoType));
+    return route ? WhyLocked(*route) : "";
 }
 
 bool GoToForm(int gotoType, const std::vector<UIFormId>& closeForm)
 {
-    if (!GoTo(ItemWay(gotoType), closeForm)) return false;
+    if (!GoTo(JumpToSource(gotoType), closeForm)) return false;
     if (!closeForm.empty()) The<engine::Forms>().Close(UIFormId::PropInfoForm);
     return true;
 }
 
-bool Afford(ItemIdEnum item, int count, const std::vector<UIFormId>& close)
+bool RequireItems(ItemIdEnum item, int count, const std::vector<UIFormId>& close)
 {
-    const int held = GetItemNum(int(item));
-    if (held >= count) return true;
+    const int ownedCount = GetItemNum(int(item));
+    if (ownedCount >= count) return true;
     auto& forms = The<engine::Forms>();
     const Route& shop = *Find(Jump::GemShop);
     if (item != ItemIdEnum::Diamond)
-        forms.Open(UIFormId::PropInfoForm,
-                   PropInfoFormData{RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item, held)), true, close});
+        forms.Open(
+            UIFormId::PropInfoForm,
+            PropInfoFormData{RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item, ownedCount)), true, close});
     else if (IsHidden(shop) || !WhyLocked(shop).empty())
         CommonUtility::FlyUIText(Text("text_core_nogems"));
     else

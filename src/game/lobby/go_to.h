@@ -46,7 +46,7 @@ enum class Jump {
 
 // Opens the page, then closes the forms in `close`. False: the page is locked, and a tip says what unlocks it.
 bool GoTo(Jump to, const std::vector<UIFormId>& close = {});
-bool IsOpen(Jump to); // true: the page is neither locked nor hidden, so GoTo can open it
+bool CanGoTo(Jump to); // true: the page is neither locked nor hidden, so GoTo can open it
 
 // Returns the sources of an item, from its row: [text, PropGetWayEnum].
 IntLists GetItemGotoInfo(int itemId);
@@ -57,6 +57,6 @@ bool GoToForm(int gotoType, const std::vector<UIFormId>& closeForm = {});
 
 // True: the player has at least `count` of this item. False: shows the sources of the item; if the player opens a
 // source, the forms in `close` close.
-bool Afford(ItemIdEnum item, int count, const std::vector<UIFormId>& close = {});
+bool RequireItems(ItemIdEnum item, int count, const std::vector<UIFormId>& close = {});
 
 }

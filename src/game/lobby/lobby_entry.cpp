@@ -11,19 +11,19 @@
 
 namespace game {
 
-bool LobbyEntry::IsOpen() const
+bool LobbyEntry::IsAvailable() const
 {
     return (Form == UIFormId::Undefined || The<engine::Forms>().Has(Form)) &&
-           (!RequiredFunction || Unlocked(*RequiredFunction)) &&
+           (!RequiredFunction || IsUnlocked(*RequiredFunction)) &&
            (!NeedsStore || The<SDKComponent>().GetInpSwitch()) &&
            (!OncePerRunKey || !The<engine::Values>().Get(OncePerRunKey, false)) && (!CanShow || CanShow());
 }
 
-void LobbyEntry::Go() const
+void LobbyEntry::Open() const
 {
     if (OncePerRunKey) The<engine::Values>().Set(OncePerRunKey, true);
-    if (Click)
-        Click();
+    if (OnClick)
+        OnClick();
     else
         The<engine::Forms>().Open(Form);
 }
@@ -47,7 +47,7 @@ std::vector<LobbyEntry> LobbyEntries::AvailableEntries(LobbySlot slot) const
 {
     std::vector<LobbyEntry> open;
     std::copy_if(m_Entries.begin(), m_Entries.end(), std::back_inserter(open),
-                 [&](const LobbyEntry& entry) { return entry.Slot == slot && entry.IsOpen(); });
+                 [&](const LobbyEntry& entry) { return entry.Slot == slot && entry.IsAvailable(); });
     return open;
 }
 

@@ -12,10 +12,10 @@ enum class UIFormId;
 enum class LobbySlot {
     Tab, // in the bar at the bottom; only the lobby itself adds such entries
     Left,
-    Right,      // Left, Right: columns of buttons over the map; the last button stays visible in a folded column
-    Beside,     // beside the gold button; Order 0: left, 1: right
-    Entering,   // opens automatically with the lobby
-    AfterBattle // offers that can open after a battle, if WillOpenForms of the stage names them
+    Right,          // Left, Right: columns of buttons over the map; the last button stays visible in a folded column
+    BesideStart,    // beside the gold button; Order 0: left, 1: right
+    OpensWithLobby, // opens automatically with the lobby
+    AfterBattle     // offers that can open after a battle, if WillOpenForms of the stage names them
 };
 
 // A feature's button or page in the lobby. The feature adds its entries in Init; the lobby shows and opens them:
@@ -32,20 +32,20 @@ struct LobbyEntry {
     std::function<std::string()> Title = {}; // replaces TextKey; called once per second, for example for a countdown
     std::function<float()> Progress = {};    // fill of the progress bar below the button, 0–1; empty: no bar
     int RedDot = 0, Sound = 40012;
-    bool Sheen = false;
+    bool AlwaysShines = false;
     bool OpensBehindMask = false;         // a mask covers the lobby while the page opens
     std::function<bool()> IsShining = {}; // true: the button shines; called once per second
     // ProcedureData key, set after the page has opened; null: it can open again
     const char* OncePerRunKey = nullptr;
     std::function<bool()> CanShow = {}; // further conditions for showing the entry
-    std::function<void()> Click = {};   // called when the entry is clicked; empty: a click opens Form
+    std::function<void()> OnClick = {}; // called when the entry is clicked; empty: a click opens Form
     // Only for entries that open automatically
     bool WaitsForGuide = true; // true: the entry's page does not open while the guide has a step to show
     // ids of guide steps, completed when the function unlocks and when the page was seen
     int UnlockStep = 0, SeenStep = 0;
 
-    bool IsOpen() const; // true: the form exists, the feature is unlocked and all other conditions are met
-    void Go() const;
+    bool IsAvailable() const; // true: the form exists, the feature is unlocked and all other conditions are met
+    void Open() const;
 };
 
 class LobbyEntries {

@@ -21,7 +21,7 @@ void BackplaneForm::SetScroll(bool scroll)
         behind->ForEachInChildren<ScrollEdgeControl>([scroll](ScrollEdgeControl& edge) { edge.isScroll = scroll; });
 }
 
-void ChapterSelectForm::Bind() { CloseBy("btnReturn", CloseChaptersSound); }
+void ChapterSelectForm::Bind() { BindCloseButton("btnReturn", CloseChaptersSound); }
 
 void ChapterSelectForm::Refresh()
 {

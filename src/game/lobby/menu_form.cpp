@@ -13,7 +13,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/red_dots.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_keys.h"
@@ -61,7 +61,7 @@ struct Tab { // a button of the bar at the bottom; Entry.Order: number of its pa
     static const Tab Bottom[];
 };
 struct SeenTabs { // remembers the unlocked tabs until the program exits, to mark new ones
-    bool HasLooked = false;
+    bool IsInitialized = false;
     std::set<const Tab*> Open, New; // New: unlocked by the last battle and not pressed yet
 };
 const Tab Tab::Bottom[] = {
@@ -103,30 +103,30 @@ const Tab Tab::Bottom[] = {
 
 void MenuMainPanel::Bind()
 {
-    Click("beginBattle", [this] { OnBeginBattle(); });
-    Click("map", [this] { OnMapTap(); });
-    Click("tower", UISounds::Click, [] { GoTo(Jump::TrialLand); });
-    Click("switchDiff.diff", [this] { DiffSwitch(StageDifficulty::Normal); });
-    Click("switchDiff.normal", [this] { DiffSwitch(StageDifficulty::Hard); });
-    Click("chapterBtn", UISounds::TurnPage, [] { The<engine::Forms>().Open(UIFormId::ChapterSelectForm); });
-    Click("top.top.settingBtn", UISounds::Settings, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
+    BindClick("beginBattle", [this] { OnBeginBattle(); });
+    BindClick("map", [this] { OnMapTap(); });
+    BindClick("tower", UISounds::Click, [] { GoTo(Jump::TrialLand); });
+    BindClick("switchDiff.diff", [this] { DiffSwitch(StageDifficulty::Normal); });
+    BindClick("switchDiff.normal", [this] { DiffSwitch(StageDifficulty::Hard); });
+    BindClick("chapterBtn", UISounds::TurnPage, [] { The<engine::Forms>().Open(UIFormId::ChapterSelectForm); });
+    BindClick("top.top.settingBtn", UISounds::Settings, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
     At("top.top.settingBtn").SetVisible(The<engine::Forms>().Has(UIFormId::SettingForm));
-    Click("top.top.toShop", [this] {
-        if (The<SDKComponent>().GetInpSwitch()) OpenGems();
+    BindClick("top.top.toShop", [this] {
+        if (The<SDKComponent>().GetInpSwitch()) OnGemsClick();
     });
-    Click("top.top.playerLevel.playerLevelBtn", PlayerLevelSound,
-          [] { The<engine::Forms>().Open(UIFormId::PlayerLevelForm); });
+    BindClick("top.top.playerLevel.playerLevelBtn", PlayerLevelSound,
+              [] { The<engine::Forms>().Open(UIFormId::PlayerLevelForm); });
     BindRedDot(RedDots::PlayerLevel, "top.top.playerLevel.playerLevelBtn.redTag.effect");
     m_Left = &Panel<MenuSidePanel>("top.left");
     m_Right = &Panel<MenuSidePanel>("top.right");
-    m_Beside[0] = &Panel<LobbyButton>("offLine");
-    m_Beside[1] = &Panel<LobbyButton>("survive");
+    m_BesideStart[0] = &Panel<LobbyButton>("offLine");
+    m_BesideStart[1] = &Panel<LobbyButton>("survive");
     On<SceneChapterUpDateCompletEvent>([this] { Refresh(); });
     Every(0.25f, [this] {
         ShowGuidFinger();
         ShowBoxButton();
     });
-    Click("adsBox", UISounds::Click, [] { Fire(AdsBoxCameraLensZoom{true}); });
+    BindClick("adsBox", UISounds::Click, [] { Fire(AdsBoxCameraLensZoom{true}); });
     On<DBRecommendGiftRefreshEvent>([this] {
         Invalidate();
         CheckRecommendGift();
@@ -138,7 +138,7 @@ void MenuMainPanel::Bind()
 void MenuMainPanel::BindStageJump()
 {
     At("EnterStage").SetVisible(The<Test::TestComponent>().IsTestData);
-    Click("EnterStage.EnterStage", [this] {
+    BindClick("EnterStage.EnterStage", [this] {
         const int typed = std::atoi(At("EnterStage.StageNum").Text().c_str());
         const int stage = typed == 0 ? The<Test::TestComponent>().TEST_STAGE_ID : typed;
         if (engine::Rows<DRChapterStage>().Find(stage)) OpenMenuReadyBattleForm(stage);
@@ -149,7 +149,7 @@ void MenuMainPanel::BindStageJump()
 void MenuMainPanel::CheckRecommendGift()
 {
     auto& gift = The<MallManager>().RecommendGift;
-    if (!gift.AutoPopup || !Root().IsShown() || !The<SDKComponent>().GetInpSwitch() || !Unlocked(Function::Shop) ||
+    if (!gift.AutoPopup || !Root().IsShown() || !The<SDKComponent>().GetInpSwitch() || !IsUnlocked(Function::Shop) ||
         The<NewGuideManager>().FindCanGuideId() > 0)
         return;
     gift.AutoPopup = false;
@@ -177,20 +177,20 @@ void MenuMainPanel::Refresh()
     At("top.top.playerLevel.playerLevelBtn.level").SetText(std::to_string(PlayerLevel()));
     At("top.top.playerLevel.playerLevelBtn.progress.progress").SetAmount(PlayerLevelProgress());
     At("top.top.lottery.num").SetText(UIExtension::GetString(GetItemNum(int(ItemIdEnum::Bill))));
-    At("top.top.toShop").SetPage("open", The<SDKComponent>().GetInpSwitch() && Unlocked(Function::Shop));
+    At("top.top.toShop").SetPage("open", The<SDKComponent>().GetInpSwitch() && IsUnlocked(Function::Shop));
     At("top.top.toShop.diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
 
     m_Left->Show(LobbySlot::Left);
     m_Right->Show(LobbySlot::Right);
-    for (LobbyButton* button : m_Beside) button->SetVisible(false);
-    for (const LobbyEntry& entry : The<LobbyEntries>().AvailableEntries(LobbySlot::Beside)) {
-        m_Beside[entry.Order]->SetVisible(true);
-        m_Beside[entry.Order]->Show(entry);
+    for (LobbyButton* button : m_BesideStart) button->SetVisible(false);
+    for (const LobbyEntry& entry : The<LobbyEntries>().AvailableEntries(LobbySlot::BesideStart)) {
+        m_BesideStart[entry.Order]->SetVisible(true);
+        m_BesideStart[entry.Order]->Show(entry);
     }
 
     const int difficulty = The<ChapterMap>().GetSelectDiff();
     const bool hasHard =
-        Unlocked(Function::HardMode) && chapters.GetHighestUnlockChapterId(StageDifficulty::Hard) != 0;
+        IsUnlocked(Function::HardMode) && chapters.GetHighestUnlockChapterId(StageDifficulty::Hard) != 0;
     At("switchDiff").SetVisible(hasHard);
     At("switchDiff").SetPage(difficulty);
     if (const int index = The<ChapterMap>().Scene().ChapterIndex()) { // the chapter on the map, not always the newest
@@ -207,20 +207,21 @@ void MenuMainPanel::BattleBtnStatu()
 {
     const auto& chapters = The<ChapterManager>();
     auto& map = The<ChapterMap>();
-    const bool isThere = map.CheckSceneChapterProgress();
+    const bool isNewestChapter = map.CheckSceneChapterProgress();
     const int next = chapters.GetStageToPlay(map.GetSelectDiff());
     const int other = StageDifficulty::Other(map.GetSelectDiff());
-    const int leadsTo = next == 0 && Unlocked(Function::HardMode) && chapters.GetStageToPlay(other) ? other : 0;
+    const int leadsTo = next == 0 && IsUnlocked(Function::HardMode) && chapters.GetStageToPlay(other) ? other : 0;
     At("switchDiff").SetPage("leadsTo", leadsTo);
     Widget& button = At("beginBattle");
-    button.At("title").SetText(next == 0 ? Text("text_main_prompt_Clearance_" + std::to_string(leadsTo))
-                               : isThere ? Text("text_main_btn_startbattle_station") + "  " +
-                                               GetDRChapterStage(next).StageTitle
-                                         : Text("text_main_btn_nextchapter_chapter"));
-    button.At("battle").SetText(Text(isThere ? "text_main_btn_startbattle" : "text_main_btn_nextchapter_next"));
-    button.SetPage(isThere);
+    button.At("title").SetText(next == 0         ? Text("text_main_prompt_Clearance_" + std::to_string(leadsTo))
+                               : isNewestChapter ? Text("text_main_btn_startbattle_station") + "  " +
+                                                       GetDRChapterStage(next).StageTitle
+                                                 : Text("text_main_btn_nextchapter_chapter"));
+    button.At("battle").SetText(
+        Text(isNewestChapter ? "text_main_btn_startbattle" : "text_main_btn_nextchapter_next"));
+    button.SetPage(isNewestChapter);
     Root().Parent()->SetPage("canBattle", next != 0);
-    const bool isOnlyTowerLeft = next == 0 && leadsTo == 0 && IsOpen(Jump::TrialLand);
+    const bool isOnlyTowerLeft = next == 0 && leadsTo == 0 && CanGoTo(Jump::TrialLand);
     At("tower").SetVisible(isOnlyTowerLeft);
     button.SetVisible(!isOnlyTowerLeft);
 }
@@ -250,8 +251,8 @@ void MenuMainPanel::ShowBoxButton()
     button.SetVisible(box && camera && box->IsWaiting());
     if (!button.IsVisible()) return;
     auto& gui = The<engine::Gui>();
-    const Vec3 seen = camera->ToScreen(box->Middle());
-    button.SetMiddle(gui.Screen().PointIn(Root(), gui.FromScreen({seen.X, seen.Y})));
+    const Vec3 screenPosition = camera->ToScreen(box->Middle());
+    button.SetMiddle(gui.Screen().PointIn(Root(), gui.FromScreen({screenPosition.X, screenPosition.Y})));
 }
 
 void MenuMainPanel::OnBeginBattle()
@@ -277,8 +278,8 @@ void MenuMainPanel::OnMapTap()
     const auto& gui = The<engine::Gui>();
     const Vec2 finger = gui.FromScreen(The<engine::Input>().Pointer());
     for (const DRChapterStage* stage : GetDRChapterStageList(map.Scene().ChapterIndex(), map.GetSelectDiff())) {
-        const Vec3 seen = camera->ToScreen(map.Scene().GetStagePos(stage->StageNumber));
-        if (Distance(gui.FromScreen({seen.X, seen.Y}), finger) > Reach) continue;
+        const Vec3 screenPosition = camera->ToScreen(map.Scene().GetStagePos(stage->StageNumber));
+        if (Distance(gui.FromScreen({screenPosition.X, screenPosition.Y}), finger) > Reach) continue;
         if (chapters.GetStageState(stage->Id) == StageState::Unlocked) return OnBeginBattle();
         PlayUISound(UISounds::Refused);
         return CommonUtility::FlyUIText(chapters.IsStagePassed(stage->Id)
@@ -292,7 +293,7 @@ void MenuMainPanel::DiffSwitch(int difficulty)
     PlayUISound(SidePageSound);
     if (difficulty == The<ChapterMap>().GetSelectDiff()) return;
     if (IsOn(&Test::TestComponent::IsCloseDifficultChapter)) return;
-    if (difficulty == StageDifficulty::Hard && !Unlocked(Function::HardMode)) return;
+    if (difficulty == StageDifficulty::Hard && !IsUnlocked(Function::HardMode)) return;
     // The function is called while the clouds cover the screen.
     Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Close, [panel = Ref(&Root()), this, difficulty] {
                                   Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Open, {}});
@@ -312,7 +313,7 @@ void MenuBottomPanel::Bind()
             BindRedDot(tab.Entry.RedDot, std::string(tab.Name) + ".com.effect");
         else
             At(tab.Name).At("com").SetVisible(false);
-        Click(tab.Name, [this, &tab] {
+        BindClick(tab.Name, [this, &tab] {
             The<MallTarget>() = {};
             OnTab(tab.Panel());
         });
@@ -323,13 +324,13 @@ void MenuBottomPanel::OnTab(MenuPanelIndexEnum panel)
 {
     const Tab& tab = Tab::Bottom[size_t(panel)];
     if (tab.Report) Fire(ClickReport{tab.Report, tab.ReportName, 1});
-    const bool isCurrent = panel == m_CurrentPanel, isOpen = isCurrent || tab.Entry.IsOpen();
+    const bool isCurrent = panel == m_CurrentPanel, isOpen = isCurrent || tab.Entry.IsAvailable();
     if (isCurrent && panel != MenuPanelIndexEnum::MenuMain) return;
     PlayUISound(isOpen ? tab.Entry.Sound : UISounds::Refused);
     if (isCurrent) return;
     if (!isOpen)
         return CommonUtility::FlyUIText(The<engine::Forms>().Has(tab.Entry.Form) &&
-                                                !Unlocked(*tab.Entry.RequiredFunction)
+                                                !IsUnlocked(*tab.Entry.RequiredFunction)
                                             ? GetUnlockTip(*tab.Entry.RequiredFunction)
                                             : Text("text_main_prompt_unlock"));
     The<SeenTabs>().New.erase(&tab);
@@ -341,15 +342,15 @@ void MenuBottomPanel::RefreshBottomBtn()
     auto& seen = The<SeenTabs>();
     const bool isOnMap = m_CurrentPanel == MenuPanelIndexEnum::MenuMain; // true: newly unlocked buttons are marked
     for (const Tab& tab : Tab::Bottom) {
-        const bool isOpen = tab.Entry.IsOpen();
-        if (isOpen && seen.Open.insert(&tab).second && seen.HasLooked) seen.New.insert(&tab);
+        const bool isOpen = tab.Entry.IsAvailable();
+        if (isOpen && seen.Open.insert(&tab).second && seen.IsInitialized) seen.New.insert(&tab);
         Widget& button = At(tab.Name);
         if (tab.Panel() != m_CurrentPanel) button.SetPage(isOpen);
         button.SetPage("isNew", isOnMap && seen.New.contains(&tab));
-        const bool isLocked = tab.Entry.RequiredFunction && !Unlocked(*tab.Entry.RequiredFunction);
+        const bool isLocked = tab.Entry.RequiredFunction && !IsUnlocked(*tab.Entry.RequiredFunction);
         button.At("opens").SetText(isLocked ? GetUnlockLabel(*tab.Entry.RequiredFunction) : "");
     }
-    seen.HasLooked = true;
+    seen.IsInitialized = true;
 }
 
 Widget* MenuBottomPanel::GetBtnByFunctionId(FunctionEnum function) const
@@ -400,7 +401,7 @@ void MenuForm::Bind()
     m_Main = &Panel<MenuMainPanel>("main");
     m_Bottom = &Panel<MenuBottomPanel>("bottomCom");
     m_Bottom->SetMain(*m_Main);
-    m_Main->OpenGems = [this] { // opens the shop at the diamonds
+    m_Main->OnGemsClick = [this] { // opens the shop at the diamonds
         The<MallTarget>() = {3, 0};
         m_Bottom->OnTab(MenuPanelIndexEnum::Mall);
     };
@@ -450,15 +451,15 @@ void MenuForm::CheckPopWindow()
         settings.Save();
     }
     for (const LobbyEntry& entry : The<LobbyEntries>().All()) {
-        if (entry.Slot != LobbySlot::Entering || (entry.WaitsForGuide && isGuideDue)) continue;
+        if (entry.Slot != LobbySlot::OpensWithLobby || (entry.WaitsForGuide && isGuideDue)) continue;
         if (isResumed && entry.OncePerRunKey) {
             The<engine::Values>().Set(entry.OncePerRunKey, true);
             continue;
         }
-        if (entry.RequiredFunction && !Unlocked(*entry.RequiredFunction)) continue;
+        if (entry.RequiredFunction && !IsUnlocked(*entry.RequiredFunction)) continue;
         if (!isOver(entry.UnlockStep)) guide.CompleteGuide(entry.UnlockStep);
-        if (entry.IsOpen())
-            entry.Go();
+        if (entry.IsAvailable())
+            entry.Open();
         else if (!isOver(entry.SeenStep))
             guide.CompleteGuide(entry.SeenStep); // do not let the guide wait for a page that does not open
     }

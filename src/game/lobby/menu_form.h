@@ -16,7 +16,7 @@ public:
     void Open(); // called when the player selects this page in the bottom bar
     void Close();
     void RefreshMain() { Refresh(); }
-    std::function<void()> OpenGems;
+    std::function<void()> OnGemsClick;
 
 private:
     void Bind() override;
@@ -30,7 +30,7 @@ private:
     void OnMapTap();
     void DiffSwitch(int difficulty);
     MenuSidePanel *m_Left = nullptr, *m_Right = nullptr;
-    LobbyButton* m_Beside[2] = {};
+    LobbyButton* m_BesideStart[2] = {};
 };
 
 // The bar with the five pages of the lobby. The battle page is the main panel; the others are forms.

@@ -7,7 +7,7 @@
 #include "game/core/dialogs.h"
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/progress.h"
 #include "game/data/sceneconfig/scene_config_component.h"
@@ -15,7 +15,7 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/menue_ready_mask_component.h"
 #include "game/lobby/mode_rules.h"
-#include "game/lobby/reserve.h"
+#include "game/lobby/substitutes.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/monster_utility.h"
 #include "game/meta/items/prop_item.h"
@@ -52,10 +52,10 @@ void MenuReadyBattleForm::Bind()
     m_Team->OnPick = [this](int roleId) { OnTeamRoleItemClick(roleId); };
     m_RoleLib = &Panel<MenuReadyBattleFormRoleLibPanel>("RoleLibPanel");
     m_RoleLib->OnPick = [this](int roleId) { RoleAddToTeam(roleId); };
-    Click("BottomPanel.BattleBtn", [this] { OnBottomBtnBattleClick(); });
-    Click("BottomPanel.LastTeamBtn", [this] { ShowTeam(0); });
-    Click("BottomPanel.NextTeamBtn", [this] { ShowTeam(1); });
-    Click("ReturnBtn", [this] { OnBottomBtnBackClick(); });
+    BindClick("BottomPanel.BattleBtn", [this] { OnBottomBtnBattleClick(); });
+    BindClick("BottomPanel.LastTeamBtn", [this] { ShowTeam(0); });
+    BindClick("BottomPanel.NextTeamBtn", [this] { ShowTeam(1); });
+    BindClick("ReturnBtn", [this] { OnBottomBtnBackClick(); });
 
     ShowUntilListEnd("RewardsPanel.more", "RewardsPanel.RewardsList");
     OnSuccessOrTip<DBRoleAddTeamEvent>([this](const auto&) { Refresh(); });
@@ -118,7 +118,7 @@ void MenuReadyBattleForm::Refresh()
     At("TitlePanel.DescText").SetText(DescriptionOf(m_StageInfo));
     ShowMonsters();
     FillList("RewardsPanel.RewardsList", m_StageInfo.RewardCommon, [&](Widget& cell, const VOUIItemInfo& reward) {
-        auto& item = As<PropItem>(cell);
+        auto& item = ViewOf<PropItem>(cell);
         item.SetShowNumber(rules.ShowsRewardNumbers);
         item.Show(reward);
     });
@@ -151,7 +151,7 @@ void MenuReadyBattleForm::ShowTeam(size_t index)
 void MenuReadyBattleForm::ShowMonsters()
 {
     Widget& panel = At("MonsterPanel");
-    const char* line = GetModeRules(m_BattleMode).MonsterLine;
+    const char* line = GetModeRules(m_BattleMode).PowerTextKey;
     panel.At("CombatPower.NumText").SetText(line ? Text(line) : UIExtension::GetString(m_StageInfo.RecommendBattle));
     const auto& monsters = m_StageInfo.MonsterInfo;
     const int boss = m_StageInfo.StageType == StageType::Boss ? MonsterUtility::TryGetBoss(monsters) : 0;
@@ -179,7 +179,7 @@ void MenuReadyBattleForm::ShowMonsters()
 void MenuReadyBattleForm::OpenRoleLib(bool isOpen)
 {
     Root().SetPage("SelectRoleCtrl", isOpen);
-    At("ReturnBtn").ChangeMeaning(); // it closes the list of heroes first, and only then the page
+    At("ReturnBtn").IgnoreDoubleTap(); // it closes the list of heroes first, and only then the page
 }
 
 void MenuReadyBattleForm::OnTeamRoleItemClick(int roleId)
@@ -238,7 +238,7 @@ void MenuReadyBattleForm::OnBottomBtnBattleClick()
              .Content = Text("text_Notenough_1"),
              .CancelText = Text("text_Notenough_3"),
              .OkText = Text("text_Notenough_2"),
-             .Harmless = ConfirmTipsFormData::Later,
+             .BackKeyAnswer = ConfirmTipsFormData::Later,
              .CancelSound = UISounds::Confirmed}); // this button starts the battle
 }
 
@@ -250,7 +250,7 @@ void MenuReadyBattleForm::EnterBattle()
     else if (!ChooseDailyStage(m_StageInfo.ChapterIndex, m_StageInfo.StageId))
         return Log(engine::Level::Warning, "daily mission {0} has no stage {1}", m_StageInfo.ChapterIndex,
                    m_StageInfo.StageId);
-    Fire(SetOffReport{m_StageInfo});
+    Fire(EnterBattleReport{m_StageInfo});
     Fire(EnterToBattle{m_BattleMode});
     PlayUISound(UISounds::ToBattle);
     m_IsEnterBattle = true; // ignore further presses until the change of scene closes the page

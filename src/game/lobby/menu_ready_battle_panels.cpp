@@ -14,25 +14,25 @@ namespace game {
 
 void MenuReadyBattleFormRoleItem::Bind()
 {
-    Click("", [this] {
-        Root().ChangeMeaning(); // the team changes, so another hero may move to this cell
+    BindClick("", [this] {
+        Root().IgnoreDoubleTap(); // the team changes, so another hero may move to this cell
         if (!m_IsDisable) return OnPick(m_RoleId);
         if (!m_Reason.empty()) CommonUtility::FlyUIText(m_Reason);
     });
 }
 
-void MenuReadyBattleFormRoleItem::ShowRole(const VONewRoleInfo& role, bool isRecommend, Top top, bool isDisable)
+void MenuReadyBattleFormRoleItem::ShowRole(const VONewRoleInfo& role, bool isRecommend, Badge badge, bool isDisable)
 {
     m_RoleId = role.RoleId;
-    m_IsDisable = isDisable || top == Lent;
-    m_Reason = top == Lent ? engine::Text("text_chapter_2_prompt_lent", role.RoleName) : "";
+    m_IsDisable = isDisable || badge == Lent;
+    m_Reason = badge == Lent ? engine::Text("text_chapter_2_prompt_lent", role.RoleName) : "";
     Root().SetPage(1);
     Widget& hero = At("ShowRole");
-    hero.SetPage("CallShowCtrl", top);
+    hero.SetPage("CallShowCtrl", badge);
     hero.SetPage("RecommendCtrl", isRecommend ? 0 : 1);
     hero.SetPage("ShowDisableCtrl", isDisable);
     hero.SetPage("ShowMaskCtrl", 0);
-    hero.At("QualityLoader").SetPicture(Pictures::Of("Ui_MenuReadyBattleForm/mrgf_img_", role.RoleStar));
+    hero.At("QualityLoader").SetPicture(Pictures::Address("Ui_MenuReadyBattleForm/mrgf_img_", role.RoleStar));
     hero.At("RoleIcon.RoleIconLoader").SetPicture(role.RoleImage);
     hero.At("LocationLoader").SetPicture(role.RoleProfessionImage);
     hero.At("LevelText").SetText(std::to_string(role.RoleLevel));
@@ -59,18 +59,18 @@ void MenuReadyBattleFormRoleItem::ShowLockedSlot(int limit)
 // ---- The team
 
 void MenuReadyBattleFormTeamPanel::Show(const VOStageInfo::Team& roles, const VOStageInfo::Team& lent, int limit,
-                                        bool isSomebodyFree, const RoleQuestion& isRecommend)
+                                        bool hasFreeHeroes, const RolePredicate& isRecommend)
 {
     FillList("RoleSelectList", roles, [&](Widget& cell, const std::shared_ptr<VONewRoleInfo>& role, int slot) {
         cell.SetName("Role_" + std::to_string(slot));
-        auto& item = As<MenuReadyBattleFormRoleItem>(cell);
+        auto& item = ViewOf<MenuReadyBattleFormRoleItem>(cell);
         item.OnPick = OnPick;
         if (role && slot < limit)
             item.ShowRole(*role, isRecommend(role->RoleId), slot == 0 ? item.Captain : item.Other, false);
         else if (slot >= limit && slot - limit < int(lent.size()))
             item.ShowRole(*lent[size_t(slot - limit)], false, item.Lent, false);
         else if (slot < limit)
-            item.ShowFreeSlot(isSomebodyFree);
+            item.ShowFreeSlot(hasFreeHeroes);
         else
             item.ShowLockedSlot(limit);
     });
@@ -84,7 +84,7 @@ void MenuReadyBattleFormRoleLibPanel::Bind()
 }
 
 void MenuReadyBattleFormRoleLibPanel::Show(std::vector<VONewRoleInfo> roles, const std::vector<int>& disabled,
-                                           const RoleQuestion& isRecommend)
+                                           const RolePredicate& isRecommend)
 {
     const auto isDisabled = [&](int roleId) { return Contains(disabled, roleId); };
     const auto rank = [&](const VONewRoleInfo& role) {
@@ -95,7 +95,7 @@ void MenuReadyBattleFormRoleLibPanel::Show(std::vector<VONewRoleInfo> roles, con
     Root().SetPage(roles.empty());
     FillList("RoleLibList", roles, [&](Widget& cell, const VONewRoleInfo& role) {
         cell.SetName("Role_" + std::to_string(role.RoleId));
-        auto& item = As<MenuReadyBattleFormRoleItem>(cell);
+        auto& item = ViewOf<MenuReadyBattleFormRoleItem>(cell);
         item.OnPick = OnPick;
         item.ShowRole(role, isRecommend(role.RoleId), item.Other, isDisabled(role.RoleId));
     });

@@ -10,7 +10,7 @@
 // The panels of the page before a battle. They show the given data and report touches.
 namespace game {
 
-using RoleQuestion = std::function<bool(int roleId)>;
+using RolePredicate = std::function<bool(int roleId)>;
 
 // A cell for one slot of the team: a hero, a free slot or a locked slot.
 class MenuReadyBattleFormRoleItem : public View {
@@ -18,8 +18,8 @@ public:
     using View::View;
     std::function<void(int roleId)> OnPick; // called when the cell is touched; 0: a free slot
 
-    enum Top { Captain, Other, Lent };
-    void ShowRole(const VONewRoleInfo& role, bool isRecommend, Top top, bool isDisable);
+    enum Badge { Captain, Other, Lent };
+    void ShowRole(const VONewRoleInfo& role, bool isRecommend, Badge badge, bool isDisable);
     void ShowFreeSlot(bool hasHeroes); // true: there are heroes to add
     void ShowLockedSlot(int limit);    // limit: maximum of heroes in this stage
 
@@ -37,8 +37,8 @@ public:
 
     // `roles` has one entry for each slot; null: empty. Slots beyond `limit` are locked, and show the heroes that the
     // stage lends.
-    void Show(const VOStageInfo::Team& roles, const VOStageInfo::Team& lent, int limit, bool isSomebodyFree,
-              const RoleQuestion& isRecommend);
+    void Show(const VOStageInfo::Team& roles, const VOStageInfo::Team& lent, int limit, bool hasFreeHeroes,
+              const RolePredicate& isRecommend);
 };
 
 // The heroes who can be added to the team. The hero in the centre is drawn larger.
@@ -47,7 +47,7 @@ public:
     using View::View;
     std::function<void(int roleId)> OnPick;
 
-    void Show(std::vector<VONewRoleInfo> roles, const std::vector<int>& disabled, const RoleQuestion& isRecommend);
+    void Show(std::vector<VONewRoleInfo> roles, const std::vector<int>& disabled, const RolePredicate& isRecommend);
 
 private:
     void Bind() override;

@@ -10,11 +10,11 @@ namespace game {
 
 void LobbyButton::Bind()
 {
-    Click("", [this] {
+    BindClick("", [this] {
         PlayUISound(m_Entry.Sound);
         const LobbyEntry entry = m_Entry; // copied, because Go can assign another entry to this button
-        if (!entry.OpensBehindMask) return entry.Go();
-        The<MenueReadyMaskComponent>().ShowMask(0, [entry] { entry.Go(); });
+        if (!entry.OpensBehindMask) return entry.Open();
+        The<MenueReadyMaskComponent>().ShowMask(0, [entry] { entry.Open(); });
     });
     Every(1, [this] {
         if (m_Entry.Title) At("name").SetText(m_Entry.Title());
@@ -25,7 +25,7 @@ void LobbyButton::Bind()
 void LobbyButton::Show(const LobbyEntry& entry)
 {
     m_Entry = entry;
-    Root().SetPage(entry.IsShining ? entry.IsShining() : entry.Sheen);
+    Root().SetPage(entry.IsShining ? entry.IsShining() : entry.AlwaysShines);
     At("icon").SetPicture(CommonUtility::GetLocalizationImgUrl(entry.Picture));
     At("name").SetText(entry.Title ? entry.Title() : entry.TextKey.empty() ? "" : engine::Text(entry.TextKey));
     if (entry.Progress) At("progress").SetAmount(entry.Progress());
@@ -35,9 +35,9 @@ void LobbyButton::Show(const LobbyEntry& entry)
 
 void MenuSidePanel::Bind()
 {
-    Click("unfoldBtn", [this] {
+    BindClick("unfoldBtn", [this] {
         Root().SetPage("unfold", 1 - Root().Page("unfold"));
-        At("unfoldBtn").ChangeMeaning();
+        At("unfoldBtn").IgnoreDoubleTap();
     });
     ShowUntilListEnd("more", "itemList");
 }
@@ -45,10 +45,10 @@ void MenuSidePanel::Bind()
 void MenuSidePanel::Show(LobbySlot slot)
 {
     auto entries =
-        Unlocked(Function::Sidebar) ? The<LobbyEntries>().AvailableEntries(slot) : std::vector<LobbyEntry>();
+        IsUnlocked(Function::Sidebar) ? The<LobbyEntries>().AvailableEntries(slot) : std::vector<LobbyEntry>();
     SetVisible(!entries.empty());
     if (entries.empty()) return;
-    As<LobbyButton>(At("first")).Show(entries.back());
+    ViewOf<LobbyButton>(At("first")).Show(entries.back());
     entries.pop_back();
     Root().SetPage("num", !entries.empty());
     FillList<LobbyButton>("itemList", entries);

@@ -16,7 +16,7 @@ bool CanJoinStoryTeam(const VONewRoleInfo& role, int team)
 {
     return (role.RoleProfession == Guard) == (team == TeamId::StoryGuards);
 }
-bool FitsTheRampart(const VONewRoleInfo& role, int)
+bool CanJoinMiniGun(const VONewRoleInfo& role, int)
 {
     return !Contains(GameConfig().BATTLE_MINIGUN_DISABLE_ROLE_LIST, role.RoleId);
 }
@@ -40,7 +40,7 @@ constexpr ModeRules Rules[] = {
      .DefeatHint = "text_defeat_hint_story"},
     {.Mode = MINIGUN,
      .RewardPrivilege = expMissionReward,
-     .JoinRule = FitsTheRampart,
+     .JoinRule = CanJoinMiniGun,
      .UsesAverageLevel = true,
      .GivesDrops = false,
      .DefeatHint = "text_hint_Minigun_2"},
@@ -52,9 +52,9 @@ constexpr ModeRules Rules[] = {
      .RewardPrivilege = TrialRoadReward,
      .ShowsTeamTips = true,
      .ShowsRewardNumbers = false,
-     .MonsterLine = "text_trial_hint3",
+     .PowerTextKey = "text_trial_hint3",
      .GivesDrops = false,
-     .DefeatPays = true,
+     .RewardsDefeat = true,
      .DefeatHint = "text_defeat_hint_tower"},
 };
 }

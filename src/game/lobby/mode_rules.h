@@ -23,12 +23,12 @@ struct ModeRules {
     bool UsesAverageLevel = false; // the team is as strong as the average level of its heroes: a low level weakens it
     bool ShowsTeamTips = false;
     bool ShowsRewardNumbers = true;
-    const char* MonsterLine = nullptr; // key of a text that replaces the recommended power
+    const char* PowerTextKey = nullptr; // key of a text that replaces the recommended power
 
     // Rules that apply after the battle
     bool GivesDrops = true;   // the player receives the items that enemies dropped
     bool CountsKills = false; // the result page shows the kills and a tip about sweeps (rewards without a fight)
-    bool DefeatPays = false;
+    bool RewardsDefeat = false;
     const char* DefeatHint = "text_defeat_hint"; // key of the advice that is shown if no hero can be upgraded
 
     int TeamOf(const VOStageInfo& stage) const;

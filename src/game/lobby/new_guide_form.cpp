@@ -22,17 +22,17 @@ Widget* FindTarget(const Texts& path)
 }
 
 // Converts a position from the table, which assumes a screen of 6 : 13, to the height of this screen.
-Vec2 GetAdapterPos(const Ints& place)
+Vec2 GetAdapterPos(const Ints& position)
 {
     constexpr float Authored = 6 / 13.f;
-    if (place.size() < 2) return {};
+    if (position.size() < 2) return {};
     const Widget& screen = The<engine::Gui>().Screen();
-    return {float(place[0]), float(place[1]) * std::min(1.f, Authored / (screen.Width() / screen.Height()))};
+    return {float(position[0]), float(position[1]) * std::min(1.f, Authored / (screen.Width() / screen.Height()))};
 }
 
-void Place(Widget& widget, const Ints& place)
+void SetTablePosition(Widget& widget, const Ints& position)
 {
-    const Vec2 point = GetAdapterPos(place);
+    const Vec2 point = GetAdapterPos(position);
     widget.SetX(point.X);
     widget.SetY(point.Y);
 }
@@ -47,16 +47,16 @@ bool NewGuideForm::IsHard() const { return Guide().GuideType == HARD_CLICK || Gu
 
 void NewGuideForm::Bind()
 {
-    Click("tips1", [this] { CompleteGuide(); });
-    Click("window.mask", [this] { Window().At("mask").Play("t2"); });
-    Click("window.settings", UISounds::Settings, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
+    BindClick("tips1", [this] { CompleteGuide(); });
+    BindClick("window.mask", [this] { Window().At("mask").Play("t2"); });
+    BindClick("window.settings", UISounds::Settings, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
 }
 
 void NewGuideForm::OnOpened()
 {
     m_ShownSeconds = 0;
     m_IsGuideComplete = m_HadTarget = false;
-    m_Watched = nullptr;
+    m_WatchedButton = nullptr;
     The<InputManager>().Stick().OnMoveStart(m_Scope, [this] {
         if (Guide().GuideType == SPECIAL_GUIDE_2) CompleteGuide();
     });
@@ -80,7 +80,7 @@ void NewGuideForm::UpdateUI()
 
 void NewGuideForm::Update(float, float realElapsed)
 {
-    constexpr float Patience = 30; // seconds until the step is skipped; the player may lack the items for it
+    constexpr float Timeout = 30; // seconds until the step is skipped; the player may lack the items for it
     const VONewGuideInfo& guide = Guide();
     auto& manager = The<NewGuideManager>();
     const auto& input = The<engine::Input>();
@@ -89,7 +89,7 @@ void NewGuideForm::Update(float, float realElapsed)
         return Close();
     }
     m_ShownSeconds += realElapsed;
-    const bool isTooLong = guide.GuideType == HARD_LONG_TAP && m_ShownSeconds > Patience;
+    const bool isTooLong = guide.GuideType == HARD_LONG_TAP && m_ShownSeconds > Timeout;
     WatchTarget();
     Widget* target = FindTarget(guide.GuideShowTargetPath);
     if (!target && m_HadTarget) { // the player has left the page with the guide's target
@@ -98,13 +98,14 @@ void NewGuideForm::Update(float, float realElapsed)
         return manager.CheckResetGuide(); // also completes the next step if that step is only a hint
     }
     m_HadTarget = target;
-    const bool isThere = target && IsWithinReach(*target);
-    Window().SetVisible(isThere || guide.GuideShowTargetPath.empty());
-    Place(Window().At("dialogBox"), guide.DialogPosition); // in each frame, because the window can change its height
-    Place(Window().At("role"), guide.RolePosition);
+    const bool isReachable = target && CanTouch(*target);
+    Window().SetVisible(isReachable || guide.GuideShowTargetPath.empty());
+    // in each frame, because the window can change its height
+    SetTablePosition(Window().At("dialogBox"), guide.DialogPosition);
+    SetTablePosition(Window().At("role"), guide.RolePosition);
     manager.SetCovered(!Window().IsVisible());
-    if (isThere && m_ShownSeconds >= guide.DelayShowTime) UpdateGuidePosition(*target);
-    LeaveSettingsOpen();
+    if (isReachable && m_ShownSeconds >= guide.DelayShowTime) UpdateGuidePosition(*target);
+    ShowSettingsButton();
 
     if (guide.GuideType == SOFT_CLICK && guide.GuideValidTargetPath.empty() && input.PointerUp())
         return CompleteGuide();
@@ -115,29 +116,31 @@ void NewGuideForm::Update(float, float realElapsed)
 }
 
 // The settings for sound and language stay usable during each step.
-void NewGuideForm::LeaveSettingsOpen()
+void NewGuideForm::ShowSettingsButton()
 {
     static const Texts path{"MenuForm", "main", "top", "top", "settingBtn"};
-    Widget* below = IsHard() ? FindTarget(path) : nullptr;
+    Widget* settingsButton = IsHard() ? FindTarget(path) : nullptr;
     Widget& button = Window().At("settings");
-    button.SetVisible(below && IsWithinReach(*below));
-    if (below) button.SetMiddle(below->PointIn(Window(), {below->Width() / 2, below->Height() / 2}));
+    button.SetVisible(settingsButton && CanTouch(*settingsButton));
+    if (settingsButton)
+        button.SetMiddle(
+            settingsButton->PointIn(Window(), {settingsButton->Width() / 2, settingsButton->Height() / 2}));
 }
 
 void NewGuideForm::WatchTarget()
 {
     Widget* target = FindTarget(Guide().GuideValidTargetPath);
-    if (target == m_Watched.Get()) return;
-    m_Watched = target;
-    m_Watching.Begin();
+    if (target == m_WatchedButton.Get()) return;
+    m_WatchedButton = target;
+    m_WatchScope.Begin();
     if (target)
-        target->Watch(m_Watching, [this] {
+        target->WatchClicks(m_WatchScope, [this] {
             if (Guide().GuideType == HARD_CLICK || Guide().GuideType == SOFT_CLICK) CompleteGuide();
         });
 }
 
 // True: without the guide, a touch on the centre of the target would reach it.
-bool NewGuideForm::IsWithinReach(Widget& target)
+bool NewGuideForm::CanTouch(Widget& target)
 {
     Root().SetTouchable(false);
     const bool canTouch = The<engine::Gui>().CanTouch(target);
@@ -179,7 +182,7 @@ void NewGuideForm::CompleteGuide()
 
 void NewGuideForm::OnClosed()
 {
-    m_Watching.End();
+    m_WatchScope.End();
     if (!m_IsGuideComplete) The<NewGuideManager>().Interrupt(Guide().Id);
 }
 

@@ -20,8 +20,8 @@ private:
 
     void UpdateUI();
     void WatchTarget();
-    void LeaveSettingsOpen();
-    bool IsWithinReach(Widget& target);
+    void ShowSettingsButton();
+    bool CanTouch(Widget& target);
     void UpdateGuidePosition(const Widget& target);
     void CompleteGuide();
 
@@ -31,8 +31,8 @@ private:
 
     float m_ShownSeconds = 0; // real seconds since the step appeared
     bool m_IsGuideComplete = false, m_HadTarget = false;
-    Ref<Widget> m_Watched; // the button whose click ends the step
-    Scope m_Watching;
+    Ref<Widget> m_WatchedButton; // the button whose click ends the step
+    Scope m_WatchScope;
 };
 
 }

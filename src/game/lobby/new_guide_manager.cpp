@@ -8,7 +8,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/test_component.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
@@ -32,37 +32,37 @@ constexpr std::pair<int, int> StageSteps[] = {{1011, NewGuideId::PASS_1_1}, {102
 // ---- Conditions: each has a name and parameters
 
 bool Always(const Texts&) { return true; }
-bool IsFormOpen(const Texts& words)
+bool IsFormOpen(const Texts& condition)
 {
-    const auto form = FormByName(words.at(1));
+    const auto form = FormByName(condition.at(1));
     return form && The<engine::Forms>().Find(*form);
 }
-bool IsFormClosed(const Texts& words) { return FormByName(words.at(1)) && !IsFormOpen(words); }
-bool IsPanelShown(const Texts& words)
+bool IsFormClosed(const Texts& condition) { return FormByName(condition.at(1)) && !IsFormOpen(condition); }
+bool IsPanelShown(const Texts& condition)
 {
-    const auto panel = FromName<MenuPanelIndexEnum>(words.at(1));
+    const auto panel = FromName<MenuPanelIndexEnum>(condition.at(1));
     return panel && CurrentMenuPanel() == panel;
 }
-bool IsStageWon(const Texts& words)
+bool IsStageWon(const Texts& condition)
 {
-    return The<ChapterManager>().IsStagePassedByIndex(ToInt(words.at(1)), ToInt(words.at(2)));
+    return The<ChapterManager>().IsStagePassedByIndex(ToInt(condition.at(1)), ToInt(condition.at(2)));
 }
-bool HasRoleLevel(const Texts& words)
+bool HasRoleLevel(const Texts& condition)
 {
-    const auto role = The<NewRoleManager>().GetRoleInfo(ToInt(words.at(1)));
-    return role && role->RoleLevel >= ToInt(words.at(2));
+    const auto role = The<NewRoleManager>().GetRoleInfo(ToInt(condition.at(1)));
+    return role && role->RoleLevel >= ToInt(condition.at(2));
 }
 
-using Test = bool (*)(const Texts& words);
-constexpr Test StartTests[] = {Always, IsFormOpen, IsFormClosed, IsPanelShown, IsStageWon};
-constexpr Test CompleteTests[] = {Always, Always, HasRoleLevel, Always, IsFormOpen};
+using ConditionCheck = bool (*)(const Texts& condition);
+constexpr ConditionCheck StartChecks[] = {Always, IsFormOpen, IsFormClosed, IsPanelShown, IsStageWon};
+constexpr ConditionCheck CompleteChecks[] = {Always, Always, HasRoleLevel, Always, IsFormOpen};
 
 template <class Type>
-bool Hold(const TextLists& conditions, const Test* tests)
+bool AreMet(const TextLists& conditions, const ConditionCheck* checks)
 {
-    return std::all_of(conditions.begin(), conditions.end(), [tests](const Texts& words) {
-        const auto type = words.empty() ? std::nullopt : FromName<Type>(words[0]);
-        return type && tests[size_t(*type)](words);
+    return std::all_of(conditions.begin(), conditions.end(), [checks](const Texts& condition) {
+        const auto type = condition.empty() ? std::nullopt : FromName<Type>(condition[0]);
+        return type && checks[size_t(*type)](condition);
     });
 }
 
@@ -73,7 +73,7 @@ void InputControl(bool isOn) // only has an effect in battles, because the lobby
     isOn ? input.EnableInput() : input.DisableInput();
 }
 
-void Add(std::vector<int>& list, int id)
+void AddOnce(std::vector<int>& list, int id)
 {
     if (!Contains(list, id)) list.push_back(id);
 }
@@ -101,9 +101,9 @@ void NewGuideManager::Init()
     SavedFeature::Init();
 }
 
-void NewGuideManager::Create() { m_Saved.WillGuideId = GetDRNewGuideFirst().Id; }
+void NewGuideManager::CreateData() { m_Saved.WillGuideId = GetDRNewGuideFirst().Id; }
 
-void NewGuideManager::Complete()
+void NewGuideManager::OnLoaded()
 {
     const auto isKnown = [](int step) { return step == 0 || KnownRow<DRNewGuide>("step of the guide", step); };
     if (!isKnown(m_Saved.CurrentGuideId)) m_Saved.CurrentGuideId = 0;
@@ -119,7 +119,7 @@ void NewGuideManager::Complete()
     RestartLesson();
 }
 
-void NewGuideManager::Listen()
+void NewGuideManager::Subscribe()
 {
     IsGuideOn.SetHandler(m_Scope, [this] { return m_IsEnableGuide; });
     game::IsGuiding.SetHandler(m_Scope, [this] { return m_IsGuiding && !m_IsCovered; });
@@ -151,7 +151,7 @@ int NewGuideManager::FindCanGuideId() const
     const DRNewGuide& guide = GetDRNewGuide(next);
     const bool isItsTurn = guide.PrevGuideId < 1 || IsComplete(guide.PrevGuideId);
     const bool isDue = guide.GuideType != NewGuideType::MANUAL_COMPLETE && isItsTurn &&
-                       Hold<NewGuideStartConditionTypeEnum>(guide.StartGuideCondition, StartTests);
+                       AreMet<NewGuideStartConditionTypeEnum>(guide.StartGuideCondition, StartChecks);
     return isDue ? next : 0;
 }
 
@@ -162,7 +162,7 @@ bool NewGuideManager::NeedsBattleHint() const
 
 bool NewGuideManager::CheckCompleteCondition(const DRNewGuide& guide) const
 {
-    return Hold<NewGuideCompleteConditionTypeEnum>(guide.CompleteGuideCondition, CompleteTests);
+    return AreMet<NewGuideCompleteConditionTypeEnum>(guide.CompleteGuideCondition, CompleteChecks);
 }
 
 // ---- Changing steps
@@ -206,8 +206,8 @@ void NewGuideManager::CompleteGuide(int guideId)
 void NewGuideManager::Finish(const DRNewGuide& guide)
 {
     Fire(GuideReport{guide.Id, true});
-    Add(m_Saved.CompleteGuideIdList, guide.Id);
-    Add(m_Saved.CompleteGuideGroupIdList, guide.Group);
+    AddOnce(m_Saved.CompleteGuideIdList, guide.Id);
+    AddOnce(m_Saved.CompleteGuideGroupIdList, guide.Group);
     m_Saved.WillGuideId = m_Saved.CurrentGuideId = guide.NextGuideId;
 }
 

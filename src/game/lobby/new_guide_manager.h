@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/lobby.h"
-#include "game/core/question.h"
+#include "game/core/query.h"
 #include "game/data/rows/system.h"
 #include "game/save/records/progress_records.h"
 #include "game/save/saved_feature.h"
@@ -49,9 +49,9 @@ public:
     void CheckResetGuide();          // returns to the first step of an unfinished lesson, and saves
 
 private:
-    void Create() override;
-    void Complete() override;
-    void Listen() override;
+    void CreateData() override;
+    void OnLoaded() override;
+    void Subscribe() override;
     void Finish(const DRNewGuide& guide);
     void RestartLesson(); // returns to the first step, if the lesson (a series of guide steps) is unfinished
 

@@ -4,7 +4,7 @@
 #include "engine/gui/tweens.h"
 #include "game/core/common_utility.h"
 #include "game/core/enums/items.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/ui/number_text.h"
@@ -61,7 +61,7 @@ void PropCollectAnimForm::PlayFlyAnimEvent(const PropCollectAnimEventArgs& event
 // Makes several icons of a collected item fly to the item's counter, each on its own curve.
 void PropCollectAnimForm::FlyIcons(const VOPropCollectAnimInfo& info, const Counter& counter)
 {
-    Await(counter.Shown);
+    BeginFlight(counter.Panel);
     Widget& root = At("itemroot");
     Widget& icons = root.Add("Ui_PropCollectAnim/item");
     const Vec2 to = At(counter.Image).PointIn(root);
@@ -79,24 +79,24 @@ void PropCollectAnimForm::FlyIcons(const VOPropCollectAnimInfo& info, const Coun
         std::vector<Vec2> positions;
         for (const Vec3& position : curve) positions.push_back({position.X, position.Y});
         const bool isLast = i == icons.ChildCount() - 1;
-        engine::Along(m_Scope, icon, std::move(positions), 0.025f + 0.12f * float(i) / 40)
+        engine::MoveAlong(m_Scope, icon, std::move(positions), 0.025f + 0.12f * float(i) / 40)
             .Ease(engine::Ease::InOutQuint)
             .Then([this, isLast, icons = Ref(&icons), icon = Ref(&icon), counter] {
                 if (icon) icon->SetVisible(false);
                 Pulse(counter.Image);
                 if (!isLast) return;
                 if (icons) icons->Remove();
-                Land(counter.Shown);
+                EndFlight(counter.Panel);
             });
     }
 }
 
 void PropCollectAnimForm::FlyIntoBag(const VOPropCollectAnimInfo& info, int before)
 {
-    Await(Bag);
+    BeginFlight(Bag);
     Widget& root = At("itemroot");
     Widget& cell = root.Add("Ui_PropCollectAnim/backpackItem");
-    As<PropItem>(cell.Child(0)).Show(info.Prop);
+    ViewOf<PropItem>(cell.Child(0)).Show(info.Prop);
     cell.SetX(info.BeginPos.X);
     cell.SetY(info.BeginPos.Y);
     cell.SetAlpha(0);
@@ -109,7 +109,7 @@ void PropCollectAnimForm::FlyIntoBag(const VOPropCollectAnimInfo& info, int befo
     flight.Call([this, cell = Ref(&cell)] {
         if (cell) cell->Remove();
         Pulse(Bag);
-        Land(Bag);
+        EndFlight(Bag);
     });
     flight.RealTime();
 }
@@ -121,7 +121,7 @@ void PropCollectAnimForm::Pulse(const std::string& image)
     pulse.RealTime();
 }
 
-void PropCollectAnimForm::Await(const std::string& target)
+void PropCollectAnimForm::BeginFlight(const std::string& target)
 {
     if (m_Flights[target]++ > 0) return;
     Widget& shown = At(target);
@@ -130,7 +130,7 @@ void PropCollectAnimForm::Await(const std::string& target)
     engine::FadeTo(m_Scope, shown, 1, 0.5f).Delay(0.5f);
 }
 
-void PropCollectAnimForm::Land(const std::string& target)
+void PropCollectAnimForm::EndFlight(const std::string& target)
 {
     if (--m_Flights[target] > 0) return;
     engine::FadeTo(m_Scope, At(target), 0, 0.3f).Then([this, target] {

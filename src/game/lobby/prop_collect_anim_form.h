@@ -16,8 +16,8 @@ public:
 private:
     struct Counter {
         ItemIdEnum Item;
-        // `Shown`: widget that fades in for the flight. Image: the part of it that the icons fly to.
-        const char *Shown, *Image;
+        // `Panel`: widget that fades in for the flight. Image: the part of it that the icons fly to.
+        const char *Panel, *Image;
     };
     static const Counter Counters[];
 
@@ -26,8 +26,9 @@ private:
     void PlayFlyAnimEvent(const PropCollectAnimEventArgs& event);
     void FlyIcons(const VOPropCollectAnimInfo& info, const Counter& counter);
     void FlyIntoBag(const VOPropCollectAnimInfo& info, int before); // `before`: number of icons that fly earlier
-    void Await(const std::string& target);                          // counts an icon that will fly to this target
-    void Land(const std::string& target);
+    // counts an icon that will fly to this target
+    void BeginFlight(const std::string& target);
+    void EndFlight(const std::string& target);
     void Pulse(const std::string& image);
 
     std::map<std::string, int> m_Flights; // for each target: number of icons that have not arrived yet

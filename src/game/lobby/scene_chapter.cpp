@@ -34,7 +34,7 @@ void SceneChapter::InitChapter()
     const auto& chapters = The<ChapterManager>();
     const int newest = chapters.GetChapterIndexById(chapters.GetHighestUnlockChapterId(m_Diff));
     m_Loading.Begin();
-    m_Moving.End();
+    m_MotionScope.End();
     m_Current = m_Next = nullptr;
     m_Gate.emplace("loading the chapter maps");
     if (newest == 0) return;
@@ -46,13 +46,13 @@ void SceneChapter::InitChapter()
     const auto load = [this](int chapter, Ref<BattleLineManager> SceneChapter::*line) {
         const std::string name = AssetUtility::GetChapterMapAsset(Format("ChapterMap_{0}_{1}", m_Diff, chapter));
         const auto map = The<engine::Assets>().Load<Template>(name);
-        const engine::LoadPromise stands = m_Gate->Await(name);
-        m_Loading.When(map, [this, stands, chapter, line](const engine::Asset<Template>& loaded) {
+        const engine::LoadPromise promise = m_Gate->Await(name);
+        m_Loading.When(map, [this, promise, chapter, line](const engine::Asset<Template>& loaded) {
             SceneObject& object = loaded ? The<World>().Make(*loaded.Get()) : The<World>().Make("ChapterMap");
             if (!loaded) object.SetPosition({0, 0, -200}); // out of view; the error was logged
             this->*line = &object.Add<BattleLineManager>();
             (this->*line)->Init(chapter, m_Diff);
-            stands.Succeed();
+            promise.Succeed();
         });
     };
     load(m_SceneChapterIndex, &SceneChapter::m_Current);
@@ -86,21 +86,23 @@ void SceneChapter::ShowArrow(const DRChapterStage& stage)
     arrow.SetPosition(position);
     arrow.SetScale({1, 1, 1});
     if (const engine::Camera* camera = engine::Camera::Main()) {
-        constexpr float nearer = 0.15f; // share of the distance to the camera, so that no roof covers the arrow
+        constexpr float cameraShare = 0.15f; // share of the distance to the camera, so that no roof covers the arrow
         arrow.SetRotation(camera->Object().Rotation());
-        arrow.SetPosition(position + (camera->Object().Position() - position) * nearer);
-        arrow.SetScale(Vec3{1, 1, 1} * (1 - nearer));
+        arrow.SetPosition(position + (camera->Object().Position() - position) * cameraShare);
+        arrow.SetScale(Vec3{1, 1, 1} * (1 - cameraShare));
     }
     if (auto* title = arrow.Get<StageArrowTitle>()) {
         title->SetTitle(stage.StageTitle);
-        const Vec3 here = m_Current->GetStagePos(m_SceneStageIndex);
-        const Vec3 offset = m_Current->GetStagePos(m_SceneStageIndex + 1) - here;
-        const float came = m_SceneStageIndex > 1 ? here.X - m_Current->GetStagePos(m_SceneStageIndex - 1).X : 0;
+        const Vec3 stagePosition = m_Current->GetStagePos(m_SceneStageIndex);
+        const Vec3 offset = m_Current->GetStagePos(m_SceneStageIndex + 1) - stagePosition;
+        const float previousOffset =
+            m_SceneStageIndex > 1 ? stagePosition.X - m_Current->GetStagePos(m_SceneStageIndex - 1).X : 0;
         if (offset.Z > std::abs(offset.X)) // the path continues upwards: put the title on the side without a path
-            title->SetAside(std::abs(came) > 1 ? came > 0 : here.X < m_Current->GetCameraPoint().X);
+            title->SetTitleSide(std::abs(previousOffset) > 1 ? previousOffset > 0
+                                                             : stagePosition.X < m_Current->GetCameraPoint().X);
         stage.StageType == StageType::Boss ? title->SwitchToBoss() : title->SwitchToNormal();
     }
-    engine::LocalMoveTo(m_Moving, arrow, arrow.LocalPosition() + Vec3{0, 1.5f, 0}, 0.7f)
+    engine::LocalMoveTo(m_MotionScope, arrow, arrow.LocalPosition() + Vec3{0, 1.5f, 0}, 0.7f)
         .Ease(engine::Ease::InOutSine)
         .RealTime()
         .Loop(engine::Yoyo);
@@ -108,23 +110,23 @@ void SceneChapter::ShowArrow(const DRChapterStage& stage)
 
 void SceneChapter::HideLine()
 {
-    m_Moving.Begin();
+    m_MotionScope.Begin();
     if (m_Arrow) m_Arrow->Destroy();
     if (m_Current) m_Current->Hide();
 }
 
-void SceneChapter::MoveNextChapter(std::function<void()> arrived)
+void SceneChapter::MoveNextChapter(std::function<void()> onArrival)
 {
     RecordSceneData();
     if (!m_Next) return;
     // Begin ends the movement of the arrow. The path of the passed chapter stays visible.
-    m_Moving.Begin();
+    m_MotionScope.Begin();
     m_Current = std::exchange(m_Next, nullptr); // set before the camera moves, because the move can be interrupted
     engine::Camera* camera = engine::Camera::Main();
-    if (!camera) return arrived();
-    m_Move = engine::MoveTo(m_Moving, camera->Object(), m_Current->GetCameraPoint(), 2)
-                 .Ease(engine::Ease::InOutCubic)
-                 .Then(std::move(arrived));
+    if (!camera) return onArrival();
+    m_CameraTween = engine::MoveTo(m_MotionScope, camera->Object(), m_Current->GetCameraPoint(), 2)
+                        .Ease(engine::Ease::InOutCubic)
+                        .Then(std::move(onArrival));
 }
 
 }

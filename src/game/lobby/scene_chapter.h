@@ -21,7 +21,7 @@ public:
     void RecordSceneData(); // stores the newest chapter and stage as the ones to show
     void InitChapter();     // loads the maps; a missing map is logged and stays empty
     bool IsLoadComplete() const { return m_Gate && m_Gate->IsOpen(); }
-    bool IsMoving() const { return m_Move.Playing(); } // true: the camera moves to the newest chapter
+    bool IsMoving() const { return m_CameraTween.IsPlaying(); } // true: the camera moves to the newest chapter
     int ChapterIndex() const { return m_SceneChapterIndex; }
     int StageIndex() const { return m_SceneStageIndex; }
 
@@ -33,7 +33,7 @@ public:
     // arrow).
     void ShowLine(bool areAllPassed, int passedBoss, const DRChapterStage* next);
     void HideLine();
-    void MoveNextChapter(std::function<void()> arrived); // moves the camera to the newest chapter; takes 2 seconds
+    void MoveNextChapter(std::function<void()> onArrival); // moves the camera to the newest chapter; takes 2 seconds
 
 private:
     void ShowArrow(const DRChapterStage& stage);
@@ -44,8 +44,8 @@ private:
     engine::Asset<engine::Template> m_ArrowAsset;
     engine::Ref<engine::SceneObject> m_Arrow;
     std::optional<LoadGate> m_Gate;
-    Scope m_Loading, m_Moving;
-    engine::Tween m_Move;
+    Scope m_Loading, m_MotionScope;
+    engine::Tween m_CameraTween;
 };
 
 }

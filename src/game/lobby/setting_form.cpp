@@ -46,37 +46,38 @@ void SettingForm::OnClosed() { PlayUISound(CloseSettingsSound); }
 void SettingPanel::Bind()
 {
     auto& settings = The<SettingManager>();
-    const auto button = [&](const char* name, int sound, std::function<void()> change) {
-        Click(name, sound, [this, name, change = std::move(change)] {
+    const auto bindSetting = [&](const char* name, int sound, std::function<void()> change) {
+        BindClick(name, sound, [this, name, change = std::move(change)] {
             change();
-            At(name).ChangeMeaning();
+            At(name).IgnoreDoubleTap();
             Refresh();
         });
     };
-    button("musicToggle", UISounds::Toggle, [&] { settings.SetMusicActive(!settings.IsMusicActive()); });
-    button("musicEffToggle", SoundToggleSound, [&] { settings.SetSoundActive(!settings.IsSoundActive()); });
-    button("AdsTicket", UISounds::Toggle, [&] { settings.SetAdsTicketSetting(!settings.GetAdsTicketSetting()); });
-    button("fpsBtnHigh", FrameRateSound, [&] { settings.SetFrameRateMode(SettingManager::AlwaysHigh); });
-    button("fpsBtnLow", FrameRateSound, [&] {
+    bindSetting("musicToggle", UISounds::Toggle, [&] { settings.SetMusicActive(!settings.IsMusicActive()); });
+    bindSetting("musicEffToggle", SoundToggleSound, [&] { settings.SetSoundActive(!settings.IsSoundActive()); });
+    bindSetting("AdsTicket", UISounds::Toggle,
+                [&] { settings.SetAdsTicketSetting(!settings.GetAdsTicketSetting()); });
+    bindSetting("fpsBtnHigh", FrameRateSound, [&] { settings.SetFrameRateMode(SettingManager::AlwaysHigh); });
+    bindSetting("fpsBtnLow", FrameRateSound, [&] {
         settings.SetFrameRateMode(SettingManager::HighInLobby);
         settings.MenuUseHeightRate_60(); // the lobby keeps the high frame rate; only battles run at the lower one
     });
-    button("sdBtnHigh", QualitySound, [&] { settings.SetQualityLevel(SettingManager::FullQuality); });
-    button("sdBtnLow", QualitySound, [&] {
+    bindSetting("sdBtnHigh", QualitySound, [&] { settings.SetQualityLevel(SettingManager::FullQuality); });
+    bindSetting("sdBtnLow", QualitySound, [&] {
         settings.SetQualityLevel(SettingManager::LessInBattle);
         settings.MenuUseHeightQuality(); // the lobby keeps the full quality; only battles are drawn in lower quality
     });
-    Click("changeLanguage", UISounds::Click, [this] { SwitchLanguage(); });
+    BindClick("changeLanguage", UISounds::Click, [this] { SwitchLanguage(); });
 
     // The next two switches are for developers: they hide the effects of broken bodies and of blood.
     auto& test = The<Test::TestComponent>();
-    button("test_1", UISounds::Toggle, [&] { test.IsIgnoreBodyEffect = !test.IsIgnoreBodyEffect; });
-    button("test_2", UISounds::Toggle, [&] { test.IsIgnoreBloodEffect = !test.IsIgnoreBloodEffect; });
-    Click("archive", UISounds::Click, [this] { OpenArchivePanel(); });
-    Click("advice", UISounds::Click, [] { TalvoraAdvert::OpenFeedback(); });
-    Click("privacy", UISounds::Click, [] { TalvoraAdvert::ShowPolicyPage(); });
-    Click("agreement", UISounds::Click, [] { TalvoraAdvert::showUserPotocol(); });
-    Click("moregames", UISounds::Click, [] { TalvoraAdvert::openPromotion(); });
+    bindSetting("test_1", UISounds::Toggle, [&] { test.IsIgnoreBodyEffect = !test.IsIgnoreBodyEffect; });
+    bindSetting("test_2", UISounds::Toggle, [&] { test.IsIgnoreBloodEffect = !test.IsIgnoreBloodEffect; });
+    BindClick("archive", UISounds::Click, [this] { OpenArchivePanel(); });
+    BindClick("advice", UISounds::Click, [] { TalvoraAdvert::OpenFeedback(); });
+    BindClick("privacy", UISounds::Click, [] { TalvoraAdvert::ShowPolicyPage(); });
+    BindClick("agreement", UISounds::Click, [] { TalvoraAdvert::showUserPotocol(); });
+    BindClick("moregames", UISounds::Click, [] { TalvoraAdvert::openPromotion(); });
 }
 
 void SettingPanel::OnOpened()
@@ -102,15 +103,15 @@ void SettingPanel::Refresh()
 
 void ArchivePanel::Bind()
 {
-    Click("bg", [this] { Close(); });
-    Click("panel.close", [this] { Close(); });
-    Click("panel.storage", [this] {
+    BindClick("bg", [this] { Close(); });
+    BindClick("panel.close", [this] { Close(); });
+    BindClick("panel.storage", [this] {
         The<CloudArchive>().UpLoadAllDbData([](bool isSaved) {
             CommonUtility::FlyUIText(Text(isSaved ? "text_Manualupload_success" : "text_Manualupload_fail"));
         });
         Close();
     });
-    Click("panel.down", [this] {
+    BindClick("panel.down", [this] {
         The<CloudArchive>().DownAllDbData();
         Close();
     });
@@ -118,7 +119,7 @@ void ArchivePanel::Bind()
 
 void ChangeLanguagePanel::Bind()
 {
-    Click("bg", [this] { SetVisible(false); });
+    BindClick("bg", [this] { SetVisible(false); });
 }
 
 namespace {
@@ -126,7 +127,7 @@ constexpr auto& Languages = SettingManager::Languages;
 
 std::string NameOf(Language language) { return Text("text_settings_language_" + std::to_string(int(language))); }
 
-void StartAnewIn(Language language)
+void RestartIn(Language language)
 {
     The<engine::Settings>().Set(Constant::Setting::IsLobbyResumed, true);
     The<SettingManager>().SetLanguage(language);
@@ -145,12 +146,12 @@ void ChangeLanguagePanel::Open()
         cell.SetPage(isCurrent);
         cell.OnClick([this, language, isCurrent] {
             if (isCurrent) return SetVisible(false);
-            Confirm({.ConfirmCallBack = [language] { StartAnewIn(language); },
+            Confirm({.ConfirmCallBack = [language] { RestartIn(language); },
                      .Title = Text("text_settings_title_prompt"),
                      .Content = Text("text_settings_language_info", NameOf(language)),
                      .CancelText = Text("text_trial_Cancel"),
                      .OkText = Text("text_trial_Sure"),
-                     .Harmless = ConfirmTipsFormData::Cancel});
+                     .BackKeyAnswer = ConfirmTipsFormData::Cancel});
         });
     });
 }
@@ -159,12 +160,12 @@ void ChangeLanguagePanel::Open()
 
 void SettingGiftExchangeForm::Bind()
 {
-    CloseBy("window.btnClose");
-    Click("window.btnFix", UISounds::Click,
-          [this] { CommonUtility::FlyUIText(Text("text_settings_gift_typed", At("window.input").Text())); });
+    BindCloseButton("window.btnClose");
+    BindClick("window.btnFix", UISounds::Click,
+              [this] { CommonUtility::FlyUIText(Text("text_settings_gift_typed", At("window.input").Text())); });
 }
 
-void SettingGswitchLanguageForm::Bind() { CloseBy("window.btnReturn"); }
+void SettingGswitchLanguageForm::Bind() { BindCloseButton("window.btnReturn"); }
 
 void SettingGswitchLanguageForm::Refresh()
 {
@@ -176,15 +177,15 @@ void SettingGswitchLanguageForm::Refresh()
         cell.SetPage(isKnown ? language == current : i == 0);
         cell.OnClick([language] {
             The<engine::Forms>().Open(UIFormId::SettingTipsForm,
-                                      SettingTipsFormData{[language] { StartAnewIn(language); }, NameOf(language)});
+                                      SettingTipsFormData{[language] { RestartIn(language); }, NameOf(language)});
         });
     });
 }
 
 void SettingTipsForm::Bind()
 {
-    CloseBy("window.btnClose");
-    Click("window.btnFix", UISounds::Click, [this] {
+    BindCloseButton("window.btnClose");
+    BindClick("window.btnFix", UISounds::Click, [this] {
         const auto agreed = Need<SettingTipsFormData>().CallBack;
         Close();
         if (agreed) agreed();

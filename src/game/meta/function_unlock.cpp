@@ -66,8 +66,8 @@ void FunctionUnlockManager::Init()
 void FunctionUnlockManager::UnlockAll()
 {
     using enum Function;
-    m_Open.insert({FirstCharge, Relic, Shop, Role, Weapon, HardMode, AdBox, AdShop, Adventure, Signin, Task, Vip,
-                   TrialLandShop});
+    m_Unlocked.insert({FirstCharge, Relic, Shop, Role, Weapon, HardMode, AdBox, AdShop, Adventure, Signin, Task, Vip,
+                       TrialLandShop});
     Fire(UpdateMenuUnlock{});
 }
 
@@ -78,11 +78,11 @@ void FunctionUnlockManager::FunctionUnlockCheck()
     using enum Function;
     for (const Rule& rule : Rules) {
         if (IsUnlocked(rule.Opens)) continue;
-        const bool isPass =
+        const bool isBattlePass =
             rule.Opens == BattlePassStar || rule.Opens == BattlePassBreakThrough || rule.Opens == BattlePassSkill;
-        const bool hadPass = IsBattlePassUnlock(), opens = UnlockCheck(GetDRGameBasic().*rule.Condition);
-        if (opens) m_Open.insert(rule.Opens);
-        if (!isPass || (opens && !hadPass)) Fire(UpdateMenuUnlock{});
+        const bool hadBattlePass = IsBattlePassUnlock(), opens = UnlockCheck(GetDRGameBasic().*rule.Condition);
+        if (opens) m_Unlocked.insert(rule.Opens);
+        if (!isBattlePass || (opens && !hadBattlePass)) Fire(UpdateMenuUnlock{});
     }
 }
 
@@ -122,7 +122,7 @@ std::vector<int> FunctionUnlockManager::GetStageDetails5RoleUnlockCondition() co
     return condition.size() == 3 ? condition : std::vector<int>{0, 0, 0};
 }
 
-bool Unlocked(Function function) { return The<FunctionUnlockManager>().IsUnlocked(function); }
+bool IsUnlocked(Function function) { return The<FunctionUnlockManager>().IsUnlocked(function); }
 
 std::string GetUnlockTip(Function function)
 {

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/feature.h"
-#include "game/core/question.h"
+#include "game/core/query.h"
 
 #include <set>
 #include <string>
@@ -50,7 +50,7 @@ public:
     void Init() override;
     void FunctionUnlockCheck();
     void UnlockAll(); // for developers: unlocks all functions
-    bool IsUnlocked(Function function) const { return m_Open.contains(function); }
+    bool IsUnlocked(Function function) const { return m_Unlocked.contains(function); }
     bool IsBattlePassUnlock() const;        // true if any of the three battle passes is unlocked
     bool IsUnLockFunc(UIFormId form) const; // true if a jump to this page is allowed
 
@@ -62,10 +62,10 @@ public:
     std::vector<int> GetStageDetails5RoleUnlockCondition() const;
 
 private:
-    std::set<Function> m_Open;
+    std::set<Function> m_Unlocked;
 };
 
-bool Unlocked(Function function);
+bool IsUnlocked(Function function);
 std::string GetUnlockTip(Function function); // text about what unlocks the function
 std::string GetUnlockTip(UIFormId form);     // text about what unlocks this page
 std::string GetUnlockTip(const std::vector<int>& conditions);

@@ -1,7 +1,7 @@
 #include "game/run/features.h"
 
 #include "engine/base/calendar.h"
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 #include "game/core/date_time.h"
 #include "game/core/engine_names.h"
 #include "game/core/new_day.h"
@@ -43,7 +43,7 @@ struct List {
     static void Init() { (The<F>().Init(), ...); }
     static void Tick()
     {
-        (engine::Guard(engine::TypeName<F>(), [] { The<F>().Tick(); }), ...);
+        (engine::TryCall(engine::TypeName<F>(), [] { The<F>().Tick(); }), ...);
     }
 };
 
@@ -87,7 +87,7 @@ void TickFeatures(bool isInLobby)
     if (!isInLobby) return;
     LobbyFeatures::Tick();
     The<SDKComponent>().CheckRecover(); // delivers paid orders that the store reports in the lobby
-    if (!NewDay(The<Features>().NextDay)) return;
+    if (!StartNewDay(The<Features>().NextDay)) return;
     Fire(NewDayEvent{});
     The<RedTags>().RefreshRedTag();
 }

@@ -41,8 +41,8 @@ struct FormTable {
 
 }
 
-struct GameEntry::Hearing {
-    Scope Run;
+struct GameEntry::GameEvents {
+    Scope Events;
 };
 
 void GameEntry::Register()
@@ -65,8 +65,8 @@ void GameEntry::Begin(engine::App& app)
     The<InputManager>();
     The<LaunchPageComponent>();
     The<LoadingPageComponent>();
-    The<Hearing>().Run.On<ShutdownRequest>([](const ShutdownRequest& request) { Shutdown(request.Type); });
-    Test::HandleCheatKeys(The<Hearing>().Run);
+    The<GameEvents>().Events.On<ShutdownRequest>([](const ShutdownRequest& request) { Shutdown(request.Type); });
+    Test::HandleCheatKeys(The<GameEvents>().Events);
     StartProcedures(app);
 }
 

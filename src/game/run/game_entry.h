@@ -14,7 +14,7 @@ struct GameEntry {
     static void Shutdown(ShutdownType shutdownType); // quits or restarts the game after the current frame
 
 private:
-    struct Hearing;
+    struct GameEvents;
 };
 
 }

@@ -20,7 +20,7 @@ namespace game {
 
 static void ClosePages() // several can be open at once
 {
-    for (engine::Form* form : The<engine::Forms>().Opened()) {
+    for (engine::Form* form : The<engine::Forms>().OpenedForms()) {
         if (form->Group() == "Middle" || form->Group() == "Top") form->Close();
     }
 }
@@ -28,11 +28,11 @@ static void ClosePages() // several can be open at once
 void ProcedureChangeSceneMenuToBattle::OnEnter()
 {
     ProcedureBase::OnEnter();
-    Do([this]() -> Routine {
+    RunRoutine([this]() -> Routine {
         SceneChange change{.Cover = Cover::White, .SoundFadeTime = 1, .ReportsProgress = true};
-        change.Close = {UIFormId::NewGuideForm};
+        change.FormsToClose = {UIFormId::NewGuideForm};
         change.OnHidden = ClosePages;
-        change.Load = The<ChosenBattle>().NextSceneName;
+        change.SceneName = The<ChosenBattle>().NextSceneName;
         const int difficulty = The<ChapterMap>().GetSelectDiff(); // read first, because closing the lobby resets it
         std::vector<std::string> failures;
         co_await ChangeScene(change, failures);
@@ -98,9 +98,10 @@ void ProcedureBattle::OnLeave(bool isShutdown)
 void ProcedureChangeSceneBattleToMenu::OnEnter()
 {
     ProcedureBase::OnEnter();
-    Do([this]() -> Routine {
-        SceneChange change{
-            .Cover = Cover::White, .Close = {UIFormId::FinishForm, UIFormId::NewGuideForm}, .Load = "MainUIAnimTest"};
+    RunRoutine([this]() -> Routine {
+        SceneChange change{.Cover = Cover::White,
+                           .FormsToClose = {UIFormId::FinishForm, UIFormId::NewGuideForm},
+                           .SceneName = "MainUIAnimTest"};
         std::vector<std::string> failures;
         co_await ChangeScene(change, failures);
         if (!failures.empty()) co_return FailStart(failures);

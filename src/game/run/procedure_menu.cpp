@@ -13,7 +13,7 @@
 #include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
 #include "game/core/launch_page.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/red_tags.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_keys.h"
@@ -116,7 +116,7 @@ void ProcedureMenu::OpenUIForm()
     const UIFormId form = std::exchange(The<ChosenBattle>().FormSkipId, UIFormId::Undefined);
     if (form == UIFormId::Undefined) return;
     if (const LobbyEntry* offer = The<LobbyEntries>().Find(LobbySlot::AfterBattle, form))
-        offer->Go();
+        offer->Open();
     else if (form == UIFormId::MenuReadyBattleForm)
         OpenLostBattle();
     else if (The<engine::Forms>().Has(form))
@@ -138,7 +138,7 @@ static void OpenMissionAgain()
 
 void ProcedureMenu::OnMenuFormOpened()
 {
-    The<engine::Updates>().Keep();
+    The<engine::Updates>().ConfirmUpdate();
     // Opens the chosen page after the lobby's main page, so that it is on top and the tutorial can start.
     OpenUIForm();
     if (The<ChosenBattle>().MenuBottomIndex == MenuPanelIndexEnum::Adventure) OpenMissionAgain();
@@ -155,7 +155,7 @@ void ProcedureMenu::OnMenuFormOpened()
              .Content = notice,
              .CancelText = engine::Text("text_core_tomap"),
              .OkText = engine::Text("text_battle_3_tryagain"),
-             .Harmless = ConfirmTipsFormData::Cancel});
+             .BackKeyAnswer = ConfirmTipsFormData::Cancel});
 }
 
 void ProcedureMenu::ReportInterruptedBattle()
@@ -172,7 +172,7 @@ void ProcedureMenu::ReportInterruptedBattle()
 void ProcedureMenu::EnterFirstBattle()
 {
     The<ChapterManager>().SetCurrentStage(Const::StageId::CHAPTER_SIMPLE_1_1);
-    Fire(SetOffReport{The<ChapterManager>().GetCurrentStageInfo()});
+    Fire(EnterBattleReport{The<ChapterManager>().GetCurrentStageInfo()});
     PrepareEnter(BattleModeEnum::CHAPTER);
 }
 
@@ -191,7 +191,7 @@ void ProcedureMenu::ShowReconnectTips()
                         "\n\n" + engine::Text("text_trial_Continuefighting2"),
              .CancelText = engine::Text("text_trial_Cancel"),
              .OkText = engine::Text("text_trial_Sure"),
-             .Harmless = ConfirmTipsFormData::Later});
+             .BackKeyAnswer = ConfirmTipsFormData::Later});
 }
 
 void ProcedureMenu::PrepareEnter(BattleModeEnum mode)
@@ -205,10 +205,10 @@ void ProcedureMenu::PrepareEnter(BattleModeEnum mode)
     The<InputManager>().SetInputMode(mode == BattleModeEnum::MINIGUN ? InputManager::Static : InputManager::Dynamic);
     The<ChosenBattle>().CurrentBattleMode = mode;
 
-    const int asked = ++m_PressCount;
+    const int pressCount = ++m_PressCount;
     const Loading loading = The<SceneConfigComponent>().LoadSceneConfig(sceneConfigId, mode, subType);
-    m_Scope.When(loading, [this, asked, sceneConfigId, subType, mode](const Loading& loaded) {
-        if (asked != m_PressCount) return; // the player has pressed another battle button since
+    m_Scope.When(loading, [this, pressCount, sceneConfigId, subType, mode](const Loading& loaded) {
+        if (pressCount != m_PressCount) return; // the player has pressed another battle button since
         if (loaded.IsFailed()) {
             CommonUtility::FlyUIText(engine::Text("text_core_noscene"));
             The<LaunchPageComponent>().HideLaunchPage();

@@ -38,7 +38,7 @@ void ProcedureLaunch::OnEnter()
     The<TimeStampComponent>().InitAssetData();
     The<CheckDBComponent>().SettingVersion();
     The<SettingManager>().Begin();
-    The<engine::Gui>().Sources.Language = engine::PictureSuffix(The<engine::Texts>().Current());
+    The<engine::Gui>().Sources.Language = engine::PictureSuffix(The<engine::Texts>().CurrentLanguage());
     The<TimeStampComponent>().GetServerTime([this] { isGetWebTime = true; });
 }
 
@@ -107,7 +107,7 @@ static std::vector<std::string> FindEmptyTables()
 void ProcedurePreload::OnEnter()
 {
     ProcedureBase::OnEnter();
-    Do([this] { return Load(); });
+    RunRoutine([this] { return Load(); });
 }
 
 Routine ProcedurePreload::Load()
@@ -131,7 +131,7 @@ Routine ProcedurePreload::Load()
     if (const auto empty = FindEmptyTables(); !empty.empty()) co_return FailStart(empty);
     co_await LoadPictures();
     The<ScreenClickEffectComponent>().CreatePool();
-    while (The<engine::Drawing>().Warm()) co_await NextFrame{};
+    while (The<engine::Drawing>().PrepareNext()) co_await NextFrame{};
     Change<ProcedurePrepare>();
 }
 
@@ -187,8 +187,8 @@ void ProcedurePrepare::OnUpdate(float, float)
 void ProcedureChangeScenePrepareToMenu::OnEnter()
 {
     ProcedureBase::OnEnter();
-    Do([this]() -> Routine {
-        SceneChange change{.Load = "MainUIAnimTest"};
+    RunRoutine([this]() -> Routine {
+        SceneChange change{.SceneName = "MainUIAnimTest"};
         std::vector<std::string> failures;
         co_await ChangeScene(change, failures);
         if (!failures.empty()) co_return FailStart(failures);

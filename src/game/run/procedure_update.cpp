@@ -20,7 +20,7 @@ void VersionInfo::Fields(Archive& a)
 void ProcedureCheckVersion::OnEnter()
 {
     ProcedureBase::OnEnter();
-    Do([this]() -> Routine {
+    RunRoutine([this]() -> Routine {
         bool isDone = false;
         for (int tries = 0; tries < 2 && !isDone && !The<engine::Updates>().IsServerSilent(); ++tries)
             co_await RequestVersion(isDone);
@@ -34,9 +34,9 @@ void ProcedureCheckVersion::OnEnter()
 Routine ProcedureCheckVersion::RequestVersion(bool& isDone)
 {
     try {
-        const engine::WebOptions soon{.Seconds = 4}; // short timeout in seconds, because the player is waiting
+        const engine::WebOptions soon{.MaxSeconds = 4}; // short timeout in seconds, because the player is waiting
         const engine::WebReply reply = co_await The<engine::Web>().Get(GameConfig().CHECK_VERSION_URL, soon);
-        if (!reply.Ok())
+        if (!reply.IsOk())
             engine::Fail("{0}", reply.Error.empty() ? "status " + std::to_string(reply.Status) : reply.Error);
         VersionInfo latest;
         engine::ReadJson(reply.Body, latest);
@@ -60,8 +60,8 @@ Routine ProcedureCheckVersion::RequestVersion(bool& isDone)
 void ProcedureCheckResource::OnEnter()
 {
     ProcedureBase::OnEnter();
-    Do([this]() -> Routine {
-        const engine::UpdateCheck check = co_await The<engine::Updates>().Check();
+    RunRoutine([this]() -> Routine {
+        const engine::UpdateCheckResult check = co_await The<engine::Updates>().Check();
         if (check.ToDownload == 0) co_return Change<ProcedurePreload>();
         Data().Set(Key::NeedUpdateResourceCount, check.ToDownload);
         Data().Set(Key::NeedUpdateResourceZipLength, std::to_string(check.ZippedBytes));
@@ -74,7 +74,7 @@ void ProcedureUpdateResource::OnEnter()
     ProcedureBase::OnEnter();
     Data().Remove(Key::NeedUpdateResourceCount);
     Data().Remove(Key::NeedUpdateResourceZipLength);
-    Do([this]() -> Routine {
+    RunRoutine([this]() -> Routine {
         for (int tries = 0; tries < 2; ++tries) {
             const Loading fetched = The<engine::Updates>().DownloadMissing();
             co_await fetched;

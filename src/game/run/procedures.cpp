@@ -12,7 +12,7 @@ void ProcedureBase::OnEnter() { Log(engine::Level::Debug, "{0}", ProcedureName()
 
 void ProcedureBase::FailStart(const std::vector<std::string>& reasons) { The<LaunchPageComponent>().Fail(reasons); }
 
-void ProcedureBase::Do(std::function<Routine()> work)
+void ProcedureBase::RunRoutine(std::function<Routine()> work)
 {
     m_Scope.Run([this, work = std::move(work)]() -> Routine {
         std::string error;
@@ -27,8 +27,8 @@ void ProcedureBase::Do(std::function<Routine()> work)
 }
 
 namespace {
-struct Hearing {
-    Scope Run;
+struct GameEvents {
+    Scope Events;
 };
 }
 
@@ -41,10 +41,10 @@ static void ReturnToLobby(engine::StateMachine<engine::App>& procedures, const s
 void StartProcedures(engine::App& app)
 {
     auto& procedures = app.Procedures();
-    The<Hearing>().Run.On<BattleAborted>(
+    The<GameEvents>().Events.On<BattleAborted>(
         [&procedures](const BattleAborted& event) { ReturnToLobby(procedures, event.Message); });
     procedures.SetRecovery([&app, &procedures](const std::string& message) {
-        if (procedures.Is<ProcedureBattle>() || procedures.Is<ProcedureChangeSceneMenuToBattle>()) {
+        if (procedures.IsIn<ProcedureBattle>() || procedures.IsIn<ProcedureChangeSceneMenuToBattle>()) {
             Log(engine::Level::Warning, "battle aborted, returning to the lobby: {0}", message);
             return ReturnToLobby(procedures, engine::Text("text_core_battlefailed"));
         }

@@ -20,7 +20,7 @@ protected:
     // Shows on the launch page why the start failed. The player can try again there.
     void FailStart(const std::vector<std::string>& reasons);
     // Runs `work` until this procedure is left. An exception in it is handled like an exception in the procedure.
-    void Do(std::function<Routine()> work);
+    void RunRoutine(std::function<Routine()> work);
 };
 
 // ---- The start

@@ -48,7 +48,7 @@ std::string RemoveCheckSum(const std::string& text)
     return text;
 }
 
-bool HasRightCheckSum(const std::string& text)
+bool HasValidCheckSum(const std::string& text)
 {
     try {
         return RemoveCheckSum(text) != text;

@@ -10,6 +10,6 @@ enum class CheckSumKind { Module, Bag, Archive };
 std::string AddCheckSum(std::string text, CheckSumKind kind);
 // Returns the text without its check sum. Throws if the sum is wrong.
 std::string RemoveCheckSum(const std::string& text);
-bool HasRightCheckSum(const std::string& text); // false: no check sum, or a wrong one
+bool HasValidCheckSum(const std::string& text); // false: no check sum, or a wrong one
 
 }

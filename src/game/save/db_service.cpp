@@ -20,8 +20,8 @@ namespace {
 // Part of the file format: changing it makes all saved games unreadable.
 constexpr std::string_view EncryptionSalt("Cinderhold keeps its embers warm through winter", 46);
 
-constexpr const char* CopyEnd = ".old"; // added to the name of the previous file
-std::string CopyOf(const std::string& path) { return path + CopyEnd; }
+constexpr const char* CopySuffix = ".old"; // added to the name of the previous file
+std::string CopyOf(const std::string& path) { return path + CopySuffix; }
 
 bool IsSave(const fs::path& path) // also true for the previous file (.old) and a temporary file (.new)
 {
@@ -69,10 +69,10 @@ void DBService::SetFolder(const std::string& folder)
         // A .new file without its final file: the program was killed while it replaced the file, so the renaming is
         // finished now. If the .old file is missing too, this was the first save; it is incomplete and ignored.
         if (path.extension() != ".new" || !IsSave(path)) continue;
-        const fs::path beside = path;
+        const fs::path temporary = path;
         path.replace_extension();
-        if (fs::is_regular_file(beside, error) && fs::exists(CopyOf(path), error) && !fs::exists(path, error))
-            fs::rename(beside, path, error);
+        if (fs::is_regular_file(temporary, error) && fs::exists(CopyOf(path), error) && !fs::exists(path, error))
+            fs::rename(temporary, path, error);
     }
 }
 
@@ -84,7 +84,7 @@ std::string DBService::GetDBFilePath(const std::string& module) const
 bool DBService::HasModule(const std::string& module) const
 {
     FinishWriting(module);
-    return Read(GetDBFilePath(module)) || LoadOld(module);
+    return Read(GetDBFilePath(module)) || LoadPrevious(module);
 }
 
 std::string DBService::Load(const std::string& module) const
@@ -99,7 +99,7 @@ std::optional<std::string> DBService::LoadNewest(const std::string& module) cons
     return Read(GetDBFilePath(module));
 }
 
-std::optional<std::string> DBService::LoadOld(const std::string& module) const
+std::optional<std::string> DBService::LoadPrevious(const std::string& module) const
 {
     FinishWriting(module);
     return Read(CopyOf(GetDBFilePath(module)));
@@ -132,7 +132,7 @@ void DBService::KeepCopies(bool areKept) { m_AreCopiesKept = areKept; }
 bool DBService::Save(const std::string& module, const std::string& text)
 {
     if (m_Folder.empty()) return true; // this run saves nothing
-    DropWriting(module);
+    CancelWriting(module);
     TakeFailed();
     m_Newest.Set(module, text);
     m_Unsaved.Set(module, text);
@@ -152,7 +152,7 @@ bool DBService::WriteUnsaved()
         const auto [module, text] = *m_Unsaved.begin();
         if (Write(module, text)) m_Unsaved.Remove(module);
     }
-    if (SaveWaiting()) return true;
+    if (SaveUnsaved()) return true;
     for (const auto& [module, text] : m_Unsaved)
         LogOnce(Level::Error, "{0} could not be saved, trying again later", GetDBFilePath(module));
     return false;
@@ -164,7 +164,7 @@ void DBService::SaveSoon(const std::string& module, std::string text)
     TakeFailed();
     m_Newest.Set(module, text);
     if (!m_Unsaved.IsEmpty() || m_Transactions > 0) { // save this text later, together with the other unsaved texts
-        DropWriting(module); // discard the module's older text: it must not be written after the new one
+        CancelWriting(module); // discard the module's older text: it must not be written after the new one
         return m_Unsaved.Set(module, std::move(text));
     }
     if (!m_Writer)
@@ -186,12 +186,12 @@ void DBService::FinishWriting(const std::string& module) const
 {
     if (m_Writer) m_Writer->Finish(module);
 }
-void DBService::DropWriting(const std::string& module)
+void DBService::CancelWriting(const std::string& module)
 {
-    if (m_Writer) m_Writer->Drop(module);
+    if (m_Writer) m_Writer->Cancel(module);
 }
 
-bool DBService::SaveWaiting()
+bool DBService::SaveUnsaved()
 {
     if (m_Transactions > 0) return false;
     TakeFailed();
@@ -222,7 +222,7 @@ bool DBService::SwitchToReplacedFolder()
 
 void DBService::ClearModule(const std::string& module)
 {
-    DropWriting(module);
+    CancelWriting(module);
     m_Newest.Remove(module);
     std::error_code error;
     fs::remove(GetDBFilePath(module), error);
@@ -230,15 +230,15 @@ void DBService::ClearModule(const std::string& module)
     m_Unsaved.Remove(module);
 }
 
-void DBService::RenameUnusable(const std::string& module, bool withOld)
+void DBService::RenameUnusable(const std::string& module, bool withPrevious)
 {
     const std::string path = GetDBFilePath(module);
     for (const char* kind : {"", ".old"}) {
-        if (*kind && !withOld) continue;
-        if (const std::string aside = engine::RenameUnusable(path + kind); !aside.empty())
-            Log(Level::Warning, "{0} is damaged and was kept as {1}", path + kind, aside);
+        if (*kind && !withPrevious) continue;
+        if (const std::string newPath = engine::RenameUnusable(path + kind); !newPath.empty())
+            Log(Level::Warning, "{0} is damaged and was kept as {1}", path + kind, newPath);
     }
-    NoteDamage(module, !withOld);
+    NoteDamage(module, !withPrevious);
 }
 
 void DBService::NoteDamage(const std::string& module, bool hasCopy)
@@ -269,10 +269,10 @@ bool DBService::Replace(const OrderedMap<std::string, std::string>& texts, Files
     if (m_Folder.empty()) return true;
     if (!SwitchToReplacedFolder()) return false;
     for (const auto& [module, text] : texts) {
-        DropWriting(module);
+        CancelWriting(module);
         files.emplace_back(module + ".txt", GetXorBytes(text));
     }
-    if (!ReplaceFiles(m_Folder, files, m_AreCopiesKept ? "" : CopyEnd)) return false;
+    if (!ReplaceFiles(m_Folder, files, m_AreCopiesKept ? "" : CopySuffix)) return false;
     const auto written = texts; // copied: `texts` may be m_Unsaved itself
     for (const auto& [module, text] : written) {
         m_Newest.Set(module, text);

@@ -36,12 +36,12 @@ public:
     bool HasModule(const std::string& module) const;   // true if the module's file or its previous version exists
     std::string Load(const std::string& module) const; // throws if the file is missing
     std::optional<std::string> LoadNewest(const std::string& module) const;
-    std::optional<std::string> LoadOld(const std::string& module) const; // the previous version of the file
+    std::optional<std::string> LoadPrevious(const std::string& module) const; // the previous version of the file
 
     // Writes a temporary file, flushes and renames it; the previous file stays as a backup. False: writing failed.
     // The next attempt then writes all unsaved modules or none, so that no price is paid without its goods.
     bool Save(const std::string& module, const std::string& text);
-    bool SaveWaiting(); // true: all modules are saved on the disk
+    bool SaveUnsaved(); // true: all modules are saved on the disk
     // True if the folder was replaced during the run by one that contains saves, for example by a drive mounted late.
     // Nothing is written there. A new folder without saves receives all modules.
     bool HasForeignSaves() const;
@@ -63,7 +63,7 @@ public:
     void ClearModule(const std::string& module); // deletes the file and its previous version
 
     // Renames unreadable files to a name with the date, so that they can still be repaired by hand.
-    void RenameUnusable(const std::string& module, bool withOld);
+    void RenameUnusable(const std::string& module, bool withPrevious);
     void NoteDamage(const std::string& module, bool hasCopy);
     void NoteMissing(const std::string& module); // reports the module as damaged if it had a file in the last run
     std::string Modules() const;                 // names of all modules with a file, separated by spaces
@@ -83,7 +83,7 @@ private:
     bool SwitchToReplacedFolder();
     void TakeFailed();
     void FinishWriting(const std::string& module) const;
-    void DropWriting(const std::string& module);
+    void CancelWriting(const std::string& module);
 
     std::string m_Folder;                                   // empty: nothing is saved
     std::unique_ptr<engine::FolderLock> m_Lock;             // lock of m_Folder

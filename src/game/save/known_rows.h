@@ -11,19 +11,19 @@
 namespace game {
 
 template <class Row>
-const Row* KnownRow(const char* what, int id) // null: no such row
+const Row* KnownRow(const char* kind, int id) // null: no such row
 {
     const Row* row = engine::Rows<Row>().Find(id);
     if (!row)
-        engine::LogOnce(engine::Level::Warning, "{0} {1} is saved but missing in the tables, ignored", what, id);
+        engine::LogOnce(engine::Level::Warning, "{0} {1} is saved but missing in the tables, ignored", kind, id);
     return row;
 }
 
 // Removes the entries without a row and returns them. `id`: member of Saved that contains the row's id.
 template <class Row, class Saved, class Id>
-std::vector<Saved> RemoveUnknown(const char* what, std::vector<Saved>& list, Id id)
+std::vector<Saved> RemoveUnknown(const char* kind, std::vector<Saved>& list, Id id)
 {
-    const auto isKnown = [&](const Saved& one) { return KnownRow<Row>(what, std::invoke(id, one)) != nullptr; };
+    const auto isKnown = [&](const Saved& one) { return KnownRow<Row>(kind, std::invoke(id, one)) != nullptr; };
     const auto unknown = std::stable_partition(list.begin(), list.end(), isKnown);
     std::vector<Saved> removed(unknown, list.end());
     list.erase(unknown, list.end());

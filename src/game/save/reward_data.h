@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/question.h"
+#include "game/core/query.h"
 #include "game/save/views/item_view.h"
 
 #include <functional>

@@ -21,7 +21,7 @@ SaveNotice::SaveNotice()
     service.KeepCopies(true);
     service.ExpectModules(The<engine::Settings>().Get(SavedModules, ""));
 }
-SaveNotice::~SaveNotice() { The<DBService>().SaveWaiting(); }
+SaveNotice::~SaveNotice() { The<DBService>().SaveUnsaved(); }
 
 void SaveNotice::Init()
 {
@@ -38,19 +38,19 @@ static void ShowNotice(const std::string& content)
     Confirm({.PanelStatus = ConfirmTipsFormData::OneButton,
              .Title = engine::Text("text_settings_title_prompt"),
              .Content = content,
-             .Harmless = ConfirmTipsFormData::Later});
+             .BackKeyAnswer = ConfirmTipsFormData::Later});
 }
 
 void SaveNotice::Tick()
 {
-    const bool isSaved = The<DBService>().SaveWaiting(); // called each second: tries again to write unsaved modules
+    const bool isSaved = The<DBService>().SaveUnsaved(); // called each second: tries again to write unsaved modules
     const auto& forms = The<engine::Forms>();
     const UIFormId dialog = UIFormId::CommonConfirmTipsForm;
     if (!forms.Find(UIFormId::MenuForm) || forms.Find(dialog) || forms.IsPending(dialog)) return;
     if (const auto damaged = The<DBService>().TakeDamaged(); !damaged.empty()) {
         std::vector<std::string> lost;
-        for (const DamagedModule& one : damaged) {
-            if (!one.HasCopy) lost.push_back(engine::Text("text_save_part_" + one.Module));
+        for (const DamagedModule& module : damaged) {
+            if (!module.HasCopy) lost.push_back(engine::Text("text_save_part_" + module.Module));
         }
         ShowNotice(lost.empty() ? engine::Text("text_save_copy")
                                 : engine::Text("text_save_lost", engine::Join(lost, ", ")));

@@ -34,7 +34,7 @@ void SaveWriter::Finish(const std::string& module)
     m_Done.wait(lock, [&] { return m_Writing != module && !m_Texts.Has(module); });
 }
 
-void SaveWriter::Drop(const std::string& module)
+void SaveWriter::Cancel(const std::string& module)
 {
     std::unique_lock lock(m_Mutex);
     m_Texts.Remove(module);

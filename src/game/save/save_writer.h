@@ -20,7 +20,7 @@ public:
 
     void Put(const std::string& module, std::string text);
     void Finish(const std::string& module); // waits until this module is written
-    void Drop(const std::string& module);   // waits for a running write of this module and cancels a pending one
+    void Cancel(const std::string& module); // waits for a running write of this module and cancels a pending one
     Texts TakeFailed();                     // returns each text that could not be written, unless a newer one exists
 
 private:

@@ -33,9 +33,9 @@ class SavedFeature : public SavedBase {
 public:
     void Init() override
     {
-        if (!LoadModule(Module(), m_Saved, [this] { Complete(); })) StartNew();
+        if (!LoadModule(Module(), m_Saved, [this] { OnLoaded(); })) StartNew();
         Save();
-        Listen();
+        Subscribe();
     }
     // False: not on the disk yet. SaveNotice informs the player and tries again.
     bool Save(bool refreshRedTags = true) { return SaveModule(refreshRedTags); }
@@ -55,28 +55,28 @@ public:
     }
     void LoadText(const std::string& text) override
     {
-        if (!TakeModule(text, m_Saved, [this] { Complete(); })) StartNew();
+        if (!RestoreModule(text, m_Saved, [this] { OnLoaded(); })) StartNew();
         Save();
     }
 
 protected:
     using SavedBase::SavedBase;
-    virtual void Create() {} // sets the initial data at the first start, or if no file is readable
+    virtual void CreateData() {} // sets the initial data at the first start, or if no file is readable
     // Called after every load. Adapts the data to changed tables and to the current day. Throws if the game cannot
     // continue with this data; then the previous file is tried, then the readable parts of both.
-    virtual void Complete() {}
+    virtual void OnLoaded() {}
     // Called before each save. Adds the data that was removed after loading because the tables of this release do not
     // have it, so that a newer release finds it again.
     virtual void AddUnknown(Saved&) const {}
-    virtual void Listen() {} // starts the handlers of events and queries in m_Scope
+    virtual void Subscribe() {} // starts the handlers of events and queries in m_Scope
     Saved m_Saved;
 
 private:
     void StartNew()
     {
         m_Saved = {};
-        Create();
-        Complete();
+        CreateData();
+        OnLoaded();
     }
 };
 

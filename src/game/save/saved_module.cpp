@@ -4,7 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/base/services.h"
 #include "game/save/check_sum.h"
-#include "game/save/mending.h"
+#include "game/save/json_repair.h"
 
 #include <optional>
 
@@ -34,53 +34,54 @@ std::string detail::ModuleText(const SavedKind& kind, const void* saved)
 namespace {
 
 // `refusal` receives the reason if the text is as the game wrote it, but cannot be used.
-bool ReadIntact(const std::string& text, const detail::SavedKind& kind, void* saved, const Accept& accept,
+bool ReadIntact(const std::string& text, const detail::SavedKind& kind, void* saved, const LoadedHandler& onLoaded,
                 const std::string& name, std::string& refusal)
 {
     try {
         detail::ReadModule(text, kind, saved);
-        if (accept) accept();
+        if (onLoaded) onLoaded();
         return true;
     } catch (const std::exception& error) {
         Log(Level::Warning, "{0}: {1}", name, error.what());
-        if (HasRightCheckSum(text)) refusal = Format("{0}: {1}", name, error.what());
+        if (HasValidCheckSum(text)) refusal = Format("{0}: {1}", name, error.what());
         return false;
     }
 }
 
-bool ReadRepaired(const std::string& text, const detail::SavedKind& kind, void* saved, const Accept& accept)
+bool ReadRepaired(const std::string& text, const detail::SavedKind& kind, void* saved, const LoadedHandler& onLoaded)
 {
     const auto isAccepted = [&](const Json& json) {
         kind.Clear(saved);
         try {
             kind.Read(saved, json);
-            if (accept) accept();
+            if (onLoaded) onLoaded();
             return true;
         } catch (const std::exception&) {
             return false;
         }
     };
-    const Json mended = RepairJson(ParseDamagedJson(text, kind.IsPlainJson), isAccepted);
-    return !mended.Members.empty() && isAccepted(mended);
+    const Json repaired = RepairJson(ParseDamagedJson(text, kind.IsPlainJson), isAccepted);
+    return !repaired.Members.empty() && isAccepted(repaired);
 }
 
 }
 
-bool detail::TakeModule(const std::string& text, const SavedKind& kind, void* saved, const Accept& accept)
+bool detail::RestoreModule(const std::string& text, const SavedKind& kind, void* saved, const LoadedHandler& onLoaded)
 {
     std::string refusal;
-    return ReadIntact(text, kind, saved, accept, "the archive", refusal) || ReadRepaired(text, kind, saved, accept);
+    return ReadIntact(text, kind, saved, onLoaded, "the archive", refusal) ||
+           ReadRepaired(text, kind, saved, onLoaded);
 }
 
-bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* saved, const Accept& accept)
+bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* saved, const LoadedHandler& onLoaded)
 {
     auto& service = The<DBService>();
     const std::string name = service.GetDBFilePath(module);
     std::string refusal;
     const std::optional<std::string> newest = service.LoadNewest(module);
-    if (newest && ReadIntact(*newest, kind, saved, accept, name, refusal)) return true;
-    const std::optional<std::string> old = service.LoadOld(module);
-    if (old && ReadIntact(*old, kind, saved, accept, name + " (previous version)", refusal)) {
+    if (newest && ReadIntact(*newest, kind, saved, onLoaded, name, refusal)) return true;
+    const std::optional<std::string> old = service.LoadPrevious(module);
+    if (old && ReadIntact(*old, kind, saved, onLoaded, name + " (previous version)", refusal)) {
         if (newest)
             service.RenameUnusable(module, false);
         else
@@ -95,7 +96,7 @@ bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* 
     else
         service.NoteMissing(module);
     for (const auto& text : {newest, old}) {
-        if (text && ReadRepaired(*text, kind, saved, accept)) return true;
+        if (text && ReadRepaired(*text, kind, saved, onLoaded)) return true;
     }
     kind.Clear(saved);
     return false;

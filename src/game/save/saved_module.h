@@ -8,7 +8,7 @@
 namespace game {
 
 // Completes the loaded data. Throws if the game cannot continue with it.
-using Accept = std::function<void()>;
+using LoadedHandler = std::function<void()>;
 
 namespace detail {
 // Functions for one type of record, so that the code in saved_module.cpp is compiled only once.
@@ -21,8 +21,8 @@ struct SavedKind {
 // Reads the file into `saved`; if it is damaged, the previous file; if that is damaged too, the readable parts of
 // both. False: nothing is readable. Throws and changes no file if a file with a right check sum is refused and the
 // other one cannot be used either.
-bool LoadModule(const std::string& module, const SavedKind& kind, void* saved, const Accept& accept);
-bool TakeModule(const std::string& text, const SavedKind& kind, void* saved, const Accept& accept);
+bool LoadModule(const std::string& module, const SavedKind& kind, void* saved, const LoadedHandler& onLoaded);
+bool RestoreModule(const std::string& text, const SavedKind& kind, void* saved, const LoadedHandler& onLoaded);
 void ReadModule(const std::string& text, const SavedKind& kind, void* saved);
 std::string ModuleText(const SavedKind& kind, const void* saved);
 
@@ -36,15 +36,15 @@ inline const SavedKind KindOf{
 }
 
 template <class Saved>
-bool LoadModule(const std::string& module, Saved& saved, const Accept& accept = nullptr)
+bool LoadModule(const std::string& module, Saved& saved, const LoadedHandler& onLoaded = nullptr)
 {
-    return detail::LoadModule(module, detail::KindOf<Saved>, &saved, accept);
+    return detail::LoadModule(module, detail::KindOf<Saved>, &saved, onLoaded);
 }
 // Reads a text into `saved`. If parts of it are invalid, the other parts are still read.
 template <class Saved>
-bool TakeModule(const std::string& text, Saved& saved, const Accept& accept)
+bool RestoreModule(const std::string& text, Saved& saved, const LoadedHandler& onLoaded)
 {
-    return detail::TakeModule(text, detail::KindOf<Saved>, &saved, accept);
+    return detail::RestoreModule(text, detail::KindOf<Saved>, &saved, onLoaded);
 }
 // Reads a text into `saved`. Throws if any value is invalid.
 template <class Saved>

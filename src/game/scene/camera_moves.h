@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/draw/camera_rig.h"
 #include "engine/draw/material.h"
-#include "engine/draw/rig.h"
 #include "game/core/engine_names.h"
 
 // Components for additional cameras in battle scenes.
@@ -13,12 +13,12 @@ struct VcamLookatFront {};
 struct VcamLookatLeft {};
 struct VcamLookatRight {};
 
-template <class Way>
+template <class RoadEvent>
 class CMMixDirection : public engine::Component {
 public:
     void OnEnter(engine::Collider& other) override
     {
-        if (IsPlayer(other)) Fire(Way());
+        if (IsPlayer(other)) Fire(RoadEvent());
     }
 };
 class CMMixDirectionF : public CMMixDirection<VcamLookatFront> {};

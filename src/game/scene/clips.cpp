@@ -22,7 +22,7 @@ void TimeLineClipPlay::OnEnable()
     m_PlayableDirector->WhenStopped(m_Scope, [this] { PlayComplete(); });
 }
 
-void TimeLineClipPlay::OnDisable() { m_Slowed.End(); }
+void TimeLineClipPlay::OnDisable() { m_SlowMotion.End(); }
 
 void TimeLineClipPlay::PlayBegin() { m_PlayableDirector->Play(); }
 void TimeLineClipPlay::Stop() { m_PlayableDirector->Stop(); }
@@ -44,15 +44,15 @@ void TimeLineClipPlay::OnKeypadDown()
 
 void TimeLineClipPlay::ClipTimeScaleBegin()
 {
-    m_Slow *= m_TimeScale;
-    m_Slowed.Begin();
-    The<Clock>().Slow(m_Slowed, m_Slow);
+    m_SpeedFactor *= m_TimeScale;
+    m_SlowMotion.Begin();
+    The<Clock>().Slow(m_SlowMotion, m_SpeedFactor);
 }
 
 void TimeLineClipPlay::ClipTimeScaleEnd()
 {
-    m_Slow = 1;
-    m_Slowed.End();
+    m_SpeedFactor = 1;
+    m_SlowMotion.End();
 }
 
 bool TimeLineClipPlay::OnCall(Name operation, const CallValues&)

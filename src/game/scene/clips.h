@@ -32,9 +32,9 @@ private:
     virtual void PlayAgain() { PlayBegin(); }
 
     engine::Timeline* m_PlayableDirector = nullptr;
-    float m_TimeScale = 0.8f, m_Slow = 1;
+    float m_TimeScale = 0.8f, m_SpeedFactor = 1;
     bool m_IsCanOnClick = true;
-    Scope m_Slowed;
+    Scope m_SlowMotion;
     std::function<void()> m_PlayEnd, m_DealOther;
 };
 

@@ -55,7 +55,7 @@ struct AddMonsterExecuter : SceneObjectExecuter { // spawns enemies one after an
     {
         if (!m_IsCanTrigger || m_born_Info.empty() || std::exchange(m_IsLoad, true)) return;
         BattleEnemyTriggerCreateRequestEventArgs request{Object().Name(), {}};
-        for (const MonsterBornInfo& born : m_born_Info) request.BornInfoList.push_back(born.Related(false));
+        for (const MonsterBornInfo& born : m_born_Info) request.BornInfoList.push_back(born.ToRelatedInfo(false));
         Fire(std::move(request));
     }
 };
@@ -69,7 +69,7 @@ struct AddMonsterStackExecuter : SceneObjectExecuter { // spawns a standing grou
     {
         if (std::exchange(m_IsExecuted, true)) return;
         BattleEnemyTriggerStackCreateRequestEventArgs request{Object().Name(), {}};
-        for (const MonsterBornInfo& born : m_BornInfoList) request.BornInfoList.push_back(born.Related(true));
+        for (const MonsterBornInfo& born : m_BornInfoList) request.BornInfoList.push_back(born.ToRelatedInfo(true));
         Fire(std::move(request));
     }
 };

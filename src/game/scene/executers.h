@@ -22,8 +22,8 @@ void ShowAll(const Objects& objects, bool isShown); // shows or hides all object
 void PlayClip(const engine::PathRef<engine::Animator>& animator, const std::string& clip);
 
 // Switches objects while a hero is inside the trigger. isTriggerActive: their state while a hero is inside; otherwise
-// they have the opposite state. `Turn`: member function that switches an object.
-template <class T, void (T::*Turn)(bool)>
+// they have the opposite state. `SetState`: member function that switches an object.
+template <class T, void (T::*SetState)(bool)>
 class SwitchExecuter : public SceneObjectExecuter {
 public:
     void Fields(engine::Archive& a) override { a("isTriggerActive", m_IsTriggerActive); }
@@ -35,20 +35,20 @@ protected:
     void Set(bool isOn)
     {
         for (const auto& item : m_Targets) {
-            if (item) (*item.*Turn)(isOn);
+            if (item) (*item.*SetState)(isOn);
         }
     }
     std::vector<engine::PathRef<T>> m_Targets;
     bool m_IsTriggerActive = false;
 };
 
-template <class T, void (T::*Turn)(bool)>
-class SwitchOneExecuter : public SwitchExecuter<T, Turn> {
+template <class T, void (T::*SetState)(bool)>
+class SwitchOneExecuter : public SwitchExecuter<T, SetState> {
 public:
     SwitchOneExecuter() { this->m_Targets.resize(1); }
     void Fields(engine::Archive& a) override
     {
-        SwitchExecuter<T, Turn>::Fields(a);
+        SwitchExecuter<T, SetState>::Fields(a);
         a("target", this->m_Targets[0]);
     }
 };

@@ -13,12 +13,12 @@ public:
 
     void Fields(Archive& a) override;
     void OnStart() override;
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
 
 private:
     static constexpr float Seconds = 1; // duration of a flash
     // Intensity of the light at the start of a flash, and without a flash.
-    float m_LightningIntensity = 4, m_Rest = 0;
+    float m_LightningIntensity = 4, m_NormalIntensity = 0;
     int m_NextTimeMin = 5, m_NextTimeMax = 12; // whole seconds between two flashes
     float m_TimeCount = 0, m_Time = Seconds;   // m_TimeCount: seconds to next flash; m_Time: seconds since last flash
     bool m_IsOpenThunder = false;

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 struct LobbyStyle { // time of day in the lobby, kept until the game exits
-    SceneStyle Now = SceneStyle::Daytime;
+    SceneStyle Style = SceneStyle::Daytime;
 };
 }
 
@@ -40,11 +40,11 @@ void IMainUIAmbient::SetAmbient(float elapsed) const
     };
     Light* light = The<Drawing>().MainLight();
     if (light && light->Kind() == LightKind::Directional) light->SetColor(blend(light->GetColor(), lightCol));
-    auto& around = The<Drawing>().GetEnvironment();
-    around.Ambient = blend(around.Ambient, ambientColor);
-    around.Fog = blend(around.Fog, fogCol);
-    around.FogFrom = 28; // the map is farther from the camera than a battle scene
-    around.FogDepth = 34;
+    auto& environment = The<Drawing>().GetEnvironment();
+    environment.Ambient = blend(environment.Ambient, ambientColor);
+    environment.Fog = blend(environment.Fog, fogCol);
+    environment.FogFrom = 28; // the map is farther from the camera than a battle scene
+    environment.FogDepth = 34;
     auto& shaders = The<Shaders>();
     const std::pair<const char*, const Color&> globals[] = {{"_SimpleModelBaseCol", baseCol},
                                                             {"_SimpleModeAddCol", addLightCol},
@@ -97,12 +97,12 @@ void MainUISceneSetting::OnCreate()
     if (!m_StyleNames.empty()) m_CurrStyle = IStyleScene::Load(m_StyleNames[0]);
 }
 
-void MainUISceneSetting::OnStart() { SetSceneStyle(Now()); }
-SceneStyle MainUISceneSetting::Now() { return The<LobbyStyle>().Now; }
+void MainUISceneSetting::OnStart() { SetSceneStyle(CurrentSceneStyle()); }
+SceneStyle MainUISceneSetting::CurrentSceneStyle() { return The<LobbyStyle>().Style; }
 
 void MainUISceneSetting::SetSceneStyle(SceneStyle style)
 {
-    The<LobbyStyle>().Now = style;
+    The<LobbyStyle>().Style = style;
     Fire(MainUISceneStyleChangeEvent{style});
     if (m_StyleNames.size() != 3) return;
     if (size_t(style) < 3) m_CurrStyle = IStyleScene::Load(m_StyleNames[size_t(style)]);

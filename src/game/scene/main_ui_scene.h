@@ -52,7 +52,7 @@ struct MainUISceneStyleChangeEvent {
 class MainUISceneSetting : public engine::Component {
 public:
     void SetSceneStyle(SceneStyle style);
-    static SceneStyle Now(); // also valid while the lobby is closed
+    static SceneStyle CurrentSceneStyle(); // also valid while the lobby is closed
     const IStyleScene* CurrStyle() const { return m_CurrStyle.Get(); }
 
     void Fields(Archive& a) override;

@@ -14,7 +14,7 @@ void MultiLitsSet::Fields(Archive& a) { a("pointLits", m_PointLits); }
 void MultiLitsSet::SetShaderLit()
 {
     constexpr size_t max = 10;
-    Vec4 places[max], colors[max];
+    Vec4 positions[max], colors[max];
     size_t count = 0;
     for (const auto& lamp : m_PointLits) {
         const Light* light = lamp ? lamp->Get<Light>() : nullptr;
@@ -22,13 +22,13 @@ void MultiLitsSet::SetShaderLit()
         const MultiLitsTag* tag = lamp->Get<MultiLitsTag>();
         const Vec3 position = lamp->Position();
         const Color color = light->GetColor() * light->Intensity();
-        places[count] = {position.X, position.Y, position.Z, tag ? tag->shakeStrength : 0.5f};
+        positions[count] = {position.X, position.Y, position.Z, tag ? tag->shakeStrength : 0.5f};
         colors[count++] = {color.R, color.G, color.B, light->Range()};
     }
     if (count == 0) return;
     auto& shaders = The<Shaders>();
     shaders.Set("_LitCount", int(count));
-    shaders.Set("_LitPosList", places);
+    shaders.Set("_LitPosList", positions);
     shaders.Set("_LitColList", colors);
 }
 

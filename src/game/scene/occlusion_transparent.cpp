@@ -16,7 +16,7 @@ namespace game {
 using namespace engine;
 
 namespace {
-constexpr float Glass = 0.1f, BackTime = 3;
+constexpr float TransparentAlpha = 0.1f, RestoreTime = 3;
 const Name FadeAlpha = "_FadeAlpha";
 }
 
@@ -39,17 +39,17 @@ void OcclusionTransparent::FindBlockers()
     // Find objects on two lines from the camera: to a point below the hero's feet, for houses that hide the street
     // between camera and hero, and to the hero's chest, for trees above the hero.
     const Vec3 from = Object().Position();
-    const auto look = [&](Vec3 there) {
+    const auto checkLine = [&](Vec3 target) {
         static const LayerMask layer = Layers("TransparentObj");
         for (const RayHit& hit :
-             The<Physics>().RayCastAll(from, Normalize(there - from), Distance(there, from), layer))
+             The<Physics>().RayCastAll(from, Normalize(target - from), Distance(target, from), layer))
             AddBlocker(hit.Collider->Object());
     };
-    for (const float height : {-4.f, 1.2f}) look(m_TargetObject->Position() + Up * height);
+    for (const float height : {-4.f, 1.2f}) checkLine(m_TargetObject->Position() + Up * height);
     if (!The<BattleManager>().IsBattleFinish()) return;
     for (const RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
         for (const float height : {0.4f, 1.5f}) // all heroes must be fully visible in the victory picture
-            look(hero->Object().Position() + Up * height);
+            checkLine(hero->Object().Position() + Up * height);
     }
 }
 
@@ -59,7 +59,7 @@ void OcclusionTransparent::AddBlocker(SceneObject& blocker)
         auto one = std::find_if(m_Faded.begin(), m_Faded.end(),
                                 [&](const FadeParam& known) { return known.FadedRenderer.Get() == renderer; });
         if (one == m_Faded.end()) {
-            for (int slot = 0; slot < renderer->Slots(); ++slot)
+            for (int slot = 0; slot < renderer->SlotCount(); ++slot)
                 renderer->OwnMaterial(slot).SetShader("MyShader/Style_Transparent");
             one = m_Faded.insert(m_Faded.end(),
                                  {.FadedRenderer = renderer, .InitialPS = blocker.FindInChildren<ParticleSystem>()});
@@ -71,17 +71,18 @@ void OcclusionTransparent::AddBlocker(SceneObject& blocker)
 bool OcclusionTransparent::Fade(FadeParam& faded, float elapsed) const
 {
     if (!faded.FadedRenderer) return false;
-    const float goal = faded.isTransparent ? Glass : 1, time = faded.isTransparent ? m_FadeInTime : BackTime;
+    const float goal = faded.isTransparent ? TransparentAlpha : 1,
+                time = faded.isTransparent ? m_FadeInTime : RestoreTime;
     if (faded.isTransparent != faded.wasTransparent) faded.currentFadeTime = 0;
-    bool isWhole = !faded.isTransparent;
-    for (int slot = 0; slot < faded.FadedRenderer->Slots(); ++slot) {
+    bool isOpaque = !faded.isTransparent;
+    for (int slot = 0; slot < faded.FadedRenderer->SlotCount(); ++slot) {
         faded.currentFadeTime += elapsed;
-        Material& look = faded.FadedRenderer->OwnMaterial(slot);
-        const float alpha = Lerp(look.Get(FadeAlpha).Float(), goal, std::min(1.f, faded.currentFadeTime / time));
-        look.Set(FadeAlpha, alpha);
-        isWhole &= alpha >= 0.99999f;
+        Material& material = faded.FadedRenderer->OwnMaterial(slot);
+        const float alpha = Lerp(material.Get(FadeAlpha).Float(), goal, std::min(1.f, faded.currentFadeTime / time));
+        material.Set(FadeAlpha, alpha);
+        isOpaque &= alpha >= 0.99999f;
     }
-    if (faded.InitialPS && faded.isTransparent == faded.InitialPS->Playing()) {
+    if (faded.InitialPS && faded.isTransparent == faded.InitialPS->IsPlaying()) {
         if (faded.isTransparent) {
             faded.InitialPS->Stop();
             faded.InitialPS->Clear();
@@ -89,8 +90,8 @@ bool OcclusionTransparent::Fade(FadeParam& faded, float elapsed) const
             faded.InitialPS->Play();
         }
     }
-    if (!isWhole) return true;
-    for (int slot = 0; slot < faded.FadedRenderer->Slots(); ++slot)
+    if (!isOpaque) return true;
+    for (int slot = 0; slot < faded.FadedRenderer->SlotCount(); ++slot)
         faded.FadedRenderer->SetSharedMaterial(faded.FadedRenderer->SharedMaterial(slot), slot);
     return false;
 }

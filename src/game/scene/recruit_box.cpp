@@ -30,7 +30,7 @@ void ClipPlayManager::Open(std::function<void()> complete)
     m_IsOpen = m_IsCanOnClick = false;
     m_Scope.After(
         Seconds, [this] { m_IsCanOnClick = true; }, Time::Real);
-    if (!m_Timeline->Playing()) m_Timeline->Play();
+    if (!m_Timeline->IsPlaying()) m_Timeline->Play();
 }
 
 void ClipPlayManager::OnFrame(float)
@@ -45,7 +45,7 @@ void ClipPlayManager::Touch()
         StopMusic();
         PlayUISound(BoxDoorSound);
     }
-    if (!m_Timeline->Paused()) return PlayComplete();
+    if (!m_Timeline->IsPaused()) return PlayComplete();
     if (m_Anim) m_Anim->Set("isOpen", true);
     if (m_DoorDamage) m_DoorDamage->Play();
     if (m_Glow) m_Glow->SetActive(false);
@@ -69,10 +69,10 @@ void ClipRecruitQuality::SetQuality(QualityEnum quality)
     m_Quality = quality;
     const size_t index = size_t(quality);
     if (!m_LightObj || !m_Ps || m_QualityColor.size() != 6 || index >= m_QualityColor.size()) return;
-    const QualityInfo& look = m_QualityColor[index];
+    const QualityInfo& info = m_QualityColor[index];
     m_LightObj->ForEachInChildren<Renderer>(
-        [&look](Renderer& light) { light.OwnMaterial().Set("_MainColor", look.mainCol); }, Inactive::Include);
-    m_Ps->Settings().Colours = look.psCol;
+        [&info](Renderer& light) { light.OwnMaterial().Set("_MainColor", info.mainCol); }, Inactive::Include);
+    m_Ps->Settings().Colours = info.psCol;
 }
 
 bool ClipRecruitQuality::OnCall(Name operation, const CallValues&)

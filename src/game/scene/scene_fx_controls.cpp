@@ -22,7 +22,7 @@ void ScenesFXControl::OnEnable()
 
 void ScenesFXControl::OnStep(float)
 {
-    if (m_FuracanUse && m_FuracanStart && !m_Particles->Playing()) m_Particles->Play();
+    if (m_FuracanUse && m_FuracanStart && !m_Particles->IsPlaying()) m_Particles->Play();
 }
 
 void SceneFXLitControl::OnEnable()
@@ -38,7 +38,7 @@ void SceneFXLitControl::OnEnable()
 
 void FireflyControl::OnCreate()
 {
-    m_Always.On<SceneStyleChangeEvent>(
+    m_PermanentEvents.On<SceneStyleChangeEvent>(
         [this](const SceneStyleChangeEvent& event) { Object().SetActive(event.Style == m_Style); });
 }
 
@@ -71,12 +71,12 @@ std::optional<Vec3> ParticleFlowMap::FlowAt(Vec3 position) const
     return m_Reverse ? direction * -1 : direction;
 }
 
-void ParticleFlowMap::OnLate(float)
+void ParticleFlowMap::OnLateStep(float)
 {
     if (m_Strength < 0 || !m_FlowMap) return;
     for (engine::Particle& particle : m_Particles->Live()) {
         if (const auto direction = FlowAt(particle.Position))
-            particle.Speed = *direction * m_Strength;
+            particle.Velocity = *direction * m_Strength;
         else if (m_Boundary)
             particle.Remaining = 0;
     }

@@ -43,7 +43,7 @@ public:
 
 private:
     SceneStyle m_Style = SceneStyle::Night;
-    Scope m_Always; // handlers that stay active while the object is hidden
+    Scope m_PermanentEvents; // handlers that stay active while the object is hidden
 };
 
 // Moves particles in the directions of a picture of the ground. Its red value is the speed to the east, green the
@@ -55,7 +55,7 @@ public:
     };
     void Fields(Archive& a) override;
     void OnCreate() override;
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
 
 private:
     std::optional<Vec3> FlowAt(Vec3 position) const; // returns the flow at `position`; no value: outside the flow map

@@ -13,7 +13,7 @@ namespace game {
 using namespace engine;
 
 namespace {
-float SceneTime() { return float(The<Clock>().Game()); }
+float SceneTime() { return float(The<Clock>().GameTime()); }
 }
 
 void NeonLightColControl::OnCreate()

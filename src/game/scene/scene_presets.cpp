@@ -4,7 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/renderer.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 
 #include <algorithm>
 #include <cmath>
@@ -28,7 +28,7 @@ Light* MainLight()
     return light && light->Kind() == LightKind::Directional ? light : nullptr;
 }
 
-float Wind(float power) { return IsTimeStopped() ? 0 : power; } // no wind while a skill stops the time
+float Wind(float power) { return IsTimeStopActive() ? 0 : power; } // no wind while a skill stops the time
 
 }
 
@@ -80,12 +80,12 @@ void IStyleScene::SetSceneStyle() const
         light->SetShadow(lightColor.A);
     }
     The<Drawing>().GetEnvironment().Ambient = ambientColor;
-    engine::Environment& around = The<Drawing>().GetEnvironment();
-    around.Fog = hazeColor;
-    around.Overhead = cameraCol;
+    engine::Environment& environment = The<Drawing>().GetEnvironment();
+    environment.Fog = hazeColor;
+    environment.Overhead = cameraCol;
     // The haze begins behind the heroes and hides the far end of the street.
-    around.FogFrom = 26;
-    around.FogDepth = hazeDepth;
+    environment.FogFrom = 26;
+    environment.FogDepth = hazeDepth;
     shaders.Switch("NEON_ON", isNeon);
     shaders.Switch("NightON", lightSwitch);
     if (Camera* camera = Camera::Main()) camera->SetBackground(cameraCol);

@@ -45,7 +45,7 @@ engine::SceneObject& BaseRTCameraCreate::Make(engine::SceneObject& root, const c
     auto& camera = object.Add<Camera>();
     camera.SetBackground({0, 0, 0, 1});
     camera.SetLayers(engine::Layers(layer));
-    camera.SetSize(m_CameraSize);
+    camera.SetOrthographicSize(m_CameraSize);
     camera.SetDepth(-100);
     camera.SetNear(-2);
     camera.SetFar(90);

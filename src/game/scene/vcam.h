@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/draw/rig.h"
+#include "engine/draw/camera_rig.h"
 #include "game/scene/scene_presets.h"
 
 namespace game {

@@ -30,40 +30,40 @@ constexpr float ArchiveTimeLimit = 30; // seconds until an upload or download fa
 using Keys = ArchivedTexts;                    // one member of the archive: its keys and their values
 using Members = OrderedMap<std::string, Keys>; // key: module name; value: the module's keys
 
-// Types of the settings in the archive. `Seen`: only the existence of the setting matters. If it is missing, the
+// Types of the settings in the archive. `Existence`: only the existence of the setting matters. If it is missing, the
 // archive contains "False", and Restore removes the setting.
-enum class Kind { Flag, Seen, Whole, Number, SentOnly };
+enum class Kind { Flag, Existence, Integer, Number, SentOnly };
 struct ArchivedSetting {
     const char* Key;
-    Kind Is;
+    Kind Type;
 };
 constexpr ArchivedSetting Settings[] = {{Setting::MusicMuted, Kind::Flag},
                                         {Setting::SoundMuted, Kind::Flag},
-                                        {Setting::QualityLevel, Kind::Whole},
-                                        {Setting::FrameRateMode, Kind::Whole},
+                                        {Setting::QualityLevel, Kind::Integer},
+                                        {Setting::FrameRateMode, Kind::Integer},
                                         {Setting::Version, Kind::SentOnly},
                                         {Setting::IsUpateDB, Kind::Flag},
                                         {Setting::BattleSpeedMultiple, Kind::Number},
                                         {Setting::IsDataInited, Kind::Flag},
-                                        {Setting::IsVisitedSpider, Kind::Seen},
-                                        {Setting::IsVisitedMiniGun, Kind::Seen},
-                                        {Setting::IsTeachedMiniGun, Kind::Seen},
-                                        {Setting::IsTeachedSpider, Kind::Seen},
-                                        {Setting::IsTeachedRunaway, Kind::Seen},
-                                        {Setting::IsCameraEntranceUsedSpider, Kind::Seen},
-                                        {Setting::IsCameraEntanceUseedMiniGun, Kind::Seen},
-                                        {Setting::IsCameraEntanceUsedRunaway, Kind::Seen},
-                                        {Setting::IsPlotUsedRunaway, Kind::Seen},
-                                        {Setting::IsPlotUsedRoadOfTrial, Kind::Seen},
-                                        {Setting::DefaultUseAdsTicketTip, Kind::Seen},
-                                        {Setting::IsInterstitialShow, Kind::Seen}};
+                                        {Setting::IsVisitedSpider, Kind::Existence},
+                                        {Setting::IsVisitedMiniGun, Kind::Existence},
+                                        {Setting::IsTeachedMiniGun, Kind::Existence},
+                                        {Setting::IsTeachedSpider, Kind::Existence},
+                                        {Setting::IsTeachedRunaway, Kind::Existence},
+                                        {Setting::IsCameraEntranceUsedSpider, Kind::Existence},
+                                        {Setting::IsCameraEntanceUseedMiniGun, Kind::Existence},
+                                        {Setting::IsCameraEntanceUsedRunaway, Kind::Existence},
+                                        {Setting::IsPlotUsedRunaway, Kind::Existence},
+                                        {Setting::IsPlotUsedRoadOfTrial, Kind::Existence},
+                                        {Setting::DefaultUseAdsTicketTip, Kind::Existence},
+                                        {Setting::IsInterstitialShow, Kind::Existence}};
 
 Keys GetSettingData()
 {
     const auto& stored = The<engine::Settings>();
     Keys texts;
     for (const auto& [key, kind] : Settings) {
-        const char* missing = kind == Kind::Whole      ? "0"
+        const char* missing = kind == Kind::Integer    ? "0"
                               : kind == Kind::Number   ? "1"
                               : kind == Kind::SentOnly ? ""
                                                        : "False";
@@ -78,11 +78,11 @@ Keys SetSettingData(const Keys& archived) // returns a copy of this device's set
     for (const auto& [key, kind] : Settings) {
         const std::string* text = archived.Find(key);
         if (!text || kind == Kind::SentOnly) continue;
-        if (kind == Kind::Whole) engine::ToInt(*text);
+        if (kind == Kind::Integer) engine::ToInt(*text);
         if (kind == Kind::Number) engine::ToFloat(*text);
-        const bool isFlag = kind == Kind::Flag || kind == Kind::Seen;
+        const bool isFlag = kind == Kind::Flag || kind == Kind::Existence;
         if (isFlag && *text != "True" && *text != "False") engine::Fail("{0}: invalid flag \"{1}\"", key, *text);
-        if (kind == Kind::Seen && *text == "False")
+        if (kind == Kind::Existence && *text == "False")
             settings.Remove(key);
         else
             settings.Set(key, *text);
@@ -188,7 +188,7 @@ void CloudArchive::AskToRestore(const std::string& archive)
                   .Content = engine::Text("text_Manualupload_describe1"),
                   .CancelText = engine::Text("text_downloadsuccess_Cancel"),
                   .OkText = engine::Text("text_downloadsuccess_download"),
-                  .Harmless = ConfirmTipsFormData::Cancel});
+                  .BackKeyAnswer = ConfirmTipsFormData::Cancel});
 }
 
 void CloudArchive::ShowFailure() { CommonUtility::FlyUIText(engine::Text("text_Manualdownload_fail")); }
@@ -196,11 +196,11 @@ void CloudArchive::ShowFailure() { CommonUtility::FlyUIText(engine::Text("text_M
 void CloudArchive::RestoreAndRestart(const std::string& archive)
 {
     ShowWaitingMask(true, MaskType::USEARCHIVES);
-    const auto take = [this, archive] {
+    const auto restore = [this, archive] {
         std::string reason;
-        const bool isTaken = Restore(archive, reason);
+        const bool isRestored = Restore(archive, reason);
         ShowWaitingMask(false);
-        if (!isTaken) {
+        if (!isRestored) {
             Log(engine::Level::Warning, "archive not restored: {0}", reason);
             The<engine::Clock>().Resume();
             return ShowFailure();
@@ -211,7 +211,7 @@ void CloudArchive::RestoreAndRestart(const std::string& archive)
                       .Content = engine::Text("text_downloadsuccess_describe2"),
                       .OkText = engine::Text("text_downloadsuccess_Sure")});
     };
-    m_Scope.After(0.2f, take, engine::Time::Real); // show the waiting mask before the disk blocks the game
+    m_Scope.After(0.2f, restore, engine::Time::Real); // show the waiting mask before the disk blocks the game
 }
 
 bool CloudArchive::Restore(const std::string& archive, std::string& reason)

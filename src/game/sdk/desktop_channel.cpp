@@ -44,7 +44,7 @@ DesktopChannel::DesktopChannel()
     const std::string& folder = engine::TheApp().Options().DataFolder;
     m_OrderFile = folder.empty() ? "" : folder + "/Orders.json";
     if (folder.empty()) return;
-    const bool isRead = engine::Guard("the order file", [&] {
+    const bool isRead = engine::TryCall("the order file", [&] {
         if (const auto orders = engine::ReadFile(m_OrderFile)) engine::ReadJson(*orders, m_Orders);
     });
     if (!isRead) engine::RenameUnusable(m_OrderFile);
@@ -73,7 +73,7 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
                       .Content = Text("text_sdk_test_advert"),
                       .CancelText = Text("text_sdk_test_close"),
                       .OkText = Text("text_sdk_test_watched"),
-                      .Harmless = ConfirmTipsFormData::Cancel});
+                      .BackKeyAnswer = ConfirmTipsFormData::Cancel});
         return {};
     }
     if (method == "showInterstitialAd") {
@@ -165,7 +165,7 @@ void DesktopChannel::ReadArchive(const std::string& name)
 {
     if (m_Archives) m_Archives->Finish(ArchiveFile(name));
     std::optional<std::string> archive;
-    engine::Guard("the archive", [&] { archive = engine::ReadFile(ArchiveFile(name)); });
+    engine::TryCall("the archive", [&] { archive = engine::ReadFile(ArchiveFile(name)); });
     SendLater(SdkFlag::ArchiveFetched, archive ? 1 : 0, archive.value_or(""));
 }
 
@@ -188,7 +188,7 @@ void DesktopChannel::Pay(const std::string& item, const std::string& payExtand)
                   .Content = Text("text_sdk_test_pay", item),
                   .CancelText = Text("text_settings_prompt_cancel"),
                   .OkText = Text("text_sdk_test_paynow"),
-                  .Harmless = ConfirmTipsFormData::Cancel});
+                  .BackKeyAnswer = ConfirmTipsFormData::Cancel});
 }
 
 void DesktopChannel::RemoveOrder(const std::string& order)

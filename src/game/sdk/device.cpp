@@ -17,8 +17,8 @@ void ForEachNetwork(const std::function<bool(const ifaddrs&)>& call) // stops wh
 {
     ifaddrs* all = nullptr;
     if (getifaddrs(&all)) return;
-    for (const ifaddrs* one = all; one; one = one->ifa_next) {
-        if (one->ifa_addr && !call(*one)) break;
+    for (const ifaddrs* network = all; network; network = network->ifa_next) {
+        if (network->ifa_addr && !call(*network)) break;
     }
     freeifaddrs(all);
 }
@@ -48,10 +48,10 @@ std::string Device::GetRegion()
 std::string Device::GetIP()
 {
     std::string address;
-    ForEachNetwork([&](const ifaddrs& one) {
+    ForEachNetwork([&](const ifaddrs& network) {
         char text[INET_ADDRSTRLEN];
-        if (one.ifa_addr->sa_family == AF_INET &&
-            inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(one.ifa_addr)->sin_addr, text, sizeof text))
+        if (network.ifa_addr->sa_family == AF_INET &&
+            inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(network.ifa_addr)->sin_addr, text, sizeof text))
             address = text;
         return true;
     });
@@ -61,9 +61,9 @@ std::string Device::GetIP()
 std::string Device::GetMac()
 {
     std::string address;
-    ForEachNetwork([&](const ifaddrs& one) {
-        if (one.ifa_addr->sa_family != AF_PACKET || one.ifa_flags & IFF_LOOPBACK) return true;
-        const auto& link = *reinterpret_cast<const sockaddr_ll*>(one.ifa_addr);
+    ForEachNetwork([&](const ifaddrs& network) {
+        if (network.ifa_addr->sa_family != AF_PACKET || network.ifa_flags & IFF_LOOPBACK) return true;
+        const auto& link = *reinterpret_cast<const sockaddr_ll*>(network.ifa_addr);
         for (int i = 0; i < link.sll_halen; ++i) {
             constexpr char digits[] = "0123456789ABCDEF";
             address += digits[link.sll_addr[i] >> 4];

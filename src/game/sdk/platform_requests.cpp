@@ -9,7 +9,7 @@ namespace game {
 int PlatformRequests::Begin(Kind kind, float seconds, SdkCallback callback, const std::string& item)
 {
     const int id = ++m_LastId;
-    m_Pending.push_back({{id, kind, item, The<engine::Clock>().Real()}, std::move(callback), {}});
+    m_Pending.push_back({{id, kind, item, The<engine::Clock>().RealTime()}, std::move(callback), {}});
     Extend(id, seconds);
     return id;
 }
@@ -25,8 +25,8 @@ void PlatformRequests::Extend(int id, float seconds)
 {
     Pending* request = Find(id);
     if (!request) return;
-    if (request->Limit) request->Limit->Destroy();
-    request->Limit = m_Scope.After(
+    if (request->Timeout) request->Timeout->Destroy();
+    request->Timeout = m_Scope.After(
         seconds, [this, id] { End(id, Outcome::Failed, "平台没有回应"); }, engine::Time::Real);
 }
 
@@ -37,8 +37,8 @@ bool PlatformRequests::End(int id, Outcome outcome, const std::string& message)
     const Pending ended = *request;
     // Remove the request first, because its handler may start a new one.
     m_Pending.remove_if([id](const Pending& one) { return one.Id == id; });
-    if (ended.Limit) ended.Limit->Destroy();
-    if (ended.Answer) ended.Answer(outcome, message);
+    if (ended.Timeout) ended.Timeout->Destroy();
+    if (ended.Callback) ended.Callback(outcome, message);
     return true;
 }
 

@@ -15,8 +15,8 @@ public:
     struct Request {
         int Id = 0;
         Kind Type = {};
-        std::string Item; // for payments: the store's name of the goods
-        double Since = 0; // when the request began, in seconds of real time
+        std::string Item;     // for payments: the store's name of the goods
+        double StartTime = 0; // when the request began, in seconds of real time
     };
 
     // Starts a request that fails after `seconds` without a result. Returns its id.
@@ -27,11 +27,11 @@ public:
     bool End(Kind kind, Outcome outcome, const std::string& message = "");
 
     template <class F>
-    const Request* Find(F isIt) const // the newest matching request; null: no match
+    const Request* Find(F matches) const // the newest matching request; null: no match
     {
         const Request* found = nullptr;
         for (const Pending& one : m_Pending) {
-            if (isIt(one)) found = &one;
+            if (matches(one)) found = &one;
         }
         return found;
     }
@@ -42,8 +42,8 @@ public:
 
 private:
     struct Pending : Request {
-        SdkCallback Answer;
-        Ref<engine::GameTimer> Limit;
+        SdkCallback Callback;
+        Ref<engine::GameTimer> Timeout;
     };
     Pending* Find(int id);
 

@@ -15,7 +15,7 @@ std::string DataOf(const engine::WebReply& reply) // empty: no valid response
 {
     APIResponseInfo answer;
     try {
-        if (reply.Ok()) engine::ReadJson(reply.Body, answer);
+        if (reply.IsOk()) engine::ReadJson(reply.Body, answer);
     } catch (const std::exception& error) {
         LogOnce(engine::Level::Warning, "invalid response from the report server, ignored: {0}", error.what());
         return {};
@@ -33,12 +33,12 @@ void ReportServer::Begin(const std::string& address)
 }
 
 void ReportServer::Send(const std::string& report, engine::WebForm fields,
-                        std::function<void(const std::string& data)> answered)
+                        std::function<void(const std::string& data)> onResponse)
 {
     if (!IsOn()) return;
     for (auto& [name, value] : fields) value = engine::UrlEncode(value);
     if (m_Waiting.size() == MaxWaiting) m_Waiting.pop_front();
-    m_Waiting.push_back({report, std::move(fields), std::move(answered)});
+    m_Waiting.push_back({report, std::move(fields), std::move(onResponse)});
     SendNext();
 }
 
@@ -50,10 +50,10 @@ void ReportServer::SendNext()
     m_Waiting.pop_front();
     const auto sent =
         The<engine::Web>().Post(m_Address + "/api/kestrine/" + next.Name, next.Fields, {.MaxBytes = 1 << 16});
-    m_Scope.When(sent, [this, answered = next.Answered](const engine::WebLoading& reply) {
+    m_Scope.When(sent, [this, onResponse = next.OnResponse](const engine::WebLoading& reply) {
         m_IsSending = false;
-        const std::string data = answered ? DataOf(reply.Result()) : "";
-        if (!data.empty()) answered(data);
+        const std::string data = onResponse ? DataOf(reply.Result()) : "";
+        if (!data.empty()) onResponse(data);
         SendNext();
     });
 }

@@ -19,13 +19,13 @@ public:
     // The server expects values that are URL-encoded twice; Send adds the second encoding. The callback receives the
     // data of the response; it is not called if the response contains no data.
     void Send(const std::string& report, engine::WebForm fields,
-              std::function<void(const std::string& data)> answered = {});
+              std::function<void(const std::string& data)> onResponse = {});
 
 private:
     struct Report {
         std::string Name;
         engine::WebForm Fields;
-        std::function<void(const std::string&)> Answered;
+        std::function<void(const std::string&)> OnResponse;
     };
     void SendNext();
 

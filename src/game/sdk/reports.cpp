@@ -37,12 +37,12 @@ DateTime Now() { return The<engine::Calendar>().Now(); }
 
 // ---- Platform analytics
 
-std::string StageText(const VOStageInfo& stage, const char* between)
+std::string StageText(const VOStageInfo& stage, const char* separator)
 {
-    return stage.StageTitle + between + std::to_string(stage.StageDifficulty);
+    return stage.StageTitle + separator + std::to_string(stage.StageDifficulty);
 }
 
-void SendToPlatform(const SetOffReport& report)
+void SendToPlatform(const EnterBattleReport& report)
 {
     The<SDKComponent>().CustomEvent("BattleStart", {{"BattleStart", report.IsAgain ? "再次挑战关卡" : "战斗开始"},
                                                     {"开始关卡", StageText(report.Stage, "难度")}});
@@ -129,7 +129,7 @@ WebForm FieldsOf(const PurchaseReport& report)
     const bool isPass = type >= GoodsKind::StarPass, isAdFree = type == GoodsKind::AdFree;
     // The server expects a failure for each attempt to buy a pass or the pack that removes adverts.
     const bool hasSucceeded = report.Result && !(report.IsBuy && (isPass || isAdFree));
-    std::string kind = report.Kind, position = report.Position, name = Text(report.GoodsId), left = "0";
+    std::string kind = report.Kind, position = report.Position, name = Text(report.GoodsId), owned = "0";
     if (isAdFree) {
         kind = "付费去广告";
         position = "付费去广告界面";
@@ -144,7 +144,7 @@ WebForm FieldsOf(const PurchaseReport& report)
             const VOUIItemInfo& first = goods.RewardInfoList.front();
             const bool isHero = first.Type == UIItemTypeEnum::Role;
             name = (isHero ? "角色ID:" : "道具ID:") + Text(first.ID);
-            if (!isHero) left = Text(The<ItemManager>().GetItemNum(first.ID));
+            if (!isHero) owned = Text(The<ItemManager>().GetItemNum(first.ID));
         }
     }
     return {{"type", report.IsBuy ? "1" : "2"},
@@ -153,7 +153,7 @@ WebForm FieldsOf(const PurchaseReport& report)
             {"pur_position", position},
             {"pur_name", name},
             {"pur_grade", (isAdFree ? "$" : "") + report.Price},
-            {"goods_left", left},
+            {"goods_left", owned},
             {"result", hasSucceeded ? "购买成功" : "购买失败"}};
 }
 
@@ -198,9 +198,9 @@ WebForm FieldsOf(const CultivateReport& report)
             {"upgrade_type", types[report.Type]},
             {"upgrade_item", Text(report.PropertyType)},
             {"upgrade_item_data", paid},
-            {"aflev", Text(report.Reached) + (report.Stage == -1 ? "" : "_" + Text(report.Stage))},
+            {"aflev", Text(report.NewValue) + (report.StarPhase == -1 ? "" : "_" + Text(report.StarPhase))},
             {"char_id", Text(report.RoleId)},
-            {"desid", Text(report.DesId)}};
+            {"desid", Text(report.UpgradedId)}};
 }
 
 WebForm FieldsOf(const GuideReport& report)
@@ -240,7 +240,7 @@ std::string TeamText(int team, bool isEnd)
     return text;
 }
 
-WebForm OfStage(const VOStageInfo& stage)
+WebForm StageFields(const VOStageInfo& stage)
 {
     return {{"uid", Uid()},
             {"mission_mode", stage.StageMode == DailyMissionType::NONE ? Text(stage.StageDifficulty) : "日常本"},
@@ -252,7 +252,7 @@ WebForm FieldsOf(const BattleStartReport& report)
 {
     const VOStageInfo& stage = report.Stage;
     if (stage.StageMode == DailyMissionType::STORY) return {};
-    WebForm fields = OfStage(stage);
+    WebForm fields = StageFields(stage);
     const bool isHard = stage.IsHardChapter();
     fields.emplace_back("data", TeamText(isHard ? 3 : 0, false));
     return fields;
@@ -262,7 +262,7 @@ WebForm FieldsOf(const BattleReport& report, const std::string& duration)
 {
     namespace Key = Constant::ProcedureData;
     const VOStageInfo& stage = report.Stage;
-    WebForm fields = OfStage(stage);
+    WebForm fields = StageFields(stage);
     fields.emplace_back("duration", duration);
     fields.emplace_back("data", TeamText(stage.StageMode == DailyMissionType::STORY ? 1 : 0, true));
     for (const auto& [name, key] : {std::pair{"switch_id_data", Key::SDKReportRoleSwitch},
@@ -281,9 +281,9 @@ WebForm FieldsOf(const BattleReport& report, const std::string& duration)
 }
 
 template <class E>
-void SendEach(engine::Scope& run, const char* report)
+void SendEach(engine::Scope& scope, const char* report)
 {
-    run.On<E>([report](const E& event) {
+    scope.On<E>([report](const E& event) {
         if (WebForm fields = FieldsOf(event); !fields.empty()) The<ReportServer>().Send(report, std::move(fields));
     });
 }
@@ -304,28 +304,28 @@ void Register()
 
 }
 
-void SendReports(engine::Scope& run)
+void SendReports(engine::Scope& scope)
 {
     const auto began = std::make_shared<DateTime>(); // start of the battle
     auto& server = The<ReportServer>();
     server.Begin(The<SDKComponent>().Build().APIUrl);
-    run.On<SetOffReport>([](const SetOffReport& report) { SendToPlatform(report); });
-    run.On<GuideReport>([](const GuideReport& report) { SendToPlatform(report); });
-    run.On<BattleStartReport>([began] { *began = Now(); });
-    run.On<BattleReport>([began](const BattleReport& report) {
+    scope.On<EnterBattleReport>([](const EnterBattleReport& report) { SendToPlatform(report); });
+    scope.On<GuideReport>([](const GuideReport& report) { SendToPlatform(report); });
+    scope.On<BattleStartReport>([began] { *began = Now(); });
+    scope.On<BattleReport>([began](const BattleReport& report) {
         const std::string duration = DateTimeComponent::GetTimeDifference2String(Now(), *began);
         SendToPlatform(report, duration);
         if (The<ReportServer>().IsOn()) The<ReportServer>().Send("endplay", FieldsOf(report, duration));
     });
     if (!server.IsOn()) return;
 
-    SendEach<ClickReport>(run, "click");
-    SendEach<PurchaseReport>(run, "purchase");
-    SendEach<AdReport>(run, "adshow");
-    SendEach<ItemReport>(run, "items");
-    SendEach<CultivateReport>(run, "upgrade");
-    SendEach<GuideReport>(run, "guide");
-    SendEach<BattleStartReport>(run, "startplay");
+    SendEach<ClickReport>(scope, "click");
+    SendEach<PurchaseReport>(scope, "purchase");
+    SendEach<AdReport>(scope, "adshow");
+    SendEach<ItemReport>(scope, "items");
+    SendEach<CultivateReport>(scope, "upgrade");
+    SendEach<GuideReport>(scope, "guide");
+    SendEach<BattleStartReport>(scope, "startplay");
     if (Uid().empty())
         Register();
     else

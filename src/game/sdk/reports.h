@@ -18,7 +18,7 @@ struct ClickReport {
     int Result; // 1: the button's action succeeded
 };
 
-struct SetOffReport { // the player sent the team to a battle
+struct EnterBattleReport { // the player sent the team to a battle
     VOStageInfo Stage;
     bool IsAgain = false; // true: the player started the battle again from the result page
 };
@@ -52,6 +52,6 @@ struct GuideReport { // a step of the tutorial began or ended
 
 struct ArchiveReport {}; // requests an upload of the archive after important progress
 
-void SendReports(engine::Scope& run); // sends reports until `run` ends
+void SendReports(engine::Scope& scope); // sends reports until `scope` ends
 
 }

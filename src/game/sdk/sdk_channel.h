@@ -12,8 +12,8 @@ using SdkValue = std::variant<std::monostate, bool, int, float, std::string>;
 template <class T>
 T Read(const SdkValue& value) // false, 0 or "" if the value has another type
 {
-    const T* is = std::get_if<T>(&value);
-    return is ? *is : T();
+    const T* typed = std::get_if<T>(&value);
+    return typed ? *typed : T();
 }
 
 // Connection to the platform outside the game. Uses the method names, flags and codes of the phone's SDK.

@@ -10,7 +10,7 @@
 #include "game/core/asset_names.h"
 #include "game/core/common_utility.h"
 #include "game/core/config_asset.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/goods.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/save/db_service.h"
@@ -52,7 +52,7 @@ std::string Decimal(std::string price)
 }
 }
 
-std::vector<TalvoraPaymentInfo> ProductsIn(const std::string& message)
+std::vector<TalvoraPaymentInfo> ParseProducts(const std::string& message)
 {
     std::vector<TalvoraPaymentInfo> products;
     if (message.empty()) return products;
@@ -119,19 +119,19 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     // Fires AdsLoadedRefreshEvent every 0.4 seconds until an advert or a ticket is available for the first time, then
     // after each change.
     m_Scope.Run([this]() -> Routine {
-        struct Ways {
+        struct AdvertSources {
             // True: the player can get the reward of an advert in any way (Any), by a video, or with a ticket. Not
             // every button accepts tickets.
             bool Any = false, Video = false, Ticket = false;
-            bool operator==(const Ways&) const = default;
-        } ways;
-        for (bool wereAny = false;; wereAny |= ways.Any) {
+            bool operator==(const AdvertSources&) const = default;
+        } sources;
+        for (bool wereAny = false;; wereAny |= sources.Any) {
             co_await RealSeconds{0.4f};
-            const Ways had = ways;
-            ways.Any = HasRewardedVideo();
-            ways.Video = HasVideo();
-            ways.Ticket = GetAdsTicketNum() > 0;
-            if (!wereAny || ways != had) Fire(AdsLoadedRefreshEvent{ways.Any});
+            const AdvertSources previous = sources;
+            sources.Any = HasRewardedVideo();
+            sources.Video = HasVideo();
+            sources.Ticket = GetAdsTicketNum() > 0;
+            if (!wereAny || sources != previous) Fire(AdsLoadedRefreshEvent{sources.Any});
         }
     });
 }
@@ -161,28 +161,28 @@ bool SDKComponent::NeedsNoAds(BattleModeEnum mode, int difficulty) const
 
 void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkCallback callback)
 {
-    const auto given = [callback](Outcome outcome, const std::string& message) {
+    const auto onResult = [callback](Outcome outcome, const std::string& message) {
         ShowWaitingMask(false);
         if (callback) callback(outcome, message);
         if (outcome != Outcome::NotStarted)
             Fire(DBAdVideoPlaySuccessEvent{outcome == Outcome::Done, AdType::RewardedAd});
     };
-    if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
-    if (!HasNetwork()) return given(Outcome::NotStarted, "");
+    if (NeedsNoAds(mode, difficulty)) return onResult(Outcome::Done, "");
+    if (!HasNetwork()) return onResult(Outcome::NotStarted, "");
     // If a requested video has not begun after 20 seconds, the next request replaces it. A video that is playing is
     // never replaced, because the game would mistake its result for the result of the next video.
-    constexpr double Cover = 20; // seconds until a requested video has to begin
+    constexpr double StartLimit = 20; // seconds until a requested video has to begin
     const auto* other = Requests().Find(RequestKind::Video);
-    if (other && !m_IsVideoPlaying && The<engine::Clock>().Real() > other->Since + Cover) {
+    if (other && !m_IsVideoPlaying && The<engine::Clock>().RealTime() > other->StartTime + StartLimit) {
         ++m_StaleFailures;
         Requests().End(RequestKind::Video, Outcome::Failed, "广告播放失败");
     }
     if (Requests().Find(RequestKind::Video) || !HasVideo()) {
         CommonUtility::FlyUIText(engine::Text("text_shop_ads_hint_1"));
-        return given(Outcome::NotStarted, "");
+        return onResult(Outcome::NotStarted, "");
     }
     ShowWaitingMask(true, MaskType::WAITAD);
-    Requests().Begin(RequestKind::Video, VideoLimit, given);
+    Requests().Begin(RequestKind::Video, VideoLimit, onResult);
     m_IsVideoPlaying = false;
     m_AdsPos = pos;
     TalvoraAdvert::ShowRewardVideo(pos);
@@ -191,15 +191,15 @@ void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int diff
 void SDKComponent::ShowInterstitialAds(const std::string& pos, BattleModeEnum mode, int difficulty,
                                        SdkCallback callback)
 {
-    const auto given = [callback](Outcome outcome, const std::string& message) {
+    const auto onResult = [callback](Outcome outcome, const std::string& message) {
         if (callback) callback(outcome, message);
         Fire(DBAdVideoPlaySuccessEvent{outcome == Outcome::Done, AdType::InterstitialAd});
     };
-    if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
-    if (!HasNetwork()) return given(Outcome::NotStarted, "没有网络");
+    if (NeedsNoAds(mode, difficulty)) return onResult(Outcome::Done, "");
+    if (!HasNetwork()) return onResult(Outcome::NotStarted, "没有网络");
     if (Requests().Find(RequestKind::Interstitial) || !HasRewardedVideo())
-        return given(Outcome::NotStarted, "没有缓存的广告");
-    Requests().Begin(RequestKind::Interstitial, InterstitialLimit, given);
+        return onResult(Outcome::NotStarted, "没有缓存的广告");
+    Requests().Begin(RequestKind::Interstitial, InterstitialLimit, onResult);
     TalvoraAdvert::ShowInterstitialAd(false);
 }
 
@@ -290,7 +290,7 @@ void SDKComponent::CheckRecover()
         m_MissOrders[i].State = MissOrder::DeliveryFailed; // if the delivery throws, do not repeat it in this run
         const std::string item = m_MissOrders[i].Order.item;
         // Goods that this version does not know are only logged: they may be known after an update.
-        engine::Guard("the order of " + item, [&] {
+        engine::TryCall("the order of " + item, [&] {
             m_MissOrders[i].State = RecoverBuy(GetProductId(item)) ? MissOrder::Delivered : MissOrder::New;
             // The delivered order probably belongs to the pending payment for the same goods, which therefore ends
             // here. If it belongs to another payment, the result of the pending payment still arrives later.
@@ -304,11 +304,11 @@ void SDKComponent::CheckRecover()
 void SDKComponent::ReportDeliveredOrders()
 {
     // Without this check, the program could end with neither the goods saved nor the order open.
-    if (!The<DBService>().SaveWaiting()) return;
-    for (MissOrder& one : m_MissOrders) {
-        if (one.State != MissOrder::Delivered) continue;
-        one.State = MissOrder::Reported;
-        TalvoraAnalytics::SendIapReward("after" + one.Kind, one.Text);
+    if (!The<DBService>().SaveUnsaved()) return;
+    for (MissOrder& order : m_MissOrders) {
+        if (order.State != MissOrder::Delivered) continue;
+        order.State = MissOrder::Reported;
+        TalvoraAnalytics::SendIapReward("after" + order.Kind, order.Text);
         Fire(ArchiveReport{});
     }
 }
@@ -348,13 +348,13 @@ void SDKComponent::OnVideoMessage(int code)
                                         {AdCode::Loaded, Load, true, "AdsLoadSuccess", "广告加载成功"},
                                         {AdCode::Shown, Begin, true, "AdsShow", "广告展示"},
                                         {AdCode::NotLoaded, Load, false, "AdsLoadFailed", "广告加载失败"}};
-    for (const AdMessage& told : all) {
-        if (told.Code != code) continue;
-        std::map<std::string, std::string> labels{{told.Event, told.Label}};
-        const bool isLoading = told.Type == Load;
+    for (const AdMessage& advertMessage : all) {
+        if (advertMessage.Code != code) continue;
+        std::map<std::string, std::string> labels{{advertMessage.Event, advertMessage.Label}};
+        const bool isLoading = advertMessage.Type == Load;
         if (!isLoading) labels["埋点位置"] = m_AdsPos;
-        Fire(AdReport{told.Type, isLoading ? told.Label : m_AdsPos, told.Result});
-        CustomEvent(told.Event, labels);
+        Fire(AdReport{advertMessage.Type, isLoading ? advertMessage.Label : m_AdsPos, advertMessage.Result});
+        CustomEvent(advertMessage.Event, labels);
     }
 }
 
@@ -375,7 +375,7 @@ void SDKComponent::OnMessage(int flag, int code, const std::string& message)
         break;
     }
     case SdkFlag::Products:
-        m_GoodsPrice = code == SdkCode::Success ? ProductsIn(message) : std::vector<TalvoraPaymentInfo>();
+        m_GoodsPrice = code == SdkCode::Success ? ParseProducts(message) : std::vector<TalvoraPaymentInfo>();
         break;
     case SdkFlag::SensitiveWords: Fire(SensitiveWordsAnswer{code == SdkCode::Success}); break;
     case SdkFlag::Banner: Fire(BannerAdAnswer{code == SdkCode::Success}); break;

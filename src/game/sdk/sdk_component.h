@@ -3,7 +3,7 @@
 #include "game/core/engine_names.h"
 #include "game/core/enums/lobby.h"
 #include "game/core/enums/modes.h"
-#include "game/core/question.h"
+#include "game/core/query.h"
 #include "game/sdk/platform_requests.h"
 
 #include <map>

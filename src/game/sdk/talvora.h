@@ -94,7 +94,7 @@ inline void ThirdLogin() { CallSdk("thirdLogin", {0}); } // 0: WX, the only supp
 
 // Reads the list of products from a message of the store; the list is a JSON text inside the JSON text. Numbers may
 // be written as text. Skips products without a name or a price.
-std::vector<TalvoraPaymentInfo> ProductsIn(const std::string& message);
+std::vector<TalvoraPaymentInfo> ParseProducts(const std::string& message);
 
 namespace TalvoraPayment {
 inline constexpr SdkCall<void()> QuaryMissOrder{"checkOrder"};

@@ -4,9 +4,9 @@
 
 namespace game {
 
-void ShowAdvertState(engine::Widget& button, bool isAsked, const AdvertTerms& terms)
+void ShowAdvertState(engine::Widget& button, bool isOffered, const AdvertTerms& terms)
 {
-    const AdvertState state = !isAsked                                        ? AdvertState::NotAsked
+    const AdvertState state = !isOffered                                      ? AdvertState::NotOffered
                               : NeedsNoAdvert(terms.Mode, terms.Difficulty)   ? AdvertState::Free
                               : terms.AcceptsTickets && GetAdsTicketNum() > 0 ? AdvertState::Ticket
                               : HasAdvert()                                   ? AdvertState::Video

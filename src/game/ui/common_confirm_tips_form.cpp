@@ -10,14 +10,15 @@ using engine::Text;
 
 void CommonConfirmTipsForm::Bind()
 {
-    Click("window.btnCancel", [this] {
+    BindClick("window.btnCancel", [this] {
         PlayUISound(Need<ConfirmTipsFormData>().CancelSound);
-        Answer(Need<ConfirmTipsFormData>().CancelCallback);
+        CloseAndCall(Need<ConfirmTipsFormData>().CancelCallback);
     });
-    Click("window.btnConfirm", UISounds::Confirmed, [this] { Answer(Need<ConfirmTipsFormData>().ConfirmCallBack); });
-    Click("window.backKey", UISounds::Cancelled, [this] {
+    BindClick("window.btnConfirm", UISounds::Confirmed,
+              [this] { CloseAndCall(Need<ConfirmTipsFormData>().ConfirmCallBack); });
+    BindClick("window.backKey", UISounds::Cancelled, [this] {
         const auto& data = Need<ConfirmTipsFormData>();
-        Answer(data.Harmless == data.Cancel ? data.CancelCallback : nullptr);
+        CloseAndCall(data.BackKeyAnswer == data.Cancel ? data.CancelCallback : nullptr);
     });
 }
 
@@ -26,7 +27,7 @@ void CommonConfirmTipsForm::Refresh()
     const auto& data = Need<ConfirmTipsFormData>();
     Widget& window = At("window");
     window.SetPage(data.PanelStatus);
-    window.At("backKey").SetVisible(data.Harmless != data.NoAnswer);
+    window.At("backKey").SetVisible(data.BackKeyAnswer != data.NoAnswer);
     window.At("TipsTitle.TitleText").SetText(data.Title);
     window.At("content").SetText(data.Content);
     window.At("btnCancel.title")
@@ -40,7 +41,7 @@ void CommonConfirmTipsForm::OnOpenComplete()
 }
 
 // Takes a copy of `action`, because `action` may open this form again with new data.
-void CommonConfirmTipsForm::Answer(std::function<void()> action)
+void CommonConfirmTipsForm::CloseAndCall(std::function<void()> action)
 {
     Close(); // close first: `action` may open this form again
     if (action) action();

@@ -13,7 +13,7 @@ private:
     void Bind() override;
     void Refresh() override;
     void OnOpenComplete() override;
-    void Answer(std::function<void()> action);
+    void CloseAndCall(std::function<void()> action);
 };
 
 }

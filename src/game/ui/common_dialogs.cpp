@@ -13,8 +13,8 @@ static void Call(std::function<void()> action) // a copy: `action` may open the 
 
 void CommonDialogConfirmForm::Bind()
 {
-    Click("Root.window.m_Btn1", [this] { Call(Need<CommonDialogConfirmFormData>().OnBtn1ClickAction); });
-    Click("Root.window.m_Btn2", [this] { Call(Need<CommonDialogConfirmFormData>().OnBtn2ClickAction); });
+    BindClick("Root.window.m_Btn1", [this] { Call(Need<CommonDialogConfirmFormData>().OnBtn1ClickAction); });
+    BindClick("Root.window.m_Btn2", [this] { Call(Need<CommonDialogConfirmFormData>().OnBtn2ClickAction); });
 }
 
 void CommonDialogConfirmForm::Refresh()

@@ -28,7 +28,7 @@ public:
     static std::any Sample();
 
 private:
-    void Bind() override { CloseBy("Root.window.m_BtnClose"); }
+    void Bind() override { BindCloseButton("Root.window.m_BtnClose"); }
     void Refresh() override;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/app/forms.h"
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 #include "game/ui/view.h"
 
 #include <any>

@@ -11,7 +11,7 @@ public:
     {
         SetVisible(true);
         Root().Play("OpenAni");
-        Renew();
+        InvalidateAsNew();
     }
 
 private:

@@ -2,14 +2,14 @@
 
 #include "game/core/asset_ids.h"
 #include "game/core/enums/items.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 
 namespace game {
 
 void PropsTipsForm::Bind()
 {
-    Click("window.btnCancel", [this] { CloseBtn(); });
-    Click("window.btnConfirm", [this] { OpenShop(); });
+    BindClick("window.btnCancel", [this] { CloseBtn(); });
+    BindClick("window.btnConfirm", [this] { OpenShop(); });
 }
 
 void PropsTipsForm::Refresh()

@@ -9,8 +9,8 @@ using engine::The;
 RedTagMarkers::RedTagMarkers()
 {
     m_Scope.On<RedTagsUpdated>([this] {
-        for (const auto& one : m_Bindings) {
-            if (one->Marker) one->Marker->SetVisible(The<RedTags>().GetRedTag(one->Node));
+        for (const auto& binding : m_Bindings) {
+            if (binding->Marker) binding->Marker->SetVisible(The<RedTags>().GetRedTag(binding->Node));
         }
     });
 }
@@ -26,7 +26,7 @@ void RedTagMarkers::Bind(engine::Scope& scope, int node, engine::Widget& marker)
 
 void RedTagMarkers::Binding::End()
 {
-    std::erase_if(All.m_Bindings, [this](const auto& item) { return item.get() == this; });
+    std::erase_if(Markers.m_Bindings, [this](const auto& item) { return item.get() == this; });
 }
 
 }

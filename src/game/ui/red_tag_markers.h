@@ -16,11 +16,11 @@ public:
 
 private:
     struct Binding : engine::ScopeItem {
-        RedTagMarkers& All;
+        RedTagMarkers& Markers;
         int Node;
         engine::Ref<engine::Widget> Marker;
 
-        Binding(RedTagMarkers& all, int node, engine::Widget& marker) : All(all), Node(node), Marker(&marker) {}
+        Binding(RedTagMarkers& all, int node, engine::Widget& marker) : Markers(all), Node(node), Marker(&marker) {}
         void End() override;
     };
     std::vector<std::unique_ptr<Binding>> m_Bindings;

@@ -39,7 +39,7 @@ Widget& View::At(std::string_view path) const
 }
 
 template <class F>
-void View::EachPart(F call)
+void View::ForEachPart(F call)
 {
     std::erase_if(m_Parts, [](const Part& part) { return !part.Root; });
     for (size_t i = 0; i < m_Parts.size(); ++i) { // `call` may add parts
@@ -98,17 +98,17 @@ void View::Start()
     m_Scope.Begin();
     m_NextFrame.clear();
     m_EachFrame.clear();
-    m_Entered.clear();
-    m_Counting.clear();
+    m_ListAnimations.clear();
+    m_NumberAnimations.clear();
     for (TabRow& row : m_Tabs) row.Selected = -1;
     m_IsOpened = m_IsFirstFill = true;
     for (const Handler& start : m_Starts) start();
-    EachPart([](View& part) { part.Start(); });
+    ForEachPart([](View& part) { part.Start(); });
 }
 
 void View::OpenParts()
 {
-    EachPart([](View& part) { part.OpenParts(); });
+    ForEachPart([](View& part) { part.OpenParts(); });
     OnOpened();
 }
 
@@ -116,13 +116,13 @@ void View::RefreshParts()
 {
     m_IsDirty = !Root().IsShown();
     if (!m_IsDirty) Fill();
-    EachPart([](View& part) { part.RefreshParts(); });
+    ForEachPart([](View& part) { part.RefreshParts(); });
 }
 
-void View::DirtyParts()
+void View::InvalidateParts()
 {
     Invalidate();
-    EachPart([](View& part) { part.DirtyParts(); });
+    ForEachPart([](View& part) { part.InvalidateParts(); });
 }
 
 void View::Fill()
@@ -132,22 +132,22 @@ void View::Fill()
     m_IsFirstFill = false;
 }
 
-void View::Renew()
+void View::InvalidateAsNew()
 {
-    for (Entered& one : m_Entered) one.Animation.Kill();
-    m_Entered.clear();
+    for (ListAnimation& one : m_ListAnimations) one.Animation.Kill();
+    m_ListAnimations.clear();
     m_IsDirty = m_IsFirstFill = true;
 }
 
-void View::Frame(float elapsed, float realElapsed)
+void View::UpdateParts(float elapsed, float realElapsed)
 {
-    for (const Handler& call : std::exchange(m_NextFrame, {})) engine::Guard(m_Form->Name(), call);
-    for (size_t i = 0; i < m_EachFrame.size() && m_IsOpened; ++i) engine::Guard(m_Form->Name(), m_EachFrame[i]);
+    for (const Handler& call : std::exchange(m_NextFrame, {})) engine::TryCall(m_Form->Name(), call);
+    for (size_t i = 0; i < m_EachFrame.size() && m_IsOpened; ++i) engine::TryCall(m_Form->Name(), m_EachFrame[i]);
     if (!m_IsOpened) return;
-    engine::Guard(m_Form->Name(), [&] { Update(elapsed, realElapsed); });
-    if (m_IsDirty && m_IsOpened && Root().IsShown()) engine::Guard(m_Form->Name(), [&] { Fill(); });
-    EachPart([&](View& part) {
-        if (m_IsOpened) part.Frame(elapsed, realElapsed);
+    engine::TryCall(m_Form->Name(), [&] { Update(elapsed, realElapsed); });
+    if (m_IsDirty && m_IsOpened && Root().IsShown()) engine::TryCall(m_Form->Name(), [&] { Fill(); });
+    ForEachPart([&](View& part) {
+        if (m_IsOpened) part.UpdateParts(elapsed, realElapsed);
     });
 }
 
@@ -155,8 +155,8 @@ void View::Stop(bool isShutdown)
 {
     if (!m_IsOpened) return;
     m_IsOpened = false;
-    if (!isShutdown) engine::Guard(m_Form->Name(), [&] { OnClosed(); });
-    EachPart([&](View& part) { part.Stop(isShutdown); });
+    if (!isShutdown) engine::TryCall(m_Form->Name(), [&] { OnClosed(); });
+    ForEachPart([&](View& part) { part.Stop(isShutdown); });
     m_Scope.End();
 }
 
@@ -167,37 +167,37 @@ void View::CloseForm()
 
 // ---- Buttons ----
 
-void View::Click(std::string_view path, Handler handler)
+void View::BindClick(std::string_view path, Handler handler)
 {
     if (Widget* widget = FindOrNoteMissing(path)) widget->OnClick(std::move(handler));
 }
 
-void View::Click(std::string_view path, int sound, Handler handler)
+void View::BindClick(std::string_view path, int sound, Handler handler)
 {
-    Click(path, [sound, handler = std::move(handler)] {
+    BindClick(path, [sound, handler = std::move(handler)] {
         PlayUISound(sound);
         handler();
     });
 }
 
-void View::CloseBy(std::string_view path, int sound)
+void View::BindCloseButton(std::string_view path, int sound)
 {
-    Click(path, sound, [this] { CloseForm(); });
+    BindClick(path, sound, [this] { CloseForm(); });
 }
 
-void View::Tabs(std::string_view path, const std::vector<TabButton>& tabs, std::function<void(int)> chosen)
+void View::BindTabs(std::string_view path, const std::vector<TabButton>& tabs, std::function<void(int)> onSelected)
 {
     const std::string row(path);
     std::vector<std::string> names;
     for (const auto& [name, sound] : tabs) {
-        Click(row + (row.empty() ? "" : ".") + name, [this, row, tab = int(names.size()), sound = sound] {
+        BindClick(row + (row.empty() ? "" : ".") + name, [this, row, tab = int(names.size()), sound = sound] {
             if (SelectedTab(row) == tab) return;
             PlayUISound(sound);
             SelectTab(row, tab);
         });
         names.push_back(name);
     }
-    m_Tabs.push_back({row, std::move(names), std::move(chosen)});
+    m_Tabs.push_back({row, std::move(names), std::move(onSelected)});
 }
 
 void View::SelectTab(std::string_view path, int tab)
@@ -238,8 +238,8 @@ void View::RepeatWhilePressed(std::string_view path, std::function<bool()> step)
     button->OnRelease([this] { StopRepeating(); });
     button->OnClick([button, touch, step] {
         if (touch->HasRepeated) return;
-        if (!step()) return button->ChangeMeaning(); // ignore further quick taps: they were meant for this step
-        const double now = The<engine::Clock>().Real();
+        if (!step()) return button->IgnoreDoubleTap(); // ignore further quick taps: they were meant for this step
+        const double now = The<engine::Clock>().RealTime();
         if (now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
     });
 }
@@ -249,31 +249,31 @@ void View::StopRepeating()
     if (m_Repeating) m_Repeating->Stop();
 }
 
-void View::BindAdvertButton(std::string_view path, const std::string& placement, Handler earned,
-                            std::function<bool()> isLeft, const AdvertTerms& terms)
+void View::BindAdvertButton(std::string_view path, const std::string& placement, Handler onEarned,
+                            std::function<bool()> hasReward, const AdvertTerms& terms)
 {
     Widget* button = FindOrNoteMissing(path);
     if (!button) return;
-    SetOfferAppearance(path, isLeft, terms);
-    button->OnClick([=, earned = std::move(earned)] {
-        if (!isLeft()) return;
+    BindAdvertAppearance(path, hasReward, terms);
+    button->OnClick([=, onEarned = std::move(onEarned)] {
+        if (!hasReward()) return;
         PlayUISound(UISounds::Click);
         WatchAdvert(
-            placement, isLeft,
-            [earned](Outcome outcome) {
-                if (outcome == Outcome::Done) earned();
+            placement, hasReward,
+            [onEarned](Outcome outcome) {
+                if (outcome == Outcome::Done) onEarned();
             },
             terms);
     });
 }
 
-void View::SetOfferAppearance(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms)
+void View::BindAdvertAppearance(std::string_view path, std::function<bool()> hasReward, const AdvertTerms& terms)
 {
-    const auto show = [button = Ref<Widget>(FindOrNoteMissing(path)), isLeft = std::move(isLeft), terms] {
+    const auto show = [button = Ref<Widget>(FindOrNoteMissing(path)), hasReward = std::move(hasReward), terms] {
         if (!button) return;
-        const bool left = !isLeft || isLeft();
-        ShowAdvertState(*button, left, terms);
-        if (!left) button->SetEnabled(false);
+        const bool isOffered = !hasReward || hasReward();
+        ShowAdvertState(*button, isOffered, terms);
+        if (!isOffered) button->SetEnabled(false);
     };
     RunWhenOpened([this, show] {
         m_NextFrame.push_back(show);
@@ -298,7 +298,7 @@ void View::After(float seconds, Handler call, const engine::SourceLocation& call
     });
 }
 
-void View::Countdown(std::string_view path, std::function<DateTime()> until, const std::string& key)
+void View::ShowCountdown(std::string_view path, std::function<DateTime()> until, const std::string& key)
 {
     const Ref<Widget> text = FindOrNoteMissing(path);
     RunWhenOpened([this, text, until = std::move(until), key] {
@@ -318,8 +318,8 @@ void View::CountUp(std::string_view path, float from, float to, std::function<st
 {
     Widget& widget = At(path);
     if (!text) text = [](float number) { return std::to_string(int(number)); };
-    std::erase_if(m_Counting, [&](Counting& one) {
-        if (one.Text == &widget) one.Run.Kill();
+    std::erase_if(m_NumberAnimations, [&](NumberAnimation& one) {
+        if (one.Text == &widget) one.Animation.Kill();
         return one.Text == &widget || !one.Text;
     });
     widget.SetText(text(from));
@@ -331,69 +331,72 @@ void View::CountUp(std::string_view path, float from, float to, std::function<st
         },
         to, 0.3f);
     run.Delay(0.8f).RealTime();
-    m_Counting.push_back({shown, run});
+    m_NumberAnimations.push_back({shown, run});
 }
 
 // ---- Entrance animations of list cells ----
 
 void View::AnimateCells(Widget& list, const CellAnimation& entrance)
 {
-    if (entrance.Gap == 0) return;
-    const auto known =
-        std::find_if(m_Entered.begin(), m_Entered.end(), [&](const Entered& one) { return one.List == &list; });
-    const bool isFirst = known == m_Entered.end();
+    if (entrance.Interval == 0) return;
+    const auto known = std::find_if(m_ListAnimations.begin(), m_ListAnimations.end(),
+                                    [&](const ListAnimation& one) { return one.List == &list; });
+    const bool isFirst = known == m_ListAnimations.end();
     if (!isFirst) known->Animation.Kill();
 
-    const bool scrolls = entrance.IsLoud && list.Source().Scrolls != engine::gui::Axis::None;
+    const bool scrolls = entrance.IsLoud && list.GetNode().Scrolls != engine::gui::Axis::None;
     const Ref<Widget> cells = &list;
-    engine::Sequence coming(m_Scope);
-    coming.RealTime();
-    coming.Wait(entrance.Delay);
-    constexpr int Page = 11; // number of cells that appear before the list scrolls to the next ones
+    engine::Sequence sequence(m_Scope);
+    sequence.RealTime();
+    sequence.Wait(entrance.Delay);
+    constexpr int CellsPerPage = 11; // number of cells that appear before the list scrolls to the next ones
     const int count = list.Count();
     float begin = entrance.Delay;
     for (int n = 0; n < count; ++n) {
         const int i = entrance.IsBottomUp ? count - 1 - n : n;
-        if (!isFirst && !(entrance.Only && entrance.Only(i))) continue;
+        if (!isFirst && !(entrance.IsNewCell && entrance.IsNewCell(i))) continue;
         if (entrance.IsInView && !list.IsInView(i)) continue;
         Widget& cell = list.Cell(i);
-        const float home = cell.X();
+        const float finalX = cell.X();
         cell.SetAlpha(0);
-        coming.CallAt(begin, [=, shown = Ref<Widget>(&cell), alpha = float(entrance.Fade == 0),
-                              scale = entrance.Scale, x = home - entrance.SlideDistance, isLoud = entrance.IsLoud] {
-            if (!shown) return;
-            if (scrolls && i % Page == 0) cells->ScrollTo(i, true);
-            shown->SetAlpha(alpha);
-            shown->SetScale(scale);
-            shown->SetX(x);
-            if (isLoud) PlayUISound(CountSound);
-        });
-        const float rise = entrance.Peak > 0 ? entrance.Duration * 2 / 3 : 0;
-        if (rise > 0) coming.At(begin, engine::ScaleTo(m_Scope, cell, entrance.Peak, rise));
-        if (entrance.Scale != 1) coming.At(begin + rise, engine::ScaleTo(m_Scope, cell, 1, entrance.Duration - rise));
-        if (entrance.SlideDistance != 0) coming.At(begin, engine::MoveXTo(m_Scope, cell, home, entrance.Duration));
-        if (entrance.Fade > 0) coming.At(begin, engine::FadeTo(m_Scope, cell, 1, entrance.Fade));
-        begin += entrance.Gap;
+        sequence.CallAt(begin,
+                        [=, shown = Ref<Widget>(&cell), alpha = float(entrance.FadeDuration == 0),
+                         scale = entrance.StartScale, x = finalX - entrance.SlideDistance, isLoud = entrance.IsLoud] {
+                            if (!shown) return;
+                            if (scrolls && i % CellsPerPage == 0) cells->ScrollTo(i, true);
+                            shown->SetAlpha(alpha);
+                            shown->SetScale(scale);
+                            shown->SetX(x);
+                            if (isLoud) PlayUISound(CountSound);
+                        });
+        const float growDuration = entrance.PeakScale > 0 ? entrance.Duration * 2 / 3 : 0;
+        if (growDuration > 0) sequence.At(begin, engine::ScaleTo(m_Scope, cell, entrance.PeakScale, growDuration));
+        if (entrance.StartScale != 1)
+            sequence.At(begin + growDuration, engine::ScaleTo(m_Scope, cell, 1, entrance.Duration - growDuration));
+        if (entrance.SlideDistance != 0)
+            sequence.At(begin, engine::MoveXTo(m_Scope, cell, finalX, entrance.Duration));
+        if (entrance.FadeDuration > 0) sequence.At(begin, engine::FadeTo(m_Scope, cell, 1, entrance.FadeDuration));
+        begin += entrance.Interval;
     }
-    if (scrolls && count > Page) { // when all cells have appeared, scroll back to the first ones
-        coming.Call([cells] {
+    if (scrolls && count > CellsPerPage) { // when all cells have appeared, scroll back to the first ones
+        sequence.Call([cells] {
             if (cells && cells->Count() > 0) cells->ScrollTo(0, true, true);
         });
     }
-    if (entrance.Done) coming.Call(entrance.Done);
+    if (entrance.OnDone) sequence.Call(entrance.OnDone);
     if (isFirst)
-        m_Entered.push_back({cells, coming});
+        m_ListAnimations.push_back({cells, sequence});
     else
-        known->Animation = coming;
+        known->Animation = sequence;
 }
 
 void View::ShowUntilListEnd(std::string_view sign, std::string_view list)
 {
     const Ref<Widget> shown = FindOrNoteMissing(sign), scrolled = FindOrNoteMissing(list);
-    constexpr float Rest = 20; // distance in units; a list this close to its end is treated as read
+    constexpr float Tolerance = 20; // distance in units; a list this close to its end is treated as read
     RunWhenOpened([this, shown, scrolled] {
         m_EachFrame.push_back([shown, scrolled] {
-            if (shown && scrolled) shown->SetVisible(scrolled->ScrollRange() - scrolled->Scroll() > Rest);
+            if (shown && scrolled) shown->SetVisible(scrolled->ScrollRange() - scrolled->Scroll() > Tolerance);
         });
     });
 }
@@ -404,7 +407,7 @@ void View::FlyItems(std::string_view list)
     const Widget& form = *m_Form->Widgets();
     PropCollectAnimEventArgs event;
     for (int i = 0; i < cells.Count(); ++i) {
-        EachPart([&, cell = &cells.Cell(i)](View& part) {
+        ForEachPart([&, cell = &cells.Cell(i)](View& part) {
             const VOUIItemInfo* item = part.FlyingItem();
             if (item && (&part.Root() == cell || part.Root().Parent() == cell))
                 event.FlyData.push_back({*item, part.Root().PointIn(form)});

@@ -5,7 +5,7 @@
 #include "game/core/engine_names.h"
 #include "game/core/sounds.h"
 #include "game/save/response_event.h"
-#include "game/ui/entrance.h"
+#include "game/ui/cell_animation.h"
 
 #include "game/core/asset_ids.h"
 
@@ -34,7 +34,7 @@ public:
 
     void Invalidate() { m_IsDirty = true; } // calls Refresh before the next frame, if the view is visible
     // like Invalidate, but with IsFirstFill = true in Refresh; call when a panel opens
-    void Renew();
+    void InvalidateAsNew();
     void SetVisible(bool isVisible) { Root().SetVisible(isVisible); }
     Widget& Root() const;
 
@@ -55,12 +55,13 @@ protected:
         int Sound;
     };
     // Calls `handler` when the player clicks the widget at `path` inside this view.
-    void Click(std::string_view path, Handler handler);
-    void Click(std::string_view path, int sound, Handler handler);
-    void CloseBy(std::string_view path, int sound = UISounds::Close); // makes the button at `path` close the form
+    void BindClick(std::string_view path, Handler handler);
+    void BindClick(std::string_view path, int sound, Handler handler);
+    // makes the button at `path` close the form
+    void BindCloseButton(std::string_view path, int sound = UISounds::Close);
     // Turns buttons into tabs. A click on the selected tab does nothing. No tab is selected before the first call of
     // SelectTab.
-    void Tabs(std::string_view path, const std::vector<TabButton>& tabs, std::function<void(int tab)> chosen);
+    void BindTabs(std::string_view path, const std::vector<TabButton>& tabs, std::function<void(int tab)> onSelected);
     void SelectTab(std::string_view path, int tab); // selects a tab as if the player had clicked it
     int SelectedTab(std::string_view path) const;   // index of the selected tab; −1: no tab is selected
 
@@ -70,14 +71,14 @@ protected:
     void RepeatWhilePressed(std::string_view path, std::function<bool()> step);
     void StopRepeating();
 
-    // Offers a reward for watching an advert or using an advert ticket. `earned` is only called if the advert was
+    // Offers a reward for watching an advert or using an advert ticket. `onEarned` is only called if the advert was
     // watched to the end, even if the form has closed before. ShowAdvertState sets the appearance of the button. The
     // button is disabled while there is no reward.
-    void BindAdvertButton(std::string_view path, const std::string& placement, Handler earned,
-                          std::function<bool()> isLeft, const AdvertTerms& terms = {});
+    void BindAdvertButton(std::string_view path, const std::string& placement, Handler onEarned,
+                          std::function<bool()> hasReward, const AdvertTerms& terms = {});
     // Gives a button the appearance that BindAdvertButton gives it, but no click handler. For buttons with their own
     // handler.
-    void SetOfferAppearance(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms);
+    void BindAdvertAppearance(std::string_view path, std::function<bool()> hasReward, const AdvertTerms& terms);
 
     // Calls `handler` for each event of type E while the form is open.
     template <class E, class F>
@@ -119,7 +120,7 @@ protected:
     void Every(float seconds, Handler call, const engine::SourceLocation& caller = engine::SourceLocation::current());
     void After(float seconds, Handler call, const engine::SourceLocation& caller = engine::SourceLocation::current());
     // Shows the time left, updated once per second: as {0} of the text `key`, or alone if `key` is empty.
-    void Countdown(std::string_view path, std::function<DateTime()> until, const std::string& key = "");
+    void ShowCountdown(std::string_view path, std::function<DateTime()> until, const std::string& key = "");
     // Shows a number that increases to exactly `to`, starting after 0.8 seconds. A new call for the same text
     // replaces the old one.
     void CountUp(std::string_view path, float from, float to, std::function<std::string(float)> text = {});
@@ -127,7 +128,7 @@ protected:
     // Returns a part: the view of a widget inside this view. Each part is created once and exists as long as its
     // widget.
     template <class T>
-    T& As(Widget& widget)
+    T& ViewOf(Widget& widget)
     {
         T& part = widget.Logic<T>();
         AddPart(part);
@@ -137,7 +138,7 @@ protected:
     T& Panel(std::string_view path)
     {
         Widget* widget = FindOrNoteMissing(path);
-        if (widget) return As<T>(*widget);
+        if (widget) return ViewOf<T>(*widget);
         return Root().Logic<T>(); // reached only if the widget is missing; then the form does not open
     }
     // Creates a cell for each item and calls draw(Widget& cell, const Item& item) or draw(cell, item, int index).
@@ -158,7 +159,7 @@ protected:
     void FillList(std::string_view path, const List& list, const CellAnimation& entrance = {})
     {
         FillList(
-            path, list, [this](Widget& cell, const auto& item) { As<T>(cell).Show(item); }, entrance);
+            path, list, [this](Widget& cell, const auto& item) { ViewOf<T>(cell).Show(item); }, entrance);
     }
 
     // Starts the entrance animation of a list's cells. FillList also starts it; call AnimateCells only if the list
@@ -191,9 +192,9 @@ private:
     void Start();
     void OpenParts();
     void RefreshParts();
-    void DirtyParts(); // calls Invalidate for this view and all its parts
+    void InvalidateParts(); // calls Invalidate for this view and all its parts
     void Fill();
-    void Frame(float elapsed, float realElapsed);
+    void UpdateParts(float elapsed, float realElapsed);
     void Stop(bool isShutdown);
 
     struct Part { // a view inside this view; removed when its widget is destroyed
@@ -206,16 +207,16 @@ private:
         std::function<void(int)> Handler;
         int Selected = -1;
     };
-    struct Entered {
+    struct ListAnimation {
         Ref<Widget> List;
         engine::Tween Animation;
     };
-    struct Counting {
+    struct NumberAnimation {
         Ref<Widget> Text;
-        engine::Tween Run;
+        engine::Tween Animation;
     };
     template <class F>
-    void EachPart(F call);
+    void ForEachPart(F call);
 
     Ref<Widget> m_Root;
     Ref<engine::Form> m_Form;
@@ -224,8 +225,8 @@ private:
     std::vector<Handler> m_EachFrame; // functions called in each frame until the form closes
     std::vector<Part> m_Parts;
     std::vector<TabRow> m_Tabs;
-    std::vector<Entered> m_Entered;
-    std::vector<Counting> m_Counting;
+    std::vector<ListAnimation> m_ListAnimations;
+    std::vector<NumberAnimation> m_NumberAnimations;
     Ref<engine::RoutineRun> m_Repeating; // repeats the action of the button that is held down
     mutable std::vector<std::string> m_Missing;
     bool m_IsBound = false, m_IsBinding = false, m_IsOpened = false, m_IsDirty = false, m_IsFirstFill = true;

@@ -11,21 +11,21 @@ void CameraFade::StartFadeScene(std::function<void()> shrink, std::function<void
 {
     constexpr float Seconds = 0.5f;
     m_Fade.Begin();
-    const MaterialRef picture = Material::Make(m_Look.Shader);
-    picture->Set(m_Look.Value, m_Look.Open);
+    const MaterialRef picture = Material::Make(m_Effect.Shader);
+    picture->Set(m_Effect.Value, m_Effect.Open);
     Object().Need<Camera>().AddEffect(m_Fade, picture);
     const auto to = [&](float value) {
         return To(
-            m_Fade, [picture, name = m_Look.Value] { return picture->Get(name).Float(); },
-            [picture, name = m_Look.Value](float now) { picture->Set(name, now); }, value, Seconds);
+            m_Fade, [picture, name = m_Effect.Value] { return picture->Get(name).Float(); },
+            [picture, name = m_Effect.Value](float now) { picture->Set(name, now); }, value, Seconds);
     };
     Sequence(m_Fade)
-        .Add(to(m_Look.Closed))
+        .Add(to(m_Effect.Closed))
         .Call([shrink = std::move(shrink)] {
             if (shrink) shrink();
         })
         .Wait(m_WaitTime)
-        .Add(to(m_Look.OpenAgain))
+        .Add(to(m_Effect.OpenAgain))
         .Then([this, magnify = std::move(magnify)] {
             const auto call = magnify; // copied: End destroys this lambda and its `magnify`
             m_Fade.End();

@@ -12,15 +12,15 @@ public:
     void StartFadeScene(std::function<void()> shrink, std::function<void()> magnify);
 
 protected:
-    struct Look {
+    struct Effect {
         const char *Shader, *Value;
         float Open, Closed, OpenAgain;
     };
-    CameraFade(const Look& look, float waitTime) : m_WaitTime(waitTime), m_Look(look) {}
+    CameraFade(const Effect& look, float waitTime) : m_WaitTime(waitTime), m_Effect(look) {}
     float m_WaitTime; // seconds for which the picture stays hidden
 
 private:
-    const Look m_Look;
+    const Effect m_Effect;
     Scope m_Fade{m_Scope};
 };
 

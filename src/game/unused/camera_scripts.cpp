@@ -31,15 +31,15 @@ void FollowCamera::SetBoss(SceneObject* boss, std::function<void()> onArrival)
 
 void FollowCamera::ShakeCamera()
 {
-    m_ShakeLeft = 0.5f;
+    m_ShakeRemaining = 0.5f;
     m_ShakeFrom = Object().Position();
 }
 
-void FollowCamera::OnLate(float elapsed)
+void FollowCamera::OnLateStep(float elapsed)
 {
-    if (m_ShakeLeft > 0) { // the camera does not follow its target while shaking
-        m_ShakeLeft -= elapsed;
-        const Vec2 offset = The<VisualRandom>().InCircle() * (0.2f * std::max(m_ShakeLeft, 0.f) / 0.5f);
+    if (m_ShakeRemaining > 0) { // the camera does not follow its target while shaking
+        m_ShakeRemaining -= elapsed;
+        const Vec2 offset = The<VisualRandom>().InCircle() * (0.2f * std::max(m_ShakeRemaining, 0.f) / 0.5f);
         return Object().SetPosition(m_ShakeFrom + Object().Rotation() * Vec3{offset.X, offset.Y, 0});
     }
     if (!m_Target) return;

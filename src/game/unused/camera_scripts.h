@@ -17,7 +17,7 @@ public:
     void ShakeCamera();
 
     void Fields(Archive& a) override { a("m_Offset", m_Offset)("m_EulerAngles", m_EulerAngles)("m_Speed", m_Speed); }
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
 
 private:
     Ref<engine::SceneObject> m_Target;
@@ -27,7 +27,7 @@ private:
     Vec3 m_StartPosition, m_TargetPosition; // start and end of the camera's path to the boss
     float m_FollowPro = 0;
     std::function<void()> m_Callback;
-    float m_ShakeLeft = 0; // remaining seconds of shaking
+    float m_ShakeRemaining = 0; // remaining seconds of shaking
     Vec3 m_ShakeFrom;
 };
 

@@ -111,18 +111,18 @@ std::string Scramble(const std::string& text, int letters, const std::string& ch
 }
 }
 
-engine::Tween DOText(Scope& scope, engine::Widget& text, const std::string& endValue, float duration, bool isWhole,
-                     bool isRich, ScrambleMode scrambleMode, const std::string& scrambleChars)
+engine::Tween DOText(Scope& scope, engine::Widget& text, const std::string& endValue, float duration,
+                     bool isTotalDuration, bool isRich, ScrambleMode scrambleMode, const std::string& scrambleChars)
 {
     const std::string plain = engine::Replace(engine::Replace(endValue, "[color=#e11c1c]", ""), "[/color]", "");
-    if (!isWhole) duration *= float(int(float(plain.size()) * 0.333f));
+    if (!isTotalDuration) duration *= float(int(float(plain.size()) * 0.333f));
     const std::string end = isRich ? endValue : engine::Replace(engine::Replace(endValue, "[", "<"), "]", ">");
     const std::string chars = CharsOf(scrambleMode, scrambleChars);
     text.SetText(end);
-    const int count = text.Letters();
+    const int count = text.LetterCount();
     const auto show = [end, chars, count, field = Ref(&text)](float letters) {
         if (!field) return;
-        field->SetShown(chars.empty() && int(letters) < count ? int(letters) : -1);
+        field->SetVisibleLetters(chars.empty() && int(letters) < count ? int(letters) : -1);
         if (!chars.empty()) field->SetText(Scramble(end, int(letters), chars));
     };
     show(0);

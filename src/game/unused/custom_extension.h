@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/random.h"
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 #include "engine/motion/tween.h"
 #include "game/core/engine_names.h"
 
@@ -41,9 +41,9 @@ Routine SmoothRotate(Ref<engine::SceneObject> object, Quat target, float duratio
 enum class ScrambleMode { None, All, Uppercase, Lowercase, Numerals, Custom };
 
 // DOText writes a text letter by letter, DOTextNew word by word. `duration` is the time for the whole text if
-// `isWhole`, else for each three bytes. isRich false: tags are shown as text in angle brackets.
-engine::Tween DOText(Scope& scope, engine::Widget& text, const std::string& endValue, float duration, bool isWhole,
-                     bool isRich = true, ScrambleMode scrambleMode = ScrambleMode::None,
+// `isTotalDuration`, else for each three bytes. isRich false: tags are shown as text in angle brackets.
+engine::Tween DOText(Scope& scope, engine::Widget& text, const std::string& endValue, float duration,
+                     bool isTotalDuration, bool isRich = true, ScrambleMode scrambleMode = ScrambleMode::None,
                      const std::string& scrambleChars = "");
 engine::Tween DOTextNew(Scope& scope, engine::Widget& text, const std::string& endValue, float secondsPerWord);
 

@@ -97,7 +97,7 @@ void TimeControl::Fields(Archive& a) { a("totilTime", m_TotilTime)("warningA", m
 
 void TimeControl::OnStart()
 {
-    m_Most = m_TotilTime;
+    m_TotalSeconds = m_TotilTime;
     Tick();
     m_Scope.Every(1, [this] { Tick(); });
 }
@@ -108,8 +108,8 @@ void TimeControl::Tick()
     --m_TotilTime;
     auto& text = Object().Need<Text3D>();
     text.SetText(Format("{0:00}'{1:00}'{2:00}", m_TotilTime / 3600, m_TotilTime / 60 % 60, m_TotilTime % 60));
-    const float left = float(m_TotilTime) / float(m_Most);
-    if (left < 0.5f) text.SetColor(left < 0.3f ? m_WarningB : m_WarningA);
+    const float remaining = float(m_TotilTime) / float(m_TotalSeconds);
+    if (remaining < 0.5f) text.SetColor(remaining < 0.3f ? m_WarningB : m_WarningA);
 }
 
 void SetClipBinding::ClipBossInfo::Fields(Archive& a)
@@ -123,25 +123,25 @@ void SetClipBinding::ClipBossInfo::Fields(Archive& a)
 void SetClipBinding::OnStart()
 {
     auto& cutscene = Object().Need<Timeline>();
-    const auto bind = [&cutscene](const char* track, const auto& who) {
-        if constexpr (requires { who->Object(); })
-            cutscene.Bind(track, who ? &who->Object() : nullptr);
+    const auto bind = [&cutscene](const char* track, const auto& object) {
+        if constexpr (requires { object->Object(); })
+            cutscene.Bind(track, object ? &object->Object() : nullptr);
         else
-            cutscene.Bind(track, who.Get());
+            cutscene.Bind(track, object.Get());
     };
     bind("AnimationCameraPoint", m_Info.animationCameraPoint);
     bind("ActivationActor", m_Info.activationActor);
     bind("AnimationActor", m_Info.animationActor);
     bind("ActivationBackground", m_Info.activationBackground);
     bind("ActivationPage", m_Info.activationPage);
-    const AnimatorEvent begins = [](Animator& who) { who.Set("Begin", 1); };
-    const auto tell = [&](const char* signal, const engine::PathRef<Animator>& who) {
-        cutscene.OnSignal(m_Scope, signal, [&who, begins] {
-            if (who) begins(*who);
+    const AnimatorEvent begins = [](Animator& object) { object.Set("Begin", 1); };
+    const auto connect = [&](const char* signal, const engine::PathRef<Animator>& object) {
+        cutscene.OnSignal(m_Scope, signal, [&object, begins] {
+            if (object) begins(*object);
         });
     };
-    tell("bossAnim", m_Info.signalBossAnim);
-    tell("pageAnim", m_Info.signalPageAnim);
+    connect("bossAnim", m_Info.signalBossAnim);
+    connect("pageAnim", m_Info.signalPageAnim);
 }
 
 void SetClipBinding::PlayBossBegin(std::function<void()> action)

@@ -78,7 +78,7 @@ public:
 
 private:
     void Tick();
-    int m_TotilTime = 60, m_Most = 0; // remaining seconds; seconds at the start
+    int m_TotilTime = 60, m_TotalSeconds = 0; // remaining seconds; seconds at the start
     Color m_WarningA{1, 0.78f, 0.23f, 1}, m_WarningB{0.94f, 0.31f, 0.24f, 1};
 };
 

@@ -1,5 +1,5 @@
 #include "game/battle/combat/damage.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/enemies/elites.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/tree_tasks.h"

@@ -6,16 +6,16 @@ namespace game {
 
 void EquipResolveForm::Bind()
 {
-    Click("closeButton", UISounds::Close, [this] { SetVisible(false); });
-    Click("resolveButton", UISounds::Click, [this] {
-        std::vector<int> left;
+    BindClick("closeButton", UISounds::Close, [this] { SetVisible(false); });
+    BindClick("resolveButton", UISounds::Click, [this] {
+        std::vector<int> remaining;
         for (size_t i = 0; i < m_Equipment.size(); ++i) {
-            if (!At("ItemList").Cell(int(i)).At("n0").IsSelected()) left.push_back(m_Equipment[i]);
+            if (!At("ItemList").Cell(int(i)).At("n0").IsSelected()) remaining.push_back(m_Equipment[i]);
         }
-        m_Equipment = left;
+        m_Equipment = remaining;
         Show(false);
     });
-    Tabs("equipListButton", {"1", "2", "3", "4", "5"}, [](int) {});
+    BindTabs("equipListButton", {"1", "2", "3", "4", "5"}, [](int) {});
 }
 
 void EquipResolveForm::OnOpened()

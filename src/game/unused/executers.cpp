@@ -86,11 +86,11 @@ struct OpenBridgeExecuter : SceneObjectExecuter {
 
 // ---- Switches
 
-template <class T, void (T::*Turn)(bool)>
-struct SwitchGroupExecuter : SwitchExecuter<T, Turn> {
+template <class T, void (T::*SetState)(bool)>
+struct SwitchGroupExecuter : SwitchExecuter<T, SetState> {
     void Fields(Archive& a) override
     {
-        SwitchExecuter<T, Turn>::Fields(a);
+        SwitchExecuter<T, SetState>::Fields(a);
         a("targets", this->m_Targets);
     }
 };

@@ -12,7 +12,7 @@ namespace game {
 void GiftBagPanel::Bind()
 {
     const auto entry = [this](const std::string& name, int dot, const Handler& open) {
-        for (const char* part : {"", ".goBtn"}) Click(name + part, UISounds::Buy, open);
+        for (const char* part : {"", ".goBtn"}) BindClick(name + part, UISounds::Buy, open);
         BindRedDot(dot, name + ".redTag.effect");
     };
     entry("panel.gift_0", RedDots::GiftBagAdFreePack, [] { The<PermanentManager>().OpenUiPermanentAdForm(1); });

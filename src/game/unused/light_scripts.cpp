@@ -1,8 +1,8 @@
 #include "game/unused/light_scripts.h"
 
 #include "engine/base/text.h"
+#include "engine/draw/camera_rig.h"
 #include "engine/draw/material.h"
-#include "engine/draw/rig.h"
 #include "game/scene/scene_presets.h"
 
 namespace game {
@@ -48,8 +48,8 @@ void CustomLightMap::OnStart()
     shaders.Set("_LightMapOffset", m_LightMapOffset);
     SetPicture("_LightMap", m_LightMapName);
     shaders.Set("_LightMapSize", m_MapSize);
-    constexpr Vec4 ways[] = {{0, 0, 1, 0}, {1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 0, 1}};
-    if (map >= 1 && map <= 4) shaders.Set("_LightMapDirection", ways[map - 1]);
+    constexpr Vec4 directions[] = {{0, 0, 1, 0}, {1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 0, 1}};
+    if (map >= 1 && map <= 4) shaders.Set("_LightMapDirection", directions[map - 1]);
 }
 
 }

@@ -12,12 +12,13 @@ void MainUISkyboxSetting::OnFrame(float)
 {
     const auto isSet = [](const Color& one) { return one.A > 0; };
     if (std::all_of(m_Sky.begin(), m_Sky.end(), isSet))
-        Object().Need<Camera>().SetBackground(m_Sky.at(size_t(MainUISceneSetting::Now())));
+        Object().Need<Camera>().SetBackground(m_Sky.at(size_t(MainUISceneSetting::CurrentSceneStyle())));
 }
 
 void MainLightDir::OnFrame(float)
 {
-    Object().SetRotation(Euler(MainUISceneSetting::Now() == SceneStyle::Dusk ? m_DuskLightDir : m_DefaultLightDir));
+    Object().SetRotation(
+        Euler(MainUISceneSetting::CurrentSceneStyle() == SceneStyle::Dusk ? m_DuskLightDir : m_DefaultLightDir));
 }
 
 void MainUIGlobalSet::OnEnable()
@@ -34,7 +35,7 @@ void MainUIGlobalSet::OnDisable()
 
 void MainUIMultiLits::OnPhysics(float)
 {
-    if (MainUISceneSetting::Now() == SceneStyle::Night) SetShaderLit();
+    if (MainUISceneSetting::CurrentSceneStyle() == SceneStyle::Night) SetShaderLit();
 }
 
 void FacilitySet::Toggle(bool isOn) { m_Setting->SetAmbient(isOn ? m_HardAmbient : m_EsayAmbient); }

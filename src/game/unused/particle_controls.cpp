@@ -14,12 +14,12 @@ void SceneStyleFXTag::OnCreate()
 
 void SceneStyleFXTag::OnFrame(float)
 {
-    const bool isNow = MainUISceneSetting::Now() == m_SceneStyle;
+    const bool isNow = MainUISceneSetting::CurrentSceneStyle() == m_SceneStyle;
     if (!isNow)
         m_Particles->Stop();
-    else if (!m_Particles->Playing())
+    else if (!m_Particles->IsPlaying())
         m_Particles->Play();
-    if (m_Renderer) m_Renderer->SetEnabled(isNow || m_Particles->Playing());
+    if (m_Renderer) m_Renderer->SetEnabled(isNow || m_Particles->IsPlaying());
 }
 
 void RingBuffParticle::OnCreate()
@@ -30,8 +30,8 @@ void RingBuffParticle::OnCreate()
 
 void RingBuffParticle::OnFrame(float)
 {
-    if (!m_Particles->Emitting()) m_Particles->Settings().IsRingBuffer = m_IsRingBuffer;
-    IsPlaing = m_Particles->Playing();
+    if (!m_Particles->IsEmitting()) m_Particles->Settings().IsRingBuffer = m_IsRingBuffer;
+    IsPlaing = m_Particles->IsPlaying();
 }
 
 void MaterialTopInitial::OnStart() { The<engine::Shaders>().Switch("TOP_ON", false); }

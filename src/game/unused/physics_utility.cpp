@@ -33,8 +33,8 @@ std::vector<engine::RayHit> RayCheckFromUICamera(engine::Vec2 screen, engine::La
 {
     const engine::Camera* camera = engine::Camera::Main();
     if (!camera) return {};
-    const auto [from, way] = camera->RayAt(screen);
-    return The<engine::Physics>().RayCastAll(from, way, distance, layers);
+    const auto [origin, direction] = camera->RayAt(screen);
+    return The<engine::Physics>().RayCastAll(origin, direction, distance, layers);
 }
 
 std::optional<engine::RayHit> RayCheckFromPos(engine::Vec3 from, engine::Vec3 to, engine::LayerMask layers,

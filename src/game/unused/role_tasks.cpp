@@ -1,8 +1,8 @@
 #include "engine/motion/animator.h"
 #include "engine/world/physics.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/combat/skill_range.h"
-#include "game/battle/combat/skill_slots.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy.h"
@@ -24,7 +24,7 @@ struct RoleMoreAttackAction : Action<RoleBase> { // attacks a list of targets, f
     Status OnUpdate() override
     {
         if (!Self().IsCanAttack() || Self().m_attack_time > 0) return Status::Failure;
-        m_FireTimer += Delta();
+        m_FireTimer += DeltaTime();
         if (m_FireTimer <= Self().GetRoleData().AttackSpeed()) return Status::Success;
         m_FireTimer = 0;
         Self().Fire(target.Get());
@@ -53,7 +53,7 @@ struct RoleUseSkillAction : Action<RoleBase> {
     {
         if (Self().IsLockingTarget()) return Status::Failure;
         if (m_Timer < StartPro) {
-            m_Timer += Delta();
+            m_Timer += DeltaTime();
             return Status::Running;
         }
         const float length = Self().UseSkill(skill_id, ActionName);
@@ -88,7 +88,7 @@ struct PlayAnimationByAnimator : Action<engine::Animator> {
     Status OnUpdate() override
     {
         if (m_AnimatorTime > 0) {
-            m_AnimatorTime = std::max(m_AnimatorTime - Delta(), 0.f);
+            m_AnimatorTime = std::max(m_AnimatorTime - DeltaTime(), 0.f);
             return m_AnimatorTime > 0 ? Status::Running : Status::Success;
         }
         const Name state(AnimationName);
@@ -218,7 +218,7 @@ struct WithinAttackArea : Condition<SceneObject, Shape> {
         Targets found = ReturnTarget;
         for (const engine::Collider* shape : std::span(near, size_t(count))) {
             const Vec3 offset = shape->Object().Position() - owner.Position();
-            if (this->Holds(offset, owner)) found.emplace_back(&shape->Object());
+            if (this->Contains(offset, owner)) found.emplace_back(&shape->Object());
         }
         ReturnTarget = found;
         return !found.empty();
@@ -234,7 +234,7 @@ struct Rectangle : engine::Task {
         SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::RECTANGLE, RectLength,
                                      2 * RectWeight, owner.Forward());
     }
-    bool Holds(Vec3 offset, const SceneObject& owner) const
+    bool Contains(Vec3 offset, const SceneObject& owner) const
     {
         const float ahead = Dot(owner.Forward(), offset);
         return ahead > 0 && ahead <= RectLength && std::abs(Dot(owner.Right(), offset)) < RectWeight;
@@ -250,7 +250,7 @@ struct SectorShape : engine::Task {
         SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::SECTOR, SectorRadius, SectorAngle,
                                      owner.Forward());
     }
-    bool Holds(Vec3 offset, const SceneObject& owner) const
+    bool Contains(Vec3 offset, const SceneObject& owner) const
     {
         return engine::Angle(owner.Forward(), offset) < SectorAngle * 0.5f && engine::Length(offset) < SectorRadius;
     }
@@ -265,7 +265,7 @@ struct Circle : engine::Task {
         SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::SECTOR, CirRadius, 360,
                                      owner.Forward());
     }
-    bool Holds(Vec3 offset, const SceneObject&) const { return engine::Length(offset) <= CirRadius; }
+    bool Contains(Vec3 offset, const SceneObject&) const { return engine::Length(offset) <= CirRadius; }
 };
 
 }

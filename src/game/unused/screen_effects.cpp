@@ -20,13 +20,13 @@ void ProjectorShadow::OnCreate()
     for (const std::string& one : m_LayerCaster) layers |= Layers(one);
     camera.SetLayers(layers);
     camera.SetBackground({0, 0, 0, 1});
-    camera.SetSize(m_ProjectorSize * 2);
+    camera.SetOrthographicSize(m_ProjectorSize * 2);
     camera.SetDepth(-100);
     camera.SetReplacement("ProjectorShadow/ShadowCaster");
     camera.SetTarget(m_ShadowRT);
 }
 
-void ProjectorShadow::OnLate(float)
+void ProjectorShadow::OnLateStep(float)
 {
     if (m_FollowObj) Object().SetPosition(m_FollowObj->Position() - Object().Forward() * 50);
 }

@@ -14,7 +14,7 @@ public:
 
     void Fields(Archive& a) override;
     void OnCreate() override;
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
 
 private:
     int m_RenderTexSize = 512;              // width and height in pixels

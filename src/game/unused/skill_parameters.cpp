@@ -1,6 +1,6 @@
 #include "engine/base/text.h"
 #include "game/battle/actors/role1002_jarrow.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/battle/skills/skill_numbers.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/asset_ids.h"

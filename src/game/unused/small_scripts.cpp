@@ -38,8 +38,8 @@ void CustomLineControl::OnCreate()
 void CustomLineControl::OnFrame(float)
 {
     if (!m_Particles || !m_Info) return;
-    m_Info->enable = m_Particles->Playing();
-    m_Info->Object().SetActive(m_Particles->Emitting());
+    m_Info->enable = m_Particles->IsPlaying();
+    m_Info->Object().SetActive(m_Particles->IsEmitting());
     const float angle = Yaw(Object().Forward());
     if (const float before = std::exchange(m_CurrAngle, angle); before != angle)
         (angle > before ? m_Info->leftBlend : m_Info->rightBlend) = 100;

@@ -19,18 +19,18 @@ void SpriteAtlasComponent::LoadCommonSpriteAtlas(const std::string& atlasName, s
 
 void SpriteAtlasComponent::LoadLocalizationSpriteAtlas(const std::string& atlasName, std::any userData)
 {
-    const std::string language = engine::LanguageName(The<engine::Texts>().Current());
+    const std::string language = engine::LanguageName(The<engine::Texts>().CurrentLanguage());
     Load(atlasName, Format("Assets/GameMain/UI/UIAtlas/{0}/{1}.spriteatlas", language, atlasName),
          std::move(userData));
 }
 
 void SpriteAtlasComponent::Load(const std::string& atlasName, const std::string& assetName, std::any userData)
 {
-    const double began = The<engine::Clock>().Wall();
+    const double began = The<engine::Clock>().WallTime();
     m_Scope.When(The<engine::Assets>().Load<PictureSheet>(assetName), [=, this](const Sheet& sheet) {
         if (!sheet) return Fire(SpriteAtlasLoadFailureEventArgs{atlasName, assetName, sheet.Reason(), userData});
         m_SpriteAtlasDict.emplace(atlasName, sheet);
-        const float took = float(The<engine::Clock>().Wall() - began);
+        const float took = float(The<engine::Clock>().WallTime() - began);
         Fire(SpriteAtlasLoadSuccessEventArgs{atlasName, assetName, took, userData});
     });
 }

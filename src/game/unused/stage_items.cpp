@@ -13,7 +13,7 @@ namespace game {
 
 void ChapterChapterItem::Bind()
 {
-    Click("", UISounds::ChapterOpens, [this] {
+    BindClick("", UISounds::ChapterOpens, [this] {
         Fire(UISelectChapterEventArgs{m_ChapterId});
         The<engine::Forms>().Close(UIFormId::ChapterSelectForm);
     });
@@ -31,7 +31,7 @@ void ChapterChapterItem::SetShow(const VOChapterInfo& chapter, bool isSelect)
 
 void StageItem::Bind()
 {
-    Click("", [this] { OnOpenStageDetailsRanksForm(); });
+    BindClick("", [this] { OnOpenStageDetailsRanksForm(); });
 }
 
 void StageItem::SetShow(const VOStageInfo& stage, bool isCurrent)
@@ -59,7 +59,7 @@ void ChapterItem::SetShow(const std::vector<VOStageInfo>& stages, int difficulty
     FillList("StageGroup", stages, [&](Widget& cell, const VOStageInfo& stage, int index) {
         const bool isCurrent = stage.StageId == newest && stage.StageState == StageState::Unlocked;
         if (isCurrent) current = index;
-        As<StageItem>(cell).SetShow(stage, isCurrent);
+        ViewOf<StageItem>(cell).SetShow(stage, isCurrent);
     });
     At("StageGroup").ScrollTo(current);
 }

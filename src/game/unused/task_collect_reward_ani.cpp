@@ -3,14 +3,14 @@
 #include "engine/base/random.h"
 #include "engine/gui/tweens.h"
 #include "game/core/enums/items.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/ui/number_text.h"
 
 #include <algorithm>
 
 namespace game {
 
-static Vec2 Aside(size_t index, bool isUp) // to the left for odd indices, else to the right
+static Vec2 RandomOffset(size_t index, bool isUp) // to the left for odd indices, else to the right
 {
     auto& random = The<engine::VisualRandom>();
     const int x = random.Int(0, 100), y = random.Int(0, 100);
@@ -26,7 +26,7 @@ void TaskCollectAniInfo::FlyAni(Scope& scope, Vec2 first, engine::Sequence& flig
         icon.SetX(first.X);
         icon.SetY(first.Y);
         icon.SetVisible(true);
-        flight.At(0, engine::MoveTo(scope, icon, first + Aside(i, true), 0.4f));
+        flight.At(0, engine::MoveTo(scope, icon, first + RandomOffset(i, true), 0.4f));
         flight.At(0.4f, engine::MoveTo(scope, icon, TargetPos, 0.4f));
     }
     flight.CallAt(0.7f, [effect = Ref(Effect)] {
@@ -84,7 +84,7 @@ void TaskCollectRewardAni::FlyAni(std::span<Widget* const> images, Vec2 first, V
         const float begin = 0.1f * float(i);
         images[i]->SetX(first.X);
         images[i]->SetY(first.Y);
-        flight.At(begin, engine::MoveTo(m_Flights, *images[i], first + Aside(i, isUp), 0.5f));
+        flight.At(begin, engine::MoveTo(m_Flights, *images[i], first + RandomOffset(i, isUp), 0.5f));
         flight.At(begin + 0.5f, engine::MoveTo(m_Flights, *images[i], to, 0.5f));
         flight.CallAt(begin + 1, [target = Ref(&target)] {
             if (target) target->SetScale(1);

@@ -82,7 +82,7 @@ void UIEntity::OnShow(engine::EntityData& data)
 void UIEntity::OnUpdate(float, float)
 {
     if (m_Data->ParentEntity)
-        m_RenderImage->Show();
+        m_RenderImage->RequestDrawing();
     else
         The<engine::Entities>().Hide(*this);
 }

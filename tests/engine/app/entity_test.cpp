@@ -133,7 +133,7 @@ TEST_F(EntityTest, ReusedEntitiesHaveTheirInitialState)
         lamp = shown;
         ASSERT_TRUE(lamp->Own);
         EXPECT_EQ(bool(lamp->Outside), i == 0);
-        EXPECT_TRUE(lamp->Own->Active());
+        EXPECT_TRUE(lamp->Own->IsActive());
         lamp->Own->SetActive(false);
         The<Entities>().Hide(data->Id);
     }

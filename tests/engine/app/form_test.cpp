@@ -88,16 +88,16 @@ TEST_F(FormTest, SeveralInstancesOpenAndFailingFormsStayClosed)
     forms.Open(2, 1);
     forms.Open(2, 2);
     Frames(2);
-    EXPECT_EQ(forms.Opened().size(), 2u);
+    EXPECT_EQ(forms.OpenedForms().size(), 2u);
     forms.Close(2);
-    EXPECT_EQ(forms.Opened().size(), 1u);
+    EXPECT_EQ(forms.OpenedForms().size(), 1u);
     TakeCalls();
 
     const Loading missing = forms.Open(3), broken = forms.Open(0, 13);
     Frames(2);
     EXPECT_TRUE(missing.IsFailed() && broken.IsFailed());
     EXPECT_EQ(forms.Find(0), nullptr);
-    EXPECT_EQ(forms.Opened().size(), 1u); // the form that was open stays open
+    EXPECT_EQ(forms.OpenedForms().size(), 1u); // the form that was open stays open
     EXPECT_EQ(Errors.size(), 2u);
     Errors.clear();
     EXPECT_THROW(forms.Open(9), std::exception);

@@ -14,9 +14,10 @@
 // Runs the engine without a game and without a display. Fails if a test leaves a logged error in Errors.
 struct RunTest : testing::Test {
     std::vector<std::string> Errors, Calls; // Calls: recorded by the test's own classes
-    std::function<void(const engine::LogLine&)> Former = engine::ListenToLog([this](const engine::LogLine& line) {
-        if (line.Severity == engine::Level::Error) Errors.push_back(line.Text);
-    });
+    std::function<void(const engine::LogLine&)> PreviousListener =
+        engine::ListenToLog([this](const engine::LogLine& line) {
+            if (line.Severity == engine::Level::Error) Errors.push_back(line.Text);
+        });
     std::unique_ptr<engine::App> App;
 
     void Start(engine::RunOptions options = {})
@@ -29,7 +30,7 @@ struct RunTest : testing::Test {
     ~RunTest() override
     {
         App = nullptr;
-        engine::ListenToLog(Former);
+        engine::ListenToLog(PreviousListener);
         EXPECT_TRUE(Errors.empty()) << Errors.front();
     }
 

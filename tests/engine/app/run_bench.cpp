@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-struct CallRecorder {
+struct NumberEvent {
     int Value;
 };
 constexpr EntityKind Plain{"Plain", [](const std::string& name) -> const std::string& { return name; }, 50};
@@ -42,11 +42,10 @@ void Events(benchmark::State& state)
     Step(
         state,
         [&](Scope& scope) {
-            for (int i = 0; i < 10; ++i)
-                scope.On<CallRecorder>([&](const CallRecorder& heard) { sum += heard.Value; });
+            for (int i = 0; i < 10; ++i) scope.On<NumberEvent>([&](const NumberEvent& event) { sum += event.Value; });
         },
         [] {
-            for (int i = 0; i < 10000; ++i) Fire(CallRecorder{i});
+            for (int i = 0; i < 10000; ++i) Fire(NumberEvent{i});
         });
     benchmark::DoNotOptimize(sum);
 }

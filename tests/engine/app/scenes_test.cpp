@@ -51,6 +51,6 @@ TEST_F(ScenesTest, TheLastCallInAFrameIsUsed)
     const Loading unloaded = scenes.Unload(Name);
     Frames(5);
     EXPECT_TRUE(unloaded.IsDone());
-    EXPECT_TRUE(scenes.Loaded().empty());
+    EXPECT_TRUE(scenes.LoadedScenes().empty());
     EXPECT_FALSE(The<World>().Find("thing"));
 }

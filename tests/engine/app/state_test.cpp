@@ -4,15 +4,15 @@ using namespace engine;
 
 namespace {
 
-struct Road { // owner of the state machine: records calls and runs a test's code in the states
+struct StateOwner { // owner of the state machine: records calls and runs a test's code in the states
     std::function<void(const std::string&)> RecordCall;
-    std::function<void(State<Road>&)> InA, EnteringB, InB;
+    std::function<void(State<StateOwner>&)> InA, EnteringB, InB;
 };
 
 struct StateB;
 struct StateC;
 
-struct Named : State<Road> {
+struct Named : State<StateOwner> {
     using State::Change, State::Next;
     void OnEnter() override { Owner().RecordCall("+" + Name().substr(5)); }
     void OnLeave(bool isShutdown) override { Owner().RecordCall("-" + Name().substr(5) + (isShutdown ? "!" : "")); }
@@ -45,27 +45,27 @@ struct StateTest : RunTest {
     void SetUp() override
     {
         RunTest::SetUp();
-        TheRoad.RecordCall = [this](const std::string& what) { RecordCall(what); };
-        Machine.emplace(TheRoad, Life);
-        Machine->SetLastName("Last");
+        Owner.RecordCall = [this](const std::string& what) { RecordCall(what); };
+        Machine.emplace(Owner, MachineScope);
+        Machine->SetPreviousStateKey("Last");
         Machine->Start<StateA, StateB, StateC>();
     }
-    void TearDown() override { Life.End(); }
+    void TearDown() override { MachineScope.End(); }
     template <class S>
-    static void Go(State<Road>& from)
+    static void Go(State<StateOwner>& from)
     {
         static_cast<Named&>(from).Change<S>();
     }
-    Road TheRoad;
-    Scope Life;
-    std::optional<StateMachine<Road>> Machine;
+    StateOwner Owner;
+    Scope MachineScope;
+    std::optional<StateMachine<StateOwner>> Machine;
 };
 
 }
 
 TEST_F(StateTest, ChangeInOnUpdateTakesEffectImmediately)
 {
-    TheRoad.InA = [this](State<Road>& a) {
+    Owner.InA = [this](State<StateOwner>& a) {
         Go<StateB>(a);
         RecordCall("on");
         Go<StateC>(a);
@@ -77,14 +77,14 @@ TEST_F(StateTest, ChangeInOnUpdateTakesEffectImmediately)
 
 TEST_F(StateTest, NextFollowsTheOrderOfStart)
 {
-    TheRoad.InA = TheRoad.InB = [](State<Road>& state) { static_cast<Named&>(state).Next(); };
+    Owner.InA = Owner.InB = [](State<StateOwner>& state) { static_cast<Named&>(state).Next(); };
     Frames(3);
     EXPECT_EQ(TakeCalls(), "+A a -A +B b -B +C c");
 }
 
 TEST_F(StateTest, ChangeElsewhereWaitsForTheNextUpdate)
 {
-    TheRoad.EnteringB = [](State<Road>& b) { Go<StateC>(b); };
+    Owner.EnteringB = [](State<StateOwner>& b) { Go<StateC>(b); };
     Scope scope;
     scope.On<float>([this] {
         Machine->Change<StateB>();
@@ -106,17 +106,17 @@ TEST_F(StateTest, UpdatesWithoutGameTimeInAPause)
     The<Clock>().Resume();
     Frames();
     EXPECT_EQ(TakeCalls(), "+A a a0 a0 a");
-    Life.End();
+    MachineScope.End();
     Frames();
     EXPECT_EQ(TakeCalls(), "-A!");
 }
 
 TEST_F(StateTest, EndingTheMachineInOnLeaveEntersNoState)
 {
-    TheRoad.InA = [](State<Road>& a) { Go<StateB>(a); };
-    TheRoad.RecordCall = [this](const std::string& what) {
+    Owner.InA = [](State<StateOwner>& a) { Go<StateB>(a); };
+    Owner.RecordCall = [this](const std::string& what) {
         RecordCall(what);
-        if (what == "-A") Life.End();
+        if (what == "-A") MachineScope.End();
     };
     Frames(3);
     EXPECT_EQ(TakeCalls(), "+A a -A");
@@ -128,19 +128,19 @@ TEST_F(StateTest, RescueReplacesAFailingState)
         RecordCall(message);
         Machine->Change<StateC>();
     });
-    TheRoad.InA = [](State<Road>&) { Fail("no"); };
+    Owner.InA = [](State<StateOwner>&) { Fail("no"); };
     Frames(4);
     EXPECT_EQ(TakeCalls(), "+A a a a no -A +C c"); // state A ends after three failed updates in a row
     EXPECT_NE(TakeError().find("no"), std::string::npos);
 
-    TheRoad.EnteringB = [](State<Road>&) { Fail("never"); };
+    Owner.EnteringB = [](State<StateOwner>&) { Fail("never"); };
     Machine->Change<StateB>();
     Frames(2);
     EXPECT_EQ(TakeCalls(), "-C +B never b -B +C c"); // state B is replaced after one failed OnEnter
     TakeError();
 
-    TheRoad.EnteringB = {};
-    TheRoad.InB = TheRoad.InA;
+    Owner.EnteringB = {};
+    Owner.InB = Owner.InA;
     Machine->Change<StateA>();
     Frames(2);
     Machine->Change<StateB>();

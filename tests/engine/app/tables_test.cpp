@@ -1,7 +1,7 @@
 #include "engine/app/tables.h"
 
 #include "engine/base/files.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 
 using namespace engine;
 

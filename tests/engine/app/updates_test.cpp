@@ -43,7 +43,7 @@ struct UpdatesTest : RunTest {
         App = nullptr;
         Start({.Release = release, .DataFolder = Folder + "/player", .Content = {Folder + "/packed"}});
         The<Web>().Trust(Server.CertificateFile);
-        The<Updates>().SetAddress(Server.Here);
+        The<Updates>().SetAddress(Server.Url);
     }
     void Publish(int version, const std::map<std::string, std::string>& files)
     {
@@ -73,7 +73,7 @@ struct UpdatesTest : RunTest {
     {
         auto& updates = The<Updates>();
         if (Wait(updates.FetchList(Length, Hash, ZipLength, ZipHash)).IsFailed()) return -1;
-        const UpdateChecking check = updates.Check();
+        const UpdateCheckLoading check = updates.Check();
         Wait(check);
         if (check.Result().ToDownload == 0) return 0;
         return Wait(updates.DownloadMissing()).IsFailed() ? -1 : check.Result().ToDownload;
@@ -147,7 +147,7 @@ TEST_F(UpdatesTest, DisablesUpdatesThatPreventTheStart)
 
     Publish(4, {{A, "a, good"}, {B, "b as delivered"}});
     EXPECT_EQ(Update(), 1);
-    The<Updates>().Keep();
+    The<Updates>().ConfirmUpdate();
     for (int start = 0; start < 3; ++start) Restart();
     EXPECT_EQ(Read(A), "a, good");
     Restart("2.0"); // a newer game was installed

@@ -1,5 +1,5 @@
-#include "engine/base/readers.h"
-#include "tests/engine/base/beat.h"
+#include "engine/base/asset_readers.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/pack/folder.h"
 
 #include <atomic>
@@ -13,7 +13,7 @@ namespace {
 struct Slow {
     static inline std::atomic<int> Begun, Allowed;
     static inline std::vector<std::string> Order; // names in the order in which loading finished
-    std::thread::id ReadIn, TakenIn;
+    std::thread::id ReadThread, FinishThread;
 
     static std::shared_ptr<Slow> Read(const std::string& name, std::string_view bytes)
     {
@@ -21,9 +21,9 @@ struct Slow {
         while (Allowed <= 0) std::this_thread::yield();
         if (bytes == "broken") Fail("it is broken");
         auto slow = std::make_shared<Slow>();
-        slow->ReadIn = std::this_thread::get_id();
+        slow->ReadThread = std::this_thread::get_id();
         FinishOnGameThread([=] {
-            slow->TakenIn = std::this_thread::get_id();
+            slow->FinishThread = std::this_thread::get_id();
             Order.push_back(name);
         });
         return slow;
@@ -61,8 +61,8 @@ TEST_F(AssetsTest, FramesContinueWhileThreadsRead)
     Slow::Allowed = 1;
     Until([&] { return a.IsDone() && broken.IsDone(); });
     EXPECT_EQ(a.Get(), again.Get());
-    EXPECT_NE(a->ReadIn, std::this_thread::get_id());
-    EXPECT_EQ(a->TakenIn, std::this_thread::get_id());
+    EXPECT_NE(a->ReadThread, std::this_thread::get_id());
+    EXPECT_EQ(a->FinishThread, std::this_thread::get_id());
     EXPECT_TRUE(broken.IsFailed());
     ASSERT_EQ(Errors.size(), 1u);
     EXPECT_EQ(Errors[0], "broken: it is broken");
@@ -108,7 +108,7 @@ TEST_F(AssetsTest, WithoutThreadsTheNextFrameCompletesAllLoads)
     Frame();
     EXPECT_TRUE(a && b);
     EXPECT_EQ(Slow::Order, (std::vector<std::string>{"b", "a"}));
-    EXPECT_EQ(a->ReadIn, std::this_thread::get_id());
+    EXPECT_EQ(a->ReadThread, std::this_thread::get_id());
 }
 
 }

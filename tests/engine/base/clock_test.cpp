@@ -2,7 +2,7 @@
 
 #include "engine/base/calendar.h"
 #include "engine/base/loading.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 
 #include <random>
 

@@ -5,8 +5,8 @@
 using engine::Arguments, engine::NumberAt;
 
 static constexpr engine::Command Sums[] = {
-    {"first", "[NUMBER]", "Returns the number.", [](Arguments given) { return NumberAt(given, 0, 7); }},
-    {"count", "[WORD …]", "Counts the words.", [](Arguments given) { return int(given.size()); }},
+    {"first", "[NUMBER]", "Returns the number.", [](Arguments arguments) { return NumberAt(arguments, 0, 7); }},
+    {"count", "[WORD …]", "Counts the words.", [](Arguments arguments) { return int(arguments.size()); }},
 };
 
 TEST(Commands, RunsTheNamedOrTheFirstCommand)

@@ -7,12 +7,13 @@ using namespace engine;
 TEST(FolderLock, ASecondLockFailsUntilTheFirstEnds)
 {
     const TemporaryFolder folder;
-    const std::string place = folder.Path + "/player"; // this folder does not exist yet
+    const std::string path = folder.Path + "/player"; // this folder does not exist yet
     {
-        const FolderLock first(place);
-        EXPECT_FALSE(first.IsTaken());
-        EXPECT_TRUE(FolderLock(place).IsTaken());
-        EXPECT_TRUE(FolderLock(place).IsTaken()); // still taken: the failed attempt did not release the first lock
+        const FolderLock first(path);
+        EXPECT_FALSE(first.IsLockedByOther());
+        EXPECT_TRUE(FolderLock(path).IsLockedByOther());
+        // still taken: the failed attempt did not release the first lock
+        EXPECT_TRUE(FolderLock(path).IsLockedByOther());
     }
-    EXPECT_FALSE(FolderLock(place).IsTaken());
+    EXPECT_FALSE(FolderLock(path).IsLockedByOther());
 }

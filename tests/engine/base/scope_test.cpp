@@ -1,4 +1,4 @@
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 
 using namespace engine;
 
@@ -12,20 +12,20 @@ using ScopeTest = BaseTest;
 
 TEST_F(ScopeTest, EventsArriveInOrderAtTheNextDelivery)
 {
-    std::vector<int> heard;
+    std::vector<int> calls;
     Scope scope;
     scope.On<Hit>([&](const Hit& hit) {
-        heard.push_back(hit.Damage);
+        calls.push_back(hit.Damage);
         if (hit.Damage == 1) Fire(Hit{10});
     });
-    scope.On<Hit>([&] { heard.push_back(-1); });
+    scope.On<Hit>([&] { calls.push_back(-1); });
     Fire(Hit{1});
     Fire(Hit{2});
-    EXPECT_TRUE(heard.empty());
+    EXPECT_TRUE(calls.empty());
     The<Events>().Deliver();
-    EXPECT_EQ(heard, (std::vector{1, -1, 2, -1}));
+    EXPECT_EQ(calls, (std::vector{1, -1, 2, -1}));
     The<Events>().Deliver();
-    EXPECT_EQ(heard, (std::vector{1, -1, 2, -1, 10, -1}));
+    EXPECT_EQ(calls, (std::vector{1, -1, 2, -1, 10, -1}));
 }
 
 TEST_F(ScopeTest, AQueueThatIsNeverEmptyDoesNotGrow)
@@ -44,21 +44,21 @@ TEST_F(ScopeTest, AQueueThatIsNeverEmptyDoesNotGrow)
 
 TEST_F(ScopeTest, CalledFunctionsMayEndTheirScopeAndAddOthers)
 {
-    Callbacks hearers;
-    std::vector<int> heard;
+    Callbacks callbacks;
+    std::vector<int> calls;
     Scope first, second;
     auto held = std::make_shared<int>();
     const std::weak_ptr<int> still = held;
-    hearers.Add(first, [&, held = std::move(held)] {
+    callbacks.Add(first, [&, held = std::move(held)] {
         first.End();
-        heard.push_back(int(still.use_count())); // captures exist until the function returns
-        hearers.Add(second, [&] { heard.push_back(2); });
+        calls.push_back(int(still.use_count())); // captures exist until the function returns
+        callbacks.Add(second, [&] { calls.push_back(2); });
     });
-    hearers.Add(second, [&] { heard.push_back(3); });
-    hearers.Call();
+    callbacks.Add(second, [&] { calls.push_back(3); });
+    callbacks.Call();
     EXPECT_TRUE(still.expired());
-    hearers.Call();
-    EXPECT_EQ(heard, (std::vector{1, 3, 3, 2}));
+    callbacks.Call();
+    EXPECT_EQ(calls, (std::vector{1, 3, 3, 2}));
 }
 
 TEST_F(ScopeTest, HandlerCapturesAreDestroyed)
@@ -234,8 +234,8 @@ TEST_F(ScopeTest, ExceptionsAreLoggedOnceAndStopNothingElse)
     Run(0.5f);
     EXPECT_EQ(good, 2 + 5 + 1 + 1 + 1);
     for (const char* what : {"bad post", "bad handler", "bad timer", "the bow broke", "bad answer"}) {
-        const auto tells = [&](const std::string& line) { return line.find(what) != line.npos; };
-        EXPECT_EQ(std::count_if(Errors.begin(), Errors.end(), tells), 1) << what;
+        const auto hasText = [&](const std::string& line) { return line.find(what) != line.npos; };
+        EXPECT_EQ(std::count_if(Errors.begin(), Errors.end(), hasText), 1) << what;
     }
     EXPECT_EQ(Errors.size(), 5u);
     EXPECT_NE(Errors[1].find("scope_test.cpp"), std::string::npos); // the error names the source file
@@ -251,20 +251,20 @@ TEST_F(ScopeTest, GatesOpenAfterFailuresAndTimeLimits)
         const LoadPromise dropped = gate.Await("dog");
     }
     const LoadPromise silent = gate.Await("cat");
-    bool went = false;
+    bool hasContinued = false;
     Scope scope;
     scope.Run([&]() -> Routine {
         co_await gate;
-        went = true;
+        hasContinued = true;
     });
     Run(1);
     hero.Succeed();
     EXPECT_FALSE(gate.IsOpen());
     EXPECT_NEAR(gate.Progress(), 2 / 3.f, 1e-5);
     Run(4.5f);
-    EXPECT_FALSE(went);
+    EXPECT_FALSE(hasContinued);
     Run(1);
-    EXPECT_TRUE(went);
+    EXPECT_TRUE(hasContinued);
     silent.Succeed(); // ignored after the time limit
     EXPECT_EQ(gate.Failures(),
               (std::vector<std::string>{"dog: ended without a result", "cat: no answer for 5 seconds"}));

@@ -1,7 +1,7 @@
 #include "engine/draw/camera.h"
+#include "engine/draw/camera_rig.h"
 #include "engine/draw/drawing.h"
-#include "engine/draw/rig.h"
-#include "tests/engine/world/stage.h"
+#include "tests/engine/world/world_test.h"
 
 using namespace engine;
 
@@ -15,39 +15,39 @@ struct CameraTest : WorldTest {
             The<Drawing>().Draw();
         }
     }
-    Camera& Film = World.Make("camera").Add<Camera>();
+    Camera& MainCamera = World.Make("camera").Add<Camera>();
 };
 
 TEST_F(CameraTest, ScreenPositionsConvertToWorldAndBack)
 {
-    Film.Object().SetPosition({3, 16, -12});
-    Film.Object().SetRotation(Euler(52, 30, 0));
+    MainCamera.Object().SetPosition({3, 16, -12});
+    MainCamera.Object().SetRotation(Euler(52, 30, 0));
     for (const float size : {0.f, 8.f}) { // with and without perspective
-        Film.SetFov(60);
-        Film.SetSize(size);
-        const Vec3 ahead = Film.Object().Position() + Film.Object().Forward() * 20;
-        EXPECT_LT(Distance(Film.ToScreen(ahead), {360, 720, 20}), 0.01f);
-        const Vec3 hero{2, 1, 4}, seen = Film.ToScreen(hero);
-        EXPECT_LT(Distance(Film.ToWorld(seen), hero), 0.001f);
-        const PointRay ray = Film.RayAt({seen.X, seen.Y});
+        MainCamera.SetFov(60);
+        MainCamera.SetOrthographicSize(size);
+        const Vec3 ahead = MainCamera.Object().Position() + MainCamera.Object().Forward() * 20;
+        EXPECT_LT(Distance(MainCamera.ToScreen(ahead), {360, 720, 20}), 0.01f);
+        const Vec3 hero{2, 1, 4}, seen = MainCamera.ToScreen(hero);
+        EXPECT_LT(Distance(MainCamera.ToWorld(seen), hero), 0.001f);
+        const PointRay ray = MainCamera.RayAt({seen.X, seen.Y});
         EXPECT_LT(Length(Cross(hero - ray.Origin, ray.Direction)), 0.001f);
         // A point to the right of the hero, as seen by the camera, is further right on the screen. A point above the
         // hero is higher on the screen.
-        EXPECT_GT(Film.ToScreen(hero + Film.Object().Right()).X, seen.X);
-        EXPECT_GT(Film.ToScreen(hero + Up).Y, seen.Y);
+        EXPECT_GT(MainCamera.ToScreen(hero + MainCamera.Object().Right()).X, seen.X);
+        EXPECT_GT(MainCamera.ToScreen(hero + Up).Y, seen.Y);
     }
-    EXPECT_LT(Film.ToScreen(Film.Object().Position() - Film.Object().Forward()).Z, 0);
+    EXPECT_LT(MainCamera.ToScreen(MainCamera.Object().Position() - MainCamera.Object().Forward()).Z, 0);
 }
 
 TEST_F(CameraTest, SeesSpheresThatReachIntoThePicture)
 {
-    Film.SetFov(90); // the picture is half as wide as high: ±45° vertically, ±26.6° horizontally
-    EXPECT_TRUE(Film.Sees({0, 9, 10}, 0.1f));
-    EXPECT_FALSE(Film.Sees({0, 11.5f, 10}, 1));
-    EXPECT_TRUE(Film.Sees({0, 11.3f, 10}, 1));
-    EXPECT_FALSE(Film.Sees({7, 0, 10}, 1));
-    EXPECT_TRUE(Film.Sees({7, 0, 10}, 2));
-    EXPECT_FALSE(Film.Sees({0, 0, -2}, 1));
+    MainCamera.SetFov(90); // the picture is half as wide as high: ±45° vertically, ±26.6° horizontally
+    EXPECT_TRUE(MainCamera.Sees({0, 9, 10}, 0.1f));
+    EXPECT_FALSE(MainCamera.Sees({0, 11.5f, 10}, 1));
+    EXPECT_TRUE(MainCamera.Sees({0, 11.3f, 10}, 1));
+    EXPECT_FALSE(MainCamera.Sees({7, 0, 10}, 1));
+    EXPECT_TRUE(MainCamera.Sees({7, 0, 10}, 2));
+    EXPECT_FALSE(MainCamera.Sees({0, 0, -2}, 1));
 }
 
 TEST_F(CameraTest, CameraFollowsWithDampingInsideItsConfiner)
@@ -59,7 +59,9 @@ TEST_F(CameraTest, CameraFollowsWithDampingInsideItsConfiner)
     rig.SetFollow(&hero);
     rig.SetDistance(20);
     rig.SetDamping({1, 1, 1});
-    const auto gap = [&] { return Distance(Film.Object().Position(), hero.Position() - marker.Forward() * 20); };
+    const auto gap = [&] {
+        return Distance(MainCamera.Object().Position(), hero.Position() - marker.Forward() * 20);
+    };
     Frames(1);
     EXPECT_LT(gap(), 0.001f) << "the camera starts at its target position";
     hero.SetPosition({10, 0, 0});
@@ -75,22 +77,22 @@ TEST_F(CameraTest, CameraFollowsWithDampingInsideItsConfiner)
     cutscene.SetFollow(&hero);
     cutscene.SetFov(46);
     Frames(1);
-    EXPECT_LT(Distance(Film.Object().Position(), {10, 0, -20}), 0.001f);
-    EXPECT_EQ(Film.Fov(), 46);
+    EXPECT_LT(Distance(MainCamera.Object().Position(), {10, 0, -20}), 0.001f);
+    EXPECT_EQ(MainCamera.Fov(), 46);
     other.Destroy();
     Frames(1);
     EXPECT_LT(gap(), 0.2f);
-    EXPECT_EQ(Film.Fov(), 60);
+    EXPECT_EQ(MainCamera.Fov(), 60);
 
     SceneObject& room = World.Make("room");
     room.Add<BoxCollider>().SetSize({8, 100, 100});
     rig.SetConfiner(room.Get<Collider>());
     Frames(60);
-    EXPECT_NEAR(Film.Object().Position().X, 4, 0.001f);
+    EXPECT_NEAR(MainCamera.Object().Position().X, 4, 0.001f);
 
     hero.Destroy();
     Frames(2);
-    EXPECT_NEAR(Film.Object().Position().X, 4, 0.001f);
+    EXPECT_NEAR(MainCamera.Object().Position().X, 4, 0.001f);
 }
 
 TEST_F(CameraTest, MixesCamerasByWeightAndEndsShakes)
@@ -102,7 +104,7 @@ TEST_F(CameraTest, MixesCamerasByWeightAndEndsShakes)
         child.SetPosition({x, 0, 0});
         child.Add<VirtualCamera>();
     }
-    const auto x = [&] { return Film.Object().Position().X; };
+    const auto x = [&] { return MainCamera.Object().Position().X; };
     Frames(1);
     EXPECT_FLOAT_EQ(x(), 0);
     mixing.SetWeight(0, 1);

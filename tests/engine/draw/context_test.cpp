@@ -1,5 +1,5 @@
 #include "engine/draw/program.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/engine/draw/display.h"
 
 using namespace engine;
@@ -17,7 +17,7 @@ TEST_F(DrawingTest, DrawsTexturedTrianglesAtTheRightPixels)
                     "void main() { colour = Tint * texture(Picture, uv); }");
     ASSERT_TRUE(program.IsReady());
     Texture grey(2, 1, PixelFormat::Colour, "\xff\xff\xff\xff\x80\x80\x80\xff", Filter::Nearest);
-    Geometry corner(8, {{0, 2, Attribute::Type::Float, 0}});
+    Geometry corner(8, {{0, 2, VertexAttribute::Type::Float, 0}});
     const Vec2 positions[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}}; // covers the upper right quarter of the target
     corner.SetVertices(positions, 4);
     corner.SetIndices(std::initializer_list<uint16_t>{0, 1, 2, 0, 2, 3});

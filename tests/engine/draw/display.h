@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/draw/context.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 
 #include <cstdlib>
 #include <SDL.h>

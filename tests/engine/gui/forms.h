@@ -2,7 +2,7 @@
 #include "engine/gui/gui.h"
 #include "engine/gui/package.h"
 #include "engine/gui/tweens.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 
 // Base of tests that write their own forms, touch them and check them without a display. The screen is 720 × 1440:
 // one pixel is one unit.
@@ -42,9 +42,9 @@ struct FormsOn : Base {
     static bool Touch(engine::Touch::State phase, engine::Vec2 point, int finger = 0, bool isLost = false)
     {
         engine::Touch touch{finger, {point.X, 1440 - point.Y}, phase};
-        touch.IsLost = isLost;
+        touch.IsCancelled = isLost;
         // Uses the time of the next step, because Input passes a touch on in the frame after it was made.
-        touch.When = engine::The<engine::Clock>().Wall() + double(engine::Clock::Step);
+        touch.Time = engine::The<engine::Clock>().WallTime() + double(engine::Clock::Step);
         const bool isTaken = engine::The<engine::Gui>().HandleTouch(touch);
         Advance();
         return isTaken;

@@ -1,5 +1,5 @@
+#include "engine/base/asset_readers.h"
 #include "engine/base/files.h"
-#include "engine/base/readers.h"
 #include "engine/draw/png.h"
 #include "engine/draw/renderer.h"
 #include "engine/draw/texture.h"

@@ -116,7 +116,7 @@ TEST_F(TouchTest, SeriesOfTapsIsMeantForItsFirstButton)
     });
     form.At("chips").OnClick(count);
     chip.OnClick([&] {
-        chip.ChangeMeaning(); // first "put in", then "take out"
+        chip.IgnoreDoubleTap(); // first "put in", then "take out"
         count();
     });
     form.At("next").OnClick(count);
@@ -166,17 +166,17 @@ TEST_F(TouchTest, TapsDuringALongFrameDoNotPressTheNewPage)
     button.OnClick([&] { ++clicks; });
     button.SetVisible(false);
     Advance(1);
-    const double began = The<Clock>().Wall();
+    const double began = The<Clock>().WallTime();
     button.SetVisible(true);
     Frame(0.5f);
     const auto tap = [&](double when) {
         for (const auto phase : {Touch::State::Began, Touch::State::Ended})
-            The<Gui>().HandleTouch({.Position = The<Gui>().MiddleOf(button), .Phase = phase, .When = when});
+            The<Gui>().HandleTouch({.Position = The<Gui>().MiddleOf(button), .Phase = phase, .Time = when});
         return clicks;
     };
     EXPECT_EQ(tap(began), 0);
     Advance(0.4f);
-    EXPECT_EQ(tap(The<Clock>().Wall()), 1);
+    EXPECT_EQ(tap(The<Clock>().WallTime()), 1);
 }
 
 // On a slow machine, too, a tap is valid 0.3 seconds after the picture that shows the button has appeared.
@@ -360,7 +360,7 @@ TEST_F(TouchTest, ButtonsSelectPagesAndReportClicksToTheGuide)
         <button name="sound" check="yes" x="400" w="100" h="100"/>
         <box name="mask" fill="#000000AA" show="tab:2" hole="pointCircle"><box name="pointCircle" x="0" y="0" w="100" h="100"/></box></form>)");
     Scope scope;
-    form.At("one").Watch(scope, [this] { Calls += "watched "; });
+    form.At("one").WatchClicks(scope, [this] { Calls += "watched "; });
     form.At("one").OnClick([&] { Calls += form.At("one").IsSelected() ? "chosen " : "not yet "; });
     Tap(form.At("one"));
     EXPECT_EQ(form.Page(), 1);

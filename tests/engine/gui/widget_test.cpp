@@ -198,8 +198,8 @@ TEST_F(WidgetTest, MotionsRunInPausesAndCallTheirHandlers)
         <motion on="state:1"><do of="number" rot=">90" for="0.1"/></motion></form>)");
     Widget& number = form.At("number");
     std::string log;
-    form.Hook("half", [&] { log += "half "; });
-    form.Hook("Out", [&] { log += "out "; });
+    form.OnMotionCall("half", [&] { log += "half "; });
+    form.OnMotionCall("Out", [&] { log += "out "; });
     The<Clock>().Pause();
     form.Play("go", [&] { log += "done"; });
     EXPECT_EQ(number.Alpha(), 0) << "the first step applies at once";
@@ -251,7 +251,7 @@ TEST_F(WidgetTest, TweensMoveWidgetsDuringPauses)
     The<Clock>().Pause();
     MoveXTo(scope, form.At("a"), 10, 0.2f);
     FadeTo(scope, form.At("a"), 0, 0.2f);
-    Along(scope, form.At("b"), {{100, 0}, {100, 50}}, 0.5f);
+    MoveAlong(scope, form.At("b"), {{100, 0}, {100, 50}}, 0.5f);
     Advance(0.1f);
     EXPECT_LT(form.At("a").X(), 310);
     EXPECT_GT(form.At("a").X(), 10);
@@ -270,7 +270,7 @@ TEST_F(WidgetTest, TextsFitTheirContentAndIgnoreMarkup)
         <text name="free" text="abc [3/5]"/><text name="wraps" w="80" wrap="yes" text="one two three"/>
         <text name="key" key="text_left"/></form>)");
     Texts["text_left"] = "{0} left";
-    EXPECT_EQ(form.At("fits").Letters(), 9) << "tags do not count as letters, other brackets do";
+    EXPECT_EQ(form.At("fits").LetterCount(), 9) << "tags do not count as letters, other brackets do";
     EXPECT_GT(form.At("free").Width(), 60);
     const float oneLine = form.At("free").Height();
     EXPECT_EQ(form.At("wraps").Height(), oneLine * 3);

@@ -1,6 +1,6 @@
 #include "engine/app/window_events.h"
 #include "engine/input/input.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 
 #include <SDL.h>
 
@@ -23,40 +23,40 @@ struct InputTest : BaseTest {
     }
     ~InputTest() override { Events.End(); }
 
-    void Feed(InputEvent::Type what, Vec2 position = {}, int finger = 0)
+    void Feed(InputEvent::Type type, Vec2 position = {}, int finger = 0)
     {
-        TheInput.Feed({.Kind = what, .Finger = finger, .Position = position});
+        TheInput.Feed({.Kind = type, .Finger = finger, .Position = position});
         TheInput.Frame({720, 1440});
     }
 };
 
 TEST_F(InputTest, DynamicStickAppearsWhereTheFingerLands)
 {
-    using What = InputEvent::Type;
-    Feed(What::TouchDown, {100, 300});
-    Feed(What::TouchMove, {104, 300}); // the finger moved less than 10% of the stick's radius: ignored
+    using Type = InputEvent::Type;
+    Feed(Type::TouchDown, {100, 300});
+    Feed(Type::TouchMove, {104, 300}); // the finger moved less than 10% of the stick's radius: ignored
     EXPECT_EQ(TheInput.Stick().Axis(), Vec2{});
-    Feed(What::TouchMove, {100, 300 + 85});
+    Feed(Type::TouchMove, {100, 300 + 85});
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{0, 1}));
-    Feed(What::TouchMove, {900, 300});
+    Feed(Type::TouchMove, {900, 300});
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
-    Feed(What::TouchUp, {900, 300});
+    Feed(Type::TouchUp, {900, 300});
     EXPECT_EQ(TheInput.Stick().Axis(), Vec2{});
     EXPECT_EQ(Calls, "tmeu");
 }
 
 TEST_F(InputTest, FixedStickPointsAtAFingerAnywhere)
 {
-    using What = InputEvent::Type;
+    using Type = InputEvent::Type;
     TheInput.Stick().SetLayout({.Dynamic = false, .Size = 800, .Position = {0, 300}});
     const std::pair<Vec2, Vec2> cases[] = {// position of the finger, the stick's axis
                                            {{560, 300}, {0.5f, 0}},
                                            {{160, 100}, {-0.5f, -0.5f}},
                                            {{660, 700}, {0.6f, 0.8f}},
                                            {{60, 1100}, {-0.35112f, 0.93633f}}};
-    Feed(What::TouchDown, {360, 300});
+    Feed(Type::TouchDown, {360, 300});
     for (const auto& [finger, axis] : cases) {
-        Feed(What::TouchMove, finger);
+        Feed(Type::TouchMove, finger);
         EXPECT_LT(Length(TheInput.Stick().Axis() - axis), 0.001f) << finger.X << ", " << finger.Y;
     }
 }
@@ -82,7 +82,7 @@ TEST_F(InputTest, StickHasTheScaleOfTheInterface)
         TheInput.Feed({.Kind = InputEvent::Type::TouchMove, .Position = Vec2{middle.X, 0} + Vec2{360, 280} * unit});
         TheInput.Frame(window);
         EXPECT_NEAR(stick.Axis().X, 0.9f, 1e-4f) << window.X; // the finger is at the edge of the interface
-        EXPECT_NEAR(stick.Middle().Y, unit * 280, 0.01f) << window.X;
+        EXPECT_NEAR(stick.Centre().Y, unit * 280, 0.01f) << window.X;
         TheInput.Feed({.Kind = InputEvent::Type::TouchUp});
         TheInput.Frame(window);
         TheInput.Frame(window);
@@ -91,17 +91,17 @@ TEST_F(InputTest, StickHasTheScaleOfTheInterface)
 
 TEST_F(InputTest, DisablingTheStickOrLosingFocusEndsTheTouch)
 {
-    using What = InputEvent::Type;
+    using Type = InputEvent::Type;
     const std::function<void()> ends[] = {[&] { TheInput.Stick().SetEnabled(false); },
-                                          [&] { Feed(What::FocusLost); }};
+                                          [&] { Feed(Type::FocusLost); }};
     for (const auto& end : ends) {
         Calls.clear();
         TheInput.Stick().SetEnabled(true);
-        Feed(What::TouchDown, {100, 300});
-        Feed(What::TouchMove, {200, 300});
+        Feed(Type::TouchDown, {100, 300});
+        Feed(Type::TouchMove, {200, 300});
         end();
         EXPECT_EQ(Calls, "tmeu");
-        Feed(What::TouchUp);
+        Feed(Type::TouchUp);
         TheInput.Frame({720, 1440});
     }
 }
@@ -109,34 +109,34 @@ TEST_F(InputTest, DisablingTheStickOrLosingFocusEndsTheTouch)
 // The player can put a finger down before the stick is enabled.
 TEST_F(InputTest, AFingerThatIsAlreadyDownSteers)
 {
-    using What = InputEvent::Type;
+    using Type = InputEvent::Type;
     TheInput.Stick().SetEnabled(false);
-    Feed(What::TouchDown, {100, 300});
+    Feed(Type::TouchDown, {100, 300});
     TheInput.Frame({720, 1440});
     EXPECT_EQ(Calls, "");
     TheInput.Stick().SetEnabled(true);
-    Feed(What::TouchMove, {100 + 85, 300}); // the stick measures from where the finger landed
+    Feed(Type::TouchMove, {100 + 85, 300}); // the stick measures from where the finger landed
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
     TheInput.Stick().SetEnabled(false); // happens when a hint about the stick closes during a drag
     TheInput.Stick().SetEnabled(true);
     TheInput.Frame({720, 1440});
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
-    Feed(What::TouchUp);
+    Feed(Type::TouchUp);
     EXPECT_EQ(Calls, "tmeutmeu");
 }
 
 TEST_F(InputTest, StickIgnoresTouchesOfTheInterface)
 {
-    using What = InputEvent::Type;
+    using Type = InputEvent::Type;
     bool isPageOpen = true;
     TheInput.SetTouchHandler([&](const Touch& touch) { return isPageOpen && touch.Id == 0; });
-    Feed(What::TouchDown, {100, 1200});
-    Feed(What::TouchMove, {100, 300});
-    Feed(What::TouchDown, {200, 300}, 1);
-    Feed(What::TouchMove, {300, 300}, 1);
+    Feed(Type::TouchDown, {100, 1200});
+    Feed(Type::TouchMove, {100, 300});
+    Feed(Type::TouchDown, {200, 300}, 1);
+    Feed(Type::TouchMove, {300, 300}, 1);
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
     EXPECT_EQ(Calls, "tm");
-    Feed(What::TouchUp, {300, 300}, 1);
+    Feed(Type::TouchUp, {300, 300}, 1);
     TheInput.Frame({720, 1440});
     EXPECT_FALSE(TheInput.Stick().IsHeld());
     isPageOpen = false;
@@ -192,7 +192,7 @@ TEST_F(InputTest, TouchTimeIsThatOfTheVisiblePicture)
 {
     SDL_InitSubSystem(SDL_INIT_EVENTS);
     Frame(0.1f);
-    const double began = The<Clock>().Wall();
+    const double began = The<Clock>().WallTime();
     Frame(0.05f); // the touch happens during this frame
     SDL_Event event{};
     event.tfinger.type = SDL_FINGERDOWN;
@@ -200,7 +200,7 @@ TEST_F(InputTest, TouchTimeIsThatOfTheVisiblePicture)
     FeedWindowEvents(TheInput);
     TheInput.Frame({720, 1440});
     ASSERT_EQ(TheInput.Touches().size(), 1u);
-    EXPECT_NEAR(TheInput.Touches()[0].When, began, 1e-6);
+    EXPECT_NEAR(TheInput.Touches()[0].Time, began, 1e-6);
     SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
 

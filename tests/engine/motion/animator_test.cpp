@@ -4,7 +4,7 @@
 #include "engine/world/template.h"
 #include "engine/world/world.h"
 #include "pack/figures.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/pack/folder.h"
 
 using namespace engine;
@@ -36,10 +36,10 @@ struct AnimatorTest : BaseTest {
 
     AnimatorTest()
     {
-        pack::figures::Figure line;
-        line.motion = "archer";
-        ModelData model = pack::figures::BuildFigure("Hero", line, pack::figures::Texts::Read("content"));
-        pack::figures::AddDefaultMarks(model, true);
+        pack::figures::FigureDesign figure;
+        figure.motion = "archer";
+        ModelData model = pack::figures::BuildFigure("Hero", figure, pack::figures::Scripts::Read("content"));
+        pack::figures::AddDefaultEvents(model, true);
         for (ClipData& clip : model.Clips) {
             if (clip.Name == "Run") clip.Events.insert(clip.Events.begin(), {0, "Begin", "", 0, 0});
         }
@@ -141,11 +141,11 @@ TEST_F(AnimatorTest, UnknownNamesChangeNothing)
 
 TEST(Gltf, GeneratedFiguresSurviveWritingAndReading)
 {
-    pack::figures::Figure line;
-    line.motion = "soldier";
-    line.gear = {"hair", "braid"};
-    ModelData built = pack::figures::BuildFigure("Hero", line, pack::figures::Texts::Read("content"));
-    pack::figures::AddDefaultMarks(built, true);
+    pack::figures::FigureDesign figure;
+    figure.motion = "soldier";
+    figure.gear = {"hair", "braid"};
+    ModelData built = pack::figures::BuildFigure("Hero", figure, pack::figures::Scripts::Read("content"));
+    pack::figures::AddDefaultEvents(built, true);
     const ModelData read = pack::figures::ReadGltf(pack::figures::WriteGltf(built));
     ASSERT_EQ(read.Bones.size(), built.Bones.size());
     ASSERT_EQ(read.Clips.size(), built.Clips.size());
@@ -173,9 +173,9 @@ TEST(Gltf, GeneratedFiguresSurviveWritingAndReading)
 
 TEST(Model, RejectsTruncatedModels)
 {
-    pack::figures::Figure line;
-    line.motion = "soldier";
-    ModelData model = pack::figures::BuildFigure("Hero", line, pack::figures::Texts::Read("content"));
+    pack::figures::FigureDesign figure;
+    figure.motion = "soldier";
+    ModelData model = pack::figures::BuildFigure("Hero", figure, pack::figures::Scripts::Read("content"));
     model.Clips.resize(1);
     const std::string bytes = WriteModel(model);
     EXPECT_EQ(WriteModel(ReadModel(bytes)), bytes);

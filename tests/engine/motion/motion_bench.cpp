@@ -44,10 +44,11 @@ void Run(benchmark::State& state, Stage& stage)
 void Heroes(benchmark::State& state)
 {
     Stage stage;
-    pack::figures::Figure line;
-    line.motion = "archer";
-    stage.Folder.Write("Assets/GameMain/Models/Hero.model",
-                       WriteModel(pack::figures::BuildFigure("Hero", line, pack::figures::Texts::Read("content"))));
+    pack::figures::FigureDesign figure;
+    figure.motion = "archer";
+    stage.Folder.Write(
+        "Assets/GameMain/Models/Hero.model",
+        WriteModel(pack::figures::BuildFigure("Hero", figure, pack::figures::Scripts::Read("content"))));
     The<Assets>().Mount(stage.Folder.Path.string());
     for (int i = 0; i < state.range(0); ++i) {
         auto& animator = The<World>().Make("Hero").Add<Animator>();
@@ -61,11 +62,11 @@ BENCHMARK(Heroes)->Arg(30)->Unit(benchmark::kMicrosecond);
 void Crowd(benchmark::State& state)
 {
     Stage stage;
-    pack::figures::Figure line;
-    line.motion = "shamble";
-    line.crowd = true;
+    pack::figures::FigureDesign figure;
+    figure.motion = "shamble";
+    figure.crowd = true;
     const auto baked =
-        game::BakeClips(pack::figures::BuildFigure("ZB", line, pack::figures::Texts::Read("content")), "ZB");
+        game::BakeClips(pack::figures::BuildFigure("ZB", figure, pack::figures::Scripts::Read("content")), "ZB");
     for (int i = 0; i < state.range(0); ++i) {
         auto& body = The<World>().Make("Zombie").Add<game::Troupemesh>();
         body.SetClips(&baked.Clips);

@@ -2,7 +2,7 @@
 
 #include "engine/base/fields.h"
 #include "engine/world/physics.h"
-#include "tests/engine/world/stage.h"
+#include "tests/engine/world/world_test.h"
 
 using namespace engine;
 
@@ -25,14 +25,14 @@ TEST_F(ParticleTest, BurstsEmitsAndEnds)
     auto& sparks = Make(R"({"burst": 6, "rate": 60, "duration": 0.5, "life": [0.2, 0.3], "speed": 2})");
     EXPECT_EQ(sparks.Live().size(), 7u);
     Step(28);
-    EXPECT_TRUE(sparks.Emitting());
+    EXPECT_TRUE(sparks.IsEmitting());
     EXPECT_GT(sparks.Live().size(), 10u);
     EXPECT_LT(sparks.Live().size(), 20u); // the particles of the burst have ended
     Step(6);
-    EXPECT_FALSE(sparks.Emitting());
-    EXPECT_TRUE(sparks.Playing());
+    EXPECT_FALSE(sparks.IsEmitting());
+    EXPECT_TRUE(sparks.IsPlaying());
     Step(20);
-    EXPECT_FALSE(sparks.Playing());
+    EXPECT_FALSE(sparks.IsPlaying());
 
     sparks.Play();
     sparks.SetSpeed(0);
@@ -42,7 +42,7 @@ TEST_F(ParticleTest, BurstsEmitsAndEnds)
     Step();
     EXPECT_EQ(sparks.Live().size(), 7u);
     Effect.SetActive(false);
-    EXPECT_FALSE(sparks.Playing());
+    EXPECT_FALSE(sparks.IsPlaying());
 }
 
 TEST_F(ParticleTest, GravityLocalParticlesAndRingBufferWork)
@@ -51,7 +51,7 @@ TEST_F(ParticleTest, GravityLocalParticlesAndRingBufferWork)
     auto& thrown = Make(R"({"burst": 1, "life": 9, "speed": 5, "shape": "cone", "angle": 0, "gravity": 1})");
     Step(59);
     EXPECT_NEAR(thrown.Live()[0].Position.Z, 5, 0.2f);
-    EXPECT_NEAR(thrown.Live()[0].Speed.Y, -9.81f, 0.4f);
+    EXPECT_NEAR(thrown.Live()[0].Velocity.Y, -9.81f, 0.4f);
 
     SceneObject& owner = World.Make("owner");
     auto& aura = Make(R"({"burst": 1, "life": 9, "radius": 1, "shape": "ring", "local": true})", &owner);

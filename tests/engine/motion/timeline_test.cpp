@@ -2,7 +2,7 @@
 
 #include "engine/motion/animator.h"
 #include "engine/motion/particles.h"
-#include "tests/engine/world/stage.h"
+#include "tests/engine/world/world_test.h"
 #include "tests/pack/folder.h"
 
 using namespace engine;
@@ -61,9 +61,9 @@ TEST_F(TimelineTest, PlaysItsTracksAtTheirTimes)
     Show->Play();
     EXPECT_EQ(Calls, "played begin ");
     Step(8);
-    EXPECT_TRUE(Sparks->Emitting());
+    EXPECT_TRUE(Sparks->IsEmitting());
     Step(7);
-    EXPECT_FALSE(Sparks->Emitting());
+    EXPECT_FALSE(Sparks->IsEmitting());
     EXPECT_NEAR(Door->LocalPosition().Y, 1, 0.01f);
     EXPECT_FALSE(Lamp->IsSelfActive());
     Show->Pause();
@@ -72,11 +72,11 @@ TEST_F(TimelineTest, PlaysItsTracksAtTheirTimes)
     Show->Resume();
     Step(30);
     EXPECT_EQ(The<Clock>().Speed(), 0.5f);
-    while (Show->Playing()) Step();
+    while (Show->IsPlaying()) Step();
     EXPECT_EQ(The<Clock>().Speed(), 1);
     EXPECT_EQ(hero.Shouts, 1);
     EXPECT_EQ(Calls, "played begin end stopped ");
-    EXPECT_FALSE(Show->Playing());
+    EXPECT_FALSE(Show->IsPlaying());
     EXPECT_EQ(Door->LocalPosition().Y, 2); // the door keeps its last position
 }
 
@@ -98,7 +98,7 @@ TEST_F(TimelineTest, SignalsMayStartAnotherCutscene)
     Step(10);
     EXPECT_EQ(Calls, "played end stopped played next ");
     EXPECT_TRUE(Lamp->IsSelfActive()) << "the first cutscene is over";
-    EXPECT_TRUE(Show->Playing());
+    EXPECT_TRUE(Show->IsPlaying());
 }
 
 TEST_F(TimelineTest, ReportsEveryStopExactlyOnce)
@@ -110,7 +110,7 @@ TEST_F(TimelineTest, ReportsEveryStopExactlyOnce)
     EXPECT_EQ(Calls, "played begin stopped ");
     Set->SetActive(true);
     Step(5);
-    EXPECT_FALSE(Show->Playing());
+    EXPECT_FALSE(Show->IsPlaying());
     Show->Play();
     Events.End();
     Show->Stop();

@@ -1,7 +1,7 @@
 #include "engine/motion/tween.h"
 
 #include "engine/world/world.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 
 using namespace engine;
 

@@ -1,5 +1,5 @@
 #include "engine/sound/sounds.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 
 #include <condition_variable>
 #include <cstdlib>
@@ -26,7 +26,7 @@ struct SoundTest : BaseTest {
     }
     ~SoundTest() override { std::filesystem::remove_all(Folder); }
 
-    void Hear(float seconds)
+    void Advance(float seconds)
     {
         for (int i = 0; i < int(seconds * 60 + 0.5f); ++i) {
             Frame();
@@ -55,12 +55,12 @@ TEST_F(SoundTest, StopFadeAndScopeEndSounds)
     All.Stop(loading);
     const int fading = All.Play("shot.ogg", "Sound", {.Loop = true}),
               scoped = All.Play("shot.ogg", "Sound", {.Loop = true, .Owner = &scope});
-    Hear(0.1f);
+    Advance(0.1f);
     EXPECT_FALSE(All.IsPlaying(loading));
     All.Stop(fading, 0.5f);
-    Hear(0.3f);
+    Advance(0.3f);
     EXPECT_TRUE(All.IsPlaying(fading));
-    Hear(0.3f);
+    Advance(0.3f);
     EXPECT_FALSE(All.IsPlaying(fading));
     scope.End();
     EXPECT_FALSE(All.IsPlaying(scoped));
@@ -72,12 +72,12 @@ TEST_F(SoundTest, MusicFadesOutWhenTheNextIsLoaded)
 {
     std::ofstream(Folder / "next.ogg") << "x";
     const int first = All.Play("shot.ogg", "Music", {.Loop = true});
-    Hear(0.1f);
+    Advance(0.1f);
     All.Stop(first, 0.5f);
     const int next = All.Play("next.ogg", "Music", {.Loop = true});
     for (int i = 0; i < 60; ++i) All.Frame(1 / 60.f); // does not call Assets::Frame, so next.ogg stays pending
     EXPECT_TRUE(All.IsPlaying(first));
-    Hear(0.6f);
+    Advance(0.6f);
     EXPECT_FALSE(All.IsPlaying(first));
     EXPECT_TRUE(All.IsPlaying(next));
 }
@@ -86,12 +86,12 @@ TEST_F(SoundTest, GroupsChangeTheirVolumeInSmallSteps)
 {
     SoundGroup& music = *All.Group("Music");
     music.FadeTo(0.5f);
-    Hear(1);
+    Advance(1);
     EXPECT_NEAR(music.Loudness(), 0.8f, 0.021f);
-    Hear(2);
+    Advance(2);
     EXPECT_NEAR(music.Loudness(), 0.5f, 1e-4f);
     music.FadeTo(1);
-    Hear(0.5f);
+    Advance(0.5f);
     EXPECT_NEAR(music.Loudness(), 0.6f, 0.021f); // the volume rises from its current value
     EXPECT_EQ(All.Group("Nothing"), nullptr);
 }
@@ -100,7 +100,7 @@ TEST_F(SoundTest, MissingSoundsAreSilentAndLoggedOnce)
 {
     All.Play("none.ogg", "Sound");
     All.Play("none.ogg", "Sound");
-    Hear(0.1f);
+    Advance(0.1f);
     ASSERT_EQ(Errors.size(), 1u);
     EXPECT_NE(Errors[0].find("none.ogg"), std::string::npos);
     Errors.clear();
@@ -113,21 +113,21 @@ TEST_F(SoundTest, IgnoresASoundThatHasJustBegun)
         EXPECT_EQ(The<Assets>().Load<SoundAsset>("shot.ogg").IsDone(), isLoaded);
         EXPECT_EQ(All.Play("shot.ogg", "Sound"), 0);
         EXPECT_TRUE(All.IsPlaying(shot));
-        Hear(0.1f);
+        Advance(0.1f);
     }
     EXPECT_NE(All.Play("shot.ogg", "Sound"), 0);
 }
 
 // ---- Output of the mixer, recorded with SDL's dummy device ----
 
-struct OpenDevice {
-    OpenDevice()
+struct RecordingDevice {
+    RecordingDevice()
     {
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         Sounds::OpenDevice();
         Mix_SetPostMix(
             [](void* self, Uint8* bytes, int size) {
-                auto& me = *static_cast<OpenDevice*>(self);
+                auto& me = *static_cast<RecordingDevice*>(self);
                 const std::lock_guard guard(me.Lock);
                 const auto* samples = reinterpret_cast<const int16_t*>(bytes);
                 me.Given.insert(me.Given.end(), samples, samples + size / 2);
@@ -135,7 +135,7 @@ struct OpenDevice {
             },
             this);
     }
-    ~OpenDevice()
+    ~RecordingDevice()
     {
         Mix_SetPostMix(nullptr, nullptr); // SDL_mixer would call the callback for the next device, too
         Sounds::CloseDevice();
@@ -158,11 +158,12 @@ struct OpenDevice {
     std::vector<int16_t> Given;
 };
 
-struct HeardTest : OpenDevice, SoundTest { // "shot.ogg" has a constant level: each jump in the output is a fault
+struct SoundOutputTest : RecordingDevice,
+                         SoundTest { // "shot.ogg" has a constant level: each jump in the output is a fault
     static constexpr size_t Buffer = 1024 * 2;
     static constexpr int16_t Steady = 8000;
 
-    HeardTest() { Write("shot.ogg", 44100); }
+    SoundOutputTest() { Write("shot.ogg", 44100); }
 
     void Write(const char* name, uint32_t count) const
     {
@@ -180,15 +181,15 @@ struct HeardTest : OpenDevice, SoundTest { // "shot.ogg" has a constant level: e
     {
         All.SetListener(ear, {});
         const int id = All.Play("shot.ogg", "Sound", options);
-        Hear(0.1f);
+        Advance(0.1f);
         const int loud = Next(4 * Buffer).back();
         All.Stop(id);
-        Hear(0.1f);
+        Advance(0.1f);
         return loud;
     }
 };
 
-TEST_F(HeardTest, SoundsWithoutAPositionIgnoreTheDistance)
+TEST_F(SoundOutputTest, SoundsWithoutAPositionIgnoreTheDistance)
 {
     const SoundOptions nowhere{.Loop = true, .Spatial = 1}, here{.Loop = true, .Position = Vec3{}, .Spatial = 1};
     const int loud = Loudness(nowhere, {});
@@ -198,7 +199,7 @@ TEST_F(HeardTest, SoundsWithoutAPositionIgnoreTheDistance)
     EXPECT_EQ(Loudness(here, {0, 0, 100}), 0);
 }
 
-TEST_F(HeardTest, AnEndedSoundKeepsItsChannelUntilItsVoiceIsRemoved)
+TEST_F(SoundOutputTest, AnEndedSoundKeepsItsChannelUntilItsVoiceIsRemoved)
 {
     Write("short.ogg", 1000);
     const int late = All.Play("shot.ogg", "Sound", {.Loop = true}); // loads until The<Assets>().Frame()
@@ -213,38 +214,38 @@ TEST_F(HeardTest, AnEndedSoundKeepsItsChannelUntilItsVoiceIsRemoved)
     EXPECT_FALSE(All.IsPlaying(ended));
 }
 
-TEST_F(HeardTest, WarningsLowerOtherSoundsForTwoSeconds)
+TEST_F(SoundOutputTest, WarningsLowerOtherSoundsForTwoSeconds)
 {
     const int loud = Loudness({.Loop = true}, {});
     All.Play("shot.ogg", "Sound", {.Loop = true});
     const auto warn = [this] {
         All.Play("shot.ogg", "UISound", {.Volume = 0, .Loop = true, .IsWarning = true});
-        Hear(0.2f);
+        Advance(0.2f);
         return Next(4 * Buffer).back();
     };
     All.Group("UISound")->SetMuted(true);
     EXPECT_NEAR(warn(), loud, 20); // a muted warning does not lower the other sound
     All.Group("UISound")->SetMuted(false);
     All.StopAll();
-    Hear(0.1f);
+    Advance(0.1f);
     All.Play("shot.ogg", "Sound", {.Loop = true});
     EXPECT_NEAR(warn(), loud * 0.3f, 20);
-    Hear(2.5f);
+    Advance(2.5f);
     EXPECT_NEAR(Next(4 * Buffer).back(), loud, 20);
 }
 
-TEST_F(HeardTest, SoundsEndWithoutClicksAndTheirSumIsLimited)
+TEST_F(SoundOutputTest, SoundsEndWithoutClicksAndTheirSumIsLimited)
 {
     std::vector<int> ids;
     for (int i = 0; i < 16; ++i) ids.push_back(All.Play("shot.ogg", "Sound", {.Loop = true}));
-    Hear(0.1f);
+    Advance(0.1f);
     const auto all = Next(4 * Buffer);
     EXPECT_GT(all.back(), 20000);
     EXPECT_LT(*std::max_element(all.begin(), all.end()), 29000);
     for (const int id : ids) {
         if (id != ids[0]) All.Stop(id);
     }
-    Hear(0.1f);
+    Advance(0.1f);
     Next(40 * Buffer); // until the buffers contain only the sound ids[0]
     const auto last = Next(4 * Buffer, [&] {
         All.Stop(ids[0]);

@@ -2,9 +2,9 @@
 
 #include "engine/trees/tasks.h"
 #include "engine/trees/tree.h"
+#include "engine/world/nav_mesh.h"
 #include "engine/world/physics.h"
-#include "engine/world/walk.h"
-#include "tests/engine/world/stage.h"
+#include "tests/engine/world/world_test.h"
 
 using namespace engine;
 
@@ -19,10 +19,10 @@ struct MovementTest : WorldTest {
         NavMeshSource source;
         const Vec3 a{-20, 0, -20}, b{20, 0, -20}, c{20, 0, 20}, d{-20, 0, 20};
         source.Ground = {a, b, c, a, c, d};
-        The<Navigation>().SetMesh(WalkMesh::Read("field", BakeNavMesh(source)));
+        The<Navigation>().SetMesh(NavMesh::Read("field", BakeNavMesh(source)));
         Goal.SetPosition({0, 0, 10});
     }
-    Tree& Plant(const char* task, const char* variables = R"("Goal": null, "Seen": null)")
+    Tree& StartTree(const char* task, const char* variables = R"("Goal": null, "Seen": null)")
     {
         Tree& tree = Actor.GetOrAdd<Tree>();
         tree.Install(ReadTree(std::string(R"({"variables": {"Done": 0, )") + variables + R"(}, "tree": [)" + task +
@@ -53,7 +53,7 @@ TEST_F(MovementTest, SeekFollowsItsTarget)
 {
     The<Tasks>().Add<Count>("Count");
     auto& agent = Actor.Add<NavAgent>();
-    Plant(R"({"Seek": {"target": "$Goal", "speed": 5, "arriveDistance": 1}})");
+    StartTree(R"({"Seek": {"target": "$Goal", "speed": 5, "arriveDistance": 1}})");
     for (int i = 0; i < 60; ++i) {
         Step();
         The<Trees>().Step();
@@ -62,7 +62,7 @@ TEST_F(MovementTest, SeekFollowsItsTarget)
     Goal.SetPosition({10, 0, 0});
     StepsUntilDone();
     EXPECT_NEAR(Distance(Actor.Position(), {10, 0, 0}), 1, 0.2f);
-    EXPECT_TRUE(agent.Stopped());
+    EXPECT_TRUE(agent.IsStopped());
 }
 
 TEST_F(MovementTest, TurnsByMaxAnglePerStep)
@@ -70,7 +70,7 @@ TEST_F(MovementTest, TurnsByMaxAnglePerStep)
     The<Tasks>().Add<Count>("Count");
     Actor.Add<NavAgent>();
     Actor.SetRotation(Euler(0, 95, 0));
-    Plant(R"({"RotateTowards": {"target": "$Goal"}})");
+    StartTree(R"({"RotateTowards": {"target": "$Goal"}})");
     Step();
     The<Trees>().Step();
     EXPECT_NEAR(Yaw(Actor.Forward()), 85, 0.1f);
@@ -85,9 +85,9 @@ TEST_F(MovementTest, WithinDistanceDoesNotSeeThroughWalls)
     Goal.SetTag("Player");
     Goal.SetLayer("Player");
     Goal.Add<SphereCollider>();
-    Tree& tree = Plant(R"({"WithinDistance": {"objectLayerMask": ["Player"], "distance": 9, "lineOfSight": true,
+    Tree& tree = StartTree(R"({"WithinDistance": {"objectLayerMask": ["Player"], "distance": 9, "lineOfSight": true,
         "returnedObject": "$Seen"}})",
-                       R"("Seen": null)");
+                           R"("Seen": null)");
     const auto seen = [&] {
         Step();
         The<Trees>().Step();

@@ -1,4 +1,4 @@
-#include "tests/engine/trees/grove.h"
+#include "tests/engine/trees/tree_fixture.h"
 
 using namespace engine;
 
@@ -72,14 +72,14 @@ const Case Cases[] = {
 TEST_F(NodesTest, NodesRunTheExpectedTasks)
 {
     for (const Case& testCase : Cases) {
-        True.clear();
-        Tree& tree = Plant(std::string(R"({"tree": )") + testCase.Tree + "}");
+        TrueConditions.clear();
+        Tree& tree = StartTree(std::string(R"({"tree": )") + testCase.Tree + "}");
         for (size_t i = 0; i < testCase.Ticks.size(); ++i) {
             for (const std::string_view word : Split(testCase.Ticks[i].first, ' ')) {
                 if (word.starts_with('!'))
-                    True.erase(std::string(word.substr(1)));
+                    TrueConditions.erase(std::string(word.substr(1)));
                 else
-                    True.insert(std::string(word));
+                    TrueConditions.insert(std::string(word));
             }
             EXPECT_EQ(Tick(), testCase.Ticks[i].second) << testCase.Tree << " in tick " << i + 1;
         }
@@ -89,7 +89,7 @@ TEST_F(NodesTest, NodesRunTheExpectedTasks)
 
 TEST_F(NodesTest, RandomChoosesEvenlyAndFinishesItsChoice)
 {
-    Plant(R"({"tree": {"random": [{"Do": "a.S"}, {"Do": "bS"}, [{"Do": "cS"}]]}})");
+    StartTree(R"({"tree": {"random": [{"Do": "a.S"}, {"Do": "bS"}, [{"Do": "cS"}]]}})");
     std::map<std::string, int> drawn;
     for (int i = 0; i < 3000; ++i) ++drawn[Tick().substr(0, 2)];
     // Task "a" runs for two ticks: the record of the first begins with "+a", that of the second with "a ".
@@ -118,10 +118,10 @@ TEST_F(NodesTest, HooksMayEndTheirOwnTree)
     for (size_t deed = 0; deed < std::size(deeds); ++deed) {
         for (const std::string hook : {"?x", "+a", "a", "-a", "+b", "b", "-b", "+c", "c", "-c"}) {
             const std::string where = "deed " + std::to_string(deed) + " in " + hook;
-            True.clear();
+            TrueConditions.clear();
             std::map<char, int> open;
             bool isDone = false, isTooMany = false;
-            Meanwhile = [&](Tree& tree, const std::string& log) {
+            OnTaskCall = [&](Tree& tree, const std::string& log) {
                 if (log[0] == '+') isTooMany |= ++open[log[1]] > 1;
                 if (log[0] == '-') isTooMany |= --open[log[1]] < 0;
                 if (log[0] >= 'a') isTooMany |= open[log[0]] != 1;
@@ -130,10 +130,10 @@ TEST_F(NodesTest, HooksMayEndTheirOwnTree)
                 deeds[deed](tree);
                 EXPECT_EQ(tree.IsRunning(), deed >= 3) << where;
             };
-            Tree& tree = Plant(text);
+            Tree& tree = StartTree(text);
             const Ref<SceneObject> object = &tree.Object();
             Tick();
-            True = {"x"};
+            TrueConditions = {"x"};
             for (int i = 0; i < 4; ++i) Tick();
             EXPECT_TRUE(isDone) << where;
             const std::string after = Tick();
@@ -144,7 +144,7 @@ TEST_F(NodesTest, HooksMayEndTheirOwnTree)
             if (object) object->Destroy();
             EXPECT_FALSE(isTooMany) << where;
             for (const auto& [name, count] : open) EXPECT_EQ(count, 0) << name << ", " << where;
-            Meanwhile = nullptr;
+            OnTaskCall = nullptr;
             Tick();
         }
     }
@@ -157,18 +157,18 @@ TEST_F(NodesTest, HooksMayPauseTheirOwnTree)
         {"priority": [[{"If": "x"}, {"Do": "aS"}], {"parallel": [{"Do": "b..."}, {"Do": "cF"}]}]},
         {"while": [{"If": "x"}, {"selector": [{"Do": "d.F"}, {"Do": "eS"}]}]}, {"Do": "z."}]})";
     const auto play = [&](const std::string& hook) {
-        True.clear();
+        TrueConditions.clear();
         std::string all;
         bool isDone = false;
-        Meanwhile = [&](Tree& tree, const std::string& log) {
+        OnTaskCall = [&](Tree& tree, const std::string& log) {
             if (log[0] == '+' || log[0] == '-') all += log;
-            if (log == "-c") True = {"x"};
+            if (log == "-c") TrueConditions = {"x"};
             if (log == hook && !isDone) {
                 isDone = true;
                 tree.Pause();
             }
         };
-        Tree& tree = Plant(text);
+        Tree& tree = StartTree(text);
         for (int i = 0; i < 10; ++i) {
             Tick();
             if (!tree.IsPaused()) continue;
@@ -176,7 +176,7 @@ TEST_F(NodesTest, HooksMayPauseTheirOwnTree)
             tree.Resume();
         }
         EXPECT_TRUE(isDone || hook.empty()) << hook;
-        Meanwhile = nullptr;
+        OnTaskCall = nullptr;
         tree.Object().Destroy();
         return all;
     };

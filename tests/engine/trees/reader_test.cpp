@@ -1,6 +1,6 @@
 #include "engine/trees/definition.h"
-#include "tests/engine/trees/grove.h"
 #include "tests/engine/trees/puppet.h"
+#include "tests/engine/trees/tree_fixture.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "tests/engine/trees/grove.h"
+#include "tests/engine/trees/tree_fixture.h"
 
 using namespace engine;
 
@@ -31,7 +31,7 @@ struct TreesTest : TreeTest {
     {
         auto& tasks = The<Tasks>();
         tasks.Add<Carry>();
-        tasks.Global<int>("Limit");
+        tasks.AddGlobal<int>("Limit");
     }
 };
 
@@ -73,8 +73,8 @@ TEST_F(TreesTest, AllTreesReadTheSameGlobals)
 {
     The<Trees>().Set("Limit", 20);
     const char* text = R"({"tree": {"Carry": {"From": "$$Limit"}}})";
-    Plant(text);
-    Plant(text);
+    StartTree(text);
+    StartTree(text);
     EXPECT_EQ(Tick(), "21 21");
     The<Trees>().Set("Limit", 30);
     EXPECT_EQ(Tick(), "31 31");
@@ -98,8 +98,8 @@ private:
 TEST_F(TreesTest, EventsReachOnlyMatchingTasks)
 {
     The<Tasks>().Add<Hurt>("Hurt");
-    Tree& tree = Plant(R"({"tree": {"selector": [["Hurt", {"Do": "hS"}], {"Do": "iS"}]}})");
-    Tree& bare = Plant(R"({"tree": {"selector": ["Hurt", {"Do": "nS"}]}})"); // Hurt fails: it needs a Body
+    Tree& tree = StartTree(R"({"tree": {"selector": [["Hurt", {"Do": "hS"}], {"Do": "iS"}]}})");
+    Tree& bare = StartTree(R"({"tree": {"selector": ["Hurt", {"Do": "nS"}]}})"); // Hurt fails: it needs a Body
     Body& body = tree.Object().Add<Body>();
     EXPECT_EQ(Tick(), "+i i -i +n n -n");
     tree.Send("Hit", 2);
@@ -116,7 +116,7 @@ struct Cast : Action<SceneObject> { // starts a routine of 3 steps; the task its
     void Fields(Archive& a) override { a("Ticks", Ticks); }
     void OnStart() override
     {
-        m_Left = Ticks;
+        m_Remaining = Ticks;
         Run([this]() -> Routine {
             struct Busy {
                 Tree& Of;
@@ -128,10 +128,10 @@ struct Cast : Action<SceneObject> { // starts a routine of 3 steps; the task its
             }
         });
     }
-    Status OnUpdate() override { return m_Left-- > 0 ? Status::Running : Status::Success; }
+    Status OnUpdate() override { return m_Remaining-- > 0 ? Status::Running : Status::Success; }
 
 private:
-    int m_Left = 0;
+    int m_Remaining = 0;
 };
 
 TEST_F(TreesTest, RoutinesContinueAfterTheirTaskUnlessInterrupted)
@@ -140,7 +140,7 @@ TEST_F(TreesTest, RoutinesContinueAfterTheirTaskUnlessInterrupted)
     const auto other = ReadTree(R"({"tree": {"Do": "n."}})");
     const char* ended = R"({"tree": [{"Cast": 0}, {"Do": "a."}]})";
     {
-        Tree& tree = Plant(ended);
+        Tree& tree = StartTree(ended);
         EXPECT_EQ(Tick(), "+a a");
         EXPECT_EQ(Tick(), "a 1");
         tree.Pause();
@@ -152,7 +152,7 @@ TEST_F(TreesTest, RoutinesContinueAfterTheirTaskUnlessInterrupted)
         tree.Stop();
     }
     {
-        Tree& tree = Plant(ended);
+        Tree& tree = StartTree(ended);
         Tick();
         Tick();
         Calls.clear();
@@ -161,10 +161,10 @@ TEST_F(TreesTest, RoutinesContinueAfterTheirTaskUnlessInterrupted)
         EXPECT_EQ(Tick(), "");
     }
     {
-        Tree& tree = Plant(R"({"tree": {"priority": [[{"If": "x"}, {"Do": "a."}], {"Cast": 9}]}})");
+        Tree& tree = StartTree(R"({"tree": {"priority": [[{"If": "x"}, {"Do": "a."}], {"Cast": 9}]}})");
         Tick();
         Tick();
-        True = {"x"};
+        TrueConditions = {"x"};
         EXPECT_EQ(Tick(), "?x free +a a");
         tree.Stop();
     }
@@ -197,7 +197,7 @@ TEST_F(TreesTest, ThrowingTasksFailAndAreLoggedOnce)
     const std::pair<const char*, const char*> cases[] = {
         {"awake", "+a a -a"}, {"start", "end +a a -a"}, {"update", "end +a a -a"}, {"end", "end"}};
     for (const auto& [where, told] : cases) {
-        Tree& tree = Plant(Format("{\"tree\":\n {\"selector\": [{\"Bad\": \"{0}\"}, {\"Do\": \"aS\"}]}}", where));
+        Tree& tree = StartTree(Format("{\"tree\":\n {\"selector\": [{\"Bad\": \"{0}\"}, {\"Do\": \"aS\"}]}}", where));
         EXPECT_EQ(Tick(), told) << where;
         EXPECT_EQ(Tick(), told) << where;
         ASSERT_EQ(Errors.size(), 1u) << where;
@@ -210,8 +210,8 @@ TEST_F(TreesTest, ThrowingTasksFailAndAreLoggedOnce)
 
 TEST_F(TreesTest, InactiveObjectsRunNoTree)
 {
-    Tree& tree = Plant(R"({"tree": {"Do": "a."}})");
-    Tree& second = Plant(R"({"tree": {"Do": "b."}})");
+    Tree& tree = StartTree(R"({"tree": {"Do": "a."}})");
+    Tree& second = StartTree(R"({"tree": {"Do": "b."}})");
     EXPECT_EQ(Tick(), "+a a +b b"); // tasks run in the order of their start
     Calls.clear();
     tree.Object().SetActive(false);

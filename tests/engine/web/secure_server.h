@@ -38,7 +38,7 @@ public:
         m_Server->set_keep_alive_max_count(1); // otherwise stopping it waits for another request
         X509_free(certificate);
         EVP_PKEY_free(key);
-        Here = "https://127.0.0.1:" + std::to_string(m_Server->bind_to_any_port("127.0.0.1"));
+        Url = "https://127.0.0.1:" + std::to_string(m_Server->bind_to_any_port("127.0.0.1"));
         m_Thread = std::thread([this] { m_Server->listen_after_bind(); });
     }
     ~SecureServer()
@@ -49,7 +49,7 @@ public:
     }
     httplib::SSLServer* operator->() { return m_Server.get(); }
 
-    std::string Here, CertificateFile;
+    std::string Url, CertificateFile;
 
 private:
     std::unique_ptr<httplib::SSLServer> m_Server;

@@ -1,5 +1,5 @@
 #include "engine/web/web.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/engine/web/secure_server.h"
 
 #include <httplib.h>
@@ -13,7 +13,7 @@ namespace {
 
 struct WebTest : BaseTest {
     httplib::Server Server;
-    std::string Here;
+    std::string Url;
     std::thread Thread;
 
     WebTest()
@@ -34,7 +34,7 @@ struct WebTest : BaseTest {
         Server.Post("/echo", [](const httplib::Request& request, httplib::Response& answer) {
             answer.set_content(request.body, "text/plain");
         });
-        Here = "http://127.0.0.1:" + std::to_string(Server.bind_to_any_port("127.0.0.1"));
+        Url = "http://127.0.0.1:" + std::to_string(Server.bind_to_any_port("127.0.0.1"));
         Thread = std::thread([this] { Server.listen_after_bind(); });
     }
     ~WebTest() override
@@ -58,16 +58,16 @@ TEST_F(WebTest, AnswersArriveInALaterFrame)
     Scope scope;
     scope.Run([&]() -> Routine {
         WebForm form{{"id", "7"}, {"name", "a b&ü"}};
-        reply = co_await The<Web>().Post(Here + "/echo", form);
+        reply = co_await The<Web>().Post(Url + "/echo", form);
     });
-    const WebLoading time = The<Web>().Get(Here + "/there"), missing = The<Web>().Get(Here + "/nothing");
+    const WebLoading time = The<Web>().Get(Url + "/there"), missing = The<Web>().Get(Url + "/nothing");
     EXPECT_FALSE(time.IsDone());
     Wait(time);
     Wait(missing);
     EXPECT_EQ(time.Result().Body, "now");
     EXPECT_EQ(time.Result().Header("date"), "Wed, 01 May 2024 05:00:00 GMT");
     EXPECT_EQ(missing.Result().Status, 404);
-    EXPECT_FALSE(missing.Result().Ok());
+    EXPECT_FALSE(missing.Result().IsOk());
     for (int i = 0; i < 1000 && !reply.Status; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         Frame();
@@ -79,11 +79,11 @@ TEST_F(WebTest, NoRedirectFromHttpsToHttp)
 {
     SecureServer secure;
     secure->Get("/plain",
-                [this](const httplib::Request&, httplib::Response& answer) { answer.set_redirect(Here + "/time"); });
+                [this](const httplib::Request&, httplib::Response& answer) { answer.set_redirect(Url + "/time"); });
     secure->Get("/secure", [](const httplib::Request&, httplib::Response& answer) { answer.set_redirect("/here"); });
     secure->Get("/here", [](const httplib::Request&, httplib::Response& answer) { answer.set_content("x", "a/b"); });
     The<Web>().Trust(secure.CertificateFile);
-    const WebLoading plain = The<Web>().Get(secure.Here + "/plain"), other = The<Web>().Get(secure.Here + "/secure");
+    const WebLoading plain = The<Web>().Get(secure.Url + "/plain"), other = The<Web>().Get(secure.Url + "/secure");
     Wait(plain);
     Wait(other);
     EXPECT_TRUE(plain.IsFailed());
@@ -92,10 +92,10 @@ TEST_F(WebTest, NoRedirectFromHttpsToHttp)
 
 TEST_F(WebTest, FailedRequestsReportAReason)
 {
-    const WebOptions brief{.Seconds = 0.1f}, small{.MaxBytes = 1000};
+    const WebOptions brief{.MaxSeconds = 0.1f}, small{.MaxBytes = 1000};
     for (const WebLoading& loading :
          {The<Web>().Get("http://127.0.0.1:1/"), The<Web>().Get("nonsense"), The<Web>().Get("ftp://x/"),
-          The<Web>().Get(Here + "/slow", brief), The<Web>().Get(Here + "/long", small)}) {
+          The<Web>().Get(Url + "/slow", brief), The<Web>().Get(Url + "/long", small)}) {
         Wait(loading);
         EXPECT_TRUE(loading.IsFailed());
         EXPECT_EQ(loading.Result().Status, 0);
@@ -103,7 +103,7 @@ TEST_F(WebTest, FailedRequestsReportAReason)
     }
     httplib::Server silent; // accepts connections, but never answers
     const std::string port = std::to_string(silent.bind_to_any_port("127.0.0.1"));
-    const WebOptions patient{.Seconds = 3600, .SilentSeconds = 1};
+    const WebOptions patient{.MaxSeconds = 3600, .MaxSilentSeconds = 1};
     const WebLoading plain = The<Web>().Get("http://127.0.0.1:" + port, patient),
                      secure = The<Web>().Get("https://127.0.0.1:" + port, patient);
     Wait(plain);
@@ -118,7 +118,7 @@ TEST(WebDeathTest, ExitDoesNotWaitForRequests)
     httplib::Server silent;
     const std::string port = std::to_string(silent.bind_to_any_port("127.0.0.1"));
     const auto quit = [&](int frames) {
-        const WebOptions patient{.Seconds = 3600};
+        const WebOptions patient{.MaxSeconds = 3600};
         for (int i = 0; i < 25; ++i) {
             const std::string unknown = "http://server-" + std::to_string(i) + ".invalid:";
             for (const std::string& host :

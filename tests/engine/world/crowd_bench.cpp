@@ -1,9 +1,9 @@
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
+#include "engine/world/nav_mesh.h"
+#include "engine/world/nav_mesh_inner.h"
 #include "engine/world/navigation.h"
 #include "engine/world/physics.h"
-#include "engine/world/walk.h"
-#include "engine/world/walk_inner.h"
 #include "engine/world/world.h"
 #include "tests/allocations.h"
 
@@ -18,7 +18,7 @@ namespace {
 
 constexpr int Enemies = 300, Bullets = 200, Volumes = 40, Pieces = 66;
 
-std::shared_ptr<WalkMesh> Street() // 60 × 60 m, with houses at the corners and cars on the road
+std::shared_ptr<NavMesh> Street() // 60 × 60 m, with houses at the corners and cars on the road
 {
     NavMeshSource source;
     const Vec3 a{-30, 0, -30}, b{30, 0, -30}, c{30, 0, 30}, d{-30, 0, 30};
@@ -34,17 +34,17 @@ std::shared_ptr<WalkMesh> Street() // 60 × 60 m, with houses at the corners and
     block(9, -11, 2, 1);
     block(12, 9, 1, 2);
     block(-11, -8, 2, 1);
-    return WalkMesh::Read("street", BakeNavMesh(source));
+    return NavMesh::Read("street", BakeNavMesh(source));
 }
 
-Vec3 BornPlace(Random& random, int i)
+Vec3 SpawnPoint(Random& random, int i)
 {
     static constexpr Vec3 groups[]{{0, 0, 24}, {24, 0, 0}, {-24, 0, 0}, {0, 0, -24}};
-    const Vec2 off = random.InCircle() * 4;
-    return groups[i % 4] + Vec3{off.X, 0, off.Y};
+    const Vec2 offset = random.InCircle() * 4;
+    return groups[i % 4] + Vec3{offset.X, 0, offset.Y};
 }
 
-Vec3 HeroPlace(int step) // the hero walks in a circle with a radius of 5 m
+Vec3 HeroPosition(int step) // the hero walks in a circle with a radius of 5 m
 {
     const float angle = float(step) / 60 * 0.8f;
     return {5 * std::sin(angle), 0, 5 * std::cos(angle)};
@@ -64,12 +64,12 @@ struct Battle {
     {
         The<Navigation>().SetMesh(Street());
         SceneObject& hero = World.Make("hero");
-        hero.SetPosition(HeroPlace(0));
+        hero.SetPosition(HeroPosition(0));
         Hero = &hero.Add<NavAgent>();
         for (int i = 0; i < Enemies; ++i) {
             SceneObject& enemy = World.Make("enemy");
             enemy.SetLayer("Enemy");
-            enemy.SetPosition(BornPlace(Dice, i));
+            enemy.SetPosition(SpawnPoint(Dice, i));
             if (hasColliders) enemy.Add<CapsuleCollider>().SetRadius(0.35f);
             NavAgent& agent = enemy.Add<NavAgent>();
             agent.SetStoppingDistance(1);
@@ -84,7 +84,7 @@ struct Battle {
             auto& sphere = object.Add<SphereCollider>();
             sphere.SetTrigger(true);
             sphere.SetRadius(i < Bullets ? 0.15f : 2);
-            object.SetPosition(BornPlace(Dice, i) / 2);
+            object.SetPosition(SpawnPoint(Dice, i) / 2);
             if (i < Bullets) Flying.push_back(&object);
         }
         SceneObject& ground = World.Make("ground");
@@ -93,7 +93,7 @@ struct Battle {
         for (int i = 0; i < Pieces; ++i) {
             SceneObject& piece = World.Make("piece");
             piece.SetLayer("EnvRigidbody");
-            piece.SetPosition(BornPlace(Dice, i) / 3 + Vec3{0, 2 + float(i % 9), 0});
+            piece.SetPosition(SpawnPoint(Dice, i) / 3 + Vec3{0, 2 + float(i % 9), 0});
             piece.Add<BoxCollider>().SetSize({0.3f, 0.3f, 0.3f});
             piece.Add<Body>();
         }
@@ -104,26 +104,26 @@ struct Battle {
     {
         The<Clock>().BeginFrame(Clock::Step);
         while (The<Clock>().NextStep()) {
-            Hero->Warp(HeroPlace(Steps));
+            Hero->Warp(HeroPosition(Steps));
             for (int i = Steps % 10; i < int(Agents.size()); i += 10)
                 Agents[size_t(i)]->SetDestination(Hero->Object().Position());
             for (size_t i = 0; i < Flying.size(); ++i) {
                 const Vec3 position = Flying[i]->Position();
                 const bool isOut = std::abs(position.X) > 25 || std::abs(position.Z) > 25;
                 if (isOut) Flying[i]->SetActive(false);
-                Flying[i]->SetPosition(isOut ? HeroPlace(Steps)
+                Flying[i]->SetPosition(isOut ? HeroPosition(Steps)
                                              : position + Vec3{std::sin(float(i)) / 3, 0, std::cos(float(i)) / 3});
                 Flying[i]->SetActive(true);
             }
-            if (!Flying.empty()) { // one enemy dies and spawns again at another position
+            if (!Flying.empty()) { // one enemy killed_at_rename and spawns again at another position
                 SceneObject& enemy = Agents[size_t(Steps * 7 % Enemies)]->Object();
                 enemy.SetActive(false);
-                enemy.SetPosition(BornPlace(Dice, Steps));
+                enemy.SetPosition(SpawnPoint(Dice, Steps));
                 enemy.SetActive(true);
             }
-            World.Physics(Clock::Step);
+            World.StepPhysics(Clock::Step);
             World.Step(Clock::Step);
-            World.Late(Clock::Step);
+            World.LateStep(Clock::Step);
         }
         World.EndFrame();
         ++Steps;
@@ -158,12 +158,12 @@ void BareCrowd(benchmark::State& state)
     params.separationWeight = 4;
     params.updateFlags = DT_CROWD_OPTIMIZE_VIS | DT_CROWD_SEPARATION;
     for (int i = 0; i < Enemies; ++i) {
-        const Vec3 position = BornPlace(dice, i);
+        const Vec3 position = SpawnPoint(dice, i);
         crowd->addAgent(&position.X, &params);
     }
     int steps = 0;
     const auto step = [&] {
-        const Vec3 hero = HeroPlace(steps);
+        const Vec3 hero = HeroPosition(steps);
         const float half[3]{2, 4, 2};
         for (int i = steps++ % 10; i < Enemies; i += 10) {
             dtPolyRef polygon = 0;

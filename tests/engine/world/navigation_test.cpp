@@ -1,6 +1,6 @@
+#include "engine/world/nav_mesh.h"
 #include "engine/world/navigation.h"
-#include "engine/world/walk.h"
-#include "tests/engine/world/stage.h"
+#include "tests/engine/world/world_test.h"
 
 using namespace engine;
 
@@ -22,7 +22,7 @@ struct NavigationTest : WorldTest {
                           {{2, -0.5f}, {21, -0.5f}, {21, 0.5f}, {2, 0.5f}}};
         source.Obstacles = {{{-2, -0.5f}, {2, -0.5f}, {2, 0.5f}, {-2, 0.5f}}};
         source.Links = {{{0, 2, 21}, {0, 0, 19}, false}};
-        The<Navigation>().SetMesh(WalkMesh::Read("yard", BakeNavMesh(source)));
+        The<Navigation>().SetMesh(NavMesh::Read("yard", BakeNavMesh(source)));
     }
     NavAgent& Agent(Vec3 position)
     {
@@ -44,9 +44,9 @@ struct NavigationTest : WorldTest {
 TEST_F(NavigationTest, AgentsTurnWalkAndStopAtTheirDestination)
 {
     NavAgent& agent = Agent({-10, 0, -10});
-    EXPECT_TRUE(agent.OnMesh());
+    EXPECT_TRUE(agent.IsOnMesh());
     agent.SetDestination({-10, 0, 10});
-    EXPECT_FALSE(agent.Arrived());
+    EXPECT_FALSE(agent.HasArrived());
     Step(60);
     EXPECT_NEAR(Length(agent.Velocity()), 3.5f, 0.1f);
     EXPECT_LT(Angle(agent.Object().Forward(), agent.Velocity()), 5);
@@ -55,19 +55,19 @@ TEST_F(NavigationTest, AgentsTurnWalkAndStopAtTheirDestination)
     Step(10);
     EXPECT_EQ(agent.Object().Position(), stopped);
     agent.SetDestination({-10, 0, 10}); // the same destination, to continue after Stop
-    const int steps = 60 + StepsUntil([&] { return agent.Arrived(); });
+    const int steps = 60 + StepsUntil([&] { return agent.HasArrived(); });
     EXPECT_NEAR(steps, 29.5f / 3.5f * 60, 60); // the path leads around the wall
     EXPECT_LT(Distance(agent.Object().Position(), {-10, 0, 10}), 0.11f);
     agent.SetStoppingDistance(3);
     agent.SetDestination({0, 0, 10});
-    StepsUntil([&] { return agent.Arrived(); });
+    StepsUntil([&] { return agent.HasArrived(); });
     Step(30);
     EXPECT_NEAR(Distance(agent.Object().Position(), {0, 0, 10}), 3, 0.3f);
 
     // A destination inside the wall: the agent walks to the nearest point that it can reach.
     agent.SetStoppingDistance(0);
     agent.SetDestination({-10, 0, 0.2f});
-    StepsUntil([&] { return agent.Arrived(); });
+    StepsUntil([&] { return agent.HasArrived(); });
     EXPECT_NEAR(agent.Object().Position().Z, 1, 0.2f);
 }
 
@@ -85,13 +85,13 @@ TEST_F(NavigationTest, AgentsContinueAfterTheGameMovesThem)
 
     agent.Object().SetPosition({50, 0, 0});
     Step();
-    EXPECT_FALSE(agent.OnMesh());
+    EXPECT_FALSE(agent.IsOnMesh());
     agent.SetDestination({0, 0, 5});
     Step(5);
     EXPECT_EQ(agent.Object().Position(), Vec3(50, 0, 0));
     agent.Object().SetPosition({5, 0, 5});
     Step();
-    EXPECT_TRUE(agent.OnMesh());
+    EXPECT_TRUE(agent.IsOnMesh());
 
     // An agent moved against a wall slides along it.
     NavAgent& hero = Agent({5, 0, 3});
@@ -120,11 +120,11 @@ TEST_F(NavigationTest, ObstaclesCloseGatesWhileEnabled)
     EXPECT_EQ(navigation.Path({0, 0, -5}, {0, 0, 5}, corners), PathKind::Partial);
     Step(300);
     EXPECT_LT(agent.Object().Position().Z, -0.6f);
-    EXPECT_TRUE(agent.Arrived()); // the agent stopped at the nearest point that it can reach
+    EXPECT_TRUE(agent.HasArrived()); // the agent stopped at the nearest point that it can reach
     gate.Object().SetActive(false);
     StepsUntil([&] { return agent.Object().Position().Z > 0; }, 100);
     EXPECT_GT(agent.Object().Position().Z, 0);
-    StepsUntil([&] { return agent.Arrived(); });
+    StepsUntil([&] { return agent.HasArrived(); });
     EXPECT_NEAR(agent.Object().Position().Z, 6, 0.11f);
 }
 
@@ -132,23 +132,23 @@ TEST_F(NavigationTest, AgentsCrossLinksOrWaitAtThem)
 {
     NavAgent& agent = Agent({0, 2, 25});
     agent.SetDestination({0, 0, 10});
-    StepsUntil([&] { return agent.OnLink(); });
+    StepsUntil([&] { return agent.IsOnLink(); });
     EXPECT_NEAR(agent.LinkStart().Y, 2, 0.1f);
     EXPECT_LT(Distance(agent.LinkEnd(), {0, 0, 19}), 0.2f);
     agent.SetCrossesLinks(false);
     const Vec3 waiting = agent.Object().Position();
     Step(20);
     EXPECT_EQ(agent.Object().Position(), waiting);
-    EXPECT_TRUE(agent.OnLink() && agent.OnMesh());
+    EXPECT_TRUE(agent.IsOnLink() && agent.IsOnMesh());
     agent.CompleteLink();
-    EXPECT_FALSE(agent.OnLink());
+    EXPECT_FALSE(agent.IsOnLink());
     EXPECT_LT(Distance(agent.Object().Position(), {0, 0, 19}), 0.2f);
-    StepsUntil([&] { return agent.Arrived(); });
+    StepsUntil([&] { return agent.HasArrived(); });
     EXPECT_NEAR(agent.Object().Position().Z, 10, 0.11f);
 
     NavAgent& other = Agent({3, 2, 25});
     other.SetDestination({0, 0, 10});
-    StepsUntil([&] { return other.Arrived(); });
+    StepsUntil([&] { return other.HasArrived(); });
     EXPECT_LT(Distance(other.Object().Position(), {0, 0, 10}), 0.8f); // the first agent stands at the destination
 }
 
@@ -157,13 +157,13 @@ TEST_F(NavigationTest, AgentOnALinkDoesNotMoveNewAgents)
 {
     NavAgent& drops = Agent({0, 2, 24});
     drops.SetDestination({0, 0, 10});
-    StepsUntil([&] { return drops.OnLink(); });
+    StepsUntil([&] { return drops.IsOnLink(); });
     NavAgent& comes = Agent({-15, 0, -10});
     Step(60);
     EXPECT_LT(Distance(comes.Object().Position(), {-15, 0, -10}), 0.1f);
-    EXPECT_FALSE(drops.OnLink());
+    EXPECT_FALSE(drops.IsOnLink());
     comes.SetDestination({-15, 0, -5});
-    StepsUntil([&] { return comes.Arrived(); }, 300);
+    StepsUntil([&] { return comes.HasArrived(); }, 300);
     EXPECT_LT(Distance(comes.Object().Position(), {-15, 0, -5}), 0.11f);
 }
 
@@ -180,7 +180,7 @@ TEST_F(NavigationTest, AgentHeldAtALinkDoesNotBlockOthers)
             EXPECT_GT(agent.Object().Position().Z, 21);
             agent.SetSpeed(3.5f);
         }
-        const int steps = StepsUntil([&] { return agent.Arrived(); }, 600);
+        const int steps = StepsUntil([&] { return agent.HasArrived(); }, 600);
         agent.Object().Destroy();
         Step();
         return steps < 600;
@@ -230,7 +230,7 @@ TEST_F(NavigationTest, AgentsPassABossOnTheFreeSide)
         boss.SetPriority(10);
         NavAgent& agent = Agent({-14, 0, 1});
         agent.SetDestination({-6, 0, 1});
-        EXPECT_LT(StepsUntil([&] { return agent.Arrived(); }, 400), 300); // the agent needs 140 steps with no boss
+        EXPECT_LT(StepsUntil([&] { return agent.HasArrived(); }, 400), 300); // the agent needs 140 steps with no boss
         boss.Object().Destroy();
         agent.Object().Destroy();
         Step();
@@ -250,11 +250,11 @@ TEST_F(NavigationTest, CrowdSurroundsItsTargetEvenly)
     Step(720);
     int quarters[4]{}, inRing = 0;
     for (size_t i = 0; i < crowd.size(); ++i) {
-        const Vec3 position = crowd[i]->Object().Position(), off = position - centre;
-        EXPECT_LT(Length(off), 5);
-        EXPECT_GT(Length(off), 0.7f);
-        inRing += crowd[i]->Arrived();
-        if (Length(off) < 1.3f) ++quarters[(off.X > 0 ? 1 : 0) + (off.Z > 0 ? 2 : 0)];
+        const Vec3 position = crowd[i]->Object().Position(), offset = position - centre;
+        EXPECT_LT(Length(offset), 5);
+        EXPECT_GT(Length(offset), 0.7f);
+        inRing += crowd[i]->HasArrived();
+        if (Length(offset) < 1.3f) ++quarters[(offset.X > 0 ? 1 : 0) + (offset.Z > 0 ? 2 : 0)];
         for (size_t j = 0; j < i; ++j) EXPECT_GT(Distance(position, crowd[j]->Object().Position()), 0.45f);
     }
     EXPECT_GE(inRing, 7);

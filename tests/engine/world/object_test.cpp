@@ -1,6 +1,6 @@
 #include "engine/base/registry.h"
 #include "engine/world/template.h"
-#include "tests/engine/world/stage.h"
+#include "tests/engine/world/world_test.h"
 
 using namespace engine;
 
@@ -8,7 +8,7 @@ namespace {
 
 using ObjectTest = WorldTest;
 
-struct Teller : Component {
+struct LifecycleRecorder : Component {
     static std::string Calls;
     void OnCreate() override { Calls += "c"; }
     void OnEnable() override { Calls += "e"; }
@@ -18,33 +18,33 @@ struct Teller : Component {
     void OnDestroy() override { Calls += "x"; }
     Scope& Mine() { return m_Scope; }
 };
-std::string Teller::Calls;
+std::string LifecycleRecorder::Calls;
 
 TEST_F(ObjectTest, ComponentsAreCalledInOrder)
 {
-    Teller::Calls.clear();
+    LifecycleRecorder::Calls.clear();
     SceneObject& parent = World.Make("parent");
     SceneObject& child = World.Begin("child", &parent);
-    Teller& teller = child.Add<Teller>();
-    EXPECT_EQ(Teller::Calls, "");
+    LifecycleRecorder& recorder = child.Add<LifecycleRecorder>();
+    EXPECT_EQ(LifecycleRecorder::Calls, "");
     World.Complete(child);
-    EXPECT_EQ(Teller::Calls, "ce");
+    EXPECT_EQ(LifecycleRecorder::Calls, "ce");
     Step();
     Step();
-    EXPECT_EQ(Teller::Calls, "ces..");
+    EXPECT_EQ(LifecycleRecorder::Calls, "ces..");
     parent.SetActive(false);
-    EXPECT_FALSE(teller.Mine().IsOpen());
+    EXPECT_FALSE(recorder.Mine().IsOpen());
     Step();
     parent.SetActive(true);
-    EXPECT_TRUE(teller.Mine().IsOpen());
+    EXPECT_TRUE(recorder.Mine().IsOpen());
     Step();
-    EXPECT_EQ(Teller::Calls, "ces..de.");
+    EXPECT_EQ(LifecycleRecorder::Calls, "ces..de.");
     const Ref<SceneObject> reference = &child;
     parent.Destroy();
     EXPECT_FALSE(reference);
     EXPECT_EQ(World.Find("child"), nullptr);
     Step();
-    EXPECT_EQ(Teller::Calls, "ces..de.dx");
+    EXPECT_EQ(LifecycleRecorder::Calls, "ces..de.dx");
 }
 
 TEST_F(ObjectTest, PositionsFollowTheParent)
@@ -62,7 +62,7 @@ TEST_F(ObjectTest, PositionsFollowTheParent)
     EXPECT_LT(Distance(child.LocalPosition(), {0, 2, 0}), 1e-5f);
     EXPECT_EQ(World.Find("/parent/child"), &child);
     EXPECT_EQ(child.Child("../child"), &child);
-    EXPECT_THROW(child.Need<Teller>(), std::runtime_error);
+    EXPECT_THROW(child.Need<LifecycleRecorder>(), std::runtime_error);
 }
 
 struct Caller : Component {
@@ -86,9 +86,10 @@ TEST_F(ObjectTest, ComponentsMayRemoveObjectsWhileCalled)
     auto& caller = leaver.Add<Caller>();
     caller.WhenDisabled = [&] { leaver.SetParent(nullptr); };
     parent.SetActive(false);
-    EXPECT_TRUE(leaver.Active());
-    EXPECT_FALSE(stays.Active()); // `parent` also disables its other children, although `leaver` left during the call
-    EXPECT_FALSE(last->Active());
+    EXPECT_TRUE(leaver.IsActive());
+    // `parent` also disables its other children, although `leaver` left during the call
+    EXPECT_FALSE(stays.IsActive());
+    EXPECT_FALSE(last->IsActive());
 
     caller.WhenDisabled = nullptr;
     caller.WhenDestroyed = [&] { stays.Destroy(); };
@@ -126,39 +127,39 @@ TEST_F(ObjectTest, ErrorsAreLoggedOnceWithClassFunctionAndObject)
 struct Pointer : Component {
     int Number = 0;
     PathRef<> Other;
-    std::vector<PathRef<Teller>> Tellers;
+    std::vector<PathRef<LifecycleRecorder>> Recorders;
     std::string Seen;
-    void Fields(Archive& a) override { a("number", Number)("other", Other)("tellers", Tellers); }
+    void Fields(Archive& a) override { a("number", Number)("other", Other)("recorders", Recorders); }
     void OnCreate() override
     {
         Seen = Other ? Other->Path() : "none";
-        for (const auto& teller : Tellers) Seen += " " + teller->Object().Path();
+        for (const auto& recorder : Recorders) Seen += " " + recorder->Object().Path();
     }
 };
 
 TEST_F(ObjectTest, TemplatesCreateObjectsAndScenesRemoveThem)
 {
     auto& classes = The<Registry<Component>>();
-    classes.Add<Pointer, Teller>();
+    classes.Add<Pointer, LifecycleRecorder>();
     const auto box = Template::Read("Box.object", R"({"name":"Box","tag":"Crate","layer":"Enemy","at":[1,2,3],
-        "has":[["Pointer",{"number":7,"other":"../Box/A","tellers":["B","/B"]}],["Teller",{}],["Missing",{}]],
-        "in":[{"name":"A","off":true,"turn":[0,90,0]},{"name":"B","has":[["Teller",{}]]}]})");
+        "has":[["Pointer",{"number":7,"other":"../Box/A","recorders":["B","/B"]}],["LifecycleRecorder",{}],["Missing",{}]],
+        "in":[{"name":"A","off":true,"turn":[0,90,0]},{"name":"B","has":[["LifecycleRecorder",{}]]}]})");
     SceneObject& parent = World.Make("parent");
-    SceneObject& made = World.Make(*box, &parent, std::make_unique<Teller>());
+    SceneObject& made = World.Make(*box, &parent, std::make_unique<LifecycleRecorder>());
     EXPECT_EQ(Errors, std::vector<std::string>{"Box.object: parent/Box: there is no component Missing"});
     Errors.clear();
-    EXPECT_FALSE(made.Active()); // the caller activates it after setting its position
+    EXPECT_FALSE(made.IsActive()); // the caller activates it after setting its position
     made.SetActive(true);
     EXPECT_EQ(made.Components().size(), 3u);
-    EXPECT_NE(dynamic_cast<Teller*>(made.Components()[0].get()), nullptr);
+    EXPECT_NE(dynamic_cast<LifecycleRecorder*>(made.Components()[0].get()), nullptr);
     EXPECT_EQ(made.Get<Pointer>()->Number, 7);
     EXPECT_EQ(made.Get<Pointer>()->Seen, "parent/Box/A parent/Box/B parent/Box/B");
     EXPECT_EQ(made.Position(), Vec3(1, 2, 3));
-    EXPECT_FALSE(made.Child("A")->Active());
+    EXPECT_FALSE(made.Child("A")->IsActive());
     EXPECT_EQ(World.Find("B"), made.Child("B"));
     EXPECT_EQ(World.Find("A"), nullptr);
     EXPECT_EQ(World.FindTagged("Crate"), &made);
-    EXPECT_EQ(World.All<Teller>().size(), 3u);
+    EXPECT_EQ(World.All<LifecycleRecorder>().size(), 3u);
 
     // Hide and show the object again, as an entity does. References between its parts must stay valid.
     const Ref<SceneObject> outside = &made;
@@ -176,7 +177,7 @@ TEST_F(ObjectTest, TemplatesCreateObjectsAndScenesRemoveThem)
     EXPECT_EQ(World.Find("Points/A"), World.Find("A"));
     const int second = World.BeginScene("second");
     World.Make("gone");
-    World.Keep(World.Make("kept"));
+    World.KeepAfterUnload(World.Make("kept"));
     World.EndScene(second);
     EXPECT_EQ(World.Find("gone"), nullptr);
     EXPECT_NE(World.Find("kept"), nullptr);

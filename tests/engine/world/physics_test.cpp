@@ -1,12 +1,12 @@
 #include "engine/world/physics.h"
-#include "tests/engine/world/stage.h"
+#include "tests/engine/world/world_test.h"
 
 using namespace engine;
 
 namespace {
 
 // Records the contacts of its object: "+other" for OnEnter, "-other" for OnExit. OnStay is only counted.
-struct Toucher : Component {
+struct ContactRecorder : Component {
     std::string Calls;
     int Stays = 0;
     std::function<void(Collider&)> Then, ThenExit;
@@ -24,25 +24,26 @@ struct Toucher : Component {
 };
 
 struct PhysicsTest : WorldTest {
-    Toucher& Make(const std::string& name, Vec3 position, const char* layer = "Enemy")
+    ContactRecorder& Make(const std::string& name, Vec3 position, const char* layer = "Enemy")
     {
         SceneObject& object = World.Make(name);
         object.SetPosition(position);
         object.SetLayer(Name(layer));
         object.SetTag("t");
-        return object.Add<Toucher>();
+        return object.Add<ContactRecorder>();
     }
-    Toucher& Round(const std::string& name, Vec3 position, float radius, bool isTrigger, const char* layer = "Enemy")
+    ContactRecorder& Round(const std::string& name, Vec3 position, float radius, bool isTrigger,
+                           const char* layer = "Enemy")
     {
-        Toucher& toucher = Make(name, position, layer);
+        ContactRecorder& toucher = Make(name, position, layer);
         auto& sphere = toucher.Object().Add<SphereCollider>();
         sphere.SetRadius(radius);
         sphere.SetTrigger(isTrigger);
         return toucher;
     }
-    Toucher& Box(const std::string& name, Vec3 position, Vec3 size, const char* layer = "Default")
+    ContactRecorder& Box(const std::string& name, Vec3 position, Vec3 size, const char* layer = "Default")
     {
-        Toucher& toucher = Make(name, position, layer);
+        ContactRecorder& toucher = Make(name, position, layer);
         toucher.Object().Add<BoxCollider>().SetSize(size);
         return toucher;
     }
@@ -50,9 +51,9 @@ struct PhysicsTest : WorldTest {
 
 TEST_F(PhysicsTest, ContactsReportEnterStayAndExit)
 {
-    Toucher& volume = Round("volume", {0, 0, 0}, 2, true);
-    Toucher& inside = Round("a", {1, 0, 0}, 0.5f, false);
-    Toucher& outside = Round("b", {4, 0, 0}, 0.5f, false);
+    ContactRecorder& volume = Round("volume", {0, 0, 0}, 2, true);
+    ContactRecorder& inside = Round("a", {1, 0, 0}, 0.5f, false);
+    ContactRecorder& outside = Round("b", {4, 0, 0}, 0.5f, false);
     Step();
     EXPECT_EQ(volume.Calls, "+a");
     EXPECT_EQ(inside.Calls, "+volume");
@@ -96,8 +97,8 @@ TEST_F(PhysicsTest, ContactRules)
              Case{"two parts of one character", true, false, "Player", "Player", true, false},
              Case{"a house that can become transparent", true, false, "TransparentObj", "Player", false, false},
          }) {
-        Toucher& a = Round("a", {}, 1, c.IsTriggerA, c.LayerA);
-        Toucher& b = Round("b", {}, 1, c.IsTriggerB, c.LayerB);
+        ContactRecorder& a = Round("a", {}, 1, c.IsTriggerA, c.LayerA);
+        ContactRecorder& b = Round("b", {}, 1, c.IsTriggerB, c.LayerB);
         if (c.IsOneActor) b.Object().SetParent(&a.Object());
         Step(2);
         EXPECT_EQ(a.Calls, c.DoMeet ? "+b" : "") << c.What;
@@ -110,7 +111,7 @@ TEST_F(PhysicsTest, ContactRules)
 
 TEST_F(PhysicsTest, FastBulletsHitEverythingOnTheirPathInOrder)
 {
-    Toucher& bullet = Round("bullet", {0, 0, -5}, 0.1f, true, "Bullet");
+    ContactRecorder& bullet = Round("bullet", {0, 0, -5}, 0.1f, true, "Bullet");
     Round("far", {0, 0, 6}, 0.5f, false);
     Round("near", {0, 0, 2}, 0.5f, false);
     Box("wall", {0, 0, 9}, {4, 4, 0.05f});
@@ -146,9 +147,9 @@ TEST_F(PhysicsTest, HiddenObjectsGetNoFurtherContacts)
 {
     // When the two touch, `first` hides `second` in its OnEnter. `first` must then also get OnExit, and `second` no
     // call.
-    Toucher& first = Round("first", {}, 1, true);
-    Toucher& second = Round("second", {0.5f, 0, 0}, 1, true);
-    Toucher& third = Round("third", {-0.5f, 0, 0}, 1, true);
+    ContactRecorder& first = Round("first", {}, 1, true);
+    ContactRecorder& second = Round("second", {0.5f, 0, 0}, 1, true);
+    ContactRecorder& third = Round("third", {-0.5f, 0, 0}, 1, true);
     first.Then = [&](Collider& other) {
         if (&other.Object() == &second.Object()) other.Object().SetActive(false);
     };
@@ -168,8 +169,8 @@ TEST_F(PhysicsTest, HiddenObjectsGetNoFurtherContacts)
 
 TEST_F(PhysicsTest, ColliderEnabledAgainInOnExitStartsNewContacts)
 {
-    Toucher& volume = Round("volume", {}, 1, true);
-    Toucher& guest = Round("guest", {}, 0.5f, false);
+    ContactRecorder& volume = Round("volume", {}, 1, true);
+    ContactRecorder& guest = Round("guest", {}, 0.5f, false);
     Step();
     volume.ThenExit = [&](Collider& other) { other.Object().SetActive(true); };
     guest.Object().SetActive(false);
@@ -183,9 +184,9 @@ TEST_F(PhysicsTest, QueriesUseTheCurrentState)
 {
     auto& physics = The<Physics>();
     const LayerMask enemies = Layers("Enemy");
-    Toucher& ball = Round("ball", {0, 0, 5}, 0.5f, false);
-    Toucher& trigger = Round("trigger", {0, 0, 5}, 1, true);
-    Toucher& box = Box("box", {5, 0, 0}, {2, 2, 2}, "Enemy");
+    ContactRecorder& ball = Round("ball", {0, 0, 5}, 0.5f, false);
+    ContactRecorder& trigger = Round("trigger", {0, 0, 5}, 1, true);
+    ContactRecorder& box = Box("box", {5, 0, 0}, {2, 2, 2}, "Enemy");
     SceneObject& post = World.Make("post");
     post.SetLayer("Enemy");
     post.Add<CapsuleCollider>().SetHeight(4);
@@ -235,21 +236,21 @@ TEST_F(PhysicsTest, FindsEachOfManyColliders)
     for (int i = 0; i < 300; ++i) EXPECT_TRUE(physics.Nearest({float(2 * i), 0, 0}, 0.1f, Layers("Enemy"))) << i;
 
     Round("target", {9, 0, 0}, 0.2f, false);
-    std::vector<Toucher*> bullets; // all start at the same position
+    std::vector<ContactRecorder*> bullets; // all start at the same position
     for (int i = 0; i < 200; ++i) bullets.push_back(&Round("bullet", {9, 0, -9}, 0.1f, true, "Bullet"));
     EXPECT_EQ(physics.FindInSphere({9, 0, -9}, 0.1f, Layers("Bullet"), found), 200);
     EXPECT_EQ(physics.FindInSphere({9, 0, -9}, 0.1f, AllLayers, found, ColliderFilter::Solid), 0);
     Step();
-    for (Toucher* bullet : bullets) bullet->Object().SetPosition({9, 0, 9});
+    for (ContactRecorder* bullet : bullets) bullet->Object().SetPosition({9, 0, 9});
     Step();
-    for (const Toucher* bullet : bullets) EXPECT_EQ(bullet->Calls, "+target");
+    for (const ContactRecorder* bullet : bullets) EXPECT_EQ(bullet->Calls, "+target");
 }
 
 TEST_F(PhysicsTest, LayerChangesApplyAtOnce)
 {
     auto& physics = The<Physics>();
-    Toucher& ball = Round("ball", {}, 0.5f, true);
-    Toucher& bullet = Round("bullet", {}, 0.1f, true, "Bullet");
+    ContactRecorder& ball = Round("ball", {}, 0.5f, true);
+    ContactRecorder& bullet = Round("bullet", {}, 0.1f, true, "Bullet");
     Step();
     EXPECT_EQ(bullet.Calls, "+ball");
     ball.Object().SetLayer("Bullet");
@@ -264,10 +265,10 @@ TEST_F(PhysicsTest, LayerChangesApplyAtOnce)
 
 TEST_F(PhysicsTest, BodiesFallAndAreStoppedByTheGround)
 {
-    Toucher& ground = Box("ground", {0, -1, 0}, {50, 2, 50});
-    Toucher& bomb = Round("bomb", {0, 3, 0}, 0.25f, false, "Bullet");
-    Toucher& enemy = Round("enemy", {0, 1.6f, 0}, 0.5f, false);
-    Toucher& ghost = Round("ghost", {10, 3, 0}, 0.25f, true, "Bullet");
+    ContactRecorder& ground = Box("ground", {0, -1, 0}, {50, 2, 50});
+    ContactRecorder& bomb = Round("bomb", {0, 3, 0}, 0.25f, false, "Bullet");
+    ContactRecorder& enemy = Round("enemy", {0, 1.6f, 0}, 0.5f, false);
+    ContactRecorder& ghost = Round("ghost", {10, 3, 0}, 0.25f, true, "Bullet");
     auto& body = bomb.Object().Add<Body>();
     ghost.Object().Add<Body>();
     Step(40); // 0.67 seconds: 2.1 m of free fall

@@ -4,7 +4,7 @@
 #include "game/battle/population/battle_item.h"
 #include "game/battle/population/battle_special_reward.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/drops.h"
 #include "tests/game/battle/battle_game.h"
@@ -17,19 +17,19 @@ namespace {
 struct AirDropGame : BattleGame {
     AirDropGame()
     {
-        Stage(1, Two);
+        SetBattleRow(1, TwoWaves);
         Fight(1011);
     }
     // Drops one crate with this content at once.
-    static void Drop(int what, AirDropBoxType boxType)
+    static void Drop(int contentId, AirDropBoxType boxType)
     {
         DRAirDropStrategy& strategy = Edit(GetDRAirDropStrategy(1));
-        strategy.AirDropRefreshLib = {{{what, 100}}};
+        strategy.AirDropRefreshLib = {{{contentId, 100}}};
         strategy.IntervalTime = {0};
         strategy.BoxType = int(boxType);
         Battle().AirDrops().StartCreateAirDrop(1);
     }
-    static GuidePoints Arrows() { return Battle().AirDrops().GetCurrentAirDropPositionDict(); }
+    static GuidePoints CratePoints() { return Battle().AirDrops().GetCurrentAirDropPositionDict(); }
     static Roles Heroes() { return Battle().BattleRoleGroup().GetAllAliveRoles(); }
     static int Strength()
     {
@@ -37,7 +37,7 @@ struct AirDropGame : BattleGame {
         for (const RoleBase* hero : Heroes()) strength += hero->GetRoleData().RoleAttrStrengthLevel;
         return strength;
     }
-    static void Go(Vec3 there) { Battle().BattleRoleGroup().AllRoleChangePosition(there); }
+    static void MoveTeam(Vec3 position) { Battle().BattleRoleGroup().AllRoleChangePosition(position); }
 };
 
 }
@@ -46,16 +46,16 @@ TEST(AirDrops, StrengthCrateWaitsUntilHeroIsNear)
 {
     AirDropGame game;
     AirDropGame::Drop(10101, AirDropBoxType::AirDropAutoBox);
-    ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::Arrows().empty(); }));
-    const Vec3 there = AirDropGame::Arrows().front().Position;
-    EXPECT_GT(Distance(there, The<BattleManager>().GetMainRole()->Object().Position()), 8);
+    ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::CratePoints().empty(); }));
+    const Vec3 position = AirDropGame::CratePoints().front().Position;
+    EXPECT_GT(Distance(position, The<BattleManager>().GetMainRole()->Object().Position()), 8);
     game.Run(4);
     EXPECT_EQ(AirDropGame::Strength(), 0);
-    AirDropGame::Go(there + Vec3{0, 0, 3});
-    EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Strength() == 1 && AirDropGame::Arrows().empty(); }, 5));
+    AirDropGame::MoveTeam(position + Vec3{0, 0, 3});
+    EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Strength() == 1 && AirDropGame::CratePoints().empty(); }, 5));
 }
 
-// A strength bonus belongs to the hero to whom it flies, even if he dies before it reaches him.
+// A strength bonus belongs to the hero to whom it flies, even if he killed_at_rename before it reaches him.
 TEST(AirDrops, StrengthReachesChosenHeroAfterRevival)
 {
     AirDropGame game;
@@ -64,10 +64,10 @@ TEST(AirDrops, StrengthReachesChosenHeroAfterRevival)
     };
     level(0) = GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL; // full strength: the bonus must fly to the other hero
     AirDropGame::Drop(10101, AirDropBoxType::AirDropAutoBox);
-    ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::Arrows().empty(); }));
-    const Vec3 box = AirDropGame::Arrows().front().Position.Horizontal();
-    AirDropGame::Go(box + Vec3{0, 0, 5});
-    const auto props = [] { return BattleGame::Shown<AirDropProp_StrengthAttrs>("Drop"); };
+    ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::CratePoints().empty(); }));
+    const Vec3 box = AirDropGame::CratePoints().front().Position.Horizontal();
+    AirDropGame::MoveTeam(box + Vec3{0, 0, 5});
+    const auto props = [] { return BattleGame::FindEntities<AirDropProp_StrengthAttrs>("Drop"); };
     const auto isFlying = [&] {
         return !props().empty() && Distance(props()[0]->Object().Position().Horizontal(), box) > 0.3f;
     };
@@ -90,22 +90,22 @@ TEST(AirDrops, HelicopterRevivesDeadHero)
     AirDropGame game;
     const auto land = [&] {
         AirDropGame::Drop(10401, AirDropBoxType::AirDropTriggerBox);
-        game.RunUntil([] { return !BattleGame::Shown<AirDropBox>("Drop").empty(); });
+        game.RunUntil([] { return !BattleGame::FindEntities<AirDropBox>("Drop").empty(); });
         game.Run(2);
-        EXPECT_TRUE(AirDropGame::Arrows().empty()) << "no hero is dead: useless";
-        return BattleGame::Shown<AirDropBox>("Drop").at(0)->Object().Position();
+        EXPECT_TRUE(AirDropGame::CratePoints().empty()) << "no hero is dead: useless";
+        return BattleGame::FindEntities<AirDropBox>("Drop").at(0)->Object().Position();
     };
-    AirDropGame::Go(land());
+    AirDropGame::MoveTeam(land());
     game.Run(4);
     EXPECT_TRUE(The<engine::Entities>().InGroup("Drop").empty());
     const Vec3 box = land();
     The<game::Test::TestComponent>().IsRoleInvincible = false;
     AirDropGame::Heroes().at(1)->GetRoleData().EmtyHP();
-    ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::Arrows().empty(); }, 3));
-    AirDropGame::Go(box);
-    EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().empty(); }, 3));
+    ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::CratePoints().empty(); }, 3));
+    AirDropGame::MoveTeam(box);
+    EXPECT_TRUE(game.RunUntil([] { return AirDropGame::CratePoints().empty(); }, 3));
     const auto ring = [] {
-        const auto props = BattleGame::Shown<AirDropProp_ReviveRole>("Drop");
+        const auto props = BattleGame::FindEntities<AirDropProp_ReviveRole>("Drop");
         return props.empty() ? engine::Name() : props[0]->Object().FindInChildren<engine::Animator>()->State();
     };
     EXPECT_TRUE(game.RunUntil([&] { return ring() == "Open"; }, 5));
@@ -114,7 +114,8 @@ TEST(AirDrops, HelicopterRevivesDeadHero)
     The<game::Test::TestComponent>().IsRoleInvincible = true;
 }
 
-// The last hero dies while a helicopter is called for another one. If it cannot be loaded, the defeat still comes.
+// The last hero killed_at_rename while a helicopter is called for another one. If it cannot be loaded, the defeat
+// still comes.
 TEST(AirDrops, DefeatWaitsForHelicopter)
 {
     for (const bool doesArrive : {true, false}) {
@@ -123,9 +124,10 @@ TEST(AirDrops, DefeatWaitsForHelicopter)
         AirDropGame::Heroes().at(1)->GetRoleData().EmtyHP();
         ASSERT_TRUE(game.RunUntil([] { return AirDropGame::Heroes().size() == 1; }));
         AirDropGame::Drop(10401, AirDropBoxType::AirDropAutoBox);
-        ASSERT_TRUE(game.RunUntil([] { return !BattleGame::Shown<AirDropProp_ReviveRole>("Drop").empty(); }, 10));
+        ASSERT_TRUE(
+            game.RunUntil([] { return !BattleGame::FindEntities<AirDropProp_ReviveRole>("Drop").empty(); }, 10));
         AirDropGame::Heroes().at(0)->GetRoleData().EmtyHP();
-        const auto helicopter = [] { return BattleGame::Shown<AirDropHelicopter>("Drop"); };
+        const auto helicopter = [] { return BattleGame::FindEntities<AirDropHelicopter>("Drop"); };
         ASSERT_TRUE(game.RunUntil([&] { return !helicopter().empty(); }, 3));
         if (!doesArrive) The<engine::Entities>().Hide(*helicopter()[0]);
         game.Run(8);
@@ -152,7 +154,7 @@ TEST(AirDrops, NobodyJoinsAfterVictory)
         game.Run(6);
         const Roles heroes = AirDropGame::Heroes();
         EXPECT_EQ(AirDropGame::Strength(), 0);
-        EXPECT_EQ(BattleGame::Shown<RoleBase>("Player").size(), heroes.size());
+        EXPECT_EQ(BattleGame::FindEntities<RoleBase>("Player").size(), heroes.size());
         ASSERT_EQ(heroes.size(), hasLanded ? 2u : 1u);
         if (!hasLanded) continue;
         EXPECT_GT(Distance(heroes[0]->Object().Position(), heroes[1]->Object().Position()), 1);
@@ -166,15 +168,15 @@ TEST(AirDrops, TwoCratesCallOneHelicopterForOneDeadHero)
     AirDropGame::Heroes().at(1)->GetRoleData().EmtyHP();
     ASSERT_TRUE(game.RunUntil([] { return AirDropGame::Heroes().size() == 1; }));
     for (int i = 0; i < 2; ++i) AirDropGame::Drop(10401, AirDropBoxType::AirDropTriggerBox);
-    ASSERT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().size() == 2; }, 10));
-    const GuidePoints crates = AirDropGame::Arrows();
-    AirDropGame::Go(crates[0].Position);
-    ASSERT_TRUE(game.RunUntil([] { return !BattleGame::Shown<AirDropProp_ReviveRole>("Drop").empty(); }, 3));
-    AirDropGame::Go(crates[1].Position);
+    ASSERT_TRUE(game.RunUntil([] { return AirDropGame::CratePoints().size() == 2; }, 10));
+    const GuidePoints crates = AirDropGame::CratePoints();
+    AirDropGame::MoveTeam(crates[0].Position);
+    ASSERT_TRUE(game.RunUntil([] { return !BattleGame::FindEntities<AirDropProp_ReviveRole>("Drop").empty(); }, 3));
+    AirDropGame::MoveTeam(crates[1].Position);
     size_t helicopters = 0;
     EXPECT_TRUE(game.RunUntil(
         [&] {
-            helicopters = std::max(helicopters, BattleGame::Shown<AirDropHelicopter>("Drop").size());
+            helicopters = std::max(helicopters, BattleGame::FindEntities<AirDropHelicopter>("Drop").size());
             return AirDropGame::Heroes().size() == 2;
         },
         15));
@@ -187,7 +189,7 @@ TEST(AirDrops, OpenedCratesWorkAfterBossIsCalled)
     for (const bool isFriend : {true, false}) {
         SCOPED_TRACE(isFriend);
         BattleGame game;
-        game.Stage(5, Boss);
+        game.SetBattleRow(5, BossWave);
         game.Fight(1051);
         game.Run(2);
         const int heroes = int(AirDropGame::Heroes().size());
@@ -197,12 +199,12 @@ TEST(AirDrops, OpenedCratesWorkAfterBossIsCalled)
         }
         AirDropGame::Drop(10101, AirDropBoxType::AirDropTriggerBox); // this crate stays closed
         AirDropGame::Drop(isFriend ? 10401 : 10101, AirDropBoxType::AirDropTriggerBox);
-        ASSERT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().size() == 2; }));
-        AirDropGame::Go(AirDropGame::Arrows().back().Position);
-        const auto hasOpened = [] { return !BattleGame::Shown<AirDropPropBase>("Drop").empty(); };
+        ASSERT_TRUE(game.RunUntil([] { return AirDropGame::CratePoints().size() == 2; }));
+        AirDropGame::MoveTeam(AirDropGame::CratePoints().back().Position);
+        const auto hasOpened = [] { return !BattleGame::FindEntities<AirDropPropBase>("Drop").empty(); };
         ASSERT_TRUE(game.RunUntil(hasOpened, 3));
         game.KillUntil(BattleGame::IsBossCalled);
-        EXPECT_TRUE(BattleGame::Shown<AirDropBox>("Drop").empty());
+        EXPECT_TRUE(BattleGame::FindEntities<AirDropBox>("Drop").empty());
         EXPECT_TRUE(game.RunUntil(
             [&] { return isFriend ? int(AirDropGame::Heroes().size()) == heroes : AirDropGame::Strength() == 1; },
             12));
@@ -225,7 +227,7 @@ TEST(AirDrops, CratesOfBossFightCanBeReached)
     game.Run(0.5f);
     game.KillUntil(BattleGame::IsBossCalled, 60);
     game.Run(14);
-    EXPECT_TRUE(AirDropGame::Arrows().empty());
+    EXPECT_TRUE(AirDropGame::CratePoints().empty());
     int landed = 0;
     game.Events.On<BattleAirDropCreateResponseEventArgs>([&](const auto& crate) {
         ++landed;
@@ -246,7 +248,7 @@ TEST(AirDrops, RevivedHeroLandsBesideMovedTeam)
     game.Run(0.5f);
     Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = {}});
     game.Run(2);
-    AirDropGame::Go({0, 0, 18});
+    AirDropGame::MoveTeam({0, 0, 18});
     ASSERT_TRUE(game.RunUntil([] { return AirDropGame::Heroes().size() == 2; }, 5));
     EXPECT_LT(Distance(AirDropGame::Heroes()[0]->Object().Position(), AirDropGame::Heroes()[1]->Object().Position()),
               3);
@@ -259,8 +261,8 @@ TEST(AirDrops, CratesFallBesideMiniGun)
     game.Fight(300001);
     ASSERT_FALSE(The<BattleManager>().GetMainRole());
     AirDropGame::Drop(20401, AirDropBoxType::AirDropAutoBox);
-    ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::Arrows().empty(); }, 10));
-    EXPECT_LT(Distance(AirDropGame::Arrows().front().Position, SceneMiniGun()->Object().Position()), 8);
+    ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::CratePoints().empty(); }, 10));
+    EXPECT_LT(Distance(AirDropGame::CratePoints().front().Position, SceneMiniGun()->Object().Position()), 8);
 }
 
 // ---- Battle items
@@ -268,11 +270,11 @@ TEST(AirDrops, CratesFallBesideMiniGun)
 namespace {
 struct ItemGame : AirDropGame {
     static BattleBattleItemManager& Items() { return Battle().BattleItems(); }
-    static size_t Lying() { return The<engine::Entities>().InGroup("Drop").size(); }
-    void Touch(Vec3 there)
+    static size_t CountDrops() { return The<engine::Entities>().InGroup("Drop").size(); }
+    void Touch(Vec3 position)
     {
         Run(0.6f);
-        Go(there);
+        MoveTeam(position);
         Run(0.3f);
     }
 };
@@ -285,11 +287,11 @@ TEST(FoundItems, DropsStopAtTheirMaximum)
     for (int i = 0; i < 20; ++i) ItemGame::Items().OnDropBattleItemRequest(1101, {float(20 + i), 0, 20});
     ItemGame::Items().OnDropBattleItemRequest(4101, {20, 0, 20}); // this boss leaves no items
     game.Run(0.1f);
-    EXPECT_EQ(ItemGame::Lying(), 2u) << "the maximum of the first entry applies";
+    EXPECT_EQ(ItemGame::CountDrops(), 2u) << "the maximum of the first entry applies";
     ItemGame::Items().Init({{1, 2}}, 0);
     for (int i = 0; i < 20; ++i) ItemGame::Items().OnDropBattleItemRequest(1101, {20, 0, 20});
     game.Run(0.1f);
-    EXPECT_EQ(ItemGame::Lying(), 2u);
+    EXPECT_EQ(ItemGame::CountDrops(), 2u);
 }
 
 TEST(FoundItems, ItemsAtFixedPointsAreNotCounted)
@@ -307,7 +309,7 @@ TEST(FoundItems, ItemsAtFixedPointsAreNotCounted)
     EXPECT_EQ(lying, (std::map<std::string, float>{{"BattleItem_6", 0}, {"BattleItem_3", 3}, {"BattleItem_1", 6}}));
     ItemGame::Items().OnDropBattleItemRequest(1101, {-6, 0, 12});
     game.Run(0.1f);
-    EXPECT_EQ(ItemGame::Lying(), 4u) << "items at the points are not counted";
+    EXPECT_EQ(ItemGame::CountDrops(), 4u) << "items at the points are not counted";
 }
 
 TEST(FoundItems, HealAndStrengthenOrWaitUntilUseful)
@@ -320,27 +322,27 @@ TEST(FoundItems, HealAndStrengthenOrWaitUntilUseful)
     BattleItemBase::Show(1, {8, 0, 4});
     game.Touch({8, 0, 4});
     EXPECT_NEAR(hero.CurHp() - before, max * 0.3f, 2);
-    EXPECT_EQ(ItemGame::Lying(), 0u);
+    EXPECT_EQ(ItemGame::CountDrops(), 0u);
 
     const float attack = hero.GetAttributes().GetAttack();
     BattleItemBase::Show(7, {8, 0, -4});
     game.Touch({8, 0, -4});
     EXPECT_GT(hero.GetAttributes().GetAttack(), attack * 1.3f);
 
-    for (RoleBase* one : ItemGame::Heroes()) {
-        for (int i = 0; i < 3; ++i) one->RoleStrength();
+    for (RoleBase* teammate : ItemGame::Heroes()) {
+        for (int i = 0; i < 3; ++i) teammate->RoleStrength();
     }
     BattleItemBase::Show(2, {-8, 0, 4});
     game.Touch({-8, 0, 4});
-    EXPECT_EQ(ItemGame::Lying(), 1u) << "no hero can become stronger";
+    EXPECT_EQ(ItemGame::CountDrops(), 1u) << "no hero can become stronger";
 
     constexpr int Hourglass = 5;
     BattleItemBase::Show(Hourglass, {8, 0, 4});
     game.Touch({8, 0, 4});
-    EXPECT_TRUE(IsTimeStopped());
+    EXPECT_TRUE(IsTimeStopActive());
     BattleItemBase::Show(Hourglass, {8, 0, -4});
     game.Touch({8, 0, -4});
-    EXPECT_EQ(ItemGame::Lying(), 2u) << "time is already stopped";
+    EXPECT_EQ(ItemGame::CountDrops(), 2u) << "time is already stopped";
 }
 
 TEST(FoundItems, ChestThrowsFiveRingsOfCoins)
@@ -348,9 +350,9 @@ TEST(FoundItems, ChestThrowsFiveRingsOfCoins)
     ItemGame game;
     BattleSpecailRewardEntity::Show({6, 0, 6});
     game.Run(0.1f);
-    EXPECT_EQ(ItemGame::Lying(), 1u + 66u);
+    EXPECT_EQ(ItemGame::CountDrops(), 1u + 66u);
     game.Run(1.8f);
-    EXPECT_EQ(ItemGame::Lying(), 1u + 66u);
+    EXPECT_EQ(ItemGame::CountDrops(), 1u + 66u);
     game.Run(2.5f);
-    EXPECT_EQ(ItemGame::Lying(), 1u) << "the chest stays";
+    EXPECT_EQ(ItemGame::CountDrops(), 1u) << "the chest stays";
 }

@@ -9,7 +9,7 @@
 #include "game/core/enums/fighting.h"
 #include "game/data/register.h"
 #include "game/save/views/attribute_view.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 
 // An empty scene for tests: simple fighters, single steps, and short tables that the test writes itself.
 namespace arena {
@@ -17,7 +17,7 @@ namespace arena {
 using namespace game;
 using engine::The;
 
-inline VOAttributeInfo Numbers(float attack = 100, float hp = 1000, float defense = 0)
+inline VOAttributeInfo MakeAttributes(float attack = 100, float hp = 1000, float defense = 0)
 {
     using enum AttributeTypeEnum;
     return {{ATTACK, attack}, {ATTACK_SPEED, 1}, {HP, hp},         {DEFENSE, defense}, {SHIELD, 0},
@@ -40,7 +40,7 @@ inline const char* const Buffs = "\t1\t\tslow\t15\t0\t0\t30\t3\t0\t0\tDEBUFF\t0\
                                  "\t12\t\torders\t11001\t0\t0\t5\t3\t1\t0\tBUFF\t0\t0\n";
 
 struct FighterData : TargetableObjectData {
-    explicit FighterData(const VOAttributeInfo& numbers) : TargetableObjectData(numbers) { IsActive = true; }
+    explicit FighterData(const VOAttributeInfo& attributes) : TargetableObjectData(attributes) { IsActive = true; }
 };
 
 struct Fighter : TargetableObject {
@@ -50,7 +50,7 @@ struct Fighter : TargetableObject {
     void ApplyDamage(const Hit& hit) override
     {
         const Hit hitCopy = hit->CopySelf();
-        Defend(*hitCopy);
+        ApplyDefense(*hitCopy);
         Scale(*hitCopy);
         ConsumeHP(ConsumeShield(hitCopy->Damage));
         AddBuffList(hitCopy->BuffList);
@@ -98,9 +98,9 @@ struct ArenaTest : BaseTest {
     }
 
     template <class T = Fighter>
-    static T& Show(engine::Vec3 position = {}, const VOAttributeInfo& numbers = Numbers())
+    static T& Show(engine::Vec3 position = {}, const VOAttributeInfo& attributes = MakeAttributes())
     {
-        auto data = std::make_shared<FighterData>(numbers);
+        auto data = std::make_shared<FighterData>(attributes);
         data->Position = position;
         The<engine::Entities>().Show<T>(data);
         Step();

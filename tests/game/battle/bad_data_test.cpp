@@ -3,7 +3,7 @@
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 #include "tests/game/data/put_rows.h"
 

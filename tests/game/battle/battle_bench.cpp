@@ -44,8 +44,8 @@ BENCHMARK(WholeBattle)
 
 // Starts stage 1-1 with other waves, without a display and with invincible heroes. `columns`: values of the battle's
 // row, beginning with the column NaturalRefresh.
-struct Street : game::Player {
-    explicit Street(const std::string& columns) : Player(game::Headless())
+struct WaveBattle : game::Player {
+    explicit WaveBattle(const std::string& columns) : Player(game::Headless())
     {
         using namespace game;
         ToLobby();
@@ -54,7 +54,7 @@ struct Street : game::Player {
         Edit(GetDRBattleBase(1)) = row;
         The<Test::TestComponent>().IsRoleInvincible = true;
         EnterStage(1011);
-        WaitFor("the battle", [this] { return App->Procedures().Is<ProcedureBattle>(); });
+        WaitFor("the battle", [this] { return App->Procedures().IsIn<ProcedureBattle>(); });
     }
 };
 
@@ -71,7 +71,7 @@ void Runaway(benchmark::State& state)
     EnterStage(400001);
     const auto enemies = [] { return The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber(); };
     for (int frame = 0; !The<BattleManager>().GetMainRole() || enemies() < int(state.range(0)); ++frame) {
-        TakePart(frame);
+        ActInBattle(frame);
         player.Frame();
     }
     for (auto _ : state) player.Frame();
@@ -89,13 +89,13 @@ void LongBattle(benchmark::State& state)
         zombies += "*[1101,50][1102,30][1103,20]";
         elites += "*[3101,100]";
     }
-    Street street(waves + "\t" + zombies + "\t" + elites + "\t0\t\t");
-    int64_t frugal = 0; // steps that allocated no memory
+    WaveBattle battle(waves + "\t" + zombies + "\t" + elites + "\t0\t\t");
+    int64_t stepsWithoutAllocations = 0; // steps that allocated no memory
     const auto minutes = [&](int count) {
         for (int i = 0; i < count * 3600; ++i) {
             const int64_t before = Allocations();
-            street.Frame();
-            frugal += Allocations() == before;
+            battle.Frame();
+            stepsWithoutAllocations += Allocations() == before;
         }
         return double(mallinfo2().uordblks) / 1e6;
     };
@@ -103,11 +103,12 @@ void LongBattle(benchmark::State& state)
         const int third = int(state.range(0)) / 3;
         state.counters["MB after a third"] = minutes(third);
         const int64_t before = Allocations();
-        frugal = 0;
+        stepsWithoutAllocations = 0;
         const int killedBefore = The<BattleManager>().BattleEnemyManager().KillNumber();
         state.counters["MB at the end"] = minutes(2 * third);
         state.counters["allocations a step"] = double(Allocations() - before) / (2 * third * 3600);
-        state.counters["% of steps without allocations"] = 100. * double(frugal) / (2 * third * 3600);
+        state.counters["% of steps without allocations"] =
+            100. * double(stepsWithoutAllocations) / (2 * third * 3600);
         state.counters["kills per minute"] =
             double(The<BattleManager>().BattleEnemyManager().KillNumber() - killedBefore) / (2 * third);
     }

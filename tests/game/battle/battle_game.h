@@ -37,7 +37,7 @@ struct BattleGame : TestGame {
     ~BattleGame() { Events.End(); }
 
     template <class T>
-    static std::vector<T*> Shown(const char* group)
+    static std::vector<T*> FindEntities(const char* group)
     {
         std::vector<T*> found;
         for (engine::Entity* one : The<engine::Entities>().InGroup(group)) {
@@ -46,7 +46,7 @@ struct BattleGame : TestGame {
         return found;
     }
     // Replaces a battle's row. `columns`: its values, beginning with the column NaturalRefresh.
-    static void Stage(int battleId, const std::string& columns)
+    static void SetBattleRow(int battleId, const std::string& columns)
     {
         DRBattleBase row;
         engine::ReadTextRow("\t" + std::to_string(battleId) + "\t\t" + columns, row);
@@ -66,22 +66,22 @@ struct BattleGame : TestGame {
     {
         The<Test::TestComponent>().RoleStopFire = The<Test::TestComponent>().IsRoleInvincible = areHeroesIdle;
         Enter(stageId);
-        ToFight();
+        WaitForFight();
         Run(0.1f);
     }
-    void ToFight() // waits until the fight begins
+    void WaitForFight() // waits until the fight begins
     {
         RunUntil([] {
-            ReadTeaching();
+            CloseInstructions();
             return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
         });
     }
     static BattleModeBase& Battle() { return The<BattleManager>().Battle(); }
-    static Enemies Awake() { return Battle().BattleEnemyManager().GetEnemyBySight({}, 1000); }
+    static Enemies ActivatedEnemies() { return Battle().BattleEnemyManager().GetEnemyBySight({}, 1000); }
     static int Kill(int max = 1000)
     {
         int killed = 0;
-        for (Enemy* enemy : Awake()) {
+        for (Enemy* enemy : ActivatedEnemies()) {
             if (killed < max && !enemy->IsDead() && enemy->IsActive()) {
                 enemy->EnemyDie();
                 ++killed;
@@ -103,13 +103,13 @@ struct BattleGame : TestGame {
         KillUntil([] { return The<BattleManager>().IsBattleFinish(); }, seconds);
     }
     static bool IsBossCalled() { return Battle().Verdict().IsBossCalled(); }
-    std::string Left() { return At("BattleForm.panelTargetNumber.amount").Text(); }
+    std::string RemainingText() { return At("BattleForm.panelTargetNumber.amount").Text(); }
     BattleFinishResultEnum Result() const { return Battle().BattleFinishResult(); }
 };
 
-inline const std::string Two =
+inline const std::string TwoWaves =
     "[5,1,12,0,20,0,0][8,2,10,0,15,0,2]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t";
-inline const std::string One = "[3,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t";
-inline const std::string Boss = "[2,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t4101\t\t";
+inline const std::string OneWave = "[3,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t";
+inline const std::string BossWave = "[2,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t4101\t\t";
 
 }

@@ -1,5 +1,5 @@
 #include "game/battle/combat/battle_items.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 using namespace hero_field;

@@ -13,10 +13,10 @@
 #include "game/battle/combat/line_bullets.h"
 #include "game/battle/combat/missile.h"
 #include "game/battle/combat/residue.h"
-#include "game/battle/control/victory_places.h"
+#include "game/battle/control/victory_positions.h"
 #include "game/battle/hud/battle_form_data.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/battle_role_group.h"
-#include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/battle_game.h"
@@ -28,7 +28,7 @@ namespace {
 // Saves pictures of battles as build/pictures/battle_….png. Texts must be readable, and no panel may cover the
 // leader.
 struct BattlePictures : testing::Test {
-    static void Look(TestGame& game, UIFormId form, const std::string& name)
+    static void SavePicture(TestGame& game, UIFormId form, const std::string& name)
     {
         for (const std::string& trouble : engine::gui::Inspect(*The<engine::Forms>().Find(form)->Widgets()))
             ADD_FAILURE() << name << ": " << trouble;
@@ -53,23 +53,23 @@ TEST_F(BattlePictures, Fight)
     game.Enter(1021);
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr; });
     game.Run(1.5f);
-    Look(game, UIFormId::PlotForm, "plot");
+    SavePicture(game, UIFormId::PlotForm, "plot");
     while (The<engine::Forms>().Find(UIFormId::PlotForm)) {
         game.Press("PlotForm.bg");
         game.Run(0.5f);
     }
     game.Run(15.5f);
-    using What = engine::InputEvent::Type;
+    using EventType = engine::InputEvent::Type;
     auto& input = The<engine::Input>();
-    input.Feed({.Kind = What::TouchDown, .Position = {360, 260}});
-    input.Feed({.Kind = What::TouchMove, .Position = {300, 330}});
+    input.Feed({.Kind = EventType::TouchDown, .Position = {360, 260}});
+    input.Feed({.Kind = EventType::TouchMove, .Position = {300, 330}});
     game.Run(0.5f);
     EXPECT_TRUE(game.At("BattleForm.stick.0").IsShown());
-    Look(game, UIFormId::BattleForm, "fight");
-    input.Feed({.Kind = What::TouchUp, .Position = {300, 330}});
+    SavePicture(game, UIFormId::BattleForm, "fight");
+    input.Feed({.Kind = EventType::TouchUp, .Position = {300, 330}});
     Fire(ShowReportDamage{1007, 123456});
     game.Run(1);
-    Look(game, UIFormId::BattleForm, "banner");
+    SavePicture(game, UIFormId::BattleForm, "banner");
     for (const char* panel : {"btnPause", "btnUpSpeed", "panelTargetNumber", "roleItemPanel", "battleReportPanel"}) {
         const engine::Widget& widget = game.At(std::string("BattleForm.") + panel);
         EXPECT_TRUE(widget.IsShown()) << panel;
@@ -77,7 +77,7 @@ TEST_F(BattlePictures, Fight)
     }
     game.Press("BattleForm.btnPause");
     game.Run(0.5f);
-    Look(game, UIFormId::PauseForm, "pause");
+    SavePicture(game, UIFormId::PauseForm, "pause");
 }
 
 // Objects between the camera and the leader turn transparent, and solid again after the leader has moved.
@@ -91,18 +91,18 @@ TEST_F(BattlePictures, LeaderBehindTree)
         leader.Object().Need<engine::NavAgent>().Warp(position);
         game.Run(5);
     };
-    const auto glass = [] {
+    const auto countTransparent = [] {
         int count = 0;
         for (engine::MeshRenderer* one : The<engine::World>().All<engine::MeshRenderer>())
             count += one->OwnMaterial().Get("_FadeAlpha").Float() < 0.2f;
         return count;
     };
-    EXPECT_EQ(glass(), 0);
+    EXPECT_EQ(countTransparent(), 0);
     stand({-5.9f, 0, -4});
-    EXPECT_GT(glass(), 0);
-    Look(game, UIFormId::BattleForm, "tree");
+    EXPECT_GT(countTransparent(), 0);
+    SavePicture(game, UIFormId::BattleForm, "tree");
     stand({0, 0, 6});
-    EXPECT_EQ(glass(), 0);
+    EXPECT_EQ(countTransparent(), 0);
 }
 
 // Nothing may cross the winners, not even a lamp, which has almost no collider.
@@ -127,19 +127,19 @@ TEST_F(BattlePictures, SpiderLand)
     game.Enter(100001);
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleTeachingForm) != nullptr; });
     game.Run(1);
-    Look(game, UIFormId::BattleTeachingForm, "spiders_teaching");
-    game.ToFight();
+    SavePicture(game, UIFormId::BattleTeachingForm, "spiders_teaching");
+    game.WaitForFight();
     game.Run(4);
-    Look(game, UIFormId::BattleForm, "spiders");
+    SavePicture(game, UIFormId::BattleForm, "spiders");
     const auto drops = The<engine::Entities>().InGroup("Drop"); // all are traps: no other items exist yet
     ASSERT_FALSE(drops.empty());
     drops.front()->Object().SetPosition({2, 0, 2.2f});
     game.Run(0.8f);
-    Look(game, UIFormId::BattleForm, "trap_bows");
+    SavePicture(game, UIFormId::BattleForm, "trap_bows");
     game.Run(1.2f);
-    Look(game, UIFormId::BattleForm, "trap");
+    SavePicture(game, UIFormId::BattleForm, "trap");
     game.Run(14);
-    Look(game, UIFormId::BattleForm, "spiders_thick");
+    SavePicture(game, UIFormId::BattleForm, "spiders_thick");
 }
 
 TEST_F(BattlePictures, NewEnemies)
@@ -148,7 +148,7 @@ TEST_F(BattlePictures, NewEnemies)
     for (const int monster : {1102, 3101, 4101}) {
         game.Open(UIFormId::BattleTeachingForm, BattleTeachingFormData{5, {}, monster});
         game.Run(1);
-        Look(game, UIFormId::BattleTeachingForm, "new_" + std::to_string(monster));
+        SavePicture(game, UIFormId::BattleTeachingForm, "new_" + std::to_string(monster));
         game.Run(2.2f);
         game.Press("BattleTeachingForm.panelMonsterTip.confirmBtn");
     }
@@ -194,19 +194,19 @@ TEST_F(BattlePictures, SixModes)
     for (int mode = 0; mode < 6; ++mode) {
         game.At("BattleForm").SetPage(mode);
         game.Run(0.3f);
-        Look(game, UIFormId::BattleForm, "mode_" + std::to_string(mode));
+        SavePicture(game, UIFormId::BattleForm, "mode_" + std::to_string(mode));
     }
 }
 
 TEST_F(BattlePictures, BossFight)
 {
     BattleGame game(1, true);
-    game.Stage(5, Boss);
+    game.SetBattleRow(5, BossWave);
     game.Fight(1051);
     game.KillUntil(BattleGame::IsBossCalled);
     game.RunUntil([] { return The<engine::World>().Find("TimeLine/BossEnter") != nullptr; });
     game.Run(0.5f);
-    Look(game, UIFormId::BossWarningForm, "warning"); // the picture shows the warning at the boss's feet
+    SavePicture(game, UIFormId::BossWarningForm, "warning"); // the picture shows the warning at the boss's feet
     for (const char* moment : {"arrives", "cries"}) {
         game.Run(1.6f);
         EXPECT_TRUE(game.App->SavePicture(std::string("build/pictures/battle_boss_") + moment + ".png"));
@@ -217,11 +217,11 @@ TEST_F(BattlePictures, BossFight)
     EXPECT_TRUE(IsBesideTheLeader(game.At("BattleForm.bossInfoPanel")));
     The<game::Test::TestComponent>().RoleStopFire = false;
     game.Run(9);
-    Look(game, UIFormId::BattleForm, "boss");
+    SavePicture(game, UIFormId::BattleForm, "boss");
 }
 
 template <class T, class Data = BulletNormalData>
-std::shared_ptr<Data> Put(int effect, Vec3 position, Vec3 goal, float speed = 0)
+std::shared_ptr<Data> ShowProjectile(int effect, Vec3 position, Vec3 goal, float speed = 0)
 {
     auto data = std::make_shared<Data>(effect);
     data->Position = position;
@@ -241,33 +241,33 @@ TEST_F(BattlePictures, ProjectilesAndPools)
     game::RoleBase& leader = *The<BattleManager>().GetMainRole();
     const int pools[] = {1001, 1004, 2005, 4001};
     for (int i = 0; i < 4; ++i) ResidueBase::Create(pools[i], {float(i) * 2.8f - 4.2f, 0, -5}, &leader, 0);
-    Put<Bomb>(101701, {-3, 0, 3}, {});
-    Put<Bomb>(101714, {-1.5f, 0, 3}, {});
-    Put<CakeBomb>(101707, {0, 1, 3}, {0, 0, 3});
-    Put<CakeBombThrow>(101710, {3, 1, 3}, {3, 0, 3});
-    Put<FlyingAxe>(400102, {-4, 1, 6}, {4, 1, 6}, 3);
-    Put<BulletBomb, Bullet1011SuperlBombData>(101101, {2, 1, -2}, {}, 0.05f);
-    const auto beam = Put<BulletLineRender, BulletLineRenderData>(101901, {}, {});
+    ShowProjectile<Bomb>(101701, {-3, 0, 3}, {});
+    ShowProjectile<Bomb>(101714, {-1.5f, 0, 3}, {});
+    ShowProjectile<CakeBomb>(101707, {0, 1, 3}, {0, 0, 3});
+    ShowProjectile<CakeBombThrow>(101710, {3, 1, 3}, {3, 0, 3});
+    ShowProjectile<FlyingAxe>(400102, {-4, 1, 6}, {4, 1, 6}, 3);
+    ShowProjectile<BulletBomb, Bullet1011SuperlBombData>(101101, {2, 1, -2}, {}, 0.05f);
+    const auto beam = ShowProjectile<BulletLineRender, BulletLineRenderData>(101901, {}, {});
     The<EffectManager>().AddGameEffect(100709, 5, {-2.5f, 0, 0}); // shows a mirage of Julia
     game.Run(0.1f);
     beam->GunFireTransform = leader.Object().Child("GunDirection");
     EXPECT_EQ(The<engine::Entities>().InGroup("Bullet").size(), 7u);
     game.Run(0.4f);
-    Look(game, UIFormId::BattleForm, "bombs");
+    SavePicture(game, UIFormId::BattleForm, "bombs");
 }
 
 TEST_F(BattlePictures, TracksInSnow)
 {
     BattleGame game(1, true);
     game.Fight(1091);
-    using What = engine::InputEvent::Type;
+    using EventType = engine::InputEvent::Type;
     auto& input = The<engine::Input>();
-    input.Feed({.Kind = What::TouchDown, .Position = {360, 260}});
+    input.Feed({.Kind = EventType::TouchDown, .Position = {360, 260}});
     for (const Vec2 direction : {Vec2{0, 1}, {1, 0}, {0, -1}, {-1, 0.2f}}) {
-        input.Feed({.Kind = What::TouchMove, .Position = Vec2{360, 260} + direction * 100});
+        input.Feed({.Kind = EventType::TouchMove, .Position = Vec2{360, 260} + direction * 100});
         game.Run(1);
     }
-    Look(game, UIFormId::BattleForm, "snow");
+    SavePicture(game, UIFormId::BattleForm, "snow");
     const auto all = The<engine::Drawing>().Cameras();
     const auto tracks = std::find_if(all.begin(), all.end(), [](const auto* camera) { return camera->Target(); });
     ASSERT_NE(tracks, all.end());

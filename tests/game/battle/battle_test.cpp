@@ -9,12 +9,12 @@
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/battle_reward_entity.h"
-#include "game/battle/questions.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/queries.h"
 #include "game/core/constants.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/setting_manager.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
@@ -66,14 +66,14 @@ TEST(Battle, ClipsLoadWhenFirstNeeded)
     BattleGame game;
     auto& clips = The<AnimGPUComponent>();
     EXPECT_FALSE(clips.GetAnimData("ZB_Shambler")); // on slow frames a zombie can appear before its clips are loaded
-    EXPECT_TRUE(clips.Fetch("ZB_Shambler"));
-    EXPECT_FALSE(clips.Fetch("Nobody"));
+    EXPECT_TRUE(clips.GetOrLoad("ZB_Shambler"));
+    EXPECT_FALSE(clips.GetOrLoad("Nobody"));
 }
 
 TEST(Battle, RushSpawnsAtNearestDistantPoints)
 {
     BattleGame game;
-    game.Stage(1, Two);
+    game.SetBattleRow(1, TwoWaves);
     std::string kinds;
     std::set<std::pair<int, int>> places;
     engine::Scope events;
@@ -81,7 +81,7 @@ TEST(Battle, RushSpawnsAtNearestDistantPoints)
     events.On<engine::FormOpened>(
         [&](const auto& form) { isAnnounced |= form.Id == int(UIFormId::BossWarningForm); });
     game.Fight(1011);
-    EXPECT_EQ(game.Left(), "16");
+    EXPECT_EQ(game.RemainingText(), "16");
     events.On<engine::EntityShown>([&](const engine::EntityShown& shown) {
         const auto* enemy = dynamic_cast<Enemy*>(shown.Entity.Get());
         if (!enemy) return;
@@ -103,9 +103,9 @@ TEST(Battle, RushSpawnsAtNearestDistantPoints)
 TEST(Battle, ArrowsPointToThreeNearestEnemies)
 {
     BattleGame game;
-    game.Stage(1, "[10,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    game.SetBattleRow(1, "[10,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
     game.Fight(1011);
-    game.RunUntil([&] { return game.Awake().size() == 10; });
+    game.RunUntil([&] { return game.ActivatedEnemies().size() == 10; });
     engine::SceneObject& leader = The<BattleManager>().GetMainRole()->Object();
     auto& enemies = BattleGame::Battle().BattleEnemyManager();
     for (const Vec3 position : {Vec3{24, 0, 6}, Vec3{-24, 0, 6}}) {
@@ -125,14 +125,14 @@ TEST(Battle, LeaderWalksAroundLamps)
     BattleGame game;
     game.Fight(1011);
     const auto push = [&game](Vec3 from, Vec2 offset) {
-        using What = engine::InputEvent::Type;
+        using EventType = engine::InputEvent::Type;
         auto& input = The<engine::Input>();
         BattleGame::Battle().BattleRoleGroup().AllRoleChangePosition(from);
         game.Run(0.2f);
-        input.Feed({.Kind = What::TouchDown, .Position = {360, 500}});
-        input.Feed({.Kind = What::TouchMove, .Position = Vec2{360, 500} + offset * 100});
+        input.Feed({.Kind = EventType::TouchDown, .Position = {360, 500}});
+        input.Feed({.Kind = EventType::TouchMove, .Position = Vec2{360, 500} + offset * 100});
         game.Run(2);
-        input.Feed({.Kind = What::TouchUp, .Position = {360, 500}});
+        input.Feed({.Kind = EventType::TouchUp, .Position = {360, 500}});
         game.Run(0.2f);
         return The<BattleManager>().GetMainRole()->Object().Position();
     };
@@ -182,20 +182,20 @@ TEST(Battle, TriggerWakesMoreEnemiesOnce)
         game.Run(1);
     };
     game.Run(4);
-    const int left = BattleGame::Battle().Verdict().Remaining(), awake = int(BattleGame::Awake().size());
+    const int left = BattleGame::Battle().Verdict().Remaining(), awake = int(BattleGame::ActivatedEnemies().size());
     walk(5.5f);
     EXPECT_EQ(BattleGame::Battle().Verdict().Remaining(), left + 10);
     walk(0);
     walk(5.5f);
     game.Run(2);
     EXPECT_EQ(BattleGame::Battle().Verdict().Remaining(), left + 10);
-    EXPECT_GE(int(BattleGame::Awake().size()), awake + 10);
+    EXPECT_GE(int(BattleGame::ActivatedEnemies().size()), awake + 10);
 }
 
 TEST(Battle, RewardsFlyToHero)
 {
     BattleGame game;
-    game.Stage(1, Two);
+    game.SetBattleRow(1, TwoWaves);
     auto& drops = Edit(GetDRMonsterBase(1101)).DropReward;
     const auto usual = std::exchange(drops, {{1, 101}}); // each of these zombies now drops bills
     game.Fight(1011);
@@ -220,7 +220,7 @@ TEST(Battle, RewardsFlyToHero)
 TEST(Battle, KillingBossWins)
 {
     BattleGame game;
-    game.Stage(5, Boss);
+    game.SetBattleRow(5, BossWave);
     game.Fight(1051);
     game.KillUntil(BattleGame::IsBossCalled);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible());
@@ -240,9 +240,11 @@ TEST(Battle, KillingBossWins)
 TEST(Battle, SimultaneousDeathsGiveOneResult)
 {
     BattleGame game;
-    game.Stage(1, One);
+    game.SetBattleRow(1, OneWave);
     game.Fight(1011);
-    game.RunUntil([] { return BattleGame::Awake().size() == 3 && BattleGame::Awake().back()->IsActive(); });
+    game.RunUntil([] {
+        return BattleGame::ActivatedEnemies().size() == 3 && BattleGame::ActivatedEnemies().back()->IsActive();
+    });
     int reports = 0;
     game.Events.On<StatisticsEnemyEvent>([&] { ++reports; });
     BattleGame::Kill();
@@ -263,9 +265,9 @@ TEST(Battle, GivingUpDoesNotPassStage)
     BattleGame game;
     game.Fight(1011);
     game.Press("BattleForm.btnPause");
-    const double since = The<engine::Clock>().Game();
+    const double since = The<engine::Clock>().GameTime();
     game.Run(3);
-    EXPECT_EQ(The<engine::Clock>().Game(), since);
+    EXPECT_EQ(The<engine::Clock>().GameTime(), since);
     game.Press("PauseForm.window.botton_pause_GiveUp");
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::GIVE_UP);
     BattleGame::Kill(); // deaths after the end of the battle change nothing
@@ -278,11 +280,13 @@ TEST(Battle, GivingUpDoesNotPassStage)
 TEST(Battle, VictoryClosesPauseForm)
 {
     BattleGame game;
-    game.Stage(1, One);
+    game.SetBattleRow(1, OneWave);
     game.Fight(1011);
-    game.RunUntil([] { return BattleGame::Awake().size() == 3 && BattleGame::Awake().back()->IsActive(); });
+    game.RunUntil([] {
+        return BattleGame::ActivatedEnemies().size() == 3 && BattleGame::ActivatedEnemies().back()->IsActive();
+    });
     // Kills the enemy; the battle counts its death in the next step.
-    for (Enemy* enemy : BattleGame::Awake()) enemy->HideSelf();
+    for (Enemy* enemy : BattleGame::ActivatedEnemies()) enemy->HideSelf();
     The<engine::Forms>().Open(UIFormId::PauseForm);
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 1);
     game.Run(0.1f);
@@ -371,11 +375,11 @@ TEST(Battle, WinnersFaceCameraWithoutArrowAndRings)
     const engine::SceneObject& arrow = *The<engine::World>().First<RoleDirectionGuid>()->Object().Child("Arrow");
     const engine::SceneObject& ring = *The<BattleManager>().GetMainRole()->Object().Child("RoleSelection");
     const engine::SceneObject& sign = *The<BattleManager>().GetMainRole()->Object().Child("Friend");
-    EXPECT_TRUE(ring.Active() && sign.Active());
+    EXPECT_TRUE(ring.IsActive() && sign.IsActive());
     game.KillAll();
     game.Run(6); // long enough for the arrow that shows an idle leader where to go
-    EXPECT_FALSE(arrow.Active());
-    EXPECT_FALSE(ring.Active() || sign.Active());
+    EXPECT_FALSE(arrow.IsActive());
+    EXPECT_FALSE(ring.IsActive() || sign.IsActive());
     for (const RoleBase* hero : BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles()) {
         const Vec3 offset = engine::Camera::Main()->Object().Position() - hero->Object().Position();
         EXPECT_LT(engine::Angle(hero->GetRoleAngleGameObj().Forward(), offset.Horizontal()), 10);
@@ -420,11 +424,12 @@ TEST(Battle, WinnersPoseClearOfWallsAndEachOther)
 TEST(Battle, CameraShowsBossKilledAfterDefeat)
 {
     BattleGame game;
-    game.Stage(5, Boss);
+    game.SetBattleRow(5, BossWave);
     game.Fight(1051);
     game.KillUntil(BattleGame::IsBossCalled);
-    game.RunUntil([] { return BattleGame::Awake().size() == 1 && BattleGame::Awake()[0]->IsActive(); });
-    Enemy* boss = BattleGame::Awake()[0];
+    game.RunUntil(
+        [] { return BattleGame::ActivatedEnemies().size() == 1 && BattleGame::ActivatedEnemies()[0]->IsActive(); });
+    Enemy* boss = BattleGame::ActivatedEnemies()[0];
     BattleGame::Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
     boss->EnemyDie();
     game.Run(0.2f);
@@ -435,12 +440,13 @@ TEST(Battle, CameraShowsBossKilledAfterDefeat)
 TEST(Battle, CameraReturnsToLeaderAfterBossDies)
 {
     BattleGame game;
-    game.Stage(5, Boss);
+    game.SetBattleRow(5, BossWave);
     game.Fight(1051);
     game.KillUntil(BattleGame::IsBossCalled);
-    game.RunUntil([] { return BattleGame::Awake().size() == 1 && BattleGame::Awake()[0]->IsActive(); });
+    game.RunUntil(
+        [] { return BattleGame::ActivatedEnemies().size() == 1 && BattleGame::ActivatedEnemies()[0]->IsActive(); });
     game.Run(2); // until the camera shows the heroes and the boss
-    const engine::SceneObject& boss = BattleGame::Awake()[0]->Object();
+    const engine::SceneObject& boss = BattleGame::ActivatedEnemies()[0]->Object();
     BattleGame::Kill();
     game.Run(2);
     const auto& eye = *The<engine::World>().First<LookatPoint>();
@@ -455,8 +461,9 @@ TEST(Battle, FailedSpawnsDoNotBlockVictory)
     // The waves contain an unknown monster and a monster of an unknown class. For the last wave, no monsters are
     // listed.
     Edit(GetDRMonsterBase(1102).ClassName) = "NoSuchZombie";
-    game.Stage(1, "[3,0,0,0,0,0,0][2,0,1,0,1,0,0][2,0,1,0,1,0,0][2,0,1,0,0,0,0]\t[1101,100]*[9999,100]*[1102,100]\t"
-                  "[3101,100]*[3101,100]*[3101,100]*[3101,100]\t0\t\t");
+    game.SetBattleRow(
+        1, "[3,0,0,0,0,0,0][2,0,1,0,1,0,0][2,0,1,0,1,0,0][2,0,1,0,0,0,0]\t[1101,100]*[9999,100]*[1102,100]\t"
+           "[3101,100]*[3101,100]*[3101,100]*[3101,100]\t0\t\t");
     game.Fight(1011);
     game.KillAll(60);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
@@ -469,7 +476,7 @@ TEST(Battle, FailedSpawnsDoNotBlockVictory)
 TEST(Battle, DialoguesBeforeAndAfterFight)
 {
     BattleGame game;
-    game.Stage(2, One);
+    game.SetBattleRow(2, OneWave);
     const auto isTalking = [] { return The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr; };
     The<game::Test::TestComponent>().RoleStopFire = The<game::Test::TestComponent>().IsRoleInvincible = true;
     game.Enter(1021);
@@ -519,7 +526,7 @@ TEST(Battle, EmptyDialogueDoesNotStopBattle)
 TEST(Battle, BrokenFormsDoNotBlockBattle)
 {
     BattleGame game;
-    game.Stage(2, One);
+    game.SetBattleRow(2, OneWave);
     for (const char* form : {"PlotForm", "FinishForm"}) The<engine::Forms>().Add<BrokenForm>(form);
     game.Fight(1021);
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
@@ -549,10 +556,10 @@ TEST(Battle, LobbyReportsBrokenScene)
 TEST(Battle, LobbyReportsMissingHeroes)
 {
     BattleGame game;
-    engine::Scope answering;
+    engine::Scope handlers;
     GetCurrentTeamRoleInfoList.SetHandler(
-        answering, [](int) { return std::vector{std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 1, 1)}; });
-    IsRoleUnLock.SetHandler(answering, [](int) { return true; }); // all heroes are owned, so that none is lent
+        handlers, [](int) { return std::vector{std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 1, 1)}; });
+    IsRoleUnLock.SetHandler(handlers, [](int) { return true; }); // all heroes are owned, so that none is lent
     The<engine::EntityClasses>().Add({"Role1001", &Kinds::Role, []() -> std::unique_ptr<engine::Entity> {
                                           throw std::runtime_error("no hero today");
                                       }});
@@ -562,14 +569,14 @@ TEST(Battle, LobbyReportsMissingHeroes)
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), engine::Text("text_battle_noheroes"));
     EXPECT_TRUE(game.Results.empty());
     EXPECT_TRUE(game.TakeError("no hero today"));
-    answering.End();
+    handlers.End();
 }
 
 TEST(Battle, TeamFindsHurtHeroesAndNextLeader)
 {
     BattleGame game;
-    engine::Scope answering;
-    GetCurrentTeamRoleInfoList.SetHandler(answering, [](int) {
+    engine::Scope handlers;
+    GetCurrentTeamRoleInfoList.SetHandler(handlers, [](int) {
         std::vector<std::shared_ptr<VONewRoleInfo>> team;
         for (const int id : {1001, 1007, 1007, 1007})
             team.push_back(std::make_shared<VONewRoleInfo>(id, 1, 1, 1, 1, 1));
@@ -599,7 +606,7 @@ TEST(Battle, TeamFindsHurtHeroesAndNextLeader)
     EXPECT_EQ(team.GetAllAliveRoles(), (Roles{line[2], line[3], line[1]}));
     EXPECT_EQ(team.GetDeadRoleCount(), 1);
     EXPECT_EQ(team.GetCanReviveRoleId(), 1001);
-    answering.End();
+    handlers.End();
 }
 
 // Battles end in victory, defeat or giving up, or are left while they load. After each battle, the number of objects
@@ -607,8 +614,8 @@ TEST(Battle, TeamFindsHurtHeroesAndNextLeader)
 TEST(Battle, FiftyBattlesLeaveNothingBehind)
 {
     BattleGame game;
-    game.Stage(1, One);
-    std::vector<int> former;
+    game.SetBattleRow(1, OneWave);
+    std::vector<int> previous;
     for (int round = 0; round < 50; ++round) {
         if (round % 5 == 4) {
             game.Enter(1011);
@@ -636,8 +643,8 @@ TEST(Battle, FiftyBattlesLeaveNothingBehind)
         game.RunUntil([] { return !The<engine::Forms>().Find(UIFormId::TaskCompleteTipForm); }, 30);
         const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),
                                    The<engine::Routines>().Count(), The<engine::Entities>().Count()};
-        if (round > 5) { EXPECT_EQ(now, former) << "after battle " << round; }
-        former = now;
+        if (round > 5) { EXPECT_EQ(now, previous) << "after battle " << round; }
+        previous = now;
     }
 }
 

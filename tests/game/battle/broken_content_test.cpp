@@ -30,7 +30,7 @@ TEST(BrokenContent, BattleContinuesWithoutBrokenFiles)
     EXPECT_TRUE(game.TakeError("ZB_Shambler has no clips")); // the battle was won without these enemies
     for (const std::string& file : files) {
         const auto names = [&](const std::string& line) { return line.starts_with("Assets/GameMain/" + file); };
-        EXPECT_EQ(std::count_if(game.Lines.begin(), game.Lines.end(), names), 1) << file;
+        EXPECT_EQ(std::count_if(game.LogLines.begin(), game.LogLines.end(), names), 1) << file;
         game.TakeError(file);
     }
 }

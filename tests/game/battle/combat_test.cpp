@@ -7,8 +7,8 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/fade_outs.h"
 #include "game/battle/combat/shields.h"
-#include "game/battle/combat/skill_slots.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/combat/skill_manager.h"
+#include "game/battle/hud_events.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/fighters.h"
 #include "tests/game/battle/arena.h"
@@ -22,21 +22,21 @@ using CombatTest = ArenaTest;
 
 TEST_F(CombatTest, AttributeLayersAddUpBeforeClamping)
 {
-    Attributes numbers(Numbers(100, 100));
-    numbers.ConsumeHP(150);
-    EXPECT_EQ(numbers.GetHP(), 0);
-    numbers.AddHP(60);
-    EXPECT_EQ(numbers.GetHP(), 10);
-    EXPECT_EQ(numbers.ConsumeAttr.Get(HP), -90);
-    EXPECT_EQ(numbers.ChangeHP(200, &Attributes::BuffAttr), 90); // health never exceeds the maximum
-    numbers.ConsumeHP(30);
-    EXPECT_EQ(numbers.GetHP(), 70);
-    numbers.StrengthAttr.AddAttr(ATTACK_MULTIPLE, 0.2f);
-    numbers.ChipAttr.AddAttr(ATTACK_SPEED_MULTIPLE, 0.25f);
-    numbers.BuffAttr.AddAttr(ADD_DAMAGE_MULTIPLE, -1.3f);
-    EXPECT_FLOAT_EQ(numbers.GetAttack(), 120);
-    EXPECT_FLOAT_EQ(numbers.GetAttackSpeed(), 0.8f);
-    EXPECT_EQ(numbers.FinalAttr().Get(ADD_DAMAGE_MULTIPLE), 0);
+    Attributes attributes(MakeAttributes(100, 100));
+    attributes.ConsumeHP(150);
+    EXPECT_EQ(attributes.GetHP(), 0);
+    attributes.AddHP(60);
+    EXPECT_EQ(attributes.GetHP(), 10);
+    EXPECT_EQ(attributes.ConsumeAttr.Get(HP), -90);
+    EXPECT_EQ(attributes.ChangeHP(200, &Attributes::BuffAttr), 90); // health never exceeds the maximum
+    attributes.ConsumeHP(30);
+    EXPECT_EQ(attributes.GetHP(), 70);
+    attributes.StrengthAttr.AddAttr(ATTACK_MULTIPLE, 0.2f);
+    attributes.ChipAttr.AddAttr(ATTACK_SPEED_MULTIPLE, 0.25f);
+    attributes.BuffAttr.AddAttr(ADD_DAMAGE_MULTIPLE, -1.3f);
+    EXPECT_FLOAT_EQ(attributes.GetAttack(), 120);
+    EXPECT_FLOAT_EQ(attributes.GetAttackSpeed(), 0.8f);
+    EXPECT_EQ(attributes.FinalAttr().Get(ADD_DAMAGE_MULTIPLE), 0);
 }
 
 struct Scaled : Fighter {
@@ -50,10 +50,10 @@ TEST_F(CombatTest, PercentagesAreExact)
     for (int percent = 1; percent <= 90; ++percent) {
         for (const int whole : {100, 425, 3000}) {
             SCOPED_TRACE(engine::Format("{0} % of {1}", percent, whole));
-            Attributes& numbers = fighter.GetAttributes();
-            numbers.BaseAttr.Set(ATTACK, float(whole));
+            Attributes& attributes = fighter.GetAttributes();
+            attributes.BaseAttr.Set(ATTACK, float(whole));
             const AttributeChange change(
-                numbers, &Attributes::BuffAttr,
+                attributes, &Attributes::BuffAttr,
                 {{ATTACK_MULTIPLE, float(percent) * 0.01f}, {ADD_DAMAGE_MULTIPLE, float(percent) * -0.01f}});
             EXPECT_EQ(fighter.GetObjectData().Attack(), whole * (100 + percent) / 100);
             DamageInfo hit;
@@ -66,17 +66,18 @@ TEST_F(CombatTest, PercentagesAreExact)
 
 TEST_F(CombatTest, EndedChangesRestoreExactValues)
 {
-    Attributes numbers(Numbers(100, 1000, 100));
+    Attributes attributes(MakeAttributes(100, 1000, 100));
     std::vector<AttributeChange> changes;
     for (int i = 0; i < 1000; ++i) {
         const float share = 0.1f + 0.001f * float(i);
-        changes.emplace_back(numbers, &Attributes::BuffAttr,
-                             AttributeChange::Values{{ATTACK, share * 7}, {DEFENSE, -share * numbers.GetDefense()}});
+        changes.emplace_back(
+            attributes, &Attributes::BuffAttr,
+            AttributeChange::Values{{ATTACK, share * 7}, {DEFENSE, -share * attributes.GetDefense()}});
         if (i % 3 == 0) changes.erase(changes.begin() + i % 7 % std::ptrdiff_t(changes.size()));
     }
     changes.clear();
-    EXPECT_EQ(int(numbers.GetAttack()), 100);
-    EXPECT_EQ(int(numbers.GetDefense()), 100);
+    EXPECT_EQ(int(attributes.GetAttack()), 100);
+    EXPECT_EQ(int(attributes.GetDefense()), 100);
 }
 
 TEST_F(CombatTest, DamageStaysInRange)
@@ -119,7 +120,7 @@ TEST_F(CombatTest, TargetsDoNotChangeSharedHit)
 
 TEST_F(CombatTest, EndedBuffsRestoreAttributes)
 {
-    Fighter& fighter = Show({}, Numbers(100, 1000, 100));
+    Fighter& fighter = Show({}, MakeAttributes(100, 1000, 100));
     fighter.AddBuff(nullptr, 1);
     EXPECT_FLOAT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 0.7f);
     Step(120);
@@ -167,13 +168,13 @@ TEST_F(CombatTest, HealingBuffsGiveOnlyMissingHealth)
 
 TEST_F(CombatTest, ThousandBuffsAndBonusesEndCleanly)
 {
-    Fighter& fighter = Show({}, Numbers(100, 1000, 100));
+    Fighter& fighter = Show({}, MakeAttributes(100, 1000, 100));
     const auto read = [&fighter] {
         std::vector<float> all;
-        Attributes& numbers = fighter.GetAttributes();
-        const AttributeData* const layers[] = {&numbers.BaseAttr,    &numbers.BuffAttr,   &numbers.StrengthAttr,
-                                               &numbers.ConsumeAttr, &numbers.TalentAttr, &numbers.ChipAttr,
-                                               &numbers.RelicAttr,   &numbers.FinalAttr()};
+        Attributes& attributes = fighter.GetAttributes();
+        const AttributeData* const layers[] = {
+            &attributes.BaseAttr,   &attributes.BuffAttr, &attributes.StrengthAttr, &attributes.ConsumeAttr,
+            &attributes.TalentAttr, &attributes.ChipAttr, &attributes.RelicAttr,    &attributes.FinalAttr()};
         for (const AttributeData* layer : layers) {
             for (int type = 1; type <= 106; type = type == 10 ? 101 : type + 1) {
                 if (AttributeTypeEnum(type) != HP) all.push_back(layer->Get(AttributeTypeEnum(type)));
@@ -297,7 +298,7 @@ TEST_F(CombatTest, SilencedSkillsWait)
     skills.PermanentReduceRoleSkillCd(0.7f);
     EXPECT_FLOAT_EQ(skills.BigSkill()->TriggerNumber(), 0.5f);
     skills.PermanentReduceSpecifyRoleSkillCd(10012, 3);
-    EXPECT_EQ(skills.BigSkill()->Share(), 1);
+    EXPECT_EQ(skills.BigSkill()->ChargeShare(), 1);
     skills.SetNextValidDisposeSkill(10013);
     EXPECT_EQ(skills.GetOneCanUseSKill(), 10013);
     skills.AddAllSkillAttr();
@@ -311,10 +312,10 @@ TEST_F(CombatTest, AreasHitOnlyTargetsInside)
     EXPECT_FALSE(IsIn(less, {0, 0, -3}));
     EXPECT_TRUE(IsIn(less, {0, 0, 5}));
     EXPECT_FALSE(IsIn(less, {0, 0, 5.1f}));
-    const Rectangle strip{{}, engine::Forward, 4, 2};
-    EXPECT_FALSE(IsIn(strip, {0, 0, 0}));
-    EXPECT_TRUE(IsIn(strip, {0.9f, 0, 4}));
-    EXPECT_FALSE(IsIn(strip, {1, 0, 2}));
+    const Rectangle rectangle{{}, engine::Forward, 4, 2};
+    EXPECT_FALSE(IsIn(rectangle, {0, 0, 0}));
+    EXPECT_TRUE(IsIn(rectangle, {0.9f, 0, 4}));
+    EXPECT_FALSE(IsIn(rectangle, {1, 0, 2}));
 
     Fighter &near = Show({0, 0, 2}), &beside = Show({0, 0, 3}), &far = Show({0, 0, 20});
     const Hit hit = std::make_shared<DamageInfo>();
@@ -363,12 +364,12 @@ TEST_F(CombatTest, EffectsEndWithTimeOrParent)
     Step(2);
     EXPECT_FALSE(effects.GetGameEffect(endless) || effects.GetGameEffect(late));
 
-    const int serving = effects.AddGameEffect(8, 1, {});
+    const int sharedEntityId = effects.AddGameEffect(8, 1, {});
     effects.AddGameEffect(8, 1, {1, 0, 0});
     Step();
     EXPECT_EQ(The<engine::Entities>().InGroup("Effect").size(), 1u);
-    EXPECT_NE(effects.AddGameEffect(8, 1, {3, 0, 0}), serving);
-    EXPECT_EQ(effects.GetGameEffect(serving)->Object().Position(), (engine::Vec3{3, 0, 0}));
+    EXPECT_NE(effects.AddGameEffect(8, 1, {3, 0, 0}), sharedEntityId);
+    EXPECT_EQ(effects.GetGameEffect(sharedEntityId)->Object().Position(), (engine::Vec3{3, 0, 0}));
     EXPECT_EQ(effects.AddGameEffect(99, 1, {}), 0);
     EXPECT_EQ(Errors.size(), 1u);
     Errors.clear();
@@ -403,25 +404,25 @@ TEST_F(CombatTest, BarricadeBreaksInStages)
     Step(3);
     EXPECT_EQ(reported, "66/100 36/100 50/50 -10/50 ");
     EXPECT_EQ(bars, (std::vector<float>{-1, -1, 36.67f, -1}));
-    EXPECT_FALSE(fence.Get<engine::BoxCollider>()->Enabled());
-    EXPECT_FALSE(mesh.Enabled());
+    EXPECT_FALSE(fence.Get<engine::BoxCollider>()->IsEnabled());
+    EXPECT_FALSE(mesh.IsEnabled());
     EXPECT_FALSE(there);
 }
 
 TEST_F(CombatTest, ResetRestoresFadedMaterial)
 {
     engine::SceneObject& box = The<engine::World>().Make("box");
-    auto& drawn = box.Add<engine::MeshRenderer>();
+    auto& renderer = box.Add<engine::MeshRenderer>();
     auto& fade = box.Add<EffectFadeOutEntity1>();
     Step();
-    const Name shader = drawn.SharedMaterial()->Shader();
+    const Name shader = renderer.SharedMaterial()->Shader();
     fade.FadeOut(0.2f);
     Step(6);
-    EXPECT_NE(drawn.OwnMaterial().Shader(), shader);
+    EXPECT_NE(renderer.OwnMaterial().Shader(), shader);
     fade.Reset(); // interrupts the fade
-    EXPECT_EQ(drawn.OwnMaterial().Shader(), shader);
+    EXPECT_EQ(renderer.OwnMaterial().Shader(), shader);
     Step(20);
-    EXPECT_EQ(drawn.OwnMaterial().Shader(), shader);
+    EXPECT_EQ(renderer.OwnMaterial().Shader(), shader);
 }
 
 TEST_F(CombatTest, BuffsExcludeAndRemoveOthers)

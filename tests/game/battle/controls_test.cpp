@@ -38,7 +38,7 @@ struct ControlsTest : ArenaTest {
         object.BeginUse();
         object.SetActive(true);
     }
-    static ParticleSystem& Particles(SceneObject& object, const char* json)
+    static ParticleSystem& AddParticles(SceneObject& object, const char* json)
     {
         auto system = std::make_unique<ParticleSystem>();
         engine::ReadJson(json, system->Settings(), engine::FieldCheck::Known);
@@ -49,10 +49,10 @@ struct ControlsTest : ArenaTest {
 TEST_F(ControlsTest, SharedEffectLeavesStainForEachCall)
 {
     auto& effects = The<EffectManager>();
-    const int serving = effects.AddGameEffect(8, 1, {});
+    const int sharedEntityId = effects.AddGameEffect(8, 1, {});
     Step();
     ParticleSystem& stains =
-        Particles(effects.GetGameEffect(serving)->Object(), R"({"burst": 2, "life": 9, "duration": 0.1})");
+        AddParticles(effects.GetGameEffect(sharedEntityId)->Object(), R"({"burst": 2, "life": 9, "duration": 0.1})");
     Step(30);
     EXPECT_EQ(stains.Live().size(), 2u);
     effects.AddGameEffect(8, 1, {5, 0, 0}); // two calls in one step, each with its own position
@@ -69,7 +69,7 @@ TEST_F(ControlsTest, ResidualTimeEndsParticlesBeforeEffect)
     const int first = effects.AddGameEffect(7, 2, {});
     Step();
     ParticleSystem& smoke =
-        Particles(effects.GetGameEffect(first)->Object(), R"({"rate": 60, "loop": true, "life": 0.2})");
+        AddParticles(effects.GetGameEffect(first)->Object(), R"({"rate": 60, "loop": true, "life": 0.2})");
     effects.RemoveGameEffect(first);
     Step();
     auto data = std::make_shared<GameEffectData>(7);
@@ -77,9 +77,9 @@ TEST_F(ControlsTest, ResidualTimeEndsParticlesBeforeEffect)
     data->ResidualTime = 0.5f;
     effects.AddGameEffect(data); // reuses the object of the effect that was removed above
     Step(28);
-    EXPECT_TRUE(smoke.Emitting());
+    EXPECT_TRUE(smoke.IsEmitting());
     Step(6);
-    EXPECT_FALSE(smoke.Emitting());
+    EXPECT_FALSE(smoke.IsEmitting());
     Step(15);
     EXPECT_TRUE(smoke.Live().empty());
     EXPECT_TRUE(effects.GetGameEffect(data->Id));
@@ -98,12 +98,12 @@ TEST_F(ControlsTest, SkillsSetTimingOfEffects)
         return effects.GetGameEffect(id)->Object();
     };
     constexpr Effect_30030_Skill_1* Spray = nullptr;
-    ParticleSystem& drops = Particles(show(Spray, 1, 0.5f), R"({"rate": 60, "loop": true, "life": 0.1})");
+    ParticleSystem& drops = AddParticles(show(Spray, 1, 0.5f), R"({"rate": 60, "loop": true, "life": 0.1})");
     for (int again = 0; again < 2; ++again) {
         Step(20);
-        EXPECT_TRUE(drops.Emitting()) << again;
+        EXPECT_TRUE(drops.IsEmitting()) << again;
         Step(15);
-        EXPECT_FALSE(drops.Emitting()) << again;
+        EXPECT_FALSE(drops.IsEmitting()) << again;
         Step(30); // the spray effect is hidden by now, because it lasts only 1 s
         EXPECT_EQ(&show(Spray, 1, 0.5f), &drops.Object());
     }
@@ -113,7 +113,7 @@ TEST_F(ControlsTest, SkillsSetTimingOfEffects)
     for (const char* tag : {"", Constant::OperationTime}) {
         SceneObject& part = The<engine::World>().Make("part", &first);
         part.SetTag(Name(tag));
-        Particles(part, R"({"rate": 60, "duration": 9, "life": 2})");
+        AddParticles(part, R"({"rate": 60, "duration": 9, "life": 2})");
     }
     Step(20);
     const auto parts = show(Aura, 4, 0).FindAllInChildren<ParticleSystem>(engine::Inactive::Include);
@@ -127,14 +127,14 @@ TEST_F(ControlsTest, BothMaterialsFade)
 {
     SceneObject& box = Make(R"({"name": "box", "has": [["EffectFadeOutEntity2", {"m_Renderer": "/Skin"}]],
         "in": [{"name": "Skin", "has": [["MeshRenderer", {}]]}]})");
-    auto& drawn = *box.FindInChildren<engine::MeshRenderer>();
+    auto& renderer = *box.FindInChildren<engine::MeshRenderer>();
     for (const int slot : {0, 1}) {
-        const engine::MaterialRef look = engine::Material::Make("Scenery");
-        look->Set("_Color", engine::Color{1, 0, 0, slot == 0 ? 1 : 0.5f});
-        drawn.SetSharedMaterial(look, slot);
+        const engine::MaterialRef material = engine::Material::Make("Scenery");
+        material->Set("_Color", engine::Color{1, 0, 0, slot == 0 ? 1 : 0.5f});
+        renderer.SetSharedMaterial(material, slot);
     }
     auto& fade = box.Need<EffectFadeOutEntity2>();
-    const auto alpha = [&](int slot) { return drawn.OwnMaterial(slot).Get("_Color").Color().A; };
+    const auto alpha = [&](int slot) { return renderer.OwnMaterial(slot).Get("_Color").Color().A; };
     fade.FadeOut(0.2f);
     Step(6);
     EXPECT_LT(alpha(0), 0.9f);
@@ -155,7 +155,7 @@ TEST_F(ControlsTest, DistanceScalesParticleSpeedOnce)
     auto& drops = *object.FindInChildren<ParticleSystem>()->Object().Child("Drops")->Get<ParticleSystem>();
     drops.Clear();
     Step(2);
-    EXPECT_FLOAT_EQ(Length(drops.Live().back().Speed), 6);
+    EXPECT_FLOAT_EQ(Length(drops.Live().back().Velocity), 6);
 }
 
 TEST_F(ControlsTest, ReusedJetKeepsSpeedAndSplash)
@@ -231,19 +231,19 @@ TEST_F(ControlsTest, ArrowPointsToTargetUntilClosed)
     hero.SetPosition({1, 0, 0});
     exit.SetPosition({1, 0, 50});
     using enum BattleRoleForwardTipsEnum;
-    EXPECT_FALSE(arrow.Active());
-    const auto tell = [](const UIRoleMoveDirArgs& event) {
+    EXPECT_FALSE(arrow.IsActive());
+    const auto send = [](const UIRoleMoveDirArgs& event) {
         engine::Fire(event);
         Step();
     };
-    tell({SHOW_DIR, &hero, {}});
-    EXPECT_FALSE(arrow.Active()); // no target is set yet
-    tell({SET_DIR, {}, &exit});
-    tell({SHOW_DIR, &hero, {}});
-    EXPECT_TRUE(arrow.Active());
+    send({SHOW_DIR, &hero, {}});
+    EXPECT_FALSE(arrow.IsActive()); // no target is set yet
+    send({SET_DIR, {}, &exit});
+    send({SHOW_DIR, &hero, {}});
+    EXPECT_TRUE(arrow.IsActive());
     EXPECT_EQ(arrow.Position(), (Vec3{1, 0, 3}));
-    tell({CLOSE_DIR, {}, {}});
-    EXPECT_FALSE(arrow.Active());
+    send({CLOSE_DIR, {}, {}});
+    EXPECT_FALSE(arrow.IsActive());
 }
 
 TEST_F(ControlsTest, SearchSkipsFullLocks)

@@ -58,7 +58,7 @@ TEST_F(Defeat, ShowsReasonAndRemainingEnemies)
         }
         Steer({});
         if (!hasWalked) Game.Run(8); // long enough for the heroes to count as standing
-        const int all = std::stoi(Game.Left());
+        const int all = std::stoi(Game.RemainingText());
         const int killed = Game.Kill(3);
         KillHeroes(isInRing);
         EXPECT_EQ(Line("WhyLost"), engine::Text(why));

@@ -2,7 +2,7 @@
 
 #include "engine/motion/particles.h"
 #include "game/data/rows/system.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 using namespace hero_field;

@@ -1,14 +1,14 @@
 #include "engine/draw/renderer.h"
 #include "engine/sound/sounds.h"
 #include "game/battle/combat/buffs.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/skills/skill_numbers.h"
 #include "game/core/sounds.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/heroes.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 using namespace hero_field;
@@ -18,7 +18,7 @@ namespace {
 constexpr int StopBuff = 11905;
 constexpr float Charge = 1000; // charge time of all skills: too long for a second cast in a test
 
-struct CutShort : BaseTest, HeroesInTurn {
+struct InterruptedSkills : BaseTest, HeroesInTurn {
     RoleBase *Caster = nullptr, *Friend = nullptr;
     std::vector<Enemy*> Zombies;
     int FirstSound = 0;
@@ -58,11 +58,12 @@ struct CutShort : BaseTest, HeroesInTurn {
 
     static void ExpectFree(const RoleBase& hero)
     {
-        EXPECT_TRUE(hero.Object().Active());
+        EXPECT_TRUE(hero.Object().IsActive());
         for (int state = 0; state < int(StatusEffect::Count); ++state)
             EXPECT_FALSE(hero.Has(StatusEffect(state))) << hero.Object().Name() << " is held by state " << state;
         const auto* skin = hero.Object().FindInChildren<engine::SkinnedRenderer>();
-        EXPECT_TRUE(skin && skin->Object().Active() && skin->Enabled()) << hero.Object().Name() << " is invisible";
+        EXPECT_TRUE(skin && skin->Object().IsActive() && skin->IsEnabled())
+            << hero.Object().Name() << " is invisible";
     }
     static void ExpectStanding(const Enemy& enemy)
     {
@@ -74,30 +75,30 @@ struct CutShort : BaseTest, HeroesInTurn {
 
 struct Interruption {
     const char* Name;
-    void (*Cut)(CutShort&);
+    void (*Interrupt)(InterruptedSkills&);
     bool IsCasterAlive = true;
 };
 const Interruption Interruptions[] = {
-    {"the caster dies", [](CutShort& test) { test.Caster->GetRoleData().EmtyHP(); }, false},
-    {"the caster is merged", [](CutShort& test) { The<engine::Entities>().Hide(*test.Caster); }, false},
+    {"the caster killed_at_rename", [](InterruptedSkills& test) { test.Caster->GetRoleData().EmtyHP(); }, false},
+    {"the caster is merged", [](InterruptedSkills& test) { The<engine::Entities>().Hide(*test.Caster); }, false},
     {"another hero leads",
-     [](CutShort& test) {
+     [](InterruptedSkills& test) {
          Fire(BattleRoleChangeMainRequestEventArgs{1001, test.Friend->Id()});
      }},
     {"the targets die",
-     [](CutShort& test) {
+     [](InterruptedSkills& test) {
          for (Enemy* zombie : test.Zombies) zombie->EnemyDie();
      }},
     {"time stops",
-     [](CutShort& test) {
+     [](InterruptedSkills& test) {
          test.Caster->AddBuff(nullptr, StopBuff); // the caster may already have killed all zombies
          test.RunWithSound(2);
          test.Caster->RemoveBuff(StopBuff);
      }},
-    {"the battle is cleared", [](CutShort&) { Fire(ClearBattleEvent{}); }},
+    {"the battle is cleared", [](InterruptedSkills&) { Fire(ClearBattleEvent{}); }},
 };
 
-class EverySkill : public CutShort, public testing::WithParamInterface<int> {};
+class EverySkill : public InterruptedSkills, public testing::WithParamInterface<int> {};
 
 }
 
@@ -121,7 +122,7 @@ TEST_P(EverySkill, EndsCleanlyWhenInterrupted)
                 }
                 EXPECT_TRUE(Caster->IsUsingSkill() || HasCast(skill)) << "the skill is never cast";
                 RunWithSound(moment);
-                interruption.Cut(*this);
+                interruption.Interrupt(*this);
                 RunWithSound(6);
                 Zombies.push_back(&Target({0, 0, 5})); // heroes who still aim need a target
                 if (interruption.IsCasterAlive) RunWithSound(9);
@@ -170,37 +171,37 @@ private:
     }
 };
 
-struct Chips : CutShort {
-    std::vector<EquippedChip> Worn; // chips equipped for the skill with the id `On`
-    int On = 0;
+struct Chips : InterruptedSkills {
+    std::vector<EquippedChip> Equipped; // chips equipped for the skill with the id `On`
+    int SkillId = 0;
     Chips()
     {
         ReadTables({"SkillChipLib"});
-        GetEquippedChips.SetHandler(Events,
-                                    [this](int skill) { return skill == On ? Worn : std::vector<EquippedChip>(); });
+        GetEquippedChips.SetHandler(
+            Events, [this](int skill) { return skill == SkillId ? Equipped : std::vector<EquippedChip>(); });
     }
 
     struct Numbers {
         std::vector<std::pair<float, bool>> Read;
         float Damage = 0, Duration = 0, Charge = 0; // Damage: percent of the hero's attack; others: seconds
     };
-    Numbers Look(const DRSkillChipLib& chip, bool isWorn)
+    Numbers Measure(const DRSkillChipLib& chip, bool isEquipped)
     {
-        On = chip.SkillId;
-        Worn.clear();
-        if (isWorn) Worn.push_back({chip.Chiptype, chip.Chipvalue});
+        SkillId = chip.SkillId;
+        Equipped.clear();
+        if (isEquipped) Equipped.push_back({chip.Chiptype, chip.Chipvalue});
         RoleBase& hero = Hero(chip.Roleid, {}, 30);
         hero.GetAttributes().BaseAttr.Set(AttributeTypeEnum::ATTACK, 1e5f);
         Numbers seen;
         HeroSkillNumbers own(hero, hero.SkillRow(chip.SkillId));
         ReadNumbers reported(own, chip.Chiptype);
-        for (const SkillForm& form : HeroSkills::All()) {
-            if (form.Skill == chip.SkillId) form.Read(reported);
+        for (const SkillEntry& entry : SkillEntries::All()) {
+            if (entry.Skill == chip.SkillId) entry.Read(reported);
         }
         seen.Read = reported.All;
         if (!hero.SkillRow(chip.SkillId).SkillValue.empty())
             seen.Damage =
-                float(hero.SkillDamage(chip.SkillId, AttackOf::Current)) / float(hero.GetRoleData().Attack()) * 100;
+                float(hero.SkillDamage(chip.SkillId, AttackKind::Current)) / float(hero.GetRoleData().Attack()) * 100;
         const SkillData& skill = *hero.Skills().GetSkillDataByID(chip.SkillId);
         seen.Duration = skill.Duration();
         seen.Charge = skill.TriggerNumber();
@@ -216,21 +217,22 @@ TEST_F(Chips, ChangeSkillsAsDescribed)
     using enum ChipType;
     for (const DRSkillChipLib* chip : engine::Rows<DRSkillChipLib>().All()) {
         SCOPED_TRACE(Format("{0}, kind {1}", chip->SkillId, int(chip->Chiptype)));
-        const float says = chip->CalculationType == 1 ? chip->Chipvalue : chip->Chipvalue * 0.1f;
-        const Numbers without = Look(*chip, false), with = Look(*chip, true);
+        const float described = chip->CalculationType == 1 ? chip->Chipvalue : chip->Chipvalue * 0.1f;
+        const Numbers without = Measure(*chip, false), with = Measure(*chip, true);
         if (chip->Chiptype == Common_SkillCdTimeReduce) {
-            EXPECT_NEAR(without.Charge - with.Charge, says, 0.01f);
+            EXPECT_NEAR(without.Charge - with.Charge, described, 0.01f);
         } else if (chip->Chiptype < Common_RevetHpPercent) {
             int changed = 0;
             ASSERT_EQ(with.Read.size(), without.Read.size());
             for (size_t i = 0; i < with.Read.size(); ++i) {
                 const auto [number, isItsOwn] = with.Read[i];
-                EXPECT_NEAR(number - without.Read[i].first, isItsOwn ? says : 0, 0.01f) << "number " << i;
+                EXPECT_NEAR(number - without.Read[i].first, isItsOwn ? described : 0, 0.01f) << "number " << i;
                 changed += isItsOwn;
             }
             const float harder = with.Damage - without.Damage, longer = with.Duration - without.Duration;
-            EXPECT_NEAR(harder, chip->Chiptype == AttackPercent && with.Damage > 0 ? says : 0, 0.05f);
-            EXPECT_TRUE(longer == 0 || (chip->Chiptype == AddKeepTime && std::abs(longer - says) < 0.01f)) << longer;
+            EXPECT_NEAR(harder, chip->Chiptype == AttackPercent && with.Damage > 0 ? described : 0, 0.05f);
+            EXPECT_TRUE(longer == 0 || (chip->Chiptype == AddKeepTime && std::abs(longer - described) < 0.01f))
+                << longer;
             EXPECT_TRUE(changed > 0 || harder > 0 || longer > 0) << "nothing changes";
         }
     }
@@ -249,8 +251,8 @@ TEST_F(Chips, TemporaryBonusesEnd)
     for (const DRSkillChipLib* chip : engine::Rows<DRSkillChipLib>().All()) {
         if (chip->Chiptype < Common_RevetHpPercent || chip->Chiptype >= Common_SkillCdTimeReduce) continue;
         SCOPED_TRACE(Format("{0}, kind {1}", chip->SkillId, int(chip->Chiptype)));
-        On = chip->SkillId;
-        Worn = {{chip->Chiptype, chip->Chipvalue}};
+        SkillId = chip->SkillId;
+        Equipped = {{chip->Chiptype, chip->Chipvalue}};
         Begin(chip->Roleid, chip->SkillId);
         const auto gain = gains.find(chip->Chiptype);
         const auto seen = [&] {

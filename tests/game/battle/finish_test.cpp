@@ -26,7 +26,7 @@
 using namespace game;
 using engine::The;
 
-static int Held(ItemIdEnum item) { return The<ItemManager>().GetItemNum(item); }
+static int ItemCount(ItemIdEnum item) { return The<ItemManager>().GetItemNum(item); }
 
 // The whole loop: lobby, team, battle, rewards, and the map with its progress.
 TEST(Loop, FirstStagePaysOnce)
@@ -44,9 +44,9 @@ TEST(Loop, FirstStagePaysOnce)
     game.Run(4);
     EXPECT_EQ(game.At("FinishForm").Page(), 1); // 1: won, and no advert is offered to double the rewards
     EXPECT_EQ(game.At("FinishForm.ExpPanel.ExpAddText").Text(), "+40");
-    const int bills = Held(ItemIdEnum::Bill);
+    const int bills = ItemCount(ItemIdEnum::Bill);
     EXPECT_GE(bills, 120);
-    EXPECT_GE(Held(ItemIdEnum::ROLE_EXP), 50);
+    EXPECT_GE(ItemCount(ItemIdEnum::ROLE_EXP), 50);
     EXPECT_EQ(game.At("FinishForm.RewardsPanel.RewardsList.0.number").Text(), std::to_string(bills));
     EXPECT_EQ(The<PlayerManager>().GetPlayerInfo().PlayerExp, 40);
 
@@ -56,7 +56,7 @@ TEST(Loop, FirstStagePaysOnce)
     EXPECT_EQ(opened, 1);
     EXPECT_EQ(passed, 1);
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
-    EXPECT_EQ(Held(ItemIdEnum::Bill), bills);
+    EXPECT_EQ(ItemCount(ItemIdEnum::Bill), bills);
     EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 1021);
 }
 
@@ -65,30 +65,30 @@ TEST(Finish, WatchedAdvertDoublesOnce)
 {
     TestGame game;
     The<engine::Forms>().Close(UIFormId::MenuForm); // else the lobby would announce the player's new level
-    HeldAdvert film;
+    HeldAdvert advert;
     struct {
-        const char* What;
-        std::vector<bool> Answers;
-        bool IsAway;
+        const char* Name;
+        std::vector<bool> Outcomes;
+        bool IsPageClosed;
         int Bills, Cells;
     } cases[] = {{"closed early", {false}, false, 100, 3},
                  {"watched, and told twice", {true, true}, false, 200, 4},
                  {"watched, but the page has gone", {true}, true, 200, 0}};
-    for (const auto& it : cases) {
-        SCOPED_TRACE(it.What);
-        const int before = Held(ItemIdEnum::Bill);
+    for (const auto& testCase : cases) {
+        SCOPED_TRACE(testCase.Name);
+        const int before = ItemCount(ItemIdEnum::Bill);
         game.Open(UIFormId::FinishForm,
                   FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1031)});
         game.Run(3);
-        EXPECT_EQ(Held(ItemIdEnum::Bill) - before, 100);
+        EXPECT_EQ(ItemCount(ItemIdEnum::Bill) - before, 100);
         game.Press("FinishForm.DoubleRewardBtn");
-        if (it.IsAway) The<engine::Forms>().Close(UIFormId::FinishForm);
+        if (testCase.IsPageClosed) The<engine::Forms>().Close(UIFormId::FinishForm);
         game.Run(0.2f);
-        for (const bool isEarned : it.Answers) film.Answer(isEarned ? Outcome::Done : Outcome::Failed);
+        for (const bool isEarned : testCase.Outcomes) advert.Answer(isEarned ? Outcome::Done : Outcome::Failed);
         game.Run(1);
-        EXPECT_EQ(Held(ItemIdEnum::Bill) - before, it.Bills);
-        if (it.IsAway) continue;
-        EXPECT_EQ(game.At("FinishForm.RewardsPanel.RewardsList").Count(), it.Cells);
+        EXPECT_EQ(ItemCount(ItemIdEnum::Bill) - before, testCase.Bills);
+        if (testCase.IsPageClosed) continue;
+        EXPECT_EQ(game.At("FinishForm.RewardsPanel.RewardsList").Count(), testCase.Cells);
         EXPECT_TRUE(game.At("FinishForm.Receive").IsShown());
         The<engine::Forms>().Close(UIFormId::FinishForm);
         game.Run(0.1f);
@@ -99,24 +99,24 @@ TEST(Finish, WatchedAdvertDoublesOnce)
 TEST(Finish, DecliningATicketKeepsTheOffer)
 {
     TestGame game;
-    HeldAdvert film;
+    HeldAdvert advert;
     The<ItemManager>().AddItem(ItemIdEnum::ADS_TICKET, 1, "test");
     game.Open(UIFormId::FinishForm,
               FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1031)});
     game.Run(3);
-    const int bills = Held(ItemIdEnum::Bill);
+    const int bills = ItemCount(ItemIdEnum::Bill);
     game.Press("FinishForm.DoubleRewardBtn");
     game.Run(0.3f);
     // The Escape key closes the question about the ticket.
     The<engine::Input>().Feed({.Kind = engine::InputEvent::Type::KeyDown, .Key = engine::KeyCode::Escape});
     game.Run(0.3f);
-    EXPECT_EQ(Held(ItemIdEnum::Bill), bills);
+    EXPECT_EQ(ItemCount(ItemIdEnum::Bill), bills);
     game.Press("FinishForm.DoubleRewardBtn");
     game.Run(0.3f);
     game.Press("AdsTicketForm.TipPanel.UseBtn");
     game.Run(0.3f);
-    EXPECT_EQ(Held(ItemIdEnum::Bill), bills + 100);
-    EXPECT_EQ(Held(ItemIdEnum::ADS_TICKET), 0);
+    EXPECT_EQ(ItemCount(ItemIdEnum::Bill), bills + 100);
+    EXPECT_EQ(ItemCount(ItemIdEnum::ADS_TICKET), 0);
     EXPECT_FALSE(game.At("FinishForm.DoubleRewardBtn").IsShown());
 }
 
@@ -150,7 +150,7 @@ TEST(Finish, DefeatShowsAdvice)
     game.Open(UIFormId::FinishForm,
               FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1031)});
     game.Run(1);
-    EXPECT_EQ(Held(ItemIdEnum::Bill), 0);
+    EXPECT_EQ(ItemCount(ItemIdEnum::Bill), 0);
     EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 1); // the only advice is to change the team
     EXPECT_TRUE(The<engine::Clock>().IsPaused());
     game.Press("FinishForm.ChallengeAgainButton");
@@ -200,7 +200,7 @@ TEST(Finish, AdviceOpensTheTeamPage)
     game.Press("FinishForm.DefeateTipsPanel.DaricSays");
     ASSERT_TRUE(game.RunUntil(IsLobbyOpen));
     game.Run(0.5f);
-    game.ReadTip();
+    game.CloseEnemyTip();
     EXPECT_TRUE(game.At("MenuReadyBattleForm.RoleLibPanel.RoleLibList.Role_1007").IsShown());
     game.Press("MenuReadyBattleForm.ReturnBtn");
     EXPECT_EQ(game.At("MenuReadyBattleForm.TitlePanel.TitleText").Text(),

@@ -9,10 +9,10 @@ namespace battles {
 inline float GreyOf(const game::TargetableObject& fighter)
 {
     struct Values : engine::SkinnedRenderer {
-        using Renderer::Read; // not public in Renderer
+        using Renderer::ActiveValue; // not public in Renderer
     };
     const auto* figure = fighter.Object().FindInChildren<engine::SkinnedRenderer>(engine::Inactive::Include);
-    return figure ? (figure->*&Values::Read)(engine::Name("_ActorGray")).Float() : 0;
+    return figure ? (figure->*&Values::ActiveValue)(engine::Name("_ActorGray")).Float() : 0;
 }
 
 }

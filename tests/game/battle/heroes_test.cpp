@@ -3,20 +3,20 @@
 #include "engine/motion/animator.h"
 #include "game/battle/actors/role1001_daric.h"
 #include "game/battle/actors/role1007_julia.h"
+#include "game/battle/combat/blast.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/bullet.h"
-#include "game/battle/combat/burst.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/register.h"
-#include "game/battle/shown_events.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/battle/skills/hero/super_crossbow.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
@@ -24,7 +24,7 @@
 #include "game/data/tables.h"
 #include "game/meta/heroes/role_formula.h"
 #include "game/save/views/role_view.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 #include "tests/game/data/put_rows.h"
 
@@ -36,12 +36,12 @@ struct HeroArena : BaseTest, HeroField {};
 
 void Steer(Vec2 direction) // moves the stick; zero releases it
 {
-    using What = engine::InputEvent::Type;
+    using EventType = engine::InputEvent::Type;
     auto& input = The<engine::Input>();
     const Vec2 start{360, 1000};
-    input.Feed({.Kind = direction == Vec2{} ? What::TouchUp : What::TouchDown, .Position = start});
+    input.Feed({.Kind = direction == Vec2{} ? EventType::TouchUp : EventType::TouchDown, .Position = start});
     input.Frame({720, 1440});
-    if (direction != Vec2{}) input.Feed({.Kind = What::TouchMove, .Position = start + direction * 200});
+    if (direction != Vec2{}) input.Feed({.Kind = EventType::TouchMove, .Position = start + direction * 200});
     input.Frame({720, 1440});
     The<BattleManager>().Update(0, 0);
 }
@@ -54,9 +54,9 @@ struct Casts { // skills that began and ended: id, game time in seconds
     explicit Casts(engine::Scope& scope)
     {
         scope.On<BattleRoleStartUseSkill2EventArgs>(
-            [this](const auto& event) { Begun.emplace_back(event.SkillId, The<engine::Clock>().Game()); });
+            [this](const auto& event) { Begun.emplace_back(event.SkillId, The<engine::Clock>().GameTime()); });
         scope.On<BattleRoleEndUseSkill2EventArgs>(
-            [this](const auto& event) { Ended.emplace_back(event.SkillId, The<engine::Clock>().Game()); });
+            [this](const auto& event) { Ended.emplace_back(event.SkillId, The<engine::Clock>().GameTime()); });
     }
 };
 
@@ -152,7 +152,7 @@ TEST_F(HeroArena, FollowerWalksAroundWall)
     engine::NavMeshSource source;
     source.Ground = {{-20, 0, -20}, {20, 0, -20}, {20, 0, 20}, {-20, 0, -20}, {20, 0, 20}, {-20, 0, 20}};
     source.Blocked = {{{-6, -0.5f}, {-6, 0.5f}, {6, 0.5f}, {6, -0.5f}}};
-    The<engine::Navigation>().SetMesh(engine::WalkMesh::Read("wall", engine::BakeNavMesh(source)));
+    The<engine::Navigation>().SetMesh(engine::NavMesh::Read("wall", engine::BakeNavMesh(source)));
     const RoleBase &daric = Hero(1001, {0, 0, 2}), &julia = Hero(1007, {0, 0, -2});
     Wait(7);
     EXPECT_LT(Distance(daric.Object().Position(), julia.Object().Position()), 1.5f);
@@ -383,7 +383,7 @@ TEST_F(HeroArena, DeathEndsSkillOnceAndRemovesEffects)
             << entity->Object().Name();
     EXPECT_EQ(casts.Ended.size(), 1u);
     EXPECT_EQ(poisoned, 0);
-    EXPECT_FALSE(daric.IsUsingSkill() || daric.NavMeshAgent().Enabled() || daric.IsMoving());
+    EXPECT_FALSE(daric.IsUsingSkill() || daric.NavMeshAgent().IsEnabled() || daric.IsMoving());
     daric.AddHP(500);
     EXPECT_TRUE(daric.IsDead());
 }
@@ -449,7 +449,7 @@ TEST_F(HeroArena, ShieldsLetRealDamageAndOneHpThrough)
 }
 
 namespace {
-struct Stubborn : Role1001 { // a hero whose attack grows when his health is low
+struct LowHpHero : Role1001 { // a hero whose attack grows when his health is low
     DRNewRoleSkill Passive;
     void OnShow(engine::EntityData& data) override
     {
@@ -467,10 +467,10 @@ TEST_F(HeroArena, OnlyLivingHeroesHaveRing)
     for (int use = 0; use < 2; ++use) { // the second hero reuses the object of the first
         RoleBase& hero = Hero(1001, {});
         const SceneObject& ring = *hero.Object().Child("Friend");
-        EXPECT_TRUE(ring.Active());
+        EXPECT_TRUE(ring.IsActive());
         hero.ApplyDamage(NewHit(1000000, DamageType::NORMAL, nullptr));
         Step();
-        EXPECT_TRUE(hero.IsDeaded() && !ring.Active());
+        EXPECT_TRUE(hero.IsDeaded() && !ring.IsActive());
         The<engine::Entities>().Hide(hero);
         Step(2);
     }
@@ -479,7 +479,7 @@ TEST_F(HeroArena, OnlyLivingHeroesHaveRing)
 TEST_F(HeroArena, PassiveBonusGrowsWithLostHealth)
 {
     for (int life = 0; life < 2; ++life) {
-        auto& hero = Hero<Stubborn>(1001, {});
+        auto& hero = Hero<LowHpHero>(1001, {});
         SetHealth(hero, 100);
         const auto gain = [&hero](float hp) {
             hero.GetRoleData().ConsumeHP(float(hero.CurHp()) - hp);
@@ -499,10 +499,10 @@ TEST_F(HeroArena, PassiveBonusGrowsWithLostHealth)
 
 namespace {
 template <int Percent>
-struct Guard : Role1007 {
+struct ProtectingHero : Role1007 {
     int Taken = 0;
     Protection ProtectionKind() const override { return Percent < 100 ? Protection::Share : Protection::All; }
-    float BearDamagePrecent() override { return Percent; }
+    float BearDamagePercent() override { return Percent; }
     bool BearDamage(RoleBase&, const Hit& hit) override
     {
         Taken += hit->Damage;
@@ -521,12 +521,12 @@ TEST_F(HeroArena, OtherHeroesTakePartOrAllOfHit)
         daric.ApplyDamage(hit);
         return hp - daric.CurHp();
     };
-    auto& some = Hero<Guard<30>>(1007, {2, 0, 0});
+    auto& some = Hero<ProtectingHero<30>>(1007, {2, 0, 0});
     EXPECT_EQ(lost(99), 70);
     EXPECT_EQ(some.Taken, 29);
     EXPECT_TRUE(daric.IsHaveBuff(BuffType::FROZEN_SLOW));
     daric.Buffs().Clear();
-    auto& all = Hero<Guard<100>>(1007, {-2, 0, 0});
+    auto& all = Hero<ProtectingHero<100>>(1007, {-2, 0, 0});
     EXPECT_EQ(lost(99), 0);
     EXPECT_EQ(all.Taken, 70);
     EXPECT_FALSE(daric.IsHaveBuff(BuffType::FROZEN_SLOW));
@@ -561,7 +561,7 @@ TEST_F(HeroArena, RelicsKillWeakEnemiesButShotsSpareElites)
             enemy.ConsumeHP(1000 - hp);
             const Hit hit = MakeHit(&daric);
             hit->Damage = 1;
-            isShot ? HitAsShot(enemy, hit, 1) : Strike(enemy, hit);
+            isShot ? HitAsShot(enemy, hit, 1) : HitWithRelic(enemy, hit);
             EXPECT_EQ(enemy.IsDead(), isShot ? dieByShot : dieByStrike)
                 << monster << " with " << hp << " HP, " << isShot;
             enemy.HideSelf(true);

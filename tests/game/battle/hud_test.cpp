@@ -4,8 +4,8 @@
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/boss_warning_form.h"
 #include "game/battle/hud/tip_manager.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
 #include "game/meta/activities/task_popups.h"
 #include "game/save/views/role_view.h"
@@ -170,7 +170,7 @@ TEST(BattleHud, PoisonsAndRevivalsAreCounted)
 TEST(BattleHud, HealthBarStartsAboveOwner)
 {
     BattleGame game;
-    game.Stage(1, Two);
+    game.SetBattleRow(1, TwoWaves);
     game.Fight(1011);
     engine::Widget& heads = game.At("BattleForm.heads");
     game.RunUntil([&] {
@@ -183,11 +183,11 @@ TEST(BattleHud, HealthBarStartsAboveOwner)
 TEST(BattleHud, ArrowsPointToElitesOutOfSight)
 {
     BattleGame game;
-    game.Stage(1, Two);
+    game.SetBattleRow(1, TwoWaves);
     game.Fight(1011);
     Enemy* elite = nullptr;
     game.RunUntil([&elite] {
-        for (Enemy* enemy : BattleGame::Awake()) {
+        for (Enemy* enemy : BattleGame::ActivatedEnemies()) {
             if (enemy->EnemyKind() == EnemyType::ELITE) elite = enemy;
         }
         BattleGame::Kill(elite ? 0 : 1000);
@@ -356,8 +356,8 @@ TEST(BattleHud, OneMissTextFollowsHero)
     game.Run(0.3f);
     ASSERT_EQ(misses().size(), 1u);
     const float before = misses()[0]->X();
-    const Vec3 there = heroes[0]->Object().Position() + Vec3{2, 0, 0};
-    heroes[0]->Object().SetPosition(there);
+    const Vec3 position = heroes[0]->Object().Position() + Vec3{2, 0, 0};
+    heroes[0]->Object().SetPosition(position);
     game.Run(0.1f);
     ASSERT_EQ(misses().size(), 1u);
     EXPECT_GT(misses()[0]->X(), before + 40);

@@ -3,7 +3,7 @@
 #include "game/battle/actors/time_fairy.h"
 #include "game/battle/population/battle_enemy_manager.h"
 #include "game/core/test_component.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 using namespace hero_field;

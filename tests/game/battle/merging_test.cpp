@@ -1,6 +1,6 @@
 #include "game/battle/control/battle_rules.h"
 #include "game/battle/population/role_events.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 #include <sstream>
@@ -39,7 +39,7 @@ struct Merging : BaseTest, HeroField {
     ~Merging() override { Events.End(); }
 
     static BattleRoleGroupBase& Team() { return The<BattleManager>().BattleRoleGroup(); }
-    static std::string Line()
+    static std::string TeamText()
     {
         std::string line;
         for (const RoleBase* role : Team().GetAllAliveRoles())
@@ -59,7 +59,7 @@ TEST_F(Merging, MergingKeepsLeaderAndLine)
         const char* Name;
         std::string Line;
         int RoleId, Level;
-        int DyingHero; // index of the hero who dies in the step of the merge; -1: no hero
+        int DyingHero; // index of the hero who killed_at_rename in the step of the merge; -1: no hero
         std::string After;
         int AllDead = 0;
     };
@@ -68,9 +68,9 @@ TEST_F(Merging, MergingKeepsLeaderAndLine)
         {"a merged leader leads before a weaker copy", "1001.1 1001.0 1007.0", 1001, 1, -1, "1001.2 1001.0 1007.0 "},
         {"a merged follower does not lead", "1007.0 1001.0", 1001, 0, -1, "1007.0 1001.1 "},
         {"the only hero merges: no defeat", "1001.0", 1001, 0, -1, "1001.1 "},
-        {"another hero dies meanwhile", "1001.0 1007.0", 1001, 0, 1, "1001.1 "},
-        {"the leader dies while another hero merges", "1007.0 1001.0", 1001, 0, 0, "1001.1 "},
-        {"the merging hero dies", "1001.0", 1001, 0, 0, "1001.1 "},
+        {"another hero killed_at_rename meanwhile", "1001.0 1007.0", 1001, 0, 1, "1001.1 "},
+        {"the leader killed_at_rename while another hero merges", "1007.0 1001.0", 1001, 0, 0, "1001.1 "},
+        {"the merging hero killed_at_rename", "1001.0", 1001, 0, 0, "1001.1 "},
         {"a full line", "1001.0 1007.0 1007.1 1007.2 1007.3 1007.1 1007.2", 1001, 0, -1,
          "1001.1 1007.0 1007.1 1007.2 1007.3 1007.1 1007.2 "},
         {"no hero of that level: no change", "1001.1 1007.0", 1001, 0, -1, "1001.1 1007.0 "},
@@ -81,7 +81,7 @@ TEST_F(Merging, MergingKeepsLeaderAndLine)
         Merge(testCase.RoleId, testCase.Level);
         if (testCase.DyingHero >= 0) Team().GetAllAliveRoles().at(size_t(testCase.DyingHero))->GetRoleData().EmtyHP();
         Step(5);
-        EXPECT_EQ(Line(), testCase.After);
+        EXPECT_EQ(TeamText(), testCase.After);
         ASSERT_TRUE(Team().GetMainRole());
         EXPECT_EQ(Team().GetMainRole(), Team().GetAllAliveRoles().front());
         EXPECT_TRUE(Team().GetMainRole()->IsMainRole);
@@ -104,7 +104,7 @@ TEST_F(Merging, MakesOneLevelStrongerAfterCrates)
             if (crates == 3) continue;
             Merge(1001, 0);
             Step(3);
-            ASSERT_EQ(Line(), "1001.1 1007.0 ");
+            ASSERT_EQ(TeamText(), "1001.1 1007.0 ");
             EXPECT_EQ(Team().GetRoleById(1001)->GetRoleData().RoleAttrStrengthLevel, crates + 1);
             EXPECT_GT(Team().GetRoleById(1001)->GetRoleData().Attack(), attack);
         }
@@ -116,7 +116,7 @@ TEST_F(Merging, OnlyDeathOfLeaderChangesLeader)
     Begin("1001.1 1001.0 1007.0", BattleRules::Of(BattleModeEnum::CHAPTER).Team);
     Team().GetAllAliveRoles().at(1)->GetRoleData().EmtyHP();
     Step(3);
-    EXPECT_EQ(Line(), "1001.1 1007.0 ");
+    EXPECT_EQ(TeamText(), "1001.1 1007.0 ");
     EXPECT_TRUE(Team().GetRoleById(1001)->IsMainRole);
 }
 
@@ -130,7 +130,7 @@ TEST_F(Merging, RevivedHeroOnRopePreventsDefeat)
     Team().GetRoleById(1001)->GetRoleData().EmtyHP();
     Step(5 * 60);
     EXPECT_EQ(AllDead, 0);
-    EXPECT_EQ(Line(), "1007.0 ");
+    EXPECT_EQ(TeamText(), "1007.0 ");
     ASSERT_TRUE(Team().GetMainRole());
     EXPECT_EQ(Team().GetMainRole()->GetRoleData().TypeId, 1007);
     Team().GetMainRole()->GetRoleData().EmtyHP();
@@ -146,21 +146,21 @@ TEST_F(Merging, ModesMergeDifferently)
         Team().GetRoleById(1001)->Skills().GetSkillDataByID(10012)->Number = 7;
         Merge(1001, 0);
         Step(3);
-        EXPECT_EQ(Line(), "1001.1 1007.0 ");
+        EXPECT_EQ(TeamText(), "1001.1 1007.0 ");
         EXPECT_EQ(charge() > 6, mode == BattleModeEnum::CHAPTER); // in STORY, merging resets the skill's charge
         if (mode != BattleModeEnum::CHAPTER) continue;
         Team().GetRoleById(1001)->GetRoleData().EmtyHP();
         Step(3);
-        EXPECT_EQ(Line(), "1007.0 ");
+        EXPECT_EQ(TeamText(), "1007.0 ");
         engine::Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = {3, 0, 0}});
         Step(5 * 60); // until the revived hero has descended on his rope
-        EXPECT_EQ(Line(), "1007.0 1001.0 ");
+        EXPECT_EQ(TeamText(), "1007.0 1001.0 ");
         EXPECT_GT(charge(), 6); // the hero keeps the charge that he got by merging
     }
     Begin("1001.0 1007.0", BattleRules::Of(BattleModeEnum::SPIDER).Team);
     Merge(1001, 0);
     Step(3);
-    EXPECT_EQ(Line(), "1001.0 1007.0 ");
+    EXPECT_EQ(TeamText(), "1001.0 1007.0 ");
 }
 
 TEST_F(Merging, MiniGunModeMergesInPlace)
@@ -169,7 +169,7 @@ TEST_F(Merging, MiniGunModeMergesInPlace)
     ASSERT_TRUE(Team().GetMainRole());
     Team().RemoveMainRole(); // removes Daric, who now operates the gun
     Step(2);
-    EXPECT_EQ(Line(), "1007.0 ");
+    EXPECT_EQ(TeamText(), "1007.0 ");
     EXPECT_FALSE(Team().GetMainRole());
     const RoleBase* julia = Team().GetRoleById(1007);
     const float attack = float(julia->GetRoleData().Attack());
@@ -179,7 +179,7 @@ TEST_F(Merging, MiniGunModeMergesInPlace)
     EXPECT_GT(float(julia->GetRoleData().Attack()), attack);
     Merge(1001, 0); // the team has no Daric, so the recruit joins it
     Step(3);
-    EXPECT_EQ(Line(), "1007.1 1001.0 ");
+    EXPECT_EQ(TeamText(), "1007.1 1001.0 ");
     EXPECT_FALSE(Team().GetMainRole());
     EXPECT_EQ(AllDead, 0);
 }

@@ -6,7 +6,7 @@
 #include "game/battle/population/battle_role_compose_manager.h"
 #include "game/battle/population/item_effects.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/form_ids.h"
 #include "game/core/loading_page.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -16,11 +16,11 @@ using namespace battles;
 
 namespace {
 
-struct Rampart : BattleGame {
-    static constexpr int First = 300001;
-    using What = engine::InputEvent::Type;
+struct MiniGunGame : BattleGame {
+    static constexpr int StageId = 300001;
+    using EventType = engine::InputEvent::Type;
 
-    void Touch(What what, Vec2 position = {360, 120})
+    void Touch(EventType what, Vec2 position = {360, 120})
     {
         The<engine::Input>().Feed({.Kind = what, .Position = position});
         Run(1 / 60.f);
@@ -30,7 +30,7 @@ struct Rampart : BattleGame {
         auto& heroes = The<NewRoleManager>();
         heroes.RewardRoleUnlock(1007, "");
         for (const int hero : {1001, 1007}) heroes.AddToTeam(hero, 0);
-        Fight(First);
+        Fight(StageId);
     }
     static game::MiniGun& Gun() { return dynamic_cast<game::MiniGun&>(*SceneMiniGun()); }
     static int Shots() { return int(The<engine::Entities>().InGroup("Bullet").size()); }
@@ -38,11 +38,11 @@ struct Rampart : BattleGame {
 
 TEST(Rampart, GunWarmsUpFiresAndSlowsDown)
 {
-    Rampart game;
-    game.Fight(game.First);
+    MiniGunGame game;
+    game.Fight(game.StageId);
     EXPECT_FALSE(The<BattleManager>().GetMainRole()); // the player steers no hero
-    game.Touch(Rampart::What::TouchDown);
-    game.Touch(Rampart::What::TouchMove, {700, 120});
+    game.Touch(MiniGunGame::EventType::TouchDown);
+    game.Touch(MiniGunGame::EventType::TouchMove, {700, 120});
     game.Run(0.3f);
     EXPECT_EQ(game.Shots(), 0);
     EXPECT_GT(game.Gun().CurRotateMuzzlePartSpeed, 0);
@@ -51,7 +51,7 @@ TEST(Rampart, GunWarmsUpFiresAndSlowsDown)
     const Vec3 ahead = game.Gun().Object().Child("FirePointTrans")->Forward();
     EXPECT_GT(ahead.X, 0.5f); // the gun turns to the right, like the finger
     EXPECT_NEAR(ahead.Y, 0, 0.05f);
-    game.Touch(Rampart::What::TouchUp, {700, 120});
+    game.Touch(MiniGunGame::EventType::TouchUp, {700, 120});
     game.Run(1.2f);
     EXPECT_EQ(game.Shots(), 0);
     EXPECT_LE(game.Gun().CurRotateMuzzlePartSpeed, 0);
@@ -59,13 +59,13 @@ TEST(Rampart, GunWarmsUpFiresAndSlowsDown)
 
 TEST(Rampart, GunPointsAtFinger)
 {
-    Rampart game;
-    game.Fight(game.First);
+    MiniGunGame game;
+    game.Fight(game.StageId);
     const engine::SceneObject& muzzle = *game.Gun().Object().Child("FirePointTrans");
-    game.Touch(Rampart::What::TouchDown);
+    game.Touch(MiniGunGame::EventType::TouchDown);
     for (const Vec3 target : {Vec3{-9.6f, 0.8f, 19.6f}, {0, 0.8f, 27}, {4, 0.8f, 8}, {7, 0.8f, 13}, {8, 0.8f, 24}}) {
         const Vec3 seen = engine::Camera::Main()->ToScreen(target);
-        game.Touch(Rampart::What::TouchMove, {seen.X, seen.Y});
+        game.Touch(MiniGunGame::EventType::TouchMove, {seen.X, seen.Y});
         game.Run(1.5f);
         const float wanted = engine::Yaw(target - game.Gun().Object().Position());
         EXPECT_NEAR(engine::Yaw(muzzle.Forward()), wanted, 4) << target.X << ", " << target.Z;
@@ -74,16 +74,16 @@ TEST(Rampart, GunPointsAtFinger)
 
 TEST(Rampart, GunFiresIfHeldDuringCountDown)
 {
-    Rampart game;
-    game.Enter(game.First);
+    MiniGunGame game;
+    game.Enter(game.StageId);
     game.RunUntil([] {
-        ReadTeaching();
+        CloseInstructions();
         return The<engine::Forms>().Find(UIFormId::BattleReadyForm) != nullptr;
     });
     game.Run(0.5f);
-    game.Touch(Rampart::What::TouchDown);
+    game.Touch(MiniGunGame::EventType::TouchDown);
     game.Run(1);
-    game.ToFight();
+    game.WaitForFight();
     EXPECT_EQ(game.Shots(), 0);
     game.Run(1.5f);
     EXPECT_GT(game.Shots(), 0);
@@ -92,15 +92,15 @@ TEST(Rampart, GunFiresIfHeldDuringCountDown)
 // The loading page takes the touch. When the page closes, the finger must steer without a new touch.
 TEST(Rampart, GunFiresIfHeldSinceLoadingPage)
 {
-    Rampart game;
-    game.Fight(game.First); // the second fight begins without the card that explains the gun
+    MiniGunGame game;
+    game.Fight(game.StageId); // the second fight begins without the card that explains the gun
     The<BattleManager>().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
     Fire(Rechallenge{});
     game.RunTo<ProcedureChangeSceneMenuToBattle>();
     game.RunTo<ProcedureBattle>();
     ASSERT_TRUE(The<LoadingPageComponent>().IsShown());
-    game.Touch(Rampart::What::TouchDown);
-    game.ToFight();
+    game.Touch(MiniGunGame::EventType::TouchDown);
+    game.WaitForFight();
     game.Run(1.5f);
     EXPECT_GT(game.Shots(), 0);
 }
@@ -109,13 +109,13 @@ TEST(Rampart, GunFiresIfHeldSinceLoadingPage)
 // touches the stick.
 TEST(Rampart, RecruitStaysWhereHeLanded)
 {
-    Rampart game;
+    MiniGunGame game;
     game.FightAsTwo();
     const Vec3 position{-3.7f, 0, 1.9f};
     Fire(BattleRoleComposeRequestEventArgs{.RoleId = 1001, .BornPos = position});
     game.Run(1);
-    game.Touch(Rampart::What::TouchDown);
-    game.Touch(Rampart::What::TouchMove, {700, 120});
+    game.Touch(MiniGunGame::EventType::TouchDown);
+    game.Touch(MiniGunGame::EventType::TouchMove, {700, 120});
     game.Run(3);
     const auto heroes = game.Battle().BattleRoleGroup().GetAllAliveRoles();
     ASSERT_EQ(heroes.size(), 2u);
@@ -125,7 +125,7 @@ TEST(Rampart, RecruitStaysWhereHeLanded)
 // No hero leads beside the gun: each stands at his own position, without the leader's ring, and equal heroes merge.
 TEST(Rampart, RecruitsJoinWithoutLeader)
 {
-    Rampart game;
+    MiniGunGame game;
     game.FightAsTwo();
     const auto& team = game.Battle().BattleRoleGroup();
     const auto land = [&](int hero) { // beside Julia, who touches the recruit
@@ -140,13 +140,13 @@ TEST(Rampart, RecruitsJoinWithoutLeader)
     EXPECT_GT(Distance(heroes[0]->Object().Position(), heroes[1]->Object().Position()), 1);
     for (const RoleBase* hero : heroes) {
         EXPECT_FALSE(hero->IsMainRole);
-        EXPECT_FALSE(hero->Object().Child("RoleSelection")->Active());
+        EXPECT_FALSE(hero->Object().Child("RoleSelection")->IsActive());
     }
 }
 
 TEST(Rampart, WinnersStopFighting)
 {
-    Rampart game;
+    MiniGunGame game;
     game.FightAsTwo();
     game.Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
     game.Run(2);
@@ -159,20 +159,20 @@ TEST(Rampart, FrostAndBombsWorkBesideGun)
 {
     for (const std::string_view item : {"BattleItemFrost", "BattleItemSuperBoom"}) {
         SCOPED_TRACE(item);
-        Rampart game;
+        MiniGunGame game;
         game.FightAsTwo();
         game.Run(6);
-        const size_t enemies = game.Awake().size();
-        ItemEffect::Of(item)->Use(0);
+        const size_t enemies = game.ActivatedEnemies().size();
+        ItemEffect::Find(item)->Use(0);
         game.Run(4);
-        EXPECT_LT(game.Awake().size(), enemies);
+        EXPECT_LT(game.ActivatedEnemies().size(), enemies);
     }
 }
 
 // The guide explains the gun to players who do not use it, but not after the gun was destroyed.
 TEST(Rampart, GuideEndsWithGun)
 {
-    Rampart game;
+    MiniGunGame game;
     game.FightAsTwo();
     const auto isShown = [] {
         return The<engine::Forms>().Find(UIFormId::BattleMiniGunForm)->Widgets()->Page() == 1;
@@ -181,10 +181,10 @@ TEST(Rampart, GuideEndsWithGun)
     EXPECT_FALSE(isShown());
     game.Run(2);
     EXPECT_TRUE(isShown());
-    game.Touch(Rampart::What::TouchDown);
+    game.Touch(MiniGunGame::EventType::TouchDown);
     game.Run(0.1f);
     EXPECT_FALSE(isShown());
-    game.Touch(Rampart::What::TouchUp);
+    game.Touch(MiniGunGame::EventType::TouchUp);
     The<::game::Test::TestComponent>().IsRoleInvincible = false;
     const Hit end = MakeHit();
     end->Damage = 10000000;
@@ -198,7 +198,7 @@ TEST(Rampart, GuideEndsWithGun)
 // keep it going for ever, because nothing could kill them.
 TEST(Rampart, IsLostWithoutGunAndHeroes)
 {
-    Rampart game;
+    MiniGunGame game;
     game.FightAsTwo();
     The<::game::Test::TestComponent>().IsRoleInvincible = false;
     const Hit end = MakeHit();
@@ -214,9 +214,9 @@ TEST(Rampart, IsLostWithoutGunAndHeroes)
 
 TEST(Rampart, IsWonByKillsAndLostWithBarricade)
 {
-    Rampart game;
+    MiniGunGame game;
     for (const auto expected : {BattleFinishResultEnum::MISSION_FAILURE, BattleFinishResultEnum::MISSION_SUCESS}) {
-        game.Fight(game.First);
+        game.Fight(game.StageId);
         if (expected == BattleFinishResultEnum::MISSION_SUCESS)
             game.KillAll();
         else

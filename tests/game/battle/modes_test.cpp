@@ -30,7 +30,7 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
         game.Enter(Stages[round % Kinds]);
         const int seconds = round * 7 % 25;
         for (int frame = 0; frame < seconds * 60; ++frame) {
-            TakePart(frame);
+            ActInBattle(frame);
             game.Run(1 / 60.f);
         }
         if (round % 4 == 3) {
@@ -70,8 +70,8 @@ TEST(Modes, BossChangesStateWithoutCutscene)
         int frame = 0;
         Boss_EleSawMan* man = nullptr;
         const auto look = [&] {
-            stage == Tower ? TakePart(frame++) : ReadTeaching();
-            for (Enemy* enemy : game.Awake()) {
+            stage == Tower ? ActInBattle(frame++) : CloseInstructions();
+            for (Enemy* enemy : game.ActivatedEnemies()) {
                 if (!man) man = dynamic_cast<Boss_EleSawMan*>(enemy);
             }
             return man && man->IsActive();
@@ -112,7 +112,7 @@ void BeginFight(BattleGame& game, int stage)
     int frame = 0;
     game.RunUntil(
         [&] {
-            TakePart(frame++);
+            ActInBattle(frame++);
             return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
         },
         60);
@@ -121,10 +121,10 @@ void BeginFight(BattleGame& game, int stage)
 
 TEST(Modes, EscapePausesAndResumes)
 {
-    using What = engine::InputEvent::Type;
+    using EventType = engine::InputEvent::Type;
     BattleGame game;
     const auto press = [&] {
-        for (const What what : {What::KeyDown, What::KeyUp})
+        for (const EventType what : {EventType::KeyDown, EventType::KeyUp})
             The<engine::Input>().Feed({.Kind = what, .Key = engine::KeyCode::Escape});
         game.Run(0.5f);
     };
@@ -187,7 +187,7 @@ TEST(Modes, RewardsAreSavedBeforeFinishForm)
         EXPECT_NE(wonBag, bag);
         EXPECT_NE(wonTown, town);
         const auto isPaged = [frame = 0]() mutable {
-            TakePart(frame++);
+            ActInBattle(frame++);
             return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
         };
         game.RunUntil(isPaged, 60);
@@ -221,7 +221,8 @@ TEST(Modes, DefeatStartsInSlowMotion)
     }
 }
 
-// One enemy dies, and all others vanish without a death. The battle must continue by itself in every mode.
+// One enemy killed_at_rename, and all others vanish without a death. The battle must continue by itself in every
+// mode.
 TEST(Modes, VanishedEnemiesDoNotBlockBattle)
 {
     constexpr int Chapter = 1011, Spiders = 100001, Lorry = 200001, Gun = 300001, Tower = 500001;
@@ -250,13 +251,13 @@ TEST(Modes, VanishedEnemiesDoNotBlockBattle)
         BeginFight(game, stage);
         int frame = 0;
         const auto vanish = [&] {
-            TakePart(frame++);
+            ActInBattle(frame++);
             const bool hasKill = game.Battle().BattleEnemyManager().KillNumber() > 0;
             if (!hasKill) {
                 game.Kill(1);
                 return false;
             }
-            for (Enemy* enemy : game.Awake()) enemy->HideSelf(true);
+            for (Enemy* enemy : game.ActivatedEnemies()) enemy->HideSelf(true);
             return isOver();
         };
         game.RunUntil(vanish, 60);

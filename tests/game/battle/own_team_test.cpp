@@ -1,5 +1,5 @@
+#include "game/battle/hud_events.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
@@ -25,7 +25,7 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
     game.ToLobby();
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
-    game.ReadTip();
+    game.CloseEnemyTip();
     const std::string page = "MenuReadyBattleForm.";
     for (int i = 0; i < 2; ++i) { // the first tap shows who can leave, the second removes the hero
         game.Press(page + "TeamPanel.RoleSelectList.Role_0");
@@ -48,7 +48,7 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
     game.Events.On<ShowReportDamage>([&](const auto& reported) { banners[reported.RoleId] += reported.TotalDamage; });
     game.Press(page + "BottomPanel.BattleBtn");
     game.RunTo<ProcedureBattle>();
-    game.ToFight();
+    game.WaitForFight();
     game.Run(5);
     for (const char* hero : {"1008", "1010", "1017"})
         EXPECT_TRUE(game.At("BattleForm.roleItemPanel.cards.Item_" + std::string(hero)).IsShown()) << hero;
@@ -66,7 +66,7 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
     }
     game.RunUntil(
         [] {
-            ReadTeaching();
+            CloseInstructions();
             return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
         },
         500);

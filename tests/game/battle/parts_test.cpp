@@ -7,10 +7,10 @@
 #include "game/battle/control/battle_phases.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/population/monster_born_info.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "game/dev/steer.h"
 #include "game/lobby/new_guide_manager.h"
@@ -33,16 +33,16 @@ struct TwoLayers : BattleModeBase {
     {
         EnemyPlan enemies;
         enemies.Waves = {{2}, {0, 1}};
-        enemies.Normal = {{{1101, 100}}, {}};
-        enemies.Elite = {{}, {{4101, 100}}};
-        enemies.Counts = EnemyPlan::Counted::Waves;
+        enemies.NormalLibraries = {{{1101, 100}}, {}};
+        enemies.EliteLibraries = {{}, {{4101, 100}}};
+        enemies.Rule = EnemyPlan::KillRule::WaveEnemies;
         enemies.Triggers = {{"Gate", "1", "0"}};
-        enemies.TriggerLibs = {{{1101, 100}}, {}};
-        auto street = The<SceneConfigComponent>().GetChapterModeSceneConfig(101).baseInfo.commonInfo;
-        if (++Layer == 2) street.cameraPosType = CameraPosType::LEFT;
+        enemies.TriggerLibraries = {{{1101, 100}}, {}};
+        auto scene = The<SceneConfigComponent>().GetChapterModeSceneConfig(101).baseInfo.commonInfo;
+        if (++Layer == 2) scene.cameraPosType = CameraPosType::LEFT;
         IsCleared = false;
-        BeginPart(street, enemies);
-        m_Part.On<BattleStartedResponseEventArgs>([this] { ++FightStarts; });
+        BeginPart(scene, enemies);
+        m_PartScope.On<BattleStartedResponseEventArgs>([this] { ++FightStarts; });
         if (Layer == 1) PlaceTeam(gate, {std::make_shared<VONewRoleInfo>(1001, 10, 1, 1, 0, 1)});
         BattleEnemyManager().CreateFirstGroup();
     }
@@ -63,25 +63,26 @@ struct TwoLayers : BattleModeBase {
 TEST(BattleParts, PartsFollowEachOtherInOneBattle)
 {
     BattleGame game;
-    game.Stage(1, One);
+    game.SetBattleRow(1, OneWave);
     game.Fight(1011);
-    auto made = std::make_unique<TwoLayers>();
-    TwoLayers& battle = *made;
-    The<BattleManager>().InitBattle(std::move(made));
+    auto newBattle = std::make_unique<TwoLayers>();
+    TwoLayers& battle = *newBattle;
+    The<BattleManager>().InitBattle(std::move(newBattle));
     const auto& enemies = battle.BattleEnemyManager();
     for (int layer = 1; layer <= 2; ++layer) {
         SCOPED_TRACE(layer);
-        ASSERT_TRUE(game.RunUntil([&] { return battle.FightStarts == layer && game.Awake().size() >= 2; }));
+        ASSERT_TRUE(
+            game.RunUntil([&] { return battle.FightStarts == layer && game.ActivatedEnemies().size() >= 2; }));
         EXPECT_EQ(battle.Layer, layer);
         EXPECT_EQ(enemies.TargetEnemyNumber(), 3);
         EXPECT_EQ(The<BattleManager>().CameraPosType(),
                   layer == 2 ? CameraPosType::LEFT : CameraPosType::STRAIGHT_BACKWARD);
         MonsterBornInfo born;
         born.bornGroupObj = The<engine::World>().Find("BornPosRoot/North");
-        Fire(BattleEnemyTriggerCreateRequestEventArgs{"Gate", {born.Related(false)}});
-        game.RunUntil([&] { return game.Awake().size() == 4; });
+        Fire(BattleEnemyTriggerCreateRequestEventArgs{"Gate", {born.ToRelatedInfo(false)}});
+        game.RunUntil([&] { return game.ActivatedEnemies().size() == 4; });
         // Killing enemies that a trigger has spawned must not change the number of enemies to kill.
-        for (Enemy* enemy : game.Awake()) {
+        for (Enemy* enemy : game.ActivatedEnemies()) {
             if (enemy->GetEnemyData().BeCreateType == EnemyBeCreateType::TRIGGER) enemy->EnemyDie();
         }
         game.Run(0.2f);
@@ -96,10 +97,10 @@ TEST(BattleParts, PartsFollowEachOtherInOneBattle)
 }
 
 // A battle with all phases that can come before a fight.
-struct Overture : BattleModeBase {
+struct PreludeBattle : BattleModeBase {
     bool IsReady = false;
 
-    Overture() : BattleModeBase(BattleModeEnum::CHAPTER) {}
+    PreludeBattle() : BattleModeBase(BattleModeEnum::CHAPTER) {}
     void InitLogic() override
     {
         StartPhases<BattlePhasePreload, BattlePhaseEntrance, BattlePhaseTeach, BattlePhaseReady, BattlePhaseBattle,
@@ -111,7 +112,7 @@ struct Overture : BattleModeBase {
         PlaceTeam(gate, {std::make_shared<VONewRoleInfo>(1001, 10, 1, 1, 0, 1)});
     }
     EntranceCutscene Entrance() const override { return {"Setting.SeenOverture", true}; }
-    Teaching Teaches() const override
+    Teaching GetTeaching() const override
     {
         // Returns no instructions if the game has the form that shows them: the battle would wait until a player
         // closes this form.
@@ -123,26 +124,26 @@ struct Overture : BattleModeBase {
 
 TEST(BattleParts, CutsceneOnceAndCountDownAlways)
 {
-    TestFolder films;
-    films.Write("Assets/GameMain/Timelines/Overture.timeline", R"({"seconds": 2})");
+    TestFolder cutscenes;
+    cutscenes.Write("Assets/GameMain/Timelines/Overture.timeline", R"({"seconds": 2})");
     BattleGame game;
-    The<engine::Assets>().Mount(films.Path.string());
+    The<engine::Assets>().Mount(cutscenes.Path.string());
     game.Fight(1011);
     auto& world = The<engine::World>();
     auto& cutscene = world.Make("Entrance", &world.Make("TimeLine")).Add<engine::Timeline>();
     cutscene.SetCutscene("Overture");
     for (const bool isFirst : {true, false}) {
         SCOPED_TRACE(isFirst);
-        auto made = std::make_unique<Overture>();
-        Overture& battle = *made;
-        The<BattleManager>().InitBattle(std::move(made));
+        auto newBattle = std::make_unique<PreludeBattle>();
+        PreludeBattle& battle = *newBattle;
+        The<BattleManager>().InitBattle(std::move(newBattle));
         const auto isCounting = [] { return The<engine::Forms>().Find(UIFormId::BattleReadyForm) != nullptr; };
-        bool wasFilmed = false;
+        bool hadCutscene = false;
         game.RunUntil([&] {
-            wasFilmed |= cutscene.Playing();
+            hadCutscene |= cutscene.IsPlaying();
             return isCounting();
         });
-        EXPECT_EQ(wasFilmed, isFirst);
+        EXPECT_EQ(hadCutscene, isFirst);
         EXPECT_TRUE(The<engine::Clock>().IsPaused());
         EXPECT_FALSE(battle.IsReady);
         game.RunUntil([&] { return battle.IsReady; }, 3);
@@ -161,7 +162,7 @@ TEST(BattleParts, CutsceneOnceAndCountDownAlways)
 TEST(BattleParts, NewPlayersMustReadInstructions)
 {
     BattleGame game;
-    game.Stage(1, One);
+    game.SetBattleRow(1, OneWave);
     engine::Scope guide;
     int done = 0; // last completed step of the guide
     IsGuideOn.SetHandler(guide, [] { return true; });
@@ -222,7 +223,7 @@ TEST(BattleParts, PlayerCanWinAfterWaitingAtStart)
         The<::game::Test::TestComponent>().IsRoleInvincible = true;
         game.RunUntil(
             [] {
-                ReadTeaching();
+                CloseInstructions();
                 return The<NewGuideManager>().IsRunning(NewGuideId::SPECIAL_GUIDE_2);
             },
             60);
@@ -232,7 +233,7 @@ TEST(BattleParts, PlayerCanWinAfterWaitingAtStart)
             game.Run(0.2f);
         }
         game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 400);
-        EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS) << game.Left() << " are left";
+        EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS) << game.RemainingText() << " are left";
         EXPECT_EQ(game.TakeError("no hint today"), !isReported);
     }
 }

@@ -3,9 +3,9 @@
 #include "game/battle/hud/hp_controller.h"
 #include "game/battle/hud/report_panel.h"
 #include "game/battle/population/battle_role_group.h"
-#include "game/battle/population/born_places.h"
+#include "game/battle/population/spawn_points.h"
 #include "game/battle/population/wave_runner.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 
 using namespace game;
 using engine::The;
@@ -15,18 +15,18 @@ namespace {
 struct PopulationTest : BaseTest {
     static SpawnPoints Line() // spawn points in a line, one every 10 m
     {
-        SpawnPoints places;
-        places.Add("near", {{10, 0, 0}, {20, 0, 0}});
-        places.Add("unused", {{12, 0, 0}});
-        places.Add("far", {{30, 0, 0}, {40, 0, 0}, {50, 0, 0}});
-        places.Use("far");
-        places.Use("near");
-        places.Use("not in this scene");
-        return places;
+        SpawnPoints points;
+        points.Add("near", {{10, 0, 0}, {20, 0, 0}});
+        points.Add("unused", {{12, 0, 0}});
+        points.Add("far", {{30, 0, 0}, {40, 0, 0}, {50, 0, 0}});
+        points.EnableGroup("far");
+        points.EnableGroup("near");
+        points.EnableGroup("not in this scene");
+        return points;
     }
 };
 
-std::string Xs(const std::vector<Vec3>& points)
+std::string XPositions(const std::vector<Vec3>& points)
 {
     std::string text;
     for (const Vec3& point : points) text += std::to_string(int(point.X)) + " ";
@@ -35,40 +35,41 @@ std::string Xs(const std::vector<Vec3>& points)
 
 TEST_F(PopulationTest, RushUsesNearestDistantPoints)
 {
-    const SpawnPoints places = Line();
-    EXPECT_EQ(Xs(places.Usable()), "10 20 30 40 50 ");
-    EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 2)), "20 30 ");
-    EXPECT_EQ(Xs(places.NearestBeyond({}, 20, 2)), "30 40 "); // a point at exactly 20 m is too near
-    EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 5)), "");       // empty: fewer than 5 points are beyond 15 m
-    EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 0)), "");
+    const SpawnPoints points = Line();
+    EXPECT_EQ(XPositions(points.Usable()), "10 20 30 40 50 ");
+    EXPECT_EQ(XPositions(points.NearestBeyond({}, 15, 2)), "20 30 ");
+    EXPECT_EQ(XPositions(points.NearestBeyond({}, 20, 2)), "30 40 "); // a point at exactly 20 m is too near
+    EXPECT_EQ(XPositions(points.NearestBeyond({}, 15, 5)), "");       // empty: fewer than 5 points are beyond 15 m
+    EXPECT_EQ(XPositions(points.NearestBeyond({}, 15, 0)), "");
 }
 
 TEST_F(PopulationTest, EmptyRingFallsBackToAnyPoint)
 {
-    const SpawnPoints places = Line();
+    const SpawnPoints points = Line();
     int inside = 0;
     for (int i = 0; i < 200; ++i) {
-        const float always = places.InRing({}, 20, 30, 100).X;
+        const float always = points.RandomInRing({}, 20, 30, 100).X;
         EXPECT_TRUE(always == 20 || always == 30) << always;
-        const float empty = places.InRing({}, 21, 29, 100).X; // no point is in the ring, so any point is returned
+        // no point is in the ring, so any point is returned
+        const float empty = points.RandomInRing({}, 21, 29, 100).X;
         inside += empty == 10;
     }
     EXPECT_GT(inside, 10);
-    EXPECT_EQ(SpawnPoints().InRing({}, 1, 2, 100), Vec3());
+    EXPECT_EQ(SpawnPoints().RandomInRing({}, 1, 2, 100), Vec3());
 
     const std::vector<Vec3> three{{1, 0, 0}, {2, 0, 0}, {3, 0, 0}};
-    std::vector<Vec3> spread = SpawnPoints::Spread(three, 3);
+    std::vector<Vec3> spread = SpawnPoints::RandomPoints(three, 3);
     std::sort(spread.begin(), spread.end(), [](Vec3 a, Vec3 b) { return a.X < b.X; });
-    EXPECT_EQ(Xs(spread), "1 2 3 ");
-    EXPECT_EQ(SpawnPoints::Spread(three, 5).size(), 5u);
+    EXPECT_EQ(XPositions(spread), "1 2 3 ");
+    EXPECT_EQ(SpawnPoints::RandomPoints(three, 5).size(), 5u);
 }
 
 TEST_F(PopulationTest, WavesStartEarlyIfFieldIsEmpty)
 {
     EnemyPlan plan;
     plan.Waves = {{5}, {2, 1, 3, 0, 10, 0, 2}, {1, 0, 1, 0, 10, 0, 0}, {1, 0, 1, 0, 0, 0, 0}};
-    plan.Normal = {{}, {{1101, 100}}, {{1102, 100}}, {}};
-    plan.Elite = {{}, {{3101, 100}}, {}, {}};
+    plan.NormalLibraries = {{}, {{1101, 100}}, {{1102, 100}}, {}};
+    plan.EliteLibraries = {{}, {{3101, 100}}, {}, {}};
     std::string reported;
     bool isFull = false;
     WaveRunner::Policy policy;
@@ -107,7 +108,7 @@ TEST_F(PopulationTest, StartedWavesSpawnCompletely)
 {
     EnemyPlan plan;
     plan.Waves = {{5}, {4, 0, 4, 0, 10}, {2, 0, 1}};
-    plan.Normal = {{{1101, 100}}, {{1102, 100}}, {{1103, 100}}};
+    plan.NormalLibraries = {{{1101, 100}}, {{1102, 100}}, {{1103, 100}}};
     std::string reported;
     WaveRunner waves(plan, {.IsFull = [] { return false; },
                             .IsOver = [] { return false; },
@@ -115,7 +116,7 @@ TEST_F(PopulationTest, StartedWavesSpawnCompletely)
                             .Create = [&](int id, const auto&) { reported += std::to_string(id % 10); },
                             .OnMissing = [](const std::string&) {},
                             .FindPoints = [](int) { return std::vector<Vec3>(); }});
-    waves.Begin();
+    waves.Reset();
     waves.Refill(); // no effect before the first call of StartCreateEnemyByFightTime
     Run(5);
     EXPECT_EQ(reported, "");
@@ -139,7 +140,7 @@ TEST_F(PopulationTest, TimedWavesWaitOnlyForRoom)
 {
     EnemyPlan plan;
     plan.Waves = {{1}, {1, 0, 1, 0, 5}, {1, 0, 1}};
-    plan.Normal = {{}, {{1101, 100}}, {{1102, 100}}};
+    plan.NormalLibraries = {{}, {{1101, 100}}, {{1102, 100}}};
     plan.IsNeedActiveEnemyLessLimitCreateEnemy = false;
     std::string reported;
     bool isFull = true;
@@ -204,7 +205,7 @@ TEST_F(PopulationTest, BarsHideWhenFullAndShowAtOnce)
     wait(0.1f);
     EXPECT_TRUE(bar.IsWorthShowing());
     EXPECT_FLOAT_EQ(bar.Top(), 0.8f);
-    EXPECT_GT(bar.Cost(), 0.85f); // the bar of lost health follows slowly
+    EXPECT_GT(bar.RecentHp(), 0.85f); // the bar of lost health follows slowly
     bar.UpdateHp(100);
     wait(1.9f);
     EXPECT_TRUE(bar.IsWorthShowing());

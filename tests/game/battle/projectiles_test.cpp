@@ -1,6 +1,6 @@
+#include "game/battle/combat/blast.h"
 #include "game/battle/combat/bombs.h"
 #include "game/battle/combat/buffs.h"
-#include "game/battle/combat/burst.h"
 #include "game/battle/combat/line_bullets.h"
 #include "game/battle/combat/missile.h"
 #include "game/battle/combat/residue.h"
@@ -22,7 +22,7 @@ struct ProjectilesTest : ArenaTest {
                          "\t4001\t\t4\t2\t10\t0\t\t0\n");
     }
     static void Wait(float seconds) { Step(int(seconds * 60 + 0.5f)); }
-    static int Hurt(const Fighter& fighter) { return fighter.MaxHp() - fighter.CurHp(); }
+    static int LostHp(const Fighter& fighter) { return fighter.MaxHp() - fighter.CurHp(); }
 
     static Hit NewHit(int damage = 100)
     {
@@ -48,11 +48,11 @@ struct ProjectilesTest : ArenaTest {
         Step();
         return shot;
     }
-    static bool IsThere(const std::shared_ptr<BulletNormalData>& shot)
+    static bool IsLoaded(const std::shared_ptr<BulletNormalData>& shot)
     {
         return The<engine::Entities>().Find(shot->Id);
     }
-    static int Left(std::string_view group) { return int(The<engine::Entities>().InGroup(group).size()); }
+    static int CountEntities(std::string_view group) { return int(The<engine::Entities>().InGroup(group).size()); }
 };
 
 TEST_F(ProjectilesTest, ShotHitsTargetsInOrderUntilUsedUp)
@@ -63,12 +63,12 @@ TEST_F(ProjectilesTest, ShotHitsTargetsInOrderUntilUsedUp)
         const auto shot = Shoot<BulletEntity>({}, {0, 0, 1}, [speed](BulletNormalData& data) {
             data.Speed = speed;
             data.PenetrateNumber = 3;
-            data.Reach = 1; // the muzzle is one metre in front of the body
+            data.BackwardReach = 1; // the muzzle is one metre in front of the body
         });
         Wait(1);
-        EXPECT_TRUE(Hurt(behind) > 0 && Hurt(near) > 0 && Hurt(far) > 0) << speed;
-        EXPECT_EQ(Hurt(last) + Hurt(beside), 0) << speed;
-        EXPECT_FALSE(IsThere(shot));
+        EXPECT_TRUE(LostHp(behind) > 0 && LostHp(near) > 0 && LostHp(far) > 0) << speed;
+        EXPECT_EQ(LostHp(last) + LostHp(beside), 0) << speed;
+        EXPECT_FALSE(IsLoaded(shot));
         The<engine::Entities>().HideAll();
     }
 }
@@ -84,33 +84,33 @@ TEST_F(ProjectilesTest, PoolBuffsFightersInside)
     EXPECT_TRUE(inside.IsHaveBuff(BuffType::COMMON_SLOW));
     EXPECT_FALSE(outside.IsHaveBuff(BuffType::COMMON_SLOW) || dead.IsHaveBuff(BuffType::COMMON_SLOW));
     Wait(0.8f);
-    EXPECT_EQ(Left("Skill"), 0);
+    EXPECT_EQ(CountEntities("Skill"), 0);
 }
 
 TEST_F(ProjectilesTest, MinesExplodeOnceAndCakesOnTheGround)
 {
     const auto mine = Shoot<Bomb>({}, {0, 0, 1});
     Wait(1);
-    EXPECT_TRUE(IsThere(mine));
+    EXPECT_TRUE(IsLoaded(mine));
     Fighter &first = Show({0.3f, 0, 0}), &second = Show({0, 0, 0.4f}), &far = Show({6, 0, 0});
     Step(10);
-    EXPECT_EQ(Hurt(first), 0); // a mine explodes only 0.3 s after an enemy has touched it
+    EXPECT_EQ(LostHp(first), 0); // a mine explodes only 0.3 s after an enemy has touched it
     Step(10);
-    EXPECT_FALSE(IsThere(mine));
-    for (const Fighter* one : {&first, &second}) EXPECT_NEAR(Hurt(*one), 100, 6);
+    EXPECT_FALSE(IsLoaded(mine));
+    for (const Fighter* one : {&first, &second}) EXPECT_NEAR(LostHp(*one), 100, 6);
 
     const auto cake = Shoot<CakeBomb>({6, 1, -3}, {6, 0, 2}); // the cake lands on `far`
     Step(15);
-    EXPECT_EQ(Hurt(far), 0);
-    EXPECT_TRUE(IsThere(cake));
+    EXPECT_EQ(LostHp(far), 0);
+    EXPECT_TRUE(IsLoaded(cake));
     Wait(3);
-    EXPECT_NEAR(Hurt(far), 100, 6);
-    EXPECT_FALSE(IsThere(cake));
+    EXPECT_NEAR(LostHp(far), 100, 6);
+    EXPECT_FALSE(IsLoaded(cake));
 
     const auto forgotten = Shoot<Bomb>({20, 0, 0}, {21, 0, 0});
     engine::Fire(ClearBattleEvent{});
     Step(2);
-    EXPECT_FALSE(IsThere(forgotten));
+    EXPECT_FALSE(IsLoaded(forgotten));
 }
 
 TEST_F(ProjectilesTest, LargeCakeThrowsElevenSmallCakes)
@@ -124,9 +124,9 @@ TEST_F(ProjectilesTest, LargeCakeThrowsElevenSmallCakes)
     };
     Shoot<Cake>({0, 1.3f, 0}, {0, 0, 4});
     Step(50);
-    EXPECT_EQ(Left("Bullet"), 9);
+    EXPECT_EQ(CountEntities("Bullet"), 9);
     Step(14);
-    EXPECT_EQ(Left("Bullet"), 11);
+    EXPECT_EQ(CountEntities("Bullet"), 11);
 }
 
 TEST_F(ProjectilesTest, AxeHurtsOnlyInFlight)
@@ -140,13 +140,13 @@ TEST_F(ProjectilesTest, AxeHurtsOnlyInFlight)
         data.LifeTime = 3;
     });
     Wait(2);
-    EXPECT_TRUE(Hurt(near) > 0 && Hurt(next) > 0);
-    ASSERT_TRUE(IsThere(axe));
+    EXPECT_TRUE(LostHp(near) > 0 && LostHp(next) > 0);
+    ASSERT_TRUE(IsLoaded(axe));
     Fighter& late = Show(The<engine::Entities>().Find(axe->Id)->Object().Position());
     Wait(0.5f);
-    EXPECT_EQ(Hurt(late), 0);
+    EXPECT_EQ(LostHp(late), 0);
     Wait(1);
-    EXPECT_FALSE(IsThere(axe));
+    EXPECT_FALSE(IsLoaded(axe));
 }
 
 TEST_F(ProjectilesTest, MissileMarksSurvivors)
@@ -171,10 +171,10 @@ TEST_F(ProjectilesTest, MissileMarksSurvivors)
         EXPECT_EQ(pools, test.Pools);
         int before = 0, after = 0;
         for (const engine::Entity* entity : The<engine::Entities>().InGroup("Enemy"))
-            before += Hurt(dynamic_cast<const Fighter&>(*entity));
+            before += LostHp(dynamic_cast<const Fighter&>(*entity));
         Wait(2);
         for (const engine::Entity* entity : The<engine::Entities>().InGroup("Enemy"))
-            after += Hurt(dynamic_cast<const Fighter&>(*entity));
+            after += LostHp(dynamic_cast<const Fighter&>(*entity));
         // Every ring reaches all enemies.
         EXPECT_NEAR(after - before, 50 * test.Rings * test.Enemies, 6 * test.Rings * test.Enemies);
         The<engine::Entities>().HideAll();
@@ -188,27 +188,27 @@ TEST_F(ProjectilesTest, LineShotsHitWhenTheyEnd)
         data.LifeTime = 0.2f;
         data.TargetList = {&first, &second};
     });
-    EXPECT_EQ(Hurt(first), 0);
+    EXPECT_EQ(LostHp(first), 0);
     Step(13);
-    EXPECT_TRUE(Hurt(first) > 0 && Hurt(second) == 0 && IsThere(line));
+    EXPECT_TRUE(LostHp(first) > 0 && LostHp(second) == 0 && IsLoaded(line));
     Step(7);
-    EXPECT_GT(Hurt(second), 0);
+    EXPECT_GT(LostHp(second), 0);
 
-    const int before = Hurt(first);
+    const int before = LostHp(first);
     const auto beam = Shoot<BulletLineRender, BulletLineRenderData>(
         {}, {}, [&](BulletLineRenderData& data) { data.Target = &first; });
     The<engine::Entities>().Hide(beam->Id);
-    EXPECT_GT(Hurt(first), before);
+    EXPECT_GT(LostHp(first), before);
 }
 
 TEST_F(ProjectilesTest, HeavyBlastHurtsLessAtDistance)
 {
     Fighter &near = Show({1, 0, 0}), &far = Show({0, 0, 4}), &outside = Show({0, 0, 9});
     const Hit hit = NewHit();
-    Burst({.Centre = {}, .Range = 5, .Hit = hit, .Effect = 101702, .IsHeavy = true, .FarShare = 0.5f});
-    EXPECT_NEAR(Hurt(near), 100, 6);
-    EXPECT_NEAR(Hurt(far), 50, 6);
-    EXPECT_EQ(Hurt(outside), 0);
+    TriggerBlast({.Centre = {}, .Range = 5, .Hit = hit, .Effect = 101702, .IsHeavy = true, .FarDamageShare = 0.5f});
+    EXPECT_NEAR(LostHp(near), 100, 6);
+    EXPECT_NEAR(LostHp(far), 50, 6);
+    EXPECT_EQ(LostHp(outside), 0);
     EXPECT_EQ(hit->Damage, 100);
 }
 

@@ -3,14 +3,14 @@
 #include "game/battle/population/battle_role_compose_manager.h"
 #include "game/battle/population/role_events.h"
 #include "game/core/form_ids.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/battle_game.h"
 
 using namespace battles;
 
 namespace {
 
-using Property = engine::InputEvent::Type;
+using EventType = engine::InputEvent::Type;
 
 struct RecruitGame : BattleGame {
     using BattleGame::BattleGame;
@@ -32,10 +32,10 @@ struct RecruitGame : BattleGame {
         constexpr Vec2 middle{360, 400};
         const Vec3 to = Normalize(direction.Horizontal()) * 100;
         if (!std::exchange(m_IsHeld, true))
-            The<engine::Input>().Feed({.Kind = Property::TouchDown, .Position = middle});
-        The<engine::Input>().Feed({.Kind = Property::TouchMove, .Position = middle + Vec2{to.X, to.Z}});
+            The<engine::Input>().Feed({.Kind = EventType::TouchDown, .Position = middle});
+        The<engine::Input>().Feed({.Kind = EventType::TouchMove, .Position = middle + Vec2{to.X, to.Z}});
         if (direction == Vec3()) {
-            The<engine::Input>().Feed({.Kind = Property::TouchUp});
+            The<engine::Input>().Feed({.Kind = EventType::TouchUp});
             m_IsHeld = false;
         }
     }
@@ -63,20 +63,20 @@ TEST(Recruits, ArrowLeadsToFirstMerge)
     game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
     game.RunTo<ProcedureBattle>();
     ASSERT_TRUE(game.RunUntil([] { return RecruitGame::Recruit() != nullptr; }, 60));
-    const Vec3 there = RecruitGame::Recruit()->Object().Position();
-    EXPECT_GT(Distance(there, RecruitGame::Leader()), 3) << "too near: found by chance";
+    const Vec3 position = RecruitGame::Recruit()->Object().Position();
+    EXPECT_GT(Distance(position, RecruitGame::Leader()), 3) << "too near: found by chance";
 
     const auto heroes = [] { return BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles(); };
     const size_t count = heroes().size();
     EXPECT_TRUE(game.RunUntil(
         [&] {
-            game.Steer(RecruitGame::Leader() - there);
+            game.Steer(RecruitGame::Leader() - position);
             return game.IsArrowShown();
         },
         15));
     EXPECT_TRUE(game.RunUntil(
         [&] {
-            game.Steer(there - RecruitGame::Leader());
+            game.Steer(position - RecruitGame::Leader());
             return RecruitGame::Recruit() == nullptr;
         },
         15));
@@ -97,7 +97,7 @@ TEST(Recruits, ArrowLeadsToFirstMerge)
 TEST(Recruits, FoundRecruitsMergeOrJoin)
 {
     BattleGame game;
-    BattleGame::Stage(1, Two);
+    BattleGame::SetBattleRow(1, TwoWaves);
     game.Fight(1011); // the team: 1001 and 1007
     std::string reported;
     engine::Scope events;
@@ -136,12 +136,12 @@ TEST(Recruits, FoundRecruitsMergeOrJoin)
 TEST(Recruits, ShowHintUntilPlayerKnowsMerging)
 {
     RecruitGame game;
-    BattleGame::Stage(1, Two);
+    BattleGame::SetBattleRow(1, TwoWaves);
     game.Fight(1011);
     for (const float x : {-2.f, 2.f})
         Fire(BattleRoleComposeEntityCreateRequestEventArgs{1001, 3, RecruitGame::Leader() + Vec3{x, 0, 3}});
     game.Run(4); // until the first wave's banner has closed
-    const auto recruits = BattleGame::Shown<BattleRoleComposeEntity>("Drop");
+    const auto recruits = BattleGame::FindEntities<BattleRoleComposeEntity>("Drop");
     ASSERT_EQ(recruits.size(), 2u);
     EXPECT_TRUE(game.At("BattleForm.ComposeSign").IsVisible());
     The<engine::Entities>().Hide(*recruits.back());
@@ -155,42 +155,43 @@ TEST(Recruits, ShowHintUntilPlayerKnowsMerging)
 TEST(Recruits, DoNotLandAfterBossIsCalled)
 {
     BattleGame game;
-    game.Stage(5, Boss);
+    game.SetBattleRow(5, BossWave);
     game.Fight(1051);
     const auto land = [&] {
         Fire(BattleRoleComposeEntityCreateRequestEventArgs{1001, 0, {30, 0, 30}});
         game.Run(0.2f);
-        return BattleGame::Shown<BattleRoleComposeEntity>("Drop").size();
+        return BattleGame::FindEntities<BattleRoleComposeEntity>("Drop").size();
     };
     EXPECT_EQ(land(), 1u);
     game.KillUntil(BattleGame::IsBossCalled);
     EXPECT_EQ(land(), 0u); // no recruit: he would stand outside the closed arena
 }
 
-struct DropPlacesTest : BaseTest {};
+struct DropPointsTest : BaseTest {};
 
-TEST_F(DropPlacesTest, ReservesFreePositionInRingFirst)
+TEST_F(DropPointsTest, ReservesFreePositionInRingFirst)
 {
-    DropPoints places;
-    for (const float x : {3.f, 5.f, 12.f, 30.f}) places.Add({x, 0, 0});
+    DropPoints points;
+    for (const float x : {3.f, 5.f, 12.f, 30.f}) points.Add({x, 0, 0});
     const Ints ring{5, 20};
-    EXPECT_EQ(places.Reserve(-1, {}, ring).X, 12); // x = 5 is not in the ring, which begins beyond 5 m
-    EXPECT_EQ(places.Reserve(-2, {}, ring).X, 3);
-    EXPECT_EQ(places.Reserve(-3, {}, ring).X, 5);
-    places.Release(-1);
-    EXPECT_EQ(places.Reserve(-4, {}, ring).X, 12);
-    EXPECT_EQ(places.Reserve(-5, {}, ring).X, 30);
-    EXPECT_EQ(places.Reserve(-6, {7, 2, 1}, ring), Vec3(7, 0, 1)); // no free position: returns that of the leader
-    places.Release(-1);
-    EXPECT_EQ(places.Reserve(-7, {7, 0, 1}, {5}), Vec3(7, 0, 1)) << "no ring";
+    EXPECT_EQ(points.Reserve(-1, {}, ring).X, 12); // x = 5 is not in the ring, which begins beyond 5 m
+    EXPECT_EQ(points.Reserve(-2, {}, ring).X, 3);
+    EXPECT_EQ(points.Reserve(-3, {}, ring).X, 5);
+    points.Release(-1);
+    EXPECT_EQ(points.Reserve(-4, {}, ring).X, 12);
+    EXPECT_EQ(points.Reserve(-5, {}, ring).X, 30);
+    EXPECT_EQ(points.Reserve(-6, {7, 2, 1}, ring), Vec3(7, 0, 1)); // no free position: returns that of the leader
+    points.Release(-1);
+    EXPECT_EQ(points.Reserve(-7, {7, 0, 1}, {5}), Vec3(7, 0, 1)) << "no ring";
 }
 
-// The hero with whom the recruit would merge dies in the same step. The recruit then joins the team unchanged.
+// The hero with whom the recruit would merge killed_at_rename in the same step. The recruit then joins the team
+// unchanged.
 TEST(Recruits, FoundRecruitJoinsIfPartnerDies)
 {
     struct Now {};
     BattleGame game;
-    game.Stage(1, One);
+    game.SetBattleRow(1, OneWave);
     game.Fight(1011);
     auto& team = game.Battle().BattleRoleGroup();
     RoleBase& partner = *team.GetAllAliveRoles().back();

@@ -1,13 +1,13 @@
 #include "game/battle/actors/role1002_jarrow.h"
 
 #include "game/battle/combat/buffs.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/combat/weapon.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 #include "tests/game/data/put_rows.h"
 
@@ -24,17 +24,17 @@ struct Jarrow : BaseTest, HeroField {
         SetHealth(enemy);
         while (!enemy.IsActive()) StepInPlace();
         enemy.EnableAgent(false);
-        Places.emplace_back(&enemy, position);
+        Positions.emplace_back(&enemy, position);
         return enemy;
     }
-    std::vector<std::pair<Enemy*, Vec3>> Places; // positions to restore after shots push enemies back
+    std::vector<std::pair<Enemy*, Vec3>> Positions; // positions to restore after shots push enemies back
     void StepInPlace()
     {
         Step();
-        for (const auto& [enemy, place] : Places) enemy->Object().SetPosition(place);
+        for (const auto& [enemy, position] : Positions) enemy->Object().SetPosition(position);
     }
     // Returns how many shots went to the left and to the right of the hero.
-    std::pair<int, int> Sides(const RoleBase& hero, float seconds)
+    std::pair<int, int> CountShotsBySide(const RoleBase& hero, float seconds)
     {
         std::set<int> left, right;
         for (int i = 0; i < int(seconds * 60); ++i) {
@@ -58,10 +58,10 @@ TEST_F(Jarrow, EachWeaponShootsAtItsOwnSide)
     EXPECT_LT(hero.SecondaryWeapon()->Object().Position().X, hero.MainWeapon()->Object().Position().X);
     hero.Skills().RemoveSkill(CoinToss);
     Target({0, 0, 5.5f}); // Jarrow keeps this target
-    Sides(hero, 1);
+    CountShotsBySide(hero, 1);
     Target({-1.8f, 0, 4});
     Target({1.8f, 0, 4});
-    const auto [left, right] = Sides(hero, 8);
+    const auto [left, right] = CountShotsBySide(hero, 8);
     EXPECT_GT(left, 4);
     EXPECT_GT(right, 4);
     EXPECT_NEAR(float(left + right), 8 / hero.GetRoleData().AttackSpeed(), 2);
@@ -76,12 +76,12 @@ TEST_F(Jarrow, ShootsWhileOthersAreOutOfRange)
         RoleBase& hero = Hero(1002, {});
         hero.Skills().RemoveSkill(CoinToss);
         Target({-1, 0, hero.AttackRange() + 0.7f}, monster);
-        Sides(hero, 1);
+        CountShotsBySide(hero, 1);
         Target({1, 0, 2});
-        const auto [left, right] = Sides(hero, 5);
+        const auto [left, right] = CountShotsBySide(hero, 5);
         EXPECT_EQ(left, 0) << monster;
         EXPECT_NEAR(float(right), 5 / hero.GetRoleData().AttackSpeed(), 2) << monster;
-        Places.clear();
+        Positions.clear();
         The<engine::Entities>().HideAll();
         The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
         Step();
@@ -90,7 +90,7 @@ TEST_F(Jarrow, ShootsWhileOthersAreOutOfRange)
 
 TEST_F(Jarrow, StormPiercesEnemiesAndEndsCleanly)
 {
-    for (const bool falls : {false, true}) {
+    for (const bool isKilled : {false, true}) {
         RoleBase& hero = Hero(1002, {}, 10);
         const int buff = GetDRRoleSkillNew(10022, 1)->SkillBuff.at(0);
         const BuffType storm = GetDRBuff(buff).BuffType;
@@ -99,7 +99,7 @@ TEST_F(Jarrow, StormPiercesEnemiesAndEndsCleanly)
         for (int i = 0; i < 120 && !hero.IsUsingSkill(); ++i) Step();
         ASSERT_TRUE(hero.IsUsingSkill());
         std::set<int> shots;
-        for (int i = 0; i < (falls ? 120 : 320); ++i) {
+        for (int i = 0; i < (isKilled ? 120 : 320); ++i) {
             Step();
             for (const BulletEntity* shot : Shots()) {
                 if (dynamic_cast<BulletNormalData&>(shot->GetSceneEntityData()).Damage->SkillId == 10022)
@@ -108,7 +108,7 @@ TEST_F(Jarrow, StormPiercesEnemiesAndEndsCleanly)
         }
         EXPECT_LT(near.CurHp(), near.MaxHp());
         EXPECT_LT(behind.CurHp(), behind.MaxHp());
-        if (falls) {
+        if (isKilled) {
             hero.GetRoleData().EmtyHP();
             Step(3);
         } else {

@@ -5,7 +5,7 @@
 #include "game/battle/combat/shields.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/core/test_component.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 using namespace hero_field;
@@ -55,7 +55,7 @@ TEST_F(Daisy, ShootsThreeConesThenFansAndFog)
 
 TEST_F(Daisy, IceHurtsCrowdAndEndsCleanly)
 {
-    for (const bool falls : {false, true}) {
+    for (const bool isKilled : {false, true}) {
         RoleBase& daisy = Hero(1004, {}, 10);
         Enemy &enemy = Target({0, 0, 4}), &other = Target({2, 0, 4});
         daisy.Skills().ClearBigSkillCD();
@@ -66,7 +66,7 @@ TEST_F(Daisy, IceHurtsCrowdAndEndsCleanly)
         Wait(1.5f);
         EXPECT_LT(enemy.CurHp(), enemy.MaxHp());
         EXPECT_LT(other.CurHp(), other.MaxHp());
-        if (falls) {
+        if (isKilled) {
             daisy.GetRoleData().EmtyHP();
             Step(3);
         } else {

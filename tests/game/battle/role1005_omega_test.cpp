@@ -3,7 +3,7 @@
 #include "game/battle/control/battle_events.h"
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/skills/hero/gravity.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 using namespace hero_field;

@@ -1,7 +1,7 @@
 #include "game/battle/actors/role1006_mr_v.h"
 
 #include "game/core/test_component.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 using namespace hero_field;
@@ -45,7 +45,8 @@ TEST_F(MrV, FairyHealsHeroWhoLosesHealth)
     EXPECT_LT(fairies(), 2u);
 }
 
-// Mr. V raises his hand before he shoots. If his target dies in the meantime, the spark flies at another enemy.
+// Mr. V raises his hand before he shoots. If his target killed_at_rename in the meantime, the spark flies at another
+// enemy.
 TEST_F(MrV, ShootsAnotherEnemyIfTargetDies)
 {
     constexpr int Ice = 2; // the dead enemy stays visible inside the ice

@@ -2,7 +2,7 @@
 
 #include "engine/motion/animator.h"
 #include "game/battle/control/battle_common_cd_manager.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 using namespace hero_field;
@@ -15,12 +15,12 @@ TEST_F(Carl, TauntsNearbyEnemies)
 {
     RoleBase& hero = Hero(1008, {});
     const Enemy &ahead = Target({0, 0, 5}), &behind = Target({0, 0, -6}), &far = Target({0, 0, -12});
-    const auto wants = [&hero](const Enemy& enemy) { return enemy.CharmObject.Get() == &hero.Object(); };
-    for (int i = 0; i < 60 * 8 && !wants(ahead); ++i) Step();
-    EXPECT_TRUE(wants(ahead));
-    EXPECT_TRUE(wants(behind));
+    const auto isTaunted = [&hero](const Enemy& enemy) { return enemy.CharmObject.Get() == &hero.Object(); };
+    for (int i = 0; i < 60 * 8 && !isTaunted(ahead); ++i) Step();
+    EXPECT_TRUE(isTaunted(ahead));
+    EXPECT_TRUE(isTaunted(behind));
     EXPECT_TRUE(behind.IsHaveBuff(BuffType::TAUNT));
-    EXPECT_FALSE(wants(far));
+    EXPECT_FALSE(isTaunted(far));
     The<engine::Entities>().Hide(hero);
     Step();
     EXPECT_FALSE(behind.IsCharm);

@@ -2,7 +2,7 @@
 
 #include "engine/draw/renderer.h"
 #include "game/battle/combat/weapon.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 using namespace hero_field;
@@ -12,8 +12,8 @@ namespace {
 struct Jero : BaseTest, HeroField {
     static bool IsSeen(const RoleBase& hero)
     {
-        return hero.GetRoleAngleGameObj().Get<engine::SkinnedRenderer>()->Enabled() &&
-               hero.MainWeapon()->Object().Active() && hero.SecondaryWeapon()->Object().Active();
+        return hero.GetRoleAngleGameObj().Get<engine::SkinnedRenderer>()->IsEnabled() &&
+               hero.MainWeapon()->Object().IsActive() && hero.SecondaryWeapon()->Object().IsActive();
     }
     bool WaitFor(float seconds, const std::function<bool()>& isThere)
     {
@@ -80,10 +80,10 @@ TEST_F(Jero, ThrownSwordReturns)
     RoleBase& hero = Hero(1009, {}, 30);
     hero.Skills().RemoveSkill(10092);
     Enemy& enemy = Target({0, 0, 5});
-    ASSERT_TRUE(WaitFor(20, [&] { return !hero.SecondaryWeapon()->Object().Active(); }));
+    ASSERT_TRUE(WaitFor(20, [&] { return !hero.SecondaryWeapon()->Object().IsActive(); }));
     EXPECT_TRUE(hero.IsUsingSkill());
     const int hp = enemy.CurHp();
-    EXPECT_TRUE(WaitFor(6, [&] { return hero.SecondaryWeapon()->Object().Active(); }));
+    EXPECT_TRUE(WaitFor(6, [&] { return hero.SecondaryWeapon()->Object().IsActive(); }));
     EXPECT_LT(enemy.CurHp(), hp);
     EXPECT_FALSE(hero.IsUsingSkill());
     EXPECT_FALSE(hero.Skills().IsCanUsedSkill(10094));

@@ -1,7 +1,7 @@
 #include "game/battle/actors/role1010_rosalia.h"
 
 #include "game/battle/combat/buffs.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 using namespace hero_field;

@@ -1,7 +1,7 @@
 #include "game/battle/actors/role1011_talon.h"
 
 #include "game/core/test_component.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 using namespace hero_field;

@@ -1,6 +1,6 @@
 #include "game/battle/actors/role1017_lycuris.h"
 
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 using namespace hero_field;

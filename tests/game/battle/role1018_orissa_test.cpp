@@ -3,7 +3,7 @@
 #include "engine/motion/animator.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/combat/weapon.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 using namespace hero_field;
@@ -35,7 +35,7 @@ TEST_F(Orissa, HammerGrowsDuringAttack)
     const RoleBase& hero = Hero(1018, {});
     Enemy& zombie = Target({0, 0, 2});
     const auto& hammer = hero.SecondaryWeapon()->Object().Need<engine::Animator>();
-    const auto size = [&hammer] { return engine::Length(hammer.Skin().front().X); };
+    const auto size = [&hammer] { return engine::Length(hammer.SkinMatrices().front().X); };
     std::set<std::string> states;
     float largest = 0, slowest = 1;
     for (int i = 0; i < 60 * 15; ++i) {

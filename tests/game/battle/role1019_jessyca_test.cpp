@@ -1,7 +1,7 @@
 #include "game/battle/actors/role1019_jessyca.h"
 
 #include "game/battle/combat/shields.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
 using namespace hero_field;

@@ -4,9 +4,9 @@
 #include "engine/world/navigation.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/bullet.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/battle_role_compose_manager.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/shown_events.h"
 #include "game/core/enums/buffs.h"
 #include "game/core/enums/heroes.h"
 #include "game/core/input_manager.h"
@@ -30,11 +30,11 @@ struct Shot : BulletBase {
 };
 
 // Watches a battle for states that are impossible in every mode.
-class Rules {
+class RuleChecker {
 public:
-    std::map<std::string, std::string> Broken; // broken rule: first fighter who broke it, and when
+    std::map<std::string, std::string> BrokenRules; // broken rule: first fighter who broke it, and when
 
-    Rules()
+    RuleChecker()
     {
         m_Scope.On<BattleShowGuidePointEventArgs>(
             [this](const auto& event) { m_Arrows[event.GuideType] = event.ShowPointDict; });
@@ -42,10 +42,10 @@ public:
             if (const auto* hero = dynamic_cast<const RoleBase*>(event.Entity.Get())) CheckMerge(*hero);
             const auto* shot = dynamic_cast<const BulletBase*>(event.Entity.Get());
             const Hit hit = shot ? (shot->*&Shot::Data)().Damage : nullptr;
-            if (hit && hit->AttackObject()) m_LastShot[hit->AttackObject()->Id()] = The<engine::Clock>().Game();
+            if (hit && hit->AttackObject()) m_LastShot[hit->AttackObject()->Id()] = The<engine::Clock>().GameTime();
         });
     }
-    ~Rules() { m_Scope.End(); }
+    ~RuleChecker() { m_Scope.End(); }
 
     void Check() // called twice per second
     {
@@ -63,20 +63,20 @@ public:
             const bool isBusy = hero->IsUsingSkill() || hero->IsLockingTarget() || tree->IsPaused();
             const bool hasChoice = BattleGame::Battle().BattleEnemyManager().GetValidEnemyBySightCount(
                                        hero->Object().Position(), hero->GetRoleData().GetWeaponRange()) > 0;
-            Lasts("a hero attacks a dead enemy", *hero,
-                  hero->IsAttacking() && !isBusy && enemy && enemy->IsDead() && hasChoice, 1);
+            BreakIfLasting("a hero attacks a dead enemy", *hero,
+                           hero->IsAttacking() && !isBusy && enemy && enemy->IsDead() && hasChoice, 1);
             CheckFighter(*hero);
         }
         for (const engine::Entity* entity : The<engine::Entities>().InGroup("Enemy")) {
             const auto* enemy = dynamic_cast<const Enemy*>(entity);
             if (!enemy) continue;
-            Lasts("a body stays", *enemy, enemy->IsDead(), 15);
+            BreakIfLasting("a body stays", *enemy, enemy->IsDead(), 15);
             CheckFighter(*enemy);
         }
         CheckArrows();
         const engine::Camera* camera = engine::Camera::Main();
-        Lasts("the fight has the field of view of a cutscene", 0,
-              camera->Fov() != 60 && The<InputManager>().IsEnableInput(), 1);
+        BreakIfLasting("the fight has the field of view of a cutscene", 0,
+                       camera->Fov() != 60 && The<InputManager>().IsEnableInput(), 1);
     }
 
 private:
@@ -93,19 +93,19 @@ private:
 
     void CheckPlace(const RoleBase& hero, const Roles& heroes)
     {
-        const bool hasRing = hero.Object().Child("RoleSelection")->Active();
-        Lasts("a hero whom nobody steers has the leader's ring", hero,
-              hasRing && &hero != The<BattleManager>().GetMainRole(), 1);
+        const bool hasRing = hero.Object().Child("RoleSelection")->IsActive();
+        BreakIfLasting("a hero whom nobody steers has the leader's ring", hero,
+                       hasRing && &hero != The<BattleManager>().GetMainRole(), 1);
         const bool isInside = std::any_of(heroes.begin(), heroes.end(), [&](const RoleBase* other) {
             return other != &hero && Distance(other->Object().Position(), hero.Object().Position()) < 0.15f;
         });
-        Lasts("a hero stands inside another", hero, isInside, 3);
+        BreakIfLasting("a hero stands inside another", hero, isInside, 3);
     }
 
     // Only for heroes who shoot bullets at a target: Lycuris throws bombs around himself.
     void CheckShots(const RoleBase& hero)
     {
-        const double now = The<engine::Clock>().Game();
+        const double now = The<engine::Clock>().GameTime();
         const bool isHeld = hero.IsUsingSkill() || !hero.IsActive() || !hero.IsCanAttack() ||
                             hero.Has(StatusEffect::ActionStopped) || hero.Has(StatusEffect::Frozen) ||
                             hero.Has(StatusEffect::TimeStopped) || hero.Has(StatusEffect::Dizzy);
@@ -124,25 +124,26 @@ private:
     {
         const bool isStopped = BattleGame::Battle().TimeStop().IsTimeStopingLoigc();
         // Adds up the HP in BaseAttr, BuffAttr and so on, because GetHP would hide HP above the maximum.
-        const Attributes& numbers = fighter.GetAttributes();
+        const Attributes& attributes = fighter.GetAttributes();
         float health = 0;
         for (const AttributeData* layer :
-             {&numbers.BaseAttr, &numbers.StrengthAttr, &numbers.BuffAttr, &numbers.TalentAttr, &numbers.ConsumeAttr,
-              &numbers.ChipAttr, &numbers.RelicAttr})
+             {&attributes.BaseAttr, &attributes.StrengthAttr, &attributes.BuffAttr, &attributes.TalentAttr,
+              &attributes.ConsumeAttr, &attributes.ChipAttr, &attributes.RelicAttr})
             health += layer->Get(AttributeTypeEnum::HP);
-        if (health > numbers.GetMaxHP() * 1.01f + 1) Break("health is above its maximum", fighter);
-        Lasts("stopped time outlasts the stop", fighter, fighter.IsBeStopTime() && !isStopped, 1);
-        Lasts("ice outlasts its buff", fighter,
-              fighter.Has(StatusEffect::Frozen) && !fighter.IsHaveBuff(BuffType::FROZEN) &&
-                  !fighter.IsHaveBuff(BuffType::STASIS),
-              1);
-        Lasts("a fighter stays grey after stopped time", fighter, !isStopped && GreyOf(fighter) > 0, 1);
+        if (health > attributes.GetMaxHP() * 1.01f + 1) Break("health is above its maximum", fighter);
+        BreakIfLasting("stopped time outlasts the stop", fighter, fighter.IsBeStopTime() && !isStopped, 1);
+        BreakIfLasting("ice outlasts its buff", fighter,
+                       fighter.Has(StatusEffect::Frozen) && !fighter.IsHaveBuff(BuffType::FROZEN) &&
+                           !fighter.IsHaveBuff(BuffType::STASIS),
+                       1);
+        BreakIfLasting("a fighter stays grey after stopped time", fighter, !isStopped && GreyOf(fighter) > 0, 1);
         if (fighter.IsDead()) return;
         const auto* tree = fighter.Object().Get<engine::Tree>();
         const bool isHeld = fighter.Has(StatusEffect::ActionStopped) || fighter.Has(StatusEffect::MovementStopped) ||
                             fighter.Has(StatusEffect::TimeStopped) || fighter.Has(StatusEffect::Frozen) ||
                             fighter.Has(StatusEffect::Dizzy);
-        Lasts("a behaviour tree stays paused", fighter, fighter.IsActive() && tree->IsPaused() && !isHeld, 3);
+        BreakIfLasting("a behaviour tree stays paused", fighter, fighter.IsActive() && tree->IsPaused() && !isHeld,
+                       3);
     }
 
     void CheckArrows()
@@ -159,7 +160,7 @@ private:
                 The<engine::Navigation>().Path(leader->Object().Position(), point.Position, path);
                 const bool isReached =
                     !path.empty() && Distance(path.back().Horizontal(), point.Position.Horizontal()) < Near;
-                Lasts(Format("an arrow of type {0} leads nowhere", int(type)), point.Id, !isReached, 5);
+                BreakIfLasting(Format("an arrow of type {0} leads nowhere", int(type)), point.Id, !isReached, 5);
             }
         }
     }
@@ -168,33 +169,34 @@ private:
     {
         Break(rule, fighter.GetObjectData().TypeId);
     }
-    void Break(const std::string& rule, int who)
+    void Break(const std::string& rule, int id)
     {
-        Broken.emplace(rule, Format("{0} at {1} s", who, int(BattleGame::Battle().Timer().BattlePassedTime())));
+        BrokenRules.emplace(rule, Format("{0} at {1} s", id, int(BattleGame::Battle().Timer().BattlePassedTime())));
     }
-    void Lasts(const std::string& rule, const TargetableObject& fighter, bool condition, float max)
+    void BreakIfLasting(const std::string& rule, const TargetableObject& fighter, bool condition, float max)
     {
-        if (Lasts(rule + std::to_string(fighter.Id()), condition, max)) Break(rule, fighter);
+        if (BreakIfLasting(rule + std::to_string(fighter.Id()), condition, max)) Break(rule, fighter);
     }
-    void Lasts(const std::string& rule, int id, bool condition, float max)
+    void BreakIfLasting(const std::string& rule, int id, bool condition, float max)
     {
-        if (Lasts(rule + std::to_string(id), condition, max)) Break(rule, id);
+        if (BreakIfLasting(rule + std::to_string(id), condition, max)) Break(rule, id);
     }
-    bool Lasts(const std::string& key, bool condition, float max) // true: `condition` was true for over `max` seconds
+    bool BreakIfLasting(const std::string& key, bool condition,
+                        float max) // true: `condition` was true for over `max` seconds
     {
-        const double now = The<engine::Clock>().Game();
-        if (!condition) m_Since.erase(key);
-        return condition && now - m_Since.emplace(key, now).first->second > max;
+        const double now = The<engine::Clock>().GameTime();
+        if (!condition) m_ConditionStarts.erase(key);
+        return condition && now - m_ConditionStarts.emplace(key, now).first->second > max;
     }
 
     engine::Scope m_Scope;
     std::map<GuideTypeEnum, GuidePoints> m_Arrows;
-    struct Before {
+    struct HeroState {
         int TypeId, Strength;
     };
-    std::map<int, Before> m_Heroes;   // living heroes at the last check, by entity id
-    std::map<int, double> m_LastShot; // game time in seconds, by entity id
-    std::map<std::string, double> m_Since;
+    std::map<int, HeroState> m_Heroes; // living heroes at the last check, by entity id
+    std::map<int, double> m_LastShot;  // game time in seconds, by entity id
+    std::map<std::string, double> m_ConditionStarts;
 };
 
 // The player avoids marked ground, fetches recruits and crates, then goes to the nearest enemy, and rests at times.
@@ -217,7 +219,7 @@ void Walk(int frame)
 }
 
 // Every ten seconds something happens that players meet sooner or later: a strength crate, a recruit beside the team,
-// or an elite enemy or a boss who dies while time is stopped.
+// or an elite enemy or a boss who killed_at_rename while time is stopped.
 void Surprise(int frame)
 {
     auto& battle = BattleGame::Battle();
@@ -230,7 +232,7 @@ void Surprise(int frame)
     if (frame / 600 % 3 == 1 && battle.Extras().Recruits != ModeExtras::Spawns::No)
         Fire(BattleRoleComposeEntityCreateRequestEventArgs{id, level, beside});
     if (frame / 600 % 3 != 2 || !battle.TimeStop().StopEnemyTime(heroes.front(), 2, 11905)) return;
-    for (Enemy* enemy : BattleGame::Awake()) {
+    for (Enemy* enemy : BattleGame::ActivatedEnemies()) {
         if (IsEliteOrBoss(*enemy->EnemyKind()) && enemy->IsActive()) enemy->EnemyDie();
     }
 }
@@ -257,9 +259,9 @@ void PlayByTheRules(BattleGame& game, int stage, const std::vector<int>& team, i
     }
     heroes.LoadText(heroes.ModuleText());
     game.Enter(stage);
-    Rules rules;
+    RuleChecker rules;
     for (int frame = 0; frame < int(seconds * 60) && !The<BattleManager>().IsBattleFinish(); ++frame) {
-        TakePart(frame);
+        ActInBattle(frame);
         Walk(frame);
         Surprise(frame);
         if (isBossWanted && frame > 1200 && !BattleGame::Battle().Verdict().IsBossCalled()) BattleGame::Kill();
@@ -267,7 +269,7 @@ void PlayByTheRules(BattleGame& game, int stage, const std::vector<int>& team, i
         if (frame % 30 == 0) rules.Check();
     }
     Steer({});
-    for (const auto& [rule, first] : rules.Broken) ADD_FAILURE() << rule << ": " << first;
+    for (const auto& [rule, first] : rules.BrokenRules) ADD_FAILURE() << rule << ": " << first;
     Fire(BackToMenu{});
     game.RunTo<ProcedureMenu>();
     game.ToLobby();

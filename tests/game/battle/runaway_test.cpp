@@ -1,13 +1,13 @@
 #include "engine/app/settings.h"
 #include "engine/app/texts.h"
-#include "engine/draw/rig.h"
+#include "engine/draw/camera_rig.h"
 #include "engine/world/navigation.h"
 #include "engine/world/world.h"
 #include "game/battle/control/battle_mode_runaway.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/population/runaway_things.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/setting_keys.h"
 #include "game/data/rows/drops.h"
 #include "game/dev/steer.h"
@@ -22,19 +22,20 @@ namespace {
 
 // The first stage of the mode in which the team leaves the town.
 struct Runaway : BattleGame {
-    static constexpr int Mission = 10003, First = 400001;
+    static constexpr int MissionId = 10003, StageId = 400001;
 
     explicit Runaway(bool hasRead = true) // hasRead: the player has read the first dialogue
     {
         if (hasRead) The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
     }
 
-    static DRBattleBaseRunaway& Row() { return Edit(GetDRBattleBaseRunaway(First)); }
+    static DRBattleBaseRunaway& Row() { return Edit(GetDRBattleBaseRunaway(StageId)); }
     static RoleBase& Leader() { return *The<BattleManager>().GetMainRole(); }
     static Vec3 End() { return The<engine::World>().Find("End")->Position(); }
     void Pass(const char* trigger) // moves the leader through this trigger
     {
-        Leader().Object().SetPosition(The<engine::World>().Find(Format("触发器/{0}", trigger))->Position().Level());
+        Leader().Object().SetPosition(
+            The<engine::World>().Find(Format("触发器/{0}", trigger))->Position().Horizontal());
         Run(0.2f);
     }
 };
@@ -45,18 +46,18 @@ TEST(Runaway, ReachingTheEndWinsAndPaysPickups)
     game.Row().PickThingConfig = {{"1", "2"}, {"nowhere", "1"}};
     Edit(GetDRRunawayPickItem(2)).Reward = {{1, 1002, 7, 7}, {1, 1010, 1, 1}};
     const int diamonds = GetItemNum(1002);
-    game.Fight(game.First);
-    EXPECT_EQ(game.Awake().size(), 0u); // enemies shown in the entrance cutscene were removed
+    game.Fight(game.StageId);
+    EXPECT_EQ(game.ActivatedEnemies().size(), 0u); // enemies shown in the entrance cutscene were removed
     EXPECT_GT(game.Battle().UI().Distance(), 130);
 
-    const auto things = game.Shown<BattleRunawayPickThing>("Drop");
+    const auto things = game.FindEntities<BattleRunawayPickThing>("Drop");
     ASSERT_EQ(things.size(), 1u);
     game.Leader().Object().SetPosition(things[0]->Object().Position());
     game.Run(0.2f);
-    EXPECT_TRUE(game.Shown<BattleRunawayPickThing>("Drop").empty());
+    EXPECT_TRUE(game.FindEntities<BattleRunawayPickThing>("Drop").empty());
 
     RoleBase* companion = nullptr; // a companion accompanies the heroes but does not belong to the team
-    for (RoleBase* hero : game.Shown<RoleBase>("Player")) {
+    for (RoleBase* hero : game.FindEntities<RoleBase>("Player")) {
         if (hero->GetRoleData().CreateType == RoleCreateType::Npc) companion = hero;
     }
     ASSERT_TRUE(companion);
@@ -68,14 +69,14 @@ TEST(Runaway, ReachingTheEndWinsAndPaysPickups)
     game.Run(0.2f);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     game.ToLobby();
-    EXPECT_TRUE(The<DailyMissionManager>().IsStagePass(game.Mission, game.First));
+    EXPECT_TRUE(The<DailyMissionManager>().IsStagePass(game.MissionId, game.StageId));
     EXPECT_EQ(GetItemNum(1002), diamonds + 7);
 }
 
 TEST(Runaway, DefeatOnTheWayAdvisesToRunPastTheEnemies)
 {
     Runaway game;
-    game.Fight(game.First);
+    game.Fight(game.StageId);
     EXPECT_EQ(game.Battle().WhyLost(), engine::Text("text_defeat_still"));
     for (int frame = 0; frame < 2 * 60; ++frame) {
         Steer(RunawayDirection(0));
@@ -89,14 +90,14 @@ TEST(Runaway, FirstDialogueAppearsOnce)
     Runaway game(false);
     const char* key = Constant::Setting::IsPlotUsedRunaway;
     const auto isTalking = [] { return The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr; };
-    game.Enter(game.First);
+    game.Enter(game.StageId);
     ASSERT_TRUE(game.RunUntil(isTalking));
     EXPECT_FALSE(The<engine::Settings>().Get(key, false)); // quitting now must not mark the dialogue as read
     while (isTalking()) {
         game.Press("PlotForm.bg");
         game.Run(0.5f);
     }
-    game.ToFight();
+    game.WaitForFight();
     EXPECT_TRUE(The<engine::Settings>().Get(key, false));
     const Hit end = MakeHit();
     end->Damage = 1000000;
@@ -104,9 +105,9 @@ TEST(Runaway, FirstDialogueAppearsOnce)
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 3);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
     game.ToLobby();
-    EXPECT_FALSE(The<DailyMissionManager>().IsStagePass(game.Mission, game.First));
+    EXPECT_FALSE(The<DailyMissionManager>().IsStagePass(game.MissionId, game.StageId));
 
-    game.Enter(game.First);
+    game.Enter(game.StageId);
     bool hasTalked = false;
     game.RunUntil([&] {
         hasTalked |= isTalking();
@@ -124,11 +125,11 @@ TEST(Runaway, EachHeroAppearsOnce)
     heroes.RewardRoleUnlock(Jero, "test");
     if (!heroes.IsInTeam(Jero, 0)) heroes.AddToTeam(Jero, 0);
     heroes.RemoveFromTeam(Daric, 0);
-    game.Enter(game.First);
+    game.Enter(game.StageId);
     ASSERT_TRUE(game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr; }));
     game.Run(1);
     std::set<int> kinds;
-    const auto shown = game.Shown<RoleBase>("Player");
+    const auto shown = game.FindEntities<RoleBase>("Player");
     for (const RoleBase* hero : shown) kinds.insert(hero->GetRoleData().TypeId);
     EXPECT_EQ(kinds.size(), shown.size());
     EXPECT_EQ(kinds.count(Daric), 0u);
@@ -152,10 +153,10 @@ TEST(Runaway, TriggersSpawnGroupsAndClusters)
     game.Row().TriggerStackGroup = {{"K2", "3", "2"}};
     game.Row().TriggerStackNormalLib = {{{1101, 100}}};
     game.Row().TriggerStackEliteLib = {{{3101, 100}}};
-    game.Fight(game.First);
+    game.Fight(game.StageId);
     const auto count = [&](int monster) {
         int found = 0;
-        for (const Enemy* enemy : game.Awake()) found += enemy->GetEnemyData().TypeId == monster;
+        for (const Enemy* enemy : game.ActivatedEnemies()) found += enemy->GetEnemyData().TypeId == monster;
         return found;
     };
     const int before = game.Battle().BattleEnemyManager().TargetEnemyNumber();
@@ -169,14 +170,14 @@ TEST(Runaway, TriggersSpawnGroupsAndClusters)
     game.Pass("S2"); // no effect: a trigger fires only once
     game.Run(2);
     EXPECT_EQ(count(1103), 2);
-    EXPECT_EQ(int(game.Awake().size()), 6);
+    EXPECT_EQ(int(game.ActivatedEnemies().size()), 6);
 
     game.Pass("K2");
     game.Run(1);
     const auto points = The<engine::World>().Find("BornPosRoot/K2")->Children();
     EXPECT_EQ(count(1101), 3);
     EXPECT_EQ(count(3101), 2);
-    for (const Enemy* enemy : game.Awake()) {
+    for (const Enemy* enemy : game.ActivatedEnemies()) {
         if (enemy->GetEnemyData().TypeId != 3101) continue;
         EXPECT_LT(Distance(enemy->GetEnemyData().Position, points[0]->Position()), 0.1f);
     }
@@ -186,14 +187,14 @@ TEST(Runaway, EnemiesReachWaitingTeam)
 {
     for (const Vec3 position : {Vec3{10, 0, 0}, Vec3{-20, 0, 0}, Vec3{-50, 0, 30}}) {
         Runaway game;
-        game.Fight(game.First);
+        game.Fight(game.StageId);
         for (const char* trigger : {"H1", "H2"}) {
             if (position.X < 0) game.Pass(trigger);
             if (position.Z == 0) break;
         }
         game.Leader().Object().SetPosition(position);
         const auto isCaught = [&] {
-            const Enemies awake = game.Awake();
+            const Enemies awake = game.ActivatedEnemies();
             return std::any_of(awake.begin(), awake.end(), [&](const Enemy* enemy) {
                 return Distance(enemy->Object().Position(), game.Leader().Object().Position()) < 3;
             });
@@ -207,7 +208,7 @@ TEST(Runaway, EnemiesReachWaitingTeam)
 TEST(Runaway, CameraAndStickFollowRoad)
 {
     Runaway game;
-    game.Fight(game.First);
+    game.Fight(game.StageId);
     const auto ahead = [&](Vec2 stick) { // direction in which the leader walks
         const Vec3 from = game.Leader().Object().Position();
         game::Steer(stick);
@@ -233,7 +234,7 @@ TEST(Runaway, RoadblockOpensAfterTwelveSeconds)
 {
     Runaway game;
     game.Row().TriggerRefresh.clear();
-    game.Fight(game.First);
+    game.Fight(game.StageId);
     const auto isOpen = [&] {
         std::vector<Vec3> path;
         return The<engine::Navigation>().Path(game.Leader().Object().Position(), game.End(), path) ==

@@ -5,7 +5,7 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/battle_enemy_manager.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
 #include "tests/test_game.h"
@@ -15,16 +15,16 @@ using engine::The;
 
 namespace {
 
-struct Watching { // how the player watches a fight; must not change its result
+struct ViewOptions { // how the player watches a fight; must not change its result
     float Speed = 1;
     bool HasPause = false, HasPicture = false;
     int BattlesBefore = 0;
 };
 
-using Property = engine::InputEvent::Type;
-void Press(Property kind) { The<engine::Input>().Feed({.Kind = kind, .Key = engine::KeyCode::Right}); }
+using EventType = engine::InputEvent::Type;
+void Press(EventType kind) { The<engine::Input>().Feed({.Kind = kind, .Key = engine::KeyCode::Right}); }
 
-std::string Seen()
+std::string DescribeFight()
 {
     std::string seen = Format("{0} {1}: ", BattlePassedTime(), The<engine::Random>().State());
     for (const TargetableObject* hero : AllAliveRoles()) {
@@ -40,17 +40,17 @@ std::string Seen()
 }
 
 // Returns the state of the fight after each ten seconds.
-std::vector<std::string> Fight(const Watching& how)
+std::vector<std::string> Fight(const ViewOptions& options)
 {
-    TestGame game({.HasPicture = how.HasPicture});
+    TestGame game({.HasPicture = options.HasPicture});
     std::vector<std::string> story;
-    for (int round = 0; round <= how.BattlesBefore; ++round) {
+    for (int round = 0; round <= options.BattlesBefore; ++round) {
         The<ChapterManager>().SetCurrentStage(1011);
         The<engine::Random>().Seed(5);
         Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         game.RunTo<ProcedureBattle>();
         game.RunUntil([] { return BattlePassedTime() > 0; });
-        if (round < how.BattlesBefore) {
+        if (round < options.BattlesBefore) {
             game.Run(3);
             Fire(BackToMenu{});
             game.RunTo<ProcedureChangeSceneBattleToMenu>();
@@ -58,25 +58,25 @@ std::vector<std::string> Fight(const Watching& how)
         }
     }
     engine::Clock& clock = The<engine::Clock>();
-    clock.SetSpeed(how.Speed);
+    clock.SetSpeed(options.Speed);
     const int64_t since = clock.Steps();
     bool hasPaused = false;
     for (int part = 1; part <= 4; ++part) {
         while (clock.Steps() < since + part * 600) {
             // Steps since the start. From step 300 to 420 the leader runs to the right.
             const int64_t now = clock.Steps() - since;
-            if (now == 300 || now == 420) Press(now == 300 ? Property::KeyDown : Property::KeyUp);
+            if (now == 300 || now == 420) Press(now == 300 ? EventType::KeyDown : EventType::KeyUp);
             game.App->Frame(1 / 60.f);
-            if (how.HasPause && part == 2 && !hasPaused && !The<engine::Entities>().InGroup("Bullet").empty()) {
+            if (options.HasPause && part == 2 && !hasPaused && !The<engine::Entities>().InGroup("Bullet").empty()) {
                 hasPaused = true;
                 clock.Pause();
                 game.Run(10);
                 clock.Resume();
             }
         }
-        story.push_back(Seen());
+        story.push_back(DescribeFight());
     }
-    EXPECT_EQ(hasPaused, how.HasPause);
+    EXPECT_EQ(hasPaused, options.HasPause);
     return story;
 }
 
@@ -85,11 +85,11 @@ TEST(SameFight, SpeedPauseAndPictureChangeNothing)
     const auto usual = Fight({});
     EXPECT_NE(usual[1], usual[2]);
     for (const auto& [name, how] :
-         std::initializer_list<std::pair<const char*, Watching>>{{"again", {}},
-                                                                 {"at speed 2", {.Speed = 2}},
-                                                                 {"with a pause", {.HasPause = true}},
-                                                                 {"drawn", {.HasPicture = true}},
-                                                                 {"as the tenth battle", {.BattlesBefore = 9}}}) {
+         std::initializer_list<std::pair<const char*, ViewOptions>>{{"again", {}},
+                                                                    {"at speed 2", {.Speed = 2}},
+                                                                    {"with a pause", {.HasPause = true}},
+                                                                    {"drawn", {.HasPicture = true}},
+                                                                    {"as the tenth battle", {.BattlesBefore = 9}}}) {
         const auto other = Fight(how);
         for (size_t i = 0; i < usual.size(); ++i)
             EXPECT_EQ(other[i], usual[i]) << name << ", " << i * 10 + 10 << " s";
@@ -106,11 +106,11 @@ TEST_P(SameFightOf, SameSeedGivesSameMission)
         TestGame game;
         EnterStage(GetParam());
         for (int frame = 0; frame < Seconds * 60; ++frame) {
-            TakePart(frame);
+            ActInBattle(frame);
             game.App->Frame(1 / 60.f);
         }
         EXPECT_GT(The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber(), 0);
-        one = Seen();
+        one = DescribeFight();
     }
     EXPECT_EQ(seen[0], seen[1]);
 }

@@ -5,7 +5,7 @@
 #include "game/battle/control/spider_cocoon.h"
 #include "game/battle/control/trap.h"
 #include "game/core/enums/items.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/fighters.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/save/views/role_view.h"
@@ -20,11 +20,11 @@ namespace {
 
 // The first stage of the spider mode.
 struct SpiderLand : BattleGame {
-    static constexpr int Mission = 10002, First = 100001;
+    static constexpr int MissionId = 10002, StageId = 100001;
 
     explicit SpiderLand(bool hasPicture = false) : BattleGame(1, hasPicture) {}
-    static DRBattleBaseSpider& Row() { return Edit(GetDRBattleBaseSpider(First)); }
-    static bool IsPassed() { return The<DailyMissionManager>().IsStagePass(Mission, First); }
+    static DRBattleBaseSpider& Row() { return Edit(GetDRBattleBaseSpider(StageId)); }
+    static bool IsPassed() { return The<DailyMissionManager>().IsStagePass(MissionId, StageId); }
 };
 
 TEST(SpiderLand, IsWonByKillsAndPaidOnce)
@@ -32,8 +32,8 @@ TEST(SpiderLand, IsWonByKillsAndPaidOnce)
     SpiderLand game;
     game.Row().TargetKillNumber = 5;
     const int parts = GetItemNum(3002);
-    game.Fight(game.First);
-    game.RunUntil([&] { return game.Awake().size() > 8 && game.Awake()[8]->IsActive(); });
+    game.Fight(game.StageId);
+    game.RunUntil([&] { return game.ActivatedEnemies().size() > 8 && game.ActivatedEnemies()[8]->IsActive(); });
     EXPECT_EQ(game.Battle().UI().GetKilledEnemyNumber(), 0);
     game.Kill(4);
     game.Run(0.1f);
@@ -42,29 +42,29 @@ TEST(SpiderLand, IsWonByKillsAndPaidOnce)
     game.Kill(1);
     game.Run(0.1f);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
-    EXPECT_TRUE(game.Awake().empty()); // the remaining enemies have died too
-    EXPECT_TRUE(game.IsPassed());      // recorded before the finish form opens
+    EXPECT_TRUE(game.ActivatedEnemies().empty()); // the remaining enemies have died too
+    EXPECT_TRUE(game.IsPassed());                 // recorded before the finish form opens
     game.ToLobby();
     ASSERT_EQ(game.Results.size(), 1u);
     EXPECT_EQ(game.Results[0].StageType, 2);
-    EXPECT_EQ(game.Results[0].StageId, game.First);
+    EXPECT_EQ(game.Results[0].StageId, game.StageId);
     EXPECT_TRUE(game.IsPassed());
     EXPECT_EQ(GetItemNum(3002), parts + 2);
 }
 
 // The rewards are paid before the remaining enemies die. What these enemies drop must still be paid, and only once.
-// In the second pass of the loop, one more enemy dies just before the finish form opens.
+// In the second pass of the loop, one more enemy killed_at_rename just before the finish form opens.
 TEST(SpiderLand, LateDropsArePaidOnce)
 {
     int opened = 0; // frames from the victory to the finish form
     for (int round = 0; round < 2; ++round) {
         SpiderLand game;
         game.Row().TargetKillNumber = 1;
-        game.Fight(game.First);
-        game.RunUntil([&] { return game.Awake().size() > 8 && game.Awake()[8]->IsActive(); });
+        game.Fight(game.StageId);
+        game.RunUntil([&] { return game.ActivatedEnemies().size() > 8 && game.ActivatedEnemies()[8]->IsActive(); });
         for (const DRMonsterBase* row : engine::Rows<DRMonsterBase>().All())
             Edit(*row).DropReward = {{1, 100}}; // each enemy drops a few bills
-        const int bill = int(ItemIdEnum::Bill), before = GetItemNum(bill), fell = int(game.Awake().size());
+        const int bill = int(ItemIdEnum::Bill), before = GetItemNum(bill), fell = int(game.ActivatedEnemies().size());
         game.Kill(1);
         int frame = 0;
         while (!The<engine::Forms>().Find(UIFormId::FinishForm) && frame < 60 * 30) {
@@ -94,7 +94,7 @@ TEST(SpiderLand, IsLostByTimeOrDeadTeam)
     for (const auto expected : {BattleFinishResultEnum::TIME_OVER, BattleFinishResultEnum::ROLE_ALL_DEAD}) {
         const bool isSlow = expected == BattleFinishResultEnum::TIME_OVER;
         game.Row().StageTime = isSlow ? 5 : 100;
-        game.Fight(game.First);
+        game.Fight(game.StageId);
         if (!isSlow) {
             const Hit end = MakeHit();
             end->Damage = 1000000;
@@ -113,13 +113,13 @@ TEST(SpiderLand, IsLostByTimeOrDeadTeam)
 TEST(SpiderLand, TrapPoisonsOnlyHeroes)
 {
     SpiderLand game;
-    game.Fight(game.First);
-    const auto traps = game.Shown<Trap>("Drop");
+    game.Fight(game.StageId);
+    const auto traps = game.FindEntities<Trap>("Drop");
     ASSERT_EQ(int(traps.size()), game.Row().TrapNumber);
     const engine::Ref<Trap> trap = traps.front();
     const Vec3 position = trap->Object().Position();
-    game.RunUntil([&] { return !game.Awake().empty() && game.Awake().front()->IsActive(); });
-    Enemy& spider = *game.Awake().front();
+    game.RunUntil([&] { return !game.ActivatedEnemies().empty() && game.ActivatedEnemies().front()->IsActive(); });
+    Enemy& spider = *game.ActivatedEnemies().front();
     spider.Object().SetPosition(position);
     game.Run(1.5f);
     EXPECT_TRUE(trap); // spiders do not trigger the trap
@@ -134,18 +134,18 @@ TEST(SpiderLand, TrapPoisonsOnlyHeroes)
     EXPECT_FALSE(trap);
     game.RunUntil([&] { return hero.IsHaveBuff(BuffType::POISON); }, 2);
     EXPECT_FALSE(spider.IsHaveBuff(BuffType::POISON));
-    EXPECT_EQ(game.Shown<Trap>("Drop").size(), traps.size() - 1);
+    EXPECT_EQ(game.FindEntities<Trap>("Drop").size(), traps.size() - 1);
 }
 
 TEST(SpiderLand, CocoonAddsUpVisits)
 {
     SpiderLand game;
-    game.Fight(game.First);
+    game.Fight(game.StageId);
     auto data = std::make_shared<SpiderCocoonData>(std::make_shared<VONewRoleInfo>(1007, 5, 0, 5, 0, 1));
     data->Position = {30, 0, 30};
     The<engine::Entities>().Show<SpiderCocoon>(data);
     game.Run(0.5f);
-    ASSERT_EQ(game.Shown<SpiderCocoon>("Drop").size(), 1u);
+    ASSERT_EQ(game.FindEntities<SpiderCocoon>("Drop").size(), 1u);
     const int before = The<BattleManager>().GetRoleNumber();
     RoleBase& hero = *The<BattleManager>().GetMainRole();
     for (const float seconds : {2.f, 0.7f, 0.6f}) { // seconds at the cocoon; the third stay frees the hero inside
@@ -157,7 +157,7 @@ TEST(SpiderLand, CocoonAddsUpVisits)
     }
     game.RunUntil([&] { return The<BattleManager>().GetRoleNumber() == before + 1; }, 5);
     game.Run(2);
-    EXPECT_TRUE(game.Shown<SpiderCocoon>("Drop").empty());
+    EXPECT_TRUE(game.FindEntities<SpiderCocoon>("Drop").empty());
 }
 
 // Battles are won, given up, or left while they load. The number of remaining objects must not grow.
@@ -165,14 +165,14 @@ TEST(SpiderLand, LeavesNothingBehind)
 {
     SpiderLand game;
     game.Row().TargetKillNumber = 3;
-    std::vector<int> former;
+    std::vector<int> previous;
     for (int round = 0; round < 12; ++round) {
         if (round % 3 == 0) {
-            game.Enter(game.First);
+            game.Enter(game.StageId);
             game.Run(float(round) / 8);
             Fire(BackToMenu{});
         } else {
-            game.Fight(game.First);
+            game.Fight(game.StageId);
             if (round % 3 == 1) {
                 game.KillAll();
             } else {
@@ -186,8 +186,8 @@ TEST(SpiderLand, LeavesNothingBehind)
         game.Run(1);
         const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),
                                    The<engine::Routines>().Count(), The<engine::Entities>().Count()};
-        if (round > 4) { EXPECT_EQ(now, former) << "after battle " << round; }
-        former = now;
+        if (round > 4) { EXPECT_EQ(now, previous) << "after battle " << round; }
+        previous = now;
     }
 }
 

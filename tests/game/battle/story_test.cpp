@@ -9,7 +9,7 @@
 #include "game/battle/population/battle_role_compose_entity.h"
 #include "game/battle/population/role_events.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/sounds.h"
 #include "game/dev/steer.h"
 #include "game/meta/activities/daily_mission_manager.h"
@@ -23,12 +23,12 @@ using namespace battles;
 namespace {
 
 struct StoryGame : BattleGame {
-    static constexpr int Mission = 10004, OneRound = 200001, TwoRounds = 200003;
+    static constexpr int MissionId = 10004, OneRound = 200001, TwoRounds = 200003;
     int Frames = 0;
 
     static DRBattleBaseStory& Row(int id) { return Edit(GetDRBattleBaseStory(id)); }
     static BattleModeStory& Story() { return dynamic_cast<BattleModeStory&>(Battle()); }
-    static bool IsPassed(int stage) { return The<DailyMissionManager>().IsStagePass(Mission, stage); }
+    static bool IsPassed(int stage) { return The<DailyMissionManager>().IsStagePass(MissionId, stage); }
     static BattleStoryGuardCarEntity* Car() { return The<engine::World>().First<BattleStoryGuardCarEntity>(); }
 
     explicit StoryGame(bool hasTeams = true)
@@ -60,7 +60,7 @@ struct StoryGame : BattleGame {
     {
         if (CanPress(WidgetAt(path))) PressWidget(WidgetAt(path));
     }
-    bool ToPart(int part)
+    bool WaitForPart(int part)
     {
         return Until(
             [part] { return Story().StoryMode() == part && The<engine::Forms>().Find(UIFormId::BattleStoryForm); });
@@ -71,9 +71,9 @@ struct StoryGame : BattleGame {
         The<Test::TestComponent>().RoleStopFire = true;
         SetInvincible(true);
         Enter(stage);
-        ToPart(BattleModeStory::GuardPart);
+        WaitForPart(BattleModeStory::GuardPart);
     }
-    void Guard() // kills enemies until GuardPart, the first part of the mission, ends
+    void FinishGuardPart() // kills enemies until GuardPart, the first part of the mission, ends
     {
         Until([] {
             Kill();
@@ -112,15 +112,15 @@ TEST(Story, FirstTeamGuardsAndSecondSearches)
     ASSERT_TRUE(game.Car());
     EXPECT_EQ(The<BattleManager>().GetMainRole()->GetRoleData().TypeId, 1008);
     EXPECT_EQ(game.Battle().BattleEnemyManager().TargetEnemyNumber(), 7);
-    game.Until([] { return !BattleGame::Awake().empty(); });
-    for (const Enemy* enemy : game.Awake()) // enemies are near the spawn points that their wave names
+    game.Until([] { return !BattleGame::ActivatedEnemies().empty(); });
+    for (const Enemy* enemy : game.ActivatedEnemies()) // enemies are near the spawn points that their wave names
         EXPECT_LT(Distance(enemy->Object().Position(), {1, 0, 24}), 4);
 
     // Recruits requested in the first part of the battle must not appear in the second part.
     game.Battle().RoleCompose().StartCreateRoleCompose(1);
-    game.Guard();
+    game.FinishGuardPart();
     EXPECT_FALSE(game.Story().IsBattleFinish());
-    ASSERT_TRUE(game.ToPart(BattleModeStory::SearchPart));
+    ASSERT_TRUE(game.WaitForPart(BattleModeStory::SearchPart));
     EXPECT_EQ(reported, 7);
     EXPECT_EQ(The<BattleManager>().SceneName(), "Depot_01");
     EXPECT_EQ(The<BattleManager>().GetRoleNumber(), 2);
@@ -131,8 +131,8 @@ TEST(Story, FirstTeamGuardsAndSecondSearches)
     EXPECT_TRUE(game.Battle().RoleCompose().GetAllRoleComposeEntityPos().empty());
 
     // While the heroes search for gears, enemies patrol.
-    game.Until([] { return BattleGame::Awake().size() >= 2; }, 20);
-    EXPECT_FALSE(game.Awake().front()->GetPatrolPoints().empty());
+    game.Until([] { return BattleGame::ActivatedEnemies().size() >= 2; }, 20);
+    EXPECT_FALSE(game.ActivatedEnemies().front()->GetPatrolPoints().empty());
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
 
     for (int gear = 1; gear <= game.Story().TargetCollectionNum(); ++gear) {
@@ -208,9 +208,9 @@ TEST(Story, CanBePlayedFromLobby)
     EXPECT_EQ(The<NewRoleManager>().GetTeam(2).Ids(), (std::vector{1001, 1007, 0, 0, 0}));
     game.Press(team + "BottomPanel.BattleBtn");
     game.RunTo<ProcedureBattle>();
-    game.ToPart(BattleModeStory::GuardPart);
-    game.Guard();
-    ASSERT_TRUE(game.ToPart(BattleModeStory::SearchPart));
+    game.WaitForPart(BattleModeStory::GuardPart);
+    game.FinishGuardPart();
+    ASSERT_TRUE(game.WaitForPart(BattleModeStory::SearchPart));
     while (game.Story().GotCollectionNum() < game.Story().TargetCollectionNum()) game.StandAtGear();
     game.LeaveBattle();
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::DailyMissionDetailsForm) != nullptr; });
@@ -228,7 +228,7 @@ TEST(Story, IsLostWithCarTeamOrTime)
         const Hit end = MakeHit();
         end->Damage = 1000000;
         if (expected == TIME_OVER) {
-            game.Guard();
+            game.FinishGuardPart();
         } else if (expected == MISSION_FAILURE) {
             game.Until([] {
                 BattleGame::Kill();
@@ -247,8 +247,8 @@ TEST(Story, IsLostWithCarTeamOrTime)
     EXPECT_EQ(game.Results.size(), 3u);
 }
 
-// The last hero dies just as a part of the battle ends. The defeat must follow at once, not the next part, and the
-// game must not stay paused.
+// The last hero killed_at_rename just as a part of the battle ends. The defeat must follow at once, not the next
+// part, and the game must not stay paused.
 TEST(Story, DefeatInLastStepOfPartIsShown)
 {
     for (const bool isPaused : {false, true}) { // true: the game is already paused for the change of the scene
@@ -272,8 +272,8 @@ TEST(Story, SearchWaitsWhileTimeStandsStill)
 {
     StoryGame game;
     game.Begin(game.OneRound);
-    game.Guard();
-    ASSERT_TRUE(game.ToPart(BattleModeStory::SearchPart));
+    game.FinishGuardPart();
+    ASSERT_TRUE(game.WaitForPart(BattleModeStory::SearchPart));
     const auto shown = [&] { return game.At("BattleStoryForm.CountDown.Time").Text(); };
     game.Run(1);
     constexpr int StopTime = 10603;
@@ -300,19 +300,19 @@ TEST(Story, SecondRoundKeepsCarGearsAndHealth)
     guard.ConsumeHP(guard.MaxHp() / 2);
     const int wounded = guard.CurHp();
     game.SetInvincible(true);
-    game.Guard();
-    ASSERT_TRUE(game.ToPart(BattleModeStory::SearchPart));
+    game.FinishGuardPart();
+    ASSERT_TRUE(game.WaitForPart(BattleModeStory::SearchPart));
     game.StandAtGear();
 
-    ASSERT_TRUE(game.ToPart(BattleModeStory::GuardPart));
+    ASSERT_TRUE(game.WaitForPart(BattleModeStory::GuardPart));
     EXPECT_EQ(game.Story().CurrentCarHp(), game.Row(2000301).CarHp - 500);
     EXPECT_EQ(game.Car()->CurHp(), game.Story().CurrentCarHp());
     EXPECT_EQ(The<BattleManager>().GetMainRole()->CurHp(), wounded);
     EXPECT_EQ(game.Story().GotCollectionNum(), 1);
     EXPECT_EQ(game.At("BattleStoryForm.GuardCarPanel.NumText").Text(), "3/4");
     EXPECT_TRUE(game.Story().IsLastRound());
-    game.Guard();
-    ASSERT_TRUE(game.ToPart(BattleModeStory::SearchPart));
+    game.FinishGuardPart();
+    ASSERT_TRUE(game.WaitForPart(BattleModeStory::SearchPart));
     while (game.Story().GotCollectionNum() < game.Story().TargetCollectionNum()) game.StandAtGear();
     game.Run(0.1f);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
@@ -346,7 +346,7 @@ TEST(Story, CarTakesAndShowsDamage)
              {0.8f, "Idles"}, {0.65f, "Steams"}, {0.3f, "Smokes"}, {0.0f, "Burns"}}) {
         lost(car.CurHp() - int(share * float(car.MaxHp())), DamageType::REAL);
         for (const char* one : {"Idles", "Steams", "Smokes", "Burns"})
-            EXPECT_EQ(car.Object().Child(one)->Active(), one == effect) << one << " at " << share;
+            EXPECT_EQ(car.Object().Child(one)->IsActive(), one == effect) << one << " at " << share;
     }
 }
 

@@ -3,8 +3,8 @@
 #include "engine/motion/particles.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/control/battle_events.h"
-#include "game/battle/questions.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
+#include "game/battle/queries.h"
 #include "tests/game/battle/battle_game.h"
 #include "tests/game/battle/grey.h"
 
@@ -17,9 +17,9 @@ constexpr int StopBuff = 11905;
 TEST(TimeStop, RepeatedStopsLastEquallyLong)
 {
     BattleGame game;
-    game.Stage(1, "[6,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    game.SetBattleRow(1, "[6,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
     game.Fight(1011);
-    game.RunUntil([&] { return game.Awake().size() == 6; });
+    game.RunUntil([&] { return game.ActivatedEnemies().size() == 6; });
     game.Run(3);
     auto& stop = The<BattleManager>().TimeStop();
     const RoleBase& leader = *The<BattleManager>().GetMainRole();
@@ -31,8 +31,8 @@ TEST(TimeStop, RepeatedStopsLastEquallyLong)
         const float passed = BattlePassedTime();
         ASSERT_TRUE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff));
         EXPECT_FALSE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff));
-        EXPECT_TRUE(IsTimeStopped());
-        Enemy& enemy = *game.Awake().front();
+        EXPECT_TRUE(IsTimeStopActive());
+        Enemy& enemy = *game.ActivatedEnemies().front();
         const auto speedOf = [](int effect) { // speed of the effect's particles
             return The<engine::Entities>().Find(effect)->Object().FindInChildren<engine::ParticleSystem>()->Speed();
         };
@@ -45,7 +45,7 @@ TEST(TimeStop, RepeatedStopsLastEquallyLong)
         EXPECT_EQ(speedOf(ours), 1);
         EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 1);
         int steps = 0;
-        while (IsTimeStopped() && steps < 100) {
+        while (IsTimeStopActive() && steps < 100) {
             game.App->Frame(1 / 60.f);
             ++steps;
         }
@@ -65,17 +65,17 @@ TEST(TimeStop, RepeatedStopsLastEquallyLong)
 TEST(TimeStop, EnemiesKilledDuringStopDie)
 {
     BattleGame game;
-    game.Stage(1, "[6,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    game.SetBattleRow(1, "[6,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
     game.Fight(1011);
-    game.RunUntil([&] { return game.Awake().size() == 6; });
+    game.RunUntil([&] { return game.ActivatedEnemies().size() == 6; });
     game.Run(3);
     constexpr int UntilReleased = 10603;
     RoleBase* leader = The<BattleManager>().GetMainRole();
-    game.Awake().front()->EnemyDie(); // the dead enemy's body still exists
+    game.ActivatedEnemies().front()->EnemyDie(); // the dead enemy's body still exists
     game.Run(0.3f);
     ASSERT_TRUE(The<BattleManager>().TimeStop().StopEnemyTime(leader, 4, UntilReleased));
     game.Run(1);
-    game.Awake().back()->EnemyDie();
+    game.ActivatedEnemies().back()->EnemyDie();
     game.Run(12);
     for (engine::Entity* entity : The<engine::Entities>().InGroup("Enemy")) {
         const auto& enemy = dynamic_cast<const Enemy&>(*entity);
@@ -88,16 +88,16 @@ TEST(TimeStop, EnemiesKilledDuringStopDie)
 TEST(TimeStop, ColoursReturnToTheDead)
 {
     BattleGame game;
-    game.Stage(1, "[2,0,0,0,0,0,0][0,1,1,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
+    game.SetBattleRow(1, "[2,0,0,0,0,0,0][0,1,1,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
     game.Fight(1011);
-    game.RunUntil([] { return BattleGame::Awake().size() == 2; });
+    game.RunUntil([] { return BattleGame::ActivatedEnemies().size() == 2; });
     ASSERT_TRUE(The<BattleManager>().TimeStop().StopEnemyTime(The<BattleManager>().GetMainRole(), 4, StopBuff));
-    ASSERT_TRUE(game.RunUntil([] { return BattleGame::Awake().size() == 3; }, 3));
+    ASSERT_TRUE(game.RunUntil([] { return BattleGame::ActivatedEnemies().size() == 3; }, 3));
     game.Run(0.3f);
-    const engine::Ref<Enemy> elite = game.Awake().back();
+    const engine::Ref<Enemy> elite = game.ActivatedEnemies().back();
     EXPECT_EQ(GreyOf(*elite), 1);
     elite->EnemyDie();
-    game.RunUntil([] { return !IsTimeStopped(); });
+    game.RunUntil([] { return !IsTimeStopActive(); });
     game.Run(0.3f);
     ASSERT_TRUE(elite);
     EXPECT_EQ(GreyOf(*elite), 0);
@@ -106,20 +106,20 @@ TEST(TimeStop, ColoursReturnToTheDead)
 TEST(TimeStop, ApproachingEnemiesAreStoppedToo)
 {
     BattleGame game;
-    game.Stage(1, "[2,0,0,0,0,0,0][3,0,1,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
+    game.SetBattleRow(1, "[2,0,0,0,0,0,0][3,0,1,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
     game.Fight(1011);
-    game.RunUntil([&] { return game.Awake().size() == 2; });
+    game.RunUntil([&] { return game.ActivatedEnemies().size() == 2; });
     RoleBase& leader = *The<BattleManager>().GetMainRole();
     auto& stop = The<BattleManager>().TimeStop();
     ASSERT_TRUE(stop.StopEnemyTime(&leader, 4, StopBuff));
-    game.RunUntil([&] { return game.Awake().size() == 5; }, 3);
+    game.RunUntil([&] { return game.ActivatedEnemies().size() == 5; }, 3);
     game.Run(0.2f);
-    for (const Enemy* enemy : game.Awake()) EXPECT_TRUE(enemy->IsBeStopTime());
+    for (const Enemy* enemy : game.ActivatedEnemies()) EXPECT_TRUE(enemy->IsBeStopTime());
     EXPECT_FALSE(leader.IsBeStopTime());
     game.Run(5);
-    ASSERT_TRUE(stop.StopRoleTime(game.Awake().front(), 1, StopBuff));
+    ASSERT_TRUE(stop.StopRoleTime(game.ActivatedEnemies().front(), 1, StopBuff));
     EXPECT_TRUE(leader.IsBeStopTime());
-    EXPECT_FALSE(game.Awake().front()->IsBeStopTime());
+    EXPECT_FALSE(game.ActivatedEnemies().front()->IsBeStopTime());
     game.Run(1.5f);
     EXPECT_FALSE(leader.IsBeStopTime());
 }
@@ -130,9 +130,9 @@ TEST(TimeStop, EndsWithTheFight)
     for (const bool isWon : {true, false}) {
         SCOPED_TRACE(isWon);
         BattleGame game;
-        game.Stage(1, "[6,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+        game.SetBattleRow(1, "[6,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
         game.Fight(1011);
-        game.RunUntil([&] { return game.Awake().size() == 6; });
+        game.RunUntil([&] { return game.ActivatedEnemies().size() == 6; });
         RoleBase* leader = The<BattleManager>().GetMainRole();
         ASSERT_TRUE(The<BattleManager>().TimeStop().StopEnemyTime(leader, 8, StopBuff));
         game.Run(1);
@@ -142,7 +142,7 @@ TEST(TimeStop, EndsWithTheFight)
             game.Battle().BattleFinish(BattleFinishResultEnum::GIVE_UP);
         game.Run(0.2f);
         EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
-        EXPECT_FALSE(IsTimeStopped());
+        EXPECT_FALSE(IsTimeStopActive());
         EXPECT_FALSE(The<BattleManager>().TimeStop().StopEnemyTime(leader, 8, StopBuff)) << "the battle is decided";
         ASSERT_TRUE(game.RunUntil([&] { return game.FinishForms == 1; }, 20));
         EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
@@ -154,7 +154,7 @@ TEST(TimeStop, LeavingBattleRestoresColours)
 {
     BattleGame game;
     game.Fight(1011);
-    game.RunUntil([&] { return !game.Awake().empty(); });
+    game.RunUntil([&] { return !game.ActivatedEnemies().empty(); });
     ASSERT_TRUE(The<BattleManager>().TimeStop().StopEnemyTime(The<BattleManager>().GetMainRole(), 5, StopBuff));
     Fire(BattleUIRolePoisoningResponseEventArgs{true});
     game.Run(2);
@@ -165,7 +165,7 @@ TEST(TimeStop, LeavingBattleRestoresColours)
     for (const char* value : {"_Gray", "_ActorGray", "_SpeedToggle"})
         EXPECT_EQ(shaders.Get(value).Float(), 0) << value;
     game.Fight(1011);
-    EXPECT_FALSE(IsTimeStopped());
+    EXPECT_FALSE(IsTimeStopActive());
     EXPECT_EQ(shaders.Get("_Gray").Float() + game.At("BattleForm.poison").Alpha(), 0);
 }
 

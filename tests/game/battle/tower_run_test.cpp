@@ -3,11 +3,11 @@
 #include "game/battle/enemies/enemy_events.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/trial.h"
 #include "game/data/tables.h"
-#include "game/dev/climb.h"
+#include "game/dev/tower_choices.h"
 #include "game/meta/activities/role_talent_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -53,19 +53,19 @@ struct TowerRun : BattleGame {
         int frame = 0;
         RunUntil([&] {
             if (++frame % 10 == 0) ChooseInTower();
-            return The<engine::Forms>().Find(UIFormId::BattleForm) && !Awake().empty();
+            return The<engine::Forms>().Find(UIFormId::BattleForm) && !ActivatedEnemies().empty();
         });
     }
-    void End(BattleFinishResultEnum how)
+    void End(BattleFinishResultEnum result)
     {
         ToNextFight();
-        if (how == BattleFinishResultEnum::GIVE_UP) {
+        if (result == BattleFinishResultEnum::GIVE_UP) {
             Press("BattleForm.btnPause");
             Run(0.5f);
             Press("TrialLandPauseForm.panel.giveUp");
             Run(0.5f);
             Press("CommonConfirmTipsForm.window.btnConfirm");
-        } else if (how == BattleFinishResultEnum::ROLE_ALL_DEAD) {
+        } else if (result == BattleFinishResultEnum::ROLE_ALL_DEAD) {
             SetInvincible(false);
             for (RoleBase* hero : Battle().BattleRoleGroup().GetAllAliveRoles()) Hurt(*hero, 1000000);
         } else {
@@ -79,7 +79,7 @@ struct TowerRun : BattleGame {
 TEST(RoadOfTrial, PaysOnceForEachResult)
 {
     using enum BattleFinishResultEnum;
-    for (const auto how : {GIVE_UP, ROLE_ALL_DEAD, MISSION_SUCESS}) {
+    for (const auto result : {GIVE_UP, ROLE_ALL_DEAD, MISSION_SUCESS}) {
         TowerRun game;
         const int before = Gold();
         int reported = 0; // kills reported to the tasks
@@ -91,18 +91,18 @@ TEST(RoadOfTrial, PaysOnceForEachResult)
         ASSERT_EQ(Tower().GetCurrentLayer(), 3);
         const int runs = Tower().GetSweepChalleng(), purse = Tower().GetRewardInfo()->Number;
         EXPECT_GT(purse, 0);
-        game.End(how);
-        EXPECT_EQ(game.Result(), how);
+        game.End(result);
+        EXPECT_EQ(game.Result(), result);
         int all = 0; // gold for all layers of the difficulty, if the easiest enemies are chosen in each
         for (const DRBattleBaseRoadOfTrial* layer : GetTrialLandLibByDiff(1))
             all += GetRoadOfTrialStrategy(layer->PushTowermonstergroup.at(0)).Integral;
         game.Run(1); // until the last enemies are dead
         const int killed = TowerRun::Battle().BattleEnemyManager().KillNumber();
         game.ToLobby();
-        EXPECT_EQ(Gold() - before, how == MISSION_SUCESS ? all : purse);
+        EXPECT_EQ(Gold() - before, result == MISSION_SUCESS ? all : purse);
         EXPECT_FALSE(Tower().GetRewardInfo() || CanResumeTower());
         EXPECT_EQ(Tower().GetCurrentLayer(), 1);
-        EXPECT_EQ(Tower().GetHighestLayer(), how == MISSION_SUCESS ? 10 : 2);
+        EXPECT_EQ(Tower().GetHighestLayer(), result == MISSION_SUCESS ? 10 : 2);
         EXPECT_EQ(Tower().GetSweepChalleng(), runs - 1);
         EXPECT_EQ(reported, killed);
         EXPECT_EQ(The<RoleTalentManager>().GetTalentIdLibs().Count(), 0);

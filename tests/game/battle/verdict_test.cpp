@@ -7,8 +7,8 @@
 using game::BattleFinishResultEnum;
 using game::Verdict;
 
-// Events: k an enemy dies, 2 two more spawn, m an enemy cannot spawn, - no enemy is left or pending, b the boss dies,
-// ! the fight begins. Answers: . continue, B call the boss, W won, N no enemies.
+// Events: k an enemy killed_at_rename, 2 two more spawn, m an enemy cannot spawn, - no enemy is left or pending, b
+// the boss killed_at_rename, ! the fight begins. Answers: . continue, B call the boss, W won, N no enemies.
 TEST(Verdict, DecidesEveryOrderOfEvents)
 {
     struct Case {
@@ -41,8 +41,8 @@ TEST(Verdict, DecidesEveryOrderOfEvents)
                 answers += '.';
                 continue;
             }
-            const Verdict::Next next = event == '!'   ? verdict.FightBegins()
-                                       : event == 'k' ? verdict.Killed()
+            const Verdict::Next next = event == '!'   ? verdict.BeginFight()
+                                       : event == 'k' ? verdict.CountKill()
                                        : event == 'm' ? verdict.SkipEnemy()
                                        : event == '-' ? verdict.NoEnemiesLeft()
                                                       : verdict.AddEnemies(2);
@@ -64,10 +64,10 @@ TEST(Verdict, FirstResultIsFinal)
 TEST(Verdict, EachPartCountsFromStart)
 {
     Verdict verdict(1, true);
-    verdict.FightBegins();
-    EXPECT_EQ(verdict.Killed(), Verdict::Next::CallBoss);
+    verdict.BeginFight();
+    EXPECT_EQ(verdict.CountKill(), Verdict::Next::CallBoss);
     verdict.Begin(2);
-    EXPECT_EQ(verdict.Killed(), Verdict::Next::GoOn);
-    EXPECT_EQ(verdict.Killed(), Verdict::Next::GoOn); // no victory: BeginFight was not called for this part yet
-    EXPECT_EQ(verdict.FightBegins(), Verdict::Next::Win);
+    EXPECT_EQ(verdict.CountKill(), Verdict::Next::GoOn);
+    EXPECT_EQ(verdict.CountKill(), Verdict::Next::GoOn); // no victory: BeginFight was not called for this part yet
+    EXPECT_EQ(verdict.BeginFight(), Verdict::Next::Win);
 }

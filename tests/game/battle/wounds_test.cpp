@@ -1,11 +1,11 @@
 #include "game/battle/combat/buffs.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/shown_events.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 #include "tests/game/data/put_rows.h"
 
@@ -22,7 +22,7 @@ struct Wounds : BaseTest, HeroField {
             return std::vector<std::pair<int, int>>{{3, RelicHp}};
         });
     }
-    static int Lost(const RoleBase& hero) { return hero.MaxHp() - hero.CurHp(); }
+    static int LostHp(const RoleBase& hero) { return hero.MaxHp() - hero.CurHp(); }
     static DRNewRoleSkill& Row(int skill) { return Edit(*GetDRRoleSkillNew(skill, 1)); }
 };
 
@@ -49,18 +49,18 @@ TEST_F(Wounds, RaisedMaximumKeepsLostHealth)
                 SCOPED_TRACE(Format("{0}, a relic of {1}, {2} lost", way.Name, relic, lost));
                 RelicHp = relic;
                 RoleBase& hero = Hero(1008, {});
-                EXPECT_EQ(Lost(hero), 0);
+                EXPECT_EQ(LostHp(hero), 0);
                 hero.ReduceHP(NewHit(std::max(lost, 1), DamageType::REAL));
-                const int max = hero.MaxHp(), before = Lost(hero);
+                const int max = hero.MaxHp(), before = LostHp(hero);
                 way.Begin(hero);
                 Step(2);
                 EXPECT_GT(hero.MaxHp(), max);
-                EXPECT_EQ(Lost(hero), before);
+                EXPECT_EQ(LostHp(hero), before);
                 if (way.End) {
                     way.End(hero);
                     Step(2);
                     EXPECT_EQ(hero.MaxHp(), max);
-                    EXPECT_EQ(Lost(hero), before);
+                    EXPECT_EQ(LostHp(hero), before);
                     way.Begin(hero);
                     Step(2);
                     hero.ReduceHP(NewHit(hero.CurHp() - 5, DamageType::REAL));
@@ -113,7 +113,7 @@ TEST_F(Wounds, LostHealthStaysTheSameBetweenParts)
                 lost = int(share * float(hero->MaxHp()));
                 if (lost > 0) hero->ReduceHP(NewHit(lost, DamageType::REAL));
             }
-            EXPECT_EQ(Lost(*hero), lost) << "part " << part;
+            EXPECT_EQ(LostHp(*hero), lost) << "part " << part;
             mementos = team.GetMementos();
             The<engine::Entities>().Hide(*hero);
             Step(2);
@@ -143,9 +143,9 @@ TEST_F(Wounds, OnlyOneOrissaTakesShareOfHit)
             hit->BuffList.push_back({1, {}, 0}); // a cold buff
             team[0]->ApplyDamage(hit);
             const int hers = int(std::min(share, 100.f));
-            EXPECT_EQ(Lost(*team[0]), std::max(100 - hers, 1));
-            EXPECT_EQ(Lost(*team[1]), hers);
-            EXPECT_EQ(Lost(*team.back()), orissas > 1 ? 0 : hers);
+            EXPECT_EQ(LostHp(*team[0]), std::max(100 - hers, 1));
+            EXPECT_EQ(LostHp(*team[1]), hers);
+            EXPECT_EQ(LostHp(*team.back()), orissas > 1 ? 0 : hers);
             EXPECT_TRUE(team[0]->IsHaveBuff(BuffType::FROZEN_SLOW)); // Orissa takes the damage, but not the buff
             The<engine::Entities>().HideAll();
             The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());

@@ -120,14 +120,14 @@ TEST_F(Helpers, WebTimeSetsTheClockIfItIsPlausible)
             Frames();
         }
     };
-    times.m_Sources = {true, {server.Here + "/"}};
+    times.m_Sources = {true, {server.Url + "/"}};
     times.GetServerTime([&] { ++calls; });
     wait([&] { return calls == 2; });
     EXPECT_EQ(calls, 2);
     // Ignored: the server's time differs by years, and no second server confirms it.
     EXPECT_GT(The<engine::Calendar>().Now().Year(), 2024);
 
-    times.m_Sources.Urls = {server.Here + "/none", server.Here + "/two"};
+    times.m_Sources.Urls = {server.Url + "/none", server.Url + "/two"};
     times.GetServerTime([&] { ++calls; });
     Frames(310); // 5 seconds of game time without an answer from a time server
     EXPECT_EQ(calls, 3);

@@ -5,7 +5,7 @@
 #include "game/ui/game_form.h"
 #include "game/ui/red_tag_markers.h"
 #include "tests/game/data/put_rows.h"
-#include "tests/game/ui/forms_kit.h"
+#include "tests/game/ui/game_form_test.h"
 
 using namespace engine;
 using namespace game;
@@ -14,7 +14,7 @@ namespace {
 
 // The tree of red dots in these tests: node 1 is the parent of 100, 10104 and 20104. 100 has the children 1002 and
 // 1018. 10104 and its child 10008 belong to the first hero, 20104 and 20008 to the second.
-struct RedTagsTest : KitTest {
+struct RedTagsTest : GameFormTest {
     RedTags& Tags = The<RedTags>();
     RedTagsTest()
     {
@@ -99,8 +99,8 @@ TEST_F(RedTagsTest, MarkersUpdateWhileFormIsOpen)
     };
     struct OtherForm : MenuForm {};
     Show("<form name='MenuForm'><box name='dot'/></form><form name='OtherForm'><box name='dot'/></form>").Remove();
-    Give<MenuForm>(1, "MenuForm");
-    Give<OtherForm>(2, "OtherForm");
+    AddForm<MenuForm>(1, "MenuForm");
+    AddForm<OtherForm>(2, "OtherForm");
     bool reward = false;
     Tags.Check(1002, [&] { return reward; });
     Tags.Init();

@@ -2,7 +2,7 @@
 #include "game/core/asset_names.h"
 #include "game/data/config/game_config.h"
 #include "game/data/sceneconfig/scene_config_component.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 
 using namespace engine;
 using namespace game;

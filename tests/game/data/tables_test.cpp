@@ -6,7 +6,7 @@
 #include "game/data/rows/battles.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/data/put_rows.h"
 
 using namespace engine;

@@ -74,7 +74,7 @@ TEST(Cheats, EmptyNumberOpensTheEndlessBattle)
     game.Run(0.5f);
     game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
     game.RunTo<ProcedureBattle>();
-    game.ToFight();
+    game.WaitForFight();
     game.KillUntil([&] { return game.Battle().Verdict().Remaining() == 0; }, 200);
     game.Run(10);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
@@ -89,9 +89,9 @@ TEST(Cheats, EachKeyHasItsEffect)
     on.IsTestData = on.IsCanChangeGameSpeed = true;
     const Switches file(on);
     BattleGame game(file.Options());
-    game.Stage(1, "[12,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    game.SetBattleRow(1, "[12,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
     game.Fight(1011);
-    game.RunUntil([&] { return game.Awake().size() == 12; });
+    game.RunUntil([&] { return game.ActivatedEnemies().size() == 12; });
     game.Run(5); // until all enemies have climbed out of the ground
     auto& team = BattleGame::Battle().BattleRoleGroup();
     const size_t heroes = team.GetAllAliveRoles().size();
@@ -110,11 +110,11 @@ TEST(Cheats, EachKeyHasItsEffect)
 
     Type(game, KeyCode::Z);
     int tough = 0;
-    for (const Enemy* enemy : game.Awake()) tough += enemy->DefenseDurability == 5;
+    for (const Enemy* enemy : game.ActivatedEnemies()) tough += enemy->DefenseDurability == 5;
     EXPECT_EQ(tough, 10);
     Type(game, KeyCode::X);
     int changed = 0;
-    for (const Enemy* enemy : game.Awake()) changed += enemy->IsHaveBuff(BuffType::MAX_HP_UP);
+    for (const Enemy* enemy : game.ActivatedEnemies()) changed += enemy->IsHaveBuff(BuffType::MAX_HP_UP);
     EXPECT_EQ(changed, 10);
 
     Type(game, KeyCode::V);
@@ -122,7 +122,7 @@ TEST(Cheats, EachKeyHasItsEffect)
     game.RunUntil([&] { return !team.GetMainRole()->IsBeStopTime(); }, 8);
     game.Run(2);
     Type(game, KeyCode::Digit7);
-    EXPECT_TRUE(game.Awake().front()->IsBeStopTime());
+    EXPECT_TRUE(game.ActivatedEnemies().front()->IsBeStopTime());
 
     Type(game, KeyCode::J);
     game.RunUntil([&] { return team.GetAllAliveRoles().size() == heroes + 1; }, 10);

@@ -7,14 +7,14 @@
 #include "game/battle/combat/damage_control.h"
 #include "game/core/asset_names.h"
 #include "game/dev/press.h"
+#include "game/dev/scene_checker.h"
+#include "game/dev/scene_config_views.h"
 #include "game/dev/scene_view.h"
-#include "game/dev/street_tool.h"
-#include "game/dev/street_views.h"
 #include "game/dev/test_scripts.h"
 #include "game/dev/workshop_scripts.h"
 #include "game/run/register.h"
 #include "pack/players_file.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/battle_game.h"
 #include "tests/pack/folder.h"
 
@@ -27,13 +27,13 @@ using engine::World;
 namespace {
 
 // A scene without a game.
-struct Bench {
+struct SceneRunner {
     std::vector<std::string> Lines;
     std::unique_ptr<engine::App> App;
 
-    explicit Bench(const std::string& scene)
+    explicit SceneRunner(const std::string& scene)
     {
-        m_Former = engine::ListenToLog([this](const engine::LogLine& line) {
+        m_PreviousListener = engine::ListenToLog([this](const engine::LogLine& line) {
             EXPECT_LT(line.Severity, engine::Level::Warning) << line.Text;
             Lines.push_back(line.Text);
         });
@@ -44,10 +44,10 @@ struct Bench {
         while (!loading.IsDone()) Frames(1);
         Frames(10);
     }
-    ~Bench()
+    ~SceneRunner()
     {
         App = nullptr;
-        engine::ListenToLog(m_Former);
+        engine::ListenToLog(m_PreviousListener);
     }
     void Frames(int count) const
     {
@@ -69,35 +69,35 @@ struct Bench {
     }
 
 private:
-    std::function<void(const engine::LogLine&)> m_Former;
+    std::function<void(const engine::LogLine&)> m_PreviousListener;
 };
 
 }
 
 TEST(Workshop, EachScriptWorks)
 {
-    Bench bench("Workshop");
+    SceneRunner runner("Workshop");
     const auto& world = The<World>();
     const auto object = [&](const char* name) -> SceneObject& { return *world.Find(name); };
-    EXPECT_TRUE(bench.HasSaid("ZombieAhead angle = "));
+    EXPECT_TRUE(runner.HasSaid("ZombieAhead angle = "));
     EXPECT_FALSE(world.Find("Memory")) << "inactive until a developer activates it";
 
     const auto& crate = object("Whole").Need<engine::MeshRenderer>();
-    EXPECT_TRUE(crate.Enabled());
-    bench.Touch("Breakable");
+    EXPECT_TRUE(crate.IsEnabled());
+    runner.Touch("Breakable");
     EXPECT_EQ(object("Breakable").Need<DamageControl>().Hp(), 80);
-    bench.Touch("Hero");
-    EXPECT_TRUE(object("Ring").Need<engine::ParticleSystem>().Playing());
-    EXPECT_TRUE(bench.HasSaid("raycastResult:") || !The<engine::Gui>().WidgetAt({450, 900}));
+    runner.Touch("Hero");
+    EXPECT_TRUE(object("Ring").Need<engine::ParticleSystem>().IsPlaying());
+    EXPECT_TRUE(runner.HasSaid("raycastResult:") || !The<engine::Gui>().WidgetAt({450, 900}));
 
     const float before = object("Glider").Position().X;
-    bench.Frames(60);
+    runner.Frames(60);
     EXPECT_GT(object("Glider").Position().X, before + 1);
-    EXPECT_FALSE(crate.Enabled()) << "the barrel has reached it";
+    EXPECT_FALSE(crate.IsEnabled()) << "the barrel has reached it";
 
     The<engine::Input>().Feed({.Kind = engine::InputEvent::Type::KeyDown, .Key = engine::KeyCode::S});
-    bench.Frames(90);
-    EXPECT_FALSE(object("Flames").Need<engine::ParticleSystem>().Playing());
+    runner.Frames(90);
+    EXPECT_FALSE(object("Flames").Need<engine::ParticleSystem>().IsPlaying());
 
     EXPECT_EQ(TestProfile::SizeText(1023), "1023 B");
     EXPECT_EQ(TestProfile::SizeText(1536), "1.50 KB");
@@ -106,16 +106,16 @@ TEST(Workshop, EachScriptWorks)
 
 TEST(Workshop, EachPlatformCallHasAButtonAndPrintsItsAnswer)
 {
-    Bench bench("Platform");
+    SceneRunner runner("Platform");
     engine::Widget& page = The<engine::Gui>().Screen().At("Platform");
-    EXPECT_TRUE(bench.HasSaid("products, first com.talvora.cinderhold."));
+    EXPECT_TRUE(runner.HasSaid("products, first com.talvora.cinderhold."));
     engine::Widget& calls = page.At("calls");
-    bench.Frames(20); // new buttons ignore touches for a moment
+    runner.Frames(20); // new buttons ignore touches for a moment
     for (int i = 0; i < calls.Count(); ++i) {
-        bench.Lines.clear();
+        runner.Lines.clear();
         PressWidget(calls.Cell(i));
-        bench.Frames(5);
-        EXPECT_TRUE(bench.HasSaid(calls.Cell(i).At("title").Text()));
+        runner.Frames(5);
+        EXPECT_TRUE(runner.HasSaid(calls.Cell(i).At("title").Text()));
     }
     const std::string& answers = page.At("answers").Text();
     // The answers on the workshop page must include these two. The first one means "payment cancelled": without a
@@ -125,7 +125,7 @@ TEST(Workshop, EachPlatformCallHasAButtonAndPrintsItsAnswer)
     EXPECT_NE(page.At("messageText").Text().find("name: Test"), std::string::npos);
 }
 
-TEST(Streets, ContainAllConfiguredObjects) { EXPECT_EQ(CheckStreets({.Content = {"build/assets"}}, {}), 0); }
+TEST(Streets, ContainAllConfiguredObjects) { EXPECT_EQ(CheckScenes({.Content = {"build/assets"}}, {}), 0); }
 
 TEST(Streets, ViewRemovesMissingObjectsAndHidesModels)
 {
@@ -152,27 +152,27 @@ TEST(Streets, ViewRemovesMissingObjectsAndHidesModels)
     EXPECT_EQ(saved.bornInfoList[0].bornType, EnemyBronType::CLIMBOUT);
 
     view.showInfo.OnRefresh();
-    EXPECT_FALSE(fence.Active() || wall.Enabled());
+    EXPECT_FALSE(fence.IsActive() || wall.IsEnabled());
     view.showInfo.modeList = {};
     view.showInfo.OnRefresh();
-    EXPECT_TRUE(fence.Active());
-    EXPECT_FALSE(wall.Enabled()) << "disabled until ReSet is called";
+    EXPECT_TRUE(fence.IsActive());
+    EXPECT_FALSE(wall.IsEnabled()) << "disabled until ReSet is called";
     view.showInfo.modeList.Objects = {&fence};
     view.showInfo.OnRefresh();
     view.showInfo.ReSet();
-    EXPECT_TRUE(fence.Active() && wall.Enabled());
+    EXPECT_TRUE(fence.IsActive() && wall.IsEnabled());
 }
 
 TEST(Workshop, TestFigureStopsWhenBattleBegins)
 {
     battles::BattleGame game;
     SceneObject& object = The<World>().Make("Figure");
-    The<World>().Keep(object);
+    The<World>().KeepAfterUnload(object);
     const engine::Component& figure = object.Add<PlayerControlTest>();
     game.Run(0.1f);
-    EXPECT_TRUE(figure.Enabled());
+    EXPECT_TRUE(figure.IsEnabled());
     game.Fight(1011);
-    EXPECT_FALSE(figure.Enabled());
+    EXPECT_FALSE(figure.IsEnabled());
 }
 
 TEST(PlayersFile, RefusesSwitches)

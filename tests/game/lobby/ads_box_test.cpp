@@ -22,7 +22,7 @@ using engine::The;
 TEST(SupplyBox, BoxesFollowTheDailySchedule)
 {
     TestGame game({.Date = "2024-05-01 10:00", .HasPicture = true});
-    HeldAdvert film;
+    HeldAdvert advert;
     auto& row = Edit(GetDRGameBasic());
     auto& boxes = The<AdsRewardManager>();
     auto& calendar = The<engine::Calendar>();
@@ -36,16 +36,16 @@ TEST(SupplyBox, BoxesFollowTheDailySchedule)
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     The<ChapterMap>().UpDateSceneChapterProgress();
     game.Run(1);
-    const engine::Vec3 over = engine::Camera::Main()->Object().Position();
+    const engine::Vec3 lobbyCamera = engine::Camera::Main()->Object().Position();
 
-    const auto goThere = [&] {
+    const auto openBoxPage = [&] {
         game.Picture("box_0");
         game.Press(button);
         game.Run(2);
         game.Picture("box_1");
-        EXPECT_LT(engine::Camera::Main()->Object().Position().Y, over.Y / 2);
+        EXPECT_LT(engine::Camera::Main()->Object().Position().Y, lobbyCamera.Y / 2);
     };
-    const auto seeWhatIsInIt = [&] {
+    const auto checkReward = [&] {
         game.Run(0.85f);
         game.Picture("box_2");
         const auto isOpen = [] { return The<engine::Forms>().Find(UIFormId::CommonGetRewardForm) != nullptr; };
@@ -54,12 +54,12 @@ TEST(SupplyBox, BoxesFollowTheDailySchedule)
         game.RunUntil([&] { return game.At("CommonGetRewardForm.tips").IsVisible(); }, 5);
         The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
         game.Run(2);
-        EXPECT_EQ(engine::Camera::Main()->Object().Position(), over);
+        EXPECT_EQ(engine::Camera::Main()->Object().Position(), lobbyCamera);
         EXPECT_TRUE(CanPress(game.At("MenuForm.main.beginBattle")));
         EXPECT_FALSE(game.At(button).IsShown());
     };
     bag.AddItem(ItemIdEnum::ADS_TICKET, 1, "test");
-    goThere();
+    openBoxPage();
     game.Press("AdsForm.btnPlay");
     game.Run(0.5f);
     const auto held = [&bag] {
@@ -72,7 +72,7 @@ TEST(SupplyBox, BoxesFollowTheDailySchedule)
     game.Press("AdsTicketForm.TipPanel.UseBtn");
     EXPECT_EQ(bag.GetItemNum(ItemIdEnum::ADS_TICKET), 0);
     EXPECT_GT(held(), before); // the content is granted when the ticket is used, not when the box has opened
-    seeWhatIsInIt();
+    checkReward();
 
     calendar.Set(calendar.Now() + engine::TimeSpan::Minutes(9));
     game.Run(1.5f);
@@ -80,17 +80,17 @@ TEST(SupplyBox, BoxesFollowTheDailySchedule)
     calendar.Set(calendar.Now() + engine::TimeSpan::Minutes(1));
     game.Run(1.5f);
     EXPECT_EQ(boxes.BoxesLeft(), 1);
-    goThere();
+    openBoxPage();
     for (const Outcome outcome : {Outcome::NotStarted, Outcome::Failed, Outcome::Done}) {
         game.Press("AdsForm.btnPlay"); // the player can try again after a failed advert
-        film.Answer(outcome);
+        advert.Answer(outcome);
         game.Run(0.3f);
     }
-    seeWhatIsInIt();
+    checkReward();
 
     calendar.Set(calendar.Now() + engine::TimeSpan::Hours(1));
     game.Run(1.5f);
-    goThere();
+    openBoxPage();
     game.Press("AdsForm.btnReturn"); // leaves the box closed; then the box is removed
     game.Run(2);
     EXPECT_FALSE(game.At(button).IsShown());
@@ -101,7 +101,7 @@ TEST(SupplyBox, BoxesFollowTheDailySchedule)
     game.Run(1.5f);
     EXPECT_TRUE(game.At(button).IsShown());
     EXPECT_EQ(boxes.BoxesLeft(), 2);
-    goThere();
+    openBoxPage();
     calendar.Set(engine::DateTime(2024, 5, 3, 5, 0, 1));
     game.Run(1.5f);
     game.Press("AdsForm.btnReturn");

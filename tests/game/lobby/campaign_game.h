@@ -9,28 +9,29 @@
 struct CampaignGame : TestGame {
     using TestGame::TestGame;
 
-    bool ListenUntil(const std::function<bool()>& condition, float seconds = 30) // also closes dialogues and hints
+    bool SkipDialoguesUntil(const std::function<bool()>& condition,
+                            float seconds = 30) // also closes dialogues and hints
     {
         return RunUntil(
             [&condition] {
                 const bool isTalking = engine::The<engine::Forms>().Find(game::UIFormId::PlotForm) != nullptr;
                 if (isTalking && !engine::The<engine::Gui>().IsNew(game::WidgetAt("PlotForm.bg")))
                     game::Press("PlotForm.bg");
-                game::ReadTeaching();
+                game::CloseInstructions();
                 return condition();
             },
             seconds);
     }
-    bool ListenUntil(game::UIFormId form)
+    bool SkipDialoguesUntil(game::UIFormId form)
     {
-        return ListenUntil([form] { return engine::The<engine::Forms>().Find(form) != nullptr; });
+        return SkipDialoguesUntil([form] { return engine::The<engine::Forms>().Find(form) != nullptr; });
     }
     bool ToBattle(game::UIFormId page = game::UIFormId::BattleForm) // starts the battle from the team page
     {
         Run(1);
-        ReadTip();
+        CloseEnemyTip();
         Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
-        return ListenUntil(page);
+        return SkipDialoguesUntil(page);
     }
     bool ToStage() // starts the battle of the next stage from the lobby
     {
@@ -48,6 +49,6 @@ struct CampaignGame : TestGame {
         if (!ToStage()) return false;
         Run(2);
         engine::The<game::BattleManager>().BattleFinish(game::BattleFinishResultEnum::MISSION_SUCESS);
-        return ListenUntil(game::UIFormId::FinishForm) && ToLobby();
+        return SkipDialoguesUntil(game::UIFormId::FinishForm) && ToLobby();
     }
 };

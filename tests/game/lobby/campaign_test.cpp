@@ -19,7 +19,7 @@
 #include "game/meta/items/player_manager.h"
 #include "game/save/db_service.h"
 #include "game/sdk/sdk_component.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
 
@@ -118,13 +118,13 @@ TEST(Lobby, OpensWithDamagedSaves)
     options.Content.push_back(overlay.Path);
     TestGame game(options);
     game.Run(1);
-    const auto told = [&](const std::string& thing) {
-        return std::count_if(game.Lines.begin(), game.Lines.end(),
+    const auto countLines = [&](const std::string& thing) {
+        return std::count_if(game.LogLines.begin(), game.LogLines.end(),
                              [&](const std::string& line) { return line.find(thing) != line.npos; });
     };
-    EXPECT_EQ(told("987654"), 1);
-    EXPECT_EQ(told("ChapterMap_1_1"), 1);
-    EXPECT_EQ(told("Chapter.txt is damaged and was kept"), 1);
+    EXPECT_EQ(countLines("987654"), 1);
+    EXPECT_EQ(countLines("ChapterMap_1_1"), 1);
+    EXPECT_EQ(countLines("Chapter.txt is damaged and was kept"), 1);
     EXPECT_TRUE(game.TakeError("ChapterMap_1_1"));
     game.TakeError("Chapter");
     EXPECT_TRUE(The<ChapterManager>().IsStagePassed(1011));
@@ -165,7 +165,7 @@ TEST(Lobby, KeepsRecordsOfUnknownStages)
     const std::string saved = The<DBService>().Load("Chapter") + The<DBService>().Load("NewRole");
     for (const char* id : {"1999", "9009", "4242"}) {
         EXPECT_NE(saved.find(id), std::string::npos) << id;
-        EXPECT_EQ(std::count_if(game.Lines.begin(), game.Lines.end(),
+        EXPECT_EQ(std::count_if(game.LogLines.begin(), game.LogLines.end(),
                                 [&](const std::string& line) { return line.find(id) != line.npos; }),
                   1)
             << id;
@@ -178,26 +178,26 @@ TEST(Lobby, RefusalsShowTheReasonAndChangeNothing)
     Edit(GetDRChapterStage(1011)).BattleRoleLimited = 1;
     auto& heroes = The<NewRoleManager>();
     heroes.RewardRoleUnlock(1007, "test");
-    const auto said = [&] {
+    const auto takeTip = [&] {
         const bool isShown = game.At("TipsForm.inexactEnunciation").IsVisible();
         const std::string text = isShown ? game.At("TipsForm.inexactEnunciation.content").Text() : "nothing";
         game.Run(3); // the tip fades out
         return text;
     };
     game.Press("MenuForm.bottomCom.relic");
-    EXPECT_EQ(said(), engine::Text("text_Unlock_copy", 3));
+    EXPECT_EQ(takeTip(), engine::Text("text_Unlock_copy", 3));
 
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
     game.Press("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0"); // opens the list of heroes
     game.Press("MenuReadyBattleForm.RoleLibPanel.RoleLibList.Role_1007");
-    EXPECT_EQ(said(), engine::Text("text_chapter_2_prompt_reachlimit"));
+    EXPECT_EQ(takeTip(), engine::Text("text_chapter_2_prompt_reachlimit"));
     EXPECT_EQ(heroes.GetTeam(0).Ids(), (std::vector{1001, 0, 0, 0, 0}));
 
     heroes.RemoveFromTeam(1001, 0);
     game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
-    EXPECT_EQ(said(), engine::Text("text_chapter_1_prompt_notenough"));
-    EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>());
+    EXPECT_EQ(takeTip(), engine::Text("text_chapter_1_prompt_notenough"));
+    EXPECT_TRUE(game.App->Procedures().IsIn<ProcedureMenu>());
 }
 
 TEST(Lobby, TeamPageWorksAfterAFailedStart)
@@ -230,7 +230,7 @@ TEST(Lobby, WaitingMaskClosesDuringAPause)
 TEST(Lobby, TenBattlesLeaveNoObjectsBehind)
 {
     TestGame game;
-    const auto held = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+    const auto usedMemory = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
     size_t second = 0;
     for (int round = 1; round <= 10; ++round) {
         Fire(EnterToBattle{BattleModeEnum::CHAPTER});
@@ -240,10 +240,10 @@ TEST(Lobby, TenBattlesLeaveNoObjectsBehind)
         game.LeaveBattle();
         ASSERT_TRUE(game.ToLobby());
         game.Run(1);
-        game.Lines.clear();
-        if (round == 2) second = held();
+        game.LogLines.clear();
+        if (round == 2) second = usedMemory();
     }
-    EXPECT_LT(held(), second + 2'000'000);
+    EXPECT_LT(usedMemory(), second + 2'000'000);
 }
 
 namespace {

@@ -16,10 +16,10 @@ TEST(Chapters, RefusalsAndProgress)
 {
     TestGame game;
     auto& chapters = The<ChapterManager>();
-    std::vector<std::string> said;
+    std::vector<std::string> results;
     engine::Scope events;
     const auto hear = [&](const DBResponseEvent& event) {
-        said.push_back(event.ResponseResult == DBResponseResultEnum::SUCCESS ? "yes" : event.Message);
+        results.push_back(event.ResponseResult == DBResponseResultEnum::SUCCESS ? "yes" : event.Message);
     };
     events.On<DBChapterUnlockEvent>(hear);
     events.On<DBChapterStageUnlockEvent>(hear);
@@ -40,15 +40,15 @@ TEST(Chapters, RefusalsAndProgress)
     chapters.StageUnlock(1041);                            // stage 1-4 is refused, because stage 1-3 is locked
     chapters.StagePass(1011);                              // winning stage 1-1 succeeds and unlocks stage 1-2
     game.Run(1 / 60.f);
-    EXPECT_EQ(said, (std::vector<std::string>{"关卡未解锁！", "当前章节已解锁，不能重复解锁！",
-                                              "上一章节未通关所有主线普通关卡!", "前一个主线关卡未解锁！stageId=1041",
-                                              "yes", "yes"}));
-    EXPECT_FALSE(Unlocked(Function::HardMode));
+    EXPECT_EQ(results, (std::vector<std::string>{"关卡未解锁！", "当前章节已解锁，不能重复解锁！",
+                                                 "上一章节未通关所有主线普通关卡!",
+                                                 "前一个主线关卡未解锁！stageId=1041", "yes", "yes"}));
+    EXPECT_FALSE(IsUnlocked(Function::HardMode));
     WinAllBefore(2011);
     game.Run(2 / 60.f);
     EXPECT_TRUE(chapters.IsChapterUnlock(1002, StageDifficulty::Normal) &&
                 chapters.IsChapterUnlock(1001, StageDifficulty::Hard));
-    EXPECT_TRUE(Unlocked(Function::HardMode));
+    EXPECT_TRUE(IsUnlocked(Function::HardMode));
     EXPECT_FALSE(The<ChapterMap>().CheckSceneChapterProgress());
 
     game.App->Restart();

@@ -1,6 +1,6 @@
 #include "engine/app/tables.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
@@ -22,7 +22,7 @@ using engine::The;
 
 namespace {
 
-struct Place : engine::Form { // replaces a form whose feature may not exist
+struct FakePage : engine::Form { // replaces a form whose feature may not exist
     static inline std::any OpenedWith;
     void OnOpen(const std::any& data) override { OpenedWith = data; }
 };
@@ -60,13 +60,13 @@ struct GoToTest : testing::Test {
         for (const UIFormId form : {TaskFrom, OffLineRewardForm, DailyMissionDetailsForm, TrialLandForm, MallForm,
                                     UIFormId::BattlePass, BackpackForm, RelicForm, DailyMissionForm, SigninForm})
             Table[int(form)] = {"Place", "Middle"};
-        Forms.Add<Place>("Place");
+        Forms.Add<FakePage>("Place");
         Forms.SetTable([](int id) { return Table.contains(id) ? &Table[id] : nullptr; });
         Store::IsOpen = true;
         The<SDKComponent>().InitSDK({}, std::make_unique<Store>());
     }
 
-    bool IsThere(UIFormId form) { return Forms.Find(form) != nullptr; }
+    bool IsOpen(UIFormId form) { return Forms.Find(form) != nullptr; }
     std::string Tip()
     {
         const std::string text = Game.At("TipsForm.inexactEnunciation.content").Text();
@@ -76,7 +76,7 @@ struct GoToTest : testing::Test {
 };
 
 struct Source {
-    PropGetWayEnum Way;
+    PropGetWayEnum Type;
     UIFormId Form;
     int Data = 0;                  // id of the mission or stage, or the PassType, that the opened form shows
     std::pair<int, int> Mall = {}; // tab and entry of the shop
@@ -117,12 +117,12 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
     auto& basic = Edit(GetDRGameBasic());
     engine::Scope answers;
     GetDailyMissionInfo.SetHandler(answers, [](int mission) { return std::any(mission); });
-    const auto ask = [&](const Source& source) {
+    const auto goToSource = [&](const Source& source) {
         for (const UIFormId form : {UIFormId::SettingForm, UIFormId::PropInfoForm}) Game.Open(form);
-        Place::OpenedWith.reset();
-        const bool isThere = GoToForm(int(source.Way), {UIFormId::SettingForm});
+        FakePage::OpenedWith.reset();
+        const bool isOpened = GoToForm(int(source.Type), {UIFormId::SettingForm});
         Game.Run(0.1f);
-        return isThere;
+        return isOpened;
     };
 
     using Basic = DRGameBasic;
@@ -133,24 +133,24 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
     basic.AdventureUnlock = {1}; // player level 1, so that each mission is only locked by its own UnlockPlayerLevel
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     for (const Source& source : Sources) {
-        SCOPED_TRACE(int(source.Way));
-        if (source.Way == NormalChapter) continue; // this source is always open
-        EXPECT_FALSE(ask(source));
+        SCOPED_TRACE(int(source.Type));
+        if (source.Type == NormalChapter) continue; // this source is always open
+        EXPECT_FALSE(goToSource(source));
         EXPECT_EQ(Tip(), source.IsMission() ? "Opens at player level 2." : "Opens after 1-4.");
-        EXPECT_TRUE(!IsThere(source.Form) && IsThere(UIFormId::SettingForm) && IsThere(UIFormId::PropInfoForm));
+        EXPECT_TRUE(!IsOpen(source.Form) && IsOpen(UIFormId::SettingForm) && IsOpen(UIFormId::PropInfoForm));
     }
 
     WinAllBefore(2011);
     The<PlayerManager>().AddPlayerExp(1000);
     Game.ClearLobby(); // closes the announcement of the new player level
     for (const Source& source : Sources) {
-        SCOPED_TRACE(int(source.Way));
-        EXPECT_TRUE(ask(source));
-        EXPECT_TRUE(IsThere(source.Form));
-        EXPECT_FALSE(IsThere(UIFormId::SettingForm) || IsThere(UIFormId::PropInfoForm));
+        SCOPED_TRACE(int(source.Type));
+        EXPECT_TRUE(goToSource(source));
+        EXPECT_TRUE(IsOpen(source.Form));
+        EXPECT_FALSE(IsOpen(UIFormId::SettingForm) || IsOpen(UIFormId::PropInfoForm));
         const bool isMall = source.Form == UIFormId::MallForm;
         EXPECT_EQ(Game.At("MenuForm.bottomCom.shop").Page() == 2, isMall);
-        const auto* data = std::any_cast<int>(&Place::OpenedWith);
+        const auto* data = std::any_cast<int>(&FakePage::OpenedWith);
         if (source.Form == UIFormId::MenuReadyBattleForm) {
             const std::string stage = The<ChapterManager>().GetVOStageInfo(source.Data).StageName;
             EXPECT_EQ(Game.At("MenuReadyBattleForm.TitlePanel.TitleText").Text(), stage);
@@ -172,7 +172,7 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
     Game.Open(UIFormId::PropInfoForm);
     for (const int nothing : {0, -1, 23}) EXPECT_FALSE(GoToForm(nothing, {UIFormId::PropInfoForm}));
     EXPECT_TRUE(GoToForm(int(Bag))); // no list of forms to close was passed, so the item's details stay open
-    EXPECT_TRUE(IsThere(UIFormId::PropInfoForm));
+    EXPECT_TRUE(IsOpen(UIFormId::PropInfoForm));
     Store::IsOpen = false;
     EXPECT_FALSE(GoTo(Jump::GemShop) || GoTo(Jump::SkillPass));
     Game.Run(0.1f);
@@ -184,33 +184,33 @@ TEST_F(GoToTest, MissingItemsOpenTheirSources)
 {
     The<ItemManager>().AddItem(ItemIdEnum::Diamond, 30, "test");
     const int held = The<ItemManager>().GetItemNum(ItemIdEnum::Diamond);
-    EXPECT_TRUE(Afford(ItemIdEnum::Diamond, held));
-    EXPECT_FALSE(Afford(ItemIdEnum::Diamond, held + 1));
+    EXPECT_TRUE(RequireItems(ItemIdEnum::Diamond, held));
+    EXPECT_FALSE(RequireItems(ItemIdEnum::Diamond, held + 1));
     Game.Run(0.1f);
     EXPECT_EQ(Tip(), "Not enough diamonds.");
-    EXPECT_FALSE(IsThere(UIFormId::PropsTipsForm));
+    EXPECT_FALSE(IsOpen(UIFormId::PropsTipsForm));
 
     Edit(GetDRGameBasic()).ShopUnlock = {1};
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     Game.Open(UIFormId::SettingForm);
     Game.Open(UIFormId::TaskFrom); // going to the shop must close this page: it covers the lobby's bar
     for (const char* button : {"btnCancel", "btnConfirm"}) {
-        EXPECT_FALSE(Afford(ItemIdEnum::Diamond, held + 1, {UIFormId::SettingForm}));
+        EXPECT_FALSE(RequireItems(ItemIdEnum::Diamond, held + 1, {UIFormId::SettingForm}));
         Game.Run(0.5f);
         EXPECT_EQ(Game.At("PropsTipsForm.window.propsTip.num").Text(), std::to_string(held));
-        EXPECT_TRUE(IsThere(UIFormId::SettingForm));
+        EXPECT_TRUE(IsOpen(UIFormId::SettingForm));
         Game.Press(std::string("PropsTipsForm.window.") + button);
         Game.Run(0.1f);
     }
-    EXPECT_TRUE(IsThere(UIFormId::MallForm) && !IsThere(UIFormId::SettingForm) && !IsThere(UIFormId::PropsTipsForm));
+    EXPECT_TRUE(IsOpen(UIFormId::MallForm) && !IsOpen(UIFormId::SettingForm) && !IsOpen(UIFormId::PropsTipsForm));
     EXPECT_EQ(Game.At("MallForm").Page("panel"), 3);
-    EXPECT_FALSE(IsThere(UIFormId::TaskFrom));
+    EXPECT_FALSE(IsOpen(UIFormId::TaskFrom));
 
-    EXPECT_FALSE(Afford(ItemIdEnum::Bill, 1)); // shows where to get bills
+    EXPECT_FALSE(RequireItems(ItemIdEnum::Bill, 1)); // shows where to get bills
     Game.Run(0.5f);
     EXPECT_EQ(Game.At("PropInfoForm").Page(), 1);
     EXPECT_EQ(Game.At("PropInfoForm.gotoPanel.gotoList.0.title").Text(), "Chapters");
     Game.Press("PropInfoForm.gotoPanel.gotoList.0.goto");
     Game.Run(0.1f);
-    EXPECT_TRUE(IsThere(UIFormId::MenuReadyBattleForm));
+    EXPECT_TRUE(IsOpen(UIFormId::MenuReadyBattleForm));
 }

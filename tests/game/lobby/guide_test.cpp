@@ -4,7 +4,7 @@
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
@@ -43,20 +43,20 @@ public:
     // Plays until the condition is true. False: for a long time the guide did not show what to do.
     bool Play(const std::function<bool()>& condition, const std::function<void()>& afterStep = {})
     {
-        constexpr float Patience = 40;
-        float quiet = 0;
+        constexpr float Timeout = 40;
+        float idleSeconds = 0;
         for (;;) {
             m_Game->Run(0.5f);
             if (condition()) return true;
-            ReadTeaching();
+            CloseInstructions();
             if (The<engine::Forms>().Find(UIFormId::PlotForm)) game::Press("PlotForm.bg");
             const bool isLobby = IsLobbyOpen();
             if (The<engine::Forms>().Find(UIFormId::BattleForm)) The<BattleManager>().BattleFinish(Result);
-            const bool isLeaving = LeaveFinishForm(), isLed = FollowGuide();
-            quiet = isLed || isLeaving ? 0 : quiet + 0.5f;
-            if (isLobby && quiet > 2) CloseFormOverLobby();
-            if (quiet > Patience) return false;
-            if (isLed && afterStep) afterStep();
+            const bool isLeaving = LeaveFinishForm(), hasFollowed = FollowGuide();
+            idleSeconds = hasFollowed || isLeaving ? 0 : idleSeconds + 0.5f;
+            if (isLobby && idleSeconds > 2) CloseFormOverLobby();
+            if (idleSeconds > Timeout) return false;
+            if (hasFollowed && afterStep) afterStep();
         }
     }
 
@@ -73,7 +73,7 @@ private:
     std::unique_ptr<TestGame> m_Game;
 };
 
-bool IsLedThrough() { return The<NewGuideManager>().IsComplete(NewGuideId::Farewell); }
+bool IsGuideFinished() { return The<NewGuideManager>().IsComplete(NewGuideId::Farewell); }
 
 void ExpectTrained()
 {
@@ -151,12 +151,12 @@ TEST(Guide, LeadsNewPlayersThroughTheFirstStages)
     Newcomer player;
     std::set<int> steps;
     const auto count = [&] { steps.insert(The<NewGuideManager>().WillGuideId()); };
-    const auto isLedThrough = [&] {
+    const auto isFinished = [&] {
         ExpectWholeButton();
         ExpectUncoveredPage(player.Game());
-        return IsLedThrough();
+        return IsGuideFinished();
     };
-    ASSERT_TRUE(player.Play(isLedThrough, count)) << "stuck before " << The<NewGuideManager>().WillGuideId();
+    ASSERT_TRUE(player.Play(isFinished, count)) << "stuck before " << The<NewGuideManager>().WillGuideId();
     ExpectTrained();
     EXPECT_GT(steps.size(), 15u);
 }
@@ -170,7 +170,7 @@ TEST(Guide, ContinuesAfterACrashAtEachStep)
         if (killed.size() % 2 == 0) player.Game().Run(0.2f);
         player.StartAgain();
     };
-    ASSERT_TRUE(player.Play(IsLedThrough, kill)) << "stuck before " << The<NewGuideManager>().WillGuideId();
+    ASSERT_TRUE(player.Play(IsGuideFinished, kill)) << "stuck before " << The<NewGuideManager>().WillGuideId();
     ExpectTrained();
     EXPECT_GT(killed.size(), 15u);
 }
@@ -202,7 +202,7 @@ TEST(Guide, GivingUpRepeatsNoLessons)
     int frame = 0;
     game.RunUntil(
         [&] {
-            TakePart(frame++);
+            ActInBattle(frame++);
             return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
         },
         60);
@@ -213,7 +213,7 @@ TEST(Guide, GivingUpRepeatsNoLessons)
     EXPECT_TRUE(game.RunUntil([&] { return IsLobbyOpen() && game.At("MenuForm.main.Hand").IsShown(); }));
     game.Press("MenuForm.main.beginBattle");
     game.Run(1);
-    game.ReadTip();
+    game.CloseEnemyTip();
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::NewGuideForm));
     EXPECT_TRUE(CanPress(game.At("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0")));
 }
@@ -243,7 +243,7 @@ TEST(Guide, NeverBlocksTheGame)
     EXPECT_TRUE(isPointing());
 
     ASSERT_TRUE(player.Play([&] { return guide.IsRunning(20002); }));
-    game.ReadTip();
+    game.CloseEnemyTip();
     game.Run(1);
     EXPECT_TRUE(isPointing());
     game.Press("MenuReadyBattleForm.ReturnBtn"); // going back is allowed
@@ -275,11 +275,11 @@ TEST(Guide, HintAboutHeroesCanBeSkipped)
     game.Run(1);
     game.Press("MenuForm.main.beginBattle");
     game.Run(1);
-    game.ReadTip();
+    game.CloseEnemyTip();
     game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
     ASSERT_TRUE(player.Play([&] { return guide.IsComplete(NewGuideId::PASS_1_3); }));
     EXPECT_FALSE(guide.IsComplete(60003));
-    EXPECT_TRUE(player.Play(IsLedThrough)) << "stuck before " << guide.WillGuideId();
+    EXPECT_TRUE(player.Play(IsGuideFinished)) << "stuck before " << guide.WillGuideId();
 }
 
 // The hint about "Heroes" waits while the player looks into the bag.

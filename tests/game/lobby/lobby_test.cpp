@@ -31,7 +31,7 @@ using namespace game;
 using engine::The;
 
 namespace {
-bool ThereAndBack(TestGame& game) // starts a battle and returns to the lobby
+bool EnterAndLeaveBattle(TestGame& game) // starts a battle and returns to the lobby
 {
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.RunTo<ProcedureBattle>();
@@ -127,7 +127,7 @@ TEST(Lobby, ButtonsOpenTheirPages)
     game.Press("ChapterSelectForm.btnReturn");
 
     WinAllBefore(2011);
-    ASSERT_TRUE(ThereAndBack(game));
+    ASSERT_TRUE(EnterAndLeaveBattle(game));
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 0); // page 0: the button says "next"
     game.Press("MenuForm.main.beginBattle");
     game.Press("MenuForm.main.beginBattle"); // an impatient player presses the button again
@@ -140,7 +140,7 @@ TEST(Lobby, ButtonsOpenTheirPages)
     EXPECT_EQ(The<ChapterMap>().GetSelectDiff(), StageDifficulty::Hard);
 
     The<ChapterManager>().SetCurrentStage(1012); // as after a battle in a hard stage
-    ASSERT_TRUE(ThereAndBack(game));
+    ASSERT_TRUE(EnterAndLeaveBattle(game));
     EXPECT_EQ(game.At("MenuForm.main.switchDiff").Page(), 2);
     EXPECT_EQ(game.At("MenuForm.main.chapterBtn.stage").Text(),
               engine::Format("0 / {0}", GetDRChapterStageList(1, 2).size()));
@@ -184,7 +184,7 @@ TEST(Lobby, EntriesFollowTheirConditions)
         LobbyEntry entry{.Slot = slot, .Order = order, .Form = form, .TextKey = "text_settings_title"};
         entry.Picture = "main_btn_test";
         entry.RedDot = 1002;
-        entry.Click = std::move(click);
+        entry.OnClick = std::move(click);
         The<LobbyEntries>().Add(entry);
     };
     const auto prepare = [&] {
@@ -194,8 +194,8 @@ TEST(Lobby, EntriesFollowTheirConditions)
         The<LobbyEntries>().Add({.Slot = LobbySlot::Left, .Form = UIFormId::SettingForm, .Title = [&] {
                                      return std::to_string(left--);
                                  }});
-        add(LobbySlot::Beside, 1, UIFormId::ChapterSelectForm, [&] { ++clicked; });
-        add(LobbySlot::Entering, 1, UIFormId::Undefined, [&] { ++entered; });
+        add(LobbySlot::BesideStart, 1, UIFormId::ChapterSelectForm, [&] { ++clicked; });
+        add(LobbySlot::OpensWithLobby, 1, UIFormId::Undefined, [&] { ++entered; });
     };
     TestGame game({.HasPicture = true, .Prepare = prepare});
     const std::string right = "MenuForm.main.top.right";
@@ -228,7 +228,7 @@ TEST(Lobby, CompletedDifficultyLeadsToTheOther)
     for (const DRChapterStage* stage : engine::Rows<DRChapterStage>().All()) {
         if (stage->StageDifficulty == 1) The<ChapterManager>().StagePass(stage->Id);
     }
-    ASSERT_TRUE(ThereAndBack(game));
+    ASSERT_TRUE(EnterAndLeaveBattle(game));
     EXPECT_EQ(game.At("MenuForm.main.switchDiff").Page("leadsTo"), 2);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle.title").Text(), engine::Text("text_main_prompt_Clearance_2"));
     game.Press("MenuForm.main.switchDiff.normal");
@@ -244,7 +244,7 @@ TEST(Lobby, MainButtonOpensTowerWhenAllStagesArePassed)
     for (const DRChapterStage* stage : engine::Rows<DRChapterStage>().All())
         The<ChapterManager>().StagePass(stage->Id);
     The<PlayerManager>().AddPlayerExp(100000);
-    ASSERT_TRUE(ThereAndBack(game));
+    ASSERT_TRUE(EnterAndLeaveBattle(game));
     EXPECT_FALSE(game.At("MenuForm.main.beginBattle").IsVisible());
     game.Press("MenuForm.main.tower");
     game.Run(0.5f);
@@ -256,12 +256,12 @@ TEST(Lobby, DefeatedBossesAreMarked)
 {
     TestGame game;
     WinAllBefore(1061);
-    ASSERT_TRUE(ThereAndBack(game));
+    ASSERT_TRUE(EnterAndLeaveBattle(game));
     game.Run(3);
     int marks = 0;
     const auto& map = The<engine::World>().First<BattleLineManager>()->Object();
     for (const engine::SceneObject* mark : map.Children()) {
-        if (!mark->Active() || !mark->Child("Skull")) continue;
+        if (!mark->IsActive() || !mark->Child("Skull")) continue;
         ++marks;
         EXPECT_NEAR(mark->Scale().X, 1, 0.01f);
     }
@@ -273,15 +273,15 @@ TEST(Lobby, TouchedStagesOpenOrShowATip)
 {
     TestGame game;
     WinAllBefore(1031);
-    ASSERT_TRUE(ThereAndBack(game));
+    ASSERT_TRUE(EnterAndLeaveBattle(game));
     std::string tip;
     engine::Scope events;
     events.On<UIFlyTextEventArgs>([&](const UIFlyTextEventArgs& event) { tip = event.Content; });
     const auto touch = [&](int stage) {
-        using What = engine::InputEvent::Type;
+        using EventType = engine::InputEvent::Type;
         const engine::Vec3 seen = engine::Camera::Main()->ToScreen(The<ChapterMap>().Scene().GetStagePos(stage));
-        for (const What what : {What::TouchDown, What::TouchUp})
-            The<engine::Input>().Feed({.Kind = what, .Position = {seen.X, seen.Y}});
+        for (const EventType type : {EventType::TouchDown, EventType::TouchUp})
+            The<engine::Input>().Feed({.Kind = type, .Position = {seen.X, seen.Y}});
         game.Run(0.5f);
     };
     touch(1);
@@ -316,15 +316,15 @@ TEST(Lobby, FeaturesUnlockWithStagesAndLevels)
     basic.SigninUnlock = {3};
     auto& unlocks = The<FunctionUnlockManager>();
     unlocks.FunctionUnlockCheck();
-    EXPECT_FALSE(Unlocked(Function::Task)); // the player has reached stage 1-1, but not passed it
+    EXPECT_FALSE(IsUnlocked(Function::Task)); // the player has reached stage 1-1, but not passed it
     The<PlayerManager>().AddPlayerExp(1000);
     game.Run(1 / 60.f);
-    EXPECT_TRUE(Unlocked(Function::Signin) && !Unlocked(Function::Task));
+    EXPECT_TRUE(IsUnlocked(Function::Signin) && !IsUnlocked(Function::Task));
     EXPECT_EQ(game.At("MenuForm.main.top.top.playerLevel.playerLevelBtn.level").Text(),
               std::to_string(The<PlayerManager>().GetPlayerLevel()));
     The<ChapterManager>().StagePass(1011);
     game.Run(1 / 60.f);
-    EXPECT_TRUE(Unlocked(Function::Task));
+    EXPECT_TRUE(IsUnlocked(Function::Task));
 }
 
 TEST(Lobby, NewLanguageRestartsTheGame)
@@ -354,7 +354,8 @@ TEST(Lobby, NewLanguageDoesNotReopenOffers)
 {
     TestGame game;
     constexpr const char* once = "IsAutoShowTest";
-    The<LobbyEntries>().Add({.Slot = LobbySlot::Entering, .Form = UIFormId::SettingForm, .OncePerRunKey = once});
+    The<LobbyEntries>().Add(
+        {.Slot = LobbySlot::OpensWithLobby, .Form = UIFormId::SettingForm, .OncePerRunKey = once});
     for (const bool isResumed : {true, false}) {
         The<engine::Settings>().Set(Constant::Setting::IsLobbyResumed, isResumed);
         The<engine::Values>().Set(once, false);

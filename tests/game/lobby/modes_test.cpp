@@ -1,11 +1,11 @@
 #include "game/battle/finish/finish_data.h"
 #include "game/core/form_ids.h"
-#include "game/core/question.h"
+#include "game/core/query.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
-#include "game/dev/climb.h"
+#include "game/dev/tower_choices.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/ready_data.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -19,7 +19,7 @@ using engine::The;
 namespace {
 
 struct Mode {
-    BattleModeEnum Is;
+    BattleModeEnum Battle;
     int Mission, Stage;
     bool ShowsTeamTips;
     int Lost, Won; // pages of the finish form; 0: won and doubled, 1: won, 2: lost, 4: lost with a reward
@@ -41,20 +41,20 @@ TEST(Modes, ShowTeamsAndRewards)
     heroes.AddToTeam(1008, 1);
     heroes.AddToTeam(1007, 2);
     for (const Mode& mode : modes) {
-        SCOPED_TRACE(int(mode.Is));
-        const VOStageInfo stage = mode.Is == CHAPTER
+        SCOPED_TRACE(int(mode.Battle));
+        const VOStageInfo stage = mode.Battle == CHAPTER
                                       ? The<ChapterManager>().GetVOStageInfo(mode.Stage)
                                       : VOStageInfo(VODailyMissionStageInfo(GetDRDailyMissionStage(mode.Stage), 1));
-        game.Open(UIFormId::MenuReadyBattleForm, MenuReadyBattleFormData{mode.Is, stage});
+        game.Open(UIFormId::MenuReadyBattleForm, MenuReadyBattleFormData{mode.Battle, stage});
         game.Run(0.6f);
-        if (The<engine::Forms>().Find(UIFormId::BattleTeachingForm)) game.ReadTip();
+        if (The<engine::Forms>().Find(UIFormId::BattleTeachingForm)) game.CloseEnemyTip();
         EXPECT_EQ(game.At("MenuReadyBattleForm.TeamPanel.TipsText").IsVisible(), mode.ShowsTeamTips);
-        EXPECT_EQ(game.At("MenuReadyBattleForm.MyTeamTitlePanel").Page("TeamTitleCtrl"), mode.Is == STORY);
+        EXPECT_EQ(game.At("MenuReadyBattleForm.MyTeamTitlePanel").Page("TeamTitleCtrl"), mode.Battle == STORY);
         The<engine::Forms>().Close(UIFormId::MenuReadyBattleForm);
 
         game.Enter(mode.Stage);
         const auto isFighting = [] {
-            ReadTeaching();
+            CloseInstructions();
             if (The<engine::Forms>().Find(UIFormId::TrialLandBuffSelectForm) ||
                 The<engine::Forms>().Find(UIFormId::TrialLandMonsterSelectForm))
                 ChooseInTower();

@@ -7,7 +7,7 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/go_to.h"
 #include "game/lobby/ready_data.h"
-#include "game/lobby/reserve.h"
+#include "game/lobby/substitutes.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/run/procedures.h"
 #include "game/save/views/daily_mission_view.h"
@@ -129,15 +129,15 @@ TEST(ReadyBattle, HeroesMoveToFreePlaces)
 TEST(ReadyBattle, LentHeroIsShown)
 {
     TestGame game;
-    const std::string place = Form + "TeamPanel.RoleSelectList.Role_";
+    const std::string slot = Form + "TeamPanel.RoleSelectList.Role_";
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
-    EXPECT_EQ(game.At(place + "0.ShowRole.RoleNameText").Text(), "Daric");
-    EXPECT_FALSE(game.At(place + "1.AddRole.SelectText").IsShown()); // no hero can be added
-    EXPECT_EQ(game.At(place + "3.ShowRole.RoleNameText").Text(), "Julia");
-    EXPECT_EQ(game.At(place + "3.ShowRole.LevelText").Text(), "5");
-    EXPECT_EQ(game.At(place + "4").Page(), 2);
-    game.Press(place + "3"); // a lent hero cannot be removed
+    EXPECT_EQ(game.At(slot + "0.ShowRole.RoleNameText").Text(), "Daric");
+    EXPECT_FALSE(game.At(slot + "1.AddRole.SelectText").IsShown()); // no hero can be added
+    EXPECT_EQ(game.At(slot + "3.ShowRole.RoleNameText").Text(), "Julia");
+    EXPECT_EQ(game.At(slot + "3.ShowRole.LevelText").Text(), "5");
+    EXPECT_EQ(game.At(slot + "4").Page(), 2);
+    game.Press(slot + "3"); // a lent hero cannot be removed
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "Julia joins you on this street.");
     EXPECT_EQ(game.At("MenuReadyBattleForm").Page("SelectRoleCtrl"), 0);
 
@@ -145,8 +145,8 @@ TEST(ReadyBattle, LentHeroIsShown)
     game.Press(Form + "ReturnBtn");
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
-    EXPECT_TRUE(game.At(place + "1.AddRole.SelectText").IsShown());
-    EXPECT_EQ(game.At(place + "3").Page(), 2);
+    EXPECT_TRUE(game.At(slot + "1.AddRole.SelectText").IsShown());
+    EXPECT_EQ(game.At(slot + "3").Page(), 2);
 }
 
 // When all stages are won, the map's button is disabled, but tasks can still lead to stages.
@@ -161,7 +161,7 @@ TEST(ReadyBattle, TasksOpenStagesWhenAllAreWon)
     game.Run(1);
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
-    ASSERT_TRUE(game.RunUntil([&] { return game.App->Procedures().Is<ProcedureBattle>(); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.App->Procedures().IsIn<ProcedureBattle>(); }));
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::SurviveWayForm));
 }
 
@@ -206,9 +206,9 @@ TEST(ReadyBattle, GunsTeamIsAdvisedByLevel)
     SetLevel(1004, 1);
     JoinTeam(1001, team);
     EXPECT_TRUE(FindSubstitutes(Gun, {}, {team}).empty()) << "both would weaken the gun";
-    EXPECT_FALSE(FindBurden(Gun, {team}));
+    EXPECT_FALSE(FindWeakeningHero(Gun, {team}));
     JoinTeam(1007, team);
-    EXPECT_FALSE(FindBurden(Gun, {team})) << "hero 1007 makes the team stronger";
+    EXPECT_FALSE(FindWeakeningHero(Gun, {team})) << "hero 1007 makes the team stronger";
     JoinTeam(1004, team);
-    EXPECT_EQ(FindBurden(Gun, {team}).value_or(VONewRoleInfo{}).RoleId, 1004);
+    EXPECT_EQ(FindWeakeningHero(Gun, {team}).value_or(VONewRoleInfo{}).RoleId, 1004);
 }

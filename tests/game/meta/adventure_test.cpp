@@ -16,18 +16,18 @@ using namespace battles;
 
 namespace {
 
-int Held(ItemIdEnum item) { return The<ItemManager>().GetItemNum(item); }
+int OwnedCount(ItemIdEnum item) { return The<ItemManager>().GetItemNum(item); }
 
 const std::string Page = "DailyMissionDetailsForm.", First = Page + "list.Item_0.";
 
 // The button of a stage depends on its state, the state of the next stage and the sweeps left today.
 TEST(Adventure, StageButtonDependsOnProgressAndSweeps)
 {
-    using enum StageOffer;
+    using enum StageButton;
     const struct {
         std::vector<int> States;
-        int Sweeps, Most;
-        std::vector<StageOffer> Offers;
+        int Sweeps, MaxSweeps;
+        std::vector<StageButton> Offers;
     } cases[] = {{{1, 1, 0}, 3, 3, {Challenge, Challenge, Locked}},
                  {{2, 2, 1}, 3, 3, {Nothing, Sweep, Challenge}},
                  {{2, 2, 0}, 2, 3, {Nothing, PaidSweep, Locked}},
@@ -37,10 +37,10 @@ TEST(Adventure, StageButtonDependsOnProgressAndSweeps)
     for (const auto& it : cases) {
         VODailyMissionInfo mission;
         mission.SweepTimes = it.Sweeps;
-        mission.MaxSweepTimes = it.Most;
+        mission.MaxSweepTimes = it.MaxSweeps;
         for (const int state : it.States) mission.DailyMissionStageInfoList.emplace_back().State = state;
-        std::vector<StageOffer> offers;
-        for (size_t i = 0; i < it.States.size(); ++i) offers.push_back(mission.OfferOf(i));
+        std::vector<StageButton> offers;
+        for (size_t i = 0; i < it.States.size(); ++i) offers.push_back(mission.ButtonOf(i));
         EXPECT_EQ(offers, it.Offers);
     }
 }
@@ -59,16 +59,16 @@ TEST(Adventure, SpiderMissionGrantsRewardAndReturnsToItsPage)
     EXPECT_EQ(game.At("DailyMissionForm.list").Count(), 5);
     game.Press("DailyMissionForm.list.Item_0.click");
     game.Run(1);
-    const auto state = [&] { return StageOffer(game.At(Page + "list.Item_0").Page("state")); };
-    EXPECT_EQ(state(), StageOffer::Challenge);
-    const int parts = Held(ItemIdEnum(2002));
+    const auto state = [&] { return StageButton(game.At(Page + "list.Item_0").Page("state")); };
+    EXPECT_EQ(state(), StageButton::Challenge);
+    const int parts = OwnedCount(ItemIdEnum(2002));
     Edit(GetDRBattleBaseSpider(100001)).TargetKillNumber = 5;
     game.Press(First + "challenge");
     game.Run(0.5f);
     game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
     game.RunTo<ProcedureBattle>();
-    game.ToFight();
-    game.RunUntil([&] { return !game.Awake().empty(); });
+    game.WaitForFight();
+    game.RunUntil([&] { return !game.ActivatedEnemies().empty(); });
     game.KillAll();
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
     game.Run(4);
@@ -76,26 +76,26 @@ TEST(Adventure, SpiderMissionGrantsRewardAndReturnsToItsPage)
     game.Press("FinishForm.ContinueBtn");
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::DailyMissionDetailsForm) != nullptr; });
     game.Run(1);
-    EXPECT_EQ(Held(ItemIdEnum(2002)), parts + 2);
+    EXPECT_EQ(OwnedCount(ItemIdEnum(2002)), parts + 2);
 
     // The first sweep of a day is free, further sweeps cost diamonds.
-    EXPECT_EQ(state(), StageOffer::Sweep);
+    EXPECT_EQ(state(), StageButton::Sweep);
     game.Press(First + "sweep");
     game.Run(1);
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
-    EXPECT_EQ(Held(ItemIdEnum(2002)), parts + 4);
-    EXPECT_EQ(state(), StageOffer::PaidSweep);
+    EXPECT_EQ(OwnedCount(ItemIdEnum(2002)), parts + 4);
+    EXPECT_EQ(state(), StageButton::PaidSweep);
     EXPECT_EQ(game.At(First + "diamond.num").Text(), "10");
-    const int gems = Held(ItemIdEnum::Diamond);
+    const int gems = OwnedCount(ItemIdEnum::Diamond);
     game.Press(First + "diamond");
     game.Run(1);
-    EXPECT_EQ(Held(ItemIdEnum::Diamond), gems - 10);
-    EXPECT_EQ(Held(ItemIdEnum(2002)), parts + 6);
+    EXPECT_EQ(OwnedCount(ItemIdEnum::Diamond), gems - 10);
+    EXPECT_EQ(OwnedCount(ItemIdEnum(2002)), parts + 6);
 }
 
 // A player who has unlocked the adventure page and has the player level that its missions require.
-struct Traveller : BattleGame {
-    explicit Traveller(int level = 6)
+struct AdventureGame : BattleGame {
+    explicit AdventureGame(int level = 6)
     {
         for (int stage = 1011; stage <= 1081; stage += 10) The<ChapterManager>().StagePass(stage);
         Grow(level);
@@ -114,7 +114,7 @@ struct Traveller : BattleGame {
         Press(Format("DailyMissionForm.list.Item_{0}.click", card));
         Run(1);
     }
-    void SetOut(const std::string& button)
+    void StartMission(const std::string& button)
     {
         Press(button);
         Run(0.5f);
@@ -122,7 +122,7 @@ struct Traveller : BattleGame {
         RunTo<ProcedureBattle>();
     }
     // Leaves the battle with the button of the finish form, which must reopen `page`.
-    void ComeBack(UIFormId page)
+    void ReturnTo(UIFormId page)
     {
         RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
         Run(4);
@@ -135,43 +135,43 @@ struct Traveller : BattleGame {
 // Player level 4 unlocks the escape mission. Items collected during the battle are granted in addition to its reward.
 TEST(Adventure, EscapeMissionGrantsCollectedItemsToo)
 {
-    Traveller game;
+    AdventureGame game;
     The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
     game.OpenCard(1);
-    game.SetOut(First + "challenge");
-    game.ToFight();
+    game.StartMission(First + "challenge");
+    game.WaitForFight();
     game.Run(0.5f);
-    const int bills = Held(ItemIdEnum::Bill);
+    const int bills = OwnedCount(ItemIdEnum::Bill);
     for (const char* path : {"拾取物点/1", "End"}) {
         The<BattleManager>().GetMainRole()->Object().SetPosition(The<engine::World>().Find(path)->Position());
         game.Run(0.2f);
     }
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
-    game.ComeBack(UIFormId::DailyMissionDetailsForm);
-    EXPECT_GE(Held(ItemIdEnum::Bill), bills + 250 + 15);
-    EXPECT_EQ(StageOffer(game.At(Page + "list.Item_0").Page("state")), StageOffer::Sweep);
+    game.ReturnTo(UIFormId::DailyMissionDetailsForm);
+    EXPECT_GE(OwnedCount(ItemIdEnum::Bill), bills + 250 + 15);
+    EXPECT_EQ(StageButton(game.At(Page + "list.Item_0").Page("state")), StageButton::Sweep);
 }
 
 // Player level 5 unlocks the gun mission.
 TEST(Adventure, GunMissionGrantsRewardAndReturnsToItsPage)
 {
-    Traveller game;
+    AdventureGame game;
     game.OpenCard(2);
-    const int experience = Held(ItemIdEnum(2001));
+    const int experience = OwnedCount(ItemIdEnum(2001));
     Edit(GetDRBattleBaseMiniGun(300001)).NaturalRefresh = {{4, 0, 0, 0, 0, 0}};
-    game.SetOut(First + "challenge");
-    game.ToFight();
+    game.StartMission(First + "challenge");
+    game.WaitForFight();
     game.KillAll();
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
-    game.ComeBack(UIFormId::DailyMissionDetailsForm);
-    EXPECT_EQ(Held(ItemIdEnum(2001)), experience + 300);
-    EXPECT_EQ(StageOffer(game.At(Page + "list.Item_0").Page("state")), StageOffer::Sweep);
+    game.ReturnTo(UIFormId::DailyMissionDetailsForm);
+    EXPECT_EQ(OwnedCount(ItemIdEnum(2001)), experience + 300);
+    EXPECT_EQ(StageButton(game.At(Page + "list.Item_0").Page("state")), StageButton::Sweep);
 }
 
 // The trial tower has its own page, where a run starts and ends.
 TEST(Adventure, TowerRunGrantsGoldAndReturnsToItsPage)
 {
-    Traveller game(1);
+    AdventureGame game(1);
     game.Press("MenuForm.bottomCom.adventure");
     game.Run(1);
     EXPECT_EQ(game.At("DailyMissionForm.list.Item_3.click.com").Page(), 0); // locked: needs a higher player level
@@ -181,19 +181,19 @@ TEST(Adventure, TowerRunGrantsGoldAndReturnsToItsPage)
     test.RoleStopFire = test.IsRoleInvincible = true;
     game.OpenCard(3);
     EXPECT_EQ(game.At("TrialLandForm.currentLayer.layer").Text(), "1/10");
-    const int gold = Held(ItemIdEnum::Gold);
-    game.SetOut("TrialLandForm.currentLayer.beginBattleBtn");
+    const int gold = OwnedCount(ItemIdEnum::Gold);
+    game.StartMission("TrialLandForm.currentLayer.beginBattleBtn");
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::TrialLandMonsterSelectForm) != nullptr; });
     game.Run(0.5f);
     game.Press("TrialLandMonsterSelectForm.groups.monster_1.challengeBtn");
-    game.RunUntil([&] { return !game.Awake().empty(); });
+    game.RunUntil([&] { return !game.ActivatedEnemies().empty(); });
     // All enemies must spawn beyond x = 30.
-    for (const Enemy* enemy : game.Awake()) EXPECT_GT(enemy->Object().Position().X, 30);
+    for (const Enemy* enemy : game.ActivatedEnemies()) EXPECT_GT(enemy->Object().Position().X, 30);
     EXPECT_GT(The<BattleManager>().GetMainRole()->Object().Position().X, 30);
     int frame = 0;
     game.RunUntil(
         [&] {
-            TakePart(frame++);
+            ActInBattle(frame++);
             game.Kill();
             return The<BattleManager>().IsBattleFinish();
         },
@@ -201,8 +201,8 @@ TEST(Adventure, TowerRunGrantsGoldAndReturnsToItsPage)
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     const int purse = The<BattleManager>().Battle().StageConfig().RewardCommon.at(0).Number;
     EXPECT_GT(purse, 150);
-    game.ComeBack(UIFormId::TrialLandForm);
-    EXPECT_EQ(Held(ItemIdEnum::Gold), gold + purse);
+    game.ReturnTo(UIFormId::TrialLandForm);
+    EXPECT_EQ(OwnedCount(ItemIdEnum::Gold), gold + purse);
     EXPECT_EQ(game.At("TrialLandForm.currentLayer.beginBattleBtn").Page(), 1); // page 1: another run is allowed today
 }
 

@@ -97,7 +97,7 @@ TEST_F(BreakthroughTest, FirstBreakthroughUnlocksASkillForTheNextBattle)
     ASSERT_TRUE(Game.ToStage());
     float charge = 0;
     bool hasFired = false;
-    EXPECT_TRUE(Game.ListenUntil(
+    EXPECT_TRUE(Game.SkipDialoguesUntil(
         [&] {
             for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
                 const SkillData* volleys = hero->Skills().GetSkillDataByID(Volleys);

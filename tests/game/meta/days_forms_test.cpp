@@ -105,11 +105,11 @@ TEST(DaysForms, DoubleTapDuringALongFramePaysOnce)
     const auto& manager = The<OffLineRewardManager>();
     ASSERT_EQ(manager.GetFastHangupNum(), 0);
     const engine::Vec2 position = The<engine::Gui>().MiddleOf(game.At("OffLineRewardForm.hangupBtn"));
-    using What = engine::InputEvent::Type;
+    using EventType = engine::InputEvent::Type;
     for (const float frame : {1 / 60.f, 0.5f}) {
-        const double when = The<engine::Clock>().Wall();
-        for (const What what : {What::TouchDown, What::TouchUp})
-            The<engine::Input>().Feed({.Kind = what, .Position = position, .When = when});
+        const double when = The<engine::Clock>().WallTime();
+        for (const EventType type : {EventType::TouchDown, EventType::TouchUp})
+            The<engine::Input>().Feed({.Kind = type, .Position = position, .Time = when});
         game.App->Frame(frame);
         game.App->Frame(1 / 60.f);
     }
@@ -185,10 +185,10 @@ TEST(DaysForms, UncollectedTaskRewardsAreGrantedNextDay)
 TEST(DaysForms, GoButtonsOpenAPageOrShowATip)
 {
     TestGame game;
-    const auto expect = [&](bool isThere) {
+    const auto expect = [&](bool isOpened) {
         game.Run(0.1f);
         const bool isReported = game.At("TipsForm.inexactEnunciation").IsVisible();
-        EXPECT_TRUE(isThere || isReported);
+        EXPECT_TRUE(isOpened || isReported);
         if (isReported) game.Run(3); // wait until the tip has disappeared
         game.ClearLobby();
     };
@@ -208,18 +208,18 @@ TEST(DaysForms, GoButtonsOpenAPageOrShowATip)
         for (const DRTaskLib* row : engine::Rows<DRTaskLib>().All()) kinds.insert(row->TaskType);
         for (const TaskEnum kind : kinds) {
             SCOPED_TRACE(int(kind));
-            const bool isThere = The<TaskManager>().JumpUI(kind);
-            EXPECT_TRUE(isThere || !isVeteran);
-            expect(isThere);
+            const bool isOpened = The<TaskManager>().JumpUI(kind);
+            EXPECT_TRUE(isOpened || !isVeteran);
+            expect(isOpened);
         }
         for (const DRSurviveWayTask* row : engine::Rows<DRSurviveWayTask>().All()) {
             SCOPED_TRACE(row->Id);
             // Skips tasks that require more heroes: Jump opens no page for them, because the form itself lists the
             // sources of heroes.
             if (row->SurvivalTasktype == SurviveWayTaskEnum::GetRoleNum) continue;
-            const bool isThere = The<SurviveWayManager>().Jump(row->SurvivalTasktype, row->SurvivalTaskRoleId);
-            EXPECT_TRUE(isThere || !isVeteran);
-            expect(isThere);
+            const bool isOpened = The<SurviveWayManager>().Jump(row->SurvivalTasktype, row->SurvivalTaskRoleId);
+            EXPECT_TRUE(isOpened || !isVeteran);
+            expect(isOpened);
         }
     }
 }

@@ -143,43 +143,43 @@ TEST(SurviveWay, FinishedPageOpensTheNextOne)
         row.SurvivalTaskreward = {{1, 1001, 10}};
     });
     game.ToLobby();
-    auto& way = The<SurviveWayManager>();
+    auto& beginnerTasks = The<SurviveWayManager>();
     int& level = The<NewRoleManager>().GetDBRoleInfo(1001)->roleLevel;
     level = 4;
     Fire(DBRoleLevelUpEvent());
     game.Run(0.1f);
-    EXPECT_EQ(way.GetSurviveWayVOData().Tasks[0].CurrentProgress, 4);
-    EXPECT_FALSE(way.HasRedTag());
+    EXPECT_EQ(beginnerTasks.GetSurviveWayVOData().Tasks[0].CurrentProgress, 4);
+    EXPECT_FALSE(beginnerTasks.HasRedTag());
     level = 6;
     DBRoleStarUpEvent star;
     star.IsUp = true;
     Fire(star);
     game.Run(0.1f);
     const int before = Bills();
-    way.ReceiveTotalReward(false); // refused: tasks not finished
-    for (const int task : {1, 1, 2}) way.ReceiveTaskReward(task);
+    beginnerTasks.ReceiveTotalReward(false); // refused: tasks not finished
+    for (const int task : {1, 1, 2}) beginnerTasks.ReceiveTaskReward(task);
     EXPECT_EQ(Bills(), before + 20);
-    EXPECT_FLOAT_EQ(way.GetProgress(), 1);
+    EXPECT_FLOAT_EQ(beginnerTasks.GetProgress(), 1);
 
     // Two adverts at the same time must grant the page's reward only once.
     engine::Scope adverts;
-    std::vector<AdvertCallback> answers;
+    std::vector<AdvertCallback> callbacks;
     ShowAds.SetHandler(adverts, [&](AdvertCallback callback, const std::string&, BattleModeEnum, int) {
-        answers.push_back(callback);
+        callbacks.push_back(callback);
         return true;
     });
-    way.ReceiveTotalReward(true);
-    way.ReceiveTotalReward(true);
-    answers[0](Outcome::Failed);
+    beginnerTasks.ReceiveTotalReward(true);
+    beginnerTasks.ReceiveTotalReward(true);
+    callbacks[0](Outcome::Failed);
     EXPECT_EQ(Bills(), before + 20);
-    answers[1](Outcome::Done);
-    answers[0](Outcome::Done);
+    callbacks[1](Outcome::Done);
+    callbacks[0](Outcome::Done);
     EXPECT_EQ(Bills(), before + 520);
-    EXPECT_EQ(way.GetSurviveWayVOData().PageIndex, 2);
-    EXPECT_TRUE(way.HasRedTag()); // one task is finished: the player owns a hero
-    way.ReceiveTaskReward(3);
-    way.ReceiveTotalReward(false);
-    way.ReceiveTotalReward(false);
-    EXPECT_TRUE(way.ReceivePageReward());
+    EXPECT_EQ(beginnerTasks.GetSurviveWayVOData().PageIndex, 2);
+    EXPECT_TRUE(beginnerTasks.HasRedTag()); // one task is finished: the player owns a hero
+    beginnerTasks.ReceiveTaskReward(3);
+    beginnerTasks.ReceiveTotalReward(false);
+    beginnerTasks.ReceiveTotalReward(false);
+    EXPECT_TRUE(beginnerTasks.ReceivePageReward());
     EXPECT_EQ(Bills(), before + 630);
 }

@@ -123,8 +123,8 @@ TEST_F(GrowthTest, EventsContainValuesBeforeAndAfter)
     EXPECT_EQ(stars[0].PrevAttrInfo.GetValue(AttributeTypeEnum::ATTACK), attack);
     EXPECT_FALSE(stars[1].IsUp);
     ASSERT_EQ(reports.size(), 2u);
-    EXPECT_EQ(reports[0].Reached, 6);
-    EXPECT_EQ(reports[1].Reached * 10 + reports[1].Stage, 10);
+    EXPECT_EQ(reports[0].NewValue, 6);
+    EXPECT_EQ(reports[1].NewValue * 10 + reports[1].StarPhase, 10);
     EXPECT_EQ(reports[1].Costs.size(), 1u);
 }
 

@@ -75,7 +75,7 @@ TEST(HeroPages, RepeatedOpeningDoesNotLeakMemory)
         if (round == 1) ExpectOwnDots("RelicForm.rolePanel.role", RedTagTypeEnum::RelicRoleListBtn);
         game.Press("MenuForm.bottomCom.battle");
         game.Run(0.6f);
-        game.Lines.clear();
+        game.LogLines.clear();
         const auto held = mallinfo2();
         if (round == 3) third = held.uordblks + held.hblkhd;
         if (round == 50) { EXPECT_LT(held.uordblks + held.hblkhd, third + 100'000); }
@@ -168,8 +168,8 @@ TEST(HeroPages, HeroModelHoldsBothWeapons)
     TestGame game;
     const engine::Figure jarrow("Role1002"); // Jarrow holds a weapon in each hand
     for (const char* hand : {"WeaponR", "WeaponL"}) {
-        const auto* weapon = jarrow.Body().Object().Child(hand)->FindInChildren<engine::Animator>();
+        const auto* weapon = jarrow.GetAnimator().Object().Child(hand)->FindInChildren<engine::Animator>();
         ASSERT_TRUE(weapon) << hand;
-        EXPECT_FALSE(weapon->Skin().empty()) << hand << ": invisible without a pose";
+        EXPECT_FALSE(weapon->SkinMatrices().empty()) << hand << ": invisible without a pose";
     }
 }

@@ -10,7 +10,7 @@
 #include "game/meta/recruit/recruit_manager.h"
 #include "game/meta/relics/relic_manager.h"
 #include "game/save/records/progress_records.h"
-#include "tests/dies.h"
+#include "tests/killed_at_rename.h"
 #include "tests/test_game.h"
 
 #include <filesystem>
@@ -23,7 +23,7 @@ namespace {
 constexpr int Daric = 1001, Experience = 2001, Ticket = 1003, Key = 6001, Diamond = 1002, Radio = 21651,
               Spiders = 10002, FirstSpiders = 100001, HelpOffer = 201;
 
-int Held(int item) { return The<ItemManager>().GetItemNum(item); }
+int OwnedCount(int item) { return The<ItemManager>().GetItemNum(item); }
 // Returns the number of all items except those with the id `price`, plus 1000 for each owned hero.
 int CountWithout(int price)
 {
@@ -34,13 +34,13 @@ int CountWithout(int price)
 int CountOpenSlots()
 {
     const auto& all = *The<RelicManager>().GetRoleRelicGridInfo(Daric);
-    return int(
-        std::count_if(all.begin(), all.end(), [](const auto& slot) { return slot.Status != DBRelicGridInfo::Shut; }));
+    return int(std::count_if(all.begin(), all.end(),
+                             [](const auto& slot) { return slot.Status != DBRelicGridInfo::Locked; }));
 }
 void UnlockSlot()
 {
     for (const DBRelicGridInfo& slot : *The<RelicManager>().GetRoleRelicGridInfo(Daric)) {
-        if (slot.Status == DBRelicGridInfo::Shut) return The<RelicManager>().UnlockGridByDiamond(Daric, slot.Id);
+        if (slot.Status == DBRelicGridInfo::Locked) return The<RelicManager>().UnlockGridByDiamond(Daric, slot.Id);
     }
 }
 
@@ -57,21 +57,21 @@ struct Purchase {
     int (*Got)();  // amount of the goods received
 };
 constexpr Purchase Purchases[] = {
-    {"a level", [] { The<NewRoleManager>().RoleLevelUpOnce(Daric); }, [] { return Held(Experience); },
+    {"a level", [] { The<NewRoleManager>().RoleLevelUpOnce(Daric); }, [] { return OwnedCount(Experience); },
      [] { return The<NewRoleManager>().GetDBRoleInfo(Daric)->roleLevel; }},
-    {"a draw", [] { The<RecruitManager>().Recruit(1, 1, false); }, [] { return Held(Ticket); },
+    {"a draw", [] { The<RecruitManager>().Recruit(1, 1, false); }, [] { return OwnedCount(Ticket); },
      [] { return CountWithout(Ticket); }},
-    {"a relic box", [] { The<RelicManager>().OpenRelicBox(Key, 1); }, [] { return Held(Key); },
+    {"a relic box", [] { The<RelicManager>().OpenRelicBox(Key, 1); }, [] { return OwnedCount(Key); },
      [] { return int(The<RelicManager>().GetRoleAllRelicInfo(Daric).size()); }},
     {"a merged relic", [] { The<RelicManager>().RelicLevelUp(Radio); },
      [] { return The<RelicManager>().GetHaveRelicNumber(Radio); },
      [] { return The<RelicManager>().GetHaveRelicNumber(Radio + 1); }},
-    {"a relic slot", UnlockSlot, [] { return Held(Diamond); }, CountOpenSlots},
-    {"a patrol", [] { The<OffLineRewardManager>().FastHangup(); }, [] { return Held(Diamond); },
+    {"a relic slot", UnlockSlot, [] { return OwnedCount(Diamond); }, CountOpenSlots},
+    {"a patrol", [] { The<OffLineRewardManager>().FastHangup(); }, [] { return OwnedCount(Diamond); },
      [] { return CountWithout(Diamond); }},
     {"a sweep", [] { The<DailyMissionManager>().SwipeDailyMissionStage(FirstSpiders); }, LeftSweeps,
      [] { return CountWithout(0); }},
-    {"a tower pack", [] { The<TrialLandManager>().BuyHelpReward(HelpOffer); }, [] { return Held(Diamond); },
+    {"a tower pack", [] { The<TrialLandManager>().BuyHelpReward(HelpOffer); }, [] { return OwnedCount(Diamond); },
      [] { return CountWithout(Diamond); }},
 };
 
@@ -117,7 +117,7 @@ TEST(Killed, PurchasesAreSavedWithTheirPrices)
             The<engine::Random>().Seed(5);
             const engine::TemporaryFolder killed;
             std::filesystem::copy(start.Path, killed.Path, std::filesystem::copy_options::recursive);
-            isKilled = DiesBefore(file, [&] {
+            isKilled = KilledAtRename(file, [&] {
                 The<DBService>().SetFolder(killed.Path);
                 for (int i = 0; i < times; ++i) purchase.Buy();
             });
@@ -139,11 +139,11 @@ TEST(Killed, PurchasesAreSavedWithTheirPrices)
 // neither.
 TEST(Killed, VictoriesAreSavedWithTheirRewards)
 {
-    constexpr int street = 1011, won = 2;
+    constexpr int stage = 1011, won = 2;
     TestGame game;
-    EnterStage(street);
+    EnterStage(stage);
     ASSERT_TRUE(game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; }));
-    const int bills = Held(1001);
+    const int bills = OwnedCount(1001);
     const engine::TemporaryFolder start;
     game.CopySavesTo(start.Path);
     The<DBService>().SetFolder(""); // only the forked processes write
@@ -152,7 +152,7 @@ TEST(Killed, VictoriesAreSavedWithTheirRewards)
     for (int file = 1; isKilled; ++file) {
         const engine::TemporaryFolder killed;
         std::filesystem::copy(start.Path, killed.Path, std::filesystem::copy_options::recursive);
-        isKilled = DiesBefore(file, [&] {
+        isKilled = KilledAtRename(file, [&] {
             The<DBService>().SetFolder(killed.Path);
             The<BattleManager>().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
             game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
@@ -162,9 +162,9 @@ TEST(Killed, VictoriesAreSavedWithTheirRewards)
         files.SetFolder(killed.Path);
         ItemSave bag;
         ReadModule(files.Load("Item"), bag);
-        ChapterSave town;
-        ReadModule(files.Load("Chapter"), town);
-        isWon = town.DBSimpleChapterInfoDict.begin()->second.DBStageInfoList.at(0).stageState == won;
+        ChapterSave chapters;
+        ReadModule(files.Load("Chapter"), chapters);
+        isWon = chapters.DBSimpleChapterInfoDict.begin()->second.DBStageInfoList.at(0).stageState == won;
         EXPECT_TRUE(!isWon || bag.Get(1001).num > bills) << "before file " << file;
     }
     EXPECT_TRUE(isWon);

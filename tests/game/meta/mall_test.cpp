@@ -3,7 +3,7 @@
 #include "game/battle/finish/finish_data.h"
 #include "game/core/adverts.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/red_tags.h"
 #include "game/data/rows/goods.h"
 #include "game/lobby/chapter_manager.h"
@@ -154,12 +154,12 @@ struct ShopTest : testing::Test {
     engine::Scope Events;
     std::vector<int> Bought;
     std::string Renewed;
-    Outcome Film = Outcome::Done;
+    Outcome AdvertOutcome = Outcome::Done;
 
     ShopTest()
     {
         ShowAds.SetHandler(Events, [this](AdvertCallback callback, const std::string&, BattleModeEnum, int) {
-            callback(Film);
+            callback(AdvertOutcome);
             return true;
         });
         HasAdvert.SetHandler(Events, [] { return true; });
@@ -187,8 +187,8 @@ struct ShopTest : testing::Test {
 TEST_F(ShopTest, AdvertGoodsHaveAPauseAndADailyLimit)
 {
     auto& gifts = Mall.VideoGift;
-    const auto watch = [&](Outcome film) {
-        Film = film;
+    const auto watch = [&](Outcome advertOutcome) {
+        AdvertOutcome = advertOutcome;
         gifts.PlayVideo(gifts.GetVOCommodityInfo(8001), "");
         return Has(1002);
     };
@@ -271,9 +271,9 @@ TEST_F(ShopTest, BlackMarketChangesDailyAndOnRestock)
 TEST_F(ShopTest, BlackMarketPricesAreNotHigherThanOthers)
 {
     constexpr int Drawn = 11;
-    std::map<int, float> shelf; // price of one item in diamonds
+    std::map<int, float> prices; // price of one item in diamonds
     for (const auto* item : engine::Rows<DRItem>().All()) {
-        if (item->TransformDiamond > 0) shelf[item->Id] = item->TransformDiamond;
+        if (item->TransformDiamond > 0) prices[item->Id] = item->TransformDiamond;
     }
     const auto forOne = [](const DRRechargeLib& goods, int count) {
         return goods.RechargePrice.at(2) / float(count);
@@ -287,11 +287,11 @@ TEST_F(ShopTest, BlackMarketPricesAreNotHigherThanOthers)
         return found;
     };
     for (const DRRechargeLib* goods : ofKind(GoodsKind::HeroShop))
-        shelf[goods->RechargeItem.at(0).at(1)] = forOne(*goods, goods->RechargeItem[0].at(2));
+        prices[goods->RechargeItem.at(0).at(1)] = forOne(*goods, goods->RechargeItem[0].at(2));
     int compared = 0;
     const auto compare = [&](const DRRechargeLib& goods, int item, int count) {
-        if (!shelf.contains(item)) return;
-        EXPECT_LE(forOne(goods, count), shelf[item]) << goods.Id << ": item " << item;
+        if (!prices.contains(item)) return;
+        EXPECT_LE(forOne(goods, count), prices[item]) << goods.Id << ": item " << item;
         ++compared;
     };
     for (const DRRechargeLib* goods : ofKind(GoodsKind::BlackMarket)) {

@@ -1,6 +1,6 @@
 #include "engine/base/calendar.h"
 #include "game/core/chosen_battle.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"

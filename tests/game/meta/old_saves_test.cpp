@@ -196,7 +196,7 @@ TEST(OldSaves, UnknownProgressStaysSavedForANewerVersion)
         auto shop = Read<MallSave>("Mall");
         shop.RecommendGiftInfo.AllOpenGift = {
             {newer, The<engine::Calendar>().Now() + engine::TimeSpan::Days(1), true}};
-        const SurviveWaySave way{{newer, false, {{newer}}}};
+        const SurviveWaySave beginnerTasks{{newer, false, {{newer}}}};
         const auto save = [](const char* module, auto& saved) { The<DBService>().Save(module, ModuleText(saved)); };
         save("NewRole", heroes);
         save("Relic", relics);
@@ -204,7 +204,7 @@ TEST(OldSaves, UnknownProgressStaysSavedForANewerVersion)
         save("DailyMission", missions);
         save("TrialLand", tower);
         save("Mall", shop);
-        save("SurviveWay", way);
+        save("SurviveWay", beginnerTasks);
     }
     TestGame game(options);
     EXPECT_TRUE(The<NewRoleManager>().GetTeam(TeamId::Main).Has(known));
@@ -239,20 +239,20 @@ TEST(OldSaves, UnknownIdsAreLoggedAndOtherDataRemains)
         tasks.TaskAchieveProgressList.push_back({7771, 3, 10});
         auto missions = Read<DailyMissionSave>("DailyMission");
         missions.DailyMissionInfoList.push_back({7772, {1}, 1, 1, 1});
-        SurviveWaySave way;
-        way.SurviveWayInfo = {7773, false, {{7774}}};
+        SurviveWaySave beginnerTasks;
+        beginnerTasks.SurviveWayInfo = {7773, false, {{7774}}};
         TrialLandSave tower;
         tower.TrialLandInfo.Run.CurrentLayer = 7775;
         tower.TrialLandInfo.HighestLayer = 9;
         const auto save = [](const char* module, auto& saved) { The<DBService>().Save(module, ModuleText(saved)); };
         save("Task", tasks);
         save("DailyMission", missions);
-        save("SurviveWay", way);
+        save("SurviveWay", beginnerTasks);
         save("TrialLand", tower);
     }
     TestGame game(options);
     for (const char* id : {"7771", "7772", "7773", "7775"}) {
-        EXPECT_TRUE(std::any_of(game.Lines.begin(), game.Lines.end(), [&](const std::string& line) {
+        EXPECT_TRUE(std::any_of(game.LogLines.begin(), game.LogLines.end(), [&](const std::string& line) {
             return line.find(id) != line.npos;
         })) << id;
     }

@@ -4,7 +4,7 @@
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
-#include "game/dev/climb.h"
+#include "game/dev/tower_choices.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/off_line_reward_manager.h"
 #include "game/meta/activities/signin_manager.h"
@@ -27,19 +27,19 @@ namespace {
 constexpr int Daric = 1001, Julia = 1007, Carl = 1008, PlayerExperience = 4001;
 
 // A player with plenty of all items and with every kind of task.
-struct Busy : BattleGame {
+struct TaskGame : BattleGame {
     TaskManager& Tasks = The<TaskManager>();
-    SurviveWayManager& Way = The<SurviveWayManager>();
+    SurviveWayManager& BeginnerTasks = The<SurviveWayManager>();
     NewRoleManager& Roles = The<NewRoleManager>();
     std::map<std::string, float> Before = Progress();
 
-    Busy()
+    TaskGame()
     {
         auto& page = Edit(*GetAllDRSurviveWayPage().front());
         page.Survivaltask.clear();
         for (const DRSurviveWayTask* row : engine::Rows<DRSurviveWayTask>().All())
             page.Survivaltask.push_back(row->Id);
-        Way.LoadText("{}");
+        BeginnerTasks.LoadText("{}");
         Before = Progress();
         for (const DRItem* item : engine::Rows<DRItem>().All()) {
             if (item->Id != PlayerExperience && item->Id != int(ItemIdEnum::VIP_EXP))
@@ -58,7 +58,7 @@ struct Busy : BattleGame {
             for (const auto& task : Tasks.GetTaskProgressInfoList(list))
                 put(Format("task {0}", int(task.TaskType)), task.TaskCurrentProgress);
         }
-        for (const auto& task : Way.GetSurviveWayVOData().Tasks)
+        for (const auto& task : BeginnerTasks.GetSurviveWayVOData().Tasks)
             put(Format("way {0} {1}", int(task.TaskType), task.TargetId), float(task.CurrentProgress));
         return all;
     }
@@ -102,8 +102,8 @@ struct Busy : BattleGame {
 // Every kind of task must be possible: a player who does everything once must progress in each of them.
 TEST(PlayerActions, EveryKindOfTaskCanBeAdvancedByPlaying)
 {
-    Busy game;
-    Busy::Stage(5, "[5,1,12,0,20,0,0]\t[1101,100]\t[3101,100]\t4101\t\t");
+    TaskGame game;
+    TaskGame::SetBattleRow(5, "[5,1,12,0,20,0,0]\t[1101,100]\t[3101,100]\t4101\t\t");
     game.Fight(1051);
     Fire(BattleRoleComposeEntityCreateRequestEventArgs{Daric, 0,
                                                        The<BattleManager>().GetMainRole()->Object().Position()});
@@ -118,11 +118,11 @@ TEST(PlayerActions, EveryKindOfTaskCanBeAdvancedByPlaying)
     game.RunUntil(
         [&] {
             if (++frame % 10 == 0) ChooseInTower();
-            Busy::Kill();
+            TaskGame::Kill();
             return The<TrialLandManager>().GetCurrentLayer() > floor;
         },
         60);
-    Busy::Battle().BattleFinish(BattleFinishResultEnum::GIVE_UP);
+    TaskGame::Battle().BattleFinish(BattleFinishResultEnum::GIVE_UP);
     game.ToLobby();
 
     EXPECT_TRUE(game.Roles.RoleUnlock(Julia));
@@ -170,7 +170,7 @@ TEST(PlayerActions, EveryMissionCanBeWonFromTheLobby)
         touch(Format("DailyMissionForm.list.Item_{0}.click", i));
         touch(isTower ? "TrialLandForm.currentLayer.beginBattleBtn"
                       : "DailyMissionDetailsForm.list.Item_0.challenge");
-        game.ReadTip();
+        game.CloseEnemyTip();
         if (game.At("MenuReadyBattleForm.BottomPanel.NextTeamBtn").IsShown())
             touch("MenuReadyBattleForm.BottomPanel.NextTeamBtn");
         touch("MenuReadyBattleForm.BottomPanel.BattleBtn");
@@ -179,8 +179,8 @@ TEST(PlayerActions, EveryMissionCanBeWonFromTheLobby)
         int frame = 0;
         ASSERT_TRUE(game.RunUntil(
             [&] {
-                TakePart(++frame);
-                if (frame % 60 == 0 && game.App->Procedures().Is<ProcedureBattle>()) game.Kill();
+                ActInBattle(++frame);
+                if (frame % 60 == 0 && game.App->Procedures().IsIn<ProcedureBattle>()) game.Kill();
                 return isOpen(UIFormId::FinishForm);
             },
             600));

@@ -45,7 +45,7 @@ struct RecruitTest : testing::Test {
 TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
 {
     struct Case {
-        const char* Is;
+        const char* Name;
         Ints Weights;
         int Group, Times, Mini, Max; // Mini, Max: counters of the small and the big guaranteed reward before the draw
         std::vector<int> Last;       // the last of the draws must give one of these heroes; empty: it gives an item
@@ -63,14 +63,15 @@ TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
         DBRecruitProgress progress{testCase.Group, testCase.Mini, testCase.Max};
         const auto drawn =
             DrawGuaranteed(FeaturedPool(testCase.Weights), testCase.Group, testCase.Times, 1, progress);
-        ASSERT_EQ(drawn.size(), size_t(testCase.Times)) << testCase.Is;
+        ASSERT_EQ(drawn.size(), size_t(testCase.Times)) << testCase.Name;
         const int last = drawn.back().Library >= 5 ? drawn.back().Id : 0;
         if (testCase.Last.empty())
-            EXPECT_EQ(last, 0) << testCase.Is;
+            EXPECT_EQ(last, 0) << testCase.Name;
         else
-            EXPECT_TRUE(std::count(testCase.Last.begin(), testCase.Last.end(), last)) << testCase.Is << ": " << last;
-        EXPECT_EQ(progress.MiniMum, testCase.NewMini) << testCase.Is;
-        EXPECT_EQ(progress.MaxMum, testCase.NewMax) << testCase.Is;
+            EXPECT_TRUE(std::count(testCase.Last.begin(), testCase.Last.end(), last))
+                << testCase.Name << ": " << last;
+        EXPECT_EQ(progress.MiniMum, testCase.NewMini) << testCase.Name;
+        EXPECT_EQ(progress.MaxMum, testCase.NewMax) << testCase.Name;
     }
 
     DRRecruitLib big = FeaturedPool(OnlyBest); // the small guarantee must not replace a featured hero that was drawn
@@ -86,7 +87,7 @@ TEST_F(RecruitTest, DrawsFollowTheirWeights)
 {
     const DRRecruitLib library = FeaturedPool({40, 20, 10, 10, 10, 6, 3, 1});
     std::vector<int> counts(8);
-    for (int i = 0; i < 100000; ++i) ++counts[size_t(RewardUtility::Pick(library).Library)];
+    for (int i = 0; i < 100000; ++i) ++counts[size_t(RewardUtility::DrawEntry(library).Library)];
     for (size_t i = 0; i < counts.size(); ++i)
         EXPECT_NEAR(float(counts[i]) / 1000, float(library.LibWeight[i]), 0.5f) << i;
 }
@@ -121,9 +122,9 @@ TEST_F(RecruitTest, DrawsCostTicketsThenDiamonds)
 {
     Items.RemoveItemHas(1002, "test");
     Items.RemoveItemHas(1003, "test");
-    std::vector<DBRecruitEvent> told;
+    std::vector<DBRecruitEvent> received;
     engine::Scope events;
-    events.On<DBRecruitEvent>([&](const auto& event) { told.push_back(event); });
+    events.On<DBRecruitEvent>([&](const auto& event) { received.push_back(event); });
     Recruiting.Recruit(1, 10, false);
     Recruiting.Recruit(1, 10, true);
     Items.AddItem(1003, 3, "test");
@@ -132,10 +133,10 @@ TEST_F(RecruitTest, DrawsCostTicketsThenDiamonds)
     EXPECT_EQ(Recruiting.GetRecruitNeedAdditionDiamond(1, 10), 140);
     Recruiting.Recruit(1, 10, true);
     Game.Run(0.1f);
-    ASSERT_EQ(told.size(), 3u);
-    EXPECT_EQ(told[1].ResponseResult, DBResponseResultEnum::FAILURE);
-    EXPECT_FALSE(told[1].Message.empty());
-    EXPECT_EQ(told[2].RewardData.OriginUIItemInfos.size(), 10u);
+    ASSERT_EQ(received.size(), 3u);
+    EXPECT_EQ(received[1].ResponseResult, DBResponseResultEnum::FAILURE);
+    EXPECT_FALSE(received[1].Message.empty());
+    EXPECT_EQ(received[2].RewardData.OriginUIItemInfos.size(), 10u);
     EXPECT_EQ(Items.GetItemNum(1003), 0);
     EXPECT_EQ(Recruiting.GetBigGuarantRestTimes(1), GetDRGameBasic().RecruitBigGuarant - 10);
 
@@ -143,8 +144,8 @@ TEST_F(RecruitTest, DrawsCostTicketsThenDiamonds)
     EXPECT_GT(Recruiting.RefreshFreeTime(), The<engine::Calendar>().Now());
     Recruiting.RecruitFree(1);
     Game.Run(0.1f);
-    ASSERT_EQ(told.size(), 5u);
-    EXPECT_EQ(told[4].ResponseResult, DBResponseResultEnum::FAILURE);
+    ASSERT_EQ(received.size(), 5u);
+    EXPECT_EQ(received[4].ResponseResult, DBResponseResultEnum::FAILURE);
 }
 
 TEST_F(RecruitTest, ShownProbabilitiesMatchTheTable)
@@ -183,18 +184,18 @@ TEST(Recruiting, RecruitedHeroCanJoinTheNextBattle)
     opens(UIFormId::OpenBoxForm);
     game.Open(UIFormId::TaskCompleteTipForm, TaskCompleteTipForm::Sample());
     game.Run(2); // wait until the box has landed
-    const engine::Widget& feat = game.At("TaskCompleteTipForm.banner");
-    EXPECT_FALSE(feat.IsShown()) << "the achievement would reveal the content of the box";
+    const engine::Widget& banner = game.At("TaskCompleteTipForm.banner");
+    EXPECT_FALSE(banner.IsShown()) << "the achievement would reveal the content of the box";
     game.Press("OpenBoxForm.bg");
     opens(UIFormId::RecruitGetRoleForm);
     game.Press("RecruitGetRoleForm.btnSkip");
     opens(UIFormId::CommonGetRewardForm);
     game.Run(3);
-    EXPECT_FALSE(feat.IsShown()) << "the achievement would cover the rewards";
+    EXPECT_FALSE(banner.IsShown()) << "the achievement would cover the rewards";
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 10);
     game.Press("CommonGetRewardForm.receive");
     game.Run(1);
-    EXPECT_FALSE(feat.IsShown()) << "the achievement would cover the page's title";
+    EXPECT_FALSE(banner.IsShown()) << "the achievement would cover the page's title";
     const auto heroes = The<NewRoleManager>().GetUnlockRoleInfoList();
     ASSERT_GT(heroes.size(), 1u);
     game.Press("RecruitForm.permentItem.btnDetails");
@@ -209,7 +210,7 @@ TEST(Recruiting, RecruitedHeroCanJoinTheNextBattle)
     EXPECT_TRUE(The<NewRoleManager>().AddToTeam(joined, 0));
     game.Fight(1011);
     game.Run(0.5f);
-    EXPECT_TRUE(feat.IsShown()) << "the achievement has a place in the fight";
+    EXPECT_TRUE(banner.IsShown()) << "the achievement has a place in the fight";
     const auto team = game.Battle().BattleRoleGroup().GetAllAliveRoles();
     EXPECT_TRUE(std::any_of(team.begin(), team.end(),
                             [joined](const RoleBase* role) { return role->GetRoleData().TypeId == joined; }));
@@ -283,9 +284,9 @@ TEST(Recruiting, QuickTapsOnTheFreeDrawCostNothing)
     game.Run(0.6f);
     const engine::Vec2 position = The<engine::Gui>().MiddleOf(game.At("RecruitForm.btnFree"));
     const auto tap = [&] {
-        using What = engine::InputEvent::Type;
-        for (const What what : {What::TouchDown, What::TouchUp})
-            The<engine::Input>().Feed({.Kind = what, .Position = position});
+        using EventType = engine::InputEvent::Type;
+        for (const EventType type : {EventType::TouchDown, EventType::TouchUp})
+            The<engine::Input>().Feed({.Kind = type, .Position = position});
         game.Run(3 / 60.f);
     };
     hasAdvert = false;

@@ -1,6 +1,6 @@
 #include "engine/app/tables.h"
 #include "game/battle/actors/role_chips.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/relics.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -35,7 +35,7 @@ struct RelicsTest : testing::Test {
     {
         std::string signs;
         for (const VORelicGridInfo& grid : Relics.GetRelicWearInfo(role).GridList)
-            signs += grid.GridStatus == DBRelicGridInfo::Shut    ? "x"
+            signs += grid.GridStatus == DBRelicGridInfo::Locked  ? "x"
                      : grid.GridStatus == DBRelicGridInfo::Empty ? "."
                                                                  : std::to_string(grid.RelicInfo.RelicType % 10);
         return signs;

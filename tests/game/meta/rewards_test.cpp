@@ -1,7 +1,7 @@
 #include "engine/app/settings.h"
 #include "engine/base/files.h"
 #include "game/core/enums/lobby.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/setting_keys.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
@@ -36,21 +36,21 @@ VOUIItemInfo Hero(int id) { return RewardUtility::VORoleInfoToVOUIItemInfo(VONew
 TEST(Rewards, InterruptedFirstStartIsCompletedOnce)
 {
     TestGame game;
-    const NewRoleSave nobody;
-    NewRoleSave resting;
-    ReadModule(The<NewRoleManager>().ModuleText(), resting);
-    resting.CurrentTeamRoleIdList = {};
+    const NewRoleSave noHeroes;
+    NewRoleSave heroWithoutTeam;
+    ReadModule(The<NewRoleManager>().ModuleText(), heroWithoutTeam);
+    heroWithoutTeam.CurrentTeamRoleIdList = {};
     struct {
-        const char* When;
+        const char* Name;
         bool HasItems, HasFlag;
         const NewRoleSave* Heroes;
     } const cases[] = {
-        {"complete save", true, true, nullptr},        {"nothing saved", false, false, &nobody},
-        {"only the flag saved", false, true, &nobody}, {"items saved", true, false, &nobody},
-        {"hero saved", true, false, &resting},         {"team saved", true, false, nullptr},
+        {"complete save", true, true, nullptr},          {"nothing saved", false, false, &noHeroes},
+        {"only the flag saved", false, true, &noHeroes}, {"items saved", true, false, &noHeroes},
+        {"hero saved", true, false, &heroWithoutTeam},   {"team saved", true, false, nullptr},
     };
     for (const auto& one : cases) {
-        SCOPED_TRACE(one.When);
+        SCOPED_TRACE(one.Name);
         if (!one.HasItems) The<ItemManager>().LoadText("{}");
         if (!one.HasFlag) The<engine::Settings>().Remove(Constant::Setting::IsDataInited);
         if (one.Heroes) The<NewRoleManager>().LoadText(ModuleText(*one.Heroes));
@@ -70,9 +70,9 @@ TEST(Rewards, RemovingMissingItemsIsRefused)
 {
     TestGame game;
     auto& bag = The<ItemManager>();
-    std::vector<int> told;
+    std::vector<int> received;
     engine::Scope scope;
-    scope.On<DBItemUpdateEvent>([&](const auto& event) { told.push_back(event.Statu); });
+    scope.On<DBItemUpdateEvent>([&](const auto& event) { received.push_back(event.Statu); });
     bag.AddItem(ItemIdEnum::Bill, 50, "test");
     bag.AddItem(ItemIdEnum::Bill, 0, "test");
     EXPECT_FALSE(bag.RemoveItem(ItemIdEnum::Bill, 51, "test"));
@@ -83,7 +83,7 @@ TEST(Rewards, RemovingMissingItemsIsRefused)
     bag.AddItem(ItemIdEnum::Bill, 2000000000, "test");
     EXPECT_EQ(bag.GetItemNum(ItemIdEnum::Bill), std::numeric_limits<int>::max());
     game.Run(0.1f);
-    EXPECT_EQ(told, (std::vector{1, 0, 2, 1, 1}));
+    EXPECT_EQ(received, (std::vector{1, 0, 2, 1, 1}));
 
     // A damaged save with a negative amount.
     bag.LoadText(R"({"1001":{"id":1001,"num":7},"5002":{"id":5002,"num":-3}})");
@@ -174,12 +174,12 @@ TEST(Rewards, SecondCopyOfAHeroBecomesFragments)
     TestGame game;
     VOUIItemInfo two = Hero(1007);
     two.SetNumber(2);
-    int told = 0;
+    int received = 0;
     engine::Scope events;
-    events.On<DBItemUpdateEvent>([&](const auto&) { ++told; });
+    events.On<DBItemUpdateEvent>([&](const auto&) { ++received; });
     const auto data = RewardUtility::Grant({two, Item(1001, 7)}, "test");
     game.Run(0.1f);
-    EXPECT_EQ(told, 1); // one event, because all items are saved together
+    EXPECT_EQ(received, 1); // one event, because all items are saved together
     ASSERT_EQ(data.OriginUIItemInfos.size(), 3u);
     ASSERT_EQ(data.NewUIItemInfos->size(), 3u);
     EXPECT_EQ((*data.NewUIItemInfos)[0].Type, UIItemTypeEnum::Role);
@@ -275,17 +275,17 @@ TEST(Rewards, CombatPowerIncludesWeaponStarsAndRelics)
 
 TEST(Rewards, TeamsKeepGapsUntilTheyAreRemoved)
 {
-    std::vector<int> places{0, 1003, 0, 1001, 1002};
-    HeroTeam team(places);
+    std::vector<int> slots{0, 1003, 0, 1001, 1002};
+    HeroTeam team(slots);
     EXPECT_TRUE(team.RemoveGaps());
-    EXPECT_EQ(places, (std::vector{1003, 1001, 1002, 0, 0}));
+    EXPECT_EQ(slots, (std::vector{1003, 1001, 1002, 0, 0}));
     EXPECT_TRUE(team.Remove(1003));
     EXPECT_FALSE(team.IsFull(1));
     EXPECT_TRUE(team.Add(1004));
     EXPECT_FALSE(team.Add(1004));
     EXPECT_TRUE(team.IsFull(3));
-    EXPECT_TRUE(team.Limit(2));
-    EXPECT_EQ(places, (std::vector{1004, 1001, 0, 0, 0}));
+    EXPECT_TRUE(team.Truncate(2));
+    EXPECT_EQ(slots, (std::vector{1004, 1001, 0, 0, 0}));
     std::vector<int> missing;
     EXPECT_FALSE(HeroTeam(missing).IsFull());
 }

@@ -2,7 +2,7 @@
 #include "game/battle/actors/role_chips.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/setting_keys.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/heroes.h"

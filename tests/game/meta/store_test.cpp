@@ -4,7 +4,7 @@
 #include "game/battle/finish/finish_data.h"
 #include "game/core/adverts.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/dev/sample_player.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -14,9 +14,9 @@
 #include "game/meta/mall/vip_manager.h"
 #include "game/sdk/sdk_component.h"
 #include "game/unused/gift_bag_panel.h"
-#include "tests/dies.h"
 #include "tests/engine/base/obstacles.h"
 #include "tests/game/lobby/won_stages.h"
+#include "tests/killed_at_rename.h"
 #include "tests/test_game.h"
 
 #include <unistd.h>
@@ -60,21 +60,21 @@ struct Store : SdkChannel {
     }
 };
 
-int Held(int item) { return The<ItemManager>().GetItemNum(item); }
+int OwnedCount(int item) { return The<ItemManager>().GetItemNum(item); }
 
 // Goods that cost real money: how to buy them, and a number that increases when they have arrived.
 struct Goods {
     int Id;
-    void (*Ask)();
+    void (*Buy)();
     int (*Arrived)();
 };
 const PurchaseTexts Texts{"商城", "宝石", "宝石"};
-const Goods Shelf[] = {
+const Goods AllGoods[] = {
     {1001,
      [] {
          The<MallManager>().DiamondMall.BuyCommodity(The<MallManager>().DiamondMall.GetVOCommodityInfo(1001), Texts);
      },
-     [] { return The<MallManager>().DiamondMall.GetCommodityBuyTimes(1001) * (Held(1002) > 100); }},
+     [] { return The<MallManager>().DiamondMall.GetCommodityBuyTimes(1001) * (OwnedCount(1002) > 100); }},
     {2001,
      [] { The<MallManager>().FirstGift.BuyCommodity(The<MallManager>().FirstGift.GetVOCommodityInfo(2001), Texts); },
      [] { return int(IsRoleUnLock(1004)) * The<MallManager>().FirstGift.GetCommodityBuyTimes(2001); }},
@@ -83,14 +83,14 @@ const Goods Shelf[] = {
          auto& offers = The<MallManager>().RecommendGift;
          offers.BuyCommodity(offers.GetRecommondGiftVOData().at(0), Texts);
      },
-     [] { return Held(3001) / 500; }},
+     [] { return OwnedCount(3001) / 500; }},
     {6001,
      [] {
          The<PermanentManager>().UpdatePermanentInfo(1);
          The<PermanentManager>().BuyPermanentAdFreeGift(6001);
      },
      [] {
-         return Held(1002) > 100 && The<PermanentManager>().GetIsBuyGift()
+         return OwnedCount(1002) > 100 && The<PermanentManager>().GetIsBuyGift()
                     ? The<VipManager>().GetPlayerCurrentVipGrade() / 2
                     : 0;
      }},
@@ -117,17 +117,17 @@ void LoseThreeTimes(TestGame& game)
 // after a restart.
 TEST(Payments, PaidOrdersGrantGoodsOnce)
 {
-    for (const Goods& goods : Shelf) {
+    for (const Goods& goods : AllGoods) {
         SCOPED_TRACE(goods.Id);
         const engine::TemporaryFolder saves;
         {
             TestGame game({.DataFolder = saves.Path});
             Store& store = Store::Open();
             LoseThreeTimes(game);
-            goods.Ask(); // no effect: the store has not sent its list of products yet
+            goods.Buy(); // no effect: the store has not sent its list of products yet
             store.Sell({goods.Id});
             for (const int refusal : {-2, -1}) {
-                goods.Ask();
+                goods.Buy();
                 store.Listener(SdkFlag::Payment, refusal, "");
             }
             game.Run(0.1f);
@@ -138,8 +138,8 @@ TEST(Payments, PaidOrdersGrantGoodsOnce)
             Store& store = Store::Open();
             store.Sell({goods.Id});
             LoseThreeTimes(game);
-            goods.Ask();
-            goods.Ask();
+            goods.Buy();
+            goods.Buy();
             store.Listener(SdkFlag::Payment, 1, Store::Order(goods.Id));
             store.Listener(SdkFlag::MissedOrder, 1, Store::Order(9999, "2")); // unknown goods: no effect
             The<SDKComponent>().CheckRecover();
@@ -170,7 +170,7 @@ TEST(Payments, LateRewardsAreShownOnAnyPage)
         TestGame game;
         Store& store = Store::Open();
         store.Sell({1001, 2001});
-        Shelf[goods == 2001].Ask();
+        AllGoods[goods == 2001].Buy();
         game.Run(25);
         store.Listener(SdkFlag::Payment, 1, Store::Order(goods));
         game.Run(0.5f);
@@ -185,7 +185,7 @@ TEST(Payments, EarlierOrdersArriveInTheLobby)
     TestGame game;
     Store::Open().Listener(SdkFlag::MissedOrder, 1, Store::Order(1001));
     game.Run(2);
-    EXPECT_EQ(Shelf[0].Arrived(), 1);
+    EXPECT_EQ(AllGoods[0].Arrived(), 1);
 }
 
 // If the game is killed at any point after a payment, the player must have the goods after a restart.
@@ -200,16 +200,16 @@ TEST(Payments, CrashNeverLosesPaidGoods)
     };
     std::string number; // order number, new for each killed process: the game ignores orders that it knows
     const auto pay = [&] {
-        Shelf[0].Ask();
+        AllGoods[0].Buy();
         store.Listener(SdkFlag::Payment, 1, Store::Order(1001, number.c_str()));
     };
     const ArchivedTexts before = ArchiveTexts(saved);
     const engine::TemporaryFolder start;
     game.CopySavesTo(start.Path);
     The<DBService>().SetFolder(""); // only the forked processes write
-    const int gems = Held(1002);
+    const int gems = OwnedCount(1002);
 
-    int unheard = 0;
+    int unreported = 0;
     bool isKilled = true;
     for (int file = 1; isKilled; ++file) {
         take(before);
@@ -218,14 +218,14 @@ TEST(Payments, CrashNeverLosesPaidGoods)
         std::filesystem::copy(start.Path, killed.Path, std::filesystem::copy_options::recursive);
         int ends[2];
         ASSERT_EQ(pipe(ends), 0);
-        isKilled = DiesBefore(file, [&] {
+        isKilled = KilledAtRename(file, [&] {
             The<DBService>().SetFolder(killed.Path);
             store.Pipe = ends[1];
             pay();
         });
         close(ends[1]);
-        char told;
-        const bool isDelivered = read(ends[0], &told, 1) == 1;
+        char message;
+        const bool isDelivered = read(ends[0], &message, 1) == 1;
         close(ends[0]);
 
         DBService files;
@@ -234,14 +234,14 @@ TEST(Payments, CrashNeverLosesPaidGoods)
         for (const SavedBase* feature : saved) texts.Set(feature->Module(), files.Load(feature->Module()));
         take(texts);
         if (!isDelivered) {
-            ++unheard;
+            ++unreported;
             store.Listener(SdkFlag::MissedOrder, 1, Store::Order(1001, number.c_str()));
             The<SDKComponent>().CheckRecover();
         }
-        EXPECT_GE(Held(1002), gems + 120) << "before file " << file;
+        EXPECT_GE(OwnedCount(1002), gems + 120) << "before file " << file;
         EXPECT_TRUE(isKilled || isDelivered);
     }
-    EXPECT_GT(unheard, 0);
+    EXPECT_GT(unreported, 0);
 }
 
 // While saving fails, the goods are granted once but the store is not notified. It must be notified as soon as they
@@ -255,16 +255,16 @@ TEST(Payments, StoreIsNotifiedAfterGoodsAreSaved)
     {
         const FullDisk full;
         store.Listener(SdkFlag::MissedOrder, 1, Store::Order(6001, "2"));
-        Shelf[0].Ask();
+        AllGoods[0].Buy();
         store.Listener(SdkFlag::Payment, 1, Store::Order(1001));
         The<SDKComponent>().CheckRecover();
-        gems = Held(1002);
+        gems = OwnedCount(1002);
         for (int visit = 0; visit < 3; ++visit) The<SDKComponent>().CheckRecover();
         EXPECT_EQ(store.Delivered, "");
     }
     The<SDKComponent>().CheckRecover();
     EXPECT_EQ(store.Delivered, "++");
-    EXPECT_EQ(Held(1002), gems);
+    EXPECT_EQ(OwnedCount(1002), gems);
     EXPECT_TRUE(The<PermanentManager>().GetIsBuyGift());
     game.TakeError("");
 }
@@ -332,10 +332,10 @@ TEST(Vip, ThreeGradesAtOnceOpenOnePopup)
     game.Run(0.5f);
     EXPECT_EQ(game.At("VipLevelTipsForm.Content.beForVipLevel").Text(), "VIP 0");
     EXPECT_TRUE(OwnsNoAds(1)); // no advert interrupts the next battle
-    Outcome film = Outcome::Failed;
+    Outcome advertOutcome = Outcome::Failed;
     The<SDKComponent>().ShowAds("", BattleModeEnum::CHAPTER, 1,
-                                [&](Outcome outcome, const std::string&) { film = outcome; });
-    EXPECT_EQ(film, Outcome::Done);
+                                [&](Outcome outcome, const std::string&) { advertOutcome = outcome; });
+    EXPECT_EQ(advertOutcome, Outcome::Done);
 }
 
 // When a new day begins, every open shop page must show the new goods.
@@ -409,10 +409,10 @@ TEST(Shop, GiftBagButtonsOpenTheirPages)
     engine::Widget& bag = game.At("MenuForm").Add("Ui_Mall/GiftBagPanel");
     bag.SetY(300);
     bag.Logic<Bag>().Show();
-    const std::pair<const char*, UIFormId> ways[] = {{"panel.gift_0.goBtn", UIFormId::PermanentAdFreeForm},
-                                                     {"panel.gift_1.goBtn", UIFormId::BattlePass},
-                                                     {"panel.gift_2", UIFormId::UpFund}};
-    for (const auto& [button, form] : ways) {
+    const std::pair<const char*, UIFormId> buttons[] = {{"panel.gift_0.goBtn", UIFormId::PermanentAdFreeForm},
+                                                        {"panel.gift_1.goBtn", UIFormId::BattlePass},
+                                                        {"panel.gift_2", UIFormId::UpFund}};
+    for (const auto& [button, form] : buttons) {
         game.Run(0.4f);
         PressWidget(bag.At(button));
         game.Run(0.1f);
@@ -435,14 +435,14 @@ TEST(Shop, DamagedSaveDoesNotBlockTheLobby)
         int diamonds = 0;
         {
             TestGame game({.DataFolder = saves.Path});
-            diamonds = Held(1002);
+            diamonds = OwnedCount(1002);
             game.Run(0.1f);
             The<DBService>().ClearModule("Mall");
             The<DBService>().Save("Mall", record);
             game.CopySavesTo(copy.Path);
         }
         TestGame game({.DataFolder = copy.Path});
-        EXPECT_EQ(Held(1002), diamonds);
+        EXPECT_EQ(OwnedCount(1002), diamonds);
         game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall);
         game.Run(0.5f);
         EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));

@@ -122,7 +122,7 @@ struct TaskTest : testing::Test {
 };
 
 template <class E>
-E Of(int roleId)
+E EventOfHero(int roleId)
 {
     E event;
     event.RoleId = roleId;
@@ -142,16 +142,16 @@ TEST_F(TaskTest, EventsAdvanceMatchingTasks)
     };
     EXPECT_EQ(Calls(DBAdVideoPlaySuccessEvent{true, AdType::RewardedAd}), "1+1 ");
     EXPECT_EQ(Calls(DBAdVideoPlaySuccessEvent{false, AdType::RewardedAd}), "");
-    EXPECT_EQ(Calls(Of<DBRoleLevelUpEvent>(1001)), "3+1 ");
-    EXPECT_EQ(Calls(Of<DBRoleBreakThroughEvent>(1001)), "3+1 ");
-    EXPECT_EQ(Calls(Of<DBRoleStarUpEvent>(1001)), "53+1 ");
-    auto star = Of<DBRoleStarUpEvent>(1001);
+    EXPECT_EQ(Calls(EventOfHero<DBRoleLevelUpEvent>(1001)), "3+1 ");
+    EXPECT_EQ(Calls(EventOfHero<DBRoleBreakThroughEvent>(1001)), "3+1 ");
+    EXPECT_EQ(Calls(EventOfHero<DBRoleStarUpEvent>(1001)), "53+1 ");
+    auto star = EventOfHero<DBRoleStarUpEvent>(1001);
     star.IsUp = true;
     EXPECT_EQ(Calls(star), "4+1 53+1 ");
     star.ResponseResult = DBResponseResultEnum::FAILURE;
     EXPECT_EQ(Calls(star), "");
-    EXPECT_EQ(Calls(Of<DBRoleWeaponLevelUpEvent>(1001)), "2+1 ");
-    EXPECT_EQ(Calls(Of<DBRoleWeaponStarUpEvent>(1001)), "5+1 ");
+    EXPECT_EQ(Calls(EventOfHero<DBRoleWeaponLevelUpEvent>(1001)), "2+1 ");
+    EXPECT_EQ(Calls(EventOfHero<DBRoleWeaponStarUpEvent>(1001)), "5+1 ");
     EXPECT_EQ(Calls(DBRoleSkillLevelUpEvent{{}, 1001, 10012, 4}), "19+1 ");
     EXPECT_EQ(Calls(DBRoleSkillUnlockEvent{{}, 1001, 10012, false}), "19+1 ");
     EXPECT_EQ(Calls(DBRoleUnlockEvent{{}, 1007}), "22+1 ");
@@ -178,7 +178,7 @@ TEST_F(TaskTest, EventsAdvanceMatchingTasks)
 
 TEST_F(TaskTest, EventsAdvanceBeginnerTasks)
 {
-    const auto told = [this](auto event) { return Calls(std::move(event), 0); };
+    const auto beginnerCalls = [this](auto event) { return Calls(std::move(event), 0); };
     const auto goods = [](int id, GoodsKind type) {
         DBCommodityBuyEvent event;
         event.CommodityInfo.Id = id;
@@ -192,16 +192,16 @@ TEST_F(TaskTest, EventsAdvanceBeginnerTasks)
         }
         return DBRelicAddEvent();
     };
-    EXPECT_EQ(told(goods(8001, GoodsKind::HeroShop)), "2+1 ");
-    EXPECT_EQ(told(goods(10302, GoodsKind::HeroShop)), "4+1 ");
-    EXPECT_EQ(told(goods(600, GoodsKind::TrialShop)), "5+1 ");
-    auto star = Of<DBRoleStarUpEvent>(1001);
+    EXPECT_EQ(beginnerCalls(goods(8001, GoodsKind::HeroShop)), "2+1 ");
+    EXPECT_EQ(beginnerCalls(goods(10302, GoodsKind::HeroShop)), "4+1 ");
+    EXPECT_EQ(beginnerCalls(goods(600, GoodsKind::TrialShop)), "5+1 ");
+    auto star = EventOfHero<DBRoleStarUpEvent>(1001);
     star.IsUp = true;
-    EXPECT_EQ(told(star), "8+1 ");
-    EXPECT_EQ(told(StagePassEvent{1, 1012, 1, BattleFinishResultEnum::MISSION_SUCESS}), "9+1 ");
+    EXPECT_EQ(beginnerCalls(star), "8+1 ");
+    EXPECT_EQ(beginnerCalls(StagePassEvent{1, 1012, 1, BattleFinishResultEnum::MISSION_SUCESS}), "9+1 ");
     for (int quality = 1; quality <= 5; ++quality)
-        EXPECT_EQ(told(relics(quality)), Format("13+2 {0}+2 ", 13 + quality));
-    EXPECT_EQ(told(DBRelicBoxOpenEvent{{}, {6001, {{}, {}}}}), "19+2 ");
+        EXPECT_EQ(beginnerCalls(relics(quality)), Format("13+2 {0}+2 ", 13 + quality));
+    EXPECT_EQ(beginnerCalls(DBRelicBoxOpenEvent{{}, {6001, {{}, {}}}}), "19+2 ");
 }
 
 // Tasks for levels, stars, chips and tower floors must read the current values after any event. Their progress must
@@ -223,7 +223,7 @@ TEST_F(TaskTest, ReachedValuesNeverDecrease)
         int(SpecificRoleWeaponLevel), int(SpecificRoleWeaponStar), int(SpecificRoleSkillLevel),
         int(ChallengeClimbingMode),   int(TrialRoadPassCount),     int(SkillChipCount)};
     // Kinds of tasks: hero level, number of heroes, heroes and weapons of level 40, tower runs, tower floor, chips.
-    const std::vector<int> way{1, 3, 6, 7, 10, 11, 12};
+    const std::vector<int> beginnerTasks{1, 3, 6, 7, 10, 11, 12};
 
     DBNewRoleInfo& hero = *heroes.GetDBRoleInfo(1001);
     hero.roleLevel = 41;
@@ -240,16 +240,16 @@ TEST_F(TaskTest, ReachedValuesNeverDecrease)
         The<ChipSystemManager>().BuyChip(1001, skill, chip->Id);
     const int chips = The<ChipSystemManager>().CountChips(1001);
     EXPECT_GT(chips, 0);
-    const std::vector<int> reached{1, 41, 3, 42, 2, 4, 1, 5, chips}, onTheWay{41, 2, 1, 1, 1, 5, chips};
+    const std::vector<int> reached{1, 41, 3, 42, 2, 4, 1, 5, chips}, beginnerValues{41, 2, 1, 1, 1, 5, chips};
     EXPECT_EQ(counted(TaskManager::Achieve, tasks), reached);
-    EXPECT_EQ(counted(0, way), onTheWay);
+    EXPECT_EQ(counted(0, beginnerTasks), beginnerValues);
 
     hero.roleLevel = 1;
     The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00")); // a new day, on which no tower run has begun
     tower.ReSetLayer();
     tower.UpdateDbData(1, 0);
     EXPECT_EQ(counted(TaskManager::Achieve, tasks), reached);
-    EXPECT_EQ(counted(0, way), onTheWay);
+    EXPECT_EQ(counted(0, beginnerTasks), beginnerValues);
 
     Tasks.LoadText("{}"); // while a cloud save is being restored, the tower still has the previous player's progress
     EXPECT_EQ(Progress()[100 + int(TrialRoadPassCount)], 0);
@@ -311,7 +311,7 @@ TEST(Tasks, LockedTasksKeepTheirProgress)
     const engine::TemporaryFolder folder;
     for (const int killed : {250, 500}) {
         TestGame game({.DataFolder = folder.Path});
-        ASSERT_FALSE(Unlocked(Function::Task));
+        ASSERT_FALSE(IsUnlocked(Function::Task));
         The<TaskManager>().Count({{TaskEnum::KillMonster, 250}});
         const auto all = The<TaskManager>().GetTaskProgressInfoList(TaskManager::Achieve);
         const auto task = std::find_if(all.begin(), all.end(),

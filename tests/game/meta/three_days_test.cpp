@@ -82,9 +82,9 @@ struct ThreeDays : testing::Test {
         Game.Press("DailyMissionForm.list.Item_0.click");
         Opens(UIFormId::DailyMissionDetailsForm);
     }
-    StageOffer Offer(int stage)
+    StageButton ButtonOf(int stage)
     {
-        return StageOffer(Game.At(Stages + "Item_" + std::to_string(stage)).Page("state"));
+        return StageButton(Game.At(Stages + "Item_" + std::to_string(stage)).Page("state"));
     }
 };
 
@@ -100,19 +100,19 @@ TEST_F(ThreeDays, DailyContentIsAvailableOnceADay)
     TakeTaskAndBox();
     TakeEarnings();
     ToMission();
-    EXPECT_EQ(Offer(0), StageOffer::Challenge);
+    EXPECT_EQ(ButtonOf(0), StageButton::Challenge);
     Game.Press(Stages + "Item_0.challenge");
     ASSERT_TRUE(Game.ToBattle());
     Game.Run(2);
     The<BattleManager>().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
-    ASSERT_TRUE(Game.ListenUntil(UIFormId::FinishForm));
+    ASSERT_TRUE(Game.SkipDialoguesUntil(UIFormId::FinishForm));
     ASSERT_TRUE(Game.LeaveBattle());
     Opens(UIFormId::DailyMissionDetailsForm); // returns to the page that the battle was started from
-    EXPECT_EQ(Offer(0), StageOffer::Sweep);
-    EXPECT_EQ(Offer(1), StageOffer::Challenge);
+    EXPECT_EQ(ButtonOf(0), StageButton::Sweep);
+    EXPECT_EQ(ButtonOf(1), StageButton::Challenge);
     Game.Press(Stages + "Item_0.sweep");
     Opens(UIFormId::CommonGetRewardForm);
-    EXPECT_EQ(Offer(0), StageOffer::PaidSweep);
+    EXPECT_EQ(ButtonOf(0), StageButton::PaidSweep);
     Close(UIFormId::CommonGetRewardForm);
     Game.Press("DailyMissionDetailsForm.return");
     Game.Press("MenuForm.bottomCom.battle");
@@ -128,7 +128,7 @@ TEST_F(ThreeDays, DailyContentIsAvailableOnceADay)
         TakeGift(day);
         TakeEarnings();
         ToMission();
-        EXPECT_EQ(Offer(0), StageOffer::Sweep);
+        EXPECT_EQ(ButtonOf(0), StageButton::Sweep);
         Game.Press(Stages + "Item_0.sweep");
         Opens(UIFormId::CommonGetRewardForm);
         Game.ClearLobby();

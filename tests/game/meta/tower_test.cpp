@@ -4,7 +4,7 @@
 #include "game/core/adverts.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/progress.h"
@@ -343,7 +343,7 @@ TEST(Tower, RunPagesCallBackWithTheChoice)
 
     int gold = 0;
     game.Open(UIFormId::TrialLandMonsterSelectForm,
-              TrialLandMonsterSelectForm::Answer([&](const auto& group) { gold = group.Reward.Num; }));
+              TrialLandMonsterSelectForm::Callback([&](const auto& group) { gold = group.Reward.Num; }));
     game.Press("TrialLandMonsterSelectForm.groups.monster_1.challengeBtn");
     EXPECT_EQ(gold, 80);
 

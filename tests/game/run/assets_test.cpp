@@ -1,12 +1,12 @@
-#include "engine/base/readers.h"
+#include "engine/base/asset_readers.h"
 #include "engine/gui/pictures.h"
 #include "engine/motion/controller.h"
 #include "engine/motion/model.h"
 #include "engine/motion/timeline.h"
 #include "engine/sound/sounds.h"
 #include "engine/trees/tree.h"
+#include "engine/world/nav_mesh.h"
 #include "engine/world/template.h"
-#include "engine/world/walk.h"
 #include "game/battle/enemies/baked_clips.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/scene/scene_presets.h"
@@ -36,7 +36,7 @@ const AssetClass Classes[] = {
     {"Models", ".controller", ReadAs<Controller>},
     {"", ".object", ReadAs<Template>},
     {"Scenes", ".scene", ReadAs<Template>},
-    {"Scenes", ".walk", ReadAs<WalkMesh>},
+    {"Scenes", ".walk", ReadAs<NavMesh>},
     {"Scenes/Styles", "Night.style", ReadAs<game::IStyleScene>},
     {"Timelines", ".timeline", ReadAs<TimelineData>},
     {"", ".tree", ReadAs<TreeAsset>},

@@ -49,8 +49,8 @@ TEST(PackedContent, EachModeCanBePlayedToTheEnd)
         int frame = 0, killed = 0;
         game.RunUntil(
             [&] {
-                ReadTeaching();
-                TakePart(++frame);
+                CloseInstructions();
+                ActInBattle(++frame);
                 if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::BattleForm)) killed += game.Kill();
                 return The<BattleManager>().IsBattleFinish();
             },

@@ -16,7 +16,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/launch_page.h"
 #include "game/core/loading_page.h"
-#include "game/core/question.h"
+#include "game/core/query.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
 #include "game/core/sounds.h"
@@ -49,7 +49,7 @@ TEST(Start, LaunchPageIsShownForOneSecond)
 TEST(Start, InterruptedFirstStartIsCompleted)
 {
     // `temporary` is on a disk: writing there is slow enough to copy all saves after each written file.
-    const engine::TemporaryFolder temporary("build"), left;
+    const engine::TemporaryFolder temporary("build"), copies;
     std::string whole;
     {
         TestGame game;
@@ -70,7 +70,7 @@ TEST(Start, InterruptedFirstStartIsCompleted)
         EXPECT_GT(read(watch, events, sizeof events), 0);
         kill(first, SIGSTOP);
         waitpid(first, &state, WUNTRACED);
-        fs::copy(temporary.Path, left.Path + "/" + std::to_string(cuts++), fs::copy_options::recursive);
+        fs::copy(temporary.Path, copies.Path + "/" + std::to_string(cuts++), fs::copy_options::recursive);
         if (!WIFSTOPPED(state)) break; // the process has ended
         kill(first, SIGCONT);
     }
@@ -78,7 +78,7 @@ TEST(Start, InterruptedFirstStartIsCompleted)
     EXPECT_GT(cuts, 10);
     for (int cut = 0; cut < cuts; ++cut) {
         SCOPED_TRACE(cut);
-        const TestGame next({.DataFolder = left.Path + "/" + std::to_string(cut)});
+        const TestGame next({.DataFolder = copies.Path + "/" + std::to_string(cut)});
         EXPECT_EQ(The<ItemManager>().ModuleText() + The<NewRoleManager>().ModuleText(), whole);
         EXPECT_TRUE(The<ChapterManager>().IsStageUnlock(1011));
     }
@@ -135,7 +135,7 @@ TEST(Start, NamesDamagedAssets)
         TestGame run({.Content = {"build/assets", folder}, .IsToLobby = false});
         for (int i = 0; i < 600 && run.App->Frame(1 / 60.f);) ++i;
         EXPECT_EQ(run.App->ExitCode(), 1);
-        EXPECT_TRUE(std::any_of(run.Lines.begin(), run.Lines.end(), [&](const std::string& line) {
+        EXPECT_TRUE(std::any_of(run.LogLines.begin(), run.LogLines.end(), [&](const std::string& line) {
             return line.starts_with("The game cannot start") && line.find(c.Said) != line.npos;
         }));
         run.TakeError("");
@@ -172,7 +172,7 @@ TEST(Start, MissingRowsChangeNoSave)
         TestGame run({.DataFolder = saves.Path, .Content = {"build/assets", folder.Path}, .IsToLobby = false});
         for (int i = 0; i < 600 && run.App->Frame(1 / 60.f);) ++i;
         EXPECT_EQ(run.App->ExitCode(), 1);
-        EXPECT_TRUE(std::any_of(run.Lines.begin(), run.Lines.end(),
+        EXPECT_TRUE(std::any_of(run.LogLines.begin(), run.LogLines.end(),
                                 [&](const std::string& line) { return line.find(said) != line.npos; }));
         auto after = saves.Files();
         std::erase_if(after, [](const auto& file) { return file.first.starts_with("Settings"); });
@@ -234,7 +234,7 @@ TEST(Start, MissingSceneReturnsToLobby)
     The<ChapterManager>().SetCurrentStage(1031); // the scene configuration of this stage is damaged
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.Run(0.5f);
-    EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>());
+    EXPECT_TRUE(game.App->Procedures().IsIn<ProcedureMenu>());
     EXPECT_EQ(tips.size(), 2u);
     fs::remove_all(folder);
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
@@ -263,7 +263,7 @@ TEST(Start, DailyStageLoadsItsScene)
     game.ToLobby();
     Fire(EnterToBattle{BattleModeEnum::STORY});
     game.Run(0.5f);
-    EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>()); // still in the lobby: no stage was chosen
+    EXPECT_TRUE(game.App->Procedures().IsIn<ProcedureMenu>()); // still in the lobby: no stage was chosen
 
     EnterStage(200101);
     game.RunTo<ProcedureChangeSceneMenuToBattle>();

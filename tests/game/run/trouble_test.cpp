@@ -98,7 +98,7 @@ TEST(Trouble, UnreadableFolderIsNotOverwritten)
         Trouble game({.DataFolder = folder.Path, .IsToLobby = false});
         for (int i = 0; i < 600 && game.App->Frame(1 / 60.f);) ++i;
         EXPECT_EQ(game.App->ExitCode(), 1);
-        EXPECT_TRUE(std::any_of(game.Lines.begin(), game.Lines.end(),
+        EXPECT_TRUE(std::any_of(game.LogLines.begin(), game.LogLines.end(),
                                 [&](const std::string& line) { return line.find(folder.Path) != line.npos; }));
         game.TakeError("");
     }

@@ -20,14 +20,14 @@ TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
     const std::string name = "Assets/GameMain/Configs/news.txt", text = "new";
     SecureServer server;
     std::map<std::string, std::string> served;
-    std::atomic<int> questions = 0;
-    server->Get(".*", [&](const httplib::Request& request, httplib::Response& answer) {
-        ++questions;
+    std::atomic<int> requests = 0;
+    server->Get(".*", [&](const httplib::Request& request, httplib::Response& response) {
+        ++requests;
         const auto file = served.find(request.path);
         if (file == served.end())
-            answer.status = 404;
+            response.status = 404;
         else
-            answer.set_content(file->second, "application/octet-stream");
+            response.set_content(file->second, "application/octet-stream");
     });
     const std::string content = folder + "/cinderhold.pack"; // packed, because the game never updates loose files
     engine::Assets loose;
@@ -37,29 +37,29 @@ TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
     ASSERT_TRUE(config);
     engine::WriteFile(folder + "/Assets/GameMain/Configs/game.txt",
                       engine::Replace(*config, "\"CHECK_VERSION_URL\":\"\"",
-                                      "\"CHECK_VERSION_URL\":\"" + server.Here + "/version\""));
+                                      "\"CHECK_VERSION_URL\":\"" + server.Url + "/version\""));
 
-    const auto publish = [&](const std::string& file, bool isWhole, bool isTrue) {
+    const auto publish = [&](const std::string& file, bool hasFile, bool isHashCorrect) {
         const std::string zipped = Updates::Zip(text),
                           base =
                               "/files/" + engine::Replace(std::string(game::GameVersion), ".", "_") + "_7/Android/";
-        const Updates::List list{
-            7,
-            {{file, int(text.size()), Updates::HashOf(text) + !isTrue, int(zipped.size()), Updates::HashOf(zipped)}}};
+        const Updates::List list{7,
+                                 {{file, int(text.size()), Updates::HashOf(text) + !isHashCorrect, int(zipped.size()),
+                                   Updates::HashOf(zipped)}}};
         const std::string listed = engine::WriteJson(list), listZip = Updates::Zip(listed);
         served = {{base + "List.z", listZip}};
-        if (isWhole) served[base + file + ".z"] = zipped;
+        if (hasFile) served[base + file + ".z"] = zipped;
         served["/version"] = engine::Format(
             "{\"InternalResourceVersion\":7,\"GameResourceUpdateUrl\":\"{0}/files\",\"VersionListLength\":{1},"
             "\"VersionListHashCode\":{2},\"VersionListZipLength\":{3},\"VersionListZipHashCode\":{4}}",
-            server.Here, int(listed.size()), Updates::HashOf(listed), int(listZip.size()), Updates::HashOf(listZip));
+            server.Url, int(listed.size()), Updates::HashOf(listed), int(listZip.size()), Updates::HashOf(listZip));
     };
     const auto start = [&](const std::string& first) { // returns the text of the downloaded file; "none": no file
-        questions = 0;
+        requests = 0;
         TestGame game({.Content = {first, folder}, .IsToLobby = false, .Prepare = [&] {
                            The<engine::Web>().Trust(server.CertificateFile);
                        }});
-        for (int i = 0; i < 4000 && !game.App->Procedures().Is<game::ProcedureMenu>(); ++i) {
+        for (int i = 0; i < 4000 && !game.App->Procedures().IsIn<game::ProcedureMenu>(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             game.Run(1 / 60.f);
         }
@@ -67,10 +67,10 @@ TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
         return The<engine::Assets>().Bytes(name).value_or("none");
     };
     EXPECT_EQ(start(content), "none"); // the server has no files
-    EXPECT_GT(questions, 0);
+    EXPECT_GT(requests, 0);
     publish(name, true, true);
     EXPECT_EQ(start("build/assets"), "none");
-    EXPECT_EQ(questions, 0);
+    EXPECT_EQ(requests, 0);
     EXPECT_EQ(start(content), "new");
     publish(name, false, true);
     EXPECT_EQ(start(content), "none");

@@ -1,7 +1,7 @@
 #include "engine/app/tables.h"
 #include "game/core/constants.h"
 #include "game/core/db_modules.h"
-#include "game/core/question.h"
+#include "game/core/query.h"
 #include "game/core/red_tags.h"
 #include "game/data/rows/system.h"
 #include "game/run/features.h"

@@ -4,7 +4,7 @@
 #include "engine/base/files.h"
 #include "game/save/check_sum.h"
 #include "game/save/records/progress_records.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 
 #include <csignal>
 #include <filesystem>
@@ -22,8 +22,8 @@ namespace fs = std::filesystem;
 
 struct Purse : SavedFeature<ItemSave> {
     Purse() : SavedFeature("Item") {}
-    void Create() override { m_Saved[1001] = {1001, 10}; }
-    void Complete() override { ++Completed; }
+    void CreateData() override { m_Saved[1001] = {1001, 10}; }
+    void OnLoaded() override { ++Completed; }
     void Add(int item, int count)
     {
         m_Saved[item].id = item;
@@ -68,7 +68,7 @@ TEST_F(SavedFeatureTest, SecondStartLoadsSavedData)
 TEST_F(SavedFeatureTest, RejectedDataFallsBackToPreviousFile)
 {
     struct StrictPurse : Purse {
-        void Complete() override
+        void OnLoaded() override
         {
             for (const auto& [id, item] : m_Saved) {
                 if (item.num == 13) Fail("a {0} of these", 13);
@@ -88,15 +88,15 @@ TEST_F(SavedFeatureTest, RejectedDataFallsBackToPreviousFile)
         next.Add(1001, 1);
         EXPECT_EQ(The<DBService>().TakeDamaged(), (std::vector<DamagedModule>{{"Item", true}}));
         ItemSave copy;
-        ReadModule(*The<DBService>().LoadOld("Item"), copy);
+        ReadModule(*The<DBService>().LoadPrevious("Item"), copy);
         EXPECT_EQ(copy.Get(1001).num, 10);
     }
     purse.Add(1004, 1);
     The<DBService>().KeepCopies(false);
     purse.Add(1004, 1); // the new and the previous file now have the count 13, which StrictPurse rejects
-    const std::string newest = The<DBService>().Load("Item"), old = The<DBService>().LoadOld("Item").value();
+    const std::string newest = The<DBService>().Load("Item"), old = The<DBService>().LoadPrevious("Item").value();
     EXPECT_THROW(StrictPurse().Init(), std::runtime_error);
-    EXPECT_EQ(The<DBService>().Load("Item") + The<DBService>().LoadOld("Item").value(), newest + old);
+    EXPECT_EQ(The<DBService>().Load("Item") + The<DBService>().LoadPrevious("Item").value(), newest + old);
     EXPECT_TRUE(The<DBService>().TakeDamaged().empty());
 
     for (const std::string& text : {old, newest}) The<DBService>().Save("Item", RemoveCheckSum(text));

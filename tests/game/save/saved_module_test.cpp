@@ -7,7 +7,7 @@
 #include "game/save/records/hero_records.h"
 #include "game/save/records/mall_records.h"
 #include "game/save/records/progress_records.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/engine/base/obstacles.h"
 
 #include <filesystem>
@@ -73,7 +73,7 @@ TEST_F(SaveTest, FilesAreObfuscatedAndPreviousVersionIsKept)
     EXPECT_TRUE(Service.Save("Chapter", text));
     EXPECT_TRUE(Service.Save("Chapter", "second"));
     EXPECT_EQ(Service.Load("Chapter"), "second");
-    EXPECT_EQ(Service.LoadOld("Chapter"), text);
+    EXPECT_EQ(Service.LoadPrevious("Chapter"), text);
     std::ifstream file(Folder / "Chapter.txt.old", std::ios::binary);
     const std::string bytes{std::istreambuf_iterator<char>(file), {}};
     ASSERT_EQ(bytes.size(), text.size());
@@ -96,7 +96,7 @@ TEST_F(SaveTest, DamagedFileLosesOnlyLastChange)
         EXPECT_EQ(ModuleText(loaded), good);
         EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", true}}));
         Service.Save("Chapter", good); // the damaged file must not replace the good copy
-        EXPECT_EQ(Service.LoadOld("Chapter"), good);
+        EXPECT_EQ(Service.LoadPrevious("Chapter"), good);
     }
     EXPECT_EQ(Files(), 2 + 3); // the damaged files are kept under other names
 
@@ -159,7 +159,7 @@ TEST_F(SaveTest, FolderNamedLikeSaveIsRenamed)
         fs::create_directories(Folder / path / "mine");
         Service.SetFolder(Folder.string());
         for (const char* text : {"third", "fourth"}) EXPECT_TRUE(Service.Save("Item", text)) << path;
-        EXPECT_EQ(Service.Load("Item") + *Service.LoadOld("Item"), "fourththird");
+        EXPECT_EQ(Service.Load("Item") + *Service.LoadPrevious("Item"), "fourththird");
     }
     EXPECT_EQ(std::count_if(fs::directory_iterator(Folder), fs::directory_iterator(),
                             [](const auto& left) { return fs::exists(left.path() / "mine"); }),
@@ -226,12 +226,12 @@ TEST_F(SaveTest, FailedWritesAreRetried)
         EXPECT_FALSE(Service.Save("Item", "paid"));
         Service.SaveSoon("Task", "counted");
         EXPECT_EQ(Service.Load("Item") + Service.Load("NewRole"), "paid not yetnobody");
-        EXPECT_FALSE(Service.SaveWaiting());
+        EXPECT_FALSE(Service.SaveUnsaved());
         EXPECT_FALSE(Service.HasModule("Task"));
     }
     EXPECT_EQ(Errors.size(), 2u);
     Errors.clear();
-    EXPECT_TRUE(Service.SaveWaiting());
+    EXPECT_TRUE(Service.SaveUnsaved());
     EXPECT_EQ(Service.Load("Item") + Service.Load("NewRole") + Service.Load("Task"), "paid" + hero + "counted");
 }
 
@@ -242,10 +242,10 @@ TEST_F(SaveTest, LockedFolderOnlyDelaysSaves)
     {
         const LockedFolder locked(Folder, false);
         EXPECT_FALSE(Service.Save("Item", "paid")); // fails now; the text is written later
-        EXPECT_FALSE(Service.SaveWaiting());
+        EXPECT_FALSE(Service.SaveUnsaved());
     }
     Errors.clear();
-    EXPECT_TRUE(Service.SaveWaiting());
+    EXPECT_TRUE(Service.SaveUnsaved());
     EXPECT_EQ(Service.Load("Item"), "paid");
 
     fs::create_directories(Folder / "Replace.list" / "somebody's"); // the journal's name is taken by a folder
@@ -262,10 +262,10 @@ TEST_F(SaveTest, LateFailureDoesNotReplaceNewerText)
         Service.Save("Item", "paid");
         Service.SaveSoon("Task", "newer");
         EXPECT_FALSE(Service.HasModule("Task")); // not on the disk, because the saving thread could not write it
-        EXPECT_FALSE(Service.SaveWaiting());
+        EXPECT_FALSE(Service.SaveUnsaved());
     }
     Errors.clear();
-    EXPECT_TRUE(Service.SaveWaiting());
+    EXPECT_TRUE(Service.SaveUnsaved());
     EXPECT_TRUE(Service.Load("Task") == "newer"); // not EXPECT_EQ: it would print 20 MB
 }
 
@@ -281,10 +281,10 @@ TEST_F(SaveTest, SaveSoonWritesNewestTextInBackground)
         const FullDisk full;
         Service.SaveSoon("Mall", "later");
         EXPECT_EQ(Service.Load("Mall"), "new");
-        EXPECT_FALSE(Service.SaveWaiting());
+        EXPECT_FALSE(Service.SaveUnsaved());
     }
     Errors.clear();
-    EXPECT_TRUE(Service.SaveWaiting());
+    EXPECT_TRUE(Service.SaveUnsaved());
     EXPECT_EQ(Service.Load("Mall"), "later");
 
     Service.SaveSoon("Task", "last");
@@ -335,12 +335,12 @@ TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
     for (const bool isSoon : {false, true}) { // both Save and SaveSoon must fill an empty folder with all modules
         replaceFolder();
         isSoon ? Service.SaveSoon("Mall", "more") : void(Service.Save("Mall", "more"));
-        EXPECT_TRUE(Service.SaveWaiting());
+        EXPECT_TRUE(Service.SaveUnsaved());
         EXPECT_FALSE(Service.HasForeignSaves());
         EXPECT_EQ(Service.Load("Item") + Service.Load("Task") + Service.Load("Mall"), "itemstasksmore");
     }
     fs::remove_all(Folder);
-    EXPECT_TRUE(Service.SaveWaiting());
+    EXPECT_TRUE(Service.SaveUnsaved());
     EXPECT_EQ(Service.Load("Item"), "items");
 
     const fs::path away = Folder.string() + "-away";
@@ -349,7 +349,7 @@ TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
     EXPECT_FALSE(Service.Save("Item", "later"));
     fs::remove(Folder);
     fs::rename(away, Folder); // the original folder is back
-    EXPECT_TRUE(Service.SaveWaiting());
+    EXPECT_TRUE(Service.SaveUnsaved());
     EXPECT_EQ(Service.Load("Item"), "later");
 
     replaceFolder();
@@ -357,7 +357,7 @@ TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
     EXPECT_FALSE(Service.Save("Item", "new"));
     Service.SaveSoon("Task", "new");
     EXPECT_FALSE(Service.Replace({{"Item", "archive"}}));
-    EXPECT_FALSE(Service.SaveWaiting());
+    EXPECT_FALSE(Service.SaveUnsaved());
     EXPECT_TRUE(Service.HasForeignSaves());
     EXPECT_EQ(Files(), 1);
     EXPECT_FALSE(Errors.empty());

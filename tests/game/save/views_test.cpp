@@ -1,5 +1,5 @@
 #include "game/core/enums/attributes.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"
@@ -11,7 +11,7 @@
 #include "game/save/views/attribute_view.h"
 #include "game/save/views/role_view.h"
 #include "game/save/views/stage_view.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/data/put_rows.h"
 
 using namespace engine;
@@ -93,7 +93,7 @@ struct ViewsTest : BaseTest {
             row.Range = 9;
         });
     }
-    ~ViewsTest() override { ForgetWritten(); }
+    ~ViewsTest() override { ResetWriteOnce(); }
 
     static DBNewRoleInfo Saved(std::vector<DBNewSkillInfo> skills)
     {

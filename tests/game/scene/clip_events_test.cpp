@@ -50,7 +50,7 @@ Playback Play(bool hasScreen, float speed)
     auto& zombieCalls = zombie.Add<CallLog>();
     auto& figure = zombie.Add<Troupemesh>();
     figure.SetPrototype("ZB_Shambler");
-    InstanceAnimationInfo clips = *The<AnimGPUComponent>().Fetch("ZB_Shambler");
+    InstanceAnimationInfo clips = *The<AnimGPUComponent>().GetOrLoad("ZB_Shambler");
     for (AnimationInfo& clip : clips.listAniInfo) { // adds events, because crowd clips have none
         for (const float share : {0.2f, 0.7f})
             clip.eventList.push_back({"Step", clip.animationName, "", 0, 0, share * clip.Seconds()});

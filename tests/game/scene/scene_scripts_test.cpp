@@ -30,9 +30,9 @@ struct Props : BattleGame {
     {
         return The<engine::World>().Make(*engine::Template::Read("test", text));
     }
-    void Walk(Vec3 there)
+    void Walk(Vec3 position)
     {
-        Battle().BattleRoleGroup().AllRoleChangePosition(there);
+        Battle().BattleRoleGroup().AllRoleChangePosition(position);
         Run(0.2f);
     }
 };
@@ -89,13 +89,13 @@ TEST(SceneScripts, FollowCameraMovesToBoss)
     camera.SetTarget(&boss);
     game.Run(0.1f);
     EXPECT_LT(Distance(camera.Object().Position(), {0, 20, 10}), 0.01f);
-    int there = 0;
-    camera.SetBoss(&boss, [&] { ++there; });
+    int position = 0;
+    camera.SetBoss(&boss, [&] { ++position; });
     EXPECT_LT(Distance(camera.Object().Position(), {0, 20, 15}), 0.01f);
     game.Run(1.1f);
-    EXPECT_EQ(there, 0);
+    EXPECT_EQ(position, 0);
     game.Run(0.4f);
-    EXPECT_EQ(there, 1);
+    EXPECT_EQ(position, 1);
     EXPECT_LT(Distance(camera.Object().Position(), {0, 2, 20}), 0.01f);
 }
 
@@ -114,10 +114,10 @@ TEST(SceneScripts, PropsReactToHero)
     EXPECT_EQ(scene.Child("Clock")->Need<engine::Text3D>().Text(), "00'02'03");
     EXPECT_EQ(scene.Child("Score")->Need<engine::Text3D>().Text(), "26") << "the last step may pass the target";
     EXPECT_LT(scene.Child("Crate")->Position().Z, 37);
-    EXPECT_TRUE(vase.Need<engine::MeshRenderer>().Enabled());
+    EXPECT_TRUE(vase.Need<engine::MeshRenderer>().IsEnabled());
     game.Walk({0, 0, 9});
-    EXPECT_FALSE(vase.Need<engine::MeshRenderer>().Enabled());
-    EXPECT_TRUE(vase.Child("Pieces")->Need<engine::ParticleSystem>().Playing());
+    EXPECT_FALSE(vase.Need<engine::MeshRenderer>().IsEnabled());
+    EXPECT_TRUE(vase.Child("Pieces")->Need<engine::ParticleSystem>().IsPlaying());
 }
 
 TEST(SceneScripts, ParticlesFollowFlowMap)
@@ -133,8 +133,8 @@ TEST(SceneScripts, ParticlesFollowFlowMap)
     auto& particles = dust.Need<engine::ParticleSystem>();
     ASSERT_EQ(particles.Live().size(), 3u);
     for (const engine::Particle& particle : particles.Live()) {
-        EXPECT_NEAR(particle.Speed.X, 2, 0.01f);
-        EXPECT_NEAR(particle.Speed.Z, -1, 0.02f);
+        EXPECT_NEAR(particle.Velocity.X, 2, 0.01f);
+        EXPECT_NEAR(particle.Velocity.Z, -1, 0.02f);
     }
     game.Run(2);
     EXPECT_EQ(particles.Live().size(), 0u) << "particles outside the picture are removed";
@@ -154,18 +154,18 @@ TEST(SceneScripts, RecruitBoxWaitsForTouch)
     const auto object =
         The<engine::Assets>().LoadNow<engine::Template>("Assets/GameMain/Prefabs/Arts/3DUI/3DUI_Recruit.object");
     ASSERT_TRUE(object);
-    using What = engine::InputEvent::Type;
+    using EventType = engine::InputEvent::Type;
     const auto touch = [&game] {
-        The<engine::Input>().Feed({.Kind = What::TouchDown, .Position = {360, 700}});
+        The<engine::Input>().Feed({.Kind = EventType::TouchDown, .Position = {360, 700}});
         game.Run(0.05f);
-        The<engine::Input>().Feed({.Kind = What::TouchUp, .Position = {360, 700}});
+        The<engine::Input>().Feed({.Kind = EventType::TouchUp, .Position = {360, 700}});
         game.Run(0.05f);
     };
     for (const auto quality : {QualityEnum::N, QualityEnum::SP}) {
         engine::ModelView stage(720, 1280);
         stage.SetBackground({0.08f, 0.1f, 0.15f, 1}); // light is invisible in front of a transparent background
         const auto look = [&](const char* what) {
-            stage.Show();
+            stage.RequestDrawing();
             The<engine::Drawing>().Draw();
             SavePicture(stage, Format("build/pictures/box_{0}_{1}.png", int(quality), what));
         };
@@ -179,11 +179,11 @@ TEST(SceneScripts, RecruitBoxWaitsForTouch)
         touch();
         EXPECT_FALSE(box.Need<ClipPlayManager>().IsOpen()) << "ignores early touches";
         game.Run(1.2f);
-        EXPECT_TRUE(cutscene.Paused()) << "waits for a touch";
+        EXPECT_TRUE(cutscene.IsPaused()) << "waits for a touch";
         look("waits");
         touch();
         EXPECT_TRUE(box.Need<ClipPlayManager>().IsOpen());
-        EXPECT_FALSE(cutscene.Paused());
+        EXPECT_FALSE(cutscene.IsPaused());
         EXPECT_FALSE(box.Child("Glow")->IsSelfActive());
         EXPECT_EQ(over, 0);
         if (quality == QualityEnum::N) {
@@ -196,7 +196,7 @@ TEST(SceneScripts, RecruitBoxWaitsForTouch)
             game.Run(1.5f);
         }
         EXPECT_EQ(over, 1);
-        EXPECT_FALSE(cutscene.Playing());
+        EXPECT_FALSE(cutscene.IsPlaying());
     }
 }
 
@@ -204,19 +204,19 @@ TEST(SceneScripts, TestFigureFollowsPointer)
 {
     Props game;
     auto& figure = Props::Put(R"({"name":"Figure","at":[5,0,5],"has":[["PlayerControlTest",{}]]})");
-    using What = engine::InputEvent::Type;
+    using EventType = engine::InputEvent::Type;
     auto& input = The<engine::Input>();
-    input.Feed({.Kind = What::TouchDown, .Position = {360, 400}});
+    input.Feed({.Kind = EventType::TouchDown, .Position = {360, 400}});
     game.Run(0.1f);
     EXPECT_EQ(figure.Position(), Vec3(5, 0, 5));
-    input.Feed({.Kind = What::TouchMove, .Position = {360, 500}});
+    input.Feed({.Kind = EventType::TouchMove, .Position = {360, 500}});
     game.Run(1);
     EXPECT_LT(Distance(figure.Position(), {5, 0, 11}), 0.3f) << "0.1 metres per step, away from the camera";
-    input.Feed({.Kind = What::TouchUp, .Position = {360, 500}});
+    input.Feed({.Kind = EventType::TouchUp, .Position = {360, 500}});
     game.Run(0.1f);
-    const Vec3 there = figure.Position();
+    const Vec3 position = figure.Position();
     game.Run(0.5f);
-    EXPECT_EQ(figure.Position(), there);
+    EXPECT_EQ(figure.Position(), position);
 }
 
 // Every component for scenes can be created with default values, run and be destroyed.

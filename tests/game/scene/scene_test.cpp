@@ -12,7 +12,7 @@
 #include "game/scene/multi_lits.h"
 #include "game/scene/style_scenes_setting.h"
 #include "game/scene/vcam.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/pack/folder.h"
 
 using namespace game;
@@ -46,9 +46,9 @@ struct SceneTest : BaseTest {
     {
         for (int i = 0; i < count; ++i) {
             Frame();
-            The<World>().Physics(1 / 60.f);
+            The<World>().StepPhysics(1 / 60.f);
             The<World>().Step(1 / 60.f);
-            The<World>().Late(1 / 60.f);
+            The<World>().LateStep(1 / 60.f);
         }
     }
     static float Global(const char* name) { return The<Shaders>().Get(name).Float(); }
@@ -115,7 +115,7 @@ TEST_F(SceneTest, ParticlesDependOnWeather)
         Steps(2);
         std::string found;
         for (const char* name : {"Leaves", "Papers", "Moths"}) {
-            if (scene.Child(name)->Need<engine::ParticleSystem>().Emitting()) found += name;
+            if (scene.Child(name)->Need<engine::ParticleSystem>().IsEmitting()) found += name;
         }
         return found;
     };

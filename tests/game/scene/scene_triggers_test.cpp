@@ -22,7 +22,7 @@ struct Counter : SceneObjectExecuter {
 
 // A battle with triggers ten metres away from the heroes.
 struct Triggers : BattleGame {
-    static constexpr Vec3 There{0, 0, 10}, Away{0, 0, -8};
+    static constexpr Vec3 InTrigger{0, 0, 10}, OutsideTrigger{0, 0, -8};
 
     Triggers() { Fight(1011); }
     static SceneObject& Put(const std::string& has, const std::string& below = "")
@@ -32,15 +32,15 @@ struct Triggers : BattleGame {
                         below + "]}"));
     }
     static Roles Heroes() { return Battle().BattleRoleGroup().GetAllAliveRoles(); }
-    void Walk(Vec3 there)
+    void Walk(Vec3 position)
     {
-        for (RoleBase* hero : Heroes()) hero->Object().SetPosition(there);
+        for (RoleBase* hero : Heroes()) hero->Object().SetPosition(position);
         Run(0.1f);
     }
     void Visit()
     {
-        Walk(There);
-        Walk(Away);
+        Walk(InTrigger);
+        Walk(OutsideTrigger);
     }
 };
 
@@ -55,10 +55,10 @@ TEST(SceneTriggers, TriggersDetectHeroesTeamsAndShots)
     const auto heroes = game.Heroes();
     ASSERT_EQ(heroes.size(), 2u);
     for (const int round : {1, 2}) { // one hero who enters twice is not the whole team
-        heroes[1]->Object().SetPosition(game.Away);
-        heroes[0]->Object().SetPosition(game.There);
+        heroes[1]->Object().SetPosition(game.OutsideTrigger);
+        heroes[0]->Object().SetPosition(game.InTrigger);
         game.Run(0.1f);
-        heroes[0]->Object().SetPosition(game.Away);
+        heroes[0]->Object().SetPosition(game.OutsideTrigger);
         game.Run(0.1f);
         EXPECT_EQ(any.Entered, round);
         EXPECT_EQ(any.Left, round);
@@ -67,25 +67,26 @@ TEST(SceneTriggers, TriggersDetectHeroesTeamsAndShots)
     EXPECT_EQ(once.Left, 0);
     EXPECT_EQ(monsters.Entered, 0);
     EXPECT_EQ(all.Entered, 0);
-    heroes[1]->Object().SetPosition(game.There);
+    heroes[1]->Object().SetPosition(game.InTrigger);
     game.Run(0.1f);
     EXPECT_EQ(all.Entered, 1);
-    game.Walk(game.Away);
-    game.Walk(game.There);
+    game.Walk(game.OutsideTrigger);
+    game.Walk(game.InTrigger);
     EXPECT_EQ(all.Entered, 3); // two more, because both heroes have entered again
 
-    game.Battle().BattleRoleGroup().CreateRole(heroes[0]->GetRoleData().TypeId, game.Away, RoleCreateType::Normal);
+    game.Battle().BattleRoleGroup().CreateRole(heroes[0]->GetRoleData().TypeId, game.OutsideTrigger,
+                                               RoleCreateType::Normal);
     game.RunUntil([&] { return game.Heroes().size() == 3; });
-    game.Heroes()[2]->Object().SetPosition(game.Away);
+    game.Heroes()[2]->Object().SetPosition(game.OutsideTrigger);
     auto& three = Triggers::Put(R"(["AllTeamTrigger",{}])").Add<Counter>();
     game.Run(0.1f);
     for (int i = 0; i < 3; ++i) { // the trigger waits for all three heroes, although two are of the same type
         EXPECT_EQ(three.Entered, 0) << i;
-        game.Heroes()[size_t(i)]->Object().SetPosition(game.There);
+        game.Heroes()[size_t(i)]->Object().SetPosition(game.InTrigger);
         game.Run(0.1f);
     }
     EXPECT_EQ(three.Entered, 1);
-    game.Walk(game.Away);
+    game.Walk(game.OutsideTrigger);
 
     auto& wall = Triggers::Put(R"(["BeHitTrigger",{"beHitTimes":3}])").Add<Counter>();
     game.Run(0.1f);
@@ -93,7 +94,7 @@ TEST(SceneTriggers, TriggersDetectHeroesTeamsAndShots)
         auto& bullet = The<engine::World>().Make("Bullet");
         bullet.SetLayer(Constant::Layer::Bullet);
         bullet.Add<engine::SphereCollider>();
-        bullet.SetPosition(game.There);
+        bullet.SetPosition(game.InTrigger);
         game.Run(0.1f);
         bullet.Destroy();
         game.Run(0.1f);
@@ -128,7 +129,7 @@ TEST(SceneTriggers, ExecutersSwitchObjects)
     Triggers game;
     const std::string things = R"({"name":"A","has":[["Body",{}]]},{"name":"B"})";
     const struct {
-        std::string What;
+        std::string Executer;
         std::array<std::pair<bool, bool>, 3> Are; // active states of A and B before, during and after a visit
     } cases[] = {
         {R"(["GameObjectActiveExecuter",{"target":"A","isTriggerActive":true}])", {{{0, 1}, {1, 1}, {0, 1}}}},
@@ -145,15 +146,15 @@ TEST(SceneTriggers, ExecutersSwitchObjects)
         {R"(["GuideExecuter",{"GroupID":3}])", {{{1, 1}, {1, 1}, {1, 1}}}},
     };
     for (const auto& it : cases) {
-        SCOPED_TRACE(it.What);
-        game.Walk(game.Away);
-        SceneObject& trap = Triggers::Put(R"(["RangeTrigger",{}],)" + it.What, things);
+        SCOPED_TRACE(it.Executer);
+        game.Walk(game.OutsideTrigger);
+        SceneObject& trap = Triggers::Put(R"(["RangeTrigger",{}],)" + it.Executer, things);
         const auto are = [&] { return std::pair(trap.Child("A")->IsSelfActive(), trap.Child("B")->IsSelfActive()); };
         game.Run(0.1f);
         EXPECT_EQ(are(), it.Are[0]);
-        game.Walk(game.There);
+        game.Walk(game.InTrigger);
         EXPECT_EQ(are(), it.Are[1]);
-        game.Walk(game.Away);
+        game.Walk(game.OutsideTrigger);
         EXPECT_EQ(are(), it.Are[2]);
         trap.Destroy();
     }

@@ -7,7 +7,7 @@
 #include "game/core/asset_names.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/run/components.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 
 using namespace engine;
 
@@ -53,7 +53,7 @@ TEST_F(StreetCrowd, CrowdSurroundsHeroWithoutOverlap)
     for (int step = 0; step < 2400; ++step) {
         for (size_t i = size_t(step) % 10; i < crowd.size(); i += 10) crowd[i]->SetDestination(middle);
         Frame();
-        world.Physics(Clock::Step);
+        world.StepPhysics(Clock::Step);
         if (step >= 1800 && step % 20 == 0) max = std::max(max, overlaps());
     }
     EXPECT_EQ(max, 0) << "pairs of overlapping figures";

@@ -32,11 +32,11 @@ struct StreetPictures : DisplayTest {
             The<World>().Frame(Clock::Step);
             while (The<Clock>().NextStep()) {
                 The<Entities>().ShowPending();
-                The<World>().Physics(Clock::Step);
+                The<World>().StepPhysics(Clock::Step);
                 The<World>().Step(Clock::Step);
                 The<Entities>().Update(Clock::Step, Clock::Step);
                 The<Animators>().Step();
-                The<World>().Late(Clock::Step);
+                The<World>().LateStep(Clock::Step);
             }
             The<Clock>().EndSteps();
             The<World>().EndFrame();
@@ -114,22 +114,22 @@ struct StreetPictures : DisplayTest {
         Steps(9);
         return *The<World>().First<StyleScenesSetting>();
     }
-    struct Seen {
+    struct Statistics {
         double Light = 0;
         int Red = 0; // number of red pixels
     };
-    static Seen Look(const std::string& name)
+    static Statistics TakePicture(const std::string& name)
     {
         The<Drawing>().Draw();
         const Picture picture = ReadPicture();
         EXPECT_TRUE(SavePng(picture, "build/pictures/street_" + name + ".png"));
-        Seen seen;
+        Statistics statistics;
         for (size_t i = 0; i < picture.Pixels.size(); i += 4) {
             const uint8_t* pixel = &picture.Pixels[i];
-            seen.Light += pixel[0] + pixel[1] + pixel[2];
-            seen.Red += pixel[0] > std::max(pixel[1], pixel[2]) + 40;
+            statistics.Light += pixel[0] + pixel[1] + pixel[2];
+            statistics.Red += pixel[0] > std::max(pixel[1], pixel[2]) + 40;
         }
-        return seen;
+        return statistics;
     }
 };
 
@@ -138,17 +138,17 @@ TEST_F(StreetPictures, ByDayDuskAndNight)
 {
     StyleScenesSetting& style = Street();
     ShowFrame(); // start counting draw calls
-    double former = 1e9;
+    double previous = 1e9;
     for (const auto& [time, name] :
          {std::pair(SceneStyle::Daytime, "day"), {SceneStyle::Dusk, "dusk"}, {SceneStyle::Night, "night"}}) {
         style.SetSceneStyle(time);
         Steps(1);
         const int before = DrawCalls(); // draw calls in this frame so far
-        const double light = Look(name).Light;
+        const double light = TakePicture(name).Light;
         EXPECT_LT(DrawCalls() - before, 150);
         ShowFrame();
-        EXPECT_LT(light, former) << name << " is darker than what came before";
-        former = light;
+        EXPECT_LT(light, previous) << name << " is darker than what came before";
+        previous = light;
     }
 }
 
@@ -165,21 +165,21 @@ TEST_F(StreetPictures, InEachWeather)
             Steps(100);
             SkillUtility::ShowSkillRange(1, {2.4f, 0, 7}, SkillDamageCountType::SECTOR, 4, 360, Forward);
             Steps(50);
-            const Seen seen = Look(Format("{0}_{1}", weather, engine::NameOf(time)));
+            const Statistics statistics = TakePicture(Format("{0}_{1}", weather, engine::NameOf(time)));
             // Only checked by day: at dusk and at night, many pixels are red even without a red warning area.
-            EXPECT_TRUE(time != SceneStyle::Daytime || seen.Red > 40000) << weather;
-            lights[weather] = seen.Light;
+            EXPECT_TRUE(time != SceneStyle::Daytime || statistics.Red > 40000) << weather;
+            lights[weather] = statistics.Light;
             ShowFrame();
         }
         if (!style.CurrWeather()->isFlash) continue;
         style.SetWeatherFlash(true);
         for (int i = 0; i < 60 && The<Shaders>().Get("_FlashTime").Float() < 0.9f; ++i) Steps(1);
-        EXPECT_GT(Look("lightning").Light, lights[weather] * 1.3);
+        EXPECT_GT(TakePicture("lightning").Light, lights[weather] * 1.3);
         style.SetWeatherFlash(false);
         Steps(60);
         The<World>().First<Lightning>()->isLightning();
         Steps(5);
-        EXPECT_GT(Look("lightning_far_away").Light, lights[weather] * 1.3);
+        EXPECT_GT(TakePicture("lightning_far_away").Light, lights[weather] * 1.3);
         Steps(60);
     }
     EXPECT_GT(lights["Snow"], lights["Rain"] * 1.2);

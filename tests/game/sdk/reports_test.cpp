@@ -203,13 +203,13 @@ TEST(Reports, InvalidServerDoesNotBlockGame)
 TEST(Reports, SilentServerDoesNotDelayExit)
 {
     const int silent = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in place{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    socklen_t size = sizeof place;
-    ASSERT_EQ(bind(silent, reinterpret_cast<sockaddr*>(&place), size) | listen(silent, 100), 0);
-    getsockname(silent, reinterpret_cast<sockaddr*>(&place), &size);
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof address;
+    ASSERT_EQ(bind(silent, reinterpret_cast<sockaddr*>(&address), size) | listen(silent, 100), 0);
+    getsockname(silent, reinterpret_cast<sockaddr*>(&address), &size);
     const engine::TemporaryFolder content;
     engine::WriteFile(content.Path + "/" + AssetUtility::GetConfigAsset("build"),
-                      Format(R"({"APIUrl":"http://127.0.0.1:{0}"})", int(ntohs(place.sin_port))));
+                      Format(R"({"APIUrl":"http://127.0.0.1:{0}"})", int(ntohs(address.sin_port))));
     for (int i = 0; i < 3; ++i) {
         const pid_t child = fork();
         if (child == 0) {

@@ -3,7 +3,7 @@
 #include "game/core/asset_names.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/meta/items/item_manager.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/test_game.h"
@@ -30,7 +30,7 @@ struct ScriptedChannel : SdkChannel {
     }
 };
 
-bool AlwaysUseful() { return true; }
+bool HasReward() { return true; }
 
 struct SdkTest : testing::Test {
     TestGame Game;
@@ -73,7 +73,7 @@ TEST_F(SdkTest, EachAdvertReportsOneResult)
     EXPECT_EQ(TakeResults(), "failed广告播放失败;");
 
     Channel->IsReady = false;
-    WatchAdvert("x", AlwaysUseful, [&](Outcome outcome) { RecordResult()(outcome, ""); });
+    WatchAdvert("x", HasReward, [&](Outcome outcome) { RecordResult()(outcome, ""); });
     EXPECT_EQ(TakeResults(), "not;");
     engine::Scope owner;
     OwnsNoAds.SetHandler(owner, [](int difficulty) { return difficulty == 2; });
@@ -118,7 +118,7 @@ TEST_F(SdkTest, TicketReplacesAdvert)
     const auto watch = [&](AdvertTerms terms = {}) {
         Calls.clear();
         WatchAdvert(
-            "x", AlwaysUseful, [&](Outcome outcome) { RecordResult()(outcome, ""); }, terms);
+            "x", HasReward, [&](Outcome outcome) { RecordResult()(outcome, ""); }, terms);
         const bool hasAdvert = std::count(Calls.begin(), Calls.end(), "showVideo x") > 0;
         if (hasAdvert) Channel->Listener(SdkFlag::Video, 0, "");
         return (hasAdvert ? "advert " : "") + TakeResults();
@@ -155,13 +155,13 @@ TEST_F(SdkTest, TicketReplacesAdvert)
     EXPECT_EQ(spent, 1);
 
     Game.Run(1);
-    int told = 0; // how often the buttons were updated
-    tickets.On<AdsLoadedRefreshEvent>([&] { ++told; });
+    int updates = 0; // how often the buttons were updated
+    tickets.On<AdsLoadedRefreshEvent>([&] { ++updates; });
     for (const int now : {2, 1, 0}) {
         held = now;
         Game.Run(1);
     }
-    EXPECT_EQ(told, 2);
+    EXPECT_EQ(updates, 2);
 }
 
 TEST_F(SdkTest, EachPurchaseGetsItsOwnResult)
@@ -261,7 +261,7 @@ TEST(Sdk, DisabledAdvertsCostNoTickets)
         TestGame game({.Content = {"build/assets", folder.string()}});
         bool isEarned = false;
         The<ItemManager>().AddItem(ItemIdEnum::ADS_TICKET, 3, "test");
-        WatchAdvert("x", AlwaysUseful, [&](Outcome outcome) { isEarned = outcome == Outcome::Done; });
+        WatchAdvert("x", HasReward, [&](Outcome outcome) { isEarned = outcome == Outcome::Done; });
         EXPECT_TRUE(isEarned);
         EXPECT_EQ(GetAdsTicketNum(), 3);
     }

@@ -59,8 +59,8 @@ TEST(Forms, AllFormsOpenAndFitTheScreen)
 template <class F>
 void EachTab(Widget& widget, const F& call)
 {
-    const auto& looks = widget.Source().Attributes;
-    const bool isTab = widget.Source().Kind == gui::Kind::Button &&
+    const auto& looks = widget.GetNode().Attributes;
+    const bool isTab = widget.GetNode().Kind == gui::Kind::Button &&
                        std::any_of(looks.begin(), looks.end(),
                                    [](const auto& item) { return item.Name == "skin" && item.Value == "tab"; });
     if (isTab && widget.IsShown() && CanPress(widget)) call(widget);
@@ -130,7 +130,7 @@ TEST(Forms, OffersHaveNoBuyButtonAtTheStartButton)
     auto& gui = The<Gui>();
     std::set<UIFormId> offers{UIFormId::RecommendGiftForm};
     for (const LobbyEntry& entry : The<LobbyEntries>().All()) {
-        const bool comesUnasked = entry.Slot == LobbySlot::Entering || entry.Slot == LobbySlot::AfterBattle;
+        const bool comesUnasked = entry.Slot == LobbySlot::OpensWithLobby || entry.Slot == LobbySlot::AfterBattle;
         if (comesUnasked && entry.NeedsStore) offers.insert(entry.Form);
     }
     EXPECT_GT(offers.size(), 5u);
@@ -158,8 +158,8 @@ using Pages = std::map<std::string, int>; // key: widget and page set; value: vi
 template <class F>
 void EachPages(Widget& widget, const F& call)
 {
-    for (const gui::PageSet& pages : widget.Source().Pages) call(widget, pages.Name);
-    if (widget.Source().Kind == gui::Kind::List) return;
+    for (const gui::PageSet& pages : widget.GetNode().Pages) call(widget, pages.Name);
+    if (widget.GetNode().Kind == gui::Kind::List) return;
     for (int i = 0; i < widget.ChildCount(); ++i) EachPages(widget.Child(i), call);
 }
 

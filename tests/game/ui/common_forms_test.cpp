@@ -60,10 +60,10 @@ TEST(Dialogs, BackKeyGivesTheHarmlessAnswer)
         Confirm({.ConfirmCallBack = [&] { result = "confirmed"; },
                  .CancelCallback = [&] { result = "cancelled"; },
                  .Title = "Go out?",
-                 .Harmless = harmless});
+                 .BackKeyAnswer = harmless});
         game.Run(0.5f);
-        for (const auto what : {InputEvent::Type::KeyDown, InputEvent::Type::KeyUp})
-            The<Input>().Feed({.Kind = what, .Key = KeyCode::Escape});
+        for (const auto type : {InputEvent::Type::KeyDown, InputEvent::Type::KeyUp})
+            The<Input>().Feed({.Kind = type, .Key = KeyCode::Escape});
         game.Run(0.1f);
         if (IsOpen(UIFormId::CommonConfirmTipsForm)) result += "still open";
         EXPECT_EQ(result, expected);
@@ -150,8 +150,8 @@ TEST(RewardPopup, QuickTapsDoNotSkipTheOffer)
     data.PanelStatu = 1;
     The<Forms>().Open(UIFormId::CommonGetRewardForm, data);
     const auto tapBeside = [&] {
-        for (const auto what : {InputEvent::Type::TouchDown, InputEvent::Type::TouchUp})
-            The<Input>().Feed({.Kind = what, .Position = {360, 1140}});
+        for (const auto type : {InputEvent::Type::TouchDown, InputEvent::Type::TouchUp})
+            The<Input>().Feed({.Kind = type, .Position = {360, 1140}});
         game.Run(0.2f);
     };
     for (int i = 0; i < 4; ++i) tapBeside();

@@ -26,18 +26,18 @@ using engine::Widget;
 
 namespace {
 
-using Look = std::map<std::string, std::string>; // for each path: what the player sees of the widget
+using VisibleTexts = std::map<std::string, std::string>; // for each path: what the player sees of the widget
 
-void Take(Widget& widget, const std::string& path, Look& theme)
+void ReadWidget(Widget& widget, const std::string& path, VisibleTexts& texts)
 {
     if (!widget.IsVisible()) return;
-    std::string& seen = theme[path];
-    if (widget.Source().Kind == engine::gui::Kind::Text) seen = widget.Text();
-    for (const engine::gui::PageSet& pages : widget.Source().Pages)
+    std::string& seen = texts[path];
+    if (widget.GetNode().Kind == engine::gui::Kind::Text) seen = widget.Text();
+    for (const engine::gui::PageSet& pages : widget.GetNode().Pages)
         seen += Format(" {0}={1}", pages.Name, widget.Page(pages.Name));
     if (!widget.IsEnabled()) seen += " disabled";
     for (int i = 0; i < widget.ChildCount(); ++i)
-        Take(widget.Child(i), Format("{0}.{1}{2}", path, widget.Child(i).Name(), i), theme);
+        ReadWidget(widget.Child(i), Format("{0}.{1}{2}", path, widget.Child(i).Name(), i), texts);
 }
 
 // Two forms show the data they were opened with, two look different each time they open.
@@ -84,9 +84,9 @@ TEST(NewDay, OpenPagesShowTheNewDay)
         game.Run(6); // wait for animations of numbers and cells
         return forms.Find(id);
     };
-    const auto look = [&](UIFormId id) {
-        Look seen;
-        if (engine::Form* form = forms.Find(id)) Take(*form->Widgets(), "", seen);
+    const auto readForm = [&](UIFormId id) {
+        VisibleTexts seen;
+        if (engine::Form* form = forms.Find(id)) ReadWidget(*form->Widgets(), "", seen);
         return seen;
     };
     static const std::regex time("[0-9]+ ?(d|h|min|s)\\b|[0-9]+:[0-9]+");
@@ -99,11 +99,11 @@ TEST(NewDay, OpenPagesShowTheNewDay)
         if (!open(id)) continue; // skip forms that close by themselves
         The<engine::Calendar>().Set(The<engine::Calendar>().NextRefresh() + engine::TimeSpan::Seconds(1));
         game.Run(3);
-        const Look old = look(id);
+        const VisibleTexts old = readForm(id);
         if (!isAlwaysOpen) forms.Close(id);
         open(id);
-        const Look anew = look(id);
-        for (const auto& [path, now] : anew) {
+        const VisibleTexts reopened = readForm(id);
+        for (const auto& [path, now] : reopened) {
             const auto before = old.find(path);
             const std::string was = before == old.end() ? "(hidden)" : before->second;
             if (was != now && !(std::regex_search(was, time) && std::regex_search(now, time)))

@@ -3,7 +3,7 @@
 #include "game/ui/prop_collect_anim.h"
 #include "game/ui/ugui_form.h"
 #include "game/ui/window_form.h"
-#include "tests/game/ui/forms_kit.h"
+#include "tests/game/ui/game_form_test.h"
 
 using namespace engine;
 using namespace game;
@@ -33,7 +33,7 @@ struct Cell : View {
     }
     void Bind() override
     {
-        Click("", [this] { OnPick(m_Number); });
+        BindClick("", [this] { OnPick(m_Number); });
         On<Coins>([this](const Coins& coins) { RecordCall("cell " + std::to_string(m_Number * coins.Count)); });
     }
     int m_Number = 0;
@@ -55,8 +55,8 @@ struct ShopForm : GameForm {
     {
         RecordCall("bound");
         Panel<SidePanel>("side");
-        Click("buy", [] { RecordCall("buy"); });
-        CloseBy("close");
+        BindClick("buy", [] { RecordCall("buy"); });
+        BindCloseButton("close");
         On<Coins>([](const Coins& coins) { RecordCall("coins " + std::to_string(coins.Count)); });
         OnSuccess<Refused>([](const Refused&) { RecordCall("done"); });
     }
@@ -65,7 +65,7 @@ struct ShopForm : GameForm {
     {
         RecordCall("refreshed");
         FillList("list", std::vector{3, 5}, [this](Widget& widget, int number) {
-            auto& cell = As<Cell>(widget);
+            auto& cell = ViewOf<Cell>(widget);
             cell.OnPick = [this](int picked) {
                 RecordCall("picked " + std::to_string(picked));
                 Invalidate();
@@ -82,10 +82,10 @@ constexpr auto Shop = R"(<form name="ShopForm">
   <list name="list" y="600" w="720" h="100" cols="4"><item w="100" h="100" kind="button"><text name="num"/></item></list>
 </form>)";
 
-TEST_F(KitTest, DeclarationsLastFromOpeningToClosing)
+TEST_F(GameFormTest, DeclarationsLastFromOpeningToClosing)
 {
     Show(Shop).Remove();
-    Give<ShopForm>(1, "ShopForm");
+    AddForm<ShopForm>(1, "ShopForm");
     The<Forms>().Preload(1);
     Advance();
     EXPECT_EQ(Calls(), Lines{"bound"});
@@ -122,10 +122,10 @@ TEST_F(KitTest, DeclarationsLastFromOpeningToClosing)
     EXPECT_EQ(Calls(), Lines{});
 }
 
-TEST_F(KitTest, HiddenPanelsAreFilledWhenShown)
+TEST_F(GameFormTest, HiddenPanelsAreFilledWhenShown)
 {
     Show(Shop).Remove();
-    Give<ShopForm>(1, "ShopForm");
+    AddForm<ShopForm>(1, "ShopForm");
     Widget& form = Open(1);
     form.At("side").SetVisible(false);
     Calls();
@@ -137,15 +137,15 @@ TEST_F(KitTest, HiddenPanelsAreFilledWhenShown)
 }
 
 // The player may have changed something on the form that closes.
-TEST_F(KitTest, ClosedFormRefreshesTheFormsBelowIt)
+TEST_F(GameFormTest, ClosedFormRefreshesTheFormsBelowIt)
 {
     struct Message : GameForm {
         void Refresh() override { RecordCall("message refreshed"); }
     };
     Show(Shop + std::string("<form name='Page'/><form name='Message'/>")).Remove();
-    Give<ShopForm>(1, "ShopForm");
-    Give<GameForm>(2, "Page");
-    Give<Message>(3, "Message");
+    AddForm<ShopForm>(1, "ShopForm");
+    AddForm<GameForm>(2, "Page");
+    AddForm<Message>(3, "Message");
     for (const int form : {1, 2, 3}) Open(form);
     Calls();
     The<Forms>().Close(2);
@@ -153,26 +153,26 @@ TEST_F(KitTest, ClosedFormRefreshesTheFormsBelowIt)
     EXPECT_EQ(Calls(), (Lines{"refreshed", "side refreshed"}));
 }
 
-TEST_F(KitTest, MissingWidgetsAreReportedTogetherAndOtherFormsOpen)
+TEST_F(GameFormTest, MissingWidgetsAreReportedTogetherAndOtherFormsOpen)
 {
     struct BrokenForm : GameForm {
         void Bind() override
         {
-            Click("buy", [] {});
+            BindClick("buy", [] {});
             BindRedDot(1002, "price.dot");
             Panel<SidePanel>("aside");
         }
     };
     Show(R"(<form name="BrokenForm"/>)" + std::string(Shop)).Remove();
-    Give<ShopForm>(1, "ShopForm");
-    Give<BrokenForm>(2, "BrokenForm");
+    AddForm<ShopForm>(1, "ShopForm");
+    AddForm<BrokenForm>(2, "BrokenForm");
     const Loading opening = The<Forms>().Open(2);
     Open(1);
     ASSERT_TRUE(opening.IsFailed());
     for (const char* name : {"buy", "price.dot", "aside"}) EXPECT_NE(opening.Reason().find(name), std::string::npos);
     EXPECT_TRUE(TakeError("BrokenForm"));
 
-    Give<ShopForm>(3, "LostForm"); // the form's package does not exist
+    AddForm<ShopForm>(3, "LostForm"); // the form's package does not exist
     const Loading lost = The<Forms>().Open(3);
     Press(The<Forms>().Find(1)->Widgets()->At("buy"));
     EXPECT_EQ(Calls().back(), "buy"); // the form that is already open still works
@@ -180,15 +180,15 @@ TEST_F(KitTest, MissingWidgetsAreReportedTogetherAndOtherFormsOpen)
     EXPECT_THROW(The<Forms>().Open(4), std::runtime_error);
 }
 
-TEST_F(KitTest, CellsAppearOnceAndLaterOnlyNewOnes)
+TEST_F(GameFormTest, CellsAppearOnceAndLaterOnlyNewOnes)
 {
     struct RewardForm : GameForm {
         int Count = 3;
         void Refresh() override
         {
             CellAnimation entrance = PopIn(0.2f);
-            entrance.Only = [](int cell) { return cell >= 3; };
-            entrance.Done = [] { RecordCall("all in"); };
+            entrance.IsNewCell = [](int cell) { return cell >= 3; };
+            entrance.OnDone = [] { RecordCall("all in"); };
             FillList(
                 "list", std::vector<int>(size_t(Count)), [](Widget&, int) {}, entrance);
         }
@@ -196,7 +196,7 @@ TEST_F(KitTest, CellsAppearOnceAndLaterOnlyNewOnes)
     Show(Shop + std::string("<form name='RewardForm'><list name='list' w='720' h='100' cols='6'><item w='100' "
                             "h='100'/></list></form>"))
         .Remove();
-    Give<RewardForm>(1, "RewardForm");
+    AddForm<RewardForm>(1, "RewardForm");
     Calls();
     Widget& list = Open(1).At("list");
     EXPECT_EQ(list.Cell(0).Alpha(), 0);
@@ -221,14 +221,14 @@ TEST_F(KitTest, CellsAppearOnceAndLaterOnlyNewOnes)
 }
 
 // A page behind a tab is filled once. Its cells play their entrance each time the tab opens it.
-TEST_F(KitTest, RenewedPanelsFillOnceAndTheirCellsAppearAgain)
+TEST_F(GameFormTest, RenewedPanelsFillOnceAndTheirCellsAppearAgain)
 {
     struct Page : View {
         using View::View;
         void Open()
         {
             SetVisible(true);
-            Renew();
+            InvalidateAsNew();
         }
         void OnOpened() override { SetVisible(false); }
         void Refresh() override
@@ -245,7 +245,7 @@ TEST_F(KitTest, RenewedPanelsFillOnceAndTheirCellsAppearAgain)
     Show("<form name='TabForm'><box name='page'><list name='list' w='720' h='100' cols='6'><item w='100' h='100'/>"
          "</list></box></form>")
         .Remove();
-    Give<TabForm>(1, "TabForm");
+    AddForm<TabForm>(1, "TabForm");
     Widget& list = Open(1).At("page.list");
     Page& page = *The<Forms>().Find<TabForm>(1)->Shown;
     for (int i = 0; i < 2; ++i) {
@@ -267,7 +267,7 @@ TEST_F(KitTest, RenewedPanelsFillOnceAndTheirCellsAppearAgain)
 
 // A tap calls the step once. Holding the button repeats it until the step returns false, the finger leaves or the
 // form closes. The click at the end of holding does nothing.
-TEST_F(KitTest, HeldButtonRepeatsItsStep)
+TEST_F(GameFormTest, HeldButtonRepeatsItsStep)
 {
     static int Steps, Left;
     struct TrainForm : GameForm {
@@ -280,7 +280,7 @@ TEST_F(KitTest, HeldButtonRepeatsItsStep)
         }
     };
     Show("<form name='TrainForm'><button name='up' w='100' h='100'/></form>").Remove();
-    Give<TrainForm>(1, "TrainForm");
+    AddForm<TrainForm>(1, "TrainForm");
     Widget& up = Open(1).At("up");
     const auto steps = [] { return std::exchange(Steps, 0); };
     const Vec2 finger = Middle(up);
@@ -308,7 +308,7 @@ TEST_F(KitTest, HeldButtonRepeatsItsStep)
 }
 
 // Items must start from the positions of their cells.
-TEST_F(KitTest, ItemsFlyFromTheirCells)
+TEST_F(GameFormTest, ItemsFlyFromTheirCells)
 {
     struct Item : View {
         using View::View;
@@ -322,7 +322,7 @@ TEST_F(KitTest, ItemsFlyFromTheirCells)
     };
     Show("<form name='GiftForm'><list name='list' x='100' y='50' w='80' gap='10'><item w='80' h='40'/></list></form>")
         .Remove();
-    Give<GiftForm>(1, "GiftForm");
+    AddForm<GiftForm>(1, "GiftForm");
     Open(1);
     std::vector<VOPropCollectAnimInfo> flying;
     Scope events;
@@ -334,12 +334,12 @@ TEST_F(KitTest, ItemsFlyFromTheirCells)
     EXPECT_EQ(flying[1].BeginPos, (Vec2{100, 100}));
 }
 
-TEST_F(KitTest, ClosingAFormShowsTheFormsItReveals)
+TEST_F(GameFormTest, ClosingAFormShowsTheFormsItReveals)
 {
     Show("<form name='MenuForm'/><form name='MallForm'/><form name='VipForm' reveals='MenuForm MallForm'/>").Remove();
     auto& forms = The<Forms>();
     for (const UIFormId id : {UIFormId::MenuForm, UIFormId::MallForm, UIFormId::VipForm}) {
-        Give<GameForm>(int(id), FormName(id));
+        AddForm<GameForm>(int(id), FormName(id));
         Open(int(id));
         if (id != UIFormId::VipForm) forms.SetVisible(id, false);
     }
@@ -348,15 +348,15 @@ TEST_F(KitTest, ClosingAFormShowsTheFormsItReveals)
     EXPECT_TRUE(forms.Find(UIFormId::MallForm)->IsVisible());
 }
 
-TEST_F(KitTest, DialogFadesInAgainAfterBeingCovered)
+TEST_F(GameFormTest, DialogFadesInAgainAfterBeingCovered)
 {
     struct Dialog : UGuiForm {
         int Completed = 0;
         void OnFadeComplete() override { ++Completed; }
     };
     Show("<form name='Dialog'><box name='Root' w='100%' h='100%'/></form><form name='Page'/>").Remove();
-    Give<Dialog>(1, "Dialog");
-    Give<GameForm>(2, "Page", {.PauseCoveredUIForm = true});
+    AddForm<Dialog>(1, "Dialog");
+    AddForm<GameForm>(2, "Page", {.PauseCoveredUIForm = true});
     Widget& dialog = Open(1);
     EXPECT_LT(dialog.Alpha(), 0.5f);
     Advance(0.3f);
@@ -372,15 +372,15 @@ TEST_F(KitTest, DialogFadesInAgainAfterBeingCovered)
     EXPECT_EQ(The<Forms>().Find<Dialog>(1)->Completed, 1); // OnFadeComplete is only called when the form opens
 }
 
-TEST_F(KitTest, CloseAllCameraHidesAllFormsExceptTheMask)
+TEST_F(GameFormTest, CloseAllCameraHidesAllFormsExceptTheMask)
 {
     struct Wide : GameForm {
         using GameForm::SetUiSize;
     };
     Show("<form name='Page' w='900' h='400'/><form name='Mask'/><form name='Late'/>").Remove();
-    Give<Wide>(1, "Page", {.Group = "Top"});
-    Give<GameForm>(2, "Mask", {.Group = "IpadMask"});
-    Give<GameForm>(3, "Late", {.Group = "Tips"});
+    AddForm<Wide>(1, "Page", {.Group = "Top"});
+    AddForm<GameForm>(2, "Mask", {.Group = "IpadMask"});
+    AddForm<GameForm>(3, "Late", {.Group = "Tips"});
     Widget &page = Open(1), &mask = Open(2);
     auto& forms = The<Forms>();
     forms.Find<Wide>(1)->SetUiSize();

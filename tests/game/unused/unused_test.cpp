@@ -5,7 +5,7 @@
 #include "game/unused/ui_effect.h"
 #include "game/unused/ui_extension.h"
 #include "game/unused/views.h"
-#include "tests/game/ui/forms_kit.h"
+#include "tests/game/ui/game_form_test.h"
 #include "tests/test_game.h"
 
 using namespace game;

@@ -21,10 +21,11 @@ protected:
     Enemies FindEnemies() const
     {
         const auto& enemies = The<BattleManager>().BattleEnemyManager();
-        const Vec3 here = Owner().Position();
-        Enemies found = enemies.GetValidEnemyBySight(here, Self().AttackRange());
+        const Vec3 heroPosition = Owner().Position();
+        Enemies found = enemies.GetValidEnemyBySight(heroPosition, Self().AttackRange());
         if (found.empty())
-            found = enemies.GetValidEnemyBySight(here, sightRadius * (1 + Self().Bonuses().AttackRoundPercent()));
+            found =
+                enemies.GetValidEnemyBySight(heroPosition, sightRadius * (1 + Self().Bonuses().AttackRoundPercent()));
         return found;
     }
     bool IsBusy() const { return Self().IsLockingTarget() || Self().IsUsingSkill(); } // true: hero keeps his target

@@ -66,9 +66,9 @@ void Role1001::SpawnSuperCrossbow()
     std::erase_if(points, [this](Vec3 point) { return point.Y > 1 || Distance(point, Object().Position()) >= 10; });
     if (points.empty()) return;
     const Vec3 point = The<engine::Random>().OneOf(points);
-    auto& taken = m_SuperCrossbowPointList;
-    if (Contains(taken, point)) return;
-    taken.push_back(point);
+    auto& boltPositions = m_SuperCrossbowPointList;
+    if (Contains(boltPositions, point)) return;
+    boltPositions.push_back(point);
     SuperCrossbow::Show(point);
 }
 
@@ -139,14 +139,14 @@ void Role1001::SuperShot(const Hit& hit)
 void Role1001::AddHpOverflow(int hp)
 {
     if (IsDeaded() || !Skills().IsCanUsedSkill(SKILL_ID_FOUR)) return;
-    const int max = ReadSkill<ThickCoat>(*this).Most.Of(MaxHp());
+    const int max = ReadSkill<ThickCoat>(*this).MaxShield.Of(MaxHp());
     ShieldData shield;
     shield.type = ShieldTypeEnum::DARIC;
-    const ShieldData* own = Shields().GetShield(ShieldTypeEnum::DARIC);
-    if (own && own->number > 0) {
-        shield = *own;
-        shield.number = std::min(max, own->number + hp);
-        if (shield.number > own->number) AddShield(shield);
+    const ShieldData* existing = Shields().GetShield(ShieldTypeEnum::DARIC);
+    if (existing && existing->number > 0) {
+        shield = *existing;
+        shield.number = std::min(max, existing->number + hp);
+        if (shield.number > existing->number) AddShield(shield);
         return;
     }
     shield.number = shield.numberMax = std::min(max, hp);

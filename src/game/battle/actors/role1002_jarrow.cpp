@@ -15,8 +15,8 @@
 namespace game {
 
 namespace {
-constexpr float SearchEvery = 0.1f; // seconds
-constexpr float ArmSpeed = 1;       // degrees per step
+constexpr float SearchInterval = 0.1f; // seconds
+constexpr float ArmSpeed = 1;          // degrees per step
 constexpr float ArmReach = 85;
 }
 
@@ -31,7 +31,7 @@ void Role1002::OnShow(engine::EntityData& data)
     RoleBase::OnShow(data);
     m_Targets[Left] = m_Targets[Right] = {};
     m_WantedAngle = m_SearchTime = 0;
-    m_ReadyFireEnds = 0;
+    m_EndReadyFireCount = 0;
 }
 
 void Role1002::OnUpdate(float elapsed, float realElapsed)
@@ -39,13 +39,13 @@ void Role1002::OnUpdate(float elapsed, float realElapsed)
     RoleBase::OnUpdate(elapsed, realElapsed);
     if (IsDead() || !IsActive()) return;
     m_SearchTime += elapsed;
-    if (m_SearchTime >= SearchEvery) FindTargets();
+    if (m_SearchTime >= SearchInterval) FindTargets();
     TurnArm();
-    if (m_ReadyFireEnds > 1) return;
-    m_ReadyFireTimer += elapsed;
-    if (m_ReadyFireTimer < 2) return;
-    m_ReadyFireTimer = 0;
-    ++m_ReadyFireEnds;
+    if (m_EndReadyFireCount > 1) return;
+    m_EndReadyFireTimer += elapsed;
+    if (m_EndReadyFireTimer < 2) return;
+    m_EndReadyFireTimer = 0;
+    ++m_EndReadyFireCount;
 }
 
 // Each hand targets the nearest enemy on its side; both can target an enemy straight ahead. If special enemies are in
@@ -53,17 +53,17 @@ void Role1002::OnUpdate(float elapsed, float realElapsed)
 void Role1002::FindTargets()
 {
     m_SearchTime = 0;
-    const engine::SceneObject& face = GetRoleAngleGameObj();
-    const Vec3 here = Object().Position();
+    const engine::SceneObject& model = GetRoleAngleGameObj();
+    const Vec3 position = Object().Position();
     bool hasSpecial = false;
     float nearest[2] = {};
     m_Targets[Left] = m_Targets[Right] = {};
-    for (Enemy* enemy : SkillUtility::FindEnemiesAhead({face.Position(), face.Forward(), AttackRange(), 120})) {
+    for (Enemy* enemy : SkillUtility::FindEnemiesInSector({model.Position(), model.Forward(), AttackRange(), 120})) {
         const bool isSpecial = enemy->EnemyKind() == EnemyType::SPECIAL;
         if (hasSpecial && !isSpecial) continue;
         if (isSpecial && !std::exchange(hasSpecial, true)) m_Targets[Left] = m_Targets[Right] = {};
-        const Vec3 offset = (enemy->Object().Position() - here).Horizontal();
-        const float bearing = engine::SignedAngle(face.Forward(), offset, engine::Up),
+        const Vec3 offset = (enemy->Object().Position() - position).Horizontal();
+        const float bearing = engine::SignedAngle(model.Forward(), offset, engine::Up),
                     distance = LengthSquared(offset);
         for (const Hand hand : {Left, Right}) {
             if ((hand == Left ? bearing : -bearing) > 1) continue;
@@ -91,9 +91,9 @@ bool Role1002::Fire(TargetableObject& target)
     if (!FireHand(m_FirstHand)) FireHand(other);
     auto& random = The<engine::Random>();
     m_FirstHand = random.Int(0, 2) == 0 ? Left : Right;
-    if (m_ReadyFireEnds > 0 && random.Int(0, 100) > 60) {
+    if (m_EndReadyFireCount > 0 && random.Int(0, 100) > 60) {
         AnimController().EndReadyFire();
-        --m_ReadyFireEnds;
+        --m_EndReadyFireCount;
     }
     return true;
 }
@@ -122,7 +122,7 @@ Hit Role1002::BuildHit(TargetableObject& target)
     };
     if (Skills().IsCanUsedSkill(SKILL_ID_FOUR)) {
         const auto numbers = ReadSkill<LastOrders>(*this);
-        hit->OtherTriggerHpRatio = numbers.Sooner.Share();
+        hit->OtherTriggerHpRatio = numbers.ExtraHpLimit.Share();
         hit->EffectDamage = ShareOf(1 + numbers.Damage.Share(), attack);
         addBuffs(SkillRow(SKILL_ID_FOUR));
     }
@@ -130,7 +130,7 @@ Hit Role1002::BuildHit(TargetableObject& target)
         const auto numbers = ReadSkill<Thorns>(*this);
         if (The<engine::Random>().Percent(numbers.Chance.Value)) {
             addBuffs(SkillRow(SKILL_ID_THREE));
-            hit->OtherAddDamagePercent = numbers.More.Share();
+            hit->OtherAddDamagePercent = numbers.ExtraDamage.Share();
         }
     }
     hit->IsSecKill = isDeadly;

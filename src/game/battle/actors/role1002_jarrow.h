@@ -30,8 +30,8 @@ private:
     float m_WantedAngle = 0, m_SearchTime = 0; // degrees to the right; seconds since the last search for targets
     Hand m_FirstHand = Right;                  // if it has no target, the other hand shoots
     // Number of shots that may still trigger the animation EndReadyFire. Increases by 1 every 2 seconds, up to 2.
-    int m_ReadyFireEnds = 0;
-    float m_ReadyFireTimer = 0; // seconds since this number last increased
+    int m_EndReadyFireCount = 0;
+    float m_EndReadyFireTimer = 0; // seconds since this number last increased
 };
 
 }

@@ -26,8 +26,8 @@ constexpr GameSoundId IceShieldSound = 20404;
 constexpr GameSoundId ConeSound = 20408;
 
 namespace {
-constexpr float AtOnce = 10000;   // Daisy turns without delay
-constexpr float WhileFanning = 3; // slow, so that the fan of snowflakes sweeps sideways
+constexpr float InstantTurnSpeed = 10000; // Daisy turns without delay
+constexpr float FanTurnSpeed = 3;         // slow, so that the fan of snowflakes sweeps sideways
 }
 
 void Role1004::OnShow(engine::EntityData& data)
@@ -50,23 +50,23 @@ void Role1004::OnUpdate(float elapsed, float realElapsed)
 {
     RoleBase::OnUpdate(elapsed, realElapsed);
     if (IsDead() || !IsActive()) return;
-    MotionController().SetRotateSpeed(IsAttacking() && m_Gun && m_Gun->IsFanning() ? WhileFanning : AtOnce);
+    MotionController().SetRotateSpeed(IsAttacking() && m_Gun && m_Gun->IsFanning() ? FanTurnSpeed : InstantTurnSpeed);
     if (Skills().IsCanUsedSkill(Igloo::Skill)) ShieldAll();
     if (Skills().IsCanUsedSkill(WetFloor::Skill)) LeaveTrap();
 }
 
 // ---- Shots
 
-BuffDatas Role1004::FreezeBuffs(std::span<const int> buffs, float longer) const
+BuffDatas Role1004::FreezeBuffs(std::span<const int> buffs, float extraSeconds) const
 {
     auto* self = const_cast<Role1004*>(this);
     BuffDatas all = BuffUtility::GetBuffDataList(buffs, self);
     if (Skills().HasSkill(SecondWinter::Skill)) {
-        longer += ReadSkill<SecondWinter>(*this).Longer;
+        extraSeconds += ReadSkill<SecondWinter>(*this).Longer;
         const Ints& own = SkillRow(SecondWinter::Skill).SkillBuff;
         if (!own.empty()) all.push_back({own.front(), self, 0});
     }
-    for (BuffData& buff : all) buff.BuffTimeAdd = longer;
+    for (BuffData& buff : all) buff.BuffTimeAdd = extraSeconds;
     return all;
 }
 
@@ -98,15 +98,15 @@ void Role1004::ShootFan(TargetableObject& target)
 {
     const Hit hit = SetDamage(GetRoleData().Attack());
     if (!m_Gun->HasFog()) m_Gun->ShootSuperBullet(target, hit->CopySelf());
-    const engine::SceneObject& face = GetRoleAngleGameObj();
+    const engine::SceneObject& model = GetRoleAngleGameObj();
     const int count = ReadSkill<ThreeScoops>(*this).Bullets;
     const float step = std::min(20.f, 360.f / float(std::max(count, 1)));
     for (int i = 0; i < count; ++i) {
         auto flake = engine::MakePooled<BulletNormalData>(SnowflakeEffect);
-        flake->Position = Object().Position() + face.Forward() * 0.5f + engine::Up * 1.2f;
+        flake->Position = Object().Position() + model.Forward() * 0.5f + engine::Up * 1.2f;
         flake->LifeTime = 2;
         flake->Speed = 0.4f;
-        flake->Angle = engine::Yaw(face.Forward()) + step * (float(i) - float(count - 1) / 2);
+        flake->Angle = engine::Yaw(model.Forward()) + step * (float(i) - float(count - 1) / 2);
         flake->Damage = hit;
         flake->BombEffectId = SnowflakeBlastEffect;
         flake->TargetMask = Constant::Layer::MonsterLayerMask;
@@ -127,7 +127,7 @@ void Role1004::StopAttack()
 void Role1004::ShieldAll()
 {
     const auto numbers = ReadSkill<Igloo>(*this);
-    if (HpRatio() >= numbers.Sooner.Share() + 0.5f) return;
+    if (HpRatio() >= numbers.ExtraHpLimit.Share() + 0.5f) return;
     Skills().UsedSkill(Igloo::Skill);
     ShieldData shield;
     shield.type = ShieldTypeEnum::FROST;
@@ -153,7 +153,7 @@ void Role1004::LeaveTrap()
     hit->PenetrateNumber = 1;
     hit->BoomRaduis = numbers.Range;
     hit->BuffList = BuffUtility::GetBuffDataList(row.SkillBuff, this);
-    for (BuffData& buff : hit->BuffList) buff.BuffTimeAdd = numbers.Longer;
+    for (BuffData& buff : hit->BuffList) buff.BuffTimeAdd = numbers.ExtraSeconds;
     auto trap = engine::MakePooled<BulletNormalData>(WetFloorEffect);
     trap->Position = Object().Position();
     trap->LifeTime = numbers.Lies;

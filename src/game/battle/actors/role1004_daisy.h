@@ -11,8 +11,9 @@ class Role1004 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
-    // Returns `buffs`, each lasting `longer` seconds longer. The skill SecondWinter adds more time and another buff.
-    BuffDatas FreezeBuffs(std::span<const int> buffs, float longer = 0) const;
+    // Returns `buffs`, each lasting `extraSeconds` seconds longer. The skill SecondWinter adds more time and another
+    // buff.
+    BuffDatas FreezeBuffs(std::span<const int> buffs, float extraSeconds = 0) const;
 
 protected:
     void OnShow(engine::EntityData& data) override;

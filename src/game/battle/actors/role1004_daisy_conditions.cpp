@@ -35,10 +35,10 @@ protected:
     {
         const Enemies unfrozen = WithoutBuff(enemies, BuffType::FROZEN);
         const Enemies quick = WithoutBuff(enemies, BuffType::FROZEN_SLOW);
-        const Vec3 here = Owner().Position();
+        const Vec3 heroPosition = Owner().Position();
         Enemy* best = unfrozen.size() == 1                 ? unfrozen.front()
-                      : unfrozen.empty() && !quick.empty() ? NearestOf(quick, here)
-                                                           : choose(unfrozen, here);
+                      : unfrozen.empty() && !quick.empty() ? NearestOf(quick, heroPosition)
+                                                           : choose(unfrozen, heroPosition);
         if (best) target = Target(&best->Object());
         return bool(target.Get());
     }
@@ -54,13 +54,13 @@ struct IsFindShootEnemyCondition1004 : FindUnfrozen { // finds an enemy in front
     bool Check() override
     {
         if (IsBusy()) return true;
-        const SceneObject& face = Self().GetRoleAngleGameObj();
+        const SceneObject& model = Self().GetRoleAngleGameObj();
         const Enemies found =
-            SkillUtility::FindEnemiesAhead({face.Position(), face.Forward(), sightRadius, sightAngle});
-        return !found.empty() && ChooseTarget(found, [&found](const Enemies& unfrozen, Vec3 here) {
-            if (unfrozen.empty()) return NearestOf(found, here);
+            SkillUtility::FindEnemiesInSector({model.Position(), model.Forward(), sightRadius, sightAngle});
+        return !found.empty() && ChooseTarget(found, [&found](const Enemies& unfrozen, Vec3 heroPosition) {
+            if (unfrozen.empty()) return NearestOf(found, heroPosition);
             const Enemies quick = WithoutBuff(unfrozen, BuffType::FROZEN_SLOW);
-            return NearestOf(quick.size() > 1 ? quick : unfrozen, here);
+            return NearestOf(quick.size() > 1 ? quick : unfrozen, heroPosition);
         });
     }
 };
@@ -69,10 +69,11 @@ struct IsFindTowardEnemyCondition1004 : FindUnfrozen { // turns Daisy to an enem
     bool Check() override
     {
         if (IsBusy()) return true;
-        const Vec3 here = Owner().Position();
+        const Vec3 heroPosition = Owner().Position();
         const Enemies found = FindEnemies();
         if (found.empty()) return false;
-        if (Enemy* nearest = NearestOf(found, here); Distance(nearest->Object().Position(), here) < 3) {
+        if (Enemy* nearest = NearestOf(found, heroPosition);
+            Distance(nearest->Object().Position(), heroPosition) < 3) {
             target = Target(&nearest->Object());
             return true;
         }

@@ -57,7 +57,8 @@ bool Role1005::Fire(TargetableObject& target)
 
 void Role1005::RemoveEnemyFormAttackList(const Enemy* enemy)
 {
-    std::erase_if(m_AttackTargetList, [enemy](const Ref<Enemy>& one) { return !one || one.Get() == enemy; });
+    std::erase_if(m_AttackTargetList,
+                  [enemy](const Ref<Enemy>& liftedEnemy) { return !liftedEnemy || liftedEnemy.Get() == enemy; });
 }
 
 void Role1005::UpdateTargets()
@@ -69,8 +70,8 @@ void Role1005::UpdateTargets()
     Enemies near = SkillUtility::FindEnemyListSortByDistance(Object().Position(), AttackRange(), true, false);
     near.resize(std::min(near.size(), size_t(free)));
     for (Enemy* enemy : near) {
-        const auto isHe = [enemy](const Ref<Enemy>& one) { return one.Get() == enemy; };
-        if (std::any_of(m_AttackTargetList.begin(), m_AttackTargetList.end(), isHe)) continue;
+        const auto isSameEnemy = [enemy](const Ref<Enemy>& liftedEnemy) { return liftedEnemy.Get() == enemy; };
+        if (std::any_of(m_AttackTargetList.begin(), m_AttackTargetList.end(), isSameEnemy)) continue;
         m_AttackTargetList.emplace_back(enemy);
         AttackTarget(*enemy);
     }
@@ -100,10 +101,11 @@ void Role1005::AddKillBonus()
     const Buff* buff = Buffs().GetBuff(BuffType::OUTSTANDING);
     if (!buff) return;
     const float seconds = buff->BaseData().BuffSec, steps = float(m_Skill3BuffLayers);
-    if (numbers.Harder.Value > 0)
-        Bonuses().AddTemporarily(AttributeTypeEnum::ATTACK_MULTIPLE, numbers.Harder.Share() * steps, seconds);
-    if (numbers.Faster.Value > 0)
-        Bonuses().AddTemporarily(AttributeTypeEnum::ATTACK_SPEED_MULTIPLE, numbers.Faster.Share() * steps, seconds);
+    if (numbers.ExtraAttack.Value > 0)
+        Bonuses().AddTemporarily(AttributeTypeEnum::ATTACK_MULTIPLE, numbers.ExtraAttack.Share() * steps, seconds);
+    if (numbers.ExtraAttackSpeed.Value > 0)
+        Bonuses().AddTemporarily(AttributeTypeEnum::ATTACK_SPEED_MULTIPLE, numbers.ExtraAttackSpeed.Share() * steps,
+                                 seconds);
 }
 
 }

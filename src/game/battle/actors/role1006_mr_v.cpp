@@ -45,7 +45,7 @@ void Role1006::OnUpdate(float elapsed, float realElapsed)
     if (IsDead() || !IsActive() || !Skills().HasSkill(TimeFlies::Skill)) return;
     m_Talismans.Timer += elapsed;
     m_Talismans.CheckHpTimer += elapsed;
-    m_Talismans.JudgmentTimer += elapsed;
+    m_Talismans.TriggerHpTimer += elapsed;
     AddTalisman();
     UpdateTalismansCheckHP();
     CheckTalismansTriggerHP();
@@ -63,10 +63,10 @@ bool Role1006::Fire(TargetableObject& target)
     AnimController().FireTrigger();
     const float seconds = 0.6f * AnimController().GetAnimatorLength(clip);
     UntilDeath().After(seconds, [this, hand, aim = Ref<TargetableObject>(&target)] {
-        TargetableObject* now = aim.Get();
-        if (!now || !now->IsValidTarget()) // killed in the meantime
-            now = SkillUtility::FindNearlyTargetEnemy(Object().Position(), AttackRange(), true, true);
-        if (now) ShootBullet(*now, hand);
+        TargetableObject* currentTarget = aim.Get();
+        if (!currentTarget || !currentTarget->IsValidTarget()) // killed in the meantime
+            currentTarget = SkillUtility::FindNearlyTargetEnemy(Object().Position(), AttackRange(), true, true);
+        if (currentTarget) ShootBullet(*currentTarget, hand);
     });
     return true;
 }
@@ -95,7 +95,7 @@ void Role1006::ShootBullet(TargetableObject& target, int hand)
 void Role1006::AddTalisman()
 {
     const auto numbers = ReadSkill<TimeFlies>(*this);
-    if (m_Talismans.Timer < numbers.Window - numbers.Sooner) return;
+    if (m_Talismans.Timer < numbers.Window - numbers.IntervalReduction) return;
     m_Talismans.Timer = 0;
     if (m_Talismans.Count >= numbers.Fairies) return;
     ++m_Talismans.Count;
@@ -117,8 +117,8 @@ void Role1006::UpdateTalismansCheckHP()
 
 void Role1006::CheckTalismansTriggerHP()
 {
-    if (m_Talismans.JudgmentTimer < 0.1f) return;
-    m_Talismans.JudgmentTimer = 0;
+    if (m_Talismans.TriggerHpTimer < 0.1f) return;
+    m_Talismans.TriggerHpTimer = 0;
     const Percent heal = ReadSkill<TimeFlies>(*this).Heal;
     for (const auto& [one, hp] : m_TriggerHpList) {
         if (m_Talismans.Count < 1) return;

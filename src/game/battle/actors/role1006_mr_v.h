@@ -28,7 +28,7 @@ private:
     int m_FireMode = 1; // hand that shoots next: 1: right, -1: left
     struct {            // values that are reset when Mr. V is shown
         int Count = 0;
-        float Timer = 0, CheckHpTimer = 0, JudgmentTimer = 0;
+        float Timer = 0, CheckHpTimer = 0, TriggerHpTimer = 0;
     } m_Talismans;
     std::vector<std::pair<Ref<RoleBase>, int>> m_TriggerHpList; // heroes, with the HP below which a fairy heals them
     std::deque<Ref<TimeFairy>> m_TimeFairyList;                 // fairies, oldest first

@@ -32,7 +32,7 @@ void Role1007::ShootBullet(TargetableObject& target)
         if (The<engine::Random>().Percent(numbers.Chance.Value)) hit->IgnoreDefenses = true;
         if (row.SkillValue.empty()) engine::Fail("NewRoleSkill {0}: SkillValue is empty", row.Id);
         const float percent = engine::ToFloat("1" + row.SkillValue[0]);
-        hit->EffectDamage = ShareOf(percent * 0.01, hit->Damage) + numbers.OnTop.Of(GetRoleData().Attack());
+        hit->EffectDamage = ShareOf(percent * 0.01, hit->Damage) + numbers.ExtraDamage.Of(GetRoleData().Attack());
         hit->BuffList = BuffUtility::GetBuffDataList(row.SkillBuff, &target);
     }
     WeaponShootBullet(target, hit);

@@ -29,8 +29,8 @@ constexpr GameSoundId ProtectsSound = 20806;
 constexpr GameSoundId GrowsSound = 20808;
 
 namespace {
-constexpr float Size = 1.2f; // Carl's scale while his ultimate skill makes him large
-constexpr float BeforeCrazy = 1.3f, AfterCrazy = 0.5f;
+constexpr float LargeScale = 1.2f; // Carl's scale while his ultimate skill makes him large
+constexpr float GrowSeconds = 1.3f, ShrinkSeconds = 0.5f;
 }
 
 void Parry::Fields(engine::Archive& a)
@@ -49,9 +49,9 @@ void Role1008::OnInit()
 void Role1008::OnShow(engine::EntityData& data)
 {
     m_SkipShift = false;
-    m_Guard = {};
+    m_CarlState = {};
     RoleBase::OnShow(data);
-    if (m_SkipShift) Object().SetLocalScale(Object().LocalScale() * Size);
+    if (m_SkipShift) Object().SetLocalScale(Object().LocalScale() * LargeScale);
     SwitchToCrazy(m_SkipShift);
     if (Skills().HasSkill(ThickWalls::Skill))
         Init50PerSkill(SkillRow(ThickWalls::Skill), AttributeTypeEnum::ADD_DAMAGE_MULTIPLE, 0);
@@ -75,11 +75,11 @@ void Role1008::OnAttached(engine::Entity& child)
 void Role1008::OnUpdate(float elapsed, float realElapsed)
 {
     RoleBase::OnUpdate(elapsed, realElapsed);
-    if (IsDead() || !Skills().HasSkill(SKILL_ID_FOUR) || m_Guard.ParryCount >= m_Parry->MaxCount) return;
-    m_Guard.ParryTimer += elapsed;
-    if (m_Guard.ParryTimer < m_Parry->AddInterval) return;
-    m_Guard.ParryTimer = 0;
-    ++m_Guard.ParryCount;
+    if (IsDead() || !Skills().HasSkill(SKILL_ID_FOUR) || m_CarlState.ParryCount >= m_Parry->MaxCount) return;
+    m_CarlState.ParryTimer += elapsed;
+    if (m_CarlState.ParryTimer < m_Parry->AddInterval) return;
+    m_CarlState.ParryTimer = 0;
+    ++m_CarlState.ParryCount;
 }
 
 bool Role1008::Fire(TargetableObject& target)
@@ -89,32 +89,32 @@ bool Role1008::Fire(TargetableObject& target)
     const Hit hit = MakeShot(GetRoleData().Attack());
     Bonuses().ProWeaponSkill4(*hit);
     MainWeapon()->ShootBullet(target, hit);
-    if (m_Guard.IsTaunting || ++m_Guard.ShootCount < ReadSkill<NeighbourhoodWatch>(*this).Shots) return true;
-    m_Guard.ShootCount = 0;
+    if (m_CarlState.IsTaunting || ++m_CarlState.ShootCount < ReadSkill<NeighbourhoodWatch>(*this).Shots) return true;
+    m_CarlState.ShootCount = 0;
     m_Scope.Run([this] { return TauntEnemies(); });
     return true;
 }
 
 Routine Role1008::TauntEnemies()
 {
-    constexpr size_t AtOnce = 15;
+    constexpr size_t MaxTaunted = 15;
     constexpr float Interval = 0.1f;
     const auto numbers = ReadSkill<NeighbourhoodWatch>(*this);
-    m_Guard.IsTaunting = true;
+    m_CarlState.IsTaunting = true;
     The<EffectManager>().AddGameEffect(ShoutEffect, numbers.Seconds, *this, &GetRoleAngleGameObj());
     PlayGameSound(ShoutSound);
     Taunt taunt(Object(), SkillRow(NeighbourhoodWatch::Skill).SkillBuff);
-    for (float left = numbers.Seconds; left > 0 && !IsDead(); left -= Interval) {
+    for (float remaining = numbers.Seconds; remaining > 0 && !IsDead(); remaining -= Interval) {
         Enemies near =
             The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(Object().Position(), numbers.Range);
         std::erase_if(near, [](const Enemy* enemy) {
             return IsEliteOrBoss(enemy->GetEnemyData().EnemyType) || enemy->IsHaveBuff(BuffType::STOP_TIME);
         });
-        if (near.size() > AtOnce) near.resize(AtOnce);
+        if (near.size() > MaxTaunted) near.resize(MaxTaunted);
         for (Enemy* enemy : near) taunt.Add(*enemy);
         co_await Seconds(Interval);
     }
-    m_Guard.IsTaunting = false;
+    m_CarlState.IsTaunting = false;
 }
 
 // ---- Damage to Carl and to other heroes
@@ -124,21 +124,22 @@ void Role1008::ApplyDamage(const Hit& hit)
     if (!Skills().IsCanUsedSkill(LoadBearing::Skill)) return RoleBase::ApplyDamage(hit);
     const auto numbers = ReadSkill<LoadBearing>(*this);
     const float steps = std::floor((1 - HpRatio()) / numbers.Step.Share() + 1e-4f);
-    const float less = numbers.Less.Share() + std::min(numbers.Each.Share() * steps, numbers.Most.Share());
+    const float reduction =
+        numbers.DamageReduction.Share() + std::min(numbers.Each.Share() * steps, numbers.Most.Share());
     const Hit hitCopy = hit->CopySelf();
-    hitCopy->Damage = ShareOf(1 - less, hit->Damage);
+    hitCopy->Damage = ShareOf(1 - reduction, hit->Damage);
     RoleBase::ApplyDamage(hitCopy);
 }
 
 RoleBase::Protection Role1008::ProtectionKind() const
 {
-    return Skills().HasSkill(SKILL_ID_FOUR) && m_Guard.ParryCount > 0 ? Protection::All : Protection::Nothing;
+    return Skills().HasSkill(SKILL_ID_FOUR) && m_CarlState.ParryCount > 0 ? Protection::All : Protection::Nothing;
 }
 
 bool Role1008::BearDamage(RoleBase& roleBase, const Hit& hit)
 {
     if (&roleBase == this || float(hit->Damage) <= m_Parry->TriggerHp * float(roleBase.MaxHp())) return false;
-    --m_Guard.ParryCount; // reduced first, because the hit may trigger another parry
+    --m_CarlState.ParryCount; // reduced first, because the hit may trigger another parry
     PlayGameSound(ProtectsSound);
     if (The<engine::Random>().Percent(m_Parry->Immune)) hit->Damage = 1;
     ApplyDamage(hit);
@@ -148,14 +149,14 @@ bool Role1008::BearDamage(RoleBase& roleBase, const Hit& hit)
 
 void Role1008::AddHP(int hp)
 {
-    const bool isBetter = Skills().HasSkill(ThickWalls::Skill);
-    RoleBase::AddHP(isBetter ? ShareOf(1 + ReadSkill<ThickWalls>(*this).Healed.Share(), hp) : hp);
+    const bool hasThickWalls = Skills().HasSkill(ThickWalls::Skill);
+    RoleBase::AddHP(hasThickWalls ? ShareOf(1 + ReadSkill<ThickWalls>(*this).ExtraHealing.Share(), hp) : hp);
 }
 
 float Role1008::GetAddChipAttr(AttributeTypeEnum type, int skillId) const
 {
-    const bool isHis = type == AttributeTypeEnum::ADD_DAMAGE_MULTIPLE && skillId == ThickWalls::Skill;
-    return isHis ? ReadSkill<ThickWalls>(*this).LessStill.Share() : 0;
+    const bool isLowHpSkill = type == AttributeTypeEnum::ADD_DAMAGE_MULTIPLE && skillId == ThickWalls::Skill;
+    return isLowHpSkill ? ReadSkill<ThickWalls>(*this).ExtraDamageReduction.Share() : 0;
 }
 
 // ---- Carl's growth
@@ -178,34 +179,34 @@ Routine Role1008::StayGrown(Cast& cast)
 {
     static const Name shifting{"Shifting"};
     const auto numbers = ReadSkill<Extension>(*this);
-    const float farther = Bonuses().Chip(Extension::Skill, ChipType::AttackRound);
+    const float extraRange = Bonuses().Chip(Extension::Skill, ChipType::AttackRound);
     SwitchToCrazy(true);
     cast.UsedSkill();
-    Bonuses().Chip_SetAttackRoundPercent(farther);
-    cast.AtEnd([hero = Ref<Role1008>(this), farther] {
+    Bonuses().Chip_SetAttackRoundPercent(extraRange);
+    cast.AtEnd([hero = Ref<Role1008>(this), extraRange] {
         if (!hero) return;
-        hero->Bonuses().Chip_SetAttackRoundPercent(-farther);
+        hero->Bonuses().Chip_SetAttackRoundPercent(-extraRange);
         hero->SwitchToCrazy(false);
     });
     const AttributeChange gain(GetAttributes(), &Attributes::ChipAttr,
-                               {{AttributeTypeEnum::ATTACK_SPEED_MULTIPLE, numbers.Faster.Share()},
-                                {AttributeTypeEnum::ADD_DAMAGE_MULTIPLE, -numbers.Less.Share()}});
-    const float size = Object().LocalScale().Y / (m_SkipShift ? Size : 1);
+                               {{AttributeTypeEnum::ATTACK_SPEED_MULTIPLE, numbers.ExtraAttackSpeed.Share()},
+                                {AttributeTypeEnum::ADD_DAMAGE_MULTIPLE, -numbers.DamageReduction.Share()}});
+    const float size = Object().LocalScale().Y / (m_SkipShift ? LargeScale : 1);
     if (!std::exchange(m_SkipShift, false)) {
         cast.Begin();
         AnimController().Animator()->Set(shifting, true);
-        AddGameEffect(GrowsEffect, numbers.Lasts);
-        engine::LocalScaleTo(m_Scope, Object(), size * Size, BeforeCrazy);
+        AddGameEffect(GrowsEffect, numbers.Duration);
+        engine::LocalScaleTo(m_Scope, Object(), size * LargeScale, GrowSeconds);
         PlayGameSound(GrowsSound);
-        co_await Seconds(BeforeCrazy);
+        co_await Seconds(GrowSeconds);
         AnimController().Animator()->Set(shifting, false);
     }
     AnimController().SkillEnd();
     cast.AllowShooting();
     AddBuffList(BuffUtility::GetBuffDataList(SkillRow(Extension::Skill).SkillBuff, this));
-    co_await Seconds(numbers.Lasts - BeforeCrazy - AfterCrazy);
-    engine::LocalScaleTo(m_Scope, Object(), size, AfterCrazy);
-    co_await Seconds(AfterCrazy);
+    co_await Seconds(numbers.Duration - GrowSeconds - ShrinkSeconds);
+    engine::LocalScaleTo(m_Scope, Object(), size, ShrinkSeconds);
+    co_await Seconds(ShrinkSeconds);
 }
 
 }

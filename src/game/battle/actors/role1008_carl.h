@@ -51,7 +51,7 @@ private:
         bool IsTaunting = false;
         int ParryCount = 1;
         float ParryTimer = 0;
-    } m_Guard;
+    } m_CarlState;
 };
 
 }

@@ -2,8 +2,8 @@
 
 #include "engine/draw/renderer.h"
 #include "engine/motion/animator.h"
+#include "game/battle/combat/blast.h"
 #include "game/battle/combat/buffs.h"
-#include "game/battle/combat/burst.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/combat/weapon.h"
@@ -50,10 +50,10 @@ void Role1009::ShowOrHideWeapon(int index, bool isShown)
 bool Role1009::Fire(TargetableObject& target)
 {
     if (!RoleBase::Fire(target)) return false;
-    if (float(++m_AttackCount) > ReadSkill<Both>(*this).Between) {
+    if (float(++m_AttackCount) > ReadSkill<Both>(*this).AttacksBetween) {
         m_AttackCount = 0;
         SpecilAttack();
-    } else if (SecondaryWeapon() && SecondaryWeapon()->Object().Active() &&
+    } else if (SecondaryWeapon() && SecondaryWeapon()->Object().IsActive() &&
                Distance(Object().Position(), target.Object().Position()) < SwordReach) {
         SwordAttack();
     } else {
@@ -95,8 +95,8 @@ void Role1009::SwordAttack()
     static const std::vector<int> sounds{20901, 20902, 20903, 20904};
     PlayGameSoundRandom(sounds);
     m_Scope.After(0.25f, [this, hit = SetDamage(GetRoleData().Attack())] {
-        const engine::SceneObject& face = GetRoleAngleGameObj();
-        Sweep(Sector{face.Position(), face.Forward(), SwordReach, 160}, hit, {.SparesHidden = true});
+        const engine::SceneObject& model = GetRoleAngleGameObj();
+        Sweep(Sector{model.Position(), model.Forward(), SwordReach, 160}, hit, {.OnlyValidTargets = true});
         m_NextStroke = 1 - m_NextStroke;
     });
 }
@@ -112,9 +112,9 @@ void Role1009::SpecilAttack()
 
 void Role1009::DoubleSwordAttack()
 {
-    const Vec3 here = Object().Position();
-    const TargetableObject* target = SkillUtility::FindBossTarget(here, 9);
-    if (!target) target = SkillUtility::FindMaxHitTarget(here, 5);
+    const Vec3 position = Object().Position();
+    const TargetableObject* target = SkillUtility::FindBossTarget(position, 9);
+    if (!target) target = SkillUtility::FindMaxHitTarget(position, 5);
     if (target) TowardsTargetDirectly(target->Object().Position());
     Swordsmanship::Show(*this, SetDamage(DamageOf<Both>(*this)));
     PlayGameSound(SwordWaveSound);
@@ -126,10 +126,10 @@ void Role1009::TriggerSkill3()
     const auto numbers = ReadSkill<WarmedUp>(*this);
     for (const int id : SkillRow(SKILL_ID_THREE).SkillBuff) {
         const DRBuff* row = BuffUtility::FindBuff(id);
-        if (row) AddBuff(this, id, row->BuffType == BuffType::COMBAT_EXPERT ? numbers.Longer : 0);
+        if (row) AddBuff(this, id, row->BuffType == BuffType::COMBAT_EXPERT ? numbers.ExtraSeconds : 0);
     }
     if (const Buff* expert = Buffs().GetBuff(BuffType::COMBAT_EXPERT)) {
-        const float seconds = expert->BaseData().BuffSec + numbers.Longer;
+        const float seconds = expert->BaseData().BuffSec + numbers.ExtraSeconds;
         Bonuses().AddTemporarily(AttributeTypeEnum::CRIT_RATE, numbers.CritRate.Value, seconds);
         Bonuses().AddTemporarily(AttributeTypeEnum::CRIT_BOOST, numbers.CritBoost.Value, seconds);
     }

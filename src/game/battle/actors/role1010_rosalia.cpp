@@ -1,7 +1,7 @@
 #include "game/battle/actors/role1010_rosalia.h"
 
+#include "game/battle/combat/blast.h"
 #include "game/battle/combat/buffs.h"
-#include "game/battle/combat/burst.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/battle_role_group.h"
@@ -23,7 +23,7 @@ constexpr GameSoundId OrdersSound = 21003;
 constexpr GameSoundId RoundsSound = 21004;
 
 namespace {
-const Roles& Friends() { return The<BattleManager>().BattleRoleGroup().GetAllAliveRoles(); }
+const Roles& LivingHeroes() { return The<BattleManager>().BattleRoleGroup().GetAllAliveRoles(); }
 }
 
 enum Role1010::SkillId : int {
@@ -39,12 +39,12 @@ void Role1010::OnShow(engine::EntityData& data)
     RoleBase::OnShow(data);
     m_AttackCount = 0;
     if (Skills().HasSkill(SKILL_ID_SIX))
-        Init50PerSkill(SkillRow(SKILL_ID_SIX), {}, ReadSkill<NightShift>(*this).Sooner.Share());
+        Init50PerSkill(SkillRow(SKILL_ID_SIX), {}, ReadSkill<NightShift>(*this).ExtraHpLimit.Share());
 }
 
 float Role1010::GetAddChipAttr(AttributeTypeEnum, int skillId) const
 {
-    return skillId == SKILL_ID_SIX ? ReadSkill<NightShift>(*this).Better.Share() : 0;
+    return skillId == SKILL_ID_SIX ? ReadSkill<NightShift>(*this).ExtraHealing.Share() : 0;
 }
 
 void Role1010::OnUpdate(float elapsed, float realElapsed)
@@ -66,11 +66,11 @@ bool Role1010::Fire(TargetableObject& target)
     static const Name atk{"Atk"};
     AnimController().PlayAnimation(atk, 0.1f);
     const bool hasSkill = Skills().HasSkill(SKILL_ID_THREE);
-    const bool isTurn = hasSkill && ++m_AttackCount > ReadSkill<BrightSide>(*this).Between;
-    if (isTurn) m_AttackCount = 0;
-    m_Scope.After(0.05f, [this, isTurn, aim = Ref<TargetableObject>(&target)] {
+    const bool isStrongShotDue = hasSkill && ++m_AttackCount > ReadSkill<BrightSide>(*this).AttacksBetween;
+    if (isStrongShotDue) m_AttackCount = 0;
+    m_Scope.After(0.05f, [this, isStrongShotDue, aim = Ref<TargetableObject>(&target)] {
         if (IsDead()) return;
-        const bool isStrong = isTurn && Skills().IsCanUsedSkill(SKILL_ID_THREE);
+        const bool isStrong = isStrongShotDue && Skills().IsCanUsedSkill(SKILL_ID_THREE);
         if (aim && MainWeapon())
             isStrong ? MainWeapon()->ShootSuperBullet(*aim, {}) : void(MainWeapon()->ShootBullet(*aim, {}));
         DoNormalDamage(isStrong);
@@ -93,9 +93,9 @@ void Role1010::DoNormalDamage(bool isStrong)
 void Role1010::Skill3AddHp(int damage)
 {
     PlayGameSound(RoundsSound);
-    const Roles friends = Friends();
-    for (RoleBase* hero : friends) {
-        hero->AddHP(damage / int(friends.size()));
+    const Roles heroes = LivingHeroes();
+    for (RoleBase* hero : heroes) {
+        hero->AddHP(damage / int(heroes.size()));
         hero->AddGameEffect(HealedByRoundsEffect, 3);
     }
 }
@@ -113,11 +113,12 @@ Routine Role1010::UseSkill2()
     co_await Seconds(0.35f);
     PlayGameSound(OrdersSound);
     AddGameEffect(OrdersBeginEffect, 1);
-    const Roles friends = Friends();
-    for (RoleBase* hero : friends) {
-        hero->AddGameEffect(hero == this ? OrdersEffect : GameEffects::Invincible, orders.Seconds + orders.Longer);
+    const Roles heroes = LivingHeroes();
+    for (RoleBase* hero : heroes) {
+        hero->AddGameEffect(hero == this ? OrdersEffect : GameEffects::Invincible,
+                            orders.Seconds + orders.ExtraSeconds);
         hero->Buffs().RemoveBuff(BuffCategory::DEBUFF);
-        for (const int buff : SkillRow(SKILL_ID_TWO).SkillBuff) hero->AddBuff(this, buff, orders.Longer);
+        for (const int buff : SkillRow(SKILL_ID_TWO).SkillBuff) hero->AddBuff(this, buff, orders.ExtraSeconds);
     }
     co_await Seconds(0.35f);
 }

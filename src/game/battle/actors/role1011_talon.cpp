@@ -26,13 +26,13 @@ void Role1011::OnShow(engine::EntityData& data)
     m_AddHpCount = 0;
     if (Skills().HasSkill(SKILL_ID_FIVE))
         Init50PerSkill(SkillRow(SKILL_ID_FIVE), AttributeTypeEnum::ATTACK_MULTIPLE,
-                       ReadSkill<Overtime>(*this).Sooner.Share());
+                       ReadSkill<Overtime>(*this).ExtraHpLimit.Share());
 }
 
 float Role1011::GetAddChipAttr(AttributeTypeEnum type, int skillId) const
 {
-    const bool isHis = type == AttributeTypeEnum::ATTACK_MULTIPLE && skillId == SKILL_ID_FIVE;
-    return isHis ? ReadSkill<Overtime>(*this).Harder.Share() : 0;
+    const bool isLowHpSkill = type == AttributeTypeEnum::ATTACK_MULTIPLE && skillId == SKILL_ID_FIVE;
+    return isLowHpSkill ? ReadSkill<Overtime>(*this).ExtraAttack.Share() : 0;
 }
 
 bool Role1011::Fire(TargetableObject& target)
@@ -77,9 +77,9 @@ void Role1011::SkillTakeEasy()
     if (!Skills().HasSkill(SKILL_ID_THREE) || !Skills().IsCanUsedSkill(SKILL_ID_THREE)) return;
     const auto lunch = ReadSkill<LunchBreak>(*this);
     const DRNewRoleSkill& row = SkillRow(SKILL_ID_THREE);
-    const float below[] = {lunch.First.Share(), lunch.Second.Share(), row.SkillLevel >= 3 ? lunch.Third.Share() : 0,
-                           0};
-    if (HpRatio() >= below[std::min(m_AddHpCount, 3)]) return;
+    const float hpLimits[] = {lunch.First.Share(), lunch.Second.Share(),
+                              row.SkillLevel >= 3 ? lunch.Third.Share() : 0, 0};
+    if (HpRatio() >= hpLimits[std::min(m_AddHpCount, 3)]) return;
     ++m_AddHpCount;
     AddHP(lunch.Heal.Of(MaxHp()));
     AddGameEffect(GameEffects::Heal, 3);

@@ -15,18 +15,18 @@ void Role1017::OnShow(engine::EntityData& data)
     Bombs.clear();
     m_BoomIndex = 0;
     if (Skills().HasSkill(Tantrum::Skill))
-        Init50PerSkill(SkillRow(Tantrum::Skill), {}, ReadSkill<Tantrum>(*this).Sooner.Share());
+        Init50PerSkill(SkillRow(Tantrum::Skill), {}, ReadSkill<Tantrum>(*this).ExtraHpLimit.Share());
 }
 
 float Role1017::GetAddChipAttr(AttributeTypeEnum, int skillId) const
 {
-    return skillId == Tantrum::Skill ? ReadSkill<Tantrum>(*this).Harder.Share() : 0;
+    return skillId == Tantrum::Skill ? ReadSkill<Tantrum>(*this).ExtraAttack.Share() : 0;
 }
 
 Vec3 Role1017::GetNextPutPostion() const
 {
-    const engine::SceneObject& face = GetRoleAngleGameObj();
-    return face.Position() + face.Forward();
+    const engine::SceneObject& model = GetRoleAngleGameObj();
+    return model.Position() + model.Forward();
 }
 
 bool Role1017::IsCanPutPosition(Vec3 position) const
@@ -37,24 +37,24 @@ bool Role1017::IsCanPutPosition(Vec3 position) const
     });
 }
 
-std::array<Role1017::PutDown, 5> Role1017::GetPutBoomPositions() const
+std::array<Role1017::BombPlacement, 5> Role1017::GetPutBoomPositions() const
 {
     constexpr float Reach = 2;
-    const engine::SceneObject& face = GetRoleAngleGameObj();
-    std::array<PutDown, 5> fan{{{{}, -36}, {{}, 0}, {{}, -72}, {{}, 36}, {{}, 72}}};
-    for (PutDown& spot : fan)
-        spot.Position = face.Position() + engine::Euler(0, spot.Angle, 0) * face.Forward() * Reach;
-    return fan;
+    const engine::SceneObject& model = GetRoleAngleGameObj();
+    std::array<BombPlacement, 5> placements{{{{}, -36}, {{}, 0}, {{}, -72}, {{}, 36}, {{}, 72}}};
+    for (BombPlacement& placement : placements)
+        placement.Position = model.Position() + engine::Euler(0, placement.Angle, 0) * model.Forward() * Reach;
+    return placements;
 }
 
-std::optional<Role1017::PutDown> Role1017::SetBoomPutDowmPositionAndAngele()
+std::optional<Role1017::BombPlacement> Role1017::SetBoomPutDowmPositionAndAngele()
 {
-    const auto fan = GetPutBoomPositions();
-    if (m_BoomIndex + 1 >= fan.size()) m_BoomIndex = 0;
-    for (size_t i = m_BoomIndex; i < fan.size(); ++i) {
-        if (IsCanPutPosition(fan[i].Position)) {
+    const auto placements = GetPutBoomPositions();
+    if (m_BoomIndex + 1 >= placements.size()) m_BoomIndex = 0;
+    for (size_t i = m_BoomIndex; i < placements.size(); ++i) {
+        if (IsCanPutPosition(placements[i].Position)) {
             m_BoomIndex = i;
-            return fan[i];
+            return placements[i];
         }
     }
     return {};

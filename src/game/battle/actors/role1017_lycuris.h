@@ -16,12 +16,12 @@ public:
     bool IsCanPutPosition(Vec3 position) const; // false: another toy is too close
 
     // A position for a toy. Skills that place several toys use five positions, arranged as a fan in front of Lycuris.
-    struct PutDown {
+    struct BombPlacement {
         Vec3 Position;
         float Angle = 0; // degrees to the right of the model's direction
     };
-    std::array<PutDown, 5> GetPutBoomPositions() const;
-    std::optional<PutDown> SetBoomPutDowmPositionAndAngele(); // next free position; empty: all are occupied
+    std::array<BombPlacement, 5> GetPutBoomPositions() const;
+    std::optional<BombPlacement> SetBoomPutDowmPositionAndAngele(); // next free position; empty: all are occupied
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -2,7 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/motion/animator.h"
-#include "game/battle/combat/burst.h"
+#include "game/battle/combat/blast.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/combat/weapon.h"
@@ -25,7 +25,7 @@ constexpr GameSoundId ShieldSound = 21807;
 constexpr GameSoundId ReturnsDamageSound = 21808;
 
 namespace {
-const std::vector<int> Swings{21801, 21802, 21803, 21804};
+const std::vector<int> SwingSounds{21801, 21802, 21803, 21804};
 }
 
 enum Role1018::SkillId : int { SKILL_ID_THREE = 10183, SKILL_ID_FROUR = 10184 };
@@ -33,7 +33,7 @@ enum Role1018::SkillId : int { SKILL_ID_THREE = 10183, SKILL_ID_FROUR = 10184 };
 void Role1018::OnShow(engine::EntityData& data)
 {
     RoleBase::OnShow(data);
-    m_Guard = {};
+    m_OrissaState = {};
     ShowEffect(false);
 }
 
@@ -41,10 +41,10 @@ void Role1018::OnUpdate(float elapsed, float realElapsed)
 {
     RoleBase::OnUpdate(elapsed, realElapsed);
     if (IsDead() || !Skills().HasSkill(SKILL_ID_THREE)) return;
-    m_Guard.HitTimer += elapsed;
-    if (m_Guard.HitTimer > ReadSkill<Bookkeeping>(*this).Window) {
-        m_Guard.HitTimer = 0;
-        m_Guard.HitAllCount = 0;
+    m_OrissaState.HitTimer += elapsed;
+    if (m_OrissaState.HitTimer > ReadSkill<Bookkeeping>(*this).Window) {
+        m_OrissaState.HitTimer = 0;
+        m_OrissaState.HitAllCount = 0;
     }
 }
 
@@ -53,10 +53,10 @@ void Role1018::ShowEffect(bool isShown)
     if (engine::SceneObject* effect = Object().Child("Effect")) effect->SetActive(isShown);
 }
 
-void Role1018::SwingHammer(const std::function<void(Weapon1018Control&)>& how) const
+void Role1018::ControlHammer(const std::function<void(Weapon1018Control&)>& action) const
 {
     const WeaponBase* hammer = SecondaryWeapon();
-    if (auto* control = hammer ? hammer->Object().Get<Weapon1018Control>() : nullptr) how(*control);
+    if (auto* control = hammer ? hammer->Object().Get<Weapon1018Control>() : nullptr) action(*control);
 }
 
 Hit Role1018::SetDamage(int damage)
@@ -76,10 +76,10 @@ bool Role1018::Fire(TargetableObject& target)
     // Does not call RoleBase::Fire, which would turn Orissa to her target: her strokes are wide enough to hit it
     // anyway.
     if (!hammer || !CanFire(target)) return false;
-    const int between = ReadSkill<RoadWorks>(*this).Between;
-    const bool isSpecial = ++m_Guard.AttackCount > between;
-    if (isSpecial) m_Guard.AttackCount = 0;
-    hammer->ShowEffect(m_Guard.AttackCount * 2 >= between);
+    const int between = ReadSkill<RoadWorks>(*this).AttacksBetween;
+    const bool isSpecial = ++m_OrissaState.AttackCount > between;
+    if (isSpecial) m_OrissaState.AttackCount = 0;
+    hammer->ShowEffect(m_OrissaState.AttackCount * 2 >= between);
     if (isSpecial)
         m_Scope.Run([this] { return SpecilAttack(); });
     else
@@ -92,13 +92,13 @@ void Role1018::Attack(TargetableObject& target)
     AnimController().FireTrigger();
     The<EffectManager>().AddGameEffect(HammerSweepEffect, 3, *this, &GetRoleAngleGameObj());
     const Hit hit = SetDamage(GetRoleData().Attack());
-    SwingHammer([&](Weapon1018Control& hammer) { hammer.PlayAttack(hit); });
+    ControlHammer([&](Weapon1018Control& hammer) { hammer.PlayAttack(hit); });
     for (const bool isBack : {false, true}) {
         m_Scope.After(isBack ? 0.76f : 0.38f, [this, hit, isBack] {
             if (IsDead()) return;
-            PlayGameSoundRandom(Swings);
-            const engine::SceneObject& face = GetRoleAngleGameObj();
-            const Sector ahead{face.Position(), face.Forward(), AttackRange(), isBack ? 150.f : 160.f};
+            PlayGameSoundRandom(SwingSounds);
+            const engine::SceneObject& model = GetRoleAngleGameObj();
+            const Sector ahead{model.Position(), model.Forward(), AttackRange(), isBack ? 150.f : 160.f};
             Sweep(ahead, hit, {.HasRelic = !isBack});
         });
     }
@@ -111,7 +111,7 @@ Routine Role1018::SpecilAttack()
     engine::Animator& animator = *AnimController().Animator();
     animator.Set(specilAtking, true);
     animator.Trigger(specilAttack);
-    SwingHammer(&Weapon1018Control::StartSpecilAttack);
+    ControlHammer(&Weapon1018Control::StartSpecilAttack);
     ShowEffect(true);
     PlayGameSound(HammerSpinSound);
     const Hit hit = SetDamage(DamageOf<RoadWorks>(*this));
@@ -123,7 +123,7 @@ Routine Role1018::SpecilAttack()
             enemy->ApplyDamage(hit);
     }
     animator.Set(specilAtking, false);
-    SwingHammer(&Weapon1018Control::EndSpecilAttack);
+    ControlHammer(&Weapon1018Control::EndSpecilAttack);
     ShowEffect(false);
 }
 
@@ -134,30 +134,30 @@ RoleBase::Protection Role1018::ProtectionKind() const
     return Skills().HasSkill(SKILL_ID_THREE) ? Protection::Share : Protection::Nothing;
 }
 
-float Role1018::BearDamagePrecent() { return ReadSkill<Bookkeeping>(*this).Share.Value; }
+float Role1018::BearDamagePercent() { return ReadSkill<Bookkeeping>(*this).Share.Value; }
 
 bool Role1018::BearDamage(RoleBase& roleBase, const Hit& hit)
 {
     if (&roleBase == this || !Skills().IsCanUsedSkill(SKILL_ID_THREE)) return false;
-    m_Guard.StoreDamage += hit->Damage;
+    m_OrissaState.StoreDamage += hit->Damage;
     ApplyDamage(hit);
     return true;
 }
 
 void Role1018::ApplyDamage(const Hit& hit)
 {
-    if (m_Guard.IsGuarding && !IsDead()) { // the effect around the shield ends 2 seconds after the last hit
-        GameEffect* ring = The<EffectManager>().GetGameEffect(m_Guard.RingId);
-        ring ? ring->ResetLifeTime(2) : void(m_Guard.RingId = AddGameEffect(OutsideShieldEffect, 2));
+    if (m_OrissaState.IsGuarding && !IsDead()) { // the effect around the shield ends 2 seconds after the last hit
+        GameEffect* ring = The<EffectManager>().GetGameEffect(m_OrissaState.RingId);
+        ring ? ring->ResetLifeTime(2) : void(m_OrissaState.RingId = AddGameEffect(OutsideShieldEffect, 2));
     }
     RoleBase::ApplyDamage(hit);
 }
 
 void Role1018::AddHitTriggerCount()
 {
-    if (m_Guard.IsGuarding || m_Guard.IsWaiting || IsDead() || !Skills().HasSkill(SKILL_ID_THREE)) return;
-    if (++m_Guard.HitAllCount < ReadSkill<Bookkeeping>(*this).Hits) return;
-    m_Guard.IsWaiting = true; // until Guard begins, further hits do not start it again
+    if (m_OrissaState.IsGuarding || m_OrissaState.IsWaiting || IsDead() || !Skills().HasSkill(SKILL_ID_THREE)) return;
+    if (++m_OrissaState.HitAllCount < ReadSkill<Bookkeeping>(*this).Hits) return;
+    m_OrissaState.IsWaiting = true; // until Guard begins, further hits do not start it again
     m_Scope.Run([this] { return Guard(); });
 }
 
@@ -167,19 +167,19 @@ Routine Role1018::Guard()
     while (IsUsingSkill()) co_await NextStep{};
     if (IsDead()) co_return;
     const StatusHold busy = Hold(StatusEffect::UsingSkill);
-    m_Guard.IsWaiting = false;
-    m_Guard.IsGuarding = true;
-    m_Guard.HitTimer = 0;
-    m_Guard.HitAllCount = 0;
+    m_OrissaState.IsWaiting = false;
+    m_OrissaState.IsGuarding = true;
+    m_OrissaState.HitTimer = 0;
+    m_OrissaState.HitAllCount = 0;
     auto* shield = dynamic_cast<Weapon10180*>(MainWeapon());
     const float guard = ReadSkill<Bookkeeping>(*this).Guard;
-    const double until = The<engine::Clock>().Game() + (guard > 0 ? guard : 3);
+    const double endTime = The<engine::Clock>().GameTime() + (guard > 0 ? guard : 3);
     AnimController().Animator()->Trigger(skill3);
     UntilDeath().After(0.1f, [shield = Ref<Weapon10180>(shield)] {
         PlayGameSound(ShieldSound);
         if (shield) shield->ShowEffect(true);
     });
-    while (The<engine::Clock>().Game() < until && !IsDead()) {
+    while (The<engine::Clock>().GameTime() < endTime && !IsDead()) {
         TurnToLargestGroup();
         co_await NextStep{};
     }
@@ -188,21 +188,21 @@ Routine Role1018::Guard()
     if (Skills().HasSkill(SKILL_ID_FROUR) && !IsDead()) {
         engine::Fire(BattleRoleStartUseSkill2EventArgs{Id(), GetRoleData().TypeId, SKILL_ID_FROUR, {}});
         AnimController().Animator()->Trigger(skill4);
-        SwingHammer(&Weapon1018Control::PlaySkill4);
+        ControlHammer(&Weapon1018Control::PlaySkill4);
         co_await Seconds(0.2f);
         The<EffectManager>().AddGameEffect(ReturnsDamageEffect, 3, *this, &GetRoleAngleGameObj());
         co_await Seconds(0.5f);
         if (!IsDead()) ProSkill4Damage();
         co_await Seconds(0.5f);
     }
-    m_Guard.IsGuarding = false;
-    m_Guard.StoreDamage = 0;
+    m_OrissaState.IsGuarding = false;
+    m_OrissaState.StoreDamage = 0;
 }
 
 void Role1018::TurnToLargestGroup()
 {
-    const engine::SceneObject& face = GetRoleAngleGameObj();
-    const Sector ahead{face.Position(), face.Forward(), 8, 179};
+    const engine::SceneObject& model = GetRoleAngleGameObj();
+    const Sector ahead{model.Position(), model.Forward(), 8, 179};
     const TargetableObject* target =
         SkillUtility::FindMaxHitTarget(FindTargets(ahead, Constant::Layer::MonsterLayerMask), 6);
     if (target) TowardsTarget(target->Object().Position());
@@ -211,10 +211,10 @@ void Role1018::TurnToLargestGroup()
 void Role1018::ProSkill4Damage()
 {
     PlayGameSound(ReturnsDamageSound);
-    const engine::SceneObject& face = GetRoleAngleGameObj();
+    const engine::SceneObject& model = GetRoleAngleGameObj();
     for (TargetableObject* target :
-         FindTargets(Sector{face.Position(), face.Forward(), 10, 90}, Constant::Layer::MonsterLayerMask)) {
-        const Hit hit = SetDamage(m_Guard.StoreDamage + DamageOf<Interest>(*this));
+         FindTargets(Sector{model.Position(), model.Forward(), 10, 90}, Constant::Layer::MonsterLayerMask)) {
+        const Hit hit = SetDamage(m_OrissaState.StoreDamage + DamageOf<Interest>(*this));
         hit->DamageType = DamageType::BLUNT;
         hit->BackDis = 4;
         target->ApplyDamage(hit);

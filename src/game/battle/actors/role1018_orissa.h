@@ -17,7 +17,7 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     Protection ProtectionKind() const override;
-    float BearDamagePrecent() override;
+    float BearDamagePercent() override;
     bool BearDamage(RoleBase& roleBase, const Hit& hit) override;
     void AddHitTriggerCount() override;
 
@@ -30,7 +30,7 @@ private:
     void ProSkill4Damage();
     std::shared_ptr<DamageInfo> SetDamage(int damage);
     void ShowEffect(bool isShown); // shows an effect around Orissa while she spins
-    void SwingHammer(const std::function<void(Weapon1018Control&)>& how) const;
+    void ControlHammer(const std::function<void(Weapon1018Control&)>& action) const;
 
     struct { // values that are reset when Orissa is shown
         int AttackCount = 0, HitAllCount = 0;
@@ -38,7 +38,7 @@ private:
         int StoreDamage = 0; // damage that Orissa took for other heroes
         int RingId = 0;      // entity id of the effect around Orissa's shield
         bool IsGuarding = false, IsWaiting = false;
-    } m_Guard;
+    } m_OrissaState;
 };
 
 }

@@ -32,7 +32,7 @@ void Role1019::OnShow(engine::EntityData& data)
     m_ShootCount = 0;
     m_Skill2HpAddPrecentTotal = 0;
     if (Skills().HasSkill(LowBattery::Skill))
-        Init50PerSkill(SkillRow(LowBattery::Skill), {}, ReadSkill<LowBattery>(*this).Sooner.Share());
+        Init50PerSkill(SkillRow(LowBattery::Skill), {}, ReadSkill<LowBattery>(*this).ExtraHpLimit.Share());
 }
 
 bool Role1019::Fire(TargetableObject& target)
@@ -78,7 +78,7 @@ float Role1019::TreatUpPercent() const
 {
     const bool hasBattery = Skills().HasSkill(LowBattery::Skill);
     return m_Skill2HpAddPrecentTotal + Get50PerSkillEffect() +
-           (hasBattery ? ReadSkill<LowBattery>(*this).Better.Share() : 0);
+           (hasBattery ? ReadSkill<LowBattery>(*this).ExtraHealing.Share() : 0);
 }
 
 }

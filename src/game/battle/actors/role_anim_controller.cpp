@@ -17,7 +17,7 @@ constexpr float StrideSpeed = 3.5f; // speed in metres per second at which the c
 constexpr float BlendStep = 0.095f; // largest change of the legs' forward or sideways speed (−1 to 1) per call
 
 // Returns the next sideways speed of the legs. Skips values near 0, at which the legs would stand still.
-float StepSideways(float now, float wanted, float forward)
+float NextSidewaysSpeed(float now, float wanted, float forward)
 {
     if (std::abs(wanted - now) <= BlendStep) return now;
     const float side = wanted > now ? 1.f : -1.f;
@@ -26,7 +26,7 @@ float StepSideways(float now, float wanted, float forward)
     return std::abs(now) <= 0.3f && std::abs(forward) <= 0.3f ? side * 0.3f : now;
 }
 
-float StepForward(float now, float wanted)
+float NextForwardSpeed(float now, float wanted)
 {
     if (std::abs(wanted - now) <= BlendStep) return now;
     return std::clamp(now + (wanted > now ? BlendStep : -BlendStep), -1.f, 1.f);
@@ -61,11 +61,11 @@ void RoleAnimController::PlayMoveDirectly(float moveSpeed, float roleSpeed)
 void RoleAnimController::PlayAttackMove(float moveSpeedX, float moveSpeedY, float roleSpeed)
 {
     const engine::Vec2 direction = engine::Normalize(engine::Vec2{moveSpeedX, moveSpeedY});
-    m_speed_x_target = StepSideways(m_speed_x_target, direction.X, direction.Y);
-    m_speed_y_target = StepForward(m_speed_y_target, direction.Y);
+    m_speed_x_target = NextSidewaysSpeed(m_speed_x_target, direction.X, direction.Y);
+    m_speed_y_target = NextForwardSpeed(m_speed_y_target, direction.Y);
     m_Animator->Set(IS_MOVE, true);
     SetMoveRoleSpeed(roleSpeed);
-    Blend();
+    ApplyLegSpeeds();
     m_Animator->Set(IS_ATTACK, true);
 }
 
@@ -75,10 +75,10 @@ void RoleAnimController::PlayIdleAttack()
     m_Animator->Set(IS_MOVE, false);
     m_speed_x_target *= 0.8f;
     m_speed_y_target *= 0.8f;
-    Blend();
+    ApplyLegSpeeds();
 }
 
-void RoleAnimController::Blend()
+void RoleAnimController::ApplyLegSpeeds()
 {
     m_Animator->Set(ATTACK_MOVE_SPEED_X, m_speed_x_target);
     m_Animator->Set(ATTACK_MOVE_SPEED_Y, m_speed_y_target);
@@ -98,7 +98,7 @@ void RoleAnimController::SkillEnd()
     m_Animator->Trigger(SKILL_END);
 }
 
-void RoleAnimController::PlayAnimation(engine::Name state, float from) { m_Animator->Play(state, 1, from); }
+void RoleAnimController::PlayAnimation(engine::Name state, float startTime) { m_Animator->Play(state, 1, startTime); }
 void RoleAnimController::SetPlaySpeed(float speed) { m_Animator->SetSpeed(speed); }
 void RoleAnimController::SetMoveRoleSpeed(float speed) { m_Animator->Set(MOVE_ROLE_SPEED, speed / StrideSpeed); }
 float RoleAnimController::GetAnimatorLength(engine::Name clip) const { return m_Animator->Length(clip); }
@@ -125,7 +125,7 @@ void RoleAnimController::ResetMoveState()
     m_speed_x_target = m_speed_y_target = m_speed_move_target = 0;
     m_Animator->Set(MOVE_SPEED, 0);
     m_Animator->Set(IS_MOVE, false);
-    Blend();
+    ApplyLegSpeeds();
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/base/living.h"
 #include "engine/base/name.h"
+#include "engine/base/ref.h"
 #include "game/core/engine_names.h"
 
 namespace engine {
@@ -28,7 +28,7 @@ public:
     void FireTrigger(); // plays the clip of one shot
     void StartReadyFire();
     void EndReadyFire();
-    void PlayAnimation(engine::Name state, float from); // plays a state of the animator's upper body
+    void PlayAnimation(engine::Name state, float startTime); // plays a state of the animator's upper body
     void SetPlaySpeed(float speed);
     void SetMoveRoleSpeed(float speed); // fits the leg animation to this speed in metres per second
     float GetAnimatorLength(engine::Name clip) const;
@@ -42,7 +42,7 @@ public:
     void ResetMoveState();
 
 private:
-    void Blend();
+    void ApplyLegSpeeds();
 
     engine::Ref<engine::Animator> m_Animator;
     float m_speed_x_target = 0, m_speed_y_target = 0; // leg speeds while the hero shoots

@@ -10,11 +10,11 @@
 #include "game/battle/combat/fade_outs.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/air_drops.h"
 #include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/shown_events.h"
 #include "game/battle/skills/skill_numbers.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
@@ -103,7 +103,7 @@ void RoleBase::OnShow(engine::EntityData& data)
     TargetableObject::OnShow(data);
     static_cast<RoleState&>(*this) = {};
     m_State = {};
-    m_AwayStates = {};
+    m_AwayHolds = {};
     m_IsMoving = m_IsAttacking = false;
     m_Weapon_Main = m_Weapon_Secondary = {};
     m_AnimController.RefreshAnimator(Object().FindInChildren<engine::Animator>(engine::Inactive::Include));
@@ -137,10 +137,10 @@ void RoleBase::OnShow(engine::EntityData& data)
     });
 }
 
-void RoleBase::Arrive()
+void RoleBase::ActivateAtPosition()
 {
     SetActivate(GetRoleData().IsActive);
-    if (m_NavMeshAgent->Enabled()) m_NavMeshAgent->Warp(GetRoleData().Position);
+    if (m_NavMeshAgent->IsEnabled()) m_NavMeshAgent->Warp(GetRoleData().Position);
 }
 
 void RoleBase::InitShow()
@@ -150,13 +150,13 @@ void RoleBase::InitShow()
     switch (data.CreateType) {
     case RoleCreateType::Normal:
     case RoleCreateType::Turret:
-        Arrive();
+        ActivateAtPosition();
         The<BattleManager>().BattleRoleGroup().AddRole(*this);
         ApplyComposeLevel();
         return;
     case RoleCreateType::Revive: return ReviveShow();
     case RoleCreateType::Rescue:
-        Arrive();
+        ActivateAtPosition();
         The<BattleManager>().BattleRoleGroup().AddRole(*this);
         ApplyComposeLevel();
         ReturnTeam(false);
@@ -165,7 +165,7 @@ void RoleBase::InitShow()
     case RoleCreateType::Compose: return ComposeShow();
     case RoleCreateType::Npc:
         Object().SetName(Format("NPC_Role_{0}", data.TypeId));
-        m_AwayStates = {Hold(StatusEffect::Invincible), Hold(StatusEffect::CannotMove), {}, {}};
+        m_AwayHolds = {Hold(StatusEffect::Invincible), Hold(StatusEffect::CannotMove), {}, {}};
         SetActivate(data.IsActive);
         return;
     default: return;
@@ -185,7 +185,7 @@ void RoleBase::ComposeShow()
     if (level <= 0) return;
     SetComposeLevel(level);
     AddGameEffect(HeroesMergeEffect, 3);
-    Arrive();
+    ActivateAtPosition();
     The<BattleManager>().BattleRoleGroup().AddRole(*this);
 }
 
@@ -213,12 +213,13 @@ void RoleBase::RoleStrength(float footMarkDelay)
 // Shows an effect for a new strength level (firstEffectId > 0), then a mark at the hero's feet. Only for levels 1–3.
 void RoleBase::ShowStrength(int firstEffectId, float footMarkDelay)
 {
-    const auto looks = [this] { return std::min(GetRoleData().RoleAttrStrengthLevel, 4) % 4; };
-    if (firstEffectId > 0 && looks() > 0) AddGameEffect(firstEffectId + looks(), 3);
-    UntilDeath().After(footMarkDelay, [this, looks] {
+    const auto effectLevel = [this] { return std::min(GetRoleData().RoleAttrStrengthLevel, 4) % 4; };
+    if (firstEffectId > 0 && effectLevel() > 0) AddGameEffect(firstEffectId + effectLevel(), 3);
+    UntilDeath().After(footMarkDelay, [this, effectLevel] {
         The<EffectManager>().RemoveGameEffect(m_State.StrengthFootMarkEffectId);
         m_State.StrengthFootMarkEffectId =
-            looks() > 0 ? AddGameEffect(GameEffects::StrengthFootmark + looks(), GameEffectData::Endless) : 0;
+            effectLevel() > 0 ? AddGameEffect(GameEffects::StrengthFootmark + effectLevel(), GameEffectData::Endless)
+                              : 0;
     });
 }
 
@@ -251,10 +252,10 @@ void RoleBase::ReviveShow()
 void RoleBase::ReturnTeam(bool isBack)
 {
     if (isBack)
-        m_AwayStates = {};
+        m_AwayHolds = {};
     else
-        m_AwayStates = {Hold(StatusEffect::CannotAttack), Hold(StatusEffect::CannotBeSelected),
-                        Hold(StatusEffect::CannotBeHurt), Hold(StatusEffect::Invincible)};
+        m_AwayHolds = {Hold(StatusEffect::CannotAttack), Hold(StatusEffect::CannotBeSelected),
+                       Hold(StatusEffect::CannotBeHurt), Hold(StatusEffect::Invincible)};
 }
 
 Routine RoleBase::ReturnToMainRole()
@@ -291,9 +292,9 @@ void RoleBase::InitSkill()
     }
     Skills().AddAllSkillAttr();
     if (const auto& carried = GetRoleData().ComposeSkillData) {
-        auto slots = std::make_unique<SkillManager>(carried->roleComposeSkillManager);
-        slots->SetOwner(*this);
-        AdoptSkills(std::move(slots));
+        auto skillManager = std::make_unique<SkillManager>(carried->roleComposeSkillManager);
+        skillManager->SetOwner(*this);
+        AdoptSkills(std::move(skillManager));
         m_Bonuses.SetChips(carried->roleSkillChipManager);
         return;
     }
@@ -448,10 +449,10 @@ Vec3 RoleBase::GetRoleResetPosition() const
     const RoleBase* leader = team.GetMainRole();
     // Stores the formation position for this step, because the tree needs it several times. Recalculated if the
     // leader moves.
-    const int64_t moment = (The<engine::Clock>().Steps() << 32) + (leader ? leader->Object().TransformVersion() : 0);
-    if (std::exchange(m_ResetStep, moment) == moment) return m_ResetPosition;
+    const int64_t stepKey = (The<engine::Clock>().Steps() << 32) + (leader ? leader->Object().TransformVersion() : 0);
+    if (std::exchange(m_ResetStep, stepKey) == stepKey) return m_ResetPosition;
     m_ResetPosition = team.GetRoleResetPoint(GetRoleData().RoleIndexInTeam);
-    if (!leader || leader == this || !m_NavMeshAgent->OnMesh()) return m_ResetPosition;
+    if (!leader || leader == this || !m_NavMeshAgent->IsOnMesh()) return m_ResetPosition;
     static std::vector<Vec3> path;
     if (The<engine::Navigation>().Path(Object().Position(), m_ResetPosition, path) != engine::PathKind::Complete)
         m_ResetPosition = leader->Object().Position();
@@ -469,7 +470,7 @@ void RoleBase::MoveToDestination(Vec3 destination, float moveSpeed)
 {
     GetRoleData().IsActive = false;
     IsInputMove = false;
-    m_State.Leaving = Hold(StatusEffect::Invincible);
+    m_State.LeavingHold = Hold(StatusEffect::Invincible);
     SetAttackState(false);
     UpdateStopped();
     EnableNavMeshAgent(true);
@@ -524,21 +525,21 @@ const DRNewRoleSkill& RoleBase::SkillRow(int skillId) const
     return *VORoleInfo().GetSkillInfoBySkillGroup(skillId).DRRoleSkill;
 }
 
-int RoleBase::Attack(AttackOf attack) const
+int RoleBase::Attack(AttackKind attack) const
 {
     switch (attack) {
-    case AttackOf::Initial: return m_State.Attack;
-    case AttackOf::Base: return int(GetAttributes().BaseAttr.Get(AttributeTypeEnum::ATTACK));
+    case AttackKind::Initial: return m_State.Attack;
+    case AttackKind::Base: return int(GetAttributes().BaseAttr.Get(AttributeTypeEnum::ATTACK));
     default: return GetRoleData().Attack();
     }
 }
 
-int RoleBase::SkillDamage(int skillId, AttackOf attack) const
+int RoleBase::SkillDamage(int skillId, AttackKind attack) const
 {
-    Percent damage, onTop;
-    HeroSkillNumbers(*this, SkillRow(skillId))("damage", damage)(ChipType::AttackPercent, onTop);
-    const int whole = Attack(attack);
-    return damage.Of(whole) + onTop.Of(whole);
+    Percent damage, chipDamage;
+    HeroSkillNumbers(*this, SkillRow(skillId))("damage", damage)(ChipType::AttackPercent, chipDamage);
+    const int attackValue = Attack(attack);
+    return damage.Of(attackValue) + chipDamage.Of(attackValue);
 }
 
 std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)
@@ -559,15 +560,15 @@ bool RoleBase::CanReach(const TargetableObject& target) const
 
 bool RoleBase::CanFire(const TargetableObject& target) const
 {
-    if (The<Test::TestComponent>().RoleStopFire || !m_Weapon_Main || !m_Weapon_Main->Object().Active() ||
+    if (The<Test::TestComponent>().RoleStopFire || !m_Weapon_Main || !m_Weapon_Main->Object().IsActive() ||
         IsUsingSkill() || IsDead() || !CanReach(target))
         return false;
     const Vec3 from = Object().Position();
-    const auto inTheWay = The<engine::Physics>().RayCast(from + engine::Up * 1.4f, m_Model->Forward(),
+    const auto obstacle = The<engine::Physics>().RayCast(from + engine::Up * 1.4f, m_Model->Forward(),
                                                          Distance(from, target.Object().Position()) + 0.1f,
                                                          Constant::Layer::DefaultLayerMask);
     static const engine::Name guardCar{"GuardCar"};
-    return !inTheWay || inTheWay->Collider->Object().Tag() != guardCar;
+    return !obstacle || obstacle->Collider->Object().Tag() != guardCar;
 }
 
 bool RoleBase::Fire(TargetableObject& target)

@@ -16,7 +16,7 @@ namespace game {
 
 struct DRNewRoleSkill;
 class WeaponBase;
-enum class AttackOf;
+enum class AttackKind;
 
 // The two behaviour trees of a hero: one for leading the team, one for following the leader.
 class RoleBehaviorTreeConfig : public engine::Component {
@@ -58,8 +58,8 @@ public:
     game::RoleData& GetRoleData() const { return static_cast<game::RoleData&>(GetObjectData()); }
     const VONewRoleInfo& VORoleInfo() const { return *GetRoleData().VORoleInfo; }
     const DRNewRoleSkill& SkillRow(int skillId) const; // row for the hero's skill level; throws if he lacks the skill
-    int SkillDamage(int skillId, AttackOf attack) const; // includes the hero's chips for this skill
-    int Attack(AttackOf attack) const;
+    int SkillDamage(int skillId, AttackKind attack) const; // includes the hero's chips for this skill
+    int Attack(AttackKind attack) const;
     void StoreInitialAttack() { m_State.Attack = GetRoleData().Attack(); } // call when the hero enters the battle
     bool IsHero() const override { return true; }
     engine::NavAgent& NavMeshAgent() const { return *m_NavMeshAgent; }
@@ -127,7 +127,7 @@ public:
     void OnRemoveBuff(BuffType type, BuffEffectEnum effect) override;
     void OnBuffAttrChange(AttributeTypeEnum type, float value) override;
 
-    int AddGameEffect(int effectId, float lifeTime); // effect on the hero; lifeTime < 0: until he dies
+    int AddGameEffect(int effectId, float lifeTime); // effect on the hero; lifeTime < 0: until he killed_at_rename
     bool OnCall(engine::Name operation, const engine::CallValues& values) override; // handles animation events
 
 protected:
@@ -155,7 +155,7 @@ protected:
     // How a hero protects other heroes: takes a share (in percent) of each hit, or a heavy hit completely.
     enum class Protection { Nothing, Share, All };
     virtual Protection ProtectionKind() const { return Protection::Nothing; }
-    virtual float BearDamagePrecent() { return 0; }
+    virtual float BearDamagePercent() { return 0; }
     // Returns true if this hero suffers `hit` in place of `roleBase`.
     virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; }
     virtual void AddHitTriggerCount() {} // called when any hero of the team is hit, including this one
@@ -170,7 +170,7 @@ protected:
 private:
     void InitSkill();
     void InitShow();
-    void Arrive();
+    void ActivateAtPosition();
     void ShowWeapon();
     void ApplyComposeLevel(); // applies the strength level that the hero has from merging
     void ShowStrength(int firstEffectId, float footMarkDelay);
@@ -178,7 +178,7 @@ private:
     void ReturnTeam(bool isBack);
     Routine ReturnToMainRole();
     void OnDead();
-    void StopFighting(); // called when the hero dies or is hidden
+    void StopFighting(); // called when the hero killed_at_rename or is hidden
     void UpdateStopped();
     bool IsBehindHouse() const; // true: a house hides the hero from the camera
     void UpdateDirectionTips(float elapsed);
@@ -214,7 +214,7 @@ private:
         float ForwardTipsCD = 0, StopTipsCD = 0;
         bool IsShowDirTips = false;
         Ref<engine::RoutineRun> Flash;
-        StatusHold Leaving; // makes the hero invincible while he leaves the scene
+        StatusHold LeavingHold; // makes the hero invincible while he leaves the scene
 
         struct {
             int SkillId = 0; // 0: the hero has no skill for low HP
@@ -228,7 +228,7 @@ private:
     } m_State;
     mutable int64_t m_ResetStep = -1; // step in which m_ResetPosition was calculated
     mutable Vec3 m_ResetPosition;
-    std::array<StatusHold, 4> m_AwayStates; // while the hero returns to his team or does not belong to it
+    std::array<StatusHold, 4> m_AwayHolds; // while the hero returns to his team or does not belong to it
 };
 
 }

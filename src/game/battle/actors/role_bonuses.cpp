@@ -6,7 +6,7 @@
 #include "game/core/asset_ids.h"
 #include "game/core/enums/heroes.h"
 #include "game/core/exact_share.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
@@ -18,18 +18,19 @@ namespace {
 // Converts per mille from a table row into a share, or into percent for critical hits.
 float FromRow(AttributeTypeEnum type, float value)
 {
-    const bool isLuck = type == AttributeTypeEnum::CRIT_RATE || type == AttributeTypeEnum::CRIT_BOOST;
-    return value * (isLuck ? 0.1f : 0.001f);
+    const bool isCritical = type == AttributeTypeEnum::CRIT_RATE || type == AttributeTypeEnum::CRIT_BOOST;
+    return value * (isCritical ? 0.1f : 0.001f);
 }
 }
 
-void RoleBonuses::Begin(engine::Scope& showing)
+void RoleBonuses::Begin(engine::Scope& shownScope)
 {
-    m_ShownScope = &showing;
+    m_ShownScope = &shownScope;
     m_AttackRoundPercent = m_RelicKillMonsterPercent = 0;
-    showing.On<BattleRoleStartUseSkill2EventArgs>(
+    shownScope.On<BattleRoleStartUseSkill2EventArgs>(
         [this](const auto& event) { ApplyChipsAtSkillStart(event.SkillId); });
-    showing.On<BattleRoleEndUseSkill2EventArgs>([this](const auto& event) { ApplyChipsAtSkillEnd(event.SkillId); });
+    shownScope.On<BattleRoleEndUseSkill2EventArgs>(
+        [this](const auto& event) { ApplyChipsAtSkillEnd(event.SkillId); });
 }
 
 void RoleBonuses::AttrStrength()
@@ -64,9 +65,9 @@ int RoleBonuses::TakeMaxHpGrowth()
 // When the maximum HP have changed, changes the current HP by the same number, but leaves at least 1.
 void RoleBonuses::AdjustHpToMaximum()
 {
-    const int more = TakeMaxHpGrowth();
-    if (more > 0) m_Role.TargetableObject::AddHP(more);
-    if (more < 0) m_Role.ConsumeHP(std::min(-more, m_Role.CurHp() - 1));
+    const int growth = TakeMaxHpGrowth();
+    if (growth > 0) m_Role.TargetableObject::AddHP(growth);
+    if (growth < 0) m_Role.ConsumeHP(std::min(-growth, m_Role.CurHp() - 1));
 }
 
 void RoleBonuses::InitRelic()
@@ -90,9 +91,9 @@ void RoleBonuses::InitRelic()
 void RoleBonuses::AddMaxHpPercent(float percent)
 {
     using enum AttributeTypeEnum;
-    Attributes& numbers = m_Role.GetAttributes();
-    numbers.TalentAttr.AddAttr(MAX_HP_MULTIPLE, percent);
-    const int heal = ShareOf(numbers.TalentAttr.Get(MAX_HP_MULTIPLE), numbers.BaseAttr.Get(MAX_HP));
+    Attributes& attributes = m_Role.GetAttributes();
+    attributes.TalentAttr.AddAttr(MAX_HP_MULTIPLE, percent);
+    const int heal = ShareOf(attributes.TalentAttr.Get(MAX_HP_MULTIPLE), attributes.BaseAttr.Get(MAX_HP));
     m_Role.AddHP(std::max(heal, TakeMaxHpGrowth()));
 }
 
@@ -108,8 +109,8 @@ void RoleBonuses::AddRoleCritRate(float percent)
 
 float RoleBonuses::WeaponSkillParam(int index) const
 {
-    const Texts& own = m_Role.VORoleInfo().WeaponInfo.SkillInfo.DRRoleSkill->OtherParams;
-    return engine::ToFloat(own.at(own.size() - 3 + size_t(index)));
+    const Texts& parameters = m_Role.VORoleInfo().WeaponInfo.SkillInfo.DRRoleSkill->OtherParams;
+    return engine::ToFloat(parameters.at(parameters.size() - 3 + size_t(index)));
 }
 
 void RoleBonuses::ProWeaponSkill2()

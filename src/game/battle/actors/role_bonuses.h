@@ -16,7 +16,7 @@ struct DamageInfo;
 class RoleBonuses {
 public:
     explicit RoleBonuses(RoleBase& role) : m_Role(role) {}
-    void Begin(engine::Scope& showing);
+    void Begin(engine::Scope& shownScope);
 
     const RoleSkillChipManager& ChipManager() const { return m_ChipManager; }
     void SetChips(const RoleSkillChipManager& chips) { m_ChipManager = chips; }

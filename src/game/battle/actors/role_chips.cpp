@@ -1,6 +1,6 @@
 #include "game/battle/actors/role_chips.h"
 
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/question.h"
+#include "game/core/query.h"
 
 #include <map>
 #include <vector>

@@ -8,9 +8,9 @@
 #include "game/battle/combat/fade_outs.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/shown_events.h"
 #include "game/battle/skills/hero/common_skills.h"
 #include "game/core/asset_ids.h"
 #include "game/core/enums/buffs.h"
@@ -31,7 +31,7 @@ void RoleBase::ApplyDamage(const Hit& hit)
     const Hit hitCopy = hit->CopySelf();
     if (IsCanHurt() && !IsInvincible()) { // else the hit misses, and costs neither shields nor other heroes anything
         if (hitCopy->DamageType != DamageType::REAL) {
-            Defend(*hitCopy);
+            ApplyDefense(*hitCopy);
             hitCopy->Damage = ConsumeShield(std::max(hitCopy->Damage, 0));
             Scale(*hitCopy);
         }
@@ -46,11 +46,11 @@ namespace {
 // Calls `does` for each living hero until it returns true. Reads the list again each time, because `does` can kill
 // heroes.
 template <class F>
-bool AnyOfTeam(F does)
+bool AnyOfTeam(F action)
 {
     const IBattleRoleGroup& team = The<BattleManager>().BattleRoleGroup();
     for (size_t i = 0; i < team.GetAllAliveRoles().size(); ++i) {
-        if (does(*team.GetAllAliveRoles()[i])) return true;
+        if (action(*team.GetAllAliveRoles()[i])) return true;
     }
     return false;
 }
@@ -66,11 +66,11 @@ void RoleBase::GetOhterRoleApportionDamage(const Hit& hit)
     if (hit->IsShared) return;
     AnyOfTeam([&](RoleBase& other) {
         if (other.ProtectionKind() != Protection::Share) return false;
-        const Hit part = hit->CopySelf();
-        part->IsShared = true;
-        part->Damage = ShareOf(std::min(other.BearDamagePrecent(), 100.f) * 0.01, hit->Damage);
-        if (!other.BearDamage(*this, part)) return false;
-        hit->Damage -= part->Damage;
+        const Hit sharedHit = hit->CopySelf();
+        sharedHit->IsShared = true;
+        sharedHit->Damage = ShareOf(std::min(other.BearDamagePercent(), 100.f) * 0.01, hit->Damage);
+        if (!other.BearDamage(*this, sharedHit)) return false;
+        hit->Damage -= sharedHit->Damage;
         return true;
     });
 }
@@ -78,9 +78,9 @@ void RoleBase::GetOhterRoleApportionDamage(const Hit& hit)
 bool RoleBase::GetOhterRoleBearDamage(const Hit& hit)
 {
     return !hit->IsParried && AnyOfTeam([&](RoleBase& other) {
-        const Hit whole = hit->CopySelf();
-        whole->IsParried = true;
-        return other.ProtectionKind() == Protection::All && other.BearDamage(*this, whole);
+        const Hit parriedHit = hit->CopySelf();
+        parriedHit->IsParried = true;
+        return other.ProtectionKind() == Protection::All && other.BearDamage(*this, parriedHit);
     });
 }
 
@@ -88,13 +88,13 @@ void RoleBase::DoHit(const Hit& hit)
 {
     if (!IsCanHurt()) return;
     if (IsInvincible()) return engine::Fire(FlyTextEventArgs{.Owner = this, .IsInvincible = true});
-    if (!Object().Active()) return;
+    if (!Object().IsActive()) return;
     const int damage = std::max(hit->Damage, 1);
     ConsumeHP(damage);
     const auto* attacker = hit->AttackObject();
     // Hits by ordinary zombies are not counted as damage by danger areas.
     const bool isByZombie = attacker && attacker->IsOrdinaryZombie();
-    if (!isByZombie && The<engine::Clock>().Game() < m_State.InDangerUntil) m_State.LostInDanger += damage;
+    if (!isByZombie && The<engine::Clock>().GameTime() < m_State.InDangerUntil) m_State.LostInDanger += damage;
     if (m_State.Flash) m_State.Flash->Stop();
     m_State.Flash = m_Scope.Run([this] { return HitFlash(); });
     ShowDamageNumber(*hit, damage);
@@ -103,7 +103,7 @@ void RoleBase::DoHit(const Hit& hit)
 void RoleBase::MarkInDangerArea()
 {
     constexpr float delay = 0.5f; // seconds between the end of a warning and its hit
-    m_State.InDangerUntil = The<engine::Clock>().Game() + delay;
+    m_State.InDangerUntil = The<engine::Clock>().GameTime() + delay;
 }
 
 Routine RoleBase::HitFlash()
@@ -140,10 +140,12 @@ void RoleBase::AddHPPercent(float addHpPercent) { RoleBase::AddHP(ShareOf(addHpP
 
 void RoleBase::AddShield(const ShieldData& shield)
 {
-    ShieldData mine = shield;
-    if (mine.type == ShieldTypeEnum::FROST) mine.number = ShareOf(mine.number * 0.01, MaxHp());
-    if (mine.type == ShieldTypeEnum::DECAY) mine.numberMax = mine.number = ShareOf(mine.numberMax * 0.01, MaxHp());
-    TargetableObject::AddShield(mine);
+    ShieldData scaledShield = shield;
+    if (scaledShield.type == ShieldTypeEnum::FROST)
+        scaledShield.number = ShareOf(scaledShield.number * 0.01, MaxHp());
+    if (scaledShield.type == ShieldTypeEnum::DECAY)
+        scaledShield.numberMax = scaledShield.number = ShareOf(scaledShield.numberMax * 0.01, MaxHp());
+    TargetableObject::AddShield(scaledShield);
 }
 
 void RoleBase::OnAddBuff(BuffType type, BuffEffectEnum effect)
@@ -170,7 +172,7 @@ void RoleBase::OnBuffAttrChange(AttributeTypeEnum type, float value)
     TargetableObject::OnBuffAttrChange(type, value);
     if (type != AttributeTypeEnum::HP || int(value) == 0) return;
     constexpr float longest = 4; // maximum seconds that poison and burns last after the hero has left a harmful area
-    const bool isInDanger = The<engine::Clock>().Game() < m_State.InDangerUntil + longest;
+    const bool isInDanger = The<engine::Clock>().GameTime() < m_State.InDangerUntil + longest;
     if (value < 0 && isInDanger) m_State.LostInDanger -= int(value);
     engine::Fire(FlyTextEventArgs{this, int(value)});
 }
@@ -183,7 +185,7 @@ void RoleBase::Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum
     LowHealth numbers;
     HeroSkillNumbers row(*this, skillInfo);
     numbers.Read(row);
-    passive.ActiveHPPercent = addTriggerHpRatio + numbers.Below.Share();
+    passive.ActiveHPPercent = addTriggerHpRatio + numbers.HpLimit.Share();
     passive.BaseEffect = numbers.More.Share();
     passive.IntervalGap = numbers.Step.Share();
     passive.IntervalEffect = numbers.Each.Share();
@@ -193,11 +195,11 @@ void RoleBase::Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum
 float RoleBase::Get50PerSkillEffect() const
 {
     const auto& passive = m_State.Passive;
-    const float lost = passive.ActiveHPPercent - HpRatio();
-    if (lost <= 0) return 0;
+    const float missingHp = passive.ActiveHPPercent - HpRatio();
+    if (missingHp <= 0) return 0;
     float value = passive.BaseEffect + GetAddChipAttr(passive.Attribute, passive.SkillId);
     if (passive.IntervalGap > 0)
-        value += std::min(std::floor(lost / passive.IntervalGap + 1e-4f) * passive.IntervalEffect,
+        value += std::min(std::floor(missingHp / passive.IntervalGap + 1e-4f) * passive.IntervalEffect,
                           passive.IntervalEffectMax);
     return passive.Attribute == AttributeTypeEnum::ADD_DAMAGE_MULTIPLE ? -value : value;
 }

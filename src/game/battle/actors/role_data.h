@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/actors/role_chips.h"
 #include "game/battle/actors/targetable_object.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/core/engine_names.h"
 
 #include <memory>

@@ -63,16 +63,16 @@ void RoleMotionController::MoveRun(Vec3 moveDir)
 }
 
 // Finds the side on which a hero can pass a narrow obstacle. Empty: the obstacle is too wide, for example a wall.
-static std::optional<Vec3> FindWayAround(Vec3 from, Vec3 ahead)
+static std::optional<Vec3> FindWayAround(Vec3 from, Vec3 direction)
 {
     // Metres. Checks points in front of the hero, from his middle to the largest offset on each side.
-    constexpr float Step = 0.2f, Widest = 0.8f, Beyond = 0.4f;
-    const Vec3 across{ahead.Z, 0, -ahead.X};
-    for (float aside = Step; aside <= Widest; aside += Step) {
+    constexpr float Step = 0.2f, MaxSideOffset = 0.8f, ForwardOffset = 0.4f;
+    const Vec3 across{direction.Z, 0, -direction.X};
+    for (float sideOffset = Step; sideOffset <= MaxSideOffset; sideOffset += Step) {
         for (const float side : {1.f, -1.f}) {
-            const Vec3 there = from + across * (side * aside) + ahead * Beyond;
-            const auto free = The<engine::Navigation>().Nearest(there, 0.06f);
-            if (free && Distance(free->Horizontal(), there.Horizontal()) < 0.06f) return across * side;
+            const Vec3 position = from + across * (side * sideOffset) + direction * ForwardOffset;
+            const auto free = The<engine::Navigation>().Nearest(position, 0.06f);
+            if (free && Distance(free->Horizontal(), position.Horizontal()) < 0.06f) return across * side;
         }
     }
     return std::nullopt;
@@ -81,11 +81,12 @@ static std::optional<Vec3> FindWayAround(Vec3 from, Vec3 ahead)
 void RoleMotionController::MovePosition(Vec3 moveDir)
 {
     if (!m_Role.IsMainRole || moveDir == Vec3{}) return;
-    const Vec3 ahead = engine::Normalize(moveDir);
+    const Vec3 direction = engine::Normalize(moveDir);
     const float step = MoveSpeed() * m_Role.GetRoleData().MoveSpeedMultiple() * m_Elapsed;
-    if (Dot(m_Role.NavMeshAgent().Move(ahead * step), ahead) > step * 0.2f) return;
-    if (const auto aside = FindWayAround(m_Role.Object().Position(), ahead)) // walk around a narrow obstacle
-        m_Role.NavMeshAgent().Move(*aside * step);
+    if (Dot(m_Role.NavMeshAgent().Move(direction * step), direction) > step * 0.2f) return;
+    if (const auto sideDirection =
+            FindWayAround(m_Role.Object().Position(), direction)) // walk around a narrow obstacle
+        m_Role.NavMeshAgent().Move(*sideDirection * step);
 }
 
 // Chooses the leg animation: forwards, backwards or sideways. It changes only when the direction changes clearly.
@@ -144,8 +145,8 @@ void RoleMotionController::TowardsInput(Scope& scope)
     if (stick == Vec2{}) return;
     const Quat wanted = GetTransformTowardsDir(engine::Degrees(std::atan2(stick.X, stick.Y)));
     engine::SceneObject& model = m_Role.GetRoleAngleGameObj();
-    if (m_TurnTween.Playing() ? engine::Angle(wanted, m_TurnTo) < 0.5f
-                              : engine::Angle(wanted, model.Rotation()) < 0.5f)
+    if (m_TurnTween.IsPlaying() ? engine::Angle(wanted, m_TurnTo) < 0.5f
+                                : engine::Angle(wanted, model.Rotation()) < 0.5f)
         return;
     m_TurnTween.Kill();
     m_TurnTo = wanted;

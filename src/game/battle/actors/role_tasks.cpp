@@ -30,7 +30,7 @@ struct RoleAttackAction : Action<RoleBase> {
         if (isAttackNeedTarget && (!enemy || !Self().CanReach(*enemy))) return Status::Failure;
         if (!Self().IsCanAttack() || Self().m_attack_time > 0) return Status::Failure;
         const float interval = Interval();
-        m_FireTimer += Delta();
+        m_FireTimer += DeltaTime();
         if (m_FireTimer <= interval) return Status::Success;
         m_FireTimer = CarryOver(m_FireTimer - interval);
         enemy&& isAttackNeedTarget ? Self().Fire(*enemy) : Self().Fire();
@@ -39,7 +39,7 @@ struct RoleAttackAction : Action<RoleBase> {
 
 protected:
     virtual float Interval() const { return Self().GetRoleData().AttackSpeed(); }
-    virtual float CarryOver(float over) const { return over; }
+    virtual float CarryOver(float excess) const { return excess; }
 
 private:
     float m_FireTimer = 0;
@@ -120,12 +120,12 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
         const Vec3 position = role.GetRoleResetPosition();
         if (!IsProgressing(position, role.Object().Position())) return Status::Failure;
         SetDestination(position);
-        const float multiple = role.GetRoleData().MoveSpeedMultiple(), own = role.GetRoleData().MoveSpeed();
-        const float slow = IsOn(&Test::TestComponent::IsTestRoleMoveSpeed)
-                               ? The<Test::TestComponent>().TestRoleMoveSpeed
-                               : own * multiple;
-        const float behind = Distance(role.Object().Position(), position);
-        const float speed = engine::Lerp(slow, slow * 1.2f, behind * 0.1f);
+        const float multiple = role.GetRoleData().MoveSpeedMultiple(), baseSpeed = role.GetRoleData().MoveSpeed();
+        const float minSpeed = IsOn(&Test::TestComponent::IsTestRoleMoveSpeed)
+                                   ? The<Test::TestComponent>().TestRoleMoveSpeed
+                                   : baseSpeed * multiple;
+        const float distance = Distance(role.Object().Position(), position);
+        const float speed = engine::Lerp(minSpeed, minSpeed * 1.2f, distance * 0.1f);
         Agent().SetSpeed(speed);
         // The speed is divided by `multiple`, because the clips already play faster by this factor.
         role.AnimController().SetMoveRoleSpeed(speed / std::max(multiple, 0.1f));
@@ -133,23 +133,24 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
     }
 
 private:
-    bool IsProgressing(Vec3 position, Vec3 here)
+    bool IsProgressing(Vec3 position, Vec3 heroPosition)
     {
         // Seconds without movement after which the hero gives up walking to `position`. If it is farther away than
         // GiveUpDistance metres, he only gives up at the end of his path.
-        constexpr float Patience = 0.4f, GiveUpDistance = 3;
-        const bool hasMoved = Distance(m_Goal, position) > (m_SecondsStill > Patience ? 0.3f : 0.01f);
-        if (hasMoved || Distance(m_From, here) > 0.25f) {
+        constexpr float MaxSecondsStill = 0.4f, GiveUpDistance = 3;
+        const bool hasMoved = Distance(m_Goal, position) > (m_SecondsStill > MaxSecondsStill ? 0.3f : 0.01f);
+        if (hasMoved || Distance(m_LastPosition, heroPosition) > 0.25f) {
             m_Goal = position;
-            m_From = here;
+            m_LastPosition = heroPosition;
             m_SecondsStill = 0;
         }
-        m_SecondsStill += Delta();
-        const bool isWayOver = Agent().Arrived() && Distance(Agent().Destination(), position) < 0.3f;
-        return m_SecondsStill <= Patience || (Distance(here, position) > GiveUpDistance && !isWayOver);
+        m_SecondsStill += DeltaTime();
+        const bool isPathFinished = Agent().HasArrived() && Distance(Agent().Destination(), position) < 0.3f;
+        return m_SecondsStill <= MaxSecondsStill ||
+               (Distance(heroPosition, position) > GiveUpDistance && !isPathFinished);
     }
 
-    Vec3 m_Goal, m_From;
+    Vec3 m_Goal, m_LastPosition;
     float m_SecondsStill = 0; // time that the hero has stayed near this position
 };
 
@@ -191,8 +192,8 @@ struct RoleTowardsResetPositionAction : Action<RoleBase> {
 
 void RegisterRoleActions(engine::Tasks& tasks)
 {
-    tasks.Global<Target>("mainRole");
-    tasks.Global<float>("DistanceStartMove");
+    tasks.AddGlobal<Target>("mainRole");
+    tasks.AddGlobal<float>("DistanceStartMove");
     tasks.Add<RoleAttackAction, RoleAttackAction1018, ResetBattleCommonCDAction, RoleMoveAction, RoleMoveAction1002,
               RoleStopNavAction>();
     tasks.Add<RoleDoes<&RoleBase::PlayIdle>>("RoleIdleAction");

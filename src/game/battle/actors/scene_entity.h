@@ -18,7 +18,7 @@ public:
 
     engine::Ref<TargetableObject> AttackObject; // fighter who sent this entity; null: no fighter, or he is hidden
     engine::LayerMask TargetLayer = 0;          // layers whose objects the entity may hit
-    bool EndsWithSender = false;                // true: hidden when the sender dies or is hidden
+    bool EndsWithSender = false;                // true: hidden when the sender killed_at_rename or is hidden
 };
 
 // Base of all entities on the battlefield. Keeps the data that was passed to Show.
@@ -31,13 +31,13 @@ public:
     bool IsTimeStopped() const override;
 
 protected:
-    void OnInit() override { m_Size = Object().LocalScale(); }
+    void OnInit() override { m_BaseScale = Object().LocalScale(); }
     void OnShow(engine::EntityData& data) override;
     void HideSelf();
 
 private:
     SceneEntityData* m_Data = nullptr;
-    engine::Vec3 m_Size{1, 1, 1};
+    engine::Vec3 m_BaseScale{1, 1, 1};
 };
 
 }

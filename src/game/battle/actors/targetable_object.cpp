@@ -2,8 +2,8 @@
 
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/shields.h"
-#include "game/battle/combat/skill_slots.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/combat/skill_manager.h"
+#include "game/battle/hud_events.h"
 #include "game/core/exact_share.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
@@ -12,8 +12,8 @@
 
 namespace game {
 
-TargetableObjectData::TargetableObjectData(const VOAttributeInfo& numbers, int typeId)
-    : SceneEntityData(typeId), Attributes(numbers)
+TargetableObjectData::TargetableObjectData(const VOAttributeInfo& attributes, int typeId)
+    : SceneEntityData(typeId), Attributes(attributes)
 {}
 
 StatusHold& StatusHold::operator=(StatusHold&& other) noexcept
@@ -22,14 +22,14 @@ StatusHold& StatusHold::operator=(StatusHold&& other) noexcept
     End();
     m_Fighter = std::exchange(other.m_Fighter, {});
     m_Effect = other.m_Effect;
-    m_Round = other.m_Round;
+    m_Version = other.m_Version;
     return *this;
 }
 
 void StatusHold::End()
 {
     const engine::Ref<TargetableObject> fighter = std::exchange(m_Fighter, {});
-    if (!fighter || fighter->m_HeldRound != m_Round) return;
+    if (!fighter || fighter->m_HoldVersion != m_Version) return;
     if (--fighter->m_EffectCounts[size_t(m_Effect)] == 0) fighter->NotifyEffectChange(m_Effect, false);
 }
 
@@ -38,34 +38,34 @@ TargetableObject::~TargetableObject() = default;
 
 StatusHold TargetableObject::Hold(StatusEffect effect)
 {
-    const int round = m_HeldRound;
+    const int version = m_HoldVersion;
     if (++m_EffectCounts[size_t(effect)] == 1) NotifyEffectChange(effect, true);
-    return StatusHold(this, effect, round);
+    return StatusHold(this, effect, version);
 }
 
-void TargetableObject::NotifyEffectChange(StatusEffect effect, bool begins)
+void TargetableObject::NotifyEffectChange(StatusEffect effect, bool hasBegun)
 {
     switch (effect) {
-    case StatusEffect::ActionStopped: return begins ? StopAction() : ResumeAction();
-    case StatusEffect::MovementStopped: return begins ? StopMove() : ResumeMove();
-    case StatusEffect::TimeStopped: return StopTime(begins);
-    case StatusEffect::Frozen: return Frozen(begins);
-    case StatusEffect::Slowed: return FrozenReduceSpeed(begins);
-    case StatusEffect::Dizzy: return Dizziness(begins);
-    case StatusEffect::Paralysed: return Paralysis(begins);
-    case StatusEffect::Marked: return SymbolTarget(begins);
+    case StatusEffect::ActionStopped: return hasBegun ? StopAction() : ResumeAction();
+    case StatusEffect::MovementStopped: return hasBegun ? StopMove() : ResumeMove();
+    case StatusEffect::TimeStopped: return StopTime(hasBegun);
+    case StatusEffect::Frozen: return Frozen(hasBegun);
+    case StatusEffect::Slowed: return FrozenReduceSpeed(hasBegun);
+    case StatusEffect::Dizzy: return Dizziness(hasBegun);
+    case StatusEffect::Paralysed: return Paralysis(hasBegun);
+    case StatusEffect::Marked: return SymbolTarget(hasBegun);
     case StatusEffect::NoAgent:
-    case StatusEffect::NoCollider: return UpdateBody();
+    case StatusEffect::NoCollider: return UpdateAgentAndCollider();
     default: return;
     }
 }
 
 void TargetableObject::ReleaseAll()
 {
-    ++m_HeldRound;
-    const auto held = std::exchange(m_EffectCounts, {});
-    for (size_t i = 0; i < held.size(); ++i) {
-        if (held[i] > 0) NotifyEffectChange(StatusEffect(i), false);
+    ++m_HoldVersion;
+    const auto effectCounts = std::exchange(m_EffectCounts, {});
+    for (size_t i = 0; i < effectCounts.size(); ++i) {
+        if (effectCounts[i] > 0) NotifyEffectChange(StatusEffect(i), false);
     }
 }
 
@@ -79,7 +79,7 @@ void TargetableObject::OnShow(engine::EntityData& data)
 {
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<TargetableObjectData&>(data);
-    ++m_HeldRound;
+    ++m_HoldVersion;
     m_EffectCounts = {};
     m_IsDeaded = false;
     m_BattleBuffManager = std::make_unique<BattleBuffManager>(*this);
@@ -111,7 +111,7 @@ void TargetableObject::OnHide(bool isShutdown)
     m_UntilDeath.End();
 }
 
-bool TargetableObject::Defend(DamageInfo& hit) const
+bool TargetableObject::ApplyDefense(DamageInfo& hit) const
 {
     bool isCrit = false;
     hit.Damage = DamageFormula::GetDamage(hit.Damage, hit.GetCritRate(), hit.GetCritBoost(), m_Data->Defense(),
@@ -152,8 +152,8 @@ void TargetableObject::AddBuff(TargetableObject* caster, int buffId, float addTi
 {
     const DRBuff* row = m_BattleBuffManager ? BuffUtility::FindBuff(buffId) : nullptr;
     if (!row) return;
-    const bool isPure = caster && caster->IsHaveBuff(BuffType::RADIANT_NOVA);
-    if (IsDead() || isPure) {
+    const bool isCasterRadiant = caster && caster->IsHaveBuff(BuffType::RADIANT_NOVA);
+    if (IsDead() || isCasterRadiant) {
         const BuffType type = row->BuffType;
         if (IsDead() && type != BuffType::FROZEN && type != BuffType::STOP_TIME) return;
         if (!IsDead() && (type == BuffType::BURN || type == BuffType::POISON)) return;

@@ -21,7 +21,7 @@ enum class BulletHitType { NORMAL, SHIELD, ARMOR };
 
 class TargetableObjectData : public SceneEntityData {
 public:
-    explicit TargetableObjectData(const VOAttributeInfo& numbers, int typeId = 0);
+    explicit TargetableObjectData(const VOAttributeInfo& attributes, int typeId = 0);
 
     bool IsActive = false; // true: the fighter takes part in the fight
     game::Attributes Attributes;
@@ -73,7 +73,8 @@ enum class StatusEffect {
     Count
 };
 
-// Keeps a fighter in a state such as Frozen until End or the destructor is called, or the fighter dies or is hidden.
+// Keeps a fighter in a state such as Frozen until End or the destructor is called, or the fighter killed_at_rename or
+// is hidden.
 class StatusHold {
 public:
     StatusHold() = default;
@@ -84,12 +85,12 @@ public:
     explicit operator bool() const { return bool(m_Fighter); }
 
 private:
-    StatusHold(TargetableObject* fighter, StatusEffect effect, int round)
-        : m_Fighter(fighter), m_Effect(effect), m_Round(round)
+    StatusHold(TargetableObject* fighter, StatusEffect effect, int version)
+        : m_Fighter(fighter), m_Effect(effect), m_Version(version)
     {}
     engine::Ref<TargetableObject> m_Fighter;
     StatusEffect m_Effect{};
-    int m_Round = 0;
+    int m_Version = 0;
     friend class TargetableObject;
 };
 
@@ -108,7 +109,7 @@ public:
     bool IsDead() const { return !m_Data || m_Data->Hp() < 1; }
     bool IsActive() const { return m_Data && m_Data->IsActive && !Has(StatusEffect::Inactive); }
     bool IsDeaded() const { return m_IsDeaded; }         // true: the death was handled, healing has no effect
-    engine::Scope& UntilDeath() { return m_UntilDeath; } // ends when the object dies or is hidden
+    engine::Scope& UntilDeath() { return m_UntilDeath; } // ends when the object killed_at_rename or is hidden
     int CurHp() const { return m_Data->Hp(); }
     int MaxHp() const { return m_Data->MaxHp(); }
     float HpRatio() const { return m_Data->HpRatio(); }
@@ -173,18 +174,18 @@ protected:
     virtual void Dizziness(bool isDizziness) {}
     virtual void Paralysis(bool isParalysis) {}
     virtual void SymbolTarget(bool isSymbol) {}
-    virtual void UpdateBody() {} // called when StatusEffect::NoAgent or StatusEffect::NoCollider changes
+    virtual void UpdateAgentAndCollider() {} // called when StatusEffect::NoAgent or StatusEffect::NoCollider changes
 
     // The functions from ApplyDefense to MarkDead are the steps of a hit. ApplyDamage copies the hit and calls them
     // in the order that its class needs.
-    bool Defend(DamageInfo& hit) const;                       // applies the damage formula; true: critical hit
+    bool ApplyDefense(DamageInfo& hit) const;                 // applies the damage formula; true: critical hit
     void Scale(DamageInfo& hit) const;                        // applies the target's damage multiplier
     int ConsumeShield(int damage);                            // returns the damage left for the HP
     void ShowDamageNumber(const DamageInfo& hit, int damage); // shows the lost HP, see HasNoDamageNumbers
     void MarkDead(); // call once: ends all buffs, shields, skills and status effects
 
 private:
-    void NotifyEffectChange(StatusEffect effect, bool begins);
+    void NotifyEffectChange(StatusEffect effect, bool hasBegun);
     void ReleaseAll();
 
     TargetableObjectData* m_Data = nullptr;
@@ -193,7 +194,7 @@ private:
     std::unique_ptr<ShieldManager> m_ShieldManager;
     std::array<int, size_t(StatusEffect::Count)> m_EffectCounts{};
     engine::Scope m_UntilDeath{m_Scope};
-    int m_HeldRound = 0; // incremented on death or hiding: older StatusHolds then have no effect
+    int m_HoldVersion = 0; // incremented on death or hiding: older StatusHolds then have no effect
     bool m_IsDeaded = false;
     friend class StatusHold;
 

@@ -35,8 +35,8 @@ void TimeFairy::ChangeAngle(int count, int index)
 
 Vec3 TimeFairy::GetCurrentDestination() const
 {
-    constexpr float High = 1.5f;
-    return m_Owner->Object().Position() + Vec3{m_Radius * std::sin(m_Angle), High, m_Radius * std::cos(m_Angle)};
+    constexpr float Height = 1.5f;
+    return m_Owner->Object().Position() + Vec3{m_Radius * std::sin(m_Angle), Height, m_Radius * std::cos(m_Angle)};
 }
 
 void TimeFairy::OnUpdate(float elapsed, float realElapsed)
@@ -44,9 +44,9 @@ void TimeFairy::OnUpdate(float elapsed, float realElapsed)
     constexpr float Speed = 0.1f, RotateSpeed = std::numbers::pi_v<float> / 40; // metres and radians per step
     SceneEntity::OnUpdate(elapsed, realElapsed);
     if (!m_Owner) return HideSelf();
-    const Vec3 here = Object().Position(), goal = GetCurrentDestination();
-    const bool isFar = DistanceSquared(goal, here) > Speed;
-    Object().SetPosition(isFar ? here + engine::Normalize(goal - here) * Speed : goal);
+    const Vec3 position = Object().Position(), goal = GetCurrentDestination();
+    const bool isFar = DistanceSquared(goal, position) > Speed;
+    Object().SetPosition(isFar ? position + engine::Normalize(goal - position) * Speed : goal);
     m_Angle -= RotateSpeed;
     if (!isFar && m_Radius < 0.3f) HideSelf();
 }

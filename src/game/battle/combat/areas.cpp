@@ -25,11 +25,11 @@ bool IsIn(const Sector& sector, Vec3 point)
     return engine::Degrees(std::acos(cosine)) <= sector.Angle / 2 && Length(offset) <= sector.Radius;
 }
 
-bool IsIn(const Rectangle& strip, Vec3 point)
+bool IsIn(const Rectangle& rectangle, Vec3 point)
 {
-    const Vec3 offset = point - strip.Near, forward = Normalize(strip.Forward);
+    const Vec3 offset = point - rectangle.Near, forward = Normalize(rectangle.Forward);
     const float ahead = Dot(offset, forward), aside = Dot(offset, Cross(engine::Up, forward));
-    return ahead > 0 && ahead <= strip.Length && std::abs(aside) < strip.Width / 2;
+    return ahead > 0 && ahead <= rectangle.Length && std::abs(aside) < rectangle.Width / 2;
 }
 
 void FoundTargets::Add(TargetableObject& target)
@@ -39,21 +39,21 @@ void FoundTargets::Add(TargetableObject& target)
 
 void FoundTargets::Iterator::Skip()
 {
-    while (m_At < m_All.m_Count && m_All.m_Found[size_t(m_At)]->Id() == 0) ++m_At;
+    while (m_Index < m_Targets.m_Count && m_Targets.m_Found[size_t(m_Index)]->Id() == 0) ++m_Index;
 }
 
 namespace {
 
-Sphere SphereAround(const Sphere& ball) { return ball; }
+Sphere SphereAround(const Sphere& sphere) { return sphere; }
 Sphere SphereAround(const Sector& sector) { return {sector.Apex, sector.Radius}; }
-Sphere SphereAround(const Rectangle& strip) { return {strip.Near, strip.Length}; }
+Sphere SphereAround(const Rectangle& rectangle) { return {rectangle.Near, rectangle.Length}; }
 
 template <class Area, class F>
 void ForEach(const Area& area, LayerMask layers, F call)
 {
     std::array<engine::Collider*, 500> found; // more colliders than are ever in one area
-    const Sphere ball = SphereAround(area);
-    const int count = The<engine::Physics>().FindInSphere(ball.Centre, ball.Radius, layers, found);
+    const Sphere sphere = SphereAround(area);
+    const int count = The<engine::Physics>().FindInSphere(sphere.Centre, sphere.Radius, layers, found);
     for (int i = 0; i < count; ++i) {
         if (IsIn(area, found[size_t(i)]->Object().Position())) call(found[size_t(i)]->Object());
     }
@@ -80,13 +80,13 @@ void DamageObjects(float damageValue, const Area& area)
 }
 
 template <class Area>
-void DamageTargets(const Area& area, const Hit& hit, const SkillUtility::AreaHit& how)
+void DamageTargets(const Area& area, const Hit& hit, const SkillUtility::AreaHit& areaHit)
 {
-    if (how.SkillId != 0) DamageObjects(hit->ObsDamageValue, area);
+    if (areaHit.SkillId != 0) DamageObjects(hit->ObsDamageValue, area);
     const int damage = hit->Damage;
-    const bool isSpecial = SkillUtility::IsChangeDamageValue(how.SkillId);
-    for (TargetableObject* target : Find(area, SkillUtility::GetApplyLayerMask(how.Layers, how.Types))) {
-        if (!SkillUtility::IsCanApplyDamage(*target, how.Types, &target->Object() == how.Attacker)) continue;
+    const bool isSpecial = SkillUtility::IsChangeDamageValue(areaHit.SkillId);
+    for (TargetableObject* target : Find(area, SkillUtility::GetApplyLayerMask(areaHit.Layers, areaHit.Types))) {
+        if (!SkillUtility::IsCanApplyDamage(*target, areaHit.Types, &target->Object() == areaHit.Attacker)) continue;
         hit->Damage = isSpecial && target->IsOrdinaryZombie() ? damage * 4 : damage;
         target->ApplyDamage(hit);
     }
@@ -95,9 +95,9 @@ void DamageTargets(const Area& area, const Hit& hit, const SkillUtility::AreaHit
 
 }
 
-FoundTargets FindTargets(const Sphere& ball, LayerMask layers) { return Find(ball, layers); }
+FoundTargets FindTargets(const Sphere& sphere, LayerMask layers) { return Find(sphere, layers); }
 FoundTargets FindTargets(const Sector& sector, LayerMask layers) { return Find(sector, layers); }
-FoundTargets FindTargets(const Rectangle& strip, LayerMask layers) { return Find(strip, layers); }
+FoundTargets FindTargets(const Rectangle& rectangle, LayerMask layers) { return Find(rectangle, layers); }
 
 // Special values in a skill's list of targets; all other values are an EnemyType.
 constexpr int HeroTargets = 5, AttackerItself = 6;
@@ -128,13 +128,13 @@ bool SkillUtility::IsChangeDamageValue(int skillId)
     return skillId != 0 && Contains(GameConfig().SpecialDealSkillIds, skillId);
 }
 
-void SkillUtility::UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& how)
+void SkillUtility::UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& areaHit)
 {
-    DamageTargets(sector, hit, how);
+    DamageTargets(sector, hit, areaHit);
 }
-void SkillUtility::RectangleDamage(const Rectangle& strip, const Hit& hit, const AreaHit& how)
+void SkillUtility::RectangleDamage(const Rectangle& rectangle, const Hit& hit, const AreaHit& areaHit)
 {
-    DamageTargets(strip, hit, how);
+    DamageTargets(rectangle, hit, areaHit);
 }
 
 void SkillUtility::PointDamage(Vec3 from, engine::SceneObject& target, float minRange, float maxRange, const Hit& hit)
@@ -144,9 +144,12 @@ void SkillUtility::PointDamage(Vec3 from, engine::SceneObject& target, float min
     if (auto* fighter = FindAt<TargetableObject>(target)) fighter->ApplyDamage(hit);
 }
 
-void SkillUtility::InjureSceneObject(float damageValue, const Sphere& ball) { DamageObjects(damageValue, ball); }
+void SkillUtility::InjureSceneObject(float damageValue, const Sphere& sphere) { DamageObjects(damageValue, sphere); }
 void SkillUtility::InjureSceneObject(float damageValue, const Sector& sector) { DamageObjects(damageValue, sector); }
-void SkillUtility::InjureSceneObject(float damageValue, const Rectangle& strip) { DamageObjects(damageValue, strip); }
+void SkillUtility::InjureSceneObject(float damageValue, const Rectangle& rectangle)
+{
+    DamageObjects(damageValue, rectangle);
+}
 
 std::vector<Vec3> SkillUtility::GetBezierCurve(Vec3 from, Vec3 to, float high, int number)
 {

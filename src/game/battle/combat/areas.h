@@ -22,9 +22,9 @@ struct Rectangle { // a rectangle that extends along Forward; Near: middle of th
     float Length = 0, Width = 0; // Length: along Forward; Width: across it
 };
 
-bool IsIn(const Sphere& ball, engine::Vec3 point);
+bool IsIn(const Sphere& sphere, engine::Vec3 point);
 bool IsIn(const Sector& sector, engine::Vec3 point);
-bool IsIn(const Rectangle& strip, engine::Vec3 point);
+bool IsIn(const Rectangle& rectangle, engine::Vec3 point);
 
 // The result of FindTargets: fighters in an area, oldest first. It is kept on the stack, because hitting a fighter
 // may start another search. Iterating skips fighters that were hidden after the search.
@@ -32,20 +32,20 @@ class FoundTargets {
 public:
     class Iterator {
     public:
-        Iterator(const FoundTargets& all, int at) : m_All(all), m_At(at) { Skip(); }
-        TargetableObject* operator*() const { return m_All.m_Found[size_t(m_At)]; }
+        Iterator(const FoundTargets& targets, int index) : m_Targets(targets), m_Index(index) { Skip(); }
+        TargetableObject* operator*() const { return m_Targets.m_Found[size_t(m_Index)]; }
         Iterator& operator++()
         {
-            ++m_At;
+            ++m_Index;
             Skip();
             return *this;
         }
-        bool operator!=(const Iterator& other) const { return m_At != other.m_At; }
+        bool operator!=(const Iterator& other) const { return m_Index != other.m_Index; }
 
     private:
         void Skip();
-        const FoundTargets& m_All;
-        int m_At;
+        const FoundTargets& m_Targets;
+        int m_Index;
     };
     Iterator begin() const { return {*this, 0}; }
     Iterator end() const { return {*this, m_Count}; }
@@ -59,9 +59,9 @@ private:
 
 // Each FindTargets returns the fighters that can be hit, whose position is in the area and whose collider touches the
 // sphere around the area, but at most 100.
-FoundTargets FindTargets(const Sphere& ball, engine::LayerMask layers);
+FoundTargets FindTargets(const Sphere& sphere, engine::LayerMask layers);
 FoundTargets FindTargets(const Sector& sector, engine::LayerMask layers);
-FoundTargets FindTargets(const Rectangle& strip, engine::LayerMask layers);
+FoundTargets FindTargets(const Rectangle& rectangle, engine::LayerMask layers);
 
 // Returns the component T of an object, or else of its nearest ancestor or a descendant. null: not found.
 template <class T>
@@ -93,13 +93,13 @@ struct AreaHit {
     const engine::SceneObject* Attacker = nullptr;
 };
 // UmbrellaDamage and RectangleDamage hit all targets in an area. They change hit->Damage and restore it at the end.
-void UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& how);
-void RectangleDamage(const Rectangle& strip, const Hit& hit, const AreaHit& how);
+void UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& areaHit);
+void RectangleDamage(const Rectangle& rectangle, const Hit& hit, const AreaHit& areaHit);
 void PointDamage(engine::Vec3 from, engine::SceneObject& target, float minRange, float maxRange, const Hit& hit);
 
-void InjureSceneObject(float damageValue, const Sphere& ball);
+void InjureSceneObject(float damageValue, const Sphere& sphere);
 void InjureSceneObject(float damageValue, const Sector& sector);
-void InjureSceneObject(float damageValue, const Rectangle& strip);
+void InjureSceneObject(float damageValue, const Rectangle& rectangle);
 
 // Returns `number` points of an arc that begins at `from` and ends one step before `to`.
 std::vector<engine::Vec3> GetBezierCurve(engine::Vec3 from, engine::Vec3 to, float high, int number);

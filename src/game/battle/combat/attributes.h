@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/living.h"
+#include "engine/base/ref.h"
 #include "game/core/enums/attributes.h"
 
 #include <array>
@@ -18,22 +18,22 @@ public:
     void Set(AttributeTypeEnum type, float value)
     {
         m_Values[Index(type)] = value;
-        Changed();
+        InvalidateSum();
     }
     void AddAttr(AttributeTypeEnum type, double value)
     {
         m_Values[Index(type)] += value;
-        Changed();
+        InvalidateSum();
     }
     void Reset()
     {
         m_Values = {};
-        Changed();
+        InvalidateSum();
     }
 
 private:
     static size_t Index(AttributeTypeEnum type) { return size_t(type) <= 10 ? size_t(type) - 1 : size_t(type) - 91; }
-    void Changed()
+    void InvalidateSum()
     {
         if (m_IsSummed) *m_IsSummed = false;
     }
@@ -91,7 +91,7 @@ public:
     ~AttributeChange() { End(); }
 
     void Add(AttributeTypeEnum type, float value);
-    void Keep() { m_Attributes = {}; } // makes the change permanent: the destructor no longer subtracts it
+    void MakePermanent() { m_Attributes = {}; } // makes the change permanent: the destructor no longer subtracts it
     void End();
 
 private:

@@ -6,10 +6,10 @@
 #include "engine/motion/tween.h"
 #include "engine/world/physics.h"
 #include "game/battle/actors/role_base.h"
-#include "game/battle/combat/burst.h"
+#include "game/battle/combat/blast.h"
 #include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/searches.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
@@ -25,11 +25,11 @@ namespace game {
 constexpr GameEffectId SmallCakeEffect = 101707;
 
 namespace {
-constexpr float LongestFlight = 3; // a bomb that lies on a car never reaches the ground
+constexpr float MaxFlightSeconds = 3; // a bomb that lies on a car never reaches the ground
 constexpr int SKILL_ID_THREE = SomeAssembly::Skill;
 }
 
-void Thrown::OnInit()
+void ThrownWeapon::OnInit()
 {
     BulletBase::OnInit();
     m_Collider = Object().Get<engine::Collider>();
@@ -37,7 +37,7 @@ void Thrown::OnInit()
     m_Rigibody->SetDynamic(false);
 }
 
-void Thrown::OnShow(engine::EntityData& data)
+void ThrownWeapon::OnShow(engine::EntityData& data)
 {
     BulletBase::OnShow(data);
     m_HasExploded = false;
@@ -45,24 +45,25 @@ void Thrown::OnShow(engine::EntityData& data)
     m_Scope.On<ClearBattleEvent>([this] { HideSelf(); });
 }
 
-void Thrown::Throw(Vec3 velocity, bool isStopped)
+void ThrownWeapon::Throw(Vec3 velocity, bool isStoppedByObstacles)
 {
     m_IsArmed = false;
     m_FlyTime = 0;
-    m_Collider->SetTrigger(!isStopped);
+    m_Collider->SetTrigger(!isStoppedByObstacles);
     m_Rigibody->SetDynamic(true);
     m_Rigibody->SetVelocity(velocity);
 }
 
-void Thrown::ThrowTo(Vec3 goal, float up)
+void ThrownWeapon::ThrowTo(Vec3 goal, float upSpeed)
 {
     constexpr float Gravity = 9.81f;
-    const Vec3 here = Object().Position();
-    const float seconds = (up + std::sqrt(up * up + 2 * Gravity * std::max(here.Y - m_Ground, 0.f))) / Gravity;
-    Throw((goal - here).Horizontal() / seconds + engine::Up * up);
+    const Vec3 position = Object().Position();
+    const float seconds =
+        (upSpeed + std::sqrt(upSpeed * upSpeed + 2 * Gravity * std::max(position.Y - m_GroundHeight, 0.f))) / Gravity;
+    Throw((goal - position).Horizontal() / seconds + engine::Up * upSpeed);
 }
 
-void Thrown::StopFlight(bool isArmed)
+void ThrownWeapon::StopFlight(bool isArmed)
 {
     m_FlyTime = -1;
     m_IsArmed = isArmed;
@@ -72,29 +73,29 @@ void Thrown::StopFlight(bool isArmed)
     m_Collider->SetEnabled(true);
 }
 
-void Thrown::OnUpdate(float elapsed, float realElapsed)
+void ThrownWeapon::OnUpdate(float elapsed, float realElapsed)
 {
     BulletBase::OnUpdate(elapsed, realElapsed);
     if (IsFlying()) {
         m_FlyTime += elapsed;
-        if (Object().Position().Y < m_Ground || m_FlyTime > LongestFlight) OnLanded();
+        if (Object().Position().Y < m_GroundHeight || m_FlyTime > MaxFlightSeconds) OnLanded();
     }
     if (IsOver()) ExplodeOnce(Object().Position());
 }
 
-void Thrown::HitTarget(engine::SceneObject&)
+void ThrownWeapon::HitTarget(engine::SceneObject&)
 {
     if (m_IsArmed) ExplodeOnce(Object().Position());
 }
 
-void Thrown::ExplodeOnce(Vec3 position)
+void ThrownWeapon::ExplodeOnce(Vec3 position)
 {
     if (!std::exchange(m_HasExploded, true)) Explode(position);
 }
 
-void Thrown::Explode(Vec3 position)
+void ThrownWeapon::Explode(Vec3 position)
 {
-    Burst(MakeBlast(position, 6));
+    TriggerBlast(MakeBlast(position, 6));
     HideSelf();
 }
 
@@ -102,8 +103,8 @@ void Thrown::Explode(Vec3 position)
 
 void Bomb::OnShow(engine::EntityData& data)
 {
-    Thrown::OnShow(data);
-    m_Ground = 0;
+    ThrownWeapon::OnShow(data);
+    m_GroundHeight = 0;
     if (Data().Speed > 0)
         Throw(Object().Forward() * (2 * Data().Speed) + engine::Up * 5);
     else
@@ -114,13 +115,13 @@ void Bomb::OnHide(bool isShutdown)
 {
     if (auto* owner = Data().Damage ? dynamic_cast<IBombOwner*>(Data().Damage->AttackObject()) : nullptr)
         std::erase_if(owner->Bombs, [this](const BoomInfo& bomb) { return bomb.boomID == Id(); });
-    Thrown::OnHide(isShutdown);
+    ThrownWeapon::OnHide(isShutdown);
 }
 
 void Bomb::Explode(Vec3 position)
 {
     m_Scope.After(0.3f, [this, position] {
-        Burst(MakeBlast(position, 3.5f));
+        TriggerBlast(MakeBlast(position, 3.5f));
         BombSplitUp();
         HideSelf();
     });
@@ -136,7 +137,7 @@ void Bomb::BombSplitUp()
     const float yaw = engine::EulerAngles(Object().Rotation()).Y;
     for (int i = 0; i < numbers.Pieces; ++i) {
         const Hit hit = MakeHit(role);
-        hit->Damage = ShareOf(1 + numbers.More.Share(), role->GetRoleData().Attack());
+        hit->Damage = ShareOf(1 + numbers.ExtraDamage.Share(), role->GetRoleData().Attack());
         hit->AttackPoint = Object().Position();
         hit->DamageType = DamageType::BOOM;
         hit->PenetrateNumber = 1;
@@ -160,20 +161,20 @@ void Bomb::BombSplitUp()
 
 void CakeBombThrow::OnInit()
 {
-    Thrown::OnInit();
+    ThrownWeapon::OnInit();
     m_ReleaseTran = Object().Child("ReleaseTran");
     if (!m_ReleaseTran) engine::Fail("{0} has no child \"ReleaseTran\"", Object().Name());
 }
 
 void CakeBombThrow::OnShow(engine::EntityData& data)
 {
-    Thrown::OnShow(data);
+    ThrownWeapon::OnShow(data);
     Throw((Data().TargetPosition - Object().Position()) * 0.7f + engine::Up * 3);
     m_Scope.Run([this]() -> Routine {
         co_await Seconds(0.8f);
         Blast blast = MakeBlast(Object().Position().Horizontal(), 4);
         blast.Hit = nullptr; // the large cake deals no damage, only the small cakes do
-        Burst(blast);
+        TriggerBlast(blast);
         ThrowCakes(8, 5);
         co_await Seconds(0.2f);
         ThrowCakes(3, 2);
@@ -204,7 +205,7 @@ void CakeBombThrow::ThrowCakes(int count, float distance)
 
 void CakeBomb::OnShow(engine::EntityData& data)
 {
-    Thrown::OnShow(data);
+    ThrownWeapon::OnShow(data);
     Throw((Data().TargetPosition - Object().Position()) * 0.7f + engine::Up * 4);
 }
 
@@ -212,7 +213,7 @@ void CakeBomb::OnShow(engine::EntityData& data)
 
 void WalkingBomb::OnShow(engine::EntityData& data)
 {
-    Thrown::OnShow(data);
+    ThrownWeapon::OnShow(data);
     m_Target = {};
     m_IsMoving = false;
 }
@@ -230,13 +231,13 @@ void WalkingBomb::StartSearch()
 
 void WalkingBomb::FindTarget()
 {
-    const Vec3 here = Object().Position();
-    m_Target = NearestOf(The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, 10), here);
+    const Vec3 position = Object().Position();
+    m_Target = NearestOf(The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(position, 10), position);
 }
 
 void WalkingBomb::OnUpdate(float elapsed, float realElapsed)
 {
-    Thrown::OnUpdate(elapsed, realElapsed);
+    ThrownWeapon::OnUpdate(elapsed, realElapsed);
     if (Id() == 0 || !IsArmed()) return;
     const bool hasTarget = m_Target && m_Target->CanBeHit();
     if (hasTarget != m_IsMoving) SetMoving(m_IsMoving = hasTarget);
@@ -279,13 +280,13 @@ void CakeBombControl::OnParticle(engine::Collider& other)
 
 void FlyingAxe::OnInit()
 {
-    Thrown::OnInit();
-    m_Ground = 0.5f;
+    ThrownWeapon::OnInit();
+    m_GroundHeight = 0.5f;
 }
 
 void FlyingAxe::OnShow(engine::EntityData& data)
 {
-    Thrown::OnShow(data);
+    ThrownWeapon::OnShow(data);
     const Vec3 goal = Data().TargetPosition;
     Object().LookAt(goal);
     Throw((goal - Object().Position()) * (Data().Speed / 3) + engine::Up * 3, false); // false: flies through cover
@@ -296,7 +297,7 @@ void FlyingAxe::OnShow(engine::EntityData& data)
 void FlyingAxe::OnHide(bool isShutdown)
 {
     StopSound(m_SoundId);
-    Thrown::OnHide(isShutdown);
+    ThrownWeapon::OnHide(isShutdown);
 }
 
 void FlyingAxe::HitTarget(engine::SceneObject& object)

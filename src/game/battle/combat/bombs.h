@@ -6,22 +6,22 @@ namespace game {
 
 // A bomb that can be thrown or placed. While it is armed, it explodes when a target touches it; in any case it
 // explodes when its lifetime ends. ClearBattleEvent removes it without an explosion.
-class Thrown : public BulletBase {
+class ThrownWeapon : public BulletBase {
 protected:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void HitTarget(engine::SceneObject& object) override;
 
-    void Throw(Vec3 velocity, bool isStopped = true); // false: the bomb flies through houses and cars
-    void ThrowTo(Vec3 goal, float up); // throws the bomb so that it lands at `goal`; up: metres per second
-    void StopFlight(bool isArmed);     // ends the flight; isArmed: the bomb explodes when a target touches it
+    void Throw(Vec3 velocity, bool isStoppedByObstacles = true); // false: the bomb flies through houses and cars
+    void ThrowTo(Vec3 goal, float upSpeed); // throws the bomb so that it lands at `goal`; up: metres per second
+    void StopFlight(bool isArmed);          // ends the flight; isArmed: the bomb explodes when a target touches it
     bool IsFlying() const { return m_FlyTime >= 0; }
     bool IsArmed() const { return m_IsArmed; }
     virtual void OnLanded() { StopFlight(true); }
     virtual void Explode(Vec3 position); // the bomb explodes with the values in Data(), then disappears
 
-    float m_Ground = 0.2f; // height in metres below which the bomb has landed
+    float m_GroundHeight = 0.2f; // height in metres below which the bomb has landed
 
 private:
     void ExplodeOnce(Vec3 position);
@@ -44,7 +44,7 @@ public:
 
 // A mine. With speed 0 it lies armed at its position. With a higher speed it is thrown and explodes only when its
 // lifetime ends. If its hero has skill 10173, an explosion may create smaller mines.
-class Bomb : public Thrown {
+class Bomb : public ThrownWeapon {
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
@@ -56,7 +56,7 @@ private:
 };
 
 // A large cake that explodes in the air and throws eleven small cakes (CakeBomb) around itself.
-class CakeBombThrow : public Thrown {
+class CakeBombThrow : public ThrownWeapon {
 protected:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;
@@ -66,13 +66,13 @@ private:
     engine::SceneObject* m_ReleaseTran = nullptr;
 };
 
-class CakeBomb : public Thrown { // a small cake, thrown by CakeBombThrow
+class CakeBomb : public ThrownWeapon { // a small cake, thrown by CakeBombThrow
 protected:
     void OnShow(engine::EntityData& data) override;
 };
 
 // A bomb that runs to the nearest enemy after it has landed.
-class WalkingBomb : public Thrown {
+class WalkingBomb : public ThrownWeapon {
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
@@ -104,7 +104,7 @@ private:
 
 class BallMark : public engine::Component {}; // has no function; scenes and templates may contain it as "Ball"
 
-class FlyingAxe : public Thrown { // hits all targets on its path, then lies on the ground
+class FlyingAxe : public ThrownWeapon { // hits all targets on its path, then lies on the ground
 protected:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;

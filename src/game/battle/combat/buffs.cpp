@@ -5,7 +5,7 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/enemies/enemy_data.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
@@ -34,9 +34,9 @@ enum class Basis { Nothing, CasterAttack, OwnerMaxHp, OwnerDefense, OtherHeroes,
 struct Change {
     BuffType Type;
     AttributeTypeEnum Attribute;
-    size_t Figure; // index in the BuffFigureList of the buff's row
+    size_t FigureIndex; // index in the BuffFigureList of the buff's row
     float Factor;
-    Basis Share = Basis::Nothing;
+    Basis Multiplier = Basis::Nothing;
 };
 
 constexpr Change Changes[] = {
@@ -142,7 +142,7 @@ V Find(const std::pair<K, V> (&list)[N], K key, V fallback)
     return fallback;
 }
 
-bool Stacks(BuffType type)
+bool CanStack(BuffType type)
 {
     return type == BuffType::ROSE_MARK || type == BuffType::OUTSTANDING || type == BuffType::OUTSTANDING_2;
 }
@@ -158,13 +158,13 @@ BuffCategory ReadCategory(const std::string& text)
     return BuffCategory(engine::ToInt(text));
 }
 
-float BasisValue(Basis share, const TargetableObject& owner, const TargetableObject* caster)
+float BasisValue(Basis basis, const TargetableObject& owner, const TargetableObject* caster)
 {
-    switch (share) {
+    switch (basis) {
     case Basis::CasterAttack: return caster ? caster->GetAttributes().FinalAttr().Get(ATTACK) : 0;
     case Basis::OwnerMaxHp: return owner.GetAttributes().GetMaxHP();
     case Basis::OwnerDefense: return owner.GetAttributes().GetDefense();
-    case Basis::OtherHeroes: return float(AliveHeroes() - 1);
+    case Basis::OtherHeroes: return float(AliveHeroCount() - 1);
     case Basis::LostHp: return (1 - owner.HpRatio()) / 0.1f;
     default: return 1;
     }
@@ -187,11 +187,11 @@ void Buff::OnAdd()
 {
     m_Owner.Buffs().AddBuffEffect(m_EffectType);
     AddAttr();
-    if (const StatusEffect held = Find(StatesByType, Type(), StatusEffect::Count); held != StatusEffect::Count)
-        m_ByType = m_Owner.Hold(held);
-    if (const StatusEffect held = Find(StatesByEffect, m_EffectType, StatusEffect::Count);
-        held != StatusEffect::Count)
-        m_ByEffect = m_Owner.Hold(held);
+    if (const StatusEffect status = Find(StatesByType, Type(), StatusEffect::Count); status != StatusEffect::Count)
+        m_TypeStatus = m_Owner.Hold(status);
+    if (const StatusEffect status = Find(StatesByEffect, m_EffectType, StatusEffect::Count);
+        status != StatusEffect::Count)
+        m_EffectStatus = m_Owner.Hold(status);
     m_Owner.OnAddBuff(Type(), m_EffectType);
 }
 
@@ -199,8 +199,8 @@ void Buff::AddAttr()
 {
     for (const Change& change : Changes) {
         if (change.Type != Type()) continue;
-        float value = m_BaseData.BuffFigureList.at(change.Figure) * change.Factor *
-                      BasisValue(change.Share, m_Owner, m_Caster.Get());
+        float value = m_BaseData.BuffFigureList.at(change.FigureIndex) * change.Factor *
+                      BasisValue(change.Multiplier, m_Owner, m_Caster.Get());
         if (!m_Owner.IsCanValidDeBuff() && value < 0) continue;
         if (change.Attribute == HP && float(m_Owner.CurHp()) + value < 1 && m_Owner.IsCanChangeState()) continue;
         if (change.Attribute == HP)
@@ -231,8 +231,8 @@ void Buff::OnClear()
     m_IsCleared = true;
     m_Owner.Buffs().RemoveBuffEffect(m_EffectType);
     m_AttributeChange.End();
-    m_ByType.End();
-    m_ByEffect.End();
+    m_TypeStatus.End();
+    m_EffectStatus.End();
     m_Owner.OnRemoveBuff(Type(), m_EffectType);
 }
 
@@ -251,7 +251,7 @@ void BattleBuffManager::AddBuff(TargetableObject* caster, int buffId, float addT
 {
     const DRBuff* row = BuffUtility::FindBuff(buffId);
     if (!row || !IsExclusive(*row)) return;
-    if (Buff* running = Stacks(row->BuffType) ? nullptr : GetBuff(row->BuffType)) return running->RestTime();
+    if (Buff* running = CanStack(row->BuffType) ? nullptr : GetBuff(row->BuffType)) return running->RestTime();
     Buff& buff = *m_BuffList.emplace_back(std::make_unique<Buff>(caster, m_Owner, buffId, addTime));
     ++m_IterationDepth;
     buff.OnAdd();
@@ -273,10 +273,10 @@ void BattleBuffManager::EraseCleared()
 }
 
 template <class F>
-void BattleBuffManager::ClearFirst(F is)
+void BattleBuffManager::ClearFirst(F matches)
 {
     for (size_t i = 0; i < m_BuffList.size(); ++i) {
-        if (m_BuffList[i]->IsCleared() || !is(*m_BuffList[i])) continue;
+        if (m_BuffList[i]->IsCleared() || !matches(*m_BuffList[i])) continue;
         ++m_IterationDepth;
         m_BuffList[i]->OnClear();
         --m_IterationDepth;
@@ -312,7 +312,7 @@ void BattleBuffManager::Clear()
     m_VisibleEffects.clear();
     for (const auto& buff : m_BuffList) {
         buff->m_IsCleared = true;
-        buff->m_AttributeChange.Keep();
+        buff->m_AttributeChange.MakePermanent();
     }
     EraseCleared();
 }
@@ -353,7 +353,7 @@ void BattleBuffManager::WeedOutBuff(const DRBuff& buff)
     }
 }
 
-bool BattleBuffManager::IsCanMultipleBuff(BuffType type) { return Stacks(type); }
+bool BattleBuffManager::IsCanMultipleBuff(BuffType type) { return CanStack(type); }
 
 void BattleBuffManager::AddBuffStorey(BuffEffectEnum effect)
 {
@@ -413,7 +413,7 @@ const DRBuff* BuffUtility::FindBuff(int buffId)
     size_t needed = row->BuffType == BuffType::COLD_PURSUIT || row->BuffType == BuffType::ROSE_MARK ||
                     row->BuffType == BuffType::PHANTOM_MARK;
     for (const Change& change : Changes) {
-        if (change.Type == row->BuffType) needed = std::max(needed, change.Figure + 1);
+        if (change.Type == row->BuffType) needed = std::max(needed, change.FigureIndex + 1);
     }
     if (row->BuffFigureList.size() >= needed) return row;
     LogOnce(engine::Level::Error, "Buff {0}: BuffFigureList has no value {1}", buffId, row->BuffFigureList.size());
@@ -443,11 +443,11 @@ int BuffUtility::GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey)
 }
 
 namespace {
-int EffectIdOnEnemy(BuffEffectEnum effect, const EnemyData& enemy, int usual)
+int EffectIdOnEnemy(BuffEffectEnum effect, const EnemyData& enemy, int defaultId)
 {
     if (effect == BuffEffectEnum::COMBAT_EXPERT) return StrongEnemyEffect;
     const bool isWide = enemy.ClassName.ends_with("_DustSpider");
-    return effect == BuffEffectEnum::FROZEN && isWide ? WideIceEffect : usual;
+    return effect == BuffEffectEnum::FROZEN && isWide ? WideIceEffect : defaultId;
 }
 }
 

@@ -33,7 +33,7 @@ private:
     float m_Time = 0, m_IntervalTime = 0, m_AddTime;
     bool m_IsCleared = false;
     AttributeChange m_AttributeChange; // changes by this buff, reverted when it ends; changes of HP are not included
-    StatusHold m_ByType, m_ByEffect;
+    StatusHold m_TypeStatus, m_EffectStatus;
     friend class BattleBuffManager;
 };
 
@@ -78,7 +78,7 @@ private:
 
     TargetableObject& m_Owner;
     engine::PooledVector<std::unique_ptr<Buff>> m_BuffList;
-    engine::PooledSorted<BuffEffectEnum, VisibleEffect> m_VisibleEffects;
+    engine::PooledSortedMap<BuffEffectEnum, VisibleEffect> m_VisibleEffects;
     int m_LastLevel = 0;      // last level shown for OUTSTANDING buffs, 1–3
     int m_IterationDepth = 0; // above 0: a loop uses m_BuffList, so no buff may be erased from it yet
     friend class Buff;

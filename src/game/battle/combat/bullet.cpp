@@ -1,7 +1,7 @@
 #include "game/battle/combat/bullet.h"
 
 #include "engine/world/physics.h"
-#include "game/battle/combat/burst.h"
+#include "game/battle/combat/blast.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/combat/shot_trace.h"
@@ -112,17 +112,18 @@ void BulletEntity::OnShow(engine::EntityData& data)
     m_InitPos = Object().Position();
     m_IsFollowing = false;
     m_Turn.End();
-    m_Reach = Data().Reach; // metres that the bullet starts behind the muzzle; added to its first step
-    Object().SetPosition(m_InitPos - Object().Forward() * m_Reach);
+    // metres that the bullet starts behind the muzzle; added to its first step
+    m_BackwardReach = Data().BackwardReach;
+    Object().SetPosition(m_InitPos - Object().Forward() * m_BackwardReach);
 }
 
 void BulletEntity::OnUpdate(float elapsed, float realElapsed)
 {
     BulletBase::OnUpdate(elapsed, realElapsed);
-    const Vec3 here = Object().Position();
-    const float farthest = Data().MaxFlyDistance;
-    if (IsOver() || (farthest > 0 && Distance(m_InitPos, here) > farthest)) return HideSelf();
-    Object().SetPosition(here + Object().Forward() * (Data().Speed + std::exchange(m_Reach, 0.f)));
+    const Vec3 position = Object().Position();
+    const float maxDistance = Data().MaxFlyDistance;
+    if (IsOver() || (maxDistance > 0 && Distance(m_InitPos, position) > maxDistance)) return HideSelf();
+    Object().SetPosition(position + Object().Forward() * (Data().Speed + std::exchange(m_BackwardReach, 0.f)));
     if (Data().FollowDistance > 0) FollowTarget();
     m_Turn.Step(Object(), elapsed);
 }
@@ -157,11 +158,11 @@ void BulletFollow::OnShow(engine::EntityData& data)
 
 TargetableObject* BulletFollow::FindTarget() const
 {
-    constexpr float Sight = 30;
+    constexpr float SearchRadius = 30;
     const TargetableObject* hero = Data().Damage ? Data().Damage->AttackObject() : nullptr;
     Enemy* target =
-        hero ? SkillUtility::FindNearlyTargetEnemy(hero->Object().Position(), Sight, true, false) : nullptr;
-    return target ? target : SkillUtility::FindNearlyTargetEnemy(Object().Position(), Sight, true, true);
+        hero ? SkillUtility::FindNearlyTargetEnemy(hero->Object().Position(), SearchRadius, true, false) : nullptr;
+    return target ? target : SkillUtility::FindNearlyTargetEnemy(Object().Position(), SearchRadius, true, true);
 }
 
 void BulletFollow::OnUpdate(float elapsed, float realElapsed)

@@ -29,7 +29,7 @@ public:
     float Angle = 0;          // direction of the flight: yaw in world space, in degrees
     float MaxFlyDistance = 0; // maximum length of the flight in metres; 0: no limit
     float FollowDistance = 0; // distance to the target in metres at which the bullet starts to follow it; 0: never
-    float Reach = 0;          // metres behind its start in which the bullet also hits, for very close targets
+    float BackwardReach = 0;  // metres behind its start in which the bullet also hits, for very close targets
     engine::LayerMask TargetMask = 0;
     int HitEffectId = 0;
     int PenetrateNumber = 1; // number of targets that the bullet can hit
@@ -111,7 +111,7 @@ private:
 
     const ShotTrace* m_Trace = nullptr; // null: the bullet leaves no trace
     Vec3 m_InitPos;
-    float m_Reach = 0;
+    float m_BackwardReach = 0;
     bool m_IsFollowing = false;
     SlowTurn m_Turn;
 };

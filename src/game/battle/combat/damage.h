@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/base/living.h"
 #include "engine/base/math.h"
 #include "engine/base/pool.h"
+#include "engine/base/ref.h"
 
 #include <memory>
 #include <vector>

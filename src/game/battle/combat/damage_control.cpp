@@ -6,7 +6,7 @@
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
 #include "game/battle/combat/effects.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"

@@ -1,8 +1,8 @@
 #include "game/battle/combat/effect_controls.h"
 
 #include "engine/base/registry.h"
+#include "engine/draw/camera_rig.h"
 #include "engine/draw/drawing.h"
-#include "engine/draw/rig.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/bombs.h"
 #include "game/battle/combat/damage_control.h"
@@ -16,39 +16,39 @@ using engine::ParticleSystem;
 void EffectDurationControl::PlayEffect()
 {
     m_Remaining = Duration;
-    if (m_All.empty()) m_All = Object().FindAllInChildren<ParticleSystem>(engine::Inactive::Include);
-    const bool isPlaying = !m_All.empty() && m_All.front()->Settings().PlaysOnAwake;
-    for (ParticleSystem* system : m_All) {
+    if (m_Systems.empty()) m_Systems = Object().FindAllInChildren<ParticleSystem>(engine::Inactive::Include);
+    const bool isPlaying = !m_Systems.empty() && m_Systems.front()->Settings().PlaysOnAwake;
+    for (ParticleSystem* system : m_Systems) {
         engine::ParticleSettings& settings = system->Settings();
         if (!isPlaying && !settings.Loop && !settings.PlaysOnAwake) settings.Duration = Duration;
         system->Play();
     }
 }
 
-void EffectDurationControl::OnLate(float elapsed)
+void EffectDurationControl::OnLateStep(float elapsed)
 {
     if (m_Remaining <= 0) return;
     m_Remaining -= elapsed;
     if (m_Remaining > 0) return;
-    for (ParticleSystem* system : m_All) system->Stop();
+    for (ParticleSystem* system : m_Systems) system->Stop();
 }
 
-void EffectImpulseControl::OnLate(float)
+void EffectImpulseControl::OnLateStep(float)
 {
     if (!m_Particles) return;
     const bool isRing = m_Particles->Settings().IsRingBuffer;
-    if (isRing ? !m_Particles->Emitting() : m_Particles->Live().empty()) return;
+    if (isRing ? !m_Particles->IsEmitting() : m_Particles->Live().empty()) return;
     if (auto* source = Object().Get<engine::ImpulseSource>()) source->Fire();
 }
 
 void EffectLight::OnPhysics(float)
 {
-    static const Name place{"_ShotLitPos"}, color{"_LitCol"};
-    const bool isLit = m_Particles && m_Particles->Playing();
+    static const Name lightPosition{"_ShotLitPos"}, color{"_LitCol"};
+    const bool isLit = m_Particles && m_Particles->IsPlaying();
     if (!isLit && !m_IsLit) return; // do not switch off the light of another shot
     m_IsLit = isLit;
-    const Vec3 at = Object().Position();
-    if (isLit) The<engine::Shaders>().Set(place, engine::Vec4{at.X, 1, at.Z, m_LitRange});
+    const Vec3 position = Object().Position();
+    if (isLit) The<engine::Shaders>().Set(lightPosition, engine::Vec4{position.X, 1, position.Z, m_LitRange});
     The<engine::Shaders>().Set(color, isLit ? m_ShotCol : engine::Color{0, 0, 0, 1});
 }
 
@@ -64,9 +64,9 @@ void EffectRangeControl::PlayEffect()
     if (m_Particles) m_Particles->Play();
 }
 
-void EffectRangeControl::OnLate(float)
+void EffectRangeControl::OnLateStep(float)
 {
-    if (!m_Particles || !m_Particles->Playing()) return;
+    if (!m_Particles || !m_Particles->IsPlaying()) return;
     for (const auto& system : m_Scaled) {
         if (!system || !system->Settings().Speed.IsConstant()) continue;
         system->Settings().Speed.Factor = system->Settings().Gravity.Factor = multipleNum;
@@ -107,16 +107,16 @@ void EffectFireRoad::OnReset()
 
 void EffectFresnelTextureAnimationControl::OnEnable()
 {
-    m_Count = 0;
+    m_PlayedSeconds = 0;
     m_Alpha = m_InitAlpha;
     Show();
 }
 
-void EffectFresnelTextureAnimationControl::OnLate(float elapsed)
+void EffectFresnelTextureAnimationControl::OnLateStep(float elapsed)
 {
-    if (!m_Particles || !m_Particles->Playing()) return;
-    m_Count += elapsed;
-    if (m_Count <= m_Particles->Settings().Duration - 1) return;
+    if (!m_Particles || !m_Particles->IsPlaying()) return;
+    m_PlayedSeconds += elapsed;
+    if (m_PlayedSeconds <= m_Particles->Settings().Duration - 1) return;
     m_Alpha += 0.05f;
     Show();
 }
@@ -126,9 +126,9 @@ void EffectFresnelTextureAnimationControl::Show()
     if (m_Particles) m_Particles->Override("_RimAlpha", engine::Clamp01(m_Alpha));
 }
 
-void SkillRangeControl::OnLate(float)
+void SkillRangeControl::OnLateStep(float)
 {
-    if (!m_Particles || !m_Particles->Playing()) return;
+    if (!m_Particles || !m_Particles->IsPlaying()) return;
     const float share = float(atkDistance) / 10;
     const float min = float(m_MinDistance) * share, max = float(m_MaxDistance) * share;
     for (const auto& system : m_Scaled) {
@@ -153,8 +153,8 @@ void Buff_AccelerateControl::OnStep(float)
 void EffectPositionPingPong::OnEnable()
 {
     m_Scope.After(0, [this] { // the caller may set the position after it has enabled the object
-        m_From = Object().LocalPosition();
-        const Vec3 end = m_From + m_MoveDir * m_MaxDistance;
+        m_StartPosition = Object().LocalPosition();
+        const Vec3 end = m_StartPosition + m_MoveDir * m_MaxDistance;
         m_Motion = engine::LocalMoveTo(m_Scope, Object(), end, m_MaxDistance / m_Speed);
         m_Motion.Ease(engine::Ease::Linear).Loop(engine::Yoyo);
     });
@@ -162,12 +162,12 @@ void EffectPositionPingPong::OnEnable()
 
 void EffectPositionPingPong::OnDisable()
 {
-    if (!m_Motion.Playing()) return;
+    if (!m_Motion.IsPlaying()) return;
     m_Motion.Kill();
-    Object().SetLocalPosition(m_From);
+    Object().SetLocalPosition(m_StartPosition);
 }
 
-void EffectRotateSkyBox::OnLate(float)
+void EffectRotateSkyBox::OnLateStep(float)
 {
     const engine::MaterialRef& sky = The<engine::Drawing>().GetEnvironment().Sky;
     if (!sky) return;
@@ -181,11 +181,11 @@ void EffectRotateSkyBox::OnDestroy()
         sky->Set("_Rotation", m_InitRotation);
 }
 
-void EffectUVAnimation::OnLate(float elapsed)
+void EffectUVAnimation::OnLateStep(float elapsed)
 {
-    m_Passed += elapsed;
+    m_PlayedSeconds += elapsed;
     if (auto* renderer = Object().Get<engine::MeshRenderer>())
-        renderer->Override("_MainTexOffset", engine::Vec2{m_ScrollSpeedX, m_ScrollSpeedY} * m_Passed);
+        renderer->Override("_MainTexOffset", engine::Vec2{m_ScrollSpeedX, m_ScrollSpeedY} * m_PlayedSeconds);
 }
 
 void RegisterEffectControls(engine::Registry<engine::Component>& components)

@@ -27,18 +27,18 @@ public:
     float Duration = 0;
     void PlayEffect();
     void Fields(Archive& a) override { a("Duration", Duration); }
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
     void OnReset() override { m_Remaining = 0; }
 
 private:
-    std::vector<engine::ParticleSystem*> m_All;
+    std::vector<engine::ParticleSystem*> m_Systems;
     float m_Remaining = 0;
 };
 
 // Shakes the camera while its particle system is active.
 class EffectImpulseControl : public EffectControl {
 public:
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
 };
 
 // The light of a shot. The scene has only one such light, shared by all objects with this component.
@@ -60,7 +60,7 @@ public:
     float multipleNum = 1;
     void PlayEffect();
     void Fields(Archive& a) override { a("multipleNum", multipleNum)("particles", m_Scaled); }
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
 
 private:
     std::vector<engine::PathRef<engine::ParticleSystem>> m_Scaled;
@@ -97,12 +97,12 @@ class EffectFresnelTextureAnimationControl : public EffectControl {
 public:
     void Fields(Archive& a) override { a("_initAlpha", m_InitAlpha); }
     void OnEnable() override;
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
 
 private:
     void Show();
     float m_InitAlpha = 0.55f, m_Alpha = 0;
-    float m_Count = 0;
+    float m_PlayedSeconds = 0;
 };
 
 // Adjusts a spray of particles to the distance of the attack: wide for short distances, narrow for long ones.
@@ -114,7 +114,7 @@ public:
         a("atkDistance", atkDistance)("particles", m_Scaled)("minDisDistance", m_MinDistance);
         a("maxDisDistance", m_MaxDistance)("gravity", m_Gravity)("maxRange", m_MaxRange);
     }
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
 
 private:
     std::vector<engine::PathRef<engine::ParticleSystem>> m_Scaled;
@@ -154,14 +154,14 @@ private:
     float m_Speed = 1, m_MaxDistance = 1;
     Vec3 m_MoveDir = engine::Up;
     engine::Tween m_Motion;
-    Vec3 m_From;
+    Vec3 m_StartPosition;
 };
 
 // Rotates the sky by m_Speed degrees per step.
 class EffectRotateSkyBox : public engine::Component {
 public:
     void Fields(Archive& a) override { a("m_Speed", m_Speed); }
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
     void OnDestroy() override;
 
 private:
@@ -173,10 +173,10 @@ private:
 class EffectUVAnimation : public engine::Component {
 public:
     void Fields(Archive& a) override { a("m_ScrollSpeedX", m_ScrollSpeedX)("m_ScrollSpeedY", m_ScrollSpeedY); }
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
 
 private:
-    float m_ScrollSpeedX = 0.5f, m_ScrollSpeedY = 0.5f, m_Passed = 0;
+    float m_ScrollSpeedX = 0.5f, m_ScrollSpeedY = 0.5f, m_PlayedSeconds = 0;
 };
 
 void RegisterEffectControls(engine::Registry<engine::Component>& components);

@@ -21,11 +21,11 @@ GameEffectData::GameEffectData(int effectId)
     if (Row) AssetName = Row->AssetName;
 }
 
-void GameEffectData::SetParent(Entity& parent, engine::SceneObject* below)
+void GameEffectData::SetParent(Entity& parent, engine::SceneObject* child)
 {
     m_HasParent = true;
     m_ParentEntity = &parent;
-    m_ParentTransform = below;
+    m_ParentTransform = child;
 }
 
 void GameEffect::OnInit()
@@ -111,13 +111,13 @@ int EffectManager::Show(std::shared_ptr<GameEffectData> data, const engine::Enti
     if (!data || !data->Row || IsIgnoreEffect(data->AssetName.Text())) return 0;
     const int id = data->Id;
     if (data->Row->IsRingBuff) {
-        int& serving = m_RingBuffEffectDict[data->TypeId];
-        if (GameEffect* effect = GetGameEffect(serving)) {
+        int& sharedEntityId = m_RingBuffEffectDict[data->TypeId];
+        if (GameEffect* effect = GetGameEffect(sharedEntityId)) {
             effect->Replay(*data);
             return id; // an unused id, so that the caller cannot remove the shared effect
         }
-        if (The<Entities>().IsPending(serving)) return id; // the shared entity is still loading
-        serving = id;
+        if (The<Entities>().IsPending(sharedEntityId)) return id; // the shared entity is still loading
+        sharedEntityId = id;
     }
     The<Entities>().Show(logic, std::move(data));
     return id;
@@ -134,11 +134,11 @@ int EffectManager::AddGameEffect(int effectId, float lifeTime, Vec3 position, co
     return AddGameEffect(std::move(data));
 }
 
-int EffectManager::AddGameEffect(int effectId, float lifeTime, Entity& parent, engine::SceneObject* below)
+int EffectManager::AddGameEffect(int effectId, float lifeTime, Entity& parent, engine::SceneObject* child)
 {
     auto data = engine::MakePooled<GameEffectData>(effectId);
     data->LifeTime = lifeTime;
-    data->SetParent(parent, below);
+    data->SetParent(parent, child);
     data->IsResetPositionAndRotation = true;
     return AddGameEffect(std::move(data));
 }

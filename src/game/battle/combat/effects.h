@@ -22,8 +22,8 @@ public:
 
     const DRGameEffect* Row;
     float LifeTime = 0; // duration of the effect in seconds; below 0: endless
-    // Attaches the effect to an entity, or to the child `below` of that entity.
-    void SetParent(engine::Entity& parent, engine::SceneObject* below = nullptr);
+    // Attaches the effect to an entity, or to the child `child` of that entity.
+    void SetParent(engine::Entity& parent, engine::SceneObject* child = nullptr);
     bool HasParent() const { return m_HasParent; } // stays true when the parent is removed
     engine::Entity* ParentEntity() const { return m_ParentEntity.Get(); }
     engine::SceneObject* ParentTransform() const { return m_ParentTransform.Get(); }
@@ -90,7 +90,7 @@ public:
     int AddGameEffect(int effectId, float lifeTime, engine::Vec3 position, const engine::Quat& rotation = {},
                       float scale = 1);
     // Adds an effect that moves with its parent.
-    int AddGameEffect(int effectId, float lifeTime, engine::Entity& parent, engine::SceneObject* below = nullptr);
+    int AddGameEffect(int effectId, float lifeTime, engine::Entity& parent, engine::SceneObject* child = nullptr);
     bool RemoveGameEffect(int effectEntityId); // false: effect not found
     GameEffect* GetGameEffect(int effectEntityId) const;
     void Clear(); // hides the effects that several callers share

@@ -6,7 +6,7 @@
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/constants.h"
 
 namespace game {
@@ -40,7 +40,7 @@ void EffectFadeOut::FadeTo(float seconds, float to)
 void EffectFadeOutEntity1::FadeOut(float seconds)
 {
     Object().ForEachInChildren<Renderer>([](Renderer& renderer) {
-        for (int slot = 0; slot < renderer.Slots(); ++slot) {
+        for (int slot = 0; slot < renderer.SlotCount(); ++slot) {
             if (renderer.SharedMaterial(slot) && renderer.SharedMaterial(slot)->Has("_IsFigure"))
                 renderer.OwnMaterial(slot).SetShader("MyShader/Style_Transparent");
         }
@@ -51,7 +51,7 @@ void EffectFadeOutEntity1::FadeOut(float seconds)
 void EffectFadeOutEntity1::Reset()
 {
     Object().ForEachInChildren<Renderer>([](Renderer& renderer) {
-        for (int slot = 0; slot < renderer.Slots(); ++slot) {
+        for (int slot = 0; slot < renderer.SlotCount(); ++slot) {
             if (renderer.SharedMaterial(slot))
                 renderer.OwnMaterial(slot).SetShader(renderer.SharedMaterial(slot)->Shader());
         }
@@ -74,7 +74,7 @@ void EffectFadeOutEntity2::Init()
 {
     m_ColorList.clear();
     if (!m_Renderer) return LogOnce(engine::Level::Error, "EffectFadeOutEntity2 上Render没赋值！");
-    if (m_Renderer->Slots() < 2) return LogOnce(engine::Level::Error, "render 上的材质数量不对!");
+    if (m_Renderer->SlotCount() < 2) return LogOnce(engine::Level::Error, "render 上的材质数量不对!");
     for (int slot = 0; slot < 2; ++slot)
         m_ColorList.push_back(m_Renderer->SharedMaterial(slot)->Get("_Color").Color());
 }
@@ -100,7 +100,7 @@ void EffectParticleFadeOut::Apply(float share)
 
 // ---- Fading copies of a moving figure
 
-void EffectMotionGhost::OnLate(float elapsed)
+void EffectMotionGhost::OnLateStep(float elapsed)
 {
     m_Remaining -= elapsed;
     if (m_Remaining > 0 || CurrentBattleMode() != BattleModeEnum::CHAPTER) return;
@@ -111,8 +111,8 @@ void EffectMotionGhost::OnLate(float elapsed)
 
 void EffectMotionGhost::CreateImage()
 {
-    const engine::MaterialRef look = engine::Material::Make("MyShader/Monster_Ghost");
-    look->Set("_Ramp", Colour);
+    const engine::MaterialRef material = engine::Material::Make("MyShader/Monster_Ghost");
+    material->Set("_Ramp", Colour);
     SceneObject* image = nullptr;
     Object().ForEachInChildren<engine::SkinnedRenderer>([&](engine::SkinnedRenderer& skin) {
         engine::MeshRef pose = skin.Snapshot(); // copy of the figure's mesh in its current pose, in world space
@@ -120,12 +120,13 @@ void EffectMotionGhost::CreateImage()
         if (!image) image = &The<engine::World>().Make("GhostImange");
         auto& renderer = The<engine::World>().Make("Pose", image).Add<MeshRenderer>();
         renderer.SetMesh(std::move(pose));
-        renderer.SetSharedMaterial(look);
+        renderer.SetSharedMaterial(material);
     });
     if (!image) return;
     m_ImageList.push_back(image);
     engine::To(
-        m_Scope, [] { return 0.5f; }, [look](float alpha) { look->Set("_ShadowAlpha", alpha); }, 0.f, FadeoutTime)
+        m_Scope, [] { return 0.5f; }, [material](float alpha) { material->Set("_ShadowAlpha", alpha); }, 0.f,
+        FadeoutTime)
         .Ease(engine::Ease::Linear)
         .Then([image = Ref<SceneObject>(image)] {
             if (image) image->Destroy();
@@ -162,34 +163,34 @@ void EffectCollisionPlay::OnEnter(engine::Collider& other)
     if (auto* obstacle = Object().Get<engine::NavObstacle>()) obstacle->SetEnabled(false);
     const auto* hero = other.Object().Get<RoleBase>();
     if (!hero) return LogOnce(engine::Level::Warning, "未找到玩家节点上的RoleTest脚本");
-    Burst(hero->Object().Position());
+    BreakApart(hero->Object().Position());
 }
 
 void EffectCollisionPlayTest::OnEnter(engine::Collider& other)
 {
     if (!IsBrokenBy(other)) return;
-    Burst(other.Object().Position());
+    BreakApart(other.Object().Position());
     Object().Need<engine::Collider>().SetEnabled(false);
 }
 
-void EffectCollisionPlay::Burst(Vec3 from)
+void EffectCollisionPlay::BreakApart(Vec3 from)
 {
     const Vec3 offset = (Object().Position() - from).Horizontal();
     for (size_t i = 0; i < m_Pieces.size(); ++i) {
         SceneObject& piece = The<engine::World>().Make("Piece", &Object());
         piece.SetPosition(from + engine::Up * 0.4f);
         if (offset != Vec3{}) piece.SetForward(offset);
-        auto& flying = piece.Add<ParticleSystem>();
-        engine::ParticleSettings& settings = flying.Settings();
+        auto& particles = piece.Add<ParticleSystem>();
+        engine::ParticleSettings& settings = particles.Settings();
         settings = m_Ps->Settings();
-        const auto meshes = The<engine::Meshes>().Of(m_Pieces[i]);
+        const auto meshes = The<engine::Meshes>().Get(m_Pieces[i]);
         if (!meshes.empty()) settings.Mesh = meshes.front();
         const auto size = float(std::max(m_SubObjSize[i], 1));
         settings.Speed = std::clamp(10 - size, 1.f, 10.f);
         settings.Spin = The<engine::VisualRandom>().Float(-10, 10) / size * 57.3f;
-        flying.Play();
+        particles.Play();
     }
-    Object().ForEachInChildren<MeshRenderer>([](MeshRenderer& whole) { whole.SetEnabled(false); });
+    Object().ForEachInChildren<MeshRenderer>([](MeshRenderer& renderer) { renderer.SetEnabled(false); });
 }
 
 }

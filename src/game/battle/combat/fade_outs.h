@@ -64,7 +64,7 @@ public:
     void ClearList();
     void Fields(Archive& a) override { a("Interval", Interval)("FadeoutTime", FadeoutTime)("Colour", Colour); }
     void OnEnable() override { m_Remaining = 0.3f; }
-    void OnLate(float elapsed) override;
+    void OnLateStep(float elapsed) override;
     void OnDisable() override { ClearList(); } // also called when the object with this component is hidden
 
 private:
@@ -85,7 +85,7 @@ public:
 protected:
     // Returns true if `other` has the heroes' tag and this component has particle settings, pieces and their sizes.
     bool IsBrokenBy(const engine::Collider& other) const;
-    void Burst(Vec3 from);
+    void BreakApart(Vec3 from);
 
 private:
     engine::PathRef<engine::ParticleSystem> m_Ps; // particle settings for the pieces of the broken object

@@ -17,7 +17,7 @@ void LineBullet::OnInit()
 void LineBullet::OnShow(engine::EntityData& data)
 {
     BulletBase::OnShow(data);
-    m_Next = 0;
+    m_NextTarget = 0;
 }
 
 void LineBullet::OnHide(bool isShutdown)
@@ -34,9 +34,9 @@ void LineBullet::SetLine(Vec3 from, Vec3 to)
 bool LineBullet::HitNext()
 {
     const auto& list = Data().TargetList;
-    if (m_Next >= std::max<size_t>(list.size(), 1)) return false;
-    const Ref<TargetableObject> target = list.empty() ? Data().Target : list[m_Next];
-    ++m_Next;
+    if (m_NextTarget >= std::max<size_t>(list.size(), 1)) return false;
+    const Ref<TargetableObject> target = list.empty() ? Data().Target : list[m_NextTarget];
+    ++m_NextTarget;
     if (target) HitTargetableObject(*target, Data().Damage);
     return true;
 }
@@ -63,11 +63,11 @@ void BulletLineRender::OnShow(engine::EntityData& data)
     LineBullet::OnShow(data);
     m_LineData = &dynamic_cast<BulletLineRenderData&>(data);
     if (TargetableObject* target = Data().Target.Get(); target && m_LineData->DamageEffectId > 0) {
-        auto sign = engine::MakePooled<GameEffectData>(m_LineData->DamageEffectId);
-        sign->Position = target->Object().Position() + engine::Up;
-        sign->LifeTime = Data().LifeTime;
-        sign->SetParent(*target);
-        The<EffectManager>().AddGameEffect(sign);
+        auto hitEffect = engine::MakePooled<GameEffectData>(m_LineData->DamageEffectId);
+        hitEffect->Position = target->Object().Position() + engine::Up;
+        hitEffect->LifeTime = Data().LifeTime;
+        hitEffect->SetParent(*target);
+        The<EffectManager>().AddGameEffect(hitEffect);
     }
     UpdateLinePositon();
 }

@@ -19,7 +19,7 @@ protected:
 
 private:
     std::vector<engine::Line*> m_LineRenderers;
-    size_t m_Next = 0;
+    size_t m_NextTarget = 0;
 };
 
 class BulletLinePenetrate : public LineBullet { // a line that does not move and hits its targets one after the other

@@ -1,7 +1,7 @@
 #include "game/battle/combat/missile.h"
 
 #include "game/battle/actors/targetable_object.h"
-#include "game/battle/combat/burst.h"
+#include "game/battle/combat/blast.h"
 #include "game/battle/combat/residue.h"
 
 namespace game {
@@ -26,8 +26,8 @@ void BulletBomb::OnUpdate(float elapsed, float realElapsed)
 {
     BulletBase::OnUpdate(elapsed, realElapsed);
     if (m_IsHited) return;
-    const float farthest = Data().MaxFlyDistance;
-    if (IsOver() || (farthest > 0 && Distance(m_InitPos, Object().Position()) > farthest))
+    const float maxDistance = Data().MaxFlyDistance;
+    if (IsOver() || (maxDistance > 0 && Distance(m_InitPos, Object().Position()) > maxDistance))
         return BombInPosition(Object().Position());
     Object().SetPosition(Object().Position() + Object().Forward() * Data().Speed);
     FollowTarget();
@@ -51,10 +51,10 @@ void BulletBomb::BombInPosition(Vec3 position)
 {
     m_IsHited = true;
     Blast blast = MakeBlast(position, 6);
-    blast.SparesHidden = true;
+    blast.OnlyValidTargets = true;
     // The blast must not leave the residue. The code below leaves it if fewer than MaxBombEnemy enemies get a ring.
     blast.Residue = 0;
-    for (TargetableObject* target : Burst(blast)) {
+    for (TargetableObject* target : TriggerBlast(blast)) {
         if (m_MissileData->MaxBombEnemy < 1) break;
         if (target->IsDead()) continue;
         AddBombeRing(*target);

@@ -67,10 +67,10 @@ void ResidueBase::OnUpdate(float elapsed, float realElapsed)
         AddBuff();
     }
     m_LifeTimer += elapsed;
-    constexpr float Fading = 0.6f;
-    if (!m_IsFading && m_LifeTimer > m_Data->DurationTime - Fading) {
+    constexpr float FadeSeconds = 0.6f;
+    if (!m_IsFading && m_LifeTimer > m_Data->DurationTime - FadeSeconds) {
         m_IsFading = true;
-        if (auto* fade = Object().Get<IEffectFadeOut>()) fade->FadeOut(Fading);
+        if (auto* fade = Object().Get<IEffectFadeOut>()) fade->FadeOut(FadeSeconds);
     }
     if (m_LifeTimer > m_Data->DurationTime) HideSelf();
 }
@@ -79,9 +79,9 @@ bool ResidueBase::IsForHeroes() const { return (m_Data->TargetLayer & Constant::
 
 bool ResidueBase::HurtsHeroes(Vec3 position) const
 {
-    constexpr float Body = 0.5f; // metres
+    constexpr float HeroRadius = 0.5f; // metres
     return IsForHeroes() &&
-           Distance(Object().Position().Horizontal(), position.Horizontal()) <= m_Data->DamageRange + Body;
+           Distance(Object().Position().Horizontal(), position.Horizontal()) <= m_Data->DamageRange + HeroRadius;
 }
 
 void ResidueBase::AddBuff()
@@ -95,7 +95,7 @@ void ResidueBase::AddBuff()
     }
 }
 
-void ResidueBase::BurstAfter(float seconds)
+void ResidueBase::ExplodeAfter(float seconds)
 {
     m_Scope.After(seconds, [this] {
         const Hit hit = MakeHit(m_Data->AttackObject.Get());
@@ -108,7 +108,7 @@ void ResidueBase::BurstAfter(float seconds)
 void Role1011SuperBombResidue::OnShow(engine::EntityData& data)
 {
     ResidueBase::OnShow(data);
-    BurstAfter(2);
+    ExplodeAfter(2);
 }
 
 void Boss_41010_Skill_3_Residue::OnShow(engine::EntityData& data)
@@ -121,7 +121,7 @@ void Boss_41010_Skill_3_Residue::OnShow(engine::EntityData& data)
         systems[i]->Settings().Life = Data().DurationTime;
     }
     if (!systems.empty()) systems[0]->Play();
-    BurstAfter(1.5f);
+    ExplodeAfter(1.5f);
 }
 
 }

@@ -48,7 +48,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnHide(bool isShutdown) override;
     ResidueBaseData& Data() const { return *m_Data; }
-    void BurstAfter(float seconds); // after `seconds`, hits all targets in range once
+    void ExplodeAfter(float seconds); // after `seconds`, hits all targets in range once
 
 private:
     void AddBuff(); // adds the residue's buffs to all targets in range

@@ -18,7 +18,7 @@ FoundTargets EnemiesAround(Vec3 position, float radius)
 }
 
 template <class Target, class List>
-Target* MostSurrounded(const List& targets, float radius)
+Target* FindMostSurrounded(const List& targets, float radius)
 {
     Target* chosen = nullptr;
     int max = 0;
@@ -33,7 +33,7 @@ Target* MostSurrounded(const List& targets, float radius)
 }
 }
 
-Enemies SkillUtility::FindEnemiesAhead(const Sector& sector)
+Enemies SkillUtility::FindEnemiesInSector(const Sector& sector)
 {
     Enemies found;
     for (TargetableObject* target : FindTargets(sector, Constant::Layer::MonsterLayerMask)) {
@@ -74,12 +74,12 @@ Enemy* SkillUtility::FindBossTarget(Vec3 position, float radius)
 
 Enemy* SkillUtility::FindMaxHitEnemy(const Enemies& targets, float radius)
 {
-    return MostSurrounded<Enemy>(targets, radius);
+    return FindMostSurrounded<Enemy>(targets, radius);
 }
 
 TargetableObject* SkillUtility::FindMaxHitTarget(const FoundTargets& targets, float radius)
 {
-    return MostSurrounded<TargetableObject>(targets, radius / 2);
+    return FindMostSurrounded<TargetableObject>(targets, radius / 2);
 }
 
 TargetableObject* SkillUtility::FindMaxHitTarget(Vec3 position, float radius)

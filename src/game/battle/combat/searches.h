@@ -27,7 +27,7 @@ typename List::value_type NearestOf(const List& fighters, Vec3 position)
 namespace SkillUtility {
 
 // Returns the enemies in the sector at which heroes can aim.
-Enemies FindEnemiesAhead(const Sector& sector);
+Enemies FindEnemiesInSector(const Sector& sector);
 // Returns the enemies at which heroes can aim and that are not invincible, nearest first.
 Enemies FindEnemyListSortByDistance(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
 Enemy* FindNearlyTargetEnemy(Vec3 position, float radius, bool includeBoss, bool includeFrozen);

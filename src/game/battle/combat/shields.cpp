@@ -38,13 +38,13 @@ ShieldData ShieldData::CopySelf() const
 
 void ShieldManager::AddShield(const ShieldData& shield)
 {
-    const auto held = std::find_if(m_Shields.begin(), m_Shields.end(),
-                                   [&](const ShieldData& one) { return one.type == shield.type; });
-    if (held == m_Shields.end()) {
+    const auto existing = std::find_if(m_Shields.begin(), m_Shields.end(),
+                                       [&](const ShieldData& one) { return one.type == shield.type; });
+    if (existing == m_Shields.end()) {
         m_Shields.push_back(shield);
-    } else if (held->number < shield.number) {
-        held->number = shield.number;
-        held->damage = shield.damage;
+    } else if (existing->number < shield.number) {
+        existing->number = shield.number;
+        existing->damage = shield.damage;
     }
     Show(shield.type);
 }
@@ -77,10 +77,10 @@ int ShieldManager::ConsumeShield(int damage)
     // Uses an index, because a breaking shield can deal damage, and the reaction to that may call this function
     // again.
     for (size_t i = 0; i < m_Shields.size() && damage > 0; ++i) {
-        const int before = m_Shields[i].number;
-        if (before <= 0) continue;
-        m_Shields[i].number = std::max(before - damage, 0);
-        damage = std::max(damage - before, 0);
+        const int remaining = m_Shields[i].number;
+        if (remaining <= 0) continue;
+        m_Shields[i].number = std::max(remaining - damage, 0);
+        damage = std::max(damage - remaining, 0);
         if (m_Shields[i].number == 0) ShieldBroken(m_Shields[i]);
     }
     return damage;

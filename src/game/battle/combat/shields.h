@@ -43,7 +43,7 @@ private:
 
     TargetableObject& m_Owner;
     engine::PooledVector<ShieldData> m_Shields;
-    engine::PooledSorted<ShieldTypeEnum, int> m_Effects;
+    engine::PooledSortedMap<ShieldTypeEnum, int> m_Effects;
 };
 
 }

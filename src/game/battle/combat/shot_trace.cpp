@@ -17,26 +17,27 @@ public:
         Vec3 From, To;
         engine::Color Colour;
         float Width = 0;
-        float Left = 1; // remaining share of the trace's time, from 1 down to 0
+        float Remaining = 1; // remaining share of the trace's time, from 1 down to 0
     };
-    engine::PooledVector<Trace> All;
+    engine::PooledVector<Trace> Traces;
 
     void OnStep(float elapsed) override
     {
-        for (Trace& trace : All) trace.Left -= elapsed / TraceSeconds;
-        std::erase_if(All, [](const Trace& trace) { return trace.Left <= 0; });
+        for (Trace& trace : Traces) trace.Remaining -= elapsed / TraceSeconds;
+        std::erase_if(Traces, [](const Trace& trace) { return trace.Remaining <= 0; });
     }
-    void Show(engine::DrawList& list) override
+    void AddToDrawList(engine::DrawList& list) override
     {
-        for (const Trace& trace : All) {
-            const float glow = trace.Left * (2 - trace.Left); // the trace stays bright at first, then fades quickly
+        for (const Trace& trace : Traces) {
+            // the trace stays bright at first, then fades quickly
+            const float glow = trace.Remaining * (2 - trace.Remaining);
             engine::Color near = trace.Colour, far = near;
             near.A *= 0.4f * glow;
             far.A *= glow;
             SetPoints(std::array{trace.From, trace.To});
             SetColors(near, far);
             SetWidth(trace.Width * 0.4f, trace.Width * glow);
-            Line::Show(list);
+            Line::AddToDrawList(list);
         }
     }
 };
@@ -48,7 +49,7 @@ void ShotTrace::Show(Vec3 from, Vec3 to) const
     auto& world = The<engine::World>();
     auto* traces = world.First<ShotTraces>();
     if (!traces) traces = &world.Make("shot traces").Add<ShotTraces>();
-    traces->All.push_back({from, to, m_Colour, m_Width});
+    traces->Traces.push_back({from, to, m_Colour, m_Width});
 }
 
 }

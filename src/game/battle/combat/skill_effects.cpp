@@ -58,7 +58,7 @@ void Effect_ChangePlayTime::OnShow(engine::EntityData& data)
         system.Settings().Duration = LifeTime();
         system.Settings().Life = LifeTime() - 1;
     });
-    if (auto* whole = Object().Get<ParticleSystem>()) whole->Play();
+    if (auto* particles = Object().Get<ParticleSystem>()) particles->Play();
 }
 
 }

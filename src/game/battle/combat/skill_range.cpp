@@ -68,15 +68,15 @@ Shape MakeShape(const ShowSkillRangeData& data)
 
 const Shape& ShapeOf(const ShowSkillRangeData& data)
 {
-    constexpr size_t Most = 200; // each position of a target can need a new shape
+    constexpr size_t MaxShapes = 200; // each position of a target can need a new shape
     auto& all = The<Shapes>().All;
-    const std::tuple form(data.RangeType, data.IsRound, data.RangeNumber_1, data.RangeNumber_2);
-    if (const auto known = all.find(form); known != all.end()) return known->second;
-    if (all.size() >= Most) all.clear();
-    return all.emplace(form, MakeShape(data)).first->second;
+    const std::tuple key(data.RangeType, data.IsRound, data.RangeNumber_1, data.RangeNumber_2);
+    if (const auto cached = all.find(key); cached != all.end()) return cached->second;
+    if (all.size() >= MaxShapes) all.clear();
+    return all.emplace(key, MakeShape(data)).first->second;
 }
 
-MeshRenderer& Layer(SceneObject& object, const char* name, float alpha)
+MeshRenderer& GetLayer(SceneObject& object, const char* name, float alpha)
 {
     SceneObject* child = object.Child(name);
     if (!child) {
@@ -96,8 +96,8 @@ void ShowSkillRange::OnShow(engine::EntityData& data)
     m_Data = &dynamic_cast<ShowSkillRangeData&>(data);
     m_ShowTime = 0;
     Draw();
-    Layer(Object(), "Area", 0.3f);
-    SceneObject& fill = Layer(Object(), "Fill", 0.4f).Object();
+    GetLayer(Object(), "Area", 0.3f);
+    SceneObject& fill = GetLayer(Object(), "Fill", 0.4f).Object();
     fill.SetLocalScale({});
     fill.SetLocalPosition({0, 0.01f, 0});
 }
@@ -117,7 +117,7 @@ bool ShowSkillRange::Covers(Vec3 position) const
 void ShowSkillRange::Draw()
 {
     const Shape& shape = ShapeOf(*m_Data);
-    for (const char* layer : {"Area", "Fill"}) Layer(Object(), layer, 0).SetMesh(shape.Area);
+    for (const char* layer : {"Area", "Fill"}) GetLayer(Object(), layer, 0).SetMesh(shape.Area);
     auto& line = Object().Child("Area")->GetOrAdd<engine::Line>();
     line.SetLocal(true);
     line.SetPoints(shape.Edge);
@@ -135,8 +135,8 @@ void ShowSkillRange::OnUpdate(float elapsed, float realElapsed)
     // If CompleteTime is 0, the red area is hidden immediately.
     const float progress = m_Data->CompleteTime > 0 ? m_ShowTime / m_Data->CompleteTime : 1;
     if (progress >= 1) return HideSelf();
-    const bool isStrip = m_Data->RangeType == SkillDamageCountType::RECTANGLE;
-    Object().Child("Fill")->SetLocalScale({isStrip ? 1 : progress, 1, progress});
+    const bool isRectangle = m_Data->RangeType == SkillDamageCountType::RECTANGLE;
+    Object().Child("Fill")->SetLocalScale({isRectangle ? 1 : progress, 1, progress});
 }
 
 namespace {

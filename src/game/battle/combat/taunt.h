@@ -15,8 +15,8 @@ class Enemy;
 // Makes enemies attack only one target. The taunt ends when this object is destroyed.
 class Taunt {
 public:
-    Taunt(engine::SceneObject& whom, std::span<const int> buffs)
-        : m_Target(&whom), m_Buffs(buffs.begin(), buffs.end())
+    Taunt(engine::SceneObject& target, std::span<const int> buffs)
+        : m_Target(&target), m_Buffs(buffs.begin(), buffs.end())
     {}
     Taunt(const Taunt&) = delete;
     ~Taunt();

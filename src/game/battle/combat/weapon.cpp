@@ -9,7 +9,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/line_bullets.h"
 #include "game/battle/combat/missile.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/enums/fighting.h"
@@ -43,7 +43,7 @@ WeaponData::WeaponData(const std::shared_ptr<const VONewRoleInfo>& role, int wea
     AssetName = Format("Weapon/Weapon{0}", VOWeaponInfo->WeaponAssetId.at(size_t(weaponIndex)));
 }
 
-SceneObject& WeaponBase::Point(const char* name) const
+SceneObject& WeaponBase::RequireChild(const char* name) const
 {
     SceneObject* point = Object().Child(name);
     if (!point) engine::Fail("{0} has no child \"{1}\"", Object().Name(), name);
@@ -87,10 +87,10 @@ void WeaponBase::Shoot(const WeaponShot& shot, float yaw, TargetableObject& targ
     bullet->LifeTime = shot.LifeTime;
     bullet->Speed = shot.Speed;
     bullet->FollowDistance = shot.FollowDistance;
-    bullet->Reach = Distance(muzzle.Horizontal(), body.Horizontal());
-    bullet->Position = IsAtMuzzle(target) ? Vec3{body.X, muzzle.Y, body.Z} +
-                                                engine::Euler(0, yaw, 0) * engine::Forward * bullet->Reach
-                                          : muzzle;
+    bullet->BackwardReach = Distance(muzzle.Horizontal(), body.Horizontal());
+    bullet->Position = IsVeryClose(target) ? Vec3{body.X, muzzle.Y, body.Z} +
+                                                 engine::Euler(0, yaw, 0) * engine::Forward * bullet->BackwardReach
+                                           : muzzle;
     bullet->Angle = yaw;
     bullet->Damage = damage;
     bullet->TargetMask = Constant::Layer::MonsterLayerMask;
@@ -118,14 +118,14 @@ void WeaponBase::ShowFlash(int effectId, SceneObject& point) const
 
 // True for targets within 2 m. The muzzle is beside the hero's body, so shots from there would miss them. Shots at
 // these targets start at the body instead.
-bool WeaponBase::IsAtMuzzle(const TargetableObject& target) const
+bool WeaponBase::IsVeryClose(const TargetableObject& target) const
 {
     return Distance(target.Object().Position().Horizontal(), Parent()->Object().Position().Horizontal()) < 2;
 }
 
 float WeaponBase::YawTo(const TargetableObject& target) const
 {
-    const SceneObject& from = IsAtMuzzle(target) ? Parent()->Object() : FirePoint();
+    const SceneObject& from = IsVeryClose(target) ? Parent()->Object() : FirePoint();
     return engine::Yaw(target.Object().Position() - from.Position());
 }
 
@@ -133,7 +133,7 @@ void WeaponBase::ShootAimed(const WeaponShot& shot, TargetableObject& target, co
 {
     const Vec3 muzzle = engine::EulerAngles(FirePoint().Rotation());
     const float yaw = YawTo(target);
-    Point("Turn").SetRotation(engine::Euler(muzzle.X, yaw, muzzle.Z));
+    RequireChild("Turn").SetRotation(engine::Euler(muzzle.X, yaw, muzzle.Z));
     Shoot(shot, yaw, target, damage);
     if (shot.FlashEffectId > 0) {
         const auto* hero = dynamic_cast<const RoleBase*>(Parent());
@@ -165,7 +165,7 @@ void Weapon10020::ShootBullet(TargetableObject& target, const Hit& damage, int)
 
 bool Weapon10050::ShootBullet(TargetableObject&, const Hit&)
 {
-    if (!Object().Active()) return false;
+    if (!Object().IsActive()) return false;
     m_Scope.After(0.6f, [] { PlayGameSound(GameSounds::SpringIsWound); });
     return true;
 }
@@ -209,8 +209,8 @@ void Weapon10070::ShowLineBullet(TargetableObject& target, const Hit& damage)
 void Weapon10080::SwitchCrazyWeapon(bool isCrazy)
 {
     m_IsMachineGun = isCrazy;
-    const std::string& own = WeaponData().AssetName.Text(); // for example "Weapon/Weapon100803" at three stars
-    Object().Need<engine::Animator>().SetModel(isCrazy ? "Weapon10080_2" : own.substr(own.find('/') + 1));
+    const std::string& assetName = WeaponData().AssetName.Text(); // for example "Weapon/Weapon100803" at three stars
+    Object().Need<engine::Animator>().SetModel(isCrazy ? "Weapon10080_2" : assetName.substr(assetName.find('/') + 1));
 }
 
 bool Weapon10080::IsCanShootBullet(const TargetableObject& target) const
@@ -225,7 +225,7 @@ bool Weapon10080::ShootBullet(TargetableObject& target, const Hit& damage)
     if (!m_IsMachineGun)
         ShootAimed(Shot("Round"), target, damage);
     else
-        m_Scope.Run([this, at = Ref<TargetableObject>(&target), damage] { return MultiShoot(at, damage); });
+        m_Scope.Run([this, aim = Ref<TargetableObject>(&target), damage] { return MultiShoot(aim, damage); });
     return true;
 }
 
@@ -280,7 +280,7 @@ bool Weapon10110::ShootBullet(TargetableObject& target, const Hit& damage)
 void Weapon10110::ShootSuperBullet(const TargetableObject* target, const Hit& damage, const Missile& missile)
 {
     ShowFlash(SalvoFlashEffect, FirePoint().Rotation());
-    ShowFlash(SalvoSmokeEffect, Point("Effect_1"));
+    ShowFlash(SalvoSmokeEffect, RequireChild("Effect_1"));
     ShowBullet(target, damage, missile);
     PlayGameSound(SalvoSound);
 }
@@ -319,16 +319,16 @@ void Weapon10170::PutBomb(const Hit& damage)
 {
     constexpr int Tantrum = 10175;
     const TargetableObject* hero = damage->AttackObject();
-    const SceneObject* face = WeaponData().WeaponRole.Get();
-    if (!hero || !face) return;
-    const Vec3 position = face->Position() + face->Forward();
+    const SceneObject* model = WeaponData().WeaponRole.Get();
+    if (!hero || !model) return;
+    const Vec3 position = model->Position() + model->Forward();
     if (!The<engine::Navigation>().Nearest(position, 0.1f)) return;
     const bool isBurning = hero->HpRatio() < 0.5f && hero->Skills().HasSkill(Tantrum);
     auto toy = engine::MakePooled<BulletNormalData>(isBurning ? BurningToyEffect : GameEffects::Toy);
     toy->Position = position;
     toy->Scale = Vec3{1, 1, 1} * 0.6f;
     toy->LifeTime = 20;
-    toy->Angle = engine::Yaw(face->Forward()) + 45;
+    toy->Angle = engine::Yaw(model->Forward()) + 45;
     toy->Damage = damage;
     toy->TargetMask = Constant::Layer::MonsterLayerMask;
     toy->BombRange = damage->BoomRaduis;
@@ -345,7 +345,7 @@ void Weapon10180::OnShow(engine::EntityData& data)
     ShowEffect(false);
 }
 
-void Weapon10180::ShowEffect(bool isShown) { Point("Effect").SetActive(isShown); }
+void Weapon10180::ShowEffect(bool isShown) { RequireChild("Effect").SetActive(isShown); }
 
 bool Weapon10190::ShootBullet(TargetableObject& target, const Hit& damage)
 {

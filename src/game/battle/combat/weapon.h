@@ -63,10 +63,11 @@ protected:
     void Shoot(const WeaponShot& shot, float yaw, TargetableObject& target, const Hit& damage) const;
     void ShowFlash(int effectId, const Quat& rotation, bool follows = true) const; // shows a flash at the muzzle
     void ShowFlash(int effectId, engine::SceneObject& point) const;                // shows a flash at `point`
-    bool IsAtMuzzle(const TargetableObject& target) const;
-    float YawTo(const TargetableObject& target) const;  // yaw of a shot at the target, in degrees
-    engine::SceneObject& Point(const char* name) const; // returns a child of the weapon; throws if it is missing
-    engine::SceneObject& FirePoint() const { return Point("Fire"); }
+    bool IsVeryClose(const TargetableObject& target) const;
+    float YawTo(const TargetableObject& target) const; // yaw of a shot at the target, in degrees
+    // returns a child of the weapon; throws if it is missing
+    engine::SceneObject& RequireChild(const char* name) const;
+    engine::SceneObject& FirePoint() const { return RequireChild("Fire"); }
 
     void OnShow(engine::EntityData& data) override;
     void OnAttachTo(engine::Entity& parent) override;

@@ -11,7 +11,7 @@
 #include "game/battle/control/battle_mode_runaway.h"
 #include "game/battle/control/battle_mode_spider.h"
 #include "game/battle/control/battle_mode_story.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/input_manager.h"
 #include "game/core/sounds.h"
 #include "game/data/config/game_config.h"
@@ -44,7 +44,7 @@ void BattleManager::InitBattle(std::unique_ptr<BattleModeBase> battle)
     The<engine::Trees>().Set("DistanceStartMove", GameConfig().BATTLE_FOLLOW_MAIN_ROLE_MOVE_DISTANCE);
 
     m_Scope.Begin();
-    AnswerQuestions();
+    SetQueryHandlers();
     // m_IsSteered: the player holds the stick. It is not stored in the leader, so that a new leader keeps running.
     m_IsSteered = false;
     engine::Joystick& stick = The<InputManager>().Stick();
@@ -64,9 +64,9 @@ void BattleManager::ClearBattle()
     The<engine::Clock>().SetSpeed(1);
 }
 
-void BattleManager::AnswerQuestions()
+void BattleManager::SetQueryHandlers()
 {
-    AliveHeroes.SetHandler(m_Scope, [this] { return GetRoleNumber(); });
+    AliveHeroCount.SetHandler(m_Scope, [this] { return GetRoleNumber(); });
     AllAliveRoles.SetHandler(m_Scope, [this]() -> std::span<TargetableObject* const> {
         const auto& roles = BattleRoleGroup().GetAllAliveRoles();
         m_AllAliveRoles.assign(roles.begin(), roles.end());
@@ -113,11 +113,11 @@ BattleTimerManager& BattleManager::Timer() const { return m_Battle->Timer(); }
 BattleUIManager& BattleManager::UI() const { return m_Battle->UI(); }
 
 RoleBase* BattleManager::GetMainRole() const { return BattleRoleGroup().GetMainRole(); }
-Vec3 BattleManager::MiddleOfTeam() const
+Vec3 BattleManager::TeamPosition() const
 {
-    const TargetableObject* middle = GetMainRole();
-    if (!middle) middle = SceneMiniGun();
-    return middle ? middle->Object().Position() : m_Battle->Scene().LookAtPosition().Horizontal();
+    const TargetableObject* fighter = GetMainRole();
+    if (!fighter) fighter = SceneMiniGun();
+    return fighter ? fighter->Object().Position() : m_Battle->Scene().LookAtPosition().Horizontal();
 }
 int BattleManager::GetRoleNumber() const { return BattleRoleGroup().GetAliveRoleCount(); }
 bool BattleManager::HasRole(int roleId) const { return BattleRoleGroup().HasRole(roleId); }

@@ -25,7 +25,7 @@ enum class CameraPosType;
 struct SaveBaseConfigInfo;
 
 // The current battle. Code reaches its heroes, enemies, rewards and display through this class. Enemies, their skills
-// and buffs call the queries in game/battle/questions.h instead, because their tests have no battle. Between two
+// and buffs call the queries in game/battle/queries.h instead, because their tests have no battle. Between two
 // battles the manager behaves like a finished battle without heroes and enemies.
 class BattleManager {
 public:
@@ -59,7 +59,7 @@ public:
     // the mini gun. For what happens at the team, use TeamPosition.
     RoleBase* GetMainRole() const;
     // Returns the position of the leader or the mini gun; if neither exists, the point at which the camera looks.
-    Vec3 MiddleOfTeam() const;
+    Vec3 TeamPosition() const;
     int GetRoleNumber() const;
     bool HasRole(int roleId) const;
     RoleBase* GetRoleById(int roleId) const;
@@ -76,7 +76,7 @@ public:
     void SetMainRoleBTreeValue(); // passes the current leader to the behaviour trees
 
 private:
-    void AnswerQuestions();
+    void SetQueryHandlers();
 
     std::unique_ptr<BattleModeBase> m_Battle; // never null; an empty battle between two battles
     BattleModeEnum m_CurrentBattleMode = BattleModeEnum::CHAPTER;

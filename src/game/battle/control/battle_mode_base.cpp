@@ -9,14 +9,14 @@
 #include "game/battle/control/battle_events.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/anim_gpu_component.h"
-#include "game/battle/enemies/brought_by.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/skill_enemy.h"
+#include "game/battle/enemies/spawned_by.h"
 #include "game/battle/finish/finish_rewards.h"
 #include "game/battle/hud/pause_form.h"
 #include "game/battle/hud/tip_manager.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/shown_events.h"
 #include "game/core/asset_names.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
@@ -27,11 +27,11 @@
 namespace game {
 
 namespace {
-constexpr BattleRules NoRules;
+constexpr BattleRules EmptyRules;
 }
 
 BattleModeBase::BattleModeBase()
-    : m_BattleEnemyManager(std::make_unique<BattleEnemyManagerBase>(*this)), m_Rules(NoRules)
+    : m_BattleEnemyManager(std::make_unique<BattleEnemyManagerBase>(*this)), m_Rules(EmptyRules)
 {}
 
 BattleModeBase::BattleModeBase(BattleModeEnum battleMode)
@@ -77,7 +77,7 @@ void BattleModeBase::MakePhases()
 
 void BattleModeBase::EndPart()
 {
-    m_Part.End();
+    m_PartScope.End();
     m_BattleEnemyManager->NotifyKillEnemyCount();
     m_BattleEnemyManager->Clear();
     Fire(ClearBattleEvent{});
@@ -86,7 +86,7 @@ void BattleModeBase::EndPart()
 void BattleModeBase::BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan enemies)
 {
     EndPart();
-    m_Part.Begin();
+    m_PartScope.Begin();
     m_CommonInfo = commonInfo;
     m_Scene.Init(m_CommonInfo);
     m_Scene.StageTriggerConfig();
@@ -96,9 +96,10 @@ void BattleModeBase::BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan e
     m_UI.SetTargetEnemyNumber(m_Verdict.Remaining());
     m_UI.UpdateLeftEnemyNumber(m_Verdict.Remaining());
     m_BattleEnemyManager->Init(std::move(enemies));
-    if (Extras().AirDrops != ModeExtras::Spawns::No) m_AirDrops.Init(m_Part, m_CommonInfo.airDropPointNameList);
-    if (Extras().Recruits != ModeExtras::Spawns::No) m_RoleCompose.Init(m_Part, m_CommonInfo.airDropPointNameList);
-    m_Part.On<BattleBossShowRequestEventArgs>([this](const auto& request) {
+    if (Extras().AirDrops != ModeExtras::Spawns::No) m_AirDrops.Init(m_PartScope, m_CommonInfo.airDropPointNameList);
+    if (Extras().Recruits != ModeExtras::Spawns::No)
+        m_RoleCompose.Init(m_PartScope, m_CommonInfo.airDropPointNameList);
+    m_PartScope.On<BattleBossShowRequestEventArgs>([this](const auto& request) {
         if (!IsBattleFinish()) OnBossShow(request); // the last hero may have died since the request
     });
 }
@@ -120,7 +121,7 @@ void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos te
 {
     const Vec3 position = ChooseStart();
     std::vector<Vec3> positions = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(team.size()));
-    for (Vec3& one : positions) one += position;
+    for (Vec3& heroPosition : positions) heroPosition += position;
     PlaceTeam(gate, std::move(team), positions, RoleCreateType::Normal);
 }
 
@@ -169,7 +170,7 @@ void BattleModeBase::StartFight()
     m_BattleEnemyManager->StartCreateEnemyByFightTime();
     const EnemyPlan& enemies = m_BattleEnemyManager->Plan();
     // From now on, deaths can decide the battle.
-    if (enemies.TargetEnemyNumber() > 0 || enemies.Boss > 0) Follow(m_Verdict.FightBegins());
+    if (enemies.TargetEnemyNumber() > 0 || enemies.Boss > 0) ApplyVerdict(m_Verdict.BeginFight());
 }
 
 void BattleModeBase::OnWave(const Wave& wave)
@@ -181,10 +182,11 @@ void BattleModeBase::OnWave(const Wave& wave)
         m_RoleCompose.StartCreateRoleCompose(wave.ComposeStrategy);
 }
 
-void BattleModeBase::CountMissing(const std::string& why)
+void BattleModeBase::CountMissingEnemy(const std::string& reason)
 {
-    Log(engine::Level::Error, "stage {0}: an enemy cannot spawn and is not counted: {1}", m_StageConfig.StageId, why);
-    Follow(m_Verdict.SkipEnemy());
+    Log(engine::Level::Error, "stage {0}: an enemy cannot spawn and is not counted: {1}", m_StageConfig.StageId,
+        reason);
+    ApplyVerdict(m_Verdict.SkipEnemy());
 }
 
 // Continues the battle if it waits for the death of enemies that do not exist and will never spawn.
@@ -197,10 +199,10 @@ void BattleModeBase::SkipMissingEnemies(float elapsed)
     m_TimeWithoutEnemies = 0;
     Log(engine::Level::Error, "stage {0}: {1} enemies missing, continuing without them", m_StageConfig.StageId,
         m_Verdict.Remaining());
-    if (!m_BattleEnemyManager->CallNextWave()) Follow(m_Verdict.NoEnemiesLeft());
+    if (!m_BattleEnemyManager->StartNextWave()) ApplyVerdict(m_Verdict.NoEnemiesLeft());
 }
 
-void BattleModeBase::Follow(Verdict::Next next)
+void BattleModeBase::ApplyVerdict(Verdict::Next next)
 {
     if (IsBattleFinish()) return;
     m_UI.UpdateLeftEnemyNumber(m_Verdict.Remaining());
@@ -212,34 +214,34 @@ void BattleModeBase::Follow(Verdict::Next next)
     }
 }
 
-void BattleModeBase::DropReward(const BattleEnemyDeadResponseEventArgs& dead)
+void BattleModeBase::DropReward(const BattleEnemyDeadResponseEventArgs& event)
 {
     const bool hasChests = Extras().Rewards == ModeExtras::Loot::WithChests;
     if (hasChests || Extras().Rewards == ModeExtras::Loot::FromEnemies)
-        m_Rewards.OnBattleRewardDropRequest(dead.MonsterId, dead.Position,
-                                            hasChests ? dead.Type : DeathType::LeavesItems);
+        m_Rewards.OnBattleRewardDropRequest(event.MonsterId, event.Position,
+                                            hasChests ? event.Type : DeathType::LeavesItems);
     if (Extras().BattleItems != ModeExtras::Items::AtPoints)
-        m_BattleItems.OnDropBattleItemRequest(dead.MonsterId, dead.Position);
+        m_BattleItems.OnDropBattleItemRequest(event.MonsterId, event.Position);
     PayLateRewards();
 }
 
 void BattleModeBase::PayLateRewards()
 {
-    if (!m_Settled || std::exchange(m_HasLateRewards, true)) return;
-    const auto settle = [this] {
+    if (!m_PaidBattle || std::exchange(m_HasLateRewards, true)) return;
+    const auto payDrops = [this] {
         m_HasLateRewards = false;
-        SettleLateDrops(*m_Settled);
+        SettleLateDrops(*m_PaidBattle);
     };
-    m_Scope.After(0, settle, engine::Time::Real); // runs once for all enemies that die in this step
+    m_Scope.After(0, payDrops, engine::Time::Real); // runs once for all enemies that die in this step
 }
 
-void BattleModeBase::ShowEnemyArrows(bool areFew, bool areElitesShown)
+void BattleModeBase::ShowEnemyArrows(bool areOrdinaryShown, bool areElitesShown)
 {
     const auto show = [this](GuideTypeEnum type, bool isShown, std::initializer_list<EnemyType> enemies) {
         Fire(BattleShowGuidePointEventArgs{type,
                                            isShown ? m_BattleEnemyManager->GetEnemyPoints(enemies) : GuidePoints()});
     };
-    show(GuideTypeEnum::LittleMonster, areFew, {EnemyType::NORMAL, EnemyType::SPECIAL});
+    show(GuideTypeEnum::LittleMonster, areOrdinaryShown, {EnemyType::NORMAL, EnemyType::SPECIAL});
     // Mirrors (OTHER) never walk to the heroes, so arrows point at them too.
     show(GuideTypeEnum::EliteMonster, areElitesShown, {EnemyType::ELITE, EnemyType::OTHER});
     show(GuideTypeEnum::BossMonster, true, {EnemyType::BOSS});
@@ -258,7 +260,7 @@ void BattleModeBase::OnBossShow(const BattleBossShowRequestEventArgs& request)
 
 void BattleModeBase::TurnToHeroes(engine::SceneObject& boss) const
 {
-    const Vec3 offset = (The<BattleManager>().MiddleOfTeam() - boss.Position()).Horizontal();
+    const Vec3 offset = (The<BattleManager>().TeamPosition() - boss.Position()).Horizontal();
     if (Length(offset) > 0.1f) boss.SetForward(offset);
 }
 
@@ -304,27 +306,28 @@ void BattleModeBase::CheckDefeat()
 std::string BattleModeBase::WhyLost() const
 {
     if (BattleFinishResult() == BattleFinishResultEnum::TIME_OVER) return engine::Text("text_defeat_time");
-    const bool isByDanger = 2 * m_DeadInDanger > m_DeadHeroes, hasWalked = m_Walking > 0.25f;
-    return engine::Text(isByDanger ? "text_defeat_red" : hasWalked ? m_Rules.DiedWalking : "text_defeat_still");
+    const bool isByDanger = 2 * m_DeadInDanger > m_DeadHeroes, hasWalked = m_WalkingShare > 0.25f;
+    return engine::Text(isByDanger ? "text_defeat_red" : hasWalked ? m_Rules.WalkingDefeatKey : "text_defeat_still");
 }
 
-void BattleModeBase::WatchLeader()
+void BattleModeBase::UpdateWalkingShare()
 {
-    constexpr float Memory = 5 * 60; // steps
+    constexpr float AveragingSteps = 5 * 60; // steps
     if (const RoleBase* leader = m_BattleRoleGroup.GetMainRole())
-        m_Walking += (float(leader->IsMoving()) - m_Walking) / Memory;
+        m_WalkingShare += (float(leader->IsMoving()) - m_WalkingShare) / AveragingSteps;
 }
 
 std::string BattleModeBase::HowClose() const
 {
-    const int left = m_Verdict.Remaining();
-    return left > 0 ? engine::Text("text_defeat_left", left, left + m_Verdict.Killed()) : "";
+    const int remaining = m_Verdict.Remaining();
+    return remaining > 0 ? engine::Text("text_defeat_left", remaining, remaining + m_Verdict.Killed()) : "";
 }
 
-std::shared_ptr<FinishedBattle> BattleModeBase::Settle()
+std::shared_ptr<FinishedBattle> BattleModeBase::PayRewards()
 {
-    if (!m_Settled) m_Settled = std::make_shared<FinishedBattle>(SettleBattle(BattleFinishResult(), m_StageConfig));
-    return m_Settled;
+    if (!m_PaidBattle)
+        m_PaidBattle = std::make_shared<FinishedBattle>(SettleBattle(BattleFinishResult(), m_StageConfig));
+    return m_PaidBattle;
 }
 
 void BattleModeBase::AbortToLobby(const std::string& reason)

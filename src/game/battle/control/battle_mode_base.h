@@ -51,9 +51,10 @@ struct Plot { // a dialogue; group 0: no dialogue
 
 // Camera movement over the field at the end of a battle, before the finish form opens.
 struct FinishCamera {
-    bool DoesMove = true;               // false: no camera movement, the finish form opens at once
-    std::optional<float> Ahead;         // z (world) that the camera looks at; empty: unchanged
-    float Slow = 3, Rest = 0;           // seconds in which the game runs at half speed, then at normal speed
+    bool DoesMove = true;         // false: no camera movement, the finish form opens at once
+    std::optional<float> LookAtZ; // z (world) that the camera looks at; empty: unchanged
+    // seconds in which the game runs at half speed, then at normal speed
+    float SlowSeconds = 3, NormalSeconds = 0;
     Ref<engine::SceneObject> Boss = {}; // boss that was just killed: the camera first shows the boss, then the leader
 };
 
@@ -104,24 +105,24 @@ public:
     virtual void OnEntered() {} // called after the entrance, when heroes are active
     virtual Plot PrePlot() const { return {m_StageConfig.StartPlotGroupID}; }
     virtual void OnPlotRead() {} // called when the player has read the dialogue to its end
-    virtual Teaching Teaches() const { return {}; }
+    virtual Teaching GetTeaching() const { return {}; }
     virtual void OnReady() {}  // called after the count-down before the fight
     virtual void EndFight() {} // called when the fight is over or the player has left it
     virtual bool IsFightOver() const { return IsBattleFinish(); }
     virtual Plot NextPlot() const { return {}; } // dialogue before the next part of the battle
     // Called between two parts of the battle. Returns the name of the next scene; overrides also store the surviving
     // heroes.
-    virtual std::string NextPart() { return m_CommonInfo.sceneName; }
+    virtual std::string PrepareNextPart() { return m_CommonInfo.sceneName; }
     // Call between two parts of the battle: the last hero can have died in the last step of a part, and the game is
     // paused before his death is reported.
     void CheckDefeat();
-    virtual FinishCamera LastCameraMove() const { return {}; }
+    virtual FinishCamera GetFinishCamera() const { return {}; }
     virtual void RecordResult() {}        // called after rewards were granted, unless the player gave up
-    void WatchLeader();                   // called in each step of the fight
+    void UpdateWalkingShare();            // called in each step of the fight
     virtual std::string WhyLost() const;  // the reason shown after a defeat
     virtual std::string HowClose() const; // after a defeat: what the team still had to do; "": nothing is shown
     // Returns the battle with its rewards. The first call pays them: call it as soon as the battle is decided.
-    std::shared_ptr<FinishedBattle> Settle();
+    std::shared_ptr<FinishedBattle> PayRewards();
     virtual UIFormId PauseFormId() const;
     // Ends the waves, triggers, recruits and count-downs of the battle's current part and removes its enemies.
     void EndPart();
@@ -134,18 +135,18 @@ public:
     // Called by the enemy manager.
     void OnWave(const Wave& wave);    // called when a wave begins: starts its air drops and recruits
     virtual void OnWaveOver(float) {} // called when a wave is fully spawned; parameter: seconds until the next wave
-    void CountKill() { Follow(m_Verdict.Killed()); }
-    void CountMore(int enemies) { Follow(m_Verdict.AddEnemies(enemies)); }
-    void CountMissing(const std::string& why);
+    void CountKill() { ApplyVerdict(m_Verdict.CountKill()); }
+    void CountAddedEnemies(int enemies) { ApplyVerdict(m_Verdict.AddEnemies(enemies)); }
+    void CountMissingEnemy(const std::string& reason);
     void BossDied() { m_Verdict.BossDied(); }
     void SkipMissingEnemies(float elapsed); // called in each step: skips enemies that will never spawn
-    void DropReward(const BattleEnemyDeadResponseEventArgs& dead);
+    void DropReward(const BattleEnemyDeadResponseEventArgs& event);
 
 protected:
     // Ends the current part of the battle and begins the next, with its own scene, camera, spawn points, enemies and
     // number of enemies to kill. Most modes have one part.
     void BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan enemies);
-    void Follow(Verdict::Next next);
+    void ApplyVerdict(Verdict::Next next);
     virtual void CallBoss() {}
     virtual void OnBossShow(const BattleBossShowRequestEventArgs& request); // called when a boss appears
     void BossEnter_NoTimeLine(SkillEnemy& boss);
@@ -153,8 +154,9 @@ protected:
     virtual void OnAllEnemiesDead() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
     virtual void OnDecided() {} // called once, when the battle is won, lost or given up
     void PayLateRewards();      // pays rewards that were collected after PayRewards
-    // Shows arrows that point to bosses, to elites if `areElitesShown`, and to ordinary enemies if `areFew`.
-    void ShowEnemyArrows(bool areFew, bool areElitesShown = true);
+    // Shows arrows that point to bosses, to elites if `areElitesShown`, and to ordinary enemies if
+    // `areOrdinaryShown`.
+    void ShowEnemyArrows(bool areOrdinaryShown, bool areElitesShown = true);
 
     template <class... Phases>
     void StartPhases() // creates the phases in `Phases` and starts the first one
@@ -174,8 +176,8 @@ protected:
 
     virtual void OnRoleAllDead() { BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD); }
 
-    Scope m_Scope;         // ended by End, before the members below are destroyed
-    Scope m_Part{m_Scope}; // ends with the current part of the battle
+    Scope m_Scope;              // ended by End, before the members below are destroyed
+    Scope m_PartScope{m_Scope}; // ends with the current part of the battle
     game::Verdict m_Verdict;
     VOStageInfo m_StageConfig;
     SaveBaseConfigInfo m_CommonInfo;
@@ -200,9 +202,9 @@ private:
     const BattleRules& m_Rules;
     bool m_IsEnded = true;
     float m_TimeWithoutEnemies = 0;           // seconds without an enemy that can be killed
-    float m_Walking = 0;                      // share of the last seconds in which the leader walked, 0–1
+    float m_WalkingShare = 0;                 // share of the last seconds in which the leader walked, 0–1
     int m_DeadHeroes = 0, m_DeadInDanger = 0; // number of dead heroes; number of those killed by red danger areas
-    std::shared_ptr<FinishedBattle> m_Settled;
+    std::shared_ptr<FinishedBattle> m_PaidBattle;
     bool m_HasLateRewards = false; // true: rewards that were collected after PayRewards are not granted yet
 };
 

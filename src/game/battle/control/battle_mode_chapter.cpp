@@ -12,15 +12,15 @@
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/finish/finish_data.h"
 #include "game/battle/hud/tip_manager.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/battle_enemy_manager_chapter.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/questions.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/queries.h"
 #include "game/core/asset_names.h"
 #include "game/core/enums/states.h"
 #include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/setting_keys.h"
 #include "game/core/test_component.h"
 #include "game/data/config/game_config.h"
@@ -40,7 +40,7 @@ EnemyPlan ReadPlan(const DRBattleBase& row)
 {
     EnemyPlan plan(row);
     plan.Triggers = row.TriggerRefresh;
-    plan.TriggerLibs = row.TriggerRefreshLib;
+    plan.TriggerLibraries = row.TriggerRefreshLib;
     plan.Boss = row.NaturalRefreshLibBoss;
     plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT;
     return plan;
@@ -69,16 +69,16 @@ void BattleModeChapter::InitLogic()
 void BattleModeChapter::CheckScene() const
 {
     Texts missing;
-    const auto need = [&missing](const std::string& name) {
+    const auto requireObject = [&missing](const std::string& name) {
         if (!The<engine::World>().Find(name)) missing.push_back(name);
     };
-    for (const std::string& name : m_CommonInfo.playerBornPosNameList) need(name);
-    need("BornPosRoot");
-    need("触发器");
+    for (const std::string& name : m_CommonInfo.playerBornPosNameList) requireObject(name);
+    requireObject("BornPosRoot");
+    requireObject("触发器");
     if (m_CommonInfo.playerBornPosNameList.empty()) missing.push_back("playerBornPosNameList");
     if (m_Plan.Boss > 0) {
         const Texts& groups = m_CommonInfo.bossWarInfo.bossBornPosNameList;
-        need(groups.empty() ? "bossBornPosNameList" : "BornPosRoot/" + groups.front());
+        requireObject(groups.empty() ? "bossBornPosNameList" : "BornPosRoot/" + groups.front());
     }
     if (!missing.empty()) engine::Fail("当前场景中找不到{0}!", engine::Join(missing, ", "));
 }
@@ -86,8 +86,8 @@ void BattleModeChapter::CheckScene() const
 std::vector<std::shared_ptr<VONewRoleInfo>> BattleModeChapter::StartingTeam() const
 {
     auto team = GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig));
-    const auto lent = m_StageConfig.GetTryRoleInfoList(team);
-    team.insert(team.end(), lent.begin(), lent.end());
+    const auto trialHeroes = m_StageConfig.GetTryRoleInfoList(team);
+    team.insert(team.end(), trialHeroes.begin(), trialHeroes.end());
     return team;
 }
 
@@ -120,7 +120,7 @@ EntranceCutscene BattleModeChapter::Entrance() const
 }
 
 // Returns the instructions for new players: in stage 1-1 how heroes merge, in stage 1-3 what the heroes' skills do.
-Teaching BattleModeChapter::Teaches() const
+Teaching BattleModeChapter::GetTeaching() const
 {
     if (!IsGuideOn()) return {};
     if (!IsGuideComplete(NewGuideId::PASS_1_1)) return {1};
@@ -132,26 +132,26 @@ void BattleModeChapter::OnTimerIntervalUpdate()
 {
     if (!The<BattleManager>().GetMainRole()) return;
     ShowEnemyArrows(m_Verdict.Remaining() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
-    GuidePoints boxes = m_AirDrops.GetCurrentAirDropPositionDict(),
-                friends = m_RoleCompose.GetAllRoleComposeEntityPos();
+    GuidePoints airDrops = m_AirDrops.GetCurrentAirDropPositionDict(),
+                recruits = m_RoleCompose.GetAllRoleComposeEntityPos();
     // With this many enemies left, a tip tells the player to fetch air drops and recruits before the boss spawns,
     // because they vanish then.
-    constexpr int Few = 50;
-    const bool isBossNear = m_Plan.Boss > 0 && !m_Verdict.IsBossCalled() && m_Verdict.Remaining() <= Few;
-    if (isBossNear && !(boxes.empty() && friends.empty()) &&
+    constexpr int TipLimit = 50;
+    const bool isBossNear = m_Plan.Boss > 0 && !m_Verdict.IsBossCalled() && m_Verdict.Remaining() <= TipLimit;
+    if (isBossNear && !(airDrops.empty() && recruits.empty()) &&
         IsFirstTime(Format(Constant::Setting::IsHurried, m_StageConfig.StageId)))
         TipManger::ShowHurry();
-    Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, std::move(boxes)});
-    Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::RoleCompose, std::move(friends)});
+    Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, std::move(airDrops)});
+    Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::RoleCompose, std::move(recruits)});
 }
 
 // ---- End of the battle
 
-FinishCamera BattleModeChapter::LastCameraMove() const
+FinishCamera BattleModeChapter::GetFinishCamera() const
 {
     Enemy* boss = m_Enemies->GetBossEnemy();
-    return {.Slow = 2,
-            .Rest = m_StageConfig.StageType == StageType::Boss ? 4.f : 2.f,
+    return {.SlowSeconds = 2,
+            .NormalSeconds = m_StageConfig.StageType == StageType::Boss ? 4.f : 2.f,
             .Boss = boss && boss->IsDead() ? &boss->Object() : nullptr};
 }
 
@@ -172,8 +172,9 @@ void BattleModeChapter::RecordResult()
 std::string BattleModeChapter::HowClose() const
 {
     if (m_Plan.Boss == 0) return BattleModeBase::HowClose();
-    const int left = m_Verdict.Remaining();
-    if (!m_Verdict.IsBossCalled()) return engine::Text("text_defeat_leftboss", left, left + m_Verdict.Killed());
+    const int remaining = m_Verdict.Remaining();
+    if (!m_Verdict.IsBossCalled())
+        return engine::Text("text_defeat_leftboss", remaining, remaining + m_Verdict.Killed());
     const Enemy* boss = m_Enemies->GetBossEnemy();
     const float health = boss ? boss->HpRatio() : 1; // 1 while the boss has not spawned
     return engine::Text("text_defeat_boss", engine::Text(Format("text_name_monster_{0}", m_Plan.Boss)),
@@ -189,7 +190,7 @@ void BattleModeChapter::CallBoss()
     m_RoleCompose.ClearAllEntity();
     m_UI.ShowBattleForm(false);
     m_UI.OpenBossWarningForm(BossWarning::Boss, m_Plan.Boss);
-    m_Part.After(0.5f, [this] { m_Enemies->CreateBossEnemy(); });
+    m_PartScope.After(0.5f, [this] { m_Enemies->CreateBossEnemy(); });
 }
 
 void BattleModeChapter::OnBossShow(const BattleBossShowRequestEventArgs& request)
@@ -207,15 +208,15 @@ void BattleModeChapter::OnBossShow(const BattleBossShowRequestEventArgs& request
 // Plays the scene's cutscene of type `Clip`, without player input. `cast` sets the boss's model in it; `played` is
 // called at its end unless the battle is over. Returns null if the scene has no such cutscene.
 template <class Clip>
-Clip* BattleModeChapter::StartCutscene(void (ArtsTimelineBossSkinController::*cast)(int),
-                                       std::function<void()> played)
+Clip* BattleModeChapter::StartCutscene(void (ArtsTimelineBossSkinController::*setBoss)(int),
+                                       std::function<void()> onEnd)
 {
     const engine::SceneObject* cutscenes = The<engine::World>().Find("TimeLine");
     Clip* clip = cutscenes ? cutscenes->FindInChildren<Clip>(engine::Inactive::Include) : nullptr;
     if (!clip || The<Test::TestComponent>().IsNotShowBossTimeLine) return nullptr;
     if (auto* skins =
             clip->Object().template FindInChildren<ArtsTimelineBossSkinController>(engine::Inactive::Include))
-        (skins->*cast)(m_Plan.Boss);
+        (skins->*setBoss)(m_Plan.Boss);
     else
         Log(engine::Level::Error, "timeline下没有找到组件ArtsTimelineBossSkinController");
     m_TimeStop.End(); // otherwise the cutscene would be grey, and the boss could not move in it
@@ -223,7 +224,7 @@ Clip* BattleModeChapter::StartCutscene(void (ArtsTimelineBossSkinController::*ca
     m_UI.ShowBattleForm(false);
     m_BattleRoleGroup.AllRoleShowHp(false);
     The<InputManager>().DisableInput();
-    clip->SetPlayEndCallBack([this, clip, played = std::move(played)] {
+    clip->SetPlayEndCallBack([this, clip, played = std::move(onEnd)] {
         clip->Object().SetActive(false);
         if (IsBattleFinish()) return;
         m_TimeStop.SetAllowed(true);
@@ -232,7 +233,7 @@ Clip* BattleModeChapter::StartCutscene(void (ArtsTimelineBossSkinController::*ca
         m_UI.ShowBattleForm(true);
         played();
     });
-    m_Part.AtEnd([cutscene = Ref<Clip>(clip)] { // leaving the battle ends the cutscene without its callback
+    m_PartScope.AtEnd([cutscene = Ref<Clip>(clip)] { // leaving the battle ends the cutscene without its callback
         if (cutscene) {
             cutscene->SetPlayEndCallBack({});
             cutscene->Object().SetActive(false);
@@ -258,7 +259,8 @@ void BattleModeChapter::BossEnter()
             m_BattleRoleGroup.AllRoleChangePosition(point->Position());
         m_Scene.SetBossWarStyleScenesSetting();
         m_Scene.CloseIntersection();
-        m_Part.After(0.1f, [this] { m_AirDrops.ClearUnreachable(); }); // passages are closed from the next step on
+        // passages are closed from the next step on
+        m_PartScope.After(0.1f, [this] { m_AirDrops.ClearUnreachable(); });
         m_Scene.CameraFollowMainRole();
     };
     const auto begin = [this] {
@@ -276,13 +278,13 @@ void BattleModeChapter::BossEnter()
 void BattleModeChapter::OnBossChangeState(const BattleBossShowRequestEventArgs& request)
 {
     const auto& info = m_CommonInfo.bossWarInfo.bossChangeStateInfo;
-    const auto changed = [this] {
+    const auto onEnd = [this] {
         Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE, BattleMode()});
         m_Scene.SetBossWarChangeStateStyleSceneSetting();
         m_Scene.CameraFollowMainRole();
     };
     const auto cutscene =
-        StartCutscene<ClipPlay_BossChangeState>(&ArtsTimelineBossSkinController::SetBossChangeStateEnemyId, changed);
+        StartCutscene<ClipPlay_BossChangeState>(&ArtsTimelineBossSkinController::SetBossChangeStateEnemyId, onEnd);
     if (!cutscene) {
         BattleModeBase::OnBossShow(request);
         m_UI.ShowBattleForm(true);

@@ -17,9 +17,9 @@ public:
     void Preload(LoadGate& gate) override;
     void OnLoaded() override;
     EntranceCutscene Entrance() const override;
-    Teaching Teaches() const override;
+    Teaching GetTeaching() const override;
     void OnTimerIntervalUpdate() override;
-    FinishCamera LastCameraMove() const override;
+    FinishCamera GetFinishCamera() const override;
     void RecordResult() override;
     std::string HowClose() const override;
 
@@ -33,7 +33,7 @@ private:
     void BossEnter();
     void OnBossChangeState(const BattleBossShowRequestEventArgs& request);
     template <class Clip>
-    Clip* StartCutscene(void (ArtsTimelineBossSkinController::*cast)(int), std::function<void()> played);
+    Clip* StartCutscene(void (ArtsTimelineBossSkinController::*setBoss)(int), std::function<void()> onEnd);
 
     EnemyPlan m_Plan;
     Ref<TimeLineClipPlay> m_Cutscene;     // the cutscene that is playing

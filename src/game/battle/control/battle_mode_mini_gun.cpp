@@ -10,7 +10,7 @@
 #include "game/battle/hud/battle_mini_gun_form.h"
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/battle_enemy_manager_mini_gun.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/form_ids.h"
 #include "game/core/input_manager.h"
 #include "game/core/setting_keys.h"
@@ -44,7 +44,7 @@ void BattleModeMiniGun::Preload(LoadGate& gate)
     EnemyPlan plan(m_Row, 6);
     plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT_MINIGUN;
     BeginPart(m_CommonInfo, plan);
-    SceneMiniGun.SetHandler(m_Part, [this]() -> TargetableObject* { return m_MiniGun.Get(); });
+    SceneMiniGun.SetHandler(m_PartScope, [this]() -> TargetableObject* { return m_MiniGun.Get(); });
 
     auto team = GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig));
     for (const auto& hero : team) hero->LimitBigSkill();
@@ -76,7 +76,7 @@ void BattleModeMiniGun::PlaceGun(LoadGate& gate)
     gun->IsActive = true;
     const Loading shown = The<engine::Entities>().Show<game::MiniGun>(gun);
     gate.Await("the gun", shown);
-    m_Part.When(shown, [this, id = gun->Id] {
+    m_PartScope.When(shown, [this, id = gun->Id] {
         m_MiniGun = dynamic_cast<game::MiniGun*>(The<engine::Entities>().Find(id));
         const auto& team = m_BattleRoleGroup.InitRoleList();
         if (m_MiniGun && !team.empty()) m_MiniGun->ShowGunner(team.front()->RoleId); // the leader operates the gun
@@ -88,8 +88,9 @@ void BattleModeMiniGun::GuardObstacle()
     auto* obstacle = The<engine::World>().First<DamageControl>();
     if (!obstacle) engine::Fail("the scene has no barricade");
     obstacle->BindUpdateHPAction([this](int curHp, int maxHp) { UpdateObstacleHpShow(curHp, maxHp); });
-    m_Part.AtEnd([left = Ref<DamageControl>(obstacle)] { // removes the handler, so that later hits do not call it
-        if (left) left->BindUpdateHPAction({});
+    // removes the handler, so that later hits do not call it
+    m_PartScope.AtEnd([barricade = Ref<DamageControl>(obstacle)] {
+        if (barricade) barricade->BindUpdateHPAction({});
     });
     obstacle->SetHp(float(m_Row.ObstructionsHp));
     obstacle->UpdateHpAction();
@@ -102,7 +103,7 @@ void BattleModeMiniGun::OnLoaded()
     m_BattleRoleGroup.RemoveMainRole(); // the gun shows its own model of the leader, see ShowGunner
     m_Scene.SetLookAtPoint(m_CameraPos);
     for (RoleBase* hero : m_BattleRoleGroup.GetAllAliveRoles())
-        m_HeldHeroes.push_back(hero->Hold(StatusEffect::CannotMove));
+        m_MovementHolds.push_back(hero->Hold(StatusEffect::CannotMove));
 }
 
 // ---- The fight
@@ -113,7 +114,7 @@ void BattleModeMiniGun::StartFight()
     if (IsFirstTime(Constant::Setting::IsVisitedMiniGun)) TipManger::EnterMiniGun();
     EnableMiniGunInput();
     The<engine::Forms>().Open(UIFormId::BattleMiniGunForm);
-    m_LastTouch = The<engine::Clock>().Game();
+    m_LastTouch = The<engine::Clock>().GameTime();
 }
 
 void BattleModeMiniGun::EnableMiniGunInput()
@@ -136,17 +137,17 @@ void BattleModeMiniGun::UpdateObstacleHpShow(int curHp, int maxHp)
 
 void BattleModeMiniGun::OnTimerIntervalUpdate()
 {
-    constexpr double GuideAfter = 5; // seconds without a touch until a guide explains the gun
+    constexpr double GuideDelay = 5; // seconds without a touch until a guide explains the gun
     const bool isGunLost = !m_MiniGun || m_MiniGun->IsDead();
     // Without this defeat the battle would never end: large enemies walk past the barricade, and nothing could kill
     // them.
     if (isGunLost && m_BattleRoleGroup.IsLost()) BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
-    const double now = The<engine::Clock>().Game();
+    const double now = The<engine::Clock>().GameTime();
     if (!isGunLost && m_MiniGun->IsTouchDown) {
         m_HasFired = true;
         m_LastTouch = now;
     }
-    ShowTouchMoveGuide(!isGunLost && now > m_LastTouch + GuideAfter);
+    ShowTouchMoveGuide(!isGunLost && now > m_LastTouch + GuideDelay);
 }
 
 void BattleModeMiniGun::EndFight()
@@ -164,10 +165,10 @@ std::string BattleModeMiniGun::WhyLost() const
     return engine::Text(m_UI.MiniGunLife() > 0 ? "text_defeat_dead" : "text_defeat_barricade");
 }
 
-FinishCamera BattleModeMiniGun::LastCameraMove() const // victory: the camera shows a hero; defeat: the barricade
+FinishCamera BattleModeMiniGun::GetFinishCamera() const // victory: the camera shows a hero; defeat: the barricade
 {
     if (BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS) return {};
-    return {.Ahead = m_MiniGunPos.Z + 6};
+    return {.LookAtZ = m_MiniGunPos.Z + 6};
 }
 
 }

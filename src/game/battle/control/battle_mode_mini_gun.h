@@ -17,11 +17,11 @@ public:
     void Preload(LoadGate& gate) override;
     void OnLoaded() override;
     EntranceCutscene Entrance() const override { return {Constant::Setting::IsCameraEntanceUseedMiniGun, true}; }
-    Teaching Teaches() const override { return {3, Constant::Setting::IsTeachedMiniGun}; }
+    Teaching GetTeaching() const override { return {3, Constant::Setting::IsTeachedMiniGun}; }
     void StartFight() override;
     void OnTimerIntervalUpdate() override;
     void EndFight() override;
-    FinishCamera LastCameraMove() const override;
+    FinishCamera GetFinishCamera() const override;
     std::string WhyLost() const override;
 
 private:
@@ -36,9 +36,9 @@ private:
     Vec3 m_MiniGunPos;
     Vec3 m_CameraPos; // fixed camera position, because no hero leads
     Ref<game::MiniGun> m_MiniGun;
-    std::vector<StatusHold> m_HeldHeroes; // keep the heroes from moving
-    double m_LastTouch = 0;               // game time in seconds when the player last used the gun
-    bool m_HasFired = false;              // the player has used the gun
+    std::vector<StatusHold> m_MovementHolds; // keep the heroes from moving
+    double m_LastTouch = 0;                  // game time in seconds when the player last used the gun
+    bool m_HasFired = false;                 // the player has used the gun
 };
 
 }

@@ -7,7 +7,7 @@
 #include "game/battle/control/battle_phases.h"
 #include "game/battle/control/road_of_trial_phases.h"
 #include "game/battle/hud/tip_manager.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/form_ids.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/battles.h"
@@ -115,21 +115,21 @@ SaveBaseConfigInfo BattleModeRoadOfTrial::LayerScene() const
         info.playerBornPosNameList = scene.playerBornPosNameList;
         info.bornInfoList = scene.bornInfoList;
     }
-    const Texts& looks = m_Row->SceneConfig;
-    const auto camera = FromName<CameraPosType>(looks.at(0));
-    if (!camera) engine::Fail("unknown camera position {0}", looks[0]);
+    const Texts& settings = m_Row->SceneConfig;
+    const auto camera = FromName<CameraPosType>(settings.at(0));
+    if (!camera) engine::Fail("unknown camera position {0}", settings[0]);
     info.cameraPosType = *camera;
-    info.weatherInfo.openWeather = ParseBool(looks.at(1));
-    info.weatherInfo.isOpenThunder = ParseBool(looks.at(2));
-    info.weatherInfo.styleScene = scene.styleScenes.at(size_t(ToInt(looks.at(3))));
-    info.weatherInfo.iWeather = scene.weathers.at(size_t(ToInt(looks.at(4))));
+    info.weatherInfo.openWeather = ParseBool(settings.at(1));
+    info.weatherInfo.isOpenThunder = ParseBool(settings.at(2));
+    info.weatherInfo.styleScene = scene.styleScenes.at(size_t(ToInt(settings.at(3))));
+    info.weatherInfo.iWeather = scene.weathers.at(size_t(ToInt(settings.at(4))));
     return info;
 }
 
 void BattleModeRoadOfTrial::EnterLayer(LoadGate& gate)
 {
     EnemyPlan plan(GetRoadOfTrialEnemyLib(m_EnemyLibId));
-    plan.Counts = EnemyPlan::Counted::Waves;
+    plan.Rule = EnemyPlan::KillRule::WaveEnemies;
     plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT;
     BeginPart(LayerScene(), plan);
     PreloadMonsters(gate, plan.Monsters());
@@ -173,9 +173,11 @@ void BattleModeRoadOfTrial::OnAllEnemiesDead()
 
 // ---- End of the run
 
-FinishCamera BattleModeRoadOfTrial::LastCameraMove() const
+FinishCamera BattleModeRoadOfTrial::GetFinishCamera() const
 {
-    return {.DoesMove = BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS, .Slow = 2, .Rest = 2};
+    return {.DoesMove = BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS,
+            .SlowSeconds = 2,
+            .NormalSeconds = 2};
 }
 
 UIFormId BattleModeRoadOfTrial::PauseFormId() const { return UIFormId::TrialLandPauseForm; }

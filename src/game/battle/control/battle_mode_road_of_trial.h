@@ -32,7 +32,7 @@ public:
     void OnTimerIntervalUpdate() override;
     void EndFight() override;
     bool IsFightOver() const override { return m_IsCleared || IsBattleFinish(); }
-    FinishCamera LastCameraMove() const override;
+    FinishCamera GetFinishCamera() const override;
     UIFormId PauseFormId() const override;
 
 private:

@@ -12,10 +12,10 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_phases.h"
 #include "game/battle/enemies/enemy_data.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/battle_enemy_manager_runaway.h"
 #include "game/battle/population/runaway_things.h"
-#include "game/battle/questions.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/queries.h"
 #include "game/core/common_utility.h"
 #include "game/core/setting_keys.h"
 #include "game/data/config/game_config.h"
@@ -40,7 +40,7 @@ class BattlePhaseRunawayOutrance : public BattlePhaseBase {
 public:
     void OnEnter() override
     {
-        Owner().Settle(); // pay the rewards now: the cutscene is long
+        Owner().PayRewards(); // pay the rewards now: the cutscene is long
         m_WaitTimer = 0;
         m_IsTimeLineComplete = true;
         Owner().UI().ShowBattleForm(false);
@@ -96,7 +96,7 @@ BattleModeRunaway::BattleModeRunaway()
 void BattleModeRunaway::Init()
 {
     BattleModeDaily::Init();
-    m_Scope.On<BattleRunawayPickThingGetResponseEvent>([this](const auto& got) { OnPickThingGet(got.TypeId); });
+    m_Scope.On<BattleRunawayPickThingGetResponseEvent>([this](const auto& event) { OnPickThingGet(event.TypeId); });
     m_Scope.On<BattleRunawayReachDestinationResponseEvent>(
         [this] { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); });
     // Adapts the control stick when the camera turns. CameraPosType names the side from which the camera looks at the
@@ -118,10 +118,11 @@ std::type_index BattleModeRunaway::PhaseAfter(std::type_index phase) const
     return phase == typeid(BattlePhaseBattle) && isLost ? typeid(BattlePhaseFinish) : typeid(void);
 }
 
-FinishCamera BattleModeRunaway::LastCameraMove() const
+FinishCamera BattleModeRunaway::GetFinishCamera() const
 {
     const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
-    return {.DoesMove = !isWon, .Slow = 2, .Rest = 2}; // victory: no camera movement after the cutscene
+    // victory: no camera movement after the cutscene
+    return {.DoesMove = !isWon, .SlowSeconds = 2, .NormalSeconds = 2};
 }
 
 std::string BattleModeRunaway::HowClose() const { return engine::Text("text_defeat_distance", m_UI.Distance()); }
@@ -252,8 +253,8 @@ void BattleModeRunaway::OnTimerIntervalUpdate()
 
 void BattleModeRunaway::UpdateDistance()
 {
-    const Vec3 here = The<BattleManager>().GetMainRole()->Object().Position();
-    The<engine::Navigation>().Path(here, m_DestinationPoint, m_DesNavMeshPath, engine::Closed::GoThrough);
+    const Vec3 position = The<BattleManager>().GetMainRole()->Object().Position();
+    The<engine::Navigation>().Path(position, m_DestinationPoint, m_DesNavMeshPath, engine::ClosedAreas::GoThrough);
     float length = 0;
     for (size_t i = 1; i < m_DesNavMeshPath.size(); ++i)
         length += Distance(m_DesNavMeshPath[i - 1], m_DesNavMeshPath[i]);
@@ -262,13 +263,13 @@ void BattleModeRunaway::UpdateDistance()
 
 void BattleModeRunaway::OnPickThingGet(int typeId)
 {
-    constexpr int Found = 10019; // id of the effect on the leader when the team picks something up
+    constexpr int FoundEffect = 10019; // id of the effect on the leader when the team picks something up
     std::vector<Reward> rewards;
     for (const Ints& reward : GetDRRunawayPickItem(typeId).Reward)
         rewards.push_back({ItemReward, reward.at(1), CommonUtility::GetMathRandomLR(reward.at(2), reward.at(3))});
     m_Rewards.AddBattleRewardList(rewards);
     PayLateRewards(); // pays for things that the heroes pick up after the victory, on their way out
-    if (RoleBase* leader = The<BattleManager>().GetMainRole()) leader->AddGameEffect(Found, 2);
+    if (RoleBase* leader = The<BattleManager>().GetMainRole()) leader->AddGameEffect(FoundEffect, 2);
 }
 
 }

@@ -22,7 +22,7 @@ public:
     void OnPlotRead() override;
     void OnTimerIntervalUpdate() override;
     std::type_index PhaseAfter(std::type_index phase) const override;
-    FinishCamera LastCameraMove() const override;
+    FinishCamera GetFinishCamera() const override;
     std::string HowClose() const override;
 
     Vec3 DestinationPoint() const { return m_DestinationPoint; } // zero: the scene has no end point

@@ -7,8 +7,8 @@
 #include "game/battle/control/battle_phases.h"
 #include "game/battle/control/trap.h"
 #include "game/battle/hud/tip_manager.h"
-#include "game/battle/questions.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
+#include "game/battle/queries.h"
 #include "game/core/setting_keys.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/battles.h"
@@ -35,12 +35,12 @@ void BattleModeSpider::InitLogic()
 void BattleModeSpider::Preload(LoadGate& gate)
 {
     EnemyPlan plan(m_Row);
-    plan.Counts = EnemyPlan::Counted::Kills;
-    plan.Kills = m_Row.TargetKillNumber;
+    plan.Rule = EnemyPlan::KillRule::RequiredNumber;
+    plan.RequiredKills = m_Row.TargetKillNumber;
     plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT_SPIDER;
     m_Timer.SetStageTime(float(m_Row.StageTime));
     BeginPart(m_CommonInfo, plan);
-    m_Cocoons.Init(m_Part);
+    m_Cocoons.Init(m_PartScope);
     m_BattleItems.Init(m_Row.DropBattlItemLib, m_Row.DropBattleItemRate);
     m_BattleItems.Preload(gate);
     PlaceTeam(gate, GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig)));

@@ -16,7 +16,7 @@ public:
     void InitLogic() override;
     void Preload(LoadGate& gate) override;
     EntranceCutscene Entrance() const override { return {Constant::Setting::IsCameraEntranceUsedSpider, true}; }
-    Teaching Teaches() const override { return {4, Constant::Setting::IsTeachedSpider}; }
+    Teaching GetTeaching() const override { return {4, Constant::Setting::IsTeachedSpider}; }
     void OnReady() override;
     void OnTimerIntervalUpdate() override;
     std::string HowClose() const override { return ""; }

@@ -14,10 +14,10 @@
 #include "game/battle/hud/battle_story_form.h"
 #include "game/battle/hud/guide_panel.h"
 #include "game/battle/hud/tip_manager.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/battle_enemy_manager_story.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/questions.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/queries.h"
 #include "game/core/form_ids.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/battles.h"
@@ -85,9 +85,9 @@ void BattleModeStory::PreloadGuard(LoadGate& gate)
     m_CollectionPoints.BeginRound();
     const DRBattleBaseStory& row = GetCurrentBattleConfig();
     EnemyPlan plan(row);
-    plan.Counts = EnemyPlan::Counted::Waves;
+    plan.Rule = EnemyPlan::KillRule::WaveEnemies;
     plan.Triggers = row.TriggerRefresh;
-    plan.TriggerLibs = row.TriggerRefreshLib;
+    plan.TriggerLibraries = row.TriggerRefreshLib;
     plan.AreTriggersAlike = true;
     plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT_STORY_GUARD;
     plan.IsNeedActiveEnemyLessLimitCreateEnemy = false;
@@ -98,16 +98,16 @@ void BattleModeStory::PreloadGuard(LoadGate& gate)
     const Loading search =
         The<SceneConfigComponent>().LoadSceneConfig(m_Stage.SceneConfigIdList.at(1), BattleMode(), SearchPart);
     gate.Await("the scene configuration of the search", search);
-    m_Part.When(search, [this](const Loading& loaded) {
+    m_PartScope.When(search, [this](const Loading& loaded) {
         if (loaded.IsFailed()) AbortToLobby(engine::Text("text_core_noscene"));
     });
-    m_Part.On<Story::BattleStoryCarHpUpdateResponseEventArgs>([this](const auto& event) {
+    m_PartScope.On<Story::BattleStoryCarHpUpdateResponseEventArgs>([this](const auto& event) {
         m_CurrentCarHp = event.CurrentHp;
         ShowForm([this](BattleStoryForm& form) { form.SetCarInfo(m_CurrentCarHp, m_Rounds.front()->CarHp); });
         if (m_CurrentCarHp < 1 && BattleFinish(BattleFinishResultEnum::MISSION_FAILURE))
             TipManger::StoryGuardCarFail(); // shown now: this part of the battle may end in this step
     });
-    m_Part.On<BattleEnemyDeadResponseEventArgs>([this] {
+    m_PartScope.On<BattleEnemyDeadResponseEventArgs>([this] {
         const float killed = float(m_UI.GetKilledEnemyNumber()), target = float(m_UI.GetTargetEnemyNumber());
         ShowForm([=](BattleStoryForm& form) { form.SetCurRoundProgress(killed / target); });
     });
@@ -117,17 +117,18 @@ void BattleModeStory::PreloadSearch()
 {
     const DRBattleBaseStory& row = GetCurrentBattleConfig();
     EnemyPlan plan; // no waves: in this part, the player searches for gears and need not kill enemies
-    plan.Counts = EnemyPlan::Counted::Waves;
-    plan.Normal = {row.MonsterType};
+    plan.Rule = EnemyPlan::KillRule::WaveEnemies;
+    plan.NormalLibraries = {row.MonsterType};
     plan.Triggers = row.TriggerRefresh;
-    plan.TriggerLibs = row.TriggerRefreshLib;
+    plan.TriggerLibraries = row.TriggerRefreshLib;
     plan.AreTriggersAlike = true;
     BeginPart(SearchScene().commonInfo, plan);
     m_PassedTime = 0;
     m_CurRoundCollectionCreateNum = 0;
     if (m_CollectionPoints.IsEmpty())
         m_CollectionPoints.InitAllCollectionBornPos(SearchScene().CollectionRefreshPointNameList);
-    m_Part.On<BattleStorySearchCollectionGotRequestEventArgs>([this](const auto& event) { OnCollectionGot(event); });
+    m_PartScope.On<BattleStorySearchCollectionGotRequestEventArgs>(
+        [this](const auto& event) { OnCollectionGot(event); });
 }
 
 // From the second round on, only surviving heroes take part, with the health they had left.
@@ -153,7 +154,7 @@ void BattleModeStory::ShowCar(LoadGate& gate)
     auto car = engine::MakePooled<BattleStoryGuardCarEntityData>(m_CurrentCarHp, m_Rounds.front()->CarHp);
     car->Position = marker->Position();
     car->Rotation = marker->Rotation();
-    m_Car = {{car->Id, car->Position, GuardedCarLook}};
+    m_Car = {{car->Id, car->Position, GuardedCarIcon}};
     gate.Await("the car", The<engine::Entities>().Show<BattleStoryGuardCarEntity>(car));
 }
 
@@ -196,10 +197,10 @@ void BattleModeStory::StartFight()
 {
     BattleModeDaily::StartFight();
     m_Timer = {}; // stops the battle's timer, because only the search part has a time limit
-    m_PreviousUpdate = The<engine::Clock>().Game();
+    m_PreviousUpdate = The<engine::Clock>().GameTime();
     if (m_StoryMode == SearchPart) PointToGear(); // the dialogue phase reset the arrow to the scene's default point
     const Loading form = The<engine::Forms>().Open(UIFormId::BattleStoryForm, BattleStoryFormData{m_StoryMode});
-    m_Part.When(form, [this] {
+    m_PartScope.When(form, [this] {
         ShowForm([this](BattleStoryForm& form) {
             form.SetPhaseInfo(m_StoryMode, m_PhaseIndex, int(m_Rounds.size()));
             form.SetCarInfo(m_CurrentCarHp, m_Rounds.front()->CarHp);
@@ -216,9 +217,9 @@ void BattleModeStory::ShowForm(const std::function<void(BattleStoryForm&)>& show
 
 void BattleModeStory::OnTimerIntervalUpdate()
 {
-    const double now = The<engine::Clock>().Game();
+    const double now = The<engine::Clock>().GameTime();
     const float elapsed = float(now - std::exchange(m_PreviousUpdate, now));
-    if (m_StoryMode == SearchPart) Search(IsTimeStopped() ? 0 : elapsed);
+    if (m_StoryMode == SearchPart) Search(IsTimeStopActive() ? 0 : elapsed);
     ShowGuidePoints();
 }
 
@@ -238,16 +239,16 @@ void BattleModeStory::ShowGuidePoints()
 // Ends the part in which the heroes guard a car, after a pause. The car can still be destroyed during the pause.
 void BattleModeStory::OnAllEnemiesDead()
 {
-    constexpr float Rest = 3;
+    constexpr float PauseSeconds = 3;
     TipManger::GuardSuccess();
-    m_Part.After(Rest, [this] { m_IsPartOver = true; });
+    m_PartScope.After(PauseSeconds, [this] { m_IsPartOver = true; });
 }
 
 void BattleModeStory::OnWaveOver(float seconds)
 {
-    m_Part.Run([this, seconds]() -> Routine {
-        for (int left = int(seconds); left >= 0; --left) {
-            ShowForm([left](BattleStoryForm& form) { form.SetGuardNextWaveEnemyCDTime(left); });
+    m_PartScope.Run([this, seconds]() -> Routine {
+        for (int remaining = int(seconds); remaining >= 0; --remaining) {
+            ShowForm([remaining](BattleStoryForm& form) { form.SetGuardNextWaveEnemyCDTime(remaining); });
             co_await Seconds{1};
         }
     });
@@ -255,8 +256,8 @@ void BattleModeStory::OnWaveOver(float seconds)
 
 bool BattleModeStory::IsFightOver() const
 {
-    const bool isSeen = m_StoryMode == GuardPart || BattleFinishResult() == BattleFinishResultEnum::GIVE_UP;
-    return m_IsPartOver || (isSeen && IsBattleFinish());
+    const bool isEndedByResult = m_StoryMode == GuardPart || BattleFinishResult() == BattleFinishResultEnum::GIVE_UP;
+    return m_IsPartOver || (isEndedByResult && IsBattleFinish());
 }
 
 void BattleModeStory::EndFight()
@@ -267,7 +268,7 @@ void BattleModeStory::EndFight()
     The<engine::Forms>().Close(UIFormId::BattleStoryForm);
 }
 
-std::string BattleModeStory::NextPart()
+std::string BattleModeStory::PrepareNextPart()
 {
     m_Survivors[m_StoryMode - 1] = m_BattleRoleGroup.GetMementos();
     m_StoryMode = m_StoryMode == GuardPart ? SearchPart : GuardPart;
@@ -297,14 +298,14 @@ std::string BattleModeStory::HowClose() const
 
 void BattleModeStory::Search(float elapsed)
 {
-    constexpr float Rest = 2; // real seconds in which the player sees the result of the search
+    constexpr float PauseSeconds = 2; // real seconds in which the player sees the result of the search
     const DRBattleBaseStory& row = GetCurrentBattleConfig();
     const bool isTimeOver = m_PassedTime > float(row.TimeLimit);
     if (IsBattleFinish()) {
         if (!std::exchange(m_IsResultShown, true)) {
-            Settle();
-            m_Part.After(
-                Rest, [this] { m_IsPartOver = true; }, engine::Time::Real);
+            PayRewards();
+            m_PartScope.After(
+                PauseSeconds, [this] { m_IsPartOver = true; }, engine::Time::Real);
         }
     } else {
         if (m_GotCollectionNum >= TargetCollectionNum()) {
@@ -337,7 +338,7 @@ void BattleModeStory::CreateCollectionEntity()
     const Loading shown = The<engine::Entities>().Show<BattleStorySearchCollectionEntity>(gear);
     ++m_CurRoundCollectionCreateNum;
     m_Collection = {{gear->Id, gear->Position}};
-    m_Part.When(shown, [this] { PointToGear(); });
+    m_PartScope.When(shown, [this] { PointToGear(); });
 }
 
 void BattleModeStory::PointToGear()

@@ -29,7 +29,7 @@ public:
     bool IsFightOver() const override;
     void EndFight() override;
     Plot NextPlot() const override;
-    std::string NextPart() override;
+    std::string PrepareNextPart() override;
     std::string WhyLost() const override;
     std::string HowClose() const override;
     void OnWaveOver(float seconds) override;

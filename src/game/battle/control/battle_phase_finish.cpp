@@ -8,7 +8,7 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_phases.h"
-#include "game/battle/control/victory_places.h"
+#include "game/battle/control/victory_positions.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/input_manager.h"
@@ -23,7 +23,7 @@ namespace game {
 
 void BattlePhaseFinish::OnEnter()
 {
-    Owner().Settle();
+    Owner().PayRewards();
     The<BattleManager>().PlayBgMusic(false);
     Owner().BattleEnemyManager().StopAcceptingEnemies();
     Owner().UI().ShowBattleForm(false);
@@ -33,13 +33,13 @@ void BattlePhaseFinish::OnEnter()
         StartSolo("UISound", 0);
         m_Scope.AtEnd([] { StopSolo("UISound", 1); }); // restores all sounds even if the player leaves early
     }
-    if (!Owner().LastCameraMove().DoesMove) return Finish();
+    if (!Owner().GetFinishCamera().DoesMove) return Finish();
     m_Scope.Run([this] { return ZoomCamera(); });
 }
 
 static void GlideTo(engine::SceneObject& target)
 {
-    if (auto* eye = The<engine::World>().First<LookatPoint>()) eye->GlideTo(target);
+    if (auto* lookAtPoint = The<engine::World>().First<LookatPoint>()) lookAtPoint->GlideTo(target);
 }
 
 static void GlideToLeader()
@@ -55,7 +55,7 @@ Routine BattlePhaseFinish::GatherWinners()
     Roles heroes = Owner().BattleRoleGroup().GetAllAliveRoles();
     for (RoleBase* hero : heroes) hero->EnableNavMeshAgent(true); // a revived hero has just landed
     std::erase_if(heroes, [](RoleBase* hero) {
-        if (hero->NavMeshAgent().OnMesh()) return false;
+        if (hero->NavMeshAgent().IsOnMesh()) return false;
         hero->SetActivate(false), hero->PlayIdle(); // heroes beside the gun cannot walk: they stay where they are
         return true;
     });
@@ -68,13 +68,13 @@ Routine BattlePhaseFinish::GatherWinners()
         running.emplace_back(heroes[i], positions[i]);
     }
     const auto& clock = The<engine::Clock>();
-    const double start = clock.Real();
-    const auto hasPassed = [&](double seconds) { return clock.Real() - start >= seconds; };
+    const double start = clock.RealTime();
+    const auto hasPassed = [&](double seconds) { return clock.RealTime() - start >= seconds; };
     while (!hasPassed(EarliestPose) || (!running.empty() && !hasPassed(LatestPose))) {
         std::erase_if(running, [](const auto& item) {
             constexpr float Near = 0.2f; // a hero stops this many metres before his position
-            const auto& [hero, place] = item;
-            if (hero && Distance(hero->Object().Position().Horizontal(), place.Horizontal()) > Near) return false;
+            const auto& [hero, position] = item;
+            if (hero && Distance(hero->Object().Position().Horizontal(), position.Horizontal()) > Near) return false;
             if (hero) {
                 hero->NavMeshAgent().Stop();
                 hero->PlayIdle();
@@ -83,7 +83,7 @@ Routine BattlePhaseFinish::GatherWinners()
         });
         co_await NextStep{};
     }
-    for (const auto& [hero, place] : running) {
+    for (const auto& [hero, position] : running) {
         if (hero) hero->NavMeshAgent().Stop();
     }
     TurnWinners(true);
@@ -91,29 +91,29 @@ Routine BattlePhaseFinish::GatherWinners()
 
 Routine BattlePhaseFinish::ZoomCamera()
 {
-    constexpr float Near = 5, Far = -18;
+    constexpr float ZoomIn = 5, ZoomOut = -18;
     The<engine::Clock>().SetSpeed(1);
     co_await RealSeconds{0.01f};
-    Scope slow(m_Scope);
-    The<engine::Clock>().Slow(slow, 0.5f);
-    Owner().Scene().ZoomCamera(m_Scope, 1, Near, engine::Ease::OutCubic);
-    if (const auto ahead = Owner().LastCameraMove().Ahead) Owner().Scene().LookAhead(*ahead);
+    Scope slowMotion(m_Scope);
+    The<engine::Clock>().Slow(slowMotion, 0.5f);
+    Owner().Scene().ZoomCamera(m_Scope, 1, ZoomIn, engine::Ease::OutCubic);
+    if (const auto lookAtZ = Owner().GetFinishCamera().LookAtZ) Owner().Scene().SetLookAtZ(*lookAtZ);
     PushZombiesBack();
     const bool isWon = Owner().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
     if (isWon) Owner().RoleCompose().ClearAllEntity(); // waiting recruits would duplicate heroes on screen
-    const Ref<engine::SceneObject> boss = isWon ? Owner().LastCameraMove().Boss : nullptr;
+    const Ref<engine::SceneObject> boss = isWon ? Owner().GetFinishCamera().Boss : nullptr;
     if (boss) GlideTo(*boss);
     if (isWon) m_Scope.Run([this] { return GatherWinners(); });
     co_await RealSeconds{1};
-    if (isWon && !boss && !Owner().LastCameraMove().Ahead) GlideToLeader();
-    Owner().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
-    co_await RealSeconds{Owner().LastCameraMove().Slow - 1};
-    slow.End();
-    const float rest = Owner().LastCameraMove().Rest;
+    if (isWon && !boss && !Owner().GetFinishCamera().LookAtZ) GlideToLeader();
+    Owner().Scene().ZoomCamera(m_Scope, 1, ZoomOut, engine::Ease::OutCubic);
+    co_await RealSeconds{Owner().GetFinishCamera().SlowSeconds - 1};
+    slowMotion.End();
+    const float rest = Owner().GetFinishCamera().NormalSeconds;
     const float first = std::min(rest, 1.2f); // after 1.2 s, dead heroes lie on the ground, but do not fade yet
     co_await RealSeconds{first};
     if (boss) GlideToLeader();
-    KeepDeadHeroes();
+    CopyDeadHeroes();
     co_await RealSeconds{rest - first};
     Finish();
 }
@@ -129,17 +129,17 @@ std::vector<engine::SceneObject*> BattlePhaseFinish::DeadHeroes() const
     return heroes;
 }
 
-void BattlePhaseFinish::KeepDeadHeroes()
+void BattlePhaseFinish::CopyDeadHeroes()
 {
     for (engine::SceneObject* hero : DeadHeroes()) {
         hero->ForEachInChildren<engine::SkinnedRenderer>([&](engine::SkinnedRenderer& skin) {
             engine::MeshRef pose = skin.Snapshot(); // copy of the hero's mesh in its current pose, in world space
             if (!pose) return;
-            auto& still = The<engine::World>().Make("Fallen");
-            auto& renderer = still.Add<engine::MeshRenderer>();
+            auto& copy = The<engine::World>().Make("Fallen");
+            auto& renderer = copy.Add<engine::MeshRenderer>();
             renderer.SetMesh(std::move(pose));
             renderer.SetSharedMaterial(engine::Material::Make("Foremost"));
-            m_Scope.AtEnd([still = Ref<engine::SceneObject>(&still)] {
+            m_Scope.AtEnd([still = Ref<engine::SceneObject>(&copy)] {
                 if (still) still->Destroy();
             });
         });
@@ -153,14 +153,15 @@ void BattlePhaseFinish::PushZombiesBack()
     Vec3 middle;
     for (const engine::SceneObject* hero : heroes) middle += hero->Position() / float(heroes.size());
     // Zombies move away from dead heroes: distances of 0 to MaxDistance become MinDistance to MaxDistance.
-    constexpr float Room = 2.2f, Crowd = 5;
+    constexpr float MinDistance = 2.2f, MaxDistance = 5;
     for (Enemy* enemy : Owner().BattleEnemyManager().GetAllEnemy()) {
         const Vec3 offset = (enemy->Object().Position() - middle).Horizontal();
         const float far = engine::Length(offset);
-        if (far > Crowd || enemy->IsDead()) continue;
+        if (far > MaxDistance || enemy->IsDead()) continue;
         if (auto* tree = enemy->Object().Get<engine::Tree>()) tree->Pause();
         engine::MoveTo(m_Scope, enemy->Object(),
-                       middle + engine::Normalize(offset) * (Room + far * (1 - Room / Crowd)), 0.8f);
+                       middle + engine::Normalize(offset) * (MinDistance + far * (1 - MinDistance / MaxDistance)),
+                       0.8f);
         // Gives the zombies different speeds and animations, so that they do not move alike.
         enemy->Body().SetSpeed(The<engine::VisualRandom>().Float(0.5f, 1.3f));
         if (enemy->IsOrdinaryZombie() && The<engine::VisualRandom>().Int(0, 3) == 0)
@@ -180,5 +181,5 @@ void BattlePhaseFinish::Finish()
         OpenFinishForm();
 }
 
-void BattlePhaseFinish::OpenFinishForm() { Owner().UI().OpenFinishForm(Owner().Settle()); }
+void BattlePhaseFinish::OpenFinishForm() { Owner().UI().OpenFinishForm(Owner().PayRewards()); }
 }

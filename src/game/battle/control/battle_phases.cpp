@@ -19,7 +19,7 @@
 #include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
 #include "game/core/loading_page.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/scene_change.h"
 #include "game/data/config/game_config.h"
 #include "game/sdk/reports.h"
@@ -46,10 +46,10 @@ void BattlePhaseBase::Continue()
 
 std::function<void()> BattlePhaseBase::WhileActive(std::function<void()> call)
 {
-    const auto isHere = std::make_shared<bool>(true);
-    m_Scope.AtEnd([isHere] { *isHere = false; });
-    return [isHere, call = std::move(call)] {
-        if (*isHere) call();
+    const auto isActive = std::make_shared<bool>(true);
+    m_Scope.AtEnd([isActive] { *isActive = false; });
+    return [isActive, call = std::move(call)] {
+        if (*isActive) call();
     };
 }
 
@@ -173,11 +173,11 @@ void BattlePhasePrePlot::Show(const Plot& plot)
     m_IsPlotComplete = plot.Group == 0;
     if (m_IsPlotComplete) return;
     The<Clock>().Pause();
-    const auto read = [this] {
+    const auto onRead = [this] {
         m_IsPlotComplete = true;
         Owner().OnPlotRead();
     };
-    Owner().UI().ShowPlotGroup(m_Scope, plot.Group, read, plot.Speakers);
+    Owner().UI().ShowPlotGroup(m_Scope, plot.Group, onRead, plot.Speakers);
 }
 
 void BattlePhasePrePlot::OnUpdate(float, float)
@@ -189,12 +189,12 @@ void BattlePhasePrePlot::OnUpdate(float, float)
 
 void BattlePhasePartChange::OnEnter()
 {
-    PauseForm::PauseGame(true); // so that no hero dies behind the loading page, and no weapon hums
+    PauseForm::PauseGame(true); // so that no hero killed_at_rename behind the loading page, and no weapon hums
     The<InputManager>().DisableInput();
-    m_Scope.Run([this] { return Travel(); });
+    m_Scope.Run([this] { return LoadNextPart(); });
 }
 
-Routine BattlePhasePartChange::Travel()
+Routine BattlePhasePartChange::LoadNextPart()
 {
     co_await NextFrame{};
     Owner().CheckDefeat();
@@ -203,7 +203,7 @@ Routine BattlePhasePartChange::Travel()
         co_return ChangeTo(typeid(BattlePhaseFinish));
     }
     co_await The<LoadingPageComponent>().ShowLoadingPage(Cover::Black);
-    SceneChange change{.Close = {UIFormId::BattleForm}, .Load = Owner().NextPart()};
+    SceneChange change{.FormsToClose = {UIFormId::BattleForm}, .SceneName = Owner().PrepareNextPart()};
     Owner().EndPart();
     std::vector<std::string> failures;
     co_await ChangeScene(change, failures);
@@ -215,16 +215,16 @@ Routine BattlePhasePartChange::Travel()
 
 void BattlePhaseTeach::OnEnter()
 {
-    const Teaching teaching = Owner().Teaches();
+    const Teaching teaching = Owner().GetTeaching();
     m_IsTeached = teaching.ShowMode == 0 || !The<engine::Forms>().Has(UIFormId::BattleTeachingForm) ||
                   (!teaching.Key.empty() && !IsFirstTime(teaching.Key));
     if (m_IsTeached) return;
     The<Clock>().Pause();
-    const auto done = WhileActive([this] {
+    const auto onDone = WhileActive([this] {
         m_IsTeached = true;
         The<Clock>().Resume();
     });
-    OpenOrElse(UIFormId::BattleTeachingForm, BattleTeachingFormData{teaching.ShowMode, done}, done);
+    OpenOrElse(UIFormId::BattleTeachingForm, BattleTeachingFormData{teaching.ShowMode, onDone}, onDone);
 }
 
 void BattlePhaseTeach::OnUpdate(float, float)
@@ -235,13 +235,13 @@ void BattlePhaseTeach::OnUpdate(float, float)
 void BattlePhaseReady::OnEnter()
 {
     m_IsReadyComplete = false;
-    const BattleReadyForm::CallBack done = WhileActive([this] {
+    const BattleReadyForm::CallBack onDone = WhileActive([this] {
         m_IsReadyComplete = true;
         The<Clock>().Resume();
         The<InputManager>().EnableInput();
         Owner().OnReady();
     });
-    OpenOrElse(UIFormId::BattleReadyForm, done, done);
+    OpenOrElse(UIFormId::BattleReadyForm, onDone, onDone);
 }
 
 void BattlePhaseReady::OnUpdate(float, float)
@@ -278,9 +278,9 @@ void BattlePhaseBattle::OnEnter()
     The<InputManager>().EnableInput();
     Fire(BattleStartedResponseEventArgs{});
     const GameConfigInfo& config = GameConfig();
-    const int wakes = Owner().Rules().ActivationCount;
+    const int activationCount = Owner().Rules().ActivationCount;
     m_Scope.Every(config.BATTLE_ENEMY_ACTIVE_INTERVAL,
-                  [this, count = wakes > 0 ? wakes : config.BATTLE_ENEMY_ACTIVE_COUNT] {
+                  [this, count = activationCount > 0 ? activationCount : config.BATTLE_ENEMY_ACTIVE_COUNT] {
                       Owner().BattleEnemyManager().ActivationEnemy(count);
                   });
     Owner().Timer().StartPassTime();
@@ -297,7 +297,7 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
     Owner().Timer().Update(elapsed);
     Owner().CommonCD().Update(elapsed);
     Owner().UI().Update(elapsed);
-    Owner().WatchLeader();
+    Owner().UpdateWalkingShare();
     Owner().OnTimerIntervalUpdate();
     Owner().SkipMissingEnemies(elapsed);
 }

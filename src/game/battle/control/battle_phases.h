@@ -70,7 +70,7 @@ public:
     void OnEnter() override;
 
 private:
-    Routine Travel();
+    Routine LoadNextPart();
 };
 
 // Shows instructions for the mode, if the player has not read them yet.
@@ -120,7 +120,7 @@ private:
     Routine ZoomCamera();
     Routine GatherWinners(); // heroes run to positions where each is fully visible, then pose
     std::vector<engine::SceneObject*> DeadHeroes() const; // dead heroes on the ground; empty after a victory
-    void KeepDeadHeroes();  // copies the heroes' bodies, which vanish soon, for the picture behind the finish form
+    void CopyDeadHeroes();  // copies the heroes' bodies, which vanish soon, for the picture behind the finish form
     void PushZombiesBack(); // moves zombies away from dead heroes
     void Finish();
     void OpenFinishForm();

@@ -15,7 +15,7 @@ const BattleRules& BattleRules::Of(BattleModeEnum mode)
         .CanRevive = false, .CreateType = RoleCreateType::Rescue, .Merges = Merge::Plain};
     static constexpr TeamRules gunners{.HasSuccession = false, .OnlyFirstLeads = true, .Merges = Merge::InPlace};
     // Order of the values in `Extras`: air drops, recruits, warning of a rush, rewards, battle items, damage banners.
-    static constexpr BattleRules all[] = {
+    static constexpr BattleRules rulesByMode[] = {
         {.Mode = CHAPTER,
          .Team = chapter,
          .Extras = {Spawns::ByWaves, Spawns::ByWaves, true, Loot::WithChests, Items::No, true},
@@ -37,14 +37,14 @@ const BattleRules& BattleRules::Of(BattleModeEnum mode)
          .Extras = {Spawns::Always, Spawns::Always, false, Loot::ToPickUp, Items::AtPoints, false},
          .MutesAfterResult = true,
          .ActivationCount = 2,
-         .DiedWalking = "text_defeat_van"},
+         .WalkingDefeatKey = "text_defeat_van"},
         {.Mode = ROADOFTRIAL,
          .Team = chapter,
          .Extras = {Spawns::No, Spawns::No, false, Loot::Nothing, Items::No, false},
          .MutesAfterResult = true,
          .ActivationCount = 2},
     };
-    for (const BattleRules& rules : all) {
+    for (const BattleRules& rules : rulesByMode) {
         if (rules.Mode == mode) return rules;
     }
     engine::Fail("no rules for a battle of mode {0}", int(mode));

@@ -27,7 +27,7 @@ struct BattleRules {
     bool MutesAfterResult = false; // only interface sounds play after the result
     int ActivationCount = 0;       // waiting enemies that wake per interval; 0: `BATTLE_ENEMY_ACTIVE_COUNT`
     // Key of the reason for a defeat in which the heroes kept walking.
-    const char* DiedWalking = "text_defeat_dead";
+    const char* WalkingDefeatKey = "text_defeat_dead";
 
     static const BattleRules& Of(BattleModeEnum mode);
 };

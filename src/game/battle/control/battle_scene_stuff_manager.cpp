@@ -1,6 +1,6 @@
 #include "game/battle/control/battle_scene_stuff_manager.h"
 
-#include "engine/draw/rig.h"
+#include "engine/draw/camera_rig.h"
 #include "engine/motion/particles.h"
 #include "engine/motion/tween.h"
 #include "engine/world/navigation.h"
@@ -129,29 +129,30 @@ void BattleSceneStuffManager::SetLookAtPoint(Vec3 position)
     if (m_LookAtPoint) m_LookAtPoint->Object().SetPosition(position);
 }
 
-void BattleSceneStuffManager::LookAhead(float z)
+void BattleSceneStuffManager::SetLookAtZ(float z)
 {
     if (!m_LookAtPoint) return;
-    const Vec3 here = m_LookAtPoint->Object().Position();
-    m_LookAtPoint->Object().SetPosition({here.X, here.Y, z});
+    const Vec3 position = m_LookAtPoint->Object().Position();
+    m_LookAtPoint->Object().SetPosition({position.X, position.Y, z});
 }
 
 void BattleSceneStuffManager::SetCameraProperty()
 {
     engine::VirtualCamera* camera = m_VirtualCamera.Get();
     if (!camera) return;
-    const CameraPosType place = The<BattleManager>().CameraPosType();
+    const CameraPosType cameraPosition = The<BattleManager>().CameraPosType();
     if (!dynamic_cast<engine::MixingCamera*>(camera)) { // the cameras of a MixingCamera keep their own directions
         if (m_LookAtPoint) camera->Object().SetPosition(m_LookAtPoint->Object().Position());
-        const float yaw = float(The<GameConfigComponent>().BattleConfigInfo().GetYAngleOffset(place));
+        const float yaw = float(The<GameConfigComponent>().BattleConfigInfo().GetYAngleOffset(cameraPosition));
         const float pitch = EulerAngles(camera->Object().Rotation()).X;
         camera->Object().SetRotation(engine::Euler(pitch, yaw, 0));
     }
-    const char* bounds = place == CameraPosType::FORT    ? "CM_Volume_180"
-                         : place == CameraPosType::LEFT  ? "CM_Volume_90"
-                         : place == CameraPosType::RIGHT ? "CM_Volume_270"
-                                                         : "CM_Volume_0";
-    if (const SceneObject* volume = The<World>().Find(bounds)) camera->SetConfiner(volume->Get<engine::Collider>());
+    const char* volumeName = cameraPosition == CameraPosType::FORT    ? "CM_Volume_180"
+                             : cameraPosition == CameraPosType::LEFT  ? "CM_Volume_90"
+                             : cameraPosition == CameraPosType::RIGHT ? "CM_Volume_270"
+                                                                      : "CM_Volume_0";
+    if (const SceneObject* volume = The<World>().Find(volumeName))
+        camera->SetConfiner(volume->Get<engine::Collider>());
 }
 
 void BattleSceneStuffManager::CameraFollow(SceneObject* followed)

@@ -33,7 +33,7 @@ public:
     Vec3 LookAtPosition() const;
     void SetLookAtPoint(Vec3 position); // `position`: start position of the team
     Vec3 MainRolePoint() const { return m_MainRolePoint; }
-    void LookAhead(float z); // makes the camera look at this z (world position), without following a leader
+    void SetLookAtZ(float z); // makes the camera look at this z (world position), without following a leader
     void SetCameraProperty();
     void CameraFollow(engine::SceneObject* followed); // null: the camera stays
     void CameraFollowMainRole();                      // no leader: nothing changes

@@ -14,7 +14,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/population/battle_role_group.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/system.h"
 
@@ -22,9 +22,9 @@ namespace game {
 
 namespace {
 // Metres from the hero who stops the time. First: enemies that are stopped at once; second: enemies stopped later.
-constexpr float FarAway = 100, Near = 50;
+constexpr float FirstRadius = 100, LaterRadius = 50;
 
-void SetAll(float gray, float isStopped)
+void SetShaderValues(float gray, float isStopped)
 {
     auto& shaders = The<engine::Shaders>();
     shaders.Set("_Gray", gray);
@@ -43,9 +43,10 @@ bool IsParticleStopped(const engine::ParticleSystem& particles, bool areEnemiesS
     if (group != "Effect" && group != "Skill") return true;
     const auto* effect = dynamic_cast<const GameEffect*>(owner);
     if (!effect || !effect->EffectData().Row) return false;
-    constexpr int Ink = 20001; // effect used by enemies, although its id is in the range of the heroes' effects
+    constexpr int InkEffect = 20001; // effect used by enemies, although its id is in the range of the heroes' effects
     const int id = effect->EffectData().Row->Id;
-    const bool isOfEnemies = (id > 200000 && id < 500000) || id == Ink, isOfHeroes = id < 200000 && id != Ink;
+    const bool isOfEnemies = (id > 200000 && id < 500000) || id == InkEffect,
+               isOfHeroes = id < 200000 && id != InkEffect;
     return areEnemiesStopped ? isOfEnemies : isOfHeroes;
 }
 }
@@ -55,8 +56,8 @@ void BattleSkillStopTimeManager::Init(Scope& battle)
     m_Battle = &battle;
     m_IsRunning = m_IsTimeStopingLoigc = false;
     m_IsAllowed = true;
-    IsTimeStopped.SetHandler(battle, [this] { return m_IsTimeStopingLoigc; });
-    battle.AtEnd([] { SetAll(0, 0); });
+    IsTimeStopActive.SetHandler(battle, [this] { return m_IsTimeStopingLoigc; });
+    battle.AtEnd([] { SetShaderValues(0, 0); });
 }
 
 bool BattleSkillStopTimeManager::CanStop() const
@@ -67,10 +68,10 @@ bool BattleSkillStopTimeManager::CanStop() const
 bool BattleSkillStopTimeManager::StopEnemyTime(TargetableObject* caster, float time, int buffId)
 {
     if (!caster || !CanStop()) return false;
-    Stop stop{TimeStopType::Role, time, buffId, caster};
+    TimeStop stop{TimeStopType::Role, time, buffId, caster};
     for (Enemy* enemy :
-         The<BattleManager>().BattleEnemyManager().GetEnemyBySight(caster->Object().Position(), FarAway))
-        Hold(stop, *enemy);
+         The<BattleManager>().BattleEnemyManager().GetEnemyBySight(caster->Object().Position(), FirstRadius))
+        StopFighter(stop, *enemy);
     Fire(BattleStopTimeCountRequestEventArgs{time});
     return Begin(std::move(stop));
 }
@@ -78,20 +79,20 @@ bool BattleSkillStopTimeManager::StopEnemyTime(TargetableObject* caster, float t
 bool BattleSkillStopTimeManager::StopRoleTime(TargetableObject* caster, float time, int buffId)
 {
     if (!CanStop()) return false;
-    Stop stop{TimeStopType::Enemy, time, buffId, caster};
-    for (RoleBase* role : Roles(The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())) Hold(stop, *role);
+    TimeStop stop{TimeStopType::Enemy, time, buffId, caster};
+    for (RoleBase* role : Roles(The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())) StopFighter(stop, *role);
     return Begin(std::move(stop));
 }
 
-bool BattleSkillStopTimeManager::Begin(Stop stop)
+bool BattleSkillStopTimeManager::Begin(TimeStop stop)
 {
-    m_Stop = std::move(stop);
+    m_TimeStop = std::move(stop);
     m_IsRunning = m_IsTimeStopingLoigc = true;
     for (auto* particles : The<engine::World>().All<engine::ParticleSystem>()) {
-        if (IsParticleStopped(*particles, m_Stop.Type == TimeStopType::Role)) particles->SetSpeed(0);
+        if (IsParticleStopped(*particles, m_TimeStop.Type == TimeStopType::Role)) particles->SetSpeed(0);
     }
-    m_Running.emplace(*m_Battle);
-    m_Running->Run([this] { return Run(); });
+    m_StopScope.emplace(*m_Battle);
+    m_StopScope->Run([this] { return Run(); });
     return true;
 }
 
@@ -100,8 +101,8 @@ Routine BattleSkillStopTimeManager::Run()
     The<engine::Shaders>().Set("_SpeedToggle", 1.f);
     co_await Fade(0, 1);
     // If heroes have stopped time for enemies (TimeStopType::Role), enemies that approach later are stopped too.
-    const bool stopsLateEnemies = m_Stop.Type == TimeStopType::Role && !m_Stop.Held.empty();
-    for (float left = m_Stop.Time; left > 0; left -= The<engine::Clock>().Elapsed()) {
+    const bool stopsLateEnemies = m_TimeStop.Type == TimeStopType::Role && !m_TimeStop.StoppedFighters.empty();
+    for (float remaining = m_TimeStop.Time; remaining > 0; remaining -= The<engine::Clock>().Elapsed()) {
         if (stopsLateEnemies) StopNearbyEnemies();
         co_await NextStep{};
     }
@@ -114,8 +115,8 @@ void BattleSkillStopTimeManager::Resume()
 {
     m_IsTimeStopingLoigc = false;
     for (auto* particles : The<engine::World>().All<engine::ParticleSystem>()) particles->SetSpeed(1);
-    for (const auto& fighter : m_Stop.Held) {
-        if (fighter && !fighter->IsDead()) fighter->RemoveBuff(m_Stop.BuffId);
+    for (const auto& fighter : m_TimeStop.StoppedFighters) {
+        if (fighter && !fighter->IsDead()) fighter->RemoveBuff(m_TimeStop.BuffId);
     }
     The<engine::Shaders>().Set("_SpeedToggle", 0.f);
 }
@@ -123,7 +124,7 @@ void BattleSkillStopTimeManager::Resume()
 void BattleSkillStopTimeManager::End()
 {
     if (!std::exchange(m_IsRunning, false)) return;
-    m_Running.reset();
+    m_StopScope.reset();
     Resume();
     SetGray(0);
 }
@@ -137,24 +138,24 @@ Routine BattleSkillStopTimeManager::Fade(float from, float to)
     }
 }
 
-void BattleSkillStopTimeManager::Hold(Stop& stop, TargetableObject& fighter) const
+void BattleSkillStopTimeManager::StopFighter(TimeStop& stop, TargetableObject& fighter) const
 {
     if (fighter.IsDead()) return; // a dead fighter would never lose the buff
     fighter.AddBuff(stop.Caster.Get(), stop.BuffId);
-    stop.Held.push_back(&fighter);
-    Paint(fighter);
+    stop.StoppedFighters.push_back(&fighter);
+    UpdateGray(fighter);
 }
 
 void BattleSkillStopTimeManager::StopNearbyEnemies()
 {
-    for (const auto& fighter : std::exchange(m_Stop.AddNextFrameList, {})) {
-        if (fighter) Hold(m_Stop, *fighter);
+    for (const auto& fighter : std::exchange(m_TimeStop.AddNextFrameList, {})) {
+        if (fighter) StopFighter(m_TimeStop, *fighter);
     }
-    const DRBuff* buff = BuffUtility::FindBuff(m_Stop.BuffId);
-    if (!m_Stop.Caster || !buff) return;
+    const DRBuff* buff = BuffUtility::FindBuff(m_TimeStop.BuffId);
+    if (!m_TimeStop.Caster || !buff) return;
     auto& enemies = The<BattleManager>().BattleEnemyManager();
-    for (Enemy* enemy : enemies.GetEnemyBySight(m_Stop.Caster->Object().Position(), Near)) {
-        if (!enemy->IsDead() && !enemy->IsHaveBuff(buff->BuffType)) m_Stop.AddNextFrameList.push_back(enemy);
+    for (Enemy* enemy : enemies.GetEnemyBySight(m_TimeStop.Caster->Object().Position(), LaterRadius)) {
+        if (!enemy->IsDead() && !enemy->IsHaveBuff(buff->BuffType)) m_TimeStop.AddNextFrameList.push_back(enemy);
     }
 }
 
@@ -163,13 +164,13 @@ void BattleSkillStopTimeManager::SetGray(float gray)
 {
     m_Gray = gray;
     The<engine::Shaders>().Set("_Gray", gray);
-    if (m_Stop.Type == TimeStopType::Role) The<engine::Shaders>().Set("_ActorGray", gray);
-    for (const auto& fighter : m_Stop.Held) {
-        if (fighter) Paint(*fighter);
+    if (m_TimeStop.Type == TimeStopType::Role) The<engine::Shaders>().Set("_ActorGray", gray);
+    for (const auto& fighter : m_TimeStop.StoppedFighters) {
+        if (fighter) UpdateGray(*fighter);
     }
 }
 
-void BattleSkillStopTimeManager::Paint(TargetableObject& fighter) const
+void BattleSkillStopTimeManager::UpdateGray(TargetableObject& fighter) const
 {
     if (const auto enemy = fighter.EnemyKind(); enemy && !IsEliteOrBoss(*enemy)) return;
     for (auto* renderer : fighter.Object().FindAllInChildren<engine::SkinnedRenderer>(engine::Inactive::Include))

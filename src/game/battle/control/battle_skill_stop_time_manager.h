@@ -28,26 +28,27 @@ public:
 
 private:
     enum class TimeStopType { Role, Enemy }; // the side that stops time
-    struct Stop {
+    struct TimeStop {
         TimeStopType Type = TimeStopType::Role;
         float Time = 0;
         int BuffId = 0;
         Ref<TargetableObject> Caster;
-        std::vector<Ref<TargetableObject>> Held; // also those who have died since: their bodies regain their colours
+        // also those who have died since: their bodies regain their colours
+        std::vector<Ref<TargetableObject>> StoppedFighters;
         std::vector<Ref<TargetableObject>> AddNextFrameList;
     };
-    bool Begin(Stop stop);
+    bool Begin(TimeStop stop);
     Routine Run();
     Routine Fade(float from, float to);
     void Resume();
-    void Hold(Stop& stop, TargetableObject& fighter) const;
+    void StopFighter(TimeStop& stop, TargetableObject& fighter) const;
     void StopNearbyEnemies();
     void SetGray(float gray);
-    void Paint(TargetableObject& fighter) const;
+    void UpdateGray(TargetableObject& fighter) const;
 
     Scope* m_Battle = nullptr; // scope of the battle; outlives this object
-    std::optional<Scope> m_Running;
-    Stop m_Stop;
+    std::optional<Scope> m_StopScope;
+    TimeStop m_TimeStop;
     float m_Gray = 0; // how grey the picture is, 0–1
     bool m_IsRunning = false, m_IsTimeStopingLoigc = false, m_IsAllowed = true;
 };

@@ -7,10 +7,10 @@
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/bullet.h"
 #include "game/battle/combat/effects.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/control/mini_gun_phases.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/battle_role_compose_entity.h"
-#include "game/battle/shown_events.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/input_manager.h"
@@ -34,7 +34,7 @@ constexpr GameSoundId MiniGunStopsSound = 60003;
 using engine::SceneObject;
 
 namespace {
-VOAttributeInfo NumbersOf(const DRMiniGun& row)
+VOAttributeInfo AttributesOf(const DRMiniGun& row)
 {
     using enum AttributeTypeEnum;
     return {{ATTACK, float(row.Attack)},
@@ -51,7 +51,7 @@ VOAttributeInfo NumbersOf(const DRMiniGun& row)
 }
 
 MiniGunData::MiniGunData(const DRMiniGun& row)
-    : TargetableObjectData(NumbersOf(row), row.Id), FireInterval(row.AttackSpeed)
+    : TargetableObjectData(AttributesOf(row), row.Id), FireInterval(row.AttackSpeed)
 {
     Name = "MiniGun";
     AssetName = engine::Name("MiniGunMode/MiniGun");
@@ -123,11 +123,11 @@ void MiniGun::ShowGunner(int roleId)
 
 void MiniGun::PlaceGunner()
 {
-    constexpr float Behind = 1.05f; // metres from the gun to the hero behind it
+    constexpr float GunnerDistance = 1.05f; // metres from the gun to the hero behind it
     if (!m_Gunner) return;
-    const engine::Quat ahead = engine::AngleAxis(engine::Yaw(FirePointTrans->Forward()), engine::Up);
-    m_Gunner->SetRotation(ahead);
-    m_Gunner->SetPosition(Object().Position().Horizontal() - ahead * engine::Forward * Behind);
+    const engine::Quat direction = engine::AngleAxis(engine::Yaw(FirePointTrans->Forward()), engine::Up);
+    m_Gunner->SetRotation(direction);
+    m_Gunner->SetPosition(Object().Position().Horizontal() - direction * engine::Forward * GunnerDistance);
 }
 
 // ---- Input
@@ -206,15 +206,15 @@ void MiniGun::ShowBullet(const Hit& damage)
     The<EffectManager>().AddGameEffect(MiniGunCartridgesEffect, 3, Object().Position());
     PlayGameSound(MiniGunShotSound);
     auto& random = The<engine::Random>();
-    const float ahead = engine::Yaw(FirePointTrans->Forward());
-    for (int left = random.Int(1, 3); left > 0; --left) {
+    const float yaw = engine::Yaw(FirePointTrans->Forward());
+    for (int remaining = random.Int(1, 3); remaining > 0; --remaining) {
         const int index = random.Int(0, BulletFixCount);
         auto shot = engine::MakePooled<BulletNormalData>(MiniGunShotEffect);
         shot->Position = FirePointTrans->Position() + Vec3{float(index) * 0.05f - 0.2f, 0, 0};
         shot->LifeTime = 1;
         shot->Speed = 1.8f;
         shot->Damage = damage;
-        shot->Angle = ahead + float(index - BulletFixCount / 2) * 0.8f;
+        shot->Angle = yaw + float(index - BulletFixCount / 2) * 0.8f;
         shot->TargetMask = Constant::Layer::MonsterLayerMask;
         shot->HitEffectId = GameEffects::BulletHit;
         The<engine::Entities>().Show<BulletEntity>(shot);
@@ -230,7 +230,7 @@ void MiniGun::ApplyDamage(const Hit& hit)
     Scale(*hitCopy);
     if (hitCopy->Damage > 0 && hitCopy->DamageType != DamageType::REAL) {
         hitCopy->Damage = hit->Damage;
-        Defend(*hitCopy);
+        ApplyDefense(*hitCopy);
     }
     DoHit(hitCopy);
     if (CurHp() < 1) OnDead();
@@ -238,7 +238,7 @@ void MiniGun::ApplyDamage(const Hit& hit)
 
 void MiniGun::DoHit(const Hit& hit)
 {
-    if (!IsCanHurt() || IsInvincible() || !Object().Active()) return;
+    if (!IsCanHurt() || IsInvincible() || !Object().IsActive()) return;
     hit->Damage = std::max(hit->Damage, 1);
     ConsumeHP(hit->Damage);
     if (m_Flash) m_Flash->Stop();
@@ -261,8 +261,8 @@ void MiniGun::OnDead()
     m_Collider->SetEnabled(false);
     Skills().ClearSkill();
     Buffs().Clear();
-    const Vec3 here = Object().Position();
-    The<EffectManager>().AddGameEffect(GameEffects::GroundCracks, 6, {here.X, 0.1f, here.Z});
+    const Vec3 position = Object().Position();
+    The<EffectManager>().AddGameEffect(GameEffects::GroundCracks, 6, {position.X, 0.1f, position.Z});
     m_MiniGunBodyCtrl->DestroyStage();
     if (m_Gunner) m_Gunner->SetActive(false);
 }

@@ -34,14 +34,14 @@ void BattlePhaseRoadOfTrialDataPreload::OnUpdate(float, float)
 void BattlePhaseRoadOfTrialBattleChance::OnEnter()
 {
     m_IsOpen = m_MonsterSelectComplete = false;
-    m_Rest = Mode().IsCleared() ? 2.5f : 0;
+    m_PauseSeconds = Mode().IsCleared() ? 2.5f : 0;
 }
 
 void BattlePhaseRoadOfTrialBattleChance::OnUpdate(float elapsed, float)
 {
     if (m_MonsterSelectComplete || Owner().IsBattleFinish()) return Continue();
-    m_Rest -= elapsed;
-    if (m_IsOpen || m_Rest > 0) return;
+    m_PauseSeconds -= elapsed;
+    if (m_IsOpen || m_PauseSeconds > 0) return;
     Owner().CheckDefeat();
     if (Owner().IsBattleFinish()) return Continue();
     m_IsOpen = true;
@@ -53,13 +53,13 @@ void BattlePhaseRoadOfTrialBattleChance::OnUpdate(float elapsed, float)
 
 void BattlePhaseRoadOfTrialBattleChance::SelectTalent()
 {
-    const std::function<void()> done = WhileActive([this] { SelectMonster(); });
-    Mode().HasTalents() ? OpenOrElse(UIFormId::TrialLandBuffSelectForm, done, done) : done();
+    const std::function<void()> onDone = WhileActive([this] { SelectMonster(); });
+    Mode().HasTalents() ? OpenOrElse(UIFormId::TrialLandBuffSelectForm, onDone, onDone) : onDone();
 }
 
 void BattlePhaseRoadOfTrialBattleChance::SelectMonster()
 {
-    const TrialLandMonsterSelectForm::Answer choose = [this](const VOTrialLandMonsterSelectInfo& group) {
+    const TrialLandMonsterSelectForm::Callback choose = [this](const VOTrialLandMonsterSelectInfo& group) {
         Mode().ChooseGroup(group);
         m_MonsterSelectComplete = true;
     };
@@ -74,14 +74,14 @@ void BattlePhaseRoadOfTrialReady::OnEnter()
     m_Gate.reset();
     m_IsLoadEnemyComplete = false;
     m_WaitTime = 0.5f;
-    const auto covered = WhileActive([this] {
+    const auto onCovered = WhileActive([this] {
         m_Gate.emplace("a layer of the tower");
         Mode().EnterLayer(*m_Gate);
     });
     if (The<engine::Forms>().Find(UIFormId::CloudAnimForm))
-        Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Close, covered});
+        Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Close, onCovered});
     else
-        covered();
+        onCovered();
 }
 
 void BattlePhaseRoadOfTrialReady::OnUpdate(float, float realElapsed)

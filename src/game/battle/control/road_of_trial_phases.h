@@ -31,7 +31,7 @@ private:
     void SelectTalent();
     void SelectMonster();
 
-    float m_Rest = 0; // seconds until the player can choose a talent
+    float m_PauseSeconds = 0; // seconds until the player can choose a talent
     bool m_IsOpen = false, m_MonsterSelectComplete = false;
 };
 

@@ -36,7 +36,7 @@ void BattleSpiderCocoonInfoManager::Init(Scope& battle)
 GuidePoints BattleSpiderCocoonInfoManager::GetSpiderCocoonPositions() const
 {
     GuidePoints points;
-    for (const auto& [role, place] : m_SpiderCocoonInfoDict) points.push_back({role, place});
+    for (const auto& [role, position] : m_SpiderCocoonInfoDict) points.push_back({role, position});
     return points;
 }
 
@@ -96,7 +96,7 @@ void SpiderCocoon::ShowRole()
 
 float SpiderCocoon::Duration() const { return GameConfig().BATTLE_SPIDER_COCOON_SAVE_DURATION; }
 
-void SpiderCocoon::Activated()
+void SpiderCocoon::OnActivated()
 {
     m_UiSpiderCocoon->ShowInfo(false);
     m_Scope.Run([this] { return DoCocoonActivated(); });
@@ -108,11 +108,11 @@ Routine SpiderCocoon::DoCocoonActivated()
     The<EffectManager>().AddGameEffect(CocoonTearsEffect, 5, Object().Position());
     co_await Seconds{1};
     if (m_Role) m_Role->SetActive(false);
-    BattleRoleCreateRequestEventArgs joins;
-    joins.RoleInfo = m_Data->VORoleInfo;
-    joins.BornPos = Object().Position();
-    joins.CreateType = RoleCreateType::Normal; // ignored: in this mode the team's rules always use Rescue
-    Fire(joins);
+    BattleRoleCreateRequestEventArgs request;
+    request.RoleInfo = m_Data->VORoleInfo;
+    request.BornPos = Object().Position();
+    request.CreateType = RoleCreateType::Normal; // ignored: in this mode the team's rules always use Rescue
+    Fire(request);
     Fire(BattleSpiderCocoonRemoveResponseEventArgs{m_Data->VORoleInfo->RoleId});
     The<EffectManager>().RemoveGameEffect(m_EffectEntityId1);
     co_await Seconds{2};

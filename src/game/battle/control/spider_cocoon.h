@@ -57,7 +57,7 @@ private:
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
     float Duration() const override;
-    void Activated() override;
+    void OnActivated() override;
     void ShowRole();
     Routine DoCocoonActivated();
 

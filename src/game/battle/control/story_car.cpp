@@ -3,7 +3,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/world/navigation.h"
 #include "game/battle/combat/effects.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
 #include "game/core/asset_ids.h"
 #include "game/core/enums/fighting.h"
 #include "game/core/sounds.h"
@@ -19,7 +19,7 @@ constexpr GameSoundId CarBreaksSound = 11019;
 using engine::SceneObject;
 
 namespace {
-VOAttributeInfo Numbers(int curHp, int maxHp)
+VOAttributeInfo MakeAttributes(int curHp, int maxHp)
 {
     using enum AttributeTypeEnum;
     return {{ATTACK, 0},       {ATTACK_SPEED, 0}, {DEFENSE, 0},
@@ -30,7 +30,7 @@ VOAttributeInfo Numbers(int curHp, int maxHp)
 }
 
 BattleStoryGuardCarEntityData::BattleStoryGuardCarEntityData(int curHp, int maxHp)
-    : TargetableObjectData(Numbers(curHp, maxHp))
+    : TargetableObjectData(MakeAttributes(curHp, maxHp))
 {
     AssetName = engine::Name("StoryMode/GuardCar");
     IsActive = true;
@@ -115,7 +115,7 @@ void BattleStoryGuardCarEntity::ApplyDamage(const Hit& hit)
     const Hit hitCopy = hit->CopySelf();
     Scale(*hitCopy);
     if (IsDead()) return;
-    if (hitCopy->Damage > 0 && hitCopy->DamageType != DamageType::REAL) Defend(*hitCopy);
+    if (hitCopy->Damage > 0 && hitCopy->DamageType != DamageType::REAL) ApplyDefense(*hitCopy);
     hitCopy->Damage = std::max(hitCopy->Damage, 1);
     ConsumeHP(hitCopy->Damage);
     Fire(FlyTextEventArgs{this, -hitCopy->Damage});

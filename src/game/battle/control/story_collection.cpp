@@ -5,7 +5,7 @@
 
 namespace game {
 
-void BattleStorySearchCollectionEntity::Activated()
+void BattleStorySearchCollectionEntity::OnActivated()
 {
     Fire(BattleStorySearchCollectionGotRequestEventArgs{Object().Position()});
     HideSelf();

@@ -24,7 +24,7 @@ public:
 private:
     static constexpr float ACTIVATE_DURATION = 3;
     float Duration() const override { return ACTIVATE_DURATION; }
-    void Activated() override;
+    void OnActivated() override;
 };
 
 // The positions where gears can appear, named by the scene configuration.

@@ -14,13 +14,13 @@ namespace {
 constexpr int RingPoints = 25;
 constexpr float RingRadius = 0.55f;
 
-Vec3 OnRing(float share) // share: 0–1, clockwise from the top of the ring
+Vec3 PointOnRing(float share) // share: 0–1, clockwise from the top of the ring
 {
     const float angle = share * 2 * engine::Pi;
     return Vec3{std::sin(angle), std::cos(angle), 0} * RingRadius;
 }
 
-bool IsHeroes(const engine::Collider& other)
+bool IsHero(const engine::Collider& other)
 {
     return Constant::Layer::IsInLayerMask(other.Object().Layer(), Constant::Layer::PlayerLayerMask);
 }
@@ -46,8 +46,8 @@ void ProgressRing::Reset()
 
 void ProgressRing::UpdateProgress(float share)
 {
-    for (int i = 0; i < RingPoints; ++i) m_ProgressImg->SetPoint(i, OnRing(share * float(i) / (RingPoints - 1)));
-    m_LightSpot->SetLocalPosition(OnRing(share));
+    for (int i = 0; i < RingPoints; ++i) m_ProgressImg->SetPoint(i, PointOnRing(share * float(i) / (RingPoints - 1)));
+    m_LightSpot->SetLocalPosition(PointOnRing(share));
     ShowProgress(share < 1);
 }
 
@@ -72,16 +72,16 @@ void TimedVisit::OnShow(engine::EntityData& data)
 
 void TimedVisit::OnStay(engine::Collider& other)
 {
-    if (m_IsActivated || !IsHeroes(other)) return;
+    if (m_IsActivated || !IsHero(other)) return;
     m_ActiveTimer += engine::Clock::Step;
     m_Ring->UpdateProgress(std::min(m_ActiveTimer / Duration(), 1.f));
     m_IsActivated = m_ActiveTimer >= Duration();
-    if (m_IsActivated) Activated();
+    if (m_IsActivated) OnActivated();
 }
 
 void TimedVisit::OnExit(engine::Collider& other)
 {
-    if (!m_IsActivated && IsHeroes(other)) m_Ring->ShowProgress(false);
+    if (!m_IsActivated && IsHero(other)) m_Ring->ShowProgress(false);
 }
 
 }

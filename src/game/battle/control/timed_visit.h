@@ -35,7 +35,7 @@ public:
 protected:
     explicit TimedVisit(float reach) : m_Reach(reach) {} // a hero within `reach` metres is a visitor
     virtual float Duration() const = 0;                  // seconds until one hero beside this object activates it
-    virtual void Activated() = 0;
+    virtual void OnActivated() = 0;
 
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;

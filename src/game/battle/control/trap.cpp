@@ -30,16 +30,16 @@ bool Trap::PickUp(RoleBase& hero)
 {
     Object().LookAt(hero.Object().Position().Horizontal());
     if (m_Animator) m_Animator->Play("Bow");
-    m_Scope.After(1, [this] { Burst(); });
+    m_Scope.After(1, [this] { ReleasePoison(); });
     return true;
 }
 
-void Trap::Burst()
+void Trap::ReleasePoison()
 {
-    const Vec3 here = Object().Position();
-    ResidueBase::Create(m_Data->TrapResidueId, here, nullptr, Constant::Layer::PlayerLayerMask);
+    const Vec3 position = Object().Position();
+    ResidueBase::Create(m_Data->TrapResidueId, position, nullptr, Constant::Layer::PlayerLayerMask);
     auto cloud = engine::MakePooled<GameEffectData>(PoisonTrapEffect);
-    cloud->Position = here;
+    cloud->Position = position;
     cloud->ResidualTime = GetDRResidue(m_Data->TrapResidueId).DurationTime;
     cloud->LifeTime = cloud->ResidualTime + 1;
     The<EffectManager>().AddGameEffect(std::move(cloud));

@@ -24,7 +24,7 @@ private:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     bool PickUp(RoleBase& hero) override;
-    void Burst();
+    void ReleasePoison();
 
     engine::Animator* m_Animator = nullptr; // null: the trap's model has no animator
     TrapData* m_Data = nullptr;

@@ -10,13 +10,13 @@ void Verdict::Begin(int toKill, bool hasBoss)
     m_IsFighting = m_IsBossCalled = m_IsBossDead = false;
 }
 
-Verdict::Next Verdict::FightBegins()
+Verdict::Next Verdict::BeginFight()
 {
     m_IsFighting = true;
     return Judge();
 }
 
-Verdict::Next Verdict::Killed()
+Verdict::Next Verdict::CountKill()
 {
     --m_Remaining;
     ++m_Killed;

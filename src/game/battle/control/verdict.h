@@ -11,8 +11,8 @@ public:
     explicit Verdict(int toKill = 0, bool hasBoss = false) { Begin(toKill, hasBoss); }
 
     void Begin(int toKill, bool hasBoss = false); // called for each part of a battle; does not reset the result
-    Next FightBegins();                           // deaths before this call are counted, but do not decide the battle
-    Next Killed();
+    Next BeginFight();                            // deaths before this call are counted, but do not decide the battle
+    Next CountKill();
     Next AddEnemies(int enemies);               // called when enemies have spawned more enemies
     Next SkipEnemy();                           // called when an enemy could not be created
     Next NoEnemiesLeft();                       // called when no enemy exists, even if Remaining() is still above 0

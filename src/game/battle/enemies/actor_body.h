@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/base/living.h"
 #include "engine/base/math.h"
+#include "engine/base/ref.h"
 
 #include <string>
 #include <string_view>
@@ -25,13 +25,13 @@ public:
     virtual void SetSpeed(float speed) = 0;
     virtual float GetAnimationTime() const = 0;                        // length in seconds; 0: no clip is playing
     virtual float GetAnimationTime(const std::string& clip) const = 0; // length in seconds; 0: clip missing
-    virtual const std::string& Current() const = 0;                    // the last clip passed to Play
+    virtual const std::string& CurrentClip() const = 0;                // the last clip passed to Play
     virtual float Progress() const = 0;                                // progress of the current clip, 0–1
 
     // Returns how many seconds an action with this clip lasts. 1 if the clip is missing: with 0, an enemy without the
     // clip would attack in every step.
-    float Length() const { return SecondsOrOne(GetAnimationTime()); }
-    float Length(const std::string& clip) const { return SecondsOrOne(GetAnimationTime(clip)); }
+    float ClipSeconds() const { return SecondsOrOne(GetAnimationTime()); }
+    float ClipSeconds(const std::string& clip) const { return SecondsOrOne(GetAnimationTime(clip)); }
 
 private:
     static float SecondsOrOne(float seconds) { return seconds > 0 ? seconds : 1; }
@@ -54,7 +54,7 @@ public:
     bool IsPaused() const override;
     void Stop() override;
     void SetSpeed(float speed) override;
-    const std::string& Current() const override { return m_CurPlayAnimationName; }
+    const std::string& CurrentClip() const override { return m_CurPlayAnimationName; }
     float Progress() const override;
 
 private:
@@ -75,7 +75,7 @@ public:
     void SetSpeed(float speed) override;
     float GetAnimationTime() const override { return GetAnimationTime(m_Current); }
     float GetAnimationTime(const std::string& clip) const override;
-    const std::string& Current() const override { return m_Current; }
+    const std::string& CurrentClip() const override { return m_Current; }
     float Progress() const override;
 
 private:

@@ -20,7 +20,7 @@ void AgentLinkMover::Reset()
 void AgentLinkMover::LinkMove(Enemy& enemy, OffMeshLinkMoveMethod method)
 {
     if (!enemy.IsOffLink() || m_Crossing) return;
-    m_Crossing = enemy.Clock().Run([this, &enemy, method] { return Cross(enemy, method); });
+    m_Crossing = enemy.PausableScope().Run([this, &enemy, method] { return Cross(enemy, method); });
 }
 
 float AgentLinkMover::CurveHeight(float share) const

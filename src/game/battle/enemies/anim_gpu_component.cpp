@@ -12,7 +12,7 @@ engine::Loading AnimGPUComponent::LoadAnimData(const std::string& modelName)
     const auto model = engine::The<engine::Assets>().Load<BakedModel>(asset);
     m_Scope.When(model, [this, modelName, asset](const engine::Asset<BakedModel>& loaded) {
         if (loaded) {
-            Keep(modelName, loaded);
+            AddModel(modelName, loaded);
             engine::Fire(AnimGPUDataLoadSuccessEvent{modelName, asset});
         } else { // loading failed: the battle continues without this model
             engine::Fire(AnimGPUDataLoadFailureEvent{modelName, asset, loaded.Reason()});
@@ -21,7 +21,7 @@ engine::Loading AnimGPUComponent::LoadAnimData(const std::string& modelName)
     return model;
 }
 
-void AnimGPUComponent::Keep(const std::string& modelName, const engine::Asset<BakedModel>& model)
+void AnimGPUComponent::AddModel(const std::string& modelName, const engine::Asset<BakedModel>& model)
 {
     if (m_AnimaInfoDict.emplace(modelName, model).second) m_AnimTextureList.push_back(&model->Texture);
 }
@@ -32,12 +32,12 @@ const InstanceAnimationInfo* AnimGPUComponent::GetAnimData(const std::string& mo
     return found == m_AnimaInfoDict.end() ? nullptr : &found->second->Clips;
 }
 
-const InstanceAnimationInfo* AnimGPUComponent::Fetch(const std::string& modelName)
+const InstanceAnimationInfo* AnimGPUComponent::GetOrLoad(const std::string& modelName)
 {
     const std::string asset = AssetUtility::GetAnimGpuBakedData(modelName);
     auto& assets = engine::The<engine::Assets>();
     if (!GetAnimData(modelName) && assets.Has(asset)) {
-        if (const auto model = assets.LoadNow<BakedModel>(asset)) Keep(modelName, model);
+        if (const auto model = assets.LoadNow<BakedModel>(asset)) AddModel(modelName, model);
     }
     return GetAnimData(modelName);
 }

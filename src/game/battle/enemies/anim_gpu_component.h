@@ -19,14 +19,15 @@ class AnimGPUComponent {
 public:
     engine::Loading LoadAnimData(const std::string& modelName); // fires a success or failure event when finished
     const InstanceAnimationInfo* GetAnimData(const std::string& modelName) const; // null: not loaded
-    const InstanceAnimationInfo* Fetch(const std::string& modelName); // loads missing clips and waits; null: no file
-    bool UnloadAnimData(const std::string& modelName);                // keeps the bone texture; false: not loaded
+    // loads missing clips and waits; null: no file
+    const InstanceAnimationInfo* GetOrLoad(const std::string& modelName);
+    bool UnloadAnimData(const std::string& modelName); // keeps the bone texture; false: not loaded
     const AnimationTexture* GetAnimationTexture(const std::string& name) const;
     int FindAnimationTextureIndex(const std::string& name) const; // −1: not found
     std::span<const AnimationTexture* const> GetAnimationTextureList() const { return m_AnimTextureList; }
 
 private:
-    void Keep(const std::string& modelName, const engine::Asset<BakedModel>& model);
+    void AddModel(const std::string& modelName, const engine::Asset<BakedModel>& model);
     std::map<std::string, engine::Asset<BakedModel>> m_AnimaInfoDict;
     std::vector<engine::Asset<BakedModel>> m_Unloaded;      // removed models whose clips enemies may still play
     std::vector<const AnimationTexture*> m_AnimTextureList; // in the order in which the models were loaded

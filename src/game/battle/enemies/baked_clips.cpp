@@ -18,13 +18,13 @@ namespace {
 static_assert(std::endian::native == std::endian::little);
 
 struct Reader {
-    std::string_view Left;
+    std::string_view Remaining;
 
     std::string_view Bytes(size_t count)
     {
-        if (count > Left.size()) Fail("the file ends too early");
-        const auto bytes = Left.substr(0, count);
-        Left.remove_prefix(count);
+        if (count > Remaining.size()) Fail("the file ends too early");
+        const auto bytes = Remaining.substr(0, count);
+        Remaining.remove_prefix(count);
         return bytes;
     }
     template <class T>
@@ -37,10 +37,11 @@ struct Reader {
     int Int() { return Raw<int32_t>(); }
     float Float() { return Raw<float>(); }
     bool Bool() { return Raw<uint8_t>() != 0; }
-    int Count(size_t sizeOfOne, const char* what)
+    int Count(size_t sizeOfOne, const char* itemName)
     {
         const int count = Int();
-        if (count < 0 || size_t(count) > Left.size() / sizeOfOne) Fail("invalid number of {0}: {1}", what, count);
+        if (count < 0 || size_t(count) > Remaining.size() / sizeOfOne)
+            Fail("invalid number of {0}: {1}", itemName, count);
         return count;
     }
     std::string Text()
@@ -131,7 +132,7 @@ BakedModel ParseBytesData(const std::string& name, std::string_view bytes)
             Fail("clip {0}: invalid frames: {1} frames, {2} per second, first frame {3}", clip.animationName,
                  clip.totalFrame, clip.fps, clip.animationIndex);
         if (clip.rootMotion) {
-            if (size_t(clip.totalFrame) > r.Left.size() / 24) Fail("the file ends too early");
+            if (size_t(clip.totalFrame) > r.Remaining.size() / 24) Fail("the file ends too early");
             for (int i = 0; i < clip.totalFrame; ++i) {
                 clip.velocity.push_back(r.Vector());
                 clip.angularVelocity.push_back(r.Vector());
@@ -236,8 +237,8 @@ std::string WriteBytesData(const BakedModel& model)
 
 BakedModel BakeClips(const engine::ModelData& model, const std::string& name)
 {
-    if (model.Bones.size() > size_t(BakedBonesAtMost))
-        Fail("a model with baked clips can have at most {0} bones, this one has {1}", BakedBonesAtMost,
+    if (model.Bones.size() > size_t(MaxBakedBones))
+        Fail("a model with baked clips can have at most {0} bones, this one has {1}", MaxBakedBones,
              model.Bones.size());
     BakedModel baked;
     std::vector<std::string> frames;               // for each frame: the matrices of all bones
@@ -247,8 +248,8 @@ BakedModel BakeClips(const engine::ModelData& model, const std::string& name)
         AnimationInfo info;
         info.animationName = clip.Name;
         info.animationNameHash = AnimationNameHash(clip.Name);
-        info.fps = BakedRate;
-        info.totalFrame = std::max(int(std::lround(clip.Seconds * BakedRate)), 2);
+        info.fps = BakedFramesPerSecond;
+        info.totalFrame = std::max(int(std::lround(clip.Seconds * BakedFramesPerSecond)), 2);
         info.wrapMode = clip.Loops ? WrapMode::Loop : WrapMode::Once;
         const float last = float(info.totalFrame - 1);
         std::vector<std::string> own;
@@ -269,13 +270,13 @@ BakedModel BakeClips(const engine::ModelData& model, const std::string& name)
             all += texels;
             own.push_back(std::move(texels));
         }
-        const auto [place, isNew] = known.try_emplace(std::move(all), int(frames.size()));
+        const auto [entry, isNew] = known.try_emplace(std::move(all), int(frames.size()));
         if (isNew) frames.insert(frames.end(), own.begin(), own.end());
-        info.animationIndex = place->second;
+        info.animationIndex = entry->second;
         // Scales the times of the events, because the last baked frame already shows the end of the clip.
-        for (const engine::ClipEvent& mark : clip.Events)
+        for (const engine::ClipEvent& event : clip.Events)
             info.eventList.push_back(
-                {mark.Call, mark.Text, "", mark.Int, mark.Float, mark.Time * last / float(info.totalFrame)});
+                {event.Call, event.Text, "", event.Int, event.Float, event.Time * last / float(info.totalFrame)});
         baked.Clips.listAniInfo.push_back(std::move(info));
     }
 

@@ -65,7 +65,7 @@ std::string WriteBytesData(const BakedModel& model);
 BakedModel BakeClips(const engine::ModelData& model, const std::string& name);
 
 // Position of the first texel of frame f, bone b: x = (f mod 84) × 12 + (b mod 4) × 3, y = (f div 84) × 6 + b div 4.
-inline constexpr int BakedRate = 30, BakedFramesInRow = 84, BakedBlockWidth = 12, BakedBlockHeight = 6;
-inline constexpr int BakedBonesAtMost = BakedBlockWidth / 3 * BakedBlockHeight;
+inline constexpr int BakedFramesPerSecond = 30, BakedFramesInRow = 84, BakedBlockWidth = 12, BakedBlockHeight = 6;
+inline constexpr int MaxBakedBones = BakedBlockWidth / 3 * BakedBlockHeight;
 
 }

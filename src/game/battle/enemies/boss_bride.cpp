@@ -6,8 +6,8 @@
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/fade_outs.h"
-#include "game/battle/questions.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
+#include "game/battle/queries.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
@@ -101,7 +101,7 @@ void Mirror::OnUpdate(float elapsed, float realElapsed)
 {
     SkillEnemy::OnUpdate(elapsed, realElapsed);
     if (IsBattleFinish() || !m_Creator || IsDead() || IsBeStopTime()) return;
-    if (m_Creator->IsDead()) return Kill(nullptr); // mirrors are destroyed when their boss dies
+    if (m_Creator->IsDead()) return Kill(nullptr); // mirrors are destroyed when their boss killed_at_rename
     AddBuffIntervalCount += elapsed;
     if (AddBuffIntervalCount >= 0.4f) {
         AddBuffIntervalCount = 0;
@@ -146,7 +146,7 @@ struct SkillGhostData : SceneEntityData {
     int DamageValue = 0;
 };
 
-TargetableObject* AnyHero()
+TargetableObject* RandomHero()
 {
     const auto heroes = AllAliveRoles();
     return heroes.empty() ? nullptr : heroes[size_t(The<engine::Random>().Int(0, int(heroes.size())))];
@@ -173,7 +173,7 @@ protected:
         SceneEntity::OnUpdate(elapsed, realElapsed);
         m_WaitTimeCount += elapsed;
         if (m_WaitTimeCount < AppearDelay) return;
-        if (!Target || Target->IsDead()) Target = AnyHero();
+        if (!Target || Target->IsDead()) Target = RandomHero();
         if (!Target) return Vanish();
         SceneObject& object = Object();
         const engine::Vec3 offset = (Target->Object().Position() - object.Position()).Horizontal();
@@ -215,14 +215,14 @@ void Mirror::AddGhost()
     auto& random = The<engine::Random>();
     AddGhostIntervalCount = 0;
     m_IntervalTime = random.Float(1, GetEnemyData().AttackSpeed() + random.Float(0, 1));
-    const TargetableObject* hero = AnyHero();
+    const TargetableObject* hero = RandomHero();
     if (!hero) return;
     PlaySound(LeavesMirrorSound);
     ShowEffect(LeavesMirrorEffect, 3);
     ShowEffect(GhostEffect, 4); // shows a ghost inside the mirror
     Body().Play("Boss_41030_Specular_Atk", 0.2f);
-    Clock().After(Body().Length("Boss_41030_Specular_Atk"),
-                  [this] { Body().Play("Boss_41030_Specular_Idle", 0.2f); });
+    PausableScope().After(Body().ClipSeconds("Boss_41030_Specular_Atk"),
+                          [this] { Body().Play("Boss_41030_Specular_Idle", 0.2f); });
     auto ghost = engine::MakePooled<SkillGhostData>();
     const engine::Vec3 offset = (hero->Object().Position() - Object().Position()).Horizontal();
     ghost->Position = Object().Position() + Normalize(Object().Forward());

@@ -4,7 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/motion/particles.h"
 #include "game/battle/combat/skill_effects.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/core/asset_ids.h"
 #include "game/core/enums/battles.h"
@@ -77,7 +77,7 @@ void Boss_EleSawMan::StartSaw()
         if (!effect) continue;
         const bool isIts = isBurning == (effect == m_Skill2_Effect_2);
         effect->Object().SetActive(isIts);
-        if (isIts && !effect->Playing()) effect->Play();
+        if (isIts && !effect->IsPlaying()) effect->Play();
     }
 }
 

@@ -3,8 +3,8 @@
 #include "engine/app/texts.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/enemies/enemy_events.h"
-#include "game/battle/questions.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
+#include "game/battle/queries.h"
 #include "game/core/asset_ids.h"
 #include "game/data/rows/fighters.h"
 

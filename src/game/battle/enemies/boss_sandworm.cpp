@@ -6,8 +6,8 @@
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/skill_range.h"
-#include "game/battle/enemies/figure_needs.h"
-#include "game/battle/questions.h"
+#include "game/battle/enemies/model_requirements.h"
+#include "game/battle/queries.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
@@ -24,7 +24,7 @@ void Boss_Sandworm::OnShow(engine::EntityData& data)
 
 namespace {
 
-struct SandwormMove : Action<SkillEnemy>, HasModelRequirements {
+struct SandwormMove : Action<SkillEnemy>, ModelUser {
     void GetRequirements(ModelRequirements& requirements) const override { requirements = {{AnimationName}}; }
     enum { Dive = 1, Surface };
     int MoveType = Dive;
@@ -38,9 +38,9 @@ struct SandwormMove : Action<SkillEnemy>, HasModelRequirements {
     void OnStart() override
     {
         target = nullptr;
-        m_AnimatorTime = Self().Body().Length(AnimationName);
+        m_AnimatorTime = Self().Body().ClipSeconds(AnimationName);
         Self().EnableAgent(false);
-        TargetableObject* hero = AnyHero();
+        TargetableObject* hero = RandomHero();
         if (MoveType == Dive) {
             Self().SetPlaySpeed(1);
             Self().SetFightState(FightStateEnum::NO_SELECTED_AND_NO_HURT);
@@ -59,7 +59,7 @@ struct SandwormMove : Action<SkillEnemy>, HasModelRequirements {
             if (offset != Vec3{})
                 Owner().SetRotation(RotateTowards(Owner().Rotation(), engine::LookRotation(offset), RotaSpeed));
         }
-        m_AnimatorTime -= Delta();
+        m_AnimatorTime -= DeltaTime();
         if (m_AnimatorTime > 0) return Status::Running;
         if (auto* sand = Owner().FindInChildren<engine::ParticleSystem>()) { // hides the ring of sand during a dive
             if (MoveType == Surface)
@@ -73,7 +73,7 @@ struct SandwormMove : Action<SkillEnemy>, HasModelRequirements {
 
 private:
     // Returns a random hero. A dive ignores heroes within 1 m, unless all heroes are that close.
-    TargetableObject* AnyHero() const
+    TargetableObject* RandomHero() const
     {
         const auto alive = AllAliveRoles();
         std::vector<TargetableObject*> heroes(alive.begin(), alive.end());
@@ -93,8 +93,8 @@ private:
         const Vec3 position =
             The<engine::Navigation>().Nearest(hero.Position() + offset, 4).value_or(Owner().Position());
         Owner().SetPosition(position);
-        const Vec3 way = (hero.Position() - position).Horizontal();
-        if (way != Vec3{}) Owner().SetForward(way);
+        const Vec3 direction = (hero.Position() - position).Horizontal();
+        if (direction != Vec3{}) Owner().SetForward(direction);
     }
     void MoveAttack() // hits all other enemies within 5 m of the worm, but no heroes
     {

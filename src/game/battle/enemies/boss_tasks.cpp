@@ -30,22 +30,22 @@ struct EnemyShow : Action<SkillEnemy> {
     {
         m_IsShowBossEnd = false;
         if (std::exchange(Self().IsShow, true)) return;
-        m_Answers.Begin();
-        m_Answers.On<BattleBossShowResponseEventArgs>(
+        m_CutsceneEvents.Begin();
+        m_CutsceneEvents.On<BattleBossShowResponseEventArgs>(
             [this](const auto& e) { m_IsShowBossEnd |= e.ExhibitType == BossExhibitEnum::ENTER; });
-        const bool hasFilm = Self().GetEnemyData().BaseData().IsShowTimeLine;
-        Fire(BattleBossShowRequestEventArgs{hasFilm ? BossExhibitEnum::ENTER : BossExhibitEnum::ENTER_NO_TIMELINE,
+        const bool hasCutscene = Self().GetEnemyData().BaseData().IsShowTimeLine;
+        Fire(BattleBossShowRequestEventArgs{hasCutscene ? BossExhibitEnum::ENTER : BossExhibitEnum::ENTER_NO_TIMELINE,
                                             &Self()});
     }
     Status OnUpdate() override { return m_IsShowBossEnd ? Status::Success : Status::Running; }
-    void OnEnd() override { m_Answers.End(); }
+    void OnEnd() override { m_CutsceneEvents.End(); }
 
 private:
-    engine::NotCopied<Scope> m_Answers;
+    engine::NotCopied<Scope> m_CutsceneEvents;
     bool m_IsShowBossEnd = false;
 };
 
-struct BossPlayAnimation : Action<Enemy>, HasModelRequirements {
+struct BossPlayAnimation : Action<Enemy>, ModelUser {
     void GetRequirements(ModelRequirements& requirements) const override { requirements = {{AnimationName}}; }
     Shared<std::string> AnimationName;
     float CrossFadeDuration = 0, StartPro = 0.2f;
@@ -59,15 +59,15 @@ struct BossPlayAnimation : Action<Enemy>, HasModelRequirements {
     void OnStart() override
     {
         Self().Body().Play(AnimationName, CrossFadeDuration);
-        const float whole = Self().Body().Length(AnimationName);
-        m_Remaining = whole * StartPro;
-        EndTime = IsEndNow ? 0 : whole - m_Remaining;
+        const float duration = Self().Body().ClipSeconds(AnimationName);
+        m_Remaining = duration * StartPro;
+        EndTime = IsEndNow ? 0 : duration - m_Remaining;
     }
     Status OnUpdate() override
     {
         if (IsEndNow) return Status::Success;
         if (!IsRunning && m_Remaining <= 1e-4f) return Status::Success;
-        if (!IsRunning) m_Remaining -= Delta();
+        if (!IsRunning) m_Remaining -= DeltaTime();
         return Status::Running;
     }
 
@@ -81,7 +81,7 @@ enum class AttackType { POINT = 1, UMBRELLAR, RECTANGLE, THTOWVENOM, THTOWACIDMU
 constexpr auto EnumNames(AttackType) { return engine::NamesUpTo<AttackType::THTOWAXE>(); }
 
 // A single attack. It lasts as long as the enemy's attack interval.
-struct BossCommonAttack : Action<Enemy>, HasModelRequirements {
+struct BossCommonAttack : Action<Enemy>, ModelUser {
     void GetRequirements(ModelRequirements& requirements) const override { requirements = {{ActionName}}; }
     Shared<float> attackFixSpeed{1.f};
     Shared<Target> TargetObj;
@@ -107,19 +107,19 @@ struct BossCommonAttack : Action<Enemy>, HasModelRequirements {
     }
     void OnStart() override
     {
-        m_ToHit = m_AttackRate * StartPro;
-        m_ToEnd = m_AttackRate - m_ToHit;
+        m_SecondsToHit = m_AttackRate * StartPro;
+        m_SecondsToEnd = m_AttackRate - m_SecondsToHit;
         m_IsHit = false;
-        Self().SetPlaySpeed(Self().Body().Length(ActionName) / m_AttackRate * attackFixSpeed);
+        Self().SetPlaySpeed(Self().Body().ClipSeconds(ActionName) / m_AttackRate * attackFixSpeed);
         Self().Body().Play(ActionName, 0.1f);
         Self().PlaySound(Self().AttackSoundId());
     }
     Status OnUpdate() override
     {
         Move();
-        float& left = m_IsHit ? m_ToEnd : m_ToHit;
-        left -= Delta();
-        if (left > 1e-4f) return Status::Running;
+        float& remaining = m_IsHit ? m_SecondsToEnd : m_SecondsToHit;
+        remaining -= DeltaTime();
+        if (remaining > 1e-4f) return Status::Running;
         if (m_IsHit) return Status::Success;
         m_IsHit = true;
         AttackDamage();
@@ -133,8 +133,8 @@ private:
     void Move()
     {
         if (MoveType != MoveAttackType::MOVE1 || Distance(m_StartPos, Owner().Position()) > MoveDistance) return;
-        m_Speed += Acceleration * Delta();
-        Owner().SetPosition(Owner().Position() + Owner().Forward() * (m_Speed * Delta()));
+        m_Speed += Acceleration * DeltaTime();
+        Owner().SetPosition(Owner().Position() + Owner().Forward() * (m_Speed * DeltaTime()));
     }
     void AttackDamage()
     {
@@ -144,11 +144,11 @@ private:
         hit->Damage = Self().GetEnemyData().Attack();
         hit->DamageType = DamageType::NORMAL;
         const Vec3 from = Owner().Position(), forward = Owner().Forward();
-        const SkillUtility::AreaHit how{Constant::Layer::PlayerLayerMask, {}, 0, &Owner()};
+        const SkillUtility::AreaHit areaHit{Constant::Layer::PlayerLayerMask, {}, 0, &Owner()};
         if (AtkType == AttackType::UMBRELLAR)
-            SkillUtility::UmbrellaDamage({from, forward, AttackRange1, AttackRange2}, hit, how);
+            SkillUtility::UmbrellaDamage({from, forward, AttackRange1, AttackRange2}, hit, areaHit);
         else if (AtkType == AttackType::RECTANGLE)
-            SkillUtility::RectangleDamage({from, forward, AttackRange1, AttackRange2}, hit, how);
+            SkillUtility::RectangleDamage({from, forward, AttackRange1, AttackRange2}, hit, areaHit);
         else if (AtkType == AttackType::THTOWVENOM && target)
             Throw("SkillGreenVenomEntity", from + engine::Up * 0.5f, *target, hit);
         else if (AtkType == AttackType::THTOWACIDMUCUS && target)
@@ -191,7 +191,7 @@ private:
         The<engine::Entities>().Show<FlyingAxe>(std::move(axe));
     }
 
-    float m_AttackRate = 1, m_ToHit = 0, m_ToEnd = 0, m_Speed = 0;
+    float m_AttackRate = 1, m_SecondsToHit = 0, m_SecondsToEnd = 0, m_Speed = 0;
     Vec3 m_StartPos;
     bool m_IsHit = false;
 };

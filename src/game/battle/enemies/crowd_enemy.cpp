@@ -1,7 +1,7 @@
 #include "game/battle/enemies/crowd_enemy.h"
 
 #include "game/battle/enemies/troupemesh.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
 
 namespace game {
 
@@ -72,7 +72,7 @@ void CrowdEnemy::ProDamage(const Hit& hit)
     if (IsOrdinaryZombie()) Scale(*hitCopy);
     if (hitCopy->Damage > 0) {
         ReduceDamage(*hitCopy);
-        Report(*hitCopy);
+        ReportDamage(*hitCopy);
         if (CheckDefenseDurability(hitCopy->DamageType)) ConsumeHP(hitCopy->Damage);
         AddBuffList(hitCopy->BuffList);
         m_Troupemesh->flash = 1;
@@ -92,7 +92,8 @@ void CrowdEnemy::PlayStunnedClip()
 {
     // frozen and stopped enemies keep their pose; ResumeAction calls this again
     if (Has(StatusEffect::ActionStopped)) return;
-    if (m_BeforeStun.Clip.empty()) m_BeforeStun = {Body().Current(), m_Troupemesh->curFrame, m_Troupemesh->playSpeed};
+    if (m_BeforeStun.Clip.empty())
+        m_BeforeStun = {Body().CurrentClip(), m_Troupemesh->curFrame, m_Troupemesh->playSpeed};
     m_AnimController.Play(IdleClip(), 0.13f);
     SetPlaySpeed(1);
 }
@@ -127,7 +128,7 @@ void CrowdEnemy::FrozenReduceSpeed(bool isSlowed) { EnemyBody::FreezeBody(isSlow
 void CrowdEnemy::BackToAttack(float backDis)
 {
     const Vec3 offset = m_BackDisVec * backDis;
-    if (Agent().IsLive() && Agent().OnMesh())
+    if (Agent().IsLive() && Agent().IsOnMesh())
         Agent().Move(offset); // the agent slides along walls instead of passing through
     else
         Object().SetPosition(Object().Position() + offset);

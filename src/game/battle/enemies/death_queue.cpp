@@ -9,7 +9,7 @@ namespace game {
 void BoomDeathEffectManager::Update()
 {
     for (const EnemyDeathData& death : std::exchange(m_EnemyDataList, {})) {
-        if (death.enemy) death.rest();
+        if (death.enemy) death.showDeath();
     }
 }
 

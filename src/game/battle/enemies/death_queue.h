@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/living.h"
+#include "engine/base/ref.h"
 #include "engine/world/object.h"
 
 #include <functional>
@@ -12,7 +12,7 @@ class Enemy;
 // A death effect that waits for the battle's next update. Only with the developer option IsOptimizesDead.
 struct EnemyDeathData {
     engine::Ref<Enemy> enemy;
-    std::function<void()> rest; // shows the enemy's death
+    std::function<void()> showDeath; // shows the enemy's death
 };
 
 class BoomDeathEffectManager {

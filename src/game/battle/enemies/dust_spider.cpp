@@ -4,10 +4,10 @@
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/residue.h"
-#include "game/battle/combat/skill_slots.h"
-#include "game/battle/enemies/brought_by.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/enemies/death_queue.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/battle/enemies/spawned_by.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/exact_share.h"
@@ -39,14 +39,14 @@ constexpr int SplitSkill = 30061, BurstSkill = 30062;
 // Called before the battle is notified of the death, so that the battle counts the new spiders first.
 void Split(const Enemy& spider, int childStage, float after)
 {
-    const EnemyData& mine = spider.GetEnemyData();
-    const int id = SplitsInto(mine.TypeId), hp = spider.MaxHp() / 2;
-    if (id == 0) engine::Fail("monster {0} cannot split: no smaller monster is defined for it", mine.TypeId);
+    const EnemyData& enemyData = spider.GetEnemyData();
+    const int id = SplitsInto(enemyData.TypeId), hp = spider.MaxHp() / 2;
+    if (id == 0) engine::Fail("monster {0} cannot split: no smaller monster is defined for it", enemyData.TypeId);
     auto& random = The<Random>();
-    const Vec3 aside{random.Float(-1, 1), 0, random.Float(-1, 1)};
+    const Vec3 offset{random.Float(-1, 1), 0, random.Float(-1, 1)};
     for (int i = 0; i < 2; ++i) {
         const auto child = engine::MakePooled<EnemyData>(id, hp, hp);
-        child->Position = spider.Object().Position() + aside;
+        child->Position = spider.Object().Position() + offset;
         child->BeCreateType = EnemyBeCreateType::TRIGGER;
         child->BronType = EnemyBronType::SPLITOUT;
         child->SplitCount = childStage;
@@ -64,14 +64,14 @@ void SpreadVenom(Enemy& spider, float reach, float poolScale)
     const DRMonsterSkill& row = *found->second;
     const Hit hit = MakeHit(&spider);
     hit->Damage = ShareOf(row.SkillApplyValue * 0.01, spider.GetEnemyData().BaseData().Attack);
-    const Vec3 here = spider.Object().Position();
+    const Vec3 position = spider.Object().Position();
     SkillUtility::UmbrellaDamage(
-        {here, spider.Object().Forward(), row.SkillRange.at(0) * reach, row.SkillRange.at(1)}, hit,
+        {position, spider.Object().Forward(), row.SkillRange.at(0) * reach, row.SkillRange.at(1)}, hit,
         {Constant::Layer::PlayerLayerMask, row.SkillObject, BurstSkill, &spider.Object()});
     constexpr ResidueId pools[] = {SmallVenomPool, MiddleVenomPool, Residues::LargeVenomPool};
-    ResidueBase::Create(pools[std::clamp(spider.GetEnemyData().SplitCount, 0, 2)], here, &spider,
+    ResidueBase::Create(pools[std::clamp(spider.GetEnemyData().SplitCount, 0, 2)], position, &spider,
                         Constant::Layer::PlayerLayerMask);
-    The<EffectManager>().AddGameEffect(GameEffects::VenomPool, 5, here, {}, poolScale);
+    The<EffectManager>().AddGameEffect(GameEffects::VenomPool, 5, position, {}, poolScale);
     spider.PlaySound(SpiderBurstsSound);
 }
 
@@ -84,15 +84,15 @@ constexpr float BodyScales[2][3] = {{1.3f, 2, 2}, {0.4f, 0.6f, 1}},
 template <class Base>
 float DustSpider<Base>::BurstScale() const
 {
-    return BurstScales[IsLarge][std::clamp(Stage(), 0, 2)];
+    return BurstScales[IsLarge][std::clamp(RemainingSplits(), 0, 2)];
 }
 
 template <class Base>
 void DustSpider<Base>::OnShow(engine::EntityData& data)
 {
-    auto& mine = dynamic_cast<EnemyData&>(data);
-    if (!IsLarge && mine.BronType != EnemyBronType::SPLITOUT) mine.SplitCount = 1;
-    mine.Scale = Vec3{1, 1, 1} * BodyScales[IsLarge][std::clamp(mine.SplitCount, 0, 2)];
+    auto& enemyData = dynamic_cast<EnemyData&>(data);
+    if (!IsLarge && enemyData.BronType != EnemyBronType::SPLITOUT) enemyData.SplitCount = 1;
+    enemyData.Scale = Vec3{1, 1, 1} * BodyScales[IsLarge][std::clamp(enemyData.SplitCount, 0, 2)];
     Base::OnShow(data);
 }
 
@@ -106,7 +106,9 @@ void DustSpider<Base>::OnHit(const Hit& hit)
         hitCopy->HitEffectType = HitEffectType::HEAD;
         if (isBlood || effect == GameEffects::BulletHit) effect = ShellHitEffect;
     } else if (isBlood) {
-        effect = The<VisualRandom>().Percent(20) ? 0 : Stage() == 0 ? SmallSpiderHitEffect : SpiderHitEffect;
+        effect = The<VisualRandom>().Percent(20) ? 0
+                 : RemainingSplits() == 0        ? SmallSpiderHitEffect
+                                                 : SpiderHitEffect;
     }
     Base::OnHit(hitCopy);
 }
@@ -129,7 +131,7 @@ template <class Base>
 void DustSpider<Base>::OnDead()
 {
     if (!this->IsInAir() && this->Skills().IsCanUsedSkill(SplitSkill)) {
-        if (Stage() > 0) Split(*this, IsLarge ? 1 : 0, IsLarge ? 0 : float(The<Random>().Int(6, 10)) / 10);
+        if (RemainingSplits() > 0) Split(*this, IsLarge ? 1 : 0, IsLarge ? 0 : float(The<Random>().Int(6, 10)) / 10);
         if (IsLarge) this->ShowEffect(SpiderBurstsEffect, 5, false, BurstScale());
     }
     Base::OnDead();
@@ -142,12 +144,12 @@ void DustSpider<Base>::OnDead()
 template <class Base>
 void DustSpider<Base>::AfterDead(const Hit& hit)
 {
-    if (IsLarge && Stage() == 0) return Base::AfterDead(hit);
+    if (IsLarge && RemainingSplits() == 0) return Base::AfterDead(hit);
     if (this->IsShattered()) return; // the spider died while frozen: its behaviour tree hides it
     if (!IsLarge) {
         this->ShowEffect(this->DiedInAir ? SpiderTornApartInAirEffect : SpiderBurstsEffect, 10, true,
                          this->DiedInAir ? 1 : BurstScale());
-        if (Stage() > 0) this->ShowEffect(SpiderDividesEffect, 5);
+        if (RemainingSplits() > 0) this->ShowEffect(SpiderDividesEffect, 5);
     }
     this->HideSelf(); // the burst effect and the smaller spiders replace the body
 }

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A spider in three sizes. When a large or middle one dies, two of the next smaller size replace it, each with half
-// the HP. All leave venom. Large spiders are elites, the others are special enemies.
+// A spider in three sizes. When a large or middle one killed_at_rename, two of the next smaller size replace it, each
+// with half the HP. All leave venom. Large spiders are elites, the others are special enemies.
 template <class Base>
 class DustSpider : public Base {
 public:
@@ -19,7 +19,8 @@ protected:
 
 private:
     static constexpr bool IsLarge = std::is_same_v<Base, EliteEnemy>;
-    int Stage() const { return this->GetEnemyData().SplitCount; } // number of times that the spider can still split
+    // number of times that the spider can still split
+    int RemainingSplits() const { return this->GetEnemyData().SplitCount; }
     float BurstScale() const;
 };
 class Elite_DustSpider : public DustSpider<EliteEnemy> {};

@@ -8,9 +8,9 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/residue.h"
 #include "game/battle/combat/skill_effects.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/combat/skill_range.h"
-#include "game/battle/combat/skill_slots.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
@@ -130,7 +130,7 @@ void Elite_Smoker::OnShow(engine::EntityData& data)
 void Elite_Smoker::StartSkillOne(float maxTime)
 {
     m_Remaining = maxTime;
-    m_ToNext = 1;
+    m_SecondsToNextFog = 1;
     IsCanUsedSkill = false;
 }
 
@@ -147,9 +147,9 @@ void Elite_Smoker::OnUpdate(float elapsed, float realElapsed)
     EliteEnemy::OnUpdate(elapsed, realElapsed);
     if (m_Remaining <= 0 || IsDeaded() || IsBeStopTime()) return;
     m_Remaining -= elapsed;
-    m_ToNext -= elapsed;
-    if (m_ToNext <= 0) {
-        m_ToNext = 1;
+    m_SecondsToNextFog -= elapsed;
+    if (m_SecondsToNextFog <= 0) {
+        m_SecondsToNextFog = 1;
         ResidueBase::Create(SmokerFog, Object().Position(), this, Constant::Layer::PlayerLayerMask);
     }
     if (m_Remaining <= 0) IsCanUsedSkill = true;
@@ -200,10 +200,10 @@ bool Elite_Boomer::OnCall(Name operation, const engine::CallValues& values)
 
 // Death frees the enemy from the buff that stops its time. The red area on the ground still waits, so the burst must
 // wait, too.
-bool Elite_Boomer::IsTimeStopped() const { return m_IsSpecialDead && IsTimeStopped(); }
+bool Elite_Boomer::IsTimeStopped() const { return m_IsSpecialDead && IsTimeStopActive(); }
 void Elite_Boomer::OnTimeStopped(bool isTimeStopped)
 {
-    m_Waiting = isTimeStopped ? Hold(StatusEffect::ActionStopped) : StatusHold();
+    m_StoppedAction = isTimeStopped ? Hold(StatusEffect::ActionStopped) : StatusHold();
 }
 
 void Elite_Boomer::OnDead()
@@ -223,13 +223,13 @@ void Elite_Boomer::OnDead()
 void Elite_Boomer::BoomSelf()
 {
     const DRMonsterSkill& row = GetDRMonsterSkill(SpecialDeath);
-    const Vec3 here = Object().Position();
+    const Vec3 position = Object().Position();
     const Hit hit = MakeHit(this);
     hit->Damage = ShareOf(row.SkillApplyValue * 0.01, GetEnemyData().BaseData().Attack);
     ShowEffect(VenomBodyBurstsEffect, 5);
-    SkillUtility::UmbrellaDamage({here, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,
+    SkillUtility::UmbrellaDamage({position, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,
                                  {Constant::Layer::PlayerLayerMask, {}, 0, &Object()});
-    ResidueBase::Create(Residues::LargeVenomPool, here, this, Constant::Layer::PlayerLayerMask);
+    ResidueBase::Create(Residues::LargeVenomPool, position, this, Constant::Layer::PlayerLayerMask);
     ShowEffect(GameEffects::VenomPool, 5);
     PlaySound(VenomBodyBurstsSound);
     HideSelf();
@@ -342,7 +342,7 @@ void Elite_Witcher::OnUpdate(float elapsed, float realElapsed)
 }
 
 // True if another living witcher also blocks this hero. All use the same buff, so it must not be removed yet.
-bool Elite_Witcher::IsHeldByAnother(const TargetableObject& role) const
+bool Elite_Witcher::IsCursedByAnother(const TargetableObject& role) const
 {
     for (engine::Entity* entity : The<engine::Entities>().InGroup(Group())) {
         const auto* other = dynamic_cast<Elite_Witcher*>(entity);
@@ -357,7 +357,7 @@ bool Elite_Witcher::IsHeldByAnother(const TargetableObject& role) const
 void Elite_Witcher::FreeRoles()
 {
     for (Thread& thread : SkillTargetList) {
-        if (thread.Role && !IsHeldByAnother(*thread.Role)) thread.Role->RemoveBuff(CurseBuffId(*this));
+        if (thread.Role && !IsCursedByAnother(*thread.Role)) thread.Role->RemoveBuff(CurseBuffId(*this));
         thread.Role = nullptr;
         thread.Line->SetPoints({});
     }

@@ -45,10 +45,11 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
-    float m_Remaining = 0, m_ToNext = 0; // seconds until the fog trail ends; seconds until its next patch of fog
+    // seconds until the fog trail ends; seconds until its next patch of fog
+    float m_Remaining = 0, m_SecondsToNextFog = 0;
 };
 
-// Throws fire. Burns from half of its HP on and leaves burning footprints. Explodes when it dies.
+// Throws fire. Burns from half of its HP on and leaves burning footprints. Explodes when it killed_at_rename.
 class Elite_Arsonist : public EliteEnemy {
 public:
     bool isSelfCombustion = false;
@@ -60,7 +61,7 @@ protected:
     void AfterDead(const Hit& hit) override;
 };
 
-// An elite filled with venom. If its death skill is ready when it dies, it swells before it bursts.
+// An elite filled with venom. If its death skill is ready when it killed_at_rename, it swells before it bursts.
 class Elite_Boomer : public EliteEnemy {
 public:
     bool OnCall(Name operation, const engine::CallValues& values) override;
@@ -74,7 +75,7 @@ protected:
 private:
     void BoomSelf();
     bool m_IsSpecialDead = false;
-    StatusHold m_Waiting;
+    StatusHold m_StoppedAction;
 };
 
 // Has a glow in each hand. A glow disappears when a skill uses it, and returns after 0.8 s.
@@ -105,7 +106,7 @@ protected:
 private:
     void LimitingRoles();
     void FreeRoles();
-    bool IsHeldByAnother(const TargetableObject& role) const;
+    bool IsCursedByAnother(const TargetableObject& role) const;
     struct Thread {
         engine::Line* Line = nullptr;
         engine::Ref<TargetableObject> Role;

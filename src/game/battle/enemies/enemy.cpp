@@ -5,13 +5,13 @@
 #include "engine/world/world.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/shields.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/skill_effect_control.h"
-#include "game/battle/questions.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
+#include "game/battle/queries.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/fighters.h"
 
@@ -66,19 +66,19 @@ void Enemy::OnShow(engine::EntityData& data)
     TargetableObject::OnShow(data);
     static_cast<EnemyState&>(*this) = {};
     m_State = {};
-    m_Clock.Begin();
+    m_PausableScope.Begin();
     UntilDeath().AtEnd([this] {
         EnableAgent(false);
         EnableCollider(false);
         DefenseDurability = 0;
         ShowDurability();
     });
-    EnemyData& mine = GetEnemyData();
-    mine.IsActive = false;
-    if (!mine.RallyPointName.empty()) m_State.RallyPoint = The<engine::World>().Find(mine.RallyPointName);
-    Object().SetName(engine::FormatWithoutCopy("{0}{1}", mine.Name, mine.Id));
+    EnemyData& enemyData = GetEnemyData();
+    enemyData.IsActive = false;
+    if (!enemyData.RallyPointName.empty()) m_State.RallyPoint = The<engine::World>().Find(enemyData.RallyPointName);
+    Object().SetName(engine::FormatWithoutCopy("{0}{1}", enemyData.Name, enemyData.Id));
     m_AgentLinkMover->Reset();
-    for (const auto& [id, row] : mine.SkillDatas()) AddSkill(id);
+    for (const auto& [id, row] : enemyData.SkillDatas()) AddSkill(id);
 }
 
 void Enemy::EnemyToBeBorn()
@@ -111,7 +111,7 @@ void Enemy::InitTreeVariables()
 void Enemy::OnUpdate(float elapsed, float realElapsed)
 {
     TargetableObject::OnUpdate(elapsed, realElapsed);
-    if (m_SkillEffectControl) m_SkillEffectControl->Follow(*this);
+    if (m_SkillEffectControl) m_SkillEffectControl->ShowDueEffects(*this);
     if (Has(StatusEffect::MovementStopped)) StopWalking();
     if (!IsDeaded() && IsDead() && !IsHaveBuff(BuffType::FROZEN)) ProDead(m_State.KillingHit);
 }
@@ -136,17 +136,17 @@ void Enemy::EnableBTree(bool isEnable) { isEnable ? BTree().Start() : BTree().St
 void Enemy::EnableAgent(bool isEnable)
 {
     m_State.WantsAgent = isEnable;
-    UpdateBody();
+    UpdateAgentAndCollider();
 }
 
 void Enemy::EnableCollider(bool isEnable)
 {
     m_State.WantsCollider = isEnable;
-    UpdateBody();
+    UpdateAgentAndCollider();
 }
 
 // Disables agent and collider while the enemy is frozen, stunned or using certain skills, and after its death.
-void Enemy::UpdateBody()
+void Enemy::UpdateAgentAndCollider()
 {
     const bool isUp = !Has(StatusEffect::NoAgent) && !Has(StatusEffect::Frozen) && !Has(StatusEffect::Dizzy);
     m_Agent->SetEnabled(m_State.WantsAgent && isUp && !IsDeaded());
@@ -163,7 +163,7 @@ void Enemy::SetEnemyCanKnockDown(bool isKnockDown) { BTree().Set("IsKnockDown", 
 
 // ---- Off-mesh links
 
-bool Enemy::IsOffLink() const { return m_Agent->Enabled() && m_Agent->OnLink(); }
+bool Enemy::IsOffLink() const { return m_Agent->IsEnabled() && m_Agent->IsOnLink(); }
 
 bool Enemy::IsDropDownHeight(bool isSelf) const
 {
@@ -190,7 +190,7 @@ float Enemy::UseSkill(int skillId, const std::string& actionName, float crossFad
     m_State.SkillId = skillId;
     Skills().UsedSkill(skillId);
     Body().Play(actionName, crossFadeTime);
-    return Body().Length(actionName);
+    return Body().ClipSeconds(actionName);
 }
 
 int Enemy::GetOneValidSkill(float distance)
@@ -248,13 +248,13 @@ void Enemy::StopMove()
 void Enemy::StopWalking()
 {
     if (m_Agent->Speed() <= 0 || IsOffLink()) return; // a jumping or falling enemy finishes its movement first
-    m_State.HeldSpeed = m_Agent->Speed();
+    m_State.SpeedBeforeStop = m_Agent->Speed();
     m_Agent->SetSpeed(0);
 }
 
 void Enemy::ResumeMove()
 {
-    if (const float speed = std::exchange(m_State.HeldSpeed, 0.f); speed > 0) m_Agent->SetSpeed(speed);
+    if (const float speed = std::exchange(m_State.SpeedBeforeStop, 0.f); speed > 0) m_Agent->SetSpeed(speed);
     if (!Has(StatusEffect::ActionStopped)) BTree().Resume();
 }
 
@@ -262,20 +262,20 @@ void Enemy::StopTime(bool isStopTime)
 {
     m_State.StoppedAction = isStopTime ? Hold(StatusEffect::ActionStopped) : StatusHold();
     m_State.StoppedMove = isStopTime ? Hold(StatusEffect::MovementStopped) : StatusHold();
-    m_Clock.SetSuspended(isStopTime);
+    m_PausableScope.SetSuspended(isStopTime);
 }
 
 void Enemy::Frozen(bool isFreeze)
 {
     m_State.FrozenAction = isFreeze ? Hold(StatusEffect::ActionStopped) : StatusHold();
     m_State.FrozenMove = isFreeze ? Hold(StatusEffect::MovementStopped) : StatusHold();
-    UpdateBody();
+    UpdateAgentAndCollider();
 }
 
 void Enemy::Dizziness(bool isDizziness)
 {
     m_State.DizzyMove = isDizziness ? Hold(StatusEffect::MovementStopped) : StatusHold();
-    UpdateBody();
+    UpdateAgentAndCollider();
 }
 
 void Enemy::SetFightState(FightStateEnum state)
@@ -295,7 +295,7 @@ void Enemy::RidiculeEnemy(SceneObject* target)
 {
     CharmObject = target;
     IsCharm = target != nullptr;
-    if (target && m_Agent->Enabled()) m_Agent->SetDestination(target->Position());
+    if (target && m_Agent->IsEnabled()) m_Agent->SetDestination(target->Position());
 }
 
 // ---- Death
@@ -307,9 +307,11 @@ void Enemy::Kill(const Hit& hit)
     if (IsDeaded()) return;
     m_State.KillingHit = hit;
     if (const Buff* ice = Buffs().GetBuff(BuffType::FROZEN)) {
-        if (m_State.FreezeDeath) m_State.FreezeDeath->Destroy();
-        m_State.FreezeDeath = m_Scope.After(ice->BaseData().BuffSec - 0.1f, [this] { ProDead(m_State.KillingHit); });
-    } else if (!IsHaveBuff(BuffType::STOP_TIME)) { // an enemy whose time is stopped dies in its next update
+        if (m_State.FrozenDeathTimer) m_State.FrozenDeathTimer->Destroy();
+        m_State.FrozenDeathTimer =
+            m_Scope.After(ice->BaseData().BuffSec - 0.1f, [this] { ProDead(m_State.KillingHit); });
+    } else if (!IsHaveBuff(
+                   BuffType::STOP_TIME)) { // an enemy whose time is stopped killed_at_rename in its next update
         ProDead(hit);
     }
 }

@@ -45,7 +45,8 @@ public:
     engine::Tree& BTree() const { return *m_BTree; }
     engine::NavAgent& Agent() const { return *m_Agent; }
     virtual ActorBody& Body() const = 0;
-    engine::Scope& Clock() { return m_Clock; } // ends when the enemy is hidden; paused while its time is stopped
+    // ends when the enemy is hidden; paused while its time is stopped
+    engine::Scope& PausableScope() { return m_PausableScope; }
     engine::SceneObject* GetRallyPointObject() const;
     std::vector<engine::Ref<engine::SceneObject>> GetPatrolPoints() const;
 
@@ -54,8 +55,8 @@ public:
     virtual void EnemyToBeBorn();        // starts the behaviour tree; call it after the enemy was shown
     void HideSelf(bool isClear = false); // isClear true: does not report a death
     void EnemyDie();                     // sets the enemy's HP to 0
-    // Call when the HP are 0. `hit` is the killing hit. A frozen enemy dies just before the ice ends, an enemy with
-    // stopped time in its next update. It dies only once.
+    // Call when the HP are 0. `hit` is the killing hit. A frozen enemy killed_at_rename just before the ice ends, an
+    // enemy with stopped time in its next update. It killed_at_rename only once.
     void Kill(const Hit& hit);
     void DeathEffect(); // the body sinks into the ground, then disappears
 
@@ -145,7 +146,7 @@ protected:
     void StopTime(bool isStopTime) override;
     void Frozen(bool isFreeze) override;
     void Dizziness(bool isDizziness) override;
-    void UpdateBody() override;
+    void UpdateAgentAndCollider() override;
 
     void InitTreeVariables();
     virtual void PlayHitEffect(const DamageInfo& hit);
@@ -153,7 +154,7 @@ protected:
     void SendHitEventToTree(const Hit& hit);
     void NotifityRole(const DamageInfo& hit);
     bool ReduceDamage(DamageInfo& hit); // applies defence and shields; true: critical hit
-    void Report(const DamageInfo& hit) const;
+    void ReportDamage(const DamageInfo& hit) const;
 
     virtual void ProDead(const Hit& hit);     // kills the enemy immediately
     virtual void OnDead();                    // the steps that all deaths have in common
@@ -181,16 +182,16 @@ private:
         bool IsInvisible = false, HasDurabilityBar = false;
         int AtkCount = 0; // hits that the current armour point has absorbed
         int SkillId = 0;
-        float HeldSpeed = 0; // speed of the navigation agent before it was stopped
+        float SpeedBeforeStop = 0; // speed of the navigation agent before it was stopped
         engine::Ref<engine::SceneObject> RallyPoint;
         Hit KillingHit;
-        engine::Ref<engine::GameTimer> FreezeDeath;
+        engine::Ref<engine::GameTimer> FrozenDeathTimer;
     };
     void DeathResponse();
     void StopWalking();
     void ShowDurability();
 
-    engine::Scope m_Clock{m_Scope};
+    engine::Scope m_PausableScope{m_Scope};
     engine::Tree* m_BTree = nullptr;
     engine::NavAgent* m_Agent = nullptr;
     engine::NavObstacle* m_Obstacle = nullptr;

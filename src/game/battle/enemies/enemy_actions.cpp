@@ -3,7 +3,7 @@
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/enemies/figure_needs.h"
+#include "game/battle/enemies/model_requirements.h"
 #include "game/battle/enemies/troupemesh.h"
 #include "game/battle/register.h"
 #include "game/battle/skills/enemy/enemy_skill_base_action.h"
@@ -29,7 +29,7 @@ std::string ClipName(AnimName family, int variant) // returns names that are sho
 // ---- States and switches
 
 template <auto Do>
-struct EnemyDoes : Action<Enemy> { // calls Do; fails if Do returns false
+struct EnemyFunctionAction : Action<Enemy> { // calls Do; fails if Do returns false
     Status OnUpdate() override { return Do(Self()) ? Status::Success : Status::Failure; }
 };
 
@@ -145,7 +145,7 @@ struct EnemySetData : Action<Enemy> { // makes an attack clip as long as the ene
     void Fields(Archive& a) override { a("ActionType", ActionType)("AnimationSpeed", AnimationSpeed); }
     void OnStart() override
     {
-        const float seconds = Self().Body().Length(ClipName(AnimName::Atk, ActionType));
+        const float seconds = Self().Body().ClipSeconds(ClipName(AnimName::Atk, ActionType));
         AnimationSpeed = CommonUtility::GetRound(seconds / Self().GetEnemyData().AttackSpeed(), 2);
     }
 };
@@ -166,15 +166,15 @@ struct EnemyPlayAnimation : Action<Enemy> {
     {
         Self().Body().Play(ClipName(AnimName, AniType), CrossFadeDuration);
         Self().SetPlaySpeed(AnimationSpeed);
-        const float whole = AnimationSpeed > 0 ? Self().Body().Length() * PlayTimeRate / AnimationSpeed : 0;
-        m_Remaining = whole * RollForWardRate;
-        AnimEndTime = whole - m_Remaining;
+        const float duration = AnimationSpeed > 0 ? Self().Body().ClipSeconds() * PlayTimeRate / AnimationSpeed : 0;
+        m_Remaining = duration * RollForWardRate;
+        AnimEndTime = duration - m_Remaining;
     }
     Status OnUpdate() override
     {
         if (IsAwaysRunning) return Status::Running;
         if (!IsPlayComplate) return Status::Success;
-        m_Remaining -= Delta();
+        m_Remaining -= DeltaTime();
         return m_Remaining > 1e-4f ? Status::Running : Status::Success;
     }
 
@@ -193,7 +193,7 @@ struct RotateTowardsFromTime : Action<SceneObject, engine::TurnTowards> {
     void OnStart() override { m_Remaining = RotateDuration; }
     Status OnUpdate() override
     {
-        m_Remaining -= Delta();
+        m_Remaining -= DeltaTime();
         return m_Remaining <= 1e-4f ? Status::Success : TurnTowards::OnUpdate();
     }
 
@@ -239,7 +239,7 @@ struct EnemyAttackPlayer : MeleeAttack {
 struct EnemyAttackObstructions : MeleeAttack {
     void ApplyHit(SceneObject& target) override
     {
-        if (auto* thing = FindAt<IBeInjure>(target)) thing->BeInjure(float(Self().GetEnemyData().Attack()));
+        if (auto* obstacle = FindAt<IBeInjure>(target)) obstacle->BeInjure(float(Self().GetEnemyData().Attack()));
     }
 };
 
@@ -251,7 +251,7 @@ struct EnemyBoom : Action<Enemy> { // plays a clip, then the enemy kills itself
     {
         m_Remaining = 0.1f;
         if (ActionName.Get().empty()) return;
-        m_Remaining = Self().Body().Length(ActionName) * StartPro / 3;
+        m_Remaining = Self().Body().ClipSeconds(ActionName) * StartPro / 3;
         Self().Body().Play(ActionName, 0.1f);
         Self().SetPlaySpeed(3);
         Self().PlaySound(Self().AttackSoundId());
@@ -259,7 +259,7 @@ struct EnemyBoom : Action<Enemy> { // plays a clip, then the enemy kills itself
     Status OnUpdate() override
     {
         if (m_Remaining <= 0) return Status::Success;
-        m_Remaining -= Delta();
+        m_Remaining -= DeltaTime();
         if (m_Remaining <= 0) Self().EnemyDie();
         return Status::Running;
     }
@@ -270,7 +270,7 @@ private:
 
 // ---- Skills
 
-struct EnemyUseSkill : Action<Enemy>, HasModelRequirements {
+struct EnemyUseSkill : Action<Enemy>, ModelUser {
     void GetRequirements(ModelRequirements& requirements) const override { requirements = {{ActionName}}; }
     Shared<Target> target;
     Shared<int> skill_id;
@@ -303,17 +303,17 @@ struct EnemyUseSkill : Action<Enemy>, HasModelRequirements {
         const Vec3 offset = (goal->Position() - Owner().Position()).Horizontal();
         if (offset != Vec3{}) Owner().SetForward(offset);
         Self().SetPlaySpeed(PlayAnimationSpeed);
-        const float whole = Self().UseSkill(skill_id, ActionName, CrossFadeTime);
-        const float start = whole * StartPro;
-        EndTime = IsEndNow ? 0 : whole - start;
+        const float duration = Self().UseSkill(skill_id, ActionName, CrossFadeTime);
+        const float start = duration * StartPro;
+        EndTime = IsEndNow ? 0 : duration - start;
         m_Remaining = CommonUtility::GetRound(start / PlayAnimationSpeed, 3);
         if (IsShowSkillRange && IsStartShowRange) ShowRange();
-        if (Announces && Announces->DrSkillData()) Announces->Announce(m_Remaining);
+        if (Announces && Announces->DrSkillData()) Announces->ShowWarning(m_Remaining);
     }
     Status OnUpdate() override
     {
         if (m_Remaining > 1e-4f) {
-            m_Remaining -= Delta();
+            m_Remaining -= DeltaTime();
             return Status::Running;
         }
         if (IsShowSkillRange && !IsStartShowRange) ShowRange();
@@ -343,7 +343,7 @@ struct EnemyUseSkillEndAction : Action<Enemy> {
     void Fields(Archive& a) override { a("endTime", endTime); }
     Status OnUpdate() override
     {
-        endTime = endTime - Delta();
+        endTime = endTime - DeltaTime();
         if (endTime >= 0) return Status::Running;
         Self().OnUseSkillEnd();
         return Status::Success;
@@ -366,13 +366,14 @@ constexpr auto DoNothing = [](Enemy&) { return true; };
 
 void RegisterEnemyActions(engine::Tasks& tasks)
 {
-    tasks.Add<EnemyDoes<SinkBody>>("EnemyDead");
-    tasks.Add<EnemyDoes<EndHurtState>>("EnemySetHurtting");
-    tasks.Add<EnemyDoes<SucceedIfAlive>>("EnemyIdle");
-    tasks.Add<EnemyDoes<SucceedIfAlive>>("EnemyWalk");
-    tasks.Add<EnemyDoes<DoNothing>>("EnemyGetUp");
-    tasks.Add<EnemyDoes<DoNothing>>("EnemyBaseAction");
-    tasks.Add<EnemyDoes<DoNothing>>("SpecialFiremanSkill1"); // empty task: the fireman's axe is an ordinary attack
+    tasks.Add<EnemyFunctionAction<SinkBody>>("EnemyDead");
+    tasks.Add<EnemyFunctionAction<EndHurtState>>("EnemySetHurtting");
+    tasks.Add<EnemyFunctionAction<SucceedIfAlive>>("EnemyIdle");
+    tasks.Add<EnemyFunctionAction<SucceedIfAlive>>("EnemyWalk");
+    tasks.Add<EnemyFunctionAction<DoNothing>>("EnemyGetUp");
+    tasks.Add<EnemyFunctionAction<DoNothing>>("EnemyBaseAction");
+    // empty task: the fireman's axe is an ordinary attack
+    tasks.Add<EnemyFunctionAction<DoNothing>>("SpecialFiremanSkill1");
     tasks.Add<EnemyBron, EnemySetActiveState, TroupemeshEnable, InitEnemyTreeVariables, EnemyAnimationSelect,
               AnimationSelect, EnemySetData, EnemyPlayAnimation, RotateTowardsFromTime, EnemyAttackPlayer,
               EnemyAttackObstructions, EnemyBoom, EnemyUseSkill, EnemyUseSkillEndAction>();

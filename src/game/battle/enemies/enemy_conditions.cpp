@@ -2,9 +2,9 @@
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
 #include "game/battle/combat/searches.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/enums/buffs.h"
@@ -27,7 +27,7 @@ SceneObject* FirstHero()
 // ---- Simple conditions
 
 template <auto Holds>
-struct EnemyIs : Condition<Enemy> {
+struct EnemyFunctionCondition : Condition<Enemy> {
     bool Check() override { return Holds(Self()); }
 };
 
@@ -95,9 +95,9 @@ struct IsFindTarget : Condition<Enemy> {
     bool Check() override
     {
         if (Self().IsDead()) return false;
-        const Vec3 mine = Owner().Position();
-        const TargetableObject* hero = NearestOf(AllAliveRoles(), mine);
-        const bool isFound = hero && Distance(hero->Object().Position(), mine) <= ViewDistance;
+        const Vec3 position = Owner().Position();
+        const TargetableObject* hero = NearestOf(AllAliveRoles(), position);
+        const bool isFound = hero && Distance(hero->Object().Position(), position) <= ViewDistance;
         ReturnLockTarget = Target(isFound ? &hero->Object() : nullptr);
         return isFound;
     }
@@ -126,12 +126,12 @@ struct IsEnemySkillsCanUse : Condition<Enemy> {
     {
         const SceneObject* target = LockTarget.Get().Get();
         if (!target || !Self().IsCanUsedSkill) return false;
-        const Vec3 mine = Owner().Position();
-        float distance = Distance(target->Position(), mine);
+        const Vec3 position = Owner().Position();
+        float distance = Distance(target->Position(), position);
         const TargetableObject* fighter = FighterOf(LockTarget);
         if (fighter && fighter->IsHero()) {
-            if (const TargetableObject* hero = NearestOf(AllAliveRoles(), mine))
-                distance = std::min(distance, Distance(hero->Object().Position(), mine));
+            if (const TargetableObject* hero = NearestOf(AllAliveRoles(), position))
+                distance = std::min(distance, Distance(hero->Object().Position(), position));
         }
         ReturnSkillid = Self().GetOneValidSkill(distance);
         return ReturnSkillid > 0;
@@ -173,14 +173,14 @@ struct IsCanSeek : Condition<Enemy> {
     }
     bool Check() override
     {
-        const Vec3 mine = Owner().Position();
+        const Vec3 position = Owner().Position();
         if (CheckLockTarget) {
             const SceneObject* target = LockTarget.Get().Get();
-            return target && Distance(target->Position(), mine) > SeekDistance;
+            return target && Distance(target->Position(), position) > SeekDistance;
         }
-        const TargetableObject* nearest = NearestOf(AllAliveRoles(), mine);
+        const TargetableObject* nearest = NearestOf(AllAliveRoles(), position);
         if (!nearest) nearest = SceneMiniGun();
-        const float distance = nearest ? Distance(nearest->Object().Position(), mine) : 0;
+        const float distance = nearest ? Distance(nearest->Object().Position(), position) : 0;
         return (distance < SeekDistance) != WithInSeek;
     }
 };
@@ -217,7 +217,7 @@ private:
     SceneObject* Find()
     {
         if (Self().GetEnemyData().BeCreateType == EnemyBeCreateType::NPC) {
-            const int count = Look(30);
+            const int count = FindColliders(30);
             if (count > 0) return &m_Colliders[size_t(The<engine::Random>().Int(0, count))]->Object();
         }
         const auto heroes = AllAliveRoles();
@@ -261,7 +261,7 @@ private:
             const bool isSeen = Length(offset) <= ViewDistance && Angle(Owner().Forward(), offset) <= ViewAngle / 2;
             if (!found && isSeen) found = &object;
         };
-        const int count = Look(ViewDistance);
+        const int count = FindColliders(ViewDistance);
         for (int i = 0; i < count; ++i) look(m_Colliders[size_t(i)]->Object());
         if (!found && !targetTag.Get().empty()) {
             for (SceneObject* object : The<engine::World>().AllTagged(Name(targetTag.Get()))) look(*object);
@@ -269,7 +269,7 @@ private:
         if (!known.empty()) ReturnTargetList = known;
         return found;
     }
-    int Look(float radius)
+    int FindColliders(float radius)
     {
         if (m_Colliders.empty() || m_Layers == 0) return 0;
         return The<engine::Physics>().FindInSphere(Owner().Position(), radius, m_Layers, m_Colliders,
@@ -282,7 +282,7 @@ private:
 
 // ---- Reactions to hits. Each condition reports a matching hit once, and ignores later hits until it starts again.
 
-struct StruckBase : Condition<Enemy> {
+struct HitConditionBase : Condition<Enemy> {
     Shared<std::string> eventName;
     Shared<Hit> ReturnDamageInfo;
     Shared<bool> ReturnIsNearbyBoom;
@@ -317,17 +317,17 @@ private:
     bool m_IsListening = false, m_IsReceived = false;
 };
 
-struct IsBeingAttacked : StruckBase {
+struct IsBeingAttacked : HitConditionBase {
     DamageType BeingAttackType = DamageType::NONE;
     void Fields(Archive& a) override
     {
-        StruckBase::Fields(a);
+        HitConditionBase::Fields(a);
         a("BeingAttackType", BeingAttackType);
     }
     bool IsRelevant(DamageType type) const override { return type == BeingAttackType; }
 };
 
-struct IsBeingKnockdownAttacked : StruckBase {
+struct IsBeingKnockdownAttacked : HitConditionBase {
     bool IsRelevant(DamageType type) const override { return type == DamageType::BOOM || type == DamageType::BLUNT; }
 };
 
@@ -361,21 +361,26 @@ bool IsAlive(const Enemy& enemy) { return !enemy.IsDead(); }
 
 void RegisterEnemyConditions(engine::Tasks& tasks)
 {
-    tasks.Add<EnemyIs<[](const Enemy& e) { return e.IsBorn; }>>("EnemyIsBorn");
-    tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.IsOffLink() && e.IsDropDownHeight(false); }>>(
-        "EnemyIsCross");
-    tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.IsOffLink() && e.IsDropDownHeight(true); }>>(
-        "EnemyIsDrop");
-    tasks.Add<EnemyIs<[](const Enemy& e) { return e.IsHurtting; }>>("EnemyIsHurtting");
-    tasks.Add<EnemyIs<[](const Enemy& e) { return e.GetEnemyData().BronType == EnemyBronType::SPLITOUT; }>>(
+    tasks.Add<EnemyFunctionCondition<[](const Enemy& e) { return e.IsBorn; }>>("EnemyIsBorn");
+    tasks.Add<EnemyFunctionCondition<[](const Enemy& e) {
+        return IsAlive(e) && e.IsOffLink() && e.IsDropDownHeight(false);
+    }>>("EnemyIsCross");
+    tasks.Add<EnemyFunctionCondition<[](const Enemy& e) {
+        return IsAlive(e) && e.IsOffLink() && e.IsDropDownHeight(true);
+    }>>("EnemyIsDrop");
+    tasks.Add<EnemyFunctionCondition<[](const Enemy& e) { return e.IsHurtting; }>>("EnemyIsHurtting");
+    tasks.Add<
+        EnemyFunctionCondition<[](const Enemy& e) { return e.GetEnemyData().BronType == EnemyBronType::SPLITOUT; }>>(
         "EnemyIsSplitBorn");
-    tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.IsActive(); }>>("IsActiveEnemy");
-    tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.IsOverturn; }>>("IsCanOverTurnObstacle");
-    tasks
-        .Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.GetEnemyData().ClusterType != ClusterType::NONE; }>>(
-            "IsCluster");
-    tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.IsOffLink(); }>>("IsOffMeshLink");
-    tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && !e.GetEnemyData().PatrolPoint.empty(); }>>(
+    tasks.Add<EnemyFunctionCondition<[](const Enemy& e) { return IsAlive(e) && e.IsActive(); }>>("IsActiveEnemy");
+    tasks.Add<EnemyFunctionCondition<[](const Enemy& e) { return IsAlive(e) && e.IsOverturn; }>>(
+        "IsCanOverTurnObstacle");
+    tasks.Add<EnemyFunctionCondition<[](const Enemy& e) {
+        return IsAlive(e) && e.GetEnemyData().ClusterType != ClusterType::NONE;
+    }>>("IsCluster");
+    tasks.Add<EnemyFunctionCondition<[](const Enemy& e) { return IsAlive(e) && e.IsOffLink(); }>>("IsOffMeshLink");
+    tasks.Add<
+        EnemyFunctionCondition<[](const Enemy& e) { return IsAlive(e) && !e.GetEnemyData().PatrolPoint.empty(); }>>(
         "IsPatrol");
     tasks.Add<EnemyIsDead, EnemyIsCharm, IsEnemySelectRallyType, IsHaveEnemyMoveTarget, IsQuickLockTarget,
               IsWanderToPlayer, IsFindTarget, IsCanUseSkillDistance, IsEnemySkillsCanUse, IsActivePlayer, IsCanSeek,

@@ -1,7 +1,7 @@
 #include "game/battle/enemies/enemy_data.h"
 
 #include "engine/app/tables.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/chosen_battle.h"
 #include "game/core/engine_names.h"
 #include "game/core/test_component.h"

@@ -17,7 +17,7 @@ public:
     EnemyData(int typeId, int maxHp, int hp); // HP are not yet multiplied by the stage's difficulty
 
     const DRMonsterBase& BaseData() const { return m_BaseData; }
-    const engine::PooledSorted<int, const DRMonsterSkill*>& SkillDatas() const { return m_SkillDatas; } // key: id
+    const engine::PooledSortedMap<int, const DRMonsterSkill*>& SkillDatas() const { return m_SkillDatas; } // key: id
     static const DRStageDifficulty& GetCurrentDifficulty();
 
     game::EnemyType EnemyType;
@@ -46,7 +46,7 @@ public:
 
 private:
     const DRMonsterBase& m_BaseData;
-    engine::PooledSorted<int, const DRMonsterSkill*> m_SkillDatas;
+    engine::PooledSortedMap<int, const DRMonsterSkill*> m_SkillDatas;
 };
 
 }

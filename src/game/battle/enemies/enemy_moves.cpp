@@ -3,7 +3,7 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
 
@@ -33,7 +33,7 @@ struct EnemySeekPlayer : Action<Enemy, engine::Seek> {
     Status OnUpdate() override
     {
         const SceneObject* goal = target.Get().Get();
-        if (Self().IsDead() || !Self().IsActive() || !goal || !goal->Active()) return Status::Success;
+        if (Self().IsDead() || !Self().IsActive() || !goal || !goal->IsActive()) return Status::Success;
         if (!AIUtility::IsEnemyCanSeek(++m_Ticks, Self().GetEnemyData().EnemyType)) return Status::Running;
         m_Ticks = 0;
         UpdateSpeed();
@@ -54,7 +54,7 @@ struct EnemyCharmSeekTarget : Action<Enemy, engine::Seek> {
     Status OnUpdate() override
     {
         const SceneObject* goal = target.Get().Get();
-        if (!goal || !goal->Active()) return Status::Failure;
+        if (!goal || !goal->IsActive()) return Status::Failure;
         Owner().LookAt(goal->Position());
         return Seek::OnUpdate();
     }
@@ -120,13 +120,13 @@ struct EnemyStepBack : Action<Enemy> {
     void OnStart() override { m_Remaining = Room / Speed; }
     Status OnUpdate() override
     {
-        m_Remaining -= Delta();
+        m_Remaining -= DeltaTime();
         if (m_Remaining < 0) return Status::Success; // heroes on all sides leave no space
-        const Vec3 mine = Owner().Position();
-        const TargetableObject* hero = NearestOf(AllAliveRoles(), mine);
-        const Vec3 away = hero ? (mine - hero->Object().Position()).Horizontal() : Vec3{};
+        const Vec3 position = Owner().Position();
+        const TargetableObject* hero = NearestOf(AllAliveRoles(), position);
+        const Vec3 away = hero ? (position - hero->Object().Position()).Horizontal() : Vec3{};
         if (!hero || Self().IsDead() || Length(away) >= Room) return Status::Success;
-        const Vec3 offset = Normalize(away == Vec3{} ? -Owner().Forward() : away) * (Speed * Delta());
+        const Vec3 offset = Normalize(away == Vec3{} ? -Owner().Forward() : away) * (Speed * DeltaTime());
         // If the path is blocked, the enemy does not move and the task ends with Success.
         return Length(Self().Agent().Move(offset)) > 0.001f ? Status::Running : Status::Success;
     }

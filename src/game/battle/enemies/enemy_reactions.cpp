@@ -4,7 +4,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/skill_effect_control.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/engine_names.h"
@@ -56,16 +56,16 @@ void Enemy::PlayHitEffect(const DamageInfo& hit)
 {
     if (hit.HitEffectId < 1) return;
     const DRMonsterBase& row = GetEnemyData().BaseData();
-    const Vec3 mine = Object().Position();
+    const Vec3 position = Object().Position();
     const Vec3 from = hit.AttackObject() ? hit.AttackObjectPos() : hit.AttackPoint;
     auto effect = engine::MakePooled<GameEffectData>(hit.HitEffectId);
-    effect->Position = hit.AttackPoint == Vec3{} ? mine : hit.AttackPoint;
-    effect->Position.Y = mine.Y;
+    effect->Position = hit.AttackPoint == Vec3{} ? position : hit.AttackPoint;
+    effect->Position.Y = position.Y;
     if (hit.HitEffectType == HitEffectType::HEAD)
         effect->Position.Y += row.HeadHight;
     else if (hit.HitEffectType != HitEffectType::FOOT)
         effect->Position.Y += row.BodyHight;
-    effect->Rotation = engine::LookRotation(mine - from);
+    effect->Rotation = engine::LookRotation(position - from);
     effect->LifeTime = 1;
     if (hit.AddHitEffectToParent) effect->SetParent(*this);
     The<EffectManager>().AddGameEffect(effect);
@@ -74,12 +74,12 @@ void Enemy::PlayHitEffect(const DamageInfo& hit)
 bool Enemy::ReduceDamage(DamageInfo& hit)
 {
     if (hit.DamageType == DamageType::REAL) return false;
-    const bool isCrit = !hit.IgnoreDefenses && Defend(hit);
+    const bool isCrit = !hit.IgnoreDefenses && ApplyDefense(hit);
     hit.Damage = ConsumeShield(std::max(hit.Damage, 0));
     return isCrit;
 }
 
-void Enemy::Report(const DamageInfo& hit) const
+void Enemy::ReportDamage(const DamageInfo& hit) const
 {
     if (hit.SkillId > 0) Fire(BattleReportRecordDamageRequestEvent{hit.SkillId, GetEnemyData().Id, hit.Damage});
 }
@@ -185,7 +185,7 @@ int OneOf(const int (&voices)[2][6], int soundType)
 {
     return soundType > 0 ? The<VisualRandom>().OneOf(voices[soundType - 1]) : 0;
 }
-int Between(int first, int last) { return The<VisualRandom>().Int(first, last + 1); }
+int RandomBetween(int first, int last) { return The<VisualRandom>().Int(first, last + 1); }
 
 }
 
@@ -196,13 +196,13 @@ int Enemy::PlaySound(int soundId, float probability)
 
 void Enemy::PlayRoarSound() { PlaySound(OneOf(Roars, GetEnemyData().SoundType)); }
 void Enemy::PlayHitSound() { PlaySound(OneOf(Cries, GetEnemyData().SoundType)); }
-void Enemy::PlayHitBodySound() { PlaySound(Between(10018, 10024)); }
-void Enemy::PlayDropDownSound() { PlaySound(Between(10030, 10031)); }
+void Enemy::PlayHitBodySound() { PlaySound(RandomBetween(10018, 10024)); }
+void Enemy::PlayDropDownSound() { PlaySound(RandomBetween(10030, 10031)); }
 void Enemy::PlayDeathSound()
 {
     static constexpr int ranges[2][2] = {{10013, 10017}, {10027, 10029}}; // first and last sound id of each voice
     const int voice = GetEnemyData().SoundType;
-    if (voice > 0) PlaySound(Between(ranges[voice - 1][0], ranges[voice - 1][1]));
+    if (voice > 0) PlaySound(RandomBetween(ranges[voice - 1][0], ranges[voice - 1][1]));
 }
 
 int Enemy::AttackSoundId() const { return m_SkillEffectControl ? m_SkillEffectControl->AttackSoundId : 0; }

@@ -4,8 +4,8 @@
 #include "game/battle/enemies/behavior_tree_controller.h"
 #include "game/battle/enemies/death_queue.h"
 #include "game/battle/enemies/troupemesh.h"
-#include "game/battle/questions.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
+#include "game/battle/queries.h"
 #include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/core/test_component.h"
@@ -79,13 +79,13 @@ void NormalEnemy::PlayHitSound(const DamageInfo& hit)
 
 int NormalEnemy::GetHurtAniType(const DamageInfo& hit)
 {
-    const Vec3 mine = Object().Position();
+    const Vec3 position = Object().Position();
     if (hit.DamageType == DamageType::NORMAL) {
-        m_BackDisVec = Normalize((mine - hit.AttackObjectPos()).Horizontal());
+        m_BackDisVec = Normalize((position - hit.AttackObjectPos()).Horizontal());
         return The<Random>().Int(1, 5);
     }
     if (hit.DamageType != DamageType::BOOM && hit.DamageType != DamageType::BLUNT) return 1;
-    const Vec3 offset = hit.AttackPoint - mine;
+    const Vec3 offset = hit.AttackPoint - position;
     m_BackDisVec = Normalize(-offset.Horizontal());
     if (Length(offset) >= hit.BoomRaduis * hit.BoomNearFarRatio) return 5;
     const float angle = engine::SignedAngle(Object().Forward(), offset.Horizontal(), engine::Up);

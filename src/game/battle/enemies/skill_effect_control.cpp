@@ -17,15 +17,15 @@ void SkillEffectControl::Fields(engine::Archive& a)
     a("AttackSoundId", AttackSoundId)("SkillEfffectMappingList", SkillEfffectMappingList);
 }
 
-void SkillEffectControl::Follow(Enemy& enemy)
+void SkillEffectControl::ShowDueEffects(Enemy& enemy)
 {
     const ActorBody& body = enemy.Body();
     const float now = body.Progress();
-    if (now < m_HandledShare || body.Current() != m_Clip) {
-        m_Clip = body.Current();
-        m_HandledShare = -1;
+    if (now < m_HandledProgress || body.CurrentClip() != m_Clip) {
+        m_Clip = body.CurrentClip();
+        m_HandledProgress = -1;
     }
-    const float before = std::exchange(m_HandledShare, now);
+    const float before = std::exchange(m_HandledProgress, now);
     for (SkillEfffectMapping& mapping : SkillEfffectMappingList) {
         if (mapping.At > before && mapping.At <= now && mapping.SkillClipName == m_Clip) Show(enemy, mapping);
     }
@@ -54,7 +54,7 @@ void SkillEffectControl::Show(Enemy& enemy, SkillEfffectMapping& mapping)
         effect->SetParent(enemy, node);
         effect->IsResetPositionAndRotation = true;
         effect->ResetPosition = mapping.Place;
-        The<EffectManager>().RemoveGameEffect(std::exchange(mapping.Shown, effect->Id));
+        The<EffectManager>().RemoveGameEffect(std::exchange(mapping.LastEffectId, effect->Id));
     } else {
         effect->Position = (node ? *node : Object()).Position() + Object().Rotation() * mapping.Place;
         effect->Rotation = Object().Rotation();

@@ -17,7 +17,7 @@ public:
         engine::Vec3 Place;      // offset of the effect in metres, z: forward
         float LifeTime = 3;      // seconds until the effect disappears
         bool IsAttached = false; // the effect moves with the enemy
-        int Shown = 0;           // id of the last attached effect
+        int LastEffectId = 0;    // id of the last attached effect
         int WhileBuff = 0;       // buff that the enemy must have; negative: buff it must not have; 0: no condition
         void Fields(engine::Archive& a);
     };
@@ -26,13 +26,13 @@ public:
 
     int GetEffectIDbySkillName(const std::string& skillName) const; // 0: not found
     void Show(Enemy& enemy, const std::string& skillName);          // immediately shows effects of clip `skillName`
-    void Follow(Enemy& enemy); // call in every step: shows the effects that are due
+    void ShowDueEffects(Enemy& enemy); // call in every step: shows the effects that are due
     void Fields(engine::Archive& a) override;
 
 private:
     void Show(Enemy& enemy, SkillEfffectMapping& mapping);
     std::string m_Clip;
-    float m_HandledShare = -1; // part of m_Clip, 0–1, whose effects have been shown
+    float m_HandledProgress = -1; // part of m_Clip, 0–1, whose effects have been shown
 };
 
 }

@@ -3,7 +3,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/motion/animator.h"
 #include "game/battle/combat/effects.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
 #include "game/core/asset_ids.h"
 #include "game/data/rows/fighters.h"
 
@@ -69,7 +69,7 @@ void SkillEnemy::ApplyDamage(const Hit& hit)
     if (hitCopy->Damage > 0) {
         const bool isCrit = ReduceDamage(*hitCopy);
         if (CurHp() - hitCopy->Damage < 1 && IsCanChangeState()) return;
-        Report(*hitCopy);
+        ReportDamage(*hitCopy);
         ConsumeHP(hitCopy->Damage);
         AddHPFlyText(-hitCopy->Damage, isCrit);
         m_Flash = 1;

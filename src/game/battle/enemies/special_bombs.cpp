@@ -5,7 +5,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/troupemesh.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/exact_share.h"
@@ -67,7 +67,7 @@ void Special_BombShell::FindTarget(engine::SceneObject* target, bool isWander)
     m_State.LockTarget = target;
     m_State.FlameEffectEntityId = The<EffectManager>().AddGameEffect(BombFlameEffect, Always, *this);
     m_State.FindSoundId = PlaySound(BombFindsTargetSound);
-    Clock().Run([this] { return Countdown(); });
+    PausableScope().Run([this] { return Countdown(); });
 }
 
 Routine Special_BombShell::Countdown()
@@ -77,7 +77,7 @@ Routine Special_BombShell::Countdown()
     The<EffectManager>().AddGameEffect(BombSparksEffect, Always, *this);
     m_Troupemesh->ledSpeedIndex = 0.5f;
     co_await Seconds(3);
-    m_State.Stands = Hold(StatusEffect::MovementStopped);
+    m_State.StoppedMove = Hold(StatusEffect::MovementStopped);
     Body().Play("Skill", 0.2f);
     SetPlaySpeed(3);
     co_await Seconds(0.3f);
@@ -134,14 +134,15 @@ void Special_BombShell::AfterDead(const Hit&)
 void Special_BombShell::BoomDamage()
 {
     const auto& skills = GetEnemyData().SkillDatas();
-    const Vec3 here = Object().Position();
+    const Vec3 position = Object().Position();
     const auto preview = [&](float radius, float angle) {
         if (The<Test::TestComponent>().IsShowDebugSkillRange)
-            SkillUtility::ShowSkillRange(1, here, SkillDamageCountType::SECTOR, radius, angle, Object().Forward());
+            SkillUtility::ShowSkillRange(1, position, SkillDamageCountType::SECTOR, radius, angle,
+                                         Object().Forward());
     };
     if (skills.empty()) {
         preview(GetEnemyData().DamageDistance(), 360);
-        return Burst(here);
+        return Burst(position);
     }
     const auto found = skills.find(skills.contains(ExplosionSkill) ? ExplosionSkill : LargeExplosionSkill);
     if (found == skills.end())
@@ -152,13 +153,13 @@ void Special_BombShell::BoomDamage()
     hit->Damage = ShareOf(row.SkillApplyValue * 0.01, GetAttributes().GetAttack());
     hit->DamageType = DamageType::BOOM;
     preview(row.SkillRange.at(0), row.SkillRange.at(1));
-    SkillUtility::UmbrellaDamage({here, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,
+    SkillUtility::UmbrellaDamage({position, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,
                                  {Constant::Layer::PlayerLayerMask, row.SkillObject, row.Id, &Object()});
     const engine::SceneObject* target = m_State.LockTarget.Get();
     if (!target || CurrentBattleMode() != BattleModeEnum::MINIGUN || target->Tag() != Name(Constant::Obstructions) ||
-        Distance(target->Position(), here) > row.SkillRange.at(0))
+        Distance(target->Position(), position) > row.SkillRange.at(0))
         return;
-    if (auto* thing = FindAt<IBeInjure>(*target)) thing->BeInjure(GetAttributes().GetAttack());
+    if (auto* obstacle = FindAt<IBeInjure>(*target)) obstacle->BeInjure(GetAttributes().GetAttack());
 }
 
 void Special_BombShell::OnHide(bool isShutdown)

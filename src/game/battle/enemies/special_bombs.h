@@ -5,7 +5,7 @@
 // Enemies that explode.
 namespace game {
 
-// Runs at heroes. Explodes when it dies, whatever the cause.
+// Runs at heroes. Explodes when it killed_at_rename, whatever the cause.
 class Special_BombDestruct : public SpecialEnemy {
 public:
     void FindTarget(engine::SceneObject* target, bool isWander) override;
@@ -36,7 +36,7 @@ private:
         int FlameEffectEntityId = 0;
         engine::Ref<engine::SceneObject> LockTarget;
         std::optional<int> FindSoundId, WillBoomSoundId; // ids of sounds that are playing; empty: not playing
-        StatusHold Stands;
+        StatusHold StoppedMove;
     };
     Routine Countdown();
     void Warn();

@@ -2,7 +2,7 @@
 
 #include "engine/base/random.h"
 #include "game/battle/combat/buffs.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
 #include "game/core/enums/buffs.h"
 
 namespace game {

@@ -6,9 +6,9 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/missile.h"
 #include "game/battle/combat/searches.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/battle_reward_entity.h"
-#include "game/battle/questions.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/queries.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/enums/items.h"
@@ -98,7 +98,7 @@ void EnemyShields::OnEnter(engine::Collider& other)
 {
     const engine::SceneObject& object = other.Object();
     if (!Constant::Layer::IsInLayerMask(object.Layer(), Constant::Layer::BulletLayerMask) ||
-        !object.Get<BulletBase>() || object.Get<Thrown>() || object.Get<BulletBomb>())
+        !object.Get<BulletBase>() || object.Get<ThrownWeapon>() || object.Get<BulletBomb>())
         return;
     if (OnHitMinTime < 0) {
         PlayGameSound(ShieldHitSound);
@@ -140,9 +140,9 @@ void Special_Flower::SetMovingUnderGround(bool isMoving)
 
 engine::SceneObject* Special_Flower::GetNearlyTarget(float minDistance) const
 {
-    const engine::Vec3 mine = Object().Position();
-    const TargetableObject* hero = NearestOf(AllAliveRoles(), mine);
-    return hero && Distance(hero->Object().Position(), mine) < minDistance ? &hero->Object() : nullptr;
+    const engine::Vec3 position = Object().Position();
+    const TargetableObject* hero = NearestOf(AllAliveRoles(), position);
+    return hero && Distance(hero->Object().Position(), position) < minDistance ? &hero->Object() : nullptr;
 }
 
 void Special_Flower::UpToGroundNearByTarget()

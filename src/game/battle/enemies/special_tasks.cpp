@@ -27,13 +27,13 @@ struct SpecialEnemyFlowerUp : Action<Special_Flower> {
     void OnStart() override
     {
         const std::string show = Self().GetAnimationName(AnimName::Show);
-        m_Remaining = Self().Body().Length(show);
+        m_Remaining = Self().Body().ClipSeconds(show);
         Self().UpToGroundNearByTarget();
         Self().Body().Play(show, 0.2f);
     }
     Status OnUpdate() override
     {
-        m_Remaining -= Delta();
+        m_Remaining -= DeltaTime();
         return m_Remaining > 1e-4f ? Status::Running : Status::Success;
     }
     void OnEnd() override { Self().SetMovingUnderGround(false); }

@@ -196,7 +196,7 @@ void Troupemesh::OnCreate()
 void Troupemesh::SetPrototype(const std::string& name)
 {
     prototype = name;
-    SetClips(engine::The<AnimGPUComponent>().Fetch(name)); // loads missing clips
+    SetClips(engine::The<AnimGPUComponent>().GetOrLoad(name)); // loads missing clips
 }
 
 void Troupemesh::OnEnable()

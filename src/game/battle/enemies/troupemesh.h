@@ -67,7 +67,7 @@ public:
     void UpdateLod(engine::Vec3 cameraPosition, float elapsed);
     int lodLevel = 0;
 
-    const BakedPlayer& Shown() const { return parentInstance ? *parentInstance : *this; }
+    const BakedPlayer& ShownPlayer() const { return parentInstance ? *parentInstance : *this; }
 
     void Fields(engine::Archive& a) override;
     void OnCreate() override;

@@ -11,21 +11,22 @@ using engine::The;
 
 TroupemeshMgr::TroupemeshMgr()
 {
-    if (engine::HasDisplay()) The<engine::Drawing>().BeforeFrame(m_Scope, [this] { Gather(); });
+    if (engine::HasDisplay()) The<engine::Drawing>().BeforeFrame(m_Scope, [this] { DrawInstances(); });
 }
 
 TroupemeshMgr::Group* TroupemeshMgr::GroupOf(const Troupemesh& figure)
 {
-    const int picture = std::max(figure.Shown().aniTextureIndex, 0), layer = figure.Object().Layer();
+    const int textureIndex = std::max(figure.ShownPlayer().aniTextureIndex, 0), layer = figure.Object().Layer();
     for (Group& group : m_Groups) {
-        if (group.Picture == picture && group.Layer == layer && group.Prototype == figure.Prototype()) return &group;
+        if (group.TextureIndex == textureIndex && group.Layer == layer && group.Prototype == figure.Prototype())
+            return &group;
     }
     const AnimationTexture* bones = The<AnimGPUComponent>().GetAnimationTexture(figure.Prototype());
     if (!bones) return nullptr;
-    Group group{figure.Prototype(), picture, layer, {}, engine::Material::Make("Figure"), {}};
+    Group group{figure.Prototype(), textureIndex, layer, {}, engine::Material::Make("Figure"), {}};
     group.Model =
         The<engine::Assets>().LoadNow<engine::ModelData>("Assets/GameMain/Models/" + group.Prototype + ".model");
-    const BoneTexture& texels = bones->boneTexture[size_t(picture)];
+    const BoneTexture& texels = bones->boneTexture[size_t(textureIndex)];
     group.Material->Set("_boneTexture",
                         std::make_shared<engine::Texture>(texels.Width, texels.Height, engine::PixelFormat::Float,
                                                           texels.Texels.data(), engine::Filter::Nearest));
@@ -33,7 +34,7 @@ TroupemeshMgr::Group* TroupemeshMgr::GroupOf(const Troupemesh& figure)
     return &m_Groups.back();
 }
 
-void TroupemeshMgr::Gather()
+void TroupemeshMgr::DrawInstances()
 {
     for (Group& group : m_Groups) {
         for (auto& level : group.Instances) level.clear();
@@ -41,16 +42,16 @@ void TroupemeshMgr::Gather()
     const engine::Camera* camera = engine::Camera::Main();
     for (Troupemesh* figure : m_Instances) {
         const engine::SceneObject& object = figure->Object();
-        if (!figure->visible || !figure->Shown().IsPlaying()) continue;
+        if (!figure->visible || !figure->ShownPlayer().IsPlaying()) continue;
         if (camera && !camera->Sees(object.Position() + engine::Up, 2.5f * object.Scale().Y)) continue;
         Group* group = GroupOf(*figure);
         if (!group) continue;
         if (camera) figure->UpdateLod(camera->Object().Position(), The<engine::Clock>().RealElapsed());
         engine::CrowdInstance& instance = group->Instances[figure->lodLevel].emplace_back();
         instance.SetTransform(object.ToWorld());
-        instance.Frame = figure->Shown().FrameIndex();
-        instance.PreviousFrame = figure->Shown().PreFrameIndex();
-        instance.Blend = figure->Shown().transitionProgress;
+        instance.Frame = figure->ShownPlayer().FrameIndex();
+        instance.PreviousFrame = figure->ShownPlayer().PreFrameIndex();
+        instance.Blend = figure->ShownPlayer().transitionProgress;
         instance.Frozen = float(figure->frozenColIndex);
         instance.BloodPattern = figure->bloodPosIndex + float(figure->isFallen);
         instance.Glow = figure->flash > 0 ? -0.7f * figure->flash : figure->ledSpeedIndex;
@@ -60,7 +61,7 @@ void TroupemeshMgr::Gather()
     for (const Group& group : m_Groups) {
         for (int level = 0; level < engine::Meshes::Levels; ++level) {
             if (group.Instances[level].empty()) continue;
-            for (const engine::MeshRef& mesh : The<engine::Meshes>().Of(group.Model, level))
+            for (const engine::MeshRef& mesh : The<engine::Meshes>().Get(group.Model, level))
                 engine::DrawCrowd(mesh, group.Material, group.Instances[level], group.Layer);
         }
     }

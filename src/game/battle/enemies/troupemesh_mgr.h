@@ -17,12 +17,12 @@ public:
 private:
     struct Group { // enemies with the same model, layer and bone texture
         std::string Prototype;
-        int Picture, Layer;
+        int TextureIndex, Layer;
         engine::Asset<engine::ModelData> Model;
         engine::MaterialRef Material;
         std::vector<engine::CrowdInstance> Instances[engine::Meshes::Levels]; // lists are reused in every frame
     };
-    void Gather();
+    void DrawInstances();
     Group* GroupOf(const Troupemesh& figure);
 
     std::vector<Troupemesh*> m_Instances;

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/modes.h"
-#include "game/core/question.h"
+#include "game/core/query.h"
 #include "game/save/views/stage_view.h"
 
 #include <memory>

@@ -14,7 +14,7 @@
 #include "game/core/enums/items.h"
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_keys.h"
 #include "game/core/setting_manager.h"
@@ -23,7 +23,7 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/lobby/mode_rules.h"
-#include "game/lobby/reserve.h"
+#include "game/lobby/substitutes.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -92,16 +92,16 @@ struct BeatenTeam {
     }
     // Returns the hero who gains the most power by this advice; prefers heroes who fought. 0: the advice helps no
     // hero of this team.
-    int WhoGrowsBy(FailTitleType advice) const
+    int FindBestHero(FailTitleType advice) const
     {
         const int hero = FindHeroToUpgrade(advice, Fighters);
         return hero != 0 ? hero : FindHeroToUpgrade(advice, Others);
     }
     // Returns the hero whose page opens for this advice. If the advice cannot strengthen any hero of this team,
     // returns the first fighter, whose page shows what an upgrade needs.
-    int HeroFor(FailTitleType advice) const
+    int FindHeroToShow(FailTitleType advice) const
     {
-        const int hero = WhoGrowsBy(advice);
+        const int hero = FindBestHero(advice);
         return hero != 0 || Fighters.empty() ? hero : Fighters.front();
     }
 };
@@ -117,7 +117,7 @@ struct Advice {
 
     explicit Advice(const FinishedBattle& battle) : Beaten(battle)
     {
-        if (const auto burden = FindBurden(battle.Mode, Beaten.Teams))
+        if (const auto burden = FindWeakeningHero(battle.Mode, Beaten.Teams))
             TeamHint = Text("text_defeat_hint_gun", burden->RoleName);
         else if (const auto reserve = FindSubstitutes(battle.Mode, battle.Stage, Beaten.Teams); !reserve.empty())
             TeamHint = Text("text_defeat_hint_team", reserve.front().RoleName);
@@ -127,7 +127,7 @@ struct Advice {
             const bool isTeam = info.FailTitle == FailTitleType::GetRelic;
             if (Suggestions.size() == 3 || (!isTeam && FindHeroToUpgrade(info.FailTitle, heroes) == 0)) continue;
             Suggestions.push_back(info);
-            CanGrow |= !isTeam && Beaten.WhoGrowsBy(info.FailTitle) != 0;
+            CanGrow |= !isTeam && Beaten.FindBestHero(info.FailTitle) != 0;
         }
     }
     std::string Hint(BattleModeEnum mode) const
@@ -146,7 +146,7 @@ void FinishFormDefeatTipsPanel::Refresh()
     const auto follow = [this, beaten = advice.Beaten](const FormSkipInfo& info) {
         PlayUISound(ExperienceSound);
         const bool isForHero = info.TargetType == FormSkipTargetType::SkipRoleForm;
-        The<ChosenBattle>().AdvisedHero = isForHero ? beaten.HeroFor(info.FailTitle) : 0;
+        The<ChosenBattle>().AdvisedHero = isForHero ? beaten.FindHeroToShow(info.FailTitle) : 0;
         The<ChosenBattle>().IsWeaponAdvised =
             info.FailTitle == FailTitleType::WeaponUpLevel || info.FailTitle == FailTitleType::WeaponUpStar;
         The<ChosenBattle>().IsStarAdvised =
@@ -170,7 +170,7 @@ void FinishFormDefeatTipsPanel::Refresh()
 
 // ---- The page
 
-bool FinishForm::IsTower() const { return GetModeRules(m_Battle->Mode).DefeatPays; }
+bool FinishForm::IsTower() const { return GetModeRules(m_Battle->Mode).RewardsDefeat; }
 
 std::any FinishForm::Sample()
 {
@@ -181,11 +181,11 @@ void FinishForm::Bind()
 {
     m_DefeatTips = &Panel<FinishFormDefeatTipsPanel>("DefeateTipsPanel");
     for (const char* button : {"ContinueBtn", "Receive"}) {
-        Click(button, [this] { OnBtnContinueClick(); });
+        BindClick(button, [this] { OnBtnContinueClick(); });
     }
-    Click("DoubleRewardBtn", UISounds::Click, [this] { OnBtnDoubleClick(); });
-    Click("ChallengeAgainButton", [this] { OnBtnChallengeAgainClick(); });
-    Click("SkipBtn", UISounds::Click, [this] {
+    BindClick("DoubleRewardBtn", UISounds::Click, [this] { OnBtnDoubleClick(); });
+    BindClick("ChallengeAgainButton", [this] { OnBtnChallengeAgainClick(); });
+    BindClick("SkipBtn", UISounds::Click, [this] {
         const int difficulty = m_Battle->Stage.StageDifficulty;
         const char* word = difficulty == StageDifficulty::Normal ? "普通" : "困难";
         Fire(ClickReport{0, Format("{0}{1}关卡-{0}免广告图片", word, m_Battle->Stage.StageId), 1});
@@ -196,11 +196,11 @@ void FinishForm::Bind()
         OnBtnDoubleClick();
     });
 
-    Root().Hook("progress", [this] { ProgressAni(); });
+    Root().OnMotionCall("progress", [this] { ProgressAni(); });
     for (const char* firework : {"effect0", "effect1", "effect2"}) {
-        Root().Hook(firework, [this, firework] { At(firework).PlayEffect(); });
+        Root().OnMotionCall(firework, [this, firework] { At(firework).PlayEffect(); });
     }
-    Root().Hook("rewards", [this] { ShowRewards(); });
+    Root().OnMotionCall("rewards", [this] { ShowRewards(); });
 }
 
 static bool IsCovered(engine::Widget& form) // true: an advert covers the form
@@ -224,8 +224,8 @@ void FinishForm::OnOpened()
     Root().SetPage("trialLand", IsTower());
     Fire(BattleReport{m_Battle->Stage, m_Battle->Result});
     UpdateUI();
-    SetOfferAppearance("DoubleRewardBtn", [this] { return CanDouble(); },
-                       {m_Battle->Mode, m_Battle->Stage.StageDifficulty});
+    BindAdvertAppearance("DoubleRewardBtn", [this] { return CanDouble(); },
+                         {m_Battle->Mode, m_Battle->Stage.StageDifficulty});
     The<SettingManager>().SetGameSoundActive(false);
 
     const VOStageInfo& stage = m_Battle->Stage;
@@ -299,11 +299,11 @@ void FinishForm::ShowRewards()
     if (m_Battle->Rewards.Items.empty() && !IsVictory()) return;
     CellAnimation entrance = PopIn(0.2f);
     if (m_Battle->IsDoubled) // animate only the added cells: all other cells are already visible
-        entrance.Only = [this](int cell) {
+        entrance.IsNewCell = [this](int cell) {
             return m_Battle->Rewards.Items[size_t(cell)].PropSituation == PropSituation::Added;
         };
     else
-        entrance.Done = [this] { ShowButtons(); };
+        entrance.OnDone = [this] { ShowButtons(); };
     Root().SetPage("rows", m_Battle->Rewards.Items.size() > 4 ? 2 : 1); // with more than two rows the list scrolls
     FillList<PropItem>("RewardsPanel.RewardsList", m_Battle->Rewards.Items, entrance);
 }
@@ -398,7 +398,7 @@ void FinishForm::OnBtnDoubleClick()
     button.SetVisible(false);
     AdvertTerms terms{m_Battle->Mode, m_Battle->Stage.StageDifficulty};
     terms.AcceptsTickets = terms.Mode != BattleModeEnum::CHAPTER || !OwnsNoAds(terms.Difficulty);
-    const auto answer = [this, page = Ref<engine::Form>(this), battle = m_Battle](Outcome outcome) {
+    const auto onAdvertEnd = [this, page = Ref<engine::Form>(this), battle = m_Battle](Outcome outcome) {
         const bool isShown = page && page->IsOpen() && battle == m_Battle;
         if (outcome == Outcome::Done && !std::exchange(battle->IsDoubled, true)) {
             GrantDouble(battle->Stage, battle->Rewards.Items);
@@ -409,7 +409,7 @@ void FinishForm::OnBtnDoubleClick()
             At("DoubleRewardBtn").SetVisible(CanDouble());
     };
     WatchAdvert(
-        "结算双倍奖励", [] { return true; }, answer, terms);
+        "结算双倍奖励", [] { return true; }, onAdvertEnd, terms);
 }
 
 void FinishForm::ShowDouble()
@@ -425,11 +425,11 @@ void FinishForm::ShowSkipBtnState()
     const int difficulty = m_Battle->Stage.StageDifficulty;
     const bool isAsked = IsVictory() && m_Battle->Mode == BattleModeEnum::CHAPTER && m_Battle->Stage.CanBeDoubled();
     auto& offer = The<PermanentManager>();
-    bool isShown = isAsked && Unlocked(Function::PermanentAdFreeGift) && The<SDKComponent>().GetInpSwitch() &&
+    bool isShown = isAsked && IsUnlocked(Function::PermanentAdFreeGift) && The<SDKComponent>().GetInpSwitch() &&
                    The<VipManager>().GetPlayerCurrentVipGrade() > 0 && !OwnsNoAds(difficulty);
     if (isShown) {
         offer.UpdatePermanentInfo(difficulty);
-        isShown = !offer.Offer().empty();
+        isShown = !offer.Packs().empty();
     }
     At("SkipBtn").SetVisible(isShown);
 }
@@ -444,7 +444,7 @@ void FinishForm::WillAssignOpenForm()
     const auto first = std::find_if(wanted.begin(), wanted.end(), [](const std::string& name) {
         const auto form = FormByName(name);
         const LobbyEntry* offer = form ? The<LobbyEntries>().Find(LobbySlot::AfterBattle, *form) : nullptr;
-        return offer ? offer->IsOpen() : form && The<engine::Forms>().Has(*form);
+        return offer ? offer->IsAvailable() : form && The<engine::Forms>().Has(*form);
     });
     The<ChosenBattle>().FormSkipId = first == wanted.end() ? UIFormId::Undefined : *FormByName(*first);
 }
@@ -462,7 +462,7 @@ void FinishForm::OnBtnChallengeAgainClick()
     if (IsTower()) return OnBtnContinueClick(); // the tower's page starts the next run, if one is left today
     if (!m_IsReady || std::exchange(m_IsExitBattle, true)) return;
     PlayUISound(LevelSound);
-    Fire(SetOffReport{m_Battle->Stage, true});
+    Fire(EnterBattleReport{m_Battle->Stage, true});
     Fire(Rechallenge{});
     Close();
 }

@@ -6,7 +6,7 @@
 #include "game/core/engine_names.h"
 #include "game/core/enums/items.h"
 #include "game/core/enums/states.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/lobby/mode_rules.h"
 #include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -30,11 +30,11 @@ static void GrantRest(FinishRewards& rewards, BattleModeEnum mode, const VOStage
     list = RewardUtility::GetRewardListExceptDuplicate(list);
     The<VipManager>().VipBonus_Reward(list, rules.PrivilegeOf(stage));
 
-    const auto paid = std::exchange(rewards.Paid, list);
+    const auto granted = std::exchange(rewards.Granted, list);
     const auto isSame = [](const VOUIItemInfo& a, const VOUIItemInfo& b) {
         return a.ID == b.ID && a.Type == b.Type && a.IsVip == b.IsVip && a.PropSituation == b.PropSituation;
     };
-    for (const VOUIItemInfo& before : paid) {
+    for (const VOUIItemInfo& before : granted) {
         const auto now =
             std::find_if(list.begin(), list.end(), [&](const auto& item) { return isSame(item, before); });
         if (now == list.end()) continue;
@@ -56,7 +56,7 @@ static void GrantRest(FinishRewards& rewards, BattleModeEnum mode, const VOStage
     for (VOUIItemInfo& item : items) {
         const auto end = rewards.Items.begin() + std::ptrdiff_t(shown);
         const auto same =
-            std::find_if(rewards.Items.begin(), end, [&](const auto& one) { return isSame(one, item); });
+            std::find_if(rewards.Items.begin(), end, [&](const auto& other) { return isSame(other, item); });
         if (same != end && item.Type == UIItemTypeEnum::OtherItem)
             same->SetNumber(same->Number + item.Number);
         else
@@ -74,7 +74,7 @@ FinishRewards GrantRewards(BattleModeEnum mode, const VOStageInfo& stage, const 
     return rewards;
 }
 
-static std::string VictoryOf(const VOStageInfo& stage) { return Format("关卡{0}胜利奖励", stage.StageId); }
+static std::string VictoryReason(const VOStageInfo& stage) { return Format("关卡{0}胜利奖励", stage.StageId); }
 
 FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& stage)
 {
@@ -84,13 +84,13 @@ FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& st
     const bool isWon = result == BattleFinishResultEnum::MISSION_SUCESS;
     if (!isWon) done.HowClose = battle.Battle().HowClose();
     if (!isWon && result != BattleFinishResultEnum::GIVE_UP) done.WhyLost = battle.Battle().WhyLost();
-    const bool isTower = GetModeRules(done.Mode).DefeatPays;
+    const bool isTower = GetModeRules(done.Mode).RewardsDefeat;
     // After a victory on the top layer, the current layer may already belong to the next difficulty.
     auto& tower = The<TrialLandManager>();
     if (isTower) done.Layer = isWon ? tower.GetCurrentPassLayer() : tower.GetCurrentLayer();
     if (isWon || isTower)
         done.Rewards = GrantRewards(done.Mode, stage, battle.Rewards().GetBattleRewardList(),
-                                    isWon ? VictoryOf(stage) : Format("试炼之路失败奖励第{0}层", done.Layer));
+                                    isWon ? VictoryReason(stage) : Format("试炼之路失败奖励第{0}层", done.Layer));
     if (result != BattleFinishResultEnum::GIVE_UP) battle.Battle().RecordResult();
     if (isTower) tower.FinishReward();
     return done;
@@ -100,7 +100,7 @@ void SettleLateDrops(FinishedBattle& battle)
 {
     if (battle.Result != BattleFinishResultEnum::MISSION_SUCESS || !GetModeRules(battle.Mode).GivesDrops) return;
     GrantRest(battle.Rewards, battle.Mode, battle.Stage, The<BattleManager>().Rewards().GetBattleRewardList(),
-              VictoryOf(battle.Stage));
+              VictoryReason(battle.Stage));
 }
 
 bool DoublesBillsOnly(const VOStageInfo& stage)

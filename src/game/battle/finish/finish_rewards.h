@@ -9,10 +9,10 @@
 namespace game {
 
 struct FinishRewards {
-    std::vector<VOUIItemInfo> Items; // already granted; best first; without the player's experience
-    std::vector<VOUIItemInfo> Paid;  // content of Items before boxes were opened and rewards were doubled
-    int UpLevel = 0;                 // player levels gained
-    bool IsFreeAd = false;           // rewards doubled without an advert: the player bought the removal of adverts
+    std::vector<VOUIItemInfo> Items;   // already granted; best first; without the player's experience
+    std::vector<VOUIItemInfo> Granted; // content of Items before boxes were opened and rewards were doubled
+    int UpLevel = 0;                   // player levels gained
+    bool IsFreeAd = false;             // rewards doubled without an advert: the player bought the removal of adverts
 };
 
 struct FinishedBattle {

@@ -1,7 +1,7 @@
 #include "game/battle/hud/actor_heads.h"
 
 #include "game/battle/actors/targetable_object.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
 #include "game/core/enums/fighting.h"
 
 #include <cstdlib>
@@ -33,18 +33,18 @@ ActorHeads::Head& ActorHeads::HeadOf(const Ref<TargetableObject>& owner)
 
 void ActorHeads::Show(const BuildingBarEventArgs& event)
 {
-    auto one = std::find_if(m_Buildings.begin(), m_Buildings.end(),
-                            [&](const Building& building) { return building.Owner == event.Owner; });
+    auto found = std::find_if(m_Buildings.begin(), m_Buildings.end(),
+                              [&](const Building& building) { return building.Owner == event.Owner; });
     if (!event.IsShown || !event.Owner) {
-        if (one != m_Buildings.end()) m_Buildings.erase(one);
+        if (found != m_Buildings.end()) m_Buildings.erase(found);
         return;
     }
-    if (one == m_Buildings.end()) {
-        one = m_Buildings.insert(one, {event.Owner, event.Height, {}});
-        one->Bar.InitHp(int(event.MaxHp));
+    if (found == m_Buildings.end()) {
+        found = m_Buildings.insert(found, {event.Owner, event.Height, {}});
+        found->Bar.InitHp(int(event.MaxHp));
     }
-    one->Bar.UpdateMaxHp(int(event.MaxHp));
-    one->Bar.UpdateHp(int(event.Hp));
+    found->Bar.UpdateMaxHp(int(event.MaxHp));
+    found->Bar.UpdateHp(int(event.Hp));
 }
 
 void ActorHeads::Init(Scope& battle)

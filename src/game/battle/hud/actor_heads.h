@@ -33,8 +33,8 @@ public:
         HPController Bar;
         Vec3 Top() const;
     };
-    struct Flying { // a number or "Miss" above a fighter, which the battle form has not shown yet
-        Vec3 From;
+    struct FlyingText { // a number or "Miss" above a fighter, which the battle form has not shown yet
+        Vec3 Position;
         FlyTextData Text;
         Ref<TargetableObject> Owner;
     };
@@ -44,14 +44,14 @@ public:
 
     const std::vector<Head>& Heads() const { return m_Heads; }
     const std::vector<Building>& Buildings() const { return m_Buildings; }
-    std::vector<Flying>& NewTexts() { return m_NewTexts; } // numbers to show; the battle form clears the list
+    std::vector<FlyingText>& NewTexts() { return m_NewTexts; } // numbers to show; the battle form clears the list
 
 private:
     Head& HeadOf(const Ref<TargetableObject>& owner);
     void Show(const BuildingBarEventArgs& event);
     std::vector<Head> m_Heads;
     std::vector<Building> m_Buildings;
-    std::vector<Flying> m_NewTexts;
+    std::vector<FlyingText> m_NewTexts;
 };
 
 }

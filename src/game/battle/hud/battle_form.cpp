@@ -15,13 +15,13 @@
 #include "game/battle/hud/report_panel.h"
 #include "game/battle/hud/skill_panel.h"
 #include "game/battle/hud/speed_panel.h"
-#include "game/battle/questions.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
+#include "game/battle/queries.h"
 #include "game/core/asset_ids.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/test_component.h"
 #include "game/ui/screen_click_effect.h"
 
@@ -46,15 +46,15 @@ void BattleForm::Bind()
     Panel<BattleFormDistancePanel>("distancePanel");
     m_Stick = &At("stick").Add("Start/Stick");
 
-    Click("btnPause", PauseSound, [this] { OpenPause(); });
-    Click("ShowCreateBtn", [this] { ShowTestArea(!At("MonsterId").IsVisible()); });
-    Click("CreateBtn", [this] {
+    BindClick("btnPause", PauseSound, [this] { OpenPause(); });
+    BindClick("ShowCreateBtn", [this] { ShowTestArea(!At("MonsterId").IsVisible()); });
+    BindClick("CreateBtn", [this] {
         auto enemy = std::make_shared<EnemyData>(engine::ToInt(At("MonsterId").Text()));
         enemy->Name = Format("TestMonster_{0}", enemy->TypeId);
         Fire(BattleEnemyCreateRequestEventArgs{std::move(enemy), true});
         Fire(BattleEnemyTargetNumUpdateRequestEventArgs{1});
     });
-    Click("SpeedUpBtn", [] { The<engine::Clock>().SetSpeed(IsSpeedUp() ? 1 : VipBonus_SpeedUp()); });
+    BindClick("SpeedUpBtn", [] { The<engine::Clock>().SetSpeed(IsSpeedUp() ? 1 : VipBonus_SpeedUp()); });
     On<BattleUIRolePoisoningResponseEventArgs>(
         [this](const auto& event) { At("poison").Play(event.IsActive ? "show" : "hide"); });
     On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
@@ -88,10 +88,10 @@ bool BattleForm::IsSpeedUp() { return The<engine::Clock>().PlayerSpeed() == VipB
 
 void BattleForm::Update(float, float)
 {
-    const int left = The<BattleManager>().UI().LeftEnemyNumber();
-    if (left != m_MonsterNumber) {
-        if (m_MonsterNumber > 0 && left > m_MonsterNumber) At("panelTargetNumber").Play("more");
-        At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = left));
+    const int remaining = The<BattleManager>().UI().LeftEnemyNumber();
+    if (remaining != m_MonsterNumber) {
+        if (m_MonsterNumber > 0 && remaining > m_MonsterNumber) At("panelTargetNumber").Play("more");
+        At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = remaining));
     }
     At("SpeedUpBtn").SetPage(IsSpeedUp() ? 0 : 1);
     m_Heads->Draw(The<BattleManager>().UI().Heads());
@@ -112,7 +112,7 @@ void BattleForm::ShowStick()
     m_Stick->SetVisible(stick.IsHeld() && The<InputManager>().InputMode() == InputManager::Dynamic);
     if (!m_Stick->IsVisible()) return;
     const auto& gui = The<engine::Gui>();
-    const Vec2 middle = gui.FromScreen(stick.Middle()), knob = gui.FromScreen(stick.Knob());
+    const Vec2 middle = gui.FromScreen(stick.Centre()), knob = gui.FromScreen(stick.Knob());
     m_Stick->SetMiddle(middle);
     m_Stick->At("Knob").SetMiddle(knob - middle + Vec2{m_Stick->Width(), m_Stick->Height()} * 0.5f);
 }

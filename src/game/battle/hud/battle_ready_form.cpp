@@ -10,8 +10,8 @@ constexpr UISoundId CountdownSound = 20000;
 
 void BattleReadyForm::Bind()
 {
-    Root().Hook("rec", [this] { Recovery(); });
-    Root().Hook("Out", [this] { Close(); });
+    Root().OnMotionCall("rec", [this] { Recovery(); });
+    Root().OnMotionCall("Out", [this] { Close(); });
 }
 
 void BattleReadyForm::OnOpened()

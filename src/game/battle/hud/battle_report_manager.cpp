@@ -1,6 +1,6 @@
 #include "game/battle/hud/battle_report_manager.h"
 
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
 #include "game/data/config/game_config.h"
 
 namespace game {

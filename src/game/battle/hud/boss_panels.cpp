@@ -10,9 +10,9 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/hp_controller.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/questions.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/queries.h"
 #include "game/core/form_ids.h"
 #include "game/core/setting_keys.h"
 #include "game/meta/items/monster_utility.h"
@@ -36,7 +36,7 @@ void BattleFormBossInfoPanel::Bind()
     });
     On<BattleBossHpUptadeEventArgs>([this](const BattleBossHpUptadeEventArgs& event) {
         if (!MonsterUtility::IsBoss(event.BossId)) return;
-        const bool isHealing = m_Healing.Playing();
+        const bool isHealing = m_Healing.IsPlaying();
         m_Healing.Kill();
         const int from = std::exchange(m_CurrentHp, event.Hp);
         if (!event.IsAddHp) {
@@ -91,7 +91,7 @@ void BattleFormBossPopupBubble::Bind()
     On<BattleFormBossPopupBubbleArgs>([this](const BattleFormBossPopupBubbleArgs& event) {
         BossTransform = event.BossTransform;
         At("BossTxt").SetText(event.BossText);
-        Root().SetPage(At("BossTxt").Letters() < 14 ? 0 : 1);
+        Root().SetPage(At("BossTxt").LetterCount() < 14 ? 0 : 1);
         TimeCount = 0;
         SetVisible(true);
     });
@@ -147,7 +147,7 @@ void BattleFormComposeSign::Update(float, float)
     constexpr float Above = 2.6f; // metres from the speaker's feet up to the speech bubble
     std::erase(m_Friends, nullptr);
     if (HasLearntMerging()) m_Friends.clear();
-    const Ref<SceneEntity> speaker = m_Gear ? m_Gear : NearestOf(m_Friends, The<BattleManager>().MiddleOfTeam());
+    const Ref<SceneEntity> speaker = m_Gear ? m_Gear : NearestOf(m_Friends, The<BattleManager>().TeamPosition());
     if (!speaker) return SetVisible(false);
     Root().SetPage(m_Gear ? 1 : 0);
     PlaceAbove(Root(), speaker->Object(), Above);
@@ -186,8 +186,8 @@ void BattleFormMonsterNewTipsPanel::Bind()
 {
     On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
         if (event.Type != BossWarning::Elite || IsCheckShowMonster(event.MonsterId)) return;
-        m_Turn.Begin();
-        m_Turn.Run([this, monster = event.MonsterId] { return Show(monster); });
+        m_PortraitScope.Begin();
+        m_PortraitScope.Run([this, monster = event.MonsterId] { return Show(monster); });
     });
 }
 

@@ -62,7 +62,7 @@ private:
     void Bind() override;
     void OnOpened() override { SetVisible(false); }
     Routine Show(int monsterId);
-    engine::Scope m_Turn{m_Scope}; // ends when the next portrait is shown
+    engine::Scope m_PortraitScope{m_Scope}; // ends when the next portrait is shown
 };
 
 }

@@ -4,7 +4,7 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
 #include "game/save/views/pictures.h"
 
 #include <algorithm>
@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-const char* DirectionItem(GuideTypeEnum type, int look)
+const char* DirectionItem(GuideTypeEnum type, int iconId)
 {
     using enum GuideTypeEnum;
     switch (type) {
@@ -22,13 +22,13 @@ const char* DirectionItem(GuideTypeEnum type, int look)
     case EliteMonster: return "Battle/battle_direction_eliteItem";
     case SpiderCocoon: return "Battle/battle_direction_spiderCocoon";
     case StoryCollection:
-        return look == GuardedCarLook ? "Battle/battle_direction_storyCar"
-                                      : "Battle/battle_direction_storyCollection";
+        return iconId == GuardedCarIcon ? "Battle/battle_direction_storyCar"
+                                        : "Battle/battle_direction_storyCollection";
     case RoleCompose: return "Battle/battle_direction_role";
     case AirBox: break;
     default: return "Battle/battle_direction_bossItem";
     }
-    switch (AirDropItemTypeEnum(look)) {
+    switch (AirDropItemTypeEnum(iconId)) {
     case AirDropItemTypeEnum::FROZON: return "Battle/battle_direction_xuehua";
     case AirDropItemTypeEnum::STOP_TIME: return "Battle/battle_direction_shalou";
     case AirDropItemTypeEnum::SUPER_BOMB: return "Battle/battle_direction_huojian";
@@ -80,7 +80,7 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
         if (!there) continue;
         const Vec2 point = *there - Vec2{Root().X(), Root().Y()};
         if (point.X >= 0 && point.X <= width && point.Y >= 0 && point.Y <= height) continue; // visible, no marker
-        Place(Take(event.GuideType, target.IconId, point), point, Distance(from, target.Position));
+        MoveIndicator(GetIndicator(event.GuideType, target.IconId, point), point, Distance(from, target.Position));
     }
     for (Indicator& indicator : m_Indicators) {
         if (indicator.IsSpare) indicator.Item->SetVisible(false);
@@ -91,15 +91,15 @@ void BattleFormPointGuidePanel::FadeSkills(const GuidePoints& gears)
 {
     // The skill cards fade to the opacity `Clear` while a gear is behind them or less than `Ring` units away. Each
     // call changes the opacity by the share Smoothing of the remaining difference.
-    constexpr float Ring = 60, Clear = 0.3f, Glide = 0.15f;
+    constexpr float Ring = 60, Clear = 0.3f, Smoothing = 0.15f;
     auto& gui = The<engine::Gui>();
     const Vec2 corner = m_Skills->PointIn(gui.Screen());
     const bool isBelow = std::any_of(gears.begin(), gears.end(), [&](const GuidePoint& gear) {
-        const auto at = gear.IconId == GuardedCarLook ? std::nullopt : gui.FromWorld(gear.Position);
+        const auto at = gear.IconId == GuardedCarIcon ? std::nullopt : gui.FromWorld(gear.Position);
         return at && at->X > corner.X - Ring && at->X < corner.X + m_Skills->Width() + Ring &&
                at->Y > corner.Y - Ring && at->Y < corner.Y + m_Skills->Height() + Ring;
     });
-    m_Skills->SetAlpha(engine::Lerp(m_Skills->Alpha(), isBelow ? Clear : 1, Glide));
+    m_Skills->SetAlpha(engine::Lerp(m_Skills->Alpha(), isBelow ? Clear : 1, Smoothing));
 }
 
 void BattleFormPointGuidePanel::FindFightersOnScreen(Vec3 leader)
@@ -143,9 +143,10 @@ float BattleFormPointGuidePanel::AvoidFighters(Indicator& indicator, Vec2& middl
     return Length(middle - nearest(middle)) < room * 0.9f ? 0.5f : 1;
 }
 
-BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeEnum type, int look, Vec2 point)
+BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::GetIndicator(GuideTypeEnum type, int iconId,
+                                                                              Vec2 point)
 {
-    const char* component = DirectionItem(type, look);
+    const char* component = DirectionItem(type, iconId);
     // cost of reusing a marker: distance from its previous target
     const auto change = [&](const Indicator& indicator) {
         if (!indicator.IsSpare || indicator.Component != std::string_view(component)) return 2e9f;
@@ -160,8 +161,8 @@ BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeE
     found->Type = type;
     found->IsSpare = false;
     found->Point = point;
-    Widget* face = std::exchange(found->IconId, look) == look ? nullptr : found->Item->Find("icon");
-    if (face) face->SetPicture(Pictures::RoleIcon(look));
+    Widget* face = std::exchange(found->IconId, iconId) == iconId ? nullptr : found->Item->Find("icon");
+    if (face) face->SetPicture(Pictures::RoleIcon(iconId));
     return *found;
 }
 
@@ -178,7 +179,7 @@ void BattleFormPointGuidePanel::AvoidMessages(Vec2& middle, Vec2 half) const
 
 // Places a marker at the edge of the screen. A marker without an arrow is placed on a ring around the centre of the
 // screen instead. Markers never cover the skill cards.
-void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float distance)
+void BattleFormPointGuidePanel::MoveIndicator(Indicator& indicator, Vec2 point, float distance)
 {
     Widget& item = *indicator.Item;
     const Vec2 whole{Root().Width(), Root().Height()}, half = Vec2{item.Width(), item.Height()} * 0.5f;
@@ -197,11 +198,11 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     AvoidMessages(middle, half);
     // In each update, a marker moves by the share Smoothing of the distance to its new position. If this distance is
     // Far units or more, the marker jumps there.
-    constexpr float Far = 200, Glide = 0.15f;
+    constexpr float Far = 200, Smoothing = 0.15f;
     const Vec2 before = Vec2{item.X(), item.Y()} + half;
     if (item.IsVisible() && Length(middle - before) < Far) {
-        middle = engine::Lerp(before, middle, Glide);
-        alpha = engine::Lerp(item.Alpha(), alpha, Glide);
+        middle = engine::Lerp(before, middle, Smoothing);
+        alpha = engine::Lerp(item.Alpha(), alpha, Smoothing);
     }
     item.SetAlpha(alpha);
     const float angle = engine::Degrees(std::atan2(point.Y - middle.Y, point.X - middle.X));

@@ -7,7 +7,7 @@ namespace game {
 
 struct BattleShowGuidePointEventArgs;
 
-inline constexpr int GuardedCarLook = 1; // value of GuidePoint::IconId in StoryCollection: 0: gear, 1: car
+inline constexpr int GuardedCarIcon = 1; // value of GuidePoint::IconId in StoryCollection: 0: gear, 1: car
 
 // Markers at the edge of the screen that show direction and distance of targets outside the screen.
 class BattleFormPointGuidePanel : public View {
@@ -28,8 +28,8 @@ private:
         bool IsSpare = false;
         float Side = 0; // direction in which the marker avoids fighters: −1 left/up, 1 right/down; 0: no fighters
     };
-    Indicator& Take(GuideTypeEnum type, int look, Vec2 point);
-    void Place(Indicator& indicator, Vec2 point, float distance);
+    Indicator& GetIndicator(GuideTypeEnum type, int iconId, Vec2 point);
+    void MoveIndicator(Indicator& indicator, Vec2 point, float distance);
     void FindFightersOnScreen(Vec3 leader);
     void FadeSkills(const GuidePoints& gears); // makes skill cards transparent while they cover a gear to collect
     // Moves a marker along the edge of the screen, so that it does not cover fighters. Returns the marker's opacity.

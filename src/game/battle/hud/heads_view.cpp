@@ -50,7 +50,7 @@ void HeadsView::Draw(ActorHeads& heads)
         bar.SetPage(page);                                  // called first, because the page changes the bar's size
         bar.SetMiddle(*top - Vec2{0, bar.Height() * 1.1f}); // draws the bar above the object
         bar.At("Hp_Top").SetAmount(hp.Top());
-        bar.At("Hp_Cost").SetAmount(hp.Cost());
+        bar.At("Hp_Cost").SetAmount(hp.RecentHp());
         bar.At("Hp_Shield").SetAmount(hp.Shield());
         if (bar.At("pips").Count() != pips) bar.At("pips").SetCells(pips);
     };
@@ -63,8 +63,8 @@ void HeadsView::Draw(ActorHeads& heads)
     }
     for (size_t i = shown; i < m_Bars.size(); ++i) m_Bars[i]->SetVisible(false);
 
-    for (const ActorHeads::Flying& flying : heads.NewTexts()) {
-        if (const auto from = gui.FromWorld(flying.From)) Fly(flying, *from);
+    for (const ActorHeads::FlyingText& flyingText : heads.NewTexts()) {
+        if (const auto from = gui.FromWorld(flyingText.Position)) Fly(flyingText, *from);
     }
     heads.NewTexts().clear();
 
@@ -117,19 +117,19 @@ Vec2 HeadsView::FindFreePosition(Vec2 position, Vec2 size) const
     return best;
 }
 
-void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 position)
+void HeadsView::Fly(const ActorHeads::FlyingText& flyingText, Vec2 position)
 {
-    const FlyTextData& text = flying.Text;
-    const auto isMiss = [](const FlyTextItem& one) {
-        return one.Type == FlyTextTypeEnum::INVINCIBLE && one.Item->IsVisible();
+    const FlyTextData& text = flyingText.Text;
+    const auto isMiss = [](const FlyTextItem& textItem) {
+        return textItem.Type == FlyTextTypeEnum::INVINCIBLE && textItem.Item->IsVisible();
     };
     // Shows only one "Miss" at a time for all heroes.
     if (text.Type == FlyTextTypeEnum::INVINCIBLE && std::any_of(m_Texts.begin(), m_Texts.end(), isMiss)) return;
-    FlyTextItem* one = GetFreeText(text.Type);
-    if (!one) return;
-    one->Type = text.Type;
-    one->Owner = flying.Owner;
-    one->Height = flying.From.Y - (flying.Owner ? flying.Owner->Object().Position().Y : 0);
+    FlyTextItem* textItem = GetFreeText(text.Type);
+    if (!textItem) return;
+    textItem->Type = text.Type;
+    textItem->Owner = flyingText.Owner;
+    textItem->Height = flyingText.Position.Y - (flyingText.Owner ? flyingText.Owner->Object().Position().Y : 0);
 
     const char* motion = "Fly";
     position.Y -= text.Type == FlyTextTypeEnum::REDUCE_CRIT ? AboveCrit : AboveHead;
@@ -137,19 +137,19 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 position)
         m_ReducePointIndex = The<engine::VisualRandom>().Int(0, m_ReducePointsListCount);
         position = position + GetReducePoint(m_ReducePointIndex);
         motion = m_ReducePointIndex % 2 ? "FlyRight" : "FlyLeft";
-        one->Item->SetPage(flying.Owner && !flying.Owner->EnemyKind() ? 0 : 1);
+        textItem->Item->SetPage(flyingText.Owner && !flyingText.Owner->EnemyKind() ? 0 : 1);
     } else if (text.Type == FlyTextTypeEnum::ADD) {
         position = position + BesideHead;
     }
-    Widget& item = *one->Item;
+    Widget& item = *textItem->Item;
     item.At("text").SetText(text.Number > 0 ? std::to_string(text.Number) : "Miss");
-    const float size = SizeOf(text, flying.Owner.Get());
+    const float size = SizeOf(text, flyingText.Owner.Get());
     item.At("text").SetScale(size);
     // Includes space for the text's animation.
-    one->Size = Vec2{item.At("text").Width() * size * 1.5f + 52, item.At("text").Height() * size + 8};
-    one->Position = FindFreePosition(position, one->Size);
+    textItem->Size = Vec2{item.At("text").Width() * size * 1.5f + 52, item.At("text").Height() * size + 8};
+    textItem->Position = FindFreePosition(position, textItem->Size);
     item.SetVisible(true);
-    item.SetMiddle(one->Position);
+    item.SetMiddle(textItem->Position);
     item.At("text").SetColor(text.Color);
     item.Play(motion, [&item] { item.SetVisible(false); }); // hides the text when its animation ends
 }

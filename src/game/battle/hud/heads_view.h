@@ -15,7 +15,7 @@ private:
     void OnClosed() override { HideAll(); }
     void HideAll(); // hides bars and numbers until Draw is called again
     Widget& Bar(size_t i);
-    void Fly(const ActorHeads::Flying& flying, Vec2 position);
+    void Fly(const ActorHeads::FlyingText& flyingText, Vec2 position);
     Vec2 FindFreePosition(Vec2 position, Vec2 size) const; // nearest free position beside or above other texts
 
     std::vector<Widget*> m_Bars;

@@ -14,11 +14,11 @@ constexpr UISoundId GiveUpSound = 20302;
 
 void PauseForm::Bind()
 {
-    Click("window.botton_pause_Return", ResumeSound, [this] {
+    BindClick("window.botton_pause_Return", ResumeSound, [this] {
         PauseGame(false);
         Close();
     });
-    Click("window.botton_pause_GiveUp", GiveUpSound, [this] {
+    BindClick("window.botton_pause_GiveUp", GiveUpSound, [this] {
         PauseGame(false);
         The<BattleManager>().PlayBgMusic(false);
         const auto* data = Data<PauseFormData>();

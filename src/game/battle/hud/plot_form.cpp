@@ -27,9 +27,9 @@ void PlotRolePanel::PlayStart(const std::string& roleName, const std::string& ic
     At("roleCom.roleIcon").SetScale(isFlipped ? -1.f : 1.f);
     Widget& text = At("speech.content.content");
     text.SetText(content);
-    text.SetShown(0);
+    text.SetVisibleLetters(0);
     m_IsPlayingTyping = true;
-    Root().Hook("StarText", [this] { TypeWriter(); });
+    Root().OnMotionCall("StarText", [this] { TypeWriter(); });
     Root().Play("Start");
 }
 
@@ -61,7 +61,7 @@ void PlotRolePanel::TypeWriter()
                          m_Scope, [] { return 0; },
                          [this, shown, ends](int word) {
                              if (!shown || word < 1) return;
-                             shown->SetShown(ends[size_t(word - 1)]);
+                             shown->SetVisibleLetters(ends[size_t(word - 1)]);
                              ScrollToText(float(ends[size_t(word - 1)]) / float(std::max(ends.back(), 1)));
                          },
                          words, float(words) * SecondsForWord)
@@ -82,7 +82,7 @@ void PlotRolePanel::ScrollToText(float share)
 void PlotRolePanel::ForceEnd()
 {
     m_PrintTweener.Kill();
-    At("speech.content.content").SetShown(-1);
+    At("speech.content.content").SetVisibleLetters(-1);
     ScrollToText(1);
     m_IsPlayingTyping = false;
     OnTyped();
@@ -94,8 +94,8 @@ void PlotForm::Bind()
 {
     m_LeftPanel = &Panel<PlotRolePanel>("left");
     m_RightPanel = &Panel<PlotRolePanel>("right");
-    m_LeftPanel->OnTyped = m_RightPanel->OnTyped = [this] { At("bg").ChangeMeaning(); };
-    Click("bg", [this] { OnBgClick(); });
+    m_LeftPanel->OnTyped = m_RightPanel->OnTyped = [this] { At("bg").IgnoreDoubleTap(); };
+    BindClick("bg", [this] { OnBgClick(); });
 }
 
 void PlotForm::OnOpened()

@@ -1,7 +1,7 @@
 #include "game/battle/hud/report_panel.h"
 
 #include "engine/gui/tweens.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
 #include "game/save/views/pictures.h"
 
 namespace game {

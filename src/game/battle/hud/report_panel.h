@@ -1,5 +1,5 @@
 #pragma once
-#include "game/battle/hud/one_at_a_time.h"
+#include "game/battle/hud/display_queue.h"
 #include "game/ui/view.h"
 
 namespace game {
@@ -18,7 +18,7 @@ private:
         int RoleId;
         int64_t TotalDamage;
     };
-    OneAtATime<Report> m_ReportInfoQueue;
+    DisplayQueue<Report> m_ReportInfoQueue;
 };
 
 }

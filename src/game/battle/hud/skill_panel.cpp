@@ -70,7 +70,7 @@ void BattleFormRoleItemPanel::Update(float elapsed, float)
         card.Lane = index++ % 2;
         if (info.CDPercent < 0.1f) m_SkillCasting.erase(info.SkillId);
         const bool isCasting = m_SkillCasting.contains(info.SkillId);
-        const float share = card.Share = std::clamp(info.CDPercent, 0.f, 1.f);
+        const float share = card.Charge = std::clamp(info.CDPercent, 0.f, 1.f);
         card.Item->SetVisible(!isCasting);
         card.Item->SetX(bottom.X() + (top.X() - bottom.X()) * share);
         card.Item->SetY(bottom.Y() + (top.Y() - bottom.Y()) * share);
@@ -78,7 +78,7 @@ void BattleFormRoleItemPanel::Update(float elapsed, float)
         if (share < 0.99f) card.Item->SetGrey(share <= 0.5f);
         ready += info.CDPercent >= 1 && !isCasting;
     }
-    MakeRoom(std::min(1.f, elapsed * 12));
+    SpreadCards(std::min(1.f, elapsed * 12));
     if (std::exchange(m_StackNum, ready) == ready) return;
     At("stackNum").SetVisible(ready > 1);
     At("stackNum.numText").SetText(std::to_string(ready - 1));
@@ -86,10 +86,10 @@ void BattleFormRoleItemPanel::Update(float elapsed, float)
 
 // Arranges the cards' pictures by charge, the most charged one at the top, so that they do not overlap; many pictures
 // use two lanes. The cards themselves do not move.
-void BattleFormRoleItemPanel::MakeRoom(float step)
+void BattleFormRoleItemPanel::SpreadCards(float step)
 {
     std::sort(m_RoleItemList.begin(), m_RoleItemList.end(), [](const RoleItem& a, const RoleItem& b) {
-        return a.Share != b.Share ? a.Share > b.Share : a.SkillId < b.SkillId;
+        return a.Charge != b.Charge ? a.Charge > b.Charge : a.SkillId < b.SkillId;
     });
     const bool areMany = m_RoleItemList.size() > 4;
     const float size = areMany ? 0.9f : 1, apart = areMany ? 82 : 92;

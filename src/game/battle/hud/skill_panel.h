@@ -20,11 +20,11 @@ private:
         int SkillId = 0, RoleEntityId = 0;
         Widget *Item = nullptr, *Picture = nullptr;
         int Lane = 0;
-        float Share = 0; // charge of the skill, 0–1
+        float Charge = 0; // charge of the skill, 0–1
     };
     RoleItem& ItemOf(const BattleUIRoleInfo& info);
     Widget& TakeItem(const BattleUIRoleInfo& info); // reuses a card to show this skill
-    void MakeRoom(float step); // moves the pictures of the cards apart; `step`: share of the movement
+    void SpreadCards(float step); // moves the pictures of the cards apart; `step`: share of the movement
 
     std::vector<BattleUIRoleInfo> m_RoleInfos; // updated in each frame
     std::vector<RoleItem> m_RoleItemList;

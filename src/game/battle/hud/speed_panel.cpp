@@ -10,12 +10,12 @@ static constexpr auto& Multiples = SettingManager::BattleSpeeds;
 
 void BattleFormSpeedUpPanel::Bind()
 {
-    Click("", UISounds::Click, [this] {
+    BindClick("", UISounds::Click, [this] {
         m_SpeedUpState = (m_SpeedUpState + 1) % int(std::size(Multiples));
         const float multiple = Multiples[m_SpeedUpState];
         The<SettingManager>().SetBattleSpeedMultiple(multiple);
         The<engine::Clock>().SetSpeed(multiple);
-        Root().ChangeMeaning();
+        Root().IgnoreDoubleTap();
     });
 }
 

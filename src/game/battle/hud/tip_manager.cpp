@@ -34,7 +34,7 @@ void InfoTipForm::Bind()
 {
     On<BattleTipsOverEventArgs>([this](const auto&) { Remove([](const auto&) { return true; }); });
     On<BattleTipEventArgs>([this](const BattleTipEventArgs& tip) {
-        Remove([](const BattleTipEventArgs& one) { return one.IsPassing; });
+        Remove([](const BattleTipEventArgs& queued) { return queued.IsReplaceable; });
         if (!m_Tips.Add(tip)) return;
         At("tip").SetVisible(true);
         At("tip").Play("ShowAni");
@@ -49,7 +49,7 @@ void InfoTipForm::OnOpened()
 
 void InfoTipForm::Show()
 {
-    At("tip").SetPage(m_Tips.Shown().IsPassing);
+    At("tip").SetPage(m_Tips.Shown().IsReplaceable);
     At("tip.tip").SetText(m_Tips.Shown().TipContent);
     const auto next = [this] { m_Tips.Next() ? Show() : At("tip").SetVisible(false); };
     m_MessageScope.Begin();

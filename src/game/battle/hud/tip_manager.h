@@ -1,13 +1,13 @@
 #pragma once
-#include "game/battle/hud/one_at_a_time.h"
+#include "game/battle/hud/display_queue.h"
 #include "game/ui/game_form.h"
 
 namespace game {
 
 struct BattleTipEventArgs {
     std::string TipContent;
-    float Time = 0;         // seconds of real time that the message is visible
-    bool IsPassing = false; // true: the next message replaces this one
+    float Time = 0;             // seconds of real time that the message is visible
+    bool IsReplaceable = false; // true: the next message replaces this one
 };
 struct BattleTipsOverEventArgs {};
 
@@ -51,7 +51,7 @@ private:
     template <class F>
     void Remove(F isOver);
 
-    OneAtATime<BattleTipEventArgs> m_Tips;
+    DisplayQueue<BattleTipEventArgs> m_Tips;
     engine::Scope m_MessageScope{m_Scope}; // ends when the next message is shown
 };
 

@@ -50,20 +50,21 @@ AirDropParachuteData::AirDropParachuteData(IntLists airDropLib, int boxType)
 void AirDropParachute::OnShow(engine::EntityData& data)
 {
     Parachute::OnShow(data);
-    const auto& its = dynamic_cast<AirDropParachuteData&>(data);
+    const auto& dropData = dynamic_cast<AirDropParachuteData&>(data);
     Object().Child("Airdrop_Box")->SetActive(true);
     Descend(
-        its.TargetPosition, [] {}, 0, [this, &its] { OnMoveComplete(its); });
+        dropData.TargetPosition, [] {}, 0, [this, &dropData] { OnMoveComplete(dropData); });
 }
 
-void AirDropParachute::OnMoveComplete(const AirDropParachuteData& its)
+void AirDropParachute::OnMoveComplete(const AirDropParachuteData& dropData)
 {
     Object().Child("Airdrop_Box")->SetActive(false);
-    if (its.BoxType != AirDropBoxType::AirDropTriggerBox && its.BoxType != AirDropBoxType::AirDropAutoBox) return;
-    if (!CanHeroesReach(its.TargetPosition)) // the arena of a boss was closed during the fall
-        return Fire(BattleAirDropRemoveResponseEventArgs{its.Id});
-    const auto box = std::make_shared<AirDropBoxData>(its.Id, its.AirDropLib, its.BoxType);
-    box->Position = its.TargetPosition;
+    if (dropData.BoxType != AirDropBoxType::AirDropTriggerBox && dropData.BoxType != AirDropBoxType::AirDropAutoBox)
+        return;
+    if (!CanHeroesReach(dropData.TargetPosition)) // the arena of a boss was closed during the fall
+        return Fire(BattleAirDropRemoveResponseEventArgs{dropData.Id});
+    const auto box = std::make_shared<AirDropBoxData>(dropData.Id, dropData.AirDropLib, dropData.BoxType);
+    box->Position = dropData.TargetPosition;
     The<engine::Entities>().Show<AirDropBox>(box);
 }
 
@@ -185,7 +186,7 @@ void AirDropProp_Common::OnHide(bool isShutdown)
 
 bool AirDropProp_Common::PickUp(RoleBase&)
 {
-    if (const ItemEffect* effect = ItemEffect::Of(m_DropData->AirDropItemType); effect && !effect->IsUsable())
+    if (const ItemEffect* effect = ItemEffect::Find(m_DropData->AirDropItemType); effect && !effect->IsUsable())
         return false;
     // A random hero gets the item, not necessarily the hero who touched it.
     const RoleBase* role = The<BattleManager>().GetRandomRole();
@@ -215,9 +216,9 @@ void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
     if (m_WaitTime >= 0 || m_IsUsed) return;
     if (!m_Role && !ItemEffect::IsUseful(m_DropData->AirDropItemType)) return HideSelf();
     if (!IsAssigned() || !m_Role || m_Role->IsDead()) return;
-    const Vec3 here = Object().Position(), there = m_Role->Object().Position();
+    const Vec3 position = Object().Position(), heroPosition = m_Role->Object().Position();
     Object().SetLocalScale(Lerp(Object().LocalScale(), Vec3{0.3f, 0.3f, 0.3f}, elapsed * 4));
-    if (!FlyTo(Object(), there, Distance(here, there) * Speed * elapsed, Reach)) return;
+    if (!FlyTo(Object(), heroPosition, Distance(position, heroPosition) * Speed * elapsed, Reach)) return;
     m_IsUsed = true;
     Object().SetLocalScale({});
     Manager().AirDropGetGrowth(m_Role->GetRoleData().TypeId, m_Role->GetRoleData().ComposeLevel);
@@ -268,7 +269,7 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
         PlayGameSound(ReviveCrateOpensSound, &Object());
         co_await Seconds(0.1f);
         const auto helicopter = std::make_shared<AirDropHelicopterData>(Object().Position(), *this);
-        helicopter->Position = The<BattleManager>().MiddleOfTeam();
+        helicopter->Position = The<BattleManager>().TeamPosition();
         The<engine::Entities>().Show<AirDropHelicopter>(helicopter);
         co_await Seconds(0.5f);
         Object().FindInChildren<engine::Animator>()->Set("IsClose", 1);
@@ -281,8 +282,8 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
     });
 }
 
-AirDropHelicopterData::AirDropHelicopterData(Vec3 targetPosition, AirDropProp_ReviveRole& caller)
-    : TargetPosition(targetPosition), Caller(&caller)
+AirDropHelicopterData::AirDropHelicopterData(Vec3 targetPosition, AirDropProp_ReviveRole& reviveItem)
+    : TargetPosition(targetPosition), ReviveItem(&reviveItem)
 {
     AssetName = engine::Name("AirDropObjects/AirDropHelicopter");
 }
@@ -290,16 +291,16 @@ AirDropHelicopterData::AirDropHelicopterData(Vec3 targetPosition, AirDropProp_Re
 void AirDropHelicopter::OnShow(engine::EntityData& data)
 {
     SceneEntity::OnShow(data);
-    const auto& its = dynamic_cast<AirDropHelicopterData&>(data);
+    const auto& dropData = dynamic_cast<AirDropHelicopterData&>(data);
     m_EnterSoundId = PlayGameSound(HelicopterSound, &Object());
-    const Vec3 direction = Normalize((its.TargetPosition - its.Position).Horizontal());
+    const Vec3 direction = Normalize((dropData.TargetPosition - dropData.Position).Horizontal());
     if (direction != Vec3()) Object().SetForward(direction);
     engine::Sequence flight(m_Scope);
-    flight.Add(MoveTo(m_Scope, Object(), its.TargetPosition, 2)).Call([&its] {
-        if (its.Caller) its.Caller->m_IsPending = false;
-        Manager().AirDropGetRevive(The<BattleManager>().MiddleOfTeam());
+    flight.Add(MoveTo(m_Scope, Object(), dropData.TargetPosition, 2)).Call([&dropData] {
+        if (dropData.ReviveItem) dropData.ReviveItem->m_IsPending = false;
+        Manager().AirDropGetRevive(The<BattleManager>().TeamPosition());
     });
-    flight.Wait(3).Add(MoveTo(m_Scope, Object(), its.TargetPosition + direction * 30, 2)).Call([this] {
+    flight.Wait(3).Add(MoveTo(m_Scope, Object(), dropData.TargetPosition + direction * 30, 2)).Call([this] {
         HideSelf();
     });
 }

@@ -111,7 +111,7 @@ protected:
 
 private:
     Ref<RoleBase> m_Role;
-    int m_RoleId = 0; // id of the chosen hero; if he dies, the crate's content waits for his return
+    int m_RoleId = 0; // id of the chosen hero; if he killed_at_rename, the crate's content waits for his return
     float m_WaitTime = 0;
     bool m_IsUsed = false;
 };
@@ -130,9 +130,9 @@ private:
 };
 
 struct AirDropHelicopterData : SceneEntityData {
-    AirDropHelicopterData(Vec3 targetPosition, AirDropProp_ReviveRole& caller);
+    AirDropHelicopterData(Vec3 targetPosition, AirDropProp_ReviveRole& reviveItem);
     const Vec3 TargetPosition;
-    const Ref<AirDropProp_ReviveRole> Caller;
+    const Ref<AirDropProp_ReviveRole> ReviveItem;
 };
 
 class AirDropHelicopter : public SceneEntity {

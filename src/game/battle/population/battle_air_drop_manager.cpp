@@ -49,7 +49,7 @@ void BattleAirDropManager::StartCreateAirDrop(int airDropStrategyId)
     const DropSchedule schedule{"空投策略表",          "空投库",         row.Id,
                                 row.AirDropRefreshLib, row.IntervalTime, row.DropDistance};
     m_Battle->Run([this, schedule, &row] {
-        return PlayDrops(schedule, [this, &row](const IntLists& library) {
+        return RunDropSchedule(schedule, [this, &row](const IntLists& library) {
             CreateAirDrop(library, row.DropDistance, row.BoxType);
         });
     });
@@ -58,7 +58,7 @@ void BattleAirDropManager::StartCreateAirDrop(int airDropStrategyId)
 void BattleAirDropManager::CreateAirDrop(const IntLists& airDropLib, const Ints& dropDistance, int boxType)
 {
     const auto data = std::make_shared<AirDropParachuteData>(airDropLib, boxType);
-    data->TargetPosition = m_DropPoints.Reserve(data->Id, The<BattleManager>().MiddleOfTeam(), dropDistance);
+    data->TargetPosition = m_DropPoints.Reserve(data->Id, The<BattleManager>().TeamPosition(), dropDistance);
     data->Position = data->TargetPosition + engine::Up * 10;
     The<engine::Entities>().Show<AirDropParachute>(data);
 }
@@ -129,7 +129,7 @@ void BattleAirDropManager::AirDropGetRevive(Vec3 revivePos)
 void BattleAirDropManager::AirDropGetCommon(AirDropItemTypeEnum airDropItemType, int roleId)
 {
     if (roleId <= 0) return;
-    if (const ItemEffect* effect = ItemEffect::Of(airDropItemType)) effect->Use(0);
+    if (const ItemEffect* effect = ItemEffect::Find(airDropItemType)) effect->Use(0);
     Fire(BattleAirDropGetResponseEvent{airDropItemType, roleId, 0});
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/assets.h"
 #include "game/battle/population/battle_enemy_manager.h"
-#include "game/battle/population/drop_places.h"
+#include "game/battle/population/drop_points.h"
 
 namespace engine {
 struct Template;

@@ -27,8 +27,9 @@ void BattleBattleItemManager::Init(const IntLists& dropBattleItemLib, int dropBa
 void BattleBattleItemManager::UpdateInfoDict(int monsterId, const BattleItemInfo& info)
 {
     auto& infos = m_EnemyIdToDropBattleItemInfoDict[monsterId];
-    const auto same = std::find_if(infos.begin(), infos.end(),
-                                   [&](const BattleItemInfo& one) { return one.BattleItemId == info.BattleItemId; });
+    const auto same = std::find_if(infos.begin(), infos.end(), [&](const BattleItemInfo& other) {
+        return other.BattleItemId == info.BattleItemId;
+    });
     if (same == infos.end())
         infos.push_back(info);
     else
@@ -71,7 +72,7 @@ void BattleBattleItemManager::CreateFixedPointDrop(const engine::SceneObject& no
 void BattleBattleItemManager::OnBattleItemValidRequest(int battleItemId) const
 {
     const DRBattleItem& row = GetDRBattleItem(battleItemId);
-    if (const ItemEffect* effect = ItemEffect::Of(row.EntityLogic)) effect->Use(row.ValidValue);
+    if (const ItemEffect* effect = ItemEffect::Find(row.EntityLogic)) effect->Use(row.ValidValue);
 }
 
 }

@@ -30,11 +30,11 @@ bool IsInSight(const Enemy* enemy, const Vec3& center, float sight)
     return enemy && DistanceSquared(enemy->Object().Position(), center) < sight * sight;
 }
 
-template <class Listed, class F>
-void EachInSight(const std::vector<Listed>& enemies, const Vec3& center, float sight, F call)
+template <class Tracked, class F>
+void EachInSight(const std::vector<Tracked>& enemies, const Vec3& center, float sight, F call)
 {
-    for (const Listed& one : enemies) {
-        if (Enemy* enemy = one.Entity.Get(); IsInSight(enemy, center, sight)) call(*enemy);
+    for (const Tracked& tracked : enemies) {
+        if (Enemy* enemy = tracked.Entity.Get(); IsInSight(enemy, center, sight)) call(*enemy);
     }
 }
 }
@@ -51,10 +51,10 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
     Clear();
     m_Scope.Begin();
     m_Plan = std::move(plan);
-    m_Waves.Begin();
+    m_Waves.Reset();
     m_Triggers.Begin();
     m_TriggerTime = 0;
-    m_Runs.clear();
+    m_TriggerRuns.clear();
     m_SpawnPoints = {};
     if (const engine::SceneObject* root = The<engine::World>().Find(BORN_POS_ROOT)) m_SpawnPoints.Read(*root);
     const Texts& scenes = GameConfig().STANDOUT_SCENES;
@@ -79,17 +79,18 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
         [this](const auto& event) { ClearEnemies(event.StartPoint, event.ClearDirection, event.ClearType); });
     m_Scope.On<BattleEnemyTriggerCreateRequestEventArgs>([this](const auto& event) { CreateTriggerEnemy(event); });
     m_Scope.On<BattleEnemyTargetNumUpdateRequestEventArgs>([this](const auto& event) {
-        if (m_Plan.Counts == EnemyPlan::Counted::All) m_Battle.CountMore(event.ChangeNumber);
+        if (m_Plan.Rule == EnemyPlan::KillRule::All) m_Battle.CountAddedEnemies(event.ChangeNumber);
     });
-    for (const SaveMonsterBornInfo& born : m_Battle.CommonInfo().bornInfoList) m_SpawnPoints.Use(born.bornGroupName);
+    for (const SaveMonsterBornInfo& born : m_Battle.CommonInfo().bornInfoList)
+        m_SpawnPoints.EnableGroup(born.bornGroupName);
 }
 
 void BattleEnemyManagerBase::HideAll()
 {
     for (const int id : std::exchange(m_Pending, {})) The<engine::Entities>().Hide(id);
     for (auto* list : {&m_CreateEnemyList, &m_ActivedEnemyList}) {
-        for (const TrackedEnemy& listed : std::exchange(*list, {})) {
-            if (listed.Entity) listed.Entity->HideSelf(true);
+        for (const TrackedEnemy& tracked : std::exchange(*list, {})) {
+            if (tracked.Entity) tracked.Entity->HideSelf(true);
         }
     }
 }
@@ -98,17 +99,17 @@ int BattleEnemyManagerBase::TargetEnemyNumber() const { return m_Battle.Verdict(
 
 bool BattleEnemyManagerBase::HasEnemiesLeft() const
 {
-    const auto isThere = [](const TrackedEnemy& listed) { return listed.IsCounted && listed.Entity; };
+    const auto isThere = [](const TrackedEnemy& tracked) { return tracked.IsCounted && tracked.Entity; };
     const auto isRunning = [](const auto& run) { return run && !run->IsOver(); };
     return std::any_of(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(), isThere) ||
            std::any_of(m_CreateEnemyList.begin(), m_CreateEnemyList.end(), isThere) || !m_Pending.empty() ||
-           m_Waves.HasPendingSpawns() || std::any_of(m_Runs.begin(), m_Runs.end(), isRunning);
+           m_Waves.HasPendingSpawns() || std::any_of(m_TriggerRuns.begin(), m_TriggerRuns.end(), isRunning);
 }
 
-bool BattleEnemyManagerBase::CallNextWave()
+bool BattleEnemyManagerBase::StartNextWave()
 {
     for (auto* list : {&m_CreateEnemyList, &m_ActivedEnemyList})
-        std::erase_if(*list, [](const TrackedEnemy& listed) { return !listed.Entity; });
+        std::erase_if(*list, [](const TrackedEnemy& tracked) { return !tracked.Entity; });
     if (!m_Waves.HasMoreWaves()) return false;
     m_Waves.StartCreateEnemyByFightTime();
     return true;
@@ -128,15 +129,15 @@ void BattleEnemyManagerBase::CreateSingleEnemy(std::shared_ptr<EnemyData> enemyD
     });
 }
 
-void BattleEnemyManagerBase::OnMissing(const EnemyData& enemyData, const std::string& why)
+void BattleEnemyManagerBase::OnMissing(const EnemyData& enemyData, const std::string& reason)
 {
-    if (IsCounted(enemyData)) m_Battle.CountMissing(Format("monster {0}: {1}", enemyData.TypeId, why));
+    if (IsCounted(enemyData)) m_Battle.CountMissingEnemy(Format("monster {0}: {1}", enemyData.TypeId, reason));
 }
 
 bool BattleEnemyManagerBase::IsCounted(const EnemyData& enemyData) const
 {
     if (enemyData.EnemyType == EnemyType::OTHER) return false;
-    return m_Plan.Counts != EnemyPlan::Counted::Waves || enemyData.BeCreateType == EnemyBeCreateType::NATURE;
+    return m_Plan.Rule != EnemyPlan::KillRule::WaveEnemies || enemyData.BeCreateType == EnemyBeCreateType::NATURE;
 }
 
 std::shared_ptr<EnemyData> BattleEnemyManagerBase::MakeData(int monsterId) const
@@ -152,7 +153,7 @@ int BattleEnemyManagerBase::CreateEnemyByGroup(const std::string& bornGroupName,
 {
     const std::vector<Vec3>* points = m_SpawnPoints.Group(bornGroupName);
     if (!points) return 0;
-    for (const Vec3& point : SpawnPoints::Spread(*points, enemyNumber)) {
+    for (const Vec3& point : SpawnPoints::RandomPoints(*points, enemyNumber)) {
         const auto data = make();
         data->Position = point;
         CreateSingleEnemy(data);
@@ -177,7 +178,7 @@ Vec3 BattleEnemyManagerBase::NearestReachable(Vec3 position) const
     auto& navigation = The<engine::Navigation>();
     std::vector<Vec3> path;
     const Vec3 ground = navigation.Nearest(position, Far).value_or(position);
-    switch (navigation.Path(battle.MiddleOfTeam(), ground, path, engine::Closed::GoThrough)) {
+    switch (navigation.Path(battle.TeamPosition(), ground, path, engine::ClosedAreas::GoThrough)) {
     case engine::PathKind::Complete:
         return Distance(position.Horizontal(), ground.Horizontal()) > 0.5f ? ground : position;
     case engine::PathKind::Partial: return path.back();
@@ -188,18 +189,18 @@ Vec3 BattleEnemyManagerBase::NearestReachable(Vec3 position) const
 Vec3 BattleEnemyManagerBase::GetAutoCreatePoint(const EnemyData& enemyData)
 {
     const GameConfigInfo& config = GameConfig();
-    const Vec3 from = The<BattleManager>().MiddleOfTeam();
+    const Vec3 from = The<BattleManager>().TeamPosition();
     if (IsNeedOutSightCreateEnemyScene(The<BattleManager>().SceneName())) {
         const Ints& ring = config.BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST;
-        return m_SpawnPoints.InRing(from, float(ring.at(0)), float(ring.at(1)), 100);
+        return m_SpawnPoints.RandomInRing(from, float(ring.at(0)), float(ring.at(1)), 100);
     }
     if (enemyData.EnemyType == EnemyType::SPECIAL || enemyData.EnemyType == EnemyType::ELITE)
-        return m_SpawnPoints.InRing(from, float(config.BATTLE_AUTO_CREATE_DISTANCE_SHORT_ELITE),
-                                    float(config.BATTLE_AUTO_CREATE_DISTANCE_LONG_ELITE),
-                                    float(config.BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE_ELITE));
-    return m_SpawnPoints.InRing(from, float(config.BATTLE_AUTO_CREATE_DISTANCE_SHORT),
-                                float(config.BATTLE_AUTO_CREATE_DISTANCE_LONG),
-                                float(config.BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE));
+        return m_SpawnPoints.RandomInRing(from, float(config.BATTLE_AUTO_CREATE_DISTANCE_SHORT_ELITE),
+                                          float(config.BATTLE_AUTO_CREATE_DISTANCE_LONG_ELITE),
+                                          float(config.BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE_ELITE));
+    return m_SpawnPoints.RandomInRing(from, float(config.BATTLE_AUTO_CREATE_DISTANCE_SHORT),
+                                      float(config.BATTLE_AUTO_CREATE_DISTANCE_LONG),
+                                      float(config.BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE));
 }
 
 // ---- Accepting, activating and removing enemies
@@ -208,7 +209,7 @@ bool BattleEnemyManagerBase::AddEnemy(Enemy* enemy)
 {
     if (!enemy) return false;
     const int id = enemy->Id();
-    const auto isThere = [id](const TrackedEnemy& listed) { return listed.Id == id; };
+    const auto isThere = [id](const TrackedEnemy& tracked) { return tracked.Id == id; };
     if (std::any_of(m_CreateEnemyList.begin(), m_CreateEnemyList.end(), isThere) ||
         std::any_of(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(), isThere))
         return true;
@@ -225,7 +226,7 @@ void BattleEnemyManagerBase::ActivationEnemy(int number)
     if (m_CreateEnemyList.empty() || IsEnemyNumMax()) return;
     m_Activation.Begin();
     m_Activation.Run([this, number]() -> Routine {
-        for (int left = std::min(number, int(m_CreateEnemyList.size())); left > 0; --left) {
+        for (int remaining = std::min(number, int(m_CreateEnemyList.size())); remaining > 0; --remaining) {
             if (m_CreateEnemyList.empty()) co_return;
             const TrackedEnemy next = m_CreateEnemyList.front();
             m_CreateEnemyList.erase(m_CreateEnemyList.begin());
@@ -241,7 +242,7 @@ void BattleEnemyManagerBase::ActivationEnemy(int number)
 bool BattleEnemyManagerBase::RemoveEnemy(int entityId)
 {
     const auto found = std::find_if(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(),
-                                    [entityId](const TrackedEnemy& listed) { return listed.Id == entityId; });
+                                    [entityId](const TrackedEnemy& tracked) { return tracked.Id == entityId; });
     if (found == m_ActivedEnemyList.end()) return false;
     const TrackedEnemy removed = *found;
     m_ActivedEnemyList.erase(found);
@@ -263,8 +264,8 @@ void BattleEnemyManagerBase::OnEnemyDead(const BattleEnemyDeadResponseEventArgs&
 
 void BattleEnemyManagerBase::ClearAllActiveEnemy()
 {
-    for (const TrackedEnemy& listed : m_ActivedEnemyList) {
-        if (listed.Entity) listed.Entity->EnemyDie();
+    for (const TrackedEnemy& tracked : m_ActivedEnemyList) {
+        if (tracked.Entity) tracked.Entity->EnemyDie();
     }
 }
 
@@ -280,13 +281,13 @@ void BattleEnemyManagerBase::ClearEnemies(Vec3 startPoint, int direction, int ty
         default: return false;
         }
     };
-    for (const TrackedEnemy& listed : std::vector(m_ActivedEnemyList)) {
-        if (!listed.Entity || !isOnSide(listed.Entity->Object().Position())) continue;
+    for (const TrackedEnemy& tracked : std::vector(m_ActivedEnemyList)) {
+        if (!tracked.Entity || !isOnSide(tracked.Entity->Object().Position())) continue;
         if (type == Request::Vanish)
-            listed.Entity->HideSelf(true);
+            tracked.Entity->HideSelf(true);
         else
-            listed.Entity->EnemyDie();
-        RemoveEnemy(listed.Id);
+            tracked.Entity->EnemyDie();
+        RemoveEnemy(tracked.Id);
     }
 }
 
@@ -319,12 +320,12 @@ GuidePoints BattleEnemyManagerBase::GetEnemyPoints(std::initializer_list<EnemyTy
     if (enemyTypes.size() == 0) engine::Fail("获取怪物的位置中所需怪物类型不正确！");
     constexpr size_t Most = 3;
     GuidePoints points;
-    for (const TrackedEnemy& listed : m_ActivedEnemyList) {
-        if (listed.Entity && Contains(enemyTypes, listed.Type))
-            points.push_back({listed.Id, listed.Entity->Object().Position()});
+    for (const TrackedEnemy& tracked : m_ActivedEnemyList) {
+        if (tracked.Entity && Contains(enemyTypes, tracked.Type))
+            points.push_back({tracked.Id, tracked.Entity->Object().Position()});
     }
     const size_t count = std::min(points.size(), Most);
-    const Vec3 leader = The<BattleManager>().MiddleOfTeam();
+    const Vec3 leader = The<BattleManager>().TeamPosition();
     std::partial_sort(points.begin(), points.begin() + ptrdiff_t(count), points.end(),
                       [leader](const auto& a, const auto& b) {
                           return Distance(a.Position, leader) < Distance(b.Position, leader);
@@ -342,8 +343,8 @@ int BattleEnemyManagerBase::GetValidEnemyBySightCount(const Vec3& center, float 
 
 bool BattleEnemyManagerBase::IsFindActiveEnemyBySight(const Vec3& center, float sight) const
 {
-    return std::any_of(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(), [&](const TrackedEnemy& listed) {
-        const Enemy* enemy = listed.Entity.Get();
+    return std::any_of(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(), [&](const TrackedEnemy& tracked) {
+        const Enemy* enemy = tracked.Entity.Get();
         return IsInSight(enemy, center, sight) && enemy->IsActive() && !enemy->IsDead();
     });
 }
@@ -352,8 +353,8 @@ Enemies BattleEnemyManagerBase::GetAllEnemy() const
 {
     Enemies found;
     for (const auto* list : {&m_CreateEnemyList, &m_ActivedEnemyList}) {
-        for (const TrackedEnemy& listed : *list) {
-            if (listed.Entity) found.push_back(listed.Entity.Get());
+        for (const TrackedEnemy& tracked : *list) {
+            if (tracked.Entity) found.push_back(tracked.Entity.Get());
         }
     }
     return found;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/pool.h"
-#include "game/battle/population/born_places.h"
 #include "game/battle/population/enemy_plan.h"
+#include "game/battle/population/spawn_points.h"
 #include "game/battle/population/wave_runner.h"
 
 #include <functional>
@@ -68,7 +68,7 @@ public:
     void ActivationEnemy(int number);                                // wakes the oldest waiting enemies, one per step
     int PendingEnemyNumber() const { return int(m_Pending.size()); } // enemies that are still loading
     bool HasEnemiesLeft() const;                                     // true: enemies are active, or can still spawn
-    bool CallNextWave(); // also forgets enemies that vanished without dying; false: no wave is left
+    bool StartNextWave(); // also forgets enemies that vanished without dying; false: no wave is left
 
     // Creates enemies at the points of a group and calls `make` once per enemy to get its data. Returns how many will
     // spawn.
@@ -82,7 +82,7 @@ public:
     int KillNumber() const { return m_KillNumber; }    // kills in the whole battle
 
 protected:
-    virtual void OnMissing(const EnemyData& enemyData, const std::string& why); // a requested enemy cannot spawn
+    virtual void OnMissing(const EnemyData& enemyData, const std::string& reason); // a requested enemy cannot spawn
     virtual void OnEnemyAdded(Enemy&) {}
     virtual void OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead);
     bool IsEnemyNumMax() const { return GetActivatedEnemyNumber() >= m_Plan.MaxActive; }
@@ -117,9 +117,9 @@ private:
     OrderedMap<EnemyType, int> m_KillEnemyNums; // kills that are not reported yet
     int m_KillNumber = 0;
     bool m_IsStandOut = false;
-    engine::PooledVector<int> m_Pending;         // ids of requested entities that are still loading
-    int m_TriggerTime = 0;                       // number of triggers that have fired, not a time
-    std::vector<Ref<engine::RoutineRun>> m_Runs; // spawning routines of the triggers
+    engine::PooledVector<int> m_Pending;                // ids of requested entities that are still loading
+    int m_TriggerTime = 0;                              // number of triggers that have fired, not a time
+    std::vector<Ref<engine::RoutineRun>> m_TriggerRuns; // spawning routines of the triggers
     Scope m_Accepting{m_Scope}, m_Activation{m_Scope}, m_Triggers{m_Scope};
 };
 using IBattleEnemyManager = BattleEnemyManagerBase;

@@ -34,12 +34,12 @@ void BattleEnemyManagerChapter::OnEnemyDead(const BattleEnemyDeadResponseEventAr
     BattleEnemyManagerBase::OnEnemyDead(dead);
 }
 
-void BattleEnemyManagerChapter::OnMissing(const EnemyData& enemyData, const std::string& why)
+void BattleEnemyManagerChapter::OnMissing(const EnemyData& enemyData, const std::string& reason)
 {
     if (enemyData.EnemyType == EnemyType::BOSS)
-        m_Battle.AbortToLobby(why);
+        m_Battle.AbortToLobby(reason);
     else
-        BattleEnemyManagerBase::OnMissing(enemyData, why);
+        BattleEnemyManagerBase::OnMissing(enemyData, reason);
 }
 
 }

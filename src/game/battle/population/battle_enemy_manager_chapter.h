@@ -12,7 +12,7 @@ public:
     Enemy* GetBossEnemy() const { return Boss.Get(); }
 
 private:
-    void OnMissing(const EnemyData& enemyData, const std::string& why) override;
+    void OnMissing(const EnemyData& enemyData, const std::string& reason) override;
     void OnEnemyAdded(Enemy& enemy) override;
     void OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead) override;
 

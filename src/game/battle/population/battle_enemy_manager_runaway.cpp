@@ -20,8 +20,8 @@ EnemyPlan BattleEnemyManagerRunaway::PlanOf(const DRBattleBaseRunaway& row)
     EnemyPlan plan;
     // Reversed, because the last entry for a trigger applies in an EnemyPlan, but the first one in this mode's table.
     plan.Triggers.assign(row.TriggerRefresh.rbegin(), row.TriggerRefresh.rend());
-    plan.TriggerLibs = row.TriggerRefreshLib;
-    plan.TriggerLibs.emplace_back(); // an empty library, because the last one is never used
+    plan.TriggerLibraries = row.TriggerRefreshLib;
+    plan.TriggerLibraries.emplace_back(); // an empty library, because the last one is never used
     plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT;
     return plan;
 }
@@ -48,19 +48,19 @@ void BattleEnemyManagerRunaway::CreateTriggerStackEnemyAll(const std::string& tr
                                                            const std::vector<MonsterBornRelatedInfo>& bornInfoList)
 {
     const TextLists& groups = m_Row.TriggerStackGroup;
-    const auto group =
-        std::find_if(groups.begin(), groups.end(), [&](const Texts& one) { return one.at(0) == triggerPointName; });
+    const auto group = std::find_if(groups.begin(), groups.end(),
+                                    [&](const Texts& entry) { return entry.at(0) == triggerPointName; });
     if (group == groups.end()) return;
     const size_t index = size_t(group - groups.begin());
     for (const MonsterBornRelatedInfo& born : bornInfoList) {
-        const auto come = [&](int count, const std::vector<IntLists>& libraries) {
+        const auto spawn = [&](int count, const std::vector<IntLists>& libraries) {
             if (count < 1) return;
             m_Scope.Run([this, count, born, &library = libraries.at(index)] {
                 return CreateTriggerStackEnemy(count, library, born);
             });
         };
-        come(ToInt(group->at(1)), m_Row.TriggerStackNormalLib);
-        come(ToInt(group->at(2)), m_Row.TriggerStackEliteLib);
+        spawn(ToInt(group->at(1)), m_Row.TriggerStackNormalLib);
+        spawn(ToInt(group->at(2)), m_Row.TriggerStackEliteLib);
     }
 }
 
@@ -85,7 +85,7 @@ Routine BattleEnemyManagerRunaway::CreateTriggerStackEnemy(int count, const IntL
         data->Position = GetStackBornPos(born.bornGroupName, isElite ? 0 : i + 1);
         if (isElite)
             data->Rotation =
-                engine::LookRotation((The<BattleManager>().MiddleOfTeam() - data->Position).Horizontal());
+                engine::LookRotation((The<BattleManager>().TeamPosition() - data->Position).Horizontal());
         CreateSingleEnemy(data);
         co_await Seconds{0.1f};
     }

@@ -17,17 +17,17 @@ WaveRunner::Policy BattleEnemyManagerBase::WavePolicy()
     policy.IsFull = [this] { return IsEnemyNumMax(); };
     policy.IsOver = [this] { return m_Battle.IsBattleFinish(); };
     policy.OnWaveBegin = [this](const Wave& wave) {
-        engine::Guard("extras of a wave", [&] { m_Battle.OnWave(wave); }); // errors do not stop the wave
+        engine::TryCall("extras of a wave", [&] { m_Battle.OnWave(wave); }); // errors do not stop the wave
     };
     policy.Create = [this](int monsterId, const std::vector<Vec3>& points) {
-        if (!engine::Guard("an enemy of a wave", [&] { CreateWaveEnemy(monsterId, points); }))
-            m_Battle.CountMissing(Format("monster {0} cannot be created", monsterId));
+        if (!engine::TryCall("an enemy of a wave", [&] { CreateWaveEnemy(monsterId, points); }))
+            m_Battle.CountMissingEnemy(Format("monster {0} cannot be created", monsterId));
     };
     policy.OnWaveEnd = [this](float seconds) { m_Battle.OnWaveOver(seconds); };
-    policy.OnMissing = [this](const std::string& why) { m_Battle.CountMissing(why); };
+    policy.OnMissing = [this](const std::string& reason) { m_Battle.CountMissingEnemy(reason); };
     policy.FindPoints = [this](int n) {
         if (!m_Battle.BattleRoleGroup().GetMainRole()) return std::vector<Vec3>();
-        return m_SpawnPoints.NearestBeyond(The<BattleManager>().MiddleOfTeam(),
+        return m_SpawnPoints.NearestBeyond(The<BattleManager>().TeamPosition(),
                                            float(GameConfig().BATTLE_AUTO_CREATE_DISTANCE_LONG), n);
     };
     return policy;
@@ -36,7 +36,7 @@ WaveRunner::Policy BattleEnemyManagerBase::WavePolicy()
 void BattleEnemyManagerBase::CreateWaveEnemy(int monsterId, const std::vector<Vec3>& points)
 {
     auto data = MakeData(monsterId);
-    const SaveMonsterBornInfo* group = GroupOf(m_Plan.Waves[size_t(m_Waves.FightTime())]);
+    const SaveMonsterBornInfo* group = GroupOf(m_Plan.Waves[size_t(m_Waves.WaveIndex())]);
     if (!group) return CreateEnemyByAuto(std::move(data), points);
     const std::vector<Vec3>* positions = m_SpawnPoints.Group(group->bornGroupName);
     if (!positions) engine::Fail("场景中找不到物体:{0}", group->bornGroupName);
@@ -54,23 +54,23 @@ void BattleEnemyManagerBase::StopCreateEnemy()
 void BattleEnemyManagerBase::CreateFirstGroup()
 {
     if (m_Plan.Waves.empty()) return;
-    CreateFirstGroup(m_Plan.Waves.front().Normal, m_Plan.Normal);
-    CreateFirstGroup(m_Plan.Waves.front().Elite, m_Plan.Elite);
+    CreateFirstGroup(m_Plan.Waves.front().Normal, m_Plan.NormalLibraries);
+    CreateFirstGroup(m_Plan.Waves.front().Elite, m_Plan.EliteLibraries);
 }
 
 // Divides the enemies equally among the spawn groups, with one kind of enemy for each group. The first group also
 // gets the remainder, which can be of another kind.
 void BattleEnemyManagerBase::CreateFirstGroup(int number, const std::vector<IntLists>& libraries)
 {
-    const SaveMonsterBornInfo* one = GroupOf(m_Plan.Waves.front());
-    const auto groups = one ? std::vector{*one} : m_Battle.CommonInfo().bornInfoList;
+    const SaveMonsterBornInfo* waveGroup = GroupOf(m_Plan.Waves.front());
+    const auto groups = waveGroup ? std::vector{*waveGroup} : m_Battle.CommonInfo().bornInfoList;
     const int groupCount = int(groups.size());
-    int made = 0;
-    const auto come = [&](const SaveMonsterBornInfo& group, int count) {
+    int spawned = 0;
+    const auto spawn = [&](const SaveMonsterBornInfo& group, int count) {
         const int id = libraries.empty() ? 0 : CommonUtility::GetWeightID(libraries.front());
         if (id == 0) return;
-        engine::Guard("the first enemies", [&] {
-            made += CreateEnemyByGroup(group.bornGroupName, count, [&] {
+        engine::TryCall("the first enemies", [&] {
+            spawned += CreateEnemyByGroup(group.bornGroupName, count, [&] {
                 auto data = MakeData(id);
                 data->BronType = group.bornType;
                 data->RallyPointName = group.rallyPointName;
@@ -81,10 +81,10 @@ void BattleEnemyManagerBase::CreateFirstGroup(int number, const std::vector<IntL
     };
     if (number > 0 && groupCount > 0) {
         const int each = std::max(number / groupCount, 1);
-        for (int i = 0; i < std::min(number, groupCount); ++i) come(groups[size_t(i)], each);
-        if (number > groupCount && number % groupCount > 0) come(groups.front(), number % groupCount);
+        for (int i = 0; i < std::min(number, groupCount); ++i) spawn(groups[size_t(i)], each);
+        if (number > groupCount && number % groupCount > 0) spawn(groups.front(), number % groupCount);
     }
-    for (; made < number; ++made) m_Battle.CountMissing("first wave: no born group or no library");
+    for (; spawned < number; ++spawned) m_Battle.CountMissingEnemy("first wave: no born group or no library");
 }
 
 // Spawns the enemies of a trigger. If m_Plan.Triggers has several entries for this trigger, the last one is used.
@@ -92,38 +92,39 @@ void BattleEnemyManagerBase::CreateTriggerEnemy(const BattleEnemyTriggerCreateRe
 {
     int count = 0;
     float interval = 0;
-    for (const Texts& one : m_Plan.Triggers) {
-        if (one.at(0) != trigger.TriggerPoint) continue;
-        count = ToInt(one.at(1));
-        interval = count > 0 ? ToFloat(one.at(2)) / float(count) : 0;
+    for (const Texts& entry : m_Plan.Triggers) {
+        if (entry.at(0) != trigger.TriggerPoint) continue;
+        count = ToInt(entry.at(1));
+        interval = count > 0 ? ToFloat(entry.at(2)) / float(count) : 0;
     }
     if (count < 1 || trigger.BornInfoList.empty()) return;
-    const int time = ++m_TriggerTime, libraries = int(m_Plan.TriggerLibs.size());
+    const int time = ++m_TriggerTime, libraries = int(m_Plan.TriggerLibraries.size());
     const bool isOpen =
         m_Plan.AreTriggersAlike ? libraries > 0 : time <= m_Battle.CommonInfo().stageTriggerNum && time < libraries;
     if (!isOpen) return;
-    if (m_Plan.Counts == EnemyPlan::Counted::All) m_Battle.CountMore(count);
-    const IntLists& library = m_Plan.TriggerLibs[m_Plan.AreTriggersAlike ? 0 : size_t(time - 1)];
-    m_Runs.push_back(m_Triggers.Run([this, count, interval, &library, groups = trigger.BornInfoList]() -> Routine {
-        for (int i = 0; i < count && !m_Battle.IsBattleFinish(); ++i) {
-            const MonsterBornRelatedInfo& group = The<engine::Random>().OneOf(groups);
-            int made = 0;
-            engine::Guard("an enemy of a trigger", [&] {
-                const int id = CommonUtility::GetWeightID(library);
-                made = CreateEnemyByGroup(group.bornGroupName, 1, [&] {
-                    auto data = MakeData(id);
-                    data->BeCreateType = EnemyBeCreateType::TRIGGER;
-                    data->BronType = group.bornType;
-                    data->RallyType = group.rallyType;
-                    data->RallyPointName = group.rallyPointName;
-                    return data;
+    if (m_Plan.Rule == EnemyPlan::KillRule::All) m_Battle.CountAddedEnemies(count);
+    const IntLists& library = m_Plan.TriggerLibraries[m_Plan.AreTriggersAlike ? 0 : size_t(time - 1)];
+    m_TriggerRuns.push_back(
+        m_Triggers.Run([this, count, interval, &library, groups = trigger.BornInfoList]() -> Routine {
+            for (int i = 0; i < count && !m_Battle.IsBattleFinish(); ++i) {
+                const MonsterBornRelatedInfo& group = The<engine::Random>().OneOf(groups);
+                int spawned = 0;
+                engine::TryCall("an enemy of a trigger", [&] {
+                    const int id = CommonUtility::GetWeightID(library);
+                    spawned = CreateEnemyByGroup(group.bornGroupName, 1, [&] {
+                        auto data = MakeData(id);
+                        data->BeCreateType = EnemyBeCreateType::TRIGGER;
+                        data->BronType = group.bornType;
+                        data->RallyType = group.rallyType;
+                        data->RallyPointName = group.rallyPointName;
+                        return data;
+                    });
                 });
-            });
-            if (made == 0 && m_Plan.Counts == EnemyPlan::Counted::All)
-                m_Battle.CountMissing(Format("born group {0} not found", group.bornGroupName));
-            co_await Seconds{interval};
-        }
-    }));
+                if (spawned == 0 && m_Plan.Rule == EnemyPlan::KillRule::All)
+                    m_Battle.CountMissingEnemy(Format("born group {0} not found", group.bornGroupName));
+                co_await Seconds{interval};
+            }
+        }));
 }
 
 }

@@ -10,7 +10,7 @@
 namespace game {
 
 BattleItemData::BattleItemData(int battleItemId)
-    : SceneEntityData(battleItemId), Effect(ItemEffect::Of(GetDRBattleItem(battleItemId).EntityLogic))
+    : SceneEntityData(battleItemId), Effect(ItemEffect::Find(GetDRBattleItem(battleItemId).EntityLogic))
 {
     AssetName = engine::Name(GetDRBattleItem(battleItemId).AssetName);
 }

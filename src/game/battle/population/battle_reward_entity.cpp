@@ -38,13 +38,13 @@ void BattleRewardEntity::OnUpdate(float elapsed, float realElapsed)
     RoleBase* role = m_Data->TargetRole.Get();
     if (!role) return HideSelf();
     Object().SetRotation(engine::AngleAxis(240 * elapsed, engine::Up) * Object().Rotation());
-    const Vec3 there = role->Object().Position();
-    const bool isThere = Distance(Object().Position(), there) < 2;
-    if (isThere || (m_IsTweenComplete && FlyTo(Object(), there, FLY_SPEED * elapsed, 2))) {
+    const Vec3 heroPosition = role->Object().Position();
+    const bool isThere = Distance(Object().Position(), heroPosition) < 2;
+    if (isThere || (m_IsTweenComplete && FlyTo(Object(), heroPosition, FLY_SPEED * elapsed, 2))) {
         role->AddGameEffect(FoundItemEffect, 2);
         return HideSelf();
     }
-    if (m_IsTweenComplete) ShrinkBefore(Object(), there, elapsed);
+    if (m_IsTweenComplete) ShrinkNearHero(Object(), heroPosition, elapsed);
 }
 
 void CreateRewardEntity(std::span<const Reward> items, Vec3 position)

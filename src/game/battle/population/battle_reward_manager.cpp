@@ -48,7 +48,7 @@ engine::PooledVector<Reward> BattleRewardManager::MonsterDropReward(int monsterI
 Reward BattleRewardManager::GetItemFromDropLib(int dropLibId)
 {
     const DRDropLib& row = GetDRDropLib(dropLibId);
-    const Weighted drawn = CommonUtility::GetRandomByWeight(ReadDrops(row, row.Reward));
+    const LibraryEntry drawn = CommonUtility::GetRandomByWeight(ReadDrops(row, row.Reward));
     return {ItemReward, drawn.Id, CommonUtility::GetMathRandomLR(drawn.Min, drawn.Max)};
 }
 

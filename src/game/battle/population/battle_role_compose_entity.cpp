@@ -11,8 +11,8 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/hud/tip_manager.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/battle_role_compose_manager.h"
-#include "game/battle/shown_events.h"
 #include "game/core/asset_ids.h"
 #include "game/core/asset_names.h"
 #include "game/core/enums/heroes.h"
@@ -42,16 +42,16 @@ void FaceCamera(SceneObject& object) // turns the object around the vertical axi
 {
     const engine::Camera* camera = engine::Camera::Main();
     if (!camera) return;
-    const Vec3 eye = camera->Object().Position(), here = object.Position();
-    object.LookAt({eye.X, here.Y, eye.Z});
+    const Vec3 eye = camera->Object().Position(), objectPosition = object.Position();
+    object.LookAt({eye.X, objectPosition.Y, eye.Z});
 }
 
-void ShowModel(Scope& scope, const std::string& name, SceneObject& parent, std::function<void(SceneObject&)> then)
+void ShowModel(Scope& scope, const std::string& name, SceneObject& parent, std::function<void(SceneObject&)> onLoaded)
 {
-    const auto looks = The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset(name));
-    scope.When(looks, [looks, name, &parent, then = std::move(then)] {
-        if (!looks) return Log(engine::Level::Error, "加载资源失败！assetName:{0}", name);
-        SceneObject& made = The<engine::World>().Make(*looks.Get(), &parent);
+    const auto asset = The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset(name));
+    scope.When(asset, [asset, name, &parent, then = std::move(onLoaded)] {
+        if (!asset) return Log(engine::Level::Error, "加载资源失败！assetName:{0}", name);
+        SceneObject& made = The<engine::World>().Make(*asset.Get(), &parent);
         made.SetLocalPosition({});
         made.SetLocalRotation({});
         then(made);

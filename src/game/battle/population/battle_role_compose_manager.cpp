@@ -9,7 +9,7 @@
 #include "game/battle/population/battle_role_compose_entity.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/asset_names.h"
 #include "game/core/chosen_battle.h"
 #include "game/core/common_utility.h"
@@ -78,7 +78,7 @@ void BattleRoleComposeManager::StartCreateRoleCompose(int roleComposeStrategyId)
     const DropSchedule schedule{"战斗角色合成策略表", "策略库",         row.Id,
                                 row.RefreshLib,       row.IntervalTime, row.DropDistance};
     m_Battle->Run([this, schedule, &row] {
-        return PlayDrops(schedule, [this, &row](const IntLists& library) {
+        return RunDropSchedule(schedule, [this, &row](const IntLists& library) {
             const bool isRight =
                 std::all_of(library.begin(), library.end(), [](const Ints& entry) { return entry.size() == 3; });
             if (!isRight) Log(engine::Level::Error, "合成角色策略配置不正确！errMsg:配置长度不为3");
@@ -105,7 +105,7 @@ void BattleRoleComposeManager::CreateRoleComposeParachute(const Ints& dropDistan
     const RoleBase* role = The<BattleManager>().GetRoleById(roleId);
     const auto data = std::make_shared<BattleRoleComposeParachuteEntityData>(
         roleId, role ? role->GetRoleData().ComposeLevel : 0); // a recruit merges only with a hero of its own level
-    data->TargetPosition = m_DropPoints.Reserve(data->Id, The<BattleManager>().MiddleOfTeam(), dropDistance);
+    data->TargetPosition = m_DropPoints.Reserve(data->Id, The<BattleManager>().TeamPosition(), dropDistance);
     data->Position = data->TargetPosition + engine::Up * 15;
     The<engine::Entities>().Show<BattleRoleComposeParachuteEntity>(data);
     if (!m_IsTipTriggered) m_TipDelay = GetWaitShowTipTime();
@@ -156,7 +156,7 @@ GuidePoints BattleRoleComposeManager::GetAllRoleComposeEntityPos() const
 
 void BattleRoleComposeManager::ClearAllEntity()
 {
-    for (const Recruit& one : m_RoleComposeEntityList) The<engine::Entities>().Hide(one.EntityId);
+    for (const Recruit& recruit : m_RoleComposeEntityList) The<engine::Entities>().Hide(recruit.EntityId);
     m_RoleComposeEntityList.clear();
 }
 
@@ -174,7 +174,7 @@ void BattleRoleComposeManager::RoleComposeActivate(const BattleRoleComposeActiva
     m_TipDelay = 0;
     The<engine::Entities>().Hide(touched.RoleComposeEntityId);
     std::erase_if(m_RoleComposeEntityList,
-                  [&](const Recruit& one) { return one.EntityId == touched.RoleComposeEntityId; });
+                  [&](const Recruit& recruit) { return recruit.EntityId == touched.RoleComposeEntityId; });
     m_RoleComposeDropLib.insert(roleId);
 
     // The recruit can merge with an equal hero, and the merged hero can merge again while this makes him stronger.

@@ -4,11 +4,11 @@
 #include "engine/base/random.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/shields.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/air_drops.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/data/config/game_config.h"
 #include "game/save/views/role_view.h"
 
@@ -22,7 +22,7 @@ constexpr int MaxAliveToRevive = 4; // a dead hero can return only if at most 4 
 int MaxBattleRoleCount() { return The<GameConfigComponent>().BattleConfigInfo().MaxBattleRoleCount; }
 
 template <class List>
-RoleBase* AnyOf(const List& roles)
+RoleBase* RandomOrNull(const List& roles)
 {
     return roles.empty() ? nullptr : The<engine::Random>().OneOf(roles);
 }
@@ -36,7 +36,7 @@ void BattleRoleGroupBase::Init(RoleInfos initRoleList, const TeamRules& rules)
     m_AliveRoleList.clear();
     m_DeadRoleIdList.clear();
     m_RevivingList.clear();
-    m_Pending = m_Merging = m_Moves = 0;
+    m_PendingCount = m_MergingCount = m_MoveCount = 0;
     m_MainRole = {};
     m_IsLeaderless = false;
     m_Scope.On<BattleRoleChangeMainRequestEventArgs>(
@@ -89,12 +89,12 @@ Loading BattleRoleGroupBase::ShowRole(std::shared_ptr<RoleData> data, Vec3 bornP
     data->IsActive = true;
     const bool doesJoin = data->CreateType != RoleCreateType::Npc;
     if (!doesJoin) data->Rotation = engine::Euler(0, 180, 0);
-    data->TeamMoves = m_Moves;
-    m_Pending += doesJoin;
+    data->TeamMoves = m_MoveCount;
+    m_PendingCount += doesJoin;
     const Loading showing = The<engine::Entities>().Show(Format("Role{0}", data->TypeId), data);
     if (createType == RoleCreateType::Revive) m_RevivingList.insert(data->Id);
     m_Scope.When(showing, [this, doesJoin, id = data->Id](const Loading& shown) {
-        m_Pending -= doesJoin;
+        m_PendingCount -= doesJoin;
         if (shown.IsFailed()) m_RevivingList.erase(id);
     });
     return showing;
@@ -102,7 +102,7 @@ Loading BattleRoleGroupBase::ShowRole(std::shared_ptr<RoleData> data, Vec3 bornP
 
 bool BattleRoleGroupBase::HasRoom() const
 {
-    return !IsBattleFinish() && GetAliveRoleCount() + m_Pending < MaxBattleRoleCount();
+    return !IsBattleFinish() && GetAliveRoleCount() + m_PendingCount < MaxBattleRoleCount();
 }
 
 std::vector<BattleRoleMemento> BattleRoleGroupBase::GetMementos() const
@@ -115,7 +115,7 @@ std::vector<BattleRoleMemento> BattleRoleGroupBase::GetMementos() const
     return mementos;
 }
 
-static void Put(RoleBase& role, Vec3 position)
+static void PlaceHero(RoleBase& role, Vec3 position)
 {
     role.EnableNavMeshAgent(false);
     role.Object().SetPosition(position);
@@ -132,11 +132,11 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
     m_DeadRoleIdList.erase(roleId);
     m_RevivingList.erase(role.Id());
     FollowMainRole(false);
-    if (role.GetRoleData().TeamMoves == m_Moves) return;
+    if (role.GetRoleData().TeamMoves == m_MoveCount) return;
     // The whole team was moved while this hero was loading. Moves the hero to the same position, because the path to
     // the team may be closed now.
-    Put(role, m_MovedTo);
-    Put(role, role.GetRoleResetPosition());
+    PlaceHero(role, m_LastMovePosition);
+    PlaceHero(role, role.GetRoleResetPosition());
 }
 
 void BattleRoleGroupBase::Revive(Vec3 position)
@@ -212,9 +212,9 @@ void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge
         if (role.Get() == m_MainRole.Get()) m_MainRole = {};
         The<engine::Entities>().Hide(*role);
     }
-    ++m_Merging;
+    ++m_MergingCount;
     m_Scope.When(ShowRole(merged, merge.BornPos, RoleCreateType::Compose), [this] {
-        --m_Merging;
+        --m_MergingCount;
         CheckLeaderAndDefeat();
     });
 }
@@ -284,8 +284,8 @@ void BattleRoleGroupBase::ChangeMainRole(int roleId, int roleEntityId)
     Fire(BattleRoleChangeMainResponseEventArgs{});
 }
 
-// The second hero of the remaining line becomes the leader: if M dies in the line M, A, B, C, the new line is B, C,
-// A.
+// The second hero of the remaining line becomes the leader: if M killed_at_rename in the line M, A, B, C, the new
+// line is B, C, A.
 void BattleRoleGroupBase::ChangeMainRole()
 {
     if (m_AliveRoleList.empty()) return;
@@ -315,7 +315,7 @@ void BattleRoleGroupBase::RemoveRole(int roleId, int roleEntityId)
 void BattleRoleGroupBase::CheckLeaderAndDefeat()
 {
     if (m_AliveRoleList.empty()) return void(m_Scope.Run([this] { return WaitForDefeat(); }));
-    if (m_Merging > 0 || !m_Rules.HasSuccession) return;
+    if (m_MergingCount > 0 || !m_Rules.HasSuccession) return;
     if (!m_MainRole || !Contains(m_AliveRoleList, m_MainRole)) ChangeMainRole();
 }
 
@@ -327,7 +327,7 @@ Routine BattleRoleGroupBase::WaitForDefeat()
 
 bool BattleRoleGroupBase::IsLost() const
 {
-    return GetAllAliveRoles().empty() && m_Pending == 0 && m_RevivingList.empty() &&
+    return GetAllAliveRoles().empty() && m_PendingCount == 0 && m_RevivingList.empty() &&
            AirDropProp_ReviveRole::PendingRevivals() == 0;
 }
 
@@ -424,11 +424,11 @@ void BattleRoleGroupBase::AllRoleShowHp(bool isShow)
 void BattleRoleGroupBase::AllRoleChangePosition(Vec3 centerPos)
 {
     if (!m_MainRole) return;
-    ++m_Moves;
-    m_MovedTo = centerPos;
+    ++m_MoveCount;
+    m_LastMovePosition = centerPos;
     const Roles all = GetAllAliveRoles();
-    for (RoleBase* role : all) Put(*role, centerPos); // formation positions are relative to the leader
-    for (RoleBase* role : all) Put(*role, role->GetRoleResetPosition());
+    for (RoleBase* role : all) PlaceHero(*role, centerPos); // formation positions are relative to the leader
+    for (RoleBase* role : all) PlaceHero(*role, role->GetRoleResetPosition());
 }
 
 // ---- Queries
@@ -442,7 +442,7 @@ const Roles& BattleRoleGroupBase::GetAllAliveRoles() const
     return m_CacheAliveRoleList;
 }
 
-RoleBase* BattleRoleGroupBase::GetRandomAliveRole() const { return AnyOf(GetAllAliveRoles()); }
+RoleBase* BattleRoleGroupBase::GetRandomAliveRole() const { return RandomOrNull(GetAllAliveRoles()); }
 
 Roles BattleRoleGroupBase::GetRolesById(int roleId) const
 {
@@ -506,7 +506,7 @@ RoleBase* BattleRoleGroupBase::GetCanAttrStrengthRole(Vec3 centerPos, float rang
     Roles found = GetCanAttrStrengthRoles();
     std::erase_if(found,
                   [&](const RoleBase* role) { return Distance(role->Object().Position(), centerPos) >= range; });
-    return AnyOf(found);
+    return RandomOrNull(found);
 }
 
 RoleBase* BattleRoleGroupBase::GetCanCureRole(Vec3 centerPos, float range) const
@@ -516,7 +516,7 @@ RoleBase* BattleRoleGroupBase::GetCanCureRole(Vec3 centerPos, float range) const
         if (role && role->HpRatio() < 1 && Distance(role->Object().Position(), centerPos) < range)
             found.push_back(role.Get());
     }
-    return AnyOf(found);
+    return RandomOrNull(found);
 }
 
 std::shared_ptr<VONewRoleInfo> BattleRoleGroupBase::FindInfo(int roleId) const
@@ -534,7 +534,7 @@ void Describe(const RoleBase& role, const SkillData& skill, BattleUIRoleInfo& st
     state.roleId = role.GetRoleData().TypeId;
     state.roleEntityId = role.Id();
     state.roleStrengthLevel = role.GetRoleData().RoleAttrStrengthLevel;
-    state.CDPercent = skill.Share();
+    state.CDPercent = skill.ChargeShare();
     state.CDTime = skill.Number;
     state.HpRatio = role.HpRatio();
 }

@@ -43,13 +43,13 @@ struct TeamRules {
     };
     bool CanRevive = true;       // dead heroes can be revived
     int CreateType = 0;          // RoleCreateType of all heroes who join later; 0: the type in each request
-    bool HasSuccession = true;   // another hero leads when the leader dies
+    bool HasSuccession = true;   // another hero leads when the leader killed_at_rename
     bool OnlyFirstLeads = false; // only the first hero of the starting list can lead
     Merge Merges = Merge::No;
 };
 
 // The heroes of a battle, in a line whose first hero is normally the leader. Also decides who leads next when the
-// leader dies. A dead hero stays in the line until its death event is delivered.
+// leader killed_at_rename. A dead hero stays in the line until its death event is delivered.
 class BattleRoleGroupBase {
 public:
     using RoleInfos = std::vector<std::shared_ptr<VONewRoleInfo>>;
@@ -67,7 +67,7 @@ public:
     Loading CreateRole(const BattleRoleMemento& memento, Vec3 bornPos, int createType); // restores the saved HP
     std::vector<BattleRoleMemento> GetMementos() const;                                 // states of living heroes
     bool HasRoom() const; // true: one more hero can join; false once the battle is decided
-    bool HasPendingRoles() const { return m_Pending > 0; } // heroes are loading who will join
+    bool HasPendingRoles() const { return m_PendingCount > 0; } // heroes are loading who will join
     void AddRole(RoleBase& role);
     void EndRevivals();    // removes revived heroes who have not joined yet; called when the battle is decided
     void RemoveMainRole(); // the leader leaves the battle; no hero leads from now on
@@ -133,10 +133,11 @@ private:
     std::set<int> m_DeadRoleIdList;             // ids of dead heroes
     std::set<int> m_RevivingList;               // entity ids of revived heroes who are not back in the team yet
 
-    int m_Pending = 0; // heroes who are loading and will join the team
-    int m_Merging = 0; // number of merged heroes who are still loading; the heroes they replace are already removed
-    int m_Moves = 0;   // how often the whole team was moved
-    Vec3 m_MovedTo;
+    int m_PendingCount = 0; // heroes who are loading and will join the team
+    // number of merged heroes who are still loading; the heroes they replace are already removed
+    int m_MergingCount = 0;
+    int m_MoveCount = 0; // how often the whole team was moved
+    Vec3 m_LastMovePosition;
     bool m_IsLeaderless = false;
     Ref<RoleBase> m_MainRole;
     mutable Roles m_CacheAliveRoleList;

@@ -19,7 +19,7 @@ struct Ring {
 };
 constexpr Ring Rings[] = {{8, 2}, {10, 3}, {12, 4}, {16, 5}, {20, 6}};
 
-engine::Quat AnyTurn(int below)
+engine::Quat RandomRotation(int below)
 {
     return engine::AngleAxis(float(The<engine::VisualRandom>().Int(0, below)), engine::Up);
 }
@@ -39,7 +39,7 @@ void BattleSpecailRewardEntity::Show(Vec3 position)
     auto data = engine::MakePooled<BattleSpecialRewardEntityData>(
         Chest, roles.empty() ? nullptr : The<engine::VisualRandom>().OneOf(roles));
     data->Position = position.Horizontal();
-    data->Rotation = AnyTurn(180);
+    data->Rotation = RandomRotation(180);
     The<engine::Entities>().Show<BattleSpecailRewardEntity>(std::move(data));
 }
 
@@ -58,10 +58,10 @@ void BattleSpecailRewardEntity::OnShow(engine::EntityData& data)
 void BattleSpecailRewardEntity::ThrowItem(Vec3 endPos) const
 {
     auto& random = The<engine::VisualRandom>();
-    const auto& mine = dynamic_cast<const BattleSpecialRewardEntityData&>(GetSceneEntityData());
-    auto data = engine::MakePooled<BattleSpecialRewardEntityData>(Coin, mine.Target.Get());
+    const auto& chestData = dynamic_cast<const BattleSpecialRewardEntityData&>(GetSceneEntityData());
+    auto data = engine::MakePooled<BattleSpecialRewardEntityData>(Coin, chestData.Target.Get());
     data->Position = Object().Position() + engine::Up * 2;
-    data->Rotation = AnyTurn(360);
+    data->Rotation = RandomRotation(360);
     data->Throw = (endPos - data->Position) * (random.Float(1, 1.5f) / FlyDuration) + engine::Up * random.Float(4, 6);
     The<engine::Entities>().Show<BattleSpecailRewardItemEntity>(std::move(data));
 }
@@ -83,15 +83,15 @@ void BattleSpecailRewardItemEntity::OnUpdate(float elapsed, float realElapsed)
     const RoleBase* role = m_Data->Target.Get();
     if (!role) return HideSelf();
     m_FlyTimer += elapsed;
-    const Vec3 here = Object().Position(), there = role->Object().Position();
+    const Vec3 position = Object().Position(), heroPosition = role->Object().Position();
     if (m_FlyTimer <= FlyDuration) { // the thrown coin falls to the ground; after FlyDuration it flies to the hero
-        if (here.Y <= 0) return;
+        if (position.Y <= 0) return;
         m_Velocity.Y -= Gravity * elapsed;
-        const Vec3 next = here + m_Velocity * elapsed;
+        const Vec3 next = position + m_Velocity * elapsed;
         return Object().SetPosition({next.X, std::max(next.Y, 0.f), next.Z});
     }
-    if (FlyTo(Object(), there, Speed * elapsed, 1)) return HideSelf();
-    ShrinkBefore(Object(), there, elapsed);
+    if (FlyTo(Object(), heroPosition, Speed * elapsed, 1)) return HideSelf();
+    ShrinkNearHero(Object(), heroPosition, elapsed);
 }
 
 }

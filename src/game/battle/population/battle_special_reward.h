@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/app/brief_data.h"
+#include "engine/app/short_lived_data.h"
 #include "game/battle/actors/scene_entity.h"
 #include "game/core/engine_names.h"
 #include "game/core/entity_kinds.h"
@@ -8,7 +8,7 @@ namespace game {
 
 class RoleBase;
 
-struct BattleSpecialRewardEntityData : SceneEntityData, engine::BriefData {
+struct BattleSpecialRewardEntityData : SceneEntityData, engine::ShortLivedData {
     BattleSpecialRewardEntityData(int typeId, RoleBase* target); // typeId 1003: chest; 1004: coin
     const Ref<RoleBase> Target;                                  // hero who gets the coins; null: no hero was alive
     Vec3 Throw;                                                  // start velocity in metres per second

@@ -5,13 +5,13 @@
 namespace game {
 
 EnemyPlan::EnemyPlan(const WaveRow& row, size_t numbers)
-    : Waves(ReadWaves(row, row.NaturalRefresh, numbers)), Normal(row.NaturalRefreshLibNormal),
-      Elite(row.NaturalRefreshLibElite)
+    : Waves(ReadWaves(row, row.NaturalRefresh, numbers)), NormalLibraries(row.NaturalRefreshLibNormal),
+      EliteLibraries(row.NaturalRefreshLibElite)
 {}
 
 int EnemyPlan::TargetEnemyNumber() const
 {
-    if (Kills > 0) return Kills;
+    if (RequiredKills > 0) return RequiredKills;
     int sum = 0;
     for (const Wave& wave : Waves) sum += wave.Normal + wave.Elite;
     return sum;
@@ -20,7 +20,7 @@ int EnemyPlan::TargetEnemyNumber() const
 std::set<int> EnemyPlan::Monsters() const
 {
     std::set<int> ids;
-    for (const auto* libraries : {&Normal, &Elite, &TriggerLibs}) {
+    for (const auto* libraries : {&NormalLibraries, &EliteLibraries, &TriggerLibraries}) {
         for (const IntLists& library : *libraries) {
             for (const Ints& entry : library) ids.insert(entry.at(0));
         }

@@ -80,10 +80,10 @@ constexpr ItemEffect Effects[] = {
 };
 
 template <class F>
-const ItemEffect* First(F is)
+const ItemEffect* FindFirst(F is)
 {
-    for (const ItemEffect& one : Effects) {
-        if (is(one)) return &one;
+    for (const ItemEffect& effect : Effects) {
+        if (is(effect)) return &effect;
     }
     return nullptr;
 }
@@ -92,7 +92,7 @@ const ItemEffect* First(F is)
 
 void ItemEffect::Use(int validValue) const
 {
-    Do(validValue);
+    Apply(validValue);
     if (IsFirstTime(Format(Constant::Setting::IsItemExplained, EntityLogic)))
         TipManger::ShowTip(engine::Text(Format("text_Tips_{0}", EntityLogic)), 4);
 }
@@ -108,15 +108,16 @@ bool ItemEffect::IsUseful(AirDropItemTypeEnum airDropType)
 
 std::span<const ItemEffect> ItemEffect::All() { return Effects; }
 
-const ItemEffect* ItemEffect::Of(std::string_view entityLogic)
+const ItemEffect* ItemEffect::Find(std::string_view entityLogic)
 {
-    return First([&](const ItemEffect& one) { return one.EntityLogic == entityLogic; });
+    return FindFirst([&](const ItemEffect& effect) { return effect.EntityLogic == entityLogic; });
 }
 
-const ItemEffect* ItemEffect::Of(AirDropItemTypeEnum airDropType)
+const ItemEffect* ItemEffect::Find(AirDropItemTypeEnum airDropType)
 {
-    return airDropType == NONE ? nullptr
-                               : First([&](const ItemEffect& one) { return one.AirDropType == airDropType; });
+    return airDropType == NONE
+               ? nullptr
+               : FindFirst([&](const ItemEffect& effect) { return effect.AirDropType == airDropType; });
 }
 
 }

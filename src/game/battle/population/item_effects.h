@@ -11,7 +11,7 @@ enum class AirDropItemTypeEnum;
 struct ItemEffect {
     std::string_view EntityLogic;     // name of the effect in the table of battle items
     AirDropItemTypeEnum AirDropType;  // type in crates; NONE: never in a crate
-    void (*Do)(int validValue);       // validValue: percent to heal or charge, if the effect does that
+    void (*Apply)(int validValue);    // validValue: percent to heal or charge, if the effect does that
     std::optional<float> Height = {}; // height to which the item moves, in metres; empty: unchanged
     bool (*IsUsable)() = [] { return true; };
 
@@ -19,8 +19,8 @@ struct ItemEffect {
     static bool IsUseful(AirDropItemTypeEnum airDropType); // false: the item would have no effect now
 
     static std::span<const ItemEffect> All();
-    static const ItemEffect* Of(std::string_view entityLogic);
-    static const ItemEffect* Of(AirDropItemTypeEnum airDropType);
+    static const ItemEffect* Find(std::string_view entityLogic);
+    static const ItemEffect* Find(AirDropItemTypeEnum airDropType);
 };
 
 }

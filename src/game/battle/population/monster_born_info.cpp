@@ -9,7 +9,7 @@ void MonsterBornInfo::Fields(engine::Archive& a)
     a("GnawCorpsePoint", GnawCorpsePoint);
 }
 
-MonsterBornRelatedInfo MonsterBornInfo::Related(bool isStacked) const
+MonsterBornRelatedInfo MonsterBornInfo::ToRelatedInfo(bool isStacked) const
 {
     const auto name = [](const engine::PathRef<engine::SceneObject>& object) {
         return object ? object->Name() : std::string();

@@ -16,7 +16,7 @@ struct MonsterBornInfo {
     engine::PathRef<engine::SceneObject> GnawCorpsePoint; // corpse that the enemies eat; can be null
 
     void Fields(engine::Archive& a);
-    MonsterBornRelatedInfo Related(bool isStacked) const; // this group, with names and positions of its objects
+    MonsterBornRelatedInfo ToRelatedInfo(bool isStacked) const; // this group, with names and positions of its objects
 };
 
 }

@@ -13,8 +13,9 @@ public:
     static constexpr float FallTime = 2.5f; // seconds until the load reaches the ground
 
 protected:
-    // Calls `touch` when the load reaches the ground, and `land` after another `settle`.
-    void Descend(engine::Vec3 target, std::function<void()> touch, float settle, std::function<void()> land);
+    // Calls `onTouchdown` when the load reaches the ground, and `onLanded` after another `settleSeconds`.
+    void Descend(engine::Vec3 target, std::function<void()> onTouchdown, float settleSeconds,
+                 std::function<void()> onLanded);
 };
 
 }

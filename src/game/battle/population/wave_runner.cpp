@@ -4,7 +4,7 @@
 
 namespace game {
 
-void WaveRunner::Begin()
+void WaveRunner::Reset()
 {
     StopCreateEnemyByFightTime();
     m_FightTime = 0;
@@ -13,11 +13,11 @@ void WaveRunner::Begin()
 
 void WaveRunner::StartFirstGroup()
 {
-    m_First.Begin();
-    m_FirstRun = m_First.Run([this]() -> Routine {
+    m_FirstGroupScope.Begin();
+    m_FirstGroupRun = m_FirstGroupScope.Run([this]() -> Routine {
         constexpr float Interval = 0.05f;
-        co_await CreateAutoEnemyList(0, m_Plan.Waves.front().Elite, m_Plan.Elite, Interval);
-        co_await CreateAutoEnemyList(0, m_Plan.Waves.front().Normal, m_Plan.Normal, Interval);
+        co_await CreateAutoEnemyList(0, m_Plan.Waves.front().Elite, m_Plan.EliteLibraries, Interval);
+        co_await CreateAutoEnemyList(0, m_Plan.Waves.front().Normal, m_Plan.NormalLibraries, Interval);
     });
 }
 
@@ -25,10 +25,10 @@ void WaveRunner::StartCreateEnemyByFightTime()
 {
     if (IsRunning() && m_FightTime > 0 && !m_IsCurWaveRefreshComplete) return;
     m_Scope.Begin();
-    m_Run = m_Scope.Run([this] { return Play(); });
+    m_Run = m_Scope.Run([this] { return RunWaves(); });
 }
 
-Routine WaveRunner::Play()
+Routine WaveRunner::RunWaves()
 {
     while (HasMoreWaves()) {
         while (m_Policy.IsFull()) {
@@ -40,8 +40,8 @@ Routine WaveRunner::Play()
         m_IsCurWaveRefreshComplete = false;
         m_Policy.OnWaveBegin(wave);
         const float interval = wave.Seconds / float(std::max(wave.Normal + wave.Elite, 1));
-        co_await CreateAutoEnemyList(m_FightTime, wave.Elite, m_Plan.Elite, interval);
-        co_await CreateAutoEnemyList(m_FightTime, wave.Normal, m_Plan.Normal, interval);
+        co_await CreateAutoEnemyList(m_FightTime, wave.Elite, m_Plan.EliteLibraries, interval);
+        co_await CreateAutoEnemyList(m_FightTime, wave.Normal, m_Plan.NormalLibraries, interval);
         m_IsCurWaveRefreshComplete = true;
         if (!HasMoreWaves()) co_return;
         if (m_Policy.OnWaveEnd) m_Policy.OnWaveEnd(wave.Pause);

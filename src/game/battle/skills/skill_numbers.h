@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/joins.h"
+#include "engine/base/static_registry.h"
 #include "game/core/enums/heroes.h"
 #include "game/core/exact_share.h"
 
@@ -17,20 +17,20 @@ struct Percent {
     int Of(int whole) const { return ShareOf(Value * 0.01, whole); }
 };
 
-// The attack value from which a skill calculates its damage. A skill chooses it with a constant `Takes`; the default
-// is Initial.
-enum class AttackOf {
+// The attack value from which a skill calculates its damage. A skill chooses it with a constant `UsedAttack`; the
+// default is Initial.
+enum class AttackKind {
     Initial, // the hero's attack value when he joined the battle or last became leader or follower
     Base,    // attack without the bonuses from the battle and from relics
     Current  // the hero's current attack value
 };
 template <class Skill>
-constexpr AttackOf AttackFor()
+constexpr AttackKind AttackKindOf()
 {
-    if constexpr (requires { Skill::Takes; })
-        return Skill::Takes;
+    if constexpr (requires { Skill::UsedAttack; })
+        return Skill::UsedAttack;
     else
-        return AttackOf::Initial;
+        return AttackKind::Initial;
 }
 
 // A skill lists its values once, with the names and in the order of its line in tables/skills.json:
@@ -76,20 +76,20 @@ protected:
 };
 
 // A skill that lists its values. The packer uses SkillEntries, the list of these skills, to check tables/skills.json.
-struct SkillForm {
+struct SkillEntry {
     int Skill;
     void (*Read)(SkillNumbers& row);
 };
-using HeroSkills = engine::StaticRegistry<SkillForm>;
+using SkillEntries = engine::StaticRegistry<SkillEntry>;
 
 template <class Numbers, int Id>
-struct SkillOf {
+struct SkillValues {
     static constexpr int Skill = Id;
 
 private:
     static void ReadRow(SkillNumbers& row) { Numbers().Read(row); }
-    static inline const HeroSkills Registered{{Id, ReadRow}};
-    using Is = engine::Instantiated<Registered>;
+    static inline const SkillEntries Registered{{Id, ReadRow}};
+    using Registration = engine::Instantiated<Registered>;
 };
 
 // Reads the current values of a hero's skill: at its level, with the hero's chips and the team's talents.
@@ -117,7 +117,7 @@ Skill ReadSkill(const Role& role) // throws if the hero lacks the skill
 template <class Skill, class Role>
 int DamageOf(const Role& role)
 {
-    return role.SkillDamage(Skill::Skill, AttackFor<Skill>());
+    return role.SkillDamage(Skill::Skill, AttackKindOf<Skill>());
 }
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 
 // Effects that stay on fighters for some time. The numbers are used in tables and saves.
 namespace game {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 
 // Kinds of fighters, damage and shields. Tables and saves contain these values as numbers. Some names are misspelt
 // and stay so.

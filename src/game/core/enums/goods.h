@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 
 // Enumerations for the growth of heroes. Tables and saves contain the values as numbers. Some names are misspelt and
 // stay so.

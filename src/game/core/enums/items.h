@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 
 // Kinds of items and their sources. Tables and saves use the numbers, and some names are misspelt there.
 namespace game {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 
 // Enumerations for the lobby, features and adverts. Tables and saves use the numbers; some names are misspelt there.
 namespace game {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 
 // Kinds of battles and their results, for code outside battles. Tables and saves use the numbers.
 namespace game {

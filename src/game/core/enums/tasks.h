@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 
 // Actions that tasks count. Tables and saves contain the numbers of these values, so their order must not change.
 namespace game {

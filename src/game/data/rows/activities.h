@@ -1,7 +1,7 @@
 #pragma once
 #include "game/core/enums/lobby.h"
 #include "game/core/enums/tasks.h"
-#include "game/data/rows/names.h"
+#include "game/data/rows/column_rules.h"
 
 // Daily and long-term rewards: VIP, passes, tasks, sign-in, offline rewards and the monster manual.
 namespace game {
@@ -20,35 +20,35 @@ struct DRVip : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("VIPgrade", VIPgrade)("Levelupexperience", Levelupexperience);
-        a("VIPprivilege", Naming(VIPprivilege, "none or VipPrivilegeLib"));
-        a("VIPgiftbag", Naming(VIPgiftbag, "VIPgrade=0 none or RechargeLib"))("Dailypack",
-                                                                              Naming(Dailypack, "none or VipDaliy"));
-        a("Newfeatures", Naming(Newfeatures, "none or VipPrivilegeLib"));
-        a("Previewfunction", Naming(Previewfunction, "none or VipPrivilegeLib"));
-        a("Upfeatures", Naming(Upfeatures, "none or VipPrivilegeLib"));
+        a("VIPprivilege", WithRule(VIPprivilege, "none or VipPrivilegeLib"));
+        a("VIPgiftbag", WithRule(VIPgiftbag, "VIPgrade=0 none or RechargeLib"))(
+            "Dailypack", WithRule(Dailypack, "none or VipDaliy"));
+        a("Newfeatures", WithRule(Newfeatures, "none or VipPrivilegeLib"));
+        a("Previewfunction", WithRule(Previewfunction, "none or VipPrivilegeLib"));
+        a("Upfeatures", WithRule(Upfeatures, "none or VipPrivilegeLib"));
     }
 };
 
 struct DRVipDaliy : DataRow {
     IntLists VIPpackage; // content of the daily pack: [kind, id, count]
 
-    void Fields(Archive& a) override { a("Id", Id)("VIPpackage", Naming(VIPpackage, AnyReward)); }
+    void Fields(Archive& a) override { a("Id", Id)("VIPpackage", WithRule(VIPpackage, AnyReward)); }
 };
 
 struct DRVipPrivilegeLib : DataRow {
     VipPrevilegeEnum PrivilegeType = {};
-    enum What { AllRewards = 1, OneItem };
+    enum RewardScope { AllRewards = 1, OneItem };
     Ints RewardType;     // rewards that the privilege increases: [AllRewards] or [OneItem, item]
     int Numerictype = 0; // 1: Numericalvalue is per mille, see IsPerMille
     float Numericalvalue = 0;
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("PrivilegeType", Naming(PrivilegeType, "VipPrevilegeEnum and text_vip_{0} or text_vip_{0}_1"));
-        a("RewardType", Naming(RewardType, "[0-1] or [2, Item]"))("Numerictype", Numerictype);
+        a("Id", Id)("PrivilegeType", WithRule(PrivilegeType, "VipPrevilegeEnum and text_vip_{0} or text_vip_{0}_1"));
+        a("RewardType", WithRule(RewardType, "[0-1] or [2, Item]"))("Numerictype", Numerictype);
         a("Numericalvalue", Numericalvalue);
     }
-    bool IsFor(What rewards) const { return !RewardType.empty() && RewardType[0] == rewards; }
+    bool IsFor(RewardScope rewards) const { return !RewardType.empty() && RewardType[0] == rewards; }
     // True: Numericalvalue is per mille of a reward's count; false: it is added to the count.
     bool IsPerMille() const { return Numerictype == 1; }
 };
@@ -61,10 +61,10 @@ struct DRBattlePass : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("BattlePassType", Naming(BattlePassType, "1-4"));
-        a("BattlePassCondition", Naming(BattlePassCondition, "ChapterStage"));
-        a("BattlePassNormalReward", Naming(BattlePassNormalReward, AnyReward));
-        a("BattlePassSpecialReward", Naming(BattlePassSpecialReward, AnyReward));
+        a("Id", Id)("BattlePassType", WithRule(BattlePassType, "1-4"));
+        a("BattlePassCondition", WithRule(BattlePassCondition, "ChapterStage"));
+        a("BattlePassNormalReward", WithRule(BattlePassNormalReward, AnyReward));
+        a("BattlePassSpecialReward", WithRule(BattlePassSpecialReward, AnyReward));
     }
 };
 
@@ -82,12 +82,12 @@ struct DRTaskLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id).Cell(4)("TaskCategory",
-                            Naming(TaskCategory, "1-3"))("TaskType", Naming(TaskType, "TaskEnum and text_Task_{0}"));
-        a("TaskRoleId", Naming(TaskRoleId, "[0] or [1, text_Dailycopy_title_{0}] or [2, NewRoleBase] or [3, "
-                                           "ChapterBase] or [5, text_Atlas_{0}] or [6, text_relics_{0}]"));
-        a("TaskValues", Naming(TaskValues, "goal>0"))("TaskReward", Naming(TaskReward, AnyReward))("TaskActivity",
-                                                                                                   TaskActivity);
+        a("Id", Id).Cell(4)("TaskCategory", WithRule(TaskCategory, "1-3"))(
+            "TaskType", WithRule(TaskType, "TaskEnum and text_Task_{0}"));
+        a("TaskRoleId", WithRule(TaskRoleId, "[0] or [1, text_Dailycopy_title_{0}] or [2, NewRoleBase] or [3, "
+                                             "ChapterBase] or [5, text_Atlas_{0}] or [6, text_relics_{0}]"));
+        a("TaskValues", WithRule(TaskValues, "goal>0"))("TaskReward", WithRule(TaskReward, AnyReward))("TaskActivity",
+                                                                                                       TaskActivity);
     }
 };
 
@@ -103,9 +103,9 @@ struct DRTaskDaily : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Tasktype", Naming(Tasktype, "1-2"))("DailyTaskLevel", DailyTaskLevel);
-        a("TaskLibIds", Naming(TaskLibIds, "TaskLib"))("UnlockPlayerLevel", UnlockPlayerLevel);
-        a("DailyActivityRewards", Naming(DailyActivityRewards, "5 of [Item, count]"));
+        a("Id", Id)("Tasktype", WithRule(Tasktype, "1-2"))("DailyTaskLevel", DailyTaskLevel);
+        a("TaskLibIds", WithRule(TaskLibIds, "TaskLib"))("UnlockPlayerLevel", UnlockPlayerLevel);
+        a("DailyActivityRewards", WithRule(DailyActivityRewards, "5 of [Item, count]"));
     }
 };
 
@@ -119,8 +119,8 @@ struct DRSurviveWayPage : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Survivalchapter", Survivalchapter)("Survivaltask", Naming(Survivaltask, "SurviveWayTask"));
-        a("Survivalreward", Naming(Survivalreward, AnyReward));
+        a("Id", Id)("Survivalchapter", Survivalchapter)("Survivaltask", WithRule(Survivaltask, "SurviveWayTask"));
+        a("Survivalreward", WithRule(Survivalreward, AnyReward));
     }
 };
 
@@ -134,11 +134,11 @@ struct DRSurviveWayTask : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("SurvivalTasktype", Naming(SurvivalTasktype, "SurviveWayTaskEnum and text_survival_{0}"));
+        a("Id", Id)("SurvivalTasktype", WithRule(SurvivalTasktype, "SurviveWayTaskEnum and text_survival_{0}"));
         a("SurvivalTaskRoleId",
-          Naming(SurvivalTaskRoleId, "TargetType=0 anything or TargetType=1 NewRoleBase or TargetType=2 "
-                                     "text_Atlas_{0} or TargetType=3 text_relics_{0}"));
-        a("SurvivalTaskValues", SurvivalTaskValues)("SurvivalTaskreward", Naming(SurvivalTaskreward, AnyReward));
+          WithRule(SurvivalTaskRoleId, "TargetType=0 anything or TargetType=1 NewRoleBase or TargetType=2 "
+                                       "text_Atlas_{0} or TargetType=3 text_relics_{0}"));
+        a("SurvivalTaskValues", SurvivalTaskValues)("SurvivalTaskreward", WithRule(SurvivalTaskreward, AnyReward));
         a("TargetType", TargetType);
     }
 };
@@ -152,7 +152,8 @@ struct DRSignin : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("SigninWeek", Naming(SigninWeek, AnyReward))("SigninFollowup", Naming(SigninFollowup, AnyReward));
+        a("Id", Id)("SigninWeek", WithRule(SigninWeek, AnyReward))("SigninFollowup",
+                                                                   WithRule(SigninFollowup, AnyReward));
     }
 };
 
@@ -169,9 +170,9 @@ struct DROffLineReward : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Offlinelevel", Offlinelevel)("Unlocklevel", Naming(Unlocklevel, "ChapterStage"));
-        a("Hanguptime", Hanguptime)("Hangupbonus1", Naming(Hangupbonus1, "[Item, count]"));
-        a("Hangupbonus2", Naming(Hangupbonus2, "[Item, count]"))("Bezahlenaufgelegt", Bezahlenaufgelegt);
+        a("Id", Id)("Offlinelevel", Offlinelevel)("Unlocklevel", WithRule(Unlocklevel, "ChapterStage"));
+        a("Hanguptime", Hanguptime)("Hangupbonus1", WithRule(Hangupbonus1, "[Item, count]"));
+        a("Hangupbonus2", WithRule(Hangupbonus2, "[Item, count]"))("Bezahlenaufgelegt", Bezahlenaufgelegt);
         a("SchnelleDauer", SchnelleDauer)("HangupMaxNum", HangupMaxNum);
     }
 };
@@ -189,9 +190,9 @@ struct DRTrialLandRewardLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ClimbthetowerLayers", Naming(ClimbthetowerLayers, "BattleBaseRoadOfTrial"));
-        a("PushTowerdifficulty", PushTowerdifficulty)("Typeofactivity", Naming(Typeofactivity, "1-2"));
-        a("Climbthetowertype", Climbthetowertype)("Climbthetoweraward", Naming(Climbthetoweraward, AnyReward));
+        a("Id", Id)("ClimbthetowerLayers", WithRule(ClimbthetowerLayers, "BattleBaseRoadOfTrial"));
+        a("PushTowerdifficulty", PushTowerdifficulty)("Typeofactivity", WithRule(Typeofactivity, "1-2"));
+        a("Climbthetowertype", Climbthetowertype)("Climbthetoweraward", WithRule(Climbthetoweraward, AnyReward));
         a("Purchases", Purchases)("Originalpricediamonds", Originalpricediamonds);
         a("Currentpricediamonds", Currentpricediamonds)("IconID", IconID);
     }
@@ -206,8 +207,8 @@ struct DRMonsterManual : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("UnlockStageId", Naming(UnlockStageId, "ChapterStage"));
-        a("UnlockMonsterId", Naming(UnlockMonsterId, "MonsterBase"))("Rewards", Naming(Rewards, AnyReward));
+        a("Id", Id)("UnlockStageId", WithRule(UnlockStageId, "ChapterStage"));
+        a("UnlockMonsterId", WithRule(UnlockMonsterId, "MonsterBase"))("Rewards", WithRule(Rewards, AnyReward));
     }
 };
 

@@ -16,9 +16,9 @@ struct DRBattleBase : WaveRow {
 
     void Fields(Archive& a) override
     {
-        WaveFields(a)("NaturalRefreshLibBoss", Naming(NaturalRefreshLibBoss, "none or MonsterBase"));
-        a("TriggerRefresh", Naming(TriggerRefresh, "none or [trigger, enemies, seconds]"))(
-            "TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemyOrNone));
+        WaveFields(a)("NaturalRefreshLibBoss", WithRule(NaturalRefreshLibBoss, "none or MonsterBase"));
+        a("TriggerRefresh", WithRule(TriggerRefresh, "none or [trigger, enemies, seconds]"))(
+            "TriggerRefreshLib", WithRule(TriggerRefreshLib, AnyEnemyOrNone));
     }
 };
 
@@ -28,7 +28,7 @@ struct DRBattleBaseMiniGun : WaveRow {
 
     int ObstructionsHp = 0;
 
-    void Fields(Archive& a) override { WaveFields(a)("ObstructionsHp", Naming(ObstructionsHp, "health>0")); }
+    void Fields(Archive& a) override { WaveFields(a)("ObstructionsHp", WithRule(ObstructionsHp, "health>0")); }
 };
 
 // A battle in which the team must kill a number of enemies in time and avoid poison traps.
@@ -48,9 +48,9 @@ struct DRBattleBaseSpider : WaveRow {
     {
         WaveFields(a)("NaturalRefreshLibBoss", NaturalRefreshLibBoss)("SpiderCocoonNumber", SpiderCocoonNumber);
         a("AdditionRoleNumber", AdditionRoleNumber)("AdditionRoleLib", AdditionRoleLib)("TrapNumber", TrapNumber);
-        a("TrapResidue", Naming(TrapResidue, "none or Residue"))("StageTime", Naming(StageTime, "seconds>0"));
+        a("TrapResidue", WithRule(TrapResidue, "none or Residue"))("StageTime", WithRule(StageTime, "seconds>0"));
         a("TargetKillNumber", TargetKillNumber)("DropBattleItemRate", DropBattleItemRate);
-        a("DropBattlItemLib", Naming(DropBattlItemLib, "none or [BattleItem, most]"));
+        a("DropBattlItemLib", WithRule(DropBattlItemLib, "none or [BattleItem, most]"));
     }
 };
 
@@ -72,15 +72,15 @@ struct DRBattleBaseRunaway : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("TriggerStackGroup", Naming(TriggerStackGroup, "[trigger, normal, elite]"));
-        a("TriggerStackNormalLib", Naming(TriggerStackNormalLib, AnyEnemy));
-        a("TriggerStackEliteLib", Naming(TriggerStackEliteLib, AnyEnemy));
-        a("TriggerRefresh", Naming(TriggerRefresh, "[trigger, enemies, seconds]"));
-        a("TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemyOrNone));
+        a("Id", Id)("TriggerStackGroup", WithRule(TriggerStackGroup, "[trigger, normal, elite]"));
+        a("TriggerStackNormalLib", WithRule(TriggerStackNormalLib, AnyEnemy));
+        a("TriggerStackEliteLib", WithRule(TriggerStackEliteLib, AnyEnemy));
+        a("TriggerRefresh", WithRule(TriggerRefresh, "[trigger, enemies, seconds]"));
+        a("TriggerRefreshLib", WithRule(TriggerRefreshLib, AnyEnemyOrNone));
         a("PickThingConfig",
-          Naming(PickThingConfig, "[point, RunawayPickItem and objects/RunawayMode/PickThing/PickThing_{0}.json]"));
+          WithRule(PickThingConfig, "[point, RunawayPickItem and objects/RunawayMode/PickThing/PickThing_{0}.json]"));
         a("DropBattleItemRate", DropBattleItemRate);
-        a("DropBattlItemLib", Naming(DropBattlItemLib, "none or [BattleItem, most]"));
+        a("DropBattlItemLib", WithRule(DropBattlItemLib, "none or [BattleItem, most]"));
         a("DropBattleItemPointGroup", DropBattleItemPointGroup);
     }
 };
@@ -106,12 +106,12 @@ struct DRBattleBaseStory : WaveRow {
     void Fields(Archive& a) override
     {
         WaveFields(a)("CarHp", CarHp)("DropBattleItemRate", DropBattleItemRate);
-        a("DropBattleItemLib", Naming(DropBattleItemLib, "none or [BattleItem, most]"))(
-            "TriggerRefresh", Naming(TriggerRefresh, "none or [trigger, enemies, seconds]"));
-        a("TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemyOrNone))("TargetGearNumber", TargetGearNumber);
-        a("TimeLimit", Naming(TimeLimit, "seconds>0"))("RefreshGearUpperLimit", RefreshGearUpperLimit);
-        a("CollectSort", CollectSort)("MonsterNumber", Naming(MonsterNumber, "[least, most]"));
-        a("MonsterType", Naming(MonsterType, AnyEnemy));
+        a("DropBattleItemLib", WithRule(DropBattleItemLib, "none or [BattleItem, most]"))(
+            "TriggerRefresh", WithRule(TriggerRefresh, "none or [trigger, enemies, seconds]"));
+        a("TriggerRefreshLib", WithRule(TriggerRefreshLib, AnyEnemyOrNone))("TargetGearNumber", TargetGearNumber);
+        a("TimeLimit", WithRule(TimeLimit, "seconds>0"))("RefreshGearUpperLimit", RefreshGearUpperLimit);
+        a("CollectSort", CollectSort)("MonsterNumber", WithRule(MonsterNumber, "[least, most]"));
+        a("MonsterType", WithRule(MonsterType, AnyEnemy));
         a("MonsterNumberLimit", MonsterNumberLimit);
     }
 };
@@ -137,15 +137,15 @@ struct DRBattleBaseRoadOfTrial : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("PushTowerdifficulty", PushTowerdifficulty)("PushTowerlayers", PushTowerlayers);
-        a("PushTowermonstergroup", Naming(PushTowermonstergroup, "RoadOfTrialStrategy"));
-        a("PushTowertalent", Naming(PushTowertalent, "none or RoadOfTrialTalentStrategy"));
+        a("PushTowermonstergroup", WithRule(PushTowermonstergroup, "RoadOfTrialStrategy"));
+        a("PushTowertalent", WithRule(PushTowertalent, "none or RoadOfTrialTalentStrategy"));
         a("Talentrefresh", Talentrefresh)("DoubletalentWay", DoubletalentWay);
-        a("DifficultyId", Naming(DifficultyId, "StageDifficulty"));
-        a("SceneConfigId", Naming(SceneConfigId, "config/RoadOfTrialMode/{0}.json"));
+        a("DifficultyId", WithRule(DifficultyId, "StageDifficulty"));
+        a("SceneConfigId", WithRule(SceneConfigId, "config/RoadOfTrialMode/{0}.json"));
         a("DropBattleItemRate", DropBattleItemRate);
-        a("DropBattlItemLib", Naming(DropBattlItemLib, "none or [BattleItem, most]"))("SceneConfig", SceneConfig);
+        a("DropBattlItemLib", WithRule(DropBattlItemLib, "none or [BattleItem, most]"))("SceneConfig", SceneConfig);
         a("IntegralAdd", IntegralAdd)("CombatPowerAdd", CombatPowerAdd);
-        a("Difficultyunlocked", Naming(Difficultyunlocked, "PushTowerdifficulty=1 none or ChapterStage"));
+        a("Difficultyunlocked", WithRule(Difficultyunlocked, "PushTowerdifficulty=1 none or ChapterStage"));
     }
 };
 
@@ -162,8 +162,8 @@ struct DRStageDifficulty : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ChapterStageId", ChapterStageId)("AttackAdd", AttackAdd)("HpAdd", Naming(HpAdd, "factor>0"));
-        a("AttackSpeedAdd", Naming(AttackSpeedAdd, "factor>0"))("DefenseAdd", DefenseAdd)("ShieldAdd", ShieldAdd);
+        a("Id", Id)("ChapterStageId", ChapterStageId)("AttackAdd", AttackAdd)("HpAdd", WithRule(HpAdd, "factor>0"));
+        a("AttackSpeedAdd", WithRule(AttackSpeedAdd, "factor>0"))("DefenseAdd", DefenseAdd)("ShieldAdd", ShieldAdd);
         a("CritRateAdd", CritRateAdd)("CritBoostAdd", CritBoostAdd)("CritResistAdd", CritResistAdd);
         a("MoveSpeedAdd", MoveSpeedAdd)("MoneyDropAdd", MoneyDropAdd);
     }
@@ -181,8 +181,8 @@ struct DRPlot : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("PlotGroup", PlotGroup)("RoleId", Naming(RoleId, "none or 1-10 or NewRoleBase"));
-        a("RoleIsFlip", RoleIsFlip)("PlotContent", Naming(PlotContent, "plot{0}"))("PlotPosition", PlotPosition);
+        a("Id", Id)("PlotGroup", PlotGroup)("RoleId", WithRule(RoleId, "none or 1-10 or NewRoleBase"));
+        a("RoleIsFlip", RoleIsFlip)("PlotContent", WithRule(PlotContent, "plot{0}"))("PlotPosition", PlotPosition);
     }
 };
 

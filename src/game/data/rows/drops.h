@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/battles.h"
-#include "game/data/rows/names.h"
+#include "game/data/rows/column_rules.h"
 
 // Drops and supplies in a battle.
 namespace game {
@@ -11,7 +11,7 @@ struct DRDropLib : DataRow {
 
     IntLists Reward; // [kind, item, min, max, weight]; one entry is chosen at random
 
-    void Fields(Archive& a) override { a("Id", Id)("Reward", Naming(Reward, "[kind, Item, least, most, weight]")); }
+    void Fields(Archive& a) override { a("Id", Id)("Reward", WithRule(Reward, "[kind, Item, least, most, weight]")); }
 };
 
 // An item that killed monsters drop and that works only in the same battle.
@@ -27,9 +27,9 @@ struct DRBattleItem : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("AssetName", Naming(AssetName, "objects/{0}.json"));
-        a("EntityLogic", Naming(EntityLogic, "ItemEffect"))("DropMonster", Naming(DropMonster, AnyEnemy));
-        a("ValidCount", ValidCount)("ValidValue", ValidValue)("BuffList", Naming(BuffList, "none or Buff"));
+        a("Id", Id)("AssetName", WithRule(AssetName, "objects/{0}.json"));
+        a("EntityLogic", WithRule(EntityLogic, "ItemEffect"))("DropMonster", WithRule(DropMonster, AnyEnemy));
+        a("ValidCount", ValidCount)("ValidValue", ValidValue)("BuffList", WithRule(BuffList, "none or Buff"));
     }
 };
 
@@ -43,9 +43,9 @@ struct DRAirDropBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ItemType", Naming(ItemType, "AirDropItemTypeEnum"));
-        a("AssetName", Naming(AssetName, "objects/AirDropObjects/Item/{0}.json"));
-        a("EntityClass", Naming(EntityClass, "AirDrop"));
+        a("Id", Id)("ItemType", WithRule(ItemType, "AirDropItemTypeEnum"));
+        a("AssetName", WithRule(AssetName, "objects/AirDropObjects/Item/{0}.json"));
+        a("EntityClass", WithRule(EntityClass, "AirDrop"));
     }
 };
 
@@ -60,9 +60,9 @@ struct DRAirDropStrategy : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("AirDropRefreshLib", Naming(AirDropRefreshLib, "[AirDropBase, weight]"));
-        a("IntervalTime", IntervalTime)("DropDistance", Naming(DropDistance, "[least, most]"));
-        a("BoxType", Naming(BoxType, "1-2"));
+        a("Id", Id)("AirDropRefreshLib", WithRule(AirDropRefreshLib, "[AirDropBase, weight]"));
+        a("IntervalTime", IntervalTime)("DropDistance", WithRule(DropDistance, "[least, most]"));
+        a("BoxType", WithRule(BoxType, "1-2"));
     }
 };
 
@@ -76,8 +76,8 @@ struct DRBattleRoleComposeStrategy : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RefreshLib", Naming(RefreshLib, "[_, _, weight]"))("IntervalTime", IntervalTime);
-        a("DropDistance", Naming(DropDistance, "[least, most]"));
+        a("Id", Id)("RefreshLib", WithRule(RefreshLib, "[_, _, weight]"))("IntervalTime", IntervalTime);
+        a("DropDistance", WithRule(DropDistance, "[least, most]"));
     }
 };
 
@@ -104,7 +104,7 @@ struct DRRunawayPickItem : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Reward", Naming(Reward, "[1, Item, least, most] or [2, NewRoleBase, least, most]"));
+        a("Id", Id)("Reward", WithRule(Reward, "[1, Item, least, most] or [2, NewRoleBase, least, most]"));
     }
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/core/enums/buffs.h"
 #include "game/core/enums/fighting.h"
-#include "game/data/rows/names.h"
+#include "game/data/rows/column_rules.h"
 
 // Enemies, the turret, buffs and areas on the ground.
 namespace game {
@@ -36,16 +36,16 @@ struct DRMonsterBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Naming(Id, "text_name_monster_{0} and text_des_monster_{0} and Icon_Monster/icon_monster_{0}_01"));
-        a("ClassName", Naming(ClassName, "Enemy"));
-        a("AssetName", Naming(AssetName, "objects/Enemy/{0}.json"))("BehaviorType", BehaviorType);
-        a("MonsterType", Naming(MonsterType, "EnemyType"))("IsShowTimeLine", IsShowTimeLine);
+        a("Id", WithRule(Id, "text_name_monster_{0} and text_des_monster_{0} and Icon_Monster/icon_monster_{0}_01"));
+        a("ClassName", WithRule(ClassName, "Enemy"));
+        a("AssetName", WithRule(AssetName, "objects/Enemy/{0}.json"))("BehaviorType", BehaviorType);
+        a("MonsterType", WithRule(MonsterType, "EnemyType"))("IsShowTimeLine", IsShowTimeLine);
         a("IsCanKnockDown", IsCanKnockDown)("ShapeFactor", ShapeFactor)("Attack", Attack);
-        a("AttackSpeed", Naming(AttackSpeed, "seconds>0"))("Hp", Naming(Hp, "health>0"))("Defense", Defense);
+        a("AttackSpeed", WithRule(AttackSpeed, "seconds>0"))("Hp", WithRule(Hp, "health>0"))("Defense", Defense);
         a("Shield", Shield)("CritRate", CritRate)("CritBoost", CritBoost)("CritResist", CritResist);
         a("MoveSpeed", MoveSpeed)("MoveSpeed1", MoveSpeed1)("SensingRange", SensingRange);
         a("AttackDistance", AttackDistance)("DamageDistance", DamageDistance);
-        a("Skill", Naming(Skill, "none or MonsterSkill"))("DropReward", Naming(DropReward, "[DropLib, percent]"));
+        a("Skill", WithRule(Skill, "none or MonsterSkill"))("DropReward", WithRule(DropReward, "[DropLib, percent]"));
         a("BodyHight", BodyHight)("HeadHight", HeadHight);
     }
 };
@@ -75,12 +75,12 @@ struct DRMonsterSkill : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("SkillEffectType", SkillEffectType)("SkillPriority", SkillPriority);
-        a("SkillTrigger", Naming(SkillTrigger, "1-3"))("TriggerValue", TriggerValue)("HpTriggerValue",
-                                                                                     HpTriggerValue);
-        a("ReleaseDis", Naming(ReleaseDis, "[least, most]"))("SkillObject", Naming(SkillObject, "1-5"));
-        a("SkillRangeType", SkillRangeType)("SkillRange", Naming(SkillRange, "[radius, degrees]"));
+        a("SkillTrigger", WithRule(SkillTrigger, "1-3"))("TriggerValue", TriggerValue)("HpTriggerValue",
+                                                                                       HpTriggerValue);
+        a("ReleaseDis", WithRule(ReleaseDis, "[least, most]"))("SkillObject", WithRule(SkillObject, "1-5"));
+        a("SkillRangeType", SkillRangeType)("SkillRange", WithRule(SkillRange, "[radius, degrees]"));
         a("SkillCd", SkillCd)("SkillDuration", SkillDuration);
-        a("SkillApplyValue", SkillApplyValue)("SkillBuff", Naming(SkillBuff, "none or Buff"));
+        a("SkillApplyValue", SkillApplyValue)("SkillBuff", WithRule(SkillBuff, "none or Buff"));
         a("OtherParams", OtherParams)("ObsDamageValue", ObsDamageValue);
     }
 };
@@ -98,7 +98,7 @@ struct DRMiniGun : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("GunLevel", GunLevel)("Attack", Attack);
-        a("AttackSpeed", Naming(AttackSpeed, "seconds>0"))("Hp", Naming(Hp, "health>0"))("Defense", Defense);
+        a("AttackSpeed", WithRule(AttackSpeed, "seconds>0"))("Hp", WithRule(Hp, "health>0"))("Defense", Defense);
         a("CritRate", CritRate)("CritBoost", CritBoost);
     }
 };
@@ -120,11 +120,11 @@ struct DRBuff : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("BuffName", BuffName)("BuffType", Naming(BuffType, "BuffType"))("BuffStorey", BuffStorey);
+        a("Id", Id)("BuffName", BuffName)("BuffType", WithRule(BuffType, "BuffType"))("BuffStorey", BuffStorey);
         a("BuffFigureType", BuffFigureType)("BuffFigureList", BuffFigureList)("BuffSec", BuffSec)("BuffDot", BuffDot);
-        a("BuffDamage", BuffDamage)("BuffCategory", Naming(BuffCategory, "BuffCategory"));
-        a("BuffExclusiveList", Naming(BuffExclusiveList, "BuffType"))("BuffWeedOutList",
-                                                                      Naming(BuffWeedOutList, "none or BuffType"));
+        a("BuffDamage", BuffDamage)("BuffCategory", WithRule(BuffCategory, "BuffCategory"));
+        a("BuffExclusiveList",
+          WithRule(BuffExclusiveList, "BuffType"))("BuffWeedOutList", WithRule(BuffWeedOutList, "none or BuffType"));
     }
 };
 
@@ -142,9 +142,9 @@ struct DRResidue : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("DurationTime", DurationTime)("DamageRange", DamageRange)("DamageRate", DamageRate);
-        a("BuffList", Naming(BuffList, "none or Buff"));
-        a("AssetName", Naming(AssetName, "objects/Skill/Residue/{0}.json"));
-        a("SoundId", Naming(SoundId, "none or GameSound"));
+        a("BuffList", WithRule(BuffList, "none or Buff"));
+        a("AssetName", WithRule(AssetName, "objects/Skill/Residue/{0}.json"));
+        a("SoundId", WithRule(SoundId, "none or GameSound"));
     }
 };
 

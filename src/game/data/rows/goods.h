@@ -1,7 +1,7 @@
 #pragma once
 #include "game/core/enums/goods.h"
 #include "game/core/enums/items.h"
-#include "game/data/rows/names.h"
+#include "game/data/rows/column_rules.h"
 
 // Items, goods in the shops, and libraries for random rewards.
 namespace game {
@@ -23,12 +23,12 @@ struct DRItem : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ItemType", Naming(ItemType, "ItemTypeEnum"));
-        a("ItemQuality", Naming(ItemQuality, "Icon_Common/bg_prop_{0}"));
+        a("Id", Id)("ItemType", WithRule(ItemType, "ItemTypeEnum"));
+        a("ItemQuality", WithRule(ItemQuality, "Icon_Common/bg_prop_{0}"));
         a("TransformStarDust", TransformStarDust)("TransformDiamond", TransformDiamond);
-        a("TransformGold", TransformGold)("GetWay", Naming(GetWay, "[none or text_access_{0}, PropGetWayEnum]"));
-        a("Optionalrewards", Naming(Optionalrewards, "none or [1, Item, count]"))("StoreHouseSort", StoreHouseSort);
-        a("RandomBoxId", Naming(RandomBoxId, "none or AdsReward"))("Backpackdisplay", Backpackdisplay);
+        a("TransformGold", TransformGold)("GetWay", WithRule(GetWay, "[none or text_access_{0}, PropGetWayEnum]"));
+        a("Optionalrewards", WithRule(Optionalrewards, "none or [1, Item, count]"))("StoreHouseSort", StoreHouseSort);
+        a("RandomBoxId", WithRule(RandomBoxId, "none or AdsReward"))("Backpackdisplay", Backpackdisplay);
         a("Backpacksort", Backpacksort);
     }
 };
@@ -45,10 +45,10 @@ struct DRGiftReward : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RechargeType", Naming(RechargeType, "1-3"))("GiftId", Naming(GiftId, "RechargeLib"));
-        a("Condition", Naming(Condition, "RechargeType=1 [NewRoleBase, level] or [ChapterStage, times]"));
-        a("Duration", Duration)("TitleType", Naming(TitleType, "text_shop_1_gift_{0}"));
-        a("ShowRoleSpineId", Naming(ShowRoleSpineId, "none or NewRoleBase"));
+        a("Id", Id)("RechargeType", WithRule(RechargeType, "1-3"))("GiftId", WithRule(GiftId, "RechargeLib"));
+        a("Condition", WithRule(Condition, "RechargeType=1 [NewRoleBase, level] or [ChapterStage, times]"));
+        a("Duration", Duration)("TitleType", WithRule(TitleType, "text_shop_1_gift_{0}"));
+        a("ShowRoleSpineId", WithRule(ShowRoleSpineId, "none or NewRoleBase"));
     }
 };
 
@@ -71,15 +71,17 @@ struct DRRechargeLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RechargeType", Naming(RechargeType, "GoodsKind"))("Storetype", Storetype);
+        a("Id", Id)("RechargeType", WithRule(RechargeType, "GoodsKind"))("Storetype", Storetype);
         a("RechargeItem",
-          Naming(RechargeItem,
-                 "RechargeType=Chest [kind, CardPool.CardRewardGroup, boxes] or RechargeType=BlackMarket [2, "
-                 "CardPool.CardRewardGroup, cards] or RechargeType=TrialShop [2, CardPool.CardRewardGroup, cards] or "
-                 "[1, Item, count] or [2, NewRoleBase, count]"));
+          WithRule(
+              RechargeItem,
+              "RechargeType=Chest [kind, CardPool.CardRewardGroup, boxes] or RechargeType=BlackMarket [2, "
+              "CardPool.CardRewardGroup, cards] or RechargeType=TrialShop [2, CardPool.CardRewardGroup, cards] or "
+              "[1, Item, count] or [2, NewRoleBase, count]"));
         a("RechargeTimes", RechargeTimes)("PreferentialTimes", PreferentialTimes)("Originalprice", Originalprice);
         a("RechargePrice",
-          Naming(RechargePrice, "[1-2, value, price] or [3, Item, price] or RechargeType=OnLine [0, value, price]"));
+          WithRule(RechargePrice,
+                   "[1-2, value, price] or [3, Item, price] or RechargeType=OnLine [0, value, price]"));
         a("RechargeDiscount", RechargeDiscount)("RefreshTime", RefreshTime)("Surprise", Surprise);
         a("VIPexperience", VIPexperience);
     }
@@ -99,17 +101,17 @@ protected:
     Archive& ItemLibraries(Archive& a, const char* entry = "[Item, least, most, weight]",
                            const char* weights = "[normal, exp, star, hero, weapon]")
     {
-        a("LibWeight", Naming(LibWeight, weights))("NormalLib", Naming(NormalLib, entry))("ExpItemLib",
-                                                                                          Naming(ExpItemLib, entry));
-        a("StarItemLib", Naming(StarItemLib, entry))("RoleCardLib", Naming(RoleCardLib, entry));
-        return a("EquipCardLib", Naming(EquipCardLib, entry));
+        a("LibWeight", WithRule(LibWeight, weights))("NormalLib", WithRule(NormalLib, entry))(
+            "ExpItemLib", WithRule(ExpItemLib, entry));
+        a("StarItemLib", WithRule(StarItemLib, entry))("RoleCardLib", WithRule(RoleCardLib, entry));
+        return a("EquipCardLib", WithRule(EquipCardLib, entry));
     }
     Archive& AllLibraries(Archive& a)
     {
         ItemLibraries(a, "[Item, least, most, weight]", "[normal, exp, star, hero, weapon, role1, role2, role3]");
-        a("Role1Lib", Naming(Role1Lib, "none or [NewRoleBase, weight]"));
-        return a("Role2Lib2", Naming(Role2Lib2, "none or [NewRoleBase, weight]"))(
-            "Role3Lib", Naming(Role3Lib, "none or [NewRoleBase, weight]"));
+        a("Role1Lib", WithRule(Role1Lib, "none or [NewRoleBase, weight]"));
+        return a("Role2Lib2", WithRule(Role2Lib2, "none or [NewRoleBase, weight]"))(
+            "Role3Lib", WithRule(Role3Lib, "none or [NewRoleBase, weight]"));
     }
 };
 
@@ -134,9 +136,10 @@ struct DRRecruitCard : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RecruitGroup", Naming(RecruitGroup, "text_recruit_title_{0}"))("RecruitLevel", RecruitLevel);
-        a("RecruitFactor", RecruitFactor)("RecruitUnlock", RecruitUnlock)("RecruitCost", Naming(RecruitCost, "Item"));
-        a("RecruitLib", Naming(RecruitLib, "RecruitLib"))("RecruitStart", RecruitStart)("RecruitEnd", RecruitEnd);
+        a("Id", Id)("RecruitGroup", WithRule(RecruitGroup, "text_recruit_title_{0}"))("RecruitLevel", RecruitLevel);
+        a("RecruitFactor", RecruitFactor)("RecruitUnlock", RecruitUnlock)("RecruitCost",
+                                                                          WithRule(RecruitCost, "Item"));
+        a("RecruitLib", WithRule(RecruitLib, "RecruitLib"))("RecruitStart", RecruitStart)("RecruitEnd", RecruitEnd);
     }
 };
 
@@ -149,8 +152,8 @@ struct DRRecruitLib : LibraryRow {
 
     void Fields(Archive& a) override
     {
-        AllLibraries(a("Id", Id))("BigGuarantLib", Naming(BigGuarantLib, "none or [NewRoleBase, weight]"));
-        a("ProbabilityUp", Naming(ProbabilityUp, "NewRoleBase"));
+        AllLibraries(a("Id", Id))("BigGuarantLib", WithRule(BigGuarantLib, "none or [NewRoleBase, weight]"));
+        a("ProbabilityUp", WithRule(ProbabilityUp, "NewRoleBase"));
     }
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/heroes.h"
-#include "game/data/rows/names.h"
+#include "game/data/rows/column_rules.h"
 
 // Heroes, their levels, stars, skills and chips.
 namespace game {
@@ -24,17 +24,18 @@ struct DRNewRoleBase : DataRow {
     void Fields(Archive& a) override
     {
         a("Id",
-          Naming(
+          WithRule(
               Id,
               "NewRoleLevel.RoleId and objects/Role/Role{0}.json and text_name_role_{0} and text_career_role_{0} and "
               "Icon_Role/icon_role_{0}1 and Icon_Prop/icon_piece_role_{0} and Icon_Prop/icon_piece_weapon_{0}1"));
-        a("RoleFragment", Naming(RoleFragment, "Item"))("RolePieceUnlock", RolePieceUnlock);
+        a("RoleFragment", WithRule(RoleFragment, "Item"))("RolePieceUnlock", RolePieceUnlock);
         a("RoleTransformPiece", RoleTransformPiece)("RoleProfession", RoleProfession);
-        a("RoleLevel", Naming(RoleLevel, "[lowest>0, highest>0]"))("RoleStar", Naming(RoleStar, "[lowest, highest]"));
-        a("RoleSkill", Naming(RoleSkill, "NewRoleSkill.SkillGroup"))("RoleSkillUnlock", RoleSkillUnlock);
-        a("RoleWeapon", Naming(RoleWeapon, "NewWeaponBase"));
-        a("RoleScore", Naming(RoleScore, "[attack, health, defence, attack speed, crit rate, crit boost]"));
-        a("RoleBasesort", RoleBasesort)("GetWay", Naming(GetWay, "none or [text_role_jump_{0}, UIFormId, area]"));
+        a("RoleLevel", WithRule(RoleLevel, "[lowest>0, highest>0]"))("RoleStar",
+                                                                     WithRule(RoleStar, "[lowest, highest]"));
+        a("RoleSkill", WithRule(RoleSkill, "NewRoleSkill.SkillGroup"))("RoleSkillUnlock", RoleSkillUnlock);
+        a("RoleWeapon", WithRule(RoleWeapon, "NewWeaponBase"));
+        a("RoleScore", WithRule(RoleScore, "[attack, health, defence, attack speed, crit rate, crit boost]"));
+        a("RoleBasesort", RoleBasesort)("GetWay", WithRule(GetWay, "none or [text_role_jump_{0}, UIFormId, area]"));
     }
 };
 
@@ -72,7 +73,7 @@ struct DRNewRoleStar : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RoleId", RoleId)("RoleStar", Naming(RoleStar, "text_des_weapon_{RoleId}_{0}"));
+        a("Id", Id)("RoleId", RoleId)("RoleStar", WithRule(RoleStar, "text_des_weapon_{RoleId}_{0}"));
         a("RoleStarPhase", RoleStarPhase)("RoleStarFactor", RoleStarFactor)("RoleStarFactorAdd", RoleStarFactorAdd);
         a("RoleLeveLimit", RoleLeveLimit)("RoleStarCostFirst", RoleStarCostFirst);
         a("RoleStarCostSecond", RoleStarCostSecond);
@@ -106,12 +107,12 @@ struct DRNewRoleSkill : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("SkillGroup", Naming(SkillGroup, "text_name_skill_{0} and text_des_skill_{0}_0 and "
-                                                     "ui/signs/SkillGroup_{0}.svg or Icon_Skill/icon_skill_{0}"));
+        a("Id", Id)("SkillGroup", WithRule(SkillGroup, "text_name_skill_{0} and text_des_skill_{0}_0 and "
+                                                       "ui/signs/SkillGroup_{0}.svg or Icon_Skill/icon_skill_{0}"));
         a("SkillType", SkillType)("SkillLevel", SkillLevel)("SkillTrigger", SkillTrigger);
         a("SkillTriggerValue", SkillTriggerValue)("SkillObject", SkillObject)("SkillRange", SkillRange);
         a("SkillCastDistance", SkillCastDistance)("SkillDuration", SkillDuration)("SkillValue", SkillValue);
-        a("ObsDamageValue", ObsDamageValue)("SkillBuff", Naming(SkillBuff, "none or Buff"));
+        a("ObsDamageValue", ObsDamageValue)("SkillBuff", WithRule(SkillBuff, "none or Buff"));
         a("SkillBuffAddRate", SkillBuffAddRate)("SkillAttrAdd", SkillAttrAdd);
         a("UpgradeConsumption", UpgradeConsumption)("Upgradetounlock", Upgradetounlock)("SkillCE", SkillCE);
         a("IsUnlockSpecialAttr", IsUnlockSpecialAttr)("IsOtherlevel", IsOtherlevel)("OtherParams", OtherParams);
@@ -137,11 +138,11 @@ struct DRSkillChipLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Roleid", Roleid)("SkillId", Naming(SkillId, "NewRoleSkill.SkillGroup"));
+        a("Id", Id)("Roleid", Roleid)("SkillId", WithRule(SkillId, "NewRoleSkill.SkillGroup"));
         a("Chipsequencing", Chipsequencing)("Chiptype", Chiptype)("CalculationType", CalculationType);
         a("Chipvalue", Chipvalue)("UnlockDiamonds", UnlockDiamonds)("UnlockLevel", UnlockLevel);
-        a("ChipIcon", Naming(ChipIcon, "ui/signs/ChipIcon_{0}.svg"));
-        a("ChipCE", ChipCE)("Name", Naming(Name, "none or {0}"))("Describe", Naming(Describe, "none or {0}"));
+        a("ChipIcon", WithRule(ChipIcon, "ui/signs/ChipIcon_{0}.svg"));
+        a("ChipCE", ChipCE)("Name", WithRule(Name, "none or {0}"))("Describe", WithRule(Describe, "none or {0}"));
     }
 };
 

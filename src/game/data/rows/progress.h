@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/modes.h"
-#include "game/data/rows/names.h"
+#include "game/data/rows/column_rules.h"
 
 // Chapters, daily missions and player levels.
 namespace game {
@@ -15,8 +15,8 @@ struct DRChapterBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ChapterName", ChapterName)("Chapter", Naming(Chapter, "text_name_chapter_{0}"));
-        a("ChapterIcon", Naming(ChapterIcon, "Icon_Common/{0}"))("IsTestChapter", IsTestChapter);
+        a("Id", Id)("ChapterName", ChapterName)("Chapter", WithRule(Chapter, "text_name_chapter_{0}"));
+        a("ChapterIcon", WithRule(ChapterIcon, "Icon_Common/{0}"))("IsTestChapter", IsTestChapter);
     }
 };
 
@@ -51,21 +51,21 @@ struct DRChapterStage : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Naming(Id, "StageDifficulty and text_name_stage_{Chapter}_{StageNumber}"));
-        a("Chapter", Naming(Chapter, "ChapterBase.Chapter"))("StageTitle", StageTitle)("StageDesc", StageDesc);
+        a("Id", WithRule(Id, "StageDifficulty and text_name_stage_{Chapter}_{StageNumber}"));
+        a("Chapter", WithRule(Chapter, "ChapterBase.Chapter"))("StageTitle", StageTitle)("StageDesc", StageDesc);
         a("StageRoute", StageRoute)("StageDifficulty", StageDifficulty)("StageNumber", StageNumber);
         a("BranchStageUnlock", BranchStageUnlock)("StageType", StageType);
-        a("SceneConfigId", Naming(SceneConfigId, "config/ChapterMode/{0}.json"));
-        a("BattleId", Naming(BattleId, "BattleBase"))("MonsterInfo", Naming(MonsterInfo, "MonsterBase"));
-        a("RecommendBattle", RecommendBattle)("RecommendRole", Naming(RecommendRole, "none or NewRoleBase"));
-        a("TryRole", Naming(TryRole, "[NewRoleBase, level, star, weapon level, weapon star, skill level]"));
-        a("RewardFirst", RewardFirst)("RewardCommon", Naming(RewardCommon, AnyReward));
-        a("MonsterExhibit", Naming(MonsterExhibit, "none or MonsterBase"));
-        a("StartPlotGroupID", Naming(StartPlotGroupID, "none or Plot.PlotGroup"));
-        a("EndPlotGroupID", Naming(EndPlotGroupID, "none or Plot.PlotGroup"))("EndAdSwitch", EndAdSwitch);
+        a("SceneConfigId", WithRule(SceneConfigId, "config/ChapterMode/{0}.json"));
+        a("BattleId", WithRule(BattleId, "BattleBase"))("MonsterInfo", WithRule(MonsterInfo, "MonsterBase"));
+        a("RecommendBattle", RecommendBattle)("RecommendRole", WithRule(RecommendRole, "none or NewRoleBase"));
+        a("TryRole", WithRule(TryRole, "[NewRoleBase, level, star, weapon level, weapon star, skill level]"));
+        a("RewardFirst", RewardFirst)("RewardCommon", WithRule(RewardCommon, AnyReward));
+        a("MonsterExhibit", WithRule(MonsterExhibit, "none or MonsterBase"));
+        a("StartPlotGroupID", WithRule(StartPlotGroupID, "none or Plot.PlotGroup"));
+        a("EndPlotGroupID", WithRule(EndPlotGroupID, "none or Plot.PlotGroup"))("EndAdSwitch", EndAdSwitch);
         a("Interstitialswitch", Interstitialswitch)("SdkReportIndex", SdkReportIndex);
-        a("WillOpenForms", Naming(WillOpenForms, "none or UIForm.AssetName"));
-        a("BattleReadyPopup", Naming(BattleReadyPopup, "none or Icon_Monster/icon_monster_{0}_01_t"));
+        a("WillOpenForms", WithRule(WillOpenForms, "none or UIForm.AssetName"));
+        a("BattleReadyPopup", WithRule(BattleReadyPopup, "none or Icon_Monster/icon_monster_{0}_01_t"));
         a("BattleRoleLimited", BattleRoleLimited)("AscensionPath", AscensionPath);
     }
 };
@@ -85,11 +85,12 @@ struct DRDailyMissionBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Naming(Id, "Ui_DailyMission/dailym_bg_ditu{0} and Ui_DailyMission/dailym_bg_zhibiao{0} and "
-                           "Type=5 anything or Ui_DailyMissionDetails/Levell_bg_changjing{0}"));
-        a("Type", Naming(Type, "type>0 and DailyMissionType"))("DailyChallengeTimes", DailyChallengeTimes);
+        a("Id", WithRule(Id, "Ui_DailyMission/dailym_bg_ditu{0} and Ui_DailyMission/dailym_bg_zhibiao{0} and "
+                             "Type=5 anything or Ui_DailyMissionDetails/Levell_bg_changjing{0}"));
+        a("Type", WithRule(Type, "type>0 and DailyMissionType"))("DailyChallengeTimes", DailyChallengeTimes);
         a("AdsDailyChallengeTimes", AdsDailyChallengeTimes)("BuyTimesLimit", BuyTimesLimit);
-        a("BuyPriceList", BuyPriceList)("Reward", Naming(Reward, AnyReward))("UnlockPlayerLevel", UnlockPlayerLevel);
+        a("BuyPriceList", BuyPriceList)("Reward", WithRule(Reward, AnyReward))("UnlockPlayerLevel",
+                                                                               UnlockPlayerLevel);
         a("UnlockStageStr", UnlockStageStr);
     }
 };
@@ -111,14 +112,14 @@ struct DRDailyMissionStage : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("DailyMissionId", Naming(DailyMissionId, "DailyMissionBase"));
-        a("Order", Naming(Order, "text_Dailycopy_Difficulty{0}"));
+        a("Id", Id)("DailyMissionId", WithRule(DailyMissionId, "DailyMissionBase"));
+        a("Order", WithRule(Order, "text_Dailycopy_Difficulty{0}"));
         a("UnlockPlayerLevel", UnlockPlayerLevel)("UnlockStageStr", UnlockStageStr)("SceneConfigId",
-                                                                                    Naming(SceneConfigId, "id>0"));
-        a("BattleId", Naming(BattleId, "id>0"))("StageRewards", Naming(StageRewards, AnyReward))("VIPRewards",
-                                                                                                 VIPRewards);
-        a("MonsterInfo", Naming(MonsterInfo, "MonsterBase"))("RecommendRole",
-                                                             Naming(RecommendRole, "none or NewRoleBase"));
+                                                                                    WithRule(SceneConfigId, "id>0"));
+        a("BattleId", WithRule(BattleId, "id>0"))("StageRewards", WithRule(StageRewards, AnyReward))("VIPRewards",
+                                                                                                     VIPRewards);
+        a("MonsterInfo", WithRule(MonsterInfo, "MonsterBase"))("RecommendRole",
+                                                               WithRule(RecommendRole, "none or NewRoleBase"));
         a("EndAdSwitch", EndAdSwitch)("RecommendBattle", RecommendBattle);
     }
 };
@@ -136,11 +137,11 @@ struct DRPlayerLevel : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("StageLevelCondition",
-                    StageLevelCondition)("PlayerGrade", PlayerGrade)("PlayerEXP", Naming(PlayerEXP, "points>0"));
+                    StageLevelCondition)("PlayerGrade", PlayerGrade)("PlayerEXP", WithRule(PlayerEXP, "points>0"));
         a("PlayerReward",
-          Naming(PlayerReward, "[1, Item, count] or [2, FunctionEnum and Icon_Common/icon_function_{0} and "
-                               "text_Unlocktitle_{0}] or [3, NewRoleBase] or [4, FunctionLevelEnum and "
-                               "Icon_Common/icon_functionLevel_{0} and text_Upgradetitle_{0}]"));
+          WithRule(PlayerReward, "[1, Item, count] or [2, FunctionEnum and Icon_Common/icon_function_{0} and "
+                                 "text_Unlocktitle_{0}] or [3, NewRoleBase] or [4, FunctionLevelEnum and "
+                                 "Icon_Common/icon_functionLevel_{0} and text_Upgradetitle_{0}]"));
     }
 };
 

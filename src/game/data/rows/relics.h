@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/heroes.h"
-#include "game/data/rows/names.h"
+#include "game/data/rows/column_rules.h"
 
 // Relics that heroes wear.
 namespace game {
@@ -19,15 +19,15 @@ struct DRRelicStarLevelLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RelicType", Naming(RelicType, "Ui_RelicWear/relicicon_{0} and text_RelicEquipment_{0}"));
-        a("RelicQuality", Naming(RelicQuality, "Ui_RelicWear/relicbg_{0} and text_Atlas_{0}"));
+        a("Id", Id)("RelicType", WithRule(RelicType, "Ui_RelicWear/relicicon_{0} and text_RelicEquipment_{0}"));
+        a("RelicQuality", WithRule(RelicQuality, "Ui_RelicWear/relicbg_{0} and text_Atlas_{0}"));
         a("RelicStar", RelicStar)("RelicProperties",
-                                  Naming(RelicProperties, "[text_RelicProperties_{0}, per mille]"));
+                                  WithRule(RelicProperties, "[text_RelicProperties_{0}, per mille]"));
         a("RelicRisingstar", RelicRisingstar)("Reliccombatpower", Reliccombatpower)(
-            "Relicctalent", Naming(Relicctalent, "RelicTalentLib.Talenttype"));
-        a("RelicRole", Naming(RelicRole, "NewRoleBase"));
-        a("Previouslevel", Naming(Previouslevel, "none or RelicStarLevelLib"));
-        a("Nextlevel", Naming(Nextlevel, "none or RelicStarLevelLib"));
+            "Relicctalent", WithRule(Relicctalent, "RelicTalentLib.Talenttype"));
+        a("RelicRole", WithRule(RelicRole, "NewRoleBase"));
+        a("Previouslevel", WithRule(Previouslevel, "none or RelicStarLevelLib"));
+        a("Nextlevel", WithRule(Nextlevel, "none or RelicStarLevelLib"));
     }
 };
 
@@ -55,7 +55,7 @@ struct DRRelicBoxLevelLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RelicChestlevel", RelicChestlevel)("RelicLevelreward", Naming(RelicLevelreward, AnyReward));
+        a("Id", Id)("RelicChestlevel", RelicChestlevel)("RelicLevelreward", WithRule(RelicLevelreward, AnyReward));
         a("BoxExp", BoxExp);
     }
 };
@@ -74,8 +74,9 @@ struct DRRelicTalentLib : DataRow {
     {
         a("Id", Id)("Talentunlocked", Talentunlocked);
         a("Talenttype",
-          Naming(Talenttype, "RelicTalentTypeEnum and Ui_RelicWear/relictalent_{0} and text_RelicTalentTitle_{0} and "
-                             "text_RelicTalentDescription_{0} and text_Numericalvalue_{0}"));
+          WithRule(Talenttype,
+                   "RelicTalentTypeEnum and Ui_RelicWear/relictalent_{0} and text_RelicTalentTitle_{0} and "
+                   "text_RelicTalentDescription_{0} and text_Numericalvalue_{0}"));
         a("TalentNumericType", TalentNumericType)("Talentvalue", Talentvalue);
     }
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/fields.h"
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 #include "game/data/cell_types.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/lobby.h"
-#include "game/data/rows/names.h"
+#include "game/data/rows/column_rules.h"
 
 // Forms, sounds, effects, general constants, the tutorial and red dots.
 namespace game {
@@ -16,8 +16,8 @@ struct DRUIForm : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Naming(Id, "UIFormId"))("AssetName", Naming(AssetName, "Form"))("UIGroupName",
-                                                                                Naming(UIGroupName, "UIGroup"));
+        a("Id", WithRule(Id, "UIFormId"))("AssetName", WithRule(AssetName, "Form"))("UIGroupName",
+                                                                                    WithRule(UIGroupName, "UIGroup"));
         a("AllowMultiInstance", AllowMultiInstance)("PauseCoveredUIForm", PauseCoveredUIForm);
     }
 };
@@ -97,7 +97,8 @@ struct DRGameBasic : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("InitialBackpPack", Naming(InitialBackpPack, AnyReward))("FirstChargeUnlock", FirstChargeUnlock);
+        a("Id", Id)("InitialBackpPack", WithRule(InitialBackpPack, AnyReward))("FirstChargeUnlock",
+                                                                               FirstChargeUnlock);
         a("RecruitUnlock", RecruitUnlock)("ShopUnlock", ShopUnlock)("RoleUnlock", RoleUnlock);
         a("WeaponUnlock", WeaponUnlock)("HardModeUnlock", HardModeUnlock)("AdventureUnlock", AdventureUnlock);
         a("AdBoxUnlock", AdBoxUnlock)("RolePlaceUnlock", RolePlaceUnlock)("AdGiftUnlock", AdGiftUnlock);
@@ -140,27 +141,28 @@ struct DRNewGuide : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Group", Group)("GuideType", Naming(GuideType, "NewGuideType"));
+        a("Id", Id)("Group", Group)("GuideType", WithRule(GuideType, "NewGuideType"));
         a("StartGuideCondition",
-          Naming(StartGuideCondition, "none or ['OpenForm', UIForm.AssetName] or ['CloseForm', UIForm.AssetName] or "
-                                      "['MenuIndex', MenuPanelIndexEnum] or ['StagePass', chapter, ChapterStage]"));
+          WithRule(StartGuideCondition,
+                   "none or ['OpenForm', UIForm.AssetName] or ['CloseForm', UIForm.AssetName] or "
+                   "['MenuIndex', MenuPanelIndexEnum] or ['StagePass', chapter, ChapterStage]"));
         a("CompleteGuideCondition",
-          Naming(CompleteGuideCondition,
-                 "none or ['ClickTarget'] or ['RoleLevel', NewRoleBase, level] or ['PlayerLevel'] or "
-                 "['OpenForm', UIForm.AssetName]"));
-        a("PrevGuideId", Naming(PrevGuideId, "none or NewGuide"));
-        a("NextGuideId", Naming(NextGuideId, "none or NewGuide"));
-        a("ResetGuideId", Naming(ResetGuideId, "none or NewGuide"));
-        a("GuideShowTargetPath", Naming(GuideShowTargetPath, "none or [UIForm.AssetName, child, ...]"));
-        a("GuideValidTargetPath", Naming(GuideValidTargetPath, "none or [UIForm.AssetName, child, ...]"));
-        a("CompleteAction", Naming(CompleteAction, "none or ['CloseForm', UIForm.AssetName]"))("IsShowDialog",
-                                                                                               IsShowDialog);
-        a("DialogRoleId", Naming(DialogRoleId, "none or NewRoleBase"))("DialogPosition",
-                                                                       Naming(DialogPosition, "none or [x, y]"));
-        a("DialogRoleDirection", DialogRoleDirection)("RolePosition", Naming(RolePosition, "none or [x, y]"));
-        a("TextId", Naming(TextId, "none or plot{0}"))("ShowType", ShowType)(
-            "ShowSize", Naming(ShowSize, "none or [width, height]"));
-        a("ShowOffset", Naming(ShowOffset, "none or [x, y]"))("DelayShowTime", DelayShowTime);
+          WithRule(CompleteGuideCondition,
+                   "none or ['ClickTarget'] or ['RoleLevel', NewRoleBase, level] or ['PlayerLevel'] or "
+                   "['OpenForm', UIForm.AssetName]"));
+        a("PrevGuideId", WithRule(PrevGuideId, "none or NewGuide"));
+        a("NextGuideId", WithRule(NextGuideId, "none or NewGuide"));
+        a("ResetGuideId", WithRule(ResetGuideId, "none or NewGuide"));
+        a("GuideShowTargetPath", WithRule(GuideShowTargetPath, "none or [UIForm.AssetName, child, ...]"));
+        a("GuideValidTargetPath", WithRule(GuideValidTargetPath, "none or [UIForm.AssetName, child, ...]"));
+        a("CompleteAction", WithRule(CompleteAction, "none or ['CloseForm', UIForm.AssetName]"))("IsShowDialog",
+                                                                                                 IsShowDialog);
+        a("DialogRoleId", WithRule(DialogRoleId, "none or NewRoleBase"))("DialogPosition",
+                                                                         WithRule(DialogPosition, "none or [x, y]"));
+        a("DialogRoleDirection", DialogRoleDirection)("RolePosition", WithRule(RolePosition, "none or [x, y]"));
+        a("TextId", WithRule(TextId, "none or plot{0}"))("ShowType", ShowType)(
+            "ShowSize", WithRule(ShowSize, "none or [width, height]"));
+        a("ShowOffset", WithRule(ShowOffset, "none or [x, y]"))("DelayShowTime", DelayShowTime);
     }
 };
 
@@ -168,7 +170,7 @@ struct DRNewGuide : DataRow {
 struct DRRedTag : DataRow {
     Ints ParentId; // ids of the parent nodes; 0 is ignored; empty: a root node
 
-    void Fields(Archive& a) override { a("Id", Id)("ParentId", Naming(ParentId, "none or RedTag")); }
+    void Fields(Archive& a) override { a("Id", Id)("ParentId", WithRule(ParentId, "none or RedTag")); }
 };
 
 }

@@ -18,8 +18,8 @@ struct DRRoadOfTrialStrategy : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id).Cell(2)("Monsterdifficulty", Monsterdifficulty);
-        a("MonsterConfiguration", Naming(MonsterConfiguration, "[RoadOfTrialEnemyLib, weight]"))("Integral",
-                                                                                                 Integral);
+        a("MonsterConfiguration", WithRule(MonsterConfiguration, "[RoadOfTrialEnemyLib, weight]"))("Integral",
+                                                                                                   Integral);
         a("CombatPower", CombatPower);
     }
 };
@@ -30,7 +30,7 @@ struct DRRoadOfTrialEnemyLib : WaveRow {
 
     IntLists MonsterInfo; // [monster, count], shown when the player chooses between groups of enemies
 
-    void Fields(Archive& a) override { WaveFields(a)("MonsterInfo", Naming(MonsterInfo, "[MonsterBase, number]")); }
+    void Fields(Archive& a) override { WaveFields(a)("MonsterInfo", WithRule(MonsterInfo, "[MonsterBase, number]")); }
 };
 
 // Lists of talents. The talents that the player is offered are chosen from them at random.
@@ -42,9 +42,9 @@ struct DRRoadOfTrialTalentStrategy : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("TalentWeights", Naming(TalentWeights, "[ordinary, rare]"));
-        a("Talentordinary", Naming(Talentordinary, "RoadOfTrialTalentLib"));
-        a("Talentrare", Naming(Talentrare, "RoadOfTrialTalentLib"));
+        a("Id", Id)("TalentWeights", WithRule(TalentWeights, "[ordinary, rare]"));
+        a("Talentordinary", WithRule(Talentordinary, "RoadOfTrialTalentLib"));
+        a("Talentrare", WithRule(Talentrare, "RoadOfTrialTalentLib"));
     }
 };
 
@@ -63,12 +63,12 @@ struct DRRoadOfTrialTalentLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Naming(Id, "text_name_talent_{0} and text_des_talent_{0}"))("Talentquality", Talentquality)(
-            "TalentType", Naming(TalentType, "TalentTypeEnum and type>0"));
-        a("TalentRole", Naming(TalentRole, "none or 1 or NewRoleBase"))("TalentValueType", TalentValueType);
+        a("Id", WithRule(Id, "text_name_talent_{0} and text_des_talent_{0}"))("Talentquality", Talentquality)(
+            "TalentType", WithRule(TalentType, "TalentTypeEnum and type>0"));
+        a("TalentRole", WithRule(TalentRole, "none or 1 or NewRoleBase"))("TalentValueType", TalentValueType);
         a("Talentvalue", Talentvalue)("CalculationType", CalculationType)("TalentWeights", TalentWeights);
         a("Talentaddition", Talentaddition)("TakeEffect", TakeEffect);
-        a("TalentIcon", Naming(TalentIcon, "ui/signs/TalentIcon_{0}.svg"));
+        a("TalentIcon", WithRule(TalentIcon, "ui/signs/TalentIcon_{0}.svg"));
         a("Doubletalent", Doubletalent);
     }
 };

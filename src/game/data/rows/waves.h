@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/rows/names.h"
+#include "game/data/rows/column_rules.h"
 
 namespace game {
 
@@ -14,11 +14,11 @@ protected:
     {
         a("Id", Id)(
             "NaturalRefresh",
-            Naming(
+            WithRule(
                 NaturalRefresh,
                 "[normal, elite, seconds, none or AirDropStrategy, pause, none or BattleRoleComposeStrategy, ...]"));
-        a("NaturalRefreshLibNormal", Naming(NaturalRefreshLibNormal, AnyEnemy));
-        return a("NaturalRefreshLibElite", Naming(NaturalRefreshLibElite, AnyEnemy));
+        a("NaturalRefreshLibNormal", WithRule(NaturalRefreshLibNormal, AnyEnemy));
+        return a("NaturalRefreshLibElite", WithRule(NaturalRefreshLibElite, AnyEnemy));
     }
 };
 

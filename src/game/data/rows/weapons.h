@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/rows/names.h"
+#include "game/data/rows/column_rules.h"
 
 // Weapons, their levels and stars, and how they shoot.
 namespace game {
@@ -15,10 +15,11 @@ struct DRNewWeaponBase : DataRow {
     void Fields(Archive& a) override
     {
         a("Id",
-          Naming(Id, "NewWeaponLevel.WeaponId and text_name_weapon_{0} and Icon_Equip/icon_piece_weapon_{0}_5"));
-        a("WeaponLevel", Naming(WeaponLevel, "[lowest>0, highest>0]"));
-        a("WeaponStar", Naming(WeaponStar, "[lowest, highest]"))("WeaponFragment", Naming(WeaponFragment, "Item"));
-        a("SkillGroup", Naming(SkillGroup, "NewRoleSkill.SkillGroup"));
+          WithRule(Id, "NewWeaponLevel.WeaponId and text_name_weapon_{0} and Icon_Equip/icon_piece_weapon_{0}_5"));
+        a("WeaponLevel", WithRule(WeaponLevel, "[lowest>0, highest>0]"));
+        a("WeaponStar", WithRule(WeaponStar, "[lowest, highest]"))("WeaponFragment",
+                                                                   WithRule(WeaponFragment, "Item"));
+        a("SkillGroup", WithRule(SkillGroup, "NewRoleSkill.SkillGroup"));
     }
 };
 
@@ -57,7 +58,7 @@ struct DRNewWeaponStar : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("WeaponId", WeaponId)("WeaponAssetId", Naming(WeaponAssetId, "objects/Weapon/Weapon{0}.json"));
+        a("Id", Id)("WeaponId", WeaponId)("WeaponAssetId", WithRule(WeaponAssetId, "objects/Weapon/Weapon{0}.json"));
         a("WeaponStar", WeaponStar)("WeaponStarPhase", WeaponStarPhase)("WeaponStarFactor", WeaponStarFactor);
         a("WeaponStarFactorAdd", WeaponStarFactorAdd)("WeaponLeveLimit", WeaponLeveLimit)("SkillLevel", SkillLevel);
         a("WeaponStarCostFirst", WeaponStarCostFirst)("WeaponStarCostSecond", WeaponStarCostSecond);

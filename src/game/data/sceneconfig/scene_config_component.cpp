@@ -49,17 +49,17 @@ template <class Config>
 Loading SceneConfigComponent::Load(int id, BattleModeEnum mode, int subType)
 {
     const auto asset = The<Assets>().Load<Config>(AssetUtility::GetSceneConfigAsset(id, GetSubDirName(mode)));
-    const LoadPromise answer;
-    m_Scope.When(asset, [this, id, mode, subType, answer](const Asset<Config>& loaded) {
+    const LoadPromise promise;
+    m_Scope.When(asset, [this, id, mode, subType, promise](const Asset<Config>& loaded) {
         if (!loaded) {
-            answer.Fail(loaded.Reason());
+            promise.Fail(loaded.Reason());
             return Fire(SceneConfigLoadFailureEventArgs{id, loaded.Reason()});
         }
         std::get<Cache<Config>>(m_Configs).try_emplace(id, *loaded.Get()); // keeps an existing copy and its changes
-        answer.Succeed();
+        promise.Succeed();
         Fire(SceneConfigLoadSuccessEventArgs{id, subType, mode});
     });
-    return answer.Loading();
+    return promise.Loading();
 }
 
 template <class Config>

@@ -1,6 +1,6 @@
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
-#include "game/data/tables/some.h"
+#include "game/data/tables/require_rows.h"
 
 namespace game {
 

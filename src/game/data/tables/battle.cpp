@@ -4,7 +4,7 @@
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/trial.h"
 #include "game/data/tables.h"
-#include "game/data/tables/some.h"
+#include "game/data/tables/require_rows.h"
 
 namespace game {
 

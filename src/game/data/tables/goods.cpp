@@ -2,7 +2,7 @@
 #include "game/core/exact_share.h"
 #include "game/data/rows/relics.h"
 #include "game/data/tables.h"
-#include "game/data/tables/some.h"
+#include "game/data/tables/require_rows.h"
 
 namespace game {
 

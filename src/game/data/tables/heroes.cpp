@@ -3,7 +3,7 @@
 #include "game/data/config/game_config.h"
 #include "game/data/rows/weapons.h"
 #include "game/data/tables.h"
-#include "game/data/tables/some.h"
+#include "game/data/tables/require_rows.h"
 
 namespace game {
 
@@ -14,10 +14,10 @@ RowList<DRNewRoleBase> GetDRRoleBaseNewAll()
 }
 RowVector<DRNewRoleBase> GetDRRoleBaseCanUse()
 {
-    const auto& without = GameConfig().ROLE_LIST_NOT_USE;
+    const auto& excluded = GameConfig().ROLE_LIST_NOT_USE;
     RowVector<DRNewRoleBase> rows;
     for (const auto* row : GetDRRoleBaseNewAll()) {
-        if (!engine::Contains(without, row->Id)) rows.push_back(row);
+        if (!engine::Contains(excluded, row->Id)) rows.push_back(row);
     }
     return rows;
 }

@@ -5,7 +5,7 @@
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/lobby/go_to.h"
 #include "game/lobby/ready_data.h"
 #include "game/meta/items/item_manager.h"
@@ -26,17 +26,17 @@ using engine::Text;
 
 void DailyMissionStageItem::Bind()
 {
-    Click("sweep", SweepSound, [this] { OnBtnSweep(); });
-    Click("diamond", SweepSound, [this] { OnBtnDiamondSweep(); });
-    Click("adSweep", AdvertSweepSound, [this] { OnBtnAdsSweep(); });
-    Click("challenge", MissionSound, [this] { OnBtnChallenge(); });
+    BindClick("sweep", SweepSound, [this] { OnBtnSweep(); });
+    BindClick("diamond", SweepSound, [this] { OnBtnDiamondSweep(); });
+    BindClick("adSweep", AdvertSweepSound, [this] { OnBtnAdsSweep(); });
+    BindClick("challenge", MissionSound, [this] { OnBtnChallenge(); });
 }
 
 void DailyMissionStageItem::Show(const VODailyMissionInfo& mission, size_t stage)
 {
     m_Stage = mission.DailyMissionStageInfoList.at(stage);
-    const auto* next = mission.Next();
-    Root().SetPage("state", int(mission.OfferOf(stage)));
+    const auto* next = mission.NextStage();
+    Root().SetPage("state", int(mission.ButtonOf(stage)));
     Root().SetPage("difficulty", m_Stage.Order - 1);
     At("difficultyTxt").SetText(Text(Format("text_Dailycopy_Difficulty{0}", int(stage) + 1)));
     At("difficultylList").SetCells(int(stage) + 1);
@@ -61,7 +61,8 @@ void DailyMissionStageItem::OnBtnDiamondSweep()
     const DBDailyMissionInfo& today = *missions.GetDBDailyMissionInfo(m_Stage.DailyMissionId);
     const int paid = today.maxSweepTimes - today.sweepTimes - 1; // below 0 if a new day has just reset the sweeps
     const int price = paid < 0 ? 0 : missions.GetBuyPrice(m_Stage.DailyMissionId, paid, 1);
-    if (!Afford(ItemIdEnum::Diamond, price, {UIFormId::DailyMissionDetailsForm, UIFormId::DailyMissionForm})) return;
+    if (!RequireItems(ItemIdEnum::Diamond, price, {UIFormId::DailyMissionDetailsForm, UIFormId::DailyMissionForm}))
+        return;
     const DBService::Transaction purchase;
     if (missions.SwipeDailyMissionStage(m_Stage.StageId))
         The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, Format("日常本{0}扫荡-钻石", m_Stage.StageId));
@@ -69,15 +70,15 @@ void DailyMissionStageItem::OnBtnDiamondSweep()
 
 void DailyMissionStageItem::OnBtnAdsSweep()
 {
-    static constexpr const char* places[] = {"关卡模式扫荡", "蜘蛛领地扫荡", "剧情模式扫荡", "阵地防御扫荡",
-                                             "逃亡模式扫荡"};
+    static constexpr const char* placements[] = {"关卡模式扫荡", "蜘蛛领地扫荡", "剧情模式扫荡", "阵地防御扫荡",
+                                                 "逃亡模式扫荡"};
     const auto mode = size_t(m_Stage.StageMode);
     const Ref<Widget> button = &At("adSweep");
     button->SetTouchable(false);
-    const auto isLeft = [this] {
+    const auto hasReward = [this] {
         return The<DailyMissionManager>().GetDailyMissionInfo(m_Stage.DailyMissionId).AdsSweepTimes > 0;
     };
-    WatchAdvert(mode < std::size(places) ? places[mode] : "", isLeft,
+    WatchAdvert(mode < std::size(placements) ? placements[mode] : "", hasReward,
                 [button, stage = m_Stage.StageId](Outcome outcome) {
                     if (outcome == Outcome::Done) The<DailyMissionManager>().SwipeDailyMissionStage(stage);
                     if (outcome == Outcome::Failed) CommonUtility::FlyUIText(Text("text_Dailycopy_adfail"));
@@ -89,7 +90,7 @@ void DailyMissionStageItem::OnBtnAdsSweep()
 void DailyMissionStageItem::OnBtnChallenge()
 {
     const auto mission = The<DailyMissionManager>().GetDailyMissionInfo(m_Stage.DailyMissionId);
-    const auto* next = mission.Next();
+    const auto* next = mission.NextStage();
     if (!next || next->StageId != m_Stage.StageId) return CommonUtility::FlyUIText(Text("text_Dailycopy_hint"));
     The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm,
                               MenuReadyBattleFormData{BattleModeEnum(m_Stage.StageMode), VOStageInfo(m_Stage)});
@@ -101,7 +102,7 @@ std::any DailyMissionDetailsForm::Sample() { return GetDailyMissionInfo(DailyMis
 
 void DailyMissionDetailsForm::Bind()
 {
-    CloseBy("return", CloseMissionSound);
+    BindCloseButton("return", CloseMissionSound);
 
     RefreshOn<AdsLoadedRefreshEvent>();
     OnSuccessOrTip<DBDailyMissionSwipeEvent>([this](const auto&) { Refresh(); });
@@ -115,7 +116,7 @@ void DailyMissionDetailsForm::Refresh()
 {
     const auto mission = The<DailyMissionManager>().GetDailyMissionInfo(Need<VODailyMissionInfo>().ID);
     const bool isFree = mission.SweepTimes == mission.MaxSweepTimes;
-    At("icon").SetPicture(Pictures::Of("Ui_DailyMissionDetails/Levell_bg_changjing", mission.ID));
+    At("icon").SetPicture(Pictures::Address("Ui_DailyMissionDetails/Levell_bg_changjing", mission.ID));
     At("mainTitle").SetText(mission.Name);
     At("times").SetText(Text(isFree ? "text_Dailycopy_Numberofsweeps" : "text_Dailycopy_Purchases"));
     At("timesNumber").SetText(std::to_string(isFree ? 1 : mission.SweepTimes));
@@ -124,9 +125,10 @@ void DailyMissionDetailsForm::Refresh()
         "list", mission.DailyMissionStageInfoList,
         [&](Widget& cell, const VODailyMissionStageInfo&, int index) {
             cell.SetName("Item_" + std::to_string(index));
-            As<DailyMissionStageItem>(cell).Show(mission, size_t(index));
+            ViewOf<DailyMissionStageItem>(cell).Show(mission, size_t(index));
         },
-        CellAnimation{.Delay = 0.1f, .Gap = 0.05f, .Duration = 0.25f, .Fade = 0.25f, .SlideDistance = 200});
+        CellAnimation{
+            .Delay = 0.1f, .Interval = 0.05f, .Duration = 0.25f, .FadeDuration = 0.25f, .SlideDistance = 200});
 }
 
 }

@@ -22,14 +22,14 @@ static bool HasSomethingToDo(const VODailyMissionInfo& mission)
 {
     if (mission.State != VODailyMissionInfo::Open) return false;
     if (mission.Type != DailyMissionType::ROADOFTRIAL)
-        return mission.Next() || mission.SweepTimes == mission.MaxSweepTimes;
+        return mission.NextStage() || mission.SweepTimes == mission.MaxSweepTimes;
     const auto& tower = The<TrialLandManager>();
     return tower.HasChalleng() || tower.DailyRewardRedTag() || tower.HelpRewardRedTag();
 }
 
 void DailyMissionCard::Bind()
 {
-    Click("click", [this] { OnClick(); });
+    BindClick("click", [this] { OnClick(); });
 }
 
 void DailyMissionCard::Show(const VODailyMissionInfo& mission)
@@ -47,7 +47,7 @@ void DailyMissionCard::Show(const VODailyMissionInfo& mission)
     card.At("icon").SetPicture(mission.ItemIcon);
     card.At("zhibiao").SetPicture(mission.ZhibiaoIcon);
     FillList("click.com.list", mission.RewardList,
-             [this](Widget& cell, const VOUIItemInfo& reward) { As<PropDetailsItem>(cell).SetShow(reward); });
+             [this](Widget& cell, const VOUIItemInfo& reward) { ViewOf<PropDetailsItem>(cell).SetShow(reward); });
 }
 
 void DailyMissionCard::OnClick() const
@@ -63,7 +63,7 @@ void DailyMissionCard::OnClick() const
 
 void DailyMissionForm::Bind()
 {
-    Countdown(
+    ShowCountdown(
         "refreshTime", [] { return The<engine::Calendar>().NextRefresh(); }, "text_shop_1_refresh");
 }
 
@@ -73,7 +73,7 @@ void DailyMissionForm::Refresh()
         "list", The<DailyMissionManager>().GetDailyMissionInfoList(),
         [&](Widget& cell, const VODailyMissionInfo& mission, int index) {
             cell.SetName("Item_" + std::to_string(index));
-            As<DailyMissionCard>(cell).Show(mission);
+            ViewOf<DailyMissionCard>(cell).Show(mission);
         },
         SlideIn(0.1f));
 }

@@ -8,7 +8,7 @@
 #include "game/core/db_modules.h"
 #include "game/core/engine_names.h"
 #include "game/core/enums/states.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/red_dots.h"
 #include "game/core/red_tags.h"
 #include "game/data/rows/progress.h"
@@ -29,15 +29,15 @@ namespace game {
 
 VODailyMissionInfo::VODailyMissionInfo(const DBDailyMissionInfo& saved, const DRDailyMissionBase& row)
     : ID(row.Id), Type(row.Type), Name(engine::Text("text_dailymission_title_" + std::to_string(saved.id))),
-      ItemIcon(Pictures::Of("Ui_DailyMission/dailym_bg_ditu", row.Id)),
-      ZhibiaoIcon(Pictures::Of("Ui_DailyMission/dailym_bg_zhibiao", row.Id)),
+      ItemIcon(Pictures::Address("Ui_DailyMission/dailym_bg_ditu", row.Id)),
+      ZhibiaoIcon(Pictures::Address("Ui_DailyMission/dailym_bg_zhibiao", row.Id)),
       State(row.UnlockPlayerLevel < 0                ? NeverOpens
             : PlayerLevel() >= row.UnlockPlayerLevel ? Open
                                                      : Locked),
       StageList(saved.stageList), SweepTimes(saved.sweepTimes), MaxSweepTimes(saved.maxSweepTimes),
       AdsSweepTimes(saved.adsSweepTimes), UnlockPlayerLevel(row.UnlockPlayerLevel),
       UnlockStageStr(row.UnlockStageStr), BuyPriceList(row.BuyPriceList),
-      RewardList(RewardUtility::Cells(row, row.Reward))
+      RewardList(RewardUtility::ParseRewardCells(row, row.Reward))
 {
     for (const DRDailyMissionStage* stage : GetDRDailyMissionStagesByID(row.Id)) {
         const bool isLocked = Type == DailyMissionType::ROADOFTRIAL || PlayerLevel() < stage->UnlockPlayerLevel;
@@ -47,7 +47,7 @@ VODailyMissionInfo::VODailyMissionInfo(const DBDailyMissionInfo& saved, const DR
     }
 }
 
-const VODailyMissionStageInfo* VODailyMissionInfo::Next() const
+const VODailyMissionStageInfo* VODailyMissionInfo::NextStage() const
 {
     const auto& all = DailyMissionStageInfoList;
     const auto next =
@@ -55,24 +55,24 @@ const VODailyMissionStageInfo* VODailyMissionInfo::Next() const
     return next == all.end() ? nullptr : &*next;
 }
 
-StageOffer VODailyMissionInfo::OfferOf(size_t stage) const
+StageButton VODailyMissionInfo::ButtonOf(size_t stage) const
 {
     const auto isPassed = [this](size_t i) {
         return i < DailyMissionStageInfoList.size() && DailyMissionStageInfoList[i].State == StageState::Passed;
     };
     if (!isPassed(stage))
-        return DailyMissionStageInfoList.at(stage).State == StageState::Locked ? StageOffer::Locked
-                                                                               : StageOffer::Challenge;
-    if (SweepTimes != MaxSweepTimes && SweepTimes < 1) return StageOffer::AdSweep;
-    if (isPassed(stage + 1)) return StageOffer::Nothing;
-    return SweepTimes == MaxSweepTimes ? StageOffer::Sweep : StageOffer::PaidSweep;
+        return DailyMissionStageInfoList.at(stage).State == StageState::Locked ? StageButton::Locked
+                                                                               : StageButton::Challenge;
+    if (SweepTimes != MaxSweepTimes && SweepTimes < 1) return StageButton::AdSweep;
+    if (isPassed(stage + 1)) return StageButton::Nothing;
+    return SweepTimes == MaxSweepTimes ? StageButton::Sweep : StageButton::PaidSweep;
 }
 
 // ---- Saved progress
 
 DailyMissionManager::DailyMissionManager() : SavedFeature(Constant::DBModule::DailyMission) {}
 
-void DailyMissionManager::Complete()
+void DailyMissionManager::OnLoaded()
 {
     for (const DBDailyMissionInfo& mission : m_Saved.DailyMissionInfoList)
         KnownRow<DRDailyMissionBase>("mission", mission.id); // logs unknown missions
@@ -86,7 +86,7 @@ void DailyMissionManager::Complete()
     AddSweepTimes();
 }
 
-void DailyMissionManager::Listen()
+void DailyMissionManager::Subscribe()
 {
     m_Scope.On<DBVipUpgradeEvent>([this](const auto&) {
         AddSweepTimes();
@@ -98,7 +98,7 @@ void DailyMissionManager::Listen()
     game::GetDailyMissionInfo.SetHandler(m_Scope,
                                          [this](int missionId) { return std::any(GetDailyMissionInfo(missionId)); });
     The<RedTags>().Check(RedDots::MissionOpen,
-                         [this] { return Unlocked(Function::Adventure) && CheckDailyMissionRedTag(); });
+                         [this] { return IsUnlocked(Function::Adventure) && CheckDailyMissionRedTag(); });
 }
 
 const DBDailyMissionInfo* DailyMissionManager::GetDBDailyMissionInfo(int missionId) const
@@ -125,7 +125,7 @@ void DailyMissionManager::AddSweepTimes()
 void DailyMissionManager::Tick()
 {
     // The missions' daily reset is only saved with the next change. If the game exits before, it is repeated.
-    if (NewDay(m_Saved.RefreshDateTime)) {
+    if (StartNewDay(m_Saved.RefreshDateTime)) {
         for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll()) {
             DBDailyMissionInfo& mission = *Find(row->Id);
             mission.sweepTimes = mission.maxSweepTimes = row->DailyChallengeTimes;
@@ -207,7 +207,7 @@ bool DailyMissionManager::SwipeDailyMissionStage(int stageId)
     int& times = mission.sweepTimes > 0 ? mission.sweepTimes : mission.adsSweepTimes;
     if (times < 1) return refuse("挑战次数不足！");
 
-    const DBService::Transaction taking;
+    const DBService::Transaction transaction;
     const std::string reason = Format("日常本{0}扫荡", stageId);
     auto data = ReceiveReward(stageId, reason, GetDRDailyMissionBase(missionId).Type);
     data.RewardSource = reason + "奖励双倍";
@@ -232,7 +232,7 @@ CommonGetRewardFormData DailyMissionManager::ReceiveReward(int stageId, const st
 bool DailyMissionManager::CheckDailyMissionRedTag() const
 {
     const int level = PlayerLevel();
-    const auto calls = [&](const DRDailyMissionBase* row) {
+    const auto hasRedDot = [&](const DRDailyMissionBase* row) {
         if (row->Id == TrialLand || row->UnlockPlayerLevel < 1 || level < row->UnlockPlayerLevel) return false;
         const DBDailyMissionInfo& mission = *GetDBDailyMissionInfo(row->Id);
         if (mission.sweepTimes == mission.maxSweepTimes && mission.sweepTimes != 0) return true;
@@ -242,7 +242,7 @@ bool DailyMissionManager::CheckDailyMissionRedTag() const
         });
     };
     const auto all = GetDRDailyMissionBaseAll();
-    return std::any_of(all.begin(), all.end(), calls);
+    return std::any_of(all.begin(), all.end(), hasRedDot);
 }
 
 int DailyMissionManager::GetMaxChallengeTimes(int missionId) const

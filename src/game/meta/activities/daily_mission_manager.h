@@ -12,7 +12,7 @@ namespace game {
 struct DRDailyMissionBase;
 
 // Button that the page shows for a stage. The values are page numbers of the stage's row in the list.
-enum class StageOffer { Sweep, Challenge = 2, Locked = 4, AdSweep, Nothing, PaidSweep };
+enum class StageButton { Sweep, Challenge = 2, Locked = 4, AdSweep, Nothing, PaidSweep };
 
 // A daily mission with its stages.
 struct VODailyMissionInfo {
@@ -32,10 +32,10 @@ struct VODailyMissionInfo {
     VODailyMissionInfo() = default;
     VODailyMissionInfo(const DBDailyMissionInfo& saved, const DRDailyMissionBase& row);
 
-    const VODailyMissionStageInfo* Next() const; // next stage to win; null: all unlocked stages are passed
+    const VODailyMissionStageInfo* NextStage() const; // next stage to win; null: all unlocked stages are passed
     // Returns which button the stage shows. The day's first sweep is free, further sweeps cost diamonds; both only
     // for the highest passed stage. After those, every passed stage can be swept by watching an advert.
-    StageOffer OfferOf(size_t stage) const;
+    StageButton ButtonOf(size_t stage) const;
 };
 
 // Fired on a new day, when the sweeps are reset.
@@ -83,8 +83,8 @@ public:
     void SetCurSelect(int missionId);
 
 private:
-    void Complete() override;
-    void Listen() override;
+    void OnLoaded() override;
+    void Subscribe() override;
     void AddSweepTimes(); // adds the sweeps that a higher VIP grade grants
     DBDailyMissionInfo* Find(int missionId);
 };

@@ -13,17 +13,17 @@ namespace game {
 
 void OffLineRewardForm::Bind()
 {
-    Click("hangupBtn", [this] {
+    BindClick("hangupBtn", [this] {
         PlayUISound(The<OffLineRewardManager>().CanHangup() ? UISounds::Details : UISounds::Refused);
         The<OffLineRewardManager>().FastHangup();
     });
-    Click("receiveBtn", UISounds::Details, [this] {
+    BindClick("receiveBtn", UISounds::Details, [this] {
         if (The<OffLineRewardManager>().GetOffLineTime() >= TimeSpan::Minutes(1))
             The<OffLineRewardManager>().Receive();
         else
             Close();
     });
-    CloseBy("closeBtn", UISounds::Close);
+    BindCloseButton("closeBtn", UISounds::Close);
     BindRedDot(RedDots::QuickPatrol, "hangupBtn.redTag.effect");
     Every(1, [this] {
         if (int(The<OffLineRewardManager>().GetOffLineTime().TotalMinutes()) != m_Minutes) Refresh();
@@ -31,7 +31,7 @@ void OffLineRewardForm::Bind()
     });
     OnSuccess<DBOffLineRewardHangupEvent>([this](const auto&) { Refresh(); });
     OnSuccess<DBOffLineRewardReceiveEvent>([this](const auto&) {
-        At("receiveBtn").ChangeMeaning(); // without a reward, it closes the page
+        At("receiveBtn").IgnoreDoubleTap(); // without a reward, it closes the page
         FlyItems("rewardList");
         Refresh();
     });
@@ -41,20 +41,20 @@ void OffLineRewardForm::Refresh()
 {
     const auto& manager = The<OffLineRewardManager>();
     const VOOffLineRewardInfo info = manager.GetViewData();
-    const TimeSpan away = manager.GetOffLineTime();
-    const int today = manager.GetFastHangupNum();
-    m_Minutes = int(away.TotalMinutes());
-    if (away >= TimeSpan::Minutes(1)) FillList<PropItem>("rewardList", info.Reward, PopIn(0.4f));
+    const TimeSpan earningTime = manager.GetOffLineTime();
+    const int patrolsToday = manager.GetFastHangupNum();
+    m_Minutes = int(earningTime.TotalMinutes());
+    if (earningTime >= TimeSpan::Minutes(1)) FillList<PropItem>("rewardList", info.Reward, PopIn(0.4f));
     FillList("rewardTitleList", info.TitleReward, [](Widget& cell, const VOItemInfo& rate) {
         cell.At("icon").SetPicture(rate.Icon);
         cell.At("num").SetText(engine::Text("text_hangup_rate", UIExtension::GetString(float(rate.Num))));
     });
-    Root().SetPage("reward", away > TimeSpan::Minutes(1));
+    Root().SetPage("reward", earningTime > TimeSpan::Minutes(1));
     Root().SetPage("rows", info.Reward.size() > 4 ? 2 : 1);
     At("tip").SetValues(int(manager.GetMostOffLineTime().TotalHours()));
-    At("hangupNum").SetValues(info.HangupNum - today + 1);
+    At("hangupNum").SetValues(info.HangupNum - patrolsToday + 1);
     enum { Cooling, Free, ForGems };
-    At("hangupBtn").SetPage(!manager.CanHangup() ? Cooling : today == 0 ? Free : ForGems);
+    At("hangupBtn").SetPage(!manager.CanHangup() ? Cooling : patrolsToday == 0 ? Free : ForGems);
     At("hangupBtn.num").SetText(std::to_string(info.HangupDiam));
     RefreshTime();
 }

@@ -27,7 +27,7 @@ namespace game {
 
 OffLineRewardManager::OffLineRewardManager() : SavedFeature(Constant::DBModule::OffLineReward) {}
 
-void OffLineRewardManager::Complete()
+void OffLineRewardManager::OnLoaded()
 {
     const auto& calendar = The<engine::Calendar>();
     // New players start with the earnings of six hours.
@@ -37,14 +37,14 @@ void OffLineRewardManager::Complete()
     UpdateLevel();
 }
 
-void OffLineRewardManager::Listen()
+void OffLineRewardManager::Subscribe()
 {
     m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
         if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return;
         UpdateLevel();
         Save();
     });
-    The<LobbyEntries>().Add({.Slot = LobbySlot::Beside,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::BesideStart,
                              .Order = 0,
                              .Form = UIFormId::OffLineRewardForm,
                              .RequiredFunction = Function::OffLine,
@@ -53,9 +53,9 @@ void OffLineRewardManager::Listen()
                              .RedDot = RedDots::Patrol,
                              .OpensBehindMask = true,
                              .IsShining = [this] { return GetOffLineTime() >= TimeSpan::Minutes(15); }});
-    The<RedTags>().Check(RedDots::PatrolReward, [this] { return Unlocked(Function::OffLine) && HasRedTag(); });
+    The<RedTags>().Check(RedDots::PatrolReward, [this] { return IsUnlocked(Function::OffLine) && HasRedTag(); });
     The<RedTags>().Check(RedDots::FreePatrolReady,
-                         [this] { return Unlocked(Function::OffLine) && GetFastHangupNum() < 1; });
+                         [this] { return IsUnlocked(Function::OffLine) && GetFastHangupNum() < 1; });
 }
 
 void OffLineRewardManager::UpdateLevel()
@@ -67,27 +67,27 @@ void OffLineRewardManager::UpdateLevel()
     }
 }
 
-const DROffLineReward& OffLineRewardManager::Current() const { return GetDrOffLineRewardData(m_Saved.Level); }
+const DROffLineReward& OffLineRewardManager::CurrentRow() const { return GetDrOffLineRewardData(m_Saved.Level); }
 
 void OffLineRewardManager::Tick()
 {
-    if (NewDay(m_Saved.HangupRefreshTime)) m_Saved.FastHangupNum = 0; // the next change saves the reset
+    if (StartNewDay(m_Saved.HangupRefreshTime)) m_Saved.FastHangupNum = 0; // the next change saves the reset
 }
 
 TimeSpan OffLineRewardManager::GetMostOffLineTime() const
 {
-    return TimeSpan::Seconds(The<VipManager>().VipBonus_Time(Current().Hanguptime, VipPrevilegeEnum::hangupTime));
+    return TimeSpan::Seconds(The<VipManager>().VipBonus_Time(CurrentRow().Hanguptime, VipPrevilegeEnum::hangupTime));
 }
 
 TimeSpan OffLineRewardManager::GetOffLineTime() const
 {
-    const TimeSpan away = The<engine::Calendar>().Now() - m_Saved.OffLineTime;
-    return std::clamp(away, TimeSpan(), GetMostOffLineTime()); // the clock may have been set back
+    const TimeSpan earningTime = The<engine::Calendar>().Now() - m_Saved.OffLineTime;
+    return std::clamp(earningTime, TimeSpan(), GetMostOffLineTime()); // the clock may have been set back
 }
 
 int OffLineRewardManager::GetHangupMaxNum() const
 {
-    return The<VipManager>().VipBonus_Count(Current().HangupMaxNum, VipPrevilegeEnum::hangupCount);
+    return The<VipManager>().VipBonus_Count(CurrentRow().HangupMaxNum, VipPrevilegeEnum::hangupCount);
 }
 
 bool OffLineRewardManager::HasRedTag() const
@@ -106,7 +106,7 @@ static int PriceOf(const DROffLineReward& row, int patrolsToday)
 
 std::vector<VOItemInfo> OffLineRewardManager::Earned(int minutes) const
 {
-    const DROffLineReward& row = Current();
+    const DROffLineReward& row = CurrentRow();
     std::vector<VOItemInfo> items;
     const auto add = [&](const IntLists& cell, int times) {
         if (times < 1) return;
@@ -127,8 +127,8 @@ static std::vector<VOUIItemInfo> Cells(const std::vector<VOItemInfo>& items)
 VOOffLineRewardInfo OffLineRewardManager::GetViewData() const
 {
     VOOffLineRewardInfo view{GetHangupMaxNum(), 0, {}, Cells(Earned(int(GetOffLineTime().TotalMinutes())))};
-    if (CanHangup()) view.HangupDiam = PriceOf(Current(), GetFastHangupNum());
-    for (const Reward& reward : ReadRewards(Current(), Current().Hangupbonus1))
+    if (CanHangup()) view.HangupDiam = PriceOf(CurrentRow(), GetFastHangupNum());
+    for (const Reward& reward : ReadRewards(CurrentRow(), CurrentRow().Hangupbonus1))
         view.TitleReward.emplace_back(reward.Id, reward.Count);
     The<VipManager>().VipBonus_Reward(view.Reward, VipPrevilegeEnum::receiveReward);
     return view;
@@ -147,7 +147,7 @@ void OffLineRewardManager::Receive()
 {
     const int minutes = int(GetOffLineTime().TotalMinutes());
     if (minutes < 1) return;
-    const DBService::Transaction taking;
+    const DBService::Transaction transaction;
     auto data = Grant(minutes, "挂机奖励", VipPrevilegeEnum::receiveReward);
     m_Saved.OffLineTime = The<engine::Calendar>().Now();
     Save();
@@ -157,12 +157,12 @@ void OffLineRewardManager::Receive()
 void OffLineRewardManager::FastHangup()
 {
     constexpr int minutes = 120;
-    const int today = GetFastHangupNum(), price = PriceOf(Current(), today);
+    const int patrolsToday = GetFastHangupNum(), price = PriceOf(CurrentRow(), patrolsToday);
     if (!CanHangup()) return CommonUtility::FlyUIText(engine::Text("text_hangup_runout"));
-    if (!Afford(ItemIdEnum::Diamond, price, {UIFormId::OffLineRewardForm})) return;
+    if (!RequireItems(ItemIdEnum::Diamond, price, {UIFormId::OffLineRewardForm})) return;
     const DBService::Transaction purchase;
     auto data =
-        Grant(minutes, today == 0 ? "快速挂机奖励-免费" : "快速挂机奖励-钻石", VipPrevilegeEnum::hangupReward);
+        Grant(minutes, patrolsToday == 0 ? "快速挂机奖励-免费" : "快速挂机奖励-钻石", VipPrevilegeEnum::hangupReward);
     ++m_Saved.FastHangupNum;
     Save();
     The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, "快速挂机-钻石");

@@ -37,9 +37,9 @@ public:
     bool HasRedTag() const;
 
 private:
-    void Complete() override;
-    void Listen() override;
-    const DROffLineReward& Current() const;
+    void OnLoaded() override;
+    void Subscribe() override;
+    const DROffLineReward& CurrentRow() const;
     void UpdateLevel(); // uses the highest reward level whose stage is passed
     std::vector<VOItemInfo> Earned(int minutes) const;
     CommonGetRewardFormData Grant(int minutes, const char* reason, VipPrevilegeEnum privilege) const;

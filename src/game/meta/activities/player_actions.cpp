@@ -33,15 +33,15 @@ namespace {
 
 using enum TaskEnum;
 
-TaskEnum Next(TaskEnum first, int index) { return TaskEnum(int(first) + index); }
+TaskEnum KindAt(TaskEnum first, int index) { return TaskEnum(int(first) + index); }
 
 // Returns the task kind for winning stage number `order` of a daily mission, 1–5; other numbers: `fallback`.
-TaskEnum Challenge(int order, TaskEnum fallback)
+TaskEnum WinTaskKind(int order, TaskEnum fallback)
 {
-    return order >= 1 && order <= 5 ? Next(ChallengeDailyBookSimple, order - 1) : fallback;
+    return order >= 1 && order <= 5 ? KindAt(ChallengeDailyBookSimple, order - 1) : fallback;
 }
 
-PlayerActions Of(const StagePassEvent& event)
+PlayerActions ActionsOf(const StagePassEvent& event)
 {
     if (event.ResultEnum != BattleFinishResultEnum::MISSION_SUCESS) return {};
     PlayerActions actions;
@@ -53,7 +53,7 @@ PlayerActions Of(const StagePassEvent& event)
         if (isHard) team = TeamId::HardStages;
     } else {
         const int order = GetDRDailyMissionStage(event.StageId).Order;
-        actions = {{DailyBook, 1, event.ChapterId}, {Challenge(order, Normal), 1, event.ChapterId}};
+        actions = {{DailyBook, 1, event.ChapterId}, {WinTaskKind(order, Normal), 1, event.ChapterId}};
     }
     for (const auto& role : The<NewRoleManager>().GetCurrentTeamRoleInfoList(team)) {
         if (role) actions.push_back({SpecificRolePlayNum, 1, role->RoleId});
@@ -61,16 +61,16 @@ PlayerActions Of(const StagePassEvent& event)
     return actions;
 }
 
-PlayerActions Of(const DBDailyMissionSwipeEvent& event)
+PlayerActions ActionsOf(const DBDailyMissionSwipeEvent& event)
 {
     const int mission = event.DailyMissionId;
     const int order = GetDRDailyMissionStage(event.StageId).Order;
     return {{DailyBook, 1, mission},
             {DailyBookSweep, 1, mission},
-            {Challenge(order, ChallengeDailyBookSimple), 1, mission}};
+            {WinTaskKind(order, ChallengeDailyBookSimple), 1, mission}};
 }
 
-PlayerActions Of(const StatisticsEnemyEvent& event)
+PlayerActions ActionsOf(const StatisticsEnemyEvent& event)
 {
     PlayerActions actions;
     for (const auto& [type, count] : event.KillEnemyDic) {
@@ -83,7 +83,7 @@ PlayerActions Of(const StatisticsEnemyEvent& event)
     return actions;
 }
 
-PlayerActions Of(const DBCommodityBuyEvent& event)
+PlayerActions ActionsOf(const DBCommodityBuyEvent& event)
 {
     switch (event.CommodityInfo.Type) {
     case GoodsKind::Diamonds: {
@@ -98,7 +98,7 @@ PlayerActions Of(const DBCommodityBuyEvent& event)
     }
 }
 
-PlayerActions Of(const DBRelicAddEvent& event)
+PlayerActions ActionsOf(const DBRelicAddEvent& event)
 {
     PlayerActions actions;
     for (const AddRelicData& relic : event.RelicData) {
@@ -106,27 +106,29 @@ PlayerActions Of(const DBRelicAddEvent& event)
         const auto number = float(relic.Number);
         actions.push_back({GetRelicNumber, number, row.RelicQuality});
         if (row.RelicQuality >= 1 && row.RelicQuality <= 5) // relic qualities C, B, A, S, SS
-            actions.push_back({Next(RoleGetRelicNumber_C, row.RelicQuality - 1), number, row.RelicRole});
+            actions.push_back({KindAt(RoleGetRelicNumber_C, row.RelicQuality - 1), number, row.RelicRole});
     }
     return actions;
 }
 
 template <class E, class F>
-void ListenFor(Scope& scope, const std::function<void(const PlayerActions&)>& done, F actionsOf)
+void ListenFor(Scope& scope, const std::function<void(const PlayerActions&)>& onActions, F actionsOf)
 {
-    scope.On<E>([done, actionsOf](const E& event) {
+    scope.On<E>([onActions, actionsOf](const E& event) {
         if constexpr (std::derived_from<E, DBResponseEvent>) {
             if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return;
         }
-        done(actionsOf(event));
+        onActions(actionsOf(event));
     });
 }
 
 }
 
-void ListenForActions(Scope& scope, std::function<void(const PlayerActions&)> done)
+void ListenForActions(Scope& scope, std::function<void(const PlayerActions&)> onActions)
 {
-    const auto listen = [&]<class E>(PlayerActions (*actionsOf)(const E&)) { ListenFor<E>(scope, done, actionsOf); };
+    const auto listen = [&]<class E>(PlayerActions (*actionsOf)(const E&)) {
+        ListenFor<E>(scope, onActions, actionsOf);
+    };
 
     listen(+[](const DBRoleLevelUpEvent& e) { return PlayerActions{{RoleUp, 1, e.RoleId}}; });
     listen(+[](const DBRoleBreakThroughEvent& e) { return PlayerActions{{RoleUp, 1, e.RoleId}}; });
@@ -154,16 +156,16 @@ void ListenForActions(Scope& scope, std::function<void(const PlayerActions&)> do
     listen(+[](const DBAdVideoPlaySuccessEvent& e) {
         return e.IsEarned && e.Type == AdType::RewardedAd ? PlayerActions{{AdNum}} : PlayerActions();
     });
-    listen(+[](const DBCommodityBuyEvent& e) { return Of(e); });
+    listen(+[](const DBCommodityBuyEvent& e) { return ActionsOf(e); });
     listen(+[](const DBRecruitEvent& e) { return PlayerActions{{Recruit, float(e.RecruitTimes)}}; });
-    listen(+[](const DBRelicAddEvent& e) { return Of(e); });
+    listen(+[](const DBRelicAddEvent& e) { return ActionsOf(e); });
     listen(+[](const DBRelicBoxOpenEvent& e) {
         return PlayerActions{{RelicBoxOpenNumber, float(e.RelicPopupData.RelicList.size()), e.RelicPopupData.KeyId}};
     });
 
-    listen(+[](const StagePassEvent& e) { return Of(e); });
-    listen(+[](const StatisticsEnemyEvent& e) { return Of(e); });
-    listen(+[](const DBDailyMissionSwipeEvent& e) { return Of(e); });
+    listen(+[](const StagePassEvent& e) { return ActionsOf(e); });
+    listen(+[](const StatisticsEnemyEvent& e) { return ActionsOf(e); });
+    listen(+[](const DBDailyMissionSwipeEvent& e) { return ActionsOf(e); });
     listen(+[](const BattleRoleComposeActivatedResponseEventArgs&) { return PlayerActions{{CollectAirBox}}; });
     listen(+[](const TrialRoadChallengeEvent&) { return PlayerActions(); });
     listen(+[](const TrialRoadLayerEvent&) { return PlayerActions(); });
@@ -208,12 +210,12 @@ int BestSkill(const DBNewRoleInfo& hero)
 
 constexpr TaskEnum NoTask{-1};
 constexpr BeginnerTask NoBeginnerTask{-1};
-struct State { // a value of the player's progress, with the kinds of tasks that require it
+struct ProgressValue { // a value of the player's progress, with the kinds of tasks that require it
     TaskEnum Task;
     BeginnerTask Beginner;
     int (*Value)(int roleId);
 };
-constexpr State States[] = {
+constexpr ProgressValue ProgressValues[] = {
     {TaskEnum::PlayerLevel, NoBeginnerTask, [](int) { return The<PlayerManager>().GetPlayerLevel(); }},
     {SpecificRoleLevel, BeginnerTask::SpecificRoleLevel, Level},
     {SpecificRoleStar, NoBeginnerTask,
@@ -237,16 +239,19 @@ constexpr State States[] = {
 };
 
 template <class Kind>
-std::optional<int> FindValue(Kind State::*of, Kind kind, int roleId)
+std::optional<int> FindValue(Kind ProgressValue::*task, Kind kind, int roleId)
 {
-    const auto state =
-        std::find_if(std::begin(States), std::end(States), [&](const State& one) { return one.*of == kind; });
-    return state == std::end(States) ? std::nullopt : std::optional(state->Value(roleId));
+    const auto found = std::find_if(std::begin(ProgressValues), std::end(ProgressValues),
+                                    [&](const ProgressValue& value) { return value.*task == kind; });
+    return found == std::end(ProgressValues) ? std::nullopt : std::optional(found->Value(roleId));
 }
 
 }
 
-std::optional<int> Reached(TaskEnum kind, int roleId) { return FindValue(&State::Task, kind, roleId); }
-std::optional<int> Reached(SurviveWayTaskEnum kind, int roleId) { return FindValue(&State::Beginner, kind, roleId); }
+std::optional<int> ReachedValue(TaskEnum kind, int roleId) { return FindValue(&ProgressValue::Task, kind, roleId); }
+std::optional<int> ReachedValue(SurviveWayTaskEnum kind, int roleId)
+{
+    return FindValue(&ProgressValue::Beginner, kind, roleId);
+}
 
 }

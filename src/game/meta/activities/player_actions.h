@@ -18,13 +18,13 @@ struct PlayerAction {
 };
 using PlayerActions = std::vector<PlayerAction>;
 
-// Calls `done` after each event that can advance a task. An empty list: no actions to add up, but a level or another
-// reached value may have changed.
-void ListenForActions(Scope& scope, std::function<void(const PlayerActions&)> done);
+// Calls `onActions` after each event that can advance a task. An empty list: no actions to add up, but a level or
+// another reached value may have changed.
+void ListenForActions(Scope& scope, std::function<void(const PlayerActions&)> onActions);
 
 // Returns the current value for a task of this kind; null: tasks of this kind count actions instead. roleId 0: the
 // highest value of all heroes.
-std::optional<int> Reached(TaskEnum kind, int roleId);
-std::optional<int> Reached(SurviveWayTaskEnum kind, int roleId);
+std::optional<int> ReachedValue(TaskEnum kind, int roleId);
+std::optional<int> ReachedValue(SurviveWayTaskEnum kind, int roleId);
 
 }

@@ -31,7 +31,7 @@ struct TalentEffect {
 };
 
 void Cure(RoleBase& role, float value, int) { role.AddHPPercent(value / 1000); }
-void Charge(RoleBase& role, float value, int) { role.Skills().PermanentReduceRoleSkillCd(value / 1000); }
+void ReduceCooldown(RoleBase& role, float value, int) { role.Skills().PermanentReduceRoleSkillCd(value / 1000); }
 void MaxHp(RoleBase& role, float value, int) { role.Bonuses().AddMaxHpPercent(value / 1000); }
 void Defence(RoleBase& role, float value, int) { role.Bonuses().AddRoleDefPercent(value / 1000); }
 void CritRate(RoleBase& role, float value, int) { role.Bonuses().AddRoleCritRate(value / 1000); }
@@ -40,26 +40,26 @@ void Lengthen(RoleBase& role, float value, int skillId) { role.Skills().AddSkill
 using enum TalentTypeEnum;
 constexpr TalentEffect TalentEffects[] = {
     {TeamAddCurePercent, Team, Cure},
-    {TeamReduceSkillCdPercent, Team, Charge},
+    {TeamReduceSkillCdPercent, Team, ReduceCooldown},
     {TeamAddMaxHpLimitPercent, Team, MaxHp},
     {TeamRoleDefPercent, Team, Defence},
     {TeamRoleCritRatePercent, Team, CritRate},
     {RandomRoleAddMaxHp, RandomOne, MaxHp},
-    {RandomReduceSkillCd, RandomOne, Charge},
+    {RandomReduceSkillCd, RandomOne, ReduceCooldown},
     {LeastRoleAddHp, Weakest, Cure},
-    {ReduceSkillCd_1001, HeroId::Daric, Charge},
-    {ReduceSkillCd_1002, HeroId::Jarrow, Charge},
-    {ReduceSkillCd_1004, HeroId::Daisy, Charge},
-    {ReduceSkillCd_1005, HeroId::Omega, Charge},
-    {ReduceSkillCd_1006, HeroId::MrV, Charge},
-    {ReduceSkillCd_1007, HeroId::Julia, Charge},
-    {ReduceSkillCd_1008, HeroId::Carl, Charge},
-    {ReduceSkillCd_1009, HeroId::Jero, Charge},
-    {ReduceSkillCd_1010, HeroId::Rosalia, Charge},
-    {ReduceSkillCd_1011, HeroId::Talon, Charge},
-    {ReduceSkillCd_1017, HeroId::Lycuris, Charge},
-    {ReduceSkillCd_1018, HeroId::Orissa, Charge},
-    {ReduceSkillCd_1019, HeroId::Jessyca, Charge},
+    {ReduceSkillCd_1001, HeroId::Daric, ReduceCooldown},
+    {ReduceSkillCd_1002, HeroId::Jarrow, ReduceCooldown},
+    {ReduceSkillCd_1004, HeroId::Daisy, ReduceCooldown},
+    {ReduceSkillCd_1005, HeroId::Omega, ReduceCooldown},
+    {ReduceSkillCd_1006, HeroId::MrV, ReduceCooldown},
+    {ReduceSkillCd_1007, HeroId::Julia, ReduceCooldown},
+    {ReduceSkillCd_1008, HeroId::Carl, ReduceCooldown},
+    {ReduceSkillCd_1009, HeroId::Jero, ReduceCooldown},
+    {ReduceSkillCd_1010, HeroId::Rosalia, ReduceCooldown},
+    {ReduceSkillCd_1011, HeroId::Talon, ReduceCooldown},
+    {ReduceSkillCd_1017, HeroId::Lycuris, ReduceCooldown},
+    {ReduceSkillCd_1018, HeroId::Orissa, ReduceCooldown},
+    {ReduceSkillCd_1019, HeroId::Jessyca, ReduceCooldown},
     {AddSkillDuration_1006, HeroId::MrV, Lengthen, 10062},
     {AddSkillDuration_1008, HeroId::Carl, Lengthen, 10085},
 };
@@ -98,7 +98,7 @@ void RoleTalentManager::AddTalent(int talentId)
         m_ActiveTalent.Set(talentId, {role, 0});
     }
     ++m_ActiveTalent.Find(talentId)->Number;
-    m_Sums[talent.TalentType] += talent.Talentvalue;
+    m_ValueByType[talent.TalentType] += talent.Talentvalue;
     for (const TalentEffect& effect : TalentEffects) {
         if (effect.Type != talent.TalentType) continue;
         for (RoleBase* role : TargetsOf(effect.Target, randomHero))
@@ -118,13 +118,13 @@ void RoleTalentManager::DealReconnectTalent(const std::vector<DBTalentInfo>& tal
 void RoleTalentManager::ClearTalent()
 {
     m_ActiveTalent = {};
-    m_Sums.clear();
+    m_ValueByType.clear();
 }
 
 float RoleTalentManager::GetTalentValueByType(TalentTypeEnum type) const
 {
-    const auto sum = m_Sums.find(type);
-    return sum == m_Sums.end() ? 0 : sum->second;
+    const auto sum = m_ValueByType.find(type);
+    return sum == m_ValueByType.end() ? 0 : sum->second;
 }
 
 int RoleTalentManager::GetAttckNumber() const

@@ -38,7 +38,7 @@ public:
 
 private:
     engine::OrderedMap<int, RoleTalentInfo> m_ActiveTalent;
-    std::map<TalentTypeEnum, float> m_Sums;
+    std::map<TalentTypeEnum, float> m_ValueByType;
 };
 
 }

@@ -7,7 +7,7 @@
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/text_utility.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/items/prop_item.h"
@@ -29,7 +29,7 @@ using engine::Text;
 // ---- The gift of one day
 
 // True if the gift is a hero that the player already owns.
-static bool IsKnown(const VOSigninInfo& day)
+static bool IsOwnedHero(const VOSigninInfo& day)
 {
     return day.SignState != RewardState::Taken && day.RewardInfo.RoleInfo &&
            IsRoleUnLock(day.RewardInfo.RoleInfo->RoleId);
@@ -37,13 +37,13 @@ static bool IsKnown(const VOSigninInfo& day)
 
 static VOUIItemInfo GiftOf(const VOSigninInfo& day)
 {
-    if (!IsKnown(day)) return RewardUtility::VORewardInfoToVOUIItemInfo(day.RewardInfo);
+    if (!IsOwnedHero(day)) return RewardUtility::VORewardInfoToVOUIItemInfo(day.RewardInfo);
     return RewardUtility::VOItemInfoToVOUIItemInfo(RewardUtility::FragmentsFor(day.RewardInfo.RoleInfo->RoleId));
 }
 
 void SigninItem::Bind()
 {
-    Click("item", [this] {
+    BindClick("item", [this] {
         if (m_VOSigninInfo.SignState == RewardState::Taken) return;
         PlayUISound(m_VOSigninInfo.SignState == RewardState::Ready ? DailyGiftSound : LaterGiftSound);
         if (m_VOSigninInfo.SignState == RewardState::Ready)
@@ -82,8 +82,9 @@ void SigninItem::Update(float, float)
 
 void SigninForm::Bind()
 {
-    Click("window.DetailsBtn", GiftDetailsSound, [this] {
-        The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{1, m_Role, {m_Role}});
+    BindClick("window.DetailsBtn", GiftDetailsSound, [this] {
+        The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm,
+                                  RoleEquipCultivateFormData{1, m_NextRoleId, {m_NextRoleId}});
     });
     OnSuccessOrTip<DBSingninReceiveRewardEvent>([this](const auto&) { Refresh(); });
 }
@@ -93,21 +94,21 @@ void SigninForm::Refresh()
     const auto days = The<SigninManager>().GetAllSigninInfo();
     FillList<SigninItem>("window.list", days);
     // Find the days whose gift is a hero that the player does not own yet. Skip gifts that are already collected.
-    auto coming = days;
-    std::erase_if(coming, [](const VOSigninInfo& day) {
-        return day.SignState == RewardState::Taken || !day.RewardInfo.RoleInfo || IsKnown(day);
+    auto upcomingHeroes = days;
+    std::erase_if(upcomingHeroes, [](const VOSigninInfo& day) {
+        return day.SignState == RewardState::Taken || !day.RewardInfo.RoleInfo || IsOwnedHero(day);
     });
-    Root().SetPage("isFarstWeek", coming.empty());
-    Root().SetPage("roleIcon", coming.size() != 2);
-    At("window.DetailsBtn").SetVisible(!coming.empty());
-    if (coming.empty()) return At("window.title").SetText(Text("text_sign_everyday1"));
-    const VOSigninInfo& next = coming.front();
-    m_Role = next.RewardInfo.RoleInfo->RoleId;
+    Root().SetPage("isFarstWeek", upcomingHeroes.empty());
+    Root().SetPage("roleIcon", upcomingHeroes.size() != 2);
+    At("window.DetailsBtn").SetVisible(!upcomingHeroes.empty());
+    if (upcomingHeroes.empty()) return At("window.title").SetText(Text("text_sign_everyday1"));
+    const VOSigninInfo& next = upcomingHeroes.front();
+    m_NextRoleId = next.RewardInfo.RoleInfo->RoleId;
     At("window.title")
         .SetText(Text("text_sign_info_notice", next.SignDayIndex - The<SigninManager>().GetCurrentSigninDays()));
     At("window.roleName").SetText(next.RewardInfo.RoleInfo->RoleName);
     At("window.roleIcon").SetPicture(next.RewardInfo.RoleInfo->RoleImage);
-    At("window.other").SetPicture(coming.back().RewardInfo.RoleInfo->RoleImage);
+    At("window.other").SetPicture(upcomingHeroes.back().RewardInfo.RoleInfo->RoleImage);
 }
 
 void SigninForm::CloseBtn()

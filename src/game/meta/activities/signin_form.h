@@ -21,7 +21,7 @@ class SigninForm : public WindowForm {
     void Bind() override;
     void Refresh() override;
     void CloseBtn() override;
-    int m_Role = 0; // id of the next hero among the gifts
+    int m_NextRoleId = 0; // id of the next hero among the gifts
 };
 
 }

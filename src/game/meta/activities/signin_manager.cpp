@@ -26,9 +26,9 @@
 
 namespace game {
 
-static constexpr int Days = 8;
+static constexpr int CycleDays = 8;
 
-static bool IsKnown(const DBRewardInfo* reward)
+static bool ExistsInTables(const DBRewardInfo* reward)
 {
     if (!reward || reward->num < 1) return false;
     return reward->rewardType == ItemReward   ? KnownRow<DRItem>("daily gift item", reward->id) != nullptr
@@ -38,23 +38,23 @@ static bool IsKnown(const DBRewardInfo* reward)
 
 SigninManager::SigninManager() : SavedFeature(Constant::DBModule::Signin) {}
 
-void SigninManager::Complete()
+void SigninManager::OnLoaded()
 {
     int& taken = m_Saved.CurrentSigninDays;
     m_Saved.TotalSigninDays = std::max(m_Saved.TotalSigninDays, 0);
-    if (taken < 0 || taken >= Days) taken = m_Saved.TotalSigninDays % Days;
-    if (m_Saved.SigninInfoList.size() != Days) BeginCycle();
+    if (taken < 0 || taken >= CycleDays) taken = m_Saved.TotalSigninDays % CycleDays;
+    if (m_Saved.SigninInfoList.size() != CycleDays) BeginCycle();
     // Replaces gifts that no longer exist with those of the table.
-    for (int day = 1; day <= Days; ++day) {
+    for (int day = 1; day <= CycleDays; ++day) {
         DBSigninInfo& info = m_Saved.SigninInfoList[size_t(day - 1)];
         info.signDayIndex = day;
-        if (!IsKnown(info.RewardInfo.get())) info.RewardInfo = std::make_shared<DBRewardInfo>(RewardOf(day));
+        if (!ExistsInTables(info.RewardInfo.get())) info.RewardInfo = std::make_shared<DBRewardInfo>(RewardOf(day));
     }
-    CheckDay();
+    BeginDay();
     if (!m_Saved.IsTodaySigned) m_Saved.SigninInfoList[size_t(taken)].signState = RewardState::Ready;
 }
 
-void SigninManager::Listen()
+void SigninManager::Subscribe()
 {
     The<LobbyEntries>().Add({.Slot = LobbySlot::Right,
                              .Order = 1,
@@ -64,7 +64,7 @@ void SigninManager::Listen()
                              .TextKey = "text_main_btn_sign",
                              .RedDot = RedDots::SignIn});
     // The lobby opens the gift page once per run of the game, if today's gift is not collected.
-    The<LobbyEntries>().Add({.Slot = LobbySlot::Entering,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::OpensWithLobby,
                              .Order = 5,
                              .Form = UIFormId::SigninForm,
                              .RequiredFunction = Function::Signin,
@@ -72,13 +72,14 @@ void SigninManager::Listen()
                              .CanShow = [this] { return !GetIsTodaySigned(); },
                              .UnlockStep = NewGuideId::SIGNIN_UNLOCK,
                              .SeenStep = NewGuideId::SIGNIN_CLOSE});
-    The<RedTags>().Check(RedDots::NotSignedIn, [this] { return Unlocked(Function::Signin) && !GetIsTodaySigned(); });
+    The<RedTags>().Check(RedDots::NotSignedIn,
+                         [this] { return IsUnlocked(Function::Signin) && !GetIsTodaySigned(); });
 }
 
 DBRewardInfo SigninManager::RewardOf(int day) const
 {
     const DRSignin& row = GetDRSigninByDayIndex(day);
-    const int cycle = m_Saved.TotalSigninDays / Days;
+    const int cycle = m_Saved.TotalSigninDays / CycleDays;
     const auto& later = row.SigninFollowup;
     return DBRewardInfo(cycle == 0 ? row.SigninWeek : later.at(std::min(size_t(cycle), later.size()) - 1));
 }
@@ -86,7 +87,7 @@ DBRewardInfo SigninManager::RewardOf(int day) const
 void SigninManager::BeginCycle()
 {
     m_Saved.SigninInfoList.clear();
-    for (int day = 1; day <= Days; ++day) {
+    for (int day = 1; day <= CycleDays; ++day) {
         // Number of gifts already collected in this cycle. Usually 0, because this function begins a cycle; higher
         // only if a damaged save has lost its list of gifts in the middle of a cycle.
         const int taken = m_Saved.CurrentSigninDays;
@@ -96,18 +97,18 @@ void SigninManager::BeginCycle()
     }
 }
 
-bool SigninManager::CheckDay()
+bool SigninManager::BeginDay()
 {
-    if (!NewDay(m_Saved.SigninRefreshTime)) return false;
+    if (!StartNewDay(m_Saved.SigninRefreshTime)) return false;
     m_Saved.IsTodaySigned = false;
-    if (m_Saved.TotalSigninDays >= Days && m_Saved.CurrentSigninDays == 0) BeginCycle();
+    if (m_Saved.TotalSigninDays >= CycleDays && m_Saved.CurrentSigninDays == 0) BeginCycle();
     m_Saved.SigninInfoList.at(size_t(m_Saved.CurrentSigninDays)).signState = RewardState::Ready;
     return true;
 }
 
 void SigninManager::Tick()
 {
-    if (!CheckDay()) return;
+    if (!BeginDay()) return;
     Save();
     Fire(DBSigninDailyRefreshEvent{});
 }
@@ -139,11 +140,11 @@ void SigninManager::ReceiveSigninReward(int dayIndex)
     for (const DBRewardInfo& reward :
          The<VipManager>().VipBonus_RewardNew(*day.RewardInfo, VipPrevilegeEnum::SignReward))
         rewards.emplace_back(reward);
-    const DBService::Transaction taking;
+    const DBService::Transaction transaction;
     auto data = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "领取签到奖励");
     day.signState = RewardState::Taken;
     m_Saved.IsTodaySigned = true;
-    m_Saved.CurrentSigninDays = (m_Saved.CurrentSigninDays + 1) % Days;
+    m_Saved.CurrentSigninDays = (m_Saved.CurrentSigninDays + 1) % CycleDays;
     ++m_Saved.TotalSigninDays;
     Save();
     ShowGetReward(data);

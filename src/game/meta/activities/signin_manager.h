@@ -34,11 +34,11 @@ public:
     std::optional<int> DaysUntil(int roleId) const;
 
 private:
-    void Complete() override;
-    void Listen() override;
+    void OnLoaded() override;
+    void Subscribe() override;
     void BeginCycle();
     DBRewardInfo RewardOf(int day) const; // the gift of a day in the current cycle
-    bool CheckDay();
+    bool BeginDay();
 };
 
 }

@@ -6,7 +6,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/enums/heroes.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/role_events.h"
@@ -25,8 +25,8 @@ using engine::Text;
 
 void SurviveWayTaskItem::Bind()
 {
-    Click("receive", UISounds::Click, [this] { The<SurviveWayManager>().ReceiveTaskReward(m_TaskId); });
-    Click("go", UISounds::Click, [this] { Jump(); });
+    BindClick("receive", UISounds::Click, [this] { The<SurviveWayManager>().ReceiveTaskReward(m_TaskId); });
+    BindClick("go", UISounds::Click, [this] { Jump(); });
 }
 
 void SurviveWayTaskItem::Show(const VOSurviveWayTaskInfo& task)
@@ -55,16 +55,16 @@ namespace {
 using HeroId::Julia, HeroId::Lycuris;
 
 // A source of heroes. Only available sources are listed.
-struct Channel {
+struct HeroSource {
     const char* Title;
-    Function Needs;
-    bool (*IsLeft)();
+    Function RequiredFunction;
+    bool (*IsAvailable)();
     void (*Open)();
 };
-constexpr Channel Channels[] = {
+constexpr HeroSource HeroSources[] = {
     {"text_survival_WatchG", Function::DaricGift,
      [] {
-         return Unlocked(Function::DaricGift) &&
+         return IsUnlocked(Function::DaricGift) &&
                 The<MallManager>().AdVideoExchangeGift.HasGift(AdVideoExchangeGiftModule::DaricGift);
      },
      [] { The<MallManager>().AdVideoExchangeGift.OpenDaricGift(true); }},
@@ -92,22 +92,22 @@ constexpr Channel Channels[] = {
 
 void SurviveJumpPanel::Bind()
 {
-    Click("bg", UISounds::Click, [this] { SetVisible(false); });
+    BindClick("bg", UISounds::Click, [this] { SetVisible(false); });
 }
 
 void SurviveJumpPanel::Refresh()
 {
-    std::vector<Channel> left(std::begin(Channels), std::end(Channels));
-    std::erase_if(left, [](const Channel& channel) { return !channel.IsLeft(); });
-    FillList("panel.list", left, [](Widget& cell, const Channel& channel) {
-        cell.At("jump").SetText(Text(channel.Title));
-        cell.At("goto").OnClick([channel] {
-            const bool isOpen = Unlocked(channel.Needs);
+    std::vector<HeroSource> available(std::begin(HeroSources), std::end(HeroSources));
+    std::erase_if(available, [](const HeroSource& source) { return !source.IsAvailable(); });
+    FillList("panel.list", available, [](Widget& cell, const HeroSource& source) {
+        cell.At("jump").SetText(Text(source.Title));
+        cell.At("goto").OnClick([source] {
+            const bool isOpen = IsUnlocked(source.RequiredFunction);
             PlayUISound(isOpen ? UISounds::Click : UISounds::Refused);
             if (isOpen)
-                channel.Open();
+                source.Open();
             else
-                CommonUtility::FlyUIText(GetUnlockTip(channel.Needs));
+                CommonUtility::FlyUIText(GetUnlockTip(source.RequiredFunction));
         });
     });
 }
@@ -117,9 +117,9 @@ void SurviveJumpPanel::Refresh()
 void SurviveWayForm::Bind()
 {
     m_JumpPanel = &Panel<SurviveJumpPanel>("jump");
-    Click("window.receiveBtn", [this] { ReceiveTotalReward(false); });
-    Click("window.doubleBtn", [this] { ReceiveTotalReward(true); });
-    Click("window.close", [this] { CloseBtn(); });
+    BindClick("window.receiveBtn", [this] { ReceiveTotalReward(false); });
+    BindClick("window.doubleBtn", [this] { ReceiveTotalReward(true); });
+    BindClick("window.close", [this] { CloseBtn(); });
     OnSuccess<DBSurviveWayReceiveEvent>([this](const auto&) { Refresh(); });
     RefreshOn<AdsLoadedRefreshEvent>();
 }
@@ -135,7 +135,7 @@ void SurviveWayForm::Refresh()
     ShowAdvertState(At("window.doubleBtn"), page.IsReceive);
     FillList("window.tasks", page.Tasks, [&](Widget& cell, const VOSurviveWayTaskInfo& task, int index) {
         cell.SetName("task" + std::to_string(index));
-        auto& item = As<SurviveWayTaskItem>(cell);
+        auto& item = ViewOf<SurviveWayTaskItem>(cell);
         item.OpenJump = [this] { m_JumpPanel->Open(); };
         item.Show(task);
     });

@@ -52,20 +52,20 @@ VOSurviveWayTaskInfo::VOSurviveWayTaskInfo(const DBSurviveWayTaskInfo& saved)
       CurrentProgress(saved.CurrentProgress), TotalProgress(saved.TotalProgress), TaskStatus(StatusOf(saved))
 {
     const DRSurviveWayTask& row = GetDRSurviveWayTask(TaskId);
-    TaskReward = RewardUtility::Cells(row, row.SurvivalTaskreward);
+    TaskReward = RewardUtility::ParseRewardCells(row, row.SurvivalTaskreward);
 }
 
 VOSurviveWayInfo::VOSurviveWayInfo(const DBSurviveWayInfo& saved) : PageId(saved.PageId)
 {
     const DRSurviveWayPage& row = GetDRSurviveWayPage(PageId);
     PageIndex = row.Survivalchapter;
-    PageReward = RewardUtility::Cells(row, row.Survivalreward);
+    PageReward = RewardUtility::ParseRewardCells(row, row.Survivalreward);
     for (const DBSurviveWayTaskInfo& task : saved.Task) Tasks.emplace_back(task);
     // Sort order of the tasks: rewards ready to collect, goals not reached, rewards already collected.
-    const auto place = [](const VOSurviveWayTaskInfo& task) {
+    const auto rank = [](const VOSurviveWayTaskInfo& task) {
         return task.TaskStatus == RewardState::Ready ? -1 : task.TaskStatus;
     };
-    std::stable_sort(Tasks.begin(), Tasks.end(), [&](const auto& a, const auto& b) { return place(a) < place(b); });
+    std::stable_sort(Tasks.begin(), Tasks.end(), [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
     IsReceive = std::all_of(Tasks.begin(), Tasks.end(),
                             [](const auto& task) { return task.TaskStatus == RewardState::Taken; });
 }
@@ -75,11 +75,11 @@ VOSurviveWayInfo::VOSurviveWayInfo(const DBSurviveWayInfo& saved) : PageId(saved
 namespace {
 using Kind = SurviveWayTaskEnum;
 // The action that advances a kind of task.
-struct Source {
+struct TaskAction {
     Kind Task;
     TaskEnum Action;
 };
-constexpr Source Sources[] = {
+constexpr TaskAction TaskActions[] = {
     {Kind::HangupShopGoods, TaskEnum::ShopHangupExchange},
     {Kind::CharactersStarUp, TaskEnum::RoleStarUp},
     {Kind::DifficultPass, TaskEnum::DifficultModePassCount},
@@ -95,7 +95,7 @@ constexpr Source Sources[] = {
 
 SurviveWayManager::SurviveWayManager() : SavedFeature(Constant::DBModule::SurviveWay) {}
 
-void SurviveWayManager::Complete()
+void SurviveWayManager::OnLoaded()
 {
     const auto pages = GetAllDRSurviveWayPage();
     if (pages.empty()) return;
@@ -111,7 +111,8 @@ void SurviveWayManager::Complete()
     const auto& tasks = Page().Task;
     const int page = Page().PageId;
     const DRSurviveWayPage* row = page ? KnownRow<DRSurviveWayPage>("beginner task page", page) : nullptr;
-    if (!row || tasks.empty() || std::any_of(tasks.begin(), tasks.end(), isGone)) Begin(row ? *row : *pages.front());
+    if (!row || tasks.empty() || std::any_of(tasks.begin(), tasks.end(), isGone))
+        BeginPage(row ? *row : *pages.front());
     if (ReceivePageReward()) OpenNextPage(); // all pages were completed: an update of the game may have added one
 }
 
@@ -120,9 +121,9 @@ void SurviveWayManager::AddUnknown(SurviveWaySave& saved) const
     if (m_NewerPage) saved.SurviveWayInfo = *m_NewerPage;
 }
 
-void SurviveWayManager::Listen()
+void SurviveWayManager::Subscribe()
 {
-    The<LobbyEntries>().Add({.Slot = LobbySlot::Beside,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::BesideStart,
                              .Order = 1,
                              .Form = UIFormId::SurviveWayForm,
                              .RequiredFunction = Function::SurviveWay,
@@ -132,17 +133,18 @@ void SurviveWayManager::Listen()
                              .Progress = [this] { return GetProgress(); },
                              .RedDot = RedDots::SurviveWay,
                              .CanShow = [this] { return !Page().Task.empty() && !ReceivePageReward(); },
-                             .Click = [this] { OpenSurviveWay(); }});
+                             .OnClick = [this] { OpenSurviveWay(); }});
     // Saves only at the start, not after each load, because a cloud save can still be loading then.
     if (UpdateReachedValues()) SaveSoon();
     ListenForActions(m_Scope, [this](const PlayerActions& actions) {
-        bool isCounted = false;
+        bool isChanged = false;
         for (const PlayerAction& action : actions) {
-            for (const Source& source : Sources)
-                isCounted |= source.Action == action.Kind && Add(source.Task, int(action.Value), action.Target);
+            for (const TaskAction& taskAction : TaskActions)
+                isChanged |= taskAction.Action == action.Kind &&
+                             AddProgress(taskAction.Task, int(action.Value), action.Target);
         }
-        isCounted |= UpdateReachedValues();
-        if (isCounted) ReportProgress();
+        isChanged |= UpdateReachedValues();
+        if (isChanged) ReportProgress();
     });
     // Two kinds of tasks require buying certain goods.
     m_Scope.On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
@@ -150,14 +152,15 @@ void SurviveWayManager::Listen()
         const int goods = event.CommodityInfo.Id;
         const bool isGems = goods == VideoGiftModule::FreeGems,
                    isSurprise = goods == ExchangeGiftModule::SurpriseGoods;
-        if ((isGems && Add(Kind::AdVideoDiamond, 1, 0)) || (isSurprise && Add(Kind::SurpriseProp, 1, 0)))
+        if ((isGems && AddProgress(Kind::AdVideoDiamond, 1, 0)) ||
+            (isSurprise && AddProgress(Kind::SurpriseProp, 1, 0)))
             ReportProgress();
     });
     The<RedTags>().Check(RedDots::SurviveWayTaskDone,
-                         [this] { return Unlocked(Function::SurviveWay) && HasRedTag(); });
+                         [this] { return IsUnlocked(Function::SurviveWay) && HasRedTag(); });
 }
 
-void SurviveWayManager::Begin(const DRSurviveWayPage& page)
+void SurviveWayManager::BeginPage(const DRSurviveWayPage& page)
 {
     Page() = {page.Id, false, {}};
     for (const int id : page.Survivaltask) {
@@ -176,12 +179,12 @@ void SurviveWayManager::OpenNextPage()
         Page().ReceivePageReward = true;
         return;
     }
-    Begin(**next);
+    BeginPage(**next);
 }
 
 // ---- Progress
 
-bool SurviveWayManager::Add(Kind type, int value, int target)
+bool SurviveWayManager::AddProgress(Kind type, int value, int target)
 {
     auto& tasks = Page().Task;
     const auto task = std::find_if(tasks.begin(), tasks.end(), [&](const DBSurviveWayTaskInfo& one) {
@@ -194,16 +197,16 @@ bool SurviveWayManager::Add(Kind type, int value, int target)
 
 bool SurviveWayManager::UpdateReachedValues()
 {
-    bool isCounted = false;
+    bool isChanged = false;
     for (DBSurviveWayTaskInfo& task : Page().Task) {
-        const auto reached = task.Receive ? std::nullopt : Reached(task.TaskType, task.TaskTargetId);
+        const auto reached = task.Receive ? std::nullopt : ReachedValue(task.TaskType, task.TaskTargetId);
         if (!reached) continue;
         const int progress = std::min(*reached, task.TotalProgress);
-        isCounted |= progress > task.CurrentProgress;
+        isChanged |= progress > task.CurrentProgress;
         // Progress is never lowered, so that the reward for a reached goal remains.
         task.CurrentProgress = std::max(progress, task.CurrentProgress);
     }
-    return isCounted;
+    return isChanged;
 }
 
 void SurviveWayManager::ReportProgress()
@@ -219,7 +222,7 @@ void SurviveWayManager::ReceiveTaskReward(int taskId)
 {
     for (DBSurviveWayTaskInfo& task : Page().Task) {
         if (task.TaskId != taskId || StatusOf(task) != RewardState::Ready) continue;
-        const DBService::Transaction taking;
+        const DBService::Transaction transaction;
         auto data = RewardUtility::Grant(VOSurviveWayTaskInfo(task).TaskReward, "求生之路任务奖励");
         task.Receive = true;
         Save();
@@ -233,14 +236,14 @@ void SurviveWayManager::ReceiveTotalReward(bool video)
     const auto isDue = [this, page = Page().PageId] {
         return Page().PageId == page && !ReceivePageReward() && GetSurviveWayVOData().IsReceive;
     };
-    if (!video && isDue()) GrantPage(1);
+    if (!video && isDue()) GrantPageReward(1);
     if (!video) return;
     WatchAdvert("求生之路篇章奖励", isDue, [this, isDue](Outcome outcome) {
-        if (outcome == Outcome::Done && isDue()) GrantPage(5);
+        if (outcome == Outcome::Done && isDue()) GrantPageReward(5);
     });
 }
 
-void SurviveWayManager::GrantPage(int times)
+void SurviveWayManager::GrantPageReward(int times)
 {
     std::vector<VOUIItemInfo> rewards = GetSurviveWayVOData().PageReward;
     for (VOUIItemInfo& reward : rewards) {
@@ -248,7 +251,7 @@ void SurviveWayManager::GrantPage(int times)
         reward.SetNumber(times * reward.Number);
         reward.PropSituation = PropSituation::Added;
     }
-    const DBService::Transaction taking;
+    const DBService::Transaction transaction;
     auto data = RewardUtility::Grant(std::move(rewards), "求生之路篇章奖励");
     OpenNextPage();
     UpdateReachedValues();
@@ -308,7 +311,7 @@ const SurviveTaskPage SurviveTaskPage::All[] = {
 bool SurviveWayManager::Jump(Kind type, int targetId) const
 {
     if (type == Kind::SpecificRoleLevel) {
-        if (!Unlocked(Function::Role)) {
+        if (!IsUnlocked(Function::Role)) {
             CommonUtility::FlyUIText(GetUnlockTip(Function::Role));
             return false;
         }
@@ -316,8 +319,8 @@ bool SurviveWayManager::Jump(Kind type, int targetId) const
                                   RoleEquipCultivateFormData{0, targetId, {targetId}});
         return true;
     }
-    for (const SurviveTaskPage& way : SurviveTaskPage::All) {
-        if (type >= way.First && type <= way.Last) return GoTo(way.To, {UIFormId::SurviveWayForm});
+    for (const SurviveTaskPage& taskPage : SurviveTaskPage::All) {
+        if (type >= taskPage.First && type <= taskPage.Last) return GoTo(taskPage.To, {UIFormId::SurviveWayForm});
     }
     return false; // tasks that require more heroes open no page: SurviveWayForm itself shows how to get heroes
 }

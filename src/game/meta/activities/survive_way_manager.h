@@ -58,16 +58,16 @@ public:
     bool Jump(SurviveWayTaskEnum type, int targetId) const;
 
 private:
-    void Complete() override;
+    void OnLoaded() override;
     void AddUnknown(SurviveWaySave& saved) const override;
-    void Listen() override;
-    void Begin(const DRSurviveWayPage& page);
+    void Subscribe() override;
+    void BeginPage(const DRSurviveWayPage& page);
     void OpenNextPage();
     // Adds progress to a task. False: nothing changed.
-    bool Add(SurviveWayTaskEnum type, int value, int target);
+    bool AddProgress(SurviveWayTaskEnum type, int value, int target);
     bool UpdateReachedValues();
     void ReportProgress(); // saves the progress and fires DBSurviveWayRefreshEvent
-    void GrantPage(int times);
+    void GrantPageReward(int times);
     DBSurviveWayInfo& Page() { return m_Saved.SurviveWayInfo; }
     const DBSurviveWayInfo& Page() const { return m_Saved.SurviveWayInfo; }
 

@@ -35,14 +35,14 @@ using engine::Text;
 
 void TaskNode::Bind()
 {
-    Click("btnGoTo", ShowTaskSound, [this] { The<TaskManager>().JumpUI(m_Task->TaskType); });
-    Click("btnReceive", UISounds::TaskReward, [this] {
-        At("btnReceive").ChangeMeaning(); // another task moves to this row
+    BindClick("btnGoTo", ShowTaskSound, [this] { The<TaskManager>().JumpUI(m_Task->TaskType); });
+    BindClick("btnReceive", UISounds::TaskReward, [this] {
+        At("btnReceive").IgnoreDoubleTap(); // another task moves to this row
         The<TaskManager>().ReceiveTaskReward(m_Task->TaskCategory, m_Task->TaskId);
     });
-    SetOfferAppearance("btnVideo", {}, {});
+    BindAdvertAppearance("btnVideo", {}, {});
     // The task id is copied: this row may show another task when the advert ends.
-    Click("btnVideo", UISounds::Click, [this] {
+    BindClick("btnVideo", UISounds::Click, [this] {
         const auto isDue = [this] { return m_Task->TaskState == RewardState::Ready; };
         WatchAdvert("成就任务奖励X5", isDue, [task = m_Task->TaskId](Outcome outcome) {
             // 5 times the reward.
@@ -71,7 +71,7 @@ void TaskNode::Show(const VOTaskProgressInfo& task)
 
 void BoxContents::Bind()
 {
-    for (const char* way : {"bg", "close"}) Click(way, UISounds::Click, [this] { SetVisible(false); });
+    for (const char* button : {"bg", "close"}) BindClick(button, UISounds::Click, [this] { SetVisible(false); });
 }
 
 void BoxContents::Open(const std::vector<VOItemInfo>& rewards)
@@ -85,18 +85,19 @@ void BoxContents::Open(const std::vector<VOItemInfo>& rewards)
 void TaskFrom::Bind()
 {
     m_Contents = &Panel<BoxContents>("boxContents");
-    Tabs("window.taskSwitchItem",
-         {{"daily", DailyTabSound}, {"week", WeekTabSound}, {"achievement", AchievementTabSound}}, [this](int) {
-             At("window.list").SetScroll(0);
-             m_ArePointsFlying = false;
-             Invalidate();
-         });
+    BindTabs("window.taskSwitchItem",
+             {{"daily", DailyTabSound}, {"week", WeekTabSound}, {"achievement", AchievementTabSound}}, [this](int) {
+                 At("window.list").SetScroll(0);
+                 m_ArePointsFlying = false;
+                 Invalidate();
+             });
     BindRedDot(RedDots::DailyTasks, "window.taskSwitchItem.daily.redTag.effect");
     BindRedDot(RedDots::WeeklyTasks, "window.taskSwitchItem.week.redTag.effect");
     BindRedDot(RedDots::Achievements, "window.taskSwitchItem.achievement.redTag.effect");
-    Click("btnReturn", [this] { CloseBtn(); });
-    Click("window.btnTaskLevel", TaskLevelSound, [] { The<engine::Forms>().Open(UIFormId::TaskLevelDetailsFrom); });
-    const auto given = [this](const auto&) { Refresh(); };
+    BindClick("btnReturn", [this] { CloseBtn(); });
+    BindClick("window.btnTaskLevel", TaskLevelSound,
+              [] { The<engine::Forms>().Open(UIFormId::TaskLevelDetailsFrom); });
+    const auto refresh = [this](const auto&) { Refresh(); };
     // Updates the points on the page only after the animation of the flying reward.
     OnSuccessOrTip<DBTaskDailyRewardReceiveEvent>([this](const auto&) {
         m_ArePointsFlying = true;
@@ -104,8 +105,8 @@ void TaskFrom::Bind()
             0.9f, [this] { ShowPoints(); }, engine::Time::Real);
         Invalidate();
     });
-    OnSuccessOrTip<DBTaskAchieveRewardReceiveEvent>(given);
-    OnSuccessOrTip<DBTaskActivityRewardReceiveEvent>(given);
+    OnSuccessOrTip<DBTaskAchieveRewardReceiveEvent>(refresh);
+    OnSuccessOrTip<DBTaskActivityRewardReceiveEvent>(refresh);
 }
 
 void TaskFrom::OnOpened()
@@ -147,9 +148,9 @@ void TaskFrom::ShowPoints()
 void TaskFrom::Update(float, float)
 {
     const auto& calendar = The<engine::Calendar>();
-    const TimeSpan left = TaskType() == TaskManager::Week ? The<TaskManager>().GetWeekRefresh()
-                                                          : calendar.NextRefresh() - calendar.Now();
-    const std::string time = TextUtility::GetRefreshTimeing(left);
+    const TimeSpan remaining = TaskType() == TaskManager::Week ? The<TaskManager>().GetWeekRefresh()
+                                                               : calendar.NextRefresh() - calendar.Now();
+    const std::string time = TextUtility::GetRefreshTimeing(remaining);
     if (time != m_RemainingTime)
         At("window.refreshTime").SetText(Text("text_Taskpopup_time", m_RemainingTime = time));
 }

@@ -103,7 +103,7 @@ int& TaskManager::Points(Kind kind)
 
 // ---- Lists
 
-void TaskManager::Complete()
+void TaskManager::OnLoaded()
 {
     for (const Kind kind : {Daily, Week, Achieve}) {
         auto unknown = RemoveUnknown<DRTaskLib>("task", Tasks(kind), &DBTaskProgress::taskId);
@@ -111,7 +111,7 @@ void TaskManager::Complete()
         UpdateOutdatedGoals(Tasks(kind));
     }
     if (m_Saved.DailyRefreshTime == DateTime()) m_Saved.DailyRefreshTime = The<engine::Calendar>().NextRefresh();
-    if (Tasks(Daily).empty() || Boxes(Daily).empty()) Renew(Daily);
+    if (Tasks(Daily).empty() || Boxes(Daily).empty()) ReplaceTasks(Daily);
     KeepWithin(m_Saved.WeekRefreshTime, TimeSpan::Days(7));
     if (m_Saved.WeekRefreshTime == DateTime() || Tasks(Week).empty() || Boxes(Week).empty()) BeginWeek();
     for (const Kind kind : {Daily, Week}) ResetBoxGoals(kind);
@@ -131,7 +131,7 @@ void TaskManager::AddUnknown(TaskSave& saved) const
     all.insert(all.end(), m_UnknownAchievements.begin(), m_UnknownAchievements.end());
 }
 
-void TaskManager::Listen()
+void TaskManager::Subscribe()
 {
     // Only called at the start, not after each load: while a cloud save is being restored, other managers can still
     // have the previous player's progress.
@@ -162,7 +162,7 @@ void TaskManager::UpdateOutdatedGoals(std::vector<DBTaskProgress>& list) const
     }
 }
 
-void TaskManager::Renew(Kind kind)
+void TaskManager::ReplaceTasks(Kind kind)
 {
     Points(kind) = 0;
     Tasks(kind).clear();
@@ -184,28 +184,28 @@ void TaskManager::ResetBoxGoals(Kind kind)
 void TaskManager::BeginWeek()
 {
     m_Saved.WeekRefreshTime = The<engine::Calendar>().NextRefresh() + TimeSpan::Days(6);
-    Renew(Week);
+    ReplaceTasks(Week);
 }
 
 void TaskManager::Tick()
 {
-    const auto renewed = [this](Kind kind) {
+    const auto finishReplacing = [this](Kind kind) {
         UpdateReachedValues(false);
         Save();
         Fire(DBTaskDailyRefreshEvent{{}, kind});
     };
-    if (NewDay(m_Saved.DailyRefreshTime)) {
+    if (StartNewDay(m_Saved.DailyRefreshTime)) {
         const DBService::Transaction payment;
         Count({{TaskEnum::TotalSignIn}});
         GrantUncollected(Daily);
-        Renew(Daily);
-        renewed(Daily);
+        ReplaceTasks(Daily);
+        finishReplacing(Daily);
     }
     if (The<engine::Calendar>().IsPast(m_Saved.WeekRefreshTime)) {
         const DBService::Transaction payment;
         GrantUncollected(Week);
         BeginWeek();
-        renewed(Week);
+        finishReplacing(Week);
     }
     if (++m_Seconds < Minute) return;
     m_Seconds = 0;
@@ -216,17 +216,17 @@ void TaskManager::Tick()
 
 void TaskManager::Count(const PlayerActions& actions)
 {
-    bool isCounted = false;
+    bool isChanged = false;
     for (const Kind kind : {Daily, Week, Achieve}) {
-        for (const PlayerAction& action : actions) isCounted |= Add(kind, action);
+        for (const PlayerAction& action : actions) isChanged |= AddProgress(kind, action);
     }
-    isCounted |= UpdateReachedValues(true);
-    if (!isCounted) return;
+    isChanged |= UpdateReachedValues(true);
+    if (!isChanged) return;
     The<RedTags>().RefreshRedTag();
     SaveSoon();
 }
 
-bool TaskManager::Add(Kind kind, const PlayerAction& action)
+bool TaskManager::AddProgress(Kind kind, const PlayerAction& action)
 {
     auto& list = Tasks(kind);
     const auto task = std::find_if(list.begin(), list.end(), [&](const DBTaskProgress& one) {
@@ -237,17 +237,17 @@ bool TaskManager::Add(Kind kind, const PlayerAction& action)
 
 bool TaskManager::UpdateReachedValues(bool isAnnounced)
 {
-    bool isCounted = false;
+    bool isChanged = false;
     for (const Kind kind : {Daily, Week, Achieve}) {
         for (DBTaskProgress& task : Tasks(kind)) {
             if (task.taskState == RewardState::Taken) continue;
             const DRTaskLib& row = GetDRTaskLib(task.taskId);
             const auto reached =
-                Reached(row.TaskType, row.TaskRoleId.at(0) == DRTaskLib::Anything ? 0 : row.TaskRoleId.at(1));
-            if (reached) isCounted |= RaiseProgress(task, float(*reached), isAnnounced);
+                ReachedValue(row.TaskType, row.TaskRoleId.at(0) == DRTaskLib::Anything ? 0 : row.TaskRoleId.at(1));
+            if (reached) isChanged |= RaiseProgress(task, float(*reached), isAnnounced);
         }
     }
-    return isCounted;
+    return isChanged;
 }
 
 void TaskManager::AddTaskActivity(Kind kind, int points)
@@ -281,7 +281,7 @@ static const char* WhyNot(const DBTaskProgress& task)
                                                        : nullptr;
 }
 
-CommonGetRewardFormData TaskManager::Take(Kind kind, DBTaskProgress& task)
+CommonGetRewardFormData TaskManager::GrantReward(Kind kind, DBTaskProgress& task)
 {
     const DRTaskLib& row = GetDRTaskLib(task.taskId);
     auto data = RewardUtility::ReceiveReward(row, row.TaskReward.at(0), kind == Daily ? "日常任务" : "周常任务",
@@ -292,7 +292,7 @@ CommonGetRewardFormData TaskManager::Take(Kind kind, DBTaskProgress& task)
     return data;
 }
 
-CommonGetRewardFormData TaskManager::Take(Kind kind, DBTaskActivityProgress& box)
+CommonGetRewardFormData TaskManager::GrantReward(Kind kind, DBTaskActivityProgress& box)
 {
     const DRTaskDaily& row = GetDRTaskDailyByLevel(kind, The<PlayerManager>().GetPlayerInfo().TaskLevel);
     auto data = RewardUtility::ReceiveReward(row, row.DailyActivityRewards.at(size_t(box.index)),
@@ -304,22 +304,22 @@ CommonGetRewardFormData TaskManager::Take(Kind kind, DBTaskActivityProgress& box
 void TaskManager::GrantUncollected(Kind kind)
 {
     const bool areOpen =
-        Unlocked(Function::Task) || The<FunctionUnlockManager>().UnlockCheck(GetDRGameBasic().TaskUnlock);
+        IsUnlocked(Function::Task) || The<FunctionUnlockManager>().UnlockCheck(GetDRGameBasic().TaskUnlock);
     if (!areOpen) return; // while tasks are locked, the player could not have collected anything
-    std::vector<VOUIItemInfo> given;
-    const auto giveAll = [&](auto& list) {
+    std::vector<VOUIItemInfo> granted;
+    const auto grantAll = [&](auto& list) {
         for (auto& item : list) {
             if (StateOf(item) != RewardState::Ready) continue;
-            const auto data = Take(kind, item);
-            given.insert(given.end(), data.NewUIItemInfos->begin(), data.NewUIItemInfos->end());
+            const auto data = GrantReward(kind, item);
+            granted.insert(granted.end(), data.NewUIItemInfos->begin(), data.NewUIItemInfos->end());
         }
     };
-    giveAll(Tasks(kind)); // first the tasks: their points can unlock boxes
-    giveAll(Boxes(kind));
-    if (given.empty()) return;
-    for (VOUIItemInfo& one : given) one.IsVip = false; // clear the VIP mark, so that equal items are merged
+    grantAll(Tasks(kind)); // first the tasks: their points can unlock boxes
+    grantAll(Boxes(kind));
+    if (granted.empty()) return;
+    for (VOUIItemInfo& one : granted) one.IsVip = false; // clear the VIP mark, so that equal items are merged
     CommonGetRewardFormData popup;
-    popup.OriginUIItemInfos = RewardUtility::GetRewardListExceptDuplicate(given);
+    popup.OriginUIItemInfos = RewardUtility::GetRewardListExceptDuplicate(granted);
     popup.Title = engine::Text("text_Task_left_" + std::to_string(kind));
     ShowGetRewardInLobby(std::move(popup));
 }
@@ -329,8 +329,8 @@ void TaskManager::ReceiveDaily(Kind kind, int taskId)
     DBTaskProgress& task = Find(Tasks(kind), taskId);
     if (const char* why = WhyNot(task))
         return Fire(DBTaskDailyRewardReceiveEvent{{DBResponseResultEnum::FAILURE, why}, taskId, kind});
-    const DBService::Transaction taking;
-    auto data = Take(kind, task);
+    const DBService::Transaction transaction;
+    auto data = GrantReward(kind, task);
     Save();
     Fire(DBTaskDailyRewardReceiveEvent{
         {DBResponseResultEnum::SUCCESS, "领取每日任务奖励成功！"}, taskId, kind, std::move(data)});
@@ -345,7 +345,7 @@ void TaskManager::ReceiveAchieve(int taskId, bool video)
     const Ints& goals = row.TaskValues;
     const auto step = size_t(std::find(goals.begin(), goals.end(), int(task.taskTotalProgress)) - goals.begin());
     IntLists rewards = row.TaskReward.at(step);
-    const DBService::Transaction taking;
+    const DBService::Transaction transaction;
     CommonGetRewardFormData data;
     if (video) {
         for (Ints& reward : rewards) reward.back() *= 5;
@@ -372,8 +372,8 @@ void TaskManager::ReceiveTaskActivityReward(int taskType, int index)
     const auto box = std::find_if(boxes.begin(), boxes.end(), [&](const auto& item) { return item.index == index; });
     if ((kind != Daily && kind != Week) || box == boxes.end()) return refuse("奖励不存在！");
     if (box->state != RewardState::Ready) return refuse("当前奖励不可领取！");
-    const DBService::Transaction taking;
-    auto data = Take(kind, *box);
+    const DBService::Transaction transaction;
+    auto data = GrantReward(kind, *box);
     data.PanelStatu = CommonGetRewardFormData::OffersDouble;
     data.RewardSource = kind == Daily ? "日常任务活跃度奖励双倍" : "周常任务活跃度奖励双倍";
     Save();
@@ -397,10 +397,10 @@ std::vector<VOTaskProgressInfo> TaskManager::GetTaskProgressInfoList(int taskTyp
     std::vector<VOTaskProgressInfo> list;
     for (const DBTaskProgress& task : Tasks(Kind(taskType))) list.emplace_back(task);
     // Sorts the tasks: rewards ready to collect come first, then unfinished tasks, then rewards already collected.
-    const auto place = [](const VOTaskProgressInfo& task) {
+    const auto rank = [](const VOTaskProgressInfo& task) {
         return task.TaskState == RewardState::Ready ? -1 : task.TaskState;
     };
-    std::stable_sort(list.begin(), list.end(), [&](const auto& a, const auto& b) { return place(a) < place(b); });
+    std::stable_sort(list.begin(), list.end(), [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
     return list;
 }
 
@@ -429,7 +429,7 @@ struct TaskPage {
     using enum TaskEnum;
     TaskEnum First, Last;
     Jump To;
-    bool IsClosing = true; // true: opening this page closes the task page
+    bool ClosesTaskPage = true; // true: opening this page closes the task page
     static const TaskPage All[];
 };
 const TaskPage TaskPage::All[] = {
@@ -465,10 +465,10 @@ const TaskPage TaskPage::All[] = {
 
 bool TaskManager::JumpUI(TaskEnum type) const
 {
-    const auto way = std::find_if(std::begin(TaskPage::All), std::end(TaskPage::All),
-                                  [&](const TaskPage& one) { return type >= one.First && type <= one.Last; });
-    if (way == std::end(TaskPage::All)) return false;
-    return GoTo(way->To, way->IsClosing ? std::vector{UIFormId::TaskFrom} : std::vector<UIFormId>());
+    const auto taskPage = std::find_if(std::begin(TaskPage::All), std::end(TaskPage::All),
+                                       [&](const TaskPage& one) { return type >= one.First && type <= one.Last; });
+    if (taskPage == std::end(TaskPage::All)) return false;
+    return GoTo(taskPage->To, taskPage->ClosesTaskPage ? std::vector{UIFormId::TaskFrom} : std::vector<UIFormId>());
 }
 
 }

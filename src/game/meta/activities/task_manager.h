@@ -37,21 +37,21 @@ public:
     bool JumpUI(TaskEnum type) const;
 
 private:
-    void Complete() override;
+    void OnLoaded() override;
     void AddUnknown(TaskSave& saved) const override;
-    void Listen() override;
-    void Renew(Kind kind); // replaces the tasks and boxes with those of the player's task level
+    void Subscribe() override;
+    void ReplaceTasks(Kind kind); // replaces the tasks and boxes with those of the player's task level
     void ResetBoxGoals(Kind kind);
     void BeginWeek();
     void GrantUncollected(Kind kind); // grants uncollected rewards before the list is replaced
     void UpdateOutdatedGoals(std::vector<DBTaskProgress>& list) const;
     // Adds the action to the first task that matches. False: nothing changed.
-    bool Add(Kind kind, const PlayerAction& action);
+    bool AddProgress(Kind kind, const PlayerAction& action);
     bool UpdateReachedValues(bool isAnnounced);
     void AddTaskActivity(Kind kind, int points);
     void ReceiveDaily(Kind kind, int taskId);
-    CommonGetRewardFormData Take(Kind kind, DBTaskProgress& task);
-    CommonGetRewardFormData Take(Kind kind, DBTaskActivityProgress& box);
+    CommonGetRewardFormData GrantReward(Kind kind, DBTaskProgress& task);
+    CommonGetRewardFormData GrantReward(Kind kind, DBTaskActivityProgress& box);
     void ReceiveAchieve(int taskId, bool video);
 
     std::vector<DBTaskProgress>& Tasks(Kind kind);

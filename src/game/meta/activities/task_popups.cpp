@@ -21,7 +21,7 @@ using engine::Text;
 
 // ---- Task level
 
-void TaskLevelDetailsFrom::Bind() { CloseBy("window.btnClose", CloseTaskLevelSound); }
+void TaskLevelDetailsFrom::Bind() { BindCloseButton("window.btnClose", CloseTaskLevelSound); }
 
 void TaskLevelDetailsFrom::Refresh()
 {
@@ -38,10 +38,10 @@ void TaskLevelDetailsFrom::Refresh()
     show("window.Info1", "#cecdcd", level);
     show("window.Info2", "#ffb400", isMax ? 0 : level + 1);
     if (isMax) return;
-    const int wanted = GetDRTaskDailyByLevel(TaskManager::Daily, level + 1).UnlockPlayerLevel;
-    At("window.upgradeTips").SetValues(wanted);
-    At("window.playerLevelProgressBar").SetAmount(float(player.PlayerLevel) / float(wanted));
-    At("window.value").SetText(Format("{0} / {1}", player.PlayerLevel, wanted));
+    const int requiredLevel = GetDRTaskDailyByLevel(TaskManager::Daily, level + 1).UnlockPlayerLevel;
+    At("window.upgradeTips").SetValues(requiredLevel);
+    At("window.playerLevelProgressBar").SetAmount(float(player.PlayerLevel) / float(requiredLevel));
+    At("window.value").SetText(Format("{0} / {1}", player.PlayerLevel, requiredLevel));
 }
 
 void TaskLevelDetailsFrom::CloseBtn()
@@ -61,16 +61,16 @@ std::any TaskCompleteTipForm::Sample()
 void TaskCompleteTipForm::OnOpened()
 {
     const auto* task = Data<VOTaskProgressInfo>();
-    if (task && task->TaskCategory == TaskManager::Achieve) m_Waiting.push_back(task->TaskName);
-    if (m_Waiting.empty()) return Close();
+    if (task && task->TaskCategory == TaskManager::Achieve) m_PendingNames.push_back(task->TaskName);
+    if (m_PendingNames.empty()) return Close();
     At("banner").SetVisible(Root().IsPlaying("play"));
 }
 
 // Returns the banner's slot on the page that the player sees; empty: the banner would cover texts there.
-static std::optional<int> FindPlace()
+static std::optional<int> FindBannerSlot()
 {
     const engine::Form* front = nullptr;
-    for (const engine::Form* form : The<engine::Forms>().Opened()) {
+    for (const engine::Form* form : The<engine::Forms>().OpenedForms()) {
         if (form->IsVisible() && (form->Group() == "Middle" || form->Group() == "Top")) front = form;
     }
     switch (front ? UIFormId(front->Id()) : UIFormId::Undefined) {
@@ -87,23 +87,23 @@ static std::optional<int> FindPlace()
 void TaskCompleteTipForm::Update(float, float realElapsed)
 {
     // Seconds before the banner opens on a new page: a reward or another page can open just after a page has closed.
-    constexpr float Settled = 0.3f;
-    const std::optional<int> place = FindPlace();
-    m_FreeTime = place ? m_FreeTime + realElapsed : 0;
-    if (place) Root().SetPage(*place);
-    if (!place) Root().Stop("play"); // announces the achievement again later
-    if (m_FreeTime > Settled && !m_Waiting.empty() && !Root().IsPlaying("play")) Announce();
+    constexpr float MinSlotSeconds = 0.3f;
+    const std::optional<int> slot = FindBannerSlot();
+    m_SlotSeconds = slot ? m_SlotSeconds + realElapsed : 0;
+    if (slot) Root().SetPage(*slot);
+    if (!slot) Root().Stop("play"); // announces the achievement again later
+    if (m_SlotSeconds > MinSlotSeconds && !m_PendingNames.empty() && !Root().IsPlaying("play")) Announce();
     At("banner").SetVisible(Root().IsPlaying("play"));
 }
 
-void TaskCompleteTipForm::OnClosed() { m_Waiting.clear(); }
+void TaskCompleteTipForm::OnClosed() { m_PendingNames.clear(); }
 
 void TaskCompleteTipForm::Announce()
 {
-    At("banner.content").SetText(m_Waiting.front());
+    At("banner.content").SetText(m_PendingNames.front());
     Root().Play("play", [this] {
-        m_Waiting.pop_front();
-        if (m_Waiting.empty()) Close();
+        m_PendingNames.pop_front();
+        if (m_PendingNames.empty()) Close();
     });
 }
 
@@ -116,8 +116,8 @@ std::any TaskBoxTipForm::Sample()
 
 void TaskBoxTipForm::Bind()
 {
-    Click("window.collect", UISounds::TaskReward, [this] { Collect(false); });
-    Click("window.doubleCollect", UISounds::TaskReward, [this] {
+    BindClick("window.collect", UISounds::TaskReward, [this] { Collect(false); });
+    BindClick("window.doubleCollect", UISounds::TaskReward, [this] {
         const auto collect = Need<VOTaskBoxTipViewData>().DoubleCollect;
         WatchAdvert(
             "任务活跃度奖励双倍", [&collect] { return bool(collect); },

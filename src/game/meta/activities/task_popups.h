@@ -29,8 +29,8 @@ private:
     void OnClosed() override;
     void Announce();
     bool ClearsTip() const override { return false; }
-    std::deque<std::string> m_Waiting; // names of achievements; the first is being shown
-    float m_FreeTime = 0;              // seconds since the current page has a slot for the banner
+    std::deque<std::string> m_PendingNames; // names of achievements; the first is being shown
+    float m_SlotSeconds = 0;                // seconds since the current page has a slot for the banner
 };
 
 struct VOTaskBoxTipViewData {

@@ -14,19 +14,19 @@ namespace game {
 using engine::Text;
 
 // Returns the task's description. For most kinds of targets, it contains the target's name.
-static std::string NameOf(const DRTaskLib& row, int number)
+static std::string DescriptionOf(const DRTaskLib& row, int number)
 {
     const std::string key = "text_Task_" + std::to_string(int(row.TaskType));
-    const auto of = [&](const char* target) {
+    const auto describeWith = [&](const char* target) {
         return Text(key, Text(target + std::to_string(row.TaskRoleId.at(1))), number);
     };
     switch (row.TaskRoleId.at(0)) {
     case DRTaskLib::Anything: return Text(key, number);
-    case DRTaskLib::Mission: return of("text_Dailycopy_title_");
-    case DRTaskLib::Hero: return of("text_name_role_");
+    case DRTaskLib::Mission: return describeWith("text_Dailycopy_title_");
+    case DRTaskLib::Hero: return describeWith("text_name_role_");
     case DRTaskLib::Chapter: return Text(key, GetDRChapterBaseById(row.TaskRoleId.at(1)).Chapter);
-    case DRTaskLib::RelicQuality: return of("text_Atlas_");
-    case DRTaskLib::RelicKey: return of("text_relics_");
+    case DRTaskLib::RelicQuality: return describeWith("text_Atlas_");
+    case DRTaskLib::RelicKey: return describeWith("text_relics_");
     default: return "";
     }
 }
@@ -40,7 +40,7 @@ VOTaskProgressInfo::VOTaskProgressInfo(const DBTaskProgress& saved)
     TaskActivity = row.TaskActivity;
     const auto& goals = row.TaskValues;
     const auto goal = std::find(goals.begin(), goals.end(), int(TaskTotalProgress));
-    TaskName = NameOf(row, goal == goals.end() ? 0 : *goal);
+    TaskName = DescriptionOf(row, goal == goals.end() ? 0 : *goal);
     TaskCurrentProgress = std::max(0.f, std::min(saved.taskCurrentProgress, TaskTotalProgress));
     if (const auto step = size_t(goal - goals.begin()); step < row.TaskReward.size()) // each goal has its own reward
         TaskRewardInfoList = RewardUtility::ParseRewardInfo(row, row.TaskReward[step]);

@@ -21,7 +21,7 @@ using engine::Text;
 
 void TalentCard::Bind()
 {
-    Click("", [this] {
+    BindClick("", [this] {
         if (OnPick) OnPick(m_Card);
     });
 }
@@ -33,7 +33,7 @@ void TalentCard::Show(const VOTalentSelectCardInfo& card)
     Root().SetPage(card.TalentQuality);
     At("name").SetText(Text("text_name_talent_" + id));
     At("content").SetText(Text("text_des_talent_" + id, card.TalentAddition));
-    At("icon").SetPicture(Pictures::Of("Icon_Talent/talent_", card.TalentIconId));
+    At("icon").SetPicture(Pictures::Address("Icon_Talent/talent_", card.TalentIconId));
     enum { OneHero, WholeTeam, RandomHero };
     At("role").SetPage(card.TalentRoleId == TalentRole::Team         ? WholeTeam
                        : card.TalentRoleId == TalentRole::RandomHero ? RandomHero
@@ -46,9 +46,9 @@ void TalentCard::Show(const VOTalentSelectCardInfo& card)
 
 void TrialLandBuffSelectForm::Bind()
 {
-    Click("main.changeBtn", UISounds::Click, [this] { ChangeBtn(); });
-    Click("confirmPanel.confirmBtn", UISounds::Click, [this] { ReceiveTalent(1); });
-    Click("confirmPanel.doubleBtn", UISounds::Click, [this] { DoubleReceiveTalent(); });
+    BindClick("main.changeBtn", UISounds::Click, [this] { ChangeBtn(); });
+    BindClick("confirmPanel.confirmBtn", UISounds::Click, [this] { ReceiveTalent(1); });
+    BindClick("confirmPanel.doubleBtn", UISounds::Click, [this] { DoubleReceiveTalent(); });
     RefreshOn<AdsLoadedRefreshEvent>();
 }
 
@@ -57,7 +57,7 @@ void TrialLandBuffSelectForm::OnOpened()
     m_RefreshNumber = 0;
     m_CanClick = true;
     At("confirmPanel").SetVisible(false);
-    Draw();
+    DrawTalents();
 }
 
 void TrialLandBuffSelectForm::OnClosed()
@@ -67,7 +67,7 @@ void TrialLandBuffSelectForm::OnClosed()
 }
 
 // Chooses three random talents to offer. Each time the player redraws the offer, one more of them is certainly rare.
-void TrialLandBuffSelectForm::Draw()
+void TrialLandBuffSelectForm::DrawTalents()
 {
     const auto offer = The<TrialLandManager>().ExtractTalentInfo(3, m_RefreshNumber);
     if (!offer || offer->TalentList.empty()) return Close();
@@ -87,10 +87,10 @@ static void ShowPrice(Widget& button, int price)
 void TrialLandBuffSelectForm::Refresh()
 {
     const auto& prices = m_ViewData.RefreshRule;
-    const bool isLeft = size_t(m_RefreshNumber) < prices.size();
-    At("main.changeBtn").SetVisible(isLeft);
-    At("main.tip").SetVisible(isLeft);
-    if (isLeft) {
+    const bool canRedraw = size_t(m_RefreshNumber) < prices.size();
+    At("main.changeBtn").SetVisible(canRedraw);
+    At("main.tip").SetVisible(canRedraw);
+    if (canRedraw) {
         const int price = prices[size_t(m_RefreshNumber)];
         ShowPrice(At("main.changeBtn"), price);
         At("main.changeBtn.diamond").SetText(std::to_string(price));
@@ -98,7 +98,7 @@ void TrialLandBuffSelectForm::Refresh()
     FillList("main.itemCom", m_ViewData.TalentList,
              [&](Widget& cell, const VOTalentSelectCardInfo& talent, int index) {
                  cell.SetName("item_" + std::to_string(index));
-                 auto& card = As<TalentCard>(cell);
+                 auto& card = ViewOf<TalentCard>(cell);
                  card.OnPick = [this, from = Ref(&cell)](const auto& picked) { SelectTalent(picked, *from); };
                  card.Show(talent);
              });
@@ -110,10 +110,10 @@ void TrialLandBuffSelectForm::ChangeBtn()
     const int price = m_ViewData.RefreshRule[size_t(m_RefreshNumber)];
     const auto redraw = [this] {
         ++m_RefreshNumber;
-        At("main.changeBtn").ChangeMeaning(); // it replaces other talents, often for another price
-        At("confirmPanel").SetVisible(false); // hide the chosen talent, because the offer changes
+        At("main.changeBtn").IgnoreDoubleTap(); // it replaces other talents, often for another price
+        At("confirmPanel").SetVisible(false);   // hide the chosen talent, because the offer changes
         At("main").Play("refresh");
-        Draw();
+        DrawTalents();
     };
     if (price == 0) return redraw();
     if (price > 0) {
@@ -123,8 +123,8 @@ void TrialLandBuffSelectForm::ChangeBtn()
         return void(The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, "天赋双倍领取"));
     }
     m_CanClick = false; // until the advert has ended or failed
-    const auto isLeft = [this] { return size_t(m_RefreshNumber) < m_ViewData.RefreshRule.size(); };
-    WatchAdvert("选择天赋界面-刷新按钮", isLeft, [this, redraw, page = Ref<engine::Form>(this)](Outcome outcome) {
+    const auto canRedraw = [this] { return size_t(m_RefreshNumber) < m_ViewData.RefreshRule.size(); };
+    WatchAdvert("选择天赋界面-刷新按钮", canRedraw, [this, redraw, page = Ref<engine::Form>(this)](Outcome outcome) {
         if (!page || !page->IsOpen()) return;
         m_CanClick = true;
         if (outcome == Outcome::Done) redraw();
@@ -142,7 +142,7 @@ void TrialLandBuffSelectForm::SelectTalent(const VOTalentSelectCardInfo& card, c
     ShowPrice(panel.At("doubleBtn"), price < 1 ? -1 : price);
     panel.At("doubleBtn.number").SetText(std::to_string(price));
     Widget& shown = panel.At("confirmItem");
-    As<TalentCard>(shown).Show(card);
+    ViewOf<TalentCard>(shown).Show(card);
     m_Flight.Kill();
     shown.SetX(0);
     shown.SetY(0);
@@ -210,7 +210,7 @@ void TrialLandMonsterSelectForm::Refresh()
     At("attack").SetText(std::to_string(The<RoleTalentManager>().GetAttckNumber()));
     FillList("groups", groups, [&](Widget& cell, const VOTrialLandMonsterSelectInfo& group, int index) {
         cell.SetName("monster_" + std::to_string(index));
-        auto& item = As<TrialLandMonsterSelectItemCom>(cell);
+        auto& item = ViewOf<TrialLandMonsterSelectItemCom>(cell);
         item.OnPick = [this](const auto& picked) { SelectMonster(picked); };
         item.Show(group);
     });
@@ -218,8 +218,8 @@ void TrialLandMonsterSelectForm::Refresh()
 
 void TrialLandMonsterSelectForm::SelectMonster(const VOTrialLandMonsterSelectInfo& group)
 {
-    const auto* answer = Data<Answer>();
-    const Answer then = answer ? *answer : Answer();
+    const auto* callback = Data<Callback>();
+    const Callback then = callback ? *callback : Callback();
     const VOTrialLandMonsterSelectInfo picked = group; // copied: Close destroys the cells
     Close();
     if (then) then(picked);

@@ -27,7 +27,7 @@ class TrialLandBuffSelectForm : public GameForm {
     void Refresh() override;
     void OnClosed() override;
 
-    void Draw();
+    void DrawTalents();
     void ChangeBtn();
     void SelectTalent(const VOTalentSelectCardInfo& card, const Widget& from);
     void ReceiveTalent(int times);
@@ -50,7 +50,7 @@ public:
 // Offers two groups of enemies. The stronger group gives a higher reward.
 class TrialLandMonsterSelectForm : public GameForm {
 public:
-    using Answer = std::function<void(const VOTrialLandMonsterSelectInfo&)>;
+    using Callback = std::function<void(const VOTrialLandMonsterSelectInfo&)>;
 
 private:
     void Refresh() override;

@@ -5,7 +5,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/red_dots.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
@@ -37,10 +37,10 @@ struct RewardCells : View {
 
 void TrialLandDialyRewardPanel::Bind()
 {
-    Click("bg", UISounds::Click, [this] { SetVisible(false); });
-    Click("dailyReward.close", UISounds::Click, [this] { SetVisible(false); });
-    Click("dailyReward.tipsClose", [this] { Root().SetPage("tip", 0); });
-    Click("dailyReward.receive", UISounds::Click, [] { The<TrialLandManager>().ReceiveDailyReward(); });
+    BindClick("bg", UISounds::Click, [this] { SetVisible(false); });
+    BindClick("dailyReward.close", UISounds::Click, [this] { SetVisible(false); });
+    BindClick("dailyReward.tipsClose", [this] { Root().SetPage("tip", 0); });
+    BindClick("dailyReward.receive", UISounds::Click, [] { The<TrialLandManager>().ReceiveDailyReward(); });
     OnSuccess<DBTrialLandDailyRewardReceivedEvent>([this](const auto&) { Invalidate(); });
 }
 
@@ -79,7 +79,7 @@ void TrialLandDialyRewardPanel::ShowContents(const Widget& cell, const std::vect
 
 void TrialLandHelpRewardPanel::Bind()
 {
-    Click("bg", UISounds::Click, [this] { SetVisible(false); });
+    BindClick("bg", UISounds::Click, [this] { SetVisible(false); });
     OnSuccess<DBTrialLandHelpRewardReceivedEvent>([this](const auto&) { Invalidate(); });
 }
 
@@ -87,18 +87,18 @@ void TrialLandHelpRewardPanel::Refresh()
 {
     const auto info = The<TrialLandManager>().GetTrialLandHelpRewardInfo();
     FillList("panel.reward", info.Rewards, [&](Widget& cell, const VOTrialLandHelpRewardItemInfo& help, int index) {
-        const float way = info.Progress - 1 - float(index); // progress from this milestone to the next, 0–1
+        const float progress = info.Progress - 1 - float(index); // progress from this milestone to the next, 0–1
         cell.At("way").SetVisible(index + 1 < int(info.Rewards.size()));
-        cell.At("way").SetAmount(std::clamp(way, 0.f, 1.f));
+        cell.At("way").SetAmount(std::clamp(progress, 0.f, 1.f));
         cell.SetPage(help.RewardStatus);
         cell.At("layer").SetText(std::to_string(help.Layer));
         cell.At("orgDiamond").SetText(std::to_string(help.OriginalPrice));
-        cell.At("left").SetText(Format("×{0}", help.Left));
+        cell.At("left").SetText(Format("×{0}", help.Remaining));
         cell.At("buy.num").SetText(std::to_string(help.CurrentPrice));
         cell.At("buy").OnClick([id = help.Id] {
             if (!The<TrialLandManager>().BuyHelpReward(id)) PlayUISound(UISounds::Refused);
         });
-        As<RewardCells>(cell.At("reward")).Show(help.Reward);
+        ViewOf<RewardCells>(cell.At("reward")).Show(help.Reward);
     });
 }
 
@@ -108,12 +108,12 @@ void TrialLandForm::Bind()
 {
     m_Daily = &Panel<TrialLandDialyRewardPanel>("dailyReward");
     m_Help = &Panel<TrialLandHelpRewardPanel>("helpReward");
-    Click("dailyRewardBtn", UISounds::Click, [this] { m_Daily->Open(); });
-    Click("helpRewardBtn", UISounds::Click, [this] { m_Help->Open(); });
+    BindClick("dailyRewardBtn", UISounds::Click, [this] { m_Daily->Open(); });
+    BindClick("helpRewardBtn", UISounds::Click, [this] { m_Help->Open(); });
     BindRedDot(RedDots::TrialLandDailyReward, "dailyRewardBtn.redtag.effect");
     BindRedDot(RedDots::TrialLandHelp, "helpRewardBtn.redtag.effect");
-    Click("currentLayer.beginBattleBtn", [this] { BeginBattle(); });
-    CloseBy("closeBtn", UISounds::Click);
+    BindClick("currentLayer.beginBattleBtn", [this] { BeginBattle(); });
+    BindCloseButton("closeBtn", UISounds::Click);
     OnSuccessOrTip<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
         if (event.CommodityInfo.Type == GoodsKind::TrialShop) Invalidate();
     });
@@ -125,23 +125,24 @@ void TrialLandForm::Bind()
 void TrialLandForm::Refresh()
 {
     const auto info = The<TrialLandManager>().GetVOTrialLandInfo();
-    const int left = info.TotalChallengeNumber - info.CurrentChallengeNumber;
+    const int remainingRuns = info.TotalChallengeNumber - info.CurrentChallengeNumber;
     Widget& layer = At("currentLayer");
     layer.At("layer").SetText(Format("{0}/{1}", info.CurrentLayer, info.TotalLayer));
     layer.At("tips").SetVisible(info.Pass);
     if (info.Pass) layer.At("tips").SetValues(info.NextLayerUnlockStage, info.TotalLayer + 1);
-    layer.At("beginBattleBtn").SetPage(left > 0);
+    layer.At("beginBattleBtn").SetPage(remainingRuns > 0);
     layer.At("beginBattleBtn.runs")
-        .SetText(Format("[color={0}][{1}/{2}][/color]", left > 0 ? "#fbc33c" : "#a7a7a7", std::max(left, 0),
-                        info.TotalChallengeNumber));
+        .SetText(Format("[color={0}][{1}/{2}][/color]", remainingRuns > 0 ? "#fbc33c" : "#a7a7a7",
+                        std::max(remainingRuns, 0), info.TotalChallengeNumber));
     At("gold").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Gold))));
     ShowShop(false);
 }
 
-void TrialLandForm::ShowShop(bool isNew)
+void TrialLandForm::ShowShop(bool isRestocked)
 {
-    FillList("shop", std::vector{GetTrialLandShop()},
-             [&](Widget& cell, const VOExchangePanelInfo& goods) { As<ShopPanel>(cell).Show(goods, isNew); });
+    FillList("shop", std::vector{GetTrialLandShop()}, [&](Widget& cell, const VOExchangePanelInfo& goods) {
+        ViewOf<ShopPanel>(cell).Show(goods, isRestocked);
+    });
 }
 
 void TrialLandForm::BeginBattle()

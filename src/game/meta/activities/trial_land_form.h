@@ -32,7 +32,7 @@ private:
 class TrialLandForm : public GameForm {
     void Bind() override;
     void Refresh() override;
-    void ShowShop(bool isNew);
+    void ShowShop(bool isRestocked);
     void BeginBattle();
     TrialLandDialyRewardPanel* m_Daily = nullptr;
     TrialLandHelpRewardPanel* m_Help = nullptr;

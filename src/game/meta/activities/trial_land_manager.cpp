@@ -7,14 +7,14 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/battle_role_group.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/common_utility.h"
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
 #include "game/core/engine_names.h"
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/red_dots.h"
 #include "game/core/red_tags.h"
 #include "game/data/rows/activities.h"
@@ -42,19 +42,19 @@ namespace game {
 
 TrialLandManager::TrialLandManager() : SavedFeature(Constant::DBModule::TrialLand) {}
 
-void TrialLandManager::Complete()
+void TrialLandManager::OnLoaded()
 {
     const DRBattleBaseRoadOfTrial* layer = GetCurrentTrialInfo();
     const int highest = GetAllTrialLandLib().back()->PushTowerdifficulty;
-    m_NewerDifficulty = Land().CurrentDiff > highest ? Land().CurrentDiff : 0;
+    m_NewerDifficulty = SavedTower().CurrentDiff > highest ? SavedTower().CurrentDiff : 0;
     if (m_NewerDifficulty > 0)
-        Land().CurrentDiff = highest;
-    else if (GetTrialLandLibByDiff(Land().CurrentDiff).empty())
-        Land().CurrentDiff = layer ? layer->PushTowerdifficulty : 1;
+        SavedTower().CurrentDiff = highest;
+    else if (GetTrialLandLibByDiff(SavedTower().CurrentDiff).empty())
+        SavedTower().CurrentDiff = layer ? layer->PushTowerdifficulty : 1;
     if (!layer)
         LogOnce(engine::Level::Warning, "tower layer {0} is saved but missing in the tables, ending the run",
                 GetCurrentLayer());
-    if (!layer || layer->PushTowerdifficulty != Land().CurrentDiff) EndRun(Land().Run.RewardNum);
+    if (!layer || layer->PushTowerdifficulty != SavedTower().CurrentDiff) EndRun(SavedTower().Run.RewardNum);
     OpenNextDifficulty();
 }
 
@@ -63,7 +63,7 @@ void TrialLandManager::AddUnknown(TrialLandSave& saved) const
     if (m_NewerDifficulty > 0) saved.TrialLandInfo.CurrentDiff = m_NewerDifficulty;
 }
 
-void TrialLandManager::Listen()
+void TrialLandManager::Subscribe()
 {
     // Not called after each load, because it grants rewards: a cloud restore can load the tower before the items.
     BeginDay();
@@ -71,7 +71,7 @@ void TrialLandManager::Listen()
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS && OpenNextDifficulty()) Save();
     });
     const auto dot = [](int node, auto isLit) {
-        The<RedTags>().Check(node, [isLit] { return Unlocked(Function::TrialLandShop) && isLit(); });
+        The<RedTags>().Check(node, [isLit] { return IsUnlocked(Function::TrialLandShop) && isLit(); });
     };
     dot(RedDots::TrialLandRewardReady, [this] { return DailyRewardRedTag(); });
     dot(RedDots::TrialLandHelpReady, [this] { return HelpRewardRedTag(); });
@@ -85,8 +85,8 @@ void TrialLandManager::Listen()
 
 bool TrialLandManager::BeginDay()
 {
-    DBTrialLandInfo& land = Land();
-    if (!NewDay(land.NextRefreshTime)) return false;
+    DBTrialLandInfo& tower = SavedTower();
+    if (!StartNewDay(tower.NextRefreshTime)) return false;
     const DBService::Transaction payment;
     auto due = TakeDailyRewards();
     if (const auto gold = GetRewardInfo()) due.push_back(*gold);
@@ -96,12 +96,12 @@ bool TrialLandManager::BeginDay()
         ShowGetRewardInLobby(std::move(popup));
     }
     EndRun(0);
-    land.ChallengeNum = 0;
-    land.ReceiveDailyRewardInfo.clear();
+    tower.ChallengeNum = 0;
+    tower.ReceiveDailyRewardInfo.clear();
     // Marks rewards of lower difficulties as collected, because they are no longer available.
     for (const DRTrialLandRewardLib* row : engine::Rows<DRTrialLandRewardLib>().All())
-        if (row->PushTowerdifficulty < land.CurrentDiff) land.ReceiveDailyRewardInfo.push_back(row->Id);
-    land.CurrentPassLayer = land.Run.CurrentLayer - 1;
+        if (row->PushTowerdifficulty < tower.CurrentDiff) tower.ReceiveDailyRewardInfo.push_back(row->Id);
+    tower.CurrentPassLayer = tower.Run.CurrentLayer - 1;
     Save();
     return true;
 }
@@ -116,13 +116,13 @@ void TrialLandManager::Tick()
 
 bool TrialLandManager::OpenNextDifficulty()
 {
-    DBTrialLandInfo& land = Land();
-    const auto layers = GetTrialLandLibByDiff(land.CurrentDiff + 1);
-    if (!land.IsPass || layers.empty() || !The<ChapterManager>().IsStagePassed(layers.front()->Difficultyunlocked))
+    DBTrialLandInfo& tower = SavedTower();
+    const auto layers = GetTrialLandLibByDiff(tower.CurrentDiff + 1);
+    if (!tower.IsPass || layers.empty() || !The<ChapterManager>().IsStagePassed(layers.front()->Difficultyunlocked))
         return false;
-    land.IsPass = false;
-    land.CurrentDiff = layers.front()->PushTowerdifficulty;
-    EndRun(land.Run.RewardNum);
+    tower.IsPass = false;
+    tower.CurrentDiff = layers.front()->PushTowerdifficulty;
+    EndRun(tower.Run.RewardNum);
     return true;
 }
 
@@ -139,37 +139,37 @@ int TrialLandManager::GetCurrentLayerId() const
 
 bool TrialLandManager::IsTopLayer() const
 {
-    const auto layers = GetTrialLandLibByDiff(Land().CurrentDiff);
+    const auto layers = GetTrialLandLibByDiff(SavedTower().CurrentDiff);
     return layers.empty() || GetCurrentLayer() >= layers.back()->PushTowerlayers;
 }
 
 int TrialLandManager::GetSweepChalleng() const
 {
     const int runs = GetDRDailyMissionBase(DailyMissionManager::TrialLand).DailyChallengeTimes;
-    return The<VipManager>().VipBonus_Count(runs, DailyMissionType::ROADOFTRIAL) - Land().ChallengeNum;
+    return The<VipManager>().VipBonus_Count(runs, DailyMissionType::ROADOFTRIAL) - SavedTower().ChallengeNum;
 }
 
 int TrialLandManager::GetChallengeNum() const
 {
-    return The<engine::Calendar>().IsPast(Land().NextRefreshTime) ? 0 : Land().ChallengeNum;
+    return The<engine::Calendar>().IsPast(SavedTower().NextRefreshTime) ? 0 : SavedTower().ChallengeNum;
 }
 
 // ---- Runs
 
 void TrialLandManager::EndRun(int gold)
 {
-    const auto layers = GetTrialLandLibByDiff(Land().CurrentDiff);
-    Land().Run = {.CurrentLayer = layers.empty() ? 1 : layers.front()->PushTowerlayers, .RewardNum = gold};
+    const auto layers = GetTrialLandLibByDiff(SavedTower().CurrentDiff);
+    SavedTower().Run = {.CurrentLayer = layers.empty() ? 1 : layers.front()->PushTowerlayers, .RewardNum = gold};
 }
 
 void TrialLandManager::ReSetLayer()
 {
-    if (!IsReConnectBattle()) EndRun(Land().Run.RewardNum);
+    if (!IsReConnectBattle()) EndRun(SavedTower().Run.RewardNum);
 }
 
 void TrialLandManager::UpdateTalentAndRoleInfo()
 {
-    DBTrialRun& run = Land().Run;
+    DBTrialRun& run = SavedTower().Run;
     run.IsCanReconnect = true;
     run.TalentInfoList.clear();
     for (const auto& [id, talent] : The<RoleTalentManager>().GetTalentIdLibs())
@@ -183,7 +183,7 @@ void TrialLandManager::UpdateTalentAndRoleInfo()
 
 void TrialLandManager::UpdateCheckReConnect(bool isCanReconnect)
 {
-    DBTrialRun& run = Land().Run;
+    DBTrialRun& run = SavedTower().Run;
     run.IsCanReconnect = isCanReconnect;
     if (!isCanReconnect) {
         run.RoleInfoList.clear();
@@ -194,26 +194,26 @@ void TrialLandManager::UpdateCheckReConnect(bool isCanReconnect)
 void TrialLandManager::UpdateChalleng()
 {
     if (!HasChalleng()) return;
-    Fire(TrialRoadChallengeEvent{++Land().ChallengeNum});
+    Fire(TrialRoadChallengeEvent{++SavedTower().ChallengeNum});
 }
 
 void TrialLandManager::UpdateDbData(int layers, int gold)
 {
     if (layers < 0) return;
-    DBTrialLandInfo& land = Land();
-    const int cleared = land.Run.CurrentLayer;
-    land.CurrentPassLayer = std::max(land.CurrentPassLayer, cleared);
-    land.HighestLayer = std::max(land.HighestLayer, cleared);
-    land.Run.CurrentLayer += layers;
-    land.Run.RewardNum += gold;
+    DBTrialLandInfo& tower = SavedTower();
+    const int cleared = tower.Run.CurrentLayer;
+    tower.CurrentPassLayer = std::max(tower.CurrentPassLayer, cleared);
+    tower.HighestLayer = std::max(tower.HighestLayer, cleared);
+    tower.Run.CurrentLayer += layers;
+    tower.Run.RewardNum += gold;
     Fire(TrialRoadLayerEvent{cleared});
 }
 
 void TrialLandManager::SetPass()
 {
-    DBTrialLandInfo& land = Land();
-    land.HighestLayer = land.CurrentPassLayer = land.Run.CurrentLayer;
-    land.IsPass = GetTrialLandLibByLayer(land.Run.CurrentLayer + 1) != nullptr;
+    DBTrialLandInfo& tower = SavedTower();
+    tower.HighestLayer = tower.CurrentPassLayer = tower.Run.CurrentLayer;
+    tower.IsPass = GetTrialLandLibByLayer(tower.Run.CurrentLayer + 1) != nullptr;
     OpenNextDifficulty();
     Save();
 }
@@ -290,12 +290,12 @@ CommonGetRewardFormData TrialLandManager::PayRun()
 
 VOUIItemInfo TrialLandManager::GetRewardInfoNotNull() const
 {
-    return RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Gold, Land().Run.RewardNum));
+    return RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Gold, SavedTower().Run.RewardNum));
 }
 
 std::optional<VOUIItemInfo> TrialLandManager::GetRewardInfo() const
 {
-    if (Land().Run.RewardNum < 1) return {};
+    if (SavedTower().Run.RewardNum < 1) return {};
     return GetRewardInfoNotNull();
 }
 
@@ -307,7 +307,7 @@ void TrialLandManager::FinishReward()
 
 VOTrialLandInfo TrialLandManager::GetVOTrialLandInfo() const
 {
-    return {Land(), GetSweepChalleng() + Land().ChallengeNum, DailyMissionManager::TrialLand};
+    return {SavedTower(), GetSweepChalleng() + SavedTower().ChallengeNum, DailyMissionManager::TrialLand};
 }
 
 // Includes rewards of the previous difficulty that are ready but not collected: the next difficulty can start right
@@ -316,12 +316,13 @@ VOTrialLandDailyRewardInfo TrialLandManager::GetTrialLandDailyRewardInfo() const
 {
     std::vector<const DRTrialLandRewardLib*> rows;
     for (const DRTrialLandRewardLib* row : GetDRTrialLandRewardLibByType(1)) {
-        const int difficulty = row->PushTowerdifficulty, current = Land().CurrentDiff;
-        if (difficulty == current || (difficulty < current && VOTrialLandDailyRewardItemInfo(*row, Land()).Status ==
-                                                                  VOTrialLandDailyRewardItemInfo::Ready))
+        const int difficulty = row->PushTowerdifficulty, current = SavedTower().CurrentDiff;
+        if (difficulty == current ||
+            (difficulty < current &&
+             VOTrialLandDailyRewardItemInfo(*row, SavedTower()).Status == VOTrialLandDailyRewardItemInfo::Ready))
             rows.push_back(row);
     }
-    return {rows, Land()};
+    return {rows, SavedTower()};
 }
 
 bool TrialLandManager::DailyRewardRedTag() const { return GetTrialLandDailyRewardInfo().HasReward; }
@@ -331,7 +332,7 @@ std::vector<VOUIItemInfo> TrialLandManager::TakeDailyRewards()
     std::vector<VOUIItemInfo> rewards;
     for (const VOTrialLandDailyRewardItemInfo& reward : GetTrialLandDailyRewardInfo().DailyReward) {
         if (reward.Status != reward.Ready) continue;
-        Land().ReceiveDailyRewardInfo.push_back(reward.Id);
+        SavedTower().ReceiveDailyRewardInfo.push_back(reward.Id);
         rewards.insert(rewards.end(), reward.RewardInfo.begin(), reward.RewardInfo.end());
     }
     return rewards;
@@ -341,7 +342,7 @@ void TrialLandManager::ReceiveDailyReward()
 {
     auto rewards = TakeDailyRewards();
     if (rewards.empty()) return;
-    const DBService::Transaction taking;
+    const DBService::Transaction transaction;
     auto data = RewardUtility::Grant(std::move(rewards), "试炼之地每日奖励");
     Save();
     ShowGetReward(data);
@@ -351,12 +352,12 @@ void TrialLandManager::ReceiveDailyReward()
 bool TrialLandManager::BuyHelpReward(int id)
 {
     const DRTrialLandRewardLib& row = GetDRTrialLandRewardLib(id);
-    if (VOTrialLandHelpRewardItemInfo(row, Land()).RewardStatus != VOTrialLandHelpRewardItemInfo::ForSale ||
-        !Afford(ItemIdEnum::Diamond, row.Currentpricediamonds, {UIFormId::TrialLandForm}))
+    if (VOTrialLandHelpRewardItemInfo(row, SavedTower()).RewardStatus != VOTrialLandHelpRewardItemInfo::ForSale ||
+        !RequireItems(ItemIdEnum::Diamond, row.Currentpricediamonds, {UIFormId::TrialLandForm}))
         return false;
     const DBService::Transaction purchase;
     auto data = RewardUtility::ReceiveReward(row, row.Climbthetoweraward, "试炼之地助力奖励");
-    ++Land().BuyHelpRewardInfo[id];
+    ++SavedTower().BuyHelpRewardInfo[id];
     Save();
     The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, row.Currentpricediamonds, "购买试炼之地助力奖励");
     ShowGetReward(data);

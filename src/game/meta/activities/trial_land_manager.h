@@ -35,9 +35,9 @@ public:
     TrialLandManager();
     void Tick() override; // starts the tower's next day when it is due, but not during a battle in the tower
 
-    int GetCurrentLayer() const { return Land().Run.CurrentLayer; }
-    int GetCurrentPassLayer() const { return Land().CurrentPassLayer; } // highest cleared layer today
-    int GetHighestLayer() const { return Land().HighestLayer; }         // highest cleared layer ever
+    int GetCurrentLayer() const { return SavedTower().Run.CurrentLayer; }
+    int GetCurrentPassLayer() const { return SavedTower().CurrentPassLayer; } // highest cleared layer today
+    int GetHighestLayer() const { return SavedTower().HighestLayer; }         // highest cleared layer ever
     int GetCurrentLayerId() const;                              // id of the current layer's table row; 0: no row
     const DRBattleBaseRoadOfTrial* GetCurrentTrialInfo() const; // row of the tower's current layer; null: no row
     bool IsTopLayer() const;                                    // true on the highest layer of the current difficulty
@@ -57,9 +57,9 @@ public:
     void UpdateChalleng(); // counts the run as one of today's runs
     void UpdateCheckReConnect(bool isCanReconnect);
 
-    bool IsReConnectBattle() const { return Land().Run.IsCanReconnect; }
-    const std::vector<DBTalentInfo>& GetTalentInfos() const { return Land().Run.TalentInfoList; }
-    const std::vector<DBBattleRoleInfo>& GeBattleRoleInfos() const { return Land().Run.RoleInfoList; }
+    bool IsReConnectBattle() const { return SavedTower().Run.IsCanReconnect; }
+    const std::vector<DBTalentInfo>& GetTalentInfos() const { return SavedTower().Run.TalentInfoList; }
+    const std::vector<DBBattleRoleInfo>& GeBattleRoleInfos() const { return SavedTower().Run.RoleInfoList; }
 
     // Ends an interrupted run without resuming it: counts it as a run of today and pays its gold, even if that is 0.
     void RefuseReConnect();
@@ -73,16 +73,16 @@ public:
     VOTrialLandDailyRewardInfo GetTrialLandDailyRewardInfo() const;
     void ReceiveDailyReward(); // grants all daily rewards that are ready, in one popup
     bool DailyRewardRedTag() const;
-    VOTrialLandHelpRewardInfo GetTrialLandHelpRewardInfo() const { return VOTrialLandHelpRewardInfo(Land()); }
+    VOTrialLandHelpRewardInfo GetTrialLandHelpRewardInfo() const { return VOTrialLandHelpRewardInfo(SavedTower()); }
     bool BuyHelpReward(int id);    // false: not for sale, or too few diamonds (then offers to buy some)
     bool HelpRewardRedTag() const; // true if the player can afford a pack that is for sale
 
 private:
-    void Complete() override;
+    void OnLoaded() override;
     void AddUnknown(TrialLandSave& saved) const override;
-    void Listen() override;
-    DBTrialLandInfo& Land() { return m_Saved.TrialLandInfo; }
-    const DBTrialLandInfo& Land() const { return m_Saved.TrialLandInfo; }
+    void Subscribe() override;
+    DBTrialLandInfo& SavedTower() { return m_Saved.TrialLandInfo; }
+    const DBTrialLandInfo& SavedTower() const { return m_Saved.TrialLandInfo; }
     bool BeginDay();       // on a new day, grants uncollected rewards and allows new runs; false: still the same day
     void EndRun(int gold); // gold: amount that the player receives at the end
     CommonGetRewardFormData PayRun();

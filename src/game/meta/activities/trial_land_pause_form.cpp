@@ -21,7 +21,7 @@ void TrialLandTalentRow::Show(const VOTrialLandPauseInfo& owner)
     if (owner.RoleId != 0) At("icon.icon").SetPicture(Pictures::RoleIcon(owner.RoleId));
     FillList("list", owner.TalentList, [this](Widget& cell, const VORoleHaveTalentListInfo& talent) {
         cell.SetPage(talent.Quality);
-        cell.At("icon").SetPicture(Pictures::Of("Icon_Talent/talent_", talent.TalentIcon));
+        cell.At("icon").SetPicture(Pictures::Address("Icon_Talent/talent_", talent.TalentIcon));
         cell.At("number").SetText(std::to_string(talent.Number));
         cell.OnClick([this, talent] {
             PlayUISound(UISounds::Click);
@@ -32,12 +32,12 @@ void TrialLandTalentRow::Show(const VOTrialLandPauseInfo& owner)
 
 void TrialLandPauseForm::Bind()
 {
-    Click("panel.closeBtn", UISounds::Click, [this] {
+    BindClick("panel.closeBtn", UISounds::Click, [this] {
         PauseForm::PauseGame(false);
         Close();
     });
-    Click("panel.giveUp", UISounds::Click, [this] { GiveUpBtn(); });
-    Click("panel.tipsCloseBtn", [this] { At("panel").SetPage("tips", 0); });
+    BindClick("panel.giveUp", UISounds::Click, [this] { GiveUpBtn(); });
+    BindClick("panel.tipsCloseBtn", [this] { At("panel").SetPage("tips", 0); });
 }
 
 void TrialLandPauseForm::OnOpened()
@@ -50,10 +50,10 @@ void TrialLandPauseForm::Refresh()
 {
     const auto gold = The<TrialLandManager>().GetRewardInfo();
     At("panel").SetPage("gold", gold ? 1 : 0);
-    if (gold) As<PropItem>(At("panel.reward")).Show(*gold);
+    if (gold) ViewOf<PropItem>(At("panel.reward")).Show(*gold);
     FillList("panel.talentList", The<RoleTalentManager>().GetVOHaveTalentInfo(),
              [this](Widget& cell, const VOTrialLandPauseInfo& owner) {
-                 auto& row = As<TrialLandTalentRow>(cell);
+                 auto& row = ViewOf<TrialLandTalentRow>(cell);
                  row.OnPick = [this](const auto& talent) { ShowTips(talent); };
                  row.Show(owner);
              });
@@ -86,7 +86,7 @@ void TrialLandPauseForm::GiveUpBtn()
              .Content = Text("text_trial_hint2"),
              .CancelText = Text("text_trial_Cancel"),
              .OkText = Text("text_trial_Sure"),
-             .Harmless = ConfirmTipsFormData::Cancel});
+             .BackKeyAnswer = ConfirmTipsFormData::Cancel});
 }
 
 }

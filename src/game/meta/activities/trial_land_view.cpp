@@ -27,7 +27,7 @@ int TopLayer(int difficulty)
     if (layers.empty()) engine::Fail("difficulty {0} of the tower has no layers", difficulty);
     return layers.back()->PushTowerlayers;
 }
-float Shown(const DRRoadOfTrialTalentLib& row)
+float DisplayedValue(const DRRoadOfTrialTalentLib& row)
 {
     return row.TalentValueType == DRRoadOfTrialTalentLib::Percentage ? row.Talentvalue / 10 : row.Talentvalue;
 }
@@ -52,10 +52,10 @@ VOTrialLandInfo::VOTrialLandInfo(const DBTrialLandInfo& saved, int totalChalleng
 VOTrialLandDailyRewardItemInfo::VOTrialLandDailyRewardItemInfo(const DRTrialLandRewardLib& row,
                                                                const DBTrialLandInfo& saved)
     : Id(row.Id), Layer(LayerOf(row)), GiftIconId(row.IconID),
-      RewardInfo(RewardUtility::Cells(row, row.Climbthetoweraward))
+      RewardInfo(RewardUtility::ParseRewardCells(row, row.Climbthetoweraward))
 {
     const bool isTaken = Contains(saved.ReceiveDailyRewardInfo, Id);
-    Status = saved.CurrentPassLayer < Layer ? Ahead : isTaken ? Taken : Ready;
+    Status = saved.CurrentPassLayer < Layer ? NotReached : isTaken ? Taken : Ready;
 }
 
 VOTrialLandDailyRewardInfo::VOTrialLandDailyRewardInfo(const std::vector<const DRTrialLandRewardLib*>& rows,
@@ -72,11 +72,11 @@ VOTrialLandDailyRewardInfo::VOTrialLandDailyRewardInfo(const std::vector<const D
 VOTrialLandHelpRewardItemInfo::VOTrialLandHelpRewardItemInfo(const DRTrialLandRewardLib& row,
                                                              const DBTrialLandInfo& saved)
     : Id(row.Id), Layer(LayerOf(row)), OriginalPrice(row.Originalpricediamonds),
-      CurrentPrice(row.Currentpricediamonds), Reward(RewardUtility::Cells(row, row.Climbthetoweraward))
+      CurrentPrice(row.Currentpricediamonds), Reward(RewardUtility::ParseRewardCells(row, row.Climbthetoweraward))
 {
     const int* bought = saved.BuyHelpRewardInfo.Find(Id);
-    Left = std::max(row.Purchases - (bought ? *bought : 0), 0);
-    RewardStatus = saved.HighestLayer < Layer ? Ahead : Left == 0 ? SoldOut : ForSale;
+    Remaining = std::max(row.Purchases - (bought ? *bought : 0), 0);
+    RewardStatus = saved.HighestLayer < Layer ? NotReached : Remaining == 0 ? SoldOut : ForSale;
 }
 
 VOTrialLandHelpRewardInfo::VOTrialLandHelpRewardInfo(const DBTrialLandInfo& saved)
@@ -84,7 +84,7 @@ VOTrialLandHelpRewardInfo::VOTrialLandHelpRewardInfo(const DBTrialLandInfo& save
 {
     for (const DRTrialLandRewardLib* row : GetDRTrialLandRewardLibByType(2)) Rewards.emplace_back(*row, saved);
     const auto next = std::find_if(Rewards.begin(), Rewards.end(), [](const VOTrialLandHelpRewardItemInfo& reward) {
-        return reward.RewardStatus == reward.Ahead;
+        return reward.RewardStatus == reward.NotReached;
     });
     Progress = float(next - Rewards.begin());
     if (next == Rewards.begin() || next == Rewards.end()) return;
@@ -104,12 +104,12 @@ VOTrialLandMonsterSelectInfo::VOTrialLandMonsterSelectInfo(const DRRoadOfTrialSt
 
 VOTalentSelectCardInfo::VOTalentSelectCardInfo(const DRRoadOfTrialTalentLib& row)
     : TalentId(row.Id), TalentIconId(row.TalentIcon), TalentRoleId(row.TalentRole), TalentQuality(row.Talentquality),
-      TalentAddition(Shown(row)), Double(row.Doubletalent)
+      TalentAddition(DisplayedValue(row)), Double(row.Doubletalent)
 {}
 
 void VOTrialLandPauseInfo::AddTalent(const DRRoadOfTrialTalentLib& row, int number)
 {
-    TalentList.push_back({row.Id, row.TalentIcon, row.Talentquality, number, Shown(row)});
+    TalentList.push_back({row.Id, row.TalentIcon, row.Talentquality, number, DisplayedValue(row)});
 }
 
 }

@@ -26,7 +26,7 @@ struct VOTrialLandInfo {
 
 struct VOTrialLandDailyRewardItemInfo {
     int Id = 0, Layer = 0;
-    enum { Taken, Ready, Ahead };
+    enum { Taken, Ready, NotReached };
     int Status = Taken;
     int GiftIconId = 0;
     std::vector<VOUIItemInfo> RewardInfo;
@@ -45,9 +45,9 @@ struct VOTrialLandDailyRewardInfo {
 struct VOTrialLandHelpRewardItemInfo {
     int Id = 0, Layer = 0;
     int OriginalPrice = 0, CurrentPrice = 0; // in diamonds
-    enum { Ahead, ForSale, SoldOut = 3 };
-    int RewardStatus = Ahead;
-    int Left = 0; // how often the player can still buy this reward
+    enum { NotReached, ForSale, SoldOut = 3 };
+    int RewardStatus = NotReached;
+    int Remaining = 0; // how often the player can still buy this reward
     std::vector<VOUIItemInfo> Reward;
 
     VOTrialLandHelpRewardItemInfo(const DRTrialLandRewardLib& row, const DBTrialLandInfo& saved);

@@ -5,7 +5,7 @@
 #include "game/core/db_modules.h"
 #include "game/core/engine_names.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"
@@ -24,19 +24,19 @@ const DRSkillChipLib* RowOf(const DBChipInfo& chip) { return engine::Rows<DRSkil
 
 ChipSystemManager::ChipSystemManager() : SavedFeature(Constant::DBModule::ChipSystem) {}
 
-void ChipSystemManager::Complete()
+void ChipSystemManager::OnLoaded()
 {
     for (const DBChipInfo& chip : m_Saved.chipSystemInfo.ChipInfos) KnownRow<DRSkillChipLib>("chip", chip.ChipId);
 }
 
-void ChipSystemManager::Listen()
+void ChipSystemManager::Subscribe()
 {
     game::GetChipCe.SetHandler(m_Scope, [this](int skillId) { return GetChipCe(skillId); });
     GetEquippedChips.SetHandler(m_Scope, [this](int skillId) {
-        std::vector<EquippedChip> worn;
+        std::vector<EquippedChip> equipped;
         for (const DBChipInfo& chip : GetEquipChipDbInfos(skillId))
-            worn.push_back({RowOf(chip)->Chiptype, RowOf(chip)->Chipvalue});
-        return worn;
+            equipped.push_back({RowOf(chip)->Chiptype, RowOf(chip)->Chipvalue});
+        return equipped;
     });
 }
 
@@ -91,7 +91,7 @@ void ChipSystemManager::BuyChip(int roleId, int skillId, int chipId)
     if (row.SkillId != skillId) engine::Fail("chip {0} does not belong to skill {1}", chipId, skillId);
     if (GetChip(chipId))
         return Fire(DBSkillChipRelatedEvent{{DBResponseResultEnum::FAILURE}, ChipNotifyEnum::BUY, roleId});
-    if (!Afford(ItemIdEnum::Diamond, row.UnlockDiamonds, {UIFormId::RoleEquipCultivateForm})) return;
+    if (!RequireItems(ItemIdEnum::Diamond, row.UnlockDiamonds, {UIFormId::RoleEquipCultivateForm})) return;
 
     const DBService::Transaction purchase;
     m_Saved.chipSystemInfo.ChipInfos.push_back({skillId, chipId, true, true});
@@ -102,13 +102,13 @@ void ChipSystemManager::BuyChip(int roleId, int skillId, int chipId)
     Fire(DBSkillChipRelatedEvent{{}, ChipNotifyEnum::BUY, roleId, CountChips(roleId)});
 }
 
-void ChipSystemManager::Wear(int roleId, int skillId, int chipId, bool isWorn)
+void ChipSystemManager::SetEquipped(int roleId, int skillId, int chipId, bool isEquipped)
 {
     DBChipInfo* chip = Find(chipId);
     if (!chip || chip->SkillId != skillId) return;
-    chip->IsEquipment = isWorn;
+    chip->IsEquipment = isEquipped;
     Save();
-    Fire(DBSkillChipRelatedEvent{{}, isWorn ? ChipNotifyEnum::EQUIPMENT : ChipNotifyEnum::UNINSTALL, roleId});
+    Fire(DBSkillChipRelatedEvent{{}, isEquipped ? ChipNotifyEnum::EQUIPMENT : ChipNotifyEnum::UNINSTALL, roleId});
 }
 
 void ChipSystemManager::UninstallAllChip(int roleId, int skillId)

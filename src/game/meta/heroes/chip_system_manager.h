@@ -26,15 +26,15 @@ public:
     // Buys a chip and equips it, or offers the shop if diamonds are missing. Fires DBSkillChipRelatedEvent, as do
     // EquipChip, UninstallChip and UninstallAllChip.
     void BuyChip(int roleId, int skillId, int chipId);
-    void EquipChip(int roleId, int skillId, int chipId) { Wear(roleId, skillId, chipId, true); }
-    void UninstallChip(int roleId, int skillId, int chipId) { Wear(roleId, skillId, chipId, false); }
+    void EquipChip(int roleId, int skillId, int chipId) { SetEquipped(roleId, skillId, chipId, true); }
+    void UninstallChip(int roleId, int skillId, int chipId) { SetEquipped(roleId, skillId, chipId, false); }
     void UninstallAllChip(int roleId, int skillId);
 
 private:
-    void Complete() override;
-    void Listen() override;
+    void OnLoaded() override;
+    void Subscribe() override;
     DBChipInfo* Find(int chipId);
-    void Wear(int roleId, int skillId, int chipId, bool isWorn);
+    void SetEquipped(int roleId, int skillId, int chipId, bool isEquipped);
 };
 
 }

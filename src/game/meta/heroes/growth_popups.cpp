@@ -115,8 +115,8 @@ std::any RoleLevelUpTipsForm::Sample()
 
 void RoleLevelUpTipsForm::Bind()
 {
-    CloseBy("CancelBtn", CancelBreakthroughSound);
-    Click("SureBtn", [this] {
+    BindCloseButton("CancelBtn", CancelBreakthroughSound);
+    BindClick("SureBtn", [this] {
         const auto confirm = Need<RoleLevelUpTipsFormData>().ConfirmAction;
         CloseForm();
         if (confirm) confirm();
@@ -144,12 +144,12 @@ void RoleLevelUpTipsForm::OnOpened()
 std::any RoleLevelUpSuccessTipsForm::Sample()
 {
     const auto steps = SampleSteps(5, 0);
-    return RoleLevelUpSuccessTipsFormData{steps, {steps[1].SkillInfoList[0]}, DBRoleBreakThroughEvent::OpensSkill};
+    return RoleLevelUpSuccessTipsFormData{steps, {steps[1].SkillInfoList[0]}, DBRoleBreakThroughEvent::UnlocksSkill};
 }
 
 void RoleLevelUpSuccessTipsForm::Bind()
 {
-    Click("mainPanel.close", [this] { Leave(); });
+    BindClick("mainPanel.close", [this] { OnCloseClick(); });
 }
 
 void RoleLevelUpSuccessTipsForm::OnOpened()
@@ -165,37 +165,39 @@ void RoleLevelUpSuccessTipsForm::OnOpened()
         ShowSkill(panel.At("SkillItem"), data.VORoleSkillInfoList[0]);
         panel.At("SkillTipsText")
             .SetText(data.VORoleInfoList.at(1).RoleName + " · " +
-                     Text(data.ShowType == DBRoleBreakThroughEvent::OpensSkill ? "text_roleupgrade_SkillunlockSuccess"
-                                                                               : "text_role_4_info_sameskill"));
+                     Text(data.ShowType == DBRoleBreakThroughEvent::UnlocksSkill
+                              ? "text_roleupgrade_SkillunlockSuccess"
+                              : "text_role_4_info_sameskill"));
         At("unLockSkill.SkillIcon").SetPicture(data.VORoleSkillInfoList[0].SkillIcon);
     }
     FillList("mainPanel.PropertyList", GainsOf(data.VORoleInfoList, 2),
-             [this](Widget& cell, const Gain& gain, int index) { As<GainRow>(cell).Show(gain, index); });
+             [this](Widget& cell, const Gain& gain, int index) { ViewOf<GainRow>(cell).Show(gain, index); });
     CheckGuide();
 }
 
-void RoleLevelUpSuccessTipsForm::Leave()
+void RoleLevelUpSuccessTipsForm::OnCloseClick()
 {
     const auto& data = Need<RoleLevelUpSuccessTipsFormData>();
     auto* page = dynamic_cast<RoleEquipCultivateForm*>(The<engine::Forms>().Find(UIFormId::RoleEquipCultivateForm));
-    if (data.ShowType != DBRoleBreakThroughEvent::OpensSkill || !page) return CloseForm();
+    if (data.ShowType != DBRoleBreakThroughEvent::UnlocksSkill || !page) return CloseForm();
     PlayUISound(UISounds::HeroSkill);
     Widget& target = page->GetSkillPos(data.VORoleSkillInfoList.at(0).SkillId);
-    FlyTo(target, [this, page = Ref<engine::Form>(page), place = Ref<Widget>(&target)] {
+    FlyTo(target, [this, page = Ref<engine::Form>(page), skillButton = Ref<Widget>(&target)] {
         if (page) static_cast<RoleEquipCultivateForm*>(page.Get())->PlayUnLockSkillAni();
         At("mask").SetTouchable(false); // the hero's page can be used while the icon still shines
         m_Scope.After(
             1.5f, [this] { CloseForm(); }, engine::Time::Real);
         m_Scope.Every(
             0.1f,
-            [this, place] {
-                if (!place || !place->IsShown()) CloseForm(); // the player has changed the tab or closed the page
+            [this, skillButton] {
+                // the player has changed the tab or closed the page
+                if (!skillButton || !skillButton->IsShown()) CloseForm();
             },
             engine::Time::Real);
     });
 }
 
-void RoleLevelUpSuccessTipsForm::FlyTo(Widget& place, std::function<void()> onArrival)
+void RoleLevelUpSuccessTipsForm::FlyTo(Widget& skillButton, std::function<void()> onArrival)
 {
     Widget& skill = At("unLockSkill");
     const engine::Vec2 half{skill.Width() / 2, skill.Height() / 2};
@@ -204,7 +206,7 @@ void RoleLevelUpSuccessTipsForm::FlyTo(Widget& place, std::function<void()> onAr
     skill.Play("shine");
     At("mask").SetVisible(true);
     At("mainPanel").SetVisible(false);
-    const Widget& icon = place.At("skillIcon");
+    const Widget& icon = skillButton.At("skillIcon");
     const engine::Vec2 target = icon.PointIn(Root(), {icon.Width() / 2, icon.Height() / 2}) - half;
     engine::MoveTo(m_Scope, skill, target, 0.25f)
         .Delay(0.3f)
@@ -225,14 +227,14 @@ std::any UpgradeSuccessTipsForm::Sample()
         {VONewRoleInfo(HeroId::Daric, 25, 0, 3, 0, 1), VONewRoleInfo(HeroId::Daric, 25, 1, 3, 0, 1)}};
 }
 
-void UpgradeSuccessTipsForm::Bind() { CloseBy("close", UISounds::Click); }
+void UpgradeSuccessTipsForm::Bind() { BindCloseButton("close", UISounds::Click); }
 
 void UpgradeSuccessTipsForm::OnOpened()
 {
     const auto& roles = Need<UpgradeSuccessTipsFormData>().VORoleInfos;
     FillList("propertyBannerList", GainsOf(roles, 1),
-             [this](Widget& cell, const Gain& gain, int index) { As<GainRow>(cell).Show(gain, index); });
-    At("RoleImage").SetPicture(Pictures::Of("Icon_Role/role_HalfIcon_", roles.at(1).RoleId, "1"));
+             [this](Widget& cell, const Gain& gain, int index) { ViewOf<GainRow>(cell).Show(gain, index); });
+    At("RoleImage").SetPicture(Pictures::Address("Icon_Role/role_HalfIcon_", roles.at(1).RoleId, "1"));
     At("RoleNameText").SetText(roles.at(1).RoleName);
     At("qualityStarBanner").SetPage(roles.at(1).RoleStar);
 }
@@ -242,13 +244,13 @@ std::any WeaponStarUpSuccessTipsForm::Sample()
     return WeaponStarUpSuccessTipsFormData{HeroId::Daric, 25, VONewWeaponInfo(DaricsCrossbow, 20, 1)};
 }
 
-void WeaponStarUpSuccessTipsForm::Bind() { CloseBy("close", UISounds::Click); }
+void WeaponStarUpSuccessTipsForm::Bind() { BindCloseButton("close", UISounds::Click); }
 
 void WeaponStarUpSuccessTipsForm::OnOpened()
 {
     const auto& data = Need<WeaponStarUpSuccessTipsFormData>();
     const VONewWeaponInfo& weapon = data.WeaponInfo;
-    As<GainRow>(At("PropertyItem"))
+    ViewOf<GainRow>(At("PropertyItem"))
         .Show({"text_role_3_info_levellimt", data.BeforeLvLimit, weapon.WeaponMaxLevel}, 0);
     At("WeaponIcon").SetPicture(weapon.WeaponIcon);
     At("WeaponNameText").SetText(weapon.WeaponName);
@@ -266,8 +268,8 @@ std::any WeaponUpgradeGalleryForm::Sample()
 
 void WeaponUpgradeGalleryForm::Bind()
 {
-    CloseBy("bg", CloseSkillSound);
-    CloseBy("window.CloseBtn", CloseSkillSound);
+    BindCloseButton("bg", CloseSkillSound);
+    BindCloseButton("window.CloseBtn", CloseSkillSound);
 }
 
 void WeaponUpgradeGalleryForm::Refresh()
@@ -290,11 +292,11 @@ void WeaponUpgradeGalleryForm::Refresh()
                      row.SetPage("UnlockCtrl", star >= effectStar);
                      row.At("UnlockTipsText").SetText(WeaponEffectText(data.roleId, effectStar));
                  });
-        cell.OnClick([this, index] { Unfold(index); });
+        cell.OnClick([this, index] { ToggleDetails(index); });
     });
 }
 
-void WeaponUpgradeGalleryForm::Unfold(int index)
+void WeaponUpgradeGalleryForm::ToggleDetails(int index)
 {
     PlayUISound(UISounds::Click);
     Widget &list = At("window.WeaponList"), &cell = list.Cell(index);
@@ -311,8 +313,8 @@ std::any BreakthroughRewardForm::Sample()
 
 void BreakthroughRewardForm::Bind()
 {
-    CloseBy("bg", CloseSkillSound);
-    CloseBy("window.x_Btn", CloseSkillSound);
+    BindCloseButton("bg", CloseSkillSound);
+    BindCloseButton("window.x_Btn", CloseSkillSound);
     On<DBReceiveBreakthroughRewardEvent>([this](const auto& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS) CloseForm();
     });

@@ -40,8 +40,8 @@ public:
 private:
     void Bind() override;
     void OnOpened() override;
-    void Leave();
-    void FlyTo(Widget& target, std::function<void()> onArrival);
+    void OnCloseClick();
+    void FlyTo(Widget& skillButton, std::function<void()> onArrival);
 };
 
 struct UpgradeSuccessTipsFormData {
@@ -83,7 +83,7 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
-    void Unfold(int index); // shows or hides the details of an entry
+    void ToggleDetails(int index); // shows or hides the details of an entry
 };
 
 // Lists the rewards for a hero's breakthroughs. Open needs a VOBreakthroughRewardInfo.

@@ -9,14 +9,14 @@ namespace game {
 
 void HeroCell::Bind()
 {
-    Click("", UISounds::PickHero, [this] { OnPick(m_RoleId); });
+    BindClick("", UISounds::PickHero, [this] { OnPick(m_RoleId); });
 }
 
 void HeroCell::Show(const VONewRoleInfo& role, RedTagTypeEnum dot)
 {
     m_RoleId = role.RoleId;
     Root().SetName("Role_" + std::to_string(role.RoleId));
-    At("QualityLoader").SetPicture(Pictures::Of("Icon_Common/bg_role_", role.RoleStar + 1));
+    At("QualityLoader").SetPicture(Pictures::Address("Icon_Common/bg_role_", role.RoleStar + 1));
     At("RoleIcon.RoleIconLoader").SetPicture(role.RoleImage);
     At("LocationLoader").SetPicture(role.RoleProfessionImage);
     const auto& roles = The<NewRoleManager>();

@@ -10,17 +10,17 @@ bool HeroTeam::Has(int roleId) const { return Contains(m_Slots, roleId); }
 
 bool HeroTeam::Add(int roleId)
 {
-    const auto place = std::find(m_Slots.begin(), m_Slots.end(), 0);
-    if (Has(roleId) || place == m_Slots.end()) return false;
-    *place = roleId;
+    const auto slot = std::find(m_Slots.begin(), m_Slots.end(), 0);
+    if (Has(roleId) || slot == m_Slots.end()) return false;
+    *slot = roleId;
     return true;
 }
 
 bool HeroTeam::Remove(int roleId)
 {
-    const auto place = std::find(m_Slots.begin(), m_Slots.end(), roleId);
-    if (roleId < 1 || place == m_Slots.end()) return false;
-    *place = 0;
+    const auto slot = std::find(m_Slots.begin(), m_Slots.end(), roleId);
+    if (roleId < 1 || slot == m_Slots.end()) return false;
+    *slot = 0;
     return true;
 }
 
@@ -31,7 +31,7 @@ bool HeroTeam::RemoveGaps()
     return m_Slots != before;
 }
 
-bool HeroTeam::Limit(int limit)
+bool HeroTeam::Truncate(int limit)
 {
     const std::vector<int> before = m_Slots;
     if (limit > 0 && limit < SlotCount) std::fill(m_Slots.begin() + limit, m_Slots.end(), 0);

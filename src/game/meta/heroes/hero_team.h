@@ -8,13 +8,13 @@ class HeroTeam {
 public:
     static constexpr int SlotCount = 5;
 
-    explicit HeroTeam(std::vector<int>& places) : m_Slots(places) { m_Slots.resize(SlotCount); }
+    explicit HeroTeam(std::vector<int>& slots) : m_Slots(slots) { m_Slots.resize(SlotCount); }
 
     bool Has(int roleId) const;
-    bool Add(int roleId);    // uses the first empty position; false: team full or hero already in it
-    bool Remove(int roleId); // leaves the position empty
-    bool RemoveGaps();       // moves the heroes to the front and keeps their order; true: changed
-    bool Limit(int limit);   // removes heroes after the first `limit` positions; true: changed
+    bool Add(int roleId);     // uses the first empty position; false: team full or hero already in it
+    bool Remove(int roleId);  // leaves the position empty
+    bool RemoveGaps();        // moves the heroes to the front and keeps their order; true: changed
+    bool Truncate(int limit); // removes heroes after the first `limit` positions; true: changed
     bool IsFull(int limit = SlotCount) const;
     bool IsEmpty() const;
     const std::vector<int>& Ids() const { return m_Slots; }

@@ -16,7 +16,7 @@ namespace {
 struct Rule {
     int RoleId;
     bool NeedsShop;
-    std::optional<Function> Needs = {};
+    std::optional<Function> RequiredFunction = {};
     int Gift = 0; // id of a pack: while it is on sale, the hero is not listed; 0: no pack
 };
 constexpr Rule Rules[] = {{HeroId::Daric, false, Function::DaricGift},
@@ -34,7 +34,8 @@ bool IsMissingHeroListed(int roleId)
     const auto rule =
         std::find_if(std::begin(Rules), std::end(Rules), [&](const Rule& one) { return one.RoleId == roleId; });
     if (rule == std::end(Rules)) return true;
-    return (!rule->NeedsShop || The<SDKComponent>().GetInpSwitch()) && (!rule->Needs || Unlocked(*rule->Needs)) &&
+    return (!rule->NeedsShop || The<SDKComponent>().GetInpSwitch()) &&
+           (!rule->RequiredFunction || IsUnlocked(*rule->RequiredFunction)) &&
            (!rule->Gift || !The<MallManager>().FirstGift.HasFirstGift(rule->Gift));
 }
 

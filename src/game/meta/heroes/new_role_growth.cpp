@@ -36,7 +36,7 @@ std::vector<Reward> StarCosts(int fragment, int count, std::vector<Reward> other
     return others;
 }
 
-Growth OfRole(const DBNewRoleInfo& role)
+Growth GrowthOfRole(const DBNewRoleInfo& role)
 {
     const DRNewRoleBase& base = GetDRRoleBaseNew(role.roleId);
     const DRNewRoleLevel& level = GetDRRoleLevelByRoleNew(role.roleId, role.roleLevel);
@@ -51,7 +51,7 @@ Growth OfRole(const DBNewRoleInfo& role)
             StarCosts(base.RoleFragment, star.RoleStarCostFirst, ReadCosts(star, star.RoleStarCostSecond))};
 }
 
-Growth OfWeapon(const DBNewWeaponInfo& weapon)
+Growth GrowthOfWeapon(const DBNewWeaponInfo& weapon)
 {
     const DRNewWeaponBase& base = GetDRWeaponBaseNew(weapon.weaponId);
     const DRNewWeaponLevel& level = GetDRWeaponLevelNew(weapon.weaponId, weapon.weaponLevel);
@@ -71,33 +71,33 @@ Growth OfWeapon(const DBNewWeaponInfo& weapon)
 void ShowMissing(const std::vector<Reward>& costs)
 {
     const Reward* first = The<ItemManager>().FindMissing(costs);
-    if (first) Afford(ItemIdEnum(first->Id), first->Count, {UIFormId::RoleEquipCultivateForm});
+    if (first) RequireItems(ItemIdEnum(first->Id), first->Count, {UIFormId::RoleEquipCultivateForm});
 }
 
 }
 
-RoleTryUpResultEnum NewRoleManager::CheckStep(int roleId, Step step, std::string& message) const
+RoleTryUpResultEnum NewRoleManager::CheckUpgrade(int roleId, UpgradeKind upgrade, std::string& message) const
 {
     using enum RoleTryUpResultEnum;
     message.clear();
-    const bool isWeapon = step >= WeaponLevel, isStar = step == RoleStar || step == WeaponStar;
+    const bool isWeapon = upgrade >= WeaponLevel, isStar = upgrade == RoleStar || upgrade == WeaponStar;
     const auto refuse = [&](Result role, Result weapon, std::string why) {
         message = std::move(why);
         return isWeapon ? weapon : role;
     };
-    if (isWeapon && !Unlocked(Function::Weapon))
-        return refuse(None, WeaponLock, step == WeaponLevel ? "武器养成未解锁" : "");
+    if (isWeapon && !IsUnlocked(Function::Weapon))
+        return refuse(None, WeaponLock, upgrade == WeaponLevel ? "武器养成未解锁" : "");
     const DBNewRoleInfo* role = GetDBRoleInfo(roleId);
-    if (!role) return refuse(RoleLock, RoleLock, step == RoleLevel ? "" : "角色未解锁！");
+    if (!role) return refuse(RoleLock, RoleLock, upgrade == RoleLevel ? "" : "角色未解锁！");
 
-    const Growth growth = isWeapon ? OfWeapon(*role->weaponInfo) : OfRole(*role);
+    const Growth growth = isWeapon ? GrowthOfWeapon(*role->weaponInfo) : GrowthOfRole(*role);
     if (isStar) {
         if (growth.Star >= growth.StarLimit && growth.Phase == 0)
             return refuse(RoleStarLimit, WeaponStarLimit, Text("text_role_1_prompt_starmax"));
     } else {
         if (growth.Level >= growth.LevelLimit)
             return refuse(RoleLevelLimit, WeaponLevelLimit, Text("text_role_1_prompt_starup"));
-        const bool isBreak = step == RoleBreak || step == WeaponBreak;
+        const bool isBreak = upgrade == RoleBreak || upgrade == WeaponBreak;
         if (isBreak && !growth.NeedsBreakThrough)
             return refuse(RoleNeedLevelUp, WeaponNeedLevelUp, isWeapon ? "" : "Role Can't Be Strong！");
         if (!isBreak && growth.NeedsBreakThrough) return refuse(RoleNeddBreakThrough, WeaponNeedBreakThrough, "");
@@ -107,22 +107,22 @@ RoleTryUpResultEnum NewRoleManager::CheckStep(int roleId, Step step, std::string
     return refuse(PropInsufficient, PropInsufficient, Text("text_role_1_prompt_lackitem", missing));
 }
 
-RoleReached NewRoleManager::Reached(int roleId) const
+RoleLevels NewRoleManager::LevelsOf(int roleId) const
 {
     const DBNewRoleInfo* role = GetDBRoleInfo(roleId);
     if (!role) return {};
     const DBNewWeaponInfo& weapon = *role->weaponInfo;
-    RoleReached reached{role->roleLevel,    role->roleStar,    role->roleStarPhase,
-                        weapon.weaponLevel, weapon.weaponStar, weapon.weaponStarPhase};
+    RoleLevels reached{role->roleLevel,    role->roleStar,    role->roleStarPhase,
+                       weapon.weaponLevel, weapon.weaponStar, weapon.weaponStarPhase};
     for (const DBNewSkillInfo& skill : role->roleSkillInfoList)
         reached.MaxSkill = std::max(reached.MaxSkill, skill.skillLevel);
     return reached;
 }
 
-void NewRoleManager::Advance(DBNewRoleInfo& hero, Step step)
+void NewRoleManager::ApplyUpgrade(DBNewRoleInfo& hero, UpgradeKind upgrade)
 {
     DBNewWeaponInfo& weapon = *hero.weaponInfo;
-    const bool isWeapon = step >= WeaponLevel, isStar = step == RoleStar || step == WeaponStar;
+    const bool isWeapon = upgrade >= WeaponLevel, isStar = upgrade == RoleStar || upgrade == WeaponStar;
     int& star = isWeapon ? weapon.weaponStar : hero.roleStar;
     int& phase = isWeapon ? weapon.weaponStarPhase : hero.roleStarPhase;
     if (!isStar) {
@@ -134,27 +134,27 @@ void NewRoleManager::Advance(DBNewRoleInfo& hero, Step step)
     CheckSkillLevelData(hero);
 }
 
-int NewRoleManager::PowerGain(int roleId, Step step)
+int NewRoleManager::PowerGain(int roleId, UpgradeKind upgrade)
 {
     const DBNewRoleInfo& now = *GetDBRoleInfo(roleId);
     DBNewRoleInfo next = now;
     next.weaponInfo = std::make_shared<DBNewWeaponInfo>(*now.weaponInfo);
-    Advance(next, step);
+    ApplyUpgrade(next, upgrade);
     return VONewRoleInfo(next).RoleCE - VONewRoleInfo(now).RoleCE;
 }
 
-DBRoleGrowthEvent NewRoleManager::TakeStep(int roleId, Step step, const std::string& reason)
+DBRoleGrowthEvent NewRoleManager::PerformUpgrade(int roleId, UpgradeKind upgrade, const std::string& reason)
 {
     std::string message;
-    const Result result = CheckStep(roleId, step, message);
+    const Result result = CheckUpgrade(roleId, upgrade, message);
     const auto before = GetRoleInfo(roleId);
-    const DBRoleGrowthEvent refusal{{DBResponseResultEnum::FAILURE, message}, roleId, Reached(roleId), before};
+    const DBRoleGrowthEvent refusal{{DBResponseResultEnum::FAILURE, message}, roleId, LevelsOf(roleId), before};
     if (result != Result::Success && result != Result::PropInsufficient) return refusal;
 
     DBNewRoleInfo& role = *GetDBRoleInfo(roleId);
     DBNewWeaponInfo& weapon = *role.weaponInfo;
-    const bool isWeapon = step >= WeaponLevel, isStar = step == RoleStar || step == WeaponStar;
-    const Growth growth = isWeapon ? OfWeapon(weapon) : OfRole(role);
+    const bool isWeapon = upgrade >= WeaponLevel, isStar = upgrade == RoleStar || upgrade == WeaponStar;
+    const Growth growth = isWeapon ? GrowthOfWeapon(weapon) : GrowthOfRole(role);
     const auto& costs = isStar ? growth.StarCosts : growth.LevelCosts;
     if (result == Result::PropInsufficient) {
         ShowMissing(costs);
@@ -162,7 +162,7 @@ DBRoleGrowthEvent NewRoleManager::TakeStep(int roleId, Step step, const std::str
     }
 
     const DBService::Transaction purchase;
-    Advance(role, step);
+    ApplyUpgrade(role, upgrade);
     const int level = isWeapon ? weapon.weaponLevel : role.roleLevel;
     const int star = isWeapon ? weapon.weaponStar : role.roleStar;
     const int phase = isWeapon ? weapon.weaponStarPhase : role.roleStarPhase;
@@ -179,20 +179,23 @@ DBRoleGrowthEvent NewRoleManager::TakeStep(int roleId, Step step, const std::str
     const std::string done = isWeapon ? "武器" + reason + "成功！"
                              : isStar ? "角色升星成功！"
                                       : "角色升级成功！roleId=" + std::to_string(roleId);
-    return {{DBResponseResultEnum::SUCCESS, done}, roleId, Reached(roleId), before};
+    return {{DBResponseResultEnum::SUCCESS, done}, roleId, LevelsOf(roleId), before};
 }
 
 bool NewRoleManager::IsRoleNeedBreakThrough(int roleId) const
 {
-    return OfRole(*GetDBRoleInfo(roleId)).NeedsBreakThrough;
+    return GrowthOfRole(*GetDBRoleInfo(roleId)).NeedsBreakThrough;
 }
 
 bool NewRoleManager::IsWeaponNeedBreakThrough(int roleId) const
 {
-    return OfWeapon(*GetDBRoleInfo(roleId)->weaponInfo).NeedsBreakThrough;
+    return GrowthOfWeapon(*GetDBRoleInfo(roleId)->weaponInfo).NeedsBreakThrough;
 }
 
-void NewRoleManager::RoleLevelUpOnce(int roleId) { Fire(DBRoleLevelUpEvent{TakeStep(roleId, RoleLevel, "升级")}); }
+void NewRoleManager::RoleLevelUpOnce(int roleId)
+{
+    Fire(DBRoleLevelUpEvent{PerformUpgrade(roleId, RoleLevel, "升级")});
+}
 
 void NewRoleManager::RoleBreakThrough(int roleId)
 {
@@ -200,13 +203,13 @@ void NewRoleManager::RoleBreakThrough(int roleId)
     const int skillId = role ? GetDRRoleLevelByRoleNew(roleId, role->roleLevel).SkillGroup : 0;
     const DBNewSkillInfo* skill = skillId > 0 ? GetDBRoleSkillInfo(roleId, skillId) : nullptr;
     const bool wasOpen = skill && skill->isUnlock;
-    DBRoleBreakThroughEvent event{TakeStep(roleId, RoleBreak, "突破")};
+    DBRoleBreakThroughEvent event{PerformUpgrade(roleId, RoleBreak, "突破")};
     if (event.ResponseResult == DBResponseResultEnum::SUCCESS) {
         event.SkillId = skillId;
-        event.SkillHandleType = skill && !wasOpen ? event.OpensSkill : event.RaisesSkill;
+        event.SkillHandleType = skill && !wasOpen ? event.UnlocksSkill : event.RaisesSkill;
         const auto& skills = role->roleSkillInfoList;
         const auto open = std::count_if(skills.begin(), skills.end(), [](const auto& item) { return item.isUnlock; });
-        if (event.SkillHandleType == event.OpensSkill)
+        if (event.SkillHandleType == event.UnlocksSkill)
             Fire(DBRoleSkillUnlockEvent{
                 {DBResponseResultEnum::SUCCESS, "角色技能解锁！"}, roleId, skillId, open == 1});
     }
@@ -215,7 +218,7 @@ void NewRoleManager::RoleBreakThrough(int roleId)
 
 void NewRoleManager::RoleStarUpOnce(int roleId)
 {
-    DBRoleStarUpEvent event{TakeStep(roleId, RoleStar, "升星")};
+    DBRoleStarUpEvent event{PerformUpgrade(roleId, RoleStar, "升星")};
     event.IsUp = event.ResponseResult == DBResponseResultEnum::SUCCESS && event.Role.RoleStarPhase == 0;
     if (event.NewPrevRoleInfo) event.PrevAttrInfo = RoleFormula::GetRoleTotalAttributeInfo(*event.NewPrevRoleInfo);
     Fire(event);
@@ -223,12 +226,15 @@ void NewRoleManager::RoleStarUpOnce(int roleId)
 
 void NewRoleManager::WeaponLevelUp(int roleId)
 {
-    Fire(DBRoleWeaponLevelUpEvent{TakeStep(roleId, WeaponLevel, "升级"), 1});
+    Fire(DBRoleWeaponLevelUpEvent{PerformUpgrade(roleId, WeaponLevel, "升级"), 1});
 }
 void NewRoleManager::WeaponBreakThrough(int roleId)
 {
-    Fire(DBRoleWeaponLevelUpEvent{TakeStep(roleId, WeaponBreak, "突破"), 2});
+    Fire(DBRoleWeaponLevelUpEvent{PerformUpgrade(roleId, WeaponBreak, "突破"), 2});
 }
-void NewRoleManager::WeaponStarUp(int roleId) { Fire(DBRoleWeaponStarUpEvent{TakeStep(roleId, WeaponStar, "升星")}); }
+void NewRoleManager::WeaponStarUp(int roleId)
+{
+    Fire(DBRoleWeaponStarUpEvent{PerformUpgrade(roleId, WeaponStar, "升星")});
+}
 
 }

@@ -3,13 +3,13 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "game/battle/finish/finish_data.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/check_db.h"
 #include "game/core/db_modules.h"
 #include "game/core/engine_names.h"
 #include "game/core/enums/items.h"
 #include "game/core/enums/teams.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/red_tags.h"
 #include "game/core/test_component.h"
 #include "game/data/cell_readers.h"
@@ -64,19 +64,19 @@ bool HasRows(const DBNewRoleInfo& hero)
     const DBNewWeaponInfo& weapon = *hero.weaponInfo;
     const auto* level = engine::Rows<DRNewRoleLevel>().Find<&DRNewRoleLevel::RoleId, &DRNewRoleLevel::RoleLevel>(
         hero.roleId, hero.roleLevel);
-    const auto* arm =
+    const auto* weaponLevel =
         engine::Rows<DRNewWeaponLevel>().Find<&DRNewWeaponLevel::WeaponId, &DRNewWeaponLevel::WeaponLevel>(
             weapon.weaponId, weapon.weaponLevel);
-    return level && arm && StarOf(hero) && StarOf(weapon);
+    return level && weaponLevel && StarOf(hero) && StarOf(weapon);
 }
 
 }
 
 NewRoleManager::NewRoleManager() : SavedFeature(Constant::DBModule::NewRole) {}
 
-void NewRoleManager::Complete()
+void NewRoleManager::OnLoaded()
 {
-    m_WithoutRows.clear();
+    m_HeroesWithoutRows.clear();
     for (auto& [id, hero] : m_Saved.RoleInfoDict) {
         const DRNewRoleBase* row = RowOf(id);
         hero.roleId = id;
@@ -86,7 +86,7 @@ void NewRoleManager::Complete()
             CheckSkillLevelData(hero);
             ActivateBreakthroughReward(hero);
         } else {
-            m_WithoutRows.push_back(id);
+            m_HeroesWithoutRows.push_back(id);
             LogOnce(engine::Level::Warning, "hero {0}: saved level or star missing in the tables, hero not available",
                     id);
         }
@@ -98,7 +98,7 @@ void NewRoleManager::Complete()
         for (int i = 0; i < HeroTeam::SlotCount; ++i) {
             const int id = GetTeam(team).Ids()[size_t(i)];
             if (id == 0 || GetDBRoleInfo(id)) continue;
-            if (Contains(m_WithoutRows, id)) m_UnknownInTeams.push_back({team, i, id});
+            if (Contains(m_HeroesWithoutRows, id)) m_UnknownInTeams.push_back({team, i, id});
             GetTeam(team).Remove(id);
         }
     }
@@ -112,7 +112,7 @@ void NewRoleManager::AddUnknown(NewRoleSave& saved) const
     }
 }
 
-void NewRoleManager::Listen()
+void NewRoleManager::Subscribe()
 {
     game::IsRoleUnLock.SetHandler(m_Scope, [this](int roleId) { return IsRoleUnLock(roleId); });
     game::GetCurrentTeamRoleInfoList.SetHandler(m_Scope, [this](int teamIndex) {
@@ -131,39 +131,40 @@ void NewRoleManager::Listen()
     });
     The<RedTags>().CheckRole(RedTagTypeEnum::RoleUnlock, [this](int roleId) -> RedTags::CheckResult {
         std::string message;
-        return Unlocked(Function::Role) && IsMissingHeroListed(roleId) && CheckRoleUnLuck(roleId, message);
+        return IsUnlocked(Function::Role) && IsMissingHeroListed(roleId) && CheckRoleUnLuck(roleId, message);
     });
     The<RedTags>().CheckRole(RedTagTypeEnum::RoleReward, [this](int roleId) -> RedTags::CheckResult {
-        return Unlocked(Function::Role) && HasBreakthroughReward(roleId);
+        return IsUnlocked(Function::Role) && HasBreakthroughReward(roleId);
     });
     for (const int index : {0, 1, 2}) {
         const auto dot = RedTagTypeEnum(int(RedTagTypeEnum::RoleSkillPanelItem1) + index);
         The<RedTags>().CheckRole(dot, [this, index](int roleId) -> RedTags::CheckResult {
             const Ints& skills = GetDRRoleBaseNew(roleId).RoleSkill;
-            return Unlocked(Function::Role) && index < int(skills.size()) &&
+            return IsUnlocked(Function::Role) && index < int(skills.size()) &&
                    IsCanRoleSkillUp(roleId, skills[size_t(index)]);
         });
     }
-    static constexpr std::tuple<RedTagTypeEnum, FailTitleType, Step> steps[] = {
+    static constexpr std::tuple<RedTagTypeEnum, FailTitleType, UpgradeKind> upgrades[] = {
         {RedTagTypeEnum::LevelUp, FailTitleType::UpLevel, RoleLevel},
         {RedTagTypeEnum::Breakthrough, FailTitleType::UpSkill, RoleBreak},
         {RedTagTypeEnum::StarUp, FailTitleType::UpStar, RoleStar},
         {RedTagTypeEnum::WeaponUp, FailTitleType::WeaponUpLevel, WeaponLevel},
         {RedTagTypeEnum::WeaponBreakthrough, {}, WeaponBreak}, // this upgrade is never recommended after a defeat
         {RedTagTypeEnum::WeaponStarUp, FailTitleType::WeaponUpStar, WeaponStar}};
-    const auto can = [this](int roleId, Step step) {
+    const auto canUpgrade = [this](int roleId, UpgradeKind upgrade) {
         std::string message;
-        return Unlocked(Function::Role) && CheckStep(roleId, step, message) == Result::Success;
+        return IsUnlocked(Function::Role) && CheckUpgrade(roleId, upgrade, message) == Result::Success;
     };
-    for (const auto& [dot, title, step] : steps)
-        The<RedTags>().CheckRole(dot, [can, step](int roleId) -> RedTags::CheckResult { return can(roleId, step); });
-    FindHeroToUpgrade.SetHandler(m_Scope, [this, can](FailTitleType wanted, const std::vector<int>& heroes) {
-        const auto* step = std::find_if(std::begin(steps), std::end(steps),
-                                        [wanted](const auto& item) { return std::get<1>(item) == wanted; });
+    for (const auto& [dot, title, upgrade] : upgrades)
+        The<RedTags>().CheckRole(
+            dot, [canUpgrade, upgrade](int roleId) -> RedTags::CheckResult { return canUpgrade(roleId, upgrade); });
+    FindHeroToUpgrade.SetHandler(m_Scope, [this, canUpgrade](FailTitleType wanted, const std::vector<int>& heroes) {
+        const auto* upgrade = std::find_if(std::begin(upgrades), std::end(upgrades),
+                                           [wanted](const auto& item) { return std::get<1>(item) == wanted; });
         int best = 0, max = 0;
         for (const int hero : heroes) {
-            if (step == std::end(steps) || !can(hero, std::get<2>(*step))) continue;
-            const int gain = PowerGain(hero, std::get<2>(*step));
+            if (upgrade == std::end(upgrades) || !canUpgrade(hero, std::get<2>(*upgrade))) continue;
+            const int gain = PowerGain(hero, std::get<2>(*upgrade));
             if (best == 0 || gain > max) {
                 best = hero;
                 max = gain;
@@ -175,7 +176,7 @@ void NewRoleManager::Listen()
 
 DBNewRoleInfo* NewRoleManager::GetDBRoleInfo(int roleId)
 {
-    const bool isKnown = !Contains(m_WithoutRows, roleId);
+    const bool isKnown = !Contains(m_HeroesWithoutRows, roleId);
     return isKnown ? m_Saved.RoleInfoDict.Find(roleId) : nullptr;
 }
 
@@ -215,8 +216,8 @@ int NewRoleManager::GetRoleAttack(int roleId) const
     const VONewWeaponInfo& weapon = hero->WeaponInfo;
     const float star = GetDRRoleStarByRoleNew(roleId, hero->RoleStar, hero->RoleStarPhase).RoleStarFactor;
     const auto role = float(GetDRRoleLevelByRoleNew(roleId, hero->RoleLevel).RoleCE);
-    const auto arm = float(GetDRWeaponLevelNew(weapon.WeaponId, weapon.WeaponLevel).WeaponCE);
-    return int((1 + GetRelicCombatpowerAddition(roleId)) * (weapon.WeaponStarFactor * arm + star * role));
+    const auto weaponPower = float(GetDRWeaponLevelNew(weapon.WeaponId, weapon.WeaponLevel).WeaponCE);
+    return int((1 + GetRelicCombatpowerAddition(roleId)) * (weapon.WeaponStarFactor * weaponPower + star * role));
 }
 
 bool NewRoleManager::IsItemListEnough(const std::vector<Reward>& costs, std::string& missing) const
@@ -394,7 +395,7 @@ void NewRoleManager::ResetCurrentTeam(int teamIndex, const std::vector<int>& wit
 
 void NewRoleManager::ResetCurrentTeam(int teamIndex, int limit)
 {
-    if (GetTeam(teamIndex).Limit(limit)) Save(false);
+    if (GetTeam(teamIndex).Truncate(limit)) Save(false);
 }
 
 std::vector<std::shared_ptr<VONewRoleInfo>> NewRoleManager::GetCurrentTeamRoleInfoList(int teamIndex)
@@ -404,7 +405,7 @@ std::vector<std::shared_ptr<VONewRoleInfo>> NewRoleManager::GetCurrentTeamRoleIn
     return team;
 }
 
-std::vector<VONewRoleInfo> NewRoleManager::InTeams(std::initializer_list<int> teams)
+std::vector<VONewRoleInfo> NewRoleManager::HeroesInTeams(std::initializer_list<int> teams)
 {
     std::vector<VONewRoleInfo> all;
     for (const int team : teams) {
@@ -419,11 +420,11 @@ std::vector<VONewRoleInfo> NewRoleManager::InTeams(std::initializer_list<int> te
 
 std::vector<VONewRoleInfo> NewRoleManager::GetAllInTeamRoleInfoList()
 {
-    return InTeams({TeamId::Main, TeamId::StoryGuards, TeamId::StorySearchers});
+    return HeroesInTeams({TeamId::Main, TeamId::StoryGuards, TeamId::StorySearchers});
 }
 std::vector<VONewRoleInfo> NewRoleManager::GetAllInTeamRoleInfoByStoryList()
 {
-    return InTeams({TeamId::StoryGuards, TeamId::StorySearchers});
+    return HeroesInTeams({TeamId::StoryGuards, TeamId::StorySearchers});
 }
 
 }

@@ -64,23 +64,26 @@ public:
     // the upgrade. RoleLevelUpOnce and similar functions do one upgrade and fire an event; if items are missing, they
     // show where to get them.
     using Result = RoleTryUpResultEnum;
-    Result IsCanRoleLevelUp(int roleId, std::string& message) const { return CheckStep(roleId, RoleLevel, message); }
+    Result IsCanRoleLevelUp(int roleId, std::string& message) const
+    {
+        return CheckUpgrade(roleId, RoleLevel, message);
+    }
     Result IsCanRoleBreakThrough(int roleId, std::string& message) const
     {
-        return CheckStep(roleId, RoleBreak, message);
+        return CheckUpgrade(roleId, RoleBreak, message);
     }
-    Result IsCanRoleStarUp(int roleId, std::string& message) const { return CheckStep(roleId, RoleStar, message); }
+    Result IsCanRoleStarUp(int roleId, std::string& message) const { return CheckUpgrade(roleId, RoleStar, message); }
     Result IsCanWeaponLevelUp(int roleId, std::string& message) const
     {
-        return CheckStep(roleId, WeaponLevel, message);
+        return CheckUpgrade(roleId, WeaponLevel, message);
     }
     Result IsCanWeaponBreakThrough(int roleId, std::string& message) const
     {
-        return CheckStep(roleId, WeaponBreak, message);
+        return CheckUpgrade(roleId, WeaponBreak, message);
     }
     Result IsCanWeaponStarUp(int roleId, std::string& message) const
     {
-        return CheckStep(roleId, WeaponStar, message);
+        return CheckUpgrade(roleId, WeaponStar, message);
     }
     bool IsRoleNeedBreakThrough(int roleId) const; // true if an owned hero's next level needs a breakthrough
     bool IsWeaponNeedBreakThrough(int roleId) const;
@@ -123,23 +126,23 @@ public:
     std::vector<VONewRoleInfo> GetAllInTeamRoleInfoByStoryList(); // heroes of teams 1 and 2, each hero once
 
 private:
-    void Complete() override;
+    void OnLoaded() override;
     void AddUnknown(NewRoleSave& saved) const override;
-    void Listen() override;
+    void Subscribe() override;
     void RoleUnlock(int roleId, const std::string& reason);
-    enum Step { RoleLevel, RoleBreak, RoleStar, WeaponLevel, WeaponBreak, WeaponStar };
-    Result CheckStep(int roleId, Step step, std::string& message) const;
-    DBRoleGrowthEvent TakeStep(int roleId, Step step, const std::string& reason);
-    void Advance(DBNewRoleInfo& hero, Step step);
-    int PowerGain(int roleId, Step step); // combat power that the upgrade would add to an owned hero
-    RoleReached Reached(int roleId) const;
+    enum UpgradeKind { RoleLevel, RoleBreak, RoleStar, WeaponLevel, WeaponBreak, WeaponStar };
+    Result CheckUpgrade(int roleId, UpgradeKind upgrade, std::string& message) const;
+    DBRoleGrowthEvent PerformUpgrade(int roleId, UpgradeKind upgrade, const std::string& reason);
+    void ApplyUpgrade(DBNewRoleInfo& hero, UpgradeKind upgrade);
+    int PowerGain(int roleId, UpgradeKind upgrade); // combat power that the upgrade would add to an owned hero
+    RoleLevels LevelsOf(int roleId) const;
     // Unlocks the skills and rewards that the hero's breakthroughs grant. Called after each load and each upgrade.
     void CheckSkillLevelData(DBNewRoleInfo& hero);
     void ActivateBreakthroughReward(const DBNewRoleInfo& hero);
     std::vector<int> GetUnlockIds() const; // owned heroes; skips those that the tables no longer contain
-    std::vector<VONewRoleInfo> InTeams(std::initializer_list<int> teams);
+    std::vector<VONewRoleInfo> HeroesInTeams(std::initializer_list<int> teams);
     mutable std::vector<int> m_AllRoleId;
-    std::vector<int> m_WithoutRows; // owned heroes whose saved state has no table row
+    std::vector<int> m_HeroesWithoutRows; // owned heroes whose saved state has no table row
     struct TeamPosition {
         int Team, Position, Hero;
     };

@@ -4,7 +4,7 @@
 #include "game/core/engine_names.h"
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/cell_readers.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/heroes.h"
@@ -25,10 +25,10 @@ using engine::Text;
 namespace {
 
 constexpr int Rewards = 9;
-enum State { Taken, Waiting, Ahead };
+enum State { Taken, Ready, NotReached };
 
 // Counts the hero's breakthroughs; with a skillId, only those that belong to this skill.
-int GetPassed(const DBNewRoleInfo& hero, int skillId = 0)
+int CountBreakthroughs(const DBNewRoleInfo& hero, int skillId = 0)
 {
     const auto levels = engine::Rows<DRNewRoleLevel>().Where<&DRNewRoleLevel::RoleId>(hero.roleId);
     return int(std::count_if(levels.begin(), levels.end(), [&](const DRNewRoleLevel* row) {
@@ -63,7 +63,7 @@ void NewRoleManager::CheckSkillLevelData(DBNewRoleInfo& hero)
         auto skill = std::find_if(saved.begin(), saved.end(), [i](const auto& item) { return item.skillIndex == i; });
         if (skill == saved.end()) skill = saved.insert(saved.end(), {false, i, 1});
         skill->skillLevel = std::max(skill->skillLevel, 1); // can be above the tables' levels, from a newer version
-        const int passed = skill->isUnlock ? 0 : GetPassed(hero, skills[size_t(i)]);
+        const int passed = skill->isUnlock ? 0 : CountBreakthroughs(hero, skills[size_t(i)]);
         if (passed > 0) {
             skill->isUnlock = true;
             skill->skillLevel = std::max(skill->skillLevel, passed);
@@ -116,7 +116,7 @@ bool NewRoleManager::RoleSkillLevelUp(int roleId, int skillId)
     if (The<ItemManager>().FindMissing({cost})) {
         message = "升级材料不足";
         CommonUtility::FlyUIText(Text("text_Skillupgrade_Notenoughprops", VOItemInfo(cost.Id, 0).Name));
-        Afford(ItemIdEnum(cost.Id), cost.Count, {UIFormId::RoleEquipCultivateForm});
+        RequireItems(ItemIdEnum(cost.Id), cost.Count, {UIFormId::RoleEquipCultivateForm});
         return refuse();
     }
     const DBService::Transaction purchase;
@@ -147,7 +147,7 @@ int NewRoleManager::GetSkillRefund(int roleId, int skillId) const
 void NewRoleManager::RoleSkillReSet(int roleId, int skillId)
 {
     const int price = GameConfig().SkillReSetCost;
-    if (!Afford(ItemIdEnum::Diamond, price, {UIFormId::RoleEquipCultivateForm})) return;
+    if (!RequireItems(ItemIdEnum::Diamond, price, {UIFormId::RoleEquipCultivateForm})) return;
     const DBService::Transaction purchase;
     const int refund = GetSkillRefund(roleId, skillId);
     The<ItemManager>().AddItem(ItemIdEnum::ROLE_SKILL_ENHABCEMENT, refund,
@@ -168,10 +168,10 @@ void NewRoleManager::ActivateBreakthroughReward(const DBNewRoleInfo& hero)
     DBBreakthroughRewardInfo& info = m_Saved.BreakthroughRewardInfoDic[hero.roleId];
     info.RoleId = hero.roleId;
     auto& states = info.BreakthroughRewardReceivedState;
-    states.resize(Rewards, Ahead);
+    states.resize(Rewards, NotReached);
     info.BreakthroughTime = std::clamp(info.BreakthroughTime, 0, Rewards);
-    for (const int passed = std::min(GetPassed(hero), Rewards); info.BreakthroughTime < passed;)
-        states[size_t(info.BreakthroughTime++)] = Waiting;
+    for (const int passed = std::min(CountBreakthroughs(hero), Rewards); info.BreakthroughTime < passed;)
+        states[size_t(info.BreakthroughTime++)] = Ready;
 }
 
 VOBreakthroughRewardInfo NewRoleManager::GetRoleBreakthroughRewardInfo(int roleId)
@@ -183,24 +183,24 @@ bool NewRoleManager::HasBreakthroughReward(int roleId) const
 {
     const auto* info = m_Saved.BreakthroughRewardInfoDic.Find(roleId);
     const std::vector<int> none, &states = info ? info->BreakthroughRewardReceivedState : none;
-    return Contains(states, Waiting);
+    return Contains(states, Ready);
 }
 
 void NewRoleManager::ReceiveBreakthroughReward(int roleId, int index)
 {
     auto* info = m_Saved.BreakthroughRewardInfoDic.Find(roleId);
     if (!info || index < 0 || index >= info->BreakthroughTime ||
-        info->BreakthroughRewardReceivedState[size_t(index)] != Waiting)
+        info->BreakthroughRewardReceivedState[size_t(index)] != Ready)
         return Fire(DBReceiveBreakthroughRewardEvent{{DBResponseResultEnum::FAILURE}, roleId, index});
     auto& states = info->BreakthroughRewardReceivedState;
     std::vector<VOUIItemInfo> waiting;
     for (const int state : states) {
-        if (state == Waiting)
+        if (state == Ready)
             waiting.push_back(RewardUtility::VOItemInfoToVOUIItemInfo({ItemIdEnum::ROLE_SKILL_POINT, 1}));
     }
-    const DBService::Transaction taking;
+    const DBService::Transaction transaction;
     auto granted = RewardUtility::Grant(std::move(waiting), Format("领取角色{0}突破奖励", roleId));
-    std::replace(states.begin(), states.end(), int(Waiting), int(Taken));
+    std::replace(states.begin(), states.end(), int(Ready), int(Taken));
     Save();
     ShowGetReward(granted);
     Fire(DBReceiveBreakthroughRewardEvent{

@@ -37,8 +37,8 @@ constexpr const char* Titles[] = {"text_roleupgrade_combatpower", "text_role_att
 
 void RoleArmsPanel::Bind()
 {
-    m_Up = &Panel<RoleUpPanel>("armsUpLevel");
-    Click("WeaponBtn", UISounds::Skill, [this] {
+    m_UpgradePanel = &Panel<RoleUpPanel>("armsUpLevel");
+    BindClick("WeaponBtn", UISounds::Skill, [this] {
         The<engine::Forms>().Open(UIFormId::WeaponUpgradeGallery, WeaponUpgradeGalleryData{m_Weapon, m_RoleId});
     });
 }
@@ -55,15 +55,15 @@ void RoleArmsPanel::Show(const VONewRoleInfo& role, const VONewRoleInfo* before)
                            GetDRWeaponBaseNew(weapon.WeaponId).WeaponLevel.at(1)));
     At("armsStar").SetPage(weapon.WeaponStar);
     At("armsContent").SetText(weapon.GetWeaponDesc(role.RoleId));
-    const Values now(weapon), former(before ? before->WeaponInfo : weapon);
+    const Values now(weapon), previous(before ? before->WeaponInfo : weapon);
     At("values").SetCells(int(std::size(Titles)), [&](int i, Widget& cell) {
         cell.At("name").SetText(Text(Titles[i]));
-        CountUp(Format("values.{0}.value", i), float(former.All[i]), float(now.All[i]));
-        if (former.All[i] == now.All[i]) return;
+        CountUp(Format("values.{0}.value", i), float(previous.All[i]), float(now.All[i]));
+        if (previous.All[i] == now.All[i]) return;
         cell.Play("up");
         cell.At("effect").PlayEffect();
     });
-    m_Up->Show(role, true);
+    m_UpgradePanel->Show(role, true);
 }
 
 }

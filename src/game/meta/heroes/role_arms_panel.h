@@ -9,12 +9,12 @@ public:
     using View::View;
     // `before`: the hero before the upgrade, from whose values the numbers count up; null: no animation.
     void Show(const VONewRoleInfo& role, const VONewRoleInfo* before);
-    void ShowStars() { m_Up->ShowStars(); }
-    void StopTouch() { m_Up->StopTouch(); }
+    void ShowStars() { m_UpgradePanel->ShowStars(); }
+    void StopTouch() { m_UpgradePanel->StopTouch(); }
 
 private:
     void Bind() override;
-    RoleUpPanel* m_Up = nullptr;
+    RoleUpPanel* m_UpgradePanel = nullptr;
     VONewWeaponInfo m_Weapon;
     int m_RoleId = 0;
 };

@@ -51,7 +51,7 @@ void OpenAfterEffect(UIFormId form, Data data)
         1, [form, data = std::move(data)] { The<engine::Forms>().Open(form, data); }, true);
 }
 
-VONewRoleInfo Now(int roleId) { return *The<NewRoleManager>().GetRoleInfo(roleId); }
+VONewRoleInfo CurrentRole(int roleId) { return *The<NewRoleManager>().GetRoleInfo(roleId); }
 
 }
 
@@ -62,10 +62,10 @@ std::any RoleEquipCultivateForm::Sample()
 
 void RoleEquipCultivateForm::Bind()
 {
-    Click("backBtn", [this] { OnReturn(); });
-    Click("btnLeft", UISounds::Click, [this] { m_Switch->SingleSwitch(-1); });
-    Click("btnRight", UISounds::Click, [this] { m_Switch->SingleSwitch(1); });
-    Click("rolePanel.rewardBtn", BreakthroughRewardsSound, [this] {
+    BindClick("backBtn", [this] { OnReturn(); });
+    BindClick("btnLeft", UISounds::Click, [this] { m_Switch->SingleSwitch(-1); });
+    BindClick("btnRight", UISounds::Click, [this] { m_Switch->SingleSwitch(1); });
+    BindClick("rolePanel.rewardBtn", BreakthroughRewardsSound, [this] {
         The<engine::Forms>().Open(UIFormId::BreakthroughRewardForm,
                                   The<NewRoleManager>().GetRoleBreakthroughRewardInfo(m_Data.RoleId));
     });
@@ -78,10 +78,10 @@ void RoleEquipCultivateForm::Bind()
         m_Skills->Open(index);
     };
     m_Skills = &Panel<RoleSkillContentPanel>("skillContent");
-    m_Up = &Panel<RoleUpPanel>("rolePanel.upBtnPanel");
+    m_UpgradePanel = &Panel<RoleUpPanel>("rolePanel.upBtnPanel");
     m_Arms = &Panel<RoleArmsPanel>("armsPanel");
-    m_Lock = &Panel<RoleBottomArmsPanel>("lockInfo");
-    m_Lock->Jump = &Panel<JumpPanel>("JumpPanel");
+    m_NotOwnedPanel = &Panel<RoleBottomArmsPanel>("lockInfo");
+    m_NotOwnedPanel->Jump = &Panel<JumpPanel>("JumpPanel");
     m_Bottom = &Panel<RoleBottomPanel>("bottomPanel");
     m_Bottom->OnPage = [this](int page) {
         constexpr int ArmsPage = 1;
@@ -99,10 +99,10 @@ void RoleEquipCultivateForm::BindGrowth()
     OnSuccess<DBRoleStarUpEvent>([this](const auto& event) {
         ShowUpgrade("starUpEffect");
         if (!event.IsUp) return;
-        m_Up->StopTouch();
+        m_UpgradePanel->StopTouch();
         PlayLightEffect("breakthroughEffect_2");
         OpenAfterEffect(UIFormId::UpgradeSuccessTipsForm,
-                        UpgradeSuccessTipsFormData{{*event.NewPrevRoleInfo, Now(event.RoleId)}});
+                        UpgradeSuccessTipsFormData{{*event.NewPrevRoleInfo, CurrentRole(event.RoleId)}});
     });
     OnSuccess<DBRoleBreakThroughEvent>([this](const auto& event) { BreakThrough(event); });
     OnSuccess<DBRoleWeaponLevelUpEvent>([this](const auto& event) {
@@ -117,7 +117,7 @@ void RoleEquipCultivateForm::BindGrowth()
         OpenAfterEffect(UIFormId::WeaponStarUpSuccessTipsForm,
                         WeaponStarUpSuccessTipsFormData{event.RoleId,
                                                         event.NewPrevRoleInfo->WeaponInfo.WeaponMaxLevel,
-                                                        Now(event.RoleId).WeaponInfo});
+                                                        CurrentRole(event.RoleId).WeaponInfo});
     });
     const auto changed = [this](const char* tip) {
         m_IsCanUpLoadArchives = true;
@@ -161,7 +161,7 @@ void RoleEquipCultivateForm::OnRoleSwitch(int roleId)
 
 void RoleEquipCultivateForm::OnReturn()
 {
-    At("backBtn").ChangeMeaning(); // each page leads back to another one
+    At("backBtn").IgnoreDoubleTap(); // each page leads back to another one
     if (Root().Page("panelSwitch") == SkillPage) {
         if (m_Skills->GoBack()) return;
         PlayUISound(UISounds::BackToHero);
@@ -175,7 +175,7 @@ void RoleEquipCultivateForm::OnReturn()
 
 void RoleEquipCultivateForm::Refresh()
 {
-    const VONewRoleInfo role = m_IsOwn ? Now(m_Data.RoleId) : VONewRoleInfo(m_Data.RoleId, true);
+    const VONewRoleInfo role = m_IsOwn ? CurrentRole(m_Data.RoleId) : VONewRoleInfo(m_Data.RoleId, true);
     const bool isSame = m_ShownHero && m_ShownHero->RoleId == role.RoleId;
     const VONewRoleInfo* before = isSame ? &*m_ShownHero : nullptr;
     At("roleSpine.rolespine").SetPicture(role.RoleVertan);
@@ -183,11 +183,11 @@ void RoleEquipCultivateForm::Refresh()
     m_Skills->Show(role, m_IsOwn);
     if (m_IsOwn) {
         std::erase(The<NewRoleManager>().GetNewRoleIdList, role.RoleId); // the hero is no longer marked as new
-        m_Up->Show(role, false);
+        m_UpgradePanel->Show(role, false);
         m_Arms->Show(role, before);
-        if (IsFirstFill() && m_Data.IsStar) m_Data.IsWeapon ? m_Arms->ShowStars() : m_Up->ShowStars();
+        if (IsFirstFill() && m_Data.IsStar) m_Data.IsWeapon ? m_Arms->ShowStars() : m_UpgradePanel->ShowStars();
     } else {
-        m_Lock->Show(role);
+        m_NotOwnedPanel->Show(role);
     }
     if (!isSame) BindDots();
     if (isSame) ShowGains(*before, role);
@@ -222,14 +222,15 @@ void RoleEquipCultivateForm::ShowGains(const VONewRoleInfo& before, const VONewR
 {
     using enum AttributeTypeEnum;
     std::vector<std::string> lines;
-    if (m_Gains && m_GainsSince.RoleId != now.RoleId) m_Gains->Remove();
-    if (!m_Gains) m_GainsSince = before; // otherwise a quick upgrade adds its gains to those that are still shown
-    const VOAttributeInfo former = RoleFormula::GetRoleTotalAttributeInfo(m_GainsSince),
+    if (m_Gains && m_HeroBeforeGains.RoleId != now.RoleId) m_Gains->Remove();
+    // otherwise a quick upgrade adds its gains to those that are still shown
+    if (!m_Gains) m_HeroBeforeGains = before;
+    const VOAttributeInfo previous = RoleFormula::GetRoleTotalAttributeInfo(m_HeroBeforeGains),
                           current = RoleFormula::GetRoleTotalAttributeInfo(now);
     for (const auto& [type, title] : {std::pair{HP, "text_role_point_hp"},
                                       {ATTACK, "text_role_point_attack"},
                                       {DEFENSE, "text_role_point_defense"}}) {
-        const int gain = int(current.GetValue(type) - former.GetValue(type));
+        const int gain = int(current.GetValue(type) - previous.GetValue(type));
         if (gain > 0) lines.push_back(Format("{0}  +  {1}", Text(title), gain));
     }
     if (lines.empty()) return;
@@ -249,10 +250,10 @@ void RoleEquipCultivateForm::PlayFigureAni()
 {
     // Length of the upgrade animation in seconds. Holding the upgrade button does not restart the animation.
     constexpr double pose = 2;
-    const double now = The<engine::Clock>().Real();
+    const double now = The<engine::Clock>().RealTime();
     engine::Figure* figure = At("roleSpine.rolespine").GetFigure();
-    if (!figure || now < m_PoseEnds) return;
-    m_PoseEnds = now + pose;
+    if (!figure || now < m_AnimationEndTime) return;
+    m_AnimationEndTime = now + pose;
     figure->Clear();
     figure->Play("Show");
     figure->Queue("Idle", true);
@@ -261,11 +262,11 @@ void RoleEquipCultivateForm::PlayFigureAni()
 // Darkens the page around the hero, plays the light effect, then opens a popup with the result.
 void RoleEquipCultivateForm::BreakThrough(const DBRoleBreakThroughEvent& event)
 {
-    m_IsSkillArriving = event.SkillHandleType == event.OpensSkill;
+    m_IsSkillArriving = event.SkillHandleType == event.UnlocksSkill;
     Root().SetPage("mask", 1);
     PlayLightEffect("levelUpEffect");
     ShowUpgrade("breakthroughEffect");
-    const VONewRoleInfo now = Now(event.RoleId);
+    const VONewRoleInfo now = CurrentRole(event.RoleId);
     RoleLevelUpSuccessTipsFormData data{{*event.NewPrevRoleInfo, now}, {}, event.SkillHandleType};
     if (event.SkillId > 0) data.VORoleSkillInfoList = {now.GetSkillInfoBySkillGroup(event.SkillId)};
     CommonUtility::DelayExecute(

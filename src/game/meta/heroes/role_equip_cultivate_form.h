@@ -45,16 +45,16 @@ private:
     bool m_IsOwn = false;
     std::optional<VONewRoleInfo> m_ShownHero; // hero as last shown; the numbers count up from its values
     Ref<Widget> m_Gains;                      // panel with the gains of the last upgrades
-    VONewRoleInfo m_GainsSince;               // hero before the first of these upgrades
+    VONewRoleInfo m_HeroBeforeGains;          // hero before the first of these upgrades
     bool m_IsSkillArriving = false;           // true: delay the skill list until the new skill's icon has arrived
     bool m_IsCanUpLoadArchives = false;       // true after a change on this page: closing it starts a cloud backup
-    double m_PoseEnds = 0;                    // real time in seconds when the upgrade animation ends
+    double m_AnimationEndTime = 0;            // real time in seconds when the upgrade animation ends
 
     RoleSwitchList* m_Switch = nullptr;
     RoleInfoBanner* m_Banner = nullptr;
     RoleBottomPanel* m_Bottom = nullptr;
-    RoleBottomArmsPanel* m_Lock = nullptr;
-    RoleUpPanel* m_Up = nullptr;
+    RoleBottomArmsPanel* m_NotOwnedPanel = nullptr;
+    RoleUpPanel* m_UpgradePanel = nullptr;
     RoleArmsPanel* m_Arms = nullptr;
     RoleSkillContentPanel* m_Skills = nullptr;
 };

@@ -14,7 +14,7 @@ namespace game {
 struct VONewRoleInfo;
 
 // State of a hero and its weapon when the event was fired.
-struct RoleReached {
+struct RoleLevels {
     int RoleLevel = 0, RoleStar = 0, RoleStarPhase = 0;
     int WeaponLevel = 0, WeaponStar = 0, WeaponStarPhase = 0;
     int MaxSkill = 0; // highest level among the hero's skills
@@ -25,13 +25,13 @@ struct DBRoleUnlockEvent : DBResponseEvent {
 };
 struct DBRoleGrowthEvent : DBResponseEvent {
     int RoleId = 0;
-    RoleReached Role;
+    RoleLevels Role;
     std::shared_ptr<const VONewRoleInfo> NewPrevRoleInfo; // hero before the upgrade; null: hero not owned
 };
 struct DBRoleLevelUpEvent : DBRoleGrowthEvent {};
 struct DBRoleBreakThroughEvent : DBRoleGrowthEvent {
     int SkillId = 0; // 0: no skill affected
-    enum { RaisesSkill, OpensSkill };
+    enum { RaisesSkill, UnlocksSkill };
     int SkillHandleType = RaisesSkill;
 };
 struct DBRoleStarUpEvent : DBRoleGrowthEvent {
@@ -72,13 +72,13 @@ struct DBRoleRemoveTeamEvent : DBResponseEvent {
 
 // An upgrade of a hero, weapon or skill, reported for statistics.
 struct CultivateReport {
-    enum What { Role = 1, Weapon, Skill };
+    enum Target { Role = 1, Weapon, Skill };
     enum Property { Level = 1, Star };
-    What Type = Role;
+    Target Type = Role;
     Property PropertyType = Level;
     std::vector<Reward> Costs;
-    int RoleId = 0, DesId = 0;   // ids of the hero, and of the upgraded hero, weapon or skill
-    int Reached = 0, Stage = -1; // new level or star; phase of the star, −1 for levels
+    int RoleId = 0, UpgradedId = 0;   // ids of the hero, and of the upgraded hero, weapon or skill
+    int NewValue = 0, StarPhase = -1; // new level or star; phase of the star, −1 for levels
 };
 
 }

@@ -6,7 +6,7 @@
 #include "game/core/enums/heroes.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/red_dots.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/cultivate_data.h"
@@ -24,11 +24,11 @@ namespace game {
 
 void RoleForm::Bind()
 {
-    Tabs("tabBar", {"btn1", "btn2", "btn3", "btn4"}, [this](int tab) {
+    BindTabs("tabBar", {"btn1", "btn2", "btn3", "btn4"}, [this](int tab) {
         m_NowType = std::array{0, 2, 3, 1}[size_t(tab)];
         Invalidate();
     });
-    Click("recruit", UISounds::Click, [] { The<engine::Forms>().Open(UIFormId::RecruitForm); });
+    BindClick("recruit", UISounds::Click, [] { The<engine::Forms>().Open(UIFormId::RecruitForm); });
     BindRedDot(RedDots::Recruiting, "recruit.redTag.effect");
     OnSuccessOrTip<DBRoleBreakThroughEvent>([this](const auto&) { Invalidate(); });
 }
@@ -55,7 +55,7 @@ void RoleForm::Refresh()
     Root().SetPage("isEmpty", owned.empty() && missing.empty());
     At("List").SetPage("titleShow", !missing.empty());
     Root().SetPage("canBuy", !missing.empty()); // shows the player's diamonds, which buy missing heroes
-    Root().SetPage("canRecruit", Unlocked(Function::Relic));
+    Root().SetPage("canRecruit", IsUnlocked(Function::Relic));
     At("diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
     ShowRoles("List.unlockedList", owned, true, 0);
     // The missing heroes appear after the animation of the owned heroes.
@@ -67,7 +67,7 @@ void RoleForm::ShowRoles(const char* list, const std::vector<VONewRoleInfo>& rol
     std::vector<int> ids;
     for (const VONewRoleInfo& role : roles) ids.push_back(role.RoleId);
     const auto draw = [&](Widget& cell, const VONewRoleInfo& role) {
-        auto& hero = As<HeroCell>(cell);
+        auto& hero = ViewOf<HeroCell>(cell);
         hero.Show(role, areOwned ? RedTagTypeEnum::RoleListBtn : RedTagTypeEnum::UnLockRoleListBtn);
         hero.OnPick = [areOwned, ids](int id) {
             The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm,

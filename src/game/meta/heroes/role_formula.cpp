@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 template <class Row>
-VOAttributeInfo Numbers(const Row& row)
+VOAttributeInfo AttributesOf(const Row& row)
 {
     using enum AttributeTypeEnum;
     return {{ATTACK_SPEED, float(row.AttackSpeed)},
@@ -28,12 +28,13 @@ VOAttributeInfo Numbers(const Row& row)
 
 VOAttributeInfo RoleFormula::GetRoleBaseAttributeInfo(const VONewRoleInfo& role)
 {
-    return Numbers(GetDRRoleLevelByRoleNew(role.RoleId, role.RoleLevel));
+    return AttributesOf(GetDRRoleLevelByRoleNew(role.RoleId, role.RoleLevel));
 }
 
 VOAttributeInfo RoleFormula::GetWeaponAttributeInfo(const VONewWeaponInfo& weapon)
 {
-    return Numbers(GetDRWeaponLevelNew(weapon.WeaponId, weapon.WeaponLevel)).ScaleAttribute(weapon.WeaponStarFactor);
+    return AttributesOf(GetDRWeaponLevelNew(weapon.WeaponId, weapon.WeaponLevel))
+        .ScaleAttribute(weapon.WeaponStarFactor);
 }
 
 VOAttributeInfo RoleFormula::GetRoleTotalAttributeInfo(const VONewRoleInfo& role)

@@ -16,19 +16,19 @@ using engine::Text;
 
 namespace {
 
-struct Row {
+struct AttributeRow {
     AttributeTypeEnum Type;
-    const char *Title, *End;
+    const char *Title, *Suffix;
 };
-constexpr Row Rows[] = {{AttributeTypeEnum::ATTACK, "text_role_attribute_attack", ""},
-                        {AttributeTypeEnum::HP, "text_role_attribute_hp", ""},
-                        {AttributeTypeEnum::DEFENSE, "text_role_attribute_defense", ""},
-                        {AttributeTypeEnum::ATTACK_SPEED, "text_role_attribute_attackspeed", ""},
-                        {AttributeTypeEnum::CRIT_RATE, "text_role_attribute_critrate", "%"},
-                        {AttributeTypeEnum::CRIT_BOOST, "text_role_attribute_criticaldamage", "%"}};
+constexpr AttributeRow AttributeRows[] = {{AttributeTypeEnum::ATTACK, "text_role_attribute_attack", ""},
+                                          {AttributeTypeEnum::HP, "text_role_attribute_hp", ""},
+                                          {AttributeTypeEnum::DEFENSE, "text_role_attribute_defense", ""},
+                                          {AttributeTypeEnum::ATTACK_SPEED, "text_role_attribute_attackspeed", ""},
+                                          {AttributeTypeEnum::CRIT_RATE, "text_role_attribute_critrate", "%"},
+                                          {AttributeTypeEnum::CRIT_BOOST, "text_role_attribute_criticaldamage", "%"}};
 
 // Returns an attribute as the player sees it: attacks per second, not seconds per attack; others as whole numbers.
-float Shown(const VOAttributeInfo& info, AttributeTypeEnum type)
+float DisplayedValue(const VOAttributeInfo& info, AttributeTypeEnum type)
 {
     const float value = info.GetValue(type);
     return type == AttributeTypeEnum::ATTACK_SPEED ? (value > 0 ? 1 / value : 0) : float(int(value));
@@ -65,15 +65,16 @@ void RoleInfoBanner::Show(const VONewRoleInfo& role, const VONewRoleInfo* before
 void RoleInfoBanner::ShowAttributes(const VONewRoleInfo& role, const VONewRoleInfo& before)
 {
     const VOAttributeInfo now = RoleFormula::GetRoleTotalAttributeInfo(role),
-                          former = RoleFormula::GetRoleTotalAttributeInfo(before);
+                          previous = RoleFormula::GetRoleTotalAttributeInfo(before);
     const Ints& scores = GetDRRoleBaseNew(role.RoleId).RoleScore;
-    At("propertyList").SetCells(int(std::size(Rows)), [&](int i, Widget& cell) {
-        const float from = Shown(former, Rows[i].Type), to = Shown(now, Rows[i].Type);
+    At("propertyList").SetCells(int(std::size(AttributeRows)), [&](int i, Widget& cell) {
+        const float from = DisplayedValue(previous, AttributeRows[i].Type),
+                    to = DisplayedValue(now, AttributeRows[i].Type);
         cell.SetPage("quality", scores.at(size_t(i)) - 1);
-        cell.At("propertyName").SetText(Text(Rows[i].Title));
+        cell.At("propertyName").SetText(Text(AttributeRows[i].Title));
         cell.At("typeLevel").SetText(Text(Grade(scores[size_t(i)])));
         CountUp("propertyList." + std::to_string(i) + ".typeValue", from, to,
-                [end = Rows[i].End](float value) { return UIExtension::GetString(value, 1) + end; });
+                [end = AttributeRows[i].Suffix](float value) { return UIExtension::GetString(value, 1) + end; });
         if (from == to) return;
         cell.Play("up");
         cell.At("effect_d").PlayEffect();
@@ -84,7 +85,7 @@ void RoleInfoBanner::UnLockAni()
 {
     FillList("skills", m_Skills, [this](Widget& cell, const VONewRoleSkillInfo& skill, int index) {
         cell.SetName("skill_" + std::to_string(index));
-        auto& button = As<SkillButton>(cell);
+        auto& button = ViewOf<SkillButton>(cell);
         button.OnPick = [this, index] { OnSkill(index); };
         button.Show(skill);
     });

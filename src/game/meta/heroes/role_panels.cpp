@@ -69,9 +69,9 @@ void RoleSwitchList::Choose(int roleId)
 
 void RoleBottomPanel::Bind()
 {
-    Click("roleBtn", HeroPageSound, [this] { Choose(0); });
-    Click("armsBtn", [this] {
-        const bool isOpen = Unlocked(Function::Weapon);
+    BindClick("roleBtn", HeroPageSound, [this] { Choose(0); });
+    BindClick("armsBtn", [this] {
+        const bool isOpen = IsUnlocked(Function::Weapon);
         PlayUISound(isOpen ? WeaponPageSound : UISounds::Refused);
         if (isOpen)
             Choose(1);
@@ -80,7 +80,7 @@ void RoleBottomPanel::Bind()
     });
 }
 
-void RoleBottomPanel::Refresh() { Root().SetPage("UnLock", Unlocked(Function::Weapon)); }
+void RoleBottomPanel::Refresh() { Root().SetPage("UnLock", IsUnlocked(Function::Weapon)); }
 
 void RoleBottomPanel::Choose(int page)
 {
@@ -102,7 +102,7 @@ static IntLists AvailableSources(int roleId)
 // Text about the fastest way to get the hero without diamonds; "": not known.
 static std::string FreeSourceText(int roleId)
 {
-    if (!Unlocked(Function::Signin)) return "";
+    if (!IsUnlocked(Function::Signin)) return "";
     if (const auto days = The<SigninManager>().DaysUntil(roleId))
         return Text("text_role_free_gift_" + std::to_string(std::min(*days, 2)), *days);
     for (const DRPlayerLevel* row : GetDRPlayerLevelAll()) {
@@ -112,14 +112,14 @@ static std::string FreeSourceText(int roleId)
             return Text("text_role_free_level", row->PlayerGrade);
     }
     const IntLists sources = AvailableSources(roleId);
-    const auto isNotice = [](const Ints& source) { return UIFormId(source.at(1)) == UIFormId::RecruitForm; };
-    return std::any_of(sources.begin(), sources.end(), isNotice) ? Text("text_role_free_notice") : "";
+    const auto isRecruitPage = [](const Ints& source) { return UIFormId(source.at(1)) == UIFormId::RecruitForm; };
+    return std::any_of(sources.begin(), sources.end(), isRecruitPage) ? Text("text_role_free_notice") : "";
 }
 
 void RoleBottomArmsPanel::Bind()
 {
-    Click("buyBtn", [this] { BuyRole(); });
-    Click("JumpBtn", UISounds::Click, [this] {
+    BindClick("buyBtn", [this] { BuyRole(); });
+    BindClick("JumpBtn", UISounds::Click, [this] {
         const IntLists sources = AvailableSources(m_RoleId);
         if (sources.size() == 1)
             JumpPanel::JumpToForm(sources[0]);
@@ -145,7 +145,7 @@ void RoleBottomArmsPanel::BuyRole()
 {
     const bool isEnough = The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, m_Price);
     PlayUISound(isEnough ? UISounds::Click : UISounds::Refused);
-    if (!Afford(ItemIdEnum::Diamond, m_Price, {UIFormId::RoleEquipCultivateForm})) return;
+    if (!RequireItems(ItemIdEnum::Diamond, m_Price, {UIFormId::RoleEquipCultivateForm})) return;
     if (!The<NewRoleManager>().RoleUnlock(m_RoleId)) return;
     VONewRoleInfo bought(m_RoleId);
     bought.SetNew(true); // show the hero as new, although the player already owns the hero by now
@@ -173,7 +173,7 @@ static std::string SourceLockReason(const std::vector<int>& source)
 
 void JumpPanel::Bind()
 {
-    Click("bg", [this] {
+    BindClick("bg", [this] {
         if (At("panel").IsPlaying("OpenAni")) return;
         PlayUISound(UISounds::CloseTeam);
         Root().SetVisible(false);
@@ -187,10 +187,10 @@ void JumpPanel::Open(const IntLists& sources)
     Root().SetVisible(true);
     Root().PlayAll("OpenAni");
     FillList("panel.list", sources, [](Widget& cell, const std::vector<int>& source) {
-        const std::string opens = SourceLockReason(source);
+        const std::string lockReason = SourceLockReason(source);
         cell.At("jump").SetText(Text("text_role_jump_" + std::to_string(source.at(0))));
-        cell.At("opens").SetText(opens);
-        cell.SetPage("isShut", !opens.empty());
+        cell.At("opens").SetText(lockReason);
+        cell.SetPage("isShut", !lockReason.empty());
         cell.At("goto").OnClick([source] {
             PlayUISound(UISounds::Click);
             JumpToForm(source);
@@ -202,9 +202,9 @@ void JumpPanel::JumpToForm(const std::vector<int>& source)
 {
     const auto form = UIFormId(source.at(1));
     auto& forms = The<engine::Forms>();
-    if (const std::string opens = SourceLockReason(source); !opens.empty())
+    if (const std::string lockReason = SourceLockReason(source); !lockReason.empty())
         return CommonUtility::FlyUIText(
-            Text("text_role_jump_shut", Text("text_role_jump_" + std::to_string(source[0])), opens));
+            Text("text_role_jump_shut", Text("text_role_jump_" + std::to_string(source[0])), lockReason));
     if (form == UIFormId::MallForm) {
         The<MallTarget>() = {source.at(2), 0};
         forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall);

@@ -4,7 +4,7 @@
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
@@ -55,21 +55,22 @@ std::string Describe(const VONewRoleSkillInfo& skill)
                                     : Format("[color=blue]{0}[/color] [color=green]({1})[/color]", now, then));
     }
     values.assign(texts.begin(), texts.end());
-    return engine::TextList(Format("text_des_skill_{0}_0", skill.SkillId), values);
+    return engine::TextWithValues(Format("text_des_skill_{0}_0", skill.SkillId), values);
 }
 
 }
 
 void RoleSkillContentPanel::Bind()
 {
-    Click("ChipBtn", [this] { ShowPage(Chips); });
-    Click("ReSetBtn", [this] { ShowPage(ReSet); });
-    Click("SkillReSetPanel.CloseBtn", [this] { ShowPage(Skill); });
-    Click("SkillReSetPanel.ReSetBtn", [this] {
+    BindClick("ChipBtn", [this] { ShowPage(Chips); });
+    BindClick("ReSetBtn", [this] { ShowPage(ReSet); });
+    BindClick("SkillReSetPanel.CloseBtn", [this] { ShowPage(Skill); });
+    BindClick("SkillReSetPanel.ReSetBtn", [this] {
         The<NewRoleManager>().RoleSkillReSet(m_Role.RoleId, SkillId());
         ShowPage(Skill);
     });
-    Click("Btn_Upgrade.Btn_GoTo", UISounds::Skill, [] { GoTo(Jump::Relics, {UIFormId::RoleEquipCultivateForm}); });
+    BindClick("Btn_Upgrade.Btn_GoTo", UISounds::Skill,
+              [] { GoTo(Jump::Relics, {UIFormId::RoleEquipCultivateForm}); });
     RepeatWhilePressed("Btn_Upgrade.Btn_Upgrade", [this] {
         const bool isDone = The<NewRoleManager>().RoleSkillLevelUp(m_Role.RoleId, SkillId());
         PlayUISound(isDone ? UISounds::Skill : UISounds::Refused);
@@ -117,7 +118,7 @@ void RoleSkillContentPanel::Refresh()
     FillList("skills", m_Role.SkillInfoList, [this](Widget& cell, const VONewRoleSkillInfo& skill, int index) {
         cell.SetName("skillBtn_" + std::to_string(index));
         cell.SetPage("select", index == m_SkillIndex);
-        auto& button = As<SkillButton>(cell);
+        auto& button = ViewOf<SkillButton>(cell);
         button.OnPick = [this, index] {
             PlayUISound(UISounds::Skill);
             Open(index);
@@ -144,8 +145,8 @@ void RoleSkillContentPanel::ShowSteps(const VONewRoleSkillInfo& skill)
         cell.SetPage("current", skill.SkillLevel >= row->SkillLevel);
         cell.At("skillLevel").SetText(Format("LV.{0}", row->SkillLevel));
         cell.At("levelContent")
-            .SetText(engine::TextList(Format("text_des_skill_{0}_{1}", skill.SkillId, row->SkillLevel),
-                                      std::vector<engine::FormatValue>(numbers.begin(), numbers.end())));
+            .SetText(engine::TextWithValues(Format("text_des_skill_{0}_{1}", skill.SkillId, row->SkillLevel),
+                                            std::vector<engine::FormatValue>(numbers.begin(), numbers.end())));
     });
 }
 
@@ -161,7 +162,7 @@ void RoleSkillContentPanel::ShowUpgrade(const VONewRoleSkillInfo& skill)
     if (needsRelics)
         At("Btn_Upgrade.WarnningText").SetText(Text("text_Skillupgrade_wearrelic", next->Upgradetounlock));
     if (next) {
-        auto& cost = As<CostCell>(At("Btn_Upgrade.cost"));
+        auto& cost = ViewOf<CostCell>(At("Btn_Upgrade.cost"));
         cost.CloseForm = {UIFormId::RoleEquipCultivateForm};
         cost.Show({next->UpgradeConsumption.at(1), next->UpgradeConsumption.at(2)}, 1);
         At("Btn_Upgrade.Btn_Upgrade")
@@ -182,20 +183,20 @@ void RoleSkillContentPanel::ShowChips(const VONewRoleSkillInfo& skill)
     const auto showIcon = [&](Widget& cell, const DRSkillChipLib* chip) {
         const DBChipInfo* owned = The<ChipSystemManager>().GetChip(chip->Id);
         const bool isOpen = m_IsOwned && skill.IsUnlock && skill.SkillLevel >= chip->UnlockLevel;
-        const bool isWorn = owned && owned->IsEquipment;
-        enum { Locked, Open, Worn };
-        cell.SetPage("state", isWorn ? Worn : isOpen ? Open : Locked);
+        const bool isEquipped = owned && owned->IsEquipment;
+        enum { Locked, Open, Equipped };
+        cell.SetPage("state", isEquipped ? Equipped : isOpen ? Open : Locked);
         cell.At("ChipIcon").SetPicture(Pictures::Chip(chip->ChipIcon));
         cell.At("UnLockLevel").SetText(Format("LV.{0}", chip->UnlockLevel));
-        cell.At("redTag.effect").SetVisible(isOpen && !isWorn);
-        return isWorn;
+        cell.At("redTag.effect").SetVisible(isOpen && !isEquipped);
+        return isEquipped;
     };
     FillList("ChipList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
         showIcon(cell, chip);
         cell.OnClick([this] { ShowPage(Chips); });
     });
     At("SkillChipPanel.TitleText").SetText(skill.SkillName);
-    As<SkillButton>(At("SkillChipPanel.SkillIcon")).Show(skill);
+    ViewOf<SkillButton>(At("SkillChipPanel.SkillIcon")).Show(skill);
     FillList("SkillChipPanel.ChipItemList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
         if (showIcon(cell, chip) && chip->Id == m_NewChip) {
             m_NewChip = 0;
@@ -208,34 +209,34 @@ void RoleSkillContentPanel::ShowChips(const VONewRoleSkillInfo& skill)
 
 void RoleSkillContentPanel::ShowChip(Widget& cell, const VONewRoleSkillInfo& skill, const DRSkillChipLib& chip)
 {
-    enum Does { Wear, Remove, Buy, Nothing };
+    enum ChipAction { Equip, Remove, Buy, Nothing };
     const DBChipInfo* owned = The<ChipSystemManager>().GetChip(chip.Id);
     const bool isOpen = m_IsOwned && skill.IsUnlock && skill.SkillLevel >= chip.UnlockLevel;
-    const Does does = !isOpen ? Nothing : !owned ? Buy : owned->IsEquipment ? Remove : Wear;
+    const ChipAction action = !isOpen ? Nothing : !owned ? Buy : owned->IsEquipment ? Remove : Equip;
     const std::string id = std::to_string(chip.Id);
     const float value = chip.CalculationType == chip.ShownAsItIs ? chip.Chipvalue : chip.Chipvalue * 0.1f;
     cell.At("ChipIcon").SetPicture(Pictures::Chip(chip.ChipIcon));
     cell.At("ItemName").SetText(Text(chip.Name.empty() ? "text_Chiptitle_" + id : chip.Name));
     cell.At("ChipDis").SetText(Text(chip.Describe.empty() ? "text_Chipdescription_" + id : chip.Describe, value));
     Widget& button = cell.At("ItemBtn");
-    button.SetPage("does", does);
-    button.At("Text").SetText(does == Nothing
+    button.SetPage("does", action);
+    button.At("Text").SetText(action == Nothing
                                   ? Text("text_chip_unlock", chip.UnlockLevel, Text("text_chip_unlock_skill"))
-                              : does == Buy    ? std::to_string(chip.UnlockDiamonds)
-                              : does == Remove ? Text("text_chip_remove")
-                                               : Text("text_chip_wear"));
+                              : action == Buy    ? std::to_string(chip.UnlockDiamonds)
+                              : action == Remove ? Text("text_chip_remove")
+                                                 : Text("text_chip_wear"));
     const std::string why = Text("text_chip_locked", skill.SkillName, chip.UnlockLevel);
-    button.OnClick([this, &button, does, why, role = m_Role.RoleId, skill = skill.SkillId, chip = chip.Id] {
-        button.ChangeMeaning(); // buy, then equip, then remove
-        PlayUISound(does == Nothing ? UISounds::Refused : UISounds::Skill);
-        if (does == Nothing) CommonUtility::FlyUIText(why);
+    button.OnClick([this, &button, action, why, role = m_Role.RoleId, skill = skill.SkillId, chip = chip.Id] {
+        button.IgnoreDoubleTap(); // buy, then equip, then remove
+        PlayUISound(action == Nothing ? UISounds::Refused : UISounds::Skill);
+        if (action == Nothing) CommonUtility::FlyUIText(why);
         auto& chips = The<ChipSystemManager>();
-        if (does == Buy) chips.BuyChip(role, skill, chip);
-        if (does == Wear) {
+        if (action == Buy) chips.BuyChip(role, skill, chip);
+        if (action == Equip) {
             m_NewChip = chip;
             chips.EquipChip(role, skill, chip);
         }
-        if (does == Remove) chips.UninstallChip(role, skill, chip);
+        if (action == Remove) chips.UninstallChip(role, skill, chip);
     });
 }
 

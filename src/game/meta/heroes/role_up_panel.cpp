@@ -25,7 +25,7 @@ using engine::Text;
 
 namespace {
 
-enum GrowthStep { LevelUp, BreakThrough, StarUp };
+enum GrowthKind { LevelUp, BreakThrough, StarUp };
 enum GrowthTab { LevelTab, StarTab };
 struct UpgradeAction {
     RoleTryUpResultEnum (NewRoleManager::*Check)(int, std::string&) const;
@@ -44,9 +44,9 @@ constexpr UpgradeAction UpgradeActions[][2] = {
      {&M::IsCanWeaponStarUp, &M::WeaponStarUp, "text_role_1_btn_risestar", StarUpSound}}};
 constexpr UISoundId LevelTabSound = 50105;
 constexpr UISoundId StarTabSound = 50108;
-constexpr UISoundId WholeStarSound = 50110;
+constexpr UISoundId StarCompletedSound = 50110;
 
-GrowthStep StepOf(int roleId, bool isWeapon, bool isStar)
+GrowthKind NextGrowthKind(int roleId, bool isWeapon, bool isStar)
 {
     const auto& roles = The<NewRoleManager>();
     if (isStar) return StarUp;
@@ -69,14 +69,14 @@ StarPhase PhaseOf(const VONewRoleInfo& role, bool isWeapon)
 
 void RoleUpPanel::Bind()
 {
-    Tabs("tabs", {{"upLevel", LevelTabSound}, {"upStar", StarTabSound}}, [this](int tab) {
+    BindTabs("tabs", {{"upLevel", LevelTabSound}, {"upStar", StarTabSound}}, [this](int tab) {
         if (m_Role.RoleId == 0) return;
         if (tab == StarTab)
             Fire(ClickReport{CommonUtility::GetRoleId2Index(m_Role.RoleId, m_IsWeapon ? 42 : 21, m_IsWeapon ? 4 : 1),
                              (m_IsWeapon ? "角色武器升星" : "角色升星") + std::to_string(m_Role.RoleId), 1});
         Refresh();
     });
-    RepeatWhilePressed("upBtn", [this] { return Up(); });
+    RepeatWhilePressed("upBtn", [this] { return Upgrade(); });
 }
 
 void RoleUpPanel::Show(const VONewRoleInfo& role, bool isWeapon)
@@ -95,7 +95,7 @@ void RoleUpPanel::Refresh()
 {
     if (m_Role.RoleId == 0 || SelectedTab("tabs") < 0) return;
     const bool isStar = SelectedTab("tabs") == StarTab;
-    const UpgradeAction& action = UpgradeActions[StepOf(m_Role.RoleId, m_IsWeapon, isStar)][m_IsWeapon];
+    const UpgradeAction& action = UpgradeActions[NextGrowthKind(m_Role.RoleId, m_IsWeapon, isStar)][m_IsWeapon];
     std::string message;
     const auto result = (The<NewRoleManager>().*action.Check)(m_Role.RoleId, message);
     using enum RoleTryUpResultEnum;
@@ -118,39 +118,40 @@ void RoleUpPanel::Refresh()
     if (isStuck) costs.clear();
     if (costs.size() > 3) costs.resize(3);
     FillList("items", costs, [this](Widget& cell, const VOItemInfo& cost) {
-        auto& shown = As<CostCell>(cell);
+        auto& shown = ViewOf<CostCell>(cell);
         shown.CloseForm = {UIFormId::RoleEquipCultivateForm};
         shown.Show(cost);
     });
 }
 
-bool RoleUpPanel::Up()
+bool RoleUpPanel::Upgrade()
 {
     const bool isStar = SelectedTab("tabs") == StarTab;
-    const GrowthStep step = StepOf(m_Role.RoleId, m_IsWeapon, isStar);
-    const UpgradeAction& action = UpgradeActions[step][m_IsWeapon];
-    const auto can = [&] {
+    const GrowthKind kind = NextGrowthKind(m_Role.RoleId, m_IsWeapon, isStar);
+    const UpgradeAction& action = UpgradeActions[kind][m_IsWeapon];
+    const auto canUpgrade = [&] {
         std::string message;
         return (The<NewRoleManager>().*action.Check)(m_Role.RoleId, message) == RoleTryUpResultEnum::Success;
     };
-    const bool hasSucceeded = can();
-    const bool isWhole = isStar && PhaseOf(m_Role, m_IsWeapon).IsLast();
-    PlayUISound(!hasSucceeded ? UISounds::Refused : isWhole ? WholeStarSound : action.Sound);
-    if (hasSucceeded && step == BreakThrough && !m_IsWeapon) {
+    const bool hasSucceeded = canUpgrade();
+    const bool completesStar = isStar && PhaseOf(m_Role, m_IsWeapon).IsLast();
+    PlayUISound(!hasSucceeded ? UISounds::Refused : completesStar ? StarCompletedSound : action.Sound);
+    if (hasSucceeded && kind == BreakThrough && !m_IsWeapon) {
         ConfirmBreakThrough();
         return false;
     }
     (The<NewRoleManager>().*action.Run)(m_Role.RoleId);
-    return hasSucceeded && !isWhole && step == StepOf(m_Role.RoleId, m_IsWeapon, isStar) && can();
+    return hasSucceeded && !completesStar && kind == NextGrowthKind(m_Role.RoleId, m_IsWeapon, isStar) &&
+           canUpgrade();
 }
 
 void RoleUpPanel::ConfirmBreakThrough()
 {
-    const int opens = GetDRRoleLevelByRoleNew(m_Role.RoleId, m_Role.RoleLevel).SkillGroup;
+    const int skillId = GetDRRoleLevelByRoleNew(m_Role.RoleId, m_Role.RoleLevel).SkillGroup;
     VONewRoleInfo next = m_Role;
     next.SetRoleLevel(next.RoleLevel + 1);
     // The combat power after the breakthrough includes the skill that it unlocks.
-    for (VONewRoleSkillInfo& skill : next.SkillInfoList) skill.IsUnlock |= skill.SkillId == opens;
+    for (VONewRoleSkillInfo& skill : next.SkillInfoList) skill.IsUnlock |= skill.SkillId == skillId;
     RoleLevelUpTipsFormData data{.RoleName = m_Role.RoleName,
                                  .RoleCEList = {m_Role.RoleCE, next.CalculateRoleCE()},
                                  .ConsumeItemInfoList = m_Role.UpgradeItemList,
@@ -158,7 +159,7 @@ void RoleUpPanel::ConfirmBreakThrough()
                                      PlayUISound(WeaponBreakthroughSound);
                                      The<NewRoleManager>().RoleBreakThrough(id);
                                  }};
-    if (opens > 0) data.SkillInfoList = {m_Role.GetSkillInfoBySkillGroup(opens)};
+    if (skillId > 0) data.SkillInfoList = {m_Role.GetSkillInfoBySkillGroup(skillId)};
     The<engine::Forms>().Open(UIFormId::RoleLevelUpTipsForm, std::move(data));
 }
 

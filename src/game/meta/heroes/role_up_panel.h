@@ -15,7 +15,7 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
-    bool Up();                  // true: upgraded, and the player can upgrade again
+    bool Upgrade();             // true: upgraded, and the player can upgrade again
     void ConfirmBreakThrough(); // asks for confirmation: shows the benefits and price of the breakthrough
 
     VONewRoleInfo m_Role;

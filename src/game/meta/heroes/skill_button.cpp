@@ -13,7 +13,7 @@ std::string SkillLevelText(const VONewRoleSkillInfo& skill)
 void SkillButton::Bind()
 {
     At("redTag.effect").SetVisible(false); // hidden until a red dot is bound to it
-    Click("", [this] {
+    BindClick("", [this] {
         if (OnPick) OnPick();
     });
 }

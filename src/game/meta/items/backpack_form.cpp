@@ -19,8 +19,9 @@ void BackpackItem::OnClickItem()
 
 void SelectBoxConfirmPopup::Bind()
 {
-    for (const char* button : {"bg", "panel.cancel"}) Click(button, UISounds::Details, [this] { SetVisible(false); });
-    Click("panel.confirm", UISounds::Details, [this] { Confirm(); });
+    for (const char* button : {"bg", "panel.cancel"})
+        BindClick(button, UISounds::Details, [this] { SetVisible(false); });
+    BindClick("panel.confirm", UISounds::Details, [this] { Confirm(); });
 }
 
 void SelectBoxConfirmPopup::Open(const VOSelectBoxPopupInfo& data)
@@ -33,7 +34,7 @@ void SelectBoxConfirmPopup::Open(const VOSelectBoxPopupInfo& data)
     }
     SetVisible(true);
     At("panel").Play("OpenAni");
-    Renew();
+    InvalidateAsNew();
 }
 
 void SelectBoxConfirmPopup::Refresh() { FillList<PropItem>("panel.list", m_Reward, PopIn(0.1f)); }
@@ -45,8 +46,8 @@ void SelectBoxConfirmPopup::Confirm() { The<ItemManager>().UseSelectBox(m_BoxId,
 void SelectBoxPopup::Bind()
 {
     m_ConfirmPopup = &Panel<SelectBoxConfirmPopup>("confirmPopup");
-    Click("bg", UISounds::Details, [this] { SetVisible(false); });
-    Click("panel.use", UISounds::Details, [this] { UseBox(); });
+    BindClick("bg", UISounds::Details, [this] { SetVisible(false); });
+    BindClick("panel.use", UISounds::Details, [this] { UseBox(); });
 }
 
 void SelectBoxPopup::Open(int boxId)
@@ -55,7 +56,7 @@ void SelectBoxPopup::Open(int boxId)
     SetVisible(true);
     At("panel").Play("OpenAni");
     At("panel.selectList").SetScroll(0);
-    Renew();
+    InvalidateAsNew();
 }
 
 void SelectBoxPopup::Refresh()
@@ -72,7 +73,7 @@ void SelectBoxPopup::Refresh()
     size_t next = 0;
     const auto draw = [&](Widget& cell, const VOSelectBoxItemInfo& choice) {
         const size_t i = next++;
-        As<PropItem>(cell.At("reward")).Show(choice.Reward);
+        ViewOf<PropItem>(cell.At("reward")).Show(choice.Reward);
         cell.SetPage(hasMany);
         cell.At("name").SetText(choice.Reward.Name);
         cell.At("num").SetText(std::to_string(choice.SelectNum));
@@ -116,7 +117,7 @@ void SelectBoxPopup::OnSelectBoxExchange()
 void BackpackForm::Bind()
 {
     m_SelectBoxPopup = &Panel<SelectBoxPopup>("selectPopup");
-    Click("close", [this] { CloseBtn(); });
+    BindClick("close", [this] { CloseBtn(); });
     OnSuccess<DBSelectBoxExchangeEvent>([this](const DBSelectBoxExchangeEvent&) {
         Refresh();
         m_SelectBoxPopup->OnSelectBoxExchange();
@@ -136,7 +137,7 @@ void BackpackForm::Refresh()
     FillList(
         "main.list", items,
         [this](Widget& cell, const VOItemInfo& item) {
-            auto& shown = As<BackpackItem>(cell.At("thing"));
+            auto& shown = ViewOf<BackpackItem>(cell.At("thing"));
             shown.OpenSelectBox = [this](int boxId) { m_SelectBoxPopup->Open(boxId); };
             shown.Show(item);
             // Marks choice boxes, because they also set the red dot of the lobby's bag button.

@@ -16,7 +16,7 @@ namespace game {
 void CommonGetRewardForm::Bind()
 {
     for (const char* path : {"receive", "bg", "window"}) {
-        Click(path, [this] {
+        BindClick(path, [this] {
             if (m_IsPlayOver) Close();
         });
     }
@@ -29,13 +29,13 @@ void CommonGetRewardForm::OnOpened()
     m_IsAdding = false;
     The<MenueReadyMaskComponent>().ShowStaticMask(0);
     PlayUISound(UISounds::Reward);
-    const Shown shown = m_Viewdata;
+    const PopupData popup = m_Viewdata;
     BindAdvertButton(
-        "double", shown->RewardSource, [this, shown] { Double(shown); },
-        [shown] { return shown->PanelStatu == CommonGetRewardFormData::OffersDouble; });
+        "double", popup->RewardSource, [this, popup] { DoubleRewards(popup); },
+        [popup] { return popup->PanelStatu == CommonGetRewardFormData::OffersDouble; });
     BindAdvertButton(
-        "extra", shown->RewardSource, [this, shown] { Extra(shown); },
-        [shown] { return shown->PanelStatu == CommonGetRewardFormData::OffersExtra && shown->ExtraNum > 0; });
+        "extra", popup->RewardSource, [this, popup] { AddExtraReward(popup); },
+        [popup] { return popup->PanelStatu == CommonGetRewardFormData::OffersExtra && popup->ExtraNum > 0; });
     Reveal();
     CheckGuide();
 }
@@ -53,16 +53,17 @@ void CommonGetRewardForm::Reveal()
     At("tips").SetVisible(false);
 
     CellAnimation reveal = PopIn(0.2f);
-    reveal.Only = [this](int cell) {
+    reveal.IsNewCell = [this](int cell) {
         return m_IsAdding && m_Viewdata->OriginUIItemInfos[size_t(cell)].PropSituation == PropSituation::Added;
     };
-    reveal.Done = [this] { PlayEffects(); };
+    reveal.OnDone = [this] { PlayEffects(); };
     FillList(
         "window.itemList", data.OriginUIItemInfos,
         [&](Widget& cell, const VOUIItemInfo& item, int index) {
             const auto& granted = data.NewUIItemInfos;
             const bool isGranted = granted && size_t(index) < granted->size();
-            As<PropItem>(cell).Refresh(item, isGranted ? &(*granted)[size_t(index)] : nullptr, item.PropSituation);
+            ViewOf<PropItem>(cell).Refresh(item, isGranted ? &(*granted)[size_t(index)] : nullptr,
+                                           item.PropSituation);
         },
         reveal);
 }
@@ -70,10 +71,10 @@ void CommonGetRewardForm::Reveal()
 void CommonGetRewardForm::PlayEffects()
 {
     Widget& list = At("window.itemList");
-    for (int i = 0; i < list.Count(); ++i) As<PropItem>(list.Cell(i)).PlayEffect();
+    for (int i = 0; i < list.Count(); ++i) ViewOf<PropItem>(list.Cell(i)).PlayEffect();
     m_IsPlayOver = true;
     if (m_Viewdata->PanelStatu != CommonGetRewardFormData::Plain) { // a tap now also refuses the offer
-        for (const char* path : {"receive", "bg", "window"}) At(path).ChangeMeaning();
+        for (const char* path : {"receive", "bg", "window"}) At(path).IgnoreDoubleTap();
     }
     At("tips").SetVisible(true);
 }
@@ -83,35 +84,35 @@ void CommonGetRewardForm::OnClosed()
     if (const auto callback = m_Viewdata->CallBack) callback();
 }
 
-void CommonGetRewardForm::Double(const Shown& shown)
+void CommonGetRewardForm::DoubleRewards(const PopupData& popup)
 {
     std::vector<VOUIItemInfo> doubled;
-    for (const VOUIItemInfo& item : shown->OriginUIItemInfos) {
+    for (const VOUIItemInfo& item : popup->OriginUIItemInfos) {
         if (!item.IsVip) doubled.push_back(item);
     }
-    Add(shown, doubled);
+    AddRewards(popup, doubled);
 }
 
-void CommonGetRewardForm::Extra(const Shown& shown)
+void CommonGetRewardForm::AddExtraReward(const PopupData& popup)
 {
-    const DBService::Transaction taking;
-    Add(shown, {shown->ExtraAction()});
+    const DBService::Transaction transaction;
+    AddRewards(popup, {popup->ExtraAction()});
 }
 
-void CommonGetRewardForm::Add(const Shown& shown, const std::vector<VOUIItemInfo>& entries)
+void CommonGetRewardForm::AddRewards(const PopupData& popup, const std::vector<VOUIItemInfo>& entries)
 {
-    const CommonGetRewardFormData more = Grant(entries, shown->RewardSource);
+    const CommonGetRewardFormData more = Grant(entries, popup->RewardSource);
     const auto append = [](std::vector<VOUIItemInfo>& list, const std::vector<VOUIItemInfo>& added) {
         for (const VOUIItemInfo& item : added) {
             list.push_back(item.CopySelf());
             list.back().PropSituation = PropSituation::Added;
         }
     };
-    if (!shown->NewUIItemInfos) shown->NewUIItemInfos = shown->OriginUIItemInfos;
-    append(shown->OriginUIItemInfos, more.OriginUIItemInfos);
-    append(*shown->NewUIItemInfos, more.NewUIItemInfos.value_or(more.OriginUIItemInfos));
-    shown->PanelStatu = CommonGetRewardFormData::Plain;
-    if (!IsOpen() || shown != m_Viewdata) return;
+    if (!popup->NewUIItemInfos) popup->NewUIItemInfos = popup->OriginUIItemInfos;
+    append(popup->OriginUIItemInfos, more.OriginUIItemInfos);
+    append(*popup->NewUIItemInfos, more.NewUIItemInfos.value_or(more.OriginUIItemInfos));
+    popup->PanelStatu = CommonGetRewardFormData::Plain;
+    if (!IsOpen() || popup != m_Viewdata) return;
     m_IsAdding = true;
     Reveal();
 }

@@ -18,12 +18,12 @@ private:
     void PlayEffects();
 
     // Shared, because an advert can end after the popup has closed; its reward is granted all the same.
-    using Shown = std::shared_ptr<CommonGetRewardFormData>;
-    void Double(const Shown& shown);
-    void Extra(const Shown& shown);
-    void Add(const Shown& shown, const std::vector<VOUIItemInfo>& entries);
+    using PopupData = std::shared_ptr<CommonGetRewardFormData>;
+    void DoubleRewards(const PopupData& popup);
+    void AddExtraReward(const PopupData& popup);
+    void AddRewards(const PopupData& popup, const std::vector<VOUIItemInfo>& entries);
 
-    Shown m_Viewdata;
+    PopupData m_Viewdata;
     bool m_IsPlayOver = false, m_IsAdding = false;
 };
 

@@ -18,15 +18,15 @@ constexpr UISoundId CostSound = 50113;
 
 void CostCell::Bind()
 {
-    Click("", [this] {
+    BindClick("", [this] {
         auto& forms = The<engine::Forms>();
-        const int held = The<ItemManager>().GetItemNum(m_Cost.Id);
+        const int owned = The<ItemManager>().GetItemNum(m_Cost.Id);
         if (The<Test::TestComponent>().IsTestData) The<ItemManager>().AddItem(m_Cost.Id, 1000000, "测试");
         if (forms.Find(UIFormId::PropInfoForm)) return;
         PlayUISound(CostSound);
-        const VOUIItemInfo item = RewardUtility::VOItemInfoToVOUIItemInfo({m_Cost.Id, held});
+        const VOUIItemInfo item = RewardUtility::VOItemInfoToVOUIItemInfo({m_Cost.Id, owned});
         forms.Open(UIFormId::PropInfoForm,
-                   held < m_Cost.Num ? PropInfoFormData{item, true, CloseForm} : PropInfoFormData{item});
+                   owned < m_Cost.Num ? PropInfoFormData{item, true, CloseForm} : PropInfoFormData{item});
     });
     // Shows how much was paid, because a rounded amount such as "12K" hides small changes.
     On<DBItemUpdateEvent>([this](const DBItemUpdateEvent& event) {
@@ -40,14 +40,14 @@ void CostCell::Show(const VOItemInfo& cost, int spare)
 {
     if (m_Cost.Id != cost.Id) At("spent").Finish("spend");
     m_Cost = cost;
-    const int held = The<ItemManager>().GetItemNum(cost.Id);
+    const int owned = The<ItemManager>().GetItemNum(cost.Id);
     const auto number = [&](int count) {
         return cost.Id == int(ItemIdEnum::Diamond) ? std::to_string(count) : UIExtension::GetString(float(count));
     };
     At("iconBg").SetPicture(Pictures::Frame(cost.ItemQuality));
     At("icon").SetPicture(cost.Icon);
-    At("number").SetText(Format("[color={0}]{1}[/color]/{2}", held >= cost.Num + spare ? "green" : "red",
-                                number(held), number(cost.Num)));
+    At("number").SetText(Format("[color={0}]{1}[/color]/{2}", owned >= cost.Num + spare ? "green" : "red",
+                                number(owned), number(cost.Num)));
 }
 
 }

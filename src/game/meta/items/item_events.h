@@ -15,11 +15,11 @@ struct DBItemUpdateEvent : DBResponseEvent {
 struct DBSelectBoxExchangeEvent : DBResponseEvent {}; // fired after choice boxes were opened
 
 struct ItemReport { // for statistics about gained and used items
-    enum What { Item, Role, Chip, Relic };
+    enum ItemKind { Item, Role, Chip, Relic };
     bool IsGain = false;
     int ItemId = 0, Num = 0;
-    std::string Reason; // source of a gained item or purpose of a used item
-    What Kind = Item;   // whether ItemId is an item, hero, chip or relic
+    std::string Reason;   // source of a gained item or purpose of a used item
+    ItemKind Kind = Item; // whether ItemId is an item, hero, chip or relic
 };
 
 }

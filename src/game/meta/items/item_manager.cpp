@@ -3,7 +3,7 @@
 #include "game/core/db_modules.h"
 #include "game/core/engine_names.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/red_dots.h"
 #include "game/core/red_tags.h"
 #include "game/data/rows/goods.h"
@@ -34,18 +34,18 @@ int ClampToInt(int64_t count) { return int(std::min<int64_t>(count, std::numeric
 
 ItemManager::ItemManager() : SavedFeature(Constant::DBModule::Item) {}
 
-void ItemManager::Complete()
+void ItemManager::OnLoaded()
 {
     std::vector<int> toRemove{0}; // 0 is not an item, but a check sum left in a repaired or old save
-    for (auto& [id, held] : m_Saved) {
+    for (auto& [id, owned] : m_Saved) {
         KnownRow<DRItem>("item", id);
-        held.id = id;
-        if (held.num < 1) toRemove.push_back(id);
+        owned.id = id;
+        if (owned.num < 1) toRemove.push_back(id);
     }
     for (const int id : toRemove) m_Saved.Remove(id);
 }
 
-void ItemManager::Listen()
+void ItemManager::Subscribe()
 {
     game::GetItemNum.SetHandler(m_Scope, [this](int itemId) { return GetItemNum(itemId); });
     The<RedTags>().Check(RedDots::ChoiceBoxOwned, [this] { return HasSelectBox(); });
@@ -72,9 +72,9 @@ void ItemManager::AddItemToDB(const VOItemInfo& item, const std::string& method)
     if (item.Num < 1) return;
     if (item.Id == int(ItemIdEnum::VIP_EXP)) return The<VipManager>().CollectExp(item.Num);
     if (item.Id == int(ItemIdEnum::PLAYER_EXP)) return The<PlayerManager>().AddPlayerExp(item.Num);
-    DBItemInfo& held = m_Saved[item.Id];
-    held.id = item.Id;
-    held.num = ClampToInt(int64_t(held.num) + item.Num);
+    DBItemInfo& owned = m_Saved[item.Id];
+    owned.id = item.Id;
+    owned.num = ClampToInt(int64_t(owned.num) + item.Num);
     Fire(ItemReport{true, item.Id, item.Num, method});
 }
 
@@ -120,9 +120,9 @@ bool ItemManager::Pay(const std::vector<Reward>& costs, const std::string& reaso
     std::erase_if(paid, [](const Reward& cost) { return cost.Count < 1; });
     if (paid.empty()) return true;
     for (const Reward& cost : paid) {
-        int& held = m_Saved.Find(cost.Id)->num;
-        held -= cost.Count;
-        if (held < 1) m_Saved.Remove(cost.Id);
+        int& owned = m_Saved.Find(cost.Id)->num;
+        owned -= cost.Count;
+        if (owned < 1) m_Saved.Remove(cost.Id);
         Fire(ItemReport{false, cost.Id, cost.Count, reason});
     }
     Save();
@@ -135,8 +135,8 @@ bool ItemManager::Pay(const std::vector<Reward>& costs, const std::string& reaso
 
 int ItemManager::GetItemNum(int itemId) const
 {
-    const DBItemInfo* held = m_Saved.Find(itemId);
-    return held ? held->num : 0;
+    const DBItemInfo* owned = m_Saved.Find(itemId);
+    return owned ? owned->num : 0;
 }
 
 bool ItemManager::IsEnoughRoleFrag(int roleId, int checkNum) const
@@ -147,8 +147,8 @@ bool ItemManager::IsEnoughRoleFrag(int roleId, int checkNum) const
 std::vector<VOItemInfo> ItemManager::GetAllItemInfo() const
 {
     std::vector<VOItemInfo> items;
-    for (const auto& [id, held] : m_Saved) {
-        if (KnownRow<DRItem>("item", id)) items.emplace_back(held);
+    for (const auto& [id, owned] : m_Saved) {
+        if (KnownRow<DRItem>("item", id)) items.emplace_back(owned);
     }
     return items;
 }

@@ -52,8 +52,8 @@ public:
     VOItemInfo GetTransformItemInfo(const VOItemInfo& item) const;
 
 private:
-    void Complete() override;
-    void Listen() override;
+    void OnLoaded() override;
+    void Subscribe() override;
     void AddItemToDB(const VOItemInfo& item, const std::string& method);
 };
 

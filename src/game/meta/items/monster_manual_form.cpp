@@ -15,7 +15,8 @@ namespace game {
 
 void MonsterNode::Bind()
 {
-    Click("collect", UISounds::CollectFromList, [this] { The<MonsterManualManager>().ReceiveManualReward(m_Id); });
+    BindClick("collect", UISounds::CollectFromList,
+              [this] { The<MonsterManualManager>().ReceiveManualReward(m_Id); });
 }
 
 void MonsterNode::Show(const DRMonsterManual* row)
@@ -34,7 +35,7 @@ void MonsterNode::Show(const DRMonsterManual* row)
 
 void MonsterManualForm::Bind()
 {
-    CloseBy("close", UISounds::CloseList);
+    BindCloseButton("close", UISounds::CloseList);
     At("list").OnScroll([this] { At("bgMonsterIcons").SetScroll(At("list").Scroll()); });
     OnSuccessOrTip<DBMonsterManualEvent>([this](const auto&) {
         m_ScrollToReward = true;
@@ -50,7 +51,7 @@ void MonsterManualForm::Refresh()
     std::reverse(monsters.begin(), monsters.end());
     FillList("list", monsters, [this](Widget& cell, const DRMonsterManual* row) {
         cell.SetName("Monster_" + std::to_string(row->UnlockMonsterId));
-        As<MonsterNode>(cell).Show(row);
+        ViewOf<MonsterNode>(cell).Show(row);
     });
     const int next = The<MonsterManualManager>().GetNextInfo(), count = int(monsters.size());
     if (std::exchange(m_ScrollToReward, false) && next >= 0)
@@ -64,10 +65,10 @@ void MonsterManualForm::Refresh()
 void MonsterManualForm::ShowMonsters(const std::vector<const DRMonsterManual*>& monsters)
 {
     constexpr float Height = 534;
-    Widget& road = At("list");
-    At("bgMonsterIcons").SetCells(int((road.ScrollRange() + road.Height()) / Height) + 1, [&](int i, Widget& cell) {
-        const size_t beside = std::min(size_t(Height * float(i) / road.Cell(0).Height()), monsters.size() - 1);
-        cell.At("icon").SetPicture(Pictures::Monster(monsters[beside]->UnlockMonsterId));
+    Widget& list = At("list");
+    At("bgMonsterIcons").SetCells(int((list.ScrollRange() + list.Height()) / Height) + 1, [&](int i, Widget& cell) {
+        const size_t monsterIndex = std::min(size_t(Height * float(i) / list.Cell(0).Height()), monsters.size() - 1);
+        cell.At("icon").SetPicture(Pictures::Monster(monsters[monsterIndex]->UnlockMonsterId));
     });
 }
 

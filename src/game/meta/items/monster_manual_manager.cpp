@@ -2,7 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/db_modules.h"
 #include "game/core/engine_names.h"
 #include "game/core/enums/states.h"
@@ -23,7 +23,7 @@ namespace game {
 
 MonsterManualManager::MonsterManualManager() : SavedFeature(Constant::DBModule::MonsterManual) {}
 
-void MonsterManualManager::Listen()
+void MonsterManualManager::Subscribe()
 {
     game::IsCheckShowMonster.SetHandler(m_Scope, [this](int monsterId) { return IsCheckShowMonster(monsterId); });
     The<RedTags>().Check(RedDots::NewMonster, [this] { return HasRedTagForManualBtn(); });
@@ -35,7 +35,7 @@ void MonsterManualManager::Listen()
                              .TextKey = "text_main_btn_Pokédex",
                              .RedDot = RedDots::MonsterManual,
                              .Sound = 40005,
-                             .Click = [this] {
+                             .OnClick = [this] {
                                  CheckUnLockMonsterManual();
                                  The<engine::Forms>().Open(UIFormId::MonsterManualForm);
                              }});
@@ -65,8 +65,8 @@ int MonsterManualManager::GetNextInfo() const
     const auto isIn = [&](int state) {
         return [=, this](const auto* row) { return GetManualState(row->Id) == state; };
     };
-    const auto waits = std::find_if(all.rbegin(), all.rend(), isIn(RewardState::Ready));
-    if (waits != all.rend()) return int(all.rend() - waits) - 1;
+    const auto ready = std::find_if(all.rbegin(), all.rend(), isIn(RewardState::Ready));
+    if (ready != all.rend()) return int(all.rend() - ready) - 1;
     const auto locked = std::find_if(all.begin(), all.end(), isIn(RewardState::NotReached));
     return locked == all.end() ? -1 : int(locked - all.begin());
 }
@@ -85,8 +85,8 @@ void MonsterManualManager::ReceiveManualReward(int id)
     const DRMonsterManual& row = GetDRMonsterManual(id);
     if (GetManualState(id) != RewardState::Ready)
         return Fire(DBMonsterManualEvent{{DBResponseResultEnum::FAILURE, "奖励已领取了"}});
-    const DBService::Transaction taking;
-    auto reward = RewardUtility::Grant(RewardUtility::Cells(row, row.Rewards), "图鉴");
+    const DBService::Transaction transaction;
+    auto reward = RewardUtility::Grant(RewardUtility::ParseRewardCells(row, row.Rewards), "图鉴");
     m_Saved.monsterInfo.ReceivedMonsterList.push_back(row.UnlockMonsterId);
     Save();
     ShowGetReward(std::move(reward));

@@ -28,7 +28,7 @@ public:
     bool IsCheckShowMonster(int monsterId); // true if the player has met this monster before; remembers the monster
 
 private:
-    void Listen() override;
+    void Subscribe() override;
     bool IsReceived(int monsterId) const;
 };
 

@@ -28,10 +28,10 @@ constexpr UISoundId ScrollToLevelSound = 100005;
 
 void PlayerLevelNode::Bind()
 {
-    Click("collect", UISounds::CollectFromList,
-          [this] { The<PlayerManager>().ReceivePlayerLevelReward(m_NodeLevel); });
-    Click("preview", PreviewSound,
-          [this] { ShowReward(RewardUtility::VORoleInfoToVOUIItemInfo(VONewRoleInfo(m_RoleId))); });
+    BindClick("collect", UISounds::CollectFromList,
+              [this] { The<PlayerManager>().ReceivePlayerLevelReward(m_NodeLevel); });
+    BindClick("preview", PreviewSound,
+              [this] { ShowReward(RewardUtility::VORoleInfoToVOUIItemInfo(VONewRoleInfo(m_RoleId))); });
 }
 
 void PlayerLevelNode::Show(const VOPlayerLevelRewardInfo& level, float reached)
@@ -45,15 +45,15 @@ void PlayerLevelNode::Show(const VOPlayerLevelRewardInfo& level, float reached)
     for (size_t i = 0; i < 2; ++i) {
         Widget& cell = At("props.item_" + std::to_string(i + 1));
         cell.SetVisible(i < level.ItemInfo.size());
-        if (i < level.ItemInfo.size()) As<PropItem>(cell).Show(level.ItemInfo[i]);
+        if (i < level.ItemInfo.size()) ViewOf<PropItem>(cell).Show(level.ItemInfo[i]);
     }
     if (level.RoleInfo) {
         m_RoleId = level.RoleInfo->RoleId;
         At("role").SetPicture(level.RoleInfo->RoleImage);
         At("roleName").SetText(level.RoleInfo->RoleName);
     } else if (level.FunctionId) {
-        const VOFunctionInfo words(level.RewardType, level.FunctionId);
-        At("role").SetPicture(words.FunctionIcon);
+        const VOFunctionInfo info(level.RewardType, level.FunctionId);
+        At("role").SetPicture(info.FunctionIcon);
         At("roleName").SetText(engine::Text(Format("text_player_{0}", level.Id)));
     }
 }
@@ -62,11 +62,11 @@ void PlayerLevelNode::Show(const VOPlayerLevelRewardInfo& level, float reached)
 
 void PlayerLevelForm::Bind()
 {
-    CloseBy("close", UISounds::CloseList);
-    Click("tipBtn", LevelHelpSound, [] { The<engine::Forms>().Open(UIFormId::PlayerLevelTipsForm); });
-    Click("bottomBtn", CurrentLevelSound, [this] { CurrentPos(true); });
+    BindCloseButton("close", UISounds::CloseList);
+    BindClick("tipBtn", LevelHelpSound, [] { The<engine::Forms>().Open(UIFormId::PlayerLevelTipsForm); });
+    BindClick("bottomBtn", CurrentLevelSound, [this] { CurrentPos(true); });
     At("list").OnScroll([this] {
-        const int next = Row(The<PlayerManager>().GetPlayerLevel() + 1);
+        const int next = ListIndex(The<PlayerManager>().GetPlayerLevel() + 1);
         Widget& list = At("list");
         At("bottomBtn").SetVisible(!list.IsInView(next) && list.Cell(next).Y() > list.Scroll());
         At("bgRoleIcons").SetScroll(list.Scroll());
@@ -91,7 +91,7 @@ void PlayerLevelForm::Refresh()
                                            : Format("{0} / {1}", info.PlayerExp, info.PlayerExpMax));
     FillList("list", levels, [&](Widget& cell, const VOPlayerLevelRewardInfo& level) {
         cell.SetName("Level_" + std::to_string(level.PlayerLevel));
-        As<PlayerLevelNode>(cell).Show(level, reached);
+        ViewOf<PlayerLevelNode>(cell).Show(level, reached);
     });
     if (!IsFirstFill()) return;
     ShowHeroes();
@@ -103,24 +103,24 @@ void PlayerLevelForm::Refresh()
 void PlayerLevelForm::ShowHeroes()
 {
     const auto& heroes = The<NewRoleManager>().GetAllRoleId();
-    Widget &road = At("list"), &pictures = At("bgRoleIcons");
+    Widget &list = At("list"), &pictures = At("bgRoleIcons");
     constexpr float Height = 534;
-    pictures.SetCells(int((road.ScrollRange() + road.Height()) / Height) + 1, [&](int i, Widget& cell) {
+    pictures.SetCells(int((list.ScrollRange() + list.Height()) / Height) + 1, [&](int i, Widget& cell) {
         cell.SetPage("color", 2 - i % 3);
-        const int any = The<engine::VisualRandom>().Int(0, int(heroes.size()));
-        if (!heroes.empty()) cell.At("icon").SetPicture(Pictures::RoleImage(heroes[size_t(any)]));
+        const int heroIndex = The<engine::VisualRandom>().Int(0, int(heroes.size()));
+        if (!heroes.empty()) cell.At("icon").SetPicture(Pictures::RoleImage(heroes[size_t(heroIndex)]));
     });
 }
 
-int PlayerLevelForm::Row(int level) const { return m_Highest - std::clamp(level, m_Lowest, m_Highest); }
+int PlayerLevelForm::ListIndex(int level) const { return m_Highest - std::clamp(level, m_Lowest, m_Highest); }
 
 void PlayerLevelForm::CurrentPos(bool ani)
 {
     const auto levels = The<PlayerManager>().GetPlayerLevelRewardInfoList();
-    const auto waits = std::find_if(levels.begin(), levels.end(),
+    const auto ready = std::find_if(levels.begin(), levels.end(),
                                     [](const auto& level) { return level.State == RewardState::Ready; });
-    const int level = waits == levels.end() ? The<PlayerManager>().GetPlayerLevel() : waits->PlayerLevel;
-    At("list").ScrollTo(Row(level + 2), true, ani); // also shows the two levels that follow `level`
+    const int level = ready == levels.end() ? The<PlayerManager>().GetPlayerLevel() : ready->PlayerLevel;
+    At("list").ScrollTo(ListIndex(level + 2), true, ani); // also shows the two levels that follow `level`
 }
 
 void PlayerLevelTipsForm::CloseBtn()

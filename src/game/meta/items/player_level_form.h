@@ -24,7 +24,7 @@ private:
     void Refresh() override;
     void CurrentPos(bool ani); // scrolls to the first reward that is ready, else to the player's next levels
     void ShowHeroes();
-    int Row(int level) const; // 0: highest level
+    int ListIndex(int level) const; // 0: highest level
 
     int m_Highest = 0, m_Lowest = 0; // highest and lowest player level in the list
 };
@@ -32,7 +32,7 @@ private:
 class PlayerLevelTipsForm : public WindowForm {
     void Bind() override
     {
-        Click("window.close", [this] { CloseBtn(); });
+        BindClick("window.close", [this] { CloseBtn(); });
     }
     void CloseBtn() override;
 };

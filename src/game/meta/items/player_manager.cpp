@@ -22,7 +22,7 @@ namespace game {
 
 PlayerManager::PlayerManager() : SavedFeature(Constant::DBModule::Player) {}
 
-void PlayerManager::Create()
+void PlayerManager::CreateData()
 {
     DBPlayer& player = m_Saved.PlayerInfo;
     player.playerId = The<engine::Random>().Int(1000000, 2000000);
@@ -41,7 +41,7 @@ static int StateOf(const DBPlayerLevelRewardInfo& reward)
     return isItem ? RewardState::Ready : RewardState::Taken;
 }
 
-void PlayerManager::Complete()
+void PlayerManager::OnLoaded()
 {
     KeepWithin(m_Saved.RegisterTime);
     DBPlayer& player = m_Saved.PlayerInfo;
@@ -51,7 +51,7 @@ void PlayerManager::Complete()
     UpdateTaskLevel(); // the tables may have new rows since the last level-up
 }
 
-void PlayerManager::Listen()
+void PlayerManager::Subscribe()
 {
     GetRegisterTime.SetHandler(m_Scope, [this] { return m_Saved.RegisterTime; });
     PlayerLevel.SetHandler(m_Scope, [this] { return GetPlayerLevel(); });
@@ -164,7 +164,7 @@ void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
         return Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::FAILURE, "该奖励已领取！"}, playerLevel});
     const DRPlayerLevel& row = GetDRPlayerLevelByLevel(playerLevel);
     const auto rewards = RewardUtility::ParseRewardInfo(row, row.PlayerReward);
-    const DBService::Transaction taking;
+    const DBService::Transaction transaction;
     auto granted = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "成长之路奖励");
     // Looks up the entry again, because Grant may have moved it.
     const_cast<DBPlayerLevelRewardInfo*>(GetDBPlayerLvRewardInfo(playerLevel))->state = RewardState::Taken;
@@ -182,13 +182,13 @@ bool PlayerManager::CheckHasReward() const
 
 std::vector<VOPlayerLevelRewardInfo> PlayerManager::GetPlayerLevelRewardInfoList() const
 {
-    std::vector<VOPlayerLevelRewardInfo> road;
+    std::vector<VOPlayerLevelRewardInfo> levels;
     for (const DRPlayerLevel* one : GetDRPlayerLevelAll()) {
         const DRPlayerLevel& row = *one;
         if (row.PlayerGrade == 1) continue;
         const auto rewards = ReadLevelRewards(row, row.PlayerReward);
         if (rewards.size() > 2) engine::Fail("玩家等级表.xlsx中playerLevel={0}奖励列数据不正确！", row.PlayerGrade);
-        VOPlayerLevelRewardInfo& node = road.emplace_back();
+        VOPlayerLevelRewardInfo& node = levels.emplace_back();
         node.Id = row.Id;
         node.PlayerLevel = row.PlayerGrade;
         node.LevelUpExp = row.PlayerEXP;
@@ -204,7 +204,7 @@ std::vector<VOPlayerLevelRewardInfo> PlayerManager::GetPlayerLevelRewardInfoList
                 node.FunctionId = reward.Id;
         }
     }
-    return road;
+    return levels;
 }
 
 void PlayerManager::SetAPIUserId(const std::string& id)

@@ -74,9 +74,9 @@ public:
     std::deque<VOPlayerUpgradeTipData> VoPlayerUpgradeTipData; // level-ups that the lobby has not shown yet
 
 private:
-    void Create() override;
-    void Complete() override;
-    void Listen() override;
+    void CreateData() override;
+    void OnLoaded() override;
+    void Subscribe() override;
     void UpdatePlayerLevel(int addExp);
     void UpdateRecruitLevel();
     void UpdateTaskLevel();

@@ -31,7 +31,7 @@ static std::string OpenedMissions(const VOPlayerUpgradeTipData& data)
 
 void PlayerUpgradeTipsForm::Bind()
 {
-    Click("mainPanel.close", UISounds::Click, [this] { CloseBtn(); });
+    BindClick("mainPanel.close", UISounds::Click, [this] { CloseBtn(); });
 }
 
 void PlayerUpgradeTipsForm::OnOpened()
@@ -52,7 +52,7 @@ void PlayerUpgradeTipsForm::OnOpened()
     panel.At("missions").SetVisible(!missions.empty());
     panel.At("missions").SetValues(missions);
     if (feature) {
-        const VOFunctionInfo words(feature->RewardType, feature->RewardId);
+        const VOFunctionInfo info(feature->RewardType, feature->RewardId);
         const bool isNew = feature->RewardType == LevelFunction;
         if (const auto* lobby = The<engine::Forms>().Find<MenuForm>(UIFormId::MenuForm);
             lobby && isNew && lobby->IsVisible())
@@ -60,10 +60,10 @@ void PlayerUpgradeTipsForm::OnOpened()
         if (m_MenuBtn) m_MenuBtn->SetAlpha(0);
         panel.At("function.functionUnLock")
             .SetText(Text(isNew ? "text_Upgradepopup_1022" : "text_Upgradepopup_1023"));
-        panel.At("function.functionIcon").SetPicture(words.FunctionIcon);
-        At("unLockFunction").SetPicture(words.FunctionIcon);
-        panel.At("function.functionName").SetText(words.Name);
-        panel.At("function.functionContent").SetText(words.Content);
+        panel.At("function.functionIcon").SetPicture(info.FunctionIcon);
+        At("unLockFunction").SetPicture(info.FunctionIcon);
+        panel.At("function.functionName").SetText(info.Name);
+        panel.At("function.functionContent").SetText(info.Content);
     }
     panel.At("lv1").SetText(std::to_string(data.OrgLevel));
     const int next = data.OrgLevel + 1;
@@ -79,9 +79,9 @@ void PlayerUpgradeTipsForm::OnOpened()
 void PlayerUpgradeTipsForm::CloseBtn()
 {
     if (!m_MenuBtn) return Close();
-    Widget &icon = At("unLockFunction"), &shown = At("mainPanel.function.functionIcon"), &tab = *m_MenuBtn;
+    Widget &icon = At("unLockFunction"), &shown = At("mainPanel.function.functionIcon"), &lobbyButton = *m_MenuBtn;
     const auto middle = [this](const Widget& of) { return of.PointIn(Root(), {of.Width() / 2, of.Height() / 2}); };
-    const Vec2 half{icon.Width() / 2, icon.Height() / 2}, to = middle(tab);
+    const Vec2 half{icon.Width() / 2, icon.Height() / 2}, to = middle(lobbyButton);
     icon.SetMiddle(middle(shown));
     At("unLockEffect").SetMiddle(to);
     Root().SetPage("flight", 1);

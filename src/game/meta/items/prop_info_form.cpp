@@ -28,10 +28,10 @@ void PropInfoForm::Refresh()
     const bool isBox = item.Type == UIItemTypeEnum::SelectBox;
     const IntLists sources =
         data->ShowGoTo && !isBox && The<SDKComponent>().GetInpSwitch() ? GetItemGotoInfo(item.ID) : IntLists();
-    const bool hasWays = !sources.empty() && sources[0].at(0) != 0;
-    enum { Plain, WithWays, Box };
-    Root().SetPage(isBox ? Box : hasWays ? WithWays : Plain);
-    Widget& panel = At(isBox ? "boxPanel" : hasWays ? "gotoPanel" : "normalPanel");
+    const bool hasSources = !sources.empty() && sources[0].at(0) != 0;
+    enum { Plain, WithSources, Box };
+    Root().SetPage(isBox ? Box : hasSources ? WithSources : Plain);
+    Widget& panel = At(isBox ? "boxPanel" : hasSources ? "gotoPanel" : "normalPanel");
     panel.At("name").SetText(item.ItemName);
     panel.At("details").SetText(item.ItemDes);
     const std::string itsName = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item.ID, 1)).ItemName;
@@ -40,22 +40,22 @@ void PropInfoForm::Refresh()
     panel.At("number").SetVisible(isInBag);
     panel.At("number").SetText(Text("text_item_own") +
                                UIExtension::GetString(The<ItemManager>().GetItemNum(item.ID)));
-    As<PropDetailsItem>(panel.At("item")).SetShow(item);
+    ViewOf<PropDetailsItem>(panel.At("item")).SetShow(item);
     if (isBox) FillList<PropItem>("boxPanel.list", The<ItemManager>().GetSelectBoxReward(item.ID));
-    if (!hasWays) return;
+    if (!hasSources) return;
     FillList(
         "gotoPanel.gotoList", sources,
         [close = data->CloseForm](Widget& cell, const Ints& source) {
-            const std::string opens = WhyLocked(source.at(1));
+            const std::string lockReason = WhyLocked(source.at(1));
             cell.At("title").SetText(Text("text_access_" + std::to_string(source.at(0))));
-            cell.At("opens").SetText(opens);
-            cell.SetPage("isShut", !opens.empty());
+            cell.At("opens").SetText(lockReason);
+            cell.SetPage("isShut", !lockReason.empty());
             cell.At("goto").OnClick([close, to = source.at(1)] {
                 PlayUISound(UISounds::Click);
                 GoToForm(to, close);
             });
         },
-        CellAnimation{.Delay = 0.3f, .Gap = 0.1f, .Duration = 0.2f, .Fade = 0.3f, .SlideDistance = 80});
+        CellAnimation{.Delay = 0.3f, .Interval = 0.1f, .Duration = 0.2f, .FadeDuration = 0.3f, .SlideDistance = 80});
 }
 
 void PropInfoForm::OnOpened()

@@ -3,7 +3,7 @@
 #include "engine/app/texts.h"
 #include "game/core/asset_ids.h"
 #include "game/core/enums/items.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/views/pictures.h"
@@ -20,7 +20,7 @@ void ItemBase::SetItemType(const VOUIItemInfo& item, int propSituation)
 
 void PropItem::Bind()
 {
-    Click("", [this] { OnClickItem(); });
+    BindClick("", [this] { OnClickItem(); });
 }
 
 void PropItem::Show(const VOItemInfo& item) { Show(RewardUtility::VOItemInfoToVOUIItemInfo(item)); }
@@ -51,10 +51,10 @@ void PropItem::SetItemShow(const VOUIItemInfo& item)
     At("isVip").SetAlpha(item.IsVip);
 
     std::string number = UIExtension::GetString(item.ShowNumber);
-    const auto is = [&](ItemIdEnum id) { return !isHero && item.ID == int(id); }; // hero ids and item ids overlap
-    if (is(ItemIdEnum::NormalFreeAd)) number = engine::Text("text_item_Adblock_normalchapter");
-    if (is(ItemIdEnum::DifficultFreeAd)) number = engine::Text("text_item_Adblock_hardchapter");
-    if (is(ItemIdEnum::Diamond)) number = std::to_string(item.ShowNumber);
+    const auto isItem = [&](ItemIdEnum id) { return !isHero && item.ID == int(id); }; // hero ids and item ids overlap
+    if (isItem(ItemIdEnum::NormalFreeAd)) number = engine::Text("text_item_Adblock_normalchapter");
+    if (isItem(ItemIdEnum::DifficultFreeAd)) number = engine::Text("text_item_Adblock_hardchapter");
+    if (isItem(ItemIdEnum::Diamond)) number = std::to_string(item.ShowNumber);
     At("number").SetText(number);
 }
 

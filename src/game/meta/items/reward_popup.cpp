@@ -22,7 +22,7 @@ struct PendingPopups { // popups that wait for their turn; kept when the page th
 
 bool IsLobbyFree() // true if no page covers the lobby and no guide step is waiting
 {
-    const auto forms = The<engine::Forms>().Opened();
+    const auto forms = The<engine::Forms>().OpenedForms();
     return CurrentMenuPanel() == MenuPanelIndexEnum::MenuMain && The<NewGuideManager>().FindCanGuideId() <= 0 &&
            std::none_of(forms.begin(), forms.end(), [](const engine::Form* form) {
                return form->Id() != int(UIFormId::MenuForm) && (form->Group() == "Middle" || form->Group() == "Top");

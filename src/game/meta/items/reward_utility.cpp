@@ -5,7 +5,7 @@
 #include "game/core/engine_names.h"
 #include "game/core/enums/states.h"
 #include "game/core/exact_share.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
@@ -102,39 +102,39 @@ CommonGetRewardFormData ReceiveReward(const DataRow& row, const IntLists& cell, 
 
 // ---- Drawing rewards
 
-static Picked PickOne(int library, const Library& entries, float recruitFactor)
+static DrawnEntry DrawFromLibrary(int library, const Library& entries, float recruitFactor)
 {
-    const Weighted& entry = CommonUtility::GetRandomByWeight(entries);
+    const LibraryEntry& entry = CommonUtility::GetRandomByWeight(entries);
     if (library >= LibraryRow::FirstHeroes) return {library, entry.Id}; // heroes have no amount
     int count = CommonUtility::GetMathRandomLR(entry.Min, entry.Max);
     if (recruitFactor != 1) count = ShareOf(recruitFactor, count);
     return {library, entry.Id, count};
 }
 
-Picked Pick(const LibraryRow& row, float recruitFactor, Filter filter)
+DrawnEntry DrawEntry(const LibraryRow& row, float recruitFactor, Filter filter)
 {
     static constexpr std::array libraries{
         &LibraryRow::NormalLib,    &LibraryRow::ExpItemLib, &LibraryRow::StarItemLib, &LibraryRow::RoleCardLib,
         &LibraryRow::EquipCardLib, &LibraryRow::Role1Lib,   &LibraryRow::Role2Lib2,   &LibraryRow::Role3Lib};
     const int library = CommonUtility::GetRandomIndexByWeight(row.LibWeight);
     const Library entries = ReadLibrary(row, row.*libraries.at(size_t(library)));
-    return PickOne(library, filter(library, entries), library == 0 ? recruitFactor : 1);
+    return DrawFromLibrary(library, filter(library, entries), library == 0 ? recruitFactor : 1);
 }
 
-VOUIItemInfo Show(const Picked& picked)
+VOUIItemInfo ToUIItemInfo(const DrawnEntry& drawn)
 {
-    return picked.Library >= LibraryRow::FirstHeroes ? VORoleInfoToVOUIItemInfo(VONewRoleInfo(picked.Id))
-                                                     : VOItemInfoToVOUIItemInfo(VOItemInfo(picked.Id, picked.Count));
+    return drawn.Library >= LibraryRow::FirstHeroes ? VORoleInfoToVOUIItemInfo(VONewRoleInfo(drawn.Id))
+                                                    : VOItemInfoToVOUIItemInfo(VOItemInfo(drawn.Id, drawn.Count));
 }
 
 VOUIItemInfo PropWeightReward(const Library& library, float recruitFactor)
 {
-    return Show(PickOne(0, library, recruitFactor));
+    return ToUIItemInfo(DrawFromLibrary(0, library, recruitFactor));
 }
 
 VOUIItemInfo GetRandomReward(bool isDouble, int boxId)
 {
-    VOUIItemInfo reward = Draw(GetDRAdsReward(boxId));
+    VOUIItemInfo reward = DrawReward(GetDRAdsReward(boxId));
     if (isDouble) reward.PropSituation = PropSituation::Added;
     return reward;
 }
@@ -156,9 +156,9 @@ bool IsOfMissingWeapon(int fragment)
 
 Library Without(const Library& library, bool (*isMissing)(int))
 {
-    Library left = library;
-    std::erase_if(left, [&](const Weighted& entry) { return isMissing(entry.Id); });
-    return left.empty() ? library : left;
+    Library remaining = library;
+    std::erase_if(remaining, [&](const LibraryEntry& entry) { return isMissing(entry.Id); });
+    return remaining.empty() ? library : remaining;
 }
 
 }

@@ -30,7 +30,7 @@ std::vector<VOUIItemInfo> ReplaceOwnedHeroes(std::vector<VOUIItemInfo> cells);
                                                     const std::string& reason, VipPrevilegeEnum privilege = {},
                                                     bool isDouble = false);
 
-struct Picked {
+struct DrawnEntry {
     int Library = 0; // index in LibWeight
     int Id = 0, Count = 1;
 };
@@ -39,9 +39,12 @@ using Filter = Library (*)(int library, const Library& entries);
 Library FilterFragments(int library, const Library& entries);
 // Chooses a library by the row's LibWeight, then one of its entries. recruitFactor multiplies the amounts from
 // NormalLib.
-Picked Pick(const LibraryRow& row, float recruitFactor = 1, Filter filter = FilterFragments);
-VOUIItemInfo Show(const Picked& picked);
-inline VOUIItemInfo Draw(const LibraryRow& row, float recruitFactor = 1) { return Show(Pick(row, recruitFactor)); }
+DrawnEntry DrawEntry(const LibraryRow& row, float recruitFactor = 1, Filter filter = FilterFragments);
+VOUIItemInfo ToUIItemInfo(const DrawnEntry& drawn);
+inline VOUIItemInfo DrawReward(const LibraryRow& row, float recruitFactor = 1)
+{
+    return ToUIItemInfo(DrawEntry(row, recruitFactor));
+}
 VOUIItemInfo GetRandomReward(bool isDouble, int boxId); // draws the content of a random box
 VOUIItemInfo PropWeightReward(const Library& library, float recruitFactor = 1);
 // Removes fragments of special heroes that the player does not own. If nothing would remain, returns the whole

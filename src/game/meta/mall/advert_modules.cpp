@@ -17,7 +17,7 @@ using engine::Calendar;
 // ---- Gems and packs for one advert each
 
 namespace {
-DateTime In(int seconds) { return The<Calendar>().Now() + TimeSpan::Seconds(seconds); }
+DateTime SecondsFromNow(int seconds) { return The<Calendar>().Now() + TimeSpan::Seconds(seconds); }
 }
 
 std::vector<VOVideoGiftInfo> VideoGiftModule::GetAllVOVideoInfo() const
@@ -40,17 +40,17 @@ bool VideoGiftModule::HasRed(int diamondGiftId) const
 
 void VideoGiftModule::PlayVideo(const VOVideoGiftInfo& item, const std::string& pos)
 {
-    const auto isLeft = [&item] { return item.IsReady(); };
-    WatchAdvert(pos, isLeft, [this, item, pos](Outcome outcome) {
+    const auto hasReward = [&item] { return item.IsReady(); };
+    WatchAdvert(pos, hasReward, [this, item, pos](Outcome outcome) {
         if (outcome == Outcome::NotStarted) return;
         // Starts the waiting time before the next advert, even if this advert failed.
-        DBData.CDTime.Set(item.Id, In(GetDRRechargeLib(item.Id).RefreshTime));
+        DBData.CDTime.Set(item.Id, SecondsFromNow(GetDRRechargeLib(item.Id).RefreshTime));
         BuyResult(outcome == Outcome::Done, item, {pos, "", pos});
         if (outcome == Outcome::Failed) NotifyAvailable(GoodsKind::Video);
     });
 }
 
-void VideoGiftModule::Complete()
+void VideoGiftModule::OnLoaded()
 {
     for (auto& [goods, until] : DBData.CDTime) {
         const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(goods);
@@ -66,7 +66,7 @@ void VideoGiftModule::Update()
         until = {};
         isRenewed = true;
     }
-    if (NewDay(DBData.NextRefreshTime)) {
+    if (StartNewDay(DBData.NextRefreshTime)) {
         DBData.PurchasedDic = {};
         DBData.CDTime = {};
         isRenewed = true;
@@ -76,7 +76,7 @@ void VideoGiftModule::Update()
 
 // ---- A hero's pack for many adverts
 
-void AdVideoExchangeGiftModule::Complete()
+void AdVideoExchangeGiftModule::OnLoaded()
 {
     for (const DRRechargeLib* row : GetDRRechargeLibByType(GoodsKind::AdVideo)) {
         if (!DBData.VideoRecord.Find(row->Id)) DBData.VideoRecord.Set(row->Id, 0);
@@ -84,7 +84,7 @@ void AdVideoExchangeGiftModule::Complete()
     }
 }
 
-void AdVideoExchangeGiftModule::Listen()
+void AdVideoExchangeGiftModule::Subscribe()
 {
     m_Scope.On<DBAdVideoPlaySuccessEvent>([this](const DBAdVideoPlaySuccessEvent& event) {
         if (!event.IsEarned || event.Type != AdType::RewardedAd) return;
@@ -132,11 +132,11 @@ void AdVideoExchangeGiftModule::PlayVideo(const VOAdVideoGiftData& item)
 {
     // GetCurrentPlayNum does not include this advert yet: DBAdVideoPlaySuccessEvent, which counts it, is fired later.
     // So add 1.
-    const auto answer = [this, item](Outcome outcome) {
+    const auto onAdvertEnd = [this, item](Outcome outcome) {
         if (outcome == Outcome::Done && HasGift(item.Id) && GetCurrentPlayNum(item.Id) + 1 >= item.TotalPlayNum)
             Claim(item);
     };
-    WatchAdvert("领取达里克", [&] { return HasGift(item.Id); }, answer, {.AcceptsTickets = false});
+    WatchAdvert("领取达里克", [&] { return HasGift(item.Id); }, onAdvertEnd, {.AcceptsTickets = false});
 }
 
 void AdVideoExchangeGiftModule::OpenDaricGift(bool autoBuy)
@@ -151,18 +151,18 @@ void AdVideoExchangeGiftModule::OpenDaricGift(bool autoBuy)
 // ---- Gifts for playing time
 
 // If the current gift was removed from the table, continues with the next gift that is available.
-void OnLineGiftModule::Complete()
+void OnLineGiftModule::OnLoaded()
 {
     const auto rows = GetDRRechargeLibByType(GoodsKind::OnLine);
     const auto isIt = [this](const DRRechargeLib* row) { return row->Id == DBData.CurrentGiftID; };
     if (DBData.CurrentGiftID < 1 || std::any_of(rows.begin(), rows.end(), isIt)) return;
     DBData.CurrentGiftID = -1;
     for (const DRRechargeLib* row : rows) {
-        if (GetCommodityBuyTimes(row->Id) < row->RechargeTimes) return Begin(*row);
+        if (GetCommodityBuyTimes(row->Id) < row->RechargeTimes) return BeginGift(*row);
     }
 }
 
-void OnLineGiftModule::Begin(const DRRechargeLib& row)
+void OnLineGiftModule::BeginGift(const DRRechargeLib& row)
 {
     DBData.CurrentGiftID = row.Id;
     DBData.RemainingTime = TimeSpan::Seconds(row.RefreshTime);
@@ -186,9 +186,9 @@ void OnLineGiftModule::BuySuccess(VOOnLineGiftInfo& goods)
     const auto rows = GetDRRechargeLibByType(GoodsKind::OnLine);
     const auto row = std::find_if(rows.begin(), rows.end(), [&](const auto* item) { return item->Id == goods.Id; });
     if (GetCommodityBuyTimes(goods.Id) + 1 < (*row)->RechargeTimes)
-        Begin(**row);
+        BeginGift(**row);
     else if (row + 1 != rows.end())
-        Begin(**(row + 1));
+        BeginGift(**(row + 1));
     else
         DBData.CurrentGiftID = -1;
 }
@@ -197,9 +197,9 @@ void OnLineGiftModule::Update()
 {
     const auto rows = GetDRRechargeLibByType(GoodsKind::OnLine);
     if (rows.empty()) return;
-    if (NewDay(DBData.NextRefreshTime)) {
+    if (StartNewDay(DBData.NextRefreshTime)) {
         DBData.PurchasedDic = {};
-        Begin(*rows.front());
+        BeginGift(*rows.front());
         return NotifyAvailable(GoodsKind::OnLine);
     }
     if (DBData.RemainingTime <= TimeSpan()) return;

@@ -15,7 +15,7 @@ public:
     bool HasRed(int diamondGiftId) const;
     void PlayVideo(const VOVideoGiftInfo& item, const std::string& pos);
 
-    void Complete() override;
+    void OnLoaded() override;
     void Update() override;
 
 private:
@@ -37,8 +37,8 @@ public:
     // Opens the pack's page; grants the pack instead if enough adverts were watched and autoBuy is true.
     void OpenDaricGift(bool autoBuy);
 
-    void Complete() override;
-    void Listen() override;
+    void OnLoaded() override;
+    void Subscribe() override;
 
 private:
     void Claim(const VOAdVideoGiftData& item);
@@ -54,14 +54,14 @@ public:
     VOOnLineGiftInfo GetVOOnLineInfo() const; // current gift; the last gift if all were taken
     void CollectGift(const VOOnLineGiftInfo& item);
 
-    void Complete() override;
+    void OnLoaded() override;
     void Update() override;
 
 protected:
     void BuySuccess(VOOnLineGiftInfo& goods) override;
 
 private:
-    void Begin(const DRRechargeLib& row);
+    void BeginGift(const DRRechargeLib& row);
 };
 
 }

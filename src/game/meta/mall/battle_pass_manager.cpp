@@ -31,46 +31,46 @@ namespace {
 struct Pass {
     PassType Type;
     const char* Name; // name of the pass in usage reports, also as the source of its rewards
-    int Goods;
+    int GoodsId;
     GoodsKind Kind;
     int VipExp;
     int FreeDot, RewardDot;
-    std::optional<Function> Needs; // function that must be unlocked before the pass shows red dots
+    std::optional<Function> RequiredFunction; // function that must be unlocked before the pass shows red dots
     static const Pass All[];
 };
 const Pass Pass::All[] = {
     {.Type = PassType::Star,
      .Name = "升星战令",
-     .Goods = 5001,
+     .GoodsId = 5001,
      .Kind = GoodsKind::StarPass,
      .VipExp = 1000,
      .FreeDot = RedDots::StarPassFreeGift,
      .RewardDot = RedDots::StarPassReward,
-     .Needs = Function::BattlePassStar},
+     .RequiredFunction = Function::BattlePassStar},
     {.Type = PassType::Fund,
      .Name = "成长基金",
-     .Goods = 5002,
+     .GoodsId = 5002,
      .Kind = GoodsKind::GrowthFund,
      .VipExp = 1000,
      .FreeDot = RedDots::FundFreeGift,
      .RewardDot = RedDots::FundReward,
-     .Needs = {}},
+     .RequiredFunction = {}},
     {.Type = PassType::Breakthrough,
      .Name = "突破战令",
-     .Goods = 5003,
+     .GoodsId = 5003,
      .Kind = GoodsKind::BreakthroughPass,
      .VipExp = 500,
      .FreeDot = RedDots::BreakthroughPassFreeGift,
      .RewardDot = RedDots::BreakthroughPassReward,
-     .Needs = Function::BattlePassBreakThrough},
+     .RequiredFunction = Function::BattlePassBreakThrough},
     {.Type = PassType::Skill,
      .Name = "技能战令",
-     .Goods = 5004,
+     .GoodsId = 5004,
      .Kind = GoodsKind::SkillPass,
      .VipExp = 1000,
      .FreeDot = RedDots::SkillPassFreeGift,
      .RewardDot = RedDots::SkillPassReward,
-     .Needs = Function::BattlePassSkill},
+     .RequiredFunction = Function::BattlePassSkill},
 };
 
 const Pass& PassOf(PassType type) { return Pass::All[int(type) - 1]; }
@@ -91,12 +91,12 @@ BattlePassManager::BattlePassManager() : SavedFeature(Constant::DBModule::Battle
 int BattlePassManager::VipExpOf(PassType type) { return PassOf(type).VipExp; }
 
 // Also unlocks steps that were added to the table after the player had passed their stage.
-void BattlePassManager::Complete()
+void BattlePassManager::OnLoaded()
 {
     const auto& chapters = The<ChapterManager>();
     for (const Pass& pass : Pass::All) {
-        KeepWithin(Of(pass.Type).FreeGiftReceive, TimeSpan::Days(1));
-        auto& states = Of(pass.Type).BattlePassStatus;
+        KeepWithin(SavedPass(pass.Type).FreeGiftReceive, TimeSpan::Days(1));
+        auto& states = SavedPass(pass.Type).BattlePassStatus;
         for (const DRBattlePass* step : StepsOf(pass.Type)) {
             int& state = states[step->Id];
             state = std::clamp<int>(state, Locked, AllTaken);
@@ -105,7 +105,7 @@ void BattlePassManager::Complete()
     }
 }
 
-void BattlePassManager::Listen()
+void BattlePassManager::Subscribe()
 {
     m_Scope.On<StagePassEvent>([this](const StagePassEvent& event) {
         if (event.StageType != StagePassEvent::Chapter || event.ResultEnum != BattleFinishResultEnum::MISSION_SUCESS)
@@ -113,7 +113,7 @@ void BattlePassManager::Listen()
         bool isNew = false;
         for (const DRBattlePass* step : GetAllDRBattlePass()) {
             if (step->BattlePassCondition != event.StageId) continue;
-            int& state = Of(PassType(step->BattlePassType)).BattlePassStatus[step->Id];
+            int& state = SavedPass(PassType(step->BattlePassType)).BattlePassStatus[step->Id];
             if (state != Locked) continue;
             state = Open;
             isNew = true;
@@ -121,7 +121,7 @@ void BattlePassManager::Listen()
         if (isNew) Save();
     });
     for (const Pass& pass : Pass::All) {
-        const auto isOpen = [needs = pass.Needs] {
+        const auto isOpen = [needs = pass.RequiredFunction] {
             return !needs || The<FunctionUnlockManager>().IsUnlocked(*needs);
         };
         The<RedTags>().Check(pass.FreeDot, [=, this, type = pass.Type] { return isOpen() && HasFreeGift(type); });
@@ -129,8 +129,8 @@ void BattlePassManager::Listen()
                              [=, this, type = pass.Type] { return isOpen() && HasGiftCollect(type); });
         The<MallManager>().DeliverWith(pass.Kind, [this, type = pass.Type](const DRRechargeLib& row) {
             const std::string late = std::string(PassOf(type).Name) + "_补";
-            ReportRecovered(row.Id, {late, late, late});
-            Bought(type);
+            ReportRecoveredOrder(row.Id, {late, late, late});
+            OnBought(type);
         });
     }
 }
@@ -139,20 +139,20 @@ void BattlePassManager::Listen()
 
 std::optional<VOBattlePassInfo> BattlePassManager::GetVOBattlePassInfo(PassType type) const
 {
-    const DBBattlePassInfo* saved = Find(type);
+    const DBBattlePassInfo* saved = FindSavedPass(type);
     if (!saved) return {};
-    return VOBattlePassInfo(The<SDKComponent>().GetGoodsPrice(PassOf(type).Goods), StepsOf(type), *saved);
+    return VOBattlePassInfo(The<SDKComponent>().GetGoodsPrice(PassOf(type).GoodsId), StepsOf(type), *saved);
 }
 
-bool BattlePassManager::HasBuy(PassType type) const { return Find(type) && Find(type)->BuyVip; }
+bool BattlePassManager::HasBuy(PassType type) const { return FindSavedPass(type) && FindSavedPass(type)->BuyVip; }
 bool BattlePassManager::HasFreeGift(PassType type) const
 {
-    return Find(type) && The<Calendar>().IsDue(Find(type)->FreeGiftReceive);
+    return FindSavedPass(type) && The<Calendar>().IsDue(FindSavedPass(type)->FreeGiftReceive);
 }
 
 bool BattlePassManager::HasGiftCollect(PassType type) const
 {
-    const DBBattlePassInfo* saved = Find(type);
+    const DBBattlePassInfo* saved = FindSavedPass(type);
     if (!saved) return false;
     const auto steps = StepsOf(type); // ignores saved steps that the table no longer contains
     return std::any_of(steps.begin(), steps.end(), [saved](const DRBattlePass* step) {
@@ -166,7 +166,7 @@ bool BattlePassManager::IsComplete(const std::vector<PassType>& types) const
     return !types.empty() && std::all_of(types.begin(), types.end(), [this](PassType type) {
         const auto steps = StepsOf(type);
         return std::all_of(steps.begin(), steps.end(), [this, type](const DRBattlePass* step) {
-            const int* state = Find(type) ? Find(type)->BattlePassStatus.Find(step->Id) : nullptr;
+            const int* state = FindSavedPass(type) ? FindSavedPass(type)->BattlePassStatus.Find(step->Id) : nullptr;
             return state && *state == AllTaken;
         });
     });
@@ -174,11 +174,11 @@ bool BattlePassManager::IsComplete(const std::vector<PassType>& types) const
 
 // ---- Buying and collecting
 
-void BattlePassManager::Bought(PassType type)
+void BattlePassManager::OnBought(PassType type)
 {
     {
         const DBService::Transaction purchase;
-        Of(type).BuyVip = true;
+        SavedPass(type).BuyVip = true;
         Save();
         The<VipManager>().CollectExp(VipExpOf(type));
     }
@@ -194,11 +194,11 @@ void BattlePassManager::BuyBattlePass(PassType type)
     if (HasBuy(type)) return;
     const Pass& pass = PassOf(type);
     VORechargeInfo goods;
-    goods.Id = pass.Goods;
-    goods.Price = The<SDKComponent>().GetGoodsPrice(pass.Goods);
+    goods.Id = pass.GoodsId;
+    goods.Price = The<SDKComponent>().GetGoodsPrice(pass.GoodsId);
     PayForGoods(goods, {std::string(pass.Name) + "界面", pass.Name, pass.Name}, [this, type](bool isPaid) {
         if (isPaid)
-            Bought(type);
+            OnBought(type);
         else
             Fire(DBBattlePassBuyEvent{{DBResponseResultEnum::FAILURE}, type});
     });
@@ -208,7 +208,7 @@ void BattlePassManager::CollectReward(int entryId)
 {
     const DRBattlePass& row = engine::Rows<DRBattlePass>().Get(entryId);
     const Pass& pass = PassOf(PassType(row.BattlePassType));
-    DBBattlePassInfo& saved = Of(pass.Type);
+    DBBattlePassInfo& saved = SavedPass(pass.Type);
     int& state = saved.BattlePassStatus[entryId];
     DBBattlePassCollectRewardEvent event{{}, entryId};
     event.Normal = state == Open;
@@ -218,7 +218,7 @@ void BattlePassManager::CollectReward(int entryId)
     if (event.Normal) rewards = row.BattlePassNormalReward;
     if (event.Vip)
         rewards.insert(rewards.end(), row.BattlePassSpecialReward.begin(), row.BattlePassSpecialReward.end());
-    const DBService::Transaction taking;
+    const DBService::Transaction transaction;
     event.Reward = RewardUtility::ReceiveReward(row, rewards, pass.Name);
     state = event.Vip ? AllTaken : NormalTaken;
     Save();
@@ -234,7 +234,7 @@ void BattlePassManager::CollectFreeGift(PassType type)
     const auto bills = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Bill, Bills));
     const DBService::Transaction gift;
     auto popup = RewardUtility::Grant({bills}, std::string(PassOf(type).Name) + "每日礼包");
-    Of(type).FreeGiftReceive = The<Calendar>().NextRefresh();
+    SavedPass(type).FreeGiftReceive = The<Calendar>().NextRefresh();
     Save();
     ShowGetReward(std::move(popup));
     Fire(DBBattlePassRefreshEvent{});

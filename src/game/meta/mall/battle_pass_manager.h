@@ -39,11 +39,11 @@ public:
 
 private:
     using enum VOBattlePassRewardInfo::State;
-    void Complete() override;
-    void Listen() override;
-    void Bought(PassType type);
-    DBBattlePassInfo& Of(PassType type) { return m_Saved.BattlePassInfo[int(type)]; }
-    const DBBattlePassInfo* Find(PassType type) const { return m_Saved.BattlePassInfo.Find(int(type)); }
+    void OnLoaded() override;
+    void Subscribe() override;
+    void OnBought(PassType type);
+    DBBattlePassInfo& SavedPass(PassType type) { return m_Saved.BattlePassInfo[int(type)]; }
+    const DBBattlePassInfo* FindSavedPass(PassType type) const { return m_Saved.BattlePassInfo.Find(int(type)); }
 };
 
 }

@@ -15,34 +15,34 @@ namespace game {
 using engine::Calendar;
 
 namespace {
-constexpr int ExtraADay = 5;
-const DRRechargeLib& Row(int chest) { return *GetDRRechargeLibByType(GoodsKind::Chest)[size_t(chest)]; }
+constexpr int ExtraRewardsPerDay = 5;
+const DRRechargeLib& ChestRow(int chest) { return *GetDRRechargeLibByType(GoodsKind::Chest)[size_t(chest)]; }
 // True if the table contains all three chests.
-bool IsOpen() { return GetDRRechargeLibByType(GoodsKind::Chest).size() >= 3; }
-DateTime AfterPause(int chest) { return The<Calendar>().Now() + TimeSpan::Seconds(Row(chest).RefreshTime); }
+bool HasAllChests() { return GetDRRechargeLibByType(GoodsKind::Chest).size() >= 3; }
+DateTime PauseEnd(int chest) { return The<Calendar>().Now() + TimeSpan::Seconds(ChestRow(chest).RefreshTime); }
 }
 
-void BoxGiftModule::Complete()
+void BoxGiftModule::OnLoaded()
 {
-    if (!IsOpen()) return;
+    if (!HasAllChests()) return;
     for (const DRRechargeLib* row : GetDRRechargeLibByType(GoodsKind::Chest)) {
-        if (!DBData.BoxExtraNum.Find(row->Id)) DBData.BoxExtraNum.Set(row->Id, ExtraADay);
+        if (!DBData.BoxExtraNum.Find(row->Id)) DBData.BoxExtraNum.Set(row->Id, ExtraRewardsPerDay);
     }
     // New players have to wait for the first free opening of the third chest.
-    if (DBData.Box0RefreshTimeDay == DateTime()) DBData.Box2RefreshTime = AfterPause(2);
+    if (DBData.Box0RefreshTimeDay == DateTime()) DBData.Box2RefreshTime = PauseEnd(2);
     // Limits times that were saved while the clock was wrong.
-    DBData.Box0RefreshTime = std::min(DBData.Box0RefreshTime, AfterPause(0));
-    DBData.Box2RefreshTime = std::min(DBData.Box2RefreshTime, AfterPause(2));
+    DBData.Box0RefreshTime = std::min(DBData.Box0RefreshTime, PauseEnd(0));
+    DBData.Box2RefreshTime = std::min(DBData.Box2RefreshTime, PauseEnd(2));
 }
 
 void BoxGiftModule::Update()
 {
-    if (!IsOpen()) return;
+    if (!HasAllChests()) return;
     bool isRenewed = false;
-    if (NewDay(DBData.Box0RefreshTimeDay)) {
+    if (StartNewDay(DBData.Box0RefreshTimeDay)) {
         DBData.Box0RefreshTime = {};
-        DBData.PurchasedDic.Set(Row(0).Id, 0);
-        for (auto& [chest, extra] : DBData.BoxExtraNum) extra = ExtraADay;
+        DBData.PurchasedDic.Set(ChestRow(0).Id, 0);
+        for (auto& [chest, extra] : DBData.BoxExtraNum) extra = ExtraRewardsPerDay;
         isRenewed = true;
     }
     for (DateTime* until : {&DBData.Box0RefreshTime, &DBData.Box2RefreshTime}) {
@@ -65,19 +65,19 @@ std::vector<VOBoxGiftData> BoxGiftModule::GetVOInfo() const
 
 bool BoxGiftModule::Box0RedTag() const
 {
-    return IsOpen() && GetCommodityBuyTimes(Row(0).Id) < Row(0).RechargeTimes &&
+    return HasAllChests() && GetCommodityBuyTimes(ChestRow(0).Id) < ChestRow(0).RechargeTimes &&
            The<Calendar>().IsPast(DBData.Box0RefreshTime);
 }
-bool BoxGiftModule::Box2RedTag() const { return IsOpen() && The<Calendar>().IsDue(DBData.Box2RefreshTime); }
+bool BoxGiftModule::Box2RedTag() const { return HasAllChests() && The<Calendar>().IsDue(DBData.Box2RefreshTime); }
 
 // ---- Opening chests
 
 void BoxGiftModule::BuyBox0(const VOBoxGiftData& data)
 {
-    const auto isLeft = [&] { return data.Surplus > 0 && The<Calendar>().IsPast(DBData.Box0RefreshTime); };
-    WatchAdvert("商城免费宝箱", isLeft, [this, data](Outcome outcome) {
+    const auto hasReward = [&] { return data.Surplus > 0 && The<Calendar>().IsPast(DBData.Box0RefreshTime); };
+    WatchAdvert("商城免费宝箱", hasReward, [this, data](Outcome outcome) {
         if (outcome != Outcome::Done) return;
-        if (data.Surplus > 1) DBData.Box0RefreshTime = AfterPause(0);
+        if (data.Surplus > 1) DBData.Box0RefreshTime = PauseEnd(0);
         BuyResult(true, data, {"商城免费宝箱", "", "免费宝箱"});
     });
 }
@@ -94,7 +94,7 @@ void BoxGiftModule::BuyBox2(const VOBoxGiftData& data)
 {
     const PurchaseTexts texts{"商城至尊宝箱", "", "至尊宝箱"};
     if (PriceOf(data) > 0) return Buy(data, texts);
-    DBData.Box2RefreshTime = AfterPause(2);
+    DBData.Box2RefreshTime = PauseEnd(2);
     BuyResult(true, data, texts);
 }
 
@@ -111,7 +111,7 @@ void BoxGiftModule::Show(const VOMallBaseInfo& goods, CommonGetRewardFormData gr
     granted.PanelStatu = CommonGetRewardFormData::OffersExtra;
     granted.RewardSource += "-额外奖励";
     granted.ExtraNum = DBData.BoxExtraNum[chest->Id];
-    granted.ExtraTotal = ExtraADay;
+    granted.ExtraTotal = ExtraRewardsPerDay;
     granted.ExtraAction = [this, id = chest->Id, group = chest->RecruitGroup] {
         --DBData.BoxExtraNum[id];
         SaveData();

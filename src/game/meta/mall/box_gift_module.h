@@ -19,7 +19,7 @@ public:
     void BuyBox1(const VOBoxGiftData& data);
     void BuyBox2(const VOBoxGiftData& data);
 
-    void Complete() override;
+    void OnLoaded() override;
     void Update() override;
 
 protected:

@@ -82,7 +82,7 @@ void ExchangeGiftModule::InitShopPanelData()
 
 void ExchangeGiftModule::Update()
 {
-    if (!NewDay(DBData.NextRefreshTime)) return;
+    if (!StartNewDay(DBData.NextRefreshTime)) return;
     const DateTime next = DBData.NextRefreshTime;
     DBData = {};
     DBData.NextRefreshTime = next;
@@ -156,18 +156,18 @@ int ExchangeGiftModule::RefreshCost(const VOExchangePanelInfo& panel)
 }
 
 bool ExchangeGiftModule::Restock(DBExchangeRewardPanelInfo& saved, const VOExchangePanelInfo& panel,
-                                 const std::string& reason, const std::function<void()>& isShort,
-                                 const std::function<void()>& draw)
+                                 const std::string& reason, const std::function<void()>& onTooFewDiamonds,
+                                 const std::function<void()>& drawGoods)
 {
     const int cost = RefreshCost({panel.ShopType, panel.PanelType, {}, saved.Refresh});
     if (cost < 0) return false;
     if (The<ItemManager>().GetItemNum(Diamond) < cost) {
-        if (isShort) isShort();
+        if (onTooFewDiamonds) onTooFewDiamonds();
         return false;
     }
     const DBService::Transaction restock;
     ++saved.Refresh;
-    draw();
+    drawGoods();
     for (const VOExchangeGiftData& goods : panel.GiftList) {
         if (int* count = DBData.PurchasedDic.Find(goods.Id)) *count = 0;
     }
@@ -181,16 +181,17 @@ void ExchangeGiftModule::RefreshBlackMartketGift(const VOExchangePanelInfo& pane
 {
     DBExchangeRewardPanelInfo* saved = DBData.RoleShopData.Find(panel.PanelType);
     if (!saved) engine::Fail("数据错误请检查！");
-    const auto isShort = [] {
+    const auto onTooFewDiamonds = [] {
         CommonUtility::FlyUIText(
             engine::Text("text_role_1_prompt_lackitem", VOItemInfo(ItemIdEnum::Diamond, 1).Name));
     };
-    Restock(*saved, panel, "角色强化商品刷新", isShort, [this] { InitBlackMartketPanelData(); });
+    Restock(*saved, panel, "角色强化商品刷新", onTooFewDiamonds, [this] { InitBlackMartketPanelData(); });
 }
 
-void ExchangeGiftModule::RefreshShopGift(const VOExchangePanelInfo& panel, const std::function<void()>& toShop)
+void ExchangeGiftModule::RefreshShopGift(const VOExchangePanelInfo& panel,
+                                         const std::function<void()>& onTooFewDiamonds)
 {
-    Restock(DBData.TrialLandShopData, panel, "试炼积分刷新", toShop, [this] { InitShopPanelData(); });
+    Restock(DBData.TrialLandShopData, panel, "试炼积分刷新", onTooFewDiamonds, [this] { InitShopPanelData(); });
 }
 
 }

@@ -16,8 +16,8 @@ public:
 
     static int RefreshCost(const VOExchangePanelInfo& panel); // price in gems; below 0: no further restock today
     void RefreshBlackMartketGift(const VOExchangePanelInfo& panel);
-    // `toShop` is called if the player has too few gems.
-    void RefreshShopGift(const VOExchangePanelInfo& panel, const std::function<void()>& toShop);
+    // `onTooFewDiamonds` is called if the player has too few gems.
+    void RefreshShopGift(const VOExchangePanelInfo& panel, const std::function<void()>& onTooFewDiamonds);
 
     void Update() override;
 
@@ -30,7 +30,7 @@ private:
     std::vector<VOExchangeGiftData> GetVOExchangeData(const DBExchangeRewardPanelInfo& panel) const;
     // Replaces a panel's goods by new random ones and takes the price in diamonds. False: nothing changed.
     bool Restock(DBExchangeRewardPanelInfo& saved, const VOExchangePanelInfo& panel, const std::string& reason,
-                 const std::function<void()>& isShort, const std::function<void()>& draw);
+                 const std::function<void()>& onTooFewDiamonds, const std::function<void()>& drawGoods);
 };
 
 }

@@ -19,7 +19,7 @@ namespace game {
 
 void GoodsCell::Bind()
 {
-    Click("buyBtn", UISounds::Buy, [this] {
+    BindClick("buyBtn", UISounds::Buy, [this] {
         if (const Handler buy = m_Buy) buy(); // copied: buying can refill this cell and replace m_Buy
     });
     Every(1, [this] { ShowTime(); });
@@ -29,7 +29,7 @@ void GoodsCell::Show(const VOMallBaseInfo& goods, Button button, Handler buy)
 {
     const VOUIItemInfo& reward = goods.RewardInfoList.at(0);
     At("main.title").SetText(reward.ItemName);
-    As<PropItem>(At("main.item")).Show(reward);
+    ViewOf<PropItem>(At("main.item")).Show(reward);
     Root().SetPage("soldout", goods.Surplus > 0);
     Root().SetPage("surprise", 0);
     Root().SetPage("Discount", 0);
@@ -52,7 +52,7 @@ void GoodsCell::Show(const VOExchangeGiftData& goods)
 {
     Show(goods, ForPrice, [goods] {
         const int price = int(goods.Price);
-        if (goods.MoneyId == int(ItemIdEnum::Diamond) && !Afford(ItemIdEnum::Diamond, price)) return;
+        if (goods.MoneyId == int(ItemIdEnum::Diamond) && !RequireItems(ItemIdEnum::Diamond, price)) return;
         if (The<ItemManager>().GetItemNum(goods.MoneyId) >= price)
             return The<MallManager>().ExchangeModule.Buy(goods);
         CommonUtility::FlyUIText(
@@ -60,8 +60,8 @@ void GoodsCell::Show(const VOExchangeGiftData& goods)
                 ? engine::Text("text_shop_1_hint3")
                 : engine::Text("text_role_1_prompt_lackitem", VOItemInfo(goods.MoneyId, 1).Name));
     });
-    const bool isThere = goods.Surplus > 0, isCheaper = goods.Ratio != 0 && isThere;
-    Root().SetPage("surprise", goods.Surprise && isThere);
+    const bool isAvailable = goods.Surplus > 0, isCheaper = goods.Ratio != 0 && isAvailable;
+    Root().SetPage("surprise", goods.Surprise && isAvailable);
     Root().SetPage("Discount", isCheaper);
     At("buyBtn.price.icon").SetPicture(Pictures::Item(goods.MoneyId));
     At("buyBtn.price.num").SetText(engine::NumberText(goods.Price));

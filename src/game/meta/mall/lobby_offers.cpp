@@ -27,9 +27,9 @@ bool IsRosaliaOffered() { return !IsBuyable(Newcomer) && IsBuyable(Rosalia); }
 
 bool HasRewardsLeft(std::vector<PassType> passes) { return !The<BattlePassManager>().IsComplete(passes); }
 
-AdVideoExchangeGiftModule& Adverts() { return The<MallManager>().AdVideoExchangeGift; }
+AdVideoExchangeGiftModule& AdvertGifts() { return The<MallManager>().AdVideoExchangeGift; }
 
-bool HasDaric() { return Adverts().HasGift(AdVideoExchangeGiftModule::DaricGift); }
+bool HasDaricGift() { return AdvertGifts().HasGift(AdVideoExchangeGiftModule::DaricGift); }
 
 // Adds the buttons of the offers to the lobby. The button added last is at the top of the column.
 void AddButtons()
@@ -47,7 +47,7 @@ void AddButtons()
          .RedDot = RedDots::AdFreePack,
          .CanShow =
              [] { return !The<VipManager>().IsVipLevelGreaterThan(1) && !The<PermanentManager>().GetIsBuyGift(); },
-         .Click = [] { The<PermanentManager>().OpenUiPermanentAdForm(1); }});
+         .OnClick = [] { The<PermanentManager>().OpenUiPermanentAdForm(1); }});
     add({.Form = UIFormId::BattlePass,
          .NeedsStore = true,
          .Picture = "main_Icon_zhanlin",
@@ -82,11 +82,12 @@ void AddButtons()
          .Picture = "main_Icon_DaricGift",
          .Title =
              [] {
-                 return engine::Text(Adverts().IsCanGetDaricGift() ? "text_Darrick_Available" : "text_main_btn_Free");
+                 return engine::Text(AdvertGifts().IsCanGetDaricGift() ? "text_Darrick_Available"
+                                                                       : "text_main_btn_Free");
              },
-         .Sheen = true,
-         .CanShow = HasDaric,
-         .Click = [] { Adverts().OpenDaricGift(true); }});
+         .AlwaysShines = true,
+         .CanShow = HasDaricGift,
+         .OnClick = [] { AdvertGifts().OpenDaricGift(true); }});
     add({.Form = UIFormId::VipForm,
          .RequiredFunction = Function::Vip,
          .NeedsStore = true,
@@ -96,15 +97,15 @@ void AddButtons()
          .OpensBehindMask = true});
 
     const auto addPack = [&](UIFormId form, std::optional<Function> needs, const std::string& picture,
-                             std::function<bool()> isShown, int hero) {
+                             std::function<bool()> canShow, int hero) {
         add({.Form = form,
              .RequiredFunction = needs,
              .NeedsStore = true,
              .Picture = picture,
              .Title = [name = Format("text_name_role_{0}",
                                      hero)] { return engine::Text("text_main_btn_HeroPack", engine::Text(name)); },
-             .Sheen = true,
-             .CanShow = std::move(isShown)});
+             .AlwaysShines = true,
+             .CanShow = std::move(canShow)});
     };
     addPack(UIFormId::RosaliaGiftForm, {}, "main_Icon_youhuika", IsRosaliaOffered, HeroId::Rosalia);
     add({.Form = UIFormId::FirstImpulseForm,
@@ -112,9 +113,9 @@ void AddButtons()
          .NeedsStore = true,
          .Picture = "main_Icon_shouchong",
          .TextKey = "text_main_btn_NoviceGift",
-         .Sheen = true,
+         .AlwaysShines = true,
          .CanShow = [] { return IsBuyable(Newcomer); },
-         .Click =
+         .OnClick =
              [] {
                  The<engine::Forms>().Open(UIFormId::FirstImpulseForm);
                  Fire(ClickReport{77, "主页首冲按钮", 1});
@@ -129,12 +130,12 @@ void AddButtons()
 
 void AddPopUps()
 {
-    The<LobbyEntries>().Add({.Slot = LobbySlot::Entering,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::OpensWithLobby,
                              .Order = 1,
                              .Form = UIFormId::VipLevelTipsForm,
-                             .Click = [] { The<VipManager>().ShowVipLevelUpTips(); },
+                             .OnClick = [] { The<VipManager>().ShowVipLevelUpTips(); },
                              .WaitsForGuide = false});
-    The<LobbyEntries>().Add({.Slot = LobbySlot::Entering,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::OpensWithLobby,
                              .Order = 2,
                              .Form = UIFormId::FirstImpulseForm,
                              .RequiredFunction = Function::FirstCharge,
@@ -143,7 +144,7 @@ void AddPopUps()
                              .CanShow = [] { return IsBuyable(Newcomer); },
                              .UnlockStep = NewGuideId::FIRST_CHARGE_UNLOCK,
                              .SeenStep = NewGuideId::FIRST_CHARGE_CLOSE});
-    The<LobbyEntries>().Add({.Slot = LobbySlot::Entering,
+    The<LobbyEntries>().Add({.Slot = LobbySlot::OpensWithLobby,
                              .Order = 3,
                              .Form = UIFormId::RosaliaGiftForm,
                              .RequiredFunction = Function::FirstCharge,
@@ -151,37 +152,37 @@ void AddPopUps()
                              .OncePerRunKey = Constant::ProcedureData::IsAutoShowRosaliaGift,
                              .CanShow = IsRosaliaOffered});
     The<LobbyEntries>().Add(
-        {.Slot = LobbySlot::Entering,
+        {.Slot = LobbySlot::OpensWithLobby,
          .Order = 4,
          .Form = UIFormId::RoleDaricGiftForm,
          .RequiredFunction = Function::DaricGift,
-         .CanShow = [] { return HasDaric() && !Adverts().IsPopup(AdVideoExchangeGiftModule::DaricGift); },
-         .Click =
+         .CanShow = [] { return HasDaricGift() && !AdvertGifts().IsPopup(AdVideoExchangeGiftModule::DaricGift); },
+         .OnClick =
              [] {
-                 Adverts().OpenDaricGift(false);
-                 Adverts().SetPopupData(AdVideoExchangeGiftModule::DaricGift);
+                 AdvertGifts().OpenDaricGift(false);
+                 AdvertGifts().SetPopupData(AdVideoExchangeGiftModule::DaricGift);
              }});
 }
 
 // Adds the pages that can open when the player returns to the lobby from a stage.
 void AddAfterBattle()
 {
-    const auto add = [](UIFormId form, std::function<bool()> isShown, std::function<void()> click = {}) {
+    const auto add = [](UIFormId form, std::function<bool()> canShow, std::function<void()> click = {}) {
         The<LobbyEntries>().Add({.Slot = LobbySlot::AfterBattle,
                                  .Form = form,
                                  .NeedsStore = true,
-                                 .CanShow = std::move(isShown),
-                                 .Click = std::move(click)});
+                                 .CanShow = std::move(canShow),
+                                 .OnClick = std::move(click)});
     };
-    const auto isLeft = [](PassType pass) { return [pass] { return !The<BattlePassManager>().HasBuy(pass); }; };
+    const auto isNotBought = [](PassType pass) { return [pass] { return !The<BattlePassManager>().HasBuy(pass); }; };
     add(UIFormId::RosaliaGiftForm, IsRosaliaOffered);
-    add(UIFormId::BattlePass, isLeft(PassType::Star));
-    add(UIFormId::UpFund, isLeft(PassType::Fund));
+    add(UIFormId::BattlePass, isNotBought(PassType::Star));
+    add(UIFormId::UpFund, isNotBought(PassType::Fund));
     add(
         UIFormId::PermanentAdFreeForm, [] { return !The<PermanentManager>().HasBuy(); },
         [] { The<PermanentManager>().OpenUiPermanentAdForm(1); });
-    add(UIFormId::RoleOmegaGiftForm, [] { return Unlocked(Function::OmegaGift) && IsBuyable(Omega); });
-    add(UIFormId::RoleJarrowGiftForm, [] { return Unlocked(Function::JarrowGift) && IsBuyable(Jero); });
+    add(UIFormId::RoleOmegaGiftForm, [] { return IsUnlocked(Function::OmegaGift) && IsBuyable(Omega); });
+    add(UIFormId::RoleJarrowGiftForm, [] { return IsUnlocked(Function::JarrowGift) && IsBuyable(Jero); });
 }
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/question.h"
+#include "game/core/query.h"
 #include "game/meta/mall/mall_views.h"
 #include "game/save/response_event.h"
 #include "game/save/reward_data.h"

@@ -26,7 +26,7 @@ void MallForm::Bind()
     m_Trial = &Panel<TrialLandShopPanel>("trialLandShop");
     m_Panels = {m_Roles, &Panel<BoxGiftPanel>("boxGiftPanel"), &Panel<VideoGiftPanel>("videoGiftPanel"),
                 &Panel<DiamondMallPanel>("diamondPanel"), m_Trial};
-    Tabs("bottom", {"btn0", "btn1", "btn2", "btn3", "btn4"}, [this](int tab) {
+    BindTabs("bottom", {"btn0", "btn1", "btn2", "btn3", "btn4"}, [this](int tab) {
         if (tab != Trial || IsTowerShopOpen()) return Root().SetPage("panel", tab);
         CommonUtility::FlyUIText(GetUnlockTip(Function::TrialLandShop));
         SelectTab("bottom", Root().Page("panel"));

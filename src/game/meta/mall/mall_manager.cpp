@@ -13,9 +13,9 @@ namespace game {
 
 MallManager::MallManager() : SavedFeature(Constant::DBModule::Mall) {}
 
-void MallManager::Complete()
+void MallManager::OnLoaded()
 {
-    for (MallModule* module : m_Modules) module->Complete();
+    for (MallModule* module : m_Modules) module->OnLoaded();
 }
 
 void MallManager::AddUnknown(MallSave& saved) const
@@ -24,9 +24,9 @@ void MallManager::AddUnknown(MallSave& saved) const
     offers.insert(offers.end(), RecommendGift.Unknown.begin(), RecommendGift.Unknown.end());
 }
 
-void MallManager::Listen()
+void MallManager::Subscribe()
 {
-    for (MallModule* module : m_Modules) module->Listen();
+    for (MallModule* module : m_Modules) module->Subscribe();
     DeliverWith(GoodsKind::Diamonds, [this](const DRRechargeLib& row) { DiamondMall.RecoverBuy(row); });
     DeliverWith(GoodsKind::FirstCharge, [this](const DRRechargeLib& row) { FirstGift.RecoverBuy(row); });
     DeliverWith(GoodsKind::Recommended, [this](const DRRechargeLib& row) { RecommendGift.RecoverBuy(row); });

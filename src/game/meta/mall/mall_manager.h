@@ -35,9 +35,9 @@ public:
     AdVideoExchangeGiftModule AdVideoExchangeGift{m_Saved.AdVideoExchangeGiftInfo};
 
 private:
-    void Complete() override;
+    void OnLoaded() override;
     void AddUnknown(MallSave& saved) const override;
-    void Listen() override;
+    void Subscribe() override;
 
     // The modules, in the order in which they are updated.
     const std::vector<MallModule*> m_Modules{&DiamondMall,   &FirstGift, &OnLineGift,     &VideoGift,

@@ -12,7 +12,7 @@ namespace game {
 
 int MallModule::GetCommodityBuyTimes(int goodsId) const
 {
-    const int* count = m_Counts.PurchasedDic.Find(goodsId);
+    const int* count = m_Purchases.PurchasedDic.Find(goodsId);
     return count ? *count : 0;
 }
 
@@ -26,7 +26,7 @@ void MallModule::Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts
         const DBService::Transaction purchase;
         event.GetRewardFormData = RewardUtility::Grant(goods.RewardInfoList, isChest ? texts.Position : texts.Name);
         event.GetRewardFormData.RewardSource = texts.Name;
-        ++m_Counts.PurchasedDic[goods.Id];
+        ++m_Purchases.PurchasedDic[goods.Id];
         SaveData();
         The<ItemManager>().Pay(price, texts.Name);
     }
@@ -49,20 +49,21 @@ void MallModule::Refuse(const VOMallBaseInfo& goods, const std::string& textKey)
 
 // ---- Purchases with real money
 
-void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts, std::function<void(bool isPaid)> answer)
+void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts,
+                 std::function<void(bool isPaid)> onPaymentEnd)
 {
     const auto report = [goods, texts](bool isAttempt, bool hasSucceeded) {
         Fire(PurchaseReport{isAttempt, goods.Id, texts.Position, texts.Kind, texts.Name, goods.Price, hasSucceeded});
     };
     report(true, true);
-    The<SDKComponent>().Pay(std::to_string(goods.Id), [report, answer](Outcome outcome, const std::string&) {
+    The<SDKComponent>().Pay(std::to_string(goods.Id), [report, onPaymentEnd](Outcome outcome, const std::string&) {
         if (outcome == Outcome::NotStarted) return; // no network, or another payment is in progress
         report(false, outcome == Outcome::Done);
-        answer(outcome == Outcome::Done);
+        onPaymentEnd(outcome == Outcome::Done);
     });
 }
 
-void ReportRecovered(int goodsId, const PurchaseTexts& texts)
+void ReportRecoveredOrder(int goodsId, const PurchaseTexts& texts)
 {
     const std::string price = The<SDKComponent>().GetGoodsPrice(goodsId);
     Fire(PurchaseReport{false, goodsId, texts.Position, texts.Kind, texts.Name, price, true});

@@ -22,13 +22,13 @@ public:
     MallModule(const MallModule&) = delete;
     virtual ~MallModule() = default;
 
-    virtual void Complete() {} // called after every load: adds missing entries, removes outdated ones
-    virtual void Listen() {}   // called once, to subscribe with m_Scope
-    virtual void Update() {}   // called once a second, also in battles
+    virtual void OnLoaded() {}  // called after every load: adds missing entries, removes outdated ones
+    virtual void Subscribe() {} // called once, to subscribe with m_Scope
+    virtual void Update() {}    // called once a second, also in battles
     int GetCommodityBuyTimes(int goodsId) const;
 
 protected:
-    explicit MallModule(DBMallBaseInfo& saved) : m_Counts(saved) {}
+    explicit MallModule(DBMallBaseInfo& saved) : m_Purchases(saved) {}
     bool SaveData() const; // saves the whole shop and updates the red dots
 
     // Completes a purchase: takes the price, grants and counts the goods, shows them and fires DBCommodityBuyEvent.
@@ -41,7 +41,7 @@ protected:
     Scope m_Scope;
 
 private:
-    DBMallBaseInfo& m_Counts;
+    DBMallBaseInfo& m_Purchases;
 };
 
 // T is the module's saved record, TT the view of its goods.
@@ -81,11 +81,13 @@ protected:
     virtual void BuyFailure(const TT& goods) {}
 };
 
-// Lets the player pay in the app store and reports the purchase. `answer` is not called if the payment could not
-// start.
-void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts, std::function<void(bool isPaid)> answer);
-inline const PurchaseTexts Recovered{"漏单补偿", "漏单补偿", "漏单补偿"}; // texts for orders that are delivered late
-void ReportRecovered(int goodsId, const PurchaseTexts& texts = Recovered);
+// Lets the player pay in the app store and reports the purchase. `onPaymentEnd` is not called if the payment could
+// not start.
+void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts,
+                 std::function<void(bool isPaid)> onPaymentEnd);
+inline const PurchaseTexts RecoveredOrderTexts{"漏单补偿", "漏单补偿",
+                                               "漏单补偿"}; // texts for orders that are delivered late
+void ReportRecoveredOrder(int goodsId, const PurchaseTexts& texts = RecoveredOrderTexts);
 
 // Goods that cost real money.
 template <class T, class TT>
@@ -104,8 +106,8 @@ public:
         const DBService::Transaction purchase;
         TT goods = this->GetVOCommodityInfo(row);
         this->BuySuccess(goods);
-        ReportRecovered(goods.Id);
-        this->Deliver(goods, Recovered);
+        ReportRecoveredOrder(goods.Id);
+        this->Deliver(goods, RecoveredOrderTexts);
     }
 
 protected:

@@ -44,8 +44,8 @@ std::any MallOpenBoxGiftForm::Sample()
 
 void MallOpenBoxGiftForm::Bind()
 {
-    Click("bg", [this] { BgClick(); });
-    At("mainPanel").Hook("PlayNextAnim", [this] { PlayCardOpen(); });
+    BindClick("bg", [this] { BgClick(); });
+    At("mainPanel").OnMotionCall("PlayNextAnim", [this] { PlayCardOpen(); });
 }
 
 void MallOpenBoxGiftForm::OnOpened()
@@ -122,17 +122,17 @@ void MallOpenBoxGiftForm::ShowCard()
 
 void MallOpenBoxGiftForm::AnimateOwned()
 {
-    const auto write = [this](float held) {
+    const auto write = [this](float owned) {
         At("haveAmount.amount")
-            .SetText(m_Limit > 0 ? Format("{0}/{1}", int(held), m_Limit) : std::to_string(int(held)));
-        if (m_Limit > 0) At("haveAmount.progress").SetAmount(std::min(held / float(m_Limit), 1.f));
+            .SetText(m_Limit > 0 ? Format("{0}/{1}", int(owned), m_Limit) : std::to_string(int(owned)));
+        if (m_Limit > 0) At("haveAmount.progress").SetAmount(std::min(owned / float(m_Limit), 1.f));
     };
     write(float(m_OwnedBefore));
     m_Count.Kill();
     const float seconds = std::clamp(float(m_OwnedAfter - m_OwnedBefore) * 0.15f, 0.15f, 1.f);
-    auto held = std::make_shared<float>(float(m_OwnedBefore));
+    auto owned = std::make_shared<float>(float(m_OwnedBefore));
     m_Count = engine::To(
-                  m_Scope, [held] { return *held; }, [held, write](float now) { write(*held = now); },
+                  m_Scope, [owned] { return *owned; }, [owned, write](float now) { write(*owned = now); },
                   float(m_OwnedAfter), seconds)
                   .RealTime();
 }

@@ -25,8 +25,11 @@ namespace {
 MallManager& Mall() { return The<MallManager>(); }
 
 TimeSpan Until(DateTime moment) { return std::max(moment - The<engine::Calendar>().Now(), TimeSpan()); }
-std::string TimeText(TimeSpan left) { return std::string(engine::Trim(TextUtility::GetRefreshTimeing3(left))); }
-std::string NewGoodsIn()
+std::string TimeText(TimeSpan remaining)
+{
+    return std::string(engine::Trim(TextUtility::GetRefreshTimeing3(remaining)));
+}
+std::string RestockTimeText()
 {
     return engine::Text("text_shop_1_refresh", TimeText(Until(The<engine::Calendar>().NextRefresh())));
 }
@@ -37,18 +40,18 @@ std::string NewGoodsIn()
 
 void ShopPanel::Bind()
 {
-    Click("restock.refreshBtn", UISounds::Buy, [this] {
-        At("restock.refreshBtn").ChangeMeaning(); // it replaces other goods, often for another price
+    BindClick("restock.refreshBtn", UISounds::Buy, [this] {
+        At("restock.refreshBtn").IgnoreDoubleTap(); // it replaces other goods, often for another price
         if (m_Data.ShopType == GoodsKind::BlackMarket)
             Mall().ExchangeModule.RefreshBlackMartketGift(m_Data);
         else
             Mall().ExchangeModule.RefreshShopGift(
-                m_Data, [this] { Afford(ItemIdEnum::Diamond, ExchangeGiftModule::RefreshCost(m_Data)); });
+                m_Data, [this] { RequireItems(ItemIdEnum::Diamond, ExchangeGiftModule::RefreshCost(m_Data)); });
     });
-    Every(1, [this] { At("restock.refreshTime").SetText(NewGoodsIn()); });
+    Every(1, [this] { At("restock.refreshTime").SetText(RestockTimeText()); });
 }
 
-void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isNew)
+void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isRestocked)
 {
     m_Data = panel;
     At("title.title")
@@ -57,9 +60,9 @@ void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isNew)
                                   : Format("text_shop_1_title_panel{0}", panel.PanelType)));
     Root().SetPage("kind", panel.ShopType != GoodsKind::HeroShop);
     CellAnimation entrance;
-    if (isNew) {
+    if (isRestocked) {
         entrance = PopIn();
-        entrance.Only = [](int) { return true; };
+        entrance.IsNewCell = [](int) { return true; };
     }
     FillList<GoodsCell>("list", panel.GiftList, entrance);
     const int cost = ExchangeGiftModule::RefreshCost(panel);
@@ -92,7 +95,7 @@ void RoleShopPanel::OnRefreshBtnEvent(GoodsKind shopType, int panelType)
     if (shopType != GoodsKind::BlackMarket) return;
     m_AllData = Mall().ExchangeModule.GetRoleShopRoleVOData();
     for (size_t i = 0; i < m_AllData.size(); ++i) // a restock replaces the goods of all black market panels
-        As<ShopPanel>(At("panels").Cell(int(i))).Show(m_AllData[i], m_AllData[i].PanelType == panelType);
+        ViewOf<ShopPanel>(At("panels").Cell(int(i))).Show(m_AllData[i], m_AllData[i].PanelType == panelType);
 }
 
 // ---- Tower's shop
@@ -108,14 +111,14 @@ void TrialLandShopPanel::RefreshGift(GoodsKind kind)
 void TrialLandShopPanel::OnRefreshBtnEvent(GoodsKind shopType)
 {
     if (shopType == GoodsKind::TrialShop)
-        As<ShopPanel>(At("panels").Cell(0)).Show(Mall().ExchangeModule.GetTrialLandShopVOData(), true);
+        ViewOf<ShopPanel>(At("panels").Cell(0)).Show(Mall().ExchangeModule.GetTrialLandShopVOData(), true);
 }
 
 // ---- Goods for watching adverts
 
 void VideoGiftPanel::Bind()
 {
-    Click("gems.freeBtn", [this] {
+    BindClick("gems.freeBtn", [this] {
         PlayUISound(m_Gems.IsReady() ? UISounds::Buy : UISounds::Refused);
         Mall().VideoGift.PlayVideo(m_Gems, "广告宝石");
     });
@@ -137,7 +140,7 @@ void VideoGiftPanel::Refresh()
     ShowAdvertState(At("gems.freeBtn"), m_Gems.IsReady());
     // The first cell is the gift for playing time.
     At("list").SetCells(int(all.size()) + 1, [&](int i, Widget& cell) {
-        auto& goods = As<GoodsCell>(cell);
+        auto& goods = ViewOf<GoodsCell>(cell);
         i == 0 ? goods.Show(Mall().OnLineGift.GetVOOnLineInfo()) : goods.Show(all[size_t(i) - 1]);
     });
     RefreshTime();
@@ -145,7 +148,7 @@ void VideoGiftPanel::Refresh()
 
 void VideoGiftPanel::RefreshTime()
 {
-    At("gems.refreshTime").SetText(NewGoodsIn());
+    At("gems.refreshTime").SetText(RestockTimeText());
     At("gems.freeBtn.time")
         .SetText(TextUtility::GetTimeString(Until(m_Gems.CDTiem), TextUtility::SpanFormat::MinutesSeconds));
 }
@@ -185,9 +188,9 @@ void DiamondMallPanel::RefreshGift(GoodsKind kind)
 void BoxGiftPanel::Bind()
 {
     const auto buy = [this](int chest, void (BoxGiftModule::*open)(const VOBoxGiftData&)) {
-        Click(Format("box_{0}.buyBtn", chest), UISounds::Buy, [this, chest, open] {
+        BindClick(Format("box_{0}.buyBtn", chest), UISounds::Buy, [this, chest, open] {
             const VOBoxGiftData data = m_Chests.at(size_t(chest));
-            if (Afford(ItemIdEnum(data.MoneyId), Mall().Chests.PriceOf(data))) (Mall().Chests.*open)(data);
+            if (RequireItems(ItemIdEnum(data.MoneyId), Mall().Chests.PriceOf(data))) (Mall().Chests.*open)(data);
         });
     };
     buy(0, &BoxGiftModule::BuyBox0);
@@ -216,14 +219,15 @@ void BoxGiftPanel::RefreshTime()
     if (m_Chests.size() < 3) return;
     Widget &first = At("box_0"), &third = At("box_2");
     const TimeSpan wait = Until(Mall().Chests.Box0RefreshTime()), untilFree = Until(Mall().Chests.Box2RefreshTime());
-    const bool isLeft = m_Chests[0].Surplus > 0, isReady = isLeft && wait <= TimeSpan();
+    const bool isAvailable = m_Chests[0].Surplus > 0, isReady = isAvailable && wait <= TimeSpan();
     enum { ForGems, Free, Waiting };
     first.SetPage("Free", isReady ? Free : Waiting);
     ShowAdvertState(first.At("buyBtn"), isReady);
     first.At("buyBtn.time")
-        .SetText(isLeft ? TextUtility::GetTimeString(wait, TextUtility::SpanFormat::MinutesSeconds)
-                        : engine::Text("text_shop_ads_btn_soldout"));
-    first.At("tip").SetText(isLeft ? engine::Text("text_shop_1_frequency", m_Chests[0].Surplus) : NewGoodsIn());
+        .SetText(isAvailable ? TextUtility::GetTimeString(wait, TextUtility::SpanFormat::MinutesSeconds)
+                             : engine::Text("text_shop_ads_btn_soldout"));
+    first.At("tip").SetText(isAvailable ? engine::Text("text_shop_1_frequency", m_Chests[0].Surplus)
+                                        : RestockTimeText());
     third.SetPage("Free", Mall().Chests.PriceOf(m_Chests[2]) == 0 ? Free : ForGems);
     third.At("tip").SetText(untilFree <= TimeSpan() ? ""
                                                     : engine::Text("text_shop_1_Openforfree", TimeText(untilFree)));

@@ -16,7 +16,8 @@ class ShopPanel : public View {
 public:
     using View::View;
     void Show(const VOExchangePanelInfo& panel) { Show(panel, false); }
-    void Show(const VOExchangePanelInfo& panel, bool isNew); // `isNew`: shows the goods one after the other
+    // `isRestocked`: shows the goods one after the other
+    void Show(const VOExchangePanelInfo& panel, bool isRestocked);
 
 private:
     void Bind() override;

@@ -38,7 +38,7 @@ void VOMallBaseInfo::InitCounts(const DRRechargeLib& row, const DBMallBaseInfo& 
 void VOMallBaseInfo::Init(const DRRechargeLib& row, const DBMallBaseInfo& saved)
 {
     InitCounts(row, saved);
-    RewardInfoList = RewardUtility::Cells(row, row.RechargeItem);
+    RewardInfoList = RewardUtility::ParseRewardCells(row, row.RechargeItem);
     std::stable_sort(RewardInfoList.begin(), RewardInfoList.end(),
                      [](const VOUIItemInfo& a, const VOUIItemInfo& b) { return a.Quality > b.Quality; });
 }
@@ -125,7 +125,7 @@ void VOExchangeGiftData::Init(const DRRechargeLib& row, const DBMallBaseInfo& sa
     VOMallBaseInfo::Init(row, saved);
     if (row.RechargeTimes < 1) Surplus = Endless;
     InitPrice(row, ratio);
-    RewardInfoList = RewardUtility::Cells(row, {row.RechargeItem.at(0)});
+    RewardInfoList = RewardUtility::ParseRewardCells(row, {row.RechargeItem.at(0)});
 }
 
 void VOExchangeGiftData::Init(const DRRechargeLib& row, const DBMallBaseInfo& saved,
@@ -147,8 +147,8 @@ VOBattlePassInfo::VOBattlePassInfo(std::string price, const std::vector<const DR
         const VOStageInfo stage = The<ChapterManager>().GetVOStageInfo(row->BattlePassCondition);
         Reward.push_back({row->Id, VOBattlePassRewardInfo::State(state ? *state : 0), stage.StageName,
                           stage.StageTitle, stage.StageDifficulty == StageDifficulty::Hard,
-                          RewardUtility::Cells(*row, row->BattlePassNormalReward),
-                          RewardUtility::Cells(*row, row->BattlePassSpecialReward)});
+                          RewardUtility::ParseRewardCells(*row, row->BattlePassNormalReward),
+                          RewardUtility::ParseRewardCells(*row, row->BattlePassSpecialReward)});
     }
 }
 

@@ -33,17 +33,17 @@ public:
 void RecommendGiftForm::Bind()
 {
     const auto turn = [this](int by) { At("giftList").ScrollTo(Page() + by, true, true); };
-    CloseBy("closeBtn", UISounds::Close);
-    Click("left", UISounds::TurnPage, [turn] { turn(-1); });
-    Click("right", UISounds::TurnPage, [turn] { turn(1); });
+    BindCloseButton("closeBtn", UISounds::Close);
+    BindClick("left", UISounds::TurnPage, [turn] { turn(-1); });
+    BindClick("right", UISounds::TurnPage, [turn] { turn(1); });
     At("giftList").OnScroll([this] { ShowPage(); });
     Every(1, [this] {
         for (size_t i = 0; i < m_Packs.size(); ++i) {
-            const TimeSpan left = m_Packs[i].EndTime - The<engine::Calendar>().Now();
+            const TimeSpan remaining = m_Packs[i].EndTime - The<engine::Calendar>().Now();
             At("giftList")
                 .Cell(int(i))
                 .At("window.timeText")
-                .SetText(engine::Text("text_shop_1_countdown", TextUtility::GetRefreshTimeing(left)));
+                .SetText(engine::Text("text_shop_1_countdown", TextUtility::GetRefreshTimeing(remaining)));
         }
     });
     OnSuccess<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
@@ -86,9 +86,9 @@ void RecommendGiftForm::Show(Widget& page, const VORecommendGiftData& pack)
     window.At("worth").SetVisible(pack.Ratio > 0);
     window.At("worth.discount").SetText(Format("{0}%", pack.Ratio * 100));
     // The pack may already be sold out through another offer, while this offer's free gift is still left.
-    const bool isLeft = pack.Surplus > 0;
-    window.At("buy.title").SetText(isLeft ? pack.Price : engine::Text("text_shop_ads_btn_soldout"));
-    window.At("buy").SetEnabled(isLeft);
+    const bool isAvailable = pack.Surplus > 0;
+    window.At("buy.title").SetText(isAvailable ? pack.Price : engine::Text("text_shop_ads_btn_soldout"));
+    window.At("buy").SetEnabled(isAvailable);
     window.At("buy").OnClick([pack] {
         PlayUISound(UISounds::Buy);
         The<MallManager>().RecommendGift.BuyCommodity(pack, RecommendGiftModule::TextsOf(pack));
@@ -98,16 +98,16 @@ void RecommendGiftForm::Show(Widget& page, const VORecommendGiftData& pack)
         PlayUISound(UISounds::Buy);
         The<MallManager>().RecommendGift.ReceiveFreeGift(pack);
     });
-    As<PackRewards>(window).Show(pack);
+    ViewOf<PackRewards>(window).Show(pack);
 }
 
 // ---- Packs that remove adverts
 
 void PermanentAdFreeForm::Bind()
 {
-    CloseBy("closeBtn", UISounds::CloseOffer);
-    Click("buyBtn", UISounds::Buy, [this] {
-        const auto& offer = The<PermanentManager>().Offer();
+    BindCloseButton("closeBtn", UISounds::CloseOffer);
+    BindClick("buyBtn", UISounds::Buy, [this] {
+        const auto& offer = The<PermanentManager>().Packs();
         if (m_Chosen < int(offer.size())) The<PermanentManager>().BuyPermanentAdFreeGift(offer[size_t(m_Chosen)].Id);
     });
     OnSuccess<DBPermanentAdFreeGiftEvent>([this](const auto&) { Close(); });
@@ -121,14 +121,14 @@ std::any PermanentAdFreeForm::Sample()
 
 void PermanentAdFreeForm::OnOpened()
 {
-    const size_t packs = The<PermanentManager>().Offer().size();
+    const size_t packs = The<PermanentManager>().Packs().size();
     m_Chosen = int(packs) - 1; // the more expensive pack
     Root().SetPage("ShowCtrl", packs == 1);
 }
 
 void PermanentAdFreeForm::Refresh()
 {
-    const auto& offer = The<PermanentManager>().Offer();
+    const auto& offer = The<PermanentManager>().Packs();
     if (m_Chosen < 0 || m_Chosen >= int(offer.size())) return;
     FillList("TabList", offer, [this](Widget& cell, const VOPermanentAdFreeGiftInfo& pack, int tab) {
         cell.At("title").SetText(engine::Text(Format("text_ADS_{0}_2", pack.Id)));

@@ -26,7 +26,7 @@ BattlePassManager& Passes() { return The<BattlePassManager>(); }
 struct Tab {
     const char* Button;
     PassType Type;
-    Function Needs;
+    Function RequiredFunction;
     int RedDot;
 };
 constexpr Tab PassTabs[] = {
@@ -54,22 +54,22 @@ public:
     using View::View;
     Handler OnTake;
 
-    // `isReached`: the progress line before this step is filled; `isBeyond`: also the line after it.
-    void Show(const VOBattlePassRewardInfo& step, bool isBought, bool isReached, bool isBeyond)
+    // `isReached`: the progress line before this step is filled; `isNextReached`: also the line after it.
+    void Show(const VOBattlePassRewardInfo& step, bool isBought, bool isReached, bool isNextReached)
     {
-        const bool isMore = step.Statu == NormalTaken && isBought;
-        enum { Ahead, Ready, NeedsPass, Done };
+        const bool hasPaidReward = step.Statu == NormalTaken && isBought;
+        enum { NotReached, Ready, NeedsPass, Done };
         enum { NothingTaken, FreeTaken, BothTaken };
-        Root().SetPage("state", step.Statu == Open || isMore ? Ready
-                                : step.Statu == Locked       ? Ahead
-                                : isBought                   ? Done
-                                                             : NeedsPass);
+        Root().SetPage("state", step.Statu == Open || hasPaidReward ? Ready
+                                : step.Statu == Locked              ? NotReached
+                                : isBought                          ? Done
+                                                                    : NeedsPass);
         Root().SetPage("taken", step.Statu == AllTaken      ? BothTaken
                                 : step.Statu == NormalTaken ? FreeTaken
                                                             : NothingTaken);
         Root().SetPage("vip", isBought);
         Root().SetPage("hard", step.IsHard);
-        Root().SetPage("way", isReached + isBeyond);
+        Root().SetPage("way", isReached + isNextReached);
         At("stage").SetText(step.Stage);
         At("number").SetText(step.StageTitle);
         FillList<PropItem>("normal", step.NormalReward);
@@ -84,8 +84,8 @@ public:
 private:
     void Bind() override
     {
-        Click("collectBtn", [this] {
-            At("collectBtn").ChangeMeaning(); // after the free reward, it offers the pass
+        BindClick("collectBtn", [this] {
+            At("collectBtn").IgnoreDoubleTap(); // after the free reward, it offers the pass
             OnTake();
         });
     }
@@ -97,9 +97,9 @@ private:
 
 void PassFormBase::Bind()
 {
-    CloseBy("closeBtn", m_Sounds.Close);
-    Click("buyBtn", m_Sounds.Buy, [this] { OnBuyClick(); });
-    Click("freeGift", m_Sounds.Gift, [this] { Passes().CollectFreeGift(m_Type); });
+    BindCloseButton("closeBtn", m_Sounds.Close);
+    BindClick("buyBtn", m_Sounds.Buy, [this] { OnBuyClick(); });
+    BindClick("freeGift", m_Sounds.Gift, [this] { Passes().CollectFreeGift(m_Type); });
     OnSuccess<DBBattlePassCollectRewardEvent>([this](const auto& event) { OnRewardTaken(event); });
     OnSuccess<DBBattlePassBuyEvent>([this](const auto&) {
         Invalidate();
@@ -122,17 +122,17 @@ void PassFormBase::Refresh()
         std::find_if(steps.rbegin(), steps.rend(), [](const auto& step) { return step.Statu != Locked; });
     const auto reached = steps.rend() - last; // number of unlocked steps; the progress line ends there
     FillList("rewardList", steps, [&](Widget& cell, const VOBattlePassRewardInfo& step, int index) {
-        auto& shown = As<PassStep>(cell);
+        auto& shown = ViewOf<PassStep>(cell);
         shown.OnTake = [this, step] { Take(step); };
         shown.Show(step, pass->BuyVip, index < reached, index + 1 < reached);
         enum { Between, First, Last };
         cell.SetPage("end", index == 0 ? First : index + 1 == int(steps.size()) ? Last : Between);
     });
     if (!std::exchange(m_ScrollToReward, false)) return;
-    const auto waits = std::find_if(steps.begin(), steps.end(), [&](const VOBattlePassRewardInfo& step) {
+    const auto ready = std::find_if(steps.begin(), steps.end(), [&](const VOBattlePassRewardInfo& step) {
         return step.Statu == Open || (step.Statu == NormalTaken && pass->BuyVip);
     });
-    const auto next = waits == steps.end() ? reached : waits - steps.begin();
+    const auto next = ready == steps.end() ? reached : ready - steps.begin();
     // Scrolls to the step before `next`, so that both steps are visible.
     At("rewardList").ScrollTo(std::clamp(int(next) - 1, 0, int(steps.size()) - 1), true);
 }
@@ -154,25 +154,25 @@ void BattlePassForm::Bind()
     m_Sounds = {.Close = 130007, .Buy = 130002, .Gift = 130001, .Take = 130004};
     PassFormBase::Bind();
     for (const Tab& tab : PassTabs) {
-        Click(Format("tabs.{0}", tab.Button), UISounds::Skill, [this, type = tab.Type] {
+        BindClick(Format("tabs.{0}", tab.Button), UISounds::Skill, [this, type = tab.Type] {
             m_Type = type;
             m_ScrollToReward = true;
             Invalidate();
         });
         BindRedDot(tab.RedDot, Format("tabs.{0}.redTag.effect", tab.Button));
     }
-    Click("popup.bg", ClosePassOfferSound, [this] { Root().SetPage("popup", 0); });
-    Click("popup.window.buyBtn", BuyPassSound, [this] { Passes().BuyBattlePass(m_Type); });
+    BindClick("popup.bg", ClosePassOfferSound, [this] { Root().SetPage("popup", 0); });
+    BindClick("popup.window.buyBtn", BuyPassSound, [this] { Passes().BuyBattlePass(m_Type); });
 }
 
 void BattlePassForm::OnOpened()
 {
     PassFormBase::OnOpened();
-    const int* wanted = Data<int>();
-    m_Type = PassType(wanted ? *wanted : 0);
+    const int* requestedPass = Data<int>();
+    m_Type = PassType(requestedPass ? *requestedPass : 0);
     int open = 0;
     for (const Tab& tab : PassTabs) { // without a requested pass, open the first unlocked one
-        const bool isOpen = The<FunctionUnlockManager>().IsUnlocked(tab.Needs);
+        const bool isOpen = The<FunctionUnlockManager>().IsUnlocked(tab.RequiredFunction);
         open += isOpen;
         At("tabs").At(tab.Button).SetVisible(isOpen);
         if (int(m_Type) == 0 && isOpen) m_Type = tab.Type;
@@ -213,7 +213,7 @@ void BattlePassForm::OnRewardTaken(const DBBattlePassCollectRewardEvent& event)
 {
     const auto pass = Passes().GetVOBattlePassInfo(m_Type);
     for (size_t i = 0; pass && i < pass->Reward.size(); ++i) {
-        if (pass->Reward[i].Id == event.BattleId) As<PassStep>(At("rewardList").Cell(int(i))).Fly(event);
+        if (pass->Reward[i].Id == event.BattleId) ViewOf<PassStep>(At("rewardList").Cell(int(i))).Fly(event);
     }
     After(0.1f, [this] { Invalidate(); });
 }

@@ -7,7 +7,7 @@
 #include "game/core/db_modules.h"
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/red_dots.h"
 #include "game/core/red_tags.h"
 #include "game/data/rows/goods.h"
@@ -35,14 +35,14 @@ const std::map<int, int> AdToVipDics{{SmallPack, Grade2},
 
 PermanentManager::PermanentManager() : SavedFeature(Constant::DBModule::PermanentAdFreeGift) {}
 
-void PermanentManager::Complete()
+void PermanentManager::OnLoaded()
 {
     CopyVipFlags(); // needed if the game exited before it processed a VIP upgrade
     DBPermanentAdFreeGiftInfo& record = m_Saved.PermanentAdFreeGiftInfo;
     for (DateTime* free : {&record.FreeGiftReceive, &record.FreeGiftReceive1}) KeepWithin(*free, TimeSpan::Days(1));
 }
 
-void PermanentManager::Listen()
+void PermanentManager::Subscribe()
 {
     m_Scope.On<DBVipUpgradeEvent>([this] {
         if (CopyVipFlags()) Save();
@@ -52,7 +52,7 @@ void PermanentManager::Listen()
     // Never shows this red dot: the page has no button for the free gifts, so the player could not clear the dot.
     The<RedTags>().Check(RedDots::AdFreePackFreeGift, [] { return false; });
     The<MallManager>().DeliverWith(GoodsKind::AdFree, [this](const DRRechargeLib& row) {
-        ReportRecovered(row.Id);
+        ReportRecoveredOrder(row.Id);
         Deliver(row);
     });
 }
@@ -96,11 +96,11 @@ void PermanentManager::UpdatePermanentInfo(int difficulty)
     } else if (difficulty == StageDifficulty::Normal && grade <= 1 && !Record().IsBuyGift) {
         packs = {SmallPack, LargePack};
     }
-    m_Offer.clear();
+    m_Packs.clear();
     for (const int pack : packs) {
         const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(pack);
         if (!row) continue;
-        VOPermanentAdFreeGiftInfo& offered = m_Offer.emplace_back();
+        VOPermanentAdFreeGiftInfo& offered = m_Packs.emplace_back();
         offered.Init(*row, {});
         offered.VipId = AdToVipDics.at(pack);
     }
@@ -110,15 +110,15 @@ void PermanentManager::OpenUiPermanentAdForm(int difficulty)
 {
     if (!The<SDKComponent>().GetInpSwitch() || OwnsNoAds(difficulty)) return;
     UpdatePermanentInfo(difficulty);
-    if (!m_Offer.empty()) The<engine::Forms>().Open(UIFormId::PermanentAdFreeForm);
+    if (!m_Packs.empty()) The<engine::Forms>().Open(UIFormId::PermanentAdFreeForm);
 }
 
 void PermanentManager::BuyPermanentAdFreeGift(int permanentId)
 {
-    if (m_Offer.size() > 1 && Record().IsBuyGift) return;
-    const auto pack = std::find_if(m_Offer.begin(), m_Offer.end(),
+    if (m_Packs.size() > 1 && Record().IsBuyGift) return;
+    const auto pack = std::find_if(m_Packs.begin(), m_Packs.end(),
                                    [permanentId](const auto& item) { return item.Id == permanentId; });
-    if (pack == m_Offer.end()) return;
+    if (pack == m_Packs.end()) return;
     PayForGoods(*pack, {"免广告礼包", "免广告礼包", Format("免广告礼包:{0}", permanentId)},
                 [this, permanentId](bool isPaid) {
                     if (isPaid) Deliver(GetDRRechargeLib(permanentId));

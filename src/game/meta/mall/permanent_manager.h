@@ -22,7 +22,7 @@ public:
     void OpenUiPermanentAdForm(int difficulty); // opens the page if a pack is available
     void UpdatePermanentInfo(int difficulty);   // chooses the packs to offer for this difficulty
     // Packs chosen by the last UpdatePermanentInfo, in tab order.
-    const std::vector<VOPermanentAdFreeGiftInfo>& Offer() const { return m_Offer; }
+    const std::vector<VOPermanentAdFreeGiftInfo>& Packs() const { return m_Packs; }
     void BuyPermanentAdFreeGift(int permanentId);
 
     bool GetIsBuyGift() const { return Record().IsBuyGift; }
@@ -32,13 +32,13 @@ public:
     void CollectFreeGift(int offer); // `offer` is 0 or 1; each has one gift a day
 
 private:
-    void Complete() override;
-    void Listen() override;
+    void OnLoaded() override;
+    void Subscribe() override;
     const DBPermanentAdFreeGiftInfo& Record() const { return m_Saved.PermanentAdFreeGiftInfo; }
     bool CopyVipFlags(); // copies the VIP grade's advert privileges to the save; true: a privilege changed
     void Deliver(const DRRechargeLib& row);
 
-    std::vector<VOPermanentAdFreeGiftInfo> m_Offer;
+    std::vector<VOPermanentAdFreeGiftInfo> m_Packs;
 };
 
 }

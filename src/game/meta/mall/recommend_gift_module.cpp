@@ -17,7 +17,7 @@ namespace game {
 
 using engine::Calendar;
 
-void RecommendGiftModule::Complete()
+void RecommendGiftModule::OnLoaded()
 {
     Unknown = RemoveUnknown<DRRechargeLib>("recommended offer", DBData.AllOpenGift, &DBRecommendGiftItemInfo::GiftId);
     for (DBRecommendGiftItemInfo& open : DBData.AllOpenGift) {
@@ -29,7 +29,7 @@ void RecommendGiftModule::Complete()
     }
 }
 
-void RecommendGiftModule::Listen()
+void RecommendGiftModule::Subscribe()
 {
     m_Scope.On<DBRoleLevelUpEvent>([this](const DBRoleLevelUpEvent& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS)
@@ -96,27 +96,28 @@ TimeSpan RecommendGiftModule::GetFirstTime() const
 
 namespace {
 // The name under which an offer appears in the reports.
-struct Named {
+struct ReportNames {
     bool IsOfHero;
     int Id; // id of the pack; 0: all packs without an entry of their own
     const char* Text;
     const char* Gift = Text; // name in the reports for the offer's free gift
 };
-constexpr Named Names[] = {
+constexpr ReportNames AllReportNames[] = {
     {true, 30001, "卡尔专属礼包"},   {true, 30002, "泰隆专属礼包"},
     {true, 30003, "杰西卡专属礼包"}, {true, 0, "角色专属(成长)礼包", "角色专属(成长/升级)礼包"},
     {false, 10001, "英雄升星礼包"},  {false, 20001, "英雄强化礼包"},
     {false, 20002, "英雄强化礼包2"}, {false, 0, "关卡成功/失败推荐礼包", "推荐礼包"}};
-const Named& NameOf(bool isOfHero, int id)
+const ReportNames& FindReportNames(bool isOfHero, int id)
 {
-    return *std::find_if(std::begin(Names), std::end(Names),
-                         [=](const Named& one) { return one.IsOfHero == isOfHero && (one.Id == 0 || one.Id == id); });
+    return *std::find_if(std::begin(AllReportNames), std::end(AllReportNames), [=](const ReportNames& one) {
+        return one.IsOfHero == isOfHero && (one.Id == 0 || one.Id == id);
+    });
 }
 }
 
 PurchaseTexts RecommendGiftModule::TextsOf(const VORecommendGiftData& data)
 {
-    return {"主界面", "活动", NameOf(data.GiftType == HeroGrew, data.Id).Text};
+    return {"主界面", "活动", FindReportNames(data.GiftType == HeroGrew, data.Id).Text};
 }
 
 namespace {
@@ -136,9 +137,9 @@ void RecommendGiftModule::ReceiveFreeGift(const VORecommendGiftData& data)
     const auto open = FindOffer(DBData.AllOpenGift, data);
     if (open == DBData.AllOpenGift.end() || !open->CollectClickGift) return;
     const auto gift = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Bill, Bills));
-    const DBService::Transaction taking;
-    auto popup =
-        RewardUtility::Grant({gift}, NameOf(data.GiftType == HeroGrew, data.Id).Gift + std::string("每日礼"));
+    const DBService::Transaction transaction;
+    auto popup = RewardUtility::Grant({gift}, FindReportNames(data.GiftType == HeroGrew, data.Id).Gift +
+                                                  std::string("每日礼"));
     open->CollectClickGift = false;
     if (data.Surplus < 1) DBData.AllOpenGift.erase(open); // sold out, and no free gift left: remove the offer
     SaveData();

@@ -20,8 +20,8 @@ public:
     void ReceiveFreeGift(const VORecommendGiftData& data);
     static PurchaseTexts TextsOf(const VORecommendGiftData& data); // texts for the purchase reports
 
-    void Complete() override;
-    void Listen() override;
+    void OnLoaded() override;
+    void Subscribe() override;
     void Update() override;
 
 protected:

@@ -7,7 +7,7 @@
 #include "game/core/enums/heroes.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/mall_manager.h"
@@ -23,7 +23,7 @@ constexpr UISoundId OfferSound = 40200;
 struct RoleGiftForm::Offer {
     UIFormId Form;
     const char* Film;
-    int RoleId, Goods;
+    int RoleId, GoodsId;
     PurchaseTexts Texts;
     std::string Click; // button name for the click report
 };
@@ -60,7 +60,7 @@ void RoleGiftForm::Register(engine::Forms& forms)
     for (const Offer& offer : Offers) forms.Add<RoleGiftForm>(FormName(offer.Form));
 }
 
-const RoleGiftForm::Offer& RoleGiftForm::Row() const
+const RoleGiftForm::Offer& RoleGiftForm::CurrentOffer() const
 {
     for (const Offer& offer : Offers) {
         if (int(offer.Form) == Id()) return offer;
@@ -70,8 +70,8 @@ const RoleGiftForm::Offer& RoleGiftForm::Row() const
 
 void RoleGiftForm::Bind()
 {
-    CloseBy("closeBtn", UISounds::CloseOffer);
-    Click("roleInfo.recharge", UISounds::Buy, [this] { BuyGift(); });
+    BindCloseButton("closeBtn", UISounds::CloseOffer);
+    BindClick("roleInfo.recharge", UISounds::Buy, [this] { BuyGift(); });
     OnSuccess<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
         if (event.CommodityInfo.Id == m_Pack.Id) Close();
     });
@@ -82,11 +82,11 @@ void RoleGiftForm::OnOpened() { PlayUISound(OfferSound); }
 
 void RoleGiftForm::Refresh()
 {
-    const Offer& offer = Row();
+    const Offer& offer = CurrentOffer();
     auto& mall = The<MallManager>();
     Widget& info = At("roleInfo");
-    if (offer.Goods == AdVideoExchangeGiftModule::DaricGift) {
-        const auto gift = mall.AdVideoExchangeGift.GetVOCommodityInfo(offer.Goods);
+    if (offer.GoodsId == AdVideoExchangeGiftModule::DaricGift) {
+        const auto gift = mall.AdVideoExchangeGift.GetVOCommodityInfo(offer.GoodsId);
         m_Pack = gift;
         info.At("recharge.title")
             .SetText(Format("{0}[size=30]/{1}[/size]", std::min(gift.CurrentPlayNum, gift.TotalPlayNum),
@@ -97,12 +97,12 @@ void RoleGiftForm::Refresh()
         info.At("Tips").SetText(
             engine::Text("text_Daric_hint1", std::max(gift.TotalPlayNum - gift.CurrentPlayNum, 0)));
     } else {
-        const auto gift = mall.FirstGift.GetVOCommodityInfo(offer.Goods);
+        const auto gift = mall.FirstGift.GetVOCommodityInfo(offer.GoodsId);
         m_Pack = gift;
         info.At("recharge.title").SetText(gift.Price);
         info.SetPage("film", 0);
         info.At("discount")
-            .SetText(Format("{0}%", offer.Goods == FirstImpulseModule::Newcomer ? gift.Ratio * 100 : gift.Ratio));
+            .SetText(Format("{0}%", offer.GoodsId == FirstImpulseModule::Newcomer ? gift.Ratio * 100 : gift.Ratio));
         info.At("Tips").SetText("");
     }
     const VONewRoleInfo hero(offer.RoleId);
@@ -110,29 +110,29 @@ void RoleGiftForm::Refresh()
     info.At("name").SetText(hero.RoleName);
     info.At("roleType").SetText(hero.LocationCareer);
     info.At("star").SetPage("star", hero.RoleMinStar);
-    const bool isKnown = offer.Goods != AdVideoExchangeGiftModule::DaricGift && IsRoleUnLock(offer.RoleId);
-    const VOItemInfo instead = RewardUtility::FragmentsFor(offer.RoleId);
+    const bool isOwned = offer.GoodsId != AdVideoExchangeGiftModule::DaricGift && IsRoleUnLock(offer.RoleId);
+    const VOItemInfo replacement = RewardUtility::FragmentsFor(offer.RoleId);
     info.At("roleContent")
-        .SetText(isKnown ? engine::Text("text_giftbag_known", hero.RoleName, instead.Name, instead.Num)
-                         : engine::Text(Format("text_giftbag_introduce_{0}", offer.Goods)));
+        .SetText(isOwned ? engine::Text("text_giftbag_known", hero.RoleName, replacement.Name, replacement.Num)
+                         : engine::Text(Format("text_giftbag_introduce_{0}", offer.GoodsId)));
     FillList<PropItem>("roleInfo.rewardList",
-                       isKnown ? RewardUtility::ReplaceOwnedHeroes(m_Pack.RewardInfoList) : m_Pack.RewardInfoList);
+                       isOwned ? RewardUtility::ReplaceOwnedHeroes(m_Pack.RewardInfoList) : m_Pack.RewardInfoList);
 }
 
 void RoleGiftForm::BuyGift()
 {
-    const Offer& offer = Row();
+    const Offer& offer = CurrentOffer();
     auto& mall = The<MallManager>();
-    if (offer.Goods == AdVideoExchangeGiftModule::DaricGift)
-        return mall.AdVideoExchangeGift.PlayVideo(mall.AdVideoExchangeGift.GetVOCommodityInfo(offer.Goods));
+    if (offer.GoodsId == AdVideoExchangeGiftModule::DaricGift)
+        return mall.AdVideoExchangeGift.PlayVideo(mall.AdVideoExchangeGift.GetVOCommodityInfo(offer.GoodsId));
     Fire(ClickReport{79, offer.Click, 1});
-    mall.FirstGift.BuyCommodity(mall.FirstGift.GetVOCommodityInfo(offer.Goods), offer.Texts);
+    mall.FirstGift.BuyCommodity(mall.FirstGift.GetVOCommodityInfo(offer.GoodsId), offer.Texts);
 }
 
 // Closing the first offer completes its guide step, even if the player bought nothing.
 void RoleGiftForm::OnClosed()
 {
-    if (Row().Form == UIFormId::FirstImpulseForm) Fire(CompleteGuide{NewGuideId::FIRST_CHARGE_CLOSE});
+    if (CurrentOffer().Form == UIFormId::FirstImpulseForm) Fire(CompleteGuide{NewGuideId::FIRST_CHARGE_CLOSE});
 }
 
 }

@@ -16,7 +16,7 @@ public:
 private:
     struct Offer;
     static const Offer Offers[5];
-    const Offer& Row() const;
+    const Offer& CurrentOffer() const;
 
     void Bind() override;
     void OnOpened() override;

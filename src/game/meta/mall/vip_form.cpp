@@ -25,15 +25,15 @@ VipManager& Vip() { return The<VipManager>(); }
 
 void VipForm::Bind()
 {
-    CloseBy("BtnReturn", UISounds::CloseOffer);
-    Click("ReChargeBtn", UISounds::Skill, [this] { GoTo(Jump::GemShop, {UIFormId::VipForm}); });
-    Click("Board.buyBtn", BuyGradeSound, [this] {
+    BindCloseButton("BtnReturn", UISounds::CloseOffer);
+    BindClick("ReChargeBtn", UISounds::Skill, [this] { GoTo(Jump::GemShop, {UIFormId::VipForm}); });
+    BindClick("Board.buyBtn", BuyGradeSound, [this] {
         if (m_VoInfo.GradeStatus == VOVipInfo::Later)
             CommonUtility::FlyUIText(engine::Text("text_vip_unlock", m_VoInfo.Grade));
         else
             Vip().BuyCommodity(m_ShownId);
     });
-    Click("Board.dailyBtn", GradeGiftSound, [this] { Vip().CollectDaliyGift(m_ShownId); });
+    BindClick("Board.dailyBtn", GradeGiftSound, [this] { Vip().CollectDaliyGift(m_ShownId); });
     RefreshOn<DBVipReceiveEvent>();
 }
 
@@ -86,26 +86,26 @@ void VipForm::Refresh()
 void VipForm::ShowProgress()
 {
     const DRVip* next = GetDrVipById(Vip().GetPlayerCurrentVipId() + 1);
-    const int wanted = next ? next->Levelupexperience : 0;
+    const int requiredExp = next ? next->Levelupexperience : 0;
     At("MyVipLv").SetText(Format("VIP {0}", m_VoInfo.PlayerGrade));
-    At("ProgressBar.bar").SetAmount(next ? float(m_VoInfo.PlayerExp) / float(std::max(wanted, 1)) : 1);
-    At("ProgressBar.text").SetText(Format("{0}/{1}", m_VoInfo.PlayerExp, wanted));
+    At("ProgressBar.bar").SetAmount(next ? float(m_VoInfo.PlayerExp) / float(std::max(requiredExp, 1)) : 1);
+    At("ProgressBar.text").SetText(Format("{0}/{1}", m_VoInfo.PlayerExp, requiredExp));
     At("ProgressBar.text").SetVisible(next != nullptr); // hidden at the highest grade
     At("Tip").SetText(next ? Format("{0} [color=#ffde72]{1}[/color] {2} [color=#ffde72]VIP {3}[/color]",
-                                    engine::Text("text_vip_upgrade1"), wanted - m_VoInfo.PlayerExp,
+                                    engine::Text("text_vip_upgrade1"), requiredExp - m_VoInfo.PlayerExp,
                                     engine::Text("text_vip_upgrade2"), m_VoInfo.PlayerGrade + 1)
                            : engine::Text("text_vip_upperlimit"));
 }
 
 void VipForm::ShowPack()
 {
-    const bool isThere = m_VoInfo.CanBuyPrevilegeGift, isFree = m_VoInfo.Price == 0;
+    const bool isAvailable = m_VoInfo.CanBuyPrevilegeGift, isFree = m_VoInfo.Price == 0;
     Widget& button = At("Board.buyBtn");
     enum { ForGems, Free, SoldOut };
-    button.SetPage("Statu", !isThere ? SoldOut : isFree ? Free : ForGems);
+    button.SetPage("Statu", !isAvailable ? SoldOut : isFree ? Free : ForGems);
     button.SetGrey(m_VoInfo.GradeStatus == VOVipInfo::Later);
     button.At("price.num").SetText(std::to_string(m_VoInfo.Price));
-    const bool isCheaper = isThere && !isFree && m_VoInfo.OriginPrice > 0;
+    const bool isCheaper = isAvailable && !isFree && m_VoInfo.OriginPrice > 0;
     At("Board.discount").SetVisible(isCheaper);
     At("Board.orgPriceGroup").SetVisible(isCheaper);
     At("Board.orgPriceGroup.orgPriceTxt").SetText(std::to_string(m_VoInfo.OriginPrice));
@@ -132,18 +132,18 @@ const DRVipPrivilegeLib* PreviousPrivilege(const DRVip* old, const DRVipPrivileg
 }
 
 struct Line {
-    enum { Kept, New, More } Type;
+    enum { Kept, New, Improved } Type;
     std::string Text, Increase;
 };
 
 Line Compare(const DRVip* old, const DRVipPrivilegeLib& now)
 {
-    const DRVipPrivilegeLib* former = PreviousPrivilege(old, now);
-    if (!former) return {Line::New, PrivilegeText(now.Id), ""};
+    const DRVipPrivilegeLib* previous = PreviousPrivilege(old, now);
+    if (!previous) return {Line::New, PrivilegeText(now.Id), ""};
     const bool isPerMille = now.IsPerMille();
-    const float more = (now.Numericalvalue - former->Numericalvalue) / (isPerMille ? 10 : 1);
+    const float more = (now.Numericalvalue - previous->Numericalvalue) / (isPerMille ? 10 : 1);
     if (more == 0) return {Line::Kept, PrivilegeText(now.Id), ""};
-    return {Line::More, PrivilegeText(now.Id), "+" + engine::NumberText(more) + (isPerMille ? "%" : "")};
+    return {Line::Improved, PrivilegeText(now.Id), "+" + engine::NumberText(more) + (isPerMille ? "%" : "")};
 }
 
 }
@@ -152,7 +152,7 @@ void VipLevelTipsForm::Bind()
 {
     for (const char* path : {"bg", "Content"}) {
         // Ignore taps during the opening animation: they were meant for the previous page.
-        Click(path, [this] {
+        BindClick(path, [this] {
             if (At("Content").IsPlaying("OpenAni")) return;
             PlayUISound(UISounds::Toggle);
             Close();
@@ -175,7 +175,7 @@ void VipLevelTipsForm::Refresh()
             lines.push_back(Compare(old, *privilege));
     }
     // Sort the lines: new privileges first, then improved ones, then unchanged ones.
-    for (const auto type : {Line::More, Line::New})
+    for (const auto type : {Line::Improved, Line::New})
         std::stable_partition(lines.begin(), lines.end(), [type](const Line& line) { return line.Type == type; });
     FillList("Content.VipPropList", lines, [](Widget& cell, const Line& line) {
         cell.SetPage("type", line.Type);

@@ -2,7 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
 #include "game/core/engine_names.h"
@@ -22,7 +22,7 @@ namespace game {
 
 VipManager::VipManager() : SavedFeature(Constant::DBModule::Vip) {}
 
-void VipManager::Create()
+void VipManager::CreateData()
 {
     if (GetAllVip().empty()) engine::Fail("table Vip: no rows");
     const DRVip& first = *GetAllVip()[0];
@@ -30,9 +30,9 @@ void VipManager::Create()
     m_Saved.DBVipInfo.CurrentVipGrade = first.VIPgrade;
 }
 
-void VipManager::Complete() { KeepWithin(m_Saved.DBVipInfo.FreeGiftReceive, TimeSpan::Days(1)); }
+void VipManager::OnLoaded() { KeepWithin(m_Saved.DBVipInfo.FreeGiftReceive, TimeSpan::Days(1)); }
 
-void VipManager::Listen()
+void VipManager::Subscribe()
 {
     game::VipBonus_SpeedUp.SetHandler(m_Scope, [this] {
         float speed = 0;
@@ -149,7 +149,7 @@ void VipManager::BuyCommodity(int vipId)
 {
     const VOVipInfo page = GetVOVipInfo(vipId);
     if (page.GradeStatus == VOVipInfo::Later || !page.CanBuyPrevilegeGift) return;
-    if (!Afford(ItemIdEnum::Diamond, page.Price, {UIFormId::VipForm})) return;
+    if (!RequireItems(ItemIdEnum::Diamond, page.Price, {UIFormId::VipForm})) return;
     const DBService::Transaction purchase;
     auto popup = RewardUtility::Grant(page.PrivilegeReward, "VIP特权礼包");
     ++m_Saved.DBVipInfo.PurchasedDic[page.PrevilegeGiftId];
@@ -161,7 +161,7 @@ void VipManager::BuyCommodity(int vipId)
 
 // ---- Privileges
 
-std::vector<const DRVipPrivilegeLib*> VipManager::Owned(VipPrevilegeEnum type) const
+std::vector<const DRVipPrivilegeLib*> VipManager::OwnedPrivileges(VipPrevilegeEnum type) const
 {
     std::vector<const DRVipPrivilegeLib*> owned;
     const DRVip* grade = GetDrVipById(GetPlayerCurrentVipId());
@@ -174,7 +174,7 @@ std::vector<const DRVipPrivilegeLib*> VipManager::Owned(VipPrevilegeEnum type) c
 
 int VipManager::VipBonus_Count(int count, VipPrevilegeEnum type) const
 {
-    const auto owned = Owned(type);
+    const auto owned = OwnedPrivileges(type);
     return owned.empty() ? count : count + int(owned[0]->Numericalvalue);
 }
 
@@ -191,18 +191,18 @@ int VipManager::VipBonus_Count(int count, DailyMissionType type) const
 
 int VipManager::VipBonus_Time(int seconds, VipPrevilegeEnum type) const
 {
-    const auto owned = Owned(type);
+    const auto owned = OwnedPrivileges(type);
     return owned.empty() ? seconds : seconds + int(owned[0]->Numericalvalue) * 3600;
 }
 
 bool VipManager::VipBonus_SpeedUp(VipPrevilegeEnum type, float& speed) const
 {
-    const auto owned = Owned(type);
+    const auto owned = OwnedPrivileges(type);
     speed = owned.empty() ? 1 : owned[0]->Numericalvalue;
     return !owned.empty();
 }
 
-bool VipManager::VipBonus_HasAds(VipPrevilegeEnum type) const { return !Owned(type).empty(); }
+bool VipManager::VipBonus_HasAds(VipPrevilegeEnum type) const { return !OwnedPrivileges(type).empty(); }
 
 namespace {
 
@@ -253,21 +253,21 @@ void Apply(const DRVipPrivilegeLib& privilege, std::vector<T>& list)
 
 void VipManager::VipBonus_Reward(std::vector<VOUIItemInfo>& rewards, VipPrevilegeEnum type) const
 {
-    for (const DRVipPrivilegeLib* privilege : Owned(type)) Apply(*privilege, rewards);
+    for (const DRVipPrivilegeLib* privilege : OwnedPrivileges(type)) Apply(*privilege, rewards);
 }
 void VipManager::VipBonus_Reward(std::vector<VOItemInfo>& rewards, VipPrevilegeEnum type) const
 {
-    for (const DRVipPrivilegeLib* privilege : Owned(type)) Apply(*privilege, rewards);
+    for (const DRVipPrivilegeLib* privilege : OwnedPrivileges(type)) Apply(*privilege, rewards);
 }
 void VipManager::VipBonus_Reward(std::vector<VORewardInfo>& rewards, VipPrevilegeEnum type) const
 {
-    for (const DRVipPrivilegeLib* privilege : Owned(type)) Apply(*privilege, rewards);
+    for (const DRVipPrivilegeLib* privilege : OwnedPrivileges(type)) Apply(*privilege, rewards);
 }
 
 std::vector<DBRewardInfo> VipManager::VipBonus_RewardNew(const DBRewardInfo& reward, VipPrevilegeEnum type) const
 {
     std::vector<DBRewardInfo> all{reward};
-    const auto owned = Owned(type);
+    const auto owned = OwnedPrivileges(type);
     if (owned.empty() || reward.rewardType == RoleReward) return all;
     const DRVipPrivilegeLib& privilege = *owned[0];
     DBRewardInfo& more = all.emplace_back(reward.CopySelf());

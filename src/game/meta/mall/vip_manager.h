@@ -59,10 +59,10 @@ public:
     std::vector<DBRewardInfo> VipBonus_RewardNew(const DBRewardInfo& reward, VipPrevilegeEnum type) const;
 
 private:
-    void Create() override;
-    void Complete() override;
-    void Listen() override;
-    std::vector<const DRVipPrivilegeLib*> Owned(VipPrevilegeEnum type) const;
+    void CreateData() override;
+    void OnLoaded() override;
+    void Subscribe() override;
+    std::vector<const DRVipPrivilegeLib*> OwnedPrivileges(VipPrevilegeEnum type) const;
 
     int m_BeforeVipId = 0; // grade before the upgrades that no popup has shown yet; 0: all were shown
 };

@@ -59,10 +59,10 @@ VOVipInfo::VOVipInfo(const DRVip& row, const DBVipInfo& saved)
 {
     GradeStatus = Grade == PlayerGrade ? Current : Grade > PlayerGrade ? Later : Passed;
     if (const DRVipDaliy* daily = TryGetVipDaliyById(row.Dailypack))
-        DaliyReward = RewardUtility::Cells(*daily, daily->VIPpackage);
+        DaliyReward = RewardUtility::ParseRewardCells(*daily, daily->VIPpackage);
     if (Grade >= 1) {
         const DRRechargeLib& pack = GetDRRechargeLib(row.VIPgiftbag);
-        PrivilegeReward = RewardUtility::Cells(pack, pack.RechargeItem);
+        PrivilegeReward = RewardUtility::ParseRewardCells(pack, pack.RechargeItem);
         Price = int(pack.RechargePrice.at(2));
         OriginPrice = pack.Originalprice;
         const int* bought = saved.PurchasedDic.Find(pack.Id);

@@ -6,7 +6,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/dialogs.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"
@@ -34,19 +34,19 @@ using engine::Text;
 
 void RecruitForm::Bind()
 {
-    Tabs("tabBar", {"tabBtnDark1", "tabBtnDark2"}, [this](int tab) {
+    BindTabs("tabBar", {"tabBtnDark1", "tabBtnDark2"}, [this](int tab) {
         m_CurCardIndex = tab;
         Invalidate();
     });
     At("btnTen.title").SetText(Text("text_recruit_btn_tentimes", 10));
-    Click("btnOne", [this] { Draw(1); });
-    Click("btnTen", [this] { Draw(10); });
-    Click("btnFree", [this] { DrawFree(); });
-    Click("permentItem.btnDetails", OddsSound,
-          [this] { The<engine::Forms>().Open(UIFormId::RecruitProbabilityDetailsForm, Card()); });
-    Click("top.toShop", UISounds::Click, [] { GoTo(Jump::GemShop, {UIFormId::RecruitForm}); });
-    CloseBy("returnBtn", UISounds::Close);
-    Countdown("timeItem.text", [] { return The<RecruitManager>().RefreshFreeTime(); });
+    BindClick("btnOne", [this] { Recruit(1); });
+    BindClick("btnTen", [this] { Recruit(10); });
+    BindClick("btnFree", [this] { RecruitFree(); });
+    BindClick("permentItem.btnDetails", OddsSound,
+              [this] { The<engine::Forms>().Open(UIFormId::RecruitProbabilityDetailsForm, Card()); });
+    BindClick("top.toShop", UISounds::Click, [] { GoTo(Jump::GemShop, {UIFormId::RecruitForm}); });
+    BindCloseButton("returnBtn", UISounds::Close);
+    ShowCountdown("timeItem.text", [] { return The<RecruitManager>().RefreshFreeTime(); });
     On<DBRecruitEvent>([this](const DBRecruitEvent& event) {
         m_IsClick = false;
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS) return Refresh();
@@ -80,9 +80,9 @@ void RecruitForm::Refresh()
     for (const char* price : {"btnOne.oneConsume", "btnTen.tenConsume"}) At(price).At("icon").SetPicture(ticket.Icon);
     At("permentItem.textTitle").SetText(Text("text_recruit_title_" + std::to_string(Card().RecruitGroup)));
     ShowAdvertState(At("btnFree"), true, {.AcceptsTickets = false});
-    const int until = The<RecruitManager>().GetBigGuarantRestTimes(Card().RecruitGroup);
-    At("permentItem.until").SetText(Text("text_recruit_until", until));
-    At("permentItem.way").SetAmount(1 - float(until) / float(GetDRGameBasic().RecruitBigGuarant));
+    const int remainingDraws = The<RecruitManager>().GetBigGuarantRestTimes(Card().RecruitGroup);
+    At("permentItem.until").SetText(Text("text_recruit_until", remainingDraws));
+    At("permentItem.way").SetAmount(1 - float(remainingDraws) / float(GetDRGameBasic().RecruitBigGuarant));
     FillList(
         "permentItem.roles", The<RecruitManager>().GetProbabilityUpRoleInfoList(Card().RecruitGroup),
         [](Widget& cell, const VONewRoleInfo& role) {
@@ -106,7 +106,7 @@ void RecruitForm::Update(float, float)
     Root().SetPage("isFree", isDue && HasAdvert());
 }
 
-void RecruitForm::Draw(int times)
+void RecruitForm::Recruit(int times)
 {
     if (std::exchange(m_IsClick, true)) return;
     Fire(times == 1 ? ClickReport{10, "招募单抽按钮", 1} : ClickReport{11, "招募十连抽按钮", 1});
@@ -118,16 +118,16 @@ void RecruitForm::Draw(int times)
         AskForDiamonds(times);
 }
 
-void RecruitForm::DrawFree()
+void RecruitForm::RecruitFree()
 {
     if (std::exchange(m_IsClick, true)) return;
     Fire(ClickReport{10, "招募免费按钮", 1});
     PlayUISound(DrawSound);
-    const auto answer = [this, form = Ref<engine::Form>(this), group = Card().RecruitGroup](Outcome outcome) {
+    const auto onAdvertEnd = [this, form = Ref<engine::Form>(this), group = Card().RecruitGroup](Outcome outcome) {
         if (outcome == Outcome::Done) return The<RecruitManager>().RecruitFree(group);
         if (form) m_IsClick = false;
     };
-    WatchAdvert("招募单抽", [] { return The<RecruitManager>().IsFreeDue(); }, answer, {.AcceptsTickets = false});
+    WatchAdvert("招募单抽", [] { return The<RecruitManager>().IsFreeDue(); }, onAdvertEnd, {.AcceptsTickets = false});
 }
 
 void RecruitForm::AskForDiamonds(int times)
@@ -139,9 +139,9 @@ void RecruitForm::AskForDiamonds(int times)
     data.Content = Text("text_recruit_2_info", The<RecruitManager>().GetNeedAdditionRecruitTicket(group, times),
                         Card().RecruitCostItem.Name, price, Text("text_name_item_1002"));
     data.CancelCallback = [this] { m_IsClick = false; };
-    data.Harmless = data.Cancel;
+    data.BackKeyAnswer = data.Cancel;
     data.ConfirmCallBack = [this, group, times, price] {
-        if (Afford(ItemIdEnum::Diamond, price, {UIFormId::RecruitForm}))
+        if (RequireItems(ItemIdEnum::Diamond, price, {UIFormId::RecruitForm}))
             The<RecruitManager>().Recruit(group, times, true);
         else
             m_IsClick = false;
@@ -158,7 +158,7 @@ std::string Percent(float percent) { return Format("{0}%", std::nearbyint(percen
 
 void RecruitProbabilityDetailsForm::Bind()
 {
-    CloseBy("btnReturn", CloseOddsSound);
+    BindCloseButton("btnReturn", CloseOddsSound);
     At("list").OnScroll([this] { ShowGuide(); });
 }
 

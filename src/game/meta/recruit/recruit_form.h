@@ -13,8 +13,8 @@ class RecruitForm : public GameForm {
     void Refresh() override;
     void Update(float elapsed, float realElapsed) override;
     const VORecruitCardInfo& Card() const { return m_RecruitCardInfos.at(size_t(m_CurCardIndex)); }
-    void Draw(int times);
-    void DrawFree();
+    void Recruit(int times);
+    void RecruitFree();
     void AskForDiamonds(int times);
 
     std::vector<VORecruitCardInfo> m_RecruitCardInfos; // recruiting pools that are open: one or two

@@ -38,13 +38,13 @@ void RevealHeroes(const std::vector<VOUIItemInfo>& rewards, std::function<void()
 
 void RecruitGetRoleForm::Bind()
 {
-    Click("BlockTouch", [this] {
+    BindClick("BlockTouch", [this] {
         if (m_Index < m_Data.VORoleInfos.size())
             ShowRole();
         else
             CloseOnce();
     });
-    Click("btnSkip", SkipSound, [this] { CloseOnce(); });
+    BindClick("btnSkip", SkipSound, [this] { CloseOnce(); });
 }
 
 void RecruitGetRoleForm::OnOpened()
@@ -68,8 +68,8 @@ void RecruitGetRoleForm::ShowRole()
     At("roleName.locationImg").SetPicture(Pictures::Profession(role.RoleProfession));
     At("roleName.location").SetText(role.LocationCareer);
     At("roleName.star").SetPage(role.RoleStar);
-    const VOItemInfo instead = RewardUtility::FragmentsFor(role.RoleId);
-    At("known").SetText(engine::Text("text_recruit_known", instead.Name, instead.Num));
+    const VOItemInfo replacement = RewardUtility::FragmentsFor(role.RoleId);
+    At("known").SetText(engine::Text("text_recruit_known", replacement.Name, replacement.Num));
 }
 
 void RecruitGetRoleForm::CloseOnce()
@@ -92,7 +92,7 @@ std::any RecruitGetRoleForm::Sample()
 void OpenBoxForm::Bind()
 {
     // Handles clicks without a pointer position, such as those from keys.
-    Click("bg", [this] {
+    BindClick("bg", [this] {
         if (m_Cutscene && !m_Cutscene->IsOpen()) m_Cutscene->Touch();
     });
 }
@@ -124,16 +124,16 @@ void OpenBoxForm::PutBox(const engine::Template& object)
     engine::SceneObject& box = The<engine::World>().Make(object, &m_View->Top());
     box.SetLayer(engine::ModelView::Layer(), true);
     box.Need<ClipRecruitQuality>().SetQuality(QualityEnum(best - 1));
-    ClipPlayManager& film = box.Need<ClipPlayManager>();
-    m_Cutscene = &film;
-    film.Open([this, &film] {
-        if (m_Cutscene == &film) FinishOpening(); // ignore the cutscene of a box that was replaced since
+    ClipPlayManager& cutscene = box.Need<ClipPlayManager>();
+    m_Cutscene = &cutscene;
+    cutscene.Open([this, &cutscene] {
+        if (m_Cutscene == &cutscene) FinishOpening(); // ignore the cutscene of a box that was replaced since
     });
 }
 
 void OpenBoxForm::Update(float, float)
 {
-    if (m_View) m_View->Show();
+    if (m_View) m_View->RequestDrawing();
     Root().SetPage("state", m_Cutscene && m_Cutscene->IsOpen());
 }
 

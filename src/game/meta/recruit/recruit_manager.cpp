@@ -48,28 +48,28 @@ void ShowDrawn(CommonGetRewardFormData popup)
     The<engine::Forms>().Open(UIFormId::OpenBoxForm, std::move(box));
 }
 
-RewardUtility::Picked PickHero(const DRRecruitLib& row, const IntLists& library)
+RewardUtility::DrawnEntry DrawHero(const DRRecruitLib& row, const IntLists& library)
 {
     return {FirstHeroes, CommonUtility::GetRandomByWeight(ReadLibrary(row, library)).Id};
 }
 
 }
 
-std::vector<RewardUtility::Picked> DrawGuaranteed(const DRRecruitLib& library, int group, int times, float factor,
-                                                  DBRecruitProgress& progress)
+std::vector<RewardUtility::DrawnEntry> DrawGuaranteed(const DRRecruitLib& library, int group, int times, float factor,
+                                                      DBRecruitProgress& progress)
 {
-    using RewardUtility::Picked;
-    std::vector<Picked> drawn;
-    for (int i = 0; i < times; ++i) drawn.push_back(RewardUtility::Pick(library, factor));
-    const auto isHero = [](const Picked& one) { return one.Library >= FirstHeroes; };
+    using RewardUtility::DrawnEntry;
+    std::vector<DrawnEntry> drawn;
+    for (int i = 0; i < times; ++i) drawn.push_back(RewardUtility::DrawEntry(library, factor));
+    const auto isHero = [](const DrawnEntry& one) { return one.Library >= FirstHeroes; };
     if (times >= 10 && std::none_of(drawn.begin(), drawn.end(), isHero)) {
         const IntLists* const tiers[] = {&library.Role1Lib, &library.Role2Lib2, &library.Role3Lib};
         const Ints weights(library.LibWeight.begin() + FirstHeroes, library.LibWeight.begin() + FirstHeroes + 3);
-        drawn.back() = PickHero(library, *tiers[CommonUtility::GetRandomIndexByWeight(weights)]);
+        drawn.back() = DrawHero(library, *tiers[CommonUtility::GetRandomIndexByWeight(weights)]);
     }
 
     bool isBig = false, isBest = false;
-    for (const Picked& one : drawn) {
+    for (const DrawnEntry& one : drawn) {
         if (!isHero(one) || isBig) continue;
         isBig = group != RecruitManager::PermanentGroup && Holds(library.BigGuarantLib, one.Id);
         isBest |= !isBig && Holds(library.Role3Lib, one.Id);
@@ -78,10 +78,10 @@ std::vector<RewardUtility::Picked> DrawGuaranteed(const DRRecruitLib& library, i
     const DRGameBasic& rules = GetDRGameBasic();
     const bool isBigDue = progress.MaxMum + times >= rules.RecruitBigGuarant;
     const bool isSmallDue = !isBigDue && !isBest && progress.MiniMum + times >= rules.RecruitSmallGuarant;
-    if (isBigDue && !isBig) drawn.back() = PickHero(library, library.BigGuarantLib);
+    if (isBigDue && !isBig) drawn.back() = DrawHero(library, library.BigGuarantLib);
     // Replaces the last drawn reward by the guaranteed hero of the highest tier, but keeps a featured hero.
     if (isSmallDue && !(isHero(drawn.back()) && Holds(library.BigGuarantLib, drawn.back().Id)))
-        drawn.back() = PickHero(library, library.Role3Lib);
+        drawn.back() = DrawHero(library, library.Role3Lib);
 
     if (isBigDue || isBig) {
         progress.MiniMum = progress.MaxMum = 0;
@@ -96,21 +96,21 @@ std::vector<RewardUtility::Picked> DrawGuaranteed(const DRRecruitLib& library, i
 
 RecruitManager::RecruitManager() : SavedFeature(Constant::DBModule::Recruit) {}
 
-void RecruitManager::Create()
+void RecruitManager::CreateData()
 {
     m_Saved.IsFarstRecruit = true;
     m_Saved.RefreshFreeTime = The<engine::Calendar>().Now();
 }
 
-void RecruitManager::Complete()
+void RecruitManager::OnLoaded()
 {
     KeepWithin(m_Saved.RefreshFreeTime, engine::TimeSpan::Seconds(GetDRGameBasic().RecruitFreeCd));
 }
 
-void RecruitManager::Listen()
+void RecruitManager::Subscribe()
 {
     The<RedTags>().Check(RedDots::FreeNoticeReady,
-                         [this] { return Unlocked(Function::Relic) && IsFreeDue() && HasAdvert(); });
+                         [this] { return IsUnlocked(Function::Relic) && IsFreeDue() && HasAdvert(); });
 }
 
 bool RecruitManager::IsFreeDue() const { return The<engine::Calendar>().Now() >= m_Saved.RefreshFreeTime; }
@@ -217,16 +217,16 @@ void RecruitManager::RecruitFree(int group)
 // Returns the drawn rewards, heroes first. If a new hero is drawn twice, only the first one is marked as new.
 CommonGetRewardFormData RecruitManager::ReceiveReward(int group, int times)
 {
-    auto& known = m_Saved.RecruitProgressList;
-    auto progress = std::find_if(known.begin(), known.end(),
+    auto& progressList = m_Saved.RecruitProgressList;
+    auto progress = std::find_if(progressList.begin(), progressList.end(),
                                  [group](const auto& item) { return item.recruitCardGroup == group; });
-    if (progress == known.end()) progress = known.insert(known.end(), DBRecruitProgress{group});
+    if (progress == progressList.end()) progress = progressList.insert(progressList.end(), DBRecruitProgress{group});
     const auto drawn = DrawGuaranteed(LibOf(group), group, times, GetDRRecruitCard(group).RecruitFactor, *progress);
     std::vector<VOUIItemInfo> rewards;
     for (const bool areHeroes : {true, false}) {
-        for (const RewardUtility::Picked& one : drawn) {
+        for (const RewardUtility::DrawnEntry& one : drawn) {
             if ((one.Library >= FirstHeroes) != areHeroes) continue;
-            VOUIItemInfo view = RewardUtility::Show(one);
+            VOUIItemInfo view = RewardUtility::ToUIItemInfo(one);
             const bool isAgain = areHeroes && std::any_of(rewards.begin(), rewards.end(),
                                                           [&](const auto& other) { return other.ID == view.ID; });
             if (isAgain) view.IsNew = false;

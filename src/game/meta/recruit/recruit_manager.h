@@ -44,16 +44,16 @@ public:
     std::vector<VORecruitRuleItemInfo> GetRecruitRuleItemInfoList(int group) const;
 
 private:
-    void Create() override;
-    void Complete() override;
-    void Listen() override;
+    void CreateData() override;
+    void OnLoaded() override;
+    void Subscribe() override;
     const DRRecruitLib& LibOf(int group) const;
     DBRecruitProgress GetProgress(int group) const;
     CommonGetRewardFormData ReceiveReward(int group, int times);
 };
 
 // Draws `times` entries and applies the guarantees. The caller grants the drawn rewards and deducts the price.
-std::vector<RewardUtility::Picked> DrawGuaranteed(const DRRecruitLib& library, int group, int times, float factor,
-                                                  DBRecruitProgress& progress);
+std::vector<RewardUtility::DrawnEntry> DrawGuaranteed(const DRRecruitLib& library, int group, int times, float factor,
+                                                      DBRecruitProgress& progress);
 
 }

@@ -1,6 +1,6 @@
 #include "game/meta/relics/card_utility.h"
 
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/relics.h"
 #include "game/data/tables.h"
@@ -15,8 +15,9 @@ const DRCardPool& PoolOf(int group) { return GetDrCardPool(group, PlayerLevel())
 Library FilterRelicFragLib(int, const Library& library)
 {
     Library owned = library;
-    std::erase_if(
-        owned, [](const Weighted& relic) { return !IsRoleUnLock(GetDRRelicStarLevelLibById(relic.Id).RelicRole); });
+    std::erase_if(owned, [](const LibraryEntry& relic) {
+        return !IsRoleUnLock(GetDRRelicStarLevelLibById(relic.Id).RelicRole);
+    });
     return owned.empty() ? library : owned;
 }
 }
@@ -26,7 +27,7 @@ std::vector<ExtractCardItemInfo> ExtractCardData(int group, int times)
     const DRCardPool& pool = PoolOf(group);
     std::vector<ExtractCardItemInfo> cards;
     for (int i = 0; i < times; ++i) {
-        const auto relic = RewardUtility::Pick(pool, 1, FilterRelicFragLib);
+        const auto relic = RewardUtility::DrawEntry(pool, 1, FilterRelicFragLib);
         cards.push_back({relic.Id, relic.Count});
     }
     return cards;
@@ -36,7 +37,7 @@ std::vector<VOUIItemInfo> ExtractCard(int group, int times)
 {
     const DRCardPool& pool = PoolOf(group);
     std::vector<VOUIItemInfo> cards;
-    for (int i = 0; i < times; ++i) cards.push_back(RewardUtility::Draw(pool));
+    for (int i = 0; i < times; ++i) cards.push_back(RewardUtility::DrawReward(pool));
     return cards;
 }
 

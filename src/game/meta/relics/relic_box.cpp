@@ -33,7 +33,7 @@ constexpr Box Boxes[] = {{CopperKeyId, RelicManager::CopperGroup, 1, "普通宝�
 bool IsForSale(int itemId)
 {
     const auto goods = GetAllDRRechargeLib();
-    return Unlocked(Function::Shop) && std::any_of(goods.begin(), goods.end(), [itemId](const DRRechargeLib* row) {
+    return IsUnlocked(Function::Shop) && std::any_of(goods.begin(), goods.end(), [itemId](const DRRechargeLib* row) {
                const auto isIt = [itemId](const Ints& item) { return item.size() > 1 && item[1] == itemId; };
                return std::any_of(row->RechargeItem.begin(), row->RechargeItem.end(), isIt);
            });
@@ -110,7 +110,7 @@ std::vector<VORelicBoxLevelRewardInfo> RelicManager::GetBoxLevelList() const
 std::vector<VOUIItemInfo> RelicManager::GetBoxLevelReward(int boxId) const
 {
     const DRRelicBoxLevelLib& row = GetRelicBoxLevelLibById(boxId);
-    return RewardUtility::Cells(row, row.RelicLevelreward);
+    return RewardUtility::ParseRewardCells(row, row.RelicLevelreward);
 }
 
 bool RelicManager::HasBoxLevelReward() const { return !LevelsWithReward(m_Saved.RelicInfo).empty(); }

@@ -4,7 +4,7 @@
 #include "game/core/asset_ids.h"
 #include "game/core/enums/heroes.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/red_dots.h"
 #include "game/meta/heroes/hero_cell.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -29,16 +29,17 @@ constexpr int Times[] = {1, 10};
 
 void RelicBoxPanel::Bind()
 {
-    Tabs("boxKey", {"boxType_0", "boxType_1", "boxType_2"}, [this](int box) {
+    BindTabs("boxKey", {"boxType_0", "boxType_1", "boxType_2"}, [this](int box) {
         m_CurrenSelectBox = FirstKey + box;
         ShowBox();
     });
     for (int i = 0; i < 2; ++i) {
         const std::string button = "openBtnCom.btn_" + std::to_string(i);
         At(button + ".title").SetText(Text("text_relics_Start1time", Times[i]));
-        Click(button, UISounds::Click, [this, i] { The<RelicManager>().OpenRelicBox(m_CurrenSelectBox, Times[i]); });
+        BindClick(button, UISounds::Click,
+                  [this, i] { The<RelicManager>().OpenRelicBox(m_CurrenSelectBox, Times[i]); });
     }
-    Click("progress.receiveBtn", UISounds::Click, [] {
+    BindClick("progress.receiveBtn", UISounds::Click, [] {
         if (The<RelicManager>().HasBoxLevelReward())
             The<RelicManager>().ReceiveBoxLevelReward();
         else
@@ -112,7 +113,7 @@ void RelicBoxPanel::ShowNewRelics()
 
 void RelicRolePanel::Bind()
 {
-    Tabs("roleType", {"btn0", "btn1", "btn2", "btn3"}, [this](int) { Invalidate(); });
+    BindTabs("roleType", {"btn0", "btn1", "btn2", "btn3"}, [this](int) { Invalidate(); });
 }
 
 void RelicRolePanel::Open()
@@ -120,7 +121,7 @@ void RelicRolePanel::Open()
     Root().Play("OpenAni");
     SelectTab("roleType", 0);
     At("role").SetScroll(0);
-    Renew();
+    InvalidateAsNew();
 }
 
 void RelicRolePanel::Refresh()
@@ -130,7 +131,7 @@ void RelicRolePanel::Refresh()
     const int profession = SelectedTab("roleType");
     std::erase_if(shown, [&](const auto& role) { return profession > 0 && role.RoleProfession != profession; });
     const auto draw = [&](Widget& cell, const VORelicRoleInfo& role) {
-        auto& hero = As<HeroCell>(cell);
+        auto& hero = ViewOf<HeroCell>(cell);
         hero.OnPick = [all](int roleId) {
             The<engine::Forms>().Open(UIFormId::RelicWearForm, RelicWearFormData{roleId, all});
         };
@@ -145,7 +146,7 @@ void RelicForm::Bind()
 {
     m_BoxPanel = &Panel<RelicBoxPanel>("boxPanel");
     m_RolePanel = &Panel<RelicRolePanel>("rolePanel");
-    Tabs("switch", {"getRelic", "wearRelic"}, [this](int page) {
+    BindTabs("switch", {"getRelic", "wearRelic"}, [this](int page) {
         m_BoxPanel->SetVisible(page == 0);
         m_RolePanel->SetVisible(page == 1);
         if (page == 0)

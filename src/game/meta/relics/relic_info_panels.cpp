@@ -27,7 +27,7 @@ std::string PropertyText(int key, float value) { return Text("text_RelicProperti
 void RelicInfoPopupPanelBase::Bind()
 {
     SetVisible(false);
-    for (const char* path : {"bg", "panel.close"}) Click(path, UISounds::Click, [this] { Close(); });
+    for (const char* path : {"bg", "panel.close"}) BindClick(path, UISounds::Click, [this] { Close(); });
 }
 
 void RelicInfoPopupPanelBase::Open(const VORelicItemInfo& relic)
@@ -37,7 +37,7 @@ void RelicInfoPopupPanelBase::Open(const VORelicItemInfo& relic)
     SetVisible(true);
     At("panel.TipsTitle.TitleText").SetText(NameOf(relic));
     At("panel.combatPower").SetText(Format("{0}：{1}", Text("text_role_1_title_combat"), info.CombatPower));
-    As<RelicItem>(At("panel.relicItem")).Show(relic);
+    ViewOf<RelicItem>(At("panel.relicItem")).Show(relic);
     FillList("panel.propertyList", info.PropertyKey, [&](Widget& cell, int key, int index) {
         cell.At("text").SetText(PropertyText(key, info.PropertyValue[size_t(index)]));
     });
@@ -56,13 +56,13 @@ void RelicInfoPopupPanelBase::Open(const VORelicItemInfo& relic)
 void RelicWearInfoPopupPanel::Bind()
 {
     RelicInfoPopupPanelBase::Bind();
-    Click("panel.wear", UISounds::Click, [this] {
+    BindClick("panel.wear", UISounds::Click, [this] {
         if (OnWear(m_Relic)) Close();
     });
-    Click("panel.upLevel", UISounds::Click, [this] {
+    BindClick("panel.upLevel", UISounds::Click, [this] {
         if (OnLevelUp(m_Relic)) Close();
     });
-    Click("panel.uninstall", UISounds::Click, [this] {
+    BindClick("panel.uninstall", UISounds::Click, [this] {
         The<RelicManager>().RelicUninstall(m_Relic.Id);
         Close();
     });
@@ -77,8 +77,8 @@ void RelicWearInfoPopupPanel::Open(const VORelicItemInfo& relic, bool isWorn)
 void RelicPokedexItemPopupPanel::Bind()
 {
     RelicInfoPopupPanelBase::Bind();
-    Tabs("panel", {"star_0", "star_1", "star_2"},
-         [this](int star) { RelicInfoPopupPanelBase::Open(VORelicItemInfo(m_RelicList[star])); });
+    BindTabs("panel", {"star_0", "star_1", "star_2"},
+             [this](int star) { RelicInfoPopupPanelBase::Open(VORelicItemInfo(m_RelicList[star])); });
 }
 
 void RelicPokedexItemPopupPanel::Open(const VORelicItemInfo& relic)
@@ -93,8 +93,8 @@ void RelicPokedexItemPopupPanel::Open(const VORelicItemInfo& relic)
 void RelicLevelUpPopupPanel::Bind()
 {
     SetVisible(false);
-    for (const char* path : {"bg", "panel.close"}) Click(path, UISounds::Click, [this] { SetVisible(false); });
-    Click("panel.levelUp", [this] {
+    for (const char* path : {"bg", "panel.close"}) BindClick(path, UISounds::Click, [this] { SetVisible(false); });
+    BindClick("panel.levelUp", [this] {
         const bool isEnough = m_Data.HaveNumber >= m_Data.LevelUpConsume;
         PlayUISound(isEnough ? UISounds::Click : UISounds::Refused);
         if (isEnough) The<RelicManager>().RelicLevelUp(m_Data.CurrentRelicInfo.Id);
@@ -108,16 +108,16 @@ void RelicLevelUpPopupPanel::Open(const VORelicItemInfo& relic)
     At("panel.TipsTitle.TitleText").SetText(NameOf(relic));
     At("panel.tip").SetText(Text("text_equip_Samequality", m_Data.HaveNumber, m_Data.LevelUpConsume));
     At("panel").SetPage(m_Data.HaveNumber >= m_Data.LevelUpConsume);
-    As<RelicItem>(At("panel.currentRelic")).Show(m_Data.CurrentRelicInfo);
-    As<RelicItem>(At("panel.nextRelic")).Show(m_Data.NextRelicInfo);
+    ViewOf<RelicItem>(At("panel.currentRelic")).Show(m_Data.CurrentRelicInfo);
+    ViewOf<RelicItem>(At("panel.nextRelic")).Show(m_Data.NextRelicInfo);
     FillList("panel.property", m_Data.CurrentPropertyKey, [this](Widget& cell, int key, int index) {
         const size_t i = size_t(index);
         cell.At("current").SetText(PropertyText(key, m_Data.CurrentPropertyValue[i]));
         cell.At("next").SetText(PropertyText(m_Data.NextPropertyKey.at(i), m_Data.NextPropertyValue.at(i)));
     });
-    At("panel.resList").SetCells(m_Data.LevelUpConsume, [this](int place, Widget& cell) {
-        As<RelicItem>(cell.At("relic")).Show(m_Data.CurrentRelicInfo);
-        cell.SetGrey(place >= m_Data.HaveNumber);
+    At("panel.resList").SetCells(m_Data.LevelUpConsume, [this](int copyIndex, Widget& cell) {
+        ViewOf<RelicItem>(cell.At("relic")).Show(m_Data.CurrentRelicInfo);
+        cell.SetGrey(copyIndex >= m_Data.HaveNumber);
     });
 }
 

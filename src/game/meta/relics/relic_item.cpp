@@ -6,13 +6,13 @@ namespace game {
 
 const std::string& RelicTalentPicture(int talentType)
 {
-    return Pictures::Of("Ui_RelicWear/relictalent_", talentType);
+    return Pictures::Address("Ui_RelicWear/relictalent_", talentType);
 }
 
 void RelicItem::Show(const VORelicItemInfo& relic, bool showRole)
 {
-    At("bg").SetPicture(Pictures::Of("Ui_RelicWear/relicbg_", relic.Quality));
-    At("icon").SetPicture(Pictures::Of("Ui_RelicWear/relicicon_", relic.RelicType));
+    At("bg").SetPicture(Pictures::Address("Ui_RelicWear/relicbg_", relic.Quality));
+    At("icon").SetPicture(Pictures::Address("Ui_RelicWear/relicicon_", relic.RelicType));
     At("stars").SetPage(relic.Star);
     std::vector<std::string> icons;
     if (showRole) icons.push_back(Pictures::RoleIcon(relic.RoleId));

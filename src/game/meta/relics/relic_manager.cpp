@@ -9,7 +9,7 @@
 #include "game/core/engine_names.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/core/red_dots.h"
 #include "game/core/red_tags.h"
 #include "game/data/rows/heroes.h"
@@ -40,10 +40,10 @@ const DRRelicStarLevelLib* RowOf(int relicId) { return engine::Rows<DRRelicStarL
 
 RelicManager::RelicManager() : SavedFeature(Constant::DBModule::Relic) {}
 
-void RelicManager::Create() { AddRelic({{FirstRelic, 1}}); }
+void RelicManager::CreateData() { AddRelic({{FirstRelic, 1}}); }
 
 // Repairs the loaded save. Relics without a table row stay in it. Whether a relic is worn follows from the slots.
-void RelicManager::Complete()
+void RelicManager::OnLoaded()
 {
     for (auto& [id, relic] : m_Saved.AllHaveRelic) {
         relic = {id, std::max(relic.HaveNumber, 0), false};
@@ -51,7 +51,7 @@ void RelicManager::Complete()
     }
     for (auto& [role, grids] : m_Saved.GridInfo) {
         for (DBRelicGridInfo& grid : grids) {
-            if (grid.Status == Shut) continue;
+            if (grid.Status == Locked) continue;
             // A relic without a table row leaves its slot empty. The slot keeps the id, for tables that have the
             // relic.
             grid.Status = RowOf(grid.RelicId) ? Filled : Empty;
@@ -64,10 +64,10 @@ void RelicManager::Complete()
     for (const auto type :
          {RelicTalentTypeEnum::KillMonster, RelicTalentTypeEnum::AddAttackValue, RelicTalentTypeEnum::AddSkillLevel})
         m_Saved.RelicTalentRed[int(type)];
-    UpdateSums();
+    UpdateBonuses();
 }
 
-void RelicManager::Listen()
+void RelicManager::Subscribe()
 {
     game::GetRelicCombatpowerAddition.SetHandler(m_Scope,
                                                  [this](int roleId) { return GetRelicCombatpowerAddition(roleId); });
@@ -78,29 +78,32 @@ void RelicManager::Listen()
                                               [this](int roleId) { return GetRelicPropertyAddition(roleId); });
     game::GetRoleRelicNum.SetHandler(m_Scope, [this](int roleId) { return GetRoleRelicNum(roleId); });
 
-    const auto due = [this](int roleId) {
+    const auto unlockGrids = [this](int roleId) {
         UnlockReachedGrids(roleId);
         Save();
     };
-    m_Scope.On<DBRoleUnlockEvent>([due](const auto& event) {
-        if (event.ResponseResult == DBResponseResultEnum::SUCCESS) due(event.RoleId);
+    m_Scope.On<DBRoleUnlockEvent>([unlockGrids](const auto& event) {
+        if (event.ResponseResult == DBResponseResultEnum::SUCCESS) unlockGrids(event.RoleId);
     });
-    m_Scope.On<DBRoleLevelUpEvent>([due](const auto& event) { due(event.RoleId); });
-    m_Scope.On<DBRoleBreakThroughEvent>([due](const auto& event) { due(event.RoleId); });
+    m_Scope.On<DBRoleLevelUpEvent>([unlockGrids](const auto& event) { unlockGrids(event.RoleId); });
+    m_Scope.On<DBRoleBreakThroughEvent>([unlockGrids](const auto& event) { unlockGrids(event.RoleId); });
 
     auto& dots = The<RedTags>();
-    const auto mayWear = [] { return Unlocked(Function::Relic); };
-    dots.Check(RedDots::RelicBoxKeyOwned,
-               [this, mayWear] { return mayWear() && (HasRelicBoxKey() || HasBoxLevelReward()); });
-    dots.CheckRole(RedTagTypeEnum::RelicGrid,
-                   [this, mayWear](int role) -> RedTags::CheckResult { return mayWear() && RoleIsRelicWear(role); });
-    dots.CheckRole(RedTagTypeEnum::RelicLevelUp,
-                   [this, mayWear](int role) -> RedTags::CheckResult { return mayWear() && CanRelicLevelUp(role); });
+    const auto areRelicsUnlocked = [] { return IsUnlocked(Function::Relic); };
+    dots.Check(RedDots::RelicBoxKeyOwned, [this, areRelicsUnlocked] {
+        return areRelicsUnlocked() && (HasRelicBoxKey() || HasBoxLevelReward());
+    });
+    dots.CheckRole(RedTagTypeEnum::RelicGrid, [this, areRelicsUnlocked](int role) -> RedTags::CheckResult {
+        return areRelicsUnlocked() && RoleIsRelicWear(role);
+    });
+    dots.CheckRole(RedTagTypeEnum::RelicLevelUp, [this, areRelicsUnlocked](int role) -> RedTags::CheckResult {
+        return areRelicsUnlocked() && CanRelicLevelUp(role);
+    });
     for (int i = 0; i < 3; ++i) {
         const auto talent = RelicTalentTypeEnum(int(RelicTalentTypeEnum::KillMonster) + i);
         dots.CheckRole(int(RedTagTypeEnum::RelicTalent1) + i,
-                       [this, mayWear, talent](int role) -> RedTags::CheckResult {
-                           return mayWear() && ShowRelicTalentRedtag(role, talent);
+                       [this, areRelicsUnlocked, talent](int role) -> RedTags::CheckResult {
+                           return areRelicsUnlocked() && ShowRelicTalentRedtag(role, talent);
                        });
     }
 }
@@ -116,7 +119,7 @@ void RelicManager::UnlockReachedGrids(int roleId)
     for (const DRRelicGridLib* row : GetAllRelicGridLib()) {
         DBRelicGridInfo* grid = FindGrid(roleId, row->Id);
         if (!grid) grid = &grids.emplace_back(DBRelicGridInfo{row->Id});
-        if (grid->Status != Shut || role->roleLevel < row->UnlockLevel) continue;
+        if (grid->Status != Locked || role->roleLevel < row->UnlockLevel) continue;
         grid->Status = Empty;
         Fire(DBRelicGridUnlockEvent{});
     }
@@ -141,7 +144,7 @@ DBRelicGridInfo* RelicManager::FindGridOf(const DRRelicStarLevelLib& relic)
 void RelicManager::UnlockGridByDiamond(int roleId, int gridId)
 {
     DBRelicGridInfo* grid = FindGrid(roleId, gridId);
-    if (!grid || grid->Status != Shut) return;
+    if (!grid || grid->Status != Locked) return;
     const Reward price{ItemReward, int(ItemIdEnum::Diamond), GetRelicGridLibById(gridId).UnlockDiamond};
     auto& items = The<ItemManager>();
     if (price.Count < 1 || items.FindMissing({price}))
@@ -163,7 +166,7 @@ void RelicManager::AddRelic(const std::vector<AddRelicData>& relics)
         relic = {added.RelicId, relic.HaveNumber + added.Number, relic.Wear || added.Wear};
         Fire(ItemReport{true, added.RelicId, added.Number, "获得遗物", ItemReport::Relic});
     }
-    UpdateSums();
+    UpdateBonuses();
     Fire(DBRelicAddEvent{relics});
 }
 
@@ -178,7 +181,7 @@ void RelicManager::RelicWear(int relicId, int gridId)
 {
     const DRRelicStarLevelLib& row = GetDRRelicStarLevelLibById(relicId);
     DBRelicGridInfo* grid = FindGrid(row.RelicRole, gridId);
-    if (GetHaveRelicNumber(relicId) < 1 || !grid || grid->Status == Shut) return;
+    if (GetHaveRelicNumber(relicId) < 1 || !grid || grid->Status == Locked) return;
     for (DBRelicGridInfo& other : m_Saved.GridInfo[row.RelicRole]) {
         if (other.Status != Filled) continue;
         if (&other == grid || RowOf(other.RelicId)->RelicType == row.RelicType) TakeOff(other);
@@ -186,7 +189,7 @@ void RelicManager::RelicWear(int relicId, int gridId)
     grid->Status = Filled;
     grid->RelicId = relicId;
     m_Saved.AllHaveRelic.Find(relicId)->Wear = true;
-    UpdateSums();
+    UpdateBonuses();
     Save();
     Fire(ClickReport{0, Format("{0}英雄佩戴遗物", row.RelicRole), 1});
     Fire(DBRelicWearEvent{relicId});
@@ -197,7 +200,7 @@ void RelicManager::RelicUninstall(int relicId)
     DBRelicGridInfo* grid = FindGridOf(GetDRRelicStarLevelLibById(relicId));
     if (!grid) return;
     TakeOff(*grid);
-    UpdateSums();
+    UpdateBonuses();
     Save();
     Fire(DBRelicUnstallEvent{relicId});
 }
@@ -214,7 +217,7 @@ AddRelicData RelicManager::Merge(const DRRelicStarLevelLib& row, int used, int m
     return {row.Nextlevel, made, grid != nullptr};
 }
 
-void RelicManager::Merged(const std::vector<AddRelicData>& relics)
+void RelicManager::FinishMerge(const std::vector<AddRelicData>& relics)
 {
     AddRelic(relics);
     Save();
@@ -229,7 +232,7 @@ void RelicManager::RelicLevelUp(int relicId)
 {
     const DRRelicStarLevelLib& row = GetDRRelicStarLevelLibById(relicId);
     if (row.Nextlevel == 0 || row.RelicRisingstar < 1 || GetHaveRelicNumber(relicId) < row.RelicRisingstar) return;
-    Merged({Merge(row, row.RelicRisingstar, 1, "升级消耗遗物")});
+    FinishMerge({Merge(row, row.RelicRisingstar, 1, "升级消耗遗物")});
 }
 
 void RelicManager::AllRelicLevelUp(int roleId)
@@ -246,7 +249,7 @@ void RelicManager::AllRelicLevelUp(int roleId)
         if (std::exchange(last, row.Id) == row.Id || times == 0 || row.Nextlevel == 0) continue;
         made.push_back(Merge(row, times * 3, times, "一键升级消耗遗物"));
     }
-    if (!made.empty()) Merged(made);
+    if (!made.empty()) FinishMerge(made);
 }
 
 int RelicManager::GetHaveRelicNumber(int relicId) const
@@ -257,50 +260,50 @@ int RelicManager::GetHaveRelicNumber(int relicId) const
 
 // ---- Bonuses
 
-void RelicManager::UpdateSums()
+void RelicManager::UpdateBonuses()
 {
-    m_Sums.clear();
+    m_Bonuses.clear();
     for (const auto& [id, relic] : m_Saved.AllHaveRelic) {
         const DRRelicStarLevelLib* row = RowOf(id);
         if (!row) continue;
-        Sum& sum = m_Sums[row->RelicRole];
-        sum.Types.insert(row->RelicType);
-        sum.CanLevelUp |= relic.HaveNumber >= 3 && row->Nextlevel != 0;
+        RelicBonuses& bonuses = m_Bonuses[row->RelicRole];
+        bonuses.Types.insert(row->RelicType);
+        bonuses.CanLevelUp |= relic.HaveNumber >= 3 && row->Nextlevel != 0;
     }
     for (const auto& [role, grids] : m_Saved.GridInfo) {
-        Sum& sum = m_Sums[role];
+        RelicBonuses& bonuses = m_Bonuses[role];
         for (const DBRelicGridInfo& grid : grids) {
             const DRRelicStarLevelLib* row = grid.Status == Filled ? RowOf(grid.RelicId) : nullptr;
             if (!row) continue;
-            ++sum.Worn;
-            sum.CombatPower += row->Reliccombatpower;
+            ++bonuses.Worn;
+            bonuses.CombatPower += row->Reliccombatpower;
             for (const Ints& property : row->RelicProperties)
-                sum.Properties.emplace_back(property.at(0), property.at(1));
-            for (const int talent : row->Relicctalent) ++sum.Talents[RelicTalentTypeEnum(talent)];
+                bonuses.Properties.emplace_back(property.at(0), property.at(1));
+            for (const int talent : row->Relicctalent) ++bonuses.Talents[RelicTalentTypeEnum(talent)];
         }
     }
 }
 
-const RelicManager::Sum& RelicManager::SumOf(int roleId) const
+const RelicManager::RelicBonuses& RelicManager::BonusesOf(int roleId) const
 {
-    static const Sum none;
-    const auto sum = m_Sums.find(roleId);
-    return sum == m_Sums.end() ? none : sum->second;
+    static const RelicBonuses none;
+    const auto bonuses = m_Bonuses.find(roleId);
+    return bonuses == m_Bonuses.end() ? none : bonuses->second;
 }
 
-int RelicManager::GetRoleRelicNum(int roleId) const { return SumOf(roleId).Worn; }
+int RelicManager::GetRoleRelicNum(int roleId) const { return BonusesOf(roleId).Worn; }
 float RelicManager::GetRelicCombatpowerAddition(int roleId) const
 {
-    return float(SumOf(roleId).CombatPower) * 0.001f;
+    return float(BonusesOf(roleId).CombatPower) * 0.001f;
 }
 const std::vector<std::pair<int, int>>& RelicManager::GetRelicPropertyAddition(int roleId) const
 {
-    return SumOf(roleId).Properties;
+    return BonusesOf(roleId).Properties;
 }
 
 int RelicManager::GetRoleRelicTalentAddition(int roleId, RelicTalentTypeEnum type) const
 {
-    const auto& talents = SumOf(roleId).Talents;
+    const auto& talents = BonusesOf(roleId).Talents;
     const auto worn = talents.find(type);
     int value = 0;
     if (worn == talents.end()) return value;
@@ -313,12 +316,12 @@ int RelicManager::GetRoleRelicTalentAddition(int roleId, RelicTalentTypeEnum typ
 bool RelicManager::RoleIsRelicWear(int roleId) const
 {
     const auto* grids = GetRoleRelicGridInfo(roleId);
-    const Sum& sum = SumOf(roleId);
-    return grids && int(sum.Types.size()) > sum.Worn &&
+    const RelicBonuses& bonuses = BonusesOf(roleId);
+    return grids && int(bonuses.Types.size()) > bonuses.Worn &&
            std::any_of(grids->begin(), grids->end(), [](const auto& grid) { return grid.Status == Empty; });
 }
 
-bool RelicManager::CanRelicLevelUp(int roleId) const { return SumOf(roleId).CanLevelUp; }
+bool RelicManager::CanRelicLevelUp(int roleId) const { return BonusesOf(roleId).CanLevelUp; }
 
 bool RelicManager::ShowRelicTalentRedtag(int roleId, RelicTalentTypeEnum type) const
 {
@@ -381,7 +384,7 @@ std::vector<VORelicPokedexInfo> RelicManager::GetRelicPokedexInfo() const
 
 VORelicTalentPopupInfo RelicManager::GetRelicTalentPopupInfo(int roleId, RelicTalentTypeEnum type) const
 {
-    const auto& talents = SumOf(roleId).Talents;
+    const auto& talents = BonusesOf(roleId).Talents;
     const auto worn = talents.find(type);
     return {GetRelicTalentLibByType(type), worn == talents.end() ? 0 : worn->second};
 }

@@ -66,7 +66,7 @@ public:
 
 private:
     // Relics of one hero, and the sums of their bonuses.
-    struct Sum {
+    struct RelicBonuses {
         std::set<int> Types; // relic types that the player has ever found
         bool CanLevelUp = false;
         int Worn = 0, CombatPower = 0; // number of worn relics; their combat power bonus in per mille
@@ -74,18 +74,18 @@ private:
         std::map<RelicTalentTypeEnum, int> Talents;
     };
 
-    void Create() override;
-    void Complete() override;
-    void Listen() override;
+    void CreateData() override;
+    void OnLoaded() override;
+    void Subscribe() override;
     void UnlockReachedGrids(int roleId);
     DBRelicGridInfo* FindGrid(int roleId, int gridId);
     DBRelicGridInfo* FindGridOf(const DRRelicStarLevelLib& relic);
     void TakeOff(DBRelicGridInfo& grid);
     AddRelicData Merge(const DRRelicStarLevelLib& relic, int used, int made, const char* reason);
-    void Merged(const std::vector<AddRelicData>& relics);
-    void UpdateSums();
-    const Sum& SumOf(int roleId) const;
-    std::map<int, Sum> m_Sums; // key: hero id; recalculated after each change
+    void FinishMerge(const std::vector<AddRelicData>& relics);
+    void UpdateBonuses();
+    const RelicBonuses& BonusesOf(int roleId) const;
+    std::map<int, RelicBonuses> m_Bonuses; // key: hero id; recalculated after each change
 };
 
 }

@@ -11,8 +11,8 @@ namespace game {
 void RelicPokedexForm::Bind()
 {
     m_RelicInfoPopup = &Panel<RelicPokedexItemPopupPanel>("relicPopup");
-    Tabs("bottom", {"all", "type_1", "type_2", "type_3", "type_4", "type_5"}, [this](int) { Invalidate(); });
-    CloseBy("returnBtn", UISounds::Click);
+    BindTabs("bottom", {"all", "type_1", "type_2", "type_3", "type_4", "type_5"}, [this](int) { Invalidate(); });
+    BindCloseButton("returnBtn", UISounds::Click);
 }
 
 void RelicPokedexForm::OnOpened()
@@ -31,15 +31,15 @@ void RelicPokedexForm::Refresh()
         cell.At("name").SetText(engine::Text("text_Atlas_" + std::to_string(group.RelicQuality)));
         cell.At("relicList").SetCells(int(group.Relic.size()), [&](int index, Widget& relicCell) {
             const VORelicItemInfo& relic = group.Relic[size_t(index)];
-            As<RelicItem>(relicCell).Show(relic, false);
+            ViewOf<RelicItem>(relicCell).Show(relic, false);
             relicCell.OnClick([this, relic] {
                 PlayUISound(UISounds::Click);
                 m_RelicInfoPopup->Open(relic);
             });
         });
     });
-    const int coming = std::exchange(m_PlaysOpening, false) ? std::min(3, At("mainPanel.list").Count()) : 0;
-    for (int i = 0; i < coming; ++i) At("mainPanel.list").Cell(i).Play("OpenAni");
+    const int animatedCount = std::exchange(m_PlaysOpening, false) ? std::min(3, At("mainPanel.list").Count()) : 0;
+    for (int i = 0; i < animatedCount; ++i) At("mainPanel.list").Cell(i).Play("OpenAni");
 }
 
 }

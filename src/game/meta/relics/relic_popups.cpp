@@ -22,9 +22,9 @@ std::string Numbered(const char* key, int id) { return key + std::to_string(id);
 
 void RelicBoxLevelPopupForm::Bind()
 {
-    CloseBy("bg", UISounds::Click);
-    CloseBy("panel.closeBtn", UISounds::Click);
-    Click("panel.rewardTipClose", [this] { HideReward(); });
+    BindCloseButton("bg", UISounds::Click);
+    BindCloseButton("panel.closeBtn", UISounds::Click);
+    BindClick("panel.rewardTipClose", [this] { HideReward(); });
     At("panel.boxList").OnScroll([this] { HideReward(); });
 }
 
@@ -35,9 +35,9 @@ void RelicBoxLevelPopupForm::Refresh()
     FillList("panel.boxList", levels, [this](Widget& cell, const VORelicBoxLevelRewardInfo& level) {
         cell.At("level").SetText(std::to_string(level.BoxLevel));
         cell.SetPage(level.RewardStatus);
-        cell.At("boxBtn").OnClick([this, level, place = &cell] {
+        cell.At("boxBtn").OnClick([this, level, clickedCell = &cell] {
             PlayUISound(UISounds::Click);
-            if (level.RewardStatus == level.Ahead) ShowReward(level.BoxId, *place);
+            if (level.RewardStatus == level.NotReached) ShowReward(level.BoxId, *clickedCell);
         });
     });
 }
@@ -47,8 +47,8 @@ void RelicBoxLevelPopupForm::ShowReward(int boxId, Widget& cell)
     const auto rewards = The<RelicManager>().GetBoxLevelReward(boxId);
     Widget& tip = At("panel.rewardTip");
     tip.SetWidth(float(rewards.size()) * 122 + 18);
-    const float wanted = cell.PointIn(At("panel")).X + 44;
-    tip.SetX(std::min(wanted, At("panel").Width() - tip.Width() - 12));
+    const float preferredX = cell.PointIn(At("panel")).X + 44;
+    tip.SetX(std::min(preferredX, At("panel").Width() - tip.Width() - 12));
     FillList<PropItem>("panel.rewardTip.list", rewards);
     tip.SetVisible(true);
     At("panel.rewardTipClose").SetVisible(true);
@@ -64,9 +64,9 @@ void RelicBoxLevelPopupForm::HideReward()
 
 void RelicGetPopupForm::Bind()
 {
-    CloseBy("bg", UISounds::Click);
+    BindCloseButton("bg", UISounds::Click);
     for (int i = 0; i < 2; ++i) {
-        Click("panel.btn_" + std::to_string(i), UISounds::Click, [this, i] {
+        BindClick("panel.btn_" + std::to_string(i), UISounds::Click, [this, i] {
             SetTouchable(false); // no touches until the box has opened or failed to open
             The<RelicManager>().OpenRelicBox(Need<VORelicGetPopupInfo>().KeyId, m_Keys[i]);
         });
@@ -86,9 +86,9 @@ void RelicGetPopupForm::OnOpened()
     At("panel").Play("come");
 }
 
-void RelicGetPopupForm::SetTouchable(bool areButtons)
+void RelicGetPopupForm::SetTouchable(bool isTouchable)
 {
-    for (const char* button : {"panel.btn_0", "panel.btn_1"}) At(button).SetTouchable(areButtons);
+    for (const char* button : {"panel.btn_0", "panel.btn_1"}) At(button).SetTouchable(isTouchable);
 }
 
 void RelicGetPopupForm::Refresh()
@@ -107,7 +107,7 @@ void RelicGetPopupForm::Refresh()
         button.SetPage(The<ItemManager>().IsEnoughItem(data.KeyId, m_Keys[i]));
     }
     CellAnimation entrance = PopIn(0.2f);
-    entrance.Done = [this] { At("panel").Play("done"); };
+    entrance.OnDone = [this] { At("panel").Play("done"); };
     FillList<RelicItem>("panel.list", data.RelicList, entrance);
 }
 
@@ -123,8 +123,8 @@ std::any RelicGetPopupForm::Sample()
 
 void RelicTalentInfoForm::Bind()
 {
-    CloseBy("bg", UISounds::Click);
-    CloseBy("panel.close", UISounds::Click);
+    BindCloseButton("bg", UISounds::Click);
+    BindCloseButton("panel.close", UISounds::Click);
 }
 
 void RelicTalentInfoForm::Refresh()

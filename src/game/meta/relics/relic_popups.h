@@ -22,7 +22,7 @@ private:
     void Bind() override;
     void OnOpened() override;
     void Refresh() override;
-    void SetTouchable(bool areButtons);
+    void SetTouchable(bool isTouchable);
     int m_Keys[2] = {1, 10}; // number of keys that each of the two buttons uses
 };
 

@@ -21,13 +21,13 @@ using engine::Text;
 
 void RelicWearMainPanel::Bind()
 {
-    Click("infoBtn", UISounds::Click, [] { The<engine::Forms>().Open(UIFormId::RelicPokedexForm); });
-    Click("allUp", UISounds::Click, [this] {
+    BindClick("infoBtn", UISounds::Click, [] { The<engine::Forms>().Open(UIFormId::RelicPokedexForm); });
+    BindClick("allUp", UISounds::Click, [this] {
         auto& relics = The<RelicManager>();
         if (relics.CanRelicLevelUp(m_CurrentRole)) return relics.AllRelicLevelUp(m_CurrentRole);
         CommonUtility::FlyUIText(engine::Text("text_chests_illustrate4")); // explains what merging needs
     });
-    Click("wearPanel_Bottom.cancel", UISounds::Click, [this] { CloseSelectRelicPanel(); });
+    BindClick("wearPanel_Bottom.cancel", UISounds::Click, [this] { CloseSelectRelicPanel(); });
     RefreshOn<DBRelicGridUnlockEvent>();
     const auto changed = [this](const auto&) {
         OpenCombatPowerTip();
@@ -84,7 +84,7 @@ void RelicWearMainPanel::Refresh()
     Root().SetPage("canMerge", The<RelicManager>().CanRelicLevelUp(m_CurrentRole));
     FillList("relicBag", bag, [this](Widget& cell, const VOBagRelicItemInfo& copy, int index) {
         cell.SetName("relic_" + std::to_string(index));
-        As<RelicItem>(cell.At("relic")).Show(copy.RelicItem);
+        ViewOf<RelicItem>(cell.At("relic")).Show(copy.RelicItem);
         cell.At("relic").SetPage("worn", copy.ShowWearTip);
         cell.At("relic").OnClick([this, copy] {
             PlayUISound(UISounds::Click);
@@ -99,7 +99,7 @@ void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
     using enum DBRelicGridInfo::State;
     cell.SetName("grid_" + std::to_string(grid.GridId));
     cell.SetPage("state", grid.GridStatus);
-    cell.SetPage("target", m_SelectRelic.Id != 0 && grid.GridStatus != Shut);
+    cell.SetPage("target", m_SelectRelic.Id != 0 && grid.GridStatus != Locked);
     // The layout hides this red dot in cells whose slot is not empty.
     cell.At("redTag").SetVisible(The<RelicManager>().RoleIsRelicWear(m_CurrentRole));
     cell.At("wearBtn").OnClick([this, id = grid.GridId] {
@@ -107,12 +107,12 @@ void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
         The<RelicManager>().RelicWear(std::exchange(m_SelectRelic, {}).Id, id);
         Refresh();
     });
-    if (grid.GridStatus == Shut) {
+    if (grid.GridStatus == Locked) {
         cell.At("unlock.unlock").SetText(Text("text_chip_unlock", grid.UnlockLevel, Text("text_chip_unlock_hero")));
         cell.At("unlock.buy.diamond.num").SetText(std::to_string(grid.UnlockDiamond));
         cell.At("unlock.buy").OnClick([role = m_CurrentRole, grid] {
             PlayUISound(UISounds::Click);
-            if (Afford(ItemIdEnum::Diamond, grid.UnlockDiamond, {UIFormId::RelicWearForm}))
+            if (RequireItems(ItemIdEnum::Diamond, grid.UnlockDiamond, {UIFormId::RelicWearForm}))
                 The<RelicManager>().UnlockGridByDiamond(role, grid.GridId);
         });
     }
@@ -122,7 +122,7 @@ void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
         CommonUtility::FlyUIText(Text(hasRelics ? "text_relics_ChooseRelic" : "text_relics_NoRelics"));
     });
     if (grid.GridStatus != Filled) return;
-    As<RelicItem>(cell.At("relic")).Show(grid.RelicInfo);
+    ViewOf<RelicItem>(cell.At("relic")).Show(grid.RelicInfo);
     cell.At("relic").OnClick([this, relic = grid.RelicInfo] {
         PlayUISound(UISounds::Click);
         OnRelicClick(relic, true);
@@ -152,12 +152,12 @@ bool RelicWearMainPanel::OpenSelectRelicPanel(const VORelicItemInfo& relic)
 {
     const auto grids = The<RelicManager>().GetRelicWearInfo(m_CurrentRole).GridList;
     if (std::all_of(grids.begin(), grids.end(),
-                    [](const auto& grid) { return grid.GridStatus == DBRelicGridInfo::Shut; })) {
+                    [](const auto& grid) { return grid.GridStatus == DBRelicGridInfo::Locked; })) {
         CommonUtility::FlyUIText(Text("text_equip_hint"));
         return false;
     }
     m_SelectRelic = relic;
-    As<RelicItem>(At("wearPanel_Bottom.relicItem")).Show(relic);
+    ViewOf<RelicItem>(At("wearPanel_Bottom.relicItem")).Show(relic);
     Refresh();
     return true;
 }
@@ -207,7 +207,7 @@ void RelicWearForm::Bind()
             m_RelicLevelUpPopupPanel->Open(relic);
         return !isLast;
     };
-    CloseBy("mainPanel.returnBtn", UISounds::Click);
+    BindCloseButton("mainPanel.returnBtn", UISounds::Click);
     On<DBRelicLevelUpEvent>([this](const auto&) { m_RelicLevelUpPopupPanel->SetVisible(false); });
 }
 

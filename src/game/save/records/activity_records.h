@@ -205,9 +205,9 @@ struct DBRelicBoxInfo {
 };
 
 struct DBRelicGridInfo {
-    enum State { Empty, Filled, Shut };
+    enum State { Empty, Filled, Locked };
     int Id = 0;
-    int Status = Shut;
+    int Status = Locked;
     int RelicId = 0;
     void Fields(Archive& a) { a("Id", Id)("Status", Status)("RelicId", RelicId); }
 };

@@ -1,6 +1,6 @@
 #include "game/save/views/attribute_view.h"
 
-#include "engine/base/spelled.h"
+#include "engine/base/type_names.h"
 #include "game/core/enums/attributes.h"
 
 #include <cmath>

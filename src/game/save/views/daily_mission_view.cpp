@@ -10,7 +10,7 @@ VODailyMissionStageInfo::VODailyMissionStageInfo(const DRDailyMissionStage& row,
     : StageId(row.Id), State(state), StageMode(GetDRDailyMissionBase(row.DailyMissionId).Type),
       DailyMissionId(row.DailyMissionId), Order(row.Order), UnlockPlayerLevel(row.UnlockPlayerLevel),
       UnlockStageStr(row.UnlockStageStr), BattleIdList(row.BattleId), SceneConfigIdList(row.SceneConfigId),
-      MonsterInfo(row.MonsterInfo), StageRewards(RewardUtility::Cells(row, row.StageRewards)),
+      MonsterInfo(row.MonsterInfo), StageRewards(RewardUtility::ParseRewardCells(row, row.StageRewards)),
       VIPRewards(row.VIPRewards), RecommendRole(row.RecommendRole), EndAdSwitch(row.EndAdSwitch),
       RecommendBattle(row.RecommendBattle)
 {}

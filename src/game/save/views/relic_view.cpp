@@ -2,7 +2,7 @@
 
 #include "engine/app/tables.h"
 #include "game/core/engine_names.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/relics.h"
 #include "game/save/records/activity_records.h"
@@ -59,7 +59,7 @@ VORelicBoxLevelRewardInfo::VORelicBoxLevelRewardInfo(int boxId, int level, const
     : BoxId(boxId), BoxLevel(level)
 {
     const bool isTaken = Contains(saved.BoxLevleReward, level);
-    RewardStatus = saved.BoxLevel < level ? Ahead : isTaken ? Taken : Ready;
+    RewardStatus = saved.BoxLevel < level ? NotReached : isTaken ? Taken : Ready;
 }
 
 VORelicRoleInfo::VORelicRoleInfo(const DBNewRoleInfo& saved)
@@ -70,7 +70,7 @@ VORelicRoleInfo::VORelicRoleInfo(const DBNewRoleInfo& saved)
 VORelicGridInfo::VORelicGridInfo(const DBRelicGridInfo& saved) : GridId(saved.Id), GridStatus(saved.Status)
 {
     const DRRelicGridLib& row = GetRelicGridLibById(saved.Id);
-    if (GridStatus == DBRelicGridInfo::Shut) {
+    if (GridStatus == DBRelicGridInfo::Locked) {
         UnlockLevel = row.UnlockLevel;
         UnlockDiamond = row.UnlockDiamond;
     }

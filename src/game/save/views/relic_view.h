@@ -78,7 +78,7 @@ struct VORelicFormInfo {
 
 struct VORelicBoxLevelRewardInfo {
     int BoxId = 0, BoxLevel = 0;
-    enum { Taken, Ready, Ahead };
+    enum { Taken, Ready, NotReached };
     int RewardStatus = Taken;
 
     VORelicBoxLevelRewardInfo(int boxId, int level, const DBRelicBoxInfo& saved);

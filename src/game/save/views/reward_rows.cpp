@@ -2,7 +2,7 @@
 
 #include "game/core/enums/items.h"
 #include "game/core/enums/states.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/save/views/role_view.h"
 
 namespace game::RewardUtility {
@@ -17,7 +17,7 @@ std::vector<VORewardInfo> ParseRewardInfo(const DataRow& row, const IntLists& ce
 {
     std::vector<VORewardInfo> rewards;
     for (const Ints& one : cell) {
-        engine::Guard("rewards", [&] { rewards.push_back(ParseRewardSingle(ReadRewards(row, {one}).front())); });
+        engine::TryCall("rewards", [&] { rewards.push_back(ParseRewardSingle(ReadRewards(row, {one}).front())); });
     }
     return rewards;
 }
@@ -84,7 +84,7 @@ std::vector<VOUIItemInfo> VORewardInfoListToVOUIItemInfoList(const std::vector<V
     return cells;
 }
 
-std::vector<VOUIItemInfo> Cells(const DataRow& row, const IntLists& cell)
+std::vector<VOUIItemInfo> ParseRewardCells(const DataRow& row, const IntLists& cell)
 {
     return VORewardInfoListToVOUIItemInfoList(ParseRewardInfo(row, cell));
 }

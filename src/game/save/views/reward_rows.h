@@ -15,7 +15,8 @@ VOUIItemInfo VOItemInfoToVOUIItemInfo(const VOItemInfo& item);
 VOUIItemInfo VORoleInfoToVOUIItemInfo(const VONewRoleInfo& role);
 VOUIItemInfo VORewardInfoToVOUIItemInfo(const VORewardInfo& reward);
 std::vector<VOUIItemInfo> VORewardInfoListToVOUIItemInfoList(const std::vector<VORewardInfo>& rewards);
-std::vector<VOUIItemInfo> Cells(const DataRow& row, const IntLists& cell); // reads the rewards in a table cell
+// reads the rewards in a table cell
+std::vector<VOUIItemInfo> ParseRewardCells(const DataRow& row, const IntLists& cell);
 
 // Merges entries for the same item. VIP rewards stay separate at the end.
 std::vector<VOItemInfo> GetRewardListExceptDuplicate(std::vector<VOItemInfo> items);

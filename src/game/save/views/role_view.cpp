@@ -3,7 +3,7 @@
 #include "engine/app/texts.h"
 #include "game/core/enums/items.h"
 #include "game/core/enums/states.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
 #include "game/data/tables.h"
@@ -21,17 +21,18 @@ using engine::Text;
 
 namespace {
 
-std::string Numbered(const char* key, int id) { return Text(key + std::to_string(id)); }
+std::string TextById(const char* key, int id) { return Text(key + std::to_string(id)); }
 
 // Removes the first cost with a count of 0, not any later ones.
 std::vector<VOItemInfo> RemoveItem(std::vector<VOItemInfo> costs)
 {
-    const auto none = std::find_if(costs.begin(), costs.end(), [](const VOItemInfo& item) { return item.Num == 0; });
-    if (none != costs.end()) costs.erase(none);
+    const auto freeItem =
+        std::find_if(costs.begin(), costs.end(), [](const VOItemInfo& item) { return item.Num == 0; });
+    if (freeItem != costs.end()) costs.erase(freeItem);
     return costs;
 }
 
-std::vector<VOItemInfo> Costs(int fragment, int count, std::vector<VOItemInfo> others)
+std::vector<VOItemInfo> AddFragmentCost(int fragment, int count, std::vector<VOItemInfo> others)
 {
     others.insert(others.begin(), VOItemInfo(fragment, count));
     return RemoveItem(std::move(others));
@@ -63,14 +64,14 @@ void VONewRoleSkillInfo::InitData()
     if (!DRRoleSkill) Fail("skill {0} has no level {1}", SkillId, SkillLevel);
     SkillCE = DRRoleSkill->SkillCE + GetChipCe(SkillId);
     SkillType = DRRoleSkill->SkillType;
-    SkillName = Numbered("text_name_skill_", SkillId);
+    SkillName = TextById("text_name_skill_", SkillId);
     SkillIcon = Pictures::Skill(SkillId);
 
     std::vector<std::string> values;
     for (const std::string& value : DRRoleSkill->SkillBuffValue)
         values.push_back("[color=#1e96f3]" + value + "[/color]");
-    SkillDesc = engine::TextList(Format("text_des_skill_{0}_0", SkillId),
-                                 std::vector<engine::FormatValue>(values.begin(), values.end()));
+    SkillDesc = engine::TextWithValues(Format("text_des_skill_{0}_0", SkillId),
+                                       std::vector<engine::FormatValue>(values.begin(), values.end()));
 }
 
 // ---- Weapons
@@ -98,7 +99,7 @@ void VONewWeaponInfo::InitData(bool isMax)
     const DRNewWeaponBase& row = GetDRWeaponBaseNew(WeaponId);
     const DRNewWeaponStar& star = GetDRWeaponStarByRoleNew(WeaponId, WeaponStar, WeaponStarPhase);
     WeaponAssetId = star.WeaponAssetId;
-    WeaponName = Numbered("text_name_weapon_", star.WeaponAssetId.at(0));
+    WeaponName = TextById("text_name_weapon_", star.WeaponAssetId.at(0));
     WeaponIcon = Pictures::Weapon(star.WeaponId, star.WeaponStar);
     WeaponMinLevel = row.WeaponLevel.at(0);
     WeaponMaxLevel = star.WeaponLeveLimit;
@@ -110,8 +111,8 @@ void VONewWeaponInfo::InitData(bool isMax)
     WeaponFeature = &GetDRWeaponFeatureNew(row.SkillGroup, star.SkillLevel);
     const DRNewWeaponLevel& level = GetDRWeaponLevelNew(WeaponId, WeaponLevel);
     UpgradeItemList = RemoveItem(RewardUtility::ParseItemInfo(level, level.WeaponLevelCost));
-    RisingStarItemList = Costs(WeaponFragment, star.WeaponStarCostFirst,
-                               RewardUtility::ParseItemInfo(star, star.WeaponStarCostSecond));
+    RisingStarItemList = AddFragmentCost(WeaponFragment, star.WeaponStarCostFirst,
+                                         RewardUtility::ParseItemInfo(star, star.WeaponStarCostSecond));
 }
 
 std::string VONewWeaponInfo::GetWeaponDesc(int roleId) const
@@ -120,8 +121,8 @@ std::string VONewWeaponInfo::GetWeaponDesc(int roleId) const
     const DRNewRoleSkill* row = GetDRRoleSkillNew(skill, WeaponStar + 1);
     if (!row) Fail("skill {0} has no level {1}", skill, WeaponStar + 1);
     const auto& values = row->SkillBuffValue;
-    return engine::TextList(Format("text_des_weapon_{0}_{1}", roleId, WeaponStar),
-                            std::vector<engine::FormatValue>(values.begin(), values.end()));
+    return engine::TextWithValues(Format("text_des_weapon_{0}_{1}", roleId, WeaponStar),
+                                  std::vector<engine::FormatValue>(values.begin(), values.end()));
 }
 
 // ---- Heroes
@@ -171,8 +172,8 @@ void VONewRoleInfo::InitData()
     const DRNewRoleBase& row = GetDRRoleBaseNew(RoleId);
     const DRNewRoleStar& star = GetDRRoleStarByRoleNew(RoleId, RoleStar, RoleStarPhase);
     IsNewGain = !IsRoleUnLock(RoleId);
-    RoleName = Numbered("text_name_role_", RoleId);
-    LocationCareer = Numbered("text_career_role_", RoleId);
+    RoleName = TextById("text_name_role_", RoleId);
+    LocationCareer = TextById("text_career_role_", RoleId);
     RoleIcon = Pictures::RoleIcon(RoleId);
     RoleImage = Pictures::RoleImage(RoleId);
     RoleVertan = Pictures::RoleVertan(RoleId);
@@ -198,8 +199,8 @@ void VONewRoleInfo::SetUpgradeItemList(int roleId, int roleLevel, int star, int 
     const DRNewRoleLevel& level = GetDRRoleLevelByRoleNew(roleId, roleLevel);
     UpgradeItemList = RemoveItem(RewardUtility::ParseItemInfo(level, level.RoleLevelCost));
     const DRNewRoleStar& step = GetDRRoleStarByRoleNew(roleId, star, starPhase);
-    RisingStarItemList =
-        Costs(RoleFragment, step.RoleStarCostFirst, RewardUtility::ParseItemInfo(step, step.RoleStarCostSecond));
+    RisingStarItemList = AddFragmentCost(RoleFragment, step.RoleStarCostFirst,
+                                         RewardUtility::ParseItemInfo(step, step.RoleStarCostSecond));
     SkillUpItemList = {VOItemInfo(ItemIdEnum::ROLE_SKILL_POINT, 1)};
 }
 

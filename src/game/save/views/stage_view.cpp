@@ -2,7 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/enums/states.h"
-#include "game/core/questions.h"
+#include "game/core/queries.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/save/records/progress_records.h"
@@ -15,7 +15,7 @@
 
 namespace game {
 
-static void BestFirst(std::vector<VOUIItemInfo>& cells)
+static void SortByQuality(std::vector<VOUIItemInfo>& cells)
 {
     std::stable_sort(cells.begin(), cells.end(),
                      [](const VOUIItemInfo& a, const VOUIItemInfo& b) { return a.Quality > b.Quality; });
@@ -50,8 +50,8 @@ VOStageInfo::VOStageInfo(int stageId, int stageState) : StageId(stageId), StageS
     StageDesc = engine::Text(engine::Format("text_des_stage_{0}_{1}", ChapterIndex, StageNumber));
     ChapterName = GetDRChapterBaseByIndex(ChapterIndex).ChapterName;
 
-    RewardCommon = RewardUtility::Cells(row, row.RewardCommon);
-    BestFirst(RewardCommon);
+    RewardCommon = RewardUtility::ParseRewardCells(row, row.RewardCommon);
+    SortByQuality(RewardCommon);
 }
 
 VOStageInfo::VOStageInfo(const VODailyMissionStageInfo& stage)
@@ -65,7 +65,7 @@ VOStageInfo::VOStageInfo(const VODailyMissionStageInfo& stage)
     StageName = StageTitle = engine::Text("text_Dailycopy_title_" + mission);
     StageDesc = engine::Text("text_Dailycopy_des_" + mission);
     ChapterName = engine::Text("text_dailymission_title_" + mission);
-    BestFirst(RewardCommon);
+    SortByQuality(RewardCommon);
 }
 
 bool VOStageInfo::IsHardChapter() const
@@ -82,9 +82,9 @@ VOStageInfo::Team VOStageInfo::GetTryRoleInfoList(const Team& team) const
             Log(engine::Level::Error, "章节关卡表中，stageId={0} 试用角色数据长度不正确！", StageId);
             continue;
         }
-        const auto isHe = [&](const auto& hero) { return hero && hero->RoleId == role[0]; };
-        if (IsRoleUnLock(role[0]) || std::any_of(team.begin(), team.end(), isHe) ||
-            std::any_of(lent.begin(), lent.end(), isHe))
+        const auto isSameHero = [&](const auto& hero) { return hero && hero->RoleId == role[0]; };
+        if (IsRoleUnLock(role[0]) || std::any_of(team.begin(), team.end(), isSameHero) ||
+            std::any_of(lent.begin(), lent.end(), isSameHero))
             continue;
         lent.push_back(std::make_shared<VONewRoleInfo>(role[0], role[1], role[2], role[3], role[4], role[5]));
     }

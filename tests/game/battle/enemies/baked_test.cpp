@@ -3,7 +3,7 @@
 
 #include "engine/world/world.h"
 #include "pack/figures.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 
 using namespace game;
 
@@ -88,10 +88,10 @@ TEST(BakedClips, IncompleteFilesAreRefused)
 
 TEST(BakedClips, EqualMotionsShareFrames)
 {
-    pack::figures::Figure line;
-    line.motion = "shamble";
-    line.crowd = true;
-    const auto model = pack::figures::BuildFigure("ZB", line, pack::figures::Texts::Read("content"));
+    pack::figures::FigureDesign figure;
+    figure.motion = "shamble";
+    figure.crowd = true;
+    const auto model = pack::figures::BuildFigure("ZB", figure, pack::figures::Scripts::Read("content"));
     const BakedModel baked = ParseBytesData("ZB", WriteBytesData(BakeClips(model, "ZB")));
     BakedPlayer player;
     player.SetClips(&baked.Clips);

@@ -1,6 +1,6 @@
 #include "game/battle/combat/residue.h"
-#include "game/battle/shown_events.h"
-#include "tests/engine/base/beat.h"
+#include "game/battle/hud_events.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/enemies/skill_field.h"
 
 using namespace enemy_arena;
@@ -20,17 +20,17 @@ struct BossesTest : BaseTest, SkillField {
         return position;
     }
 
-    struct Suffered {
+    struct CastResult {
         int Damage = 0;
         float Warned = -1, Hit = -1; // seconds from the beginning of the cast
     };
     // Casts the skill once at a hero who stands still or leaves the red ground.
-    Suffered Cast(int id, int skill, bool isLeaving)
+    CastResult Cast(int id, int skill, bool isLeaving)
     {
         DummyHero& hero = *static_cast<DummyHero*>(Heroes[0]);
         hero.Object().SetPosition({});
         Enemy& boss = Caster(id, skill);
-        Suffered reported;
+        CastResult result;
         EXPECT_TRUE(Begins(boss, skill));
         hero.Hits.clear();
         boss.Skills().RemoveSkill(skill); // so that the boss casts only once
@@ -42,8 +42,8 @@ struct BossesTest : BaseTest, SkillField {
             const float now = float(i) / 60;
             const bool isRed = IsRed(hero.Object().Position());
             red = isRed ? red + 1 / 60.f : 0;
-            if (reported.Warned < 0 && isRed) reported.Warned = now;
-            if (reported.Hit < 0 && !hero.Hits.empty()) reported.Hit = now;
+            if (result.Warned < 0 && isRed) result.Warned = now;
+            if (result.Hit < 0 && !hero.Hits.empty()) result.Hit = now;
             const Vec3 here = hero.Object().Position();
             if (isLeaving && red > 0.25f) {
                 stride = Leave(here) - here;
@@ -52,10 +52,10 @@ struct BossesTest : BaseTest, SkillField {
             if (coasts-- > 0) hero.Object().SetPosition(here + stride);
             PreventAttacks(boss);
         }
-        for (const int hit : hero.Hits) reported.Damage += hit;
+        for (const int hit : hero.Hits) result.Damage += hit;
         boss.HideSelf(true);
         Wait(1);
-        return reported;
+        return result;
     }
 };
 
@@ -66,9 +66,9 @@ TEST_F(BossesTest, LeavingRedGroundAvoidsDamage)
         // The skill causes no damage, or only by what it leaves on the ground.
         if (GetDRMonsterSkill(skill).SkillApplyValue <= 0 || GetDRMonsterSkill(skill).SkillRange.at(0) <= 0) continue;
         SCOPED_TRACE(skill);
-        Suffered stood, left;
+        CastResult stood, left;
         for (int i = 0; i < 4; ++i) { // four casts, because some skills choose random positions
-            const Suffered once = Cast(id, skill, false);
+            const CastResult once = Cast(id, skill, false);
             const bool isWarned = once.Warned >= 0 && once.Hit >= once.Warned + 0.8f;
             EXPECT_TRUE(once.Hit < 0 || isWarned) << once.Hit << " s, warned " << once.Warned;
             stood.Damage += once.Damage;
@@ -228,7 +228,7 @@ TEST_F(BossesTest, SkillsEndBesideHeroes)
         float nearest = 99;
         for (int i = 0; i < 8 * 60; ++i) {
             Step();
-            const std::string& clip = boss.Body().Current();
+            const std::string& clip = boss.Body().CurrentClip();
             if (clip == "Atk" || clip == "Run")
                 nearest = std::min(nearest, Distance(boss.Object().Position(), hero.Object().Position()));
         }

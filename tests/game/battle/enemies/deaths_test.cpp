@@ -2,7 +2,7 @@
 #include "game/battle/enemies/boss_ele_saw_man.h"
 #include "game/battle/enemies/death_queue.h"
 #include "game/core/test_component.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 
 #include <set>
@@ -15,8 +15,8 @@ namespace {
 
 constexpr int Much = 9999999;
 
-using ItemSource = void (*)(Enemy&);
-constexpr ItemSource Ways[] = {
+using KillMethod = void (*)(Enemy&);
+constexpr KillMethod KillMethods[] = {
     [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much)); },
     [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much, DamageType::BOOM)); },
     [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much, DamageType::PUSH)); },
@@ -74,7 +74,7 @@ struct DeathsTest : BaseTest, EnemyField {
             const float x = float(i) * 6;
             source.Links.push_back({{x, 3, 11}, {x, 0, 8}, false});
         }
-        The<engine::Navigation>().SetMesh(engine::WalkMesh::Read("ledge", engine::BakeNavMesh(source)));
+        The<engine::Navigation>().SetMesh(engine::NavMesh::Read("ledge", engine::BakeNavMesh(source)));
     }
     static std::vector<int> AllKinds()
     {
@@ -117,7 +117,7 @@ struct DeathsTest : BaseTest, EnemyField {
             shown += int(all.size());
             Wait(0.7f + 0.4f * float(round % 5)); // varied, so that some enemies die while coming down the ledge
             for (size_t i = 0; i < all.size(); ++i) {
-                if (all[i]) Ways[(i + size_t(round)) % std::size(Ways)](*all[i]);
+                if (all[i]) KillMethods[(i + size_t(round)) % std::size(KillMethods)](*all[i]);
             }
         }
         for (int i = 0; i < 6; ++i) {
@@ -132,7 +132,8 @@ struct DeathsTest : BaseTest, EnemyField {
             end += engine::Format("{0}:{1} ", death.MonsterId, int(death.Position.X * 10));
         }
         EXPECT_EQ(int(reported.size()), shown + Children);
-        for (engine::Entity* left : The<engine::Entities>().InGroup("Enemy")) ADD_FAILURE() << left->Object().Name();
+        for (engine::Entity* remaining : The<engine::Entities>().InGroup("Enemy"))
+            ADD_FAILURE() << remaining->Object().Name();
         return end;
     }
 };
@@ -220,7 +221,8 @@ TEST_F(DeathsTest, EnemiesKilledInAirVanish)
     }
 }
 
-// A spider that dies while frozen only shatters: the effects of bursting, splitting and venom must not appear.
+// A spider that killed_at_rename while frozen only shatters: the effects of bursting, splitting and venom must not
+// appear.
 TEST_F(DeathsTest, FrozenSpiderOnlyShatters)
 {
     BeginGround();
@@ -273,10 +275,10 @@ TEST_F(DeathsTest, RemovedEnemiesReportNoDeath)
             EXPECT_FALSE(enemy.IsDeaded());
             EXPECT_EQ(enemy.CurHp(), enemy.MaxHp());
             Wait(2.2f);                     // the enemy has risen
-            if (isKilled) enemy.EnemyDie(); // the enemy dies whatever it is doing
+            if (isKilled) enemy.EnemyDie(); // the enemy killed_at_rename whatever it is doing
             Step(2);
-            for (engine::Entity* left : The<engine::Entities>().InGroup("Enemy"))
-                dynamic_cast<Enemy&>(*left).HideSelf(true);
+            for (engine::Entity* remaining : The<engine::Entities>().InGroup("Enemy"))
+                dynamic_cast<Enemy&>(*remaining).HideSelf(true);
             Step(2);
         }
         EXPECT_EQ(Deaths.size(), 1u);

@@ -6,7 +6,7 @@
 #include "game/battle/skills/enemy/skill_single.h"
 #include "game/battle/tree_tasks.h"
 #include "game/data/tables.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/battle_game.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 
@@ -57,7 +57,7 @@ TEST_F(ElitesTest, ElitesUseAllSkills)
     }
 }
 
-// An elite that dies during a skill leaves nothing behind, and its death is reported once.
+// An elite that killed_at_rename during a skill leaves nothing behind, and its death is reported once.
 TEST_F(ElitesTest, DeathEndsAllSkills)
 {
     DummyHero& hero = Hero({0, 0, 0});
@@ -92,14 +92,14 @@ TEST_F(ElitesTest, BigManLosesDoorAtHalfHealth)
     const auto strike = [&](float share) {
         man.ApplyDamage(NewHit(int(float(man.MaxHp()) * share / 0.6f), DamageType::REAL, &hero));
     };
-    EXPECT_TRUE(whole.Active());
+    EXPECT_TRUE(whole.IsActive());
     strike(0.35f);
     EXPECT_NEAR(man.HpRatio(), 0.65f, 0.01f);
     strike(0.2f); // below 70 % of the elite's HP, his door looks half broken
-    EXPECT_TRUE(half.Active() && !whole.Active());
+    EXPECT_TRUE(half.IsActive() && !whole.IsActive());
     strike(0.01f);
     EXPECT_FALSE(man.IsBeShield);
-    EXPECT_FALSE(half.Active());
+    EXPECT_FALSE(half.IsActive());
     Wait(1);
     EXPECT_GT(Length(man.Agent().Velocity()), 1.5f * man.GetEnemyData().RunSpeed());
 }
@@ -136,7 +136,7 @@ TEST_F(ElitesTest, CurseEndsWithWitcher)
 TEST_F(ElitesTest, BoomerBurstsAfterStoppedTime)
 {
     bool isStopped = true;
-    IsTimeStopped.SetHandler(Events, [&isStopped] { return isStopped; });
+    IsTimeStopActive.SetHandler(Events, [&isStopped] { return isStopped; });
     const DummyHero& hero = Hero({0, 0, 0});
     Enemy& boomer = Show(3105, {0, 0, 2});
     while (!boomer.IsActive()) Step();
@@ -216,7 +216,8 @@ TEST_F(ElitesTest, ThrownObjectsHitAndVanish)
         thrown->OtherParams = {2, 3, 1, 1};
         ShowSingleSKill(thrown);
         Wait(4);
-        const bool doesHit = thrown->Kind.IsHit && thrown->Kind.Name != std::string("Skill_BoomerVenom2Entity");
+        const bool doesHit =
+            thrown->Kind.HasDirectDamage && thrown->Kind.Name != std::string("Skill_BoomerVenom2Entity");
         EXPECT_EQ(!hero.Hits.empty(), doesHit);
         Wait(8);
         EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty());
@@ -255,15 +256,15 @@ TEST_F(ElitesTest, BeamsHurtAndLeaveBlasts)
 TEST(PriestessTest, CallsEnemiesAndStrengthensThem)
 {
     battles::BattleGame game;
-    battles::BattleGame::Stage(1, "[6,1,0,0,0,0,0]\t[1101,100]\t[3108,100]\t0\t\t");
+    battles::BattleGame::SetBattleRow(1, "[6,1,0,0,0,0,0]\t[1101,100]\t[3108,100]\t0\t\t");
     game.Fight(1011);
-    EXPECT_EQ(game.Left(), "7");
+    EXPECT_EQ(game.RemainingText(), "7");
     std::set<int> kinds;
     size_t max = 0;
     bool isArmoured = false, isFast = false;
     game.RunUntil(
         [&] {
-            const auto awake = battles::BattleGame::Awake();
+            const auto awake = battles::BattleGame::ActivatedEnemies();
             max = std::max(max, awake.size());
             for (const Enemy* enemy : awake) {
                 kinds.insert(enemy->GetEnemyData().TypeId);
@@ -283,7 +284,7 @@ TEST(PriestessTest, CallsEnemiesAndStrengthensThem)
 TEST(PriestessTest, CalledEnemiesAreReachable)
 {
     battles::BattleGame game;
-    battles::BattleGame::Stage(1, "[1,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    battles::BattleGame::SetBattleRow(1, "[1,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
     game.Fight(1011);
     auto& navigation = The<engine::Navigation>();
     const engine::Vec3 hero = The<BattleManager>().GetMainRole()->Object().Position();

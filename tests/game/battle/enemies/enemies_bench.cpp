@@ -8,13 +8,13 @@ using namespace enemy_arena;
 
 namespace {
 
-enum What { Everything, Trees, Mixed };
+enum CrowdKind { Everything, Trees, Mixed };
 
-std::vector<int> Crowd(What what)
+std::vector<int> Crowd(CrowdKind kind)
 {
     std::vector<int> all;
-    for (int i = 0; i < (what == Mixed ? 240 : 300); ++i) all.push_back(1101 + i % 3);
-    if (what != Mixed) return all;
+    for (int i = 0; i < (kind == Mixed ? 240 : 300); ++i) all.push_back(1101 + i % 3);
+    if (kind != Mixed) return all;
     for (int i = 0; i < 50; ++i) all.push_back(2101 + i % 10);
     for (int i = 0; i < 9; ++i) all.push_back(3101 + i);
     all.push_back(4107); // this boss calls no other enemies
@@ -28,10 +28,10 @@ void CrowdAttacks(benchmark::State& state)
 {
     {
         EnemyField field;
-        const auto what = What(state.range(0));
+        const auto kind = CrowdKind(state.range(0));
         for (int i = 0; i < 5; ++i) field.Hero({float(i) * 1.5f - 3, 0, 0}).Hits.reserve(10000);
         int i = 0;
-        for (const int id : Crowd(what)) {
+        for (const int id : Crowd(kind)) {
             Enemy& enemy =
                 field.Show(id, engine::Euler(0, float(i) * 37, 0) * engine::Vec3{0, 0, 15 + float(i % 20)});
             field.SetHealth(enemy);
@@ -41,11 +41,11 @@ void CrowdAttacks(benchmark::State& state)
             }
             ++i;
         }
-        EnemyField::Wait(what == Mixed ? 70 : 10); // long enough for each enemy to use every skill twice
+        EnemyField::Wait(kind == Mixed ? 70 : 10); // long enough for each enemy to use every skill twice
         const int64_t before = Allocations();
         int64_t steps = 0;
         for (auto _ : state) {
-            if (what != Trees) {
+            if (kind != Trees) {
                 EnemyField::Step();
             } else {
                 state.PauseTiming();

@@ -1,17 +1,17 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
 #include "game/battle/combat/areas.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/skill_effect_control.h"
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/enemies/troupemesh.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/engine/draw/display.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 #include "tests/game/data/put_rows.h"
@@ -29,16 +29,16 @@ TEST_F(EnemiesTest, ZombieRisesRunsAndAttacks)
     DummyHero& hero = Hero({0, 0, 0});
     Enemy& zombie = Show(1101, {0, 0, 12});
     Step(2);
-    EXPECT_EQ(zombie.Body().Current(), "ZB001_Show_3");
+    EXPECT_EQ(zombie.Body().CurrentClip(), "ZB001_Show_3");
     EXPECT_FALSE(zombie.IsActive());
     zombie.ApplyDamage(NewHit(1000)); // the zombie is not active yet and ignores damage
     Wait(1.2f);
     EXPECT_TRUE(zombie.IsActive());
-    EXPECT_TRUE(zombie.Body().Current().starts_with("ZB001_Run_")) << zombie.Body().Current();
+    EXPECT_TRUE(zombie.Body().CurrentClip().starts_with("ZB001_Run_")) << zombie.Body().CurrentClip();
     Wait(1);
     EXPECT_NEAR(Length(zombie.Agent().Velocity()), 3, 0.3f);
     Wait(3);
-    EXPECT_TRUE(zombie.Body().Current().starts_with("ZB001_Atk_")) << zombie.Body().Current();
+    EXPECT_TRUE(zombie.Body().CurrentClip().starts_with("ZB001_Atk_")) << zombie.Body().CurrentClip();
     hero.Hits.clear();
     Wait(16);
     EXPECT_NEAR(float(hero.Hits.size()), 10, 1); // one hit every 1.6 s
@@ -83,11 +83,11 @@ TEST_F(EnemiesTest, ZombieReactsToHitsAndLures)
     StatusHold hold = zombie.Hold(StatusEffect::InAir);
     Wait(1);
     EXPECT_NEAR(zombie.Object().Position().Y, 2, 0.1f);
-    EXPECT_FALSE(zombie.Agent().Enabled());
+    EXPECT_FALSE(zombie.Agent().IsEnabled());
     hold.End();
     EXPECT_TRUE(Clips(zombie, 1.5f).starts_with("KO Up"));
     EXPECT_FALSE(zombie.IsInAir());
-    EXPECT_TRUE(zombie.Agent().Enabled());
+    EXPECT_TRUE(zombie.Agent().IsEnabled());
     EXPECT_EQ(zombie.Object().Position().Y, 0);
 
     // A corpse attracts the zombie, which stays there until a hero taunts it. Then the zombie attacks that hero.
@@ -112,8 +112,8 @@ TEST_F(EnemiesTest, WaitingZombiesStayUntilHeroIsNear)
 {
     using engine::SceneObject;
     DummyHero& hero = Hero({0, 0, 0});
-    int left = 999; // enemies left; if there were few, they would search for heroes at once
-    TargetEnemyNumber.SetHandler(Events, [&] { return left; });
+    int remaining = 999; // enemies left; if there were few, they would search for heroes at once
+    TargetEnemyNumber.SetHandler(Events, [&] { return remaining; });
     SceneObject& way = The<engine::World>().Make("way");
     for (const Vec3 point : {Vec3{20, 0, 20}, Vec3{28, 0, 20}})
         The<engine::World>().Make("point", &way).SetPosition(point);
@@ -146,7 +146,7 @@ TEST_F(EnemiesTest, WaitingZombiesStayUntilHeroIsNear)
     Wait(8);
     EXPECT_GT(hero.Hits.size(), 0u); // the patrol attacks the hero
     EXPECT_LT(Distance(runner.Object().Position(), rally.Position()), 2.5f);
-    left = 1;
+    remaining = 1;
     Wait(4);
     EXPECT_GT(Distance(runner.Object().Position(), rally.Position()), 2.5f);
 }
@@ -236,8 +236,8 @@ TEST_F(EnemiesTest, EliteWarnsBeforeBlast)
     EXPECT_FALSE(ram.IsHaveBuff(BuffType::FROZEN));
 
     float waited = 0;
-    for (; ram.Body().Current() != "Skill_1" && waited < 9; waited += 0.1f) Wait(0.1f);
-    EXPECT_EQ(ram.Body().Current(), "Skill_1");
+    for (; ram.Body().CurrentClip() != "Skill_1" && waited < 9; waited += 0.1f) Wait(0.1f);
+    EXPECT_EQ(ram.Body().CurrentClip(), "Skill_1");
     EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty()); // the skill's warning is on the ground
     hero.Hits.clear();
     Wait(0.8f);
@@ -296,8 +296,8 @@ TEST_F(EnemiesTest, BossWaitsForEntranceAndHitsTwice)
     for (const int other : {1000, 1002, 1003, 1004, 1005}) samurai.Skills().RemoveSkill(other);
     samurai.EnemyToBeBorn(); // a second call has no effect
     engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER});
-    for (float waited = 0; samurai.Body().Current() != "Skill_2" && waited < 9; waited += 0.1f) Wait(0.1f);
-    EXPECT_EQ(samurai.Body().Current(), "Skill_2");
+    for (float waited = 0; samurai.Body().CurrentClip() != "Skill_2" && waited < 9; waited += 0.1f) Wait(0.1f);
+    EXPECT_EQ(samurai.Body().CurrentClip(), "Skill_2");
     hero.Hits.clear();
     Wait(2);
     ASSERT_GE(hero.Hits.size(), 2u);
@@ -325,7 +325,7 @@ TEST_F(EnemiesTest, LinksAreCrossedInArc)
     plate(-20, 10, 0);
     plate(10, 25, 3);
     source.Links = {{{0, 3, 11}, {0, 0, 8}, false}};
-    The<engine::Navigation>().SetMesh(engine::WalkMesh::Read("ledge", engine::BakeNavMesh(source)));
+    The<engine::Navigation>().SetMesh(engine::NavMesh::Read("ledge", engine::BakeNavMesh(source)));
     Hero({0, 0, 0});
     for (const bool isKilled : {false, true}) {
         Enemy& zombie = Show(1101, {0, 3, 16});
@@ -334,7 +334,7 @@ TEST_F(EnemiesTest, LinksAreCrossedInArc)
         while (!zombie.IsOffLink() && ++steps < 600) Step();
         ASSERT_TRUE(zombie.IsOffLink());
         Wait(0.3f);
-        EXPECT_EQ(zombie.Body().Current(), "ZB001_Drop_1");
+        EXPECT_EQ(zombie.Body().CurrentClip(), "ZB001_Drop_1");
         const float height = zombie.Object().Position().Y;
         EXPECT_GT(height, 1);
         StatusHold stop = zombie.Hold(StatusEffect::TimeStopped);

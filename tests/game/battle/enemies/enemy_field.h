@@ -5,14 +5,14 @@
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "engine/trees/tasks.h"
+#include "engine/world/nav_mesh.h"
 #include "engine/world/physics.h"
-#include "engine/world/walk.h"
 #include "engine/world/world.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_events.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/battle/register.h"
 #include "game/core/asset_names.h"
 #include "game/core/constants.h"
@@ -79,9 +79,9 @@ struct EnemyField {
         NavMeshSource source;
         source.Ground = {{-half, 0, -half}, {half, 0, -half}, {half, 0, half},
                          {-half, 0, -half}, {half, 0, half},  {-half, 0, half}};
-        The<Navigation>().SetMesh(WalkMesh::Read("field", BakeNavMesh(source)));
+        The<Navigation>().SetMesh(NavMesh::Read("field", BakeNavMesh(source)));
         AllAliveRoles.SetHandler(Events, [this] { return std::span<TargetableObject* const>(Heroes); });
-        AliveHeroes.SetHandler(Events, [this] { return int(Heroes.size()); });
+        AliveHeroCount.SetHandler(Events, [this] { return int(Heroes.size()); });
         Events.On<BattleEnemyDeadResponseEventArgs>([this](const auto& death) { Deaths.push_back(death); });
         Step(3);
     }
@@ -144,15 +144,15 @@ struct EnemyField {
     // Returns the clips that the enemy plays in the next `seconds`, in order and without their variants: "Run Atk".
     static std::string Clips(const Enemy& enemy, float seconds)
     {
-        std::string reported, last;
+        std::string clips, last;
         for (int i = 0; i < int(seconds * 60); ++i) {
             Step();
-            std::string clip = enemy.Body().Current();
+            std::string clip = enemy.Body().CurrentClip();
             if (clip.starts_with("ZB001_")) clip = clip.substr(6, clip.rfind('_') - 6);
-            if (clip != last) reported += (reported.empty() ? "" : " ") + clip;
+            if (clip != last) clips += (clips.empty() ? "" : " ") + clip;
             last = clip;
         }
-        return reported;
+        return clips;
     }
 
     static Hit NewHit(int damage, DamageType type = DamageType::NORMAL, TargetableObject* attacker = nullptr)

@@ -1,5 +1,5 @@
 #include "game/battle/combat/buffs.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/enemies/skill_field.h"
 
 using namespace enemy_arena;
@@ -55,16 +55,16 @@ TEST_F(HoldsTest, StunDuringTimeStopDoesNotAnimate)
     Enemy& zombie = Show(1101, {0, 0, 10});
     Wait(5);
     zombie.AddBuff(nullptr, StoppedTime);
-    const std::string clip = zombie.Body().Current();
+    const std::string clip = zombie.Body().CurrentClip();
     const float share = zombie.Body().Progress();
     zombie.AddBuff(nullptr, Cramp, 30);
     Wait(1);
     EXPECT_TRUE(zombie.Body().IsPaused());
-    EXPECT_EQ(zombie.Body().Current(), clip);
+    EXPECT_EQ(zombie.Body().CurrentClip(), clip);
     EXPECT_EQ(zombie.Body().Progress(), share);
     zombie.RemoveBuff(StoppedTime);
     Step(2);
-    EXPECT_NE(zombie.Body().Current(), clip); // the zombie now shows the stun
+    EXPECT_NE(zombie.Body().CurrentClip(), clip); // the zombie now shows the stun
     EXPECT_FALSE(zombie.Body().IsPaused());
 }
 
@@ -105,7 +105,7 @@ TEST_F(HoldsTest, ProjectilesStopWithTheirSender)
         Wait(after);
         EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty());
         engine::Scope stop;
-        IsTimeStopped.SetHandler(stop, [&sender] { return sender.IsBeStopTime(); });
+        IsTimeStopActive.SetHandler(stop, [&sender] { return sender.IsBeStopTime(); });
         sender.AddBuff(&hero, EndlessStop);
         Step();
         hero.Hits.clear();

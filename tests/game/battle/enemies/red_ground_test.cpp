@@ -1,6 +1,6 @@
 #include "engine/motion/particles.h"
 #include "game/battle/combat/buffs.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/enemies/skill_field.h"
 
 using namespace enemy_arena;
@@ -11,15 +11,15 @@ namespace {
 // damage.
 struct RedGroundTest : BaseTest, SkillField {
     struct Ground {
-        Vec3 Place, Middle;
+        Vec3 Position, Middle;
         float Radius = 0, VanishedAt = -1; // VanishedAt: seconds since the beginning of the cast; -1: still visible
         bool IsMoving = false;             // the red area follows a hero
     };
     struct Witness {
-        DummyHero* Who = nullptr;
+        DummyHero* Hero = nullptr;
         int Red = 0;
         bool IsWithin = false, IsOnOtherArea = false; // the hero is on the red area `Red`; on another one
-        Vec3 Place;
+        Vec3 Position;
     };
     struct Outcome {
         std::string Spared, Struck; // positions that were red without damage; positions with damage that were not red
@@ -48,7 +48,7 @@ struct RedGroundTest : BaseTest, SkillField {
         const Vec3 from = red.Object().Position().Horizontal(), ahead = red.Object().Forward();
         const Vec3 middle = from + ahead * ((Edge(red, from, ahead) - Edge(red, from + ahead * 0.01f, -ahead)) / 2);
         Ground& ground = All[red.Id()];
-        ground.Place = from;
+        ground.Position = from;
         ground.Middle = middle;
         for (const float angle : {0.f, 90.f, 180.f, 270.f}) {
             const Vec3 direction = engine::AngleAxis(turned + angle, engine::Up) * ahead;
@@ -76,9 +76,9 @@ struct RedGroundTest : BaseTest, SkillField {
             const auto& [id, ground] = other;
             if (id == each.Red) return false;
             if (ground.VanishedAt >= 0) // the area has vanished, but some skills hit a moment later
-                return now < ground.VanishedAt + 1 && Distance(each.Place, ground.Middle) < ground.Radius + 0.6f;
+                return now < ground.VanishedAt + 1 && Distance(each.Position, ground.Middle) < ground.Radius + 0.6f;
             return std::any_of(red.begin(), red.end(), [&, id = id](const auto* item) {
-                return item->Id() == id && item->Covers(each.Place);
+                return item->Id() == id && item->Covers(each.Position);
             });
         });
     }
@@ -103,7 +103,7 @@ struct RedGroundTest : BaseTest, SkillField {
             for (const auto* one : red) {
                 if (!All.contains(one->Id())) Surround(*one, turned);
                 All[one->Id()].IsMoving |=
-                    Distance(one->Object().Position().Horizontal(), All[one->Id()].Place) > 0.1f;
+                    Distance(one->Object().Position().Horizontal(), All[one->Id()].Position) > 0.1f;
             }
             for (auto& [number, ground] : All) {
                 const auto isIt = [n = number](const auto* item) { return item->Id() == n; };
@@ -113,23 +113,23 @@ struct RedGroundTest : BaseTest, SkillField {
             if (now > 4 && red.empty() && Watching.empty()) break; // the skill has ended
         }
         for (const char* group : {"Enemy", "Skill"}) { // removes what the skill has left, such as ghosts and winds
-            for (engine::Entity* left : The<engine::Entities>().InGroup(group))
-                The<engine::Entities>().Hide(left->Id());
+            for (engine::Entity* remaining : The<engine::Entities>().InGroup(group))
+                The<engine::Entities>().Hide(remaining->Id());
         }
         Wait(1);
         return outcome;
     }
     bool IsFinished(Witness& each, std::span<const ShowSkillRange* const> red, float now, Outcome& outcome)
     {
-        each.Who->Object().SetPosition(each.Place); // move the hero back, because some skills drag heroes along
+        each.Hero->Object().SetPosition(each.Position); // move the hero back, because some skills drag heroes along
         each.IsOnOtherArea |= IsOnOther(each, red, now);
         const Ground& ground = All[each.Red];
         if (ground.VanishedAt < 0 || now < ground.VanishedAt + (each.IsWithin ? 2 : 0.4f)) return false;
-        const std::string place = engine::Format(" ({0}, {1})", each.Place.X, each.Place.Z);
-        if (each.IsWithin && !ground.IsMoving && !IsHurt(*each.Who)) outcome.Spared += place;
-        if (!each.IsWithin && !each.IsOnOtherArea && IsHurt(*each.Who)) outcome.Struck += place;
-        each.Who->Object().SetPosition({30, 0, 30});
-        Idle.push_back(each.Who);
+        const std::string place = engine::Format(" ({0}, {1})", each.Position.X, each.Position.Z);
+        if (each.IsWithin && !ground.IsMoving && !IsHurt(*each.Hero)) outcome.Spared += place;
+        if (!each.IsWithin && !each.IsOnOtherArea && IsHurt(*each.Hero)) outcome.Struck += place;
+        each.Hero->Object().SetPosition({30, 0, 30});
+        Idle.push_back(each.Hero);
         return true;
     }
 };
@@ -148,7 +148,7 @@ TEST_F(RedGroundTest, OnlyRedGroundHurts)
     }
 }
 
-// The Boomer bursts when he dies, and shows red ground before.
+// The Boomer bursts when he killed_at_rename, and shows red ground before.
 TEST_F(RedGroundTest, BurstHurtsOnlyOnRedGround)
 {
     for (const float turned : {0.f, 30.f}) {

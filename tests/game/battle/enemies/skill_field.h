@@ -1,6 +1,6 @@
 #pragma once
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/combat/skill_range.h"
-#include "game/battle/combat/skill_slots.h"
 #include "game/battle/enemies/boss_ele_saw_man.h"
 #include "game/core/enums/battles.h"
 #include "game/data/tables.h"
@@ -60,7 +60,7 @@ struct SkillField : EnemyField {
     }
     static void PreventAttacks(Enemy& caster) // stops the enemy if it runs or attacks again after its skill
     {
-        const std::string& clip = caster.Body().Current();
+        const std::string& clip = caster.Body().CurrentClip();
         if (clip == "Atk" || clip == "Run") caster.EnableBTree(false);
     }
     static std::vector<const ShowSkillRange*> RedGround()

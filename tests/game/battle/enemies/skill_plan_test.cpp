@@ -1,5 +1,5 @@
 #include "game/battle/skills/enemy/enemy_skill.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 
 using namespace enemy_arena;

@@ -1,8 +1,8 @@
 #include "game/battle/enemies/special_kinds.h"
-#include "game/battle/shown_events.h"
+#include "game/battle/hud_events.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
-#include "tests/engine/base/beat.h"
+#include "tests/engine/base/base_test.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 
 using namespace enemy_arena;
@@ -13,7 +13,7 @@ namespace {
 
 struct SpecialEnemiesTest : BaseTest, EnemyField {};
 
-// Each special enemy hurts the hero, dies once from each kind of damage, and leaves no enemy behind.
+// Each special enemy hurts the hero, killed_at_rename once from each kind of damage, and leaves no enemy behind.
 TEST_F(SpecialEnemiesTest, SpecialEnemiesFightAndDieOnce)
 {
     DummyHero& hero = Hero({0, 0, 0});
@@ -76,16 +76,16 @@ TEST_F(SpecialEnemiesTest, ShotsReachLowEnemies)
 TEST_F(SpecialEnemiesTest, SplittingSpiderCountsSevenDeaths)
 {
     DummyHero& hero = Hero({0, 0, 0});
-    int left = 1, reported = 0;
-    Events.On<BattleEnemyTargetNumUpdateRequestEventArgs>([&](const auto& e) { left += e.ChangeNumber; });
+    int remaining = 1, reported = 0;
+    Events.On<BattleEnemyTargetNumUpdateRequestEventArgs>([&](const auto& e) { remaining += e.ChangeNumber; });
     Events.On<BattleEnemyDeadResponseEventArgs>(
-        [&](const auto&) { EXPECT_EQ(--left == 0, ++reported == 7) << reported; });
+        [&](const auto&) { EXPECT_EQ(--remaining == 0, ++reported == 7) << reported; });
     Events.On<BattleEnemyCreateRequestEventArgs>([&](const BattleEnemyCreateRequestEventArgs& e) {
         Events.After(e.Delay + 0.01f,
                      [child = e.EnemyData] { The<engine::Entities>().Show(child->ClassName, child); });
     });
     Show(32010, {0, 0, 6});
-    for (int i = 0; i < 60 && left > 0; ++i) {
+    for (int i = 0; i < 60 && remaining > 0; ++i) {
         Wait(0.5f);
         for (engine::Entity* entity : The<engine::Entities>().InGroup("Enemy")) {
             auto& spider = dynamic_cast<Enemy&>(*entity);

@@ -40,9 +40,10 @@ struct BeamBase : EnemySkillBaseAction {
     {
         EnemySkillBaseAction::OnStart();
         if (!DrSkillData()) return;
-        AttackTime = Self().Body().Length("Skill_3_1") / Skill31Scale;
+        AttackTime = Self().Body().ClipSeconds("Skill_3_1") / Skill31Scale;
         // KeepTime: seconds that the beam burns. A beam along a line continues to burn after this task has ended.
-        KeepTime = IsLine ? CommonUtility::GetRound(LineLength / Speed * Delta(), 3) : DrSkillData()->SkillDuration;
+        KeepTime =
+            IsLine ? CommonUtility::GetRound(LineLength / Speed * DeltaTime(), 3) : DrSkillData()->SkillDuration;
         SetSkillTime(AttackTime + KeepTime);
     }
     float BurnDistance() const // returns the metres between two burns
@@ -70,30 +71,31 @@ struct Beam : EnemySkill<BeamBase> {
     static constexpr bool LeavesBlasts = std::is_same_v<Entity, SkillRaySweepingEntity>;
     void Plan() override
     {
-        const BeamBase& set = *skillData.Get();
-        Self().SetPlaySpeed(set.Skill31Scale);
-        Self().UseSkill(set.SkillId, "Skill_3_1", 0.1f);
+        const BeamBase& setup = *skillData.Get();
+        Self().SetPlaySpeed(setup.Skill31Scale);
+        Self().UseSkill(setup.SkillId, "Skill_3_1", 0.1f);
         const Vec3 begin = Owner().Position() + Normalize(Owner().Forward()) * 5;
-        if (set.IsLine) {
-            const Vec3 ahead = Normalize(Owner().Forward());
-            const float blasts = LeavesBlasts ? set.LineLength / set.Speed + set.BlastDelay : 0;
-            SkillUtility::ShowSkillPath(set.AttackTime + blasts, begin + ahead * set.BurnDistance(),
-                                        begin + ahead * std::floor(set.LineLength / set.BurnDistance()) *
-                                                    set.BurnDistance(),
-                                        set.DrSkillData()->SkillRange.at(0));
+        if (setup.IsLine) {
+            const Vec3 forward = Normalize(Owner().Forward());
+            const float blasts = LeavesBlasts ? setup.LineLength / setup.Speed + setup.BlastDelay : 0;
+            SkillUtility::ShowSkillPath(setup.AttackTime + blasts, begin + forward * setup.BurnDistance(),
+                                        begin + forward * std::floor(setup.LineLength / setup.BurnDistance()) *
+                                                    setup.BurnDistance(),
+                                        setup.DrSkillData()->SkillRange.at(0));
         } else {
             if (Leader()) { // shows a red warning area from the beam's first point to the leader
                 const Vec3 from = PointBefore(*Leader()), to = Leader()->Position(), direction = Normalize(to - from);
-                SkillUtility::ShowSkillPath(set.AttackTime + set.BurnInterval, from + direction * set.BurnDistance(),
-                                            to - direction * set.FollowDistance, set.DrSkillData()->SkillRange.at(0));
+                SkillUtility::ShowSkillPath(
+                    setup.AttackTime + setup.BurnInterval, from + direction * setup.BurnDistance(),
+                    to - direction * setup.FollowDistance, setup.DrSkillData()->SkillRange.at(0));
             }
-            During(0, set.AttackTime, [this] {
+            During(0, setup.AttackTime, [this] {
                 const SceneObject* leader = Leader();
                 const Vec3 direction = leader ? (leader->Position() - Owner().Position()).Horizontal() : Vec3{};
                 if (direction != Vec3{}) Owner().SetForward(direction);
             });
         }
-        At(set.AttackTime, [this, begin] {
+        At(setup.AttackTime, [this, begin] {
             Self().SetPlaySpeed(1);
             Self().Body().Play("Skill_3_2");
             Fire(begin);
@@ -112,27 +114,27 @@ private:
     }
     void Fire(Vec3 begin)
     {
-        const BeamBase& set = *skillData.Get();
+        const BeamBase& setup = *skillData.Get();
         SceneObject* leader = Leader();
-        if (!set.IsLine && !leader) return;
+        if (!setup.IsLine && !leader) return;
         const auto& effects = Owner().Need<SkillEffectControl>();
         auto beam = engine::MakePooled<SkillRaySweepingObjData>(effects.GetEffectIDbySkillName("SkillRaySweeping"));
-        if (!set.IsLine) // a beam that follows the leader starts in front of the leader
+        if (!setup.IsLine) // a beam that follows the leader starts in front of the leader
             begin = PointBefore(*leader);
         beam->Position = begin;
-        beam->StartObj = Owner().Child(set.StartName);
+        beam->StartObj = Owner().Child(setup.StartName);
         beam->AttackObject = &Self();
         beam->TargetObj = leader;
         beam->Damage = MakeHit(&Self());
-        beam->Damage->Damage = set.GetSKillDamageValue();
-        beam->Move_Speed = set.Speed;
-        beam->FollowDis = set.FollowDistance;
-        beam->DamageRate = set.BurnInterval;
-        beam->Boom_Range = set.DrSkillData()->SkillRange.at(0);
-        beam->Time = set.KeepTime;
-        beam->IsLineAttack = set.IsLine;
-        beam->BurnDis = set.LineLength;
-        beam->DelayTime = set.BlastDelay;
+        beam->Damage->Damage = setup.GetSKillDamageValue();
+        beam->Move_Speed = setup.Speed;
+        beam->FollowDis = setup.FollowDistance;
+        beam->DamageRate = setup.BurnInterval;
+        beam->Boom_Range = setup.DrSkillData()->SkillRange.at(0);
+        beam->Time = setup.KeepTime;
+        beam->IsLineAttack = setup.IsLine;
+        beam->BurnDis = setup.LineLength;
+        beam->DelayTime = setup.BlastDelay;
         beam->BoomEffectID = effects.GetEffectIDbySkillName("SkillRaySweeping_Boom");
         beam->LandEffectID = effects.GetEffectIDbySkillName("Skill_3");
         The<engine::Entities>().Show<Entity>(std::move(beam));

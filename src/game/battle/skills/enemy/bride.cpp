@@ -1,7 +1,7 @@
 #include "engine/base/random.h"
 #include "engine/world/navigation.h"
 #include "game/battle/combat/fade_outs.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/boss_bride.h"
 #include "game/battle/hud/tip_manager.h"
@@ -29,19 +29,19 @@ struct SetSkillDeathClaw : EnemySkillBaseAction {
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        SetSkillTime(Self().Body().Length(SkillAniName));
+        SetSkillTime(Self().Body().ClipSeconds(SkillAniName));
     }
-    void Announce(float seconds) override
+    void ShowWarning(float seconds) override
     {
-        Reach().Announce(*this, seconds + 0.5f * SkillTime(), 0.1f * SkillTime(), 0.1f * SkillTime());
+        MakeLunge().ShowWarning(*this, seconds + 0.5f * SkillTime(), 0.1f * SkillTime(), 0.1f * SkillTime());
     }
-    Lunge Reach() const { return {MoveSpeed, Acceleration, RotaSpeed, StopDistance, MoveDistance}; }
+    Lunge MakeLunge() const { return {MoveSpeed, Acceleration, RotaSpeed, StopDistance, MoveDistance}; }
 };
 struct SetSkillDeathClawTripleHit : SetSkillDeathClaw {
     SetSkillDeathClawTripleHit() { StopDistance = 3; }
-    void Announce(float seconds) override // warns of hits 1 and 2; the third hit has its own warning
+    void ShowWarning(float seconds) override // warns of hits 1 and 2; the third hit has its own warning
     {
-        Reach().Announce(*this, seconds + 0.326f * SkillTime(), 0.014f * SkillTime(), 0.06f * SkillTime());
+        MakeLunge().ShowWarning(*this, seconds + 0.326f * SkillTime(), 0.014f * SkillTime(), 0.06f * SkillTime());
     }
 };
 
@@ -49,7 +49,7 @@ struct SkillDeathClaw : EnemySkill<SetSkillDeathClaw> {
     void Plan() override
     {
         const float a = skillData->SkillTime();
-        During(0.4f * a, 0.6f * a, skillData->Reach());
+        During(0.4f * a, 0.6f * a, skillData->MakeLunge());
         At(0.5f * a, Strike{});
     }
 };
@@ -58,11 +58,11 @@ struct SkillDeathClawTripleHit : EnemySkill<SetSkillDeathClawTripleHit> {
     void Plan() override
     {
         const float a = skillData->SkillTime(), wide = skillData->DrSkillData()->SkillRange.at(0) + 5;
-        During(0.15f * a, 0.21f * a, skillData->Reach());
+        During(0.15f * a, 0.21f * a, skillData->MakeLunge());
         At(0.164f * a, Strike{});
         At(0.326f * a, Strike{});
-        At(0.22f * a, [this, a, wide] { Warn{Owner().Position(), 0.37f * a, wide}(*this, 0); });
-        During(0.5f * a, 0.65f * a, TurnTo{10 * skillData->RotaSpeed});
+        At(0.22f * a, [this, a, wide] { WarningArea{Owner().Position(), 0.37f * a, wide}(*this, 0); });
+        During(0.5f * a, 0.65f * a, TurnToTarget{10 * skillData->RotaSpeed});
         At(0.59f * a, Strike{.ExtraSize = {5, 0}});
     }
 };
@@ -81,7 +81,7 @@ struct SetSkillPhantomWithoutATrace : EnemySkillBaseAction {
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        SetSkillTime(Self().Body().Length("Skill_3_2") / playSpeed + DisappearTime);
+        SetSkillTime(Self().Body().ClipSeconds("Skill_3_2") / playSpeed + DisappearTime);
     }
     void SetValidSkill() const
     {
@@ -138,7 +138,7 @@ struct SkillNetherMagicMirror : Action<Boss_Bride> {
     void Fields(Archive& a) override { a("skillData", skillData); }
     void OnStart() override
     {
-        m_Passed = 0;
+        m_PassedSeconds = 0;
         m_LoadingMirrors.clear();
         if (!skillData || !skillData->DrSkillData()) return;
         const int count = skillData->DrSkillData()->SkillApplyValue;
@@ -153,18 +153,18 @@ struct SkillNetherMagicMirror : Action<Boss_Bride> {
             if (coming.IsFailed()) Self().UpdateMirrorCount(false); // mirrors that failed to load do not count
             return coming.IsDone();
         });
-        m_Passed += Delta();
-        if (m_Passed <= skillData->SkillTime()) return Status::Running;
+        m_PassedSeconds += DeltaTime();
+        if (m_PassedSeconds <= skillData->SkillTime()) return Status::Running;
         if (Self().GetMirrorCount() < 1) return Status::Success;
-        if (m_Passed > skillData->SkillTime() + 0.7f && m_HeldStates.empty()) PauseState();
+        if (m_PassedSeconds > skillData->SkillTime() + 0.7f && m_Holds.empty()) PauseState();
         return Status::Running;
     }
     void OnEnd() override // the Bride returns when all mirrors are destroyed or the battle has ended
     {
         if (auto* trail = Owner().FindInChildren<EffectMotionGhost>(engine::Inactive::Include))
             trail->SetEnabled(false);
-        if (m_HeldStates.empty()) return;
-        m_HeldStates.clear();
+        if (m_Holds.empty()) return;
+        m_Holds.clear();
         Owner().SetPosition(m_Position);
     }
 
@@ -185,15 +185,15 @@ private:
     void PauseState() // the Bride waits below the ground while her mirrors fight
     {
         for (const StatusEffect effect : {StatusEffect::NoAgent, StatusEffect::NoCollider, StatusEffect::Inactive})
-            m_HeldStates.push_back(Self().Hold(effect));
+            m_Holds.push_back(Self().Hold(effect));
         m_Position = Owner().Position();
         Owner().SetPosition(m_Position - engine::Up * 8);
     }
 
-    float m_Passed = 0; // seconds since the skill began
+    float m_PassedSeconds = 0; // seconds since the skill began
     Vec3 m_Position;
     engine::NotCopied<std::vector<engine::Loading>> m_LoadingMirrors;
-    engine::NotCopied<std::vector<StatusHold>> m_HeldStates;
+    engine::NotCopied<std::vector<StatusHold>> m_Holds;
 };
 
 }

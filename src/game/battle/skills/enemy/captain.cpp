@@ -37,8 +37,8 @@ struct SetSkillFireNegotiation : ThrowBase {
     {
         ThrowBase::OnStart();
         if (!DrSkillData()) return;
-        KeepTime = Self().Body().Length(Clip) / AnimScale;
-        SetSkillTime(Self().Body().Length("Skill_3_3") + KeepTime * float(AttackNum));
+        KeepTime = Self().Body().ClipSeconds(Clip) / AnimScale;
+        SetSkillTime(Self().Body().ClipSeconds("Skill_3_3") + KeepTime * float(AttackNum));
     }
     int AttackNum = 1;                      // number of volleys
     float MaxDistance = 0, HitInterval = 0; // range of a ball in metres; seconds between its hits
@@ -56,28 +56,31 @@ struct SetSkillFireNegotiationPlus : SetSkillFireNegotiation {
     }
 };
 
-template <class First>
-struct Volleys : EnemySkill<First> {
+template <class Setup>
+struct Volleys : EnemySkill<Setup> {
     static constexpr float Aimed = 0.45f; // share of each attack in which the Captain aims, before the warning
 
     void Plan() override
     {
-        const First& set = *this->skillData.Get();
-        const float round = set.KeepTime;
-        this->Self().SetPlaySpeed(set.AnimScale);
-        this->Self().UseSkill(set.SkillId, set.Clip, 0.1f);
-        for (int i = 0; i < set.AttackNum; ++i) {
+        const Setup& setup = *this->skillData.Get();
+        const float round = setup.KeepTime;
+        this->Self().SetPlaySpeed(setup.AnimScale);
+        this->Self().UseSkill(setup.SkillId, setup.Clip, 0.1f);
+        for (int i = 0; i < setup.AttackNum; ++i) {
             const float from = round * float(i);
-            this->During(from, from + Aimed * round, TurnTo{set.RotaSpeed});
+            this->During(from, from + Aimed * round, TurnToTarget{setup.RotaSpeed});
             this->At(from + Aimed * round, [this] { Show(); });
-            this->At(from + set.Fire * round, [this] { Fire(); });
+            this->At(from + setup.Fire * round, [this] { Fire(); });
         }
-        this->At(std::max(set.AttackNum - 1, 0) * round + set.Rest * round, [this] {
+        this->At(std::max(setup.AttackNum - 1, 0) * round + setup.Rest * round, [this] {
             this->Self().SetPlaySpeed(1);
             this->Self().Body().Play("Skill_3_3", 0.05f);
         });
     }
-    Vec3 Ahead(float metres) const { return this->Owner().Position() + Normalize(this->Owner().Forward()) * metres; }
+    Vec3 PositionAhead(float metres) const
+    {
+        return this->Owner().Position() + Normalize(this->Owner().Forward()) * metres;
+    }
     virtual void Show() = 0;
     virtual void Fire() = 0;
 };
@@ -86,7 +89,7 @@ struct SkillFireNegotiation : Volleys<SetSkillFireNegotiation> {
     void Show() override // shows a red warning area early, so that heroes have time to leave the ball's path
     {
         m_Ball = Ball();
-        AnnounceHits(*m_Ball, skillData->WarnTime);
+        ShowHitWarning(*m_Ball, skillData->WarnTime);
     }
     void Fire() override { ShowSingleSKill(std::move(m_Ball)); }
 
@@ -99,7 +102,7 @@ private:
         // Metres from the Captain to the ball's first position.
         const float reach = Dot(out - Owner().Position(), forward) + 2;
         const float height = std::min(out.Y - Owner().Position().Y, Chest); // else the ball flies over the heroes
-        auto ball = skillData->Make(Ahead(reach) + Owner().Right() * 0.2f + engine::Up * height);
+        auto ball = skillData->Make(PositionAhead(reach) + Owner().Right() * 0.2f + engine::Up * height);
         ball->Rotation = engine::LookRotation(forward);
         ball->MaxDistance = skillData->MaxDistance;
         ball->DamageIntervalTime = skillData->HitInterval;
@@ -112,10 +115,10 @@ struct SkillFireNegotiationPlus : Volleys<SetSkillFireNegotiationPlus> {
     void Show() override
     {
         const auto& range = skillData->DrSkillData()->SkillRange;
-        SkillUtility::ShowSkillRange(0.3f * skillData->KeepTime, Ahead(3), SkillDamageCountType::SECTOR, range.at(0),
-                                     range.at(1), Owner().Forward());
+        SkillUtility::ShowSkillRange(0.3f * skillData->KeepTime, PositionAhead(3), SkillDamageCountType::SECTOR,
+                                     range.at(0), range.at(1), Owner().Forward());
     }
-    void Fire() override { skillData->SkillDamage(Ahead(3)); }
+    void Fire() override { skillData->SkillDamage(PositionAhead(3)); }
 };
 
 // ---- The ship: moves from behind the Captain, through his target, to a marked point behind the target
@@ -132,7 +135,7 @@ struct SetGhostSailboat : ThrowBase {
     void OnStart() override
     {
         ThrowBase::OnStart();
-        SetSkillTime(Self().Body().Length("Skill_5"));
+        SetSkillTime(Self().Body().ClipSeconds("Skill_5"));
     }
 };
 
@@ -166,7 +169,7 @@ private:
         m_Ship->OtherParams = {m_EffectId}; // when it arrives, the ship removes this mark
         // The red warning areas on the ship's path and at its end point are visible until the ship has arrived.
         const float seconds = 0.1f * skillData->SkillTime() + m_Ship->MaxDistance / skillData->Speed;
-        AnnounceHits(*m_Ship, seconds);
+        ShowHitWarning(*m_Ship, seconds);
         SkillUtility::ShowSkillRange(seconds, to, SkillDamageCountType::SECTOR, 4, 360, direction);
     }
     void Launch()

@@ -23,7 +23,7 @@ struct SetSkillChop : EnemySkillBaseAction {
     static constexpr float Second = 0.45f; // seconds from the first to the second chop of this skill
     float EffectDis = 6;
     SetSkillChop() { SkillId = 1001; }
-    void GetRequirements(ModelRequirements& requirements) const override { requirements.Seconds = Second; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements.MinSeconds = Second; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);

@@ -81,28 +81,29 @@ struct CommonSkillThrow : Action<Enemy> {
     {
         if (!skillData || !skillData->DrSkillData()) return Status::Failure;
         const SceneObject* target = skillData->LockTarget.Get().Get();
-        const Vec3 here = Owner().Position();
+        const Vec3 position = Owner().Position();
         const bool isFixed = skillData->FixedDistance || !target;
-        const float each = skillData->EffectAngle / float(std::max(skillData->EffectDirCount, 1));
+        const float angleStep = skillData->EffectAngle / float(std::max(skillData->EffectDirCount, 1));
         // Throws the projectiles from left to right, on average slightly to the left of the enemy's front.
         for (int i = 0; i < skillData->EffectDirCount; ++i) {
-            const auto thrown = skillData->Make(here + skillData->StartOffsetPosition);
-            thrown->Rotation = engine::AngleAxis(each * float(i) - skillData->EffectAngle / 2, engine::Up) *
+            const auto thrown = skillData->Make(position + skillData->StartOffsetPosition);
+            thrown->Rotation = engine::AngleAxis(angleStep * float(i) - skillData->EffectAngle / 2, engine::Up) *
                                engine::LookRotation(Owner().Forward().Horizontal());
             thrown->MaxDistance =
-                isFixed ? skillData->MaxDistance : std::max(Distance(target->Position(), here), 0.5f);
+                isFixed ? skillData->MaxDistance : std::max(Distance(target->Position(), position), 0.5f);
             thrown->DamageIntervalTime = skillData->DamageIntervalTime;
-            if (skillData->ShowLanding) Announce(*thrown);
+            if (skillData->ShowLanding) ShowWarning(*thrown);
             ShowSingleSKill(thrown);
         }
         return Status::Success;
     }
-    static void Announce(SkillSingleBaseData& thrown) // shows a red warning area, early enough for heroes to leave it
+    static void ShowWarning(
+        SkillSingleBaseData& thrown) // shows a red warning area, early enough for heroes to leave it
     {
         constexpr float Shortest = 0.8f; // minimum flight time in seconds
         thrown.Speed = std::min(thrown.Speed, thrown.MaxDistance / Shortest);
         const Vec3 landing = thrown.Position.Horizontal() + thrown.Rotation * engine::Forward * thrown.MaxDistance;
-        SkillUtility::ShowSkillRange(thrown.MaxDistance / thrown.Speed + thrown.Kind.Wait, landing,
+        SkillUtility::ShowSkillRange(thrown.MaxDistance / thrown.Speed + thrown.Kind.DamageDelay, landing,
                                      thrown.SkillDamageType, thrown.DamageRange1, thrown.DamageRange2,
                                      engine::Forward);
     }
@@ -127,7 +128,7 @@ struct SetSkillThrowBall : ThrowBase {
     void OnStart() override
     {
         ThrowBase::OnStart();
-        SetSkillTime(Self().Body().Length(SkillAnimationName));
+        SetSkillTime(Self().Body().ClipSeconds(SkillAnimationName));
     }
     bool Sees(Vec3 forward, Vec3 position) const
     {
@@ -161,8 +162,8 @@ struct SetSkill_30071 : SetSkillThrowBall {
     }
 };
 
-template <class First>
-struct AimedSkill : EnemySkill<First> {
+template <class Setup>
+struct AimedSkill : EnemySkill<Setup> {
 protected:
     void AimUntil(float seconds)
     {
@@ -170,7 +171,7 @@ protected:
         this->During(0, seconds, [this](EnemySkillPlan& skill, float elapsed) {
             const SceneObject* target = this->GetTarget();
             if (target && this->skillData->Sees(m_Forward, target->Position()))
-                TurnTo{this->skillData->RotaSpeed}(skill, elapsed);
+                TurnToTarget{this->skillData->RotaSpeed}(skill, elapsed);
         });
     }
     Vec3 m_Forward; // the enemy's direction when the skill began
@@ -187,11 +188,12 @@ struct SkillThrowBall : AimedSkill<SetSkillThrowBall> {
     {
         const SceneObject* target = GetTarget();
         if (!target || !skillData->DrSkillData()) return;
-        const Vec3 here = Owner().Position();
+        const Vec3 enemyPosition = Owner().Position();
         Vec3 position = target->Position();
-        const float distance = Distance(position, here), farthest = skillData->DrSkillData()->ReleaseDis.at(1);
+        const float distance = Distance(position, enemyPosition),
+                    farthest = skillData->DrSkillData()->ReleaseDis.at(1);
         if (distance > farthest || !skillData->Sees(m_Forward, position)) // target out of reach: throw straight ahead
-            position = here + Normalize(Owner().Forward()) * distance;
+            position = enemyPosition + Normalize(Owner().Forward()) * distance;
         skillData->ThrowAt(skillData->FirePointName, position, 2);
     }
 };
@@ -264,8 +266,8 @@ struct SkilRocketRMissile : AimedSkill<SetSkillRocketRMissile> {
         if (!target) return;
         const float spread = skillData->Spread;
         auto& random = The<engine::Random>();
-        const Vec3 aside{random.Float(-spread, spread), 0, random.Float(-spread, spread)};
-        skillData->ThrowAt(pod, target->Position() + aside, 5);
+        const Vec3 offset{random.Float(-spread, spread), 0, random.Float(-spread, spread)};
+        skillData->ThrowAt(pod, target->Position() + offset, 5);
     }
 };
 

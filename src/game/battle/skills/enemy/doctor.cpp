@@ -31,27 +31,28 @@ struct SetSkillBoneSawSlashTwo : SetSkillBoneSaw {
 struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // an attack that hits several times
     void Plan() override
     {
-        SetSkillBoneSawSlashOne& set = *skillData.Get();
+        SetSkillBoneSawSlashOne& setup = *skillData.Get();
         At(0, Strike{});
-        During(0, set.SkillTime(), Repeat{set.AtkInterval, [this] {
-                                              Show{.Ahead = 3}(*this, 0);
-                                              skillData->SkillDamage(Owner().Position());
-                                          }});
-        During(0, set.SkillTime(), set.Run());
+        During(0, setup.SkillTime(), Repeat{setup.AtkInterval, [this] {
+                                                GroundEffect{.ForwardOffset = 3}(*this, 0);
+                                                skillData->SkillDamage(Owner().Position());
+                                            }});
+        During(0, setup.SkillTime(), setup.MakeLunge());
     }
 };
 
 struct SkillBoneSawSlashTwo : EnemySkill<SetSkillBoneSawSlashTwo> { // three hits; the Doctor runs before the third
     void Plan() override
     {
-        const SetSkillBoneSawSlashTwo& set = *skillData.Get();
-        const float whole = set.SkillTime(), run = 0.41f * whole, last = 0.47f * whole;
-        Lunge drive{.Speed = 0, .TurnSpeed = set.RotaSpeed, .StopDistance = set.StopDistance, .TurnsNear = false};
+        const SetSkillBoneSawSlashTwo& setup = *skillData.Get();
+        const float duration = setup.SkillTime(), run = 0.41f * duration, last = 0.47f * duration;
+        Lunge drive{
+            .Speed = 0, .TurnSpeed = setup.RotaSpeed, .StopDistance = setup.StopDistance, .TurnsAfterStop = false};
         At(0, Strike{});
-        At(0.09f * whole, Strike{});
-        During(0.08f * whole, run, drive);
-        drive.Speed = 0.8f * set.MoveSpeed;
-        drive.Acceleration = -set.Acceleration;
+        At(0.09f * duration, Strike{});
+        During(0.08f * duration, run, drive);
+        drive.Speed = 0.8f * setup.MoveSpeed;
+        drive.Acceleration = -setup.Acceleration;
         During(run, last, drive);
         At(last, Strike{});
     }
@@ -78,14 +79,15 @@ struct SetSkillVirusButcher : ThrowBase {
 struct SkillVirusButcher : EnemySkill<SetSkillVirusButcher> {
     void Plan() override
     {
-        const SetSkillVirusButcher& set = *skillData.Get();
-        if (!set.DrSkillData()) return;
-        const auto saw = set.Make(Owner().Position());
-        const Vec3 ahead = Normalize(Owner().Forward());
-        saw->Rotation = engine::LookRotation(ahead);
-        saw->MaxDistance = set.MaxDistance;
-        saw->DamageIntervalTime = set.DamageIntervalTime;
-        Warn{Owner().Position() + ahead * set.MaxDistance, set.MaxDistance / set.Speed, saw->DamageRange1}(*this, 0);
+        const SetSkillVirusButcher& setup = *skillData.Get();
+        if (!setup.DrSkillData()) return;
+        const auto saw = setup.Make(Owner().Position());
+        const Vec3 forward = Normalize(Owner().Forward());
+        saw->Rotation = engine::LookRotation(forward);
+        saw->MaxDistance = setup.MaxDistance;
+        saw->DamageIntervalTime = setup.DamageIntervalTime;
+        WarningArea{Owner().Position() + forward * setup.MaxDistance, setup.MaxDistance / setup.Speed,
+                    saw->DamageRange1}(*this, 0);
         ShowSingleSKill(saw);
     }
 };
@@ -117,7 +119,7 @@ struct SkillNeurotoxin : EnemySkill<SetSkillNeurotoxin> {
         bottle->MoveTime = skillData->MoveTime;
         const float pool = bottle->DamageRange1;
         bottle->DamageRange1 = bottle->DamageRange2 = 0; // only the poison on the ground does harm, not the bottle
-        Warn{bottle->TargetPos, skillData->MoveTime, pool}(*this, 0);
+        WarningArea{bottle->TargetPos, skillData->MoveTime, pool}(*this, 0);
         ShowSingleSKill(bottle);
     }
 };

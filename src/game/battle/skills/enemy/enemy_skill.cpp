@@ -2,15 +2,15 @@
 
 #include "engine/base/random.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/combat/skill_range.h"
-#include "game/battle/combat/skill_slots.h"
 #include "game/data/rows/fighters.h"
 
 namespace game {
 
 void EnemySkillPlan::OnStart()
 {
-    m_Seconds = 0;
+    m_PassedSeconds = 0;
     m_Steps.clear();
     if (Skill()) Plan();
 }
@@ -19,9 +19,9 @@ Status EnemySkillPlan::OnUpdate()
 {
     if (!Skill()) return Status::Failure;
     RunDueSteps();
-    m_Seconds += Delta();
-    if (m_Seconds <= Skill()->SkillTime()) return Status::Running;
-    m_Seconds = Skill()->SkillTime(); // exactly the skill's end, so that steps planned for that time still run
+    m_PassedSeconds += DeltaTime();
+    if (m_PassedSeconds <= Skill()->SkillTime()) return Status::Running;
+    m_PassedSeconds = Skill()->SkillTime(); // exactly the skill's end, so that steps planned for that time still run
     RunDueSteps();
     return Status::Success;
 }
@@ -30,12 +30,12 @@ void EnemySkillPlan::RunDueSteps()
 {
     for (size_t i = 0; i < m_Steps.size(); ++i) { // loop by index: a step's function may add steps
         Step& step = m_Steps[i];
-        if (step.Next > m_Seconds + engine::Clock::TimeTolerance) continue;
+        if (step.Next > m_PassedSeconds + engine::Clock::TimeTolerance) continue;
         step.Next += step.Interval;
         const std::shared_ptr<StepFunction> function = step.Function;
-        const bool isOver = !step.IsMoment && m_Seconds > step.To - engine::Clock::TimeTolerance;
-        if (step.IsMoment || isOver) step.Function = nullptr;
-        if (!isOver) function->Call(*this, Delta());
+        const bool isOver = !step.RunsOnce && m_PassedSeconds > step.To - engine::Clock::TimeTolerance;
+        if (step.RunsOnce || isOver) step.Function = nullptr;
+        if (!isOver) function->Call(*this, DeltaTime());
     }
     std::erase_if(m_Steps, [](const Step& step) { return !step.Function; });
 }
@@ -70,7 +70,7 @@ void Strike::operator()(EnemySkillPlan& skill, float) const
                                ExtraSize);
 }
 
-void TurnTo::operator()(EnemySkillPlan& skill, float) const
+void TurnToTarget::operator()(EnemySkillPlan& skill, float) const
 {
     SceneObject& object = skill.GetSelf().Object();
     const SceneObject* target = skill.GetTarget();
@@ -84,14 +84,16 @@ float Lunge::RunDistance(const EnemySkillBaseAction& skill, float seconds) const
     const SceneObject* target = skill.LockTarget.Get().Get();
     const float max = std::min(Speed * seconds + Acceleration * seconds * seconds / 2, MaxDistance);
     const float far =
-        target ? Distance(target->Position(), skill.GetSelf().Object().Position()) - StopDistance + Beyond : max;
+        target ? Distance(target->Position(), skill.GetSelf().Object().Position()) - StopDistance + ExtraDistance
+               : max;
     return std::clamp(far, 0.f, max);
 }
 
-void Lunge::Announce(const EnemySkillBaseAction& skill, float seconds, float first, float last, float ahead) const
+void Lunge::ShowWarning(const EnemySkillBaseAction& skill, float seconds, float first, float last,
+                        float forwardOffset) const
 {
     const SceneObject& object = skill.GetSelf().Object();
-    const Vec3 forward = Normalize(object.Forward()), from = object.Position() + forward * ahead;
+    const Vec3 forward = Normalize(object.Forward()), from = object.Position() + forward * forwardOffset;
     SkillUtility::ShowSkillPath(seconds, from + forward * RunDistance(skill, first),
                                 from + forward * RunDistance(skill, last), skill.DrSkillData()->SkillRange.at(0));
 }
@@ -101,7 +103,7 @@ void Lunge::operator()(EnemySkillPlan& skill, float elapsed)
     SceneObject& object = skill.GetSelf().Object();
     const SceneObject* target = skill.GetTarget();
     const bool isNear = target && Distance(target->Position(), object.Position()) <= StopDistance;
-    if (TurnSpeed > 0 && (TurnsNear || !isNear)) TurnTo{TurnSpeed}(skill, elapsed);
+    if (TurnSpeed > 0 && (TurnsAfterStop || !isNear)) TurnToTarget{TurnSpeed}(skill, elapsed);
     if (MaxDistance <= 0 || isNear) return;
     Speed = std::max(Speed + Acceleration * elapsed, 0.f);
     if (SavedSpeed) *SavedSpeed = Speed;
@@ -110,16 +112,19 @@ void Lunge::operator()(EnemySkillPlan& skill, float elapsed)
     skill.GetSelf().Agent().Move(object.Forward().Horizontal() * distance);
 }
 
-Lunge Charge::AnnouncedRun() const
+Lunge Charge::WarningLunge() const
 {
     const float reach = DrSkillData() ? DrSkillData()->SkillRange.at(0) : 0;
     // The run ends behind the target's position, to hit a target that stands still.
-    return {.Speed = MoveSpeed, .Acceleration = Acceleration, .StopDistance = StopDistance, .Beyond = 0.9f * reach};
+    return {.Speed = MoveSpeed,
+            .Acceleration = Acceleration,
+            .StopDistance = StopDistance,
+            .ExtraDistance = 0.9f * reach};
 }
 
-Lunge Charge::Run()
+Lunge Charge::MakeLunge()
 {
-    const float distance = m_RunDistance ? *m_RunDistance : AnnouncedRun().RunDistance(*this, RunTime());
+    const float distance = m_RunDistance ? *m_RunDistance : WarningLunge().RunDistance(*this, RunTime());
     m_RunDistance = {};
     return {.Speed = MoveSpeed,
             .Acceleration = Acceleration,
@@ -129,23 +134,24 @@ Lunge Charge::Run()
             .SavedSpeed = &MoveSpeed};
 }
 
-void Charge::Announce(float seconds)
+void Charge::ShowWarning(float seconds)
 {
-    const Lunge run = AnnouncedRun();
+    const Lunge run = WarningLunge();
     m_RunDistance = run.RunDistance(*this, RunTime());
-    run.Announce(*this, seconds + RunTime(), StrikesAtOnce ? 0 : AtkInterval,
-                 std::floor(RunTime() / AtkInterval) * AtkInterval);
+    run.ShowWarning(*this, seconds + RunTime(), StrikesAtOnce ? 0 : AtkInterval,
+                    std::floor(RunTime() / AtkInterval) * AtkInterval);
 }
 
-void Warn::operator()(EnemySkillPlan&, float) const
+void WarningArea::operator()(EnemySkillPlan&, float) const
 {
     SkillUtility::ShowSkillRange(Seconds, Centre, SkillDamageCountType::SECTOR, Radius, Angle, Forward);
 }
 
-void Show::operator()(EnemySkillPlan& skill, float) const
+void GroundEffect::operator()(EnemySkillPlan& skill, float) const
 {
     const SceneObject& object = skill.GetSelf().Object();
-    The<EffectManager>().AddGameEffect(Effect, Seconds, object.Position() + Normalize(object.Forward()) * Ahead);
+    The<EffectManager>().AddGameEffect(Effect, Seconds,
+                                       object.Position() + Normalize(object.Forward()) * ForwardOffset);
 }
 
 void Teleport(Enemy& enemy, Vec3 position)

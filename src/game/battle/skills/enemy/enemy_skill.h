@@ -69,7 +69,7 @@ private:
     };
     struct Step {
         float Next, To, Interval;
-        bool IsMoment;
+        bool RunsOnce;
         std::shared_ptr<StepFunction> Function;
     };
     template <class F>
@@ -83,14 +83,14 @@ private:
 
     engine::PooledVector<Step> m_Steps;
     engine::NotCopied<engine::PooledVector<StatusHold>> m_Holds;
-    float m_Seconds = 0;
+    float m_PassedSeconds = 0;
     bool m_IsModelHidden = false;
 };
 
-template <class First>
+template <class Setup>
 class EnemySkill : public EnemySkillPlan {
 public:
-    engine::TaskRef<First> skillData;
+    engine::TaskRef<Setup> skillData;
     void Fields(Archive& a) override { a("skillData", skillData); }
     const EnemySkillBaseAction* Skill() const override { return skillData.Get(); }
 };
@@ -104,7 +104,7 @@ struct Strike {                // deals damage in the area that the skill's row 
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
-struct TurnTo {         // turns the enemy towards its target
+struct TurnToTarget {   // turns the enemy towards its target
     float MaxAngle = 3; // maximum angle in degrees by which the enemy turns in each step
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
@@ -114,13 +114,14 @@ struct Lunge {                         // moves the enemy forward, but not throu
     // turn in degrees per step; distance to the target in metres where the enemy stops
     float TurnSpeed = 0, StopDistance = 1.5f;
     float MaxDistance = 1000;    // maximum length of the move in metres
-    bool TurnsNear = true;       // true: the enemy also turns after it has stopped near its target
+    bool TurnsAfterStop = true;  // true: the enemy also turns after it has stopped near its target
     float* SavedSpeed = nullptr; // not null: receives the current speed, with which the enemy's next run starts
-    float Beyond = 0;            // metres by which RunDistance and ShowWarning make the enemy's run longer
+    float ExtraDistance = 0;     // metres by which RunDistance and ShowWarning make the enemy's run longer
     float RunDistance(const EnemySkillBaseAction& skill, float seconds) const; // metres, if the target does not move
     // Shows a red warning area for `seconds`, on the path from the first hit to the last hit. `first`, `last`:
     // seconds from the start of the enemy's movement to these hits.
-    void Announce(const EnemySkillBaseAction& skill, float seconds, float first, float last, float ahead = 0) const;
+    void ShowWarning(const EnemySkillBaseAction& skill, float seconds, float first, float last,
+                     float forwardOffset = 0) const;
     void operator()(EnemySkillPlan& skill, float elapsed);
 };
 
@@ -129,15 +130,15 @@ struct Lunge {                         // moves the enemy forward, but not throu
 // enemy leaves this path when it turns towards a target that moves.
 struct Charge : EnemySkillBaseAction {
     float MoveSpeed = 5, RotaSpeed = 3, StopDistance = 1.5f, Acceleration = 0, AtkInterval = 0.4f;
-    void Announce(float seconds) override;
-    Lunge Run();
+    void ShowWarning(float seconds) override;
+    Lunge MakeLunge();
 
 protected:
     virtual float RunTime() const { return SkillTime(); }
     bool StrikesAtOnce = false; // true: first hit when the enemy begins to run; false: AtkInterval seconds later
 
 private:
-    Lunge AnnouncedRun() const;
+    Lunge WarningLunge() const;
     std::optional<float> m_RunDistance; // length of the run that the warning shows, in metres; no value: no warning
 };
 
@@ -161,14 +162,14 @@ struct Repeat {
 template <class F>
 Repeat(float, F) -> Repeat<F>;
 
-struct Show {           // shows an effect in front of the enemy
-    int Effect = 30001; // id of the effect; 30001: cracks in the ground
-    float Ahead = 0;    // metres from the enemy to the effect
+struct GroundEffect {        // shows an effect in front of the enemy
+    int Effect = 30001;      // id of the effect; 30001: cracks in the ground
+    float ForwardOffset = 0; // metres from the enemy to the effect
     float Seconds = 6;
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
-struct Warn { // shows a red warning area where an attack will hit
+struct WarningArea { // shows a red warning area where an attack will hit
     Vec3 Centre;
     float Seconds = 1, Radius = 1, Angle = 360;
     Vec3 Forward = engine::Forward; // direction from Centre to the middle of the warning area

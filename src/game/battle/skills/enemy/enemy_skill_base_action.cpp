@@ -2,9 +2,9 @@
 
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/buffs.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/combat/skill_range.h"
-#include "game/battle/combat/skill_slots.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/constants.h"
 #include "game/core/engine_names.h"
 #include "game/core/exact_share.h"
@@ -54,7 +54,7 @@ bool StrikeGuardTarget(Enemy& enemy, engine::SceneObject* target)
         return true;
     }
     if (mode == BattleModeEnum::MINIGUN && target->Tag() == Name(Constant::Obstructions)) {
-        if (auto* thing = FindAt<IBeInjure>(*target)) thing->BeInjure(float(attack));
+        if (auto* obstacle = FindAt<IBeInjure>(*target)) obstacle->BeInjure(float(attack));
         return true;
     }
     return false;
@@ -68,12 +68,12 @@ void EnemySkillBaseAction::SkillDamage(Vec3 startPos, Vec2 more) const
     const auto kind = SkillDamageCountType(m_Row->SkillRangeType);
     if (The<Test::TestComponent>().IsShowDebugSkillRange)
         SkillUtility::ShowSkillRange(1, startPos, kind, first, second, forward);
-    const SkillUtility::AreaHit how{Constant::Layer::PlayerLayerMask, m_Row->SkillObject, SkillId, &Owner()};
+    const SkillUtility::AreaHit areaHit{Constant::Layer::PlayerLayerMask, m_Row->SkillObject, SkillId, &Owner()};
     const Hit hit = m_Damage->CopySelf();
     if (kind == SkillDamageCountType::SECTOR)
-        SkillUtility::UmbrellaDamage({startPos, forward, first, second}, hit, how);
+        SkillUtility::UmbrellaDamage({startPos, forward, first, second}, hit, areaHit);
     else if (kind == SkillDamageCountType::RECTANGLE)
-        SkillUtility::RectangleDamage({startPos, forward, first, second}, hit, how);
+        SkillUtility::RectangleDamage({startPos, forward, first, second}, hit, areaHit);
 }
 
 }

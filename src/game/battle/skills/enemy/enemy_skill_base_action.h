@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/enemies/figure_needs.h"
+#include "game/battle/enemies/model_requirements.h"
 #include "game/battle/skills/enemy/enemy_skill_numbers.h"
 #include "game/battle/tree_tasks.h"
 
@@ -10,7 +10,7 @@ struct DRMonsterSkill;
 
 // The setup task of an enemy's skill: finds the skill's row, reads its numbers and prepares its hit. The main task, a
 // separate task in the behaviour tree, has a reference to it (`skillData`) and plays the skill.
-class EnemySkillBaseAction : public Action<Enemy>, public HasModelRequirements {
+class EnemySkillBaseAction : public Action<Enemy>, public ModelUser {
 public:
     Shared<Target> LockTarget;
     Shared<int> SkillId;
@@ -18,7 +18,8 @@ public:
     void Fields(Archive& a) override;
     void OnStart() override;
     Status OnUpdate() override;
-    virtual void Announce(float /*seconds*/) {} // called `seconds` before the main task, to show a red warning area
+    // called `seconds` before the main task, to show a red warning area
+    virtual void ShowWarning(float /*seconds*/) {}
     // does nothing: the main task reports the skill's requirements
     void GetRequirements(ModelRequirements&) const override {}
 

@@ -22,16 +22,16 @@ struct SetDysmorphismSkill_1 : EnemySkillBaseAction {
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        Clip = Self().Body().Length("Skill_1_2");
-        SetSkillTime(3 * Clip);
+        ClipSeconds = Self().Body().ClipSeconds("Skill_1_2");
+        SetSkillTime(3 * ClipSeconds);
     }
-    float Clip = 1; // length of the animation Skill_1_2 in seconds
+    float ClipSeconds = 1; // length of the animation Skill_1_2 in seconds
 };
 
 struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
     void Plan() override
     {
-        const float clip = skillData->Clip;
+        const float clip = skillData->ClipSeconds;
         Self().Body().Play("Skill_1_2");
         During(0.25f * clip, clip,
                // The Mutant runs straight ahead and does not stop at its target.
@@ -55,7 +55,7 @@ struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        SetSkillTime(Clips * Self().Body().Length(Clip));
+        SetSkillTime(Clips * Self().Body().ClipSeconds(Clip));
     }
 };
 struct SetDysmorphismSkill_4 : SetDysmorphismSkill_2 {

@@ -40,15 +40,15 @@ struct SetSkillSpinForward : Charge {
 struct SkillSpinForward : EnemySkill<SetSkillSpinForward> {
     void Plan() override
     {
-        SetSkillSpinForward& set = *skillData.Get();
-        const float whole = set.SkillTime();
-        Self().Body().Play(set.ActionName1, 0.2f);
-        During(0, whole, Repeat{set.AtkInterval, [this] {
-                                    Show{}(*this, 0);
-                                    skillData->SkillDamage(Owner().Position());
-                                }});
-        During(0, whole, set.Run());
-        At(whole, [this] { Self().Body().Play(skillData->ActionName2, 0.1f); });
+        SetSkillSpinForward& setup = *skillData.Get();
+        const float duration = setup.SkillTime();
+        Self().Body().Play(setup.ActionName1, 0.2f);
+        During(0, duration, Repeat{setup.AtkInterval, [this] {
+                                       GroundEffect{}(*this, 0);
+                                       skillData->SkillDamage(Owner().Position());
+                                   }});
+        During(0, duration, setup.MakeLunge());
+        At(duration, [this] { Self().Body().Play(skillData->ActionName2, 0.1f); });
     }
 };
 
@@ -100,31 +100,32 @@ struct Lightning : ThrowBase {
 
     struct Fan {
         Vec3 From, Forward;
-        float First, Each; // direction of the first bolt; angle between two bolts; both in degrees to the right
+        // direction of the first bolt; angle between two bolts; both in degrees to the right
+        float FirstAngle, AngleStep;
     };
     std::shared_ptr<SkillSingleBaseData> Bolt(const Fan& fan, int i) const
     {
         const Vec3 direction =
-            engine::AngleAxis(fan.First + fan.Each * float(i), engine::Up) * fan.Forward.Horizontal();
+            engine::AngleAxis(fan.FirstAngle + fan.AngleStep * float(i), engine::Up) * fan.Forward.Horizontal();
         auto bolt = Make(fan.From);
         bolt->Rotation = engine::LookRotation(direction);
         bolt->MaxDistance = MaxDistance;
         bolt->DamageIntervalTime = DamageIntervalTime;
         return bolt;
     }
-    void Warn(const Fan& fan, float seconds) const
+    void ShowWarnings(const Fan& fan, float seconds) const
     {
-        for (int i = 0; DrSkillData() && i < EffectDirCount; ++i) AnnounceHits(*Bolt(fan, i), seconds);
+        for (int i = 0; DrSkillData() && i < EffectDirCount; ++i) ShowHitWarning(*Bolt(fan, i), seconds);
     }
-    void Strike(const Fan& fan) const
+    void LaunchBolts(const Fan& fan) const
     {
         for (int i = 0; DrSkillData() && i < EffectDirCount; ++i) ShowSingleSKill(Bolt(fan, i));
     }
-    Fan FanAtTarget(float first, float each) const // a fan of bolts in the direction of the target
+    Fan FanAtTarget(float first, float angleStep) const // a fan of bolts in the direction of the target
     {
         const SceneObject &object = GetSelf().Object(), *target = LockTarget.Get().Get();
         const Vec3 offset = target ? (target->Position() - object.Position()).Horizontal() : Vec3{};
-        return {object.Position(), Normalize(offset == Vec3{} ? object.Forward() : offset), first, each};
+        return {object.Position(), Normalize(offset == Vec3{} ? object.Forward() : offset), first, angleStep};
     }
 };
 
@@ -143,7 +144,7 @@ struct SetSkillThunderSlash : Lightning {
     void OnStart() override
     {
         Lightning::OnStart();
-        Warn(Bolts(), WarnTime);
+        ShowWarnings(Bolts(), WarnTime);
     }
     Fan Bolts() const // returns bolts from left to right; the fan points slightly left
     {
@@ -157,7 +158,7 @@ struct SkillThunderSlash : EnemySkill<SetSkillThunderSlash> {
         Self().Body().Play("Skill_6_1");
         Lightning::Fan bolts = skillData->Bolts();
         bolts.Forward = Owner().Forward();
-        skillData->Strike(bolts);
+        skillData->LaunchBolts(bolts);
         At(skillData->SkillTime(), [this] { Self().Body().Play("Skill_6_2"); });
     }
 };
@@ -177,12 +178,12 @@ struct SetSkillThunderAndLightning : Lightning {
     void OnStart() override
     {
         Lightning::OnStart();
-        Warn(Ring(0), WarnTime);
+        ShowWarnings(Ring(0), WarnTime);
     }
     Fan Ring(float offset) const
     {
-        const float each = 360 / float(std::max(EffectDirCount, 1));
-        return FanAtTarget(offset + each, each);
+        const float angleStep = 360 / float(std::max(EffectDirCount, 1));
+        return FanAtTarget(offset + angleStep, angleStep);
     }
 };
 
@@ -193,11 +194,11 @@ struct SkillThunderAndLightning : EnemySkill<SetSkillThunderAndLightning> {
         // Both rings are created now, so that they have the same centre even if the Samurai moves in between.
         Lightning::Fan first = skillData->Ring(0), second = skillData->Ring(45);
         first.Forward = second.Forward = Owner().Forward();
-        skillData->Strike(first);
-        skillData->Warn(second, skillData->EffectInterval);
+        skillData->LaunchBolts(first);
+        skillData->ShowWarnings(second, skillData->EffectInterval);
         Run([second, set = skillData.Get()]() -> engine::Routine {
             co_await engine::Seconds(set->EffectInterval);
-            set->Strike(second);
+            set->LaunchBolts(second);
         });
         At(skillData->SkillTime(), [this] { Self().Body().Play("Skill_5_2"); });
     }

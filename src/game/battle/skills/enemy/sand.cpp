@@ -6,7 +6,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/actor_body.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/battle/skills/enemy/throw_base.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
@@ -25,7 +25,7 @@ struct SetSkillSweepingByEnemy : EnemySkillBaseAction {
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        SetSkillTime(Self().Body().Length("Skill_2_2"));
+        SetSkillTime(Self().Body().ClipSeconds("Skill_2_2"));
     }
 };
 
@@ -64,9 +64,10 @@ protected:
         SceneEntity::OnUpdate(elapsed, realElapsed);
         if (m_Data->Time <= 0) return HideSelf();
         m_Data->Time -= elapsed;
-        const Vec3 here = Object().Position();
-        for (TargetableObject* hero : FindTargets(Sphere{here, m_Data->Range}, Constant::Layer::PlayerLayerMask)) {
-            const Vec3 offset = (here - hero->Object().Position()).Horizontal();
+        const Vec3 position = Object().Position();
+        for (TargetableObject* hero :
+             FindTargets(Sphere{position, m_Data->Range}, Constant::Layer::PlayerLayerMask)) {
+            const Vec3 offset = (position - hero->Object().Position()).Horizontal();
             if (Length(offset) > m_Data->Range) continue;
             const Vec3 drag = Normalize(offset) * std::min(m_Data->MoveSpeed, Length(offset));
             if (auto* agent = hero->Object().Get<engine::NavAgent>())
@@ -152,7 +153,7 @@ private:
             stab->DamageRange1 = skillData->DamageRange1;
             stab->DamageRange2 = skillData->DamageRange2;
             const bool isWarning = kind != std::string_view("SkillStabEntity");
-            if (isWarning) AnnounceHits(*stab, 2.4f + reach / skillData->Speed); // warns until the stab has passed
+            if (isWarning) ShowHitWarning(*stab, 2.4f + reach / skillData->Speed); // warns until the stab has passed
             ShowSingleSKill(stab);
         }
     }

@@ -41,54 +41,54 @@ struct SetSkillRecklessSlam : ThrowBase { // Speed: speed of the fireball that e
     void OnStart() override
     {
         ThrowBase::OnStart();
-        SetSkillTime(Self().Body().Length("Skill_1_2"));
+        SetSkillTime(Self().Body().ClipSeconds("Skill_1_2"));
     }
 };
 
 struct SkillRecklessSlam : EnemySkill<SetSkillRecklessSlam> {
     void Plan() override
     {
-        const SetSkillRecklessSlam& set = *skillData.Get();
-        if (!set.DrSkillData()) return;
-        const float whole = set.SkillTime(), second = 0.47f * whole;
+        const SetSkillRecklessSlam& setup = *skillData.Get();
+        if (!setup.DrSkillData()) return;
+        const float duration = setup.SkillTime(), second = 0.47f * duration;
         Self().Body().Play("Skill_1_2", 0.13f);
         // The second slam hits its red warning area, even if the target steps back. The warning for the first slam
         // was shown earlier.
         const SceneObject* target = GetTarget();
-        const float far = target ? Distance(target->Position(), Owner().Position()) - set.MoveDistance : 1000;
-        const float run = 0.33f * whole * set.MoveSpeed,
-                    distance = std::clamp(far, 0.f, 0.38f * whole * set.MoveSpeed);
-        const Vec3 ahead = Normalize(Owner().Forward());
-        const auto& range = set.DrSkillData()->SkillRange;
-        At(0, Warn{Owner().Position() + ahead * distance, second, range.at(0), range.at(1), ahead});
-        At(0.09f * whole, [this] { Slam(); });
-        Lunge charge{.Speed = set.MoveSpeed,
-                     .Acceleration = -set.Acceleration,
-                     .TurnSpeed = set.RotaSpeed,
+        const float far = target ? Distance(target->Position(), Owner().Position()) - setup.MoveDistance : 1000;
+        const float run = 0.33f * duration * setup.MoveSpeed,
+                    distance = std::clamp(far, 0.f, 0.38f * duration * setup.MoveSpeed);
+        const Vec3 forward = Normalize(Owner().Forward());
+        const auto& range = setup.DrSkillData()->SkillRange;
+        At(0, WarningArea{Owner().Position() + forward * distance, second, range.at(0), range.at(1), forward});
+        At(0.09f * duration, [this] { Slam(); });
+        Lunge charge{.Speed = setup.MoveSpeed,
+                     .Acceleration = -setup.Acceleration,
+                     .TurnSpeed = setup.RotaSpeed,
                      .StopDistance = 0,
                      .MaxDistance = std::min(distance, run)};
-        During(0.08f * whole, 0.41f * whole, charge);
+        During(0.08f * duration, 0.41f * duration, charge);
         charge.Speed *= 0.8f;
         charge.MaxDistance = distance - charge.MaxDistance;
-        During(0.41f * whole, second, charge);
+        During(0.41f * duration, second, charge);
         At(second, [this] { Slam(); });
     }
 
 private:
     void Slam()
     {
-        const SetSkillRecklessSlam& set = *skillData.Get();
-        set.SkillDamage(Owner().Position());
-        if (!set.DrSkillData() || !IsBurning(Self())) return;
-        const Vec3 ahead = Normalize(Owner().Forward()), from = Owner().Position() + ahead * 3;
-        const auto ball = set.Make(from);
-        ball->Rotation = engine::LookRotation(ahead);
-        ball->MaxDistance = set.FireBallMaxDistance;
+        const SetSkillRecklessSlam& setup = *skillData.Get();
+        setup.SkillDamage(Owner().Position());
+        if (!setup.DrSkillData() || !IsBurning(Self())) return;
+        const Vec3 forward = Normalize(Owner().Forward()), from = Owner().Position() + forward * 3;
+        const auto ball = setup.Make(from);
+        ball->Rotation = engine::LookRotation(forward);
+        ball->MaxDistance = setup.FireBallMaxDistance;
         ball->SkillDamageType = SkillDamageCountType::SECTOR;
-        ball->DamageRange1 = set.FireBallDamageRange1;
-        ball->DamageRange2 = set.FireBallDamageRange2;
-        Warn{from + ahead * ball->MaxDistance, FlightSeconds(ball->Speed, ball->MaxDistance),
-             ball->DamageRange1}(*this, 0);
+        ball->DamageRange1 = setup.FireBallDamageRange1;
+        ball->DamageRange2 = setup.FireBallDamageRange2;
+        WarningArea{from + forward * ball->MaxDistance, FlightSeconds(ball->Speed, ball->MaxDistance),
+                    ball->DamageRange1}(*this, 0);
         ShowSingleSKill(ball);
     }
 };
@@ -110,7 +110,7 @@ struct SetSkillDeathChainsaw : Charge {
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        SetSkillTime(MoveTime + Self().Body().Length("Skill_2_3"));
+        SetSkillTime(MoveTime + Self().Body().ClipSeconds("Skill_2_3"));
     }
     float RunTime() const override { return MoveTime; }
 };
@@ -118,20 +118,20 @@ struct SetSkillDeathChainsaw : Charge {
 struct SkillDeathChainsaw : EnemySkill<SetSkillDeathChainsaw> {
     void Plan() override
     {
-        SetSkillDeathChainsaw& set = *skillData.Get();
-        const float run = set.MoveTime;
+        SetSkillDeathChainsaw& setup = *skillData.Get();
+        const float run = setup.MoveTime;
         m_AtkCount = 0;
         m_AtkIntervalCount = 0;
         Self().SetPlaySpeed(0.8f);
         Self().Body().Play("Skill_2_2", 0.13f);
         During(0, run, [this](EnemySkillPlan&, float elapsed) { HitAtInterval(elapsed); });
-        During(0, run, set.Run());
-        During(0, run, Repeat{set.AddResidueIntervalTime, [this] { LeaveFire(); }});
+        During(0, run, setup.MakeLunge());
+        During(0, run, Repeat{setup.AddResidueIntervalTime, [this] { LeaveFire(); }});
         At(run, [this] {
             Self().SetPlaySpeed(1);
             Self().Body().Play("Skill_2_3", 0.05f);
         });
-        m_FireEnd = The<engine::Clock>().Game() + run + 3;
+        m_FireEnd = The<engine::Clock>().GameTime() + run + 3;
     }
     void OnEnd() override
     {
@@ -155,7 +155,7 @@ private:
         fire->Position = Owner().Position().Horizontal();
         fire->AttackObject = &Self();
         fire->TargetLayer = Constant::Layer::PlayerLayerMask;
-        fire->DurationTime = float(m_FireEnd - The<engine::Clock>().Game());
+        fire->DurationTime = float(m_FireEnd - The<engine::Clock>().GameTime());
         The<engine::Entities>().Show<ResidueBase>(std::move(fire));
     }
 
@@ -180,7 +180,7 @@ struct SetSkillDesperateLeap : EnemySkillBaseAction {
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        SetSkillTime(Self().Body().Length("Skill_3") - 0.2f);
+        SetSkillTime(Self().Body().ClipSeconds("Skill_3") - 0.2f);
     }
 };
 
@@ -188,20 +188,20 @@ struct SkillDesperateLeap : EnemySkill<SetSkillDesperateLeap> {
     static constexpr float Reach = 4; // metres from the Saw Man's landing point forward to the hit
     void Plan() override
     {
-        const SetSkillDesperateLeap& set = *skillData.Get();
+        const SetSkillDesperateLeap& setup = *skillData.Get();
         const SceneObject* target = GetTarget();
-        if (!set.DrSkillData()) return;
-        const float far = target ? Distance(target->Position(), Owner().Position()) - set.StopDistance : 1000;
-        const float distance = std::clamp(far, 0.f, set.MoveSpeed * set.MoveTime);
-        At(0, Warn{Owner().Position() + Normalize(Owner().Forward()) * (distance + Reach), set.MoveTime,
-                   set.DrSkillData()->SkillRange.at(0)});
-        During(0, set.MoveTime, // the Saw Man leaps to the red warning area, even if the target comes nearer
-               Lunge{.Speed = set.MoveSpeed,
-                     .Acceleration = set.Acceleration,
+        if (!setup.DrSkillData()) return;
+        const float far = target ? Distance(target->Position(), Owner().Position()) - setup.StopDistance : 1000;
+        const float distance = std::clamp(far, 0.f, setup.MoveSpeed * setup.MoveTime);
+        At(0, WarningArea{Owner().Position() + Normalize(Owner().Forward()) * (distance + Reach), setup.MoveTime,
+                          setup.DrSkillData()->SkillRange.at(0)});
+        During(0, setup.MoveTime, // the Saw Man leaps to the red warning area, even if the target comes nearer
+               Lunge{.Speed = setup.MoveSpeed,
+                     .Acceleration = setup.Acceleration,
                      .StopDistance = 0,
                      .MaxDistance = distance});
-        At(set.MoveTime, Strike{.ForwardOffset = Reach});
-        At(set.MoveTime, [this] { LeaveFire(); });
+        At(setup.MoveTime, Strike{.ForwardOffset = Reach});
+        At(setup.MoveTime, [this] { LeaveFire(); });
     }
 
 private:
@@ -215,7 +215,7 @@ private:
         fire->OtherDamageValue = skillData->GetSKillDamageValue();
         const auto& whom = skillData->DrSkillData()->SkillObject;
         fire->ApplyDamageObjectTypes = {whom.begin(), whom.end()};
-        Warn{fire->Position, 1.5f, fire->DamageRange}(*this, 0);
+        WarningArea{fire->Position, 1.5f, fire->DamageRange}(*this, 0);
         The<engine::Entities>().Show<Boss_41010_Skill_3_Residue>(std::move(fire));
     }
 };
@@ -229,9 +229,9 @@ struct SetSkillScreamInPain : EnemySkillBaseAction {
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        const float whole = Self().Body().Length("Skill_2");
-        SetSkillTime(0.64f * whole);
-        AtkTime = 0.4f * whole;
+        const float duration = Self().Body().ClipSeconds("Skill_2");
+        SetSkillTime(0.64f * duration);
+        AtkTime = 0.4f * duration;
     }
 };
 

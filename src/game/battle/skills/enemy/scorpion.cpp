@@ -31,32 +31,32 @@ struct SetSkillLethalForcepsByEnemy : EnemySkillBaseAction {
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        Clip = Self().Body().Length("Skill_1");
-        SetSkillTime(0.79f * Clip);
+        ClipSeconds = Self().Body().ClipSeconds("Skill_1");
+        SetSkillTime(0.79f * ClipSeconds);
     }
-    void Announce(float seconds) override
+    void ShowWarning(float seconds) override
     {
-        Reach().Announce(*this, seconds + AtkPrecent2 * Clip, (AtKPrecent1 - 0.1f) * Clip,
-                         (AtkPrecent2 - 0.1f) * Clip, 1);
+        MakeLunge().ShowWarning(*this, seconds + AtkPrecent2 * ClipSeconds, (AtKPrecent1 - 0.1f) * ClipSeconds,
+                                (AtkPrecent2 - 0.1f) * ClipSeconds, 1);
     }
-    Lunge Reach() const
+    Lunge MakeLunge() const
     {
         return {.Speed = MoveSpeed,
                 .Acceleration = Acceleration,
                 .StopDistance = StopDistance,
                 .MaxDistance = StopDistance};
     }
-    float Clip = 1; // length of the animation in seconds
+    float ClipSeconds = 1; // length of the animation in seconds
 };
 
 struct SkillLethalForceps : EnemySkill<SetSkillLethalForcepsByEnemy> {
     void Plan() override
     {
-        const auto& set = *skillData.Get();
-        During(0.1f * set.Clip, 0.42f * set.Clip, set.Reach());
-        During(0.42f * set.Clip, set.SkillTime(), set.Reach());
-        At(set.AtKPrecent1 * set.Clip, Strike{.ForwardOffset = 1});
-        At(set.AtkPrecent2 * set.Clip, Strike{.ForwardOffset = 1});
+        const auto& setup = *skillData.Get();
+        During(0.1f * setup.ClipSeconds, 0.42f * setup.ClipSeconds, setup.MakeLunge());
+        During(0.42f * setup.ClipSeconds, setup.SkillTime(), setup.MakeLunge());
+        At(setup.AtKPrecent1 * setup.ClipSeconds, Strike{.ForwardOffset = 1});
+        At(setup.AtkPrecent2 * setup.ClipSeconds, Strike{.ForwardOffset = 1});
     }
 };
 
@@ -72,7 +72,7 @@ struct SetSkillConcealedRaid : EnemySkillBaseAction {
     {
         EnemySkillBaseAction::OnStart();
         if (!DrSkillData()) return;
-        UpTime = Self().Body().Length("Skill_6_3");
+        UpTime = Self().Body().ClipSeconds("Skill_6_3");
         RunTime = SkillTime() + DelayShowRangeTime;
         SetSkillTime(RunTime + UpTime);
     }
@@ -83,7 +83,7 @@ struct SetSkillConcealedRaid : EnemySkillBaseAction {
 struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
     void Plan() override
     {
-        const auto& set = *skillData.Get();
+        const auto& setup = *skillData.Get();
         Self().Body().Play("Skill_6_2");
         LeaveFight();
         At(0, [this] { // the Scorpion moves below its target; a red warning area shows where
@@ -99,11 +99,11 @@ struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
                                          SkillDamageCountType(row.SkillRangeType), row.SkillRange.at(0),
                                          row.SkillRange.at(1), engine::Forward);
         });
-        At(set.RunTime, [this] {
+        At(setup.RunTime, [this] {
             ShowModel(true);
             Self().Body().Play("Skill_6_3");
         });
-        At(set.RunTime + 0.572f * set.UpTime, Strike{});
+        At(setup.RunTime + 0.572f * setup.UpTime, Strike{});
     }
 };
 
@@ -127,7 +127,7 @@ struct SetSkillDesertWhirlwindByEnemy : EnemySkillBaseAction {
     {
         EnemySkillBaseAction::OnStart();
         LiveTime = SkillTime();
-        UpTime = Self().Body().Length("Skill_5_3") + 0.5f;
+        UpTime = Self().Body().ClipSeconds("Skill_5_3") + 0.5f;
         SetSkillTime(LiveTime + UpTime);
     }
     float LiveTime = 0, UpTime = 0;
@@ -152,21 +152,21 @@ private:
     void CreateWhirlwind()
     {
         PlayGameSound(ScorpionStrikeSound);
-        const auto& set = *skillData.Get();
-        const int max = set.MaxWhirlwinds;
+        const auto& setup = *skillData.Get();
+        const int max = setup.MaxWhirlwinds;
         const int count = std::clamp(The<engine::Random>().Int(max - 2, max), 1, std::max(max, 1));
         const auto* effects = Owner().Get<SkillEffectControl>();
         for (int i = 0; i < count; ++i) {
             auto wind = engine::MakePooled<SkillWhirlwindData>();
-            wind->Position = GetRandomPoint(3, set.MaxDistance);
+            wind->Position = GetRandomPoint(3, setup.MaxDistance);
             wind->AttackObject = &Self();
-            wind->AttackDamage = set.Damage();
-            wind->AttackRange = set.AttackRange;
-            wind->AttackRate = set.AttackRate;
-            wind->MoveRange = set.MoveRange;
-            wind->MoveSpeed = set.MoveSpeed;
-            wind->SeekRange = set.SeekRange;
-            wind->Time = set.LiveTime;
+            wind->AttackDamage = setup.Damage();
+            wind->AttackRange = setup.AttackRange;
+            wind->AttackRate = setup.AttackRate;
+            wind->MoveRange = setup.MoveRange;
+            wind->MoveSpeed = setup.MoveSpeed;
+            wind->SeekRange = setup.SeekRange;
+            wind->Time = setup.LiveTime;
             wind->EffectID = effects ? effects->GetEffectIDbySkillName("Skill_5_Tornado") : 0;
             // The red warning area appears before the whirlwind, so that heroes can leave.
             SkillUtility::ShowSkillRange(1, wind->Position, SkillDamageCountType::SECTOR, wind->AttackRange, 360,
@@ -179,12 +179,12 @@ private:
     }
     Vec3 GetRandomPoint(float minDis, float maxDis)
     {
-        Vec3 aside;
-        for (int i = 0; i < 30 && Length(aside) < minDis; ++i) {
+        Vec3 offset;
+        for (int i = 0; i < 30 && Length(offset) < minDis; ++i) {
             const engine::Vec2 point = The<engine::Random>().InCircle() * maxDis;
-            aside = {point.X, 0, point.Y};
+            offset = {point.X, 0, point.Y};
         }
-        return Owner().Position().Horizontal() + aside;
+        return Owner().Position().Horizontal() + offset;
     }
 };
 

@@ -21,10 +21,10 @@ using engine::SceneObject;
 
 namespace {
 
-void BurnAround(const SceneObject& here, float radius, const Hit& hit)
+void BurnAround(const SceneObject& centre, float radius, const Hit& hit)
 {
-    SkillUtility::UmbrellaDamage({here.Position(), here.Forward(), radius, 360}, hit,
-                                 {Constant::Layer::PlayerLayerMask, {}, 0, &here});
+    SkillUtility::UmbrellaDamage({centre.Position(), centre.Forward(), radius, 360}, hit,
+                                 {Constant::Layer::PlayerLayerMask, {}, 0, &centre});
 }
 
 struct SkillRayBoomData : SceneEntityData {
@@ -47,10 +47,10 @@ protected:
     void OnShow(engine::EntityData& data) override
     {
         SceneEntity::OnShow(data);
-        const auto& mine = dynamic_cast<SkillRayBoomData&>(data);
-        m_Scope.After(mine.WaitBoomTime, [this, &mine] {
-            BurnAround(Object(), mine.Boom_Range * 0.5f, mine.Damage);
-            The<EffectManager>().AddGameEffect(mine.BoomEffectID, 6, Object().Position());
+        const auto& boomData = dynamic_cast<SkillRayBoomData&>(data);
+        m_Scope.After(boomData.WaitBoomTime, [this, &boomData] {
+            BurnAround(Object(), boomData.Boom_Range * 0.5f, boomData.Damage);
+            The<EffectManager>().AddGameEffect(boomData.BoomEffectID, 6, Object().Position());
             PlayGameSound(RayTraceExplodesSound);
             HideSelf();
         });
@@ -82,7 +82,7 @@ void SkillRayEntity::OnShow(engine::EntityData& data)
         if (m_Data->AttackObject) Object().SetForward(m_Data->AttackObject->Object().Forward().Horizontal());
     }
     lineSoundID = PlayGameSound(m_Data->IsLineAttack ? LineRaySound : SearchingRaySound);
-    if (!m_Data->IsLineAttack) Warn();
+    if (!m_Data->IsLineAttack) ShowWarning();
     if (m_Data->LandEffectID == 0) return;
     auto trace = engine::MakePooled<GameEffectData>(m_Data->LandEffectID);
     trace->Position = m_BeginPos;
@@ -94,16 +94,16 @@ void SkillRayEntity::OnShow(engine::EntityData& data)
     The<EffectManager>().AddGameEffect<EffectSkillRay>(std::move(trace));
 }
 
-void SkillRayEntity::Warn() // shows a red warning area, larger than the burn so that the player can react
+void SkillRayEntity::ShowWarning() // shows a red warning area, larger than the burn so that the player can react
 {
-    auto red = engine::MakePooled<ShowSkillRangeData>();
-    red->Position = m_BeginPos;
-    red->RangeNumber_1 = m_Data->Boom_Range + 1.1f;
-    red->RangeNumber_2 = 360;
-    red->CompleteTime = m_Data->Time + 1;
-    red->AttackObject = m_Data->AttackObject;
-    m_WarningId = red->Id;
-    The<engine::Entities>().Show<ShowSkillRange>(std::move(red));
+    auto warning = engine::MakePooled<ShowSkillRangeData>();
+    warning->Position = m_BeginPos;
+    warning->RangeNumber_1 = m_Data->Boom_Range + 1.1f;
+    warning->RangeNumber_2 = 360;
+    warning->CompleteTime = m_Data->Time + 1;
+    warning->AttackObject = m_Data->AttackObject;
+    m_WarningId = warning->Id;
+    The<engine::Entities>().Show<ShowSkillRange>(std::move(warning));
 }
 
 void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
@@ -121,8 +121,8 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
     else if (!m_Data->IsLineAttack)
         elapsed = 0; // the beam's end is near enough to the target: do not move the end
     head.SetPosition(head.Position() + head.Forward() * (m_Data->Move_Speed * elapsed));
-    if (auto* red = m_WarningId != 0 ? The<engine::Entities>().Find<ShowSkillRange>(m_WarningId) : nullptr)
-        red->Object().SetPosition(head.Position().Horizontal() + engine::Up * 0.18f);
+    if (auto* warning = m_WarningId != 0 ? The<engine::Entities>().Find<ShowSkillRange>(m_WarningId) : nullptr)
+        warning->Object().SetPosition(head.Position().Horizontal() + engine::Up * 0.18f);
     const Vec3 points[] = {m_Data->StartObj->Position(), head.Position()};
     DrawTo(points);
     if (m_Data->AttackObject) {
@@ -139,7 +139,7 @@ void SkillRayEntity::OnHide(bool isShutdown)
 {
     DrawTo({});
     StopSound(std::exchange(lineSoundID, 0)); // needed if the beam ends before its sound
-    if (const int red = std::exchange(m_WarningId, 0)) The<engine::Entities>().Hide(red);
+    if (const int warning = std::exchange(m_WarningId, 0)) The<engine::Entities>().Hide(warning);
     SceneEntity::OnHide(isShutdown);
 }
 

@@ -42,7 +42,7 @@ protected:
 
 private:
     void DrawTo(std::span<const Vec3> points) const;
-    void Warn();
+    void ShowWarning();
     SkillRaySweepingObjData* m_Data = nullptr;
     std::vector<engine::Line*> m_LineRender; // the beam's core and the glow around it
     Vec3 m_BeginPos;

@@ -6,7 +6,7 @@
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/residue.h"
-#include "game/battle/questions.h"
+#include "game/battle/queries.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
@@ -29,20 +29,20 @@ float ProgressPerStep(float speed, float distance)
 
 float FlightSeconds(float speed, float distance) { return engine::Clock::Step / ProgressPerStep(speed, distance); }
 
-void AnnounceHits(const SkillSingleBaseData& thrown, float seconds)
+void ShowHitWarning(const SkillSingleBaseData& thrown, float seconds)
 {
     using engine::Clock;
-    const float each = std::ceil(thrown.DamageIntervalTime / Clock::Step - 0.01f) * Clock::Step * thrown.Speed;
+    const float hitDistance = std::ceil(thrown.DamageIntervalTime / Clock::Step - 0.01f) * Clock::Step * thrown.Speed;
     // Seconds from a hit to its damage. Damage that is due after the projectile's flight is lost.
-    const float wait = thrown.Kind.Class ? 0 : thrown.Kind.Wait;
-    const float last = std::floor((thrown.MaxDistance - wait * thrown.Speed + 0.01f) / each) * each;
-    const Vec3 ahead = thrown.Rotation * engine::Forward, first = thrown.Position + ahead * each;
+    const float wait = thrown.Kind.Class ? 0 : thrown.Kind.DamageDelay;
+    const float last = std::floor((thrown.MaxDistance - wait * thrown.Speed + 0.01f) / hitDistance) * hitDistance;
+    const Vec3 forward = thrown.Rotation * engine::Forward, first = thrown.Position + forward * hitDistance;
     if (thrown.SkillDamageType == SkillDamageCountType::SECTOR)
-        SkillUtility::ShowSkillPath(seconds, first.Horizontal(), (thrown.Position + ahead * last).Horizontal(),
+        SkillUtility::ShowSkillPath(seconds, first.Horizontal(), (thrown.Position + forward * last).Horizontal(),
                                     thrown.DamageRange1);
     else
         SkillUtility::ShowSkillRange(seconds, first.Horizontal(), thrown.SkillDamageType,
-                                     last - each + thrown.DamageRange1, thrown.DamageRange2, ahead);
+                                     last - hitDistance + thrown.DamageRange1, thrown.DamageRange2, forward);
 }
 
 void ShowSingleSKill(std::shared_ptr<SkillSingleBaseData> data)
@@ -56,7 +56,7 @@ void SkillSingleBaseEntity::OnShow(engine::EntityData& data)
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<SkillSingleBaseData&>(data);
     m_Flight = {};
-    if (m_Data->Kind.Trail > 0) The<EffectManager>().AddGameEffect(m_Data->Kind.Trail, 99, *this);
+    if (m_Data->Kind.TrailEffect > 0) The<EffectManager>().AddGameEffect(m_Data->Kind.TrailEffect, 99, *this);
     if (m_Data->Kind.TrailSound > 0) PlayGameSound(m_Data->Kind.TrailSound);
     InitProperty();
     Aim();
@@ -147,14 +147,16 @@ void SkillSingleBaseEntity::OnApplySkill()
 {
     const SkillSingleKind& kind = m_Data->Kind;
     const Vec3 position = Object().Position();
-    if (kind.Landing > 0) The<EffectManager>().AddGameEffect(kind.Landing, 5, position, Object().Rotation());
-    if (kind.Sound > 0) PlayGameSound(kind.Sound);
+    if (kind.LandingEffect > 0)
+        The<EffectManager>().AddGameEffect(kind.LandingEffect, 5, position, Object().Rotation());
+    if (kind.LandingSound > 0) PlayGameSound(kind.LandingSound);
     if (kind.Residue > 0)
         ResidueBase::Create(kind.Residue, position, m_Data->AttackObject.Get(), Constant::Layer::PlayerLayerMask);
-    if (!kind.IsHit) return SkillOver();
+    if (!kind.HasDirectDamage) return SkillOver();
     m_Scope.Run([this, position]() -> engine::Routine {
-        co_await engine::Seconds(m_Data->Kind.Wait);
-        SkillDamage(position - engine::Up * m_Data->Kind.Below); // hits around the point where the projectile landed
+        co_await engine::Seconds(m_Data->Kind.DamageDelay);
+        // hits around the point where the projectile landed
+        SkillDamage(position - engine::Up * m_Data->Kind.DamageDepth);
         SkillOver();
     });
 }
@@ -173,7 +175,7 @@ void SkillSingleBaseEntity::SkillDamage(Vec3 position)
     const BattleModeEnum mode = CurrentBattleMode();
     if (mode == BattleModeEnum::STORY) StrikeGuarded();
     if (mode == BattleModeEnum::MINIGUN && target && target->Tag() == Name(Constant::Obstructions)) {
-        if (auto* thing = FindAt<IBeInjure>(*target)) thing->BeInjure(float(m_Data->damageInfo->Damage));
+        if (auto* obstacle = FindAt<IBeInjure>(*target)) obstacle->BeInjure(float(m_Data->damageInfo->Damage));
         return;
     }
     StrikeAround(position, m_Data->SkillDamageType, m_Data->DamageRange1, m_Data->DamageRange2);
@@ -181,13 +183,13 @@ void SkillSingleBaseEntity::SkillDamage(Vec3 position)
 
 void SkillSingleBaseEntity::StrikeAround(Vec3 position, SkillDamageCountType shape, float first, float second)
 {
-    const Vec3 ahead = Object().Forward().Horizontal();
-    SkillUtility::AreaHit how{m_Data->TargetLayer, {}, m_Data->SkillId, &Object()};
-    if (!m_Data->ApplyDamageObjectTypes.empty()) how.Types = m_Data->ApplyDamageObjectTypes;
+    const Vec3 forward = Object().Forward().Horizontal();
+    SkillUtility::AreaHit areaHit{m_Data->TargetLayer, {}, m_Data->SkillId, &Object()};
+    if (!m_Data->ApplyDamageObjectTypes.empty()) areaHit.Types = m_Data->ApplyDamageObjectTypes;
     if (shape == SkillDamageCountType::SECTOR)
-        SkillUtility::UmbrellaDamage({position, ahead, first, second}, m_Data->damageInfo, how);
+        SkillUtility::UmbrellaDamage({position, forward, first, second}, m_Data->damageInfo, areaHit);
     else
-        SkillUtility::RectangleDamage({position, ahead, first, second}, m_Data->damageInfo, how);
+        SkillUtility::RectangleDamage({position, forward, first, second}, m_Data->damageInfo, areaHit);
 }
 
 }

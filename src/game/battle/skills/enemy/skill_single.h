@@ -21,12 +21,12 @@ struct SkillSingleKind {
     SkillMoveType MoveType = SkillMoveType::BEZIER_CURVE;
     SkillDamageType DamageType = SkillDamageType::MOVEEND;
     bool IsShowSkillRange = false;            // true: shows a red warning area where the projectile will land
-    int Trail = 0, TrailSound = 0;            // ids of the effect and sound while the projectile flies
-    int Landing = 0, Sound = 0;               // effect and sound where the projectile deals damage
+    int TrailEffect = 0, TrailSound = 0;      // ids of the effect and sound while the projectile flies
+    int LandingEffect = 0, LandingSound = 0;  // effect and sound where the projectile deals damage
     int Residue = 0;                          // id of the residue that the projectile leaves; 0: no residue
-    bool IsHit = true;                        // false: only the residue on the ground does damage
-    float Wait = 0.1f;                        // seconds from the projectile's hit to the damage
-    float Below = 0;                          // metres from the projectile down to its damage area
+    bool HasDirectDamage = true;              // false: only the residue on the ground does damage
+    float DamageDelay = 0.1f;                 // seconds from the projectile's hit to the damage
+    float DamageDepth = 0;                    // metres from the projectile down to its damage area
     float BezierHight = 0;                    // height of the flight curve in metres; 0: set by the throwing skill
     engine::EntityClass (*Class)() = nullptr; // subclass, must call SkillOver; null: SkillSingleBaseEntity
     static const SkillSingleKind& Get(std::string_view name, int skillId = 0);
@@ -53,7 +53,7 @@ struct SkillSingleBaseData : SceneEntityData {
 };
 float FlightSeconds(float speed, float distance); // duration of a flight on a curve, in seconds
 // Shows a red warning area on the path of a projectile, from its first hit to its last hit, for `seconds`.
-void AnnounceHits(const SkillSingleBaseData& thrown, float seconds);
+void ShowHitWarning(const SkillSingleBaseData& thrown, float seconds);
 void ShowSingleSKill(std::shared_ptr<SkillSingleBaseData> data);
 
 class SkillSingleBaseEntity : public SceneEntity {

@@ -70,7 +70,7 @@ protected:
     void MoveOver() override
     {
         The<EffectManager>().AddGameEffect(LandingEffect, 3, Object().Position());
-        RemoveMask();
+        RemoveMark();
         engine::TurnTo(m_Scope, Object(), Object().Rotation() * engine::Euler(14, 0, 34), 3); // the ship tilts
         PlayGameSound(LandingSound);
         m_Scope.After(1, [this] {
@@ -81,12 +81,12 @@ protected:
     }
     void OnHide(bool isShutdown) override
     {
-        if (!isShutdown) RemoveMask(); // needed if the ship is hidden before it has arrived
+        if (!isShutdown) RemoveMark(); // needed if the ship is hidden before it has arrived
         SkillSingleBaseEntity::OnHide(isShutdown);
     }
 
 private:
-    void RemoveMask() // removes the effect that marks the ship's destination
+    void RemoveMark() // removes the effect that marks the ship's destination
     {
         if (!Data().OtherParams.empty()) The<EffectManager>().RemoveGameEffect(Data().OtherParams[0]);
     }
@@ -145,10 +145,10 @@ private:
         const Hit hit = Data().damageInfo->CopySelf();
         for (int i = 0; i < bombs; ++i) {
             auto& random = The<engine::Random>();
-            const Vec3 aside = engine::AngleAxis(random.Float(0, 360), engine::Up) * engine::Forward;
+            const Vec3 direction = engine::AngleAxis(random.Float(0, 360), engine::Up) * engine::Forward;
             auto bomb =
                 engine::MakePooled<SkillSingleBaseData>("SkillBombEntity", Data().AssetName.Text(), Data().SkillId);
-            bomb->Position = Data().TargetTrans->Position() + aside * (radius * std::sqrt(random.Float(0, 1)));
+            bomb->Position = Data().TargetTrans->Position() + direction * (radius * std::sqrt(random.Float(0, 1)));
             bomb->TargetTrans = Data().TargetTrans;
             bomb->TargetLayer = Data().TargetLayer;
             bomb->AttackObject = Data().AttackObject;
@@ -170,74 +170,78 @@ const SkillSingleKind& SkillSingleKind::Get(std::string_view name, int skillId)
     constexpr auto Straight = SkillMoveType::STRAIGHT_LINE, Stands = SkillMoveType::NONE;
     constexpr auto OnItsWay = game::SkillDamageType::TIMEINTERVAL, ByItself = game::SkillDamageType::NONE;
     static const SkillSingleKind kinds[] = {
-        {.Name = "SkillAcidMucusEntity", .Trail = 31103, .Landing = 400111},
-        {.Name = "SkillGreenVenomEntity", .Trail = 31103, .Landing = 400111},
-        {.Name = "SkillSpiderGreenVenomEntity", .MoveType = Straight, .Trail = 31103, .Landing = 400111},
-        {.Name = "SkillFireBallEntity", .Trail = 200109, .TrailSound = 50110, .Landing = 200110},
+        {.Name = "SkillAcidMucusEntity", .TrailEffect = 31103, .LandingEffect = 400111},
+        {.Name = "SkillGreenVenomEntity", .TrailEffect = 31103, .LandingEffect = 400111},
+        {.Name = "SkillSpiderGreenVenomEntity", .MoveType = Straight, .TrailEffect = 31103, .LandingEffect = 400111},
+        {.Name = "SkillFireBallEntity", .TrailEffect = 200109, .TrailSound = 50110, .LandingEffect = 200110},
         {.Name = "SkillFireBulletEntity",
          .MoveType = Straight,
          .DamageType = OnItsWay,
-         .Trail = 200199,
+         .TrailEffect = 200199,
          .TrailSound = 50110,
-         .Wait = 0,
-         .Below = 1},
+         .DamageDelay = 0,
+         .DamageDepth = 1},
         {.Name = "SkillArsonistFireBallEntity",
-         .Trail = 300201,
-         .Landing = 300202,
-         .Sound = 41201,
+         .TrailEffect = 300201,
+         .LandingEffect = 300202,
+         .LandingSound = 41201,
          .Residue = 2010,
-         .Wait = 0},
+         .DamageDelay = 0},
         {.Name = "SkillThrowBallEntity",
          .SkillId = 30022,
-         .Trail = 300103,
-         .Landing = 300105,
-         .Sound = 40205,
-         .Wait = 0},
+         .TrailEffect = 300103,
+         .LandingEffect = 300105,
+         .LandingSound = 40205,
+         .DamageDelay = 0},
         {.Name = "SkillThrowBallEntity",
          .SkillId = 30023,
-         .Trail = 300107,
-         .Landing = 300108,
-         .Sound = 40207,
-         .Wait = 0},
+         .TrailEffect = 300107,
+         .LandingEffect = 300108,
+         .LandingSound = 40207,
+         .DamageDelay = 0},
         {.Name = "SkillThrowBallEntity",
          .SkillId = 9004,
-         .Trail = 300107,
-         .Landing = 200307,
-         .Sound = 40207,
-         .Wait = 0},
-        {.Name = "SkillThrowBallEntity", .Wait = 0},
-        {.Name = "SkillThrowEnergyBallEntity", .Trail = 300420, .Landing = 300421, .Residue = 2011, .IsHit = false},
-        {.Name = "SkillBottleEntity", .Residue = Residues::SmallFire, .Wait = 0},
+         .TrailEffect = 300107,
+         .LandingEffect = 200307,
+         .LandingSound = 40207,
+         .DamageDelay = 0},
+        {.Name = "SkillThrowBallEntity", .DamageDelay = 0},
+        {.Name = "SkillThrowEnergyBallEntity",
+         .TrailEffect = 300420,
+         .LandingEffect = 300421,
+         .Residue = 2011,
+         .HasDirectDamage = false},
+        {.Name = "SkillBottleEntity", .Residue = Residues::SmallFire, .DamageDelay = 0},
         {.Name = "SkillPoisonBallEntity",
          .IsShowSkillRange = true,
-         .Trail = 300134,
-         .Landing = 300132,
+         .TrailEffect = 300134,
+         .LandingEffect = 300132,
          .Residue = VenomPool,
-         .IsHit = false,
+         .HasDirectDamage = false,
          .Class = engine::EntityClass::Of<SkillPoisonBallEntity>},
         {.Name = "Skill_BoomerVenom1Entity",
          .IsShowSkillRange = true,
-         .Trail = 300134,
-         .Landing = 300135,
-         .Sound = 40406,
+         .TrailEffect = 300134,
+         .LandingEffect = 300135,
+         .LandingSound = 40406,
          .Residue = VenomPool,
-         .IsHit = false,
+         .HasDirectDamage = false,
          .BezierHight = 0.5f},
         {.Name = "Skill_BoomerVenom2Entity",
          .MoveType = Straight,
          .Class = engine::EntityClass::Of<Skill_BoomerVenom2Entity>},
-        {.Name = "SkillBoneSawEntity", .MoveType = Straight, .Landing = 30001},
-        {.Name = "SkillThunderEntity", .MoveType = Straight, .DamageType = OnItsWay, .Landing = 30001},
-        {.Name = "SkillStabEntity", .MoveType = Straight, .DamageType = OnItsWay, .Sound = 52211},
+        {.Name = "SkillBoneSawEntity", .MoveType = Straight, .LandingEffect = 30001},
+        {.Name = "SkillThunderEntity", .MoveType = Straight, .DamageType = OnItsWay, .LandingEffect = 30001},
+        {.Name = "SkillStabEntity", .MoveType = Straight, .DamageType = OnItsWay, .LandingSound = 52211},
         {.Name = "SkillStabRangeShowEntity",
          .MoveType = Straight,
          .DamageType = OnItsWay,
-         .Landing = 200156,
-         .IsHit = false},
+         .LandingEffect = 200156,
+         .HasDirectDamage = false},
         {.Name = "SkillGhostSailBoatEntity",
          .MoveType = Straight,
          .DamageType = OnItsWay,
-         .Trail = 200204,
+         .TrailEffect = 200204,
          .TrailSound = 53108,
          .Class = engine::EntityClass::Of<SkillGhostSailBoatEntity>},
         {.Name = "SkillNavalArtilleryBombingEntity",

@@ -96,12 +96,12 @@ struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
             SkillUtility::ShowSkillRange(WarnTime, EndPoint, SkillDamageCountType::SECTOR,
                                          DrSkillData()->SkillRange.at(0), DrSkillData()->SkillRange.at(1),
                                          engine::Forward);
-        Landing = JumpEndName.empty() ? 0 : std::max(Self().Body().Length(JumpEndName) - 0.1f, 0.f);
+        Landing = JumpEndName.empty() ? 0 : std::max(Self().Body().ClipSeconds(JumpEndName) - 0.1f, 0.f);
         SetSkillTime(Flight() + Landing);
     }
     Status OnUpdate() override
     {
-        m_Prepare -= Delta();
+        m_Prepare -= DeltaTime();
         return !m_IsReady ? Status::Failure : m_Prepare > 0 ? Status::Running : Status::Success;
     }
     float Flight() const { return float(m_Points) * engine::Clock::Step; } // seconds that the enemy is in the air
@@ -164,13 +164,13 @@ struct Skill_30051 : EnemySkillBaseAction { // hits immediately; the behaviour t
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        m_Remaining = Self().Body().Length("Skill_1") - 0.5f;
+        m_Remaining = Self().Body().ClipSeconds("Skill_1") - 0.5f;
         SkillDamage(Owner().Position());
     }
     Status OnUpdate() override
     {
         if (!DrSkillData()) return Status::Failure;
-        m_Remaining -= Delta();
+        m_Remaining -= DeltaTime();
         return m_Remaining > 0 ? Status::Running : Status::Success;
     }
 

@@ -3,7 +3,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/residue.h"
 #include "game/battle/combat/searches.h"
-#include "game/battle/combat/skill_slots.h"
+#include "game/battle/combat/skill_manager.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/elites.h"
 #include "game/battle/enemies/enemy_events.h"
@@ -48,7 +48,7 @@ struct Elite3SKill1 : EnemySkillBaseAction { // creates a cloud of fog at the ca
 // appear.
 struct SkillSummonMonster : EnemySkillBaseAction {
     int Count = 0, MonsterId = 0;
-    void GetRequirements(ModelRequirements& requirements) const override { requirements.Called = 1; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements.MonsterIdIndex = 1; }
     void Read(EnemySkillNumbers& row) override { row(Count)(MonsterId); }
     void OnStart() override
     {
@@ -58,9 +58,9 @@ struct SkillSummonMonster : EnemySkillBaseAction {
         Fire(BattleEnemyTargetNumUpdateRequestEventArgs{Count});
         for (int i = 0; i < Count; ++i) {
             auto& random = The<engine::Random>();
-            const Vec3 aside = engine::AngleAxis(random.Float(0, 360), engine::Up) * engine::Forward;
+            const Vec3 direction = engine::AngleAxis(random.Float(0, 360), engine::Up) * engine::Forward;
             const auto called = engine::MakePooled<EnemyData>(MonsterId);
-            called->Position = Owner().Position() + aside * (radius * std::sqrt(random.Float(0.1f, 1)));
+            called->Position = Owner().Position() + direction * (radius * std::sqrt(random.Float(0.1f, 1)));
             called->BeCreateType = EnemyBeCreateType::TRIGGER;
             called->BronType = EnemyBronType::CLIMBOUT;
             Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = called, .Delay = float(i) * 0.1f});
@@ -84,17 +84,17 @@ struct SetSkill_Treatment : SetHelpForZombies {
     }
 };
 
-template <class First>
+template <class Setup>
 struct HelpForZombies : Action<Enemy> {
-    engine::TaskRef<First> m_Data;
+    engine::TaskRef<Setup> m_Data;
     void Fields(Archive& a) override { a("m_Data", m_Data); }
     Status OnUpdate() override
     {
         if (!m_Data || !m_Data->DrSkillData() || Self().IsDead()) return Status::Failure;
-        int left = m_Data->MaxZombies;
+        int remaining = m_Data->MaxZombies;
         for (Enemy* enemy : EnemiesAround(*m_Data.Get())) {
             auto* zombie = dynamic_cast<NormalEnemy*>(enemy);
-            if (zombie && left > 0 && Treat(*zombie)) --left;
+            if (zombie && remaining > 0 && Treat(*zombie)) --remaining;
         }
         return Status::Success;
     }
@@ -133,17 +133,17 @@ struct Skill_30052 : EnemySkillBaseAction { // the caster heals itself and the e
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        m_Remaining = Self().Body().Length("Skill_2") - 0.5f;
+        m_Remaining = Self().Body().ClipSeconds("Skill_2") - 0.5f;
         if (!DrSkillData()) return;
-        int left = MaxEnemies;
+        int remaining = MaxEnemies;
         for (Enemy* enemy : EnemiesAround(*this)) {
-            if (left > 0 && Heal(*enemy, float(DrSkillData()->SkillApplyValue) * 0.01f)) --left;
+            if (remaining > 0 && Heal(*enemy, float(DrSkillData()->SkillApplyValue) * 0.01f)) --remaining;
         }
     }
     Status OnUpdate() override
     {
         if (!DrSkillData()) return Status::Failure;
-        m_Remaining -= Delta();
+        m_Remaining -= DeltaTime();
         return m_Remaining > 0 ? Status::Running : Status::Success;
     }
 

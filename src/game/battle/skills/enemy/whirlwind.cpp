@@ -55,18 +55,18 @@ void SkillWhirlwind::OnUpdate(float elapsed, float realElapsed)
 Vec3 SkillWhirlwind::FindDestination()
 {
     if (const std::optional<Vec3> hero = HeroNearby()) return *hero;
-    const Vec3 here = Object().Position();
+    const Vec3 current = Object().Position();
     for (int i = 0; i < 8; ++i) {
-        const engine::Vec2 aside = The<engine::Random>().InCircle() * (m_Data->MoveRange + float(i));
-        const Vec3 position = here + Vec3{aside.X, 0, aside.Y};
+        const engine::Vec2 offset = The<engine::Random>().InCircle() * (m_Data->MoveRange + float(i));
+        const Vec3 position = current + Vec3{offset.X, 0, offset.Y};
         if (The<engine::Navigation>().Nearest(position, 2 * m_NavMesh->Height())) return position;
     }
-    return here;
+    return current;
 }
 
 void SkillWhirlwind::Move(float)
 {
-    if (m_NavMesh->OnMesh()) m_NavMesh->SetDestination(m_MoveTarget);
+    if (m_NavMesh->IsOnMesh()) m_NavMesh->SetDestination(m_MoveTarget);
 }
 
 std::optional<Vec3> SkillWhirlwind::HeroNearby() const
@@ -86,8 +86,8 @@ void SkillScorpionWhirlwind::OnShow(engine::EntityData& data)
 
 Vec3 SkillScorpionWhirlwind::FindDestination()
 {
-    const engine::Vec2 aside = The<engine::Random>().InCircle() * m_Data->MoveRange;
-    return Object().Position() + Vec3{aside.X, 0, aside.Y};
+    const engine::Vec2 offset = The<engine::Random>().InCircle() * m_Data->MoveRange;
+    return Object().Position() + Vec3{offset.X, 0, offset.Y};
 }
 
 void SkillScorpionWhirlwind::Move(float elapsed)

@@ -2,8 +2,8 @@
 
 #include "engine/base/clock.h"
 #include "game/battle/actors/role1008_carl.h"
+#include "game/battle/combat/blast.h"
 #include "game/battle/combat/bombs.h"
-#include "game/battle/combat/burst.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/asset_ids.h"
@@ -17,10 +17,10 @@ constexpr GameSoundId BombFliesSound = 10034;
 
 namespace {
 
-class SkillBomb : public Thrown {
+class SkillBomb : public ThrownWeapon {
     void OnShow(engine::EntityData& data) override
     {
-        Thrown::OnShow(data);
+        ThrownWeapon::OnShow(data);
         ThrowTo(Data().TargetPosition, 3);
     }
     void OnLanded() override
@@ -29,23 +29,23 @@ class SkillBomb : public Thrown {
         Blast blast = MakeBlast(Object().Position().Horizontal() + engine::Up * 0.1f, 6);
         blast.IsHeavy = true;
         blast.ReachesAir = true;
-        blast.FarShare = 0.5f;
+        blast.FarDamageShare = 0.5f;
         blast.SoundNumber = 3;
         blast.Hit = nullptr; // only sound and effect now; the damage follows 0.2 s later
-        Burst(blast);
+        TriggerBlast(blast);
         m_Scope.After(0.2f, [this, blast]() mutable {
             blast.Hit = Data().Damage;
             blast.Effect = blast.Sound = 0;
-            Burst(blast);
+            TriggerBlast(blast);
             HideSelf();
         });
     }
 };
 
-Routine Face(Role1008& role, Ref<Enemy> target, float seconds)
+Routine KeepFacing(Role1008& role, Ref<Enemy> target, float seconds)
 {
-    const double until = The<engine::Clock>().Game() + seconds;
-    while (The<engine::Clock>().Game() < until) {
+    const double until = The<engine::Clock>().GameTime() + seconds;
+    while (The<engine::Clock>().GameTime() < until) {
         if (target) role.TowardsTarget(target->Object().Position());
         co_await NextStep{};
     }
@@ -59,27 +59,28 @@ Enemy* FindGroupCentre(const Role1008& role, float range)
     return SkillUtility::FindMaxHitEnemy(near, range);
 }
 
-Routine ThrowBombs(Role1008& role, Ref<Enemy> target, BombThrow what)
+Routine ThrowBombs(Role1008& role, Ref<Enemy> target, BombThrow bombThrow)
 {
-    for (int i = 0; float(i) < what.Bombs; ++i) {
+    for (int i = 0; float(i) < bombThrow.Bombs; ++i) {
         role.AnimController().PlaySkillAttack();
-        co_await Face(role, target, 0.5f);
-        if (!target || !target->IsValidTarget()) target = FindGroupCentre(role, what.Range);
+        co_await KeepFacing(role, target, 0.5f);
+        if (!target || !target->IsValidTarget()) target = FindGroupCentre(role, bombThrow.Range);
         if (target) role.TowardsTargetDirectly(target->Object().Position());
-        const Vec3 here = role.Object().Position(), ahead = role.GetRoleAngleGameObj().Forward();
+        const Vec3 position = role.Object().Position(), forward = role.GetRoleAngleGameObj().Forward();
         auto bomb = engine::MakePooled<BulletNormalData>(ThrownBombEffect);
-        bomb->Position = here + engine::Up * 1.5f + ahead * 0.5f;
-        bomb->TargetPosition = target ? target->Object().Position() + target->Object().Forward() : here + ahead * 5;
-        bomb->Angle = engine::Yaw(ahead);
+        bomb->Position = position + engine::Up * 1.5f + forward * 0.5f;
+        bomb->TargetPosition =
+            target ? target->Object().Position() + target->Object().Forward() : position + forward * 5;
+        bomb->Angle = engine::Yaw(forward);
         bomb->LifeTime = 10;
-        bomb->Damage = what.Damage;
+        bomb->Damage = bombThrow.Damage;
         bomb->TargetMask = Constant::Layer::BeBombLayerMask;
-        bomb->BombRange = what.Range;
+        bomb->BombRange = bombThrow.Range;
         bomb->BombEffectId = GameEffects::GroundCracks;
         bomb->BombSoundId = GameSounds::Explosion;
         The<engine::Entities>().Show<SkillBomb>(bomb);
         PlayGameSound(BombFliesSound);
-        co_await Face(role, target, what.Rest);
+        co_await KeepFacing(role, target, bombThrow.PauseSeconds);
     }
 }
 

@@ -11,11 +11,11 @@ class Role1008;
 // take half the damage.
 struct BombThrow {
     float Bombs = 0;
-    float Rest = 0; // seconds to wait after each bomb
+    float PauseSeconds = 0; // seconds to wait after each bomb
     float Range = 0;
     Hit Damage;
 };
 Enemy* FindGroupCentre(const Role1008& role, float range); // the enemy with the most others around it; null: no enemy
-Routine ThrowBombs(Role1008& role, Ref<Enemy> target, BombThrow what);
+Routine ThrowBombs(Role1008& role, Ref<Enemy> target, BombThrow bombThrow);
 
 }

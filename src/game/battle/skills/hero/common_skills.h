@@ -13,8 +13,8 @@ struct WeaponSkill {
 
 // Values of skills that begin when the hero's HP fall below a percentage and grow with each further step of lost HP.
 struct LowHealth {
-    Percent Below, More, Step, Each, Most;
-    void Read(SkillNumbers& row) { row("at", Below)("More", More)("Step", Step)("Each", Each)("Most", Most); }
+    Percent HpLimit, More, Step, Each, Most;
+    void Read(SkillNumbers& row) { row("at", HpLimit)("More", More)("Step", Step)("Each", Each)("Most", Most); }
 };
 
 }

@@ -3,7 +3,7 @@
 #include "engine/base/clock.h"
 #include "game/battle/actors/role1005_omega.h"
 #include "game/battle/combat/areas.h"
-#include "game/battle/combat/burst.h"
+#include "game/battle/combat/blast.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/control/battle_events.h"
@@ -25,14 +25,14 @@ constexpr GameSoundId SetDownSound = 20510;
 
 // ---- Holding one enemy in the air
 
-void AirAtkEntity::Show(Role1005& role, Enemy& target, const Hit& hit, float interval, float harder)
+void AirAtkEntity::Show(Role1005& role, Enemy& target, const Hit& hit, float interval, float maxExtraDamage)
 {
     auto hold = engine::MakePooled<AirAtkData>(HeldInAirEffect);
     hold->AssetName = GetDRGameEffect(HeldInAirEffect).AssetName;
     hold->Position = target.Object().Position();
     hold->Damage = hit;
     hold->DamageInterval = interval;
-    hold->Harder = harder;
+    hold->MaxExtraDamage = maxExtraDamage;
     hold->Target = &target;
     The<engine::Entities>().Show<AirAtkEntity>(hold);
 }
@@ -49,16 +49,16 @@ void AirAtkEntity::OnShow(engine::EntityData& data)
 void AirAtkEntity::OnHide(bool isShutdown)
 {
     m_InAir.End();
-    if (Role1005* role = Owner()) role->RemoveEnemyFormAttackList(m_AirAtkData->Target.Get());
+    if (Role1005* role = Hero()) role->RemoveEnemyFormAttackList(m_AirAtkData->Target.Get());
     SceneEntity::OnHide(isShutdown);
 }
 
-Role1005* AirAtkEntity::Owner() const { return dynamic_cast<Role1005*>(m_AirAtkData->Damage->AttackObject()); }
+Role1005* AirAtkEntity::Hero() const { return dynamic_cast<Role1005*>(m_AirAtkData->Damage->AttackObject()); }
 
 bool AirAtkEntity::IsOver() const
 {
     constexpr float Farthest = 15;
-    const Role1005* role = Owner();
+    const Role1005* role = Hero();
     const Enemy* target = m_AirAtkData->Target.Get();
     return !role || role->IsDead() || !target || !target->CanBeHit() || target->IsInvincible() ||
            (m_InAir && Distance(target->Object().Position(), role->Object().Position()) > Farthest);
@@ -74,14 +74,14 @@ void AirAtkEntity::OnUpdate(float elapsed, float realElapsed)
     m_DamageTimer += elapsed;
     if (m_DamageTimer > m_AirAtkData->DamageInterval) {
         m_DamageTimer = 0;
-        Strike(target, m_AirAtkData->Damage);
+        HitWithRelic(target, m_AirAtkData->Damage);
     }
-    const int attack = Owner()->GetRoleData().Attack(), max = ShareOf(1 + m_AirAtkData->Harder, attack);
+    const int attack = Hero()->GetRoleData().Attack(), max = ShareOf(1 + m_AirAtkData->MaxExtraDamage, attack);
     if (hit.Damage == max || hit.IsSecKill) return;
     m_AddAttackTimer += elapsed;
     if (m_AddAttackTimer <= 0.5f) return;
     m_AddAttackTimer = 0;
-    hit.Damage = std::min(hit.Damage + ShareOf(m_AirAtkData->Harder, attack), max);
+    hit.Damage = std::min(hit.Damage + ShareOf(m_AirAtkData->MaxExtraDamage, attack), max);
 }
 
 GravityData::GravityData(int effectId) : SceneEntityData(effectId)
@@ -96,7 +96,7 @@ void SuperShockwave::OnShow(engine::EntityData& data)
     SceneEntity::OnShow(data);
     auto& wave = dynamic_cast<GravityData&>(data);
     m_Damage = wave.Damage;
-    m_Cast = std::move(wave.Owner);
+    m_Cast = std::move(wave.OwnedCast);
     m_Scope.Run([this] { return Rings(); });
 }
 
@@ -113,13 +113,13 @@ Routine SuperShockwave::Rings()
 
 void SuperShockwave::PushBack()
 {
-    const Vec3 here = Object().Position();
+    const Vec3 position = Object().Position();
     const Hit hit = m_Damage->CopySelf();
     hit->DamageType = DamageType::NORMAL;
     hit->Damage = 1;
-    for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(here, 6, false, true)) {
+    for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(position, 6, false, true)) {
         hit->UpDis = 3;
-        hit->BackDis = 6.5f - 0.5f * Distance(enemy->Object().Position(), here);
+        hit->BackDis = 6.5f - 0.5f * Distance(enemy->Object().Position(), position);
         enemy->ApplyDamage(hit);
     }
 }
@@ -137,11 +137,11 @@ void TheWeakLeave::OnShow(engine::EntityData& data)
 {
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<TheWeakLeaveData&>(data);
-    m_Cast = std::move(m_Data->Owner);
+    m_Cast = std::move(m_Data->OwnedCast);
     for (const Ref<Enemy>& enemy : m_Data->DragedEnemyList) {
         for (const StatusEffect effect :
              {StatusEffect::Invincible, StatusEffect::MovementStopped, StatusEffect::NoAgent, StatusEffect::InAir}) {
-            if (enemy) m_Held.push_back(enemy->Hold(effect));
+            if (enemy) m_Holds.push_back(enemy->Hold(effect));
         }
     }
     PlayGameSound(LiftSound);
@@ -159,7 +159,7 @@ void TheWeakLeave::OnHide(bool isShutdown)
 void TheWeakLeave::OnUpdate(float elapsed, float realElapsed)
 {
     SceneEntity::OnUpdate(elapsed, realElapsed);
-    if (!m_Held.empty()) Carry();
+    if (!m_Holds.empty()) Carry();
 }
 
 void TheWeakLeave::Carry() // moves the lifted enemies, which hang side by side in a circle
@@ -173,11 +173,11 @@ void TheWeakLeave::Carry() // moves the lifted enemies, which hang side by side 
 
 void TheWeakLeave::Drop()
 {
-    if (m_Held.empty()) return;
+    if (m_Holds.empty()) return;
     for (const Ref<Enemy>& enemy : m_Data->DragedEnemyList) {
         if (enemy) enemy->Object().SetPosition(enemy->Object().Position().Horizontal());
     }
-    m_Held.clear();
+    m_Holds.clear();
 }
 
 Routine TheWeakLeave::Fly()
@@ -190,8 +190,8 @@ Routine TheWeakLeave::Fly()
     }
     co_await Seconds(0.2f);
     Object().LookAt(FindLandPosition());
-    const double until = The<engine::Clock>().Game() + Longest;
-    while (Object().Position().Y > 0.2f && The<engine::Clock>().Game() < until) {
+    const double until = The<engine::Clock>().GameTime() + Longest;
+    while (Object().Position().Y > 0.2f && The<engine::Clock>().GameTime() < until) {
         Object().SetPosition(Object().Position() + Object().Forward());
         co_await NextStep{};
     }
@@ -211,11 +211,11 @@ Vec3 TheWeakLeave::FindLandPosition() const
 
 void TheWeakLeave::Impact()
 {
-    const Vec3 here = Object().Position();
-    The<EffectManager>().AddGameEffect(SetDownEffect, 2, here.Horizontal());
+    const Vec3 position = Object().Position();
+    The<EffectManager>().AddGameEffect(SetDownEffect, 2, position.Horizontal());
     PlayGameSound(SetDownSound);
-    m_Data->Damage->AttackPoint = here;
-    for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(here, m_Data->SkillDamageRange, true, true))
+    m_Data->Damage->AttackPoint = position;
+    for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(position, m_Data->SkillDamageRange, true, true))
         enemy->ApplyDamage(m_Data->Damage);
     Drop();
     for (const Ref<Enemy>& enemy : m_Data->DragedEnemyList) {

@@ -12,7 +12,8 @@ class AirAtkData : public SceneEntityData {
 public:
     using SceneEntityData::SceneEntityData;
     Hit Damage;
-    float DamageInterval = 0, Harder = 0; // seconds between hits; maximum extra damage as a share of the attack
+    // seconds between hits; maximum extra damage as a share of the attack
+    float DamageInterval = 0, MaxExtraDamage = 0;
     Ref<Enemy> Target;
 };
 
@@ -20,7 +21,7 @@ public:
 class AirAtkEntity : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Bullet;
-    static void Show(Role1005& role, Enemy& target, const Hit& hit, float interval, float harder);
+    static void Show(Role1005& role, Enemy& target, const Hit& hit, float interval, float maxExtraDamage);
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -28,7 +29,7 @@ protected:
     void OnHide(bool isShutdown) override;
 
 private:
-    Role1005* Owner() const; // null: Omega was removed
+    Role1005* Hero() const; // null: Omega was removed
     bool IsOver() const;
     AirAtkData* m_AirAtkData = nullptr;
     StatusHold m_InAir;
@@ -39,7 +40,7 @@ class GravityData : public SceneEntityData {
 public:
     explicit GravityData(int effectId);
     Hit Damage;
-    Cast Owner; // the cast ends together with this skill's entity
+    Cast OwnedCast; // the cast ends together with this skill's entity
 };
 
 // Two waves around Omega: the first one pushes ordinary enemies back, the second one damages all enemies.
@@ -82,7 +83,7 @@ private:
     void Drop(); // puts the enemies on the ground and releases them
     void Impact();
     TheWeakLeaveData* m_Data = nullptr;
-    std::vector<StatusHold> m_Held; // states of the enemies while they are carried
+    std::vector<StatusHold> m_Holds; // states of the enemies while they are carried
     Cast m_Cast;
 };
 

@@ -1,9 +1,9 @@
 #include "game/battle/skills/hero/hero_skill.h"
 
 #include "game/battle/combat/effects.h"
+#include "game/battle/hud_events.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/register.h"
-#include "game/battle/shown_events.h"
 #include "game/core/asset_ids.h"
 
 namespace game {
@@ -69,7 +69,7 @@ void Cast::AllowShooting()
 
 void Cast::Hold(TargetableObject& fighter, StatusEffect effect)
 {
-    if (m_State) m_State->HeldStates.push_back(fighter.Hold(effect));
+    if (m_State) m_State->Holds.push_back(fighter.Hold(effect));
 }
 
 void Cast::AtEnd(engine::PooledCall call)
@@ -87,7 +87,7 @@ void Cast::End()
         was->EndCalls.pop_back();
         call();
     }
-    was->HeldStates.clear();
+    was->Holds.clear();
     was->Busy.End();
     was->Record.End();
     if (was->Rules.ReportsEnd) Fire(BattleRoleEndUseSkill2EventArgs{was->EntityId, was->RoleId, was->SkillId});

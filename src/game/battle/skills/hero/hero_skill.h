@@ -57,7 +57,7 @@ private:
         bool IsUsed = false;
         SkillRecord Record;
         StatusHold Busy;
-        engine::PooledVector<StatusHold> HeldStates;
+        engine::PooledVector<StatusHold> Holds;
         engine::PooledVector<engine::PooledCall> EndCalls;
     };
     std::unique_ptr<State> m_State;
@@ -97,9 +97,9 @@ protected:
     const DRNewRoleSkill& Row() const { return this->Self().SkillRow(SKILL_ID); }
     int Damage() const { return DamageOf<Numbers>(this->Self()); }
     // Returns the hero's attack, for skills that calculate their damage themselves.
-    int Attack() const { return this->Self().Attack(AttackFor<Numbers>()); }
+    int Attack() const { return this->Self().Attack(AttackKindOf<Numbers>()); }
     // True if the hero can begin this skill now. Buffs can block ultimate skills.
-    bool IsFree() const
+    bool CanStart() const
     {
         const RoleBase& role = this->Self();
         const SkillData* skill = role.Skills().GetSkillDataByID(SKILL_ID);
@@ -112,7 +112,7 @@ protected:
 private:
     static void AddTask(engine::Tasks& tasks) { tasks.Add<Skill>(); }
     static inline const SkillTasks Registered{{AddTask}};
-    using Is = engine::Instantiated<Registered>;
+    using Registration = engine::Instantiated<Registered>;
 };
 
 // Shows an effect at a position, in the hero's direction. isAttached: it moves with the hero.

@@ -21,7 +21,7 @@ constexpr GameSoundId ArrowsFallSound = 20106;
 
 namespace {
 
-struct WeatherReport : SkillOf<WeatherReport, 10012> {
+struct WeatherReport : SkillValues<WeatherReport, 10012> {
     float Volleys = 0, Interval = 0;
     void Read(SkillNumbers& row)
     {
@@ -34,7 +34,7 @@ struct WeatherReport : SkillOf<WeatherReport, 10012> {
 struct RoleSkill_10012 : HeroSkill<RoleSkill_10012, Role1001, WeatherReport> {
     bool UseSkill() override
     {
-        if (!IsFree()) return false;
+        if (!CanStart()) return false;
         m_HitEnemies.clear();
         const TargetableObject* target = FindThrowTarget();
         return target && StartCast(target);
@@ -63,8 +63,8 @@ private:
     void Land()
     {
         Role1001& role = Self();
-        const Vec3 here = role.Object().Position();
-        Vec3 position = here + SkillUtility::FindRadomPositonInSphere(3, 2, here.Y);
+        const Vec3 heroPosition = role.Object().Position();
+        Vec3 position = heroPosition + SkillUtility::FindRadomPositonInSphere(3, 2, heroPosition.Y);
         if (const TargetableObject* target = FindThrowTarget()) {
             const DRNewRoleSkill& row = Row();
             for (TargetableObject* enemy : FindTargets(Sphere{target->Object().Position(), row.SkillRange},
@@ -90,7 +90,7 @@ private:
     {
         Enemy* again = nullptr;
         const Sector around{Self().Object().Position(), engine::Forward, 9, 360};
-        for (Enemy* enemy : SkillUtility::FindEnemiesAhead(around)) {
+        for (Enemy* enemy : SkillUtility::FindEnemiesInSector(around)) {
             if (!Contains(m_HitEnemies, enemy->GetObjectData().Id)) {
                 m_HitEnemies.push_back(enemy->GetObjectData().Id);
                 return enemy;

@@ -18,8 +18,8 @@ constexpr GameSoundId RightPistolSound = 20203;
 
 namespace {
 
-struct OpeningHours : SkillOf<OpeningHours, 10022> {
-    static constexpr auto Takes = AttackOf::Current;
+struct OpeningHours : SkillValues<OpeningHours, 10022> {
+    static constexpr auto UsedAttack = AttackKind::Current;
     Percent Damage; // damage of each shot, share of the attack
     void Read(SkillNumbers& row)
     {
@@ -36,7 +36,7 @@ class SkillStraightFly : public BulletEntity {
 struct RoleSkill_10022 : HeroSkill<RoleSkill_10022, Role1002, OpeningHours> {
     bool UseSkill() override
     {
-        const Enemy* target = IsFree() ? FindTarget() : nullptr;
+        const Enemy* target = CanStart() ? FindTarget() : nullptr;
         return target && StartCast(target);
     }
 
@@ -77,9 +77,9 @@ private:
     void Shoot(float aside)
     {
         Role1002& role = Self();
-        const engine::SceneObject& face = role.GetRoleAngleGameObj();
-        const Vec3 hand = face.Position() + face.Right() * aside;
-        const float yaw = engine::Yaw(face.Forward());
+        const engine::SceneObject& model = role.GetRoleAngleGameObj();
+        const Vec3 hand = model.Position() + model.Right() * aside;
+        const float yaw = engine::Yaw(model.Forward());
         TowardsTarget();
 
         const Hit hit = MakeHit(&role);
@@ -101,7 +101,7 @@ private:
         role.AnimController().SetAttackMode(aside > 0);
         role.AnimController().FireTrigger();
         // Position of the muzzle.
-        ShowSkillEffect(role, BothPistolsEffect, 0.2f, hand + face.Forward() * 0.95f + engine::Up * 1.25f);
+        ShowSkillEffect(role, BothPistolsEffect, 0.2f, hand + model.Forward() * 0.95f + engine::Up * 1.25f);
         static const std::vector<int> sounds{LeftPistolSound, RightPistolSound};
         PlayGameSoundRandom(sounds);
     }
@@ -109,8 +109,8 @@ private:
     // Turns Jarrow to the enemy within 6 m with the most enemies around it, or to the nearest if all are farther.
     void TowardsTarget()
     {
-        const Vec3 here = Self().Object().Position();
-        const Enemies near = SkillUtility::FindEnemyListSortByDistance(here, 6, true, true);
+        const Vec3 position = Self().Object().Position();
+        const Enemies near = SkillUtility::FindEnemyListSortByDistance(position, 6, true, true);
         const Enemy* target = near.empty() ? FindTarget() : SkillUtility::FindMaxHitEnemy(near, 6);
         if (target) Self().TowardsTarget(target->Object().Position());
     }

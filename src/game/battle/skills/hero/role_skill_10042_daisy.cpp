@@ -15,13 +15,13 @@ constexpr GameSoundId HailSound = 20402;
 
 namespace {
 
-struct Hail : SkillOf<Hail, 10042> {
+struct Hail : SkillValues<Hail, 10042> {
     int Rockets = 0;
-    int Longer = 0;  // seconds added to the skill's freezing buffs
-    float Range = 0; // metres: enemies this near to each other are one group
+    int ExtraSeconds = 0; // seconds added to the skill's freezing buffs
+    float Range = 0;      // metres: enemies this near to each other are one group
     void Read(SkillNumbers& row)
     {
-        row("Rockets", Rockets, ChipType::Daisy_10042_AddBoomNum)(ChipType::Daisy_10042_AddIceTime, Longer);
+        row("Rockets", Rockets, ChipType::Daisy_10042_AddBoomNum)(ChipType::Daisy_10042_AddIceTime, ExtraSeconds);
         row("range", Range, {}, TalentTypeEnum::AddSkillIceScope_1004);
     }
 };
@@ -44,18 +44,18 @@ class BulletIceRocket : public BulletBase {
 struct RoleSkill_10042 : HeroSkill<RoleSkill_10042, Role1004, Hail> {
     bool UseSkill() override
     {
-        const Enemy* target = IsFree() ? FindGroupCentre(m_Numbers.Range) : nullptr;
+        const Enemy* target = CanStart() ? FindGroupCentre(m_Numbers.Range) : nullptr;
         return target && StartCast(target);
     }
 
 private:
     Enemy* FindGroupCentre(float radius) const
     {
-        const Vec3 here = Self().Object().Position();
-        Enemies near = SkillUtility::FindEnemyListSortByDistance(here, radius, true, false);
+        const Vec3 position = Self().Object().Position();
+        Enemies near = SkillUtility::FindEnemyListSortByDistance(position, radius, true, false);
         const float farthest = Row().SkillCastDistance;
         std::erase_if(near,
-                      [&](const Enemy* enemy) { return Distance(enemy->Object().Position(), here) > farthest; });
+                      [&](const Enemy* enemy) { return Distance(enemy->Object().Position(), position) > farthest; });
         return SkillUtility::FindMaxHitEnemy(near, radius);
     }
 
@@ -82,7 +82,7 @@ private:
         for (size_t i = 0; i < std::min(row.SkillBuff.size(), row.SkillBuffAddRate.size()); ++i) {
             if (The<engine::Random>().Percent(float(row.SkillBuffAddRate[i]))) buffs.push_back(row.SkillBuff[i]);
         }
-        hit->BuffList = role.FreezeBuffs(buffs, float(m_Numbers.Longer));
+        hit->BuffList = role.FreezeBuffs(buffs, float(m_Numbers.ExtraSeconds));
         auto rocket = engine::MakePooled<BulletNormalData>(HailstoneEffect);
         rocket->Position =
             target ? target->Object().Position() + target->Object().Forward() : role.Object().Position();

@@ -17,17 +17,17 @@ constexpr GameSoundId GravityRingSound = 20507;
 
 namespace {
 
-struct PersonalSpace : SkillOf<PersonalSpace, 10052> {
-    float Sight = 0; // metres: Omega only uses the skill if an enemy is this near
-    void Read(SkillNumbers& row) { row("distance", Sight); }
+struct PersonalSpace : SkillValues<PersonalSpace, 10052> {
+    float SearchRange = 0; // metres: Omega only uses the skill if an enemy is this near
+    void Read(SkillNumbers& row) { row("distance", SearchRange); }
 };
 
 // A shockwave around Omega.
 struct RoleSkill_10052 : HeroSkill<RoleSkill_10052, Role1005, PersonalSpace> {
     bool UseSkill() override
     {
-        const Vec3 here = Self().Object().Position();
-        return IsFree() && SkillUtility::FindNearlyTargetEnemy(here, m_Numbers.Sight, true, true) &&
+        const Vec3 position = Self().Object().Position();
+        return CanStart() && SkillUtility::FindNearlyTargetEnemy(position, m_Numbers.SearchRange, true, true) &&
                StartCast(nullptr);
     }
 
@@ -52,7 +52,7 @@ private:
         auto wave = engine::MakePooled<GravityData>(GravityWaveEffect);
         wave->Position = role.Object().Position();
         wave->Damage = hit;
-        wave->Owner = std::move(cast);
+        wave->OwnedCast = std::move(cast);
         The<engine::Entities>().Show<SuperShockwave>(wave);
         co_await Seconds(2);
         // The end of the skill is reported a second time, because only now all of its damage has been added up.

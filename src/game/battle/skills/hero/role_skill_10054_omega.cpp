@@ -13,9 +13,10 @@ constexpr GameEffectId CarriedAwayEffect = 100510;
 
 namespace {
 
-struct MovingService : SkillOf<MovingService, 10054> {
-    float Range = 0, Sight = 0; // metres: range of the damage at the impact; range of the search for enemies to lift
-    void Read(SkillNumbers& row) { row("range", Range, ChipType::AttackRound)("distance", Sight); }
+struct MovingService : SkillValues<MovingService, 10054> {
+    // metres: range of the damage at the impact; range of the search for enemies to lift
+    float Range = 0, SearchRange = 0;
+    void Read(SkillNumbers& row) { row("range", Range, ChipType::AttackRound)("distance", SearchRange); }
 };
 
 // Omega lifts up to three ordinary enemies and drops them on other enemies.
@@ -23,10 +24,10 @@ struct RoleSkill_10054 : HeroSkill<RoleSkill_10054, Role1005, MovingService> {
     bool UseSkill() override
     {
         constexpr size_t AtOnce = 3;
-        if (!IsFree()) return false;
-        const Vec3 here = Self().Object().Position();
-        const Enemies near = SkillUtility::FindEnemyListSortByDistance(here, m_Numbers.Sight, false, true);
-        const Enemy* middle = SkillUtility::FindMaxHitEnemy(near, m_Numbers.Sight);
+        if (!CanStart()) return false;
+        const Vec3 position = Self().Object().Position();
+        const Enemies near = SkillUtility::FindEnemyListSortByDistance(position, m_Numbers.SearchRange, false, true);
+        const Enemy* middle = SkillUtility::FindMaxHitEnemy(near, m_Numbers.SearchRange);
         if (!middle) return false;
         Enemies weak = SkillUtility::FindEnemyListSortByDistance(middle->Object().Position(), 5, false, false);
         if (weak.empty()) return false;
@@ -53,7 +54,7 @@ private:
         flight->Damage = hit;
         flight->DragedEnemyList.assign(weak.begin(), weak.end());
         flight->SkillDamageRange = m_Numbers.Range;
-        flight->Owner = Cast(role, SKILL_ID, nullptr, {.ReportsEnd = false, .HasRecord = false});
+        flight->OwnedCast = Cast(role, SKILL_ID, nullptr, {.ReportsEnd = false, .HasRecord = false});
         The<engine::Entities>().Show<TheWeakLeave>(flight);
     }
 };

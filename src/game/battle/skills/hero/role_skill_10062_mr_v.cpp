@@ -11,11 +11,11 @@ namespace game {
 
 namespace {
 
-struct Intermission : SkillOf<Intermission, 10062> {
-    float Lasts = 0;
+struct Intermission : SkillValues<Intermission, 10062> {
+    float Duration = 0;
     void Read(SkillNumbers& row)
     {
-        row("seconds", Lasts, ChipType::AddKeepTime, TalentTypeEnum::AddSkillDuration_1006);
+        row("seconds", Duration, ChipType::AddKeepTime, TalentTypeEnum::AddSkillDuration_1006);
     }
 };
 
@@ -27,7 +27,7 @@ struct RoleSkill_10062 : HeroSkill<RoleSkill_10062, Role1006, Intermission> {
         const Ints& buffs = Row().SkillBuff; // ids of two buffs: the first for enemies, the second for heroes
         auto& battle = The<BattleManager>();
         if (!role.IsCanUltimateSkill() || buffs.empty() ||
-            !battle.TimeStop().StopEnemyTime(&role, m_Numbers.Lasts, buffs.front()))
+            !battle.TimeStop().StopEnemyTime(&role, m_Numbers.Duration, buffs.front()))
             return false;
         Cast cast(role, SKILL_ID, nullptr, {.IsBusy = false, .HasRecord = false});
         cast.Begin();

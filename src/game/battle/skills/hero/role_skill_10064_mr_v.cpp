@@ -12,7 +12,7 @@ constexpr GameSoundId TimeSavedSound = 20604;
 
 namespace {
 
-struct AheadOfSchedule : SkillOf<AheadOfSchedule, 10064> {
+struct AheadOfSchedule : SkillValues<AheadOfSchedule, 10064> {
     int Friends = 0;
     Percent Charge; // charge added to the ultimates of the chosen heroes
     void Read(SkillNumbers& row)
@@ -27,15 +27,15 @@ struct RoleSkill_10064 : HeroSkill<RoleSkill_10064, Role1006, AheadOfSchedule> {
     bool UseSkill() override
     {
         Role1006& role = Self();
-        if (!IsFree()) return false;
+        if (!CanStart()) return false;
         const Cast cast(role, SKILL_ID, nullptr, {.ReportsEnd = false, .HasRecord = false});
         Roles friends = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
         std::erase(friends, &role);
-        for (int left = m_Numbers.Friends; left > 0 && !friends.empty(); --left) {
-            const auto one = friends.begin() + The<engine::Random>().Int(0, int(friends.size()));
-            (*one)->Skills().ReduceRoleBigSkillCD(m_Numbers.Charge.Value);
-            (*one)->AddGameEffect(GameEffects::TimeSaved, 4);
-            friends.erase(one);
+        for (int remaining = m_Numbers.Friends; remaining > 0 && !friends.empty(); --remaining) {
+            const auto chosen = friends.begin() + The<engine::Random>().Int(0, int(friends.size()));
+            (*chosen)->Skills().ReduceRoleBigSkillCD(m_Numbers.Charge.Value);
+            (*chosen)->AddGameEffect(GameEffects::TimeSaved, 4);
+            friends.erase(chosen);
         }
         PlayGameSound(TimeSavedSound);
         return true;

@@ -20,14 +20,14 @@ constexpr GameSoundId TakesAimSound = 20704;
 
 namespace {
 
-struct RollCall : SkillOf<RollCall, 10072> {
-    static constexpr auto Takes = AttackOf::Current;
-    int Shots = 0, More = 0; // More: percent by which the damage grows per shot
-    Percent Damage, OnTop;   // damage of the first shot; damage that chips add to every shot
+struct RollCall : SkillValues<RollCall, 10072> {
+    static constexpr auto UsedAttack = AttackKind::Current;
+    int Shots = 0, More = 0;     // More: percent by which the damage grows per shot
+    Percent Damage, ExtraDamage; // damage of the first shot; damage that chips add to every shot
     void Read(SkillNumbers& row)
     {
         row("Shots", Shots, ChipType::Yulia_10072_AddAttackNum)("More", More)("damage", Damage);
-        row(ChipType::AttackPercent, OnTop);
+        row(ChipType::AttackPercent, ExtraDamage);
     }
 };
 
@@ -46,7 +46,7 @@ struct RoleSkill_10072 : HeroSkill<RoleSkill_10072, Role1007, RollCall> {
 
     bool UseSkill() override
     {
-        const Enemy* target = IsFree() ? Nearest() : nullptr;
+        const Enemy* target = CanStart() ? Nearest() : nullptr;
         if (!target) return false;
         EndTime = EndTime + 0.1f + 0.3f * float(m_Numbers.Shots);
         return StartCast(target);
@@ -119,7 +119,7 @@ private:
         const Hit hit = role.MakeShot(m_Numbers.Damage.Of(Attack()));
         if (index > 0 && m_Numbers.More >= 1) hit->Damage = ShareOf(1 + m_Numbers.More * 0.01, lastDamage);
         lastDamage = hit->Damage;
-        hit->Damage += m_Numbers.OnTop.Of(Attack());
+        hit->Damage += m_Numbers.ExtraDamage.Of(Attack());
         hit->PenetrateNumber = 100;
         hit->SkillId = SKILL_ID;
         role.WeaponShootBullet(*m_Target, hit);
@@ -146,8 +146,9 @@ private:
     Enemy* ChooseTarget() const
     {
         if (m_LastTarget && m_LastTarget->IsValidTarget()) return m_LastTarget.Get();
-        const Vec3 here = Self().Object().Position();
-        if (Enemy* near = FindPriority(SkillUtility::FindEnemyListSortByDistance(here, 10, true, true))) return near;
+        const Vec3 position = Self().Object().Position();
+        if (Enemy* near = FindPriority(SkillUtility::FindEnemyListSortByDistance(position, 10, true, true)))
+            return near;
         const Enemies locked = GetLockTargets();
         if (Enemy* important = FindPriority(locked)) return important;
         return m_LastPosition ? FindSkillTarget(locked) : FindSkillFirstTarget(locked);
@@ -155,9 +156,10 @@ private:
 
     Enemies GetLockTargets() const
     {
-        const engine::SceneObject& face = Self().GetRoleAngleGameObj();
+        const engine::SceneObject& model = Self().GetRoleAngleGameObj();
         for (const auto& [radius, angle] : {std::pair{6.f, 120.f}, {10.f, 80.f}, {12.f, 360.f}}) {
-            const Enemies found = SkillUtility::FindEnemiesAhead({face.Position(), face.Forward(), radius, angle});
+            const Enemies found =
+                SkillUtility::FindEnemiesInSector({model.Position(), model.Forward(), radius, angle});
             if (!found.empty()) return found;
         }
         return {};

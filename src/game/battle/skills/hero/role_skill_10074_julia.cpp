@@ -1,8 +1,8 @@
 #include "engine/motion/animator.h"
 #include "game/battle/actors/role1007_julia.h"
+#include "game/battle/combat/blast.h"
 #include "game/battle/combat/bombs.h"
 #include "game/battle/combat/buffs.h"
-#include "game/battle/combat/burst.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/combat/taunt.h"
@@ -26,13 +26,13 @@ constexpr GameSoundId MirageSound = 20705;
 
 namespace {
 
-struct WrongJulia : SkillOf<WrongJulia, 10074> {
-    static constexpr auto Takes = AttackOf::Base;
-    float Stays = 0, Wider = 0; // seconds that the mirage stays; metres added to its range
+struct WrongJulia : SkillValues<WrongJulia, 10074> {
+    static constexpr auto UsedAttack = AttackKind::Base;
+    float Stays = 0, ExtraRange = 0; // seconds that the mirage stays; metres added to its range
     void Read(SkillNumbers& row)
     {
         row("Stays", Stays, ChipType::AddKeepTime, TalentTypeEnum::AddSkillDuration_1007);
-        row(ChipType{}, Wider, TalentTypeEnum::AddSkillScope_1007);
+        row(ChipType{}, ExtraRange, TalentTypeEnum::AddSkillScope_1007);
     }
 };
 
@@ -85,10 +85,10 @@ public:
 };
 
 // A bomb at Julia's feet. When an enemy touches it, it explodes and leaves a mirage.
-class SkillMirageBomb : public Thrown {
+class SkillMirageBomb : public ThrownWeapon {
     void OnShow(engine::EntityData& data) override
     {
-        Thrown::OnShow(data);
+        ThrownWeapon::OnShow(data);
         StopFlight(true);
     }
     void Explode(Vec3 position) override
@@ -97,7 +97,7 @@ class SkillMirageBomb : public Thrown {
         Blast blast = MakeBlast(position.Horizontal() + engine::Up * 0.1f, 5);
         blast.SoundNumber = 3;
         blast.IsHeavy = true;
-        Burst(blast);
+        TriggerBlast(blast);
         auto mirage = engine::MakePooled<SkillMirageData>();
         mirage->Position = position.Horizontal();
         mirage->Scale = Vec3{1, 1, 1} * bomb.MirageScale;
@@ -112,7 +112,7 @@ class SkillMirageBomb : public Thrown {
 struct RoleSkill_10074 : HeroSkill<RoleSkill_10074, Role1007, WrongJulia> {
     bool UseSkill() override
     {
-        return !m_IsRunning && IsFree() && StartCast(nullptr, {.ReportsStart = false, .HasRecord = false});
+        return !m_IsRunning && CanStart() && StartCast(nullptr, {.ReportsStart = false, .HasRecord = false});
     }
 
 private:
@@ -142,7 +142,7 @@ private:
         const DRNewRoleSkill& row = Row();
         const Hit hit = MakeHit(&role);
         hit->Damage = Damage();
-        hit->BoomRaduis = row.SkillRange + m_Numbers.Wider;
+        hit->BoomRaduis = row.SkillRange + m_Numbers.ExtraRange;
         hit->ObsDamageValue = row.ObsDamageValue;
         hit->DamageType = DamageType::NORMAL;
         hit->BoomNearFarRatio = 0.7f;

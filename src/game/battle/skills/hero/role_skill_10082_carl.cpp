@@ -8,7 +8,7 @@ namespace game {
 
 namespace {
 
-struct Potluck : SkillOf<Potluck, 10082> {
+struct Potluck : SkillValues<Potluck, 10082> {
     float Push = 0, Range = 0, Bombs = 0;
     void Read(SkillNumbers& row) { row("Push", Push)("Bombs", Bombs)("range", Range); }
 };
@@ -17,7 +17,7 @@ struct Potluck : SkillOf<Potluck, 10082> {
 struct RoleSkill_10082 : HeroSkill<RoleSkill_10082, Role1008, Potluck> {
     bool UseSkill() override
     {
-        m_Target = IsFree() ? FindGroupCentre(Self(), m_Numbers.Range) : nullptr;
+        m_Target = CanStart() ? FindGroupCentre(Self(), m_Numbers.Range) : nullptr;
         return m_Target && StartCast(m_Target.Get(), {.HasRecord = false});
     }
 

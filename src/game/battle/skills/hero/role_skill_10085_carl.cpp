@@ -16,8 +16,8 @@ struct RoleSkill_10085 : HeroSkill<RoleSkill_10085, Role1008, Extension> {
     bool UseSkill() override
     {
         const bool keepsForm = Self().SkipShift();
-        if (!IsFree() || (Self().IsCrazy() && !keepsForm)) return false;
-        m_Target = keepsForm || m_Numbers.Blast <= 0 ? nullptr : FindGroupCentre(Self(), m_Numbers.Sight);
+        if (!CanStart() || (Self().IsCrazy() && !keepsForm)) return false;
+        m_Target = keepsForm || m_Numbers.Blast <= 0 ? nullptr : FindGroupCentre(Self(), m_Numbers.SearchRange);
         return (keepsForm || m_Numbers.Blast <= 0 || m_Target) && StartCast(nullptr, {.HasRecord = false});
     }
 
@@ -41,7 +41,7 @@ private:
         hit->BackDis = 1;
         hit->ObsDamageValue = Row().ObsDamageValue;
         hit->BuffList = BuffUtility::GetBuffDataList(std::vector<int>{m_Numbers.Stuns}, &Self());
-        for (BuffData& buff : hit->BuffList) buff.BuffTimeAdd = m_Numbers.Longer;
+        for (BuffData& buff : hit->BuffList) buff.BuffTimeAdd = m_Numbers.ExtraSeconds;
         return hit;
     }
 

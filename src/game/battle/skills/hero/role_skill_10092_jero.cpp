@@ -17,7 +17,7 @@ constexpr GameSoundId BladeStormSound = 20908;
 
 namespace {
 
-struct OutToLunch : SkillOf<OutToLunch, 10092> {
+struct OutToLunch : SkillValues<OutToLunch, 10092> {
     int Storms = 0, Blades = 0; // number of storms; blades per storm
     float Interval = 0;
     void Read(SkillNumbers& row)
@@ -31,7 +31,7 @@ struct OutToLunch : SkillOf<OutToLunch, 10092> {
 struct RoleSkill_10092 : HeroSkill<RoleSkill_10092, Role1009, OutToLunch> {
     bool UseSkill() override
     {
-        if (!IsFree()) return false;
+        if (!CanStart()) return false;
         m_Target = Nearest();
         return m_Target && StartCast(m_Target.Get());
     }
@@ -61,8 +61,8 @@ private:
                 const Vec3 position = m_Target ? m_Target->Object().Position() + m_Target->Object().Forward() : first;
                 if (i == 0) first = position; // later storms without a target use the position of the first storm
                 Strike(position);
-                const double next = The<engine::Clock>().Game() + m_Numbers.Interval;
-                while (The<engine::Clock>().Game() < next && !battle.IsBattleFinish()) co_await NextStep{};
+                const double next = The<engine::Clock>().GameTime() + m_Numbers.Interval;
+                while (The<engine::Clock>().GameTime() < next && !battle.IsBattleFinish()) co_await NextStep{};
             }
         }
         co_await Seconds(0.3f);

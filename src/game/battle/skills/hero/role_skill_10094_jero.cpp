@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 
-struct Fetch : SkillOf<Fetch, 10094> {
+struct Fetch : SkillValues<Fetch, 10094> {
     float Whirls = 0; // seconds that the sword spins at its target
     void Read(SkillNumbers& row) { row("Whirls", Whirls); }
 };
@@ -21,7 +21,7 @@ struct Fetch : SkillOf<Fetch, 10094> {
 struct RoleSkill_10094 : HeroSkill<RoleSkill_10094, Role1009, Fetch> {
     bool UseSkill() override
     {
-        if (!IsFree()) return false;
+        if (!CanStart()) return false;
         m_Target = FindGroupCentre();
         return m_Target &&
                StartCast(m_Target.Get(), {.ReportsStart = false, .ReportsEnd = false, .HasRecord = false});

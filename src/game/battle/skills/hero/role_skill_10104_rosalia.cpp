@@ -17,7 +17,7 @@ constexpr GameSoundId WindowOpensSound = 21005;
 
 namespace {
 
-struct FreshAir : SkillOf<FreshAir, 10104> {
+struct FreshAir : SkillValues<FreshAir, 10104> {
     float Range = 0, Push = 0;
     void Read(SkillNumbers& row) { row("range", Range)("Push", Push); }
 };
@@ -26,7 +26,7 @@ struct FreshAir : SkillOf<FreshAir, 10104> {
 struct RoleSkill_10104 : HeroSkill<RoleSkill_10104, Role1010, FreshAir> {
     bool UseSkill() override
     {
-        return IsFree() && StartCast(nullptr, {.ReportsStart = false, .ReportsEnd = false, .HasRecord = false});
+        return CanStart() && StartCast(nullptr, {.ReportsStart = false, .ReportsEnd = false, .HasRecord = false});
     }
 
 private:

@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-struct BulkDelivery : SkillOf<BulkDelivery, 10112> {
+struct BulkDelivery : SkillValues<BulkDelivery, 10112> {
     int Missiles = 0, Missile = 0, Blast = 0; // number of missiles; ids of their flight and explosion effects
     float Interval = 0, Range = 0, Distance = 0;
     void Read(SkillNumbers& row)
@@ -25,7 +25,7 @@ struct BulkDelivery : SkillOf<BulkDelivery, 10112> {
 struct RoleSkill_10112 : HeroSkill<RoleSkill_10112, Role1011, BulkDelivery> {
     bool UseSkill() override
     {
-        const TargetableObject* target = IsFree() ? FindGroupCentre() : nullptr;
+        const TargetableObject* target = CanStart() ? FindGroupCentre() : nullptr;
         return target && StartCast(target);
     }
 
@@ -37,9 +37,9 @@ private:
 
     TargetableObject* FindTarget() const
     {
-        const engine::SceneObject& face = Self().GetRoleAngleGameObj();
+        const engine::SceneObject& model = Self().GetRoleAngleGameObj();
         const Enemies ahead =
-            SkillUtility::FindEnemiesAhead({face.Position(), face.Forward(), m_Numbers.Distance + 2, 120});
+            SkillUtility::FindEnemiesInSector({model.Position(), model.Forward(), m_Numbers.Distance + 2, 120});
         return ahead.empty() ? nullptr : ahead.front();
     }
 

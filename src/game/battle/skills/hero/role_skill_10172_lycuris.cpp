@@ -19,15 +19,15 @@ constexpr GameEffectId ToySoldierWithMedalsEffect = 101715;
 
 namespace {
 
-struct ToySoldiers : SkillOf<ToySoldiers, 10172> {
-    static constexpr auto Takes = AttackOf::Current;
+struct ToySoldiers : SkillValues<ToySoldiers, 10172> {
+    static constexpr auto UsedAttack = AttackKind::Current;
     int Soldiers = 0;
     float Range = 0;
-    Percent More; // extra damage from chips, share of the attack
+    Percent ExtraDamage; // extra damage from chips, share of the attack
     void Read(SkillNumbers& row)
     {
         row("Soldiers", Soldiers, ChipType::Licorice_10172_AddMinesNum, TalentTypeEnum::AddSkillMinesNumber_1017);
-        row("range", Range, {}, TalentTypeEnum::AddSkillMinesScope_1017)(ChipType::AttackPercent, More);
+        row("range", Range, {}, TalentTypeEnum::AddSkillMinesScope_1017)(ChipType::AttackPercent, ExtraDamage);
     }
 };
 
@@ -67,7 +67,7 @@ class SoldierBomb : public WalkingBomb {
 
 // Throws toy soldiers in a half circle in front of Lycuris. The damage report ends 3 s after the cast.
 struct RoleSkill_10172 : HeroSkill<RoleSkill_10172, Role1017, ToySoldiers> {
-    bool UseSkill() override { return IsFree() && StartCast(nullptr); }
+    bool UseSkill() override { return CanStart() && StartCast(nullptr); }
 
 private:
     Routine Play(Cast& cast) override
@@ -76,7 +76,7 @@ private:
         cast.Begin();
         co_await Seconds(0.5f);
         role.AnimController().PlaySkillAttack();
-        const Hit hit = role.MakeShot(Attack() + m_Numbers.More.Of(Attack()));
+        const Hit hit = role.MakeShot(Attack() + m_Numbers.ExtraDamage.Of(Attack()));
         hit->DamageType = DamageType::BOOM;
         hit->BoomRaduis = m_Numbers.Range;
         hit->PenetrateNumber = 1;
@@ -96,14 +96,15 @@ private:
     {
         constexpr float Reach = 3;
         const Role1017& role = Self();
-        const engine::SceneObject& face = role.GetRoleAngleGameObj();
+        const engine::SceneObject& model = role.GetRoleAngleGameObj();
         const int soldiers = m_Numbers.Soldiers;
         const float step = 180.f / float(soldiers);
-        const engine::Quat way = engine::Euler(0, engine::Yaw(face.Forward()) - 90 + step * (float(i) + 0.5f), 0);
+        const engine::Quat rotation =
+            engine::Euler(0, engine::Yaw(model.Forward()) - 90 + step * (float(i) + 0.5f), 0);
         auto soldier = engine::MakePooled<BulletNormalData>(
             role.VORoleInfo().RoleLevel < 71 ? ToySoldierEffect : ToySoldierWithMedalsEffect);
-        soldier->Position = face.Position() + face.Forward() + engine::Up * 1.3f;
-        soldier->TargetPosition = role.Object().Position() + way * Vec3{0, 0, Reach};
+        soldier->Position = model.Position() + model.Forward() + engine::Up * 1.3f;
+        soldier->TargetPosition = role.Object().Position() + rotation * Vec3{0, 0, Reach};
         soldier->Scale = Vec3{1, 1, 1} * 0.7f;
         soldier->LifeTime = 15;
         soldier->Speed = 0.25f;

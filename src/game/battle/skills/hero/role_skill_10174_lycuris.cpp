@@ -15,8 +15,8 @@ constexpr GameSoundId BirthdaySound = 21705;
 
 namespace {
 
-struct Birthday : SkillOf<Birthday, 10174> {
-    static constexpr auto Takes = AttackOf::Current;
+struct Birthday : SkillValues<Birthday, 10174> {
+    static constexpr auto UsedAttack = AttackKind::Current;
     float Range = 0; // metres: explosion range of each small cake
     void Read(SkillNumbers& row) { row("range", Range); }
 };
@@ -25,7 +25,7 @@ struct Birthday : SkillOf<Birthday, 10174> {
 struct RoleSkill_10174 : HeroSkill<RoleSkill_10174, Role1017, Birthday> {
     bool UseSkill() override
     {
-        return IsFree() && StartCast(nullptr, {.ReportsStart = false, .ReportsEnd = false, .HasRecord = false});
+        return CanStart() && StartCast(nullptr, {.ReportsStart = false, .ReportsEnd = false, .HasRecord = false});
     }
 
 private:
@@ -39,12 +39,12 @@ private:
         hit->PenetrateNumber = 1;
         hit->ObsDamageValue = Row().ObsDamageValue;
         hit->BuffList = BuffUtility::GetBuffDataList(Row().SkillBuff, &role);
-        const engine::SceneObject& face = role.GetRoleAngleGameObj();
-        const Vec3 goal = role.Object().Position() + face.Forward() * 6;
+        const engine::SceneObject& model = role.GetRoleAngleGameObj();
+        const Vec3 goal = role.Object().Position() + model.Forward() * 6;
         PlayGameSound(BirthdaySound);
         co_await Seconds(0.6f);
         auto cake = engine::MakePooled<BulletNormalData>(LargeCakeEffect);
-        cake->Position = face.Position() + face.Forward() + engine::Up * 1.3f;
+        cake->Position = model.Position() + model.Forward() + engine::Up * 1.3f;
         cake->TargetPosition = goal;
         cake->LifeTime = 10;
         cake->Angle = engine::Yaw(role.Object().Forward());

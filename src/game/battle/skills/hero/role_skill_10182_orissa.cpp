@@ -14,7 +14,7 @@ constexpr GameSoundId BellSound = 21806;
 
 namespace {
 
-struct BehindMe : SkillOf<BehindMe, 10182> {
+struct BehindMe : SkillValues<BehindMe, 10182> {
     float Seconds = 0;
     Percent Shield; // strength of the shield, share of Orissa's maximum HP
     void Read(SkillNumbers& row)
@@ -26,7 +26,7 @@ struct BehindMe : SkillOf<BehindMe, 10182> {
 
 // Gives all heroes a shield, which depends on Orissa's maximum HP, and a buff.
 struct RoleSkill_10182 : HeroSkill<RoleSkill_10182, Role1018, BehindMe> {
-    bool UseSkill() override { return IsFree() && StartCast(nullptr); }
+    bool UseSkill() override { return CanStart() && StartCast(nullptr); }
 
 private:
     Routine Play(Cast& cast) override

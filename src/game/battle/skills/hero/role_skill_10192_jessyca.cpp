@@ -22,9 +22,9 @@ private:
         Role1019& role = Self();
         co_await Seconds(0.5f);
         const float share = m_Numbers.Heal.Share() + role.TreatUpPercent();
-        for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesByMinHp(m_Numbers.Friends)) {
-            one->AddHP(ShareOf(share, one->MaxHp()));
-            one->AddGameEffect(GameEffects::Heal, 3);
+        for (RoleBase* wounded : The<BattleManager>().BattleRoleGroup().GetRolesByMinHp(m_Numbers.Friends)) {
+            wounded->AddHP(ShareOf(share, wounded->MaxHp()));
+            wounded->AddGameEffect(GameEffects::Heal, 3);
         }
         cast.AtEnd([hero = Ref<Role1019>(&role)] {
             if (hero) hero->ResetSkill2();

@@ -14,7 +14,7 @@ constexpr GameSoundId EspressoSound = 21906;
 
 namespace {
 
-struct DoubleEspresso : SkillOf<DoubleEspresso, 10194> {
+struct DoubleEspresso : SkillValues<DoubleEspresso, 10194> {
     int Friends = 0;
     void Read(SkillNumbers& row) { row("Friends", Friends); }
 };
@@ -24,7 +24,7 @@ struct RoleSkill_10194 : HeroSkill<RoleSkill_10194, Role1019, DoubleEspresso> {
     bool UseSkill() override
     {
         const Ints& buffs = Row().SkillBuff;
-        if (!IsFree() || buffs.empty()) return false;
+        if (!CanStart() || buffs.empty()) return false;
         const Cast cast(Self(), SKILL_ID, nullptr, {.ReportsEnd = false, .HasRecord = false});
         const auto isStronger = [](const RoleBase* a, const RoleBase* b) {
             return a->GetRoleData().Attack() > b->GetRoleData().Attack();

@@ -12,12 +12,12 @@ constexpr GameSoundId InsulationSound = 21907;
 
 namespace {
 
-struct Insulation : SkillOf<Insulation, 10195> {
-    float Lasts = 0;
+struct Insulation : SkillValues<Insulation, 10195> {
+    float Duration = 0;
     Percent Shield, Heal; // shield: share of Jessyca's attack; healing when it breaks: share of her maximum HP
     void Read(SkillNumbers& row)
     {
-        row("seconds", Lasts, ChipType::Jessica_10195_AddShieldTime);
+        row("seconds", Duration, ChipType::Jessica_10195_AddShieldTime);
         row("Shield", Shield, ChipType::Jessica_10195_AddShieldHpPercent, TalentTypeEnum::AddSkillShieldValue_1019);
         row("Heal", Heal);
     }
@@ -27,7 +27,7 @@ struct Insulation : SkillOf<Insulation, 10195> {
 struct RoleSkill_10195 : HeroSkill<RoleSkill_10195, Role1019, Insulation> {
     bool UseSkill() override
     {
-        return IsFree() && Self().IsCanUltimateSkill() && StartCast(nullptr, {.HasRecord = false});
+        return CanStart() && Self().IsCanUltimateSkill() && StartCast(nullptr, {.HasRecord = false});
     }
 
 private:
@@ -39,7 +39,7 @@ private:
         shield.type = ShieldTypeEnum::JESSYCA;
         shield.number = shield.numberMax = m_Numbers.Shield.Of(role.GetRoleData().Attack());
         shield.brokenAddHp = m_Numbers.Heal.Of(role.MaxHp());
-        shield.lifeDuration = m_Numbers.Lasts;
+        shield.lifeDuration = m_Numbers.Duration;
         The<BattleManager>().BattleRoleGroup().AllRoleAddShield(shield);
         PlayGameSound(InsulationSound);
         co_await Seconds(1);

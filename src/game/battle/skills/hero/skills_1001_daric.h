@@ -4,7 +4,7 @@
 // Values of Daric's skills. Skills with their own source file define their values there.
 namespace game {
 
-struct LuckyBolt : SkillOf<LuckyBolt, 10011>, WeaponSkill {
+struct LuckyBolt : SkillValues<LuckyBolt, 10011>, WeaponSkill {
     Percent Heal; // HP that Daric gets, share of his maximum HP
     void Read(SkillNumbers& row)
     {
@@ -13,15 +13,15 @@ struct LuckyBolt : SkillOf<LuckyBolt, 10011>, WeaponSkill {
     }
 };
 
-struct TheBigOne : SkillOf<TheBigOne, 10013> {
-    static constexpr auto Takes = AttackOf::Current;
+struct TheBigOne : SkillValues<TheBigOne, 10013> {
+    static constexpr auto UsedAttack = AttackKind::Current;
     int Bolts = 1; // number of crossbow bolts that appear at the same time
     void Read(SkillNumbers& row) { row("Bolts", Bolts, ChipType::Daric_10013_AddRefreshArrowNum); }
 };
 
-struct ThickCoat : SkillOf<ThickCoat, 10014> {
-    Percent Most; // maximum strength of the shield, share of Daric's maximum HP
-    void Read(SkillNumbers& row) { row("at", Most, ChipType::Daric_10014_AddShieldHpPercent); }
+struct ThickCoat : SkillValues<ThickCoat, 10014> {
+    Percent MaxShield; // maximum strength of the shield, share of Daric's maximum HP
+    void Read(SkillNumbers& row) { row("at", MaxShield, ChipType::Daric_10014_AddShieldHpPercent); }
 };
 
 }

@@ -4,20 +4,23 @@
 // Values of Jarrow's skills. Skills with their own source file define their values there.
 namespace game {
 
-struct CoinToss : SkillOf<CoinToss, 10021>, WeaponSkill {
+struct CoinToss : SkillValues<CoinToss, 10021>, WeaponSkill {
     void Read(SkillNumbers& row) { ReadBonus(row); }
 };
 
-struct Thorns : SkillOf<Thorns, 10023> {
-    Percent Chance, More; // probability of leaving a mark; extra damage per mark
-    void Read(SkillNumbers& row) { row("at", Chance, ChipType::GetBuffPercent)(ChipType::AttackPercent, More); }
-};
-
-struct LastOrders : SkillOf<LastOrders, 10024> {
-    Percent Damage, Sooner; // extra damage; increase of the target's HP limit below which it applies
+struct Thorns : SkillValues<Thorns, 10023> {
+    Percent Chance, ExtraDamage; // probability of leaving a mark; extra damage per mark
     void Read(SkillNumbers& row)
     {
-        row("damage", Damage, ChipType::AttackPercent)(ChipType::HpTriggerPercent, Sooner);
+        row("at", Chance, ChipType::GetBuffPercent)(ChipType::AttackPercent, ExtraDamage);
+    }
+};
+
+struct LastOrders : SkillValues<LastOrders, 10024> {
+    Percent Damage, ExtraHpLimit; // extra damage; increase of the target's HP limit below which it applies
+    void Read(SkillNumbers& row)
+    {
+        row("damage", Damage, ChipType::AttackPercent)(ChipType::HpTriggerPercent, ExtraHpLimit);
     }
 };
 

@@ -4,7 +4,7 @@
 // Values of Omega's skills. Skills with their own source file define their values there.
 namespace game {
 
-struct UpYouGo : SkillOf<UpYouGo, 10051>, WeaponSkill {
+struct UpYouGo : SkillValues<UpYouGo, 10051>, WeaponSkill {
     int Held = 0;
     Percent Harder; // maximum extra damage, share of Omega's attack
     void Read(SkillNumbers& row)
@@ -14,13 +14,14 @@ struct UpYouGo : SkillOf<UpYouGo, 10051>, WeaponSkill {
     }
 };
 
-struct Rising : SkillOf<Rising, 10053> {
-    Percent Chance, Harder, Faster; // chance that a kill adds a bonus; from chips: attack and attack speed per bonus
+struct Rising : SkillValues<Rising, 10053> {
+    // chance that a kill adds a bonus; from chips: attack and attack speed per bonus
+    Percent Chance, ExtraAttack, ExtraAttackSpeed;
     int Most = 0;
     void Read(SkillNumbers& row)
     {
         row("at", Chance, ChipType::GetBuffPercent)("Most", Most, ChipType::BuffOverlayNun);
-        row(ChipType::AttackPercent, Harder)(ChipType::AddAttackSpeedPercent, Faster);
+        row(ChipType::AttackPercent, ExtraAttack)(ChipType::AddAttackSpeedPercent, ExtraAttackSpeed);
     }
 };
 

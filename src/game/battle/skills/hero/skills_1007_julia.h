@@ -4,13 +4,16 @@
 // Values of Julia's skills. Skills with their own source file define their values there.
 namespace game {
 
-struct CleanBarrel : SkillOf<CleanBarrel, 10071>, WeaponSkill {
+struct CleanBarrel : SkillValues<CleanBarrel, 10071>, WeaponSkill {
     void Read(SkillNumbers& row) { ReadBonus(row); }
 };
 
-struct SoftSpot : SkillOf<SoftSpot, 10073> {
-    Percent Chance, OnTop; // chance to ignore defence; damage that chips add against shields
-    void Read(SkillNumbers& row) { row("chance", Chance, ChipType::GetBuffPercent)(ChipType::AttackPercent, OnTop); }
+struct SoftSpot : SkillValues<SoftSpot, 10073> {
+    Percent Chance, ExtraDamage; // chance to ignore defence; damage that chips add against shields
+    void Read(SkillNumbers& row)
+    {
+        row("chance", Chance, ChipType::GetBuffPercent)(ChipType::AttackPercent, ExtraDamage);
+    }
 };
 
 }

@@ -4,22 +4,22 @@
 // Values of Jero's skills. Skills with their own source file define their values there.
 namespace game {
 
-struct Both : SkillOf<Both, 10091>, WeaponSkill {
-    static constexpr auto Takes = AttackOf::Current;
-    float Between = 0; // number of attacks between two waves of swords
+struct Both : SkillValues<Both, 10091>, WeaponSkill {
+    static constexpr auto UsedAttack = AttackKind::Current;
+    float AttacksBetween = 0; // number of attacks between two waves of swords
     void Read(SkillNumbers& row)
     {
-        row("at", Between);
+        row("at", AttacksBetween);
         ReadBonus(row);
     }
 };
 
-struct WarmedUp : SkillOf<WarmedUp, 10093> {
-    float Longer = 0; // seconds added to the buff that Jero gets
+struct WarmedUp : SkillValues<WarmedUp, 10093> {
+    float ExtraSeconds = 0; // seconds added to the buff that Jero gets
     Percent CritRate, CritBoost;
     void Read(SkillNumbers& row)
     {
-        row(ChipType::AddKeepTime, Longer)(ChipType::Jero_10093_CritRatio, CritRate);
+        row(ChipType::AddKeepTime, ExtraSeconds)(ChipType::Jero_10093_CritRatio, CritRate);
         row(ChipType::Jero_10093_CritDamage, CritBoost);
     }
 };

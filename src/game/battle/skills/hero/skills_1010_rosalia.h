@@ -4,22 +4,22 @@
 // Values of Rosalia's skills. Skills with their own source file define their values there.
 namespace game {
 
-struct ReadingLight : SkillOf<ReadingLight, 10101>, WeaponSkill {
+struct ReadingLight : SkillValues<ReadingLight, 10101>, WeaponSkill {
     void Read(SkillNumbers& row) { ReadBonus(row); }
 };
 
-struct DoctorsOrders : SkillOf<DoctorsOrders, 10102> {
-    float Seconds = 0, Longer = 0;
-    void Read(SkillNumbers& row) { row("seconds", Seconds)(ChipType::AddKeepTime, Longer); }
+struct DoctorsOrders : SkillValues<DoctorsOrders, 10102> {
+    float Seconds = 0, ExtraSeconds = 0;
+    void Read(SkillNumbers& row) { row("seconds", Seconds)(ChipType::AddKeepTime, ExtraSeconds); }
 };
 
-struct BrightSide : SkillOf<BrightSide, 10103> {
-    int Between = 0; // number of normal attacks between two strong attacks
+struct BrightSide : SkillValues<BrightSide, 10103> {
+    int AttacksBetween = 0; // number of normal attacks between two strong attacks
     Percent Strong;
-    void Read(SkillNumbers& row) { row("at", Between)("Strong", Strong); }
+    void Read(SkillNumbers& row) { row("at", AttacksBetween)("Strong", Strong); }
 };
 
-struct Rounds : SkillOf<Rounds, 10105> {
+struct Rounds : SkillValues<Rounds, 10105> {
     int Friends = 0;
     float Interval = 0, Lasts = 0;
     Percent Heal; // HP that Rosalia restores per interval, as share of the healed hero's maximum HP
@@ -31,12 +31,12 @@ struct Rounds : SkillOf<Rounds, 10105> {
     }
 };
 
-struct NightShift : SkillOf<NightShift, 10106>, LowHealth {
-    Percent Sooner, Better; // from chips: added to the HP limit at which the skill begins; extra healing
+struct NightShift : SkillValues<NightShift, 10106>, LowHealth {
+    Percent ExtraHpLimit, ExtraHealing; // from chips: added to the HP limit at which the skill begins; extra healing
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);
-        row(ChipType::HpTriggerPercent, Sooner)(ChipType::TreatUpPercent, Better);
+        row(ChipType::HpTriggerPercent, ExtraHpLimit)(ChipType::TreatUpPercent, ExtraHealing);
     }
 };
 

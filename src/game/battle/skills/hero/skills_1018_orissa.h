@@ -4,16 +4,16 @@
 // Values of Orissa's skills. Skills with their own source file define their values there.
 namespace game {
 
-struct RoadWorks : SkillOf<RoadWorks, 10181>, WeaponSkill {
-    int Between = 0; // number of attacks between two spinning attacks
+struct RoadWorks : SkillValues<RoadWorks, 10181>, WeaponSkill {
+    int AttacksBetween = 0; // number of attacks between two spinning attacks
     void Read(SkillNumbers& row)
     {
-        row("at", Between);
+        row("at", AttacksBetween);
         ReadBonus(row);
     }
 };
 
-struct Bookkeeping : SkillOf<Bookkeeping, 10183> {
+struct Bookkeeping : SkillValues<Bookkeeping, 10183> {
     float Window = 0, Guard = 0; // seconds in which hits are counted; seconds that Orissa is on guard
     int Hits = 0;
     Percent Share; // share of the damage to other heroes that Orissa takes for them
@@ -24,7 +24,7 @@ struct Bookkeeping : SkillOf<Bookkeeping, 10183> {
     }
 };
 
-struct Interest : SkillOf<Interest, 10184> {
+struct Interest : SkillValues<Interest, 10184> {
     void Read(SkillNumbers& row)
     {
         Percent damage; // only read so that the packer checks the row; DamageOf calculates the damage

@@ -4,7 +4,7 @@
 // Values of Jessyca's skills. Skills with their own source file define their values there.
 namespace game {
 
-struct NextStop : SkillOf<NextStop, 10191>, WeaponSkill {
+struct NextStop : SkillValues<NextStop, 10191>, WeaponSkill {
     Percent Chance; // probability that a beam jumps to more enemies
     int Jumps = 0;
     void Read(SkillNumbers& row)
@@ -14,7 +14,7 @@ struct NextStop : SkillOf<NextStop, 10191>, WeaponSkill {
     }
 };
 
-struct JumpStart : SkillOf<JumpStart, 10192> {
+struct JumpStart : SkillValues<JumpStart, 10192> {
     int Friends = 0;
     Percent Heal; // HP that a healed hero gets, share of the hero's maximum HP
     void Read(SkillNumbers& row)
@@ -24,19 +24,19 @@ struct JumpStart : SkillOf<JumpStart, 10192> {
     }
 };
 
-struct SpareCharge : SkillOf<SpareCharge, 10193> {
+struct SpareCharge : SkillValues<SpareCharge, 10193> {
     int Shots = 0;    // number of shots between two uses of this skill
     float Sooner = 0; // seconds by which this skill shortens the waiting time of the skill "Jump Start"
     Percent More;     // extra healing of Jump Start
     void Read(SkillNumbers& row) { row("at", Shots)("Sooner", Sooner)("More", More); }
 };
 
-struct LowBattery : SkillOf<LowBattery, 10196>, LowHealth {
-    Percent Sooner, Better; // from chips: added to the HP limit at which the skill begins; extra healing
+struct LowBattery : SkillValues<LowBattery, 10196>, LowHealth {
+    Percent ExtraHpLimit, ExtraHealing; // from chips: added to the HP limit at which the skill begins; extra healing
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);
-        row(ChipType::HpTriggerPercent, Sooner)(ChipType::TreatUpPercent, Better);
+        row(ChipType::HpTriggerPercent, ExtraHpLimit)(ChipType::TreatUpPercent, ExtraHealing);
     }
 };
 

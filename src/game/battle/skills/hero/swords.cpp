@@ -82,12 +82,12 @@ void Swordsmanship::HitTarget(engine::SceneObject& object)
 
 void WhirlingSword::Show(Role1009& role, TargetableObject& target, const Hit& hit, float stayTime, Cast cast)
 {
-    const engine::SceneObject& face = role.GetRoleAngleGameObj();
+    const engine::SceneObject& model = role.GetRoleAngleGameObj();
     auto sword = engine::MakePooled<WhirlingSwordData>(FlyingSwordEffect);
-    sword->Position = face.Position() + face.Forward() * 0.3f + engine::Up * 1.2f;
+    sword->Position = model.Position() + model.Forward() * 0.3f + engine::Up * 1.2f;
     sword->LifeTime = stayTime;
     sword->Speed = 0.5f;
-    sword->Angle = engine::Yaw(face.Forward());
+    sword->Angle = engine::Yaw(model.Forward());
     sword->Damage = hit;
     sword->HitEffectId = hit->HitEffectId;
     sword->TargetMask = Constant::Layer::MonsterLayerMask;
@@ -96,14 +96,14 @@ void WhirlingSword::Show(Role1009& role, TargetableObject& target, const Hit& hi
     cast.AtEnd([hero = Ref<Role1009>(&role)] {
         if (hero) hero->ShowOrHideWeapon(1, true);
     });
-    sword->Owner = std::move(cast);
+    sword->OwnedCast = std::move(cast);
     The<engine::Entities>().Show<WhirlingSword>(sword);
 }
 
 void WhirlingSword::OnShow(engine::EntityData& data)
 {
     BulletBase::OnShow(data);
-    m_Cast = std::move(dynamic_cast<WhirlingSwordData&>(data).Owner);
+    m_Cast = std::move(dynamic_cast<WhirlingSwordData&>(data).OwnedCast);
     m_Cast.AtEnd([sound = PlayGameSound(GameSounds::SwordWhirls, &Object())] { StopSound(sound); });
     m_SwordState = SwordState::Throw;
     m_StayTime = m_DamageTimer = 0;

@@ -38,7 +38,7 @@ protected:
 class WhirlingSwordData : public BulletNormalData {
 public:
     using BulletNormalData::BulletNormalData;
-    Cast Owner; // the cast ends when the sword is hidden
+    Cast OwnedCast; // the cast ends when the sword is hidden
 };
 
 // A sword that flies to its target, spins there for a while and returns to Jero's hand.
