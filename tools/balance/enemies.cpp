@@ -83,8 +83,7 @@ FightRecord MeasureFight(Game& game, int kind, bool isLeaving)
         for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
             const auto had = team.emplace(hero, hero->CurHp()).first;
             record.TeamDamage += float(std::max(had->second - hero->CurHp(), 0)) / float(hero->MaxHp());
-            if (hero->HpRatio() < 0.5f)
-                hero->GetRoleData().AddHP(hero->MaxHp() / 2); // heal, so that no hero killed_at_rename
+            if (hero->HpRatio() < 0.5f) hero->GetRoleData().AddHP(hero->MaxHp() / 2); // heal, so that no hero dies
             had->second = hero->CurHp();
         }
         before = leader->CurHp();

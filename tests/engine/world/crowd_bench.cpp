@@ -115,7 +115,7 @@ struct Battle {
                                              : position + Vec3{std::sin(float(i)) / 3, 0, std::cos(float(i)) / 3});
                 Flying[i]->SetActive(true);
             }
-            if (!Flying.empty()) { // one enemy killed_at_rename and spawns again at another position
+            if (!Flying.empty()) { // one enemy dies and spawns again at another position
                 SceneObject& enemy = Agents[size_t(Steps * 7 % Enemies)]->Object();
                 enemy.SetActive(false);
                 enemy.SetPosition(SpawnPoint(Dice, Steps));

@@ -55,7 +55,7 @@ TEST(AirDrops, StrengthCrateWaitsUntilHeroIsNear)
     EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Strength() == 1 && AirDropGame::CratePoints().empty(); }, 5));
 }
 
-// A strength bonus belongs to the hero to whom it flies, even if he killed_at_rename before it reaches him.
+// A strength bonus belongs to the hero to whom it flies, even if he dies before it reaches him.
 TEST(AirDrops, StrengthReachesChosenHeroAfterRevival)
 {
     AirDropGame game;
@@ -114,8 +114,7 @@ TEST(AirDrops, HelicopterRevivesDeadHero)
     The<game::Test::TestComponent>().IsRoleInvincible = true;
 }
 
-// The last hero killed_at_rename while a helicopter is called for another one. If it cannot be loaded, the defeat
-// still comes.
+// The last hero dies while a helicopter is called for another one. If it cannot be loaded, the defeat still comes.
 TEST(AirDrops, DefeatWaitsForHelicopter)
 {
     for (const bool doesArrive : {true, false}) {

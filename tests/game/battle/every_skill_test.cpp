@@ -79,7 +79,7 @@ struct Interruption {
     bool IsCasterAlive = true;
 };
 const Interruption Interruptions[] = {
-    {"the caster killed_at_rename", [](InterruptedSkills& test) { test.Caster->GetRoleData().EmtyHP(); }, false},
+    {"the caster dies", [](InterruptedSkills& test) { test.Caster->GetRoleData().EmtyHP(); }, false},
     {"the caster is merged", [](InterruptedSkills& test) { The<engine::Entities>().Hide(*test.Caster); }, false},
     {"another hero leads",
      [](InterruptedSkills& test) {

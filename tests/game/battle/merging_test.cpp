@@ -59,7 +59,7 @@ TEST_F(Merging, MergingKeepsLeaderAndLine)
         const char* Name;
         std::string Line;
         int RoleId, Level;
-        int DyingHero; // index of the hero who killed_at_rename in the step of the merge; -1: no hero
+        int DyingHero; // index of the hero who dies in the step of the merge; -1: no hero
         std::string After;
         int AllDead = 0;
     };
@@ -68,9 +68,9 @@ TEST_F(Merging, MergingKeepsLeaderAndLine)
         {"a merged leader leads before a weaker copy", "1001.1 1001.0 1007.0", 1001, 1, -1, "1001.2 1001.0 1007.0 "},
         {"a merged follower does not lead", "1007.0 1001.0", 1001, 0, -1, "1007.0 1001.1 "},
         {"the only hero merges: no defeat", "1001.0", 1001, 0, -1, "1001.1 "},
-        {"another hero killed_at_rename meanwhile", "1001.0 1007.0", 1001, 0, 1, "1001.1 "},
-        {"the leader killed_at_rename while another hero merges", "1007.0 1001.0", 1001, 0, 0, "1001.1 "},
-        {"the merging hero killed_at_rename", "1001.0", 1001, 0, 0, "1001.1 "},
+        {"another hero dies meanwhile", "1001.0 1007.0", 1001, 0, 1, "1001.1 "},
+        {"the leader dies while another hero merges", "1007.0 1001.0", 1001, 0, 0, "1001.1 "},
+        {"the merging hero dies", "1001.0", 1001, 0, 0, "1001.1 "},
         {"a full line", "1001.0 1007.0 1007.1 1007.2 1007.3 1007.1 1007.2", 1001, 0, -1,
          "1001.1 1007.0 1007.1 1007.2 1007.3 1007.1 1007.2 "},
         {"no hero of that level: no change", "1001.1 1007.0", 1001, 0, -1, "1001.1 1007.0 "},

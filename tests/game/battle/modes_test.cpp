@@ -221,8 +221,7 @@ TEST(Modes, DefeatStartsInSlowMotion)
     }
 }
 
-// One enemy killed_at_rename, and all others vanish without a death. The battle must continue by itself in every
-// mode.
+// One enemy dies, and all others vanish without a death. The battle must continue by itself in every mode.
 TEST(Modes, VanishedEnemiesDoNotBlockBattle)
 {
     constexpr int Chapter = 1011, Spiders = 100001, Lorry = 200001, Gun = 300001, Tower = 500001;

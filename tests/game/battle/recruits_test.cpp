@@ -185,8 +185,7 @@ TEST_F(DropPointsTest, ReservesFreePositionInRingFirst)
     EXPECT_EQ(points.Reserve(-7, {7, 0, 1}, {5}), Vec3(7, 0, 1)) << "no ring";
 }
 
-// The hero with whom the recruit would merge killed_at_rename in the same step. The recruit then joins the team
-// unchanged.
+// The hero with whom the recruit would merge dies in the same step. The recruit then joins the team unchanged.
 TEST(Recruits, FoundRecruitJoinsIfPartnerDies)
 {
     struct Now {};

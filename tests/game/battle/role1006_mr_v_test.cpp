@@ -45,8 +45,7 @@ TEST_F(MrV, FairyHealsHeroWhoLosesHealth)
     EXPECT_LT(fairies(), 2u);
 }
 
-// Mr. V raises his hand before he shoots. If his target killed_at_rename in the meantime, the spark flies at another
-// enemy.
+// Mr. V raises his hand before he shoots. If his target dies in the meantime, the spark flies at another enemy.
 TEST_F(MrV, ShootsAnotherEnemyIfTargetDies)
 {
     constexpr int Ice = 2; // the dead enemy stays visible inside the ice

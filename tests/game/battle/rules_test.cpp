@@ -219,7 +219,7 @@ void Walk(int frame)
 }
 
 // Every ten seconds something happens that players meet sooner or later: a strength crate, a recruit beside the team,
-// or an elite enemy or a boss who killed_at_rename while time is stopped.
+// or an elite enemy or a boss who dies while time is stopped.
 void Surprise(int frame)
 {
     auto& battle = BattleGame::Battle();

@@ -53,7 +53,7 @@ TEST(SpiderLand, IsWonByKillsAndPaidOnce)
 }
 
 // The rewards are paid before the remaining enemies die. What these enemies drop must still be paid, and only once.
-// In the second pass of the loop, one more enemy killed_at_rename just before the finish form opens.
+// In the second pass of the loop, one more enemy dies just before the finish form opens.
 TEST(SpiderLand, LateDropsArePaidOnce)
 {
     int opened = 0; // frames from the victory to the finish form

@@ -247,8 +247,8 @@ TEST(Story, IsLostWithCarTeamOrTime)
     EXPECT_EQ(game.Results.size(), 3u);
 }
 
-// The last hero killed_at_rename just as a part of the battle ends. The defeat must follow at once, not the next
-// part, and the game must not stay paused.
+// The last hero dies just as a part of the battle ends. The defeat must follow at once, not the next part, and the
+// game must not stay paused.
 TEST(Story, DefeatInLastStepOfPartIsShown)
 {
     for (const bool isPaused : {false, true}) { // true: the game is already paused for the change of the scene

@@ -7,8 +7,8 @@
 using game::BattleFinishResultEnum;
 using game::Verdict;
 
-// Events: k an enemy killed_at_rename, 2 two more spawn, m an enemy cannot spawn, - no enemy is left or pending, b
-// the boss killed_at_rename, ! the fight begins. Answers: . continue, B call the boss, W won, N no enemies.
+// Events: k an enemy dies, 2 two more spawn, m an enemy cannot spawn, - no enemy is left or pending, b the boss dies,
+// ! the fight begins. Answers: . continue, B call the boss, W won, N no enemies.
 TEST(Verdict, DecidesEveryOrderOfEvents)
 {
     struct Case {

@@ -127,7 +127,7 @@ public:
     void OnRemoveBuff(BuffType type, BuffEffectEnum effect) override;
     void OnBuffAttrChange(AttributeTypeEnum type, float value) override;
 
-    int AddGameEffect(int effectId, float lifeTime); // effect on the hero; lifeTime < 0: until he killed_at_rename
+    int AddGameEffect(int effectId, float lifeTime); // effect on the hero; lifeTime < 0: until he dies
     bool OnCall(engine::Name operation, const engine::CallValues& values) override; // handles animation events
 
 protected:
@@ -178,7 +178,7 @@ private:
     void ReturnTeam(bool isBack);
     Routine ReturnToMainRole();
     void OnDead();
-    void StopFighting(); // called when the hero killed_at_rename or is hidden
+    void StopFighting(); // called when the hero dies or is hidden
     void UpdateStopped();
     bool IsBehindHouse() const; // true: a house hides the hero from the camera
     void UpdateDirectionTips(float elapsed);

@@ -18,7 +18,7 @@ public:
 
     engine::Ref<TargetableObject> AttackObject; // fighter who sent this entity; null: no fighter, or he is hidden
     engine::LayerMask TargetLayer = 0;          // layers whose objects the entity may hit
-    bool EndsWithSender = false;                // true: hidden when the sender killed_at_rename or is hidden
+    bool EndsWithSender = false;                // true: hidden when the sender dies or is hidden
 };
 
 // Base of all entities on the battlefield. Keeps the data that was passed to Show.

@@ -73,8 +73,7 @@ enum class StatusEffect {
     Count
 };
 
-// Keeps a fighter in a state such as Frozen until End or the destructor is called, or the fighter killed_at_rename or
-// is hidden.
+// Keeps a fighter in a state such as Frozen until End or the destructor is called, or the fighter dies or is hidden.
 class StatusHold {
 public:
     StatusHold() = default;
@@ -109,7 +108,7 @@ public:
     bool IsDead() const { return !m_Data || m_Data->Hp() < 1; }
     bool IsActive() const { return m_Data && m_Data->IsActive && !Has(StatusEffect::Inactive); }
     bool IsDeaded() const { return m_IsDeaded; }         // true: the death was handled, healing has no effect
-    engine::Scope& UntilDeath() { return m_UntilDeath; } // ends when the object killed_at_rename or is hidden
+    engine::Scope& UntilDeath() { return m_UntilDeath; } // ends when the object dies or is hidden
     int CurHp() const { return m_Data->Hp(); }
     int MaxHp() const { return m_Data->MaxHp(); }
     float HpRatio() const { return m_Data->HpRatio(); }

@@ -189,7 +189,7 @@ void BattlePhasePrePlot::OnUpdate(float, float)
 
 void BattlePhasePartChange::OnEnter()
 {
-    PauseForm::PauseGame(true); // so that no hero killed_at_rename behind the loading page, and no weapon hums
+    PauseForm::PauseGame(true); // so that no hero dies behind the loading page, and no weapon hums
     The<InputManager>().DisableInput();
     m_Scope.Run([this] { return LoadNextPart(); });
 }

@@ -101,7 +101,7 @@ void Mirror::OnUpdate(float elapsed, float realElapsed)
 {
     SkillEnemy::OnUpdate(elapsed, realElapsed);
     if (IsBattleFinish() || !m_Creator || IsDead() || IsBeStopTime()) return;
-    if (m_Creator->IsDead()) return Kill(nullptr); // mirrors are destroyed when their boss killed_at_rename
+    if (m_Creator->IsDead()) return Kill(nullptr); // mirrors are destroyed when their boss dies
     AddBuffIntervalCount += elapsed;
     if (AddBuffIntervalCount >= 0.4f) {
         AddBuffIntervalCount = 0;

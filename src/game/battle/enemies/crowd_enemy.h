@@ -10,7 +10,7 @@ public:
     float Blood = 0.3f;     // random blood pattern between 0 and this value; 0: no blood
     float BarHeight = 0;    // height of the HP bar above the enemy's position, in metres; 0: no bar
     std::string AttackClip; // name of the attack clip; only special enemies use it
-    bool IsVariant = false; // true: the enemy explodes when it killed_at_rename
+    bool IsVariant = false; // true: the enemy explodes when it dies
     void Fields(engine::Archive& a) override;
 };
 

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A spider in three sizes. When a large or middle one killed_at_rename, two of the next smaller size replace it, each
-// with half the HP. All leave venom. Large spiders are elites, the others are special enemies.
+// A spider in three sizes. When a large or middle one dies, two of the next smaller size replace it, each with half
+// the HP. All leave venom. Large spiders are elites, the others are special enemies.
 template <class Base>
 class DustSpider : public Base {
 public:

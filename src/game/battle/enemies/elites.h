@@ -49,7 +49,7 @@ private:
     float m_Remaining = 0, m_SecondsToNextFog = 0;
 };
 
-// Throws fire. Burns from half of its HP on and leaves burning footprints. Explodes when it killed_at_rename.
+// Throws fire. Burns from half of its HP on and leaves burning footprints. Explodes when it dies.
 class Elite_Arsonist : public EliteEnemy {
 public:
     bool isSelfCombustion = false;
@@ -61,7 +61,7 @@ protected:
     void AfterDead(const Hit& hit) override;
 };
 
-// An elite filled with venom. If its death skill is ready when it killed_at_rename, it swells before it bursts.
+// An elite filled with venom. If its death skill is ready when it dies, it swells before it bursts.
 class Elite_Boomer : public EliteEnemy {
 public:
     bool OnCall(Name operation, const engine::CallValues& values) override;

@@ -310,8 +310,7 @@ void Enemy::Kill(const Hit& hit)
         if (m_State.FrozenDeathTimer) m_State.FrozenDeathTimer->Destroy();
         m_State.FrozenDeathTimer =
             m_Scope.After(ice->BaseData().BuffSec - 0.1f, [this] { ProDead(m_State.KillingHit); });
-    } else if (!IsHaveBuff(
-                   BuffType::STOP_TIME)) { // an enemy whose time is stopped killed_at_rename in its next update
+    } else if (!IsHaveBuff(BuffType::STOP_TIME)) { // an enemy whose time is stopped dies in its next update
         ProDead(hit);
     }
 }

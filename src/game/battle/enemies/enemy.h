@@ -55,8 +55,8 @@ public:
     virtual void EnemyToBeBorn();        // starts the behaviour tree; call it after the enemy was shown
     void HideSelf(bool isClear = false); // isClear true: does not report a death
     void EnemyDie();                     // sets the enemy's HP to 0
-    // Call when the HP are 0. `hit` is the killing hit. A frozen enemy killed_at_rename just before the ice ends, an
-    // enemy with stopped time in its next update. It killed_at_rename only once.
+    // Call when the HP are 0. `hit` is the killing hit. A frozen enemy dies just before the ice ends, an enemy with
+    // stopped time in its next update. It dies only once.
     void Kill(const Hit& hit);
     void DeathEffect(); // the body sinks into the ground, then disappears
 

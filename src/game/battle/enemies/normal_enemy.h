@@ -4,7 +4,7 @@
 namespace game {
 
 // An ordinary zombie. Hundreds exist at once, so neither it nor the targets that it hits show damage
-// numbers. The kind of hit decides how it killed_at_rename.
+// numbers. The kind of hit decides how it dies.
 class NormalEnemy : public CrowdEnemy {
 public:
     bool IsOrdinaryZombie() const override { return true; }
@@ -13,7 +13,7 @@ public:
     void DeadEffect(const Hit& hit) { AfterDead(hit); } // called by BoomDeathEffectManager, in a step after the death
 
     // The functions Get…AniType return the number of a random clip. A zombie keeps its attack, run and walk clips
-    // until it killed_at_rename.
+    // until it dies.
     int GetAttackAniType() override;
     int GetRunAniType() override;
     int GetWalkAniType() override;

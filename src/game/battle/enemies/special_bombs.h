@@ -5,7 +5,7 @@
 // Enemies that explode.
 namespace game {
 
-// Runs at heroes. Explodes when it killed_at_rename, whatever the cause.
+// Runs at heroes. Explodes when it dies, whatever the cause.
 class Special_BombDestruct : public SpecialEnemy {
 public:
     void FindTarget(engine::SceneObject* target, bool isWander) override;

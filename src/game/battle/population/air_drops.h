@@ -111,7 +111,7 @@ protected:
 
 private:
     Ref<RoleBase> m_Role;
-    int m_RoleId = 0; // id of the chosen hero; if he killed_at_rename, the crate's content waits for his return
+    int m_RoleId = 0; // id of the chosen hero; if he dies, the crate's content waits for his return
     float m_WaitTime = 0;
     bool m_IsUsed = false;
 };

@@ -284,8 +284,8 @@ void BattleRoleGroupBase::ChangeMainRole(int roleId, int roleEntityId)
     Fire(BattleRoleChangeMainResponseEventArgs{});
 }
 
-// The second hero of the remaining line becomes the leader: if M killed_at_rename in the line M, A, B, C, the new
-// line is B, C, A.
+// The second hero of the remaining line becomes the leader: if M dies in the line M, A, B, C, the new line is B, C,
+// A.
 void BattleRoleGroupBase::ChangeMainRole()
 {
     if (m_AliveRoleList.empty()) return;

@@ -43,13 +43,13 @@ struct TeamRules {
     };
     bool CanRevive = true;       // dead heroes can be revived
     int CreateType = 0;          // RoleCreateType of all heroes who join later; 0: the type in each request
-    bool HasSuccession = true;   // another hero leads when the leader killed_at_rename
+    bool HasSuccession = true;   // another hero leads when the leader dies
     bool OnlyFirstLeads = false; // only the first hero of the starting list can lead
     Merge Merges = Merge::No;
 };
 
 // The heroes of a battle, in a line whose first hero is normally the leader. Also decides who leads next when the
-// leader killed_at_rename. A dead hero stays in the line until its death event is delivered.
+// leader dies. A dead hero stays in the line until its death event is delivered.
 class BattleRoleGroupBase {
 public:
     using RoleInfos = std::vector<std::shared_ptr<VONewRoleInfo>>;

@@ -221,8 +221,7 @@ TEST_F(DeathsTest, EnemiesKilledInAirVanish)
     }
 }
 
-// A spider that killed_at_rename while frozen only shatters: the effects of bursting, splitting and venom must not
-// appear.
+// A spider that dies while frozen only shatters: the effects of bursting, splitting and venom must not appear.
 TEST_F(DeathsTest, FrozenSpiderOnlyShatters)
 {
     BeginGround();
@@ -275,7 +274,7 @@ TEST_F(DeathsTest, RemovedEnemiesReportNoDeath)
             EXPECT_FALSE(enemy.IsDeaded());
             EXPECT_EQ(enemy.CurHp(), enemy.MaxHp());
             Wait(2.2f);                     // the enemy has risen
-            if (isKilled) enemy.EnemyDie(); // the enemy killed_at_rename whatever it is doing
+            if (isKilled) enemy.EnemyDie(); // the enemy dies whatever it is doing
             Step(2);
             for (engine::Entity* remaining : The<engine::Entities>().InGroup("Enemy"))
                 dynamic_cast<Enemy&>(*remaining).HideSelf(true);

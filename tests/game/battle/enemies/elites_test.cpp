@@ -57,7 +57,7 @@ TEST_F(ElitesTest, ElitesUseAllSkills)
     }
 }
 
-// An elite that killed_at_rename during a skill leaves nothing behind, and its death is reported once.
+// An elite that dies during a skill leaves nothing behind, and its death is reported once.
 TEST_F(ElitesTest, DeathEndsAllSkills)
 {
     DummyHero& hero = Hero({0, 0, 0});

@@ -148,7 +148,7 @@ TEST_F(RedGroundTest, OnlyRedGroundHurts)
     }
 }
 
-// The Boomer bursts when he killed_at_rename, and shows red ground before.
+// The Boomer bursts when he dies, and shows red ground before.
 TEST_F(RedGroundTest, BurstHurtsOnlyOnRedGround)
 {
     for (const float turned : {0.f, 30.f}) {

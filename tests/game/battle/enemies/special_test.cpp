@@ -13,7 +13,7 @@ namespace {
 
 struct SpecialEnemiesTest : BaseTest, EnemyField {};
 
-// Each special enemy hurts the hero, killed_at_rename once from each kind of damage, and leaves no enemy behind.
+// Each special enemy hurts the hero, dies once from each kind of damage, and leaves no enemy behind.
 TEST_F(SpecialEnemiesTest, SpecialEnemiesFightAndDieOnce)
 {
     DummyHero& hero = Hero({0, 0, 0});
