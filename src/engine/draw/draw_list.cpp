@@ -137,9 +137,9 @@ void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
         static const Name isFigure{"_IsFigure"};
         program.Set(isFigure, item.Material->Get(isFigure).Float());
     }
-    static const Name silhouettes{"SilhouetteMap"}, softSilhouettes{"SoftSilhouetteMap"};
-    program.Set(silhouettes, m_ShadowMap ? *m_ShadowMap : *Texture::White(), 0);
-    program.Set(softSilhouettes, m_SoftShadowMap ? *m_SoftShadowMap : *Texture::White(), 13);
+    static const Name shadowMap{"ShadowMap"}, softShadowMap{"SoftShadowMap"};
+    program.Set(shadowMap, m_ShadowMap ? *m_ShadowMap : *Texture::White(), 0);
+    program.Set(softShadowMap, m_SoftShadowMap ? *m_SoftShadowMap : *Texture::White(), 13);
     static const Name globals[] = {"_StyleFogTex", "_TrackTex"};
     for (int i = 0; i < 2; ++i) {
         const TextureRef& texture = The<Shaders>().Get(globals[i]).Texture();

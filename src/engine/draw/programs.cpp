@@ -111,16 +111,16 @@ Program& Programs::Get(Pass pass, Skinning skinning)
 {
     auto& program = m_Made[{pass, skinning}];
     if (program) return *program;
-    static constexpr const char* passNames[] = {"LIT", "OUTLINE", "SILHOUETTE", "FLAT", "GHOST", "CLOUDS", "PICTURE"};
+    static constexpr const char* passNames[] = {"LIT", "OUTLINE", "SHADOW_CASTER", "FLAT", "GHOST", "CLOUDS", "PICTURE"};
     static constexpr const char* boneNames[] = {"STILL", "SKINNED", "BAKED"};
     const std::string passName = passNames[int(pass)], boneName = boneNames[int(skinning)];
     const std::string shared = "#define " + passName + "\n#define " + boneName + "\n" + Shared();
     std::string corners = shared, fragments = shared + ShaderText("mist");
     if (pass == Pass::Flat) {
-        corners += ShaderText("flat_corner");
+        corners += ShaderText("flat_vertex");
         fragments += ShaderText("flat");
     } else {
-        corners += ShaderText("corner");
+        corners += ShaderText("mesh_vertex");
         if (pass != Pass::ShadowCaster) fragments += ShaderText("light");
         fragments += ShaderText(pass == Pass::Lit      ? "lit"
                                 : pass == Pass::Ghost  ? "ghost"
@@ -138,7 +138,7 @@ Program& Programs::Picture(const std::string& effect)
 {
     auto& program = m_Pictures[effect];
     if (program) return *program;
-    program = std::make_unique<Program>(effect, Shared() + ShaderText("picture_corner"),
+    program = std::make_unique<Program>(effect, Shared() + ShaderText("picture_vertex"),
                                         Shared() + ShaderText("picture") + ShaderText(PictureFolder + effect));
     program->BindBlock("Camera", CameraBlock);
     program->BindBlock("Global", GlobalBlock);

@@ -18,7 +18,7 @@ void Canvas::Show(const Painter& painter, Glyphs& glyphs, Vec2 window, float sec
 {
     if (!HasDisplay()) return;
     if (!m_Program) {
-        m_Program = std::make_unique<Program>("interface", ShaderText("interface_corner"), ShaderText("interface"));
+        m_Program = std::make_unique<Program>("interface", ShaderText("interface_vertex"), ShaderText("interface"));
         using Type = engine::VertexAttribute::Type;
         m_Geometry = std::make_unique<Geometry>(int(sizeof(Vertex)),
                                                 std::initializer_list<engine::VertexAttribute>{

@@ -1,9 +1,9 @@
 // Start of every shader: the values of the current camera.
 layout(std140, row_major) uniform Camera {
     mat4 ToScreen;
-    mat4 ToSilhouette;
+    mat4 ToShadowMap;
     vec4 Eye; // camera position; w: game time in seconds
-    vec4 SunWay; // direction towards the sun; w: darkness of shadows, 0–1
+    vec4 SunDirection; // direction towards the sun; w: darkness of shadows, 0–1
     vec4 SunColour;
     vec4 Ambient;
     vec4 FogColour; // w: metres from the start of the fog to full fog

@@ -1,5 +1,5 @@
 // Fragment shader of flat objects: pictures, letters, and particles with calculated shapes.
-in vec3 Place;
+in vec3 Position;
 in vec2 Uv;
 in vec4 Colour;
 flat in vec4 Kind;
@@ -64,7 +64,7 @@ void main()
     if (kind == 2) colour.rgb *= 0.88 + 0.2 * smoothstep(-0.5, 0.7, p.y - p.x * 0.5);
     if (kind == 14) colour.rgb = mix(colour.rgb, vec3(1.0), smoothstep(0.0, 0.04, Alert(p)));     // a white outline
     if (kind == 8) colour.rgb *= 0.85 + 0.3 * step(0.0, p.x + p.y * 0.3);
-    if (Kind.y == 0.0) colour.a *= 1.0 - Mist(Place); // additive sprites ignore mist
+    if (Kind.y == 0.0) colour.a *= 1.0 - Mist(Position); // additive sprites ignore mist
     if (colour.a < 0.004) discard;
     colour.rgb *= _EffectBrightness > 0.0 ? _EffectBrightness : 1.0;
     Fragment = vec4(colour.rgb * colour.a, colour.a * (1.0 - Kind.y / 255.0));

@@ -1,10 +1,10 @@
 // Functions for mesh shaders: sun, lamps, wet ground and fog.
 const vec3 Up = vec3(0.0, 1.0, 0.0);
-float Lum(vec3 colour) { return dot(colour, vec3(0.3, 0.59, 0.11)); }
-float Darkness() { return 1.0 - smoothstep(0.3, 0.45, Lum(Ambient.rgb)); } // 0: by day and on bright evenings, 1: at night
+float Luminance(vec3 colour) { return dot(colour, vec3(0.3, 0.59, 0.11)); }
+float Darkness() { return 1.0 - smoothstep(0.3, 0.45, Luminance(Ambient.rgb)); } // 0: by day and on bright evenings, 1: at night
 
-uniform sampler2D SilhouetteMap;
-uniform sampler2D SoftSilhouetteMap;
+uniform sampler2D ShadowMap;
+uniform sampler2D SoftShadowMap;
 uniform sampler2D _StyleFogTex; // colours from near to far
 
 struct DayLight {
@@ -12,43 +12,43 @@ struct DayLight {
     float Open; // share of all daylight that is left between the things nearby
 };
 
-DayLight DayLightAt(vec3 place, vec3 normal, float isFigure)
+DayLight DayLightAt(vec3 position, vec3 normal, float isFigure)
 {
     DayLight light = DayLight(1.0, 1.0);
-    if (SunWay.w <= 0.0) return light;
-    bool isGround = place.y < 0.45 && normal.y > 0.4;
+    if (SunDirection.w <= 0.0) return light;
+    bool isGround = position.y < 0.45 && normal.y > 0.4;
     if (isFigure == 0.0 && !isGround) {
         // Things are darker at their foot, so that they stand on the ground instead of floating above it.
-        float foot = 1.0 - smoothstep(0.0, 2.2, place.y);
+        float foot = 1.0 - smoothstep(0.0, 2.2, position.y);
         if (SIMPLEMODE_ON == 0.0) light.Open = 1.06 - 0.46 * foot * (1.0 - 0.7 * max(normal.y, 0.0));
         return light;
     }
-    if (isFigure > 0.0) place.y = 0.0; // a figure is as dark as the ground it stands on
-    vec4 at = ToSilhouette * vec4(place, 1.0);
+    if (isFigure > 0.0) position.y = 0.0; // a figure is as dark as the ground it stands on
+    vec4 at = ToShadowMap * vec4(position, 1.0);
     vec2 uv = at.xy * 0.5 + 0.5;
     vec2 edge = smoothstep(vec2(0.0), vec2(0.06), uv) * smoothstep(vec2(0.0), vec2(0.06), 1.0 - uv);
     float known = edge.x * edge.y; // the textures end where the picture ends
     if (isFigure > 0.0) { // figures in shadow stay visible
-        light.Sun = 1.0 - 0.7 * texture(SilhouetteMap, uv).g * known * SunWay.w;
+        light.Sun = 1.0 - 0.7 * texture(ShadowMap, uv).g * known * SunDirection.w;
         return light;
     }
-    vec2 texel = 0.6 / vec2(textureSize(SilhouetteMap, 0));
-    vec2 sharp = texture(SilhouetteMap, uv + texel * vec2(1.0, 0.4)).rg + texture(SilhouetteMap, uv + texel * vec2(-0.4, 1.0)).rg
-               + texture(SilhouetteMap, uv + texel * vec2(-1.0, -0.4)).rg + texture(SilhouetteMap, uv + texel * vec2(0.4, -1.0)).rg;
+    vec2 texel = 0.6 / vec2(textureSize(ShadowMap, 0));
+    vec2 sharp = texture(ShadowMap, uv + texel * vec2(1.0, 0.4)).rg + texture(ShadowMap, uv + texel * vec2(-0.4, 1.0)).rg
+               + texture(ShadowMap, uv + texel * vec2(-1.0, -0.4)).rg + texture(ShadowMap, uv + texel * vec2(0.4, -1.0)).rg;
     sharp *= 0.25;
-    vec3 soft = texture(SoftSilhouetteMap, uv).rgb;
+    vec3 soft = texture(SoftShadowMap, uv).rgb;
     // 0 for shadows of lamp height, 1 for shadows of roof height.
     float high = smoothstep(0.2, 0.5, soft.b / max(soft.g, 0.01));
     float dark = max(mix(sharp.g, soft.g, high), sharp.r - sharp.g);
-    light.Sun = 1.0 - dark * known * SunWay.w;
+    light.Sun = 1.0 - dark * known * SunDirection.w;
     light.Open = 1.0 - 0.35 * soft.r * known; // the ground beside things is darker, too
     return light;
 }
 
 // Brightness pattern of clouds that move over the town.
-float Clouds(vec2 place)
+float Clouds(vec2 position)
 {
-    vec2 p = place * 0.11 + vec2(Eye.w * 0.012, 0.0);
+    vec2 p = position * 0.11 + vec2(Eye.w * 0.012, 0.0);
     return 0.5 + 0.25 * (sin(p.x * 1.7 + sin(p.y * 2.3)) + sin(p.y * 1.9 + sin(p.x * 1.3 + 1.7)));
 }
 
@@ -58,54 +58,54 @@ vec3 Lightning(vec3 normal)
     return vec3(0.8, 0.9, 1.15) * (0.5 + 2.2 * max(dot(normal, vec3(-0.6, 0.7, -0.39)), 0.0)) * _FlashTime * FLASHON;
 }
 
-vec3 DayColour(vec3 place, vec3 normal, DayLight day)
+vec3 DayColour(vec3 position, vec3 normal, DayLight day)
 {
     // The exponent lets a low sun still light the street. At night lamps give most of the light.
-    float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.55) * day.Sun;
-    sun *= 0.84 + 0.32 * smoothstep(0.25, 0.75, Clouds(place.xz));
+    float sun = pow(max(dot(normal, SunDirection.xyz), 0.0), 0.55) * day.Sun;
+    sun *= 0.84 + 0.32 * smoothstep(0.25, 0.75, Clouds(position.xz));
     float wall = 1.0 - max(normal.y, 0.0); // vertical faces get light from the ground
     vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColour.rgb * (sun * 1.65 + 0.06 + 0.38 * wall);
     return light * day.Open * (1.0 - 0.3 * NightON) + Lightning(normal);
 }
 
 struct LampLight {
-    vec3 On, Air, Streaks; // light on the surface, glow in the air, reflection on wet ground
+    vec3 Surface, Air, Streaks; // light on the surface, glow in the air, reflection on wet ground
 };
 
-void AddLamp(inout LampLight light, vec3 place, vec3 normal, vec3 mirrored, vec4 lamp, vec4 colour)
+void AddLamp(inout LampLight light, vec3 position, vec3 normal, vec3 mirrored, vec4 lamp, vec4 colour)
 {
-    vec3 way = lamp.xyz - place; // lamp.w: strength of flickering; colour.w: range in metres
-    float squared = dot(way, way), range = max(colour.w, 0.01);
+    vec3 offset = lamp.xyz - position; // lamp.w: strength of flickering; colour.w: range in metres
+    float squared = dot(offset, offset), range = max(colour.w, 0.01);
     if (squared > range * range) return;
     float distance = sqrt(squared), near = 1.0 - distance / range, strength = near * near * near;
     // A low lamp must not light its close surroundings more than a street lamp lights the street.
     float much = strength * strength * 8.0;
     strength *= inversesqrt(sqrt(1.0 + much * much));
     float flicker = 1.0 - 0.12 * lamp.w * (0.5 + 0.5 * sin(Eye.w * 11.0 + lamp.x) * sin(Eye.w * 7.3 + lamp.z));
-    light.On += colour.rgb * strength * (0.35 + 0.65 * max(dot(normal, way / distance), 0.0)) * flicker * 5.0;
+    light.Surface += colour.rgb * strength * (0.35 + 0.65 * max(dot(normal, offset / distance), 0.0)) * flicker * 5.0;
     light.Air += colour.rgb * strength * 0.1;
     vec3 low = vec3(1.0, 0.45, 1.0);
-    float hit = max(dot(normalize(mirrored * low), normalize(way * low)), 0.0);
+    float hit = max(dot(normalize(mirrored * low), normalize(offset * low)), 0.0);
     hit *= hit, hit *= hit, hit *= hit;
     light.Streaks += colour.rgb * near * near * hit * hit * hit * hit;
 }
 
-LampLight LampsLight(vec3 place, vec3 normal, vec3 view)
+LampLight LampsLight(vec3 position, vec3 normal, vec3 view)
 {
     LampLight light = LampLight(vec3(0.0), vec3(0.0), vec3(0.0));
     vec3 mirrored = reflect(-view, Up);
-    if (_ShotLitPos.w > 0.0) AddLamp(light, place, normal, mirrored, vec4(_ShotLitPos.xyz, 0.0), vec4(_LitCol.rgb, _ShotLitPos.w));
+    if (_ShotLitPos.w > 0.0) AddLamp(light, position, normal, mirrored, vec4(_ShotLitPos.xyz, 0.0), vec4(_LitCol.rgb, _ShotLitPos.w));
     // In dark streets the heroes carry a weak light. There is none on the chapter map.
-    float near = max(1.0 - distance(place, _Playerpos.xyz) / 9.0, 0.0);
-    light.On += vec3(1.0, 0.74, 0.46) * (0.75 * near * near * Darkness() * (1.0 - SIMPLEMODE_ON));
-    for (int i = 0; i < int(_LitCount); ++i) AddLamp(light, place, normal, mirrored, _LitPosList(i), _LitColList(i));
+    float near = max(1.0 - distance(position, _Playerpos.xyz) / 9.0, 0.0);
+    light.Surface += vec3(1.0, 0.74, 0.46) * (0.75 * near * near * Darkness() * (1.0 - SIMPLEMODE_ON));
+    for (int i = 0; i < int(_LitCount); ++i) AddLamp(light, position, normal, mirrored, _LitPosList(i), _LitColList(i));
     return light;
 }
 
 // Returns the depth of water at a position on the street. Above 0: wet; above 0.25: a puddle. Rain adds more puddles.
-float Puddle(vec2 place)
+float Puddle(vec2 position)
 {
-    vec2 cell = floor(place / 7.0), p = place - cell * 7.0;
+    vec2 cell = floor(position / 7.0), p = position - cell * 7.0;
     vec4 chance = fract(sin(dot(cell, vec2(12.7, 78.2)) + vec4(0.0, 1.3, 2.9, 4.1)) * 437.5);
     if (chance.x > 0.4 + 0.5 * SURFACENORMAL_ON) return -1.0;
     p -= 2.2 + 2.6 * chance.yz;
@@ -118,24 +118,24 @@ float Puddle(vec2 place)
 
 // Wet ground reflects the sky, and lamps as streaks. The reflections are never brighter than the figures.
 // surface: 0: pavement, 0.5: street, 1: without puddles.
-vec3 Wet(vec3 colour, vec3 place, float surface, vec3 streaks)
+vec3 ApplyWetGround(vec3 colour, vec3 position, float surface, vec3 streaks)
 {
     bool hasPuddles = surface < 0.75;
-    vec2 at = place.xz + 25.0 * surface; // a puddle ends at the kerb
+    vec2 at = position.xz + 25.0 * surface; // a puddle ends at the kerb
     float depth = hasPuddles ? Puddle(at) : -1.0, rain = SURFACENORMAL_ON;
     if (hasPuddles && rain > 0.0) depth = max(depth, Puddle(at.yx * 1.3 + 3.5));
     float water = smoothstep(0.25, 0.28, depth);
     vec2 slope = vec2(dFdx(depth), dFdy(depth)); // on the screen; y is above 0 at the edge close to the viewer
     colour *= 1.0 - 0.22 * max(smoothstep(0.15, 0.25, depth), 0.7 * rain);
     if (water > 0.0) {
-        vec3 sky = mix(Lum(Sky.rgb) * vec3(0.7, 0.96, 1.28), Sky.rgb, 0.16);
+        vec3 sky = mix(Luminance(Sky.rgb) * vec3(0.7, 0.96, 1.28), Sky.rgb, 0.16);
         vec3 mirror = sky * mix(0.84, 0.62, NightON) * (1.0 + mix(-0.25, 0.2, NightON) * rain) + Lightning(Up) * 0.35;
         // Dark puddles would look like holes, and grey ones under lamps like glass.
-        mirror = max(mirror + colour * 0.2, Lum(colour) * vec3(0.95, 1.3, 1.75));
+        mirror = max(mirror + colour * 0.2, Luminance(colour) * vec3(0.95, 1.3, 1.75));
         // The bank behind the water is dark, the edge before it light.
         float rim = smoothstep(0.36, 0.27, depth);
         mirror *= 1.0 + rim * mix(-0.4, 0.25, smoothstep(-0.6, 0.6, slope.y / max(length(slope), 0.0001)));
-        vec2 bent = place.xz + 0.05 * sin(place.zx * vec2(5.3, 4.1) + Eye.w * vec2(0.9, 1.3));
+        vec2 bent = position.xz + 0.05 * sin(position.zx * vec2(5.3, 4.1) + Eye.w * vec2(0.9, 1.3));
         float row = floor(bent.y * 3.34 + 0.25); // each row of short ripples begins elsewhere
         float ripple = smoothstep(0.72, 1.0, sin(bent.y * 21.0)) * smoothstep(0.45, 0.9, sin(bent.x * 4.7 + row * 2.3));
         mirror *= 1.0 + 0.45 * ripple;
@@ -145,18 +145,18 @@ vec3 Wet(vec3 colour, vec3 place, float surface, vec3 streaks)
     return colour + streaks * (0.1 + 0.9 * max(water, 0.4 * rain));
 }
 
-vec3 InMist(vec3 colour, vec3 place, float far)
+vec3 ApplyMist(vec3 colour, vec3 position, float far)
 {
     vec3 mist = _HeightFogColor.rgb * _HeightFogLum * texture(_StyleFogTex, vec2(far, 0.5)).rgb;
     mist *= mix(vec3(1.0), Ambient.rgb * 1.7, 0.8) * (1.0 + _FlashTime * FLASHON);
     // In a storm the mist also covers distant objects.
-    return mix(colour, mist, max(Mist(place), _HeightFogColor.a * _HFogRange * far));
+    return mix(colour, mist, max(Mist(position), _HeightFogColor.a * _HFogRange * far));
 }
 
-vec3 InFog(vec3 colour, vec3 place)
+vec3 ApplyFog(vec3 colour, vec3 position)
 {
-    float far = clamp((distance(place, Eye.xyz) - Detail.y) / max(FogColour.w, 0.1), 0.0, 1.0);
+    float far = clamp((distance(position, Eye.xyz) - Detail.y) / max(FogColour.w, 0.1), 0.0, 1.0);
     float amount = far * far * (3.0 - 2.0 * far);
     colour = mix(colour, FogColour.rgb * (1.0 + _FlashTime * FLASHON), amount);
-    return STYLEFOG_ON > 0.0 ? InMist(colour, place, far) : colour;
+    return STYLEFOG_ON > 0.0 ? ApplyMist(colour, position, far) : colour;
 }
