@@ -97,7 +97,7 @@ public:
     bool operator==(const OrderedMap& b) const
     {
         return Count() == b.Count() &&
-               std::equal(begin().At, end().At, b.begin().At, [](auto& x, auto& y) { return *x == *y; });
+               std::equal(begin().Base, end().Base, b.begin().Base, [](auto& x, auto& y) { return *x == *y; });
     }
 
 private:
