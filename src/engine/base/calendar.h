@@ -12,7 +12,7 @@ public:
     DateTime Now() const;         // local time; corrected with web time if that is allowed
     DateTime NextRefresh() const; // next time when daily limits and free gifts are renewed
     bool IsPast(DateTime moment) const { return moment < Now(); }
-    bool IsDue(DateTime moment) const { return moment <= Now(); }
+    bool IsDue(DateTime moment) const { return moment <= Now(); } // unlike IsPast, already true at the moment itself
     void Set(DateTime now); // sets the time, which continues from `now`; for tests and web time
     // Sets the clock that advances the time; default: the sum of all frames. The game's window uses MachineSeconds,
     // because no frames run while it is minimised or while the machine sleeps.

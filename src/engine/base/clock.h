@@ -16,8 +16,8 @@ public:
     float Elapsed() const { return m_Elapsed; }              // game seconds of the current step or frame
     double GameTime() const { return double(m_Steps) / 60; } // game seconds since the game started or restarted
 
-    // Real seconds, for everything that players see: RealElapsed of this step or frame, Real since the run began. A
-    // frame adds at most 0.1, so that an animation that starts in a long frame does not end immediately.
+    // Real seconds, for everything that players see: RealElapsed of this step or frame, RealTime since the run began.
+    // A frame adds at most 0.1, so that an animation that starts in a long frame does not end immediately.
     float RealElapsed() const { return m_RealElapsed; }
     double RealTime() const { return m_Real; }
 

@@ -61,7 +61,7 @@ public:
         --m_IterationDepth;
         if (m_HasOver) Sweep();
     }
-    void Sweep() // destroys items whose IsOver() is true; called during Each: does so when Each ends
+    void Sweep() // destroys items whose IsOver() is true; called during ForEach: does so when ForEach ends
     {
         m_HasOver = true;
         if (m_IterationDepth > 0) return;

@@ -43,7 +43,7 @@ struct InputEvent {
     Vec2 Position;  // position in pixels, y up; for Wheel: scrolled distance
     KeyCode Key = KeyCode::None;
     std::string Text;
-    // Clock::Wall() when the picture appeared that the player reacted to. Negative: time of the last picture.
+    // Clock::WallTime() when the picture appeared that the player reacted to. Negative: time of the last picture.
     double Time = -1;
 };
 

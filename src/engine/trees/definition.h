@@ -31,6 +31,7 @@ namespace detail {
 
 inline constexpr const char* IsEqualName = "is, with a number"; // "is" with a number in a tree file creates this task
 
+// What each kind does: see content/trees/README.md.
 enum class NodeKind : uint8_t { Task, Sequence, Selector, Priority, While, Parallel, Race, Random, Repeat, Not, Try };
 
 // A node of a tree. Nodes are stored in the order of the file: each node is followed by its children.
