@@ -59,8 +59,8 @@ public:
 
     // Returns the widget that a touch at `pixels` would reach; null: the touch would go to the joystick or the scene.
     Widget* WidgetAt(Vec2 pixels);
-    bool IsTyping() const; // true: a text field has the keyboard
-    Vec2 MiddleOf(const Widget& widget);
+    bool IsTyping() const;               // true: a text field has the keyboard
+    Vec2 MiddleOf(const Widget& widget); // in pixels, as for WidgetAt
     bool CanTouch(const Widget& widget); // true: a touch on the middle of `widget` reaches it or a widget inside it
     bool IsNew(const Widget& widget);    // true: the player has not seen the widget yet, so a tap on it is not valid
 

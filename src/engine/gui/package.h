@@ -79,6 +79,7 @@ struct Node {
 
     Axis Scrolls = Axis::None;
     int ScrollAxis() const { return Scrolls == Axis::X ? 0 : 1; }
+    // `Bleeds`: covers the whole window, whatever the size of its parent
     bool IsClipped = false, Bleeds = false, IsSnapping = false, IsFitting = false, IsCheck = false,
          WaitsForEffect = false, LeadsBack = false;
     int Columns = 1, MaxLetters = 0; // a list's columns; an input's limit (0: unlimited)

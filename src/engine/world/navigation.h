@@ -119,6 +119,8 @@ public:
     ~Navigation();
 
     PathKind Path(Vec3 from, Vec3 to, std::vector<Vec3>& corners, ClosedAreas closed = ClosedAreas::GoRound);
+    // Returns the nearest point of the mesh. Empty: none within `distance` metres; the limit up and down is at
+    // least 4.
     std::optional<Vec3> Nearest(Vec3 point, float distance);
 
     void SetMesh(std::shared_ptr<const NavMesh> mesh); // mesh of the current battle scene; null: agents do not move
