@@ -6,7 +6,7 @@ namespace game {
 enum class HPType { HeroHp, EliteHp, SkillHp };
 struct HpShowData {};
 
-// A separate form for health bars. Nothing opens it: `HeadsView` draws the bars in the battle form.
+// A separate form for health bars. Nothing opens it: the battle form draws the bars itself.
 class HeadBarForm : public GameForm {
 public:
     void ShowObjHp(int id, Vec3 worldPos, HPType hPType, float hpPro, float skillPro) {}

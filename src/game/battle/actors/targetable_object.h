@@ -49,12 +49,12 @@ public:
 
 // States that several effects can hold at the same time. A state ends when no effect holds it any more.
 enum class StatusEffect {
-    CannotBeSelected,
-    CannotBeHurt,
-    CannotAttack,
-    CannotCast,
-    CannotMove,
-    Invincible,
+    CannotBeSelected, // the fighter cannot be aimed at
+    CannotBeHurt,     // hits do no damage, and area attacks skip the fighter
+    CannotAttack,     // the hero does not shoot
+    CannotCast,       // the hero can neither use nor charge ultimate skills
+    CannotMove,       // the hero cannot walk
+    Invincible,       // hits do no damage; a hero then shows "Miss"
     MissControl,
     InAir,
     ActionStopped,   // the fighter cannot act: calls StopAction when this state begins and ResumeAction when it ends
@@ -113,7 +113,7 @@ public:
     int MaxHp() const { return m_Data->MaxHp(); }
     float HpRatio() const { return m_Data->HpRatio(); }
     float ShapeFactor() const { return m_Data->ShapeFactor; }
-    float Shield() const;
+    float Shield() const; // remaining strength of all shields together
 
     [[nodiscard]] StatusHold Hold(StatusEffect effect);
     bool Has(StatusEffect effect) const { return m_EffectCounts[size_t(effect)] > 0; }

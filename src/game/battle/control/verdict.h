@@ -15,7 +15,7 @@ public:
     Next CountKill();
     Next AddEnemies(int enemies);               // called when enemies have spawned more enemies
     Next SkipEnemy();                           // called when an enemy could not be created
-    Next NoEnemiesLeft();                       // called when no enemy exists, even if Remaining() is still above 0
+    Next NoEnemiesLeft();                       // called when no enemy exists, even if too few were killed
     void BossDied() { m_IsBossDead = true; }    // called before the boss's death is counted
     bool Finish(BattleFinishResultEnum result); // false: the battle already has a result
 

@@ -15,6 +15,8 @@ struct ModelRequirements {
     float MinSeconds = 0;
     int MonsterIdIndex = -1; // index of a monster id in OtherParams; −1: OtherParams has no monster id
 };
+
+// A tree task that needs certain clips or parts of the enemy's model.
 class ModelUser {
 public:
     virtual ~ModelUser() = default;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Draws the bars and numbers of ActorHeads above the fighters. Hidden widgets are reused for new ones.
+// Draws the HP bars, armour points and numbers above the fighters. Hidden widgets are reused for new ones.
 class HeadsView : public View {
 public:
     using View::View;

@@ -20,7 +20,7 @@ public:
     void Step(float elapsed);
 
     float Top() const { return Share(m_EndHp); } // current HP, as a share of the bar
-    // follows Top() slowly, so that the bar shows the HP just lost
+    // follows the current HP slowly, so that the bar shows the HP just lost
     float RecentHp() const { return Share(m_StartHp); }
     float Shield() const { return Share(m_EndHp + m_Shield); }
     bool IsWorthShowing() const { return m_SecondsFull < HideAfter; } // false: the HP have been full for a while

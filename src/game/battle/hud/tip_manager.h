@@ -15,8 +15,8 @@ struct BattleTipsOverEventArgs {};
 struct TipManger {
     static void ShowTip(const std::string& text, float time) { Fire(BattleTipEventArgs{text, time}); }
     static void EndTips() { Fire(BattleTipsOverEventArgs{}); } // also discards messages that wait
-    static void RoleDown(int roleId);
-    static void RoleMerges(int roleId); // says that a recruit has merged with a hero
+    static void RoleDown(int roleId);                          // says that a hero has died
+    static void RoleMerges(int roleId);                        // says that a recruit has merged with a hero
     static void RoleJoins(int roleId);
     static void RoleGrows(int roleId); // says that the content of a crate has made a hero stronger
     static void ShowComposite() { Show("text_Tips_1001"); } // asks the player to fetch a recruit who has landed

@@ -20,7 +20,7 @@ public:
     void EnableGroup(const std::string& group); // unknown names add no points
 
     const std::vector<Vec3>* Group(const std::string& name) const; // also unused groups; null: unknown or empty group
-    const std::vector<Vec3>& Usable() const { return m_Usable; }   // points of groups passed to Use, in scene order
+    const std::vector<Vec3>& Usable() const { return m_Usable; }   // points of the enabled groups, in scene order
 
     // Returns the n nearest points that are farther away than `distance`. Empty: fewer than n such points exist.
     std::vector<Vec3> NearestBeyond(Vec3 from, float distance, int n) const;

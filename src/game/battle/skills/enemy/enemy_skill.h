@@ -90,7 +90,7 @@ private:
 template <class Setup>
 class EnemySkill : public EnemySkillPlan {
 public:
-    engine::TaskRef<Setup> skillData;
+    engine::TaskRef<Setup> skillData; // the setup task, which has the skill's values
     void Fields(Archive& a) override { a("skillData", skillData); }
     const EnemySkillBaseAction* Skill() const override { return skillData.Get(); }
 };
