@@ -12,7 +12,8 @@ struct AdsLoadedRefreshEvent { // a rewarded video has become available or unava
     bool isLoaded = false;
 };
 
-// The result of an advert, reported exactly once per request. Players get rewards and goods only for Done.
+// The result of an advert, a payment or another request to the platform, reported exactly once per request. Players
+// get rewards and goods only for Done.
 enum class Outcome { Done, Failed, NotStarted };
 using AdvertCallback = std::function<void(Outcome)>;
 

@@ -50,7 +50,7 @@ inline constexpr MusicId LobbyMusic = 1001;
 namespace GameEffects {
 inline constexpr GameEffectId UltimateBegins = 10017;
 inline constexpr GameEffectId SolidBreaks = 10018;
-inline constexpr GameEffectId StrengthFootmark = 10103;
+inline constexpr GameEffectId StrengthFootmark = 10103; // add the strength level, 1–3
 inline constexpr GameEffectId HelpRing = 10113;
 inline constexpr GameEffectId Heal = 10201;
 inline constexpr GameEffectId BulletHit = 20008;

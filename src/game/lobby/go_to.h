@@ -10,7 +10,7 @@ namespace game {
 
 enum class UIFormId;
 
-enum class Jump {
+enum class Jump { // the pages that GoTo can open
     None,
     Chapter, // opens the team page for the newest normal stage
     HardChapter,

@@ -10,7 +10,7 @@ namespace game {
 
 enum class UIFormId;
 
-enum class Function {
+enum class Function { // parts of the game that the player unlocks, such as the shop
     FirstCharge,
     Relic,
     Shop,

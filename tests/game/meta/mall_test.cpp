@@ -59,7 +59,8 @@ struct Store : SdkChannel {
     }
 };
 
-// Goods 1001: gems, doubled the first time. 2001: a pack that can be bought once. 3001: goods for watching an advert.
+// Goods 1001: diamonds, doubled the first time. 2001: a pack that can be bought once. 3001: goods for watching an
+// advert.
 struct MallTest : testing::Test {
     TestGame Game{{.IsToLobby = false}}; // does not open the lobby yet, so that the test can replace table rows
     MallManager& Mall = The<MallManager>();
@@ -560,7 +561,7 @@ TEST(VipPage, GrantsOneGiftADayAndOnePackAGrade)
     EXPECT_EQ(more, "+5%+10%");
 }
 
-// Stage 5 unlocks the shop. The first purchase of gems grants twice the amount.
+// Stage 5 unlocks the shop. The first purchase of diamonds grants twice the amount.
 TEST(Shop, UnlocksWithStageFiveAndSellsGoods)
 {
     TestGame game;
@@ -573,7 +574,7 @@ TEST(Shop, UnlocksWithStageFiveAndSellsGoods)
     engine::Scope events;
     events.On<ClickReport>([&](const ClickReport& click) { clicks.push_back(click.Name); });
     game.Press("MenuForm.bottomCom.shop");
-    game.Press("MenuForm.main.top.top.toShop"); // the gem counter also opens the shop
+    game.Press("MenuForm.main.top.top.toShop"); // the diamond counter also opens the shop
     EXPECT_EQ(clicks, std::vector<std::string>(2, "主页商店按钮"));
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::MallForm));
     EXPECT_EQ(offers(), 0u);
@@ -609,7 +610,7 @@ TEST(Shop, UnlocksWithStageFiveAndSellsGoods)
     game.Press("MallForm.bottom.btn0");
     game.Run(0.5f);
     const int rich = gems();
-    for (const int paid : {0, 10}) { // two quick taps restock the shop only once: for free, then for 10 gems
+    for (const int paid : {0, 10}) { // two quick taps restock the shop only once: for free, then for 10 diamonds
         for (int tap = 0; tap < 2; ++tap) {
             ::game::Press("MallForm.rolePanel.panels.0.restock.refreshBtn");
             game.Run(3 / 60.f);

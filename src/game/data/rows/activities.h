@@ -113,7 +113,7 @@ struct DRTaskDaily : DataRow {
 struct DRSurviveWayPage : DataRow {
     static constexpr const char* Missing = "求生之路篇章表.xlsx 中找不到id={0}的配置数据！";
 
-    int Survivalchapter = 0;
+    int Survivalchapter = 0; // number of the page, from 1; no chapter of the campaign
     Ints Survivaltask;
     IntLists Survivalreward; // [item, count]
 

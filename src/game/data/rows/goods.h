@@ -57,7 +57,7 @@ struct DRRechargeLib : DataRow {
     static constexpr const char* Missing = "充值表中没有商品：{0}";
 
     GoodsKind RechargeType = {};
-    int Storetype = 0;
+    int Storetype = 0; // number of the panel in the shop that sells the goods
     IntLists RechargeItem;
     int RechargeTimes = 0;     // maximum of purchases; below 0: unlimited (chests only)
     int PreferentialTimes = 0; // number of first purchases with a double reward
@@ -66,7 +66,7 @@ struct DRRechargeLib : DataRow {
     Floats RechargePrice;     // [ForMoney, unused, price], [ForItem, item, count] or [unused, adverts to watch]
     int RechargeDiscount = 0; // percent shown as the discount; 0: not shown
     int RefreshTime = 0;      // seconds until the article is available again
-    bool Surprise = false;
+    bool Surprise = false;    // true: looks like a wrapped present until it is bought
     int VIPexperience = 0;
 
     void Fields(Archive& a) override

@@ -14,7 +14,7 @@ namespace game {
 
 using engine::Calendar;
 
-// ---- Gems and packs for one advert each
+// ---- Diamonds and packs for one advert each
 
 namespace {
 DateTime SecondsFromNow(int seconds) { return The<Calendar>().Now() + TimeSpan::Seconds(seconds); }

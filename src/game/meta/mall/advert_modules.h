@@ -4,14 +4,15 @@
 // Goods that cost no money: for watching adverts or for playing time.
 namespace game {
 
-// Gems and item packs for watching an advert. Each can be taken several times a day, with a pause in between.
+// Diamonds and item packs for watching an advert. Each can be taken several times a day, with a pause in between.
 class VideoGiftModule : public MallModuleBase<DBVideoGiftInfo, VOVideoGiftInfo> {
 public:
     static constexpr int FreeGems = 8001;
     using MallModuleBase::MallModuleBase;
 
-    std::vector<VOVideoGiftInfo> GetAllVOVideoInfo() const; // first gems, then packs of items
-    // True if the player can watch an advert for these gems now. Ignores additional adverts that VIP grades allow.
+    std::vector<VOVideoGiftInfo> GetAllVOVideoInfo() const; // first diamonds, then packs of items
+    // True if the player can watch an advert for these diamonds now. Ignores additional adverts that VIP grades
+    // allow.
     bool HasRed(int diamondGiftId) const;
     void PlayVideo(const VOVideoGiftInfo& item, const std::string& pos);
 

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Three chests. The first opens for an advert a few times a day, the second for gems, the third for gems or free
-// after a waiting time.
+// Three chests. The first opens for an advert a few times a day, the second for diamonds, the third for diamonds or
+// free after a waiting time.
 class BoxGiftModule : public MallModuleBase<DBBoxGiftInfo, VOBoxGiftData> {
 public:
     using MallModuleBase::MallModuleBase;

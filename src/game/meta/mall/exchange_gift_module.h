@@ -4,7 +4,7 @@
 namespace game {
 
 // Goods that cost items. The heroes' shop sells fixed goods. The black market and the tower's shop draw new goods
-// each day, or when the player pays gems.
+// each day, or when the player pays diamonds.
 class ExchangeGiftModule : public MallModuleBase<DBExchangeGiftInfo, VOExchangeGiftData> {
 public:
     static constexpr int SurpriseGoods = 10302; // these goods look like a wrapped present until they are bought
@@ -14,9 +14,9 @@ public:
     VOExchangePanelInfo GetTrialLandShopVOData() const;
     void Buy(const VOExchangeGiftData& data);
 
-    static int RefreshCost(const VOExchangePanelInfo& panel); // price in gems; below 0: no further restock today
+    static int RefreshCost(const VOExchangePanelInfo& panel); // price in diamonds; below 0: no further restock today
     void RefreshBlackMartketGift(const VOExchangePanelInfo& panel);
-    // `onTooFewDiamonds` is called if the player has too few gems.
+    // `onTooFewDiamonds` is called if the player has too few diamonds.
     void RefreshShopGift(const VOExchangePanelInfo& panel, const std::function<void()>& onTooFewDiamonds);
 
     void Update() override;

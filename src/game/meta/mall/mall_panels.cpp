@@ -158,7 +158,7 @@ void VideoGiftPanel::RefreshGift(GoodsKind kind)
     if (kind == GoodsKind::Video || kind == GoodsKind::OnLine) Invalidate();
 }
 
-// ---- Gems for real money
+// ---- Diamonds for real money
 
 void DiamondMallPanel::Refresh()
 {

@@ -30,15 +30,15 @@ protected:
 // Goods that cost real money.
 struct VORechargeInfo : VOMallBaseInfo {
     std::string Price; // price as a text from the app store
-    // Benefit shown on the pack. Gem packs: number of extra gems. Newcomer and recommended packs: value divided by
-    // price. Other packs: value in percent of the price.
+    // Benefit shown on the pack. Diamond packs: number of extra diamonds. Newcomer and recommended packs: value
+    // divided by price. Other packs: value in percent of the price.
     int Ratio = 0;
-    int PreferentialTimes = 0; // gem packs: number of purchases that grant twice the gems, counted from the first
+    int PreferentialTimes = 0; // diamond packs: number of first purchases that grant twice the diamonds
 
     void Init(const DRRechargeLib& row, const DBMallBaseInfo& saved);
 };
 struct VOFirstImpulseInfo : VORechargeInfo {};
-// A pack of gems. It can be bought without limit.
+// A pack of diamonds. It can be bought without limit.
 struct VoDiamondInfo : VORechargeInfo {
     int vipExp = 0;
 

@@ -4,8 +4,8 @@
 // Modules of goods that cost real money and need few rules of their own.
 namespace game {
 
-// Packs of gems. The first PreferentialTimes purchases of each pack grant twice the gems. Every purchase grants VIP
-// experience.
+// Packs of diamonds. The first PreferentialTimes purchases of each pack grant twice the diamonds. Every purchase
+// grants VIP experience.
 class DiamonMallModule : public PayMallModule<DBDiamondMallInfo, VoDiamondInfo> {
 public:
     using PayMallModule::PayMallModule;

@@ -31,7 +31,7 @@ struct VOVipInfo {
     enum { Passed, Current, Later };
     int GradeStatus = Passed; // this grade compared with the player's grade
     bool CanBuyPrevilegeGift = false;
-    int Price = 0, OriginPrice = 0; // current and original price of the grade's pack, in gems
+    int Price = 0, OriginPrice = 0; // current and original price of the grade's pack, in diamonds
     std::vector<VOPrevilegeInfo> PrivilegeList;
     std::vector<VOUIItemInfo> DaliyReward, PrivilegeReward;
     int PrevilegeGiftId = 0; // id of the grade's pack in RechargeLib
