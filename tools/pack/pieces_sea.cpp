@@ -120,8 +120,9 @@ void DrawShip(Shape& shape, Dice& dice) // an abandoned freighter, 34 m long, wi
         shape.Box({sign * 4.32f - 0.1f, 3.05f, -14}, {sign * 4.32f + 0.1f, 3.3f, 6}, Shade(Chalk, 0.95f));
         for (int i = 0; i < 6; ++i) {
             const float z = dice.Roll(-14, 5), length = dice.Roll(0.8f, 2.4f);
-            shape.Box({sign * 4.3f - 0.12f, 3.5f - length, z},
-                      {sign * 4.3f + 0.12f, 3.6f, z + dice.Roll(0.15f, 0.5f)}, Shade(Rust, dice.Roll(0.9f, 1.2f)));
+            const Paint rust = Shade(Rust, dice.Roll(0.9f, 1.2f));
+            const float width = dice.Roll(0.15f, 0.5f);
+            shape.Box({sign * 4.3f - 0.12f, 3.5f - length, z}, {sign * 4.3f + 0.12f, 3.6f, z + width}, rust);
         }
         for (float z = -12.4f; z < 6; z += 2) { // draws lit portholes
             const Paint pane = dice.Chance(0.6f) ? LitWindow : Paint(Glass);
@@ -187,7 +188,8 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of dry ground, broken into
     const auto crack = [&](Vec2 from, Vec2 to) {
         if (dice.Chance(0.25f)) return;
         const Vec2 sign = to - from, side = Vec2{sign.Y, -sign.X} / Length(sign);
-        const Vec2 middle = from + sign * dice.Roll(0.35f, 0.65f) + side * dice.Roll(-0.22f, 0.22f);
+        const float bend = dice.Roll(-0.22f, 0.22f), share = dice.Roll(0.35f, 0.65f);
+        const Vec2 middle = from + sign * share + side * bend;
         const float width = dice.Roll(0.04f, 0.1f);
         DrawCrack(shape, std::array{from, middle, to}, width, -0.026f, Shade(Bed, dice.Roll(0.68f, 0.82f)));
     };
@@ -199,7 +201,8 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of dry ground, broken into
     }
     for (int i = 0; i < 9; ++i) { // draws sea shells
         const Vec3 shell{dice.Roll(-9.5f, 9.5f), -0.03f, dice.Roll(-9.5f, 9.5f)};
-        shape.Prism(shell, dice.Roll(0.07f, 0.13f), 0.02f, 0.08f, 6, Shade(Chalk, dice.Roll(0.95f, 1.15f)));
+        const Paint chalk = Shade(Chalk, dice.Roll(0.95f, 1.15f));
+        shape.Prism(shell, dice.Roll(0.07f, 0.13f), 0.02f, 0.08f, 6, chalk);
     }
 }
 
