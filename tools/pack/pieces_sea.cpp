@@ -133,11 +133,11 @@ void DrawShip(Shape& shape, Dice& dice) // an abandoned freighter, 34 m long, wi
     shape.Box({-3.4f, 3.6f, -15.4f}, {3.4f, 6.4f, -10}, Shade(Chalk, 0.9f), 0.1f); // the ship's bridge: three decks
     shape.Box({-3.1f, 6.4f, -15}, {3.1f, 8.8f, -10.6f}, Chalk, 0.1f);
     shape.Box({-3.8f, 8.8f, -14.4f}, {3.8f, 10.6f, -10.8f}, Shade(Chalk, 1.05f), 0.12f);
-    for (const float y : {4.6f, 7.2f, 9.4f}) {
+    for (const auto& [y, wall] : {Vec2{4.6f, -10}, Vec2{7.2f, -10.6f}, Vec2{9.4f, -10.8f}}) { // one row for each deck
         for (int i = 0; i < 5; ++i) {
             const float x = float(i) * 1.25f - 2.9f;
             const Paint pane = dice.Chance(0.35f) ? LitWindow : Paint(Glass);
-            shape.Box({x, y, -10.75f + (y > 9 ? 0 : 0.8f - 0.3f * y / 4.6f)}, {x + 0.8f, y + 0.75f, -9.95f}, pane);
+            shape.Box({x, y, wall - 0.1f}, {x + 0.8f, y + 0.75f, wall + 0.05f}, pane);
         }
     }
     shape.Prism({0, 10.4f, -13.6f}, 1.1f, 0.95f, 2.8f, 10, Shade(Ochre, 0.85f));
