@@ -16,7 +16,7 @@ void TipsForm::Bind()
             Play(event.Content);
     });
     On<engine::FormOpened>([this](const engine::FormOpened& event) {
-        constexpr double NewSeconds = 0.3; // a newer message belongs to the page, for example the reason why it opened
+        constexpr double NewSeconds = 0.3; // a newer message belongs to the page that opens
         const auto* page = dynamic_cast<const GameForm*>(event.Form.Get());
         if (page && page->ClearsTip() && The<engine::Clock>().RealTime() - m_StartTime > NewSeconds)
             At("inexactEnunciation").SetVisible(false);

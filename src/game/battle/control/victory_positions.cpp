@@ -112,7 +112,8 @@ std::vector<Vec3> FindVictoryPositions(const Roles& heroes)
     constexpr float CameraDistance = 7; // metres from the camera to the first hero in the picture
     // metres to each side of the picture's middle, for each metre from the camera
     constexpr float MaxSideShare = 0.23f;
-    constexpr float MaxNearer = 0.5f; // metres nearer to the camera than the first hero, before the rewards hide a face
+    // metres that a hero may be nearer to the camera than the first; the rewards hide the faces of nearer heroes
+    constexpr float MaxNearer = 0.5f;
     if (heroes.empty()) return {};
     const engine::Camera* camera = engine::Camera::Main();
     const Vec3 toCamera = (camera ? camera->Object().Forward() * -1.f : engine::Up) * CameraDistance;
