@@ -134,6 +134,7 @@ TEST_F(BattlePictures, NothingIsHiddenOrFrozenBehindRewards)
     game.Run(1);
     const auto heroes = group.GetAllAliveRoles();
     ASSERT_GE(heroes.size(), 3u);
+    heroes[1]->Object().Need<engine::NavAgent>().Warp(heroes[0]->Object().Position() + Vec3{0.9f, 0, -1.7f});
     const std::vector<Vec3> positions = FindVictoryPositions(heroes);
     for (const Vec3 position : positions) EXPECT_GT(position.Z, positions.front().Z - 0.6f);
 
