@@ -120,8 +120,9 @@ void DrawShip(Shape& shape, Dice& dice) // an abandoned freighter, 34 m long, wi
         shape.Box({sign * 4.32f - 0.1f, 3.05f, -14}, {sign * 4.32f + 0.1f, 3.3f, 6}, Shade(Chalk, 0.95f));
         for (int i = 0; i < 6; ++i) {
             const float z = dice.Roll(-14, 5), length = dice.Roll(0.8f, 2.4f);
-            shape.Box({sign * 4.3f - 0.12f, 3.5f - length, z},
-                      {sign * 4.3f + 0.12f, 3.6f, z + dice.Roll(0.15f, 0.5f)}, Shade(Rust, dice.Roll(0.9f, 1.2f)));
+            const Paint rust = Shade(Rust, dice.Roll(0.9f, 1.2f));
+            const float width = dice.Roll(0.15f, 0.5f);
+            shape.Box({sign * 4.3f - 0.12f, 3.5f - length, z}, {sign * 4.3f + 0.12f, 3.6f, z + width}, rust);
         }
         for (float z = -12.4f; z < 6; z += 2) { // draws lit portholes
             const Paint pane = dice.Chance(0.6f) ? LitWindow : Paint(Glass);
@@ -132,11 +133,11 @@ void DrawShip(Shape& shape, Dice& dice) // an abandoned freighter, 34 m long, wi
     shape.Box({-3.4f, 3.6f, -15.4f}, {3.4f, 6.4f, -10}, Shade(Chalk, 0.9f), 0.1f); // the ship's bridge: three decks
     shape.Box({-3.1f, 6.4f, -15}, {3.1f, 8.8f, -10.6f}, Chalk, 0.1f);
     shape.Box({-3.8f, 8.8f, -14.4f}, {3.8f, 10.6f, -10.8f}, Shade(Chalk, 1.05f), 0.12f);
-    for (const float y : {4.6f, 7.2f, 9.4f}) {
+    for (const auto& [y, wall] : {Vec2{4.6f, -10}, Vec2{7.2f, -10.6f}, Vec2{9.4f, -10.8f}}) { // one row for each deck
         for (int i = 0; i < 5; ++i) {
             const float x = float(i) * 1.25f - 2.9f;
             const Paint pane = dice.Chance(0.35f) ? LitWindow : Paint(Glass);
-            shape.Box({x, y, -10.75f + (y > 9 ? 0 : 0.8f - 0.3f * y / 4.6f)}, {x + 0.8f, y + 0.75f, -9.95f}, pane);
+            shape.Box({x, y, wall - 0.1f}, {x + 0.8f, y + 0.75f, wall + 0.05f}, pane);
         }
     }
     shape.Prism({0, 10.4f, -13.6f}, 1.1f, 0.95f, 2.8f, 10, Shade(Ochre, 0.85f));
@@ -187,7 +188,8 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of dry ground, broken into
     const auto crack = [&](Vec2 from, Vec2 to) {
         if (dice.Chance(0.25f)) return;
         const Vec2 sign = to - from, side = Vec2{sign.Y, -sign.X} / Length(sign);
-        const Vec2 middle = from + sign * dice.Roll(0.35f, 0.65f) + side * dice.Roll(-0.22f, 0.22f);
+        const float bend = dice.Roll(-0.22f, 0.22f), share = dice.Roll(0.35f, 0.65f);
+        const Vec2 middle = from + sign * share + side * bend;
         const float width = dice.Roll(0.04f, 0.1f);
         DrawCrack(shape, std::array{from, middle, to}, width, -0.026f, Shade(Bed, dice.Roll(0.68f, 0.82f)));
     };
@@ -199,7 +201,8 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of dry ground, broken into
     }
     for (int i = 0; i < 9; ++i) { // draws sea shells
         const Vec3 shell{dice.Roll(-9.5f, 9.5f), -0.03f, dice.Roll(-9.5f, 9.5f)};
-        shape.Prism(shell, dice.Roll(0.07f, 0.13f), 0.02f, 0.08f, 6, Shade(Chalk, dice.Roll(0.95f, 1.15f)));
+        const Paint chalk = Shade(Chalk, dice.Roll(0.95f, 1.15f));
+        shape.Prism(shell, dice.Roll(0.07f, 0.13f), 0.02f, 0.08f, 6, chalk);
     }
 }
 

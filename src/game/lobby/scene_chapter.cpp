@@ -10,6 +10,7 @@
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/chapter_title.h"
+#include "game/scene/multi_lits.h"
 
 #include <cmath>
 
@@ -91,6 +92,8 @@ void SceneChapter::ShowArrow(const DRChapterStage& stage)
         arrow.SetPosition(position + (camera->Object().Position() - position) * cameraShare);
         arrow.SetScale(Vec3{1, 1, 1} * (1 - cameraShare));
     }
+    // The lamps would only light up in the next step, so that the arrow's title would first be dark.
+    if (auto* lamps = arrow.Get<MultiLitsSet>()) lamps->SetShaderLit();
     if (auto* title = arrow.Get<StageArrowTitle>()) {
         title->SetTitle(stage.StageTitle);
         const Vec3 stagePosition = m_Current->GetStagePos(m_SceneStageIndex);

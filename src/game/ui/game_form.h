@@ -9,6 +9,9 @@ namespace game {
 
 // A form made from an interface package. The class defines its behaviour, the package its appearance.
 class GameForm : public engine::Form, public View {
+public:
+    virtual bool ClearsTip() const; // true: opening or closing the form removes the floating message
+
 protected:
     template <class T>
     const T* Data() const // data passed to Open; null if it is not a T
@@ -21,9 +24,8 @@ protected:
         if (const T* data = Data<T>()) return *data;
         engine::Fail("this form must be opened with a {0}", engine::TypeName<T>());
     }
-    void CheckGuide();              // call in OnOpened if the guide may continue in this form
-    virtual bool ClearsTip() const; // true: closing the form also removes the floating message
-    void SetUiSize();               // centres a form that is wider or narrower than the screen
+    void CheckGuide(); // call in OnOpened if the guide may continue in this form
+    void SetUiSize();  // centres a form that is wider or narrower than the screen
 
     void OnInit() override;
     void OnOpen(const std::any& data) override;

@@ -1,6 +1,7 @@
 #include "game/ui/tips_form.h"
 
 #include "engine/app/texts.h"
+#include "engine/base/clock.h"
 #include "game/core/common_utility.h"
 
 namespace game {
@@ -14,6 +15,12 @@ void TipsForm::Bind()
         else if (!tip.IsVisible() && !event.Content.empty())
             Play(event.Content);
     });
+    On<engine::FormOpened>([this](const engine::FormOpened& event) {
+        constexpr double NewSeconds = 0.3; // a newer message belongs to the page that opens
+        const auto* page = dynamic_cast<const GameForm*>(event.Form.Get());
+        if (page && page->ClearsTip() && The<engine::Clock>().RealTime() - m_StartTime > NewSeconds)
+            At("inexactEnunciation").SetVisible(false);
+    });
 }
 
 void TipsForm::OnOpened()
@@ -24,6 +31,7 @@ void TipsForm::OnOpened()
 
 void TipsForm::Play(const std::string& content)
 {
+    m_StartTime = The<engine::Clock>().RealTime();
     Widget& tip = At("inexactEnunciation");
     tip.SetVisible(true);
     tip.At("content").SetText(content);

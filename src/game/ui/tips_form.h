@@ -4,16 +4,18 @@
 namespace game {
 
 // Shows floating messages. The form opens with the lobby and stays open. While a message is visible, new ones are
-// ignored.
+// ignored. A message disappears when another page opens or closes.
 class TipsForm : public GameForm {
 public:
     static std::any Sample();
+    bool ClearsTip() const override { return false; }
 
 private:
     void Bind() override;
     void OnOpened() override;
-    bool ClearsTip() const override { return false; }
     void Play(const std::string& content);
+
+    double m_StartTime = 0; // real seconds since the run began, when the current message appeared
 };
 
 }

@@ -16,7 +16,9 @@
 #include "game/battle/control/victory_positions.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud_events.h"
+#include "game/battle/population/air_drops.h"
 #include "game/battle/population/battle_role_group.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/form_ids.h"
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/battle_game.h"
@@ -118,6 +120,38 @@ TEST_F(BattlePictures, WinnersBesideLamp)
     game.Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
     game.Run(4);
     EXPECT_TRUE(game.App->SavePicture("build/pictures/battle_winners.png"));
+}
+
+// The finish form's rewards cover the lower half of the picture, and the form pauses everything behind it.
+TEST_F(BattlePictures, NothingIsHiddenOrFrozenBehindRewards)
+{
+    BattleGame game(1, true);
+    game.Fight(1011);
+    auto& group = game.Battle().BattleRoleGroup();
+    const Vec3 start = The<BattleManager>().GetMainRole()->Object().Position();
+    for (const int hero : {game::HeroId::Daisy, game::HeroId::Julia, game::HeroId::Omega})
+        group.CreateRole(hero, start - engine::Forward * 1.5f, game::RoleCreateType::Normal);
+    game.Run(1);
+    const auto heroes = group.GetAllAliveRoles();
+    ASSERT_GE(heroes.size(), 3u);
+    heroes[1]->Object().Need<engine::NavAgent>().Warp(heroes[0]->Object().Position() + Vec3{0.9f, 0, -1.7f});
+    const std::vector<Vec3> positions = FindVictoryPositions(heroes);
+    for (const Vec3 position : positions) EXPECT_GT(position.Z, positions.front().Z - 0.6f);
+
+    const auto countParachutes = [] {
+        const auto drops = The<engine::Entities>().InGroup("Drop");
+        return std::count_if(drops.begin(), drops.end(),
+                             [](engine::Entity* entity) { return dynamic_cast<game::Parachute*>(entity); });
+    };
+    game.Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+    game.Run(2);
+    const auto drop = std::make_shared<game::AirDropParachuteData>(game::IntLists{}, 0);
+    drop->TargetPosition = start;
+    The<engine::Entities>().Show<game::AirDropParachute>(drop);
+    game.Run(0.5f);
+    EXPECT_EQ(countParachutes(), 1);
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
+    EXPECT_EQ(countParachutes(), 0);
 }
 
 TEST_F(BattlePictures, SpiderLand)

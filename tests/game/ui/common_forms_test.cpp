@@ -95,7 +95,7 @@ TEST(Dialogs, UnusedDialogsWorkToo)
     EXPECT_FALSE(forms.Find(9002));
 }
 
-TEST(Tips, FirstMessageStaysUntilAFormCloses)
+TEST(Tips, FirstMessageStaysUntilAnotherPageOpensOrAFormCloses)
 {
     TestGame game;
     const auto isShown = [&] { return game.At("TipsForm.inexactEnunciation").IsVisible(); };
@@ -111,6 +111,12 @@ TEST(Tips, FirstMessageStaysUntilAFormCloses)
     EXPECT_TRUE(isShown());
     game.Press("CommonConfirmTipsForm.window.btnConfirm");
     EXPECT_FALSE(isShown());
+    CommonUtility::FlyUIText("four");
+    game.Run(0.6f);
+    EXPECT_TRUE(isShown());
+    Confirm({.Title = "x"});
+    game.Run(0.1f);
+    EXPECT_FALSE(isShown()); // the message is older than the page and would cover its title
 }
 
 TEST(RewardPopup, ClosesOnceAfterAllRewardsAreVisible)

@@ -1,3 +1,4 @@
+#include "engine/app/entity.h"
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "engine/draw/renderer.h"
@@ -11,6 +12,7 @@
 #include "game/battle/control/victory_positions.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/battle/population/parachute.h"
 #include "game/core/input_manager.h"
 #include "game/core/sounds.h"
 #include "game/scene/vcam.h"
@@ -181,5 +183,19 @@ void BattlePhaseFinish::Finish()
         OpenFinishForm();
 }
 
-void BattlePhaseFinish::OpenFinishForm() { Owner().UI().OpenFinishForm(Owner().PayRewards()); }
+// The finish form pauses the game: falling and collapsing parachutes would stay in the air.
+static void HideParachutes()
+{
+    auto& entities = The<engine::Entities>();
+    for (engine::Entity* entity : entities.InGroup(Parachute::Kind.Group)) {
+        if (dynamic_cast<Parachute*>(entity)) entities.Hide(*entity);
+    }
+}
+
+void BattlePhaseFinish::OpenFinishForm()
+{
+    HideParachutes();
+    Owner().UI().OpenFinishForm(Owner().PayRewards());
+}
+
 }

@@ -112,17 +112,20 @@ std::vector<Vec3> FindVictoryPositions(const Roles& heroes)
     constexpr float CameraDistance = 7; // metres from the camera to the first hero in the picture
     // metres to each side of the picture's middle, for each metre from the camera
     constexpr float MaxSideShare = 0.23f;
+    // metres that a hero may be nearer to the camera than the first; the rewards hide the faces of nearer heroes
+    constexpr float MaxNearer = 0.5f;
     if (heroes.empty()) return {};
     const engine::Camera* camera = engine::Camera::Main();
     const Vec3 toCamera = (camera ? camera->Object().Forward() * -1.f : engine::Up) * CameraDistance;
     const Vec3 right = camera ? camera->Object().Right() : engine::Right, ahead = Cross(right, engine::Up);
     const auto scenery = FindScenery(heroes.front()->Object().Position(), 1.5f * SearchRadius);
     std::vector<Vec3> positions;
-    const auto fits = [&](Vec3 position) {
+    const auto fits = [&](Vec3 position, float maxNearer) {
         const Vec3 eye = (positions.empty() ? position : positions.front()) + toCamera;
         const Vec3 offset = position - eye;
         const bool isInPicture = std::abs(Dot(offset, right)) < MaxSideShare * -Dot(offset, Normalize(toCamera));
-        return isInPicture && IsPositionFree(position) &&
+        const bool isHidden = !positions.empty() && Dot(positions.front() - position, ahead) > maxNearer;
+        return isInPicture && !isHidden && IsPositionFree(position) &&
                std::none_of(positions.begin(), positions.end(),
                             [&](Vec3 other) {
                                 const Vec3 gap = position - other;
@@ -132,18 +135,22 @@ std::vector<Vec3> FindVictoryPositions(const Roles& heroes)
                             }) &&
                IsSeen(position, eye, right, scenery);
     };
-    for (const RoleBase* hero : heroes) {
-        const Vec3 heroPosition = hero->Object().Position(),
-                   middle = positions.empty() ? heroPosition : positions.front();
-        std::optional<Vec3> found;
-        if (Distance(heroPosition, middle) < KeepRadius && fits(heroPosition)) found = heroPosition;
-        for (float distance = Step; !found && distance <= SearchRadius; distance += Step) {
-            for (float angle = 0; !found && angle < 360; angle += 22.5f) {
+    const auto find = [&](Vec3 heroPosition, float maxNearer) -> std::optional<Vec3> {
+        const Vec3 middle = positions.empty() ? heroPosition : positions.front();
+        if (Distance(heroPosition, middle) < KeepRadius && fits(heroPosition, maxNearer)) return heroPosition;
+        for (float distance = Step; distance <= SearchRadius; distance += Step) {
+            for (float angle = 0; angle < 360; angle += 22.5f) {
                 const Vec3 wanted = middle + engine::AngleAxis(angle, engine::Up) * engine::Forward * distance;
                 const auto position = The<engine::Navigation>().Nearest(wanted, 0.3f);
-                if (position && fits(*position) && CanWalk(heroPosition, *position)) found = position;
+                if (position && fits(*position, maxNearer) && CanWalk(heroPosition, *position)) return position;
             }
         }
+        return {};
+    };
+    for (const RoleBase* hero : heroes) {
+        const Vec3 heroPosition = hero->Object().Position();
+        std::optional<Vec3> found = find(heroPosition, MaxNearer);
+        if (!found) found = find(heroPosition, SearchRadius); // better hidden than outside the picture
         positions.push_back(found.value_or(heroPosition));
     }
     return positions;

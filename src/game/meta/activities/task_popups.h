@@ -22,13 +22,13 @@ class TaskLevelDetailsFrom : public WindowForm {
 class TaskCompleteTipForm : public GameForm {
 public:
     static std::any Sample();
+    bool ClearsTip() const override { return false; }
 
 private:
     void OnOpened() override;
     void Update(float elapsed, float realElapsed) override;
     void OnClosed() override;
     void Announce();
-    bool ClearsTip() const override { return false; }
     std::deque<std::string> m_PendingNames; // names of achievements; the first is being shown
     float m_SlotSeconds = 0;                // seconds since the current page has a slot for the banner
 };
