@@ -103,7 +103,9 @@ TEST(Interface, RowsGetIconsFromSignsUnlessTheyHaveADrawing)
 
     const size_t remark = rows.find("\t1001\t") + 6, itemType = rows.find('\t', remark) + 1;
     ASSERT_EQ(rows.substr(itemType, 2), "1\t");
-    content.Write("tables/Item.tsv", rows.replace(itemType, 1, "99"));
+    rows.replace(itemType, 1, "99");
+    rows.erase(rows.find('\t', rows.find("\t1004\t") + 6), 1); // row 1004 has a cell too few
+    content.Write("tables/Item.tsv", rows);
     content.Write("ui/Icon_Prop.xml", "<package/>");
     content.Write("ui/icons.tsv", list + "\tIcon_Prop\t{Item}\ttile\tgreen\tItemType_1\n");
     std::string errors;
@@ -111,6 +113,7 @@ TEST(Interface, RowsGetIconsFromSignsUnlessTheyHaveADrawing)
     for (const char* expected : {"ui/icons.tsv:2 there is no ui/signs/ItemType_99.svg\n",
                                  "ui/Icon_Prop.xml 1001 and 1002 have the same picture\n"})
         EXPECT_NE(errors.find(expected), errors.npos) << expected << "is missing in\n" << errors;
+    EXPECT_EQ(errors.find("ItemType_0"), errors.npos) << "icon of the broken row 1004 in\n" << errors;
 }
 
 }

@@ -57,6 +57,7 @@ constexpr struct {
 struct StageResult {
     int Kind = 0; // kind of player: careful or not, with or without adverts
     int Stage = 0, Fights = 0;
+    bool IsWon = false;             // false: the player lost all fights and is stuck
     float AttackAdd = 0, HpAdd = 0; // strength of the enemies: values of StageDifficulty
     std::array<float, Columns> Numbers{};
     char News[120] = {};
@@ -159,6 +160,7 @@ void PlayCampaign(int seed, int last, bool isSafe, const std::function<void(cons
         result.Numbers[Minutes] += fight.Seconds / 60;
         game.LeaveBattle();
         if (!fight.Won && result.Fights < MaxFights) continue;
+        result.IsWon = fight.Won;
         result.Numbers[Health] = fight.Health;
         ReadProgress(result.Numbers, game.CurrentTeam());
         std::snprintf(result.News, sizeof result.News, "%s", news.FindNew(stage).c_str());
@@ -166,8 +168,8 @@ void PlayCampaign(int seed, int last, bool isSafe, const std::function<void(cons
         result.HpAdd = Difficulty(stage).HpAdd;
         send(result);
         result.Numbers[Steps] = 0;
-        if (stage == last) return;
         if (!fight.Won) return engine::Log(engine::Level::Error, "player {0} is stuck in {1}", seed, Title(stage));
+        if (stage == last) return;
     }
 }
 
@@ -176,7 +178,7 @@ void Print(const std::vector<StageResult>& records)
     std::printf("%-10s %5s %4s", "stage", "tries", "most");
     for (const auto& head : Heads) std::printf(" %*s", head.Width, head.Name);
     std::printf("  new (waits for)\n");
-    int stages = 0, lost = 0, all = 0, worst = 0;
+    int stages = 0, lost = 0, won = 0, worst = 0;
     for (const int stage : AllStages()) {
         std::vector<const StageResult*> results;
         for (const StageResult& result : records) {
@@ -188,8 +190,8 @@ void Print(const std::vector<StageResult>& records)
         for (const StageResult* result : results) {
             fights += result->Fights;
             max = std::max(max, result->Fights);
-            lost += result->Fights > 1;
-            ++all;
+            lost += result->IsWon && result->Fights > 1;
+            won += result->IsWon;
             for (size_t i = 0; i < sum.size(); ++i) sum[i] += result->Numbers[i];
         }
         ++stages, worst = std::max(worst, max);
@@ -198,7 +200,7 @@ void Print(const std::vector<StageResult>& records)
         for (size_t i = 0; i < sum.size(); ++i) std::printf(" %*.*f", Heads[i].Width, Heads[i].Digits, sum[i] / n);
         std::printf("  %s (%s)\n", results.back()->News, results.back()->MissingItems);
     }
-    std::printf("%d stages; of %d that were won, %d were lost before; most tries %d\n", stages, all, lost, worst);
+    std::printf("%d stages; of %d that were won, %d were lost before; most tries %d\n", stages, won, lost, worst);
 }
 
 // Prints a line for each stage: its difficulty, how many players lost their first fight there, and for each kind of
@@ -251,10 +253,11 @@ bool Journey(int players, int last, bool isSafe)
     const bool hasSucceeded = PlayRuns<StageResult>(
         players, records, [=](int run, const auto& send) { PlayCampaign(FirstPlayer() + run, last, isSafe, send); });
     PrintTogether(records);
-    for (int kind = 0; kind < std::min(players, int(std::size(Kinds))); ++kind) {
+    for (int kind = 0; kind < int(std::size(Kinds)); ++kind) {
         std::vector<StageResult> those;
         std::copy_if(records.begin(), records.end(), std::back_inserter(those),
                      [kind](const StageResult& result) { return result.Kind == kind; });
+        if (those.empty()) continue;
         std::printf("\n%s:\n", Kinds[kind].Name);
         Print(those);
     }

@@ -262,11 +262,6 @@ struct State {
     }
 };
 
-struct KillResult {
-    int Deal = 0, OperationNumber = 0;
-    bool HasSucceeded = true;
-};
-
 void Prepare(const PreparedGame& preparedGame, const std::string& rich)
 {
     WriteAdvancedSaves(preparedGame, rich);
@@ -289,8 +284,10 @@ void Prepare(const PreparedGame& preparedGame, const std::string& rich)
     fs::copy(preparedGame.Folder(), rich, fs::copy_options::recursive);
 }
 
-void Kill(int number, const Deal& deal, const PreparedGame& preparedGame, const std::string& rich,
-          const std::function<void(const KillResult&)>& send)
+// Makes the deal again and again, and kills the game before another file operation each time. Sends true for each
+// kill after which the player had lost nothing.
+void Kill(const Deal& deal, const PreparedGame& preparedGame, const std::string& rich,
+          const std::function<void(const bool&)>& send)
 {
     const auto inspect = [&deal](Player& player) {
         if (Store::Order() == "paid") {
@@ -319,7 +316,7 @@ void Kill(int number, const Deal& deal, const PreparedGame& preparedGame, const 
     if (after.Remaining >= before.Remaining || after.Value <= before.Value) {
         std::fprintf(stderr, "%s: the deal changed nothing: %s before, %s after\n", deal.Name, before.Text().c_str(),
                      after.Text().c_str());
-        return send({number, 0, false});
+        return send(false);
     }
     for (int fatal = 1; fatal <= operations; ++fatal) {
         make(fatal);
@@ -330,7 +327,7 @@ void Kill(int number, const Deal& deal, const PreparedGame& preparedGame, const 
             std::fprintf(stderr, "%s, killed before operation %d of %d: %s; before the deal %s, after it %s\n",
                          deal.Name, fatal, operations, seen ? now.Text().c_str() : "no start", before.Text().c_str(),
                          after.Text().c_str());
-        send({number, fatal, hasSucceeded});
+        send(hasSucceeded);
     }
 }
 
@@ -339,15 +336,14 @@ void Kill(int number, const Deal& deal, const PreparedGame& preparedGame, const 
 bool Deals()
 {
     constexpr int Count = int(std::size(AllDeals)), Runs = 8;
-    std::vector<KillResult> deaths;
-    const bool hasSucceeded = PlayRuns<KillResult>(Runs, deaths, [](int run, const auto& send) {
+    std::vector<bool> kills; // false: the player lost something
+    const bool hasSucceeded = PlayRuns<bool>(Runs, kills, [](int run, const auto& send) {
         const PreparedGame preparedGame;
         const engine::TemporaryFolder rich;
         Prepare(preparedGame, rich.Path);
-        for (int i = run; i < Count; i += Runs) Kill(i, AllDeals[i], preparedGame, rich.Path, send);
+        for (int i = run; i < Count; i += Runs) Kill(AllDeals[i], preparedGame, rich.Path, send);
     });
-    const auto fell =
-        std::count_if(deaths.begin(), deaths.end(), [](const KillResult& death) { return !death.HasSucceeded; });
-    std::printf("%d deals, killed %zu times: %d lost something\n", Count, deaths.size(), int(fell));
-    return hasSucceeded && fell == 0 && !deaths.empty();
+    const auto losses = std::count(kills.begin(), kills.end(), false);
+    std::printf("%d deals, killed %zu times: %d lost something\n", Count, kills.size(), int(losses));
+    return hasSucceeded && losses == 0 && !kills.empty();
 }

@@ -30,14 +30,6 @@ Stance ToStance(const Floats& floats)
 
 }
 
-Stance MixStances(const Stance& a, const Stance& b, float share)
-{
-    Floats x = ToFloats(a);
-    const Floats y = ToFloats(b);
-    for (size_t i = 0; i < x.size(); ++i) x[i] += (y[i] - x[i]) * share;
-    return ToStance(x);
-}
-
 Stance StanceTrack::StanceAt(float share) const
 {
     const auto delayBy = [&](float seconds) { return Interpolate(std::max(share - seconds / m_Seconds, 0.f)); };

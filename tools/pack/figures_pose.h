@@ -29,8 +29,6 @@ struct Stance {
 };
 inline constexpr size_t StanceFloats = sizeof(Stance) / sizeof(float);
 
-Stance MixStances(const Stance& a, const Stance& b, float share);
-
 // A motion through several stances, with smooth movement between them.
 class StanceTrack {
 public:

@@ -95,6 +95,7 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
         const std::string table(source[0]), shape = ReadSign(job, line.Cell(3));
         if (!job.Has(FileOf(table))) Fail("there is no {0}", FileOf(table));
         for (const TableRow& row : ReadRows(job, table)) {
+            if (row.IsBroken) continue; // ReadRows has reported the error
             const Json values = ParseJson(WriteJson(*row.Row));
             const Json* id = values.Find(source.size() > 1 ? source[1] : "Id");
             if (!id) Fail("there is no column {0}", source.back());

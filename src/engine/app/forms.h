@@ -52,7 +52,6 @@ protected:
     virtual void OnUncovered() {} // called when a form above this one has closed
 
     Scope m_Scope; // open from OnOpen to OnClose
-    Scope m_Life;  // open as long as the form object exists
 
 private:
     int m_Id = 0;

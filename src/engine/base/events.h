@@ -97,7 +97,6 @@ class Events {
 public:
     void Deliver(); // calls the handlers of all events fired before this call
     void DeliverPosts();
-    int Waiting() const { return int(m_Queue.size()); }
     static int Subscriptions(); // handlers of all event types; tests detect leaks with it
 
 private:

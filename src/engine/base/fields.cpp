@@ -148,27 +148,6 @@ private:
     size_t m_At = 0;
 };
 
-// Archives for copies in memory: they keep a date's time zone, which binary files do not contain.
-struct CopyWriter : BinaryWriter {
-    void Value(DateTime& value) override
-    {
-        int64_t both = value.Ticks | int64_t(value.Kind) << 62;
-        BinaryWriter::Value(both);
-    }
-    using BinaryWriter::Value;
-};
-
-struct CopyReader : BinaryReader {
-    using BinaryReader::BinaryReader;
-    using BinaryReader::Value;
-    void Value(DateTime& value) override
-    {
-        int64_t both = 0;
-        BinaryReader::Value(both);
-        value = DateTime(both & ~(int64_t(3) << 62), DateTime::Zone(uint64_t(both) >> 62));
-    }
-};
-
 // ---- Format of text rows ----
 
 class TextRowReader : public Archive {
@@ -360,14 +339,6 @@ std::string detail::WriteBinary(void* value, void (*serialize)(Archive&, void*))
     BinaryWriter writer;
     serialize(writer, value);
     return std::move(writer.Out);
-}
-
-void detail::Copy(void* from, void* to, void (*serialize)(Archive&, void*))
-{
-    CopyWriter writer;
-    serialize(writer, from);
-    CopyReader reader(writer.Out);
-    serialize(reader, to);
 }
 
 void ReadTextRow(std::string_view line, DataRow& row)

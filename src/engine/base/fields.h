@@ -109,7 +109,6 @@ void ReadJson(const Json& json, FieldCheck check, std::vector<Problem>* problems
 std::string WriteJson(void* value, void (*serialize)(Archive&, void*));
 void ReadBinary(std::string_view bytes, void* value, void (*serialize)(Archive&, void*));
 std::string WriteBinary(void* value, void (*serialize)(Archive&, void*));
-void Copy(void* from, void* to, void (*serialize)(Archive&, void*));
 template <class T>
 void SerializeAs(Archive& a, void* value)
 {
@@ -148,13 +147,6 @@ template <class T>
 std::string WriteBinary(const T& value)
 {
     return detail::WriteBinary(const_cast<T*>(&value), detail::SerializeAs<T>);
-}
-template <class T>
-T Copy(const T& value) // returns a deep copy of `value`
-{
-    T copy{};
-    detail::Copy(const_cast<T*>(&value), &copy, detail::SerializeAs<T>);
-    return copy;
 }
 
 void ReadTextRow(std::string_view line, DataRow& row);

@@ -30,7 +30,6 @@ public:
     Value(TextureRef texture) : m_Texture(std::move(texture)) {}
 
     float Float() const { return m_Numbers.X; }
-    int Int() const { return int(m_Numbers.X); }
     Vec4 Vector() const { return m_Numbers; }
     engine::Color Color() const { return {m_Numbers.X, m_Numbers.Y, m_Numbers.Z, m_Numbers.W}; }
     const TextureRef& Texture() const { return m_Texture; }

@@ -55,7 +55,6 @@ public:
     void Queue(Name clip, bool loop = false); // plays `clip` after the current one
     void Clear();                             // stops at the current pose and empties the queue
     Animator& GetAnimator() const;
-    ModelView& View() { return m_View; }
     void RequestDrawing() { m_View.RequestDrawing(); }
     const TextureRef& Picture() const { return m_View.Picture(); }
 

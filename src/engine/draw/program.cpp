@@ -236,13 +236,6 @@ void Upload(uint32_t array, uint32_t& buffer, const void* data, size_t bytes, Us
 void Geometry::SetIndices(std::span<const uint32_t> indices)
 {
     m_Indices = int(indices.size());
-    m_AreShort = false;
-    Upload(m_Array, m_IndexBuffer, indices.data(), indices.size_bytes(), m_Usage);
-}
-void Geometry::SetIndices(std::span<const uint16_t> indices)
-{
-    m_Indices = int(indices.size());
-    m_AreShort = true;
     Upload(m_Array, m_IndexBuffer, indices.data(), indices.size_bytes(), m_Usage);
 }
 
@@ -263,25 +256,22 @@ void Geometry::SetInstances(const void* instances, int count)
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count) * m_InstanceStride, instances, GL_STREAM_DRAW);
 }
 
-void Geometry::Draw(Primitive primitive) { Draw(0, m_IndexBuffer ? m_Indices : m_VertexCount, primitive); }
+void Geometry::Draw() { Draw(0, m_IndexBuffer ? m_Indices : m_VertexCount); }
 
-void Geometry::Draw(int first, int count, Primitive primitive)
+void Geometry::Draw(int first, int count)
 {
     if (!m_Array || count <= 0 || m_Instances == 0) return;
-    static constexpr GLenum kinds[] = {GL_TRIANGLES, GL_TRIANGLE_STRIP, GL_LINES};
-    const GLenum kind = kinds[int(primitive)];
     Bind();
     if (m_IndexBuffer) {
-        const auto* from = reinterpret_cast<const void*>(intptr_t(first) * (m_AreShort ? 2 : 4));
-        const GLenum type = m_AreShort ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT;
+        const auto* from = reinterpret_cast<const void*>(intptr_t(first) * intptr_t(sizeof(uint32_t)));
         if (m_Instances >= 0)
-            glDrawElementsInstanced(kind, count, type, from, m_Instances);
+            glDrawElementsInstanced(GL_TRIANGLES, count, GL_UNSIGNED_INT, from, m_Instances);
         else
-            glDrawElements(kind, count, type, from);
+            glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT, from);
     } else if (m_Instances >= 0) {
-        glDrawArraysInstanced(kind, first, count, m_Instances);
+        glDrawArraysInstanced(GL_TRIANGLES, first, count, m_Instances);
     } else {
-        glDrawArrays(kind, first, count);
+        glDrawArrays(GL_TRIANGLES, first, count);
     }
     glBindVertexArray(0);
     ++detail::DrawCallCount;

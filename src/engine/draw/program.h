@@ -68,7 +68,6 @@ struct VertexAttribute {
     int Offset; // offset of the attribute in bytes from the start of the vertex
 };
 enum class Usage { Once, OftenChanged };
-enum class Primitive { Triangles, Strip, Lines };
 
 class Geometry {
 public:
@@ -78,22 +77,19 @@ public:
 
     void SetVertices(const void* corners, int count);
     void SetIndices(std::span<const uint32_t> indices);
-    void SetIndices(std::span<const uint16_t> indices);
     // Adds attributes that change once per instance, to draw the same mesh many times in one call.
     void AddInstances(int stride, std::initializer_list<VertexAttribute> attributes);
     void SetInstances(const void* instances, int count);
 
-    void Draw(Primitive primitive = Primitive::Triangles); // draws the whole geometry
+    void Draw(); // draws the whole geometry
     // Draws a part of the geometry. `first` and `count` refer to indices, or to vertices if there are no indices.
-    void Draw(int first, int count, Primitive primitive = Primitive::Triangles);
-    int VertexCount() const { return m_VertexCount; }
+    void Draw(int first, int count);
 
 private:
     void Bind();
     void Describe(uint32_t buffer, int stride, std::initializer_list<VertexAttribute> attributes, int divisor);
     uint32_t m_Array = 0, m_Buffer = 0, m_IndexBuffer = 0, m_InstanceBuffer = 0;
     int m_Stride, m_InstanceStride = 0, m_VertexCount = 0, m_Indices = 0, m_Instances = -1;
-    bool m_AreShort = false;
     Usage m_Usage;
 };
 

@@ -86,12 +86,8 @@ private:
 // A picture in the world that faces the camera or its object's direction.
 class Sprite : public Renderer {
 public:
-    void SetPicture(TextureRef picture) { m_Picture = std::move(picture); }
-    const TextureRef& Picture() const { return m_Picture; }
     void SetColor(const Color& color) { m_Color = color; }
     const Color& GetColor() const { return m_Color; }
-    float Fill() const { return m_Fill; }
-    void SetSize(Vec2 metres) { m_Size = metres; }
 
     void Fields(Archive& a) override;
     void OnCreate() override;
@@ -146,7 +142,6 @@ public:
     const std::string& Text() const { return m_Text; }
     void SetColor(const Color& color) { m_Color = color; }
     const Color& GetColor() const { return m_Color; }
-    void SetSize(float metres) { m_Size = metres; } // sets the height of the letters
 
     // The user interface has the fonts, so it provides the function that positions the letters of a text. A letter is
     // a rectangle; its position is measured from the middle of the text, and 1 unit is the letter size.

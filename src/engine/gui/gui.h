@@ -70,7 +70,6 @@ public:
     void SetSource(std::unique_ptr<gui::PackageSource> source); // call before the first form is made
     gui::Pictures& Pictures() { return *m_Pictures; }
     gui::Glyphs& Glyphs() { return *m_Glyphs; }
-    const gui::Painter& Painted() const { return *m_Painter; }
     void Paint(); // fills the lists of shapes that Draw shows
 
 private:

@@ -158,7 +158,6 @@ public:
     void SetHeight(float height) { SetSize(1, height); }
     float Scale() const { return m_Scale.X; }
     void SetScale(float scale) { m_Scale = {scale, scale < 0 ? -scale : scale}; } // negative: the widget is mirrored
-    void SetScale(Vec2 scale) { m_Scale = scale; }
     float Rotation() const { return m_Rotation; }
     void SetRotation(float degrees) { m_Rotation = degrees; }
     float Alpha() const { return m_Alpha; }

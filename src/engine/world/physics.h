@@ -101,8 +101,7 @@ public:
 
     Vec3 Velocity() const;
     void SetVelocity(Vec3 velocity);
-    void SetSpin(Vec3 spin); // `spin`: degrees per second around each axis
-    bool IsDynamic() const { return m_IsDynamic; }
+    void SetSpin(Vec3 spin);          // `spin`: degrees per second around each axis
     void SetDynamic(bool isDynamic);  // true: physics moves the object; false: only the game moves it
     void SetGravity(bool hasGravity); // true: the body falls with 9.81 m/s²
     // Applies the force of an explosion for one step. The force falls to 0 at `radius`.

@@ -52,7 +52,6 @@ public:
         m_Ref = other;
         return *this;
     }
-    const std::string& Path() const { return m_Path; }
 
     void Serialize(Archive& a)
     {

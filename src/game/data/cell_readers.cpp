@@ -67,12 +67,6 @@ Library ReadDrops(const DataRow& row, const IntLists& cell)
     });
 }
 
-Range ReadRange(const DataRow& row, const Ints& cell)
-{
-    if (cell.size() != 2 || cell[0] > cell[1]) ThrowInvalidCell(row, cell, "range");
-    return {cell[0], cell[1]};
-}
-
 std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell) { return ReadWaves(row, cell, 7); }
 
 std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell, size_t numbers)

@@ -25,10 +25,6 @@ struct LibraryEntry {
     bool operator==(const LibraryEntry&) const = default;
 };
 using Library = engine::PooledVector<LibraryEntry>; // one entry is chosen at random by weight
-struct Range {
-    int Min = 0, Max = 0; // both values belong to the range
-    bool operator==(const Range&) const = default;
-};
 struct Wave {
     int Normal = 0, Elite = 0;
     float Seconds = 0; // the wave's enemies spawn evenly over this time
@@ -45,7 +41,6 @@ std::vector<Reward> ReadLevelRewards(const DataRow& row, const IntLists& cell);
 std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell); // reads [unused, item, count]
 Library ReadLibrary(const DataRow& row, const IntLists& cell); // reads [id, weight] or [id, min, max, weight]
 Library ReadDrops(const DataRow& row, const IntLists& cell);   // reads [unused, item, min, max, …, weight]
-Range ReadRange(const DataRow& row, const Ints& cell);
 std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell);
 // `numbers`: how many numbers the cell has for each wave: 7, or 6 without BornPoints
 std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell, size_t numbers);

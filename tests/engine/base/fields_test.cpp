@@ -51,7 +51,6 @@ TEST(Fields, WritesAndReadsTheExactSaveFormat)
     read.Name.clear();
     ReadJson(Written, read);
     EXPECT_EQ(WriteJson(read), Written);
-    EXPECT_EQ(WriteJson(Copy(read)), Written);
 }
 
 TEST(Fields, ReportsAllProblemsWithTheirLines)

@@ -20,7 +20,7 @@ TEST_F(DrawingTest, DrawsTexturedTrianglesAtTheRightPixels)
     Geometry corner(8, {{0, 2, VertexAttribute::Type::Float, 0}});
     const Vec2 positions[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}}; // covers the upper right quarter of the target
     corner.SetVertices(positions, 4);
-    corner.SetIndices(std::initializer_list<uint16_t>{0, 1, 2, 0, 2, 3});
+    corner.SetIndices(std::initializer_list<uint32_t>{0, 1, 2, 0, 2, 3});
 
     for (int samples : {0, 4}) {
         RenderTarget target(8, 8, true, samples);

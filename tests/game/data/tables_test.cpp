@@ -104,7 +104,6 @@ TEST(CellReaders, InvalidCellsThrowWithRowAndKind)
     EXPECT_EQ(ReadWaves(row, {{12, 1, 4, 0, 8, 0}}, 6), (std::vector<Wave>{{12, 1, 4, 0, 8, 0, 0}}));
     EXPECT_EQ(ErrorOf([&] { ReadRewards(row, {{3, 1001, 1}}); }), "DRItem 5001: [3,1001,1] is not a valid reward");
     EXPECT_EQ(ErrorOf([&] { ReadWaves(row, {{12, 1}}); }), "DRItem 5001: [12,1] is not a valid wave");
-    EXPECT_EQ(ErrorOf([&] { ReadRange(row, {5, 4}); }), "DRItem 5001: [5,4] is not a valid range");
 }
 
 }

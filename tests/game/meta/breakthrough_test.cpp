@@ -35,7 +35,7 @@ struct BreakthroughTest : testing::Test {
 TEST_F(BreakthroughTest, FirstBreakthroughUnlocksASkillForTheNextBattle)
 {
     int stages = 0;
-    for (bool isDue = false; !isDue;) {
+    while (true) {
         ASSERT_LT(stages, 6) << "no breakthrough within 6 stages";
         ASSERT_TRUE(Game.WinStage());
         ++stages;
@@ -44,8 +44,7 @@ TEST_F(BreakthroughTest, FirstBreakthroughUnlocksASkillForTheNextBattle)
             Game.Press(Button);
             Game.Run(1.1f);
         }
-        isDue = Roles.IsRoleNeedBreakThrough(Daric) && Game.At(Button).Page("CtrlEnable") == 1;
-        if (isDue) break;
+        if (Roles.IsRoleNeedBreakThrough(Daric) && Game.At(Button).Page("CtrlEnable") == 1) break;
         Game.Press(Page + "backBtn");
         Game.Press("MenuForm.bottomCom.battle");
         Game.Run(0.5f);

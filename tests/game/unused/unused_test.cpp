@@ -21,9 +21,9 @@ TEST(Unused, GiftRecordsAreReadAsWritten)
     limited.PurchasedDic.Set(5, 2);
     limited.CurrentGiftId = 7;
     for (const auto& [written, part] :
-         {std::pair{engine::WriteJson(engine::Copy(bag)), R"("enbled":true,"freeGift":true,"RoleOrBattleId":1007)"},
-          {engine::WriteJson(engine::Copy(limited)), R"("PurchasedDic":{"5":2})"},
-          {engine::WriteJson(engine::Copy(limited)), R"("CurrentGiftId":7,"HasGift":false)"}})
+         {std::pair{engine::WriteJson(bag), R"("enbled":true,"freeGift":true,"RoleOrBattleId":1007)"},
+          {engine::WriteJson(limited), R"("PurchasedDic":{"5":2})"},
+          {engine::WriteJson(limited), R"("CurrentGiftId":7,"HasGift":false)"}})
         EXPECT_NE(written.find(part), written.npos) << written;
 }
 

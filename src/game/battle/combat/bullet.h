@@ -4,7 +4,6 @@
 #include "game/core/engine_names.h"
 #include "game/core/entity_kinds.h"
 
-#include <limits>
 #include <optional>
 
 namespace engine {
@@ -19,8 +18,6 @@ struct Blast;
 // Data of one shot, missile or bomb. Each kind uses only some of the fields.
 class BulletNormalData : public SceneEntityData {
 public:
-    static constexpr int Unlimited = std::numeric_limits<int>::max();
-
     explicit BulletNormalData(int effectId); // effectId: the effect that shows the bullet
 
     Hit Damage;               // shared by all shots of an attack; may be null

@@ -110,7 +110,6 @@ public:
     void AddBuff(TargetableObject* caster, int buffId, float addTime = 0) override;
     void OnAddBuff(BuffType type, BuffEffectEnum effect) override;
     virtual void SetFightState(FightStateEnum state);
-    FightStateEnum FightState() const { return m_State.FightState; }
     void SetDefenseDurability(int durability);
     bool CheckDefenseDurability(DamageType type); // false: an armour point absorbs the hit
 

@@ -12,7 +12,6 @@ public:
     TroupemeshMgr();
     void AddInstance(Troupemesh& figure) { m_Instances.push_back(&figure); }
     void RemoveInstance(Troupemesh& figure) { std::erase(m_Instances, &figure); }
-    std::span<Troupemesh* const> Instances() const { return m_Instances; } // oldest first
 
 private:
     struct Group { // enemies with the same model, layer and bone texture

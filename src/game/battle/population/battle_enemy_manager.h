@@ -63,7 +63,6 @@ public:
     int GetActivatedEnemyNumber() const { return int(m_ActivedEnemyList.size()); }
     const std::vector<Vec3>& GetEnemyBornPointUsableList() const { return m_SpawnPoints.Usable(); }
 
-    const game::SpawnPoints& SpawnPoints() const { return m_SpawnPoints; }
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
     void ActivationEnemy(int number);                                // wakes the oldest waiting enemies, one per step
     int PendingEnemyNumber() const { return int(m_Pending.size()); } // enemies that are still loading

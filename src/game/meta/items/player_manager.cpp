@@ -119,8 +119,7 @@ void PlayerManager::AddPlayerExp(int addExp)
         // Grants the heroes at once, not when the player closes the popup.
         if (!heroes.empty()) tip.Granted = RewardUtility::Grant(std::move(heroes), "成长之路获得");
         Save();
-        Fire(DBPlayerLevelUpEvent{
-            {DBResponseResultEnum::SUCCESS, "玩家升级成功！"}, before, now, tip.Rewards, tip.Granted});
+        Fire(DBPlayerLevelUpEvent{{DBResponseResultEnum::SUCCESS, "玩家升级成功！"}, before, now, tip.Rewards});
         VoPlayerUpgradeTipData.push_back(std::move(tip));
     } else {
         Save();

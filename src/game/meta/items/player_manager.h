@@ -45,7 +45,6 @@ struct VOPlayerUpgradeTipData {
 struct DBPlayerLevelUpEvent : DBResponseEvent {
     int OriginPlayerLevel = 0, CurrentPlayerLevel = 0;
     std::vector<VOPlayerUpgradeReward> Rewards;
-    CommonGetRewardFormData Granted; // heroes that the player has already received
 };
 struct DBPlayerExpUpdateEvent : DBResponseEvent {};
 struct DBPlayerLevelRewardReceiveEvent : DBResponseEvent {

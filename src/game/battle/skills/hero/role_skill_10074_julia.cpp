@@ -15,6 +15,7 @@
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 
+#include <limits>
 #include <optional>
 
 namespace game {
