@@ -15,9 +15,9 @@ namespace {
 
 struct PlayingSounds {
     int Music = 0;
-    std::string Solo; // group of the current solo (see StartSolo); "": no solo
-    // owns the timers that call StopSolo; open until the game ends, not only until a battle ends
-    Scope TimerScope;
+    std::string Solo;                 // group of the current solo (see StartSolo); "": no solo
+    Ref<engine::GameTimer> SoloTimer; // ends the current solo
+    Scope TimerScope;                 // owns SoloTimer; open until the game ends, not only until a battle ends
 };
 
 engine::Sounds& Engine() { return The<engine::Sounds>(); }
@@ -144,7 +144,9 @@ void SetVolume(const std::string& group, float volume)
 void StartSolo(const std::string& group, float volume)
 {
     if (!Engine().Group(group)) return;
-    The<PlayingSounds>().Solo = group;
+    auto& playing = The<PlayingSounds>();
+    if (playing.SoloTimer) playing.SoloTimer->Destroy(); // it would end the new solo too early
+    playing.Solo = group;
     for (engine::SoundGroup& other : Engine().Groups()) {
         if (other.Name() == group)
             other.SetFaded(1);
@@ -165,9 +167,10 @@ void StopSolo(const std::string& group, float volume)
 void StopSoloLater(const std::string& group, float volume, int soloMilliseconds)
 {
     const auto stop = [=] {
-        if (The<PlayingSounds>().Solo == group) StopSolo(group, volume); // otherwise another solo has started
+        if (The<PlayingSounds>().Solo == group) StopSolo(group, volume); // otherwise the solo has already ended
     };
-    The<PlayingSounds>().TimerScope.After(float(soloMilliseconds) / 1000, stop, engine::Time::Real);
+    auto& playing = The<PlayingSounds>();
+    playing.SoloTimer = playing.TimerScope.After(float(soloMilliseconds) / 1000, stop, engine::Time::Real);
 }
 
 // Does nothing while another sound group plays alone, so that thunder does not end the silence after a battle.

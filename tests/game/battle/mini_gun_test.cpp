@@ -7,6 +7,7 @@
 #include "game/battle/population/item_effects.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/queries.h"
+#include "game/core/enums/buffs.h"
 #include "game/core/form_ids.h"
 #include "game/core/loading_page.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -194,7 +195,7 @@ TEST(Rampart, GuideEndsWithGun)
     EXPECT_FALSE(isShown());
 }
 
-// The battle must end when the gun and all heroes are lost. Otherwise, enemies that have passed the barricade could
+// The battle must end when the gun and all heroes are lost. Otherwise, enemies that do not attack the barricade could
 // keep it going for ever, because nothing could kill them.
 TEST(Rampart, IsLostWithoutGunAndHeroes)
 {
@@ -210,6 +211,51 @@ TEST(Rampart, IsLostWithoutGunAndHeroes)
     for (RoleBase* hero : game.Battle().BattleRoleGroup().GetAllAliveRoles()) hero->ReduceHP(end);
     game.Run(0.2f);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_FAILURE);
+}
+
+// The player must see all zombies that attack the barricade. A taunt must not lead them through it or around it.
+TEST(Rampart, ZombiesStayVisibleInFrontOfBarricade)
+{
+    MiniGunGame game;
+    game.FightAsTwo();
+    auto& barricade = *The<engine::World>().First<DamageControl>();
+    barricade.SetHp(1e6f);
+    const float end = barricade.Object().Position().Z;
+    game.Run(40);
+    const Enemies enemies = game.ActivatedEnemies();
+    ASSERT_GT(enemies.size(), 10u);
+    for (const Enemy* enemy : enemies) {
+        const Vec3 position = enemy->Object().Position();
+        if (position.Z > end + 4) continue; // still on the way
+        const float x = engine::Camera::Main()->ToScreen(position).X;
+        EXPECT_TRUE(x > 40 && x < 680) << position.X << ", " << position.Z;
+    }
+    for (Enemy* enemy : enemies) enemy->RidiculeEnemy(&game.Battle().BattleRoleGroup().GetRoleById(1007)->Object());
+    game.Run(6);
+    for (const Enemy* enemy : enemies) {
+        const Vec3 position = enemy->Object().Position();
+        EXPECT_GT(position.Z, end);
+        EXPECT_LT(std::abs(position.X), 12);
+    }
+}
+
+// The page after the battle pauses the game, so that the signs above taunted zombies would stay for ever.
+TEST(Rampart, TauntEndsWithBattle)
+{
+    MiniGunGame game;
+    The<NewRoleManager>().RewardRoleUnlock(1008, "");
+    for (const int hero : {1001, 1008}) The<NewRoleManager>().AddToTeam(hero, 0);
+    game.Fight(game.StageId, false);
+    The<engine::World>().First<DamageControl>()->SetHp(1e6f);
+    const auto isTaunting = [&] {
+        const Enemies enemies = game.ActivatedEnemies();
+        return std::any_of(enemies.begin(), enemies.end(),
+                           [](const Enemy* enemy) { return enemy->IsHaveBuff(BuffType::TAUNT); });
+    };
+    ASSERT_TRUE(game.RunUntil(isTaunting, 60));
+    The<engine::World>().First<DamageControl>()->BeInjure(1e7f);
+    ASSERT_TRUE(game.RunUntil([&] { return game.FinishForms > 0; }, 20));
+    EXPECT_FALSE(isTaunting());
 }
 
 TEST(Rampart, IsWonByKillsAndLostWithBarricade)

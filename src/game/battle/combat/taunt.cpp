@@ -1,6 +1,7 @@
 #include "game/battle/combat/taunt.h"
 
 #include "game/battle/enemies/enemy.h"
+#include "game/battle/queries.h"
 
 #include <algorithm>
 
@@ -9,7 +10,7 @@ namespace game {
 void Taunt::Add(Enemy& enemy)
 {
     const auto isSame = [&enemy](const Ref<Enemy>& other) { return other.Get() == &enemy; };
-    if (!m_Target || std::any_of(m_Enemies.begin(), m_Enemies.end(), isSame)) return;
+    if (!m_Target || IsBattleFinish() || std::any_of(m_Enemies.begin(), m_Enemies.end(), isSame)) return;
     enemy.RidiculeEnemy(m_Target.Get());
     for (const int buff : m_Buffs) enemy.AddBuff(&enemy, buff);
     m_Enemies.emplace_back(&enemy);

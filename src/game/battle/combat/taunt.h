@@ -20,7 +20,7 @@ public:
     {}
     Taunt(const Taunt&) = delete;
     ~Taunt();
-    void Add(Enemy& enemy); // does nothing if the enemy was added before
+    void Add(Enemy& enemy); // does nothing if the enemy was added before or the battle is decided
 
 private:
     Ref<engine::SceneObject> m_Target;

@@ -139,8 +139,7 @@ void BattleModeMiniGun::OnTimerIntervalUpdate()
 {
     constexpr double GuideDelay = 5; // seconds without a touch until a guide explains the gun
     const bool isGunLost = !m_MiniGun || m_MiniGun->IsDead();
-    // Without this defeat the battle would never end: large enemies walk past the barricade, and nothing could kill
-    // them.
+    // Without this defeat the battle might never end: nothing could kill enemies that do not attack the barricade.
     if (isGunLost && m_BattleRoleGroup.IsLost()) BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
     const double now = The<engine::Clock>().GameTime();
     if (!isGunLost && m_MiniGun->IsTouchDown) {

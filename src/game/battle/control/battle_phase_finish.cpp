@@ -7,12 +7,14 @@
 #include "engine/world/navigation.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/buffs.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_phases.h"
 #include "game/battle/control/victory_positions.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/parachute.h"
+#include "game/core/enums/buffs.h"
 #include "game/core/input_manager.h"
 #include "game/core/sounds.h"
 #include "game/scene/vcam.h"
@@ -30,6 +32,8 @@ void BattlePhaseFinish::OnEnter()
     Owner().BattleEnemyManager().StopAcceptingEnemies();
     Owner().UI().ShowBattleForm(false);
     HideRings();
+    // The finish form pauses the game, so signs above taunted enemies would never disappear.
+    for (Enemy* enemy : Owner().BattleEnemyManager().GetAllEnemy()) enemy->Buffs().RemoveBuff(BuffType::TAUNT);
     if (Owner().BattleFinishResult() == BattleFinishResultEnum::GIVE_UP) return OpenFinishForm();
     if (Owner().Rules().MutesAfterResult) {
         StartSolo("UISound", 0);
