@@ -41,7 +41,7 @@ struct CrowdedBattle : Player {
     explicit CrowdedBattle(bool hasPicture = false)
         : Player(hasPicture ? WithPictures(Headless(), 720, 1440) : Headless())
     {
-        ToLobby();
+        WaitForLobby();
         DRBattleBase row;
         engine::ReadTextRow(
             "\t1\t\t[80,4,0,0,0,0,0][80,4,1,0,0,0,0]\t[1101,50][1102,50]*[1103,100]\t[3101,100]*[3101,"
@@ -104,7 +104,7 @@ void StartOfAnOldPlayer(benchmark::State& state)
     for (auto _ : state) {
         player.App = nullptr;
         player.Start(Headless());
-        player.ToLobby();
+        player.WaitForLobby();
     }
 }
 BENCHMARK(StartOfAnOldPlayer)->Name("Budget/start to the lobby, at most 200 ms")->Unit(benchmark::kMillisecond);
@@ -139,13 +139,13 @@ void LongestFrames(benchmark::State& state)
     player.Timeout = 600;
     WriteSamplePlayer("content/samples/player", player.Folder());
     engine::RunOptions options = WithPictures(Headless(), 720, 1440);
-    options.DrawsOnDemand = false;
+    options.DrawsOnlySavedPictures = false;
     player.Start(options);
     if (!player.App->HasWindow()) return state.SkipWithError("no graphics driver");
     auto& forms = The<engine::Forms>();
     for (auto _ : state) {
         player.Begin("the start");
-        player.ToLobby();
+        player.WaitForLobby();
         player.ClearLobby();
         player.Begin("stage 1-5");
         The<Test::TestComponent>().IsRoleInvincible = true;

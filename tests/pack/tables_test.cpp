@@ -1,6 +1,6 @@
 #include "engine/base/fields.h"
 #include "engine/base/files.h"
-#include "game/battle/skills/skill_numbers.h"
+#include "game/battle/skills/skill_reader.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/system.h"
 #include "game/data/rows/weapons.h"
@@ -177,7 +177,7 @@ TEST_F(TablesTest, ErrorsInTablesAndTextsAreReported)
 }
 
 namespace {
-struct RequiredNumbers final : game::SkillNumbers {
+struct RequiredNumbers final : game::SkillReader {
     std::vector<std::string> All;
 
 private:

@@ -85,7 +85,7 @@ private:
     {
         const auto forms = The<engine::Forms>().OpenedForms();
         return std::any_of(forms.begin(), forms.end(), [&](const engine::Form* form) {
-            return form->Name() == name && form->Widgets() && form->Widgets()->IsShown();
+            return form->Name() == name && form->RootWidget() && form->RootWidget()->IsShown();
         });
     }
 
@@ -137,12 +137,12 @@ bool MakeAlbum(int last)
 {
     std::vector<int> none;
     return PlayRuns<int>(1, none, [last](int, const auto&) {
-        Game game(1, true, {.IsCareful = true, .HasCamera = true});
+        Game game(1, true, {.IsCareful = true, .TakesPictures = true});
         Album album;
         game.EachFrame = [&album] { album.TakeDuePictures(); };
         bool hasLost = false;
         while (const int stage = game.ToNextBattle(hasLost)) {
-            hasLost = !game.ToTheEnd(Tactic::StepsBack).Won;
+            hasLost = !game.PlayFight(Tactic::StepsBack).Won;
             game.LeaveBattle();
             if (stage == last) break;
         }

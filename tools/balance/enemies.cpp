@@ -115,7 +115,7 @@ bool CompareEnemies(int fights, std::vector<int> wanted)
     std::vector<Kind> kinds;
     PlayRuns<Kind>(1, kinds, [&](int, const auto& send) {
         Game game(1);
-        game.ToLobby();
+        game.WaitForLobby();
         for (const auto* row : engine::Rows<DRMonsterManual>().All()) {
             const bool isWanted = Contains(wanted, row->UnlockMonsterId);
             if (wanted.empty() || isWanted) send({row->UnlockMonsterId, row->UnlockStageId});

@@ -144,7 +144,7 @@ bool CompareHeroes(int fights, std::vector<int> heroes)
     if (heroes.empty()) {
         PlayRuns<int>(1, heroes, [](int, const auto& send) {
             Game game(1);
-            game.ToLobby();
+            game.WaitForLobby();
             for (const DRNewRoleBase* hero : engine::Rows<DRNewRoleBase>().All()) {
                 if (CanFight(*hero)) send(hero->Id);
             }
@@ -157,7 +157,7 @@ bool CompareHeroes(int fights, std::vector<int> heroes)
         const auto [stage, level] = Stages[run % stages];
         const int fight = run % each / stages;
         Game game(uint64_t(fight) + 1);
-        game.ToLobby();
+        game.WaitForLobby();
         const bool isMeasured = fight >= fights;
         if (isMeasured)
             RegisterCountingRoles<Role1001, Role1002, Role1004, Role1005, Role1006, Role1007, Role1008, Role1009,
@@ -166,7 +166,7 @@ bool CompareHeroes(int fights, std::vector<int> heroes)
         if (isMeasured) {
             MeasureHero(game, record);
         } else {
-            const Fight end = game.ToTheEnd(Tactic::StepsBack);
+            const Fight end = game.PlayFight(Tactic::StepsBack);
             record.Won = end.Won;
             record.Fights = 1;
             record.Seconds = end.Seconds;

@@ -91,7 +91,7 @@ void ReadProgress(std::array<float, Columns>& now, int team)
     auto& heroes = The<game::NewRoleManager>();
     const auto& items = The<game::ItemManager>();
     const auto star = [](int whole, int phase) { return float(whole) + float(phase) / 5; };
-    const auto heroIds = heroes.GetTeam(team).Ids();
+    const auto heroIds = heroes.GetTeam(team).HeroIdsBySlot();
     const game::DBNewRoleInfo& hero = *heroes.GetDBRoleInfo(Daric);
     now[Level] = float(The<game::PlayerManager>().GetPlayerLevel());
     now[Team] = float(heroIds.size() - size_t(std::count(heroIds.begin(), heroIds.end(), 0)));
@@ -134,7 +134,7 @@ constexpr Kind Kinds[] = {{"careful, with adverts", Tactic::StepsBack, {true, tr
                           {"careful, without adverts", Tactic::StepsBack, {true, false}},
                           {"careless, with adverts", Tactic::WaitsTooLong, {false, true}}};
 
-void PlayCampaign(int seed, int last, bool isSafe, const std::function<void(const StageResult&)>& send)
+void PlayCampaign(int seed, int last, bool areEnemiesHarmless, const std::function<void(const StageResult&)>& send)
 {
     const int kind = seed % int(std::size(Kinds));
     Game game(uint64_t(seed) + 1, true, Kinds[kind].LobbyHabits);
@@ -144,7 +144,7 @@ void PlayCampaign(int seed, int last, bool isSafe, const std::function<void(cons
     engine::Scope events;
     events.On<game::CultivateReport>([&result](const auto&) { ++result.Numbers[Steps]; });
     while (const int stage = game.ToNextBattle(hasLost)) {
-        if (isSafe) {
+        if (areEnemiesHarmless) {
             Difficulty(stage).AttackAdd = 0.01f;
             Difficulty(stage).HpAdd = 0.1f;
         }
@@ -154,7 +154,7 @@ void PlayCampaign(int seed, int last, bool isSafe, const std::function<void(cons
         }
         std::snprintf(result.MissingItems, sizeof result.MissingItems, "%s", MissingItems().c_str());
         result.Numbers[Power] = float(game.TeamPower(stage));
-        const Fight fight = game.ToTheEnd(hasLost ? Tactic::AvoidsDanger : Kinds[kind].FightTactic);
+        const Fight fight = game.PlayFight(hasLost ? Tactic::AvoidsDanger : Kinds[kind].FightTactic);
         hasLost = !fight.Won;
         ++result.Fights;
         result.Numbers[Minutes] += fight.Seconds / 60;
@@ -179,7 +179,7 @@ void Print(const std::vector<StageResult>& records)
     for (const auto& head : Heads) std::printf(" %*s", head.Width, head.Name);
     std::printf("  new (waits for)\n");
     int stages = 0, lost = 0, won = 0, worst = 0;
-    for (const int stage : AllStages()) {
+    for (const int stage : StagesInPlayOrder()) {
         std::vector<const StageResult*> results;
         for (const StageResult& result : records) {
             if (result.Stage == stage) results.push_back(&result);
@@ -211,7 +211,7 @@ void PrintTogether(const std::vector<StageResult>& records)
     for (const Kind& kind : Kinds) std::printf("  %-25s", kind.Name);
     std::printf("\n");
     std::array<int, std::size(Kinds)> lost{}, all{};
-    for (const int stage : AllStages()) {
+    for (const int stage : StagesInPlayOrder()) {
         std::vector<const StageResult*> results;
         for (const StageResult& result : records) {
             if (result.Stage == stage) results.push_back(&result);
@@ -247,11 +247,12 @@ void PrintTogether(const std::vector<StageResult>& records)
 
 }
 
-bool Journey(int players, int last, bool isSafe)
+bool Journey(int players, int last, bool areEnemiesHarmless)
 {
     std::vector<StageResult> records;
-    const bool hasSucceeded = PlayRuns<StageResult>(
-        players, records, [=](int run, const auto& send) { PlayCampaign(FirstPlayer() + run, last, isSafe, send); });
+    const bool hasSucceeded = PlayRuns<StageResult>(players, records, [=](int run, const auto& send) {
+        PlayCampaign(FirstPlayerNumber() + run, last, areEnemiesHarmless, send);
+    });
     PrintTogether(records);
     for (int kind = 0; kind < int(std::size(Kinds)); ++kind) {
         std::vector<StageResult> those;

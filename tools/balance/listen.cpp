@@ -278,14 +278,14 @@ void RecordStage(Recording& recording, int stage)
 {
     Game game(3);
     game.EachFrame = ReadMixer; // also before the recording: a stopped sound ends when the mixer has faded it out
-    game.ToLobby();
+    game.WaitForLobby();
     if (stage == SevenHeroes)
         game.ToBattle(1081, {1001, 1004, 1005, 1006, 1007, 1008, 1009}, 12);
     else if (stage != Lobby)
         game.ToBattle(stage);
     MixerRecorder recorder(recording);
     game.EachFrame = [&] { recorder.ListenToFrame(); };
-    if (stage != Lobby) game.ToTheEnd(Tactic::Fetches);
+    if (stage != Lobby) game.PlayFight(Tactic::Fetches);
     game.Run(stage == Lobby ? 60 : 10);
 }
 

@@ -51,10 +51,10 @@ bool Play(int stage, PlayerSetup player, int fights, const std::string& saves = 
 {
     std::vector<Fight> fought;
     const bool hasSucceeded = PlayRuns<Fight>(fights, fought, [&](int run, const auto& send) {
-        const auto fight = [&](Game& game) { send(game.ToTheEnd(player.FightTactic)); };
+        const auto fight = [&](Game& game) { send(game.PlayFight(player.FightTactic)); };
         if (player.Power == 0) return StartFight(saves, stage, run, player.FightTactic, fight);
         Game game(uint64_t(run) + 1);
-        game.ToLobby();
+        game.WaitForLobby();
         game.ToMission(stage, player.Power);
         fight(game);
     });
@@ -92,7 +92,7 @@ int Stages(Arguments arguments)
 {
     const int fights = NumberAt(arguments, 0, 100);
     std::vector<int> stages = NumbersFrom(arguments, 1), chapterStages;
-    if (stages.empty()) stages = AllStages();
+    if (stages.empty()) stages = StagesInPlayOrder();
     PrintHead();
     std::copy_if(stages.begin(), stages.end(), std::back_inserter(chapterStages),
                  [](int stage) { return !IsMission(stage); });
@@ -111,7 +111,7 @@ int Stages(Arguments arguments)
 int Missions(Arguments arguments)
 {
     std::vector<int> stages = NumbersFrom(arguments, 1);
-    if (stages.empty()) stages = AllStages();
+    if (stages.empty()) stages = StagesInPlayOrder();
     PrintHead();
     bool hasSucceeded = true;
     for (const int stage : stages) {

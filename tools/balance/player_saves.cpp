@@ -34,7 +34,7 @@ std::vector<int> CreateSaves(const std::string& saves, std::vector<int> targetSt
             if (targetStages.empty() && !isToTheEnd) return;
             Difficulty(stage).AttackAdd = 0.01f;
             Difficulty(stage).HpAdd = 0.05f;
-            game.ToTheEnd(Tactic::StepsBack);
+            game.PlayFight(Tactic::StepsBack);
             game.LeaveBattle();
         }
     });
@@ -46,7 +46,7 @@ void StartFight(const std::string& saves, int stage, int fight, Tactic tactic, c
     const uint64_t seed = uint64_t(fight) + 1;
     const bool isMission = IsMission(stage);
     Game game = isMission ? Game(seed) : Game(seed, SavesFolder(saves, stage, fight, tactic));
-    game.ToLobby();
+    game.WaitForLobby();
     isMission ? game.ToBattle(stage) : game.ToStage(stage);
     then(game);
 }

@@ -31,7 +31,7 @@ Run Climb(uint64_t seed, bool isBrave, int difficulty)
 {
     Game game(seed);
     game.IsBrave = isBrave;
-    game.ToLobby();
+    game.WaitForLobby();
     int reached = 0;
     if (difficulty > 1) { // unlock this tower: clear the previous one and all stages
         reached = GetTrialLandLibByDiff(difficulty).front()->Difficultyunlocked;
@@ -54,7 +54,7 @@ Run Climb(uint64_t seed, bool isBrave, int difficulty)
     };
     engine::Scope events;
     events.On<TrialRoadLayerEvent>(clear);
-    if (game.ToTheEnd(Tactic::StepsBack).Won) clear();
+    if (game.PlayFight(Tactic::StepsBack).Won) clear();
     return run;
 }
 

@@ -45,13 +45,13 @@ Tuned TuneStage(int stage, const std::string& saves, int fights)
     float factor = 1, tilt = 1; // tilt: factor for the attack, divisor for the health
     const auto play = [&](int fight, Tactic tactic) {
         Game game(uint64_t(fight) + 1, SavesFolder(saves, stage, fight / 2, tactic));
-        game.ToLobby();
+        game.WaitForLobby();
         game::DRStageDifficulty& row = Difficulty(stage); // changes only this process: each has its own tables
         tuned.Attack = row.AttackAdd *= factor * tilt;
         tuned.Health = row.HpAdd *= DoesSplit(stage) ? 1 : factor / tilt;
         if (tactic != Tactic::Untrained) tuned.Power = game.TeamPower(stage);
         game.ToStage(stage);
-        return game.ToTheEnd(tactic).Won;
+        return game.PlayFight(tactic).Won;
     };
     float factors = 0, tilts = 0; // sums of logarithms
     int counted = 0;

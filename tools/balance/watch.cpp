@@ -60,7 +60,7 @@ void Watch(int stage, Tactic tactic, int number)
             PrintAround(battle, leaderPosition);
             std::printf("\n");
         };
-        const Fight fight = game.ToTheEnd(tactic);
+        const Fight fight = game.PlayFight(tactic);
         std::printf("%s, %s: %s after %.0f s, health %.0f %%, found %d\n", Title(stage).c_str(), ::Name(tactic),
                     fight.Won ? "won" : "lost", fight.Seconds, fight.Health * 100, fight.CollectedItems);
     });

@@ -64,7 +64,7 @@ void FlipBits(int run, int runs, int times, const std::function<void(const BitRe
     for (std::string& start : expected) start = preparedGame.Start(ReadState).value();
 
     for (int i = run; i < times; i += runs) {
-        std::mt19937 random{unsigned(FirstPlayer() + i) + 1};
+        std::mt19937 random{unsigned(FirstPlayerNumber() + i) + 1};
         BitResult result{.HasNoCheckSums = i % 2 == 1};
         preparedGame.SetSaves(result.HasNoCheckSums ? withoutSums.Path : advancedSaves.Path);
         const auto files = SavesIn(preparedGame.Folder());

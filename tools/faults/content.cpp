@@ -177,7 +177,7 @@ void DamageFiles(int run, int runs, int bits, const std::function<void(const Cas
         const engine::TemporaryFolder content, saves;
         copy(saves.Path);
         const auto start =
-            StartWith(WriteDamaged(content.Path, file, damaged.Kind, unsigned(FirstPlayer() + i)), saves.Path);
+            StartWith(WriteDamaged(content.Path, file, damaged.Kind, unsigned(FirstPlayerNumber() + i)), saves.Path);
         damaged.HasStarted = start && start->Saves;
         damaged.IsNamed = start && start->Log.find(fs::path(file).stem().string()) != std::string::npos;
         const auto after = StartWith("", saves.Path);

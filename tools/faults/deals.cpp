@@ -60,7 +60,7 @@ extern "C" int rename(const char* from, const char* to) noexcept
 namespace {
 
 constexpr int Daric = HeroId::Daric, Radio = 21651; // Radio: id of a relic
-constexpr int Gems = 1001;                          // id of a diamond pack in the store
+constexpr int DiamondPack = 1001;                   // id of a diamond pack in the store
 constexpr int Bills = int(ItemIdEnum::Bill), Diamonds = int(ItemIdEnum::Diamond),
               RecruitTickets = int(ItemIdEnum::RECRUIT_NORMAL_TICKET), StarDust = int(ItemIdEnum::STAR_DUST),
               HeroExperience = int(ItemIdEnum::ROLE_EXP), WeaponExperience = int(ItemIdEnum::WEAPON_EXP), Key = 6001,
@@ -119,7 +119,8 @@ struct Store : SdkChannel {
     }
     static std::string OrderText()
     {
-        return engine::WriteJson(TalvoraOrderInfo{"", "1", SDKComponent::m_ProductId + std::to_string(Gems), ""});
+        return engine::WriteJson(
+            TalvoraOrderInfo{"", "1", SDKComponent::m_ProductId + std::to_string(DiamondPack), ""});
     }
     static Store& Open()
     {
@@ -128,7 +129,7 @@ struct Store : SdkChannel {
         The<SDKComponent>().InitSDK({}, std::move(made));
         store.Listener(SdkFlag::Products, 1,
                        engine::WriteJson(ProductsAnswer{engine::WriteJson(std::vector<TalvoraPaymentInfo>{
-                           {.item = SDKComponent::m_ProductId + std::to_string(Gems), .price = "600"}})}));
+                           {.item = SDKComponent::m_ProductId + std::to_string(DiamondPack), .price = "600"}})}));
         return store;
     }
 };
@@ -225,8 +226,8 @@ const Deal AllDeals[] = {
      [](Player& player) {
          Store& store = Store::Open();
          engine::WriteFile(Store::File(), "paid");
-         auto& gems = The<MallManager>().DiamondMall;
-         gems.BuyCommodity(gems.GetVOCommodityInfo(Gems), {"商城", "宝石", "宝石"});
+         auto& diamonds = The<MallManager>().DiamondMall;
+         diamonds.BuyCommodity(diamonds.GetVOCommodityInfo(DiamondPack), {"商城", "宝石", "宝石"});
          store.Listener(SdkFlag::Payment, 1, Store::OrderText());
          player.Run(0.1f);
      },

@@ -56,7 +56,7 @@ void HashWidget(Widget& widget, size_t& sum)
         add(std::hash<std::string>()(widget.Text()));
     add(size_t(widget.IsSelected()) + 2 * size_t(widget.IsGrey()) + 4 * size_t(widget.IsEnabled()));
     add(size_t(widget.ChildCount()));
-    for (int set = 0; widget.HasPages(set); ++set) add(size_t(widget.Page(set)));
+    for (int set = 0; widget.HasPages(set); ++set) add(size_t(widget.PageIndex(set)));
     for (int i = 0; i < widget.ChildCount(); ++i) HashWidget(widget.Child(i), sum);
 }
 
@@ -65,7 +65,7 @@ size_t HashScreen()
     size_t sum = 0;
     for (const engine::Form* form : The<engine::Forms>().OpenedForms()) {
         sum = sum * 31 + size_t(form->Id());
-        if (form->Widgets() && form->Widgets()->IsShown()) HashWidget(*form->Widgets(), sum);
+        if (form->RootWidget() && form->RootWidget()->IsShown()) HashWidget(*form->RootWidget(), sum);
     }
     return sum;
 }
@@ -117,7 +117,7 @@ public:
     void ComeBack() // leaves battles, pages and the view of the supply box until the lobby is visible
     {
         const auto isThere = [] {
-            return IsLobbyOpen() && The<engine::Forms>().Find(UIFormId::MenuForm)->Widgets()->IsShown();
+            return IsLobbyOpen() && The<engine::Forms>().Find(UIFormId::MenuForm)->RootWidget()->IsShown();
         };
         for (int i = 0; !isThere() && i < 300; ++i) {
             if (engine::TheApp().Procedures().IsIn<ProcedureBattle>()) {
@@ -144,14 +144,14 @@ private:
     static bool IsChosen(const Widget& button)
     {
         const auto is = [&button](engine::NameOrIndex pages, int page) {
-            return button.HasPages(pages) && button.Page(pages) == page;
+            return button.HasPages(pages) && button.PageIndex(pages) == page;
         };
         return button.IsSelected() || is(0, 2) || is("select", 1);
     }
     static bool IsTipShown()
     {
         const engine::Form* tips = The<engine::Forms>().Find(UIFormId::TipsForm);
-        return tips && tips->Widgets()->At("inexactEnunciation").IsVisible();
+        return tips && tips->RootWidget()->At("inexactEnunciation").IsVisible();
     }
     // Scrolls the button into view and waits until it has stopped: a touch on a moving list would only stop the list.
     static void ScrollIntoView(const engine::Ref<Widget>& button)
@@ -249,7 +249,7 @@ private:
     {
         std::vector<Widget*> buttons;
         for (const engine::Form* form : The<engine::Forms>().OpenedForms()) {
-            if (form->Widgets() && form->Widgets()->IsShown()) Collect(*form->Widgets(), buttons);
+            if (form->RootWidget() && form->RootWidget()->IsShown()) Collect(*form->RootWidget(), buttons);
         }
         std::shuffle(buttons.begin(), buttons.end(), m_Random);
         const auto found = std::find_if(buttons.begin(), buttons.end(), [](Widget* one) { return CanPress(*one); });
@@ -262,7 +262,7 @@ private:
                                            {UIFormId::TrialLandPauseForm, "panel.giveUp"},
                                            {UIFormId::CommonConfirmTipsForm, "window.btnConfirm"}}) {
             const engine::Form* pause = The<engine::Forms>().Find(form);
-            if (pause) giveUp = &pause->Widgets()->At(button);
+            if (pause) giveUp = &pause->RootWidget()->At(button);
         }
         if (!giveUp) PressKey(engine::KeyCode::Escape);
         if (giveUp && CanPress(*giveUp)) {
@@ -305,8 +305,8 @@ void PressOn(int run, int presses, const std::function<void(const ButtonResult&)
     try {
         const auto start = [&] { // starts a game that can show pictures, so that adverts are available
             auto game = std::make_unique<Game>(uint64_t(run) + 1, false,
-                                               Habits{.NeverTrains = true, .HasCamera = true}, saves.Path);
-            game->ToLobby();
+                                               Habits{.NeverTrains = true, .TakesPictures = true}, saves.Path);
+            game->WaitForLobby();
             return game;
         };
         auto game = start();
@@ -337,7 +337,7 @@ bool Finger(int presses)
     constexpr int Players = 24;
     std::vector<ButtonResult> records;
     const bool hasSucceeded = PlayRuns<ButtonResult>(Players, records, [=](int run, const auto& send) {
-        PressOn(FirstPlayer() + run, (presses + Players - 1) / Players, send);
+        PressOn(FirstPlayerNumber() + run, (presses + Players - 1) / Players, send);
     });
     std::map<std::string, ButtonResult> buttons;
     int fought = 0, all = 0, dumb = 0;

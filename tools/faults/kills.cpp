@@ -92,7 +92,7 @@ struct Owned {
             if (The<game::PlayerManager>().GetPlayerLevel() > 0) sendIfChanged(Owned::Now());
         };
         while (game.ToNextBattle()) {
-            game.ToTheEnd(Tactic::StepsBack);
+            game.PlayFight(Tactic::StepsBack);
             game.LeaveBattle();
         }
     } catch (const std::exception& error) {
@@ -143,7 +143,7 @@ bool Kills(int times)
     constexpr int Players = 4;
     std::vector<KillResult> deaths;
     PlayRuns<KillResult>(Players, deaths, [=](int player, const auto& send) {
-        KillRepeatedly(FirstPlayer() + player, times / Players, send);
+        KillRepeatedly(FirstPlayerNumber() + player, times / Players, send);
     });
     int well = 0, stage = 0, level = 0;
     for (const KillResult& death : deaths) {

@@ -43,7 +43,7 @@ void Play(int player, const std::function<void(const StageResult&)>& send)
                 game.LeaveBattle();
                 continue;
             }
-            hasLost = !game.ToTheEnd(hasLost ? Tactic::AvoidsDanger : Tactic::StepsBack).Won;
+            hasLost = !game.PlayFight(hasLost ? Tactic::AvoidsDanger : Tactic::StepsBack).Won;
             game.LeaveBattle();
             if (++result.Fights == MaxFights && hasLost)
                 std::snprintf(result.Stuck, sizeof result.Stuck, "has lost this stage too often");
@@ -61,10 +61,10 @@ void Play(int player, const std::function<void(const StageResult&)>& send)
 bool Newcomers(int players)
 {
     std::vector<StageResult> records;
-    bool hasSucceeded =
-        PlayRuns<StageResult>(players, records, [](int run, const auto& send) { Play(FirstPlayer() + run, send); });
+    bool hasSucceeded = PlayRuns<StageResult>(
+        players, records, [](int run, const auto& send) { Play(FirstPlayerNumber() + run, send); });
     std::printf("%-10s %5s %5s %5s\n", "stage", "won", "lost", "most");
-    for (const int stage : AllStages()) {
+    for (const int stage : StagesInPlayOrder()) {
         int won = 0, lost = 0, max = 0;
         for (const StageResult& result : records) {
             if (result.Stage != stage || result.Stuck[0]) continue;

@@ -97,7 +97,7 @@ void WriteAdvancedSaves(const PreparedGame& preparedGame, const std::string& fol
     }
 }
 
-std::string AllSaves() { return game::JoinKeys(game::ArchiveTexts(game::ArchivedFeatures())); }
+std::string AllSaves() { return game::JoinMembers(game::CollectArchivedTexts(game::ArchivedFeatures())); }
 
 bool HasKeptDamagedFile(const std::string& folder)
 {

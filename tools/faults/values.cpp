@@ -31,7 +31,7 @@ std::string PlainText(const std::string& folder, const std::string& module)
 {
     const std::string text =
         game::RemoveCheckSum(game::GetXorBytes(engine::ReadFile(FileOf(folder, module)).value()));
-    return module == "Item" ? text : game::JoinKeys(game::ModuleKeys(text));
+    return module == "Item" ? text : game::JoinMembers(game::ModuleMembers(text));
 }
 
 // Returns the numbers that the test replaces: for each field name of a module only the first and the last one.

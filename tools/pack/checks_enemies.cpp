@@ -1,7 +1,7 @@
 #include "engine/motion/model.h"
 #include "engine/trees/definition.h"
 #include "game/battle/enemies/model_requirements.h"
-#include "game/battle/skills/enemy/enemy_skill_numbers.h"
+#include "game/battle/skills/enemy/enemy_skill_reader.h"
 #include "game/data/rows/fighters.h"
 #include "game/run/tasks.h"
 #include "pack/figures.h"
@@ -101,7 +101,7 @@ private:
         std::set<int> skills;
         for (const auto& leaf : definition->Leaves) {
             const std::string file = "trees/" + definition->Files[size_t(leaf.File)] + ".json";
-            if (leaf.Name == detail::IsEqualName) skills.insert(skill = SkillIdInLine(file, leaf.Line));
+            if (leaf.Name == detail::EqualityTaskName) skills.insert(skill = SkillIdInLine(file, leaf.Line));
             auto* skillTask = dynamic_cast<ModelUser*>(leaf.Task.get());
             if (!skillTask) continue;
             ModelRequirements requirements;
@@ -124,7 +124,7 @@ private:
             }
             const DRMonsterSkill* skillRow = m_Skills.Find(skill);
             if (!skillRow) continue;
-            EnemySkillNumbers numbers;
+            EnemySkillReader numbers;
             skillTask->Read(numbers);
             if (skillRow->OtherParams.size() < numbers.Count())
                 m_Skills.Error(skillRow, "OtherParams", "{0} needs {1} numbers", leaf.Name, int(numbers.Count()));

@@ -22,7 +22,7 @@ std::string ListTasks()
     game::RegisterTasks(tasks);
     std::string list;
     for (const auto& [name, task] : tasks.All()) {
-        if (name == detail::IsEqualName) continue;
+        if (name == detail::EqualityTaskName) continue;
         static const std::regex breaks("\n *"), zeros("\\.0(?=[,}\\]])");
         const std::string fields =
             std::regex_replace(std::regex_replace(WriteFields(*task.Make()), breaks, ""), zeros, "");
@@ -48,7 +48,7 @@ std::string ListUnused(const std::filesystem::path& content)
     const auto add = [&](const char* where, const auto& classes, auto nameOf) {
         for (const auto& item : classes) {
             const std::string name(nameOf(item));
-            if (name != detail::IsEqualName && !named.contains(name)) list += Format("{0}\t{1}\n", where, name);
+            if (name != detail::EqualityTaskName && !named.contains(name)) list += Format("{0}\t{1}\n", where, name);
         }
     };
     const auto first = [](const auto& entry) { return entry.first; };

@@ -15,7 +15,7 @@ namespace {
 constexpr Paint Bed = 0x4A4A50, Crust = 0x67676E, Wet = 0x3C3D46, Planks = 0x6B5C4E, Ochre = 0x86764C;
 
 struct Frame { // a cross-section of a ship's hull
-    float Along, Keel, Deck, Height;
+    float Along, KeelHalfWidth, DeckHalfWidth, Height;
 };
 
 void DrawHull(Shape& shape, std::span<const Frame> frames, float foot, Paint side, Paint deck)
@@ -23,8 +23,8 @@ void DrawHull(Shape& shape, std::span<const Frame> frames, float foot, Paint sid
     for (size_t i = 0; i + 1 < frames.size(); ++i) {
         const Frame a = frames[i], b = frames[i + 1];
         for (const float sign : {-1.f, 1.f}) {
-            const Vec3 lowA{sign * a.Keel, foot, a.Along}, highA{sign * a.Deck, a.Height, a.Along};
-            const Vec3 lowB{sign * b.Keel, foot, b.Along}, highB{sign * b.Deck, b.Height, b.Along};
+            const Vec3 lowA{sign * a.KeelHalfWidth, foot, a.Along}, highA{sign * a.DeckHalfWidth, a.Height, a.Along};
+            const Vec3 lowB{sign * b.KeelHalfWidth, foot, b.Along}, highB{sign * b.DeckHalfWidth, b.Height, b.Along};
             const Paint plate = Shade(side, 0.94f + 0.06f * float(i % 3));
             if (sign > 0)
                 shape.Face({lowA, highA, highB, lowB}, plate);
@@ -32,17 +32,17 @@ void DrawHull(Shape& shape, std::span<const Frame> frames, float foot, Paint sid
                 shape.Face({lowB, highB, highA, lowA}, plate);
             shape.Cylinder(highA + Up * 0.05f, highB + Up * 0.05f, 0.09f, Shade(side, 1.3f), 4); // the ship's rail
         }
-        shape.Face({{-a.Deck, a.Height - 0.25f, a.Along},
-                    {-b.Deck, b.Height - 0.25f, b.Along},
-                    {b.Deck, b.Height - 0.25f, b.Along},
-                    {a.Deck, a.Height - 0.25f, a.Along}},
+        shape.Face({{-a.DeckHalfWidth, a.Height - 0.25f, a.Along},
+                    {-b.DeckHalfWidth, b.Height - 0.25f, b.Along},
+                    {b.DeckHalfWidth, b.Height - 0.25f, b.Along},
+                    {a.DeckHalfWidth, a.Height - 0.25f, a.Along}},
                    deck);
     }
     const Frame stern = frames.front();
-    shape.Face({{-stern.Keel, foot, stern.Along},
-                {-stern.Deck, stern.Height, stern.Along},
-                {stern.Deck, stern.Height, stern.Along},
-                {stern.Keel, foot, stern.Along}},
+    shape.Face({{-stern.KeelHalfWidth, foot, stern.Along},
+                {-stern.DeckHalfWidth, stern.Height, stern.Along},
+                {stern.DeckHalfWidth, stern.Height, stern.Along},
+                {stern.KeelHalfWidth, foot, stern.Along}},
                Shade(side, 0.85f));
 }
 

@@ -370,7 +370,7 @@ private:
             }
         }
         if (withValues && rows.Values.empty()) {
-            for (const TableRow& row : rows.All) rows.Values.push_back(ParseJson(WriteContent(*row.Row)));
+            for (const TableRow& row : rows.All) rows.Values.push_back(ParseJson(WriteContentJson(*row.Row)));
         }
         return rows;
     }

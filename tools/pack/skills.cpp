@@ -3,7 +3,7 @@
 #include "engine/base/json.h"
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
-#include "game/battle/skills/skill_numbers.h"
+#include "game/battle/skills/skill_reader.h"
 #include "game/core/enums/attributes.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
@@ -99,7 +99,7 @@ int ChipSign(std::string_view kind)
 constexpr auto ChipKinds = NamesUpTo<game::ChipType::Common_SkillCdTimeReduce>();
 
 // Records which numbers and chips a skill's code reads.
-struct RequiredNumbers final : game::SkillNumbers {
+struct RequiredNumbers final : game::SkillReader {
     std::vector<std::string> Names;
     std::vector<std::string_view> Chips;
 

@@ -71,10 +71,11 @@ struct TestAdverts : SdkChannel { // adverts that are always available and alway
     SdkValue Call(const std::string& method, const std::vector<SdkValue>&) override
     {
         if (method == "videoIsReady" || method == "interstitialIsReady") return true;
-        if (method == "showInterstitialAd") engine::Post([this] { Listener(SdkFlag::Interstitial, 4, ""); });
+        if (method == "showInterstitialAd")
+            engine::RunOnGameThread([this] { Listener(SdkFlag::Interstitial, 4, ""); });
         if (method == "showVideo") {
             for (const int code : {4, 1}) // results from the platform: 4: the advert has started, 1: it was watched
-                engine::Post([this, code] { Listener(SdkFlag::Video, code, ""); });
+                engine::RunOnGameThread([this, code] { Listener(SdkFlag::Video, code, ""); });
         }
         return {};
     }
@@ -87,7 +88,7 @@ Game::Game(uint64_t seed, bool isGuided, Habits habits, const std::string& home)
     Timeout += ToRead * m_Habits.ReadingSeconds;
     engine::RunOptions options = Headless(seed);
     if (isGuided) options.Begin = GameEntry::Begin;
-    if (m_Habits.HasCamera) options = WithPictures(std::move(options), 540, 1080);
+    if (m_Habits.TakesPictures) options = WithPictures(std::move(options), 540, 1080);
     options.DataFolder = home;
     Start(std::move(options));
 }
@@ -189,7 +190,7 @@ void Game::ToMission(int stageId, int power)
             if (strength() < power) JoinTeam(hero, team);
         }
         for (int level = 1; strength() < power && level < 100; ++level) {
-            for (const int hero : owned.GetTeam(team).Ids()) {
+            for (const int hero : owned.GetTeam(team).HeroIdsBySlot()) {
                 if (hero != 0) SetLevel(hero, level);
             }
         }
@@ -215,7 +216,7 @@ void Game::FollowGuideToBattle()
         // After four half seconds without a guide step, the player opens the map.
         const bool isAlone = quiet > 3 && !CloseFormOverLobby();
         engine::Widget* map = isAlone ? &WidgetAt("MenuForm.bottomCom.battle") : nullptr;
-        if (map && WidgetAt("MenuForm").Page("SwitchPanel") == 0 && CanPress(*map)) PressWidget(*map);
+        if (map && WidgetAt("MenuForm").PageIndex("SwitchPanel") == 0 && CanPress(*map)) PressWidget(*map);
         return false;
     });
 }
@@ -259,7 +260,7 @@ bool Game::GoBack()
     for (const auto& [form, button] :
          {std::pair{UIFormId::MenuReadyBattleForm, "ReturnBtn"}, {UIFormId::RoleEquipCultivateForm, "backBtn"}}) {
         engine::Form* page = The<engine::Forms>().Find(form);
-        if (page && CanPress(page->Widgets()->At(button))) back = &page->Widgets()->At(button);
+        if (page && CanPress(page->RootWidget()->At(button))) back = &page->RootWidget()->At(button);
     }
     const bool isNew = !std::exchange(m_WasOnPage, back != nullptr) && back;
     if (!isNew || ++m_Pages < m_Habits.PageToLeave) return false;
@@ -293,8 +294,8 @@ int Game::ToNextBattle(bool hasLost)
     }
     if (m_Habits.WatchesAdverts && !std::exchange(m_HasAdverts, true))
         The<SDKComponent>().InitSDK({}, std::make_unique<TestAdverts>());
-    ToLobby();
-    if (WidgetAt("MenuForm").Page("SwitchPanel") == 0) PressAndWait("MenuForm.bottomCom.battle", 1);
+    WaitForLobby();
+    if (WidgetAt("MenuForm").PageIndex("SwitchPanel") == 0) PressAndWait("MenuForm.bottomCom.battle", 1);
     PressAndWait("", 1); // wait until the page has faded in
     TakeNewLevels();
     if (!m_Habits.NeverTrains) Train(HeroesToTrain(isCareful));
@@ -304,7 +305,7 @@ int Game::ToNextBattle(bool hasLost)
         OpenTrunks(HeroesToTrain(true));
         Recruit();
     }
-    if (m_Habits.HasCamera) LookAround();
+    if (m_Habits.TakesPictures) LookAround();
     ChooseDifficulty();
     auto& chapters = The<ChapterManager>();
     if (chapters.GetStageToPlay(The<ChapterMap>().GetSelectDiff()) == 0) return 0;
@@ -357,9 +358,9 @@ void Game::FillTeam(bool isWholeTeam)
     const std::string page = "MenuReadyBattleForm.";
     if (isEnough()) return;
     PressAndWait(page + "TeamPanel.RoleSelectList.Role_0", 1);
-    WidgetAt(page + "RoleLibPanel.RoleLibList").SetScroll(0);
-    for (int tries = 0; tries < TeamSlots && !isEnough() && WidgetAt(page + "RoleLibPanel.RoleLibList").Count() > 0;
-         ++tries)
+    WidgetAt(page + "RoleLibPanel.RoleLibList").SetScrollPosition(0);
+    for (int tries = 0;
+         tries < TeamSlots && !isEnough() && WidgetAt(page + "RoleLibPanel.RoleLibList").CellCount() > 0; ++tries)
         PressAndWait(page + "RoleLibPanel.RoleLibList.0", 1);
     PressAndWait(page + "ReturnBtn", 1);
 }
@@ -403,9 +404,9 @@ void Game::LookAround()
     auto& forms = The<engine::Forms>();
     for (const char* tab : {"relic", "role", "shop", "adventure"}) {
         const std::string path = std::string("MenuForm.bottomCom.") + tab;
-        if (WidgetAt(path).Page() != 0) PressAndWait(path, 2);
+        if (WidgetAt(path).PageIndex() != 0) PressAndWait(path, 2);
     }
-    for (int card = 0; forms.Find(UIFormId::DailyMissionForm) && card < WidgetAt("DailyMissionForm.list").Count();
+    for (int card = 0; forms.Find(UIFormId::DailyMissionForm) && card < WidgetAt("DailyMissionForm.list").CellCount();
          ++card) {
         WidgetAt("DailyMissionForm.list").ScrollTo(card);
         const std::string mission = engine::Format("DailyMissionForm.list.{0}.click", card);
@@ -437,7 +438,7 @@ std::vector<int> Game::HeroesToTrain(bool isWholeTeam) const
 {
     std::vector<int> heroes{FirstHero};
     for (const int team : {TeamId::Main, TeamId::HardStages}) {
-        for (const int hero : The<NewRoleManager>().GetTeam(team).Ids()) {
+        for (const int hero : The<NewRoleManager>().GetTeam(team).HeroIdsBySlot()) {
             const bool isNew = hero != 0 && !Contains(heroes, hero);
             if (isWholeTeam && isNew) heroes.push_back(hero);
         }
@@ -447,7 +448,7 @@ std::vector<int> Game::HeroesToTrain(bool isWholeTeam) const
 
 void Game::Train(const std::vector<int>& heroes)
 {
-    if (WidgetAt("MenuForm.bottomCom.role").Page() == 0) return; // hero page still locked
+    if (WidgetAt("MenuForm.bottomCom.role").PageIndex() == 0) return; // hero page still locked
     PressAndWait("MenuForm.bottomCom.role", 1);
     for (const int hero : heroes) TrainOne(hero);
     PressAndWait("MenuForm.bottomCom.battle", 1);
@@ -465,7 +466,7 @@ void Game::TrainOne(int hero)
         for (const char* steps : {"upStar", "upLevel"}) {
             if (!WidgetAt(button).IsShown()) break; // upgrade still locked
             PressAndWait(page + panel + ".tabs." + steps, 0.1f);
-            while (WidgetAt(button).IsShown() && WidgetAt(button).Page("CtrlEnable") == 1) {
+            while (WidgetAt(button).IsShown() && WidgetAt(button).PageIndex("CtrlEnable") == 1) {
                 PressAndWait(button, 1.1f);
                 TakeBreakThrough();
             }
@@ -563,7 +564,7 @@ static std::string DescribeBattle()
     return all;
 }
 
-Fight Game::ToTheEnd(Tactic tactic)
+Fight Game::PlayFight(Tactic tactic)
 {
     constexpr int longest = 60 * 60 * 10;
     BattleModeBase& battle = The<BattleManager>().Battle();
@@ -735,7 +736,7 @@ Vec2 Game::FollowStory(float distance)
     constexpr float Close = 1.8f, Quiet = 7;
     auto& story = dynamic_cast<BattleModeStory&>(The<BattleManager>().Battle());
     const Vec2 offset = StoryDirection();
-    if (!story.Collection().empty()) return offset == Vec2{} ? offset : Normalize(offset + Retreat(Close) * 0.7f);
+    if (!story.MissingGears().empty()) return offset == Vec2{} ? offset : Normalize(offset + Retreat(Close) * 0.7f);
     if (story.StoryMode() == BattleModeStory::SearchPart) return Retreat(distance);
     // The enemies attack the car, so the player goes there and shoots. While no enemy is near, the player collects
     // recruits.

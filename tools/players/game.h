@@ -22,9 +22,9 @@ struct Habits {
     bool IsCareful = false;      // follows all red dots and fills the team
     bool WatchesAdverts = false; // watches each offered advert
     bool NeverTrains = false;
-    bool HasCamera = false;   // true: the game can save pictures, without a screen
-    float ReadingSeconds = 0; // seconds at each hint, card and dialogue
-    bool TapsTwice = false;   // taps everything twice that the guide points at
+    bool TakesPictures = false; // true: the game can save pictures, without a screen
+    float ReadingSeconds = 0;   // seconds at each hint, card and dialogue
+    bool TapsTwice = false;     // taps everything twice that the guide points at
     int PageToLeave = 0; // n: presses "back" once, when a page with this button opens for the n-th time; 0: never
 };
 
@@ -60,7 +60,7 @@ public:
     int CurrentTeam() const;        // id of the team for the difficulty chosen in the lobby
     int TeamPower(int stage) const; // as the page of this stage shows it
     // Plays the battle to its end. After ten minutes, returns a defeat for the tactic Untrained, else throws.
-    Fight ToTheEnd(Tactic tactic);
+    Fight PlayFight(Tactic tactic);
     bool Frame() override { return Frame(Tactic::StandsStill); }
     bool Frame(Tactic tactic);
     void GiveUp(); // gives up the fight with a phone's back key

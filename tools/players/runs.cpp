@@ -23,7 +23,7 @@ void Complain(const engine::LogLine& line)
 
 }
 
-int FirstPlayer()
+int FirstPlayerNumber()
 {
     const char* first = std::getenv("FIRST");
     return first ? std::atoi(first) : 0;

@@ -5,7 +5,7 @@
 
 // Returns the number of the first random player, from the environment variable FIRST. Another number gives other
 // players.
-int FirstPlayer();
+int FirstPlayerNumber();
 
 using SendRecord = std::function<void(const void* record)>;
 // Each run has its own process. False: a run crashed, or logged a warning or an error, which is printed.

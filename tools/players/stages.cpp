@@ -7,12 +7,12 @@
 #include "players/game.h"
 #include "players/runs.h"
 
-std::vector<int> AllStages()
+std::vector<int> StagesInPlayOrder()
 {
     std::vector<int> stages; // read in another process, because the tables need a running game
     PlayRuns<int>(1, stages, [](int, const auto& send) {
         Game game(1);
-        game.ToLobby();
+        game.WaitForLobby();
         for (const int stage : game::AllStages()) send(stage);
     });
     return stages;
@@ -34,7 +34,7 @@ int RecommendedPower(int stage)
     std::vector<int> records;
     PlayRuns<int>(1, records, [stage](int, const auto& send) {
         Game game(1);
-        game.ToLobby();
+        game.WaitForLobby();
         const auto* mission = engine::Rows<game::DRDailyMissionStage>().Find(stage);
         send(mission ? mission->RecommendBattle : 0);
     });

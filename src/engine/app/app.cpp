@@ -41,7 +41,7 @@ App& TheApp()
     return *app;
 }
 
-App::App(RunOptions options) : m_Options(std::move(options)), m_IsDrawing(!m_Options.DrawsOnDemand)
+App::App(RunOptions options) : m_Options(std::move(options)), m_IsDrawing(!m_Options.DrawsOnlySavedPictures)
 {
     if (m_Options.HasWindow) {
         if (m_Options.Width == 0 || m_Options.Height == 0) {
@@ -71,7 +71,7 @@ void App::Begin()
     m_NextAction = NextAction::Continue;
     m_ExitCode = 0;
     m_FrameRate = 60;
-    ResetWriteOnce();
+    ResetLogOnce();
     // Services are destroyed in reverse order, so services that others need until their end are created first.
     The<CurrentApp>().Value = this;
     The<Clock>();
@@ -84,7 +84,7 @@ void App::Begin()
     else if (HasWindow())
         The<Calendar>().SetTimeSource(MachineSeconds);
     for (const std::string& folder : m_Options.Content) The<Assets>().Mount(folder);
-    if (HasWindow() && !m_Options.DrawsOnDemand) The<AssetReaders>();
+    if (HasWindow() && !m_Options.DrawsOnlySavedPictures) The<AssetReaders>();
     The<Settings>().SetFolder(m_Options.DataFolder);
     if (!m_Options.DataFolder.empty()) The<Updates>().SetFolder(m_Options.DataFolder, m_Options.Release);
     The<Timers>();
@@ -130,7 +130,7 @@ bool App::Frame(float realSeconds)
     const float elapsed = clock.RealElapsed();
     if (HasWindow() && !FeedWindowEvents(The<Input>())) Quit();
     The<Input>().Frame(WindowSize());
-    The<Events>().DeliverPosts();
+    The<Events>().RunGameThreadCalls();
     The<Assets>().Frame();
     The<Scenes>().Frame();
     The<Forms>().OpenPending();
@@ -189,7 +189,7 @@ void App::Draw()
 {
     if (!m_IsDrawing) {
         The<Drawing>().Draw(false);
-        return The<Gui>().Paint(); // lets forms request the assets that they show
+        return The<Gui>().CollectShapes(); // lets forms request the assets that they show
     }
     const Color ground{0.08f, 0.11f, 0.16f, 1};
     Clear(&ground);

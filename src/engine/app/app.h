@@ -14,9 +14,9 @@ namespace engine {
 class App;
 
 struct RunOptions {
-    bool HasWindow = true;      // false: runs without display and sound
-    bool DrawsOnDemand = false; // true: draws only for SavePicture
-    int Width = 0, Height = 0;  // pixels of the window; 0: as large as fits on the screen, width : height = 1 : 2
+    bool HasWindow = true;               // false: runs without display and sound
+    bool DrawsOnlySavedPictures = false; // true: draws only for SavePicture
+    int Width = 0, Height = 0; // pixels of the window; 0: as large as fits on the screen, width : height = 1 : 2
     std::string Title;
     std::string Release;          // version of the game; content updates that another version downloaded are ignored
     std::optional<uint64_t> Seed; // seed of the random numbers; nullopt: a random seed

@@ -92,10 +92,10 @@ void Entities::Show(PendingShow& pending)
         entity->m_Scope.End();
         World& world = The<World>();
         if (data.AssetName.IsEmpty()) { // no asset: create an empty object
-            SceneObject& bare = world.Begin(pending.Class.Name.Text());
+            SceneObject& bare = world.BeginObject(pending.Class.Name.Text());
             bare.Add(std::move(logic));
             bare.SetActive(false);
-            world.Complete(bare);
+            world.CompleteObject(bare);
         } else {
             const std::string& name = kind.AssetName(data.AssetName.Text());
             const Asset<Template> asset = The<Assets>().LoadNow<Template>(name);

@@ -94,7 +94,7 @@ Form& Forms::Make(int id)
 
 void Forms::OpenPending()
 {
-    const int64_t frame = The<Clock>().Frames();
+    const int64_t frame = The<Clock>().FrameCount();
     CallEach(m_Forms, [frame](Form& form) {
         if (form.m_CompleteFrame < 0 || form.m_CompleteFrame > frame) return;
         form.m_CompleteFrame = -1;
@@ -120,7 +120,7 @@ void Forms::Begin(Form& form, const std::any& data)
 {
     form.m_Scope.Begin();
     form.m_IsVisible = true;
-    form.m_CompleteFrame = The<Clock>().Frames() + 1;
+    form.m_CompleteFrame = The<Clock>().FrameCount() + 1;
     The<Sheen>().Since = The<Clock>().RealTime();
     Arrange();
     try {

@@ -38,7 +38,7 @@ public:
     int Id() const { return m_Id; }
     const std::string& Name() const { return m_Info.Asset; }
     const std::string& Group() const { return m_Info.Group; }
-    Widget* Widgets() const { return m_Widgets.Get(); } // root of the form's widgets; null: a form without widgets
+    Widget* RootWidget() const { return m_Widgets.Get(); } // root of the form's widgets; null: a form without widgets
     bool IsOpen() const { return m_IsOpen; }
     bool IsVisible() const { return m_IsOpen && m_IsVisible && !m_IsCovered; }
     void Close(); // does nothing if the form is closed

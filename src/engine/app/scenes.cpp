@@ -60,9 +60,9 @@ void Scenes::Frame()
         }
         if (!scene.Id && scene.Content.IsDone()) {
             scene.Id = world.BeginScene(scene.Name);
-            scene.CreatedInStep = The<Clock>().Steps();
+            scene.CreatedInStep = The<Clock>().StepCount();
             world.MakeScene(*scene.Content.Get());
-        } else if (scene.Id && The<Clock>().Steps() > scene.CreatedInStep) {
+        } else if (scene.Id && The<Clock>().StepCount() > scene.CreatedInStep) {
             scene.Loaded.Succeed(); // the previous step has started the scene's objects
         }
         ++i;

@@ -59,14 +59,14 @@ void Settings::ReplaceAll(const OrderedMap<std::string, std::string>& values)
 bool Settings::Save()
 {
     if (m_File.empty()) return true;
-    if (m_Lock->IsReplaced()) {
+    if (m_Lock->IsFolderReplaced()) {
         std::error_code error;
         if (fs::exists(m_File, error)) {
             LogOnce(Level::Warning, "{0} appeared during the run and is not overwritten", m_File);
             return false;
         }
         const auto lock = std::make_shared<FolderLock>(fs::path(m_File).parent_path()); // creates the folder
-        if (lock->IsReplaced()) return false; // the folder cannot be used: try again in the next Save
+        if (lock->IsFolderReplaced()) return false; // the folder cannot be used: try again in the next Save
         m_Lock = lock;
         m_IsChanged = true;
     }

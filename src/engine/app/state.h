@@ -88,7 +88,7 @@ protected:
     {
         ChangeTo(typeid(S));
     }
-    void Next() { ChangeToNext(); } // changes to the state that follows this one in StateMachine::Start
+    void EnterNextState() { ChangeToNext(); } // changes to the state that follows this one in StateMachine::Start
     T& Owner() const { return *static_cast<T*>(StateBase::Owner()); }
 };
 

@@ -207,10 +207,10 @@ UpdateCheckLoading Updates::Check()
             check->Bytes += file.Length;
             check->ZippedBytes += file.ZipLength;
         }
-        check->ToDownload = int(m_ToDownload.size());
+        check->DownloadCount = int(m_ToDownload.size());
         for (const File& file : m_Installed.Files)
-            check->Removed += std::none_of(m_Available.Files.begin(), m_Available.Files.end(),
-                                           [&](const File& next) { return next.Name == file.Name; });
+            check->RemovedCount += std::none_of(m_Available.Files.begin(), m_Available.Files.end(),
+                                                [&](const File& next) { return next.Name == file.Name; });
         // no files to download, but a new list of files
         if (m_ToDownload.empty() && m_Available.Version != m_Installed.Version) {
             const LoadPromise taken;

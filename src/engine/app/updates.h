@@ -11,7 +11,7 @@
 namespace engine {
 
 struct UpdateCheckResult {
-    int Removed = 0, ToDownload = 0;
+    int RemovedCount = 0, DownloadCount = 0;
     int64_t Bytes = 0, ZippedBytes = 0; // total size of the files to download
 };
 

@@ -12,7 +12,7 @@ constexpr size_t ThreadCount = 3; // several, so that long files do not delay sh
 thread_local AssetReaders::Result* InProgress = nullptr;
 }
 
-bool IsReading() { return InProgress != nullptr; }
+bool IsReadingAsset() { return InProgress != nullptr; }
 
 void FinishOnGameThread(std::function<void()> call)
 {

@@ -53,6 +53,6 @@ private:
 // runs on the game thread before the asset is finished. Each frame runs such calls for up to 2 ms, so divide long
 // work into several. Outside of AssetReaders, `call` runs immediately.
 void FinishOnGameThread(std::function<void()> call);
-bool IsReading(); // true: FinishOnGameThread defers its call
+bool IsReadingAsset(); // true: FinishOnGameThread defers its call
 
 }

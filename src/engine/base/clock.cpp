@@ -14,7 +14,7 @@ namespace {
 // two, and walking would stutter.
 float RoundedFrameTime(float seconds)
 {
-    const float steps = std::round(seconds / Clock::Step) * Clock::Step;
+    const float steps = std::round(seconds / Clock::StepSeconds) * Clock::StepSeconds;
     if (steps > 0 && std::abs(steps - seconds) < 0.002f) seconds = steps;
     return std::min(seconds, 0.1f);
 }
@@ -49,8 +49,8 @@ bool Clock::NextStep()
     if (!IsStepDue()) return false;
     m_DueSeconds = std::max(0.0, m_DueSeconds - 1 / 60.0);
     ++m_Steps;
-    m_Elapsed = Step;
-    m_RealElapsed = Speed() > 0 ? Step / Speed() : 0;
+    m_Elapsed = StepSeconds;
+    m_RealElapsed = Speed() > 0 ? StepSeconds / Speed() : 0;
     return true;
 }
 

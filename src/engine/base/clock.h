@@ -10,7 +10,7 @@ class Scope;
 // cutscene, or 0 during a pause.
 class Clock {
 public:
-    static constexpr float Step = 1 / 60.f;
+    static constexpr float StepSeconds = 1 / 60.f;
     static constexpr float TimeTolerance = 1e-4f; // tolerance for rounding errors in sums of steps, in seconds
 
     float Elapsed() const { return m_Elapsed; }              // game seconds of the current step or frame
@@ -26,11 +26,11 @@ public:
     float WallElapsed() const { return m_WallElapsed; } // real duration of the current frame in seconds
     double WallTime() const { return m_Wall; }
 
-    int64_t Steps() const { return m_Steps; }
-    int64_t Frames() const { return m_Frames; }
+    int64_t StepCount() const { return m_Steps; }
+    int64_t FrameCount() const { return m_Frames; }
 
     void SetSpeed(float playerSpeed); // the player's setting: 1, 1.5 or 2
-    float PlayerSpeed() const { return m_PlayerSpeed; }
+    float SpeedSetting() const { return m_PlayerSpeed; }
     float Speed() const; // player's setting × cutscene factor; ignores a pause
     // Multiplies the speed by `factor` until the scope ends, for cutscenes and the camera at the end of a battle. The
     // smallest factor is 0.01, because at 0 a cutscene would never end.

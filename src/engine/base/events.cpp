@@ -5,7 +5,8 @@
 namespace engine {
 
 namespace {
-// Functions passed to Post. Not a service, because other threads may call Post after the services are destroyed.
+// Functions passed to RunOnGameThread. Not a service, because other threads may call it after the services are
+// destroyed.
 struct Posts {
     std::mutex Lock;
     std::vector<std::function<void()>> Calls;
@@ -22,7 +23,7 @@ int SubscriptionCount = 0;
 
 void detail::Queue(Channel& channel) { The<Events>().m_Queue.push_back(&channel); }
 
-void Post(std::function<void()> call)
+void RunOnGameThread(std::function<void()> call)
 {
     const std::lock_guard lock(ThePosts().Lock);
     ThePosts().Calls.push_back(std::move(call));
@@ -45,7 +46,7 @@ void Events::Deliver()
     m_Delivering.clear();
 }
 
-void Events::DeliverPosts()
+void Events::RunGameThreadCalls()
 {
     std::vector<std::function<void()>> calls;
     {
@@ -55,6 +56,6 @@ void Events::DeliverPosts()
     for (auto& call : calls) TryCall("a posted call", call);
 }
 
-int Events::Subscriptions() { return SubscriptionCount; }
+int Events::HandlerCount() { return SubscriptionCount; }
 
 }

@@ -91,13 +91,13 @@ void Fire(E event)
 }
 
 // Runs `call` on the game thread at the beginning of the next frame. Can be called from any thread.
-void Post(std::function<void()> call);
+void RunOnGameThread(std::function<void()> call);
 
 class Events {
 public:
     void Deliver(); // calls the handlers of all events fired before this call
-    void DeliverPosts();
-    static int Subscriptions(); // handlers of all event types; tests detect leaks with it
+    void RunGameThreadCalls();
+    static int HandlerCount(); // handlers of all event types; tests detect leaks with it
 
 private:
     std::vector<detail::Channel*> m_Queue, m_Delivering;

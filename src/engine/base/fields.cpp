@@ -32,7 +32,7 @@ public:
     std::string Out;
 
     bool IsReading() const override { return false; }
-    bool Begin(const char*) override { return true; }
+    bool BeginField(const char*) override { return true; }
     void Value(bool& value) override { Out += value ? '\1' : '\0'; }
     void Value(int& value) override { AppendVarInt(Out, value); }
     void Value(int64_t& value) override { Raw(value); }
@@ -83,7 +83,7 @@ public:
     explicit BinaryReader(std::string_view bytes) : m_Bytes(bytes) {}
 
     bool IsReading() const override { return true; }
-    bool Begin(const char* name) override
+    bool BeginField(const char* name) override
     {
         Name = name;
         return true;
@@ -162,12 +162,12 @@ public:
     }
 
     bool IsReading() const override { return true; }
-    Archive& Cell(int cell) override
+    Archive& SkipToCell(int cell) override
     {
         m_Next = cell;
         return *this;
     }
-    bool Begin(const char* name) override
+    bool BeginField(const char* name) override
     {
         const bool isId = m_IsFirst;
         m_IsFirst = false;
@@ -288,12 +288,12 @@ class ColumnLister : public BinaryWriter {
 public:
     std::vector<std::string> Columns{""};
 
-    Archive& Cell(int cell) override
+    Archive& SkipToCell(int cell) override
     {
         m_Next = size_t(cell);
         return *this;
     }
-    bool Begin(const char* name) override
+    bool BeginField(const char* name) override
     {
         const size_t cell = m_IsFirst ? 1 : m_Next++;
         m_IsFirst = false;

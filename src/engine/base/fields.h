@@ -47,20 +47,20 @@ public:
     {
         if constexpr (HasFieldFunction<T>) {
             value.Field(*this, name);
-        } else if (Begin(name)) {
+        } else if (BeginField(name)) {
             Serialize(value);
-            End();
+            EndField();
         }
         return *this;
     }
-    virtual Archive& Cell(int cell) { return *this; } // for text rows: the next field uses this cell
+    virtual Archive& SkipToCell(int cell) { return *this; } // for text rows: the next field uses this cell
     virtual bool IsReading() const = 0;
 
     // Records do not call the functions below. Readers, writers and types with their own format use them.
     template <class T>
-    void Serialize(T& value);                 // reads or writes `value`, see IsReading
-    virtual bool Begin(const char* name) = 0; // false: the field is missing and keeps its value
-    virtual void End() {}
+    void Serialize(T& value);                      // reads or writes `value`, see IsReading
+    virtual bool BeginField(const char* name) = 0; // false: the field is missing and keeps its value
+    virtual void EndField() {}
     virtual void Value(bool& value) = 0;
     virtual void Value(int& value) = 0;
     virtual void Value(int64_t& value) = 0;

@@ -14,7 +14,7 @@ public:
     bool IsForPeople = false;
 
     bool IsReading() const override { return false; }
-    bool Begin(const char* name) override
+    bool BeginField(const char* name) override
     {
         Comma();
         Line();
@@ -118,7 +118,7 @@ public:
     {}
 
     bool IsReading() const override { return true; }
-    bool Begin(const char* name) override
+    bool BeginField(const char* name) override
     {
         Record& record = m_Records.back();
         record.FieldNames.push_back(name);
@@ -144,7 +144,7 @@ public:
         m_Field = name;
         return true;
     }
-    void End() override
+    void EndField() override
     {
         m_Current = m_Stack.back();
         m_Stack.pop_back();
@@ -220,7 +220,7 @@ public:
     }
     int BeginList(int, int) override { return BeginItems(JsonKind::List, "a list"); }
     void Item(int i) override { m_Current = &m_Stack.back()->Members[size_t(i)].second; }
-    void EndList() override { End(); }
+    void EndList() override { EndField(); }
     int BeginMap(int) override { return BeginItems(JsonKind::Object, "a map"); }
     void Key(int i, std::string& key) override
     {
@@ -236,7 +236,7 @@ public:
         m_ProblemCounts.pop_back();
         return !m_Problems || m_Problems->size() == before;
     }
-    void EndMap() override { End(); }
+    void EndMap() override { EndField(); }
     bool Null(bool) override { return m_Current->Kind == JsonKind::Null; }
     bool IsList() const override { return m_Current->Kind == JsonKind::List; }
 
@@ -340,7 +340,7 @@ std::string detail::WriteJson(void* value, void (*serialize)(Archive&, void*))
     return std::move(writer.Out);
 }
 
-std::string detail::WriteContent(void* value, void (*serialize)(Archive&, void*))
+std::string detail::WriteContentJson(void* value, void (*serialize)(Archive&, void*))
 {
     JsonWriter writer;
     writer.IsForPeople = true;

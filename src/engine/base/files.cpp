@@ -142,7 +142,7 @@ FolderLock::~FolderLock()
     if (m_File >= 0) close(m_File);
 }
 
-bool FolderLock::IsReplaced() const
+bool FolderLock::IsFolderReplaced() const
 {
     struct stat named = {}, locked = {};
     if (stat(m_Folder.c_str(), &named) != 0) return errno == ENOENT;

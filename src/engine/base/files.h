@@ -38,7 +38,7 @@ public:
     bool IsLockedByOther() const { return m_IsLockedByOther; } // true: another program has locked the folder
     // True if the path no longer leads to the locked folder, because a drive was mounted there or because the folder
     // was moved or deleted.
-    bool IsReplaced() const;
+    bool IsFolderReplaced() const;
 
 private:
     const std::string m_Folder;

@@ -51,7 +51,7 @@ void WriteOnce(Level level, std::string_view origin, std::string text, std::stri
     Write(level, std::move(text));
 }
 
-void ResetWriteOnce()
+void ResetLogOnce()
 {
     const std::lock_guard lock(TheLogState().Lock);
     TheLogState().Written.clear();

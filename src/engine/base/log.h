@@ -15,10 +15,10 @@ struct LogLine {
 };
 
 void Write(Level level, std::string text); // can be called from any thread
-// Logs the same text from the same place in the code only once, even for different objects, until ResetWriteOnce is
+// Logs the same text from the same place in the code only once, even for different objects, until ResetLogOnce is
 // called.
 void WriteOnce(Level level, std::string_view origin, std::string text, std::string_view object = {});
-void ResetWriteOnce(); // lets WriteOnce log each text again; called when a run of the game begins
+void ResetLogOnce(); // lets WriteOnce log each text again; called when a run of the game begins
 // Sets the function that receives all log lines, and returns the former one.
 std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine&)> listener);
 

@@ -20,7 +20,7 @@ public:
 protected:
     ~RefTarget() { EndLife(); }
     void EndLife();  // permanently makes all references to this object null
-    void EndUse();   // makes references null, except those made by Ref::ToPart
+    void EndUse();   // makes references null, except those made by Ref::UntilDestroyed
     void BeginUse(); // references created between EndUse and BeginUse are null
 
 private:
@@ -30,7 +30,7 @@ private:
     };
     enum class State : uint8_t { InUse, Spare, Over };
     RefBlock* AddRef();     // adds a reference for the caller; null: the object is not in use
-    RefBlock* AddPartRef(); // like AddRef, for Ref::ToPart; null: the object is destroyed
+    RefBlock* AddPartRef(); // like AddRef, for Ref::UntilDestroyed; null: the object is destroyed
     static RefBlock* AddRef(RefBlock*& block);
     static void End(RefBlock*& block);
     static void Release(RefBlock* block);
@@ -72,7 +72,7 @@ public:
     }
 
     // For references between parts of one entity: null only after the part is destroyed, not while it is hidden.
-    static Ref ToPart(T* part) { return {part, part ? AsRefTarget(part).AddPartRef() : nullptr}; }
+    static Ref UntilDestroyed(T* part) { return {part, part ? AsRefTarget(part).AddPartRef() : nullptr}; }
 
     T* Get() const { return m_Block && !m_Block->IsOver ? m_Object : nullptr; }
     T* operator->() const { return Get() ? m_Object : ThrowNullRef(); } // throws if null

@@ -9,7 +9,7 @@ Routine::promise_type::TimeAwaiter Routine::promise_type::Sleep(RoutineRun::Wait
     const Clock& clock = The<Clock>();
     Run->m_Wait = wait;
     Run->m_Remaining = seconds > 0 ? seconds : 0;
-    Run->m_Since = wait == RoutineRun::Wait::Step ? clock.Steps() : clock.Frames();
+    Run->m_Since = wait == RoutineRun::Wait::Step ? clock.StepCount() : clock.FrameCount();
     return {};
 }
 
@@ -73,7 +73,8 @@ void Routines::Step()
 {
     const Clock& clock = The<Clock>();
     Resume([&](RoutineRun& run) {
-        if (run.m_Wait != RoutineRun::Wait::Step || run.m_IsSuspended || run.m_Since == clock.Steps()) return false;
+        if (run.m_Wait != RoutineRun::Wait::Step || run.m_IsSuspended || run.m_Since == clock.StepCount())
+            return false;
         run.m_Remaining -= clock.Elapsed();
         return run.m_Remaining <= Clock::TimeTolerance;
     });
@@ -84,7 +85,7 @@ void Routines::Frame()
     const Clock& clock = The<Clock>();
     Resume([&](RoutineRun& run) {
         if (run.m_Wait == RoutineRun::Wait::Ready) return run.m_IsReady(run.m_Awaited);
-        if (run.m_Wait != RoutineRun::Wait::Frame || run.m_Since == clock.Frames()) return false;
+        if (run.m_Wait != RoutineRun::Wait::Frame || run.m_Since == clock.FrameCount()) return false;
         run.m_Remaining -= clock.RealElapsed();
         return run.m_Remaining <= Clock::TimeTolerance;
     });

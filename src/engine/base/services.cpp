@@ -33,7 +33,8 @@ std::vector<void (*)()>& Ends()
 
 void detail::BeginCreation(const std::type_info& type)
 {
-    if (IsReading()) Fail("{0} was used while reading an asset: move this to FinishOnGameThread", TypeName(type));
+    if (IsReadingAsset())
+        Fail("{0} was used while reading an asset: move this to FinishOnGameThread", TypeName(type));
     for (const std::type_info* other : TypesInCreation()) {
         if (*other == type)
             Fail("{0} and {1} need each other while they are created", TypeName(type),

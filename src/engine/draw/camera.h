@@ -55,8 +55,8 @@ public:
     void AddEffect(Scope& scope, MaterialRef effect);
     std::span<const MaterialRef> Effects() const { return m_Effects; }
     // Provides four blurred copies of the solid objects' picture to shaders: _GrabBlurTexture_0…3.
-    void SetGlass(bool isOn) { m_HasGlass = isOn; }
-    bool HasGlass() const { return m_HasGlass; }
+    void SetBlurredCopies(bool isOn) { m_HasBlurredCopies = isOn; }
+    bool HasBlurredCopies() const { return m_HasBlurredCopies; }
 
     Vec3 ToScreen(Vec3 world) const; // z: distance ahead of the camera in metres; negative: behind it
     Vec3 ToWorld(Vec3 screen) const; // z: distance ahead of the camera in metres; 0: the camera's own position
@@ -78,7 +78,7 @@ private:
     std::shared_ptr<RenderTarget> m_Target;
     Name m_Replacement;
     std::vector<MaterialRef> m_Effects;
-    bool m_HasGlass = false;
+    bool m_HasBlurredCopies = false;
 };
 
 }

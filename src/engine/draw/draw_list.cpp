@@ -75,7 +75,7 @@ void DrawList::Add(const Mesh& mesh, const Material& material, const Properties*
     item.Transform = transform;
     item.SkinMatrices = skin;
     item.Queue = material.Info().Queue;
-    item.Distance = Dot(transform.TransformPoint(mesh.Middle()) - m_Eye.Position, m_Eye.Z);
+    item.Distance = Dot(transform.TransformPoint(mesh.Centre()) - m_Eye.Position, m_Eye.Z);
     m_Items.push_back(item);
 }
 

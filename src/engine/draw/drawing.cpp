@@ -27,7 +27,7 @@ Sun SunOf(const Light* light)
 
 struct Drawing::Inner {
     DrawList List;
-    UniformBlock Camera{CameraBlock, 16}, Global{GlobalBlock, Shaders::Rows};
+    UniformBlock Camera{CameraBlock, 16}, Global{GlobalBlock, Shaders::BlockRowCount};
     std::unique_ptr<RenderTarget> Picture, Spare, ShadowMap, SoftShadowMaps[2], Glow[4], Glass[4][2];
     std::vector<QueuedCrowd> Crowds; // entries from CrowdCount on are unused and keep their memory
     size_t CrowdCount = 0;
@@ -130,7 +130,7 @@ void Drawing::Inner::DrawFullscreen(Program& program, const Texture& picture)
 void Drawing::Inner::Blur(const Texture& picture, RenderTarget& to, RenderTarget& between)
 {
     static const Name offsets{"offsets"};
-    Program& blur = The<Programs>().Picture("Blur");
+    Program& blur = The<Programs>().GetImageEffect("Blur");
     between.Begin();
     blur.Set(offsets, Vec4{1 / float(to.Width()), 0, 0, 0});
     DrawFullscreen(blur, picture);
@@ -231,16 +231,16 @@ void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)
     inner.List.Begin(eye, toScreen);
     Gather(inner.List, camera.Layers() & ~(1u << ModelView::Layer()));
     const auto glass = [&] {
-        DrawGlass(picture);
+        DrawBlurredCopies(picture);
         picture.Begin();
     };
-    inner.List.Draw(camera.Replacement(), camera.HasGlass() ? std::function<void()>(glass) : nullptr);
+    inner.List.Draw(camera.Replacement(), camera.HasBlurredCopies() ? std::function<void()>(glass) : nullptr);
     picture.Finish();
 
     if (camera.Effects().empty() || The<Shaders>().Detail() < 300) return;
     Inner::Resize(inner.Spare, picture.Width(), picture.Height(), false, 0);
     for (const MaterialRef& effect : camera.Effects()) {
-        Program& program = The<Programs>().Picture(effect->Shader().Text());
+        Program& program = The<Programs>().GetImageEffect(effect->Shader().Text());
         int unit = 1;
         for (const auto& [name, standard] : effect->Info().Defaults) {
             const Value& value = effect->Get(name);
@@ -252,7 +252,7 @@ void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)
         inner.Spare->Begin();
         inner.DrawFullscreen(program, *picture.Picture());
         picture.Begin();
-        inner.DrawFullscreen(The<Programs>().Picture("Copy"), *inner.Spare->Picture());
+        inner.DrawFullscreen(The<Programs>().GetImageEffect("Copy"), *inner.Spare->Picture());
         picture.Finish();
     }
 }
@@ -263,7 +263,7 @@ void Drawing::DrawSky(const Camera& camera, float up)
     const SceneObject& object = camera.Object();
     const auto slope = [&](float edge) { return Normalize(object.Rotation() * Vec3{0, edge, 1}).Y; };
     const Color top = camera.Background();
-    Program& program = The<Programs>().Picture("Sky");
+    Program& program = The<Programs>().GetImageEffect("Sky");
     static const Name upper{"Upper"}, lower{"Lower"}, slopes{"Slope"};
     program.Set(upper, top * Color{0.8f, 0.86f, 0.95f, 1});
     program.Set(lower, Lerp(top, m_Environment.Fog, 0.5f));
@@ -271,7 +271,7 @@ void Drawing::DrawSky(const Camera& camera, float up)
     m_Inner->DrawFullscreen(program, *Texture::White());
 }
 
-void Drawing::DrawGlass(RenderTarget& picture)
+void Drawing::DrawBlurredCopies(RenderTarget& picture)
 {
     static const Name names[] = {"_GrabBlurTexture_0", "_GrabBlurTexture_1", "_GrabBlurTexture_2",
                                  "_GrabBlurTexture_3"};
@@ -302,13 +302,13 @@ void Drawing::PostProcess(RenderTarget& picture)
             Inner::Resize(first, picture.Width() / part, picture.Height() / part, false, 0);
             Inner::Resize(second, picture.Width() / part, picture.Height() / part, false, 0);
             first->Begin();
-            inner.DrawFullscreen(The<Programs>().Picture(i == 0 ? "Bright" : "Copy"), *from);
+            inner.DrawFullscreen(The<Programs>().GetImageEffect(i == 0 ? "Bright" : "Copy"), *from);
             inner.Blur(*first->Picture(), *first, *second);
             from = first->Picture().get();
         }
     }
     RenderTarget::BeginWindow();
-    Program& finish = The<Programs>().Picture("Finish");
+    Program& finish = The<Programs>().GetImageEffect("Finish");
     finish.Set(hasBloom, isRich ? 1.f : 0.f);
     finish.Set(bloom, isRich ? *inner.Glow[0]->Picture() : *Texture::White(), 1);
     finish.Set(wide, isRich ? *inner.Glow[2]->Picture() : *Texture::White(), 2);
@@ -372,9 +372,9 @@ bool Drawing::PrepareNext()
 
 void Drawing::DrawModelView(ModelView& view)
 {
-    if (!view.m_Top) return;
+    if (!view.m_Root) return;
     Inner& inner = *m_Inner;
-    const SceneObject& top = *view.m_Top;
+    const SceneObject& top = *view.m_Root;
     Vec3 position = top.ToWorld().TransformPoint(view.m_Eye), seen = top.ToWorld().TransformPoint(view.m_LookAt);
     float fov = view.m_Fov;
     if (const Camera* own = top.FindInChildren<Camera>()) { // cutscenes have their own camera
@@ -400,7 +400,7 @@ void Drawing::DrawModelView(ModelView& view)
                              {Normalize(eye.TransformDirection({-0.5f, 0.8f, -0.7f})), {1, 0.93f, 0.82f, 1}});
     inner.ModelViews->Finish();
     view.m_Picture->Begin();
-    inner.DrawFullscreen(The<Programs>().Picture("Upright"), *inner.ModelViews->Picture());
+    inner.DrawFullscreen(The<Programs>().GetImageEffect("Upright"), *inner.ModelViews->Picture());
 }
 
 void Drawing::DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen, Vec3 eye)

@@ -68,7 +68,7 @@ private:
     void DrawShadowMap(const Camera& camera);
     void DrawCamera(Camera& camera, RenderTarget& picture);
     void DrawSky(const Camera& camera, float up);
-    void DrawGlass(RenderTarget& picture);
+    void DrawBlurredCopies(RenderTarget& picture);
     void PostProcess(RenderTarget& picture);
     void DrawModelView(ModelView& view);
 

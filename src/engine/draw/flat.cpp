@@ -44,7 +44,7 @@ void Sprite::AddToDrawList(DrawList& list)
         // Sprites at the same position: a higher order is closer to the camera.
         vertex.Position += Normalize(list.Eye().Position - vertex.Position) * (0.004f * float(m_Order));
         vertex.Uv = uv;
-        vertex.SetColour(color);
+        vertex.SetColor(color);
     };
     const Vec3 order = list.Eye().Z * (-0.01f * float(m_Order));
     if (!m_IsRound || m_Fill >= 1) {
@@ -122,8 +122,8 @@ void Line::AddToDrawList(DrawList& list, const Material& material, Color tint)
             upper.Position = position + side;
             lower.Uv = {u, 1};
             upper.Uv = {u, 0};
-            lower.SetColour(Lerp(m_StartColor, m_EndColor, share) * tint);
-            upper.SetColour(Lerp(m_StartColor, m_EndColor, share) * tint);
+            lower.SetColor(Lerp(m_StartColor, m_EndColor, share) * tint);
+            upper.SetColor(Lerp(m_StartColor, m_EndColor, share) * tint);
         }
         gone += length;
     }
@@ -135,7 +135,10 @@ struct Writer {
 };
 }
 
-void Text3D::SetWriter(std::function<Letters(const std::string&)> writer) { The<Writer>().Write = std::move(writer); }
+void Text3D::SetLayoutFunction(std::function<Letters(const std::string&)> writer)
+{
+    The<Writer>().Write = std::move(writer);
+}
 void Text3D::Fields(Archive& a)
 {
     a("text", m_Text)("colour", m_Color)("size", m_Size)("facesCamera", m_FacesCamera);
@@ -163,7 +166,7 @@ void Text3D::AddToDrawList(DrawList& list)
             vertices->Position = middle + side.Right * position.X + side.Up * position.Y;
             vertices->Uv = uvs[i];
             vertices->Shape = FlatVertex::Letters;
-            vertices->SetColour(isShadow ? shade : color);
+            vertices->SetColor(isShadow ? shade : color);
         }
     }
     MarkVisible();
@@ -186,7 +189,7 @@ void Oval::AddToDrawList(DrawList& list)
         vertices[i].Position = middle + Vec3{sides[i].X, 0, sides[i].Y} * radius;
         vertices[i].Uv = sides[i] * 0.5f + Vec2{0.5f, 0.5f};
         vertices[i].Shape = FlatVertex::Soft;
-        vertices[i].SetColour({0.03f, 0.04f, 0.07f, dark});
+        vertices[i].SetColor({0.03f, 0.04f, 0.07f, dark});
     }
 }
 

@@ -12,7 +12,7 @@ void HeldThings::OnEnable()
     if (!figure || std::exchange(m_IsHeld, true)) return;
     const char* hands[] = {"WeaponR", "WeaponL"};
     for (size_t i = 0; i < std::min(figure->HeldModels.size(), std::size(hands)); ++i) {
-        SceneObject* hand = Object().Child(hands[i]);
+        SceneObject* hand = Object().Find(hands[i]);
         if (!hand || figure->HeldModels[i].empty()) continue;
         SceneObject& thing = The<World>().Make(figure->HeldModels[i], hand);
         auto& body = thing.Add<Animator>();

@@ -77,7 +77,7 @@ using MaterialRef = std::shared_ptr<Material>;
 // Values and keywords that all shaders can read. They are kept between scenes. Unset values are 0.
 class Shaders {
 public:
-    static constexpr int Rows = 72;
+    static constexpr int BlockRowCount = 72;
 
     void Set(Name global, const Value& value);
     void Set(Name global, std::span<const Vec4> values); // for "_LitPosList" and "_LitColList", ten values each
@@ -92,7 +92,7 @@ public:
 
 private:
     Properties m_Globals;
-    std::vector<Vec4> m_Block = std::vector<Vec4>(Rows);
+    std::vector<Vec4> m_Block = std::vector<Vec4>(BlockRowCount);
     int m_Detail = 301;
 };
 

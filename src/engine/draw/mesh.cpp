@@ -86,9 +86,9 @@ Mesh::Mesh(std::shared_ptr<const MeshData> data) : m_Data(std::move(data))
         low = {std::min(low.X, p.X), std::min(low.Y, p.Y), std::min(low.Z, p.Z)};
         high = {std::max(high.X, p.X), std::max(high.Y, p.Y), std::max(high.Z, p.Z)};
     }
-    m_Middle = (low + high) / 2;
+    m_Centre = (low + high) / 2;
     for (const MeshVertex& vertex : m_Data->Vertices)
-        m_Radius = std::max(m_Radius, Distance(vertex.Position, m_Middle));
+        m_Radius = std::max(m_Radius, Distance(vertex.Position, m_Centre));
 }
 
 std::shared_ptr<Mesh> Mesh::Make(std::span<const Vec3> points, std::span<const uint32_t> triangles, Color color)
@@ -119,7 +119,7 @@ struct MeshLoads {
 
     bool IsOver()
     {
-        if (std::exchange(Frame, The<Clock>().Frames()) != Frame) Spent = {};
+        if (std::exchange(Frame, The<Clock>().FrameCount()) != Frame) Spent = {};
         return Has<AssetReaders>() && Spent > MaxPerFrame;
     }
 };
@@ -202,7 +202,7 @@ std::span<const MeshRef> Meshes::Get(const Asset<ModelData>& model, int level)
     made.Model = model;
     auto& parts = made.Parts[level];
     if (!parts.empty()) return parts;
-    static constexpr float sizes[Levels]{0, 0.05f, 0.13f};
+    static constexpr float sizes[LevelCount]{0, 0.05f, 0.13f};
     for (const MeshData& data : model->Meshes) {
         // The shared pointer keeps the whole model alive as long as its mesh.
         const auto owner = std::make_shared<Asset<ModelData>>(model);

@@ -17,7 +17,7 @@ public:
                                       Color color = {});
 
     const MeshData& Data() const { return *m_Data; }
-    Vec3 Middle() const { return m_Middle; } // centre of a sphere around all vertices
+    Vec3 Centre() const { return m_Centre; } // centre of a sphere around all vertices
     float Radius() const { return m_Radius; }
     Geometry& GetGeometry() const;      // geometry of the mesh, uploaded on first use
     Geometry& GetCrowdGeometry() const; // geometry of the mesh with instance attributes, for crowds
@@ -26,7 +26,7 @@ private:
     std::shared_ptr<const MeshData> m_Data;
     std::unique_ptr<Geometry> Load() const;
     mutable std::unique_ptr<Geometry> m_Geometry, m_CrowdGeometry;
-    Vec3 m_Middle;
+    Vec3 m_Centre;
     float m_Radius = 0;
 };
 using MeshRef = std::shared_ptr<Mesh>;
@@ -58,7 +58,7 @@ MeshData SimplifiedMesh(const MeshData& mesh, float size);
 // Holds the meshes of models, so that all objects with the same model share them.
 class Meshes {
 public:
-    static constexpr int Levels = 3; // levels of detail: full, for battles, for distant objects
+    static constexpr int LevelCount = 3; // levels of detail: full, for battles, for distant objects
 
     std::span<const MeshRef> Get(const Asset<ModelData>& model, int level = 0); // empty until the model is loaded
     void Forget() { m_ByModel.clear(); } // releases all models; visible objects create their meshes again
@@ -66,7 +66,7 @@ public:
 private:
     struct ModelMeshes {
         Asset<ModelData> Model;
-        std::vector<MeshRef> Parts[Levels]; // meshes of each level of detail, created on first use
+        std::vector<MeshRef> Parts[LevelCount]; // meshes of each level of detail, created on first use
     };
     std::unordered_map<const ModelData*, ModelMeshes> m_ByModel;
     MeshRef m_Quad;

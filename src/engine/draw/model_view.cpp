@@ -26,7 +26,7 @@ ModelView::ModelView(int width, int height) : m_Picture(std::make_unique<RenderT
     world.KeepAfterUnload(top);
     top.SetLayer(Layer());
     top.SetPosition({5000, 0, 0}); // far away from the scene, so that searches by position do not find it
-    m_Top = &top;
+    m_Root = &top;
     The<Drawing>().Add(*this);
     RequestDrawing();
 }
@@ -34,11 +34,11 @@ ModelView::ModelView(int width, int height) : m_Picture(std::make_unique<RenderT
 ModelView::~ModelView()
 {
     if (Has<Drawing>()) The<Drawing>().Remove(*this);
-    if (m_Top) m_Top->Destroy();
+    if (m_Root) m_Root->Destroy();
 }
 
-void ModelView::RequestDrawing() { m_RequestedFrame = The<Clock>().Frames(); }
-bool ModelView::IsVisible() const { return The<Clock>().Frames() - m_RequestedFrame <= 1; }
+void ModelView::RequestDrawing() { m_RequestedFrame = The<Clock>().FrameCount(); }
+bool ModelView::IsVisible() const { return The<Clock>().FrameCount() - m_RequestedFrame <= 1; }
 
 class Figure::Player : public Component {
 public:
@@ -86,7 +86,7 @@ Figure::Figure(const std::string& model) : m_View(int(Width + 2 * SideMargin), i
     constexpr float far = 5, tall = 2.68f, more = tall * TopMargin / Height;
     const float fov = 2 * std::atan((tall + more) / 2 / far) * 180 / std::numbers::pi_v<float>;
     m_View.SetCamera({0, 1.2f + more / 2, far}, {0, 0.95f + more / 2, 0}, fov);
-    SceneObject& object = The<World>().Make(model, &m_View.Top());
+    SceneObject& object = The<World>().Make(model, &m_View.Root());
     object.SetRotation(Euler(0, 16, 0)); // the figure faces the camera, slightly turned
     auto& body = object.Add<Animator>();
     body.SetManual(true);
@@ -136,11 +136,11 @@ public:
 
 Cutscene::Cutscene(const std::string& name, int width, int height) : m_View(width, height)
 {
-    m_View.Top().Add<CutscenePauser>().Owner = this;
+    m_View.Root().Add<CutscenePauser>().Owner = this;
     const auto film = The<Assets>().Load<Template>("Assets/GameMain/Prefabs/Film/" + name + ".object");
     m_Scope.When(film, [this, film] {
         if (!film) return;
-        SceneObject& set = The<World>().Make(*film.Get(), &m_View.Top());
+        SceneObject& set = The<World>().Make(*film.Get(), &m_View.Root());
         set.SetLayer(ModelView::Layer(), true);
         m_Set = &set;
         m_Timeline = set.FindInChildren<Timeline>();

@@ -19,7 +19,7 @@ public:
     ModelView(const ModelView&) = delete;
     static int Layer(); // layer of all objects in model views; normal cameras ignore it
 
-    SceneObject& Top() { return *m_Top; } // parent of the objects to draw
+    SceneObject& Root() { return *m_Root; } // parent of the objects to draw
     void SetCamera(Vec3 position, Vec3 lookAt, float fov = 30)
     {
         m_Eye = position;
@@ -35,7 +35,7 @@ public:
     Vec2 Size() const { return {float(m_Picture->Width()), float(m_Picture->Height())}; }
 
 private:
-    Ref<SceneObject> m_Top;
+    Ref<SceneObject> m_Root;
     std::unique_ptr<RenderTarget> m_Picture;
     Vec3 m_Eye{0, 1.2f, 5}, m_LookAt{0, 0.95f, 0};
     float m_Fov = 30;

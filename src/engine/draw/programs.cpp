@@ -63,11 +63,11 @@ constexpr int CountRows()
     for (const Global& global : Globals) rows += global.Count;
     return rows;
 }
-static_assert(CountRows() <= Shaders::Rows);
+static_assert(CountRows() <= Shaders::BlockRowCount);
 
 std::string GlobalText()
 {
-    std::string text = "layout(std140) uniform Global { vec4 G[" + std::to_string(Shaders::Rows) + "]; };\n";
+    std::string text = "layout(std140) uniform Global { vec4 G[" + std::to_string(Shaders::BlockRowCount) + "]; };\n";
     int row = 0;
     for (const Global& global : Globals) {
         const std::string at = std::to_string(row);
@@ -111,7 +111,8 @@ Program& Programs::Get(Pass pass, Skinning skinning)
 {
     auto& program = m_Made[{pass, skinning}];
     if (program) return *program;
-    static constexpr const char* passNames[] = {"LIT", "OUTLINE", "SHADOW_CASTER", "FLAT", "GHOST", "CLOUDS", "PICTURE"};
+    static constexpr const char* passNames[] = {"LIT",   "OUTLINE", "SHADOW_CASTER", "FLAT",
+                                                "GHOST", "CLOUDS",  "PICTURE"};
     static constexpr const char* boneNames[] = {"STILL", "SKINNED", "BAKED"};
     const std::string passName = passNames[int(pass)], boneName = boneNames[int(skinning)];
     const std::string shared = "#define " + passName + "\n#define " + boneName + "\n" + Shared();
@@ -134,7 +135,7 @@ Program& Programs::Get(Pass pass, Skinning skinning)
     return *program;
 }
 
-Program& Programs::Picture(const std::string& effect)
+Program& Programs::GetImageEffect(const std::string& effect)
 {
     auto& program = m_Pictures[effect];
     if (program) return *program;
@@ -167,7 +168,7 @@ bool Programs::PrepareNext()
         if (!name.starts_with(PictureFolder)) continue;
         const std::string effect = name.substr(PictureFolder.size());
         if (!m_Pictures.contains(effect)) {
-            Picture(effect);
+            GetImageEffect(effect);
             return true;
         }
     }

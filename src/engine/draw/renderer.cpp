@@ -70,8 +70,8 @@ Color Renderer::Tint() const
     return tint;
 }
 
-void Renderer::MarkVisible() const { m_VisibleFrame = The<Clock>().Frames(); }
-bool Renderer::WasVisible() const { return m_VisibleFrame >= The<Clock>().Frames() - 1; }
+void Renderer::MarkVisible() const { m_VisibleFrame = The<Clock>().FrameCount(); }
+bool Renderer::WasVisible() const { return m_VisibleFrame >= The<Clock>().FrameCount() - 1; }
 
 void MeshRenderer::Fields(Archive& a) { a("model", m_ModelName)("shader", m_Shader); }
 
@@ -111,7 +111,7 @@ void MeshRenderer::AddToDrawList(DrawList& list)
     const float size = std::max({scale.X, scale.Y, scale.Z});
     int slot = 0;
     for (const MeshRef& part : Parts()) {
-        if (list.Sees(transform.TransformPoint(part->Middle()), part->Radius() * size)) {
+        if (list.Sees(transform.TransformPoint(part->Centre()), part->Radius() * size)) {
             list.Add(*part, ActiveMaterial(slot), Overrides(), transform);
             MarkVisible();
         }
@@ -158,7 +158,7 @@ void SkinnedRenderer::AddToDrawList(DrawList& list)
     int slot = 0;
     for (const MeshRef& part : The<Meshes>().Get(*model)) {
         // Moving arms can leave the bounds of the rest pose, so use a larger radius.
-        if (list.Sees(transform.TransformPoint(part->Middle()), part->Radius() * size * 1.5f + 0.3f)) {
+        if (list.Sees(transform.TransformPoint(part->Centre()), part->Radius() * size * 1.5f + 0.3f)) {
             list.Add(*part, ActiveMaterial(slot), Overrides(), transform, animator->SkinMatrices());
             MarkVisible();
         }

@@ -152,7 +152,7 @@ public:
         std::vector<Letter> All;
         TextureRef Picture;
     };
-    static void SetWriter(std::function<Letters(const std::string& text)> writer);
+    static void SetLayoutFunction(std::function<Letters(const std::string& text)> writer);
 
     void Fields(Archive& a) override;
     void AddToDrawList(DrawList& list) override;

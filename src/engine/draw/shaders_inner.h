@@ -22,7 +22,7 @@ const ShaderInfo* FindShader(Name name);
 class Programs {
 public:
     Program& Get(Pass pass, Skinning skinning);
-    Program& Picture(const std::string& effect); // image effect from shaders/pictures, for example "Blur"
+    Program& GetImageEffect(const std::string& effect); // image effect from shaders/pictures, for example "Blur"
     bool PrepareNext(); // compiles one of the programs that the game needs later; false: all are compiled
 
 private:

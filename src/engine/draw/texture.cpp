@@ -54,7 +54,7 @@ void Fill(const Texture& texture, PixelFormat pixelFormat, int level, int width,
         BindForWork(texture.Handle());
         glTexImage2D(GL_TEXTURE_2D, level, GLint(format.Inside), width, height, 0, format.Order, format.Type, texels);
     };
-    if (!IsReading()) return make(data);
+    if (!IsReadingAsset()) return make(data);
     // A background thread is loading this asset, so the game thread must upload the pixels, in several parts.
     FinishOnGameThread([make] { make(nullptr); });
     const size_t row = size_t(width) * TexelSize(pixelFormat);

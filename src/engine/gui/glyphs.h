@@ -43,7 +43,7 @@ public:
     // `outline` the width of the outline; both are rounded to quarters of a pixel.
     const Glyph& Draw(FontStyle style, int letter, float pixels, float outline = 0);
     const std::shared_ptr<Texture>& Picture(); // the texture with all letters drawn so far
-    int Width() const { return TextureSize; }
+    int TextureWidth() const { return TextureSize; }
     int ClearCount() const { return m_ClearCount; } // how often the texture was full and was cleared
 
 private:

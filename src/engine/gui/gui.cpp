@@ -40,20 +40,20 @@ Gui::Gui()
       m_Motions(std::make_unique<Motions>()), m_TouchHandler(std::make_unique<TouchHandler>(*this)),
       m_PropsCache(std::make_unique<PropsCache>())
 {
-    SetSource(std::make_unique<AssetSource>());
+    SetPackageSource(std::make_unique<AssetSource>());
     static const auto screen = std::make_shared<const Node>();
-    m_Screen.reset(new Widget(screen, *screen, nullptr));
+    m_Root.reset(new Widget(screen, *screen, nullptr));
     SetWindow(WindowSize());
-    SetSignWriter();
+    SetText3DLayout();
 }
 
 Gui::~Gui()
 {
-    m_Screen.reset();
+    m_Root.reset();
     m_Removed.clear();
 }
 
-void Gui::SetSource(std::unique_ptr<PackageSource> source)
+void Gui::SetPackageSource(std::unique_ptr<PackageSource> source)
 {
     m_Packages = nullptr;
     m_Forms.clear();
@@ -119,12 +119,12 @@ Widget& Gui::Make(std::string_view address)
 {
     const std::string full = FullAddress(address);
     if (full.empty()) Fail("no package has a form \"{0}\"", address);
-    m_Screen->m_Children.push_back(MakeFrom(full, m_Screen.get()));
-    Widget& form = *m_Screen->m_Children.back();
+    m_Root->m_Children.push_back(MakeFrom(full, m_Root.get()));
+    Widget& form = *m_Root->m_Children.back();
     form.m_IsVisible = false;
     form.Make();
-    m_Screen->InvalidateLayout();
-    m_Screen->SortChildren();
+    m_Root->InvalidateLayout();
+    m_Root->SortChildren();
     return form;
 }
 
@@ -134,28 +134,28 @@ void Gui::SetWindow(Vec2 pixels)
     m_Window = pixels;
     m_Scale = PixelsPerUnit(pixels);
     m_Column = {IsWide(pixels) ? (pixels.X - Wide * m_Scale) / 2 : 0, 0};
-    m_Screen->m_Size = {Wide, pixels.Y / m_Scale};
-    m_Screen->InvalidateLayout();
+    m_Root->m_Size = {Wide, pixels.Y / m_Scale};
+    m_Root->InvalidateLayout();
     const auto stale = [](const auto& self, Widget& widget) -> void { // invalidates the layout of full-window widgets
         if (widget.m_Node->Bleeds && widget.m_Parent) widget.m_Parent->InvalidateLayout();
         for (const auto& child : widget.m_Children) self(self, *child);
     };
-    stale(stale, *m_Screen);
+    stale(stale, *m_Root);
 }
 
-Vec2 Gui::FromScreen(Vec2 pixels) const { return (Vec2{pixels.X, m_Window.Y - pixels.Y} - m_Column) / m_Scale; }
+Vec2 Gui::FromPixels(Vec2 pixels) const { return (Vec2{pixels.X, m_Window.Y - pixels.Y} - m_Column) / m_Scale; }
 
-Vec2 Gui::ToScreen(Vec2 point) const
+Vec2 Gui::ToPixels(Vec2 point) const
 {
     const Vec2 pixels = point * m_Scale + m_Column;
     return {pixels.X, m_Window.Y - pixels.Y};
 }
 
-Widget* Gui::WidgetAt(Vec2 pixels) { return m_TouchHandler->WidgetAt(FromScreen(pixels)); }
+Widget* Gui::WidgetAt(Vec2 pixels) { return m_TouchHandler->WidgetAt(FromPixels(pixels)); }
 bool Gui::IsTyping() const { return m_TouchHandler->FocusedInput() != nullptr; }
 Vec2 Gui::MiddleOf(const Widget& widget)
 {
-    return ToScreen(widget.PointIn(*m_Screen, {widget.Width() / 2, widget.Height() / 2}));
+    return ToPixels(widget.PointIn(*m_Root, {widget.Width() / 2, widget.Height() / 2}));
 }
 bool Gui::CanTouch(const Widget& widget)
 {
@@ -164,7 +164,7 @@ bool Gui::CanTouch(const Widget& widget)
 }
 bool Gui::IsNew(const Widget& widget)
 {
-    return !m_TouchHandler->IsTapValid(FromScreen(MiddleOf(widget)), The<Clock>().WallTime());
+    return !m_TouchHandler->IsTapValid(FromPixels(MiddleOf(widget)), The<Clock>().WallTime());
 }
 bool Gui::HandleTouch(const Touch& touch) { return m_TouchHandler->HandleTouch(touch); }
 void Gui::StartScrolling(Widget& list) { m_TouchHandler->StartScrolling(list); }
@@ -180,22 +180,22 @@ void Gui::Frame(float realSeconds)
     m_Motions->Frame(realSeconds);
 }
 
-void Gui::Paint()
+void Gui::CollectShapes()
 {
-    m_Screen->UpdateLayout();
+    m_Root->UpdateLayout();
     gui::PaintState state;
     state.Matrix = {{m_Scale, 0}, {0, m_Scale}, m_Column};
     // When the letter texture is full it is cleared, and letters painted before are lost: paint everything again.
     for (int again = 0, clears = -1; again < 3 && clears != m_Glyphs->ClearCount(); ++again) {
         clears = m_Glyphs->ClearCount();
         m_Painter->Begin({0, 0, m_Window.X, m_Window.Y});
-        m_Screen->Draw(*m_Painter, state);
+        m_Root->Draw(*m_Painter, state);
     }
 }
 
 void Gui::Draw()
 {
-    Paint();
+    CollectShapes();
     m_Canvas->Show(*m_Painter, *m_Glyphs, m_Window,
                    float(std::fmod(The<Clock>().RealTime() - The<Sheen>().Since, 3600)),
                    [this](const Painter::Batch& batch) { DrawHosted(batch, m_Window); });

@@ -42,7 +42,7 @@ public:
     // form's name alone. Throws if the form does not exist. Widget::Remove destroys the form; Widget::SetOrder sets
     // which form is drawn on top.
     Widget& Make(std::string_view address);
-    Widget& Screen() { return *m_Screen; } // root of all forms, 720 units wide
+    Widget& Root() { return *m_Root; } // root of all forms, 720 units wide
     bool Has(std::string_view address);
 
     // Called by the main loop: HandleTouch for each touch that Input reports, then Frame and Draw once per frame.
@@ -50,9 +50,9 @@ public:
     void Frame(float realSeconds);
     void Draw();
 
-    Vec2 FromScreen(Vec2 pixels) const; // converts pixels (y up, as in cameras and touches) to a point in Screen()
-    Vec2 ToScreen(Vec2 point) const;
-    // Returns the point in Screen() where the main camera shows `position`; empty: no camera, or `position` is behind
+    Vec2 FromPixels(Vec2 pixels) const; // converts pixels (y up, as in cameras and touches) to a point in Root()
+    Vec2 ToPixels(Vec2 point) const;
+    // Returns the point in Root() where the main camera shows `position`; empty: no camera, or `position` is behind
     // it.
     std::optional<Vec2> FromWorld(Vec3 position) const;
     void SetWindow(Vec2 pixels); // only for tests: Frame reads the real window size
@@ -67,10 +67,10 @@ public:
     GuiSources Sources;
     const gui::Theme& Theme() const;
     gui::Packages& Packages() { return *m_Packages; }
-    void SetSource(std::unique_ptr<gui::PackageSource> source); // call before the first form is made
+    void SetPackageSource(std::unique_ptr<gui::PackageSource> source); // call before the first form is made
     gui::Pictures& Pictures() { return *m_Pictures; }
     gui::Glyphs& Glyphs() { return *m_Glyphs; }
-    void Paint(); // fills the lists of shapes that Draw shows
+    void CollectShapes(); // fills the lists of shapes that Draw shows
 
 private:
     const gui::Props& PropsOf(const gui::Node& node, uint32_t changes);
@@ -86,13 +86,13 @@ private:
     std::unique_ptr<gui::Canvas> m_Canvas;
     std::unique_ptr<gui::Motions> m_Motions;
     std::unique_ptr<gui::TouchHandler> m_TouchHandler;
-    std::unique_ptr<Widget> m_Screen;
+    std::unique_ptr<Widget> m_Root;
     std::vector<std::unique_ptr<Widget>> m_Removed;       // widgets that are destroyed in the next frame
     std::unordered_map<std::string, std::string> m_Forms; // package names, by form name
     struct PropsCache;
     std::unique_ptr<PropsCache> m_PropsCache;
     Vec2 m_Window{720, 1440};
-    Vec2 m_Column; // offset in pixels from the window's upper left corner to the upper left corner of Screen()
+    Vec2 m_Column; // offset in pixels from the window's upper left corner to the upper left corner of Root()
     float m_Scale = 1;
 
     friend class Widget;

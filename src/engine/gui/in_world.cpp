@@ -30,7 +30,7 @@ Text3D::Letters WriteInWorld(const std::string& text)
     block.Arrange({width, height}, false, gui.Theme(), gui.Glyphs());
 
     Text3D::Letters letters;
-    const float side = float(gui.Glyphs().Width());
+    const float side = float(gui.Glyphs().TextureWidth());
     for (const TextBlock::Letter& letter : block.Letters()) {
         if (letter.Code <= ' ') continue;
         const auto& drawn = gui.Glyphs().Draw(letter.Style, letter.Code, letter.Size);
@@ -48,10 +48,10 @@ std::optional<Vec2> Gui::FromWorld(Vec3 position) const
 {
     const Camera* camera = Camera::Main();
     const Vec3 seen = camera ? camera->ToScreen(position) : Vec3();
-    return seen.Z > 0 ? std::optional(FromScreen({seen.X, seen.Y})) : std::nullopt;
+    return seen.Z > 0 ? std::optional(FromPixels({seen.X, seen.Y})) : std::nullopt;
 }
 
-void gui::SetSignWriter() { Text3D::SetWriter(WriteInWorld); }
+void gui::SetText3DLayout() { Text3D::SetLayoutFunction(WriteInWorld); }
 
 void gui::DrawHosted(const Painter::Batch& batch, Vec2 window)
 {

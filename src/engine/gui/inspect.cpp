@@ -33,7 +33,8 @@ public:
             (area.Left < -1 || area.Top < -1 || area.Right > m_Screen.X + 1 || area.Bottom > m_Screen.Y + 1))
             Say(widget, "is partly outside the screen");
         for (const auto& child : widget.m_Children)
-            Look(*child, widget.m_Node->IsClipped ? left : seen, isScrolled || widget.m_Node->Scrolls != Axis::None);
+            Look(*child, widget.m_Node->IsClipped ? left : seen,
+                 isScrolled || widget.m_Node->ScrollableAxis != Axis::None);
     }
 
     void LookForOverlaps()
@@ -96,13 +97,13 @@ private:
             Say(widget, Format("shows a placeholder for the missing picture \"{0}\"", picture.Address));
     }
 
-    Vec2 m_Screen{The<Gui>().Screen().Width(), The<Gui>().Screen().Height()};
+    Vec2 m_Screen{The<Gui>().Root().Width(), The<Gui>().Root().Height()};
     std::vector<Thing> m_Things;
 };
 
 std::vector<std::string> Inspect(const Widget& form)
 {
-    The<Gui>().Paint(); // Paint also breaks the texts into lines, which the inspector checks
+    The<Gui>().CollectShapes(); // CollectShapes also breaks the texts into lines, which the inspector checks
     Inspector inspector;
     inspector.Look(form, {-1e6f, -1e6f, 1e6f, 1e6f});
     inspector.LookForOverlaps();

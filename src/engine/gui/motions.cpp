@@ -219,7 +219,7 @@ void Motions::Frame(float seconds)
         if (transition.Tint != transition.TintTo) widget->m_Color = Lerp(transition.Tint, transition.TintTo, t);
         if (transition.SkinFrom == widget->m_Props->Skin) continue;
         Skin skin = widget->m_Props->Skin;
-        for (Color Skin::*color : {&Skin::Top, &Skin::Bottom, &Skin::LineColor, &Skin::LipColor})
+        for (Color Skin::*color : {&Skin::TopColor, &Skin::BottomColor, &Skin::LineColor, &Skin::LipColor})
             skin.*color = Lerp(transition.SkinFrom.*color, skin.*color, t);
         widget->EnsureParts().ChangingSkin = skin;
         if (transition.Time >= transition.Seconds) widget->EnsureParts().ChangingSkin.reset();

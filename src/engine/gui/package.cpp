@@ -18,11 +18,11 @@ Offset OffsetOf(const Attribute& attribute, const ErrorHandler& onError)
     length.IsSet = true;
     std::string_view text = Trim(attribute.Value);
     if (const size_t percent = text.find('%'); percent != text.npos) {
-        length.Fraction = NumberOf(attribute, text.substr(0, percent), onError) / 100;
+        length.Fraction = ReadFloat(attribute, text.substr(0, percent), onError) / 100;
         text = Trim(text.substr(percent + 1));
         if (text.empty()) return length;
     }
-    length.Units = NumberOf(attribute, text, onError);
+    length.Units = ReadFloat(attribute, text, onError);
     return length;
 }
 
@@ -179,7 +179,7 @@ bool Packages::SetProp(Props& props, const Attribute& attribute, const ErrorHand
     if (const auto side = sides.find(name); side != sides.end()) {
         props.*side->second.Axis.*side->second.End = OffsetOf(attribute, onError);
     } else if (const auto number = numbers.find(name); number != numbers.end()) {
-        props.*number->second = NumberOf(attribute, attribute.Value, onError);
+        props.*number->second = ReadFloat(attribute, attribute.Value, onError);
     } else if (const auto flag = flags.find(name); flag != flags.end()) {
         props.*flag->second = IsYes(attribute);
     } else if (const auto text = texts.find(name); text != texts.end()) {
@@ -197,8 +197,8 @@ bool Packages::SetProp(Props& props, const Attribute& attribute, const ErrorHand
         props.Align = OneOf<Align>(attribute, onError);
     } else if (name == "gap") {
         const auto words = Words(attribute.Value);
-        props.GapX = words.empty() ? 0 : NumberOf(attribute, words[0], onError);
-        props.GapY = words.size() > 1 ? NumberOf(attribute, words[1], onError) : props.GapX;
+        props.GapX = words.empty() ? 0 : ReadFloat(attribute, words[0], onError);
+        props.GapY = words.size() > 1 ? ReadFloat(attribute, words[1], onError) : props.GapX;
     } else {
         return m_Theme.SetStyle(props.Style, attribute, onError) || m_Theme.SetSkin(props.Skin, attribute, onError);
     }
@@ -230,22 +230,22 @@ Props Packages::PropsOf(const Node& node, uint32_t changes) const
 bool Packages::SetNode(Node& node, const Attribute& attribute)
 {
     const std::string& name = attribute.Name;
-    const auto number = [&] { return NumberOf(attribute, attribute.Value, m_OnError); };
+    const auto number = [&] { return ReadFloat(attribute, attribute.Value, m_OnError); };
     if (name == "name") {
         node.Name = attribute.Value;
         if (node.Name.find('.') != std::string::npos)
             m_OnError(attribute.Location, Format("a name must not contain a point: \"{0}\"", node.Name));
     } else if (name == "show") {
-        node.ShowCondition = ConditionOf(attribute, m_OnError);
+        node.ShowCondition = ReadCondition(attribute, m_OnError);
     } else if (name == "pages") {
         for (const std::string_view word : Words(attribute.Value)) {
             const size_t colon = word.find(':');
-            const int start = colon == word.npos ? 0 : int(NumberOf(attribute, word.substr(colon + 1), m_OnError));
+            const int start = colon == word.npos ? 0 : int(ReadFloat(attribute, word.substr(colon + 1), m_OnError));
             node.Pages.push_back({std::string(word.substr(0, colon)), start});
         }
     } else if (name == "scroll") {
-        node.Scrolls = OneOf<Axis>(attribute, m_OnError);
-        node.IsClipped |= node.Scrolls != Axis::None;
+        node.ScrollableAxis = OneOf<Axis>(attribute, m_OnError);
+        node.IsClipped |= node.ScrollableAxis != Axis::None;
     } else if (name == "clip") {
         node.IsClipped = IsYes(attribute);
     } else if (name == "hole") {
@@ -266,7 +266,7 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
     } else if (name == "check" && node.Kind == Kind::Button) {
         node.IsCheck = IsYes(attribute);
     } else if (name == "sets" && node.Kind == Kind::Button) {
-        node.PageToSelect = ConditionOf(attribute, m_OnError);
+        node.PageToSelect = ReadCondition(attribute, m_OnError);
     } else if (name == "max" && node.Kind == Kind::Input) {
         node.MaxLetters = int(number());
     } else if (name == "cols" && node.Kind == Kind::List) {
@@ -286,9 +286,10 @@ void Packages::CheckCondition(const std::vector<const Node*>& ancestors, const C
 {
     const bool isKnown = std::any_of(ancestors.begin(), ancestors.end(), [&](const Node* node) {
         return std::any_of(node->Pages.begin(), node->Pages.end(),
-                           [&](const PageSet& pages) { return pages.Name == condition.Pages; });
+                           [&](const PageSet& pages) { return pages.Name == condition.PageSetName; });
     });
-    if (!isKnown) m_OnError(location, Format("no page set \"{0}\" on this element or its parents", condition.Pages));
+    if (!isKnown)
+        m_OnError(location, Format("no page set \"{0}\" on this element or its parents", condition.PageSetName));
 }
 
 void Packages::CheckValue(const Attribute& attribute)
@@ -372,9 +373,9 @@ std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, s
             Node::Change change;
             for (const Attribute& attribute : child.Attributes) {
                 if (attribute.Name == "if")
-                    change.If = ConditionOf(attribute, m_OnError).value_or(Condition{});
+                    change.If = ReadCondition(attribute, m_OnError).value_or(Condition{});
                 else if (attribute.Name == "fade")
-                    change.Fade = NumberOf(attribute, attribute.Value, m_OnError);
+                    change.Fade = ReadFloat(attribute, attribute.Value, m_OnError);
                 else
                     take(change.Attributes, attribute);
             }

@@ -77,8 +77,8 @@ struct Node {
     std::vector<std::unique_ptr<Node>> Children;
     FileLocation Location;
 
-    Axis Scrolls = Axis::None;
-    int ScrollAxis() const { return Scrolls == Axis::X ? 0 : 1; }
+    Axis ScrollableAxis = Axis::None;
+    int ScrollAxisIndex() const { return ScrollableAxis == Axis::X ? 0 : 1; }
     // `Bleeds`: covers the whole window, whatever the size of its parent
     bool IsClipped = false, Bleeds = false, IsSnapping = false, IsFitting = false, IsCheck = false,
          WaitsForEffect = false, LeadsBack = false;

@@ -124,19 +124,19 @@ void Painter::DrawSkin(const PaintState& state, Vec2 size, const Skin& skin, con
         const Color shade{0, 0, 0, 0.55f * tint.A};
         Shape(state, Shadow, {0, skin.ShadowDown}, size, skin.Radius, skin.Skew, skin.ShadowBlur, shade, shade);
     }
-    if (skin.Lip > 0) {
-        const Vec2 down{0, skin.Lip * (1 - pressed)};
+    if (skin.LipHeight > 0) {
+        const Vec2 down{0, skin.LipHeight * (1 - pressed)};
         Shape(state, Fill, down, size, skin.Radius, skin.Skew, 0, skin.LipColor * tint, skin.LipColor * tint);
     }
-    Shape(state, Fill, {}, size, skin.Radius, skin.Skew, 0, skin.Top * tint, skin.Bottom * tint, hasSheen);
-    if (skin.Line > 0) {
+    Shape(state, Fill, {}, size, skin.Radius, skin.Skew, 0, skin.TopColor * tint, skin.BottomColor * tint, hasSheen);
+    if (skin.LineWidth > 0) {
         const Color line = skin.LineColor * tint;
-        Shape(state, Ring, {}, size, skin.Radius, skin.Skew, skin.Line, line, line);
+        Shape(state, Ring, {}, size, skin.Radius, skin.Skew, skin.LineWidth, line, line);
     }
 }
 
-void Painter::DrawPicture(const PaintState& state, Vec2 at, Vec2 size, const PictureRef& picture, const Color& tint,
-                          bool hasSheen, float radius)
+void Painter::DrawPicture(const PaintState& state, Vec2 at, Vec2 size, const TextureRegion& picture,
+                          const Color& tint, bool hasSheen, float radius)
 {
     Color color = tint;
     color.A *= state.Alpha;
@@ -166,7 +166,7 @@ void Painter::DrawHole(const PaintState& state, Vec2 size, const Skin& skin, Vec
         SetUpVertex(state, vertices[i], state.Matrix.TransformPoint(part * size), false, part);
         vertices[i].U = (part.X * size.X - middle.X) * scale;
         vertices[i].V = (part.Y * size.Y - middle.Y) * scale;
-        vertices[i].Color = Pack((i & 2 ? skin.Bottom : skin.Top) * tint);
+        vertices[i].Color = Pack((i & 2 ? skin.BottomColor : skin.TopColor) * tint);
         vertices[i].HalfWidth = std::max(radii.X * scale, 0.01f);
         vertices[i].HalfHeight = std::max(radii.Y * scale, 0.01f);
     }
@@ -177,8 +177,9 @@ void Painter::DrawText(const PaintState& state, const TextBlock& text, const Col
     const TextStyle& style = text.Style();
     const float scale = state.Matrix.Size(), shrunk = text.ShrinkFactor();
     const bool isLevel = state.Matrix.X.Y == 0 && state.Matrix.X.X > 0;
-    const float side = float(m_Glyphs.Width());
-    const int shown = text.VisibleLetters < 0 ? text.Count() : std::min(text.VisibleLetters, text.Count());
+    const float side = float(m_Glyphs.TextureWidth());
+    const int shown =
+        text.VisibleLetters < 0 ? text.LetterCount() : std::min(text.VisibleLetters, text.LetterCount());
     const auto draw = [&](const TextBlock::Letter& letter, float outline, float drop, Color color) {
         const Glyphs::Glyph& drawn =
             m_Glyphs.Draw(letter.Style, letter.Code, letter.Size * shrunk * scale, outline * scale);

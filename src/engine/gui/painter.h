@@ -68,10 +68,10 @@ struct Vertex {
     uint16_t AcrossWiped, DownWiped, WipeAmount, Padding;
 };
 
-struct PictureRef { // a rectangular part of a texture
+struct TextureRegion { // a rectangular part of a texture
     std::shared_ptr<Texture> Page;
     float Left = 0, Top = 0, Right = 1, Bottom = 1;
-    Vec2 Units;                    // intended size of the picture in interface units
+    Vec2 Size;                     // intended size of the picture in interface units
     bool HasStraightAlpha = false; // true: colours are not multiplied by alpha
     bool IsPlaceholder = false;    // true: a placeholder for a missing picture
 };
@@ -93,7 +93,7 @@ public:
                   bool hasSheen);
     void DrawShape(const PaintState& state, Vec2 at, Vec2 size, float radius, float skew, Color top, Color bottom,
                    bool hasSheen = false);
-    void DrawPicture(const PaintState& state, Vec2 at, Vec2 size, const PictureRef& picture, const Color& tint,
+    void DrawPicture(const PaintState& state, Vec2 at, Vec2 size, const TextureRegion& picture, const Color& tint,
                      bool hasSheen = false, float radius = 0);
     // Fills the widget except for an ellipse.
     void DrawHole(const PaintState& state, Vec2 size, const Skin& skin, Vec2 middle, Vec2 radii);
@@ -119,7 +119,7 @@ private:
 
 // Defined in in_world.cpp, which connects the interface with the world.
 void DrawHosted(const Painter::Batch& batch, Vec2 window); // draws the object that a form shows
-void SetSignWriter();                                      // lets signs in the world use the interface's fonts
+void SetText3DLayout();                                    // lets signs in the world use the interface's fonts
 
 // Draws the rectangles and objects of a Painter on the screen.
 class Canvas {

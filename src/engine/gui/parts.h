@@ -35,7 +35,7 @@ struct ListPart {
     int Count = 0;
     // Incremented by each SetCells call, so that a call notices when one of its cells refills the same list.
     int Filling = 0;
-    std::vector<int> Kinds; // for each cell: index of its template in Node::Items
+    std::vector<int> TemplateIndices; // for each cell: index of its template in Node::Items
 };
 
 struct ScrollPart {
@@ -46,7 +46,7 @@ struct ScrollPart {
 
 struct PicturePart {
     std::string Address; // address of the picture, as passed to SetPicture
-    PictureRef Picture;
+    TextureRegion Picture;
     // the picture as a widget, if an interface package defines it as one
     std::unique_ptr<Widget> PictureWidget;
     std::unique_ptr<engine::Figure> Figure; // set if the address names an animated figure

@@ -69,10 +69,11 @@ void Pictures::Frame()
         for (const PictureSheet::Entry& entry : loaded->Entries) {
             const auto& page = textures[size_t(entry.Page)];
             const float width = float(page->Width()), height = float(page->Height());
-            sheet.ByName.try_emplace(
-                entry.Name, PictureRef{page, float(entry.X) / width, float(entry.Y) / height,
-                                       float(entry.X + entry.Width) / width, float(entry.Y + entry.Height) / height,
-                                       Vec2{entry.UnitsWide, entry.UnitsHigh}, false, entry.Name == Placeholder});
+            sheet.ByName.try_emplace(entry.Name, TextureRegion{page, float(entry.X) / width, float(entry.Y) / height,
+                                                               float(entry.X + entry.Width) / width,
+                                                               float(entry.Y + entry.Height) / height,
+                                                               Vec2{entry.UnitsWide, entry.UnitsHigh}, false,
+                                                               entry.Name == Placeholder});
         }
     }
 }
@@ -86,7 +87,7 @@ std::string_view WithoutLanguage(std::string_view name)
     return isOfOne ? name.substr(0, name.size() - 3) : name;
 }
 
-const PictureRef* Pictures::Find(const std::string& address, const std::string& language)
+const TextureRegion* Pictures::Find(const std::string& address, const std::string& language)
 {
     const size_t slash = address.find('/');
     if (slash == std::string::npos) return nullptr;
@@ -105,7 +106,7 @@ const PictureRef* Pictures::Find(const std::string& address, const std::string& 
     return found == sheet.ByName.end() ? nullptr : &found->second;
 }
 
-void Pictures::Set(const std::string& address, PictureRef picture)
+void Pictures::Set(const std::string& address, TextureRegion picture)
 {
     const size_t slash = address.find('/');
     Open(address.substr(0, slash)).ByName.insert_or_assign(address.substr(slash + 1), std::move(picture));

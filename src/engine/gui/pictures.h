@@ -39,18 +39,19 @@ std::string_view WithoutLanguage(std::string_view picture);
 // Finds pictures by their address ("package/name"). Their files load in the background.
 class Pictures {
 public:
-    const PictureRef* Find(const std::string& address, const std::string& language); // null: unknown or still loading
+    // null: unknown or still loading
+    const TextureRegion* Find(const std::string& address, const std::string& language);
     Loading Load(const std::string& package); // loads the package's pictures before a page needs them
     bool IsLoading(const std::string& package);
     int LoadCount() const { return m_LoadCount; } // increases when pictures have loaded; widgets then call Find again
     void Frame();
     // Adds a picture that is made while the game runs: animated figures, cutscenes, tests.
-    void Set(const std::string& address, PictureRef picture);
+    void Set(const std::string& address, TextureRegion picture);
 
 private:
     struct Sheet {
         Asset<PictureSheet> Loaded;
-        std::map<std::string, PictureRef, std::less<>> ByName;
+        std::map<std::string, TextureRegion, std::less<>> ByName;
         bool IsRead = false;
     };
     Sheet& Open(const std::string& package);

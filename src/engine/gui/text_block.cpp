@@ -61,7 +61,7 @@ void TextBlock::Parse(const Theme& theme, Glyphs& glyphs)
         if (name == "color") {
             if (!value.empty()) open.Colors.push_back(theme.FindColor(value));
         } else if (name == "size") {
-            if (const auto size = NumberOf(value)) open.Sizes.push_back(*size);
+            if (const auto size = ReadFloat(value)) open.Sizes.push_back(*size);
         } else if (tag == "b") {
             ++open.Bold;
         } else if (name == "img") {

@@ -35,7 +35,7 @@ public:
     void Arrange(Vec2 size, bool isFixed, const Theme& theme, Glyphs& glyphs);
     std::span<const Letter> Letters() const { return m_Letters; }
     const std::string& Picture(const Letter& letter) const { return m_Pictures[size_t(letter.Picture)]; }
-    int Count() const { return int(m_Letters.size()); }
+    int LetterCount() const { return int(m_Letters.size()); }
     bool IsCut() const { return m_IsCut; }
     bool IsDense() const { return m_IsDense; } // true: small Chinese letters with many strokes; drawn without outline
     float ShrinkFactor() const { return m_ShrinkFactor; } // factor applied to all letter sizes

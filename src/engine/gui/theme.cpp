@@ -11,20 +11,20 @@ namespace engine::gui {
 
 bool Condition::Holds(int page) const { return Contains(Numbers, page) != IsNot; }
 
-std::optional<float> NumberOf(std::string_view text)
+std::optional<float> ReadFloat(std::string_view text)
 {
     const std::optional<float> number = ReadNumber<float>(text);
     return number && std::isfinite(*number) ? number : std::nullopt;
 }
 
-float NumberOf(const Attribute& attribute, std::string_view text, const ErrorHandler& onError)
+float ReadFloat(const Attribute& attribute, std::string_view text, const ErrorHandler& onError)
 {
-    const std::optional<float> number = NumberOf(text);
+    const std::optional<float> number = ReadFloat(text);
     if (!number) onError(attribute.Location, Format("{0}: \"{1}\" is not a number", attribute.Name, text));
     return number.value_or(0);
 }
 
-std::optional<Condition> ConditionOf(const Attribute& attribute, const ErrorHandler& onError)
+std::optional<Condition> ReadCondition(const Attribute& attribute, const ErrorHandler& onError)
 {
     Condition condition;
     std::string_view text = Trim(attribute.Value);
@@ -33,14 +33,14 @@ std::optional<Condition> ConditionOf(const Attribute& attribute, const ErrorHand
         text.remove_prefix(1);
     }
     const size_t colon = text.find(':');
-    condition.Pages = text.substr(0, colon);
-    if (colon == text.npos || condition.Pages.empty()) {
+    condition.PageSetName = text.substr(0, colon);
+    if (colon == text.npos || condition.PageSetName.empty()) {
         onError(attribute.Location,
                 Format("{0}: \"{1}\" should read like statu:1,3", attribute.Name, attribute.Value));
         return {};
     }
     for (const std::string_view number : Split(text.substr(colon + 1), ','))
-        condition.Numbers.push_back(int(NumberOf(attribute, number, onError)));
+        condition.Numbers.push_back(int(ReadFloat(attribute, number, onError)));
     return condition;
 }
 
@@ -86,7 +86,7 @@ bool Theme::SetSkin(Skin& skin, const Attribute& attribute, const ErrorHandler& 
 {
     const std::string& name = attribute.Name;
     const std::vector<std::string_view> words = Words(attribute.Value);
-    const auto number = [&](size_t i) { return i < words.size() ? NumberOf(attribute, words[i], onError) : 0; };
+    const auto number = [&](size_t i) { return i < words.size() ? ReadFloat(attribute, words[i], onError) : 0; };
     const auto color = [&](size_t i, Color fallback) {
         return i < words.size() ? ColorOf(attribute, words[i], onError) : fallback;
     };
@@ -99,19 +99,19 @@ bool Theme::SetSkin(Skin& skin, const Attribute& attribute, const ErrorHandler& 
             skin = {};
     } else if (name == "fill") {
         const size_t arrow = attribute.Value.find('>');
-        skin.Top = ColorOf(attribute, std::string_view(attribute.Value).substr(0, arrow), onError);
-        skin.Bottom = arrow == std::string::npos
-                          ? skin.Top
-                          : ColorOf(attribute, std::string_view(attribute.Value).substr(arrow + 1), onError);
+        skin.TopColor = ColorOf(attribute, std::string_view(attribute.Value).substr(0, arrow), onError);
+        skin.BottomColor = arrow == std::string::npos
+                               ? skin.TopColor
+                               : ColorOf(attribute, std::string_view(attribute.Value).substr(arrow + 1), onError);
     } else if (name == "radius") {
         skin.Radius = number(0);
     } else if (name == "skew") {
         skin.Skew = number(0);
     } else if (name == "line") {
-        skin.Line = number(0);
+        skin.LineWidth = number(0);
         skin.LineColor = color(1, {1, 1, 1, 1});
     } else if (name == "lip") {
-        skin.Lip = number(0);
+        skin.LipHeight = number(0);
         skin.LipColor = color(1, {0, 0, 0, 1});
     } else if (name == "shadow") {
         skin.ShadowDown = number(0);
@@ -136,13 +136,13 @@ bool Theme::SetStyle(TextStyle& style, const Attribute& attribute, const ErrorHa
     } else if (name == "font") {
         style.IsTitle = attribute.Value == "title";
     } else if (name == "size") {
-        style.Size = NumberOf(attribute, attribute.Value, onError);
+        style.Size = ReadFloat(attribute, attribute.Value, onError);
     } else if (name == "color") {
         style.Color = ColorOf(attribute, attribute.Value, onError);
     } else if (name == "outline") {
-        style.Outline = words.empty() ? 0 : NumberOf(attribute, words[0], onError);
+        style.Outline = words.empty() ? 0 : ReadFloat(attribute, words[0], onError);
         if (words.size() > 1) style.OutlineColor = ColorOf(attribute, words[1], onError);
-        style.Drop = words.size() > 2 ? NumberOf(attribute, words[2], onError) : 0;
+        style.Drop = words.size() > 2 ? ReadFloat(attribute, words[2], onError) : 0;
     } else {
         return false;
     }
@@ -180,7 +180,7 @@ MotionPlan Theme::ReadMotion(const Element& element, const ErrorHandler& onError
         else if (attribute.Name == "loop")
             plan.IsLoop = attribute.Value != "0" && attribute.Value != "no";
         else if (attribute.Name == "on")
-            plan.Trigger = ConditionOf(attribute, onError);
+            plan.Trigger = ReadCondition(attribute, onError);
         else if (attribute.Name != "use")
             onError(attribute.Location, Format("a motion has no \"{0}\"", attribute.Name));
     }
@@ -194,9 +194,9 @@ MotionPlan Theme::ReadMotion(const Element& element, const ErrorHandler& onError
         for (const Attribute& attribute : child.Attributes) {
             const std::string& name = attribute.Name;
             if (name == "at") {
-                step.Start = NumberOf(attribute, attribute.Value, onError);
+                step.Start = ReadFloat(attribute, attribute.Value, onError);
             } else if (name == "for") {
-                step.Duration = NumberOf(attribute, attribute.Value, onError);
+                step.Duration = ReadFloat(attribute, attribute.Value, onError);
             } else if (name == "ease") {
                 step.Ease = EaseOf(attribute, onError);
             } else if (name == "of") {
@@ -208,7 +208,7 @@ MotionPlan Theme::ReadMotion(const Element& element, const ErrorHandler& onError
             } else if (const auto what = FromName<MotionStep::Property>(name)) {
                 const auto value = [&](std::string_view text) {
                     if (*what == MotionStep::Property::Color) return ColorOf(attribute, text, onError);
-                    return Color{NumberOf(attribute, text, onError), 0, 0, 0};
+                    return Color{ReadFloat(attribute, text, onError), 0, 0, 0};
                 };
                 const std::string_view text = attribute.Value;
                 const size_t arrow = text.find('>');

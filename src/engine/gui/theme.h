@@ -15,17 +15,17 @@ namespace engine::gui {
 
 // A filled shape with border and shadow. Lengths are in interface units.
 struct Skin {
-    Color Top{0, 0, 0, 0}, Bottom{0, 0, 0, 0};
+    Color TopColor{0, 0, 0, 0}, BottomColor{0, 0, 0, 0};
     float Radius = 0, Skew = 0;
-    float Line = 0; // width of the border, drawn inside the edge
+    float LineWidth = 0; // width of the border, drawn inside the edge
     Color LineColor{0, 0, 0, 0};
-    float Lip = 0; // height of the solid lower edge, drawn below the box
+    float LipHeight = 0; // height of the solid lower edge, drawn below the box
     Color LipColor{0, 0, 0, 0};
     float ShadowDown = 0, ShadowBlur = 0;
     std::optional<Color> Ink; // colour of texts on this shape; such texts have no outline
     std::string Chosen;       // name of the skin used while a button is selected
 
-    bool IsFilled() const { return Top.A > 0 || Bottom.A > 0; }
+    bool IsFilled() const { return TopColor.A > 0 || BottomColor.A > 0; }
     bool operator==(const Skin&) const = default;
 };
 
@@ -40,7 +40,7 @@ struct TextStyle {
 
 // A condition on the current page of a page set: "statu:1,3" (page 1 or 3), "!statu:0" (any page but 0).
 struct Condition {
-    std::string Pages;
+    std::string PageSetName;
     std::vector<int> Numbers;
     bool IsNot = false;
     bool Holds(int page) const;
@@ -96,8 +96,8 @@ private:
     std::map<std::string, MotionPlan, std::less<>> m_Motions;
 };
 
-std::optional<float> NumberOf(std::string_view text);
-float NumberOf(const Attribute& attribute, std::string_view text, const ErrorHandler& onError); // 0 if not a number
-std::optional<Condition> ConditionOf(const Attribute& attribute, const ErrorHandler& onError);
+std::optional<float> ReadFloat(std::string_view text);
+float ReadFloat(const Attribute& attribute, std::string_view text, const ErrorHandler& onError); // 0 if not a number
+std::optional<Condition> ReadCondition(const Attribute& attribute, const ErrorHandler& onError);
 
 }

@@ -53,7 +53,7 @@ Widget* TouchHandler::FindWidgetAt(Widget& widget, Vec2 point, double since)
         if (Dot(part, part) < 1) return nullptr;
     }
     const bool takes = how == Touching::Block || node.Kind == Kind::Button || node.Kind == Kind::List ||
-                       node.Kind == Kind::Input || node.Scrolls != Axis::None ||
+                       node.Kind == Kind::Input || node.ScrollableAxis != Axis::None ||
                        (node.Kind == Kind::Box && widget.m_Props->Skin.IsFilled()) ||
                        (widget.m_Parts && widget.m_Parts->TakesTouches());
     return takes ? &widget : nullptr;
@@ -67,8 +67,8 @@ bool TouchHandler::ContainsPoint(const Widget& widget, Vec2 point)
 
 Widget* TouchHandler::WidgetAt(Vec2 point)
 {
-    m_Gui.Screen().UpdateLayout();
-    return FindWidgetAt(m_Gui.Screen(), point, Now);
+    m_Gui.Root().UpdateLayout();
+    return FindWidgetAt(m_Gui.Root(), point, Now);
 }
 
 // Returns the widget that a click on `touched` acts on. A button without a handler passes the click to its parents.
@@ -102,7 +102,7 @@ TouchHandler::Tap TouchHandler::TapAt(Vec2 point, double when)
                           Length(point - m_Tap.Position) < SamePlace;
     if (isSeries) return {m_Tap.Position, m_Tap.Target, m_Tap.PictureTime, when};
     const double seen = SeenPictureTime(when);
-    return {point, ClickedBy(FindWidgetAt(m_Gui.Screen(), point, seen)), seen, when};
+    return {point, ClickedBy(FindWidgetAt(m_Gui.Root(), point, seen)), seen, when};
 }
 
 bool TouchHandler::IsUnchangedSince(const Widget& widget, double when)
@@ -118,7 +118,7 @@ bool TouchHandler::IsTapValid(const Tap& tap, Widget* touched)
 
 bool TouchHandler::HandleTouch(const Touch& touch)
 {
-    const Vec2 point = m_Gui.FromScreen(touch.Position);
+    const Vec2 point = m_Gui.FromPixels(touch.Position);
     if (touch.Phase == Touch::State::Began) {
         Widget* touched = WidgetAt(point);
         m_Tap = TapAt(point, touch.Time);
@@ -188,7 +188,7 @@ void TouchHandler::Move(Finger& finger, Vec2 point)
     if (!finger.Dragged && !finger.HasDragged) {
         for (Widget* widget = finger.Touched.Get(); widget; widget = widget->m_Parent) {
             if (!widget->m_Parts || !widget->m_Parts->Scroll || widget->ScrollRange() <= 0) continue;
-            const int axis = widget->m_Node->ScrollAxis();
+            const int axis = widget->m_Node->ScrollAxisIndex();
             const float along = std::abs(AlongAxis(axis, offset)), beside = std::abs(AlongAxis(1 - axis, offset));
             if (along < DragFrom || along < beside) continue;
             finger.Dragged = widget;
@@ -202,7 +202,7 @@ void TouchHandler::Move(Finger& finger, Vec2 point)
     Widget* list = finger.Dragged.Get();
     if (!list) return;
     if (Length(offset) >= DragFrom) finger.HasDragged = true;
-    const float by = AlongAxis(list->m_Node->ScrollAxis(), finger.Last - point);
+    const float by = AlongAxis(list->m_Node->ScrollAxisIndex(), finger.Last - point);
     finger.Last = point;
     ScrollPart& scroll = *list->m_Parts->Scroll;
     const bool isBeyond = scroll.Position + by < 0 || scroll.Position + by > scroll.Range;
@@ -223,9 +223,9 @@ void TouchHandler::ReleaseList(Finger& finger)
         // Stop at the cell whose start is closest to the position where the list would come to rest.
         const float rest = scroll.Position + scroll.Speed / Friction * 0.6f;
         float nearest = 0;
-        for (int i = 0; i < list->Count(); ++i) {
+        for (int i = 0; i < list->CellCount(); ++i) {
             const Widget& cell = list->Cell(i);
-            const float at = AlongAxis(list->m_Node->ScrollAxis(), cell.m_Position);
+            const float at = AlongAxis(list->m_Node->ScrollAxisIndex(), cell.m_Position);
             if (std::abs(at - rest) < std::abs(nearest - rest)) nearest = at;
         }
         scroll.Target = std::clamp(nearest, 0.f, scroll.Range);
@@ -267,7 +267,8 @@ void TouchHandler::Click(Finger& finger, Vec2 point)
             clicked->m_IsSelected = !clicked->m_IsSelected;
             clicked->IgnoreDoubleTap();
         }
-        if (Widget* pages = node.PageToSelect ? clicked->PagesFor(node.PageToSelect->Pages, set) : nullptr)
+        if (Widget* pages =
+                node.PageToSelect ? clicked->FindPageSetOwner(node.PageToSelect->PageSetName, set) : nullptr)
             pages->SetPage(set, node.PageToSelect->Numbers.empty() ? 0 : node.PageToSelect->Numbers.front());
     }
     if (clicked && clicked->m_Parts) CallHandler(clicked->Path(), clicked->m_Parts->Click);
@@ -326,7 +327,7 @@ void TouchHandler::HandleTyping()
     }
     const auto& keys = The<Input>();
     std::string text = input->Text();
-    if (keys.KeyDown(KeyCode::Backspace)) {
+    if (keys.WasKeyPressed(KeyCode::Backspace)) {
         while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
         if (!text.empty()) text.pop_back();
     }
@@ -339,7 +340,7 @@ void TouchHandler::HandleTyping()
         Utf8Next(typed, at);
         text.append(typed, from, at - from);
     }
-    if (keys.KeyDown(KeyCode::Enter) || keys.KeyDown(KeyCode::Escape)) m_FocusedInput = nullptr;
+    if (keys.WasKeyPressed(KeyCode::Enter) || keys.WasKeyPressed(KeyCode::Escape)) m_FocusedInput = nullptr;
     if (text != input->Text()) input->SetText(text);
 }
 
@@ -352,11 +353,11 @@ Widget* TouchHandler::FindBack(Widget& widget, double since)
 
 void TouchHandler::GoBack()
 {
-    Widget* back = FindBack(m_Gui.Screen(), Now);
+    Widget* back = FindBack(m_Gui.Root(), Now);
     const double seen = SeenPictureTime(The<Clock>().WallTime());
     // Like a tap, the key is meant for the page that the player has seen.
-    if (!back || back != FindBack(m_Gui.Screen(), seen) || !IsUnchangedSince(*back, seen)) return;
-    const Vec2 middle = back->PointIn(m_Gui.Screen(), {back->Width() / 2, back->Height() / 2});
+    if (!back || back != FindBack(m_Gui.Root(), seen) || !IsUnchangedSince(*back, seen)) return;
+    const Vec2 middle = back->PointIn(m_Gui.Root(), {back->Width() / 2, back->Height() / 2});
     if (FormOf(WidgetAt(middle)) != FormOf(back)) return; // another form covers the button, so do not click it
     Finger finger;
     finger.Touched = back;
@@ -369,7 +370,7 @@ void TouchHandler::Frame(float seconds)
     const double now = The<Clock>().WallTime();
     m_Pictures.push_back(now);
     while (m_Pictures.size() > 1 && m_Pictures[1] < now - Longest) m_Pictures.pop_front();
-    if (!FocusedInput() && The<Input>().KeyDown(KeyCode::Escape)) GoBack();
+    if (!FocusedInput() && The<Input>().WasKeyPressed(KeyCode::Escape)) GoBack();
     for (size_t i = 0; i < m_Fingers.size(); ++i) {
         const Widget* presser = m_Fingers[i].Presser.Get();
         if (presser && !presser->IsShown()) Release(m_Fingers[i]); // the widget was hidden while pressed
@@ -395,7 +396,7 @@ void TouchHandler::Frame(float seconds)
 
     const auto& input = The<Input>();
     if (input.Wheel().Y != 0) {
-        const Vec2 point = m_Gui.FromScreen(input.Pointer());
+        const Vec2 point = m_Gui.FromPixels(input.PointerPosition());
         for (Widget* widget = WidgetAt(point); widget; widget = widget->m_Parent) {
             if (!widget->m_Parts || !widget->m_Parts->Scroll || widget->ScrollRange() <= 0) continue;
             ScrollPart& scroll = *widget->m_Parts->Scroll;

@@ -31,7 +31,7 @@ private:
         Ref<Widget> Dragged;
         bool HasDragged = false, IsReleased = false;
         bool IsScrollOnly = false;  // true: the tap is not valid, so the touch can scroll but presses no button
-        Vec2 Start, Last, Position; // positions of the finger in units of Gui::Screen()
+        Vec2 Start, Last, Position; // positions of the finger in units of Gui::Root()
         float Speed = 0;
     };
     struct Tap {

@@ -36,7 +36,7 @@ Widget::Widget(const std::shared_ptr<const Node>& root, const Node& node, Widget
     }
     for (const gui::PageSet& pages : node.Pages) EnsureParts().Pages.push_back({&pages, pages.Start, {}});
     if (node.Kind == Kind::List) EnsureParts().List.emplace();
-    if (node.Scrolls != Axis::None) EnsureParts().Scroll.emplace();
+    if (node.ScrollableAxis != Axis::None) EnsureParts().Scroll.emplace();
     if (node.Kind == Kind::Pic) {
         EnsureParts().Picture.emplace();
         if (!props.Src.empty()) SetPicture(props.Src);
@@ -188,7 +188,7 @@ void Widget::Remove()
         std::find_if(siblings.begin(), siblings.end(), [&](const auto& item) { return item.get() == this; });
     if (m_Parent->m_Node->Kind == Kind::List) {
         ListPart& list = *m_Parent->m_Parts->List;
-        list.Kinds.erase(list.Kinds.begin() + (me - siblings.begin()));
+        list.TemplateIndices.erase(list.TemplateIndices.begin() + (me - siblings.begin()));
         if (!m_IsUnused) --list.Count;
     }
     gui.m_Removed.push_back(std::move(*me)); // destroyed later, because one of its handlers may be running
@@ -253,7 +253,7 @@ int Widget::LetterCount() const
     if (!m_Text) Fail("not a text");
     auto& gui = The<Gui>();
     m_Text->NaturalWidth(gui.Theme(), gui.Glyphs());
-    return m_Text->Count();
+    return m_Text->LetterCount();
 }
 
 void Widget::SetPicture(std::string_view address)
@@ -416,7 +416,7 @@ bool Widget::IsShown() const
 {
     for (const Widget* widget = this; widget; widget = widget->m_Parent) {
         if (!widget->IsVisible() || widget->m_IsUnused) return false;
-        if (!widget->m_Parent) return widget == The<Gui>().m_Screen.get();
+        if (!widget->m_Parent) return widget == The<Gui>().m_Root.get();
     }
     return false;
 }

@@ -91,7 +91,7 @@ public:
     void SetAmount(float amount); // for bars and pictures: the visible part, 0–1
     float Amount() const { return m_Amount; }
 
-    int Page(NameOrIndex pages = 0) const;
+    int PageIndex(NameOrIndex pages = 0) const;
     bool HasPages(NameOrIndex pages = 0) const;
     void SetPage(int page) { SetPage(0, page); } // sets the page of the widget's first page set
     void SetPage(NameOrIndex pages, int page);
@@ -132,11 +132,11 @@ public:
     void SetCells(int count, const std::function<void(int, Widget&)>& draw = {},
                   const std::function<std::string(int)>& item = {});
     Widget& Cell(int i);
-    int Count() const;
+    int CellCount() const;
     bool IsInView(int i) const;
     void ScrollTo(int i, bool asFirst = false, bool glide = false);
-    float Scroll() const;
-    void SetScroll(float units);
+    float ScrollPosition() const;
+    void SetScrollPosition(float units);
     float ScrollRange() const;
     void OnScroll(Handler handler);
 
@@ -201,7 +201,7 @@ private:
 
     // Functions for page sets
     int FindPageSet(NameOrIndex key) const;
-    Widget* PagesFor(const std::string& name, int& set);
+    Widget* FindPageSetOwner(const std::string& name, int& set);
     void OnPageChanged(int set, int previous);
     void ApplyPages(bool isFirst);
     void ApplyProps(const gui::Props& props, float fade);

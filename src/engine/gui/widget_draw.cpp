@@ -33,7 +33,7 @@ void Widget::Draw(Painter& painter, const PaintState& state)
     }
     if (m_Press > 0) { // a pressed button shrinks and moves down
         const float scale = 1 - (1 - PressedScale) * m_Press;
-        const Vec2 middle = mine.Matrix.TransformPoint(m_Size * 0.5f + Vec2{0, skin->Lip * 0.7f * m_Press});
+        const Vec2 middle = mine.Matrix.TransformPoint(m_Size * 0.5f + Vec2{0, skin->LipHeight * 0.7f * m_Press});
         mine.Matrix.X *= scale;
         mine.Matrix.Y *= scale;
         mine.Matrix.Position = middle - mine.Matrix.X * (m_Size.X / 2) - mine.Matrix.Y * (m_Size.Y / 2);
@@ -41,7 +41,7 @@ void Widget::Draw(Painter& painter, const PaintState& state)
     mine.IsGrey |= m_IsGrey || !m_IsEnabled;
     const Area area = AreaOf(mine.Matrix, m_Size);
     const float beyond = Beyond * mine.Matrix.Size();
-    const bool isClipped = m_Node->IsClipped && (m_Node->Scrolls == Axis::None || ScrollRange() > 0);
+    const bool isClipped = m_Node->IsClipped && (m_Node->ScrollableAxis == Axis::None || ScrollRange() > 0);
     const bool isOut = !painter.Clip().Intersects(
         {area.Left - beyond, area.Top - beyond, area.Right + beyond, area.Bottom + beyond});
     if (isOut && (isClipped || (m_Parent && m_Parent->m_Node->IsClipped))) return;
@@ -58,7 +58,8 @@ void Widget::Draw(Painter& painter, const PaintState& state)
     const Area clip = painter.Clip();
     // Lists are clipped only in their scroll direction, so that badges and shadows may extend beyond the sides.
     if (isClipped) {
-        const float x = m_Node->Scrolls == Axis::Y ? beyond : 0, y = m_Node->Scrolls == Axis::X ? beyond : 0;
+        const float x = m_Node->ScrollableAxis == Axis::Y ? beyond : 0,
+                    y = m_Node->ScrollableAxis == Axis::X ? beyond : 0;
         painter.SetClip(clip.Intersection({area.Left - x, area.Top - y, area.Right + x, area.Bottom + y}));
     }
     if (m_IsOrdered) {
@@ -85,12 +86,12 @@ void Widget::DrawSelf(Painter& painter, const PaintState& state, const Skin& ski
         painter.DrawShape(state, {}, m_Size, radius, skin.Skew, {0, 0, 0, 0.45f}, {0, 0, 0, 0.3f});
         const float width = m_Size.X * m_Amount;
         if (width >= 1)
-            painter.DrawShape(state, {}, {width, m_Size.Y}, radius, skin.Skew, skin.Top * m_Color,
-                              skin.Bottom * m_Color, m_Props->HasSheen);
+            painter.DrawShape(state, {}, {width, m_Size.Y}, radius, skin.Skew, skin.TopColor * m_Color,
+                              skin.BottomColor * m_Color, m_Props->HasSheen);
     } else if (const Widget* hole = Hole()) {
         const Vec2 half = Vec2{hole->Width(), hole->Height()} * 0.5f;
         painter.DrawHole(state, m_Size, skin, hole->PointIn(*this, half), half);
-    } else if (skin.IsFilled() || skin.Line > 0 || skin.ShadowBlur > 0) {
+    } else if (skin.IsFilled() || skin.LineWidth > 0 || skin.ShadowBlur > 0) {
         const bool isTinted = kind != Kind::Pic && !m_Text;
         painter.DrawSkin(state, m_Size, skin, isTinted ? m_Color : white, m_Press, m_Props->HasSheen);
     }
@@ -104,7 +105,7 @@ void Widget::DrawSelf(Painter& painter, const PaintState& state, const Skin& ski
         painter.DrawText(state, *m_Text, isInked ? *state.Ink : m_Color, !isInked);
         for (const TextBlock::Letter& letter : m_Text->Letters()) {
             if (letter.Picture < 0) continue;
-            if (const PictureRef* picture = gui.Pictures().Find(m_Text->Picture(letter), gui.Sources.Language)) {
+            if (const TextureRegion* picture = gui.Pictures().Find(m_Text->Picture(letter), gui.Sources.Language)) {
                 const float size = letter.Size * m_Text->ShrinkFactor() * 1.15f;
                 painter.DrawPicture(state, {letter.X, letter.Y - size * 0.82f}, {size, size}, *picture, white);
             }
@@ -151,12 +152,12 @@ void Widget::DrawPicture(Painter& painter, const PaintState& state)
     }
     if (picture.Figure || picture.Cutscene) {
         picture.Picture.HasStraightAlpha = true;
-        picture.Picture.Units =
+        picture.Picture.Size =
             picture.Figure ? Vec2{Figure::Width, Figure::Height}
                            : Vec2{float(picture.Picture.Page->Width()), float(picture.Picture.Page->Height())};
     }
     if (!picture.Picture.Page && picture.LoadCount != gui.Pictures().LoadCount() && !picture.Address.empty()) {
-        if (const PictureRef* found = gui.Pictures().Find(picture.Address, gui.Sources.Language)) {
+        if (const TextureRegion* found = gui.Pictures().Find(picture.Address, gui.Sources.Language)) {
             picture.Picture = *found;
             if (m_IsFitted) InvalidateSize();
         } else if (!gui.Pictures().IsLoading(picture.Address.substr(0, picture.Address.find('/')))) {
@@ -167,7 +168,7 @@ void Widget::DrawPicture(Painter& painter, const PaintState& state)
     if (!picture.Picture.Page) return;
     // A picture keeps its proportions. With `bleed` it covers the whole window. If m_Amount is below 1, the right
     // part of the picture is hidden.
-    Vec2 size = m_Size, units = picture.Picture.Units;
+    Vec2 size = m_Size, units = picture.Picture.Size;
     if (units.X > 0 && units.Y > 0) {
         const auto [narrow, wide] = std::minmax({m_Size.X / units.X, m_Size.Y / units.Y});
         size = units * (m_Node->Bleeds ? wide : narrow);
@@ -180,7 +181,7 @@ void Widget::DrawPicture(Painter& painter, const PaintState& state)
         corner -= Vec2{Figure::SideMargin, Figure::TopMargin} * scale;
         size += Vec2{2 * Figure::SideMargin, Figure::TopMargin} * scale;
     }
-    PictureRef shown = picture.Picture;
+    TextureRegion shown = picture.Picture;
     shown.Right = Lerp(shown.Left, shown.Right, m_Amount);
     size.X *= m_Amount;
     painter.DrawPicture(state, corner, size, shown, m_Color, m_Props->HasSheen, m_Props->Skin.Radius);

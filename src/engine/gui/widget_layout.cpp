@@ -89,7 +89,7 @@ float Widget::Measure(const AxisLayout& layout, int axis, float parentSize, floa
     if (!isInRow && kind != Kind::Text && kind != Kind::Pic && !isAsItsContent) return room;
     m_IsFitted = true;
     const float natural = NaturalSize(axis, other);
-    const bool givesWay = m_Node->Scrolls != Axis::None || kind == Kind::Box;
+    const bool givesWay = m_Node->ScrollableAxis != Axis::None || kind == Kind::Box;
     if (!isAsItsContent || isInRow || !givesWay || natural <= room) return natural;
     if (!m_Node->IsSnapping || m_Children.empty()) return room;
     Widget& cell = *m_Children.front(); // use a whole number of cells, so that no cell is cut off
@@ -107,11 +107,11 @@ float Widget::NaturalSize(int axis, float other)
     }
     if (m_Node->Kind == Kind::Pic) {
         const PicturePart& picture = *m_Parts->Picture;
-        Vec2 units = picture.Picture.Units;
+        Vec2 units = picture.Picture.Size;
         if (picture.PictureWidget) units = {picture.PictureWidget->Width(), picture.PictureWidget->Height()};
         if (picture.LoadCount < 0 && !picture.PictureWidget) {
-            if (const PictureRef* found = gui.Pictures().Find(picture.Address, gui.Sources.Language))
-                units = found->Units;
+            if (const TextureRegion* found = gui.Pictures().Find(picture.Address, gui.Sources.Language))
+                units = found->Size;
         }
         const AxisLayout& across = LayoutOf(1 - axis);
         if (across.Size.IsSet && across.Size.Fraction == 0) other = across.Size.Units;
@@ -144,7 +144,7 @@ void Widget::PlaceAlone(Widget& child)
 {
     if (child.m_Node->Bleeds) {
         const auto& gui = The<Gui>();
-        Vec2 corner = gui.FromScreen({0, gui.m_Window.Y});
+        Vec2 corner = gui.FromPixels({0, gui.m_Window.Y});
         for (const Widget* ancestor = this; ancestor->m_Parent; ancestor = ancestor->m_Parent)
             corner -= ancestor->m_Position;
         child.SetBounds(corner, gui.m_Window / gui.m_Scale);
@@ -170,7 +170,8 @@ void Widget::PlaceAlone(Widget& child)
 // nothing is moved.
 Vec2 Widget::PlaceRows(bool isMeasuring)
 {
-    const int axis = m_Props->Flow == Axis::X || (m_Props->Flow == Axis::None && m_Node->Scrolls == Axis::X) ? 0 : 1;
+    const int axis =
+        m_Props->Flow == Axis::X || (m_Props->Flow == Axis::None && m_Node->ScrollableAxis == Axis::X) ? 0 : 1;
     const int columns = axis == 1 && m_Node->Kind == Kind::List ? m_Node->Columns : 1;
     const Align align = m_Props->Align.value_or(Align::Left);
     const float gap = axis == 0 || columns == 1 ? m_Props->GapX : m_Props->GapY;
@@ -226,7 +227,7 @@ Vec2 Widget::PlaceRows(bool isMeasuring)
         thickest = std::max(thickest, AlongAxis(1 - axis, size));
     }
     if (!isMeasuring) {
-        const bool isLong = length > AlongAxis(axis, room) && m_Node->Scrolls != Axis::None;
+        const bool isLong = length > AlongAxis(axis, room) && m_Node->ScrollableAxis != Axis::None;
         float at = axis == 0 && !isLong ? aside(length, room.X) : 0;
         for (const auto& child : m_Children) {
             if (!isIn(*child)) continue;
@@ -265,7 +266,7 @@ void Widget::PlaceChildren()
     }
     if (m_Parts && m_Parts->Scroll) {
         ScrollPart& scroll = *m_Parts->Scroll;
-        const int axis = m_Node->ScrollAxis();
+        const int axis = m_Node->ScrollAxisIndex();
         scroll.Range = std::max(0.f, AlongAxis(axis, taken) - AlongAxis(axis, m_Size));
         if (scroll.Target) scroll.Target = std::min(*scroll.Target, scroll.Range);
         if (!scroll.IsHeld && !scroll.IsMoving) scroll.Position = std::clamp(scroll.Position, 0.f, scroll.Range);
@@ -295,7 +296,7 @@ Transform2D Widget::ToParent() const
 {
     Vec2 position = m_Position + m_Shift;
     if (m_Parent && m_Parent->m_Parts && m_Parent->m_Parts->Scroll)
-        AlongAxis(m_Parent->m_Node->ScrollAxis(), position) -= m_Parent->m_Parts->Scroll->Position;
+        AlongAxis(m_Parent->m_Node->ScrollAxisIndex(), position) -= m_Parent->m_Parts->Scroll->Position;
     Transform2D flat;
     if (m_Rotation != 0) {
         const float angle = Radians(m_Rotation), cosine = std::cos(angle), sine = std::sin(angle);

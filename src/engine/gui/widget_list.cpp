@@ -23,7 +23,7 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
         if (found == m_Node->ItemNames.end()) Fail(Format("this list has no item \"{0}\"", name));
         return int(found - m_Node->ItemNames.begin());
     };
-    auto& kinds = m_Parts->List->Kinds;
+    auto& kinds = m_Parts->List->TemplateIndices;
     for (int i = 0; i < count; ++i) {
         const int kind = kindOf(i);
         // Row i shows the first widget from index i on that was made from the row's template. If there is no such
@@ -72,7 +72,7 @@ void Widget::ShowSamples()
     const auto& sample = m_Node->Sample;
     if (m_Node->Kind == Kind::List) {
         const auto& rows = m_Node->Samples;
-        const int count = sample ? int(NumberOf(sample->Value).value_or(0)) : int(rows.size());
+        const int count = sample ? int(ReadFloat(sample->Value).value_or(0)) : int(rows.size());
         const auto kind = [&](int i) { // returns the name of the cell widget that sample row i uses
             for (const gui::Attribute& value : rows[size_t(i) % rows.size()].Values) {
                 if (value.Name == "item") return value.Value;
@@ -84,7 +84,7 @@ void Widget::ShowSamples()
             if (rows.empty()) return;
             for (const gui::Attribute& value : rows[size_t(i) % rows.size()].Values) {
                 if (cell.HasPages(value.Name)) {
-                    cell.SetPage(value.Name, int(NumberOf(value.Value).value_or(0)));
+                    cell.SetPage(value.Name, int(ReadFloat(value.Value).value_or(0)));
                 } else if (Widget* shown = cell.Find(value.Name)) {
                     if (shown->m_Node->Kind == Kind::Pic) shown->SetPicture(value.Value);
                     if (shown->m_Text) shown->SetText(value.Value);
@@ -95,7 +95,7 @@ void Widget::ShowSamples()
         return;
     }
     if (sample && m_Node->Kind == Kind::Pic) SetPicture(sample->Value);
-    if (sample && m_Node->Kind == Kind::Bar) SetAmount(NumberOf(sample->Value).value_or(0));
+    if (sample && m_Node->Kind == Kind::Bar) SetAmount(ReadFloat(sample->Value).value_or(0));
     if (sample && m_Text) {
         if (m_Props->Key.empty())
             SetText(sample->Value);
@@ -107,11 +107,11 @@ void Widget::ShowSamples()
 
 Widget& Widget::Cell(int i)
 {
-    if (i < 0 || i >= Count()) Fail(Format("there is no cell {0}", i));
+    if (i < 0 || i >= CellCount()) Fail(Format("there is no cell {0}", i));
     return *m_Children[size_t(i)];
 }
 
-int Widget::Count() const
+int Widget::CellCount() const
 {
     if (m_Node->Kind != Kind::List) Fail("not a list");
     return m_Parts->List->Count;
@@ -120,10 +120,10 @@ int Widget::Count() const
 bool Widget::IsInView(int i) const
 {
     UpdateLayout();
-    if (i < 0 || i >= Count()) return false;
+    if (i < 0 || i >= CellCount()) return false;
     const Widget& cell = *m_Children[size_t(i)];
-    const int axis = m_Node->ScrollAxis();
-    const float at = AlongAxis(axis, cell.m_Position) - Scroll(), length = AlongAxis(axis, cell.m_Size);
+    const int axis = m_Node->ScrollAxisIndex();
+    const float at = AlongAxis(axis, cell.m_Position) - ScrollPosition(), length = AlongAxis(axis, cell.m_Size);
     return cell.IsVisible() && at + length > 0 && at < AlongAxis(axis, m_Size);
 }
 
@@ -132,21 +132,21 @@ void Widget::ScrollTo(int i, bool asFirst, bool glide)
     if (!m_Parts || !m_Parts->Scroll) Fail("does not scroll");
     UpdateLayout();
     const Widget& cell = Cell(i);
-    const int axis = m_Node->ScrollAxis();
+    const int axis = m_Node->ScrollAxisIndex();
     const float at = AlongAxis(axis, cell.m_Position), length = AlongAxis(axis, cell.m_Size);
     const float room = AlongAxis(axis, m_Size);
-    float target = Scroll();
+    float target = ScrollPosition();
     if (asFirst || at < target)
         target = at;
     else if (at + length > target + room)
         target = at + length - room;
     target = std::clamp(target, 0.f, ScrollRange());
-    if (!glide) return SetScroll(target);
+    if (!glide) return SetScrollPosition(target);
     m_Parts->Scroll->Target = target;
     The<Gui>().StartScrolling(*this);
 }
 
-float Widget::Scroll() const { return m_Parts && m_Parts->Scroll ? m_Parts->Scroll->Position : 0; }
+float Widget::ScrollPosition() const { return m_Parts && m_Parts->Scroll ? m_Parts->Scroll->Position : 0; }
 
 float Widget::ScrollRange() const
 {
@@ -154,7 +154,7 @@ float Widget::ScrollRange() const
     return m_Parts && m_Parts->Scroll ? m_Parts->Scroll->Range : 0;
 }
 
-void Widget::SetScroll(float units)
+void Widget::SetScrollPosition(float units)
 {
     if (!m_Parts || !m_Parts->Scroll) Fail("does not scroll");
     const float at = std::clamp(units, 0.f, ScrollRange());

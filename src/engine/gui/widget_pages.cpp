@@ -26,7 +26,7 @@ int Widget::FindPageSet(NameOrIndex key) const
 
 bool Widget::HasPages(NameOrIndex pages) const { return FindPageSet(pages) >= 0; }
 
-int Widget::Page(NameOrIndex pages) const
+int Widget::PageIndex(NameOrIndex pages) const
 {
     const int set = FindPageSet(pages);
     if (set < 0)
@@ -36,13 +36,13 @@ int Widget::Page(NameOrIndex pages) const
 
 void Widget::SetPage(NameOrIndex pages, int page)
 {
-    const int previous = Page(pages), set = FindPageSet(pages);
+    const int previous = PageIndex(pages), set = FindPageSet(pages);
     if (previous == page) return;
     m_Parts->Pages[size_t(set)].Page = page;
     OnPageChanged(set, previous);
 }
 
-Widget* Widget::PagesFor(const std::string& name, int& set)
+Widget* Widget::FindPageSetOwner(const std::string& name, int& set)
 {
     for (Widget* widget = this; widget; widget = widget->m_Parent) {
         set = widget->FindPageSet(NameOrIndex(name));
@@ -69,7 +69,7 @@ void Widget::FollowPages()
     bool hasPages = false;
     ForConditions(*m_Node, [&](const Condition& condition) {
         int set = 0;
-        Widget* owner = PagesFor(condition.Pages, set);
+        Widget* owner = FindPageSetOwner(condition.PageSetName, set);
         if (!owner) return;
         auto& dependents = owner->m_Parts->Pages[size_t(set)].Dependents;
         if (dependents.empty() || dependents.back() != this) dependents.push_back(this);
@@ -84,7 +84,7 @@ void Widget::OnPageChanged(int set, int previous)
     const std::string& name = m_Parts->Pages[size_t(set)].Set->Name;
     const int now = m_Parts->Pages[size_t(set)].Page;
     const auto begins = [&](const std::optional<Condition>& condition) {
-        return condition && condition->Pages == name && condition->Holds(now) && !condition->Holds(previous);
+        return condition && condition->PageSetName == name && condition->Holds(now) && !condition->Holds(previous);
     };
     for (Widget* dependent : dependents) dependent->ApplyPages(false);
     for (Widget* dependent : dependents) {
@@ -98,7 +98,7 @@ void Widget::ApplyPages(bool isFirst)
 {
     const auto holds = [&](const Condition& condition) {
         int set = 0;
-        const Widget* owner = PagesFor(condition.Pages, set);
+        const Widget* owner = FindPageSetOwner(condition.PageSetName, set);
         return owner && condition.Holds(owner->m_Parts->Pages[size_t(set)].Page);
     };
     if (m_Node->PageToSelect) m_IsSelected = holds(*m_Node->PageToSelect);

@@ -79,9 +79,12 @@ void Joystick::Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen)
     m_TouchUp.Call();
 }
 
-bool Input::PointerDown() const { return !m_Touches.empty() && m_Touches.front().Phase == Touch::State::Began; }
-bool Input::PointerHeld() const { return !m_Touches.empty() && m_Touches.front().Phase != Touch::State::Ended; }
-bool Input::PointerUp() const { return !m_Touches.empty() && m_Touches.front().Phase == Touch::State::Ended; }
+bool Input::WasPointerPressed() const { return !m_Touches.empty() && m_Touches.front().Phase == Touch::State::Began; }
+bool Input::IsPointerHeld() const { return !m_Touches.empty() && m_Touches.front().Phase != Touch::State::Ended; }
+bool Input::WasPointerReleased() const
+{
+    return !m_Touches.empty() && m_Touches.front().Phase == Touch::State::Ended;
+}
 
 void Input::Frame(Vec2 screen)
 {
@@ -161,7 +164,7 @@ void Input::Frame(Vec2 screen)
         touch.IsHandled = m_TouchHandler(touch);
     }
     const auto held = [&](KeyCode arrow, KeyCode letter) {
-        return float(KeyHeld(arrow) || (m_IsSteeredByLetters && KeyHeld(letter)));
+        return float(IsKeyHeld(arrow) || (m_IsSteeredByLetters && IsKeyHeld(letter)));
     };
     const Vec2 keys{held(KeyCode::Right, KeyCode::D) - held(KeyCode::Left, KeyCode::A),
                     held(KeyCode::Up, KeyCode::W) - held(KeyCode::Down, KeyCode::S)};

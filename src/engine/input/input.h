@@ -110,12 +110,12 @@ private:
 class Input {
 public:
     std::span<const Touch> Touches() const { return m_Touches; }
-    bool PointerDown() const; // true in the frame in which the touch began
-    bool PointerHeld() const;
-    bool PointerUp() const;
-    Vec2 Pointer() const { return m_Pointer; }
-    bool KeyDown(KeyCode key) const { return m_KeysDown.contains(key); }
-    bool KeyHeld(KeyCode key) const { return m_Keys.contains(key); }
+    bool WasPointerPressed() const; // true in the frame in which the touch began
+    bool IsPointerHeld() const;
+    bool WasPointerReleased() const;
+    Vec2 PointerPosition() const { return m_Pointer; }
+    bool WasKeyPressed(KeyCode key) const { return m_KeysDown.contains(key); }
+    bool IsKeyHeld(KeyCode key) const { return m_Keys.contains(key); }
     const std::string& Typed() const { return m_Typed; }
     Vec2 Wheel() const { return m_Wheel; }
     Joystick& Stick() { return m_Stick; }

@@ -9,7 +9,7 @@ namespace engine {
 
 void ParticleValue::Field(Archive& a, const char* name)
 {
-    if (!a.Begin(name)) return;
+    if (!a.BeginField(name)) return;
     if (a.IsReading() && !a.IsList()) {
         a.Value(Min);
         Max = Min;
@@ -19,7 +19,7 @@ void ParticleValue::Field(Archive& a, const char* name)
         Min = both.X;
         Max = both.Y;
     }
-    a.End();
+    a.EndField();
 }
 
 void ParticleSettings::Fields(Archive& a)
@@ -309,7 +309,7 @@ void ParticleSystem::AddToDrawList(DrawList& list)
             vertices->Shape = shape;
             vertices->Additivity = additivity;
             vertices->Seed = particle.Seed;
-            vertices->SetColour(color);
+            vertices->SetColor(color);
             ++vertices;
         }
     }
@@ -343,7 +343,7 @@ void Trail::AddToDrawList(DrawList& list)
         vertex->Additivity = 200;
         Color color = tint;
         color.A *= 1 - share;
-        vertex->SetColour(color);
+        vertex->SetColor(color);
     };
     for (size_t i = 0; i + 1 < m_Points.size(); ++i, vertices += 4) {
         put(vertices, i, -1);

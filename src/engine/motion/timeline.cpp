@@ -69,8 +69,8 @@ void Timeline::SetCutscene(const std::string& name)
     m_Bound.clear();
     if (!m_Cutscene) return;
     for (const auto& track : m_Cutscene->Tracks) {
-        SceneObject* object = track.Object.empty() ? &Object() : Object().Child(track.Object);
-        m_Bound.push_back(Ref<SceneObject>::ToPart(object));
+        SceneObject* object = track.Object.empty() ? &Object() : Object().Find(track.Object);
+        m_Bound.push_back(Ref<SceneObject>::UntilDestroyed(object));
     }
 }
 
@@ -182,7 +182,7 @@ bool Timeline::RunKeys(float from, float to)
             } else if (track.Kind == Kind::Active) {
                 object->SetActive(key.IsOn);
             } else if (track.Kind == Kind::Sound) {
-                The<Sounds>().Play(key.Text, "Sound", {.Follow = object});
+                The<Sounds>().Play(key.Text, "Sound", {.FollowedObject = object});
             } else if (track.Kind == Kind::Particles) {
                 if (auto* particles = object->FindInChildren<ParticleSystem>())
                     key.IsOn ? particles->Play() : particles->Stop();

@@ -157,8 +157,8 @@ Tween StartTween(Scope& scope, T* owner, Get get, Set set, V to, float seconds, 
 
 // Changes a float, int, vector, colour or rotation from the result of `get` to `to`, by calling `set`.
 template <class Get, class Set, class V>
-Tween To(Scope& scope, Get get, Set set, V to, float seconds,
-         const SourceLocation& caller = SourceLocation::current())
+Tween TweenTo(Scope& scope, Get get, Set set, V to, float seconds,
+              const SourceLocation& caller = SourceLocation::current())
 {
     using Value = std::decay_t<std::invoke_result_t<Get&>>;
     auto alive = [] { return true; };

@@ -182,10 +182,10 @@ int Sounds::Play(Name asset, const std::string& group, const SoundOptions& optio
     const int id = ++m_Last;
     const auto what = The<Assets>().Load<SoundAsset>(asset.Text(), 30);
     Voice voice{.Id = id, .Group = into, .Options = options, .AssetName = asset, .Sound = what};
-    if (options.Position || options.Follow)
-        voice.Position = options.Position ? *options.Position : options.Follow->Position();
+    if (options.Position || options.FollowedObject)
+        voice.Position = options.Position ? *options.Position : options.FollowedObject->Position();
     else
-        voice.Options.Spatial = 0;
+        voice.Options.SpatialBlend = 0;
     if (options.FadeIn > 0) {
         voice.Fade = 0;
         voice.FadeStep = 1 / options.FadeIn;
@@ -250,11 +250,11 @@ void Sounds::UpdateVolume(const Voice& voice) const
                      m_Groups.back().Loudness(),
           side = 0;
     if (!voice.Options.IsWarning) loudness *= m_OtherVolume;
-    if (voice.Options.Spatial > 0) {
+    if (voice.Options.SpatialBlend > 0) {
         const Vec3 offset = m_ListenerRotation.Inverse() * (voice.Position - m_ListenerPosition);
         const float near = 1 - Clamp01(Length(offset) / std::max(voice.Options.MaxDistance, 0.01f));
-        loudness *= Lerp(1.f, near, voice.Options.Spatial);
-        side = Normalize(offset).X * voice.Options.Spatial * Clamp01(Length(offset) / 3) * 0.8f;
+        loudness *= Lerp(1.f, near, voice.Options.SpatialBlend);
+        side = Normalize(offset).X * voice.Options.SpatialBlend * Clamp01(Length(offset) / 3) * 0.8f;
     }
     auto& [left, right] = Sides[size_t(voice.Channel)];
     left.Target = MixVolume * loudness * (1 - std::max(side, 0.f));
@@ -277,7 +277,7 @@ void Sounds::Frame(float realSeconds)
         if (voice.Id != 0 && !voice.IsStarted && voice.Sound.IsDone()) Begin(voice);
         if (!voice.IsStarted) continue;
         voice.Age += realSeconds;
-        if (voice.Options.Follow) voice.Position = voice.Options.Follow->Position();
+        if (voice.Options.FollowedObject) voice.Position = voice.Options.FollowedObject->Position();
         if (!voice.IsFadingOut() || !IsNextLoading(*voice.Group))
             voice.Fade = std::min(voice.Fade + voice.FadeStep * realSeconds, 1.f);
         UpdateVolume(voice);

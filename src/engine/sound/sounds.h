@@ -22,11 +22,11 @@ public:
 struct SoundOptions {
     float Volume = 1;
     bool Loop = false;
-    Ref<SceneObject> Follow = {}; // object that the sound follows; destroyed: the sound stays where it is
-    int Priority = 128;           // a lower number is more important
+    Ref<SceneObject> FollowedObject = {}; // object that the sound follows; destroyed: the sound stays where it is
+    int Priority = 128;                   // a lower number is more important
     float FadeIn = 0;
     std::optional<Vec3> Position = {};
-    float Spatial = 0;      // 0–1: how much the position changes the volume; needs Follow or Position
+    float SpatialBlend = 0; // 0–1: how much the position changes the volume; needs FollowedObject or Position
     float MaxDistance = 30; // distance in metres at which the volume has fallen to 0
     bool IsWarning = false; // lowers all other sounds to 30% for 2 seconds
     Scope* Owner = nullptr; // the sound ends with this scope; use it for loops

@@ -279,7 +279,7 @@ private:
         Json& variable = fields.Members[0].second;
         variable.Kind = JsonKind::Text;
         variable.Text = json.Members[0].first;
-        ReadTask(detail::IsEqualName, &fields, json.Line, "", source);
+        ReadTask(detail::EqualityTaskName, &fields, json.Line, "", source);
     }
 
     void ReadTask(const std::string& name, const Json* fields, int location, const std::string& label,
@@ -355,22 +355,22 @@ public:
     }
 
     bool IsReading() const override { return !m_IsWriting; }
-    bool Begin(const char* name) override
+    bool BeginField(const char* name) override
     {
         if (!m_Target) {
             Names.push_back(name);
             return false;
         }
-        if (m_Depth > 0 || m_IsWriting) return m_Target->Begin(name);
+        if (m_Depth > 0 || m_IsWriting) return m_Target->BeginField(name);
         const Json* json = m_Fields->Find(name);
         if (json && (IsText(*json, "$") || IsText(*json, "@"))) {
             Report(json->Line, Format("{0}: a variable is not allowed here", name));
-            if (m_Target->Begin(name)) m_Target->End();
+            if (m_Target->BeginField(name)) m_Target->EndField();
             return false;
         }
-        return m_Target->Begin(name);
+        return m_Target->BeginField(name);
     }
-    void End() override { m_Target->End(); }
+    void EndField() override { m_Target->EndField(); }
     void Value(bool& value) override { m_Target->Value(value); }
     void Value(int& value) override { m_Target->Value(value); }
     void Value(int64_t& value) override { m_Target->Value(value); }
@@ -404,9 +404,9 @@ public:
 private:
     void WriteWord(const char* name, std::string word)
     {
-        if (!m_Target->Begin(name)) return;
+        if (!m_Target->BeginField(name)) return;
         m_Target->Value(word);
-        m_Target->End();
+        m_Target->EndField();
     }
     void WriteShared(const char* name, void* own, const ValueType& type)
     {
@@ -430,8 +430,8 @@ private:
             return nullptr;
         }
         if (m_Depth > 0) Fail("{0}: {1}: a variable cannot lie inside a record", m_Name, name);
-        if (!m_Target->Begin(name)) return nullptr;
-        m_Target->End();
+        if (!m_Target->BeginField(name)) return nullptr;
+        m_Target->EndField();
         return m_Fields->Find(name);
     }
     size_t Offset(void* pointer) const
@@ -548,7 +548,7 @@ void TreeReader::ResolveVariables()
 
 std::string WriteFields(Task& task)
 {
-    return detail::WriteContent(&task, [](Archive& json, void* task) {
+    return detail::WriteContentJson(&task, [](Archive& json, void* task) {
         json.BeginRecord();
         FieldReader().Write(json, *static_cast<Task*>(task));
         json.EndRecord();

@@ -42,7 +42,7 @@ Tasks::Tasks()
 {
     Add<Wait>("wait");
     Add<Is>("is");
-    Add<IsEqual>(detail::IsEqualName);
+    Add<IsEqual>(detail::EqualityTaskName);
     Add<Seek>("Seek");
     Add<TurnTowards>("RotateTowards");
     Add<WithinDistance>("WithinDistance");

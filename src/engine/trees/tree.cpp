@@ -14,7 +14,7 @@ using detail::ValueType;
 
 SceneObject& Task::Owner() const { return m_State->Owner->Object(); }
 Tree& Task::GetTree() const { return *m_State->Owner; }
-float Task::DeltaTime() const { return Clock::Step; }
+float Task::DeltaTime() const { return Clock::StepSeconds; }
 Scope& Task::RoutineScope() const { return m_State->Owner->m_Routines; }
 
 void Task::RememberRoutine(const Ref<RoutineRun>& run) const

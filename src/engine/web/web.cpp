@@ -146,7 +146,7 @@ private:
             got.Headers.clear();
         }
         curl_multi_remove_handle(m_Multi, handle);
-        engine::Post([run = weak_from_this(), transfer] {
+        engine::RunOnGameThread([run = weak_from_this(), transfer] {
             if (const auto self = run.lock()) self->FinishTransfer(*transfer);
         });
     }

@@ -573,7 +573,7 @@ std::optional<Vec3> Navigation::Nearest(Vec3 point, float distance)
     return found ? std::optional(found->second) : std::nullopt;
 }
 
-PathKind Navigation::Path(Vec3 from, Vec3 to, std::vector<Vec3>& corners, ClosedAreas closed)
+PathKind Navigation::FindPath(Vec3 from, Vec3 to, std::vector<Vec3>& corners, ClosedAreas closed)
 {
     static const dtQueryFilter all;
     const dtQueryFilter& filter = closed == ClosedAreas::GoThrough ? all : m_Crowd->Filter;

@@ -118,7 +118,7 @@ public:
     Navigation();
     ~Navigation();
 
-    PathKind Path(Vec3 from, Vec3 to, std::vector<Vec3>& corners, ClosedAreas closed = ClosedAreas::GoRound);
+    PathKind FindPath(Vec3 from, Vec3 to, std::vector<Vec3>& corners, ClosedAreas closed = ClosedAreas::GoRound);
     // Returns the nearest point of the mesh. Empty: none within `distance` metres; the limit up and down is at
     // least 4.
     std::optional<Vec3> Nearest(Vec3 point, float distance);

@@ -219,7 +219,7 @@ void SceneObject::SetParent(SceneObject* parent, engine::Keep keep)
     if (!m_IsCreating) UpdateActive(m_IsSelfActive && !m_IsDestroyed && (!parent || parent->m_IsActive));
 }
 
-SceneObject* SceneObject::Child(std::string_view nameOrPath) const
+SceneObject* SceneObject::Find(std::string_view nameOrPath) const
 {
     const size_t slash = nameOrPath.find('/');
     const std::string_view first = nameOrPath.substr(0, slash);
@@ -229,12 +229,12 @@ SceneObject* SceneObject::Child(std::string_view nameOrPath) const
         for (SceneObject* child : m_Children) {
             if (!next && child->m_Name == first) next = child;
         }
-        return next ? next->Child(nameOrPath.substr(slash + 1)) : nullptr;
+        return next ? next->Find(nameOrPath.substr(slash + 1)) : nullptr;
     }
     if (first == "..") return m_Parent;
     for (SceneObject* child : m_Children) {
         if (child->m_Name == first) return child;
-        if (SceneObject* found = child->Child(first)) return found;
+        if (SceneObject* found = child->Find(first)) return found;
     }
     return nullptr;
 }

@@ -132,7 +132,7 @@ public:
     void SetParent(SceneObject* parent, Keep keep = Keep::World);
     const PooledVector<SceneObject*>& Children() const { return m_Children; }
     // Searches all levels, including inactive children; "A/B" is a path.
-    SceneObject* Child(std::string_view nameOrPath) const;
+    SceneObject* Find(std::string_view nameOrPath) const;
     std::string Path() const; // path for messages: names of all parents and the object, joined by "/"
 
     template <class T>

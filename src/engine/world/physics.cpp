@@ -336,7 +336,7 @@ int Physics::FindInSphere(Vec3 centre, float radius, LayerMask layers, std::span
     return int(count);
 }
 
-Collider* Physics::Nearest(Vec3 centre, float radius, LayerMask layers, engine::ColliderFilter filter)
+Collider* Physics::NearestCollider(Vec3 centre, float radius, LayerMask layers, engine::ColliderFilter filter)
 {
     Collider* nearest = nullptr;
     float min = std::max(radius, 0.f);

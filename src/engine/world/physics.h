@@ -142,8 +142,8 @@ public:
     int FindInSphere(Vec3 centre, float radius, LayerMask layers, std::span<Collider*> found,
                      engine::ColliderFilter filter = ColliderFilter::All);
     // Returns the collider whose surface is nearest; null: no collider within `radius`.
-    Collider* Nearest(Vec3 centre, float radius, LayerMask layers,
-                      engine::ColliderFilter filter = ColliderFilter::All);
+    Collider* NearestCollider(Vec3 centre, float radius, LayerMask layers,
+                              engine::ColliderFilter filter = ColliderFilter::All);
     std::optional<RayHit> RayCast(Vec3 from, Vec3 direction, float length, LayerMask layers,
                                   engine::ColliderFilter filter = ColliderFilter::All);
     // Returns all hits, nearest first.

@@ -86,7 +86,8 @@ void Fill(SceneObject& object, const Template::Node& node, const std::string& fi
             LogOnce(Level::Error, "{0}: {1}: {2}: {3}", file, object.Path(), part.Class, problem.Text);
         object.Add(std::move(component));
     }
-    for (const Template::Node& child : node.Children) Fill(The<World>().Begin(child.Name, &object), child, file);
+    for (const Template::Node& child : node.Children)
+        Fill(The<World>().BeginObject(child.Name, &object), child, file);
 }
 
 // Visits the fields of a component to resolve its PathRef members; ignores all other fields.
@@ -97,20 +98,20 @@ public:
     // Accepts "../Box" (relative to the object) and "/Points/A" (from the top of the scene or template).
     SceneObject* Find(std::string_view path) const
     {
-        if (!path.starts_with('/')) return m_Object.Child(path);
+        if (!path.starts_with('/')) return m_Object.Find(path);
         path.remove_prefix(1);
         const std::string_view first = path.substr(0, path.find('/'));
         for (SceneObject* top : m_Tops) {
             if (top->Name() != first) continue;
             if (first.size() == path.size()) return top;
-            if (SceneObject* found = top->Child(path.substr(first.size() + 1))) return found;
+            if (SceneObject* found = top->Find(path.substr(first.size() + 1))) return found;
         }
         return nullptr;
     }
     std::string ObjectPath() const { return m_Object.Path(); }
 
     bool IsReading() const override { return false; }
-    bool Begin(const char*) override { return true; }
+    bool BeginField(const char*) override { return true; }
     void Value(bool&) override {}
     void Value(int&) override {}
     void Value(int64_t&) override {}
@@ -145,13 +146,13 @@ void ResolvePathRefs(SceneObject& object, std::span<SceneObject* const> tops)
 
 SceneObject& World::Make(const Template& from, SceneObject* parent, std::unique_ptr<Component> first)
 {
-    SceneObject& object = Begin(from.Top.Name, parent);
+    SceneObject& object = BeginObject(from.Top.Name, parent);
     const bool isEntity = first != nullptr;
     if (isEntity) object.Add(std::move(first));
     Fill(object, from.Top, from.Name);
     if (isEntity) object.SetActive(false); // the entity activates it after setting its position
     ResolvePathRefs(object, object.Children());
-    Complete(object);
+    CompleteObject(object);
     return object;
 }
 
@@ -162,11 +163,11 @@ void World::MakeScene(const Template& from)
     if (!from.Top.Components.empty()) {
         Template::Node alone = from.Top;
         alone.Children.clear();
-        tops.push_back(&Begin(alone.Name));
+        tops.push_back(&BeginObject(alone.Name));
         Fill(*tops.back(), alone, from.Name);
     }
     for (const Template::Node& node : from.Top.Children) {
-        tops.push_back(&Begin(node.Name));
+        tops.push_back(&BeginObject(node.Name));
         Fill(*tops.back(), node, from.Name);
     }
     for (SceneObject* top : tops) ResolvePathRefs(*top, tops);
@@ -176,7 +177,7 @@ void World::MakeScene(const Template& from)
         if (mesh) m_Scenes.back().NavMesh = {std::make_shared<Asset<NavMesh>>(mesh), mesh.Get()};
         The<Navigation>().SetMesh(m_Scenes.back().NavMesh);
     }
-    Complete(tops);
+    CompleteObject(tops);
 }
 
 void detail::PutPathRef(Archive& a, std::string& path, const std::string& type,

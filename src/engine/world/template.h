@@ -57,9 +57,9 @@ public:
     {
         detail::PutPathRef(a, m_Path, TypeName<T>(), [this](SceneObject* found) {
             if constexpr (std::is_same_v<T, SceneObject>)
-                m_Ref = Ref<T>::ToPart(found);
+                m_Ref = Ref<T>::UntilDestroyed(found);
             else
-                m_Ref = Ref<T>::ToPart(found ? found->template Get<T>() : nullptr);
+                m_Ref = Ref<T>::UntilDestroyed(found ? found->template Get<T>() : nullptr);
             return bool(m_Ref);
         });
     }

@@ -70,7 +70,7 @@ World::~World()
 template <class F>
 void World::Each(const char* hook, F call)
 {
-    const int64_t step = The<Clock>().Steps();
+    const int64_t step = The<Clock>().StepCount();
     m_Live.ForEach([&](Component& component) { TryCall(Hook{component, hook}, [&] { call(component, step); }); });
 }
 
@@ -97,7 +97,7 @@ void World::Add(Component& component)
 {
     if (component.m_IsLive) return;
     component.m_IsLive = true;
-    component.m_LiveSince = The<Clock>().Steps();
+    component.m_LiveSince = The<Clock>().StepCount();
     m_Live.Add(component);
     if (!component.m_IsStarted) m_New.Add(component);
     for (TypeList* list : KindOf(component).Lists) Insert(list->Live, &component);
@@ -116,12 +116,12 @@ void World::Remove(Component& component)
 
 SceneObject& World::Make(const std::string& name, SceneObject* parent)
 {
-    SceneObject& object = Begin(name, parent);
-    Complete(object);
+    SceneObject& object = BeginObject(name, parent);
+    CompleteObject(object);
     return object;
 }
 
-SceneObject& World::Begin(const std::string& name, SceneObject* parent)
+SceneObject& World::BeginObject(const std::string& name, SceneObject* parent)
 {
     if (parent && parent->m_IsDestroyed)
         Fail("{0} cannot be made below {1}, which is destroyed", name, parent->Name());
@@ -136,7 +136,7 @@ SceneObject& World::Begin(const std::string& name, SceneObject* parent)
     return *object;
 }
 
-void World::Complete(const std::vector<SceneObject*>& wholes)
+void World::CompleteObject(const std::vector<SceneObject*>& wholes)
 {
     std::vector<SceneObject*> all;
     const auto gather = [&](const auto& self, SceneObject& object) -> void {
@@ -184,7 +184,7 @@ SceneObject* World::Find(std::string_view nameOrPath) const
     for (SceneObject* object : named->second) {
         if (!object->m_IsActive) continue;
         if (slash == rest.npos) return object;
-        SceneObject* found = object->m_Parent ? nullptr : object->Child(rest.substr(slash + 1));
+        SceneObject* found = object->m_Parent ? nullptr : object->Find(rest.substr(slash + 1));
         if (found && found->m_IsActive) return found;
     }
     return nullptr;
@@ -215,7 +215,7 @@ void World::Frame(float realSeconds)
 
 void World::Start()
 {
-    const int64_t step = The<Clock>().Steps();
+    const int64_t step = The<Clock>().StepCount();
     m_New.ForEach([&](Component& component) {
         if (component.m_LiveSince >= step) return; // enabled in this step: OnStart is called in the next one
         m_New.Remove(component);

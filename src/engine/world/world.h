@@ -45,8 +45,8 @@ public:
 
     // Begin creates an object of a scene or template without calling its components. Complete then calls OnCreate and
     // OnEnable of all of them.
-    SceneObject& Begin(const std::string& name, SceneObject* parent = nullptr);
-    void Complete(SceneObject& whole) { Complete(std::vector{&whole}); }
+    SceneObject& BeginObject(const std::string& name, SceneObject* parent = nullptr);
+    void CompleteObject(SceneObject& whole) { CompleteObject(std::vector{&whole}); }
 
     int BeginScene(const std::string& name); // from now on, objects created without a parent belong to this scene
     // Adds the template's objects and its walkable mesh to the scene of the last BeginScene.
@@ -97,7 +97,7 @@ private:
     void AddToSearch(SceneObject& object); // adds the object to the search lists by name and tag
     void RemoveFromSearch(SceneObject& object);
     void Rename(SceneObject& object, std::string_view name);
-    void Complete(const std::vector<SceneObject*>& wholes);
+    void CompleteObject(const std::vector<SceneObject*>& wholes);
 
     PooledVector<SceneObject*> m_Roots, m_Destroyed;
     UnownedList<Component, &Component::m_LiveIndex> m_Live;

@@ -49,7 +49,7 @@ inline constexpr MusicId LobbyMusic = 1001;
 
 namespace GameEffects {
 inline constexpr GameEffectId UltimateBegins = 10017;
-inline constexpr GameEffectId SolidBreaks = 10018;
+inline constexpr GameEffectId ObjectBreaks = 10018;
 inline constexpr GameEffectId StrengthFootmark = 10103; // add the strength level, 1–3
 inline constexpr GameEffectId HelpRing = 10113;
 inline constexpr GameEffectId Heal = 10201;
@@ -57,7 +57,7 @@ inline constexpr GameEffectId BulletHit = 20008;
 inline constexpr GameEffectId BloodHit = 20010;
 inline constexpr GameEffectId GroundCracks = 30001;
 inline constexpr GameEffectId TimeStops = 100602;
-inline constexpr GameEffectId TimeSaved = 100607;
+inline constexpr GameEffectId SkillsReadySooner = 100607;
 inline constexpr GameEffectId CarlProtects = 100805;
 inline constexpr GameEffectId Invincible = 101005;
 inline constexpr GameEffectId Toy = 101701;

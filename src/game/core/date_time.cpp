@@ -16,7 +16,7 @@ bool StartNewDay(DateTime& next)
     return isNew;
 }
 
-void KeepWithin(DateTime& moment, TimeSpan period)
+void CorrectSavedTime(DateTime& moment, TimeSpan period)
 {
     moment = std::min(moment, The<engine::Calendar>().Now() + period);
 }

@@ -14,7 +14,7 @@ inline const Query<DateTime()> GetRegisterTime{"GetRegisterTime"};
 bool StartNewDay(DateTime& next);
 
 // Corrects a saved time that may come from a wrong clock: `moment` can be at most `period` after the current time.
-void KeepWithin(DateTime& moment, TimeSpan period = {});
+void CorrectSavedTime(DateTime& moment, TimeSpan period = {});
 
 // Calculates countdowns, and updates all features once per second of real time. The current time comes from
 // The<Calendar>().

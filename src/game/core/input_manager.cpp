@@ -40,7 +40,7 @@ Vec2 InputManager::GetAxisXY() const { return Stick().Axis(); }
 Vec3 InputManager::GetMouseWorldPosition()
 {
     const engine::Camera* camera = engine::Camera::Main();
-    const Vec2 pointer = The<engine::Input>().Pointer();
+    const Vec2 pointer = The<engine::Input>().PointerPosition();
     return camera ? camera->ToWorld({pointer.X, pointer.Y, 0}) : Vec3{};
 }
 

@@ -33,7 +33,7 @@ void LaunchPageComponent::ShowLaunchPage()
 {
     using engine::Language;
     if (!m_Panel) m_Panel = &The<engine::Gui>().Make("Start/LaunchPage");
-    m_Panel->SetOrder(PageOrder + 1);
+    m_Panel->SetOrder(LoadingPageOrder + 1);
     m_Panel->SetVisible(true);
     m_Panel->At("Version").SetText("version：" + The<SettingManager>().GetGameVersion());
     const Language language = engine::MachineLanguage();

@@ -21,7 +21,7 @@ Loading LoadingPageComponent::ShowLoadingPage(Cover cover)
 {
     const engine::LoadPromise covered;
     if (!m_Panel) m_Panel = &The<engine::Gui>().Make("Start/LoadingPage");
-    m_Panel->SetOrder(PageOrder);
+    m_Panel->SetOrder(LoadingPageOrder);
     m_Panel->SetVisible(true);
     m_Panel->SetPage("state", 0);
     m_Panel->At("LoadingImg").SetPicture(CoverPicture());
@@ -59,7 +59,7 @@ void WipeCover(Scope& scope, engine::Widget& picture, float from, float to, floa
     scope.Begin();
     picture.SetWipe(from / FullyWiped);
     const Ref<engine::Widget> shown = &picture;
-    engine::To(
+    engine::TweenTo(
         scope, [shown] { return shown ? shown->Wipe() : 0; },
         [shown](float amount) {
             if (shown) shown->SetWipe(amount);

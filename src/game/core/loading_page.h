@@ -8,7 +8,7 @@
 
 namespace game {
 
-constexpr int PageOrder = 100000; // drawing order of the page: above all groups of forms
+constexpr int LoadingPageOrder = 100000; // drawing order of the page: above all groups of forms
 
 enum class Cover { White, Black }; // tint of the loading page; Black: a dark tint between two parts of a battle
 

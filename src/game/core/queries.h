@@ -18,7 +18,7 @@ inline const Query<bool(int missionId, int stageId)> ChooseDailyStage{"ChooseDai
 // Returns the data that the form for the stages of a daily mission needs.
 inline const Query<std::any(int missionId)> GetDailyMissionInfo{"GetDailyMissionInfo"};
 // True: the player has the privilege to play stages of this difficulty without adverts.
-inline const Query<bool(int difficulty)> OwnsNoAds{"OwnsNoAds", false};
+inline const Query<bool(int difficulty)> IsAdFree{"IsAdFree", false};
 inline const Query<int(int itemId)> GetItemNum{"GetItemNum", 0};          // number of such items in the player's bag
 inline const Query<bool(int roleId)> IsRoleUnLock{"IsRoleUnLock", false}; // true: the player owns this hero
 // Returns the additional combat power from relics, as a share of the hero's power.

@@ -25,8 +25,8 @@ private:
 std::vector<std::string> UnhandledQueries(); // names of all queries that no feature handles at the moment
 
 // A function that another feature implements. While no feature implements it, calls return the default value.
-//  inline const Query<bool(int difficulty)> OwnsNoAds{"OwnsNoAds", false};
-//  OwnsNoAds.SetHandler(m_Scope, [this](int difficulty) { return HasNoAds(difficulty); });
+//  inline const Query<bool(int difficulty)> IsAdFree{"IsAdFree", false};
+//  IsAdFree.SetHandler(m_Scope, [this](int difficulty) { return HasAdFreePack(difficulty); });
 template <class>
 class Query;
 

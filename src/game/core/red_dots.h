@@ -29,7 +29,7 @@ enum : int {
     GiftBagAdFreePack = 2006,
     GiftBagPasses = 2007,
     GiftBagFund = 2008,
-    ShopFreeGems = 2009,
+    ShopFreeDiamonds = 2009,
     ShopFirstChest = 2012,
     QuickPatrol = 2013,
     ShopThirdChest = 2014,
@@ -44,7 +44,7 @@ enum : int {
     BreakthroughPass = 3003,
     SkillPass = 3004,
     // Nodes that features activate while a condition is true.
-    FreeGemsReady = 1000,
+    FreeDiamondsReady = 1000,
     OnlineGiftReady = 1001,
     LevelRewardReady = 1002,
     DailyTaskDone = 1003,

@@ -44,7 +44,7 @@ long MemoryMegabytes() // memory of the device; 0: unknown
 static bool IsSlowMachine()
 {
     const auto& app = engine::TheApp();
-    return app.HasWindow() && !app.Options().DrawsOnDemand && !engine::HasGraphicsCard();
+    return app.HasWindow() && !app.Options().DrawsOnlySavedPictures && !engine::HasGraphicsCard();
 }
 
 void SettingManager::Begin()
@@ -156,7 +156,7 @@ void SettingManager::LoadRefreshTime()
     try {
         if (Stored().Has(AdsTicketRefresh)) {
             m_refreshTime = DateTime::Parse(Stored().Get(AdsTicketRefresh, ""));
-            KeepWithin(m_refreshTime, TimeSpan::Days(1));
+            CorrectSavedTime(m_refreshTime, TimeSpan::Days(1));
             return;
         }
     } catch (const std::exception&) { // treat an invalid stored time as missing

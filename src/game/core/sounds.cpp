@@ -72,7 +72,7 @@ int Play(const GameSound& sound, const char* group, engine::SoundOptions options
 int PlayFollowing(int soundId, const char* group, Ref<engine::SceneObject> follow)
 {
     const GameSound& sound = FindGameSound(soundId);
-    return Play(sound, group, {.Follow = follow, .Spatial = sound.Row ? sound.Row->SpatialBlend : 0});
+    return Play(sound, group, {.FollowedObject = follow, .SpatialBlend = sound.Row ? sound.Row->SpatialBlend : 0});
 }
 
 }
@@ -114,7 +114,7 @@ int PlayEnvSound(int soundId, Vec3 position)
 {
     const GameSound& sound = FindGameSound(soundId);
     return Play(sound, "EnvSound",
-                {.Position = position, .Spatial = 1, .MaxDistance = sound.Row ? sound.Row->MaxDistance : 0});
+                {.Position = position, .SpatialBlend = 1, .MaxDistance = sound.Row ? sound.Row->MaxDistance : 0});
 }
 
 void StopSound(int serial)
@@ -155,19 +155,19 @@ void StartSolo(const std::string& group, float volume)
     }
 }
 
-void StopSolo(const std::string& group, float volume)
+void StopSolo(const std::string& group, float othersVolume)
 {
     if (!Engine().Group(group)) return;
     The<PlayingSounds>().Solo.clear();
     for (engine::SoundGroup& other : Engine().Groups()) {
-        if (other.Name() != group && other.Name() != "Master") other.FadeTo(volume);
+        if (other.Name() != group && other.Name() != "Master") other.FadeTo(othersVolume);
     }
 }
 
-void StopSoloLater(const std::string& group, float volume, int soloMilliseconds)
+void StopSoloLater(const std::string& group, float othersVolume, int soloMilliseconds)
 {
     const auto stop = [=] {
-        if (The<PlayingSounds>().Solo == group) StopSolo(group, volume); // otherwise the solo has already ended
+        if (The<PlayingSounds>().Solo == group) StopSolo(group, othersVolume); // otherwise the solo has already ended
     };
     auto& playing = The<PlayingSounds>();
     playing.SoloTimer = playing.TimerScope.After(float(soloMilliseconds) / 1000, stop, engine::Time::Real);

@@ -26,13 +26,13 @@ void SetVolume(const std::string& group, float volume);
 
 // Fades all groups except `group` and "Master" from their current volume to `volume`.
 void StartSolo(const std::string& group, float volume);
-void StopSolo(const std::string& group, float volume);
+void StopSolo(const std::string& group, float othersVolume);
 
 // Volume of the other groups during a solo. FULL: 0, HALF: 0.9, ONE_FOURTH: 0.5. If the solo sound has a position,
 // HALF: 0.7, ONE_FOURTH: 0.4.
 enum class SoloMode { FULL, HALF, ONE_FOURTH };
 void PlaySoloEnvSound(int soundId, int soloMilliseconds, SoloMode mode);
 void PlaySoloEnvSound(int soundId, engine::Vec3 position, int soloMilliseconds, SoloMode mode);
-void StopSoloLater(const std::string& group, float volume, int soloMilliseconds);
+void StopSoloLater(const std::string& group, float othersVolume, int soloMilliseconds);
 
 }

@@ -99,7 +99,7 @@ namespace {
 
 bool TestAddTicket()
 {
-    if (The<engine::Input>().KeyHeld(engine::KeyCode::L))
+    if (The<engine::Input>().IsKeyHeld(engine::KeyCode::L))
         The<ItemManager>().AddItem(ItemIdEnum::ADS_TICKET, 1, "测试添加");
     return true;
 }
@@ -114,17 +114,17 @@ bool ShowCursor()
 bool SpeedUp()
 {
     auto& clock = The<engine::Clock>();
-    if (IsOn(&TestComponent::IsCanChangeGameSpeed) && clock.PlayerSpeed() < 1)
-        clock.SetSpeed(std::min(clock.PlayerSpeed() + 0.1f, 1.f));
+    if (IsOn(&TestComponent::IsCanChangeGameSpeed) && clock.SpeedSetting() < 1)
+        clock.SetSpeed(std::min(clock.SpeedSetting() + 0.1f, 1.f));
     return true;
 }
 
 bool SlowDown() // does nothing while key A is pressed, because A speeds the game up
 {
     auto& clock = The<engine::Clock>();
-    const bool isFaster = The<engine::Input>().KeyDown(engine::KeyCode::A);
-    if (IsOn(&TestComponent::IsCanChangeGameSpeed) && !isFaster && clock.PlayerSpeed() > 0.2f)
-        clock.SetSpeed(std::max(clock.PlayerSpeed() - 0.1f, 0.2f));
+    const bool isFaster = The<engine::Input>().WasKeyPressed(engine::KeyCode::A);
+    if (IsOn(&TestComponent::IsCanChangeGameSpeed) && !isFaster && clock.SpeedSetting() > 0.2f)
+        clock.SetSpeed(std::max(clock.SpeedSetting() - 0.1f, 0.2f));
     return true;
 }
 
@@ -279,7 +279,7 @@ void CheckKeys()
     const auto& input = The<engine::Input>();
     const bool isInBattle = !The<BattleManager>().IsBattleFinish();
     for (const KeyCheat& cheat : Cheats) {
-        if (input.KeyDown(cheat.Key) && (isInBattle || !cheat.IsForBattle) && !cheat.Do()) return;
+        if (input.WasKeyPressed(cheat.Key) && (isInBattle || !cheat.IsForBattle) && !cheat.Do()) return;
     }
 }
 

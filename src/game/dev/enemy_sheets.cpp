@@ -41,7 +41,7 @@ class EnemyPhotographer : public Player {
 public:
     explicit EnemyPhotographer(engine::RunOptions options) : Player(std::move(options))
     {
-        ToLobby();
+        WaitForLobby();
         The<Test::TestComponent>().IsRoleInvincible = true;
         EnterStage(1031); // a stage at dusk
         WaitFor("the battle", [this] { return App->Procedures().IsIn<ProcedureBattle>(); });

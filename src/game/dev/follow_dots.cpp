@@ -47,7 +47,7 @@ bool RedDotPresser::PressNext()
 {
     const auto forms = engine::The<engine::Forms>().OpenedForms();
     for (auto form = forms.rbegin(); form != forms.rend(); ++form) {
-        Widget* widgets = (*form)->Widgets();
+        Widget* widgets = (*form)->RootWidget();
         Widget* marked = widgets && widgets->IsShown() ? FindButtonToPress(*widgets, m_Pressed) : nullptr;
         if (!marked) continue;
         m_Pressed.insert(marked->Path());

@@ -23,20 +23,20 @@ bool FollowGuide()
         return true;
     };
     if (const engine::Form* lobby = The<engine::Forms>().Find(UIFormId::MenuForm)) { // lobby has its own guide hand
-        engine::Widget& hand = lobby->Widgets()->At("main.Hand");
-        engine::Widget& button = lobby->Widgets()->At("main.beginBattle");
+        engine::Widget& hand = lobby->RootWidget()->At("main.Hand");
+        engine::Widget& button = lobby->RootWidget()->At("main.beginBattle");
         if (hand.IsShown() && CanPress(button)) return tap(button);
     }
     const engine::Form* guide = The<engine::Forms>().Find(UIFormId::NewGuideForm);
     if (const engine::Form* ready = The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm); ready && !guide) {
         // No guide hand points at this button, but the player has to press it.
-        engine::Widget& out = ready->Widgets()->At("BottomPanel.BattleBtn");
+        engine::Widget& out = ready->RootWidget()->At("BottomPanel.BattleBtn");
         return CanPress(out) && tap(out);
     }
     if (!guide) return false;
-    engine::Widget& page = *guide->Widgets();
-    if (page.Page() == 1) return tap(page);
-    if (page.Page() == 2) {
+    engine::Widget& page = *guide->RootWidget();
+    if (page.PageIndex() == 1) return tap(page);
+    if (page.PageIndex() == 2) {
         const Vec2 middle{360, 300};
         input.Feed({.Kind = EventType::TouchDown, .Position = middle});
         input.Feed({.Kind = EventType::TouchMove, .Position = middle + Vec2{0, 100}});

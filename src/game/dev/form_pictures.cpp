@@ -185,7 +185,7 @@ public:
         FillGuiSources();
         gui.Sources.Effect = nullptr; // no effects: only the game loads their table
         gui.Sources.Language = PictureSuffix(pictureOptions.ShownLanguage);
-        gui.SetSource(std::make_unique<SourcePackages>());
+        gui.SetPackageSource(std::make_unique<SourcePackages>());
     }
     ~PackagePhotographer() { EndServices(); }
 
@@ -198,7 +198,7 @@ public:
         form.SetVisible(true);
         form.PlayAll("OpenAni");
         Run(m_Options.Delay.value_or(2));
-        gui.Paint(); // determines which animated figures are visible
+        gui.CollectShapes(); // determines which animated figures are visible
         The<Drawing>().Draw();
         const Color night{0.08f, 0.11f, 0.16f, 1};
         Clear(&night);
@@ -217,7 +217,7 @@ private:
             The<Assets>().Frame();
             The<World>().Frame(1 / 60.f);
             The<Gui>().Frame(1 / 60.f);
-            if (i < 3) The<Gui>().Paint(); // requests the pictures that the form needs
+            if (i < 3) The<Gui>().CollectShapes(); // requests the pictures that the form needs
         }
     }
     const PictureOptions& m_Options;
@@ -242,7 +242,7 @@ public:
             BeginUnguided(app);
         };
         Start(std::move(options));
-        ToLobby();
+        WaitForLobby();
         if (pictureOptions.HasAllItems) GiveAll();
         ClearLobby();
     }
@@ -261,13 +261,13 @@ public:
         for (int i = 0; i < 600 && !(opening.IsDone() && forms.Find(id)); ++i) Frame();
         if (opening.IsFailed()) Fail("{0} does not open: {1}", name, opening.Reason());
         if (!forms.Find(id)) Fail("{0} does not open", name);
-        Widget& form = *forms.Find(id)->Widgets();
+        Widget& form = *forms.Find(id)->RootWidget();
         SetPages(form, m_Options.Pages);
         for (int i = 0; i < int(m_Options.Delay.value_or(MomentOf(name)) * 60) + 1; ++i) {
             Frame();
             // close forms that opened above `form`, such as a stage's tip
             for (engine::Form* one : forms.OpenedForms()) {
-                if (one->Widgets() != &form && !Contains(before, one)) one->Close();
+                if (one->RootWidget() != &form && !Contains(before, one)) one->Close();
             }
         }
         const std::string file = "build/forms/" + name + ".png";

@@ -41,7 +41,7 @@ float BestMoment(int skillId) // for a picture: seconds since the start of the s
 
 class HeroPhotographer : public Player {
 public:
-    explicit HeroPhotographer(engine::RunOptions options) : Player(std::move(options)) { ToLobby(); }
+    explicit HeroPhotographer(engine::RunOptions options) : Player(std::move(options)) { WaitForLobby(); }
 
     void Draw(int heroId, int skillLevel)
     {
@@ -80,7 +80,7 @@ private:
         auto& heroes = The<NewRoleManager>();
         const int team = TeamFor(Stage);
         heroes.RewardRoleUnlock(heroId, "sheet");
-        const std::vector<int> before = heroes.GetTeam(team).Ids();
+        const std::vector<int> before = heroes.GetTeam(team).HeroIdsBySlot();
         for (const int other : before) {
             if (other != 0) heroes.RemoveFromTeam(other, team);
         }

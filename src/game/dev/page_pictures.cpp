@@ -91,7 +91,7 @@ void DrawGuide()
 void DrawModes()
 {
     Photographer player(ForPages());
-    player.ToLobby();
+    player.WaitForLobby();
     player.ClearLobby();
     for (const int hero : {HeroId::Daisy, HeroId::Julia, HeroId::Omega, HeroId::Carl}) UnlockHero(hero);
     JoinTeam(HeroId::Carl, TeamId::StoryGuards);
@@ -128,7 +128,7 @@ void DrawModes()
             player.Run(0.2f);
         }
         Fire(BackToMenu{});
-        player.ToLobby();
+        player.WaitForLobby();
         player.ClearLobby();
     }
 }
@@ -142,7 +142,7 @@ public:
         engine::RunOptions options = ForPages();
         options.Date = date;
         Start(std::move(options));
-        ToLobby();
+        WaitForLobby();
     }
 };
 

@@ -48,7 +48,8 @@ void HideDisplay()
 engine::RunOptions WithPictures(engine::RunOptions options, int width, int height)
 {
     HideDisplay();
-    options.HasWindow = options.DrawsOnDemand = true; // draws only frames to be saved, as each can take a second
+    // draws only frames to be saved, as each can take a second
+    options.HasWindow = options.DrawsOnlySavedPictures = true;
     options.Width = width;
     options.Height = height;
     return options;
@@ -90,7 +91,7 @@ void Player::WaitForForm(UIFormId form)
     WaitFor(std::string(FormName(form)).c_str(), [form] { return The<engine::Forms>().Find(form) != nullptr; });
 }
 
-void Player::ToLobby() { WaitFor("the lobby", IsLobbyOpen); }
+void Player::WaitForLobby() { WaitFor("the lobby", IsLobbyOpen); }
 
 void Player::ClearLobby()
 {
@@ -100,7 +101,7 @@ void Player::ClearLobby()
 
 void Player::ToStage(int stageId)
 {
-    ToLobby();
+    WaitForLobby();
     EnterStage(stageId);
     WaitForForm(UIFormId::BattleForm);
 }

@@ -37,7 +37,7 @@ public:
     void WaitFor(const char* what, const std::function<bool()>& condition); // throws after `Timeout` seconds
     void WaitForForm(UIFormId form);                                        // waits until the form is open
 
-    void ToLobby();            // waits until the lobby is open
+    void WaitForLobby();       // waits until the lobby is open
     void ClearLobby();         // closes all forms that have opened by themselves
     void ToStage(int stageId); // enters the stage from the lobby with the current team, waits until the battle begins
     void CopySavesTo(const std::string& folder) const; // copies the saves as a crash at this moment would leave them

@@ -15,8 +15,8 @@ engine::Widget& WidgetAt(std::string_view path)
     const size_t point = path.find('.');
     const std::string_view name = path.substr(0, point);
     for (engine::Form* form : The<engine::Forms>().OpenedForms()) {
-        if (form->Name() == name && form->Widgets())
-            return form->Widgets()->At(point == path.npos ? "" : path.substr(point + 1));
+        if (form->Name() == name && form->RootWidget())
+            return form->RootWidget()->At(point == path.npos ? "" : path.substr(point + 1));
     }
     engine::Fail("{0} is not open", name);
 }
@@ -57,7 +57,7 @@ bool CloseFormOverLobby()
     while (above && above->Parent()) above = above->Parent();
     const auto forms = The<engine::Forms>().OpenedForms();
     const auto form =
-        std::find_if(forms.begin(), forms.end(), [&](const auto* item) { return item->Widgets() == above; });
+        std::find_if(forms.begin(), forms.end(), [&](const auto* item) { return item->RootWidget() == above; });
     if (form == forms.end()) return false;
     (*form)->Close();
     return true;
@@ -67,7 +67,7 @@ bool LeaveFinishForm()
 {
     if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return false;
     if (engine::Form* advert = The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm_Top2)) {
-        engine::Widget& watched = advert->Widgets()->At("window.btnConfirm");
+        engine::Widget& watched = advert->RootWidget()->At("window.btnConfirm");
         if (CanPress(watched)) PressWidget(watched);
         return false;
     }

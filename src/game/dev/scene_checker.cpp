@@ -38,7 +38,8 @@ public:
         std::printf("%s  %s: %s\n", name.c_str(), record.commonInfo.sceneName.c_str(),
                     isComplete ? "complete" : "objects are missing, see above");
         if (isComplete || saveTo.empty()) return isComplete && isWalkable;
-        if (!engine::WriteFile(saveTo, engine::WriteContent(saved))) engine::Fail("{0} cannot be written", saveTo);
+        if (!engine::WriteFile(saveTo, engine::WriteContentJson(saved)))
+            engine::Fail("{0} cannot be written", saveTo);
         std::printf("%s: written without the missing objects\n", saveTo.c_str());
         return isWalkable;
     }
@@ -59,7 +60,7 @@ private:
         for (const engine::SceneObject* object : The<engine::World>().Roots()) {
             if (object->Name().starts_with("PlayerBorn")) starts.push_back(object->Position());
             if (object->Name().ends_with("Point") || object->Name() == "Bend") ends.push_back(object->Position());
-            if (object->Name() == "结束点") ends.push_back(object->Child("End")->Position());
+            if (object->Name() == "结束点") ends.push_back(object->Find("End")->Position());
             for (const engine::SceneObject* group : object->Children()) {
                 const bool isGroup = object->Name() == "BornPosRoot" && !group->Children().empty();
                 if (isGroup) ends.push_back(group->Children().front()->Position());

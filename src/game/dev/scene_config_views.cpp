@@ -24,7 +24,7 @@ static SceneObject* InScene(const std::string& name)
     const engine::World& world = The<engine::World>();
     SceneObject* found = world.Find(name);
     for (const SceneObject* root : world.Roots()) {
-        if (!found && !name.empty()) found = root->Child(name); // also finds inactive objects
+        if (!found && !name.empty()) found = root->Find(name); // also finds inactive objects
     }
     return found;
 }
@@ -49,7 +49,7 @@ void SceneSlots::Serialize(Archive& a)
     Objects.clear();
     const SceneObject* parent = Parent ? The<engine::World>().Find(Parent) : nullptr;
     for (const std::string& name : names) {
-        SceneObject* found = parent ? parent->Child(name) : Parent ? nullptr : InScene(name);
+        SceneObject* found = parent ? parent->Find(name) : Parent ? nullptr : InScene(name);
         if (Find(name, found)) Objects.emplace_back(found);
     }
 }

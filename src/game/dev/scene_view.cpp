@@ -27,7 +27,7 @@ int ShowScene(engine::RunOptions options, std::span<const std::string> words)
     engine::App app(std::move(options));
     if (!The<engine::Assets>().Has(asset)) engine::Fail("there is no scene \"{0}\"", words[0]);
     const Loading scene = The<engine::Scenes>().Load(asset);
-    if (!app.Options().DrawsOnDemand) {
+    if (!app.Options().DrawsOnlySavedPictures) {
         app.Loop();
         return app.ExitCode();
     }

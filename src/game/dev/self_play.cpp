@@ -35,7 +35,7 @@ void CloseInstructions()
     const auto hasSeen = [](engine::Widget& button) { return CanPress(button) && !The<engine::Gui>().IsNew(button); };
     for (const char* page : {"panelRisingStar", "panelSkill", "panelHowToPlaySpider", "panelHowToPlayMiniGun"}) {
         engine::Widget& button = WidgetAt(Format("BattleTeachingForm.{0}.btnGet", page));
-        if (button.Page() == 1 && hasSeen(button)) return PressWidget(button);
+        if (button.PageIndex() == 1 && hasSeen(button)) return PressWidget(button);
     }
     engine::Widget& tip = WidgetAt("BattleTeachingForm.panelMonsterTip.confirmBtn");
     if (hasSeen(tip)) PressWidget(tip);

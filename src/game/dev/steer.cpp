@@ -29,7 +29,7 @@ void Steer(Vec2 direction)
         return;
     }
     if (!isHeld) { // touch again: the stick ignores touches from before the fight
-        if (input.PointerHeld()) return input.Feed({.Kind = EventType::TouchUp, .Position = middle});
+        if (input.IsPointerHeld()) return input.Feed({.Kind = EventType::TouchUp, .Position = middle});
         input.Feed({.Kind = EventType::TouchDown, .Position = middle});
     }
     input.Feed({.Kind = EventType::TouchMove, .Position = middle + direction * 100});
@@ -42,7 +42,7 @@ Vec2 DirectionTo(Vec3 position)
     if (!leader) return {};
     const Vec3 leaderPosition = leader->Object().Position().Horizontal();
     std::vector<Vec3> corners;
-    The<engine::Navigation>().Path(leaderPosition, position, corners);
+    The<engine::Navigation>().FindPath(leaderPosition, position, corners);
     for (const Vec3& corner : corners) {
         const Vec3 direction = corner.Horizontal() - leaderPosition;
         if (Length(direction) > ArrivalDistance) return Normalize(Vec2{direction.X, direction.Z});
@@ -56,7 +56,7 @@ Vec2 StoryDirection()
     auto* story = dynamic_cast<BattleModeStory*>(&The<BattleManager>().Battle());
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!story || !leader || story->IsBattleFinish()) return {};
-    if (!story->Collection().empty()) return DirectionTo(story->Collection().front().Position);
+    if (!story->MissingGears().empty()) return DirectionTo(story->MissingGears().front().Position);
     const auto enemies = story->BattleEnemyManager().GetEnemyPoints({EnemyType::NORMAL, EnemyType::ELITE});
     if (story->StoryMode() == BattleModeStory::SearchPart || enemies.empty()) return {};
     return Distance(enemies.front().Position, leader->Object().Position()) > Reach
@@ -99,8 +99,8 @@ Vec2 RunawayDirection(float distance)
     if (!runaway || !leader || runaway->IsBattleFinish()) return {};
     const Vec3 leaderPosition = leader->Object().Position();
     std::vector<Vec3> corners;
-    The<engine::Navigation>().Path(leaderPosition, runaway->DestinationPoint(), corners,
-                                   engine::ClosedAreas::GoThrough);
+    The<engine::Navigation>().FindPath(leaderPosition, runaway->DestinationPoint(), corners,
+                                       engine::ClosedAreas::GoThrough);
     Vec3 direction = corners.size() > 1 ? Normalize((corners[1] - leaderPosition).Horizontal()) : Vec3();
     if (distance > 0) {
         int others = 0;

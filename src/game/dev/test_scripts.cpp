@@ -20,12 +20,12 @@ void PlayerControlTest::OnEnable()
 void PlayerControlTest::OnPhysics(float)
 {
     const auto& input = The<Input>();
-    const bool isHeld = input.PointerHeld();
-    if (isHeld && !std::exchange(m_IsHeld, isHeld)) m_From = input.Pointer();
+    const bool isHeld = input.IsPointerHeld();
+    if (isHeld && !std::exchange(m_IsHeld, isHeld)) m_From = input.PointerPosition();
     m_IsHeld = isHeld;
-    const Vec2 drag = input.Pointer() - m_From;
+    const Vec2 drag = input.PointerPosition() - m_From;
     const Camera* camera = Camera::Main();
-    const bool isRunning = isHeld && camera && Length(drag) > 1, isAiming = input.KeyHeld(KeyCode::RightButton);
+    const bool isRunning = isHeld && camera && Length(drag) > 1, isAiming = input.IsKeyHeld(KeyCode::RightButton);
     m_IsLeaning = isRunning && isAiming;
     if (auto* animator = Object().FindInChildren<Animator>()) {
         animator->Set("isRun", isRunning);
@@ -40,7 +40,7 @@ void PlayerControlTest::OnPhysics(float)
 
 void PlayerControlTest::OnLateStep(float) // runs after the animation has moved the bones
 {
-    SceneObject* spine = m_IsLeaning ? Object().Child("Bip001 Spine") : nullptr;
+    SceneObject* spine = m_IsLeaning ? Object().Find("Bip001 Spine") : nullptr;
     if (spine) spine->SetLocalRotation(spine->LocalRotation() * Euler({-30, 0, 5}));
 }
 

@@ -102,7 +102,7 @@ std::vector<InvisibleObstacle> FindInvisibleObstacles(const std::vector<Vec3>& s
     std::vector<Vec3> path, pathPoints; // path: corners of one path; pathPoints: a point per metre of all paths
     for (const Vec3 start : starts) {
         for (const Vec3 end : ends) {
-            navigation.Path(start, end, path);
+            navigation.FindPath(start, end, path);
             for (size_t i = 1; i < path.size(); ++i) {
                 const int metres = int(engine::Distance(path[i - 1], path[i])) + 1;
                 for (int k = 0; k <= metres; ++k)

@@ -37,17 +37,17 @@ static std::optional<engine::RayHit> RayCastPointer()
 {
     const Camera* camera = Camera::Main();
     if (!camera) return {};
-    const auto [origin, direction] = camera->RayAt(The<engine::Input>().Pointer());
+    const auto [origin, direction] = camera->RayAt(The<engine::Input>().PointerPosition());
     return The<engine::Physics>().RayCast(origin, direction, 1000, engine::AllLayers);
 }
 
-static bool KeyDown(KeyCode key) { return The<engine::Input>().KeyDown(key); }
+static bool WasKeyPressed(KeyCode key) { return The<engine::Input>().WasKeyPressed(key); }
 
 // ---- Reacting to the pointer
 
 void ClickDamageTest::OnFrame(float)
 {
-    if (!The<engine::Input>().PointerDown()) return;
+    if (!The<engine::Input>().WasPointerPressed()) return;
     const auto hit = RayCastPointer();
     auto* obstacle = hit ? hit->Collider->Object().Get<DamageControl>() : nullptr;
     if (!obstacle) return;
@@ -63,7 +63,7 @@ void ClickDamageTest::OnFrame(float)
 
 void RingBuffModeTest::OnFrame(float)
 {
-    if (!The<engine::Input>().PointerDown() || !particle) return;
+    if (!The<engine::Input>().WasPointerPressed() || !particle) return;
     const auto hit = RayCastPointer();
     if (!hit || hit->Collider->Object().Tag() != Name("Player")) return;
     particle->Object().SetPosition(hit->Collider->Object().Position());
@@ -87,10 +87,10 @@ void ShotTest::OnStart()
 void ShotTest::OnFrame(float)
 {
     const auto& input = The<engine::Input>();
-    if (!input.PointerDown() && !input.PointerUp()) return;
+    if (!input.WasPointerPressed() && !input.WasPointerReleased()) return;
     if (line) line->SetPoint(0, Object().Position());
-    if (line) line->SetPoint(1, input.PointerDown() && hitTarget ? hitTarget->Position() : Vec3{});
-    if (!input.PointerDown()) return;
+    if (line) line->SetPoint(1, input.WasPointerPressed() && hitTarget ? hitTarget->Position() : Vec3{});
+    if (!input.WasPointerPressed()) return;
     for (const auto& particles : {ps, hit}) {
         if (particles) particles->Play();
     }
@@ -106,7 +106,7 @@ void ImageTest::OnEnable()
 
 void ImageTest::OnFrame(float)
 {
-    const bool isHeld = The<engine::Input>().PointerHeld();
+    const bool isHeld = The<engine::Input>().IsPointerHeld();
     const auto map = std::make_shared<engine::Asset<engine::Texture>>(m_Maps[isHeld]);
     if (*map) _render->Override("_MainTex", engine::TextureRef(map, const_cast<engine::Texture*>(map->Get())));
     _render->Override("_MainColor", isHeld ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1});
@@ -130,9 +130,9 @@ void ImageSheenTest::OnFrame(float)
 
 void TestAnimation::OnFrame(float)
 {
-    if (KeyDown(KeyCode::F)) m_Animator->Play("Skill_3");
-    if (KeyDown(KeyCode::G)) m_Animator->CrossFade("Skill_3_1", 0.2f);
-    if (KeyDown(KeyCode::H)) m_Animator->CrossFade("Skill_3_2", 0.2f);
+    if (WasKeyPressed(KeyCode::F)) m_Animator->Play("Skill_3");
+    if (WasKeyPressed(KeyCode::G)) m_Animator->CrossFade("Skill_3_1", 0.2f);
+    if (WasKeyPressed(KeyCode::H)) m_Animator->CrossFade("Skill_3_2", 0.2f);
 }
 
 void TestParticalSystemFadeOut::OnStart()
@@ -142,11 +142,11 @@ void TestParticalSystemFadeOut::OnStart()
 
 void TestParticalSystemFadeOut::OnFrame(float)
 {
-    if (KeyDown(KeyCode::P) && m_ParticleSystem) {
+    if (WasKeyPressed(KeyCode::P) && m_ParticleSystem) {
         m_ParticleSystem->Play();
         m_IsStopping = false;
     }
-    if (!KeyDown(KeyCode::S) || m_ParticleSystemList.empty()) return;
+    if (!WasKeyPressed(KeyCode::S) || m_ParticleSystemList.empty()) return;
     Log(engine::Level::Info, "停止粒子！");
     m_IsStopping = true;
     constexpr Color white{1, 1, 1, 1}, black{0, 0, 0, 1};
@@ -158,8 +158,8 @@ void TestSound::OnStart() { The<engine::World>().KeepAfterUnload(Object()); }
 
 void TestSound::OnFrame(float)
 {
-    if (KeyDown(KeyCode::A)) StartSolo(testGroup, 0);
-    if (KeyDown(KeyCode::D)) StopSolo(testGroup, 1);
+    if (WasKeyPressed(KeyCode::A)) StartSolo(testGroup, 0);
+    if (WasKeyPressed(KeyCode::D)) StopSolo(testGroup, 1);
 }
 
 void SunLitTest::OnEnable()
@@ -198,7 +198,7 @@ void Testc::OnStart()
 void Testc::OnFrame(float)
 {
     if (IsFollow) return Follow();
-    if (!The<engine::Input>().PointerHeld()) return;
+    if (!The<engine::Input>().IsPointerHeld()) return;
     const auto hit = RayCastPointer();
     if (!hit) return;
     Log(engine::Level::Info, "({0}, {1}, {2})", hit->Point.X, hit->Point.Y, hit->Point.Z);
@@ -293,8 +293,8 @@ void TestQuality::OnEnable()
 
 void TestUIRecast::OnFrame(float)
 {
-    if (!The<engine::Input>().PointerDown()) return;
-    const engine::Widget* hit = The<engine::Gui>().WidgetAt(The<engine::Input>().Pointer());
+    if (!The<engine::Input>().WasPointerPressed()) return;
+    const engine::Widget* hit = The<engine::Gui>().WidgetAt(The<engine::Input>().PointerPosition());
     for (; hit; hit = hit->Parent()) Log(engine::Level::Info, "raycastResult:{0}", hit->Name());
 }
 

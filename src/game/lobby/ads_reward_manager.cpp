@@ -19,8 +19,8 @@ void AdsRewardManager::OnLoaded()
         const auto& calendar = The<engine::Calendar>();
         m_Saved = {calendar.Now(), GetDRGameBasic().AdBoxTime, calendar.NextRefresh(), true};
     }
-    KeepWithin(m_Saved.AdBoxRefresh, TimeSpan::Seconds(GetDRGameBasic().AdBoxRefresh));
-    KeepWithin(m_Saved.AdBoxTimeRefresh, TimeSpan::Days(1));
+    CorrectSavedTime(m_Saved.AdBoxRefresh, TimeSpan::Seconds(GetDRGameBasic().AdBoxRefresh));
+    CorrectSavedTime(m_Saved.AdBoxTimeRefresh, TimeSpan::Days(1));
     PlaceNextBox();
 }
 

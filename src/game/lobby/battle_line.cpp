@@ -88,7 +88,7 @@ SceneObject& BattleLineManager::MakeMark(const engine::MeshRef& mesh, Vec3 posit
 
 void BattleLineManager::Init(int chapter, int difficulty)
 {
-    const SceneObject* points = Object().Child("Points");
+    const SceneObject* points = Object().Find("Points");
     if (!points) return;
     std::vector<Vec3> path;
     for (const SceneObject* point : points->Children()) {
@@ -175,13 +175,13 @@ void BattleLineManager::PassBoss(int stageNumber)
 
 Vec3 BattleLineManager::GetCameraPoint() const
 {
-    const SceneObject* point = Object().Child("CameraPoint");
+    const SceneObject* point = Object().Find("CameraPoint");
     return point ? point->Position() : Object().Position() + Vec3{0, 25, -15};
 }
 
 Vec3 BattleLineManager::GetBoxPoint() const
 {
-    const SceneObject* point = Object().Child("BoxPoint");
+    const SceneObject* point = Object().Find("BoxPoint");
     return point ? point->Position() : GetCameraPoint() + Vec3{0, -33, 8.5f};
 }
 

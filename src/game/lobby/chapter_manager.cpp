@@ -30,7 +30,7 @@ const DRChapterBase* ChapterAt(int index)
 }
 const DRChapterStage* StageRow(int id) // null: removed from the tables; its record stays in the save
 {
-    return id == 0 ? nullptr : KnownRow<DRChapterStage>("stage", id);
+    return id == 0 ? nullptr : FindRowOrLog<DRChapterStage>("stage", id);
 }
 
 // Returns the saved records; they are const if the save is const.
@@ -142,7 +142,7 @@ int ChapterManager::GetHighestUnlockChapterId(int difficulty) const
 {
     int highest = 0;
     for (const auto& [id, chapter] : Chapters(m_Saved, difficulty)) {
-        if (KnownRow<DRChapterBase>("chapter", id)) highest = std::max(highest, id);
+        if (FindRowOrLog<DRChapterBase>("chapter", id)) highest = std::max(highest, id);
     }
     return highest;
 }

@@ -84,7 +84,7 @@ const Route Route::All[] = {
     {Jump::KeyShop, MallForm, OpenMall, 0, 5, Function::Shop},
     {Jump::BoxShop, MallForm, OpenMall, 1, 0, Function::Shop},
     {Jump::VideoShop, MallForm, OpenMall, 2, 0, Function::Shop},
-    {Jump::GemShop, MallForm, OpenMall, 3, 0, Function::Shop},
+    {Jump::DiamondShop, MallForm, OpenMall, 3, 0, Function::Shop},
     {Jump::TrialLandShop, MallForm, OpenMall, 4, 0, Function::TrialLandShop},
     {Jump::BattlePass, BattlePass, {}, 0, 0, Function::BattlePassStar},
     {Jump::StarPass, BattlePass, OpenBattlePass, int(PassType::Star), 0, Function::BattlePassStar},
@@ -210,7 +210,7 @@ bool RequireItems(ItemIdEnum item, int count, const std::vector<UIFormId>& close
     const int ownedCount = GetItemNum(int(item));
     if (ownedCount >= count) return true;
     auto& forms = The<engine::Forms>();
-    const Route& shop = *Find(Jump::GemShop);
+    const Route& shop = *Find(Jump::DiamondShop);
     if (item != ItemIdEnum::Diamond)
         forms.Open(
             UIFormId::PropInfoForm,
@@ -218,7 +218,7 @@ bool RequireItems(ItemIdEnum item, int count, const std::vector<UIFormId>& close
     else if (IsHidden(shop) || !WhyLocked(shop).empty())
         CommonUtility::FlyUIText(Text("text_core_nogems"));
     else
-        forms.Open(UIFormId::PropsTipsForm, std::function<void()>([close] { GoTo(Jump::GemShop, close); }));
+        forms.Open(UIFormId::PropsTipsForm, std::function<void()>([close] { GoTo(Jump::DiamondShop, close); }));
     return false;
 }
 

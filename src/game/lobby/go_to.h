@@ -36,7 +36,7 @@ enum class Jump { // the pages that GoTo can open
     KeyShop,
     BoxShop,
     VideoShop,
-    GemShop,
+    DiamondShop,
     TrialLandShop,
     BattlePass, // the first battle pass that is unlocked
     StarPass,

@@ -112,7 +112,7 @@ void MenuMainPanel::Bind()
     BindClick("top.top.settingBtn", UISounds::Settings, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
     At("top.top.settingBtn").SetVisible(The<engine::Forms>().Has(UIFormId::SettingForm));
     BindClick("top.top.toShop", [this] {
-        if (The<SDKComponent>().GetInpSwitch()) OnGemsClick();
+        if (The<SDKComponent>().GetInpSwitch()) OnDiamondsClick();
     });
     BindClick("top.top.playerLevel.playerLevelBtn", PlayerLevelSound,
               [] { The<engine::Forms>().Open(UIFormId::PlayerLevelForm); });
@@ -252,7 +252,7 @@ void MenuMainPanel::ShowBoxButton()
     if (!button.IsVisible()) return;
     auto& gui = The<engine::Gui>();
     const Vec3 screenPosition = camera->ToScreen(box->Middle());
-    button.SetMiddle(gui.Screen().PointIn(Root(), gui.FromScreen({screenPosition.X, screenPosition.Y})));
+    button.SetMiddle(gui.Root().PointIn(Root(), gui.FromPixels({screenPosition.X, screenPosition.Y})));
 }
 
 void MenuMainPanel::OnBeginBattle()
@@ -276,10 +276,10 @@ void MenuMainPanel::OnMapTap()
     const engine::Camera* camera = engine::Camera::Main();
     if (!camera) return;
     const auto& gui = The<engine::Gui>();
-    const Vec2 finger = gui.FromScreen(The<engine::Input>().Pointer());
+    const Vec2 finger = gui.FromPixels(The<engine::Input>().PointerPosition());
     for (const DRChapterStage* stage : GetDRChapterStageList(map.Scene().ChapterIndex(), map.GetSelectDiff())) {
         const Vec3 screenPosition = camera->ToScreen(map.Scene().GetStagePos(stage->StageNumber));
-        if (Distance(gui.FromScreen({screenPosition.X, screenPosition.Y}), finger) > Reach) continue;
+        if (Distance(gui.FromPixels({screenPosition.X, screenPosition.Y}), finger) > Reach) continue;
         if (chapters.GetStageState(stage->Id) == StageState::Unlocked) return OnBeginBattle();
         PlayUISound(UISounds::Refused);
         return CommonUtility::FlyUIText(chapters.IsStagePassed(stage->Id)
@@ -401,7 +401,7 @@ void MenuForm::Bind()
     m_Main = &Panel<MenuMainPanel>("main");
     m_Bottom = &Panel<MenuBottomPanel>("bottomCom");
     m_Bottom->SetMain(*m_Main);
-    m_Main->OnGemsClick = [this] { // opens the shop at the diamonds
+    m_Main->OnDiamondsClick = [this] { // opens the shop at the diamonds
         The<MallTarget>() = {3, 0};
         m_Bottom->OnTab(MenuPanelIndexEnum::Mall);
     };

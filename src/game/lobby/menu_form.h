@@ -16,7 +16,7 @@ public:
     void Open(); // called when the player selects this page in the bottom bar
     void Close();
     void RefreshMain() { Refresh(); }
-    std::function<void()> OnGemsClick;
+    std::function<void()> OnDiamondsClick;
 
 private:
     void Bind() override;

@@ -186,7 +186,7 @@ void MenuReadyBattleForm::OnTeamRoleItemClick(int roleId)
 {
     if (m_IsEnterBattle) return;
     PlayUISound(UISounds::PickHero);
-    if (roleId && Root().Page("SelectRoleCtrl") == 1)
+    if (roleId && Root().PageIndex("SelectRoleCtrl") == 1)
         The<NewRoleManager>().RemoveFromTeam(roleId, m_CurTeamIndex);
     else
         OpenRoleLib(true);
@@ -206,7 +206,7 @@ void MenuReadyBattleForm::RoleAddToTeam(int roleId)
 
 void MenuReadyBattleForm::OnBottomBtnBackClick()
 {
-    const bool isLibOpen = Root().Page("SelectRoleCtrl") == 1;
+    const bool isLibOpen = Root().PageIndex("SelectRoleCtrl") == 1;
     PlayUISound(isLibOpen ? UISounds::Dismissed : UISounds::CloseTeam);
     if (isLibOpen)
         OpenRoleLib(false);

@@ -100,7 +100,7 @@ void MenuReadyBattleFormRoleLibPanel::Show(std::vector<VONewRoleInfo> roles, con
         item.ShowRole(role, isRecommend(role.RoleId), item.Other, isDisabled(role.RoleId));
     });
     Widget& list = At("RoleLibList");
-    if (IsFirstFill()) list.SetScroll(list.ScrollRange() * 0.1f);
+    if (IsFirstFill()) list.SetScrollPosition(list.ScrollRange() * 0.1f);
     DoSpecialEffect();
 }
 
@@ -109,10 +109,10 @@ void MenuReadyBattleFormRoleLibPanel::DoSpecialEffect()
     // A cell in the centre grows by the share `growth`; cells farther away than `reach` cell widths do not grow.
     constexpr float reach = 2.5f, growth = 0.15f;
     Widget& list = At("RoleLibList");
-    const int count = list.Count();
+    const int count = list.CellCount();
     if (count <= 2) return;
 
-    const float focus = list.Scroll() + list.Width() / 6 - 16;
+    const float focus = list.ScrollPosition() + list.Width() / 6 - 16;
     int inFocus = 0;
     float largest = 1;
     for (int i = 0; i < count; ++i) {

@@ -36,7 +36,7 @@ void LobbyButton::Show(const LobbyEntry& entry)
 void MenuSidePanel::Bind()
 {
     BindClick("unfoldBtn", [this] {
-        Root().SetPage("unfold", 1 - Root().Page("unfold"));
+        Root().SetPage("unfold", 1 - Root().PageIndex("unfold"));
         At("unfoldBtn").IgnoreDoubleTap();
     });
     ShowUntilListEnd("more", "itemList");

@@ -8,7 +8,7 @@ namespace game {
 engine::Widget& MenueReadyMaskComponent::Make(const char* item)
 {
     engine::Widget& mask = The<engine::Gui>().Make(item);
-    mask.SetOrder(PageOrder - 1);
+    mask.SetOrder(LoadingPageOrder - 1);
     mask.SetVisible(false);
     return mask;
 }

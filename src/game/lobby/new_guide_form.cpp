@@ -18,7 +18,7 @@ Widget* FindTarget(const Texts& path)
 {
     const auto id = path.empty() ? std::nullopt : FormByName(path[0]);
     const engine::Form* form = id ? The<engine::Forms>().Find(*id) : nullptr;
-    return form ? form->Widgets()->Find(engine::Join(std::span(path).subspan(1), ".")) : nullptr;
+    return form ? form->RootWidget()->Find(engine::Join(std::span(path).subspan(1), ".")) : nullptr;
 }
 
 // Converts a position from the table, which assumes a screen of 6 : 13, to the height of this screen.
@@ -26,7 +26,7 @@ Vec2 GetAdapterPos(const Ints& position)
 {
     constexpr float Authored = 6 / 13.f;
     if (position.size() < 2) return {};
-    const Widget& screen = The<engine::Gui>().Screen();
+    const Widget& screen = The<engine::Gui>().Root();
     return {float(position[0]), float(position[1]) * std::min(1.f, Authored / (screen.Width() / screen.Height()))};
 }
 
@@ -107,11 +107,11 @@ void NewGuideForm::Update(float, float realElapsed)
     if (isReachable && m_ShownSeconds >= guide.DelayShowTime) UpdateGuidePosition(*target);
     ShowSettingsButton();
 
-    if (guide.GuideType == SOFT_CLICK && guide.GuideValidTargetPath.empty() && input.PointerUp())
+    if (guide.GuideType == SOFT_CLICK && guide.GuideValidTargetPath.empty() && input.WasPointerReleased())
         return CompleteGuide();
     if (guide.GuideType != HARD_LONG_TAP) return;
     if (isTooLong) Window().SetPage("CtrlMask", 1);
-    if (input.PointerDown()) Window().SetPage("CtrlDialog", 1);
+    if (input.WasPointerPressed()) Window().SetPage("CtrlDialog", 1);
     if (manager.CheckCompleteCondition(guide)) CompleteGuide();
 }
 

@@ -105,7 +105,7 @@ void NewGuideManager::CreateData() { m_Saved.WillGuideId = GetDRNewGuideFirst().
 
 void NewGuideManager::OnLoaded()
 {
-    const auto isKnown = [](int step) { return step == 0 || KnownRow<DRNewGuide>("step of the guide", step); };
+    const auto isKnown = [](int step) { return step == 0 || FindRowOrLog<DRNewGuide>("step of the guide", step); };
     if (!isKnown(m_Saved.CurrentGuideId)) m_Saved.CurrentGuideId = 0;
     if (!isKnown(m_Saved.WillGuideId)) { // continue with the first step that is not completed
         m_Saved.WillGuideId = GetDRNewGuideFirst().Id;

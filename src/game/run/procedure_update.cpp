@@ -62,8 +62,8 @@ void ProcedureCheckResource::OnEnter()
     ProcedureBase::OnEnter();
     RunRoutine([this]() -> Routine {
         const engine::UpdateCheckResult check = co_await The<engine::Updates>().Check();
-        if (check.ToDownload == 0) co_return Change<ProcedurePreload>();
-        Data().Set(Key::NeedUpdateResourceCount, check.ToDownload);
+        if (check.DownloadCount == 0) co_return Change<ProcedurePreload>();
+        Data().Set(Key::NeedUpdateResourceCount, check.DownloadCount);
         Data().Set(Key::NeedUpdateResourceZipLength, std::to_string(check.ZippedBytes));
         Change<ProcedureUpdateResource>();
     });

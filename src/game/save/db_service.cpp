@@ -120,7 +120,7 @@ std::optional<std::string> DBService::Read(const std::string& path) const
 
 bool DBService::Write(const std::string& module, const std::string& text) const
 {
-    if (m_Lock->IsReplaced()) return false; // SwitchToReplacedFolder handles the new folder
+    if (m_Lock->IsFolderReplaced()) return false; // SwitchToReplacedFolder handles the new folder
     const std::string path = GetDBFilePath(module), copy = CopyOf(path);
     std::error_code error;
     const bool isCopyKept = m_AreCopiesKept && fs::exists(copy, error);
@@ -200,7 +200,7 @@ bool DBService::SaveUnsaved()
 
 bool DBService::HasForeignSaves() const
 {
-    if (m_Folder.empty() || !m_Lock->IsReplaced()) return false;
+    if (m_Folder.empty() || !m_Lock->IsFolderReplaced()) return false;
     std::error_code error;
     const fs::directory_iterator files(m_Folder, error);
     return std::any_of(begin(files), end(files), [](const auto& file) { return IsSave(file.path()); });
@@ -210,10 +210,11 @@ bool DBService::HasForeignSaves() const
 // new folder has no saved games, all modules are marked to be written there.
 bool DBService::SwitchToReplacedFolder()
 {
-    if (m_Folder.empty() || !m_Lock->IsReplaced()) return true;
+    if (m_Folder.empty() || !m_Lock->IsFolderReplaced()) return true;
     if (HasForeignSaves()) return false;
     auto lock = std::make_unique<FolderLock>(m_Folder); // creates the folder
-    if (lock->IsReplaced()) return false;               // folder inaccessible or replaced again: try again later
+    // folder inaccessible or replaced again: try again later
+    if (lock->IsFolderReplaced()) return false;
     m_Writer = nullptr; // ends the thread that writes, because it uses the lock; m_Newest keeps all unsaved texts
     m_Lock = std::move(lock);
     m_Unsaved = m_Newest;
@@ -312,7 +313,7 @@ std::string WrapModule(std::string_view json)
     return out + "}";
 }
 
-OrderedMap<std::string, std::string> ModuleKeys(std::string_view text)
+OrderedMap<std::string, std::string> ModuleMembers(std::string_view text)
 {
     const Json json = ParseJson(text);
     if (json.Kind != engine::JsonKind::Object) Fail("not a saved module");
@@ -324,7 +325,7 @@ OrderedMap<std::string, std::string> ModuleKeys(std::string_view text)
     return keys;
 }
 
-std::string JoinKeys(const OrderedMap<std::string, std::string>& keys)
+std::string JoinMembers(const OrderedMap<std::string, std::string>& keys)
 {
     std::string out = "{";
     for (const auto& [key, value] : keys) {

@@ -101,7 +101,8 @@ std::string GetXorBytes(std::string bytes); // obfuscates a text, or restores it
 // Converts plain JSON to the text of a module, in which each value is JSON inside a string: {"TaskLevel":"3"}. Not
 // for the module "Item", whose text is plain JSON.
 std::string WrapModule(std::string_view json);
-engine::OrderedMap<std::string, std::string> ModuleKeys(std::string_view text); // returns keys and their JSON values
-std::string JoinKeys(const engine::OrderedMap<std::string, std::string>& keys); // returns one JSON object
+// returns keys and their JSON values
+engine::OrderedMap<std::string, std::string> ModuleMembers(std::string_view text);
+std::string JoinMembers(const engine::OrderedMap<std::string, std::string>& keys); // returns one JSON object
 
 }

@@ -11,7 +11,7 @@
 namespace game {
 
 template <class Row>
-const Row* KnownRow(const char* kind, int id) // null: no such row
+const Row* FindRowOrLog(const char* kind, int id) // null: no such row
 {
     const Row* row = engine::Rows<Row>().Find(id);
     if (!row)
@@ -23,7 +23,7 @@ const Row* KnownRow(const char* kind, int id) // null: no such row
 template <class Row, class Saved, class Id>
 std::vector<Saved> RemoveUnknown(const char* kind, std::vector<Saved>& list, Id id)
 {
-    const auto isKnown = [&](const Saved& one) { return KnownRow<Row>(kind, std::invoke(id, one)) != nullptr; };
+    const auto isKnown = [&](const Saved& one) { return FindRowOrLog<Row>(kind, std::invoke(id, one)) != nullptr; };
     const auto unknown = std::stable_partition(list.begin(), list.end(), isKnown);
     std::vector<Saved> removed(unknown, list.end());
     list.erase(unknown, list.end());

@@ -22,7 +22,7 @@ bool SavedBase::SaveModule(bool refreshRedTags) const
 
 void SavedBase::SaveModuleSoon() const { The<DBService>().SaveSoon(m_Module, FileText()); }
 
-ArchivedTexts ArchiveTexts(const std::vector<SavedBase*>& features)
+ArchivedTexts CollectArchivedTexts(const std::vector<SavedBase*>& features)
 {
     ArchivedTexts texts;
     for (const SavedBase* feature : features) texts.Set(feature->Module(), feature->ModuleText());

@@ -81,7 +81,7 @@ private:
 };
 
 using ArchivedTexts = engine::OrderedMap<std::string, std::string>; // key: module name; value: the module's text
-ArchivedTexts ArchiveTexts(const std::vector<SavedBase*>& features);
+ArchivedTexts CollectArchivedTexts(const std::vector<SavedBase*>& features);
 // Replaces the texts of all modules and, if `settings` is not empty, the settings of this device. If a text is
 // invalid or cannot be written, changes nothing, returns false and sets `reason`.
 bool RestoreArchive(const std::vector<SavedBase*>& features, const ArchivedTexts& texts, std::string& reason,

@@ -7,7 +7,7 @@ namespace game {
 
 using namespace engine;
 
-bool IsPlayer(const Collider& other)
+bool IsTeamHero(const Collider& other)
 {
     static const Name player = "Player";
     return other.Object().Tag() == player;
@@ -25,7 +25,7 @@ void CMMixingSwitch::TweenChangeWeight(float front, float left, float right)
     auto& camera = Object().Need<MixingCamera>();
     m_Blend.Begin(); // ends a running blend; the new one starts from the current weights
     for (int child = 0; const float weight : {front, left, right}) {
-        To(
+        TweenTo(
             m_Blend, [&camera, child] { return camera.Weight(child); },
             [&camera, child](float now) { camera.SetWeight(child, now); }, weight, m_TweenDuration);
         ++child;

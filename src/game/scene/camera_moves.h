@@ -6,7 +6,7 @@
 // Components for additional cameras in battle scenes.
 namespace game {
 
-bool IsPlayer(const engine::Collider& other); // true for heroes of the player's team
+bool IsTeamHero(const engine::Collider& other); // true for heroes of the player's team
 
 // Events that report the direction of the road: straight ahead, left or right. Fired when a hero enters a trigger.
 struct VcamLookatFront {};
@@ -18,7 +18,7 @@ class CMMixDirection : public engine::Component {
 public:
     void OnEnter(engine::Collider& other) override
     {
-        if (IsPlayer(other)) Fire(RoadEvent());
+        if (IsTeamHero(other)) Fire(RoadEvent());
     }
 };
 class CMMixDirectionF : public CMMixDirection<VcamLookatFront> {};
@@ -48,7 +48,7 @@ public:
     void OnEnable() override { Shake(); }
     void OnEnter(engine::Collider& other) override
     {
-        if (IsPlayer(other)) Shake();
+        if (IsTeamHero(other)) Shake();
     }
 
 private:

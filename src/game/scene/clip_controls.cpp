@@ -10,7 +10,7 @@ using namespace engine;
 
 void CGControl::OnEnter(Collider& other)
 {
-    if (IsPlayer(other) && std::exchange(open, false)) Object().Need<Timeline>().Play();
+    if (IsTeamHero(other) && std::exchange(open, false)) Object().Need<Timeline>().Play();
 }
 
 void ClipCollision::OnStart()
@@ -23,7 +23,7 @@ void ClipCollision::OnEnter(Collider& other)
 {
     if (m_Pieces) m_Pieces->Play();
     auto* whole = Object().Get<MeshRenderer>();
-    if (whole && IsPlayer(other)) whole->SetEnabled(false);
+    if (whole && IsTeamHero(other)) whole->SetEnabled(false);
 }
 
 }

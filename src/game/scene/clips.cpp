@@ -36,7 +36,7 @@ void TimeLineClipPlay::PlayComplete()
 
 void TimeLineClipPlay::OnKeypadDown()
 {
-    if (m_IsCanOnClick && The<Input>().KeyDown(KeyCode::P)) {
+    if (m_IsCanOnClick && The<Input>().WasKeyPressed(KeyCode::P)) {
         m_IsCanOnClick = false;
         PlayAgain();
     }

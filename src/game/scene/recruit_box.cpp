@@ -35,7 +35,7 @@ void ClipPlayManager::Open(std::function<void()> complete)
 
 void ClipPlayManager::OnFrame(float)
 {
-    if (The<Input>().PointerDown()) Touch();
+    if (The<Input>().WasPointerPressed()) Touch();
 }
 
 void ClipPlayManager::Touch()

@@ -144,8 +144,8 @@ void StyleScenesSetting::OnFrame(float)
     }
     if (!The<Test::TestComponent>().IsTestData) return;
     const auto& input = The<Input>(); // for developers: F5 applies the style again, F switches the haze
-    if (input.KeyDown(KeyCode::F5)) SetSceneStyle(m_SceneStyle);
-    if (!input.KeyDown(KeyCode::F)) return;
+    if (input.WasKeyPressed(KeyCode::F5)) SetSceneStyle(m_SceneStyle);
+    if (!input.WasKeyPressed(KeyCode::F)) return;
     const bool isFog = !The<Shaders>().IsOn("STYLEFOG_ON");
     The<Shaders>().Switch("STYLEFOG_ON", isFog);
     Log(Level::Info, "haze: {0}", isFog);

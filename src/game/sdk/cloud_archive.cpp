@@ -96,19 +96,19 @@ void CloudArchive::Begin(std::vector<SavedBase*> features)
 {
     m_Features = std::move(features);
     m_Scope.Begin();
-    m_Scope.On<ArchiveReport>([this] { UpLoadAllDbData(); });
+    m_Scope.On<ArchiveUploadRequest>([this] { UpLoadAllDbData(); });
 }
 
 // ---- Upload
 
 std::string CloudArchive::Text() const
 {
-    ArchivedTexts members = ArchiveTexts(m_Features);
+    ArchivedTexts members = CollectArchivedTexts(m_Features);
     // The only module that is plain JSON; all others have JSON inside strings.
     if (std::string* bag = members.Find(Constant::DBModule::Item))
         *bag = engine::WriteJson(Keys{{Constant::DBModule::Item, *bag}});
     members.Set(Setting::Settings, engine::WriteJson(GetSettingData()));
-    return AddCheckSum(JoinKeys(members), CheckSumKind::Archive);
+    return AddCheckSum(JoinMembers(members), CheckSumKind::Archive);
 }
 
 void CloudArchive::UpLoadAllDbData()

@@ -54,7 +54,7 @@ DesktopChannel::~DesktopChannel() = default;
 
 void DesktopChannel::SendLater(int flag, int code, const std::string& message)
 {
-    Post([self = std::weak_ptr(m_Self), flag, code, message] {
+    RunOnGameThread([self = std::weak_ptr(m_Self), flag, code, message] {
         if (const auto channel = self.lock(); channel && (*channel)->Listener)
             (*channel)->Listener(flag, code, message);
     });

@@ -74,7 +74,7 @@ void SendToPlatform(const BattleReport& report, const std::string& duration)
                                                   {"挑战结果", IsWon(report) ? "成功" : "失败"},
                                                   {"结果原因", ReasonOf(report)},
                                                   {"挑战时长", duration}});
-    if (IsWon(report)) Fire(ArchiveReport{});
+    if (IsWon(report)) Fire(ArchiveUploadRequest{});
 }
 
 // ---- Report server: each function returns the fields of a report in the server's order. Empty: not sent.

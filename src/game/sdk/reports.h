@@ -50,7 +50,7 @@ struct GuideReport { // a step of the tutorial began or ended
     bool IsDone;
 };
 
-struct ArchiveReport {}; // requests an upload of the archive after important progress
+struct ArchiveUploadRequest {}; // requests an upload of the archive after important progress
 
 void SendReports(engine::Scope& scope); // sends reports until `scope` ends
 

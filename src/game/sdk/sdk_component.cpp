@@ -156,7 +156,7 @@ bool SDKComponent::GetInpSwitch() const
 bool SDKComponent::NeedsNoAds(BattleModeEnum mode, int difficulty) const
 {
     return !m_Build.IsAdsSwitch || IsBuyPermanent() ||
-           (mode == BattleModeEnum::CHAPTER && difficulty > 0 && OwnsNoAds(difficulty));
+           (mode == BattleModeEnum::CHAPTER && difficulty > 0 && IsAdFree(difficulty));
 }
 
 void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkCallback callback)
@@ -309,7 +309,7 @@ void SDKComponent::ReportDeliveredOrders()
         if (order.State != MissOrder::Delivered) continue;
         order.State = MissOrder::Reported;
         TalvoraAnalytics::SendIapReward("after" + order.Kind, order.Text);
-        Fire(ArchiveReport{});
+        Fire(ArchiveUploadRequest{});
     }
 }
 

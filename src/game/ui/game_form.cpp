@@ -12,8 +12,8 @@ namespace game {
 
 void GameForm::OnInit()
 {
-    if (!Widgets()) engine::Fail("no interface package contains the form \"{0}\"", Name());
-    m_Root = Widgets();
+    if (!RootWidget()) engine::Fail("no interface package contains the form \"{0}\"", Name());
+    m_Root = RootWidget();
     m_Form = this;
     BindAll();
     if (!m_IsBound) FailMissing();
@@ -56,7 +56,7 @@ void GameForm::OnClose(bool isShutdown)
 
 bool GameForm::ClearsTip() const { return true; }
 
-void GameForm::SetUiSize() { Root().SetX((The<engine::Gui>().Screen().Width() - Root().Width()) / 2); }
+void GameForm::SetUiSize() { Root().SetX((The<engine::Gui>().Root().Width() - Root().Width()) / 2); }
 
 void GameForm::CheckGuide()
 {

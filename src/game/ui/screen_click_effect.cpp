@@ -32,7 +32,7 @@ void ScreenClickEffectComponent::PlayEffect(Vec2 position)
 {
     if (!m_Pool || m_Pool->ChildCount() == 0) return;
     engine::Widget& burst = m_Pool->Child(m_Next++ % m_Pool->ChildCount());
-    burst.SetMiddle(The<engine::Gui>().FromScreen(position));
+    burst.SetMiddle(The<engine::Gui>().FromPixels(position));
     burst.Play("burst");
 }
 

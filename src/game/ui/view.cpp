@@ -324,7 +324,7 @@ void View::CountUp(std::string_view path, float from, float to, std::function<st
     });
     widget.SetText(text(from));
     const Ref<Widget> shown = &widget;
-    engine::Tween run = engine::To(
+    engine::Tween run = engine::TweenTo(
         m_Scope, [from] { return from; },
         [shown, text](float number) {
             if (shown) shown->SetText(text(number));
@@ -344,13 +344,13 @@ void View::AnimateCells(Widget& list, const CellAnimation& entrance)
     const bool isFirst = known == m_ListAnimations.end();
     if (!isFirst) known->Animation.Kill();
 
-    const bool scrolls = entrance.IsLoud && list.GetNode().Scrolls != engine::gui::Axis::None;
+    const bool scrolls = entrance.IsLoud && list.GetNode().ScrollableAxis != engine::gui::Axis::None;
     const Ref<Widget> cells = &list;
     engine::Sequence sequence(m_Scope);
     sequence.RealTime();
     sequence.Wait(entrance.Delay);
     constexpr int CellsPerPage = 11; // number of cells that appear before the list scrolls to the next ones
-    const int count = list.Count();
+    const int count = list.CellCount();
     float begin = entrance.Delay;
     for (int n = 0; n < count; ++n) {
         const int i = entrance.IsBottomUp ? count - 1 - n : n;
@@ -380,7 +380,7 @@ void View::AnimateCells(Widget& list, const CellAnimation& entrance)
     }
     if (scrolls && count > CellsPerPage) { // when all cells have appeared, scroll back to the first ones
         sequence.Call([cells] {
-            if (cells && cells->Count() > 0) cells->ScrollTo(0, true, true);
+            if (cells && cells->CellCount() > 0) cells->ScrollTo(0, true, true);
         });
     }
     if (entrance.OnDone) sequence.Call(entrance.OnDone);
@@ -396,7 +396,8 @@ void View::ShowUntilListEnd(std::string_view sign, std::string_view list)
     constexpr float Tolerance = 20; // distance in units; a list this close to its end is treated as read
     RunWhenOpened([this, shown, scrolled] {
         m_EachFrame.push_back([shown, scrolled] {
-            if (shown && scrolled) shown->SetVisible(scrolled->ScrollRange() - scrolled->Scroll() > Tolerance);
+            if (shown && scrolled)
+                shown->SetVisible(scrolled->ScrollRange() - scrolled->ScrollPosition() > Tolerance);
         });
     });
 }
@@ -404,9 +405,9 @@ void View::ShowUntilListEnd(std::string_view sign, std::string_view list)
 void View::FlyItems(std::string_view list)
 {
     Widget& cells = At(list);
-    const Widget& form = *m_Form->Widgets();
+    const Widget& form = *m_Form->RootWidget();
     PropCollectAnimEventArgs event;
-    for (int i = 0; i < cells.Count(); ++i) {
+    for (int i = 0; i < cells.CellCount(); ++i) {
         ForEachPart([&, cell = &cells.Cell(i)](View& part) {
             const VOUIItemInfo* item = part.FlyingItem();
             if (item && (&part.Root() == cell || part.Root().Parent() == cell))

@@ -15,7 +15,7 @@ void CameraFade::StartFadeScene(std::function<void()> shrink, std::function<void
     picture->Set(m_Effect.Value, m_Effect.Open);
     Object().Need<Camera>().AddEffect(m_Fade, picture);
     const auto to = [&](float value) {
-        return To(
+        return TweenTo(
             m_Fade, [picture, name = m_Effect.Value] { return picture->Get(name).Float(); },
             [picture, name = m_Effect.Value](float now) { picture->Set(name, now); }, value, Seconds);
     };

@@ -15,7 +15,7 @@ namespace CustomExtension {
 
 SceneObject* FindChildByName(SceneObject& object, std::string_view name)
 {
-    return object.Name() == name ? &object : object.Child(name);
+    return object.Name() == name ? &object : object.Find(name);
 }
 
 void ClearAllChildren(SceneObject* object)
@@ -127,7 +127,7 @@ engine::Tween DOText(Scope& scope, engine::Widget& text, const std::string& endV
     };
     show(0);
     const auto shown = std::make_shared<float>(0.f);
-    return engine::To(
+    return engine::TweenTo(
                scope, [shown] { return *shown; },
                [shown, show](float letters) {
                    *shown = letters;
@@ -145,7 +145,7 @@ engine::Tween DOTextNew(Scope& scope, engine::Widget& text, const std::string& e
     text.SetText("");
     const auto shown = std::make_shared<float>(0.f);
     const float count = float(words.size());
-    return engine::To(
+    return engine::TweenTo(
                scope, [shown] { return *shown; },
                [shown, words = std::move(words), field = Ref(&text)](float so) {
                    *shown = so;

@@ -61,7 +61,7 @@ void TimeLineActiveControl::OnEnable()
 
 void TimeLineActiveControl::OnFrame(float)
 {
-    if (m_Entrance && The<Input>().KeyDown(KeyCode::B)) m_Entrance->Play();
+    if (m_Entrance && The<Input>().WasKeyPressed(KeyCode::B)) m_Entrance->Play();
 }
 
 bool ClipCameraCullMask::OnCall(Name operation, const CallValues&)
@@ -88,7 +88,7 @@ void ClipNavPlay::OnStep(float elapsed)
 
 void ClipNavPlay::OnEnter(Collider& other)
 {
-    if (!IsPlayer(other)) return;
+    if (!IsTeamHero(other)) return;
     if (m_Hit) m_Hit->Play();
     if (auto* figure = Object().FindInChildren<SkinnedRenderer>()) figure->SetEnabled(false);
 }

@@ -42,7 +42,7 @@ struct SetSkillGrenadeByEnemy : Action<Enemy> {
     }
     Status OnUpdate() override
     {
-        StartPoint = Target(Owner().Child("Bip001"));
+        StartPoint = Target(Owner().Find("Bip001"));
         FindRadius = 10;
         TargetNumber = 1;
         AttackDamage = 100;

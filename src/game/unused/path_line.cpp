@@ -25,7 +25,7 @@ void PathLine::Fields(Archive& a)
 
 void PathLine::OnCreate()
 {
-    const engine::SceneObject* points = Object().Child("Points");
+    const engine::SceneObject* points = Object().Find("Points");
     if (!points) return;
     for (engine::SceneObject* point : points->Children()) {
         m_Points.push_back(&point->Add<PathPoint>());
@@ -64,7 +64,7 @@ void PathLine::SetProgress(int stage)
 
 engine::Tween PathLine::Advance(size_t stretch, float seconds)
 {
-    return engine::To(
+    return engine::TweenTo(
                m_Scope, [this, stretch] { return m_Stretches[stretch].Done; },
                [this, stretch](float done) { Fill(stretch, done); }, 1.f, seconds)
         .Ease(engine::Ease::Linear);

@@ -13,7 +13,7 @@ using engine::The;
 engine::SceneObject* FindNearestGameObject(engine::Vec3 center, float maxRadius, engine::LayerMask layers)
 {
     if (maxRadius <= 0) return nullptr;
-    Collider* nearest = The<engine::Physics>().Nearest(center, maxRadius, layers);
+    Collider* nearest = The<engine::Physics>().NearestCollider(center, maxRadius, layers);
     return nearest ? &nearest->Object() : nullptr;
 }
 

@@ -31,7 +31,7 @@ void ProjectorShadow::OnLateStep(float)
     if (m_FollowObj) Object().SetPosition(m_FollowObj->Position() - Object().Forward() * 50);
 }
 
-void CommandBufferTest::OnEnable() { Object().Need<Camera>().SetGlass(true); }
-void CommandBufferTest::OnDisable() { Object().Need<Camera>().SetGlass(false); }
+void CommandBufferTest::OnEnable() { Object().Need<Camera>().SetBlurredCopies(true); }
+void CommandBufferTest::OnDisable() { Object().Need<Camera>().SetBlurredCopies(false); }
 
 }

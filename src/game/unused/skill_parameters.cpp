@@ -1,7 +1,7 @@
 #include "engine/base/text.h"
 #include "game/battle/actors/role1002_jarrow.h"
 #include "game/battle/queries.h"
-#include "game/battle/skills/skill_numbers.h"
+#include "game/battle/skills/skill_reader.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
@@ -137,7 +137,7 @@ struct SetSkillGrenadeByRole : SetSkillByRole<> {
     }
     Status OnUpdate() override
     {
-        StartPoint = Target(Owner().Child("WeaponL"));
+        StartPoint = Target(Owner().Find("WeaponL"));
         BombRange = int(GetDRRoleSkill().SkillRange);
         FindRadius = 3 * float(BombRange);
         TargetNumber = int(Param(0));

@@ -13,7 +13,7 @@ namespace game {
 void AllTeamTrigger::OnEnter(engine::Collider& other)
 {
     const auto* hero = other.Object().Get<RoleBase>();
-    if (!hero || !IsPlayer(other)) return;
+    if (!hero || !IsTeamHero(other)) return;
     m_RolePassList.insert(hero->Id());
     const auto& heroes = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
     const auto hasPassed = [this](const RoleBase* one) { return m_RolePassList.contains(one->Id()); };
@@ -22,12 +22,12 @@ void AllTeamTrigger::OnEnter(engine::Collider& other)
 
 void AllTeamTrigger::OnStay(engine::Collider& other)
 {
-    if (IsPlayer(other)) OnTriggerUpdateExecute();
+    if (IsTeamHero(other)) OnTriggerUpdateExecute();
 }
 
 void AllTeamTrigger::OnExit(engine::Collider& other)
 {
-    if (IsPlayer(other) && !m_IsOnceTrigger) OnTriggerExitExecute();
+    if (IsTeamHero(other) && !m_IsOnceTrigger) OnTriggerExitExecute();
 }
 
 void BeHitTrigger::OnStart()

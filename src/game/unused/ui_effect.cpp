@@ -73,7 +73,7 @@ void UIEntity::OnShow(engine::EntityData& data)
     engine::Widget& graph = *m_Data->ParentEntity;
     m_RenderImage =
         std::make_unique<engine::ModelView>(std::max(int(graph.Width()), 1), std::max(int(graph.Height()), 1));
-    Object().SetParent(&m_RenderImage->Top(), engine::Keep::Local);
+    Object().SetParent(&m_RenderImage->Root(), engine::Keep::Local);
     Object().SetLayer(engine::ModelView::Layer(), true);
     graph.SetPicture(m_RenderImage->Picture());
     if (m_Data->Image1) m_Data->Image1->SetVisible(true);

@@ -114,7 +114,7 @@ struct Lamp : Entity {
     void OnInit() override
     {
         SceneObject& glass = The<World>().Make("glass", &Object());
-        Own = Ref<SceneObject>::ToPart(&glass);
+        Own = Ref<SceneObject>::UntilDestroyed(&glass);
         Outside = &glass;
     }
     Ref<SceneObject> Own, Outside;
@@ -227,9 +227,9 @@ TEST_F(EntityTest, TheSameSeedGivesTheSameResultAtEverySpeed)
                 if (The<Random>().Percent(1)) The<Entities>().Hide(self);
             }));
         });
-        while (The<Clock>().Steps() < 1200) App->Frame(frame);
+        while (The<Clock>().StepCount() < 1200) App->Frame(frame);
         // Runs are comparable only after the same number of steps; a frame with several steps could exceed 1200.
-        EXPECT_EQ(The<Clock>().Steps(), 1200);
+        EXPECT_EQ(The<Clock>().StepCount(), 1200);
         Vec3 sum;
         for (const Entity* entity : The<Entities>().InGroup("Plain")) sum = sum + entity->Object().Position();
         waves.End();

@@ -111,7 +111,7 @@ struct LongFrameTest : FormsOn<RunTest> {};
 TEST_F(LongFrameTest, OpeningAnimationsAreVisibleAfterALongFrame)
 {
     Widget& form = Show("<form name='F'><motion name='open'><do for='0.3' alpha='0>1'/></motion></form>");
-    Post([&] { form.Play("open"); });
+    RunOnGameThread([&] { form.Play("open"); });
     Frames(1, 2);
     EXPECT_LT(form.Alpha(), 1);
     Frames(20);

@@ -13,7 +13,7 @@ struct StateB;
 struct StateC;
 
 struct Named : State<StateOwner> {
-    using State::Change, State::Next;
+    using State::Change, State::EnterNextState;
     void OnEnter() override { Owner().RecordCall("+" + Name().substr(5)); }
     void OnLeave(bool isShutdown) override { Owner().RecordCall("-" + Name().substr(5) + (isShutdown ? "!" : "")); }
 };
@@ -77,7 +77,7 @@ TEST_F(StateTest, ChangeInOnUpdateTakesEffectImmediately)
 
 TEST_F(StateTest, NextFollowsTheOrderOfStart)
 {
-    Owner.InA = Owner.InB = [](State<StateOwner>& state) { static_cast<Named&>(state).Next(); };
+    Owner.InA = Owner.InB = [](State<StateOwner>& state) { static_cast<Named&>(state).EnterNextState(); };
     Frames(3);
     EXPECT_EQ(TakeCalls(), "+A a -A +B b -B +C c");
 }

@@ -75,8 +75,8 @@ struct UpdatesTest : RunTest {
         if (Wait(updates.FetchList(Length, Hash, ZipLength, ZipHash)).IsFailed()) return -1;
         const UpdateCheckLoading check = updates.Check();
         Wait(check);
-        if (check.Result().ToDownload == 0) return 0;
-        return Wait(updates.DownloadMissing()).IsFailed() ? -1 : check.Result().ToDownload;
+        if (check.Result().DownloadCount == 0) return 0;
+        return Wait(updates.DownloadMissing()).IsFailed() ? -1 : check.Result().DownloadCount;
     }
     static std::string Read(const std::string& name) { return The<Assets>().Bytes(name).value_or("none"); }
 };

@@ -23,7 +23,7 @@ struct BaseTest : testing::Test {
     {
         engine::EndServices();
         engine::ListenToLog(PreviousListener);
-        engine::ResetWriteOnce();
+        engine::ResetLogOnce();
         EXPECT_TRUE(Errors.empty()) << Errors.front();
     }
 
@@ -32,7 +32,7 @@ struct BaseTest : testing::Test {
         using namespace engine;
         auto& clock = The<Clock>();
         clock.BeginFrame(seconds);
-        The<Events>().DeliverPosts();
+        The<Events>().RunGameThreadCalls();
         The<Assets>().Frame();
         The<Events>().Deliver();
         The<Timers>().Frame();

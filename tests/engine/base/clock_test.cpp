@@ -19,7 +19,7 @@ TEST_F(ClockTest, LongFramesCountInFullOnlyForDatesAndLoadGates)
     const LoadPromise silent = gate.Await("hero");
     Scope scope;
     std::string log;
-    Post([&] { // runs at the beginning of the next frame, which lasts 6 seconds
+    RunOnGameThread([&] { // runs at the beginning of the next frame, which lasts 6 seconds
         scope.After(
             0.2f, [&] { log += "timer "; }, Time::Real);
         scope.Run([&]() -> Routine {
@@ -29,7 +29,7 @@ TEST_F(ClockTest, LongFramesCountInFullOnlyForDatesAndLoadGates)
     });
     Frame(6);
     EXPECT_EQ(log, "");
-    EXPECT_EQ(The<Clock>().Steps(), 6);
+    EXPECT_EQ(The<Clock>().StepCount(), 6);
     EXPECT_FLOAT_EQ(The<Clock>().RealElapsed(), 0.1f);
     EXPECT_TRUE(gate.IsOpen());
     EXPECT_EQ(The<Calendar>().Now().Second(), 6);
@@ -62,7 +62,7 @@ TEST_F(ClockTest, ScreensNear60HertzShowOneStepPerFrame)
         while (fast.NextStep()) {}
         fast.EndSteps();
     }
-    EXPECT_NEAR(double(fast.Steps()), 60, 1);
+    EXPECT_NEAR(double(fast.StepCount()), 60, 1);
 }
 
 TEST_F(ClockTest, CutscenesWithSpeedZeroStillEnd)
@@ -70,7 +70,7 @@ TEST_F(ClockTest, CutscenesWithSpeedZeroStillEnd)
     Scope scope;
     The<Clock>().Slow(scope, 0);
     Run(2);
-    EXPECT_GT(The<Clock>().Steps(), 0);
+    EXPECT_GT(The<Clock>().StepCount(), 0);
 }
 
 }

@@ -72,10 +72,10 @@ TEST_F(ScopeTest, HandlerCapturesAreDestroyed)
     Scope ended, outlives;
     holding(ended);
     ended.End();
-    EXPECT_EQ(Events::Subscriptions(), 0);
+    EXPECT_EQ(Events::HandlerCount(), 0);
     holding(outlives);
     EndServices();
-    EXPECT_EQ(Events::Subscriptions(), 0);
+    EXPECT_EQ(Events::HandlerCount(), 0);
 }
 
 TEST_F(ScopeTest, HandlersTimersAndRoutinesMayEndTheirScope)
@@ -130,7 +130,7 @@ TEST_F(ScopeTest, HandlersTimersAndRoutinesMayEndTheirScope)
     }
     EXPECT_EQ(The<Routines>().Count(), 0);
     EXPECT_EQ(The<Timers>().Count(), 0);
-    EXPECT_EQ(Events::Subscriptions(), 0);
+    EXPECT_EQ(Events::HandlerCount(), 0);
 }
 
 TEST_F(ScopeTest, InnerScopesEndWithTheOuterAndCanReopen)
@@ -178,7 +178,7 @@ TEST_F(ScopeTest, WaitsFollowStepsOrFrames)
     Scope scope;
     scope.Run([&]() -> Routine {
         co_await Seconds{0.5f};
-        log.push_back("game " + std::to_string(The<Clock>().Steps()));
+        log.push_back("game " + std::to_string(The<Clock>().StepCount()));
     });
     scope.Run([&]() -> Routine {
         co_await RealSeconds{0.5f};
@@ -226,8 +226,8 @@ TEST_F(ScopeTest, ExceptionsAreLoggedOnceAndStopNothingElse)
     const LoadPromise hero;
     scope.When(hero.Loading(), [] { Fail("bad answer"); });
     scope.When(hero.Loading(), [&] { ++good; });
-    Post([] { Fail("bad post"); });
-    Post([&] { ++good; });
+    RunOnGameThread([] { Fail("bad post"); });
+    RunOnGameThread([&] { ++good; });
     Fire(Hit{});
     Fire(Hit{});
     hero.Succeed();
@@ -326,7 +326,7 @@ struct Shot : RefTarget {
 TEST_F(ScopeTest, RefsEndWithTheUseAndPartRefsWithTheObject)
 {
     Shot shot;
-    const Ref<Shot> first = &shot, part = Ref<Shot>::ToPart(&shot);
+    const Ref<Shot> first = &shot, part = Ref<Shot>::UntilDestroyed(&shot);
     EXPECT_EQ(first.Get(), &shot);
     shot.EndUse();
     EXPECT_FALSE(first);
@@ -340,7 +340,7 @@ TEST_F(ScopeTest, RefsEndWithTheUseAndPartRefsWithTheObject)
     shot.EndLife();
     EXPECT_FALSE(second);
     EXPECT_FALSE(part);
-    EXPECT_FALSE(Ref<Shot>::ToPart(&shot));
+    EXPECT_FALSE(Ref<Shot>::UntilDestroyed(&shot));
 }
 
 }

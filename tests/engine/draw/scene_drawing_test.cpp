@@ -132,7 +132,7 @@ TEST_F(SceneDrawingTest, CrowdsNeedOneDrawCallAndEffectsCoverThePicture)
     EXPECT_GT(Brightness(Draw(), 5, 100), 30);
 
     // Glass reads the picture behind it, blurred four times.
-    camera.SetGlass(true);
+    camera.SetBlurredCopies(true);
     World.Make("pane").Add<Sprite>();
     EXPECT_GT(Brightness(Draw(), 5, 100), 30);
     const TextureRef& blurred = The<Shaders>().Get("_GrabBlurTexture_2").Texture();
@@ -169,7 +169,7 @@ TEST_F(SceneDrawingTest, ModelViewIsUprightAndTransparent)
     view.SetCamera({0, 0, 5}, {}, 60);
     // Corners of a rectangle that covers the upper half of the picture and faces the camera.
     const Vec3 points[] = {{-1, 0, 0}, {1, 0, 0}, {1, 2, 0}, {-1, 2, 0}};
-    auto& sheet = World.Make("sheet", &view.Top());
+    auto& sheet = World.Make("sheet", &view.Root());
     sheet.Add<MeshRenderer>().SetMesh(Mesh::Make(points, std::initializer_list<uint32_t>{0, 1, 2, 0, 2, 3}));
     The<Drawing>().Draw();
     const Picture picture = PictureOf(view);

@@ -25,7 +25,7 @@ struct FormsOn : Base {
         written->Packages["Common"] = "<package>" + common + "</package>";
         written->Packages["Test"] = "<package>" + form + "</package>";
         auto& gui = engine::The<engine::Gui>();
-        gui.SetSource(std::move(written));
+        gui.SetPackageSource(std::move(written));
         gui.SetWindow({720, 1440});
         gui.Sources.Text = [](const std::string& key) { return Texts.contains(key) ? Texts[key] : key; };
         engine::Widget& shown = gui.Make("Test/" + gui.Packages().FormsOf("Test").at(0));
@@ -36,7 +36,7 @@ struct FormsOn : Base {
 
     static engine::Vec2 Middle(const engine::Widget& widget)
     {
-        return widget.PointIn(engine::The<engine::Gui>().Screen(), {widget.Width() / 2, widget.Height() / 2});
+        return widget.PointIn(engine::The<engine::Gui>().Root(), {widget.Width() / 2, widget.Height() / 2});
     }
     // Reports a touch as Input does, in pixels with y up. `point` is in units with y down.
     static bool Touch(engine::Touch::State phase, engine::Vec2 point, int finger = 0, bool isLost = false)
@@ -44,7 +44,7 @@ struct FormsOn : Base {
         engine::Touch touch{finger, {point.X, 1440 - point.Y}, phase};
         touch.IsCancelled = isLost;
         // Uses the time of the next step, because Input passes a touch on in the frame after it was made.
-        touch.Time = engine::The<engine::Clock>().WallTime() + double(engine::Clock::Step);
+        touch.Time = engine::The<engine::Clock>().WallTime() + double(engine::Clock::StepSeconds);
         const bool isTaken = engine::The<engine::Gui>().HandleTouch(touch);
         Advance();
         return isTaken;

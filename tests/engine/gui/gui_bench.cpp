@@ -40,7 +40,7 @@ struct Written : gui::PackageSource {
 Widget& Open(const char* form)
 {
     auto& gui = The<Gui>();
-    gui.SetSource(std::make_unique<Written>());
+    gui.SetPackageSource(std::make_unique<Written>());
     Widget& made = gui.Make(std::string("Test/") + form);
     made.SetVisible(true);
     return made;
@@ -63,7 +63,7 @@ void MovingHud(benchmark::State& state)
             texts[size_t(i)]->SetText(number);
         }
         The<Gui>().Frame(1 / 60.f);
-        The<Gui>().Paint();
+        The<Gui>().CollectShapes();
     };
     for (int i = 0; i < 200; ++i) show();
     const int64_t before = Allocations();
@@ -98,7 +98,7 @@ void ListIsFilled(benchmark::State& state)
             cell.SetPage("rewardType", i % 5);
             cell.OnClick([i]() mutable { benchmark::DoNotOptimize(i); });
         });
-        The<Gui>().Paint();
+        The<Gui>().CollectShapes();
     };
     fill();
     for (auto _ : state) {

@@ -286,28 +286,28 @@ TEST_F(TouchTest, DraggingAButtonScrollsItsList)
     Down({300, 350});
     Move({300, 330});
     Move({300, 250});
-    EXPECT_NEAR(list.Scroll(), 80, 0.1f);
+    EXPECT_NEAR(list.ScrollPosition(), 80, 0.1f);
     Up({300, 250});
     EXPECT_EQ(Calls, "2! ") << "no click after a drag";
     Advance(5);
-    EXPECT_GT(list.Scroll(), 80) << "the list keeps moving after the release";
+    EXPECT_GT(list.ScrollPosition(), 80) << "the list keeps moving after the release";
 
-    list.SetScroll(0);
+    list.SetScrollPosition(0);
     Down({300, 200});
     Move({300, 220});
     Move({300, 420}); // the finger drags the list beyond its start
-    EXPECT_LT(list.Scroll(), 0);
+    EXPECT_LT(list.ScrollPosition(), 0);
     Up({300, 420});
     Advance(2);
-    EXPECT_EQ(list.Scroll(), 0);
+    EXPECT_EQ(list.ScrollPosition(), 0);
     EXPECT_TRUE(list.IsInView(3));
     EXPECT_FALSE(list.IsInView(10));
     list.ScrollTo(10);
     EXPECT_TRUE(list.IsInView(10));
-    EXPECT_EQ(list.Scroll(), 10 * 100 + 90 - 400) << "scrolls only as far as needed";
+    EXPECT_EQ(list.ScrollPosition(), 10 * 100 + 90 - 400) << "scrolls only as far as needed";
     list.ScrollTo(10, true, true);
     Advance(1);
-    EXPECT_EQ(list.Scroll(), 1000);
+    EXPECT_EQ(list.ScrollPosition(), 1000);
 }
 
 TEST_F(TouchTest, SnappingListStopsAtAWholeCell)
@@ -323,7 +323,7 @@ TEST_F(TouchTest, SnappingListStopsAtAWholeCell)
         for (int i = 0; i < 20; ++i) Move({400 + way, 200}); // the finger rests before it lifts: no fling
         Up({400 + way, 200});
         Advance(2);
-        EXPECT_EQ(list.Scroll(), rest) << way;
+        EXPECT_EQ(list.ScrollPosition(), rest) << way;
     }
 }
 
@@ -363,7 +363,7 @@ TEST_F(TouchTest, ButtonsSelectPagesAndReportClicksToTheGuide)
     form.At("one").WatchClicks(scope, [this] { Calls += "watched "; });
     form.At("one").OnClick([&] { Calls += form.At("one").IsSelected() ? "chosen " : "not yet "; });
     Tap(form.At("one"));
-    EXPECT_EQ(form.Page(), 1);
+    EXPECT_EQ(form.PageIndex(), 1);
     EXPECT_EQ(Calls, "chosen watched ");
     Tap(form.At("sound"));
     EXPECT_TRUE(form.At("sound").IsSelected());
@@ -393,7 +393,7 @@ TEST_F(TouchTest, ClickHandlerMayRemoveItsOwnForm)
     };
     list.SetCells(3, draw);
     Tap(list.Cell(2));
-    EXPECT_EQ(list.Count(), 1);
+    EXPECT_EQ(list.CellCount(), 1);
     const Ref<Widget> gone = &form;
     form.At("close").OnClick([&] { form.Remove(); });
     Tap(form.At("close"));
@@ -429,7 +429,7 @@ TEST_F(ListTest, CellsAreReusedInOrder)
     EXPECT_EQ(drawn, "0a 1b 2c ") << "reused cells keep their texts";
     EXPECT_EQ(&form.At("list.Role_7"), &first);
     EXPECT_EQ(&form.At("list.0"), &first);
-    EXPECT_EQ(first.Page(), 2);
+    EXPECT_EQ(first.PageIndex(), 2);
     EXPECT_EQ(first.Scale(), 1) << "position, scale and alpha are reset";
     EXPECT_EQ(first.Alpha(), 0.9f);
     EXPECT_FALSE(first.IsPlaying("in"));
@@ -469,7 +469,7 @@ TEST_F(ListTest, ListMixesItemKindsAndMayBeRefilledByItsCells)
         },
         [](int) { return "row"; });
     EXPECT_EQ(drawn, "01/0/1") << "the inner SetCells call wins";
-    EXPECT_EQ(list.Count(), 2);
+    EXPECT_EQ(list.CellCount(), 2);
 }
 
 }

@@ -157,7 +157,7 @@ TEST_F(WidgetTest, PagesChangeOnlyTheNamedAttributes)
         <box name="a" show="statu:1,2" alpha="0.5"><on if="reward:1" alpha="1" x="30"/></box>
         <box name="b" show="!statu:2"/>
         <box name="c" pages="statu"><box name="in" show="statu:0"/></box></form>)");
-    EXPECT_EQ(form.Page("statu"), 2);
+    EXPECT_EQ(form.PageIndex("statu"), 2);
     EXPECT_TRUE(form.At("a").IsVisible());
     EXPECT_FALSE(form.At("b").IsVisible());
     EXPECT_TRUE(form.At("c.in").IsVisible()) << "conditions use the nearest page set";
@@ -331,9 +331,9 @@ TEST_F(WidgetTest, PointsConvertBetweenWidgetsAndScreen)
     EXPECT_EQ(form.At("a.in").PointIn(form), (Vec2{70, 90}));
     auto& gui = The<Gui>();
     gui.SetWindow({1536, 2048}); // wider than 0.6 of the height: the interface is a column in the middle
-    EXPECT_NEAR(gui.ToScreen({0, 0}).X, 256, 0.01);
-    EXPECT_NEAR(gui.ToScreen({0, 0}).Y, 2048, 0.01);
-    EXPECT_NEAR(gui.FromScreen({256 + 1024, 0}).X, 720, 0.01);
+    EXPECT_NEAR(gui.ToPixels({0, 0}).X, 256, 0.01);
+    EXPECT_NEAR(gui.ToPixels({0, 0}).Y, 2048, 0.01);
+    EXPECT_NEAR(gui.FromPixels({256 + 1024, 0}).X, 720, 0.01);
     gui.SetWindow({540, 1200});
     EXPECT_EQ(form.Height(), 1600);
     EXPECT_EQ(form.Width(), 720);

@@ -152,11 +152,11 @@ TEST_F(InputTest, ATapWithinOneFrameLastsTwoFrames)
     TheInput.Feed({.Kind = InputEvent::Type::TouchDown});
     TheInput.Feed({.Kind = InputEvent::Type::TouchUp});
     TheInput.Frame({720, 1440});
-    EXPECT_TRUE(TheInput.PointerDown());
+    EXPECT_TRUE(TheInput.WasPointerPressed());
     TheInput.Frame({720, 1440});
-    EXPECT_TRUE(TheInput.PointerUp());
+    EXPECT_TRUE(TheInput.WasPointerReleased());
     TheInput.Frame({720, 1440});
-    EXPECT_FALSE(TheInput.PointerHeld());
+    EXPECT_FALSE(TheInput.IsPointerHeld());
 }
 
 // Each tap is reported as down and then up, even if one finger leaves and the next touches within one frame.
@@ -217,7 +217,7 @@ TEST(WindowEvents, RightMouseButtonIsAKeyNotATouch)
         SDL_PushEvent(&event);
         FeedWindowEvents(input);
         input.Frame({720, 1440});
-        EXPECT_EQ(input.KeyHeld(KeyCode::RightButton), type == SDL_MOUSEBUTTONDOWN);
+        EXPECT_EQ(input.IsKeyHeld(KeyCode::RightButton), type == SDL_MOUSEBUTTONDOWN);
         EXPECT_TRUE(input.Touches().empty());
     }
     SDL_QuitSubSystem(SDL_INIT_EVENTS);

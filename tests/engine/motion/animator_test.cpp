@@ -89,7 +89,7 @@ TEST_F(AnimatorTest, ClipEventsFollowSpeedAndLoops)
 
 TEST_F(AnimatorTest, ObjectsFollowTheirBones)
 {
-    SceneObject* hand = Body->Object().Child("WeaponR");
+    SceneObject* hand = Body->Object().Find("WeaponR");
     ASSERT_TRUE(hand);
     const Vec3 rest = hand->Position();
     Body->Play("AimIdle");

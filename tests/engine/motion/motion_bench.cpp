@@ -15,7 +15,7 @@ namespace {
 struct Stage {
     TestFolder Folder;
     Scope Running;
-    Stage() { The<Clock>().BeginFrame(Clock::Step); }
+    Stage() { The<Clock>().BeginFrame(Clock::StepSeconds); }
     ~Stage()
     {
         Running.End();
@@ -24,7 +24,7 @@ struct Stage {
     void Step()
     {
         while (The<Clock>().NextStep()) {}
-        The<Clock>().BeginFrame(Clock::Step);
+        The<Clock>().BeginFrame(Clock::StepSeconds);
         The<Clock>().NextStep();
         The<Tweens>().Step();
         The<Animators>().Step();

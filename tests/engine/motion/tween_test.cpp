@@ -15,7 +15,7 @@ struct TweenTest : BaseTest {
     ~TweenTest() override { Outer.End(); }
     Tween Start(float to, float seconds)
     {
-        return To(
+        return TweenTo(
             Outer, [this] { return Value; }, [this](float v) { Value = v; }, to, seconds);
     }
     static void Steps(int count)

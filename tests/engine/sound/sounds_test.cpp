@@ -191,7 +191,8 @@ struct SoundOutputTest : RecordingDevice,
 
 TEST_F(SoundOutputTest, SoundsWithoutAPositionIgnoreTheDistance)
 {
-    const SoundOptions nowhere{.Loop = true, .Spatial = 1}, here{.Loop = true, .Position = Vec3{}, .Spatial = 1};
+    const SoundOptions nowhere{.Loop = true, .SpatialBlend = 1},
+        here{.Loop = true, .Position = Vec3{}, .SpatialBlend = 1};
     const int loud = Loudness(nowhere, {});
     EXPECT_GT(loud, Steady / 2);
     EXPECT_NEAR(Loudness(nowhere, {100, 0, 0}), loud, 20);

@@ -102,7 +102,7 @@ struct Battle {
 
     void Step()
     {
-        The<Clock>().BeginFrame(Clock::Step);
+        The<Clock>().BeginFrame(Clock::StepSeconds);
         while (The<Clock>().NextStep()) {
             Hero->Warp(HeroPosition(Steps));
             for (int i = Steps % 10; i < int(Agents.size()); i += 10)
@@ -121,9 +121,9 @@ struct Battle {
                 enemy.SetPosition(SpawnPoint(Dice, Steps));
                 enemy.SetActive(true);
             }
-            World.StepPhysics(Clock::Step);
-            World.Step(Clock::Step);
-            World.LateStep(Clock::Step);
+            World.StepPhysics(Clock::StepSeconds);
+            World.Step(Clock::StepSeconds);
+            World.LateStep(Clock::StepSeconds);
         }
         World.EndFrame();
         ++Steps;
@@ -171,7 +171,7 @@ void BareCrowd(benchmark::State& state)
             crowd->getNavMeshQuery()->findNearestPoly(&hero.X, half, crowd->getFilter(0), &polygon, &position.X);
             crowd->requestMoveTarget(i, polygon, &position.X);
         }
-        crowd->update(Clock::Step, nullptr);
+        crowd->update(Clock::StepSeconds, nullptr);
     };
     for (int i = 0; i < 600; ++i) step();
     BareSeconds = Measure(state, step);

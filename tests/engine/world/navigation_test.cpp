@@ -107,9 +107,9 @@ TEST_F(NavigationTest, ObstaclesCloseGatesWhileEnabled)
 {
     std::vector<Vec3> corners;
     auto& navigation = The<Navigation>();
-    EXPECT_EQ(navigation.Path({0, 0, -5}, {0, 0, 5}, corners), PathKind::Complete);
+    EXPECT_EQ(navigation.FindPath({0, 0, -5}, {0, 0, 5}, corners), PathKind::Complete);
     EXPECT_EQ(corners.size(), 2u);
-    EXPECT_EQ(navigation.Path({0, 0, -5}, {0, 9, 50}, corners), PathKind::None);
+    EXPECT_EQ(navigation.FindPath({0, 0, -5}, {0, 9, 50}, corners), PathKind::None);
     NavAgent& agent = Agent({0, 0, -6});
     agent.SetDestination({0, 0, 6});
     Step(20);
@@ -117,7 +117,7 @@ TEST_F(NavigationTest, ObstaclesCloseGatesWhileEnabled)
     gate.SetEnabled(false);
     gate.SetSize({4, 2, 1});
     gate.SetEnabled(true);
-    EXPECT_EQ(navigation.Path({0, 0, -5}, {0, 0, 5}, corners), PathKind::Partial);
+    EXPECT_EQ(navigation.FindPath({0, 0, -5}, {0, 0, 5}, corners), PathKind::Partial);
     Step(300);
     EXPECT_LT(agent.Object().Position().Z, -0.6f);
     EXPECT_TRUE(agent.HasArrived()); // the agent stopped at the nearest point that it can reach

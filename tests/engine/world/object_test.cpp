@@ -24,10 +24,10 @@ TEST_F(ObjectTest, ComponentsAreCalledInOrder)
 {
     LifecycleRecorder::Calls.clear();
     SceneObject& parent = World.Make("parent");
-    SceneObject& child = World.Begin("child", &parent);
+    SceneObject& child = World.BeginObject("child", &parent);
     LifecycleRecorder& recorder = child.Add<LifecycleRecorder>();
     EXPECT_EQ(LifecycleRecorder::Calls, "");
-    World.Complete(child);
+    World.CompleteObject(child);
     EXPECT_EQ(LifecycleRecorder::Calls, "ce");
     Step();
     Step();
@@ -61,7 +61,7 @@ TEST_F(ObjectTest, PositionsFollowTheParent)
     child.SetPosition({5, 2, 0});
     EXPECT_LT(Distance(child.LocalPosition(), {0, 2, 0}), 1e-5f);
     EXPECT_EQ(World.Find("/parent/child"), &child);
-    EXPECT_EQ(child.Child("../child"), &child);
+    EXPECT_EQ(child.Find("../child"), &child);
     EXPECT_THROW(child.Need<LifecycleRecorder>(), std::runtime_error);
 }
 
@@ -155,8 +155,8 @@ TEST_F(ObjectTest, TemplatesCreateObjectsAndScenesRemoveThem)
     EXPECT_EQ(made.Get<Pointer>()->Number, 7);
     EXPECT_EQ(made.Get<Pointer>()->Seen, "parent/Box/A parent/Box/B parent/Box/B");
     EXPECT_EQ(made.Position(), Vec3(1, 2, 3));
-    EXPECT_FALSE(made.Child("A")->IsActive());
-    EXPECT_EQ(World.Find("B"), made.Child("B"));
+    EXPECT_FALSE(made.Find("A")->IsActive());
+    EXPECT_EQ(World.Find("B"), made.Find("B"));
     EXPECT_EQ(World.Find("A"), nullptr);
     EXPECT_EQ(World.FindTagged("Crate"), &made);
     EXPECT_EQ(World.All<LifecycleRecorder>().size(), 3u);
@@ -165,7 +165,7 @@ TEST_F(ObjectTest, TemplatesCreateObjectsAndScenesRemoveThem)
     const Ref<SceneObject> outside = &made;
     made.Reset();
     made.BeginUse();
-    EXPECT_EQ(made.Get<Pointer>()->Other.Get(), made.Child("A"));
+    EXPECT_EQ(made.Get<Pointer>()->Other.Get(), made.Find("A"));
     EXPECT_FALSE(outside);
 
     // Begins two scenes and ends the second: its objects must be destroyed, except the one that is kept.

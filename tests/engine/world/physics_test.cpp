@@ -210,10 +210,10 @@ TEST_F(PhysicsTest, QueriesUseTheCurrentState)
     box.Object().SetRotation({});
     EXPECT_EQ(physics.FindInSphere({6.9f, 0, 0}, 0, enemies, found), 1);
     ball.Object().SetPosition({0, 0, 50});
-    EXPECT_EQ(physics.Nearest({0, 0, 60}, 20, enemies), ball.Object().Get<Collider>());
-    EXPECT_EQ(physics.Nearest({0, 0, 60}, 9, enemies), nullptr);
+    EXPECT_EQ(physics.NearestCollider({0, 0, 60}, 20, enemies), ball.Object().Get<Collider>());
+    EXPECT_EQ(physics.NearestCollider({0, 0, 60}, 9, enemies), nullptr);
     // Nearest compares the distances to the surfaces of the colliders.
-    EXPECT_EQ(physics.Nearest({1, 0, 0}, 20, enemies), box.Object().Get<Collider>());
+    EXPECT_EQ(physics.NearestCollider({1, 0, 0}, 20, enemies), box.Object().Get<Collider>());
 
     const auto hit = physics.RayCast({0, 0, 100}, {0, 0, -3}, 200, enemies);
     ASSERT_TRUE(hit);
@@ -233,7 +233,8 @@ TEST_F(PhysicsTest, FindsEachOfManyColliders)
     auto& physics = The<Physics>();
     Collider* found[400];
     for (int i = 0; i < 300; ++i) Round("post", {float(2 * i), 0, 0}, 0.5f, false);
-    for (int i = 0; i < 300; ++i) EXPECT_TRUE(physics.Nearest({float(2 * i), 0, 0}, 0.1f, Layers("Enemy"))) << i;
+    for (int i = 0; i < 300; ++i)
+        EXPECT_TRUE(physics.NearestCollider({float(2 * i), 0, 0}, 0.1f, Layers("Enemy"))) << i;
 
     Round("target", {9, 0, 0}, 0.2f, false);
     std::vector<ContactRecorder*> bullets; // all start at the same position
@@ -254,11 +255,11 @@ TEST_F(PhysicsTest, LayerChangesApplyAtOnce)
     Step();
     EXPECT_EQ(bullet.Calls, "+ball");
     ball.Object().SetLayer("Bullet");
-    EXPECT_FALSE(physics.Nearest({}, 1, Layers("Enemy")));
+    EXPECT_FALSE(physics.NearestCollider({}, 1, Layers("Enemy")));
     Step();
     EXPECT_EQ(bullet.Calls, "+ball-ball/t"); // two bullets never report contacts with each other
     ball.Object().SetLayer("Enemy");
-    EXPECT_EQ(physics.Nearest({}, 1, Layers("Enemy")), ball.Object().Get<Collider>());
+    EXPECT_EQ(physics.NearestCollider({}, 1, Layers("Enemy")), ball.Object().Get<Collider>());
     Step();
     EXPECT_EQ(bullet.Calls, "+ball-ball/t+ball");
 }

@@ -10,11 +10,11 @@ struct WorldTest : BaseTest {
     {
         using namespace engine;
         for (int i = 0; i < count; ++i) {
-            The<Clock>().BeginFrame(Clock::Step);
+            The<Clock>().BeginFrame(Clock::StepSeconds);
             while (The<Clock>().NextStep()) {
-                World.StepPhysics(Clock::Step);
-                World.Step(Clock::Step);
-                World.LateStep(Clock::Step);
+                World.StepPhysics(Clock::StepSeconds);
+                World.Step(Clock::StepSeconds);
+                World.LateStep(Clock::StepSeconds);
             }
             The<Clock>().EndSteps();
             World.EndFrame();

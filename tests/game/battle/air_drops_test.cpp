@@ -217,7 +217,7 @@ TEST(AirDrops, CratesOfBossFightCanBeReached)
     BattleGame game;
     game.Fight(3051);
     const auto isOneLeft = [] {
-        if (BattleGame::Battle().Verdict().Remaining() <= 1) return true;
+        if (BattleGame::Battle().Verdict().RemainingEnemies() <= 1) return true;
         BattleGame::Kill(1);
         return false;
     };

@@ -51,7 +51,7 @@ struct Fighter : TargetableObject {
     {
         const Hit hitCopy = hit->CopySelf();
         ApplyDefense(*hitCopy);
-        Scale(*hitCopy);
+        ScaleDamage(*hitCopy);
         ConsumeHP(ConsumeShield(hitCopy->Damage));
         AddBuffList(hitCopy->BuffList);
         if (IsDead() && !IsDeaded()) MarkDead();

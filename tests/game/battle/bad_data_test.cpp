@@ -34,7 +34,7 @@ TEST_F(BadDataTest, ShotWithoutItsBuffStillHurts)
 TEST_F(BadDataTest, HeroWithoutHandHasNoWeapon)
 {
     RoleBase& julia = Hero(1007, {1, 0, 0});
-    julia.Object().Child("WeaponR")->SetName("Hook");
+    julia.Object().Find("WeaponR")->SetName("Hook");
     The<engine::Entities>().Hide(julia);
     Step(2);
     RoleBase& daric = Hero(1001, {});

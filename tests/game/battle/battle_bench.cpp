@@ -48,7 +48,7 @@ struct WaveBattle : game::Player {
     explicit WaveBattle(const std::string& columns) : Player(game::Headless())
     {
         using namespace game;
-        ToLobby();
+        WaitForLobby();
         DRBattleBase row;
         engine::ReadTextRow("\t1\t\t" + columns, row);
         Edit(GetDRBattleBase(1)) = row;
@@ -64,7 +64,7 @@ void Runaway(benchmark::State& state)
 {
     using namespace game;
     Player player(Headless());
-    player.ToLobby();
+    player.WaitForLobby();
     auto& row = Edit(GetDRBattleBaseRunaway(400001));
     row.TriggerRefresh = {{"S1", std::to_string(state.range(0)), "5"}};
     The<Test::TestComponent>().IsRoleInvincible = The<Test::TestComponent>().RoleStopFire = true;

@@ -32,7 +32,7 @@ namespace {
 struct BattlePictures : testing::Test {
     static void SavePicture(TestGame& game, UIFormId form, const std::string& name)
     {
-        for (const std::string& trouble : engine::gui::Inspect(*The<engine::Forms>().Find(form)->Widgets()))
+        for (const std::string& trouble : engine::gui::Inspect(*The<engine::Forms>().Find(form)->RootWidget()))
             ADD_FAILURE() << name << ": " << trouble;
         EXPECT_TRUE(game.App->SavePicture("build/pictures/battle_" + name + ".png"));
     }
@@ -41,7 +41,7 @@ struct BattlePictures : testing::Test {
     {
         auto& gui = The<engine::Gui>();
         const Vec3 seen = engine::Camera::Main()->ToScreen(The<BattleManager>().GetMainRole()->Object().Position());
-        const Vec2 feet = gui.FromScreen({seen.X, seen.Y}), corner = widget.PointIn(gui.Screen());
+        const Vec2 feet = gui.FromPixels({seen.X, seen.Y}), corner = widget.PointIn(gui.Root());
         const bool isBeside = corner.X > feet.X + 60 || corner.X + widget.Width() < feet.X - 60;
         const bool isAboveOrBelow = corner.Y > feet.Y + 30 || corner.Y + widget.Height() < feet.Y - 130;
         return isBeside || isAboveOrBelow;
@@ -207,7 +207,7 @@ TEST_F(BattlePictures, SevenHeroes)
         for (int i = 0; i < cards.ChildCount(); ++i) {
             const engine::Widget& face = cards.Child(i).At("icon");
             if (cards.Child(i).Order() >= 100 || !face.IsShown()) continue; // the card is still moving, or hidden
-            faces.push_back(face.PointIn(The<engine::Gui>().Screen(), {face.Width() / 2, face.Height() / 2}));
+            faces.push_back(face.PointIn(The<engine::Gui>().Root(), {face.Width() / 2, face.Height() / 2}));
             EXPECT_LT(faces.back().X, 684); // the whole icon is on the screen: 720 minus half its width
         }
     }
@@ -284,7 +284,7 @@ TEST_F(BattlePictures, ProjectilesAndPools)
     const auto beam = ShowProjectile<BulletLineRender, BulletLineRenderData>(101901, {}, {});
     The<EffectManager>().AddGameEffect(100709, 5, {-2.5f, 0, 0}); // shows a mirage of Julia
     game.Run(0.1f);
-    beam->GunFireTransform = leader.Object().Child("GunDirection");
+    beam->GunFireTransform = leader.Object().Find("GunDirection");
     EXPECT_EQ(The<engine::Entities>().InGroup("Bullet").size(), 7u);
     game.Run(0.4f);
     SavePicture(game, UIFormId::BattleForm, "bombs");

@@ -46,7 +46,7 @@ TEST(Battle, SameSeedGivesSameResult)
         engine::Scope events;
         events.Run([&]() -> engine::Routine { // reads the state in the step that ends the battle
             while (!The<BattleManager>().IsBattleFinish()) co_await engine::NextStep{};
-            end = Format("{0} {1} {2}", The<engine::Clock>().Steps(),
+            end = Format("{0} {1} {2}", The<engine::Clock>().StepCount(),
                          BattleGame::Battle().Rewards().GetBattleRewardList().size(), The<engine::Random>().State());
             for (const auto& role : BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles())
                 end += Format(" {0} {1}", role->Object().Position().X, role->Object().Position().Z);
@@ -182,13 +182,14 @@ TEST(Battle, TriggerWakesMoreEnemiesOnce)
         game.Run(1);
     };
     game.Run(4);
-    const int left = BattleGame::Battle().Verdict().Remaining(), awake = int(BattleGame::ActivatedEnemies().size());
+    const int left = BattleGame::Battle().Verdict().RemainingEnemies(),
+              awake = int(BattleGame::ActivatedEnemies().size());
     walk(5.5f);
-    EXPECT_EQ(BattleGame::Battle().Verdict().Remaining(), left + 10);
+    EXPECT_EQ(BattleGame::Battle().Verdict().RemainingEnemies(), left + 10);
     walk(0);
     walk(5.5f);
     game.Run(2);
-    EXPECT_EQ(BattleGame::Battle().Verdict().Remaining(), left + 10);
+    EXPECT_EQ(BattleGame::Battle().Verdict().RemainingEnemies(), left + 10);
     EXPECT_GE(int(BattleGame::ActivatedEnemies().size()), awake + 10);
 }
 
@@ -364,7 +365,7 @@ TEST(Battle, SpeedButtonsShowTheSpeedOfTheClock)
         SCOPED_TRACE(step.Title);
         EXPECT_EQ(The<engine::Clock>().Speed(), step.Speed);
         EXPECT_EQ(game.At("BattleForm.btnUpSpeed.title").Text(), step.Title);
-        EXPECT_EQ(game.At("BattleForm.SpeedUpBtn").Page(), step.VipPage);
+        EXPECT_EQ(game.At("BattleForm.SpeedUpBtn").PageIndex(), step.VipPage);
     }
 }
 
@@ -372,9 +373,9 @@ TEST(Battle, WinnersFaceCameraWithoutArrowAndRings)
 {
     BattleGame game;
     game.Fight(1011);
-    const engine::SceneObject& arrow = *The<engine::World>().First<RoleDirectionGuid>()->Object().Child("Arrow");
-    const engine::SceneObject& ring = *The<BattleManager>().GetMainRole()->Object().Child("RoleSelection");
-    const engine::SceneObject& sign = *The<BattleManager>().GetMainRole()->Object().Child("Friend");
+    const engine::SceneObject& arrow = *The<engine::World>().First<RoleDirectionGuid>()->Object().Find("Arrow");
+    const engine::SceneObject& ring = *The<BattleManager>().GetMainRole()->Object().Find("RoleSelection");
+    const engine::SceneObject& sign = *The<BattleManager>().GetMainRole()->Object().Find("Friend");
     EXPECT_TRUE(ring.IsActive() && sign.IsActive());
     game.KillAll();
     game.Run(6); // long enough for the arrow that shows an idle leader where to go
@@ -641,7 +642,7 @@ TEST(Battle, FiftyBattlesLeaveNothingBehind)
         ASSERT_TRUE(game.ToLobby());
         game.Run(1);
         game.RunUntil([] { return !The<engine::Forms>().Find(UIFormId::TaskCompleteTipForm); }, 30);
-        const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),
+        const std::vector<int> now{engine::Events::HandlerCount(), The<engine::Timers>().Count(),
                                    The<engine::Routines>().Count(), The<engine::Entities>().Count()};
         if (round > 5) { EXPECT_EQ(now, previous) << "after battle " << round; }
         previous = now;

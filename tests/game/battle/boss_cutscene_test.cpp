@@ -66,8 +66,8 @@ TEST(BossFilm, ShowsModelOfBoss)
     ASSERT_TRUE(skins);
     Edit(*engine::Rows<DRMonsterBase>().Find(4116)).AssetName = "Captain";
     skins->SetBossEnemyId(4116);
-    EXPECT_TRUE(skins->Object().Child("Captain")->IsActive());
-    EXPECT_FALSE(skins->Object().Child("Bride")->IsActive());
+    EXPECT_TRUE(skins->Object().Find("Captain")->IsActive());
+    EXPECT_FALSE(skins->Object().Find("Bride")->IsActive());
 }
 
 TEST(BossFilm, IsNotGreyAfterTimeStop)
@@ -150,9 +150,9 @@ TEST(BossFilm, ArenaBetweenShipsIsClosed)
     auto& world = The<engine::World>();
     const auto isOpen = [&] {
         std::vector<engine::Vec3> path;
-        return The<engine::Navigation>().Path(world.Find("IntoTheLane")->Position(),
-                                              world.Find("PlayerBornStern")->Position(),
-                                              path) == engine::PathKind::Complete;
+        return The<engine::Navigation>().FindPath(world.Find("IntoTheLane")->Position(),
+                                                  world.Find("PlayerBornStern")->Position(),
+                                                  path) == engine::PathKind::Complete;
     };
     EXPECT_TRUE(isOpen());
     game.Battle().Scene().CloseIntersection();

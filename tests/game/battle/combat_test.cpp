@@ -40,7 +40,7 @@ TEST_F(CombatTest, AttributeLayersAddUpBeforeClamping)
 }
 
 struct Scaled : Fighter {
-    using TargetableObject::Scale;
+    using TargetableObject::ScaleDamage;
 };
 
 // 425 + 4 % is exactly 442, and 100 - 17 % is exactly 83, without rounding errors of floats.
@@ -58,7 +58,7 @@ TEST_F(CombatTest, PercentagesAreExact)
             EXPECT_EQ(fighter.GetObjectData().Attack(), whole * (100 + percent) / 100);
             DamageInfo hit;
             hit.Damage = whole;
-            fighter.Scale(hit);
+            fighter.ScaleDamage(hit);
             EXPECT_EQ(hit.Damage, (whole * (100 - percent) + 99) / 100); // the damage is rounded up
         }
     }

@@ -152,7 +152,7 @@ TEST_F(ControlsTest, DistanceScalesParticleSpeedOnce)
         "in": [{"name": "Drops", "has": [["ParticleSystem", {"rate": 60, "loop": true, "speed": 2, "life": 9}]]}]})");
     object.Get<EffectRangeControl>()->multipleNum = 3;
     Step(2);
-    auto& drops = *object.FindInChildren<ParticleSystem>()->Object().Child("Drops")->Get<ParticleSystem>();
+    auto& drops = *object.FindInChildren<ParticleSystem>()->Object().Find("Drops")->Get<ParticleSystem>();
     drops.Clear();
     Step(2);
     EXPECT_FLOAT_EQ(Length(drops.Live().back().Velocity), 6);
@@ -167,8 +167,8 @@ TEST_F(ControlsTest, ReusedJetKeepsSpeedAndSplash)
                {"name": "shuihua", "at": [1, 0, 4], "has": [["ParticleSystem", {"rate": 60, "loop": true, "speed": 2}]]}]})");
     for (int showing = 0; showing < 2; ++showing) {
         Step(5);
-        EXPECT_FLOAT_EQ(object.Child("Drops")->Get<ParticleSystem>()->Settings().Speed.Factor, 2);
-        EXPECT_EQ(object.Child("shuihua")->LocalPosition(), (Vec3{1, 0, 8}));
+        EXPECT_FLOAT_EQ(object.Find("Drops")->Get<ParticleSystem>()->Settings().Speed.Factor, 2);
+        EXPECT_EQ(object.Find("shuihua")->LocalPosition(), (Vec3{1, 0, 8}));
         ShowAgain(object);
     }
 }
@@ -177,7 +177,7 @@ TEST_F(ControlsTest, ReusedPingPongStartsAtOwnPosition)
 {
     SceneObject& object = Make(R"({"name": "wave", "in": [
         {"name": "Box", "at": [1, 0, 0], "has": [["EffectPositionPingPong", {"m_Speed": 6, "m_MaxDistance": 3}]]}]})");
-    const SceneObject& box = *object.Child("Box");
+    const SceneObject& box = *object.Find("Box");
     for (int showing = 0; showing < 2; ++showing) {
         float highest = 0;
         for (int i = 0; i < 45; ++i) {
@@ -195,7 +195,7 @@ TEST_F(ControlsTest, FireRoadBurnsUntilStopped)
 {
     SceneObject& object = Make(R"({"name": "road", "has": [["EffectFireRoad", {"ringBuffPs": ["/Flames"]}]],
         "in": [{"name": "Flames", "has": [["ParticleSystem", {"rate": 60, "loop": true, "life": 0.2}]]}]})");
-    ParticleSystem& flames = *object.Child("Flames")->Get<ParticleSystem>();
+    ParticleSystem& flames = *object.Find("Flames")->Get<ParticleSystem>();
     flames.Settings().IsRingBuffer = true;
     Step(60);
     const size_t burning = flames.Live().size();
@@ -211,7 +211,7 @@ TEST_F(ControlsTest, SprayReachesAttackDistance)
         ["ParticleSystem", {"rate": 60, "loop": true, "speed": [1, 2]}],
         ["SkillRangeControl", {"particles": ["/Drops"], "minDisDistance": 4, "maxDisDistance": 8, "gravity": 2, "maxRange": 30}]],
         "in": [{"name": "Drops", "has": [["ParticleSystem", {"rate": 60, "loop": true, "speed": [1, 2], "gravity": 1}]]}]})");
-    const engine::ParticleSettings& drops = object.Child("Drops")->Get<ParticleSystem>()->Settings();
+    const engine::ParticleSettings& drops = object.Find("Drops")->Get<ParticleSystem>()->Settings();
     for (const int distance : {20, 5}) {
         object.Get<SkillRangeControl>()->atkDistance = distance;
         Step(2);
@@ -226,7 +226,7 @@ TEST_F(ControlsTest, ArrowPointsToTargetUntilClosed)
 {
     SceneObject& scene = Make(R"({"name": "Guide", "has": [["RoleDirectionGuid", {"DirObj": "Arrow"}]],
         "in": [{"name": "Arrow"}]})");
-    SceneObject &arrow = *scene.Child("Arrow"), &hero = The<engine::World>().Make("hero"),
+    SceneObject &arrow = *scene.Find("Arrow"), &hero = The<engine::World>().Make("hero"),
                 &exit = The<engine::World>().Make("exit");
     hero.SetPosition({1, 0, 0});
     exit.SetPosition({1, 0, 50});

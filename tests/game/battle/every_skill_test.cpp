@@ -4,7 +4,7 @@
 #include "game/battle/combat/skill_manager.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/skills/skill_numbers.h"
+#include "game/battle/skills/skill_reader.h"
 #include "game/core/sounds.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/heroes.h"
@@ -155,11 +155,11 @@ TEST_P(EverySkill, EndsCleanlyWhenInterrupted)
 
 namespace {
 // Reads a skill's numbers and marks those that a chip of the type `Wanted` increases.
-struct ReadNumbers final : SkillNumbers {
-    SkillNumbers& Own;
+struct ReadNumbers final : SkillReader {
+    SkillReader& Own;
     ChipType Wanted;
     std::vector<std::pair<float, bool>> All;
-    ReadNumbers(SkillNumbers& own, ChipType wanted) : Own(own), Wanted(wanted) {}
+    ReadNumbers(SkillReader& own, ChipType wanted) : Own(own), Wanted(wanted) {}
 
 private:
     float Number(std::string_view name, ChipType chip, TalentTypeEnum talent, float unit) override
@@ -193,7 +193,7 @@ struct Chips : InterruptedSkills {
         RoleBase& hero = Hero(chip.Roleid, {}, 30);
         hero.GetAttributes().BaseAttr.Set(AttributeTypeEnum::ATTACK, 1e5f);
         Numbers seen;
-        HeroSkillNumbers own(hero, hero.SkillRow(chip.SkillId));
+        HeroSkillReader own(hero, hero.SkillRow(chip.SkillId));
         ReadNumbers reported(own, chip.Chiptype);
         for (const SkillEntry& entry : SkillEntries::All()) {
             if (entry.Skill == chip.SkillId) entry.Read(reported);

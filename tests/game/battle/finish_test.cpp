@@ -42,7 +42,7 @@ TEST(Loop, FirstStagePaysOnce)
     game.RunTo<ProcedureBattle>();
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }, 300);
     game.Run(4);
-    EXPECT_EQ(game.At("FinishForm").Page(), 1); // 1: won, and no advert is offered to double the rewards
+    EXPECT_EQ(game.At("FinishForm").PageIndex(), 1); // 1: won, and no advert is offered to double the rewards
     EXPECT_EQ(game.At("FinishForm.ExpPanel.ExpAddText").Text(), "+40");
     const int bills = ItemCount(ItemIdEnum::Bill);
     EXPECT_GE(bills, 120);
@@ -88,7 +88,7 @@ TEST(Finish, WatchedAdvertDoublesOnce)
         game.Run(1);
         EXPECT_EQ(ItemCount(ItemIdEnum::Bill) - before, testCase.Bills);
         if (testCase.IsPageClosed) continue;
-        EXPECT_EQ(game.At("FinishForm.RewardsPanel.RewardsList").Count(), testCase.Cells);
+        EXPECT_EQ(game.At("FinishForm.RewardsPanel.RewardsList").CellCount(), testCase.Cells);
         EXPECT_TRUE(game.At("FinishForm.Receive").IsShown());
         The<engine::Forms>().Close(UIFormId::FinishForm);
         game.Run(0.1f);
@@ -151,7 +151,7 @@ TEST(Finish, DefeatShowsAdvice)
               FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1031)});
     game.Run(1);
     EXPECT_EQ(ItemCount(ItemIdEnum::Bill), 0);
-    EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 1); // the only advice is to change the team
+    EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.List").CellCount(), 1); // the only advice is to change the team
     EXPECT_TRUE(The<engine::Clock>().IsPaused());
     game.Press("FinishForm.ChallengeAgainButton");
     game.Run(0.2f);
@@ -188,7 +188,7 @@ TEST(Finish, AdviceOpensTheTeamPage)
     game.Open(UIFormId::FinishForm,
               FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1011)});
     game.Run(2);
-    ASSERT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 1);
+    ASSERT_EQ(game.At("FinishForm.DefeateTipsPanel.List").CellCount(), 1);
     EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.DaricSays.hint").Text(),
               engine::Text("text_defeat_hint_team", "Julia"));
     game.Open(UIFormId::TaskCompleteTipForm, TaskCompleteTipForm::Sample());
@@ -219,8 +219,8 @@ TEST(Finish, ButtonsAppearAfterTheRewards)
     const engine::Widget& button = game.At("FinishForm.ContinueBtn");
     ASSERT_TRUE(game.RunUntil([&] { return button.IsShown(); }, 3));
     engine::Widget& rewards = game.At("FinishForm.RewardsPanel.RewardsList");
-    ASSERT_GT(rewards.Count(), 0);
-    for (int i = 0; i < rewards.Count(); ++i) EXPECT_EQ(rewards.Cell(i).Alpha(), 1) << i;
+    ASSERT_GT(rewards.CellCount(), 0);
+    for (int i = 0; i < rewards.CellCount(); ++i) EXPECT_EQ(rewards.Cell(i).Alpha(), 1) << i;
     EXPECT_EQ(game.At("FinishForm.RewardsPanel").Alpha(), 1);
 }
 

@@ -466,7 +466,7 @@ TEST_F(HeroArena, OnlyLivingHeroesHaveRing)
 {
     for (int use = 0; use < 2; ++use) { // the second hero reuses the object of the first
         RoleBase& hero = Hero(1001, {});
-        const SceneObject& ring = *hero.Object().Child("Friend");
+        const SceneObject& ring = *hero.Object().Find("Friend");
         EXPECT_TRUE(ring.IsActive());
         hero.ApplyDamage(NewHit(1000000, DamageType::NORMAL, nullptr));
         Step();
@@ -632,7 +632,7 @@ TEST_F(HeroArena, LineShotHurtsWhenItEnds)
 {
     RoleBase& julia = Hero(1007, {});
     Enemy& enemy = Target({0, 0, 20}); // out of Julia's sight
-    dynamic_cast<Weapon10070&>(*julia.MainWeapon()).ShowLineBullet(enemy, julia.MakeShot(100));
+    dynamic_cast<Weapon10070&>(*julia.MainWeapon()).ShowLineBullet(enemy, julia.MakeShotHit(100));
     Wait(0.4f);
     EXPECT_EQ(enemy.CurHp(), enemy.MaxHp());
     Wait(0.4f);

@@ -49,7 +49,7 @@ TEST(Rampart, GunWarmsUpFiresAndSlowsDown)
     EXPECT_GT(game.Gun().CurRotateMuzzlePartSpeed, 0);
     game.Run(1);
     EXPECT_GT(game.Shots(), 0);
-    const Vec3 ahead = game.Gun().Object().Child("FirePointTrans")->Forward();
+    const Vec3 ahead = game.Gun().Object().Find("FirePointTrans")->Forward();
     EXPECT_GT(ahead.X, 0.5f); // the gun turns to the right, like the finger
     EXPECT_NEAR(ahead.Y, 0, 0.05f);
     game.Touch(MiniGunGame::EventType::TouchUp, {700, 120});
@@ -62,7 +62,7 @@ TEST(Rampart, GunPointsAtFinger)
 {
     MiniGunGame game;
     game.Fight(game.StageId);
-    const engine::SceneObject& muzzle = *game.Gun().Object().Child("FirePointTrans");
+    const engine::SceneObject& muzzle = *game.Gun().Object().Find("FirePointTrans");
     game.Touch(MiniGunGame::EventType::TouchDown);
     for (const Vec3 target : {Vec3{-9.6f, 0.8f, 19.6f}, {0, 0.8f, 27}, {4, 0.8f, 8}, {7, 0.8f, 13}, {8, 0.8f, 24}}) {
         const Vec3 seen = engine::Camera::Main()->ToScreen(target);
@@ -141,7 +141,7 @@ TEST(Rampart, RecruitsJoinWithoutLeader)
     EXPECT_GT(Distance(heroes[0]->Object().Position(), heroes[1]->Object().Position()), 1);
     for (const RoleBase* hero : heroes) {
         EXPECT_FALSE(hero->IsMainRole);
-        EXPECT_FALSE(hero->Object().Child("RoleSelection")->IsActive());
+        EXPECT_FALSE(hero->Object().Find("RoleSelection")->IsActive());
     }
 }
 
@@ -176,7 +176,7 @@ TEST(Rampart, GuideEndsWithGun)
     MiniGunGame game;
     game.FightAsTwo();
     const auto isShown = [] {
-        return The<engine::Forms>().Find(UIFormId::BattleMiniGunForm)->Widgets()->Page() == 1;
+        return The<engine::Forms>().Find(UIFormId::BattleMiniGunForm)->RootWidget()->PageIndex() == 1;
     };
     game.Run(4);
     EXPECT_FALSE(isShown());

@@ -21,13 +21,13 @@ namespace {
 // same mode.
 TEST(Modes, FiftyBattlesLeaveNothingBehind)
 {
-    constexpr int Stages[] = {1011, 100001, 200001, 300001, 400001, 500001}, Kinds = 6;
+    constexpr int Stages[] = {1011, 100001, 200001, 300001, 400001, 500001}, ModeCount = 6;
     constexpr size_t AllowedGrowth = 3'000'000; // of memory pools, in bytes
     BattleGame game;
-    std::vector<int> countsByMode[Kinds]; // numbers of objects after the previous battle
+    std::vector<int> countsByMode[ModeCount]; // numbers of objects after the previous battle
     size_t memory = 0;
     for (int round = 0; round < 50; ++round) {
-        game.Enter(Stages[round % Kinds]);
+        game.Enter(Stages[round % ModeCount]);
         const int seconds = round * 7 % 25;
         for (int frame = 0; frame < seconds * 60; ++frame) {
             ActInBattle(frame);
@@ -41,10 +41,10 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
         game.RunTo<ProcedureMenu>();
         game.ToLobby();
         game.Run(1);
-        const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),
+        const std::vector<int> now{engine::Events::HandlerCount(), The<engine::Timers>().Count(),
                                    The<engine::Routines>().Count(), The<engine::Entities>().Count()};
-        auto& before = countsByMode[round % Kinds];
-        if (round >= 2 * Kinds) { EXPECT_EQ(now, before) << "after battle " << round << ", " << seconds << " s"; }
+        auto& before = countsByMode[round % ModeCount];
+        if (round >= 2 * ModeCount) { EXPECT_EQ(now, before) << "after battle " << round << ", " << seconds << " s"; }
         before = now;
         if (round == 50 / 2) memory = mallinfo2().uordblks;
     }
@@ -179,21 +179,21 @@ TEST(Modes, RewardsAreSavedBeforeFinishForm)
             return The<DBService>().Load(module);
         };
         BeginFight(game, stage);
-        const std::string bag = saved(Of::Item), town = saved(progress);
+        const std::string bag = saved(Of::Item), progressBefore = saved(progress);
         game.Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
         game.Run(0.3f);
         EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::FinishForm));
-        const std::string wonBag = saved(Of::Item), wonTown = saved(progress);
+        const std::string wonBag = saved(Of::Item), progressAfter = saved(progress);
         EXPECT_NE(wonBag, bag);
-        EXPECT_NE(wonTown, town);
-        const auto isPaged = [frame = 0]() mutable {
+        EXPECT_NE(progressAfter, progressBefore);
+        const auto isFinishFormOpen = [frame = 0]() mutable {
             ActInBattle(frame++);
             return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
         };
-        game.RunUntil(isPaged, 60);
+        game.RunUntil(isFinishFormOpen, 60);
         game.Run(1);
         EXPECT_EQ(saved(Of::Item), wonBag);
-        EXPECT_EQ(saved(progress), wonTown);
+        EXPECT_EQ(saved(progress), progressAfter);
         EXPECT_EQ(game.Results.size(), 1u);
     }
 }

@@ -40,7 +40,7 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
         game.Press(page + "RoleLibPanel.RoleLibList." + hero);
         game.Run(0.4f); // a faster tap would count as the second half of a double tap
     }
-    EXPECT_EQ(heroes.GetTeam(0).Ids(), (std::vector{1008, 1010, 1017, 0, 0}));
+    EXPECT_EQ(heroes.GetTeam(0).HeroIdsBySlot(), (std::vector{1008, 1010, 1017, 0, 0}));
 
     std::map<int, int> casts;
     std::map<int, int64_t> banners;
@@ -74,6 +74,6 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
     EXPECT_GT(banners[1017], 0);
     EXPECT_EQ(casts.count(1001), 0u);
     game.Run(4);
-    EXPECT_GE(game.At("FinishForm.RewardsPanel.RewardsList").Count(), 5);
+    EXPECT_GE(game.At("FinishForm.RewardsPanel.RewardsList").CellCount(), 5);
     EXPECT_TRUE(The<ChapterManager>().IsStagePassed(1051));
 }

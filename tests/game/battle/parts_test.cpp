@@ -119,7 +119,7 @@ struct PreludeBattle : BattleModeBase {
         const bool hasPages = The<engine::Forms>().Has(UIFormId::BattleTeachingForm);
         return hasPages ? Teaching{} : Teaching{4, "Setting.TaughtOverture"};
     }
-    void OnReady() override { IsReady = true; }
+    void OnCountdownOver() override { IsReady = true; }
 };
 
 TEST(BattleParts, CutsceneOnceAndCountDownAlways)

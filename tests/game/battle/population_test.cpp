@@ -187,10 +187,10 @@ TEST_F(PopulationTest, BossBarHasFiveLayers)
     for (const Case& testCase :
          {Case{1000, 5, 0}, {950, 5, 0.25f}, {800, 4, 0}, {1, 1, 0.995f}, {0, 0, 0}, {-5, 0, 0}, {1200, 5, 0}}) {
         const BossLayers layers = BossLayers::Of(testCase.Hp, 1000);
-        EXPECT_EQ(layers.Full, testCase.Full) << testCase.Hp;
+        EXPECT_EQ(layers.Remaining, testCase.Full) << testCase.Hp;
         EXPECT_NEAR(layers.Lost, testCase.Lost, 1e-5f) << testCase.Hp;
     }
-    EXPECT_EQ(BossLayers::Of(0, 0).Full, 0);
+    EXPECT_EQ(BossLayers::Of(0, 0).Remaining, 0);
 }
 
 TEST_F(PopulationTest, BarsHideWhenFullAndShowAtOnce)
@@ -204,8 +204,8 @@ TEST_F(PopulationTest, BarsHideWhenFullAndShowAtOnce)
     bar.UpdateHp(80);
     wait(0.1f);
     EXPECT_TRUE(bar.IsWorthShowing());
-    EXPECT_FLOAT_EQ(bar.Top(), 0.8f);
-    EXPECT_GT(bar.RecentHp(), 0.85f); // the bar of lost health follows slowly
+    EXPECT_FLOAT_EQ(bar.HpShare(), 0.8f);
+    EXPECT_GT(bar.RecentHpShare(), 0.85f); // the bar of lost health follows slowly
     bar.UpdateHp(100);
     wait(1.9f);
     EXPECT_TRUE(bar.IsWorthShowing());
@@ -218,10 +218,10 @@ TEST_F(PopulationTest, BarsHideWhenFullAndShowAtOnce)
     bar.UpdateShield(25);
     wait(0.1f);
     EXPECT_TRUE(bar.IsWorthShowing());
-    EXPECT_FLOAT_EQ(bar.Top(), 0.8f);
-    EXPECT_FLOAT_EQ(bar.Shield(), 1);
+    EXPECT_FLOAT_EQ(bar.HpShare(), 0.8f);
+    EXPECT_FLOAT_EQ(bar.HpAndShieldShare(), 1);
     bar.InitHp(0);
-    EXPECT_EQ(bar.Top(), 0);
+    EXPECT_EQ(bar.HpShare(), 0);
 }
 
 TEST_F(PopulationTest, SevenHitsShowSixNumbersOneByOne)

@@ -84,7 +84,7 @@ TEST_F(Carl, KeepsGunInHandWhenGrowing)
 {
     for (int life = 0; life < 3; ++life) {
         RoleBase& hero = Hero(1008, {}, 10);
-        const engine::SceneObject& hand = *hero.GetRoleAngleGameObj().Child("WeaponR");
+        const engine::SceneObject& hand = *hero.GetRoleAngleGameObj().Find("WeaponR");
         engine::Animator& figure = *hero.AnimController().Animator();
         Wait(1);
         const float height = hand.Position().Y;

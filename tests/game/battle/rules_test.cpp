@@ -93,7 +93,7 @@ private:
 
     void CheckPlace(const RoleBase& hero, const Roles& heroes)
     {
-        const bool hasRing = hero.Object().Child("RoleSelection")->IsActive();
+        const bool hasRing = hero.Object().Find("RoleSelection")->IsActive();
         BreakIfLasting("a hero whom nobody steers has the leader's ring", hero,
                        hasRing && &hero != The<BattleManager>().GetMainRole(), 1);
         const bool isInside = std::any_of(heroes.begin(), heroes.end(), [&](const RoleBase* other) {
@@ -157,7 +157,7 @@ private:
                 type != GuideTypeEnum::StoryCollection)
                 continue;
             for (const GuidePoint& point : points) {
-                The<engine::Navigation>().Path(leader->Object().Position(), point.Position, path);
+                The<engine::Navigation>().FindPath(leader->Object().Position(), point.Position, path);
                 const bool isReached =
                     !path.empty() && Distance(path.back().Horizontal(), point.Position.Horizontal()) < Near;
                 BreakIfLasting(Format("an arrow of type {0} leads nowhere", int(type)), point.Id, !isReached, 5);

@@ -48,7 +48,7 @@ TEST(Runaway, ReachingTheEndWinsAndPaysPickups)
     const int diamonds = GetItemNum(1002);
     game.Fight(game.StageId);
     EXPECT_EQ(game.ActivatedEnemies().size(), 0u); // enemies shown in the entrance cutscene were removed
-    EXPECT_GT(game.Battle().UI().Distance(), 130);
+    EXPECT_GT(game.Battle().UI().RemainingDistance(), 130);
 
     const auto things = game.FindEntities<BattleRunawayPickThing>("Drop");
     ASSERT_EQ(things.size(), 1u);
@@ -237,15 +237,16 @@ TEST(Runaway, RoadblockOpensAfterTwelveSeconds)
     game.Fight(game.StageId);
     const auto isOpen = [&] {
         std::vector<Vec3> path;
-        return The<engine::Navigation>().Path(game.Leader().Object().Position(), game.End(), path) ==
+        return The<engine::Navigation>().FindPath(game.Leader().Object().Position(), game.End(), path) ==
                engine::PathKind::Complete;
     };
     EXPECT_TRUE(isOpen());
-    const int left = game.Battle().UI().Distance();
+    const int left = game.Battle().UI().RemainingDistance();
     game.Pass("S2");
     EXPECT_FALSE(isOpen());
     EXPECT_EQ(game.At("InfoTipForm.tip.tip").Text(), engine::Text("text_Tips_2009")); // a tip explains the roadblock
-    EXPECT_NEAR(game.Battle().UI().Distance(), left - 38, 8); // distance to the road's end; ignores the roadblock
+    // distance to the road's end; ignores the roadblock
+    EXPECT_NEAR(game.Battle().UI().RemainingDistance(), left - 38, 8);
     game.Run(11);
     EXPECT_FALSE(isOpen());
     game.Run(1.5f);

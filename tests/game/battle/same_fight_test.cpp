@@ -59,12 +59,12 @@ std::vector<std::string> Fight(const ViewOptions& options)
     }
     engine::Clock& clock = The<engine::Clock>();
     clock.SetSpeed(options.Speed);
-    const int64_t since = clock.Steps();
+    const int64_t since = clock.StepCount();
     bool hasPaused = false;
     for (int part = 1; part <= 4; ++part) {
-        while (clock.Steps() < since + part * 600) {
+        while (clock.StepCount() < since + part * 600) {
             // Steps since the start. From step 300 to 420 the leader runs to the right.
-            const int64_t now = clock.Steps() - since;
+            const int64_t now = clock.StepCount() - since;
             if (now == 300 || now == 420) Press(now == 300 ? EventType::KeyDown : EventType::KeyUp);
             game.App->Frame(1 / 60.f);
             if (options.HasPause && part == 2 && !hasPaused && !The<engine::Entities>().InGroup("Bullet").empty()) {

@@ -1,6 +1,6 @@
 #include "game/battle/combat/shields.h"
 #include "game/battle/combat/skill_manager.h"
-#include "game/battle/skills/skill_numbers.h"
+#include "game/battle/skills/skill_reader.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/heroes.h"
 #include "tests/engine/base/base_test.h"

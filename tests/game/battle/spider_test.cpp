@@ -82,7 +82,7 @@ TEST(SpiderLand, LateDropsArePaidOnce)
         EXPECT_EQ(GetItemNum(bill) - before, due);
         const auto& cells = game.At("FinishForm.RewardsPanel.RewardsList");
         std::vector<std::string> shown;
-        for (int i = 0; i < cells.Count(); ++i)
+        for (int i = 0; i < cells.CellCount(); ++i)
             shown.push_back(game.At("FinishForm.RewardsPanel.RewardsList." + std::to_string(i) + ".number").Text());
         EXPECT_EQ(std::count(shown.begin(), shown.end(), std::to_string(due)), 1);
     }
@@ -184,7 +184,7 @@ TEST(SpiderLand, LeavesNothingBehind)
         game.LeaveBattle();
         ASSERT_TRUE(game.ToLobby());
         game.Run(1);
-        const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),
+        const std::vector<int> now{engine::Events::HandlerCount(), The<engine::Timers>().Count(),
                                    The<engine::Routines>().Count(), The<engine::Entities>().Count()};
         if (round > 4) { EXPECT_EQ(now, previous) << "after battle " << round; }
         previous = now;

@@ -84,18 +84,18 @@ struct StoryGame : BattleGame {
     {
         Run(0.2f);
         engine::SceneObject& leader = The<BattleManager>().GetMainRole()->Object();
-        leader.SetPosition(Story().Collection().front().Position - Vec3{6, 0, 0});
+        leader.SetPosition(Story().MissingGears().front().Position - Vec3{6, 0, 0});
         Run(0.2f);
         Fire(UIRoleMoveDirArgs{BattleRoleForwardTipsEnum::SHOW_DIR, &leader, {}});
         Run(0.1f);
-        const auto* arrow = The<engine::World>().First<RoleDirectionGuid>()->Object().Child("Arrow");
+        const auto* arrow = The<engine::World>().First<RoleDirectionGuid>()->Object().Find("Arrow");
         EXPECT_NEAR(engine::Yaw(arrow->Forward()), 90, 10);
     }
     void StandAtGear()
     {
         RoleBase& leader = *The<BattleManager>().GetMainRole();
         const int before = Story().GotCollectionNum();
-        leader.Object().SetPosition(Story().Collection().front().Position);
+        leader.Object().SetPosition(Story().MissingGears().front().Position);
         Until([before] { return Story().GotCollectionNum() > before; }, 5);
     }
 };
@@ -136,7 +136,7 @@ TEST(Story, FirstTeamGuardsAndSecondSearches)
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
 
     for (int gear = 1; gear <= game.Story().TargetCollectionNum(); ++gear) {
-        EXPECT_EQ(game.Story().Collection().size(), 1u);
+        EXPECT_EQ(game.Story().MissingGears().size(), 1u);
         game.ExpectArrowToGear();
         // The hint "Stand here" is visible only at the first of the gears that the heroes have to fetch.
         EXPECT_EQ(game.At("BattleForm.ComposeSign").IsVisible(), gear == 1);
@@ -189,9 +189,9 @@ TEST(Story, CanBePlayedFromLobby)
     game.ClearLobby();
     touch("MenuForm.bottomCom.adventure");
     engine::Widget& cards = game.At("DailyMissionForm.list");
-    cards.ScrollTo(cards.Count() - 1);
+    cards.ScrollTo(cards.CellCount() - 1);
     game.Run(0.2f);
-    touch(engine::Format("DailyMissionForm.list.Item_{0}.click", cards.Count() - 1));
+    touch(engine::Format("DailyMissionForm.list.Item_{0}.click", cards.CellCount() - 1));
     touch(page + "list.Item_0.challenge");
     touch(team + "BottomPanel.BattleBtn"); // no effect: both teams are empty
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm));
@@ -204,8 +204,8 @@ TEST(Story, CanBePlayedFromLobby)
     touch(team + "RoleLibPanel.RoleLibList.Role_1001");
     touch(team + "RoleLibPanel.RoleLibList.Role_1007");
     touch(team + "ReturnBtn");
-    EXPECT_EQ(The<NewRoleManager>().GetTeam(1).Ids(), (std::vector{1008, 0, 0, 0, 0}));
-    EXPECT_EQ(The<NewRoleManager>().GetTeam(2).Ids(), (std::vector{1001, 1007, 0, 0, 0}));
+    EXPECT_EQ(The<NewRoleManager>().GetTeam(1).HeroIdsBySlot(), (std::vector{1008, 0, 0, 0, 0}));
+    EXPECT_EQ(The<NewRoleManager>().GetTeam(2).HeroIdsBySlot(), (std::vector{1001, 1007, 0, 0, 0}));
     game.Press(team + "BottomPanel.BattleBtn");
     game.RunTo<ProcedureBattle>();
     game.WaitForPart(BattleModeStory::GuardPart);
@@ -346,7 +346,7 @@ TEST(Story, CarTakesAndShowsDamage)
              {0.8f, "Idles"}, {0.65f, "Steams"}, {0.3f, "Smokes"}, {0.0f, "Burns"}}) {
         lost(car.CurHp() - int(share * float(car.MaxHp())), DamageType::REAL);
         for (const char* one : {"Idles", "Steams", "Smokes", "Burns"})
-            EXPECT_EQ(car.Object().Child(one)->IsActive(), one == effect) << one << " at " << share;
+            EXPECT_EQ(car.Object().Find(one)->IsActive(), one == effect) << one << " at " << share;
     }
 }
 
@@ -386,13 +386,13 @@ TEST(Story, FormShowsCountDownAndGears)
     EXPECT_EQ(game.At("BattleStoryForm.CountDown.Time").Text(), "01:15");
     form.UpdateUiCollectInfo(2, 5);
     engine::Widget& gears = game.At("BattleStoryForm.CollectPanel.ScrewList");
-    ASSERT_EQ(gears.Count(), 5);
-    for (int i = 0; i < 5; ++i) EXPECT_EQ(gears.Cell(i).Page(), i < 2) << i;
+    ASSERT_EQ(gears.CellCount(), 5);
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(gears.Cell(i).PageIndex(), i < 2) << i;
     form.SetPhaseInfo(2, 3, 2);
     form.SetCurRoundProgress(0.5f);
     EXPECT_FLOAT_EQ(game.At("BattleStoryForm.FightingProgress2.Progress").Amount(), 0.875f);
-    EXPECT_EQ(game.At("BattleStoryForm.FightingProgress2.ItemIcon3").Page(), 1);
-    EXPECT_EQ(game.At("BattleStoryForm.FightingProgress2.ItemIcon4").Page(), 0);
+    EXPECT_EQ(game.At("BattleStoryForm.FightingProgress2.ItemIcon3").PageIndex(), 1);
+    EXPECT_EQ(game.At("BattleStoryForm.FightingProgress2.ItemIcon4").PageIndex(), 0);
 }
 
 }

@@ -37,14 +37,14 @@ TEST(Verdict, DecidesEveryOrderOfEvents)
         std::string answers;
         for (const char event : testCase.Events) {
             if (event == 'b') {
-                verdict.BossDied();
+                verdict.OnBossDied();
                 answers += '.';
                 continue;
             }
             const Verdict::Next next = event == '!'   ? verdict.BeginFight()
                                        : event == 'k' ? verdict.CountKill()
-                                       : event == 'm' ? verdict.SkipEnemy()
-                                       : event == '-' ? verdict.NoEnemiesLeft()
+                                       : event == 'm' ? verdict.CountMissingEnemy()
+                                       : event == '-' ? verdict.OnNoEnemiesLeft()
                                                       : verdict.AddEnemies(2);
             answers += ".BWN"[int(next)];
         }

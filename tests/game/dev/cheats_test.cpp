@@ -75,7 +75,7 @@ TEST(Cheats, EmptyNumberOpensTheEndlessBattle)
     game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
     game.RunTo<ProcedureBattle>();
     game.WaitForFight();
-    game.KillUntil([&] { return game.Battle().Verdict().Remaining() == 0; }, 200);
+    game.KillUntil([&] { return game.Battle().Verdict().RemainingEnemies() == 0; }, 200);
     game.Run(10);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
     game.Press("BattleForm.btnPause");
@@ -98,7 +98,7 @@ TEST(Cheats, EachKeyHasItsEffect)
     Type(game, KeyCode::D);
     Type(game, KeyCode::D);
     Type(game, KeyCode::A);
-    EXPECT_FLOAT_EQ(The<engine::Clock>().PlayerSpeed(), 0.9f);
+    EXPECT_FLOAT_EQ(The<engine::Clock>().SpeedSetting(), 0.9f);
     Type(game, KeyCode::A);
     // Letter keys do not move the team.
     EXPECT_EQ(team.GetMainRole()->GetRoleData().Position, team.GetMainRole()->Object().Position());
@@ -148,6 +148,6 @@ TEST(Cheats, PlayersHaveNoCheats)
         if (KeyCode(key) != KeyCode::W && KeyCode(key) != KeyCode::S) Type(game, KeyCode(key));
     }
     EXPECT_FALSE(The<BattleManager>().IsBattleFinish());
-    EXPECT_EQ(The<engine::Clock>().PlayerSpeed(), 1);
+    EXPECT_EQ(The<engine::Clock>().SpeedSetting(), 1);
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::ADS_TICKET), 0);
 }

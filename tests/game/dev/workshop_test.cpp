@@ -107,11 +107,11 @@ TEST(Workshop, EachScriptWorks)
 TEST(Workshop, EachPlatformCallHasAButtonAndPrintsItsAnswer)
 {
     SceneRunner runner("Platform");
-    engine::Widget& page = The<engine::Gui>().Screen().At("Platform");
+    engine::Widget& page = The<engine::Gui>().Root().At("Platform");
     EXPECT_TRUE(runner.HasSaid("products, first com.talvora.cinderhold."));
     engine::Widget& calls = page.At("calls");
     runner.Frames(20); // new buttons ignore touches for a moment
-    for (int i = 0; i < calls.Count(); ++i) {
+    for (int i = 0; i < calls.CellCount(); ++i) {
         runner.Lines.clear();
         PressWidget(calls.Cell(i));
         runner.Frames(5);

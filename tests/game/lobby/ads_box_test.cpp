@@ -50,7 +50,7 @@ TEST(SupplyBox, BoxesFollowTheDailySchedule)
         game.Picture("box_2");
         const auto isOpen = [] { return The<engine::Forms>().Find(UIFormId::CommonGetRewardForm) != nullptr; };
         if (!game.RunUntil(isOpen, 5)) return;
-        EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 1);
+        EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").CellCount(), 1);
         game.RunUntil([&] { return game.At("CommonGetRewardForm.tips").IsVisible(); }, 5);
         The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
         game.Run(2);

@@ -133,7 +133,7 @@ TEST(Lobby, OpensWithDamagedSaves)
     game.Press("CommonConfirmTipsForm.window.btnConfirm"); // closes the message about the damaged save
     game.Press("MenuForm.main.chapterBtn");
     game.Run(0.3f);
-    EXPECT_EQ(game.At("ChapterSelectForm.chapterList").Count(), 3);
+    EXPECT_EQ(game.At("ChapterSelectForm.chapterList").CellCount(), 3);
 }
 
 // Records of unknown stages, from newer versions or removed content, stay in the file and are ignored by the game.
@@ -159,7 +159,7 @@ TEST(Lobby, KeepsRecordsOfUnknownStages)
     EXPECT_EQ(The<NewRoleManager>().GetUnlockRoleInfoCount(), 1);
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
-    EXPECT_EQ(The<NewRoleManager>().GetTeam(0).Ids(), (std::vector{1001, 0, 0, 0, 0}));
+    EXPECT_EQ(The<NewRoleManager>().GetTeam(0).HeroIdsBySlot(), (std::vector{1001, 0, 0, 0, 0}));
     The<ChapterManager>().StagePass(1011); // saves the modules Chapter and NewRole again
     EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 1021);
     const std::string saved = The<DBService>().Load("Chapter") + The<DBService>().Load("NewRole");
@@ -192,7 +192,7 @@ TEST(Lobby, RefusalsShowTheReasonAndChangeNothing)
     game.Press("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0"); // opens the list of heroes
     game.Press("MenuReadyBattleForm.RoleLibPanel.RoleLibList.Role_1007");
     EXPECT_EQ(takeTip(), engine::Text("text_chapter_2_prompt_reachlimit"));
-    EXPECT_EQ(heroes.GetTeam(0).Ids(), (std::vector{1001, 0, 0, 0, 0}));
+    EXPECT_EQ(heroes.GetTeam(0).HeroIdsBySlot(), (std::vector{1001, 0, 0, 0, 0}));
 
     heroes.RemoveFromTeam(1001, 0);
     game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
@@ -221,9 +221,9 @@ TEST(Lobby, WaitingMaskClosesDuringAPause)
     The<engine::Clock>().Pause();
     ShowWaitingMask(true, MaskType::WAITAD, 2);
     game.Run(1);
-    EXPECT_EQ(game.At("MaskForm").Page(), 1);
+    EXPECT_EQ(game.At("MaskForm").PageIndex(), 1);
     game.Run(1.5f);
-    EXPECT_EQ(game.At("MaskForm").Page(), 0);
+    EXPECT_EQ(game.At("MaskForm").PageIndex(), 0);
     The<engine::Clock>().Resume();
 }
 

@@ -64,7 +64,7 @@ TEST(Chapters, ChapterWithoutStagesIsSaved)
     The<game::Test::TestComponent>().IsTestData = true;
     ASSERT_TRUE(GetDRChapterStageList(99, StageDifficulty::Hard).empty());
     chapters.ChapterUnlock(1099, StageDifficulty::Hard);
-    EXPECT_NE(ModuleKeys(chapters.ModuleText())
+    EXPECT_NE(ModuleMembers(chapters.ModuleText())
                   .Get("DBDifficultChapterInfoDict")
                   .find(R"("DBStageInfoList":[{"stageId":0,"stageState":0}],"IsUnlock":true)"),
               std::string::npos);

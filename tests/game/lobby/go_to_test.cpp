@@ -149,7 +149,7 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
         EXPECT_TRUE(IsOpen(source.Form));
         EXPECT_FALSE(IsOpen(UIFormId::SettingForm) || IsOpen(UIFormId::PropInfoForm));
         const bool isMall = source.Form == UIFormId::MallForm;
-        EXPECT_EQ(Game.At("MenuForm.bottomCom.shop").Page() == 2, isMall);
+        EXPECT_EQ(Game.At("MenuForm.bottomCom.shop").PageIndex() == 2, isMall);
         const auto* data = std::any_cast<int>(&FakePage::OpenedWith);
         if (source.Form == UIFormId::MenuReadyBattleForm) {
             const std::string stage = The<ChapterManager>().GetVOStageInfo(source.Data).StageName;
@@ -158,7 +158,7 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
             EXPECT_EQ(data ? *data : 0, source.Data);
         }
         if (isMall) {
-            EXPECT_EQ(Game.At("MallForm").Page("panel"), source.Mall.first);
+            EXPECT_EQ(Game.At("MallForm").PageIndex("panel"), source.Mall.first);
             const auto& [page, entry] = source.Mall;
             EXPECT_TRUE(page != 0 || Game.At("MallForm.rolePanel.panels").IsInView(entry));
         }
@@ -174,7 +174,7 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
     EXPECT_TRUE(GoToForm(int(Bag))); // no list of forms to close was passed, so the item's details stay open
     EXPECT_TRUE(IsOpen(UIFormId::PropInfoForm));
     Store::IsOpen = false;
-    EXPECT_FALSE(GoTo(Jump::GemShop) || GoTo(Jump::SkillPass));
+    EXPECT_FALSE(GoTo(Jump::DiamondShop) || GoTo(Jump::SkillPass));
     Game.Run(0.1f);
     EXPECT_FALSE(Game.At("TipsForm.inexactEnunciation").IsVisible());
 }
@@ -203,12 +203,12 @@ TEST_F(GoToTest, MissingItemsOpenTheirSources)
         Game.Run(0.1f);
     }
     EXPECT_TRUE(IsOpen(UIFormId::MallForm) && !IsOpen(UIFormId::SettingForm) && !IsOpen(UIFormId::PropsTipsForm));
-    EXPECT_EQ(Game.At("MallForm").Page("panel"), 3);
+    EXPECT_EQ(Game.At("MallForm").PageIndex("panel"), 3);
     EXPECT_FALSE(IsOpen(UIFormId::TaskFrom));
 
     EXPECT_FALSE(RequireItems(ItemIdEnum::Bill, 1)); // shows where to get bills
     Game.Run(0.5f);
-    EXPECT_EQ(Game.At("PropInfoForm").Page(), 1);
+    EXPECT_EQ(Game.At("PropInfoForm").PageIndex(), 1);
     EXPECT_EQ(Game.At("PropInfoForm.gotoPanel.gotoList.0.title").Text(), "Chapters");
     Game.Press("PropInfoForm.gotoPanel.gotoList.0.goto");
     Game.Run(0.1f);

@@ -88,7 +88,7 @@ void ExpectTrained()
 void ExpectWholeButton()
 {
     const int step = The<NewGuideManager>().WillGuideId();
-    if (!The<engine::Forms>().Find(UIFormId::NewGuideForm) || WidgetAt(Guide).Page("CtrlMask") != 0) return;
+    if (!The<engine::Forms>().Find(UIFormId::NewGuideForm) || WidgetAt(Guide).PageIndex("CtrlMask") != 0) return;
     engine::Widget& hole = WidgetAt(Guide + ".mask.pointCircle");
     if (!hole.IsShown()) return;
     engine::Widget& button = WidgetAt(engine::Join(GetDRNewGuide(step).GuideShowTargetPath, "."));
@@ -131,7 +131,7 @@ void ExpectUncoveredPage(TestGame& game)
             const engine::Widget& part = WidgetAt(path);
             for (const char* name : {".dialogBox", ".role"}) {
                 const engine::Widget& speech = WidgetAt(Guide + name);
-                const engine::Vec2 corner = speech.PointIn(gui.Screen()), other = part.PointIn(gui.Screen());
+                const engine::Vec2 corner = speech.PointIn(gui.Root()), other = part.PointIn(gui.Root());
                 const bool isBeside = corner.X >= other.X + part.Width() || other.X >= corner.X + speech.Width();
                 const bool isApart = corner.Y >= other.Y + part.Height() || other.Y >= corner.Y + speech.Height();
                 EXPECT_TRUE(isBeside || isApart)

@@ -14,7 +14,7 @@ void LobbyFrame(benchmark::State& state)
     Player player;
     WriteSamplePlayer("content/samples/player", player.Folder());
     player.Start(Headless());
-    player.ToLobby();
+    player.WaitForLobby();
     player.ClearLobby();
     player.Run(1);
     engine::The<Test::TestComponent>().IsGuide = true;

@@ -64,7 +64,7 @@ TEST(Lobby, FirstStageIsVisibleOnPhonesAndTablets)
         EXPECT_TRUE(isGold(stage.X, stage.Y)) << stage.X << ", " << stage.Y;
         engine::Widget& button = game.At("MenuForm.main.beginBattle");
         auto& gui = The<engine::Gui>();
-        const engine::Vec2 edge = gui.ToScreen(button.PointIn(gui.Screen(), {20, 66}));
+        const engine::Vec2 edge = gui.ToPixels(button.PointIn(gui.Root(), {20, 66}));
         EXPECT_TRUE(isGold(edge.X, edge.Y)) << edge.X << ", " << edge.Y;
     }
 }
@@ -97,7 +97,7 @@ TEST(Lobby, ButtonsCoverNoStage)
         auto& gui = The<engine::Gui>();
         const auto edge = [&](const char* button, bool isLower) { // y points up, as in cameras
             engine::Widget& widget = game.At(button);
-            return gui.ToScreen(widget.PointIn(gui.Screen(), {0, isLower ? widget.Height() : 0})).Y;
+            return gui.ToPixels(widget.PointIn(gui.Root(), {0, isLower ? widget.Height() : 0})).Y;
         };
         const float top = edge("MenuForm.main.chapterBtn", true), bottom = edge("MenuForm.main.survive", false);
         const auto* line = The<engine::World>().First<BattleLineManager>();
@@ -118,22 +118,22 @@ TEST(Lobby, ButtonsOpenTheirPages)
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RoleForm));
     game.Press("MenuForm.bottomCom.battle");
     game.Press("MenuForm.bottomCom.role"); // locked: shows a tip and changes nothing
-    EXPECT_EQ(game.At("MenuForm.bottomCom.battle").Page(), 2);
+    EXPECT_EQ(game.At("MenuForm.bottomCom.battle").PageIndex(), 2);
     EXPECT_FALSE(game.At("MenuForm.main.switchDiff").IsVisible());
     game.Press("MenuForm.main.chapterBtn");
     game.Run(0.3f);
-    EXPECT_EQ(game.At("ChapterSelectForm.chapterList").Count(), 3);
-    EXPECT_EQ(game.At("ChapterSelectForm.chapterList.1").Page(), 2);
+    EXPECT_EQ(game.At("ChapterSelectForm.chapterList").CellCount(), 3);
+    EXPECT_EQ(game.At("ChapterSelectForm.chapterList.1").PageIndex(), 2);
     game.Press("ChapterSelectForm.btnReturn");
 
     WinAllBefore(2011);
     ASSERT_TRUE(EnterAndLeaveBattle(game));
-    EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 0); // page 0: the button says "next"
+    EXPECT_EQ(game.At("MenuForm.main.beginBattle").PageIndex(), 0); // page 0: the button says "next"
     game.Press("MenuForm.main.beginBattle");
     game.Press("MenuForm.main.beginBattle"); // an impatient player presses the button again
     game.Run(2.5f);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
-    EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
+    EXPECT_EQ(game.At("MenuForm.main.beginBattle").PageIndex(), 1);
     EXPECT_EQ(The<ChapterMap>().Scene().ChapterIndex(), 2);
     game.Press("MenuForm.main.switchDiff.normal"); // the button of the normal stages switches to the hard stages
     game.Run(1);
@@ -141,7 +141,7 @@ TEST(Lobby, ButtonsOpenTheirPages)
 
     The<ChapterManager>().SetCurrentStage(1012); // as after a battle in a hard stage
     ASSERT_TRUE(EnterAndLeaveBattle(game));
-    EXPECT_EQ(game.At("MenuForm.main.switchDiff").Page(), 2);
+    EXPECT_EQ(game.At("MenuForm.main.switchDiff").PageIndex(), 2);
     EXPECT_EQ(game.At("MenuForm.main.chapterBtn.stage").Text(),
               engine::Format("0 / {0}", GetDRChapterStageList(1, 2).size()));
 }
@@ -171,7 +171,7 @@ TEST(Lobby, SwitchingDifficultyStopsTheCamera)
     game.Press("MenuForm.main.switchDiff.diff");
     game.Run(1);
     EXPECT_EQ(map.Scene().ChapterIndex(), 2);
-    EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
+    EXPECT_EQ(game.At("MenuForm.main.beginBattle").PageIndex(), 1);
     EXPECT_NEAR(camera().X - first.X, 24, 0.1f); // the camera is above the second map
     EXPECT_EQ(chapter(), engine::Text("text_name_chapter_2"));
 }
@@ -207,8 +207,8 @@ TEST(Lobby, EntriesFollowTheirConditions)
     const auto title = [&] { return engine::ToInt(game.At("MenuForm.main.top.left.first.name").Text()); };
     const int before = title();
     game.Run(2);
-    EXPECT_EQ(title(), before - 2);                     // the title is updated once per second
-    EXPECT_EQ(game.At(right + ".itemList").Count(), 2); // the settings button that `prepare` added, and the bag
+    EXPECT_EQ(title(), before - 2);                         // the title is updated once per second
+    EXPECT_EQ(game.At(right + ".itemList").CellCount(), 2); // the settings button that `prepare` added, and the bag
     if (game.App->HasWindow()) game.Picture("lobby_sides");
     game.Press(right + ".itemList.0");
     EXPECT_EQ(clicked, 1);
@@ -229,12 +229,12 @@ TEST(Lobby, CompletedDifficultyLeadsToTheOther)
         if (stage->StageDifficulty == 1) The<ChapterManager>().StagePass(stage->Id);
     }
     ASSERT_TRUE(EnterAndLeaveBattle(game));
-    EXPECT_EQ(game.At("MenuForm.main.switchDiff").Page("leadsTo"), 2);
+    EXPECT_EQ(game.At("MenuForm.main.switchDiff").PageIndex("leadsTo"), 2);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle.title").Text(), engine::Text("text_main_prompt_Clearance_2"));
     game.Press("MenuForm.main.switchDiff.normal");
     game.Run(1);
-    EXPECT_EQ(game.At("MenuForm.main.switchDiff").Page("leadsTo"), 0);
-    EXPECT_EQ(game.At("MenuForm").Page("canBattle"), 1);
+    EXPECT_EQ(game.At("MenuForm.main.switchDiff").PageIndex("leadsTo"), 0);
+    EXPECT_EQ(game.At("MenuForm").PageIndex("canBattle"), 1);
 }
 
 // With everything passed, the main button opens the tower.
@@ -261,7 +261,7 @@ TEST(Lobby, DefeatedBossesAreMarked)
     int marks = 0;
     const auto& map = The<engine::World>().First<BattleLineManager>()->Object();
     for (const engine::SceneObject* mark : map.Children()) {
-        if (!mark->IsActive() || !mark->Child("Skull")) continue;
+        if (!mark->IsActive() || !mark->Find("Skull")) continue;
         ++marks;
         EXPECT_NEAR(mark->Scale().X, 1, 0.01f);
     }
@@ -300,12 +300,12 @@ TEST(Lobby, LockedTabsShowWhatUnlocksThem)
     const auto tab = [&](const char* name) -> engine::Widget& { return game.At("MenuForm.bottomCom").At(name); };
     EXPECT_EQ(tab("relic.opens").Text(), "Level 3");
     EXPECT_EQ(tab("adventure.opens").Text(), "1-8");
-    EXPECT_EQ(tab("role").Page("isNew"), 0);
+    EXPECT_EQ(tab("role").PageIndex("isNew"), 0);
     The<ChapterManager>().StagePass(1011);
     game.Run(0.1f);
-    EXPECT_EQ(tab("role").Page("isNew"), 1);
+    EXPECT_EQ(tab("role").PageIndex("isNew"), 1);
     game.Press("MenuForm.bottomCom.role");
-    EXPECT_EQ(tab("role").Page("isNew"), 0);
+    EXPECT_EQ(tab("role").PageIndex("isNew"), 0);
 }
 
 TEST(Lobby, FeaturesUnlockWithStagesAndLevels)
@@ -338,7 +338,7 @@ TEST(Lobby, NewLanguageRestartsTheGame)
     game.Press("SettingForm.window.settingPanel.fpsBtnHigh");
     EXPECT_FALSE(The<SettingManager>().IsMusicActive());
     EXPECT_EQ(game.App->FrameRate(), 60);
-    EXPECT_EQ(game.At("SettingForm.window.settingPanel").Page("frame"), 0);
+    EXPECT_EQ(game.At("SettingForm.window.settingPanel").PageIndex("frame"), 0);
     game.Press("SettingForm.window.settingPanel.changeLanguage");
     game.Run(0.3f);
     game.Press("SettingForm.changeLanguagePanel.panel.list.1");

@@ -49,7 +49,7 @@ TEST(Modes, ShowTeamsAndRewards)
         game.Run(0.6f);
         if (The<engine::Forms>().Find(UIFormId::BattleTeachingForm)) game.CloseEnemyTip();
         EXPECT_EQ(game.At("MenuReadyBattleForm.TeamPanel.TipsText").IsVisible(), mode.ShowsTeamTips);
-        EXPECT_EQ(game.At("MenuReadyBattleForm.MyTeamTitlePanel").Page("TeamTitleCtrl"), mode.Battle == STORY);
+        EXPECT_EQ(game.At("MenuReadyBattleForm.MyTeamTitlePanel").PageIndex("TeamTitleCtrl"), mode.Battle == STORY);
         The<engine::Forms>().Close(UIFormId::MenuReadyBattleForm);
 
         game.Enter(mode.Stage);
@@ -59,7 +59,7 @@ TEST(Modes, ShowTeamsAndRewards)
                 The<engine::Forms>().Find(UIFormId::TrialLandMonsterSelectForm))
                 ChooseInTower();
             const engine::Form* plot = The<engine::Forms>().Find(UIFormId::PlotForm);
-            if (plot && CanPress(plot->Widgets()->At("bg"))) PressWidget(plot->Widgets()->At("bg"));
+            if (plot && CanPress(plot->RootWidget()->At("bg"))) PressWidget(plot->RootWidget()->At("bg"));
             const auto isOpen = [](UIFormId form) { return The<engine::Forms>().Find(form) != nullptr; };
             return isOpen(UIFormId::BattleForm) || isOpen(UIFormId::BattleMiniGunForm) ||
                    isOpen(UIFormId::BattleStoryForm);
@@ -72,7 +72,7 @@ TEST(Modes, ShowTeamsAndRewards)
             game.Open(UIFormId::FinishForm, FinishFormData{result, stage});
             game.Run(isWon ? 4 : 1.5f);
             const int page = isWon ? mode.Won : mode.Lost;
-            EXPECT_EQ(game.At("FinishForm").Page("BattleResultCtrl"), page);
+            EXPECT_EQ(game.At("FinishForm").PageIndex("BattleResultCtrl"), page);
             EXPECT_EQ(The<ItemManager>().ModuleText() != before, page != 2);
             EXPECT_EQ(game.At("FinishForm.DoubleRewardBtn").IsShown(), page == 0 || page == 4);
             if (!isWon) The<engine::Forms>().Close(UIFormId::FinishForm);

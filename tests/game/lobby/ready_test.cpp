@@ -25,8 +25,8 @@ TEST(ReadyBattle, EmptyTeamIsRefused)
 {
     TestGame game;
     auto& roles = The<NewRoleManager>();
-    const auto team = [&] { return roles.GetTeam(0).Ids(); };
-    const auto isLibOpen = [&] { return game.At("MenuReadyBattleForm").Page("SelectRoleCtrl") == 1; };
+    const auto team = [&] { return roles.GetTeam(0).HeroIdsBySlot(); };
+    const auto isLibOpen = [&] { return game.At("MenuReadyBattleForm").PageIndex("SelectRoleCtrl") == 1; };
     int battles = 0;
     engine::Scope events;
     events.On<EnterToBattle>([&](const auto&) { ++battles; });
@@ -39,7 +39,7 @@ TEST(ReadyBattle, EmptyTeamIsRefused)
     game.Press(Form + "BottomPanel.BattleBtn");
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm));
 
-    EXPECT_EQ(game.At(Form + "BottomPanel").Page("isEmpty"), 1);
+    EXPECT_EQ(game.At(Form + "BottomPanel").PageIndex("isEmpty"), 1);
     game.Run(3);                                          // the tip has faded out
     game.Press(Form + "TeamPanel.RoleSelectList.Role_4"); // the stage locks this position of the team: shows a tip
     game.Run(0.1f);
@@ -83,7 +83,7 @@ TEST(ReadyBattle, SecondTeamDoesNotChangeTheNextPage)
     game.Run(1);
     The<NewRoleManager>().AddToTeam(1001, 2);
     game.Press(Form + "BottomPanel.NextTeamBtn");
-    EXPECT_EQ(game.At(Form + "BottomPanel").Page("isEmpty"), 1) << "the first team is empty";
+    EXPECT_EQ(game.At(Form + "BottomPanel").PageIndex("isEmpty"), 1) << "the first team is empty";
     game.Press(Form + "BottomPanel.BattleBtn");
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "First team: At least one hero has to go.");
     game.Press(Form + "ReturnBtn");
@@ -106,7 +106,7 @@ TEST(ReadyBattle, HeroesMoveToFreePlaces)
     }());
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
-    EXPECT_EQ(roles.GetTeam(0).Ids(), (std::vector{1007, 1001, 0, 0, 0}));
+    EXPECT_EQ(roles.GetTeam(0).HeroIdsBySlot(), (std::vector{1007, 1001, 0, 0, 0}));
 
     game.Press(Form + "RewardsPanel.RewardsList.0");
     game.Run(0.3f);
@@ -136,17 +136,17 @@ TEST(ReadyBattle, LentHeroIsShown)
     EXPECT_FALSE(game.At(slot + "1.AddRole.SelectText").IsShown()); // no hero can be added
     EXPECT_EQ(game.At(slot + "3.ShowRole.RoleNameText").Text(), "Julia");
     EXPECT_EQ(game.At(slot + "3.ShowRole.LevelText").Text(), "5");
-    EXPECT_EQ(game.At(slot + "4").Page(), 2);
+    EXPECT_EQ(game.At(slot + "4").PageIndex(), 2);
     game.Press(slot + "3"); // a lent hero cannot be removed
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "Julia joins you on this street.");
-    EXPECT_EQ(game.At("MenuReadyBattleForm").Page("SelectRoleCtrl"), 0);
+    EXPECT_EQ(game.At("MenuReadyBattleForm").PageIndex("SelectRoleCtrl"), 0);
 
     The<NewRoleManager>().RewardRoleUnlock(1007, ""); // now the player owns this hero
     game.Press(Form + "ReturnBtn");
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
     EXPECT_TRUE(game.At(slot + "1.AddRole.SelectText").IsShown());
-    EXPECT_EQ(game.At(slot + "3").Page(), 2);
+    EXPECT_EQ(game.At(slot + "3").PageIndex(), 2);
 }
 
 // When all stages are won, the map's button is disabled, but tasks can still lead to stages.

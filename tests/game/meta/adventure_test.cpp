@@ -49,17 +49,17 @@ TEST(Adventure, StageButtonDependsOnProgressAndSweeps)
 TEST(Adventure, SpiderMissionGrantsRewardAndReturnsToItsPage)
 {
     BattleGame game;
-    const auto tab = [&] { return game.At("MenuForm.bottomCom.adventure").Page(); };
+    const auto tab = [&] { return game.At("MenuForm.bottomCom.adventure").PageIndex(); };
     EXPECT_EQ(tab(), 0);
     for (int stage = 1011; stage <= 1081; stage += 10) The<ChapterManager>().StagePass(stage);
     game.ClearLobby();
     EXPECT_EQ(tab(), 1);
     game.Press("MenuForm.bottomCom.adventure");
     game.Run(1);
-    EXPECT_EQ(game.At("DailyMissionForm.list").Count(), 5);
+    EXPECT_EQ(game.At("DailyMissionForm.list").CellCount(), 5);
     game.Press("DailyMissionForm.list.Item_0.click");
     game.Run(1);
-    const auto state = [&] { return StageButton(game.At(Page + "list.Item_0").Page("state")); };
+    const auto state = [&] { return StageButton(game.At(Page + "list.Item_0").PageIndex("state")); };
     EXPECT_EQ(state(), StageButton::Challenge);
     const int parts = OwnedCount(ItemIdEnum(2002));
     Edit(GetDRBattleBaseSpider(100001)).TargetKillNumber = 5;
@@ -86,10 +86,10 @@ TEST(Adventure, SpiderMissionGrantsRewardAndReturnsToItsPage)
     EXPECT_EQ(OwnedCount(ItemIdEnum(2002)), parts + 4);
     EXPECT_EQ(state(), StageButton::PaidSweep);
     EXPECT_EQ(game.At(First + "diamond.num").Text(), "10");
-    const int gems = OwnedCount(ItemIdEnum::Diamond);
+    const int diamonds = OwnedCount(ItemIdEnum::Diamond);
     game.Press(First + "diamond");
     game.Run(1);
-    EXPECT_EQ(OwnedCount(ItemIdEnum::Diamond), gems - 10);
+    EXPECT_EQ(OwnedCount(ItemIdEnum::Diamond), diamonds - 10);
     EXPECT_EQ(OwnedCount(ItemIdEnum(2002)), parts + 6);
 }
 
@@ -149,7 +149,7 @@ TEST(Adventure, EscapeMissionGrantsCollectedItemsToo)
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     game.ReturnTo(UIFormId::DailyMissionDetailsForm);
     EXPECT_GE(OwnedCount(ItemIdEnum::Bill), bills + 250 + 15);
-    EXPECT_EQ(StageButton(game.At(Page + "list.Item_0").Page("state")), StageButton::Sweep);
+    EXPECT_EQ(StageButton(game.At(Page + "list.Item_0").PageIndex("state")), StageButton::Sweep);
 }
 
 // Player level 5 unlocks the gun mission.
@@ -165,7 +165,7 @@ TEST(Adventure, GunMissionGrantsRewardAndReturnsToItsPage)
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     game.ReturnTo(UIFormId::DailyMissionDetailsForm);
     EXPECT_EQ(OwnedCount(ItemIdEnum(2001)), experience + 300);
-    EXPECT_EQ(StageButton(game.At(Page + "list.Item_0").Page("state")), StageButton::Sweep);
+    EXPECT_EQ(StageButton(game.At(Page + "list.Item_0").PageIndex("state")), StageButton::Sweep);
 }
 
 // The trial tower has its own page, where a run starts and ends.
@@ -174,7 +174,8 @@ TEST(Adventure, TowerRunGrantsGoldAndReturnsToItsPage)
     AdventureGame game(1);
     game.Press("MenuForm.bottomCom.adventure");
     game.Run(1);
-    EXPECT_EQ(game.At("DailyMissionForm.list.Item_3.click.com").Page(), 0); // locked: needs a higher player level
+    // locked: needs a higher player level
+    EXPECT_EQ(game.At("DailyMissionForm.list.Item_3.click.com").PageIndex(), 0);
     game.Press("MenuForm.bottomCom.battle");
     game.Grow(6);
     auto& test = The<::game::Test::TestComponent>();
@@ -203,7 +204,8 @@ TEST(Adventure, TowerRunGrantsGoldAndReturnsToItsPage)
     EXPECT_GT(purse, 150);
     game.ReturnTo(UIFormId::TrialLandForm);
     EXPECT_EQ(OwnedCount(ItemIdEnum::Gold), gold + purse);
-    EXPECT_EQ(game.At("TrialLandForm.currentLayer.beginBattleBtn").Page(), 1); // page 1: another run is allowed today
+    // page 1: another run is allowed today
+    EXPECT_EQ(game.At("TrialLandForm.currentLayer.beginBattleBtn").PageIndex(), 1);
 }
 
 }

@@ -23,11 +23,11 @@ TEST(Bag, ChoiceBoxesGrantTheChosenRewards)
     game.Open(UIFormId::BackpackForm);
     game.Run(1);
     const auto& list = game.At("BackpackForm.main.list");
-    ASSERT_EQ(list.Count(), 1);
+    ASSERT_EQ(list.CellCount(), 1);
     const std::string popup = "BackpackForm.selectPopup.", panel = popup + "panel.", choice = panel + "selectList.";
     game.Press("BackpackForm.main.list.0");
     game.Run(0.3f);
-    EXPECT_EQ(game.At(panel + "selectList").Count(), 2);
+    EXPECT_EQ(game.At(panel + "selectList").CellCount(), 2);
     const auto chosen = [&] { return game.At(panel + "number").Text(); };
     game.Press(choice + "0.reduce"); // no effect: the amount is already 0
     game.Press(panel + "use");       // no effect: no reward is chosen
@@ -49,7 +49,7 @@ TEST(Bag, ChoiceBoxesGrantTheChosenRewards)
     EXPECT_EQ(items.GetItemNum(Locker), 0);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
     EXPECT_FALSE(game.At("BackpackForm.selectPopup").IsVisible());
-    EXPECT_EQ(list.Count(), 2); // the two chosen rewards
+    EXPECT_EQ(list.CellCount(), 2); // the two chosen rewards
 
     items.UseSelectBox(Locker, 0, {}); // refused: it would open 0 boxes; the next call is refused too: no box is left
     items.UseSelectBox(Locker, 1, {VOItemInfo(Badges, 3)});
@@ -96,8 +96,8 @@ TEST(Bag, OpensAtTheTopOfALongList)
     game.Open(UIFormId::BackpackForm);
     game.Run(1.2f);
     engine::Widget& list = game.At("BackpackForm.main.list");
-    ASSERT_GT(list.Count(), 40);
+    ASSERT_GT(list.CellCount(), 40);
     EXPECT_GT(list.ScrollRange(), 0);
-    EXPECT_EQ(list.Scroll(), 0);
-    for (int i = 0; i < list.Count(); ++i) EXPECT_EQ(list.Child(i).Alpha(), 1) << i;
+    EXPECT_EQ(list.ScrollPosition(), 0);
+    for (int i = 0; i < list.CellCount(); ++i) EXPECT_EQ(list.Child(i).Alpha(), 1) << i;
 }

@@ -13,7 +13,7 @@ using engine::The;
 namespace {
 
 constexpr int Daric = 1001, Volleys = 10012;
-const std::string Page = "RoleEquipCultivateForm.", Button = Page + "rolePanel.upBtnPanel.upBtn";
+const std::string HeroPage = "RoleEquipCultivateForm.", Button = HeroPage + "rolePanel.upBtnPanel.upBtn";
 
 struct BreakthroughTest : testing::Test {
     CampaignGame Game;
@@ -40,17 +40,17 @@ TEST_F(BreakthroughTest, FirstBreakthroughUnlocksASkillForTheNextBattle)
         ASSERT_TRUE(Game.WinStage());
         ++stages;
         ToHeroes();
-        while (Game.At(Button).Page("CtrlEnable") == 1 && !Roles.IsRoleNeedBreakThrough(Daric)) {
+        while (Game.At(Button).PageIndex("CtrlEnable") == 1 && !Roles.IsRoleNeedBreakThrough(Daric)) {
             Game.Press(Button);
             Game.Run(1.1f);
         }
-        if (Roles.IsRoleNeedBreakThrough(Daric) && Game.At(Button).Page("CtrlEnable") == 1) break;
-        Game.Press(Page + "backBtn");
+        if (Roles.IsRoleNeedBreakThrough(Daric) && Game.At(Button).PageIndex("CtrlEnable") == 1) break;
+        Game.Press(HeroPage + "backBtn");
         Game.Press("MenuForm.bottomCom.battle");
         Game.Run(0.5f);
     }
-    const std::string skill = Page + "rolePanel.roleInfoPanel.skills.0";
-    EXPECT_EQ(Game.At(skill).Page("skillUnLuck"), 0);
+    const std::string skill = HeroPage + "rolePanel.roleInfoPanel.skills.0";
+    EXPECT_EQ(Game.At(skill).PageIndex("skillUnLuck"), 0);
     Game.Press(Button);
     Game.Run(0.5f);
     EXPECT_EQ(Game.At("RoleLevelUpTipsForm.UnlockSkill.SkillNameText").Text(),
@@ -59,39 +59,41 @@ TEST_F(BreakthroughTest, FirstBreakthroughUnlocksASkillForTheNextBattle)
     Game.Press("RoleLevelUpTipsForm.SureBtn");
     EXPECT_TRUE(Roles.IsRoleSkillUnlock(Daric, Volleys));
     EXPECT_EQ(std::to_string(Roles.GetRoleInfo(Daric)->RoleCE), promised);
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm").Page("mask"), 1);
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm").PageIndex("mask"), 1);
     Game.Run(1.5f);
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm").Page("mask"), 0);
-    EXPECT_EQ(Game.At(skill).Page("skillUnLuck"), 0); // still looks locked, because the skill's icon has not arrived
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm").PageIndex("mask"), 0);
+    // still looks locked, because the skill's icon has not arrived
+    EXPECT_EQ(Game.At(skill).PageIndex("skillUnLuck"), 0);
     Game.Press("RoleLevelUpSuccessTipsForm.mainPanel.close");
     Game.Run(2.3f);
-    EXPECT_EQ(Game.At(skill).Page("skillUnLuck"), 1);
+    EXPECT_EQ(Game.At(skill).PageIndex("skillUnLuck"), 1);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleLevelUpSuccessTipsForm));
 
-    EXPECT_TRUE(Game.At(Page + "rolePanel.rewardBtn.redTag.effect").IsVisible());
-    Game.Press(Page + "rolePanel.rewardBtn");
+    EXPECT_TRUE(Game.At(HeroPage + "rolePanel.rewardBtn.redTag.effect").IsVisible());
+    Game.Press(HeroPage + "rolePanel.rewardBtn");
     Game.Run(0.5f);
     Game.Press("BreakthroughRewardForm.window.rewardList.0");
     Game.Run(2);
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::ROLE_SKILL_POINT), 1);
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
     Game.Run(1);
-    EXPECT_FALSE(Game.At(Page + "rolePanel.rewardBtn.redTag.effect").IsVisible());
+    EXPECT_FALSE(Game.At(HeroPage + "rolePanel.rewardBtn.redTag.effect").IsVisible());
     const int weapon = Roles.GetDBRoleInfo(Daric)->weaponInfo->weaponLevel;
-    const std::string raise = Page + "armsPanel.armsUpLevel.upBtn";
-    Game.Press(Page + "bottomPanel.armsBtn");
+    const std::string weaponButton = HeroPage + "armsPanel.armsUpLevel.upBtn";
+    Game.Press(HeroPage + "bottomPanel.armsBtn");
     Game.Run(0.3f);
-    while (Game.At(raise).Page("CtrlEnable") != 1) { // wins stages until the player can pay the weapon's upgrade
-        Game.Press(Page + "backBtn");
+    // wins stages until the player can pay the weapon's upgrade
+    while (Game.At(weaponButton).PageIndex("CtrlEnable") != 1) {
+        Game.Press(HeroPage + "backBtn");
         Game.Press("MenuForm.bottomCom.battle");
         ASSERT_TRUE(++stages < 9 && Game.WinStage());
         ToHeroes();
-        Game.Press(Page + "bottomPanel.armsBtn");
+        Game.Press(HeroPage + "bottomPanel.armsBtn");
         Game.Run(0.3f);
     }
-    Game.Press(raise);
+    Game.Press(weaponButton);
     EXPECT_EQ(Roles.GetDBRoleInfo(Daric)->weaponInfo->weaponLevel, weapon + 1);
-    Game.Press(Page + "backBtn");
+    Game.Press(HeroPage + "backBtn");
     Game.Press("MenuForm.bottomCom.battle");
     ASSERT_TRUE(Game.ToStage());
     float charge = 0;

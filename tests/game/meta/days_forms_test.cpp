@@ -38,12 +38,12 @@ TEST(DaysForms, DailyGiftPageOpensUntilTheGiftIsCollected)
     game.Run(0.5f);
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::SigninForm));
     const int before = The<ItemManager>().GetItemNum(ItemIdEnum::Diamond);
-    EXPECT_EQ(game.At("SigninForm.window.list").Count(), 8);
+    EXPECT_EQ(game.At("SigninForm.window.list").CellCount(), 8);
     game.Press("SigninForm.window.list.0.item");
     game.Run(0.5f);
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), before + 30);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
-    EXPECT_EQ(game.At("SigninForm.window.list.0.item").Page(), 2);
+    EXPECT_EQ(game.At("SigninForm.window.list.0.item").PageIndex(), 2);
     // The next gift shows a countdown instead of "Day 2".
     EXPECT_NE(game.At("SigninForm.window.list.1.item.time").Text(), engine::Text("text_sign_day2", 2));
     EXPECT_TRUE(game.At("SigninForm.window.DetailsBtn").IsVisible());
@@ -73,15 +73,15 @@ TEST(DaysForms, OfflineEarningsAndPatrolsAreGranted)
     EXPECT_GT(waits, 60);
     game.Press("MenuForm.main.offLine");
     game.Run(1);
-    EXPECT_EQ(game.At("OffLineRewardForm").Page("reward"), 1);
+    EXPECT_EQ(game.At("OffLineRewardForm").PageIndex("reward"), 1);
     The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Minutes(10));
     game.Run(1.5f); // the open page must update itself
     EXPECT_EQ(game.At("OffLineRewardForm.rewardList.0.number").Text(), std::to_string(waits += 10));
     game.Press("OffLineRewardForm.receiveBtn");
     game.Run(2);
     EXPECT_EQ(bills(), before + waits);
-    EXPECT_EQ(game.At("OffLineRewardForm").Page("reward"), 0);
-    EXPECT_EQ(game.At("OffLineRewardForm.hangupBtn").Page(), 1); // page 1: the next quick patrol is free
+    EXPECT_EQ(game.At("OffLineRewardForm").PageIndex("reward"), 0);
+    EXPECT_EQ(game.At("OffLineRewardForm.hangupBtn").PageIndex(), 1); // page 1: the next quick patrol is free
     The<ItemManager>().AddItem(ItemIdEnum::Diamond, 100, "");
     game::Press("OffLineRewardForm.hangupBtn");
     game::Press("OffLineRewardForm.hangupBtn"); // a quick second tap must not buy the next patrol for diamonds
@@ -128,7 +128,7 @@ struct OpenTasks : TestGame {
     {
         for (int stage = 1011; stage <= 1091; stage += 10) The<ChapterManager>().StagePass(stage);
         ClearLobby();
-        The<TaskManager>().Count({{Done.TaskType, float(Done.TaskValues.at(0))}});
+        The<TaskManager>().CountActions({{Done.TaskType, float(Done.TaskValues.at(0))}});
         Press("MenuForm.main.top.right.first");
         Run(1);
     }
@@ -140,7 +140,7 @@ TEST(DaysForms, TasksGrantRewardsAndUnlockBoxes)
     OpenTasks game;
     // Tasks with a reward to collect come first.
     const std::string window = "TaskFrom.window.", first = window + "list.0";
-    EXPECT_EQ(game.At(first).Page(), 1);
+    EXPECT_EQ(game.At(first).PageIndex(), 1);
     const auto bills = [] { return The<ItemManager>().GetItemNum(ItemIdEnum::Bill); };
     const int before = bills();
     game.Press(first + ".btnReceive");
@@ -156,7 +156,7 @@ TEST(DaysForms, TasksGrantRewardsAndUnlockBoxes)
     game.Run(0.5f);
     game.Press(window + "taskSwitchItem.achievement");
     game.Run(0.5f);
-    EXPECT_EQ(game.At(window + "list").Count(), 25);
+    EXPECT_EQ(game.At(window + "list").CellCount(), 25);
     game.Press(window + "list.0.btnGoTo"); // opens the page where the task can be done
     game.Run(0.5f);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::TaskFrom));
@@ -217,7 +217,8 @@ TEST(DaysForms, GoButtonsOpenAPageOrShowATip)
             // Skips tasks that require more heroes: Jump opens no page for them, because the form itself lists the
             // sources of heroes.
             if (row->SurvivalTasktype == SurviveWayTaskEnum::GetRoleNum) continue;
-            const bool isOpened = The<SurviveWayManager>().Jump(row->SurvivalTasktype, row->SurvivalTaskRoleId);
+            const bool isOpened =
+                The<SurviveWayManager>().OpenTaskPage(row->SurvivalTasktype, row->SurvivalTaskRoleId);
             EXPECT_TRUE(isOpened || !isVeteran);
             expect(isOpened);
         }

@@ -48,9 +48,9 @@ TEST(Signin, SecondCycleGrantsOtherGifts)
     EXPECT_EQ(Bills(), before + 8 * 10 + 8 * 100 + 9 * 1000);
 
     // Test a save that has lost its list of gifts.
-    engine::OrderedMap<std::string, std::string> keys = ModuleKeys(days.ModuleText());
+    engine::OrderedMap<std::string, std::string> keys = ModuleMembers(days.ModuleText());
     keys.Set("SigninInfoList", "[]");
-    days.LoadText(WrapModule(JoinKeys(keys)));
+    days.LoadText(WrapModule(JoinMembers(keys)));
     EXPECT_EQ(days.GetAllSigninInfo().at(0).SignState, 2);
     EXPECT_EQ(days.GetAllSigninInfo().at(1).SignState, 1);
 }
@@ -71,7 +71,7 @@ TEST(Signin, DailyResetsWorkAfterAWrongClock)
     TestGame game({.Date = "2024-05-01 12:00", .DataFolder = saves.Path});
     EXPECT_GE(The<OffLineRewardManager>().GetOffLineTime(), engine::TimeSpan());
     game.Run(6);
-    const std::string all = JoinKeys(ArchiveTexts(ArchivedFeatures()));
+    const std::string all = JoinMembers(CollectArchivedTexts(ArchivedFeatures()));
     const std::regex dates("[0-9]{4}-[0-9]{2}-[0-9]{2}T[0-9:]+");
     int seen = 0;
     for (std::sregex_iterator date(all.begin(), all.end(), dates), end; date != end; ++date, ++seen)

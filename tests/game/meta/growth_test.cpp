@@ -157,9 +157,9 @@ TEST_F(GrowthTest, UpgradesAreRefusedAtTheHighestLevel)
     The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{0, Daric, {Daric}});
     Game.Run(0.5f);
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.level").Text(), Format("{0} / Max", level));
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").Page("LevelMax"), 1);
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").PageIndex("LevelMax"), 1);
     Game.Press("RoleEquipCultivateForm.bottomPanel.armsBtn");
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm.armsPanel.armsUpLevel").Page("LevelMax"), 1);
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.armsPanel.armsUpLevel").PageIndex("LevelMax"), 1);
 }
 
 TEST_F(GrowthTest, WeaponUpgradesNeedTheirUnlock)
@@ -202,7 +202,7 @@ TEST_F(GrowthTest, HeldButtonRepeatsUpgradesUntilItemsRunOut)
     auto& input = The<engine::Input>();
     auto& widget = Game.At(button);
     auto& gui = The<engine::Gui>();
-    const engine::Vec2 position = gui.ToScreen(widget.PointIn(gui.Screen(), {widget.Width() / 2, 20}));
+    const engine::Vec2 position = gui.ToPixels(widget.PointIn(gui.Root(), {widget.Width() / 2, 20}));
     input.Feed({.Kind = engine::InputEvent::Type::TouchDown, .Position = position});
     Game.Run(2);
     input.Feed({.Kind = engine::InputEvent::Type::TouchUp, .Position = position});
@@ -211,7 +211,7 @@ TEST_F(GrowthTest, HeldButtonRepeatsUpgradesUntilItemsRunOut)
     Game.Run(0.6f);
     EXPECT_EQ(spent.Alpha(), 0);
     EXPECT_EQ(Game.At(page + "rolePanel.roleInfoPanel.level").Text(), "4 / 25");
-    EXPECT_EQ(Game.At(button).Page("CtrlEnable"), 0);
+    EXPECT_EQ(Game.At(button).PageIndex("CtrlEnable"), 0);
     const auto isAsking = [] { return The<engine::Forms>().Find(UIFormId::PropInfoForm) != nullptr; };
     EXPECT_FALSE(isAsking()); // holding the button must not open the page for missing items
     Give(View().UpgradeItemList);
@@ -249,7 +249,7 @@ TEST_F(GrowthTest, DefeatAdviceOpensAHeroThatCanBeUpgraded)
     Game.Press("FinishForm.DefeateTipsPanel.List.0");
     ASSERT_TRUE(Game.RunUntil(IsLobbyOpen, 60));
     Game.Run(1);
-    EXPECT_EQ(Game.At("MenuForm.bottomCom.role").Page(), 2);
+    EXPECT_EQ(Game.At("MenuForm.bottomCom.role").PageIndex(), 2);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RoleForm));
     // The defeat page's advice opens the page of Daric, because he can be upgraded.
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(), "Daric");

@@ -26,7 +26,7 @@ void ExpectOwnDots(const std::string& list, RedTagTypeEnum kind)
     const auto& all = The<NewRoleManager>().GetAllRoleId();
     engine::Widget& cells = WidgetAt(list);
     int lit = 0;
-    for (int i = 0; i < cells.Count(); ++i) {
+    for (int i = 0; i < cells.CellCount(); ++i) {
         const std::string name = cells.Cell(i).Name();
         const int role = std::stoi(name.substr(name.find('_') + 1));
         const int index = int(std::find(all.begin(), all.end(), role) - all.begin());
@@ -35,7 +35,7 @@ void ExpectOwnDots(const std::string& list, RedTagTypeEnum kind)
         lit += isLit;
     }
     EXPECT_GT(lit, 0) << list;
-    EXPECT_LT(lit, cells.Count()) << list;
+    EXPECT_LT(lit, cells.CellCount()) << list;
 }
 
 }
@@ -106,9 +106,9 @@ TEST(HeroPages, BackButtonReturnsOneStep)
     game.Press(page + "rolePanel.roleInfoPanel.skills.0");
     game.Run(0.5f);
     game.Press(page + "skillContent.ChipBtn");
-    EXPECT_EQ(game.At(page + "skillContent").Page("FunctionShowCtrl"), 2);
+    EXPECT_EQ(game.At(page + "skillContent").PageIndex("FunctionShowCtrl"), 2);
     game.Press(page + "backBtn");
-    EXPECT_EQ(game.At(page + "skillContent").Page("FunctionShowCtrl"), 0);
+    EXPECT_EQ(game.At(page + "skillContent").PageIndex("FunctionShowCtrl"), 0);
     EXPECT_TRUE(game.At(page + "skillContent").IsShown());
     Press(page + "backBtn"); // the second tap of a double tap is ignored
     game.Run(0.1f);
@@ -141,9 +141,9 @@ TEST(HeroPages, ShowsHighestLevelsAndSourcesOfMissingHeroes)
     game.Run(0.5f);
     const std::string look = "WeaponUpgradeGalleryForm.window.WeaponList.1";
     game.Press(look);
-    EXPECT_EQ(game.At(look).Page("ShowDetailsCtrl"), 1);
+    EXPECT_EQ(game.At(look).PageIndex("ShowDetailsCtrl"), 1);
     const auto learnt = [&](int trick) {
-        return game.At(look + ".WeaponDetails.UnlockTipsList." + std::to_string(trick)).Page("UnlockCtrl");
+        return game.At(look + ".WeaponDetails.UnlockTipsList." + std::to_string(trick)).PageIndex("UnlockCtrl");
     };
     EXPECT_EQ(learnt(0) * 100 + learnt(1) * 10 + learnt(2), 100); // one star unlocks the first effect only
     The<engine::Forms>().Close(UIFormId::WeaponUpgradeGallery);
@@ -154,7 +154,7 @@ TEST(HeroPages, ShowsHighestLevelsAndSourcesOfMissingHeroes)
     EXPECT_EQ(game.At(page + "lockInfo.free").Text(), "Free with the daily gift, in 2 days");
     game.Press(page + "lockInfo.JumpBtn");
     game.Run(0.5f);
-    EXPECT_EQ(game.At(page + "JumpPanel.panel.list").Count(), 2);
+    EXPECT_EQ(game.At(page + "JumpPanel.panel.list").CellCount(), 2);
     game.Press(page + "JumpPanel.panel.list.1.goto");
     game.Run(0.5f);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::SigninForm));
@@ -168,7 +168,7 @@ TEST(HeroPages, HeroModelHoldsBothWeapons)
     TestGame game;
     const engine::Figure jarrow("Role1002"); // Jarrow holds a weapon in each hand
     for (const char* hand : {"WeaponR", "WeaponL"}) {
-        const auto* weapon = jarrow.GetAnimator().Object().Child(hand)->FindInChildren<engine::Animator>();
+        const auto* weapon = jarrow.GetAnimator().Object().Find(hand)->FindInChildren<engine::Animator>();
         ASSERT_TRUE(weapon) << hand;
         EXPECT_FALSE(weapon->SkinMatrices().empty()) << hand << ": invisible without a pose";
     }

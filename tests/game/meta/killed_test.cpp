@@ -93,7 +93,7 @@ TEST(Killed, PurchasesAreSavedWithTheirPrices)
     The<DailyMissionManager>().StagePass(Spiders, FirstSpiders);
     for (int layer = 0; layer < 2; ++layer) The<TrialLandManager>().UpdateDbData(1, 0);
     for (SavedBase* feature : saved) feature->LoadText(feature->ModuleText());
-    const ArchivedTexts before = ArchiveTexts(saved);
+    const ArchivedTexts before = CollectArchivedTexts(saved);
     const engine::TemporaryFolder start;
     game.CopySavesTo(start.Path);
     The<DBService>().SetFolder(""); // only the forked processes write

@@ -34,7 +34,7 @@ TEST(PlayerLevels, LevelUpsAreAnnouncedAndGrantRewards)
     game.Run(2);
     game.Press("RecruitGetRoleForm.BlockTouch"); // closes the page of the new hero
     game.Run(1);
-    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 1); // the popup only lists the hero
+    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").CellCount(), 1); // the popup only lists the hero
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
 
     const std::string badge = "MenuForm.main.top.top.playerLevel.playerLevelBtn",
@@ -47,8 +47,8 @@ TEST(PlayerLevels, LevelUpsAreAnnouncedAndGrantRewards)
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), diamonds + 20);
     game.Run(1);
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
-    EXPECT_EQ(game.At(node).Page("status"), 2);
-    EXPECT_EQ(game.At("PlayerLevelForm.list.Level_5").Page("status"), 0);
+    EXPECT_EQ(game.At(node).PageIndex("status"), 2);
+    EXPECT_EQ(game.At("PlayerLevelForm.list.Level_5").PageIndex("status"), 0);
     game.Press("PlayerLevelForm.close");
     game.Run(1);
     EXPECT_FALSE(game.At(badge + ".redTag.effect").IsVisible());

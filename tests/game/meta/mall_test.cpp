@@ -140,7 +140,7 @@ TEST_F(MallTest, LateOrdersAreDelivered)
     The<SDKComponent>().CheckRecover();
     EXPECT_EQ(Diamonds(), before + 120);
     EXPECT_EQ(Shop->Delivered, "+");
-    Mall.DeliverWith(GoodsKind::Video, [](const DRRechargeLib&) {});
+    Mall.SetDeliverer(GoodsKind::Video, [](const DRRechargeLib&) {});
     The<SDKComponent>().CheckRecover();
     EXPECT_EQ(Shop->Delivered, "++");
     EXPECT_TRUE(Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::CommonGetRewardForm) != nullptr; }, 5));
@@ -441,8 +441,8 @@ TEST(BattlePasses, VictoriesUnlockFreeAndPaidRewards)
     EXPECT_EQ(take(101) + take(101), "101n ");
     game.Open(UIFormId::BattlePass, int(PassType::Star));
     game.Run(0.5f);
-    EXPECT_EQ(game.At("BattlePass.rewardList.0").Page("taken"), 1);
-    EXPECT_EQ(game.At("BattlePass.rewardList.1").Page("taken"), 0);
+    EXPECT_EQ(game.At("BattlePass.rewardList.0").PageIndex("taken"), 1);
+    EXPECT_EQ(game.At("BattlePass.rewardList.1").PageIndex("taken"), 0);
     game.ClearLobby();
     const int grade = The<VipManager>().GetPlayerCurrentVipGrade();
     EXPECT_TRUE(RecoverBuy(5001)); // delivers an order that was paid for
@@ -470,12 +470,12 @@ TEST(AdFreePacks, VipGradeRemovesAdverts)
 {
     TestGame game;
     auto& packs = The<PermanentManager>();
-    EXPECT_FALSE(OwnsNoAds(1) || packs.HasBuy());
+    EXPECT_FALSE(IsAdFree(1) || packs.HasBuy());
     The<VipManager>().CollectExp(100000);
     game.Run(0.1f);
-    EXPECT_TRUE(OwnsNoAds(1) && OwnsNoAds(2) && packs.HasBuy());
+    EXPECT_TRUE(IsAdFree(1) && IsAdFree(2) && packs.HasBuy());
     packs.LoadText("{}"); // loads a save without the flags that the VIP upgrade has set
-    EXPECT_TRUE(OwnsNoAds(1));
+    EXPECT_TRUE(IsAdFree(1));
     The<RedTags>().Refresh();
     EXPECT_FALSE(The<RedTags>().GetRedTag(105)); // never lit: no page has a button for the free gifts
     const int bills = The<ItemManager>().GetItemNum(1001);
@@ -507,7 +507,7 @@ TEST(VipPage, NewGradePopupFitsAShortScreen)
     The<VipManager>().CollectExp(100000);
     The<VipManager>().ShowVipLevelUpTips();
     game.Run(1);
-    const engine::Widget &content = game.At("VipLevelTipsForm.Content"), &screen = The<engine::Gui>().Screen();
+    const engine::Widget &content = game.At("VipLevelTipsForm.Content"), &screen = The<engine::Gui>().Root();
     constexpr float hint = 80; // height in pixels of the hint below the panel, including the gap
     EXPECT_GE(content.PointIn(screen).Y, 0);
     EXPECT_LE(content.PointIn(screen, {0, content.Height()}).Y + hint, screen.Height());
@@ -526,7 +526,7 @@ TEST(VipPage, GrantsOneGiftADayAndOnePackAGrade)
     vip.ShowVipLevelUpTips();
     game.Run(0.5f);
     EXPECT_EQ(game.At("VipLevelTipsForm.Content.beForVipLevel").Text(), "VIP 0");
-    EXPECT_GT(game.At("VipLevelTipsForm.Content.VipPropList").Count(), 5);
+    EXPECT_GT(game.At("VipLevelTipsForm.Content.VipPropList").CellCount(), 5);
     game.Press("VipLevelTipsForm.Content");
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::VipLevelTipsForm));
 
@@ -553,8 +553,8 @@ TEST(VipPage, GrantsOneGiftADayAndOnePackAGrade)
     game.Run(0.5f);
     std::string types, more;
     engine::Widget& lines = game.At("VipLevelTipsForm.Content.VipPropList");
-    for (int i = 0; i < lines.Count(); ++i) {
-        types += std::to_string(lines.Cell(i).Page("type"));
+    for (int i = 0; i < lines.CellCount(); ++i) {
+        types += std::to_string(lines.Cell(i).PageIndex("type"));
         more += lines.Cell(i).At("more.AddText").Text();
     }
     EXPECT_EQ(types, "111111220000000000");
@@ -566,7 +566,7 @@ TEST(Shop, UnlocksWithStageFiveAndSellsGoods)
 {
     TestGame game;
     Store& store = Store::Open();
-    const auto gems = [] { return The<ItemManager>().GetItemNum(1002); };
+    const auto diamonds = [] { return The<ItemManager>().GetItemNum(1002); };
     const auto offers = [] { return The<LobbyEntries>().AvailableEntries(LobbySlot::Left).size(); };
     for (int stage = 1011; stage <= 1041; stage += 10) The<ChapterManager>().StagePass(stage);
     game.Run(0.2f);
@@ -584,18 +584,18 @@ TEST(Shop, UnlocksWithStageFiveAndSellsGoods)
     EXPECT_EQ(offers(), 1u); // only the newcomer's pack is offered
     game.Press("MenuForm.bottomCom.shop");
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));
-    EXPECT_EQ(game.At("MallForm").Page("panel"), 0);
+    EXPECT_EQ(game.At("MallForm").PageIndex("panel"), 0);
     game.Press("MenuForm.bottomCom.battle");
     game.Press("MenuForm.main.top.top.toShop");
-    EXPECT_EQ(game.At("MallForm").Page("panel"), 3);
-    const int before = gems();
+    EXPECT_EQ(game.At("MallForm").PageIndex("panel"), 3);
+    const int before = diamonds();
     const auto buy = [&] {
         game.Press("MallForm.diamondPanel.list.0.buyBtn");
         store.Pay(1001, 1);
         game.Run(0.5f);
     };
     buy();
-    EXPECT_EQ(gems(), before + 120);
+    EXPECT_EQ(diamonds(), before + 120);
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
     EXPECT_EQ(The<VipManager>().GetPlayerCurrentVipGrade(), 1);
     game.Press("CommonGetRewardForm");
@@ -603,25 +603,25 @@ TEST(Shop, UnlocksWithStageFiveAndSellsGoods)
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::VipLevelTipsForm)); // the purchase also added VIP experience
     The<engine::Forms>().Close(UIFormId::VipLevelTipsForm);
     buy();
-    EXPECT_EQ(gems(), before + 180);
+    EXPECT_EQ(diamonds(), before + 180);
     game.Press("CommonGetRewardForm");
 
     The<ItemManager>().AddItem(1002, 1000, "test");
     game.Press("MallForm.bottom.btn0");
     game.Run(0.5f);
-    const int rich = gems();
+    const int rich = diamonds();
     for (const int paid : {0, 10}) { // two quick taps restock the shop only once: for free, then for 10 diamonds
         for (int tap = 0; tap < 2; ++tap) {
             ::game::Press("MallForm.rolePanel.panels.0.restock.refreshBtn");
             game.Run(3 / 60.f);
         }
         game.Run(0.5f);
-        EXPECT_EQ(gems(), rich - paid);
+        EXPECT_EQ(diamonds(), rich - paid);
     }
     game.Press("MallForm.bottom.btn1");
     game.Run(0.2f);
     game.Press("MallForm.boxGiftPanel.box_1.buyBtn");
-    EXPECT_LT(gems(), before + 1180);
+    EXPECT_LT(diamonds(), before + 1180);
     int taps = 0; // each tap shows one card
     while (game.Run(0.5f), The<engine::Forms>().Find(UIFormId::MallOpenBoxGiftForm) && ++taps < 50)
         game.Press("MallOpenBoxGiftForm.bg");

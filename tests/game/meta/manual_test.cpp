@@ -25,11 +25,11 @@ TEST(MonsterManual, EachMonsterGrantsOneReward)
     game.Press("MenuForm.main.top.right.itemList.0"); // the first button of this column is the bag
     game.Run(0.5f);
     const std::string shambler = "MonsterManualForm.list.Monster_1101", ram = "MonsterManualForm.list.Monster_3101";
-    EXPECT_EQ(game.At(shambler).Page(), 1);
-    EXPECT_EQ(game.At(ram).Page(), 0);
-    EXPECT_EQ(game.At(ram).Page("hard"), 0);
+    EXPECT_EQ(game.At(shambler).PageIndex(), 1);
+    EXPECT_EQ(game.At(ram).PageIndex(), 0);
+    EXPECT_EQ(game.At(ram).PageIndex("hard"), 0);
     // The samurai first appears in hard stage 1-5.
-    EXPECT_EQ(game.At("MonsterManualForm.list.Monster_4102").Page("hard"), 1);
+    EXPECT_EQ(game.At("MonsterManualForm.list.Monster_4102").PageIndex("hard"), 1);
     const int before = The<ItemManager>().GetItemNum(ItemIdEnum::Diamond);
     game.Press(shambler + ".collect");
     game.Run(0.5f);
@@ -38,7 +38,7 @@ TEST(MonsterManual, EachMonsterGrantsOneReward)
     manual.ReceiveManualReward(1004); // refused: monster not met yet
     game.Run(0.1f);
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), before + 10);
-    EXPECT_EQ(game.At(shambler).Page(), 2);
+    EXPECT_EQ(game.At(shambler).PageIndex(), 2);
     EXPECT_TRUE(hasDot()); // the reward for monster 1002 can still be collected
     manual.ReceiveManualReward(1002);
     EXPECT_FALSE(hasDot());

@@ -95,7 +95,7 @@ TEST(OldSaves, RemovedRowsDoNotBlockPages)
         TestGame game(options);
         for (int stage = 1011; stage <= 1091; stage += 10) The<ChapterManager>().StagePass(stage);
         game.Run(0.1f);
-        The<TaskManager>().Count({{TaskEnum::OnLineTime, 1000}, {TaskEnum::TotalSignIn, 1000}});
+        The<TaskManager>().CountActions({{TaskEnum::OnLineTime, 1000}, {TaskEnum::TotalSignIn, 1000}});
         for (const auto& task : The<TaskManager>().GetTaskProgressInfoList(3)) {
             if (task.TaskState == 1) The<TaskManager>().ReceiveTaskReward(3, task.TaskId);
         }

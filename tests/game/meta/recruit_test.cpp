@@ -192,7 +192,7 @@ TEST(Recruiting, RecruitedHeroCanJoinTheNextBattle)
     opens(UIFormId::CommonGetRewardForm);
     game.Run(3);
     EXPECT_FALSE(banner.IsShown()) << "the achievement would cover the rewards";
-    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 10);
+    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").CellCount(), 10);
     game.Press("CommonGetRewardForm.receive");
     game.Run(1);
     EXPECT_FALSE(banner.IsShown()) << "the achievement would cover the page's title";

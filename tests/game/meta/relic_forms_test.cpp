@@ -60,7 +60,7 @@ TEST(RelicForms, RelicFromABoxStrengthensItsHero)
     game.Press("RelicForm.boxPanel.openBtnCom.btn_1");
     opens(UIFormId::RelicGetPopupForm);
     game.Run(2);
-    EXPECT_EQ(game.At("RelicGetPopupForm.panel.list").Count(), 10);
+    EXPECT_EQ(game.At("RelicGetPopupForm.panel.list").CellCount(), 10);
     game.Press("RelicGetPopupForm.panel.btn_0"); // no keys left: the popup stays open
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RelicGetPopupForm));
     The<engine::Forms>().Close(UIFormId::RelicGetPopupForm);
@@ -98,7 +98,7 @@ TEST(RelicForms, RelicFromABoxStrengthensItsHero)
     game.Press("RelicWearForm.mainPanel.infoBtn");
     opens(UIFormId::RelicPokedexForm);
     game.Press("RelicPokedexForm.bottom.type_5");
-    EXPECT_EQ(game.At("RelicPokedexForm.mainPanel.list").Count(), 1);
+    EXPECT_EQ(game.At("RelicPokedexForm.mainPanel.list").CellCount(), 1);
     game.Press("RelicPokedexForm.returnBtn");
     game.Press("RelicWearForm.mainPanel.returnBtn");
 

@@ -59,7 +59,7 @@ TEST(Rewards, InterruptedFirstStartIsCompletedOnce)
         ASSERT_TRUE(game.ToLobby());
         auto& heroes = The<NewRoleManager>();
         EXPECT_EQ(heroes.GetUnlockRoleInfoCount(), 1);
-        EXPECT_EQ(heroes.GetTeam(0).Ids(), (std::vector{1001, 0, 0, 0, 0}));
+        EXPECT_EQ(heroes.GetTeam(0).HeroIdsBySlot(), (std::vector{1001, 0, 0, 0, 0}));
         EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), 100);
         EXPECT_EQ(The<ItemManager>().GetAllItemInfo().size(), 1u);
         EXPECT_TRUE(heroes.GetNewRoleIdList.empty());

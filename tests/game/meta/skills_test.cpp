@@ -191,5 +191,5 @@ TEST_F(SkillsTest, BoughtHeroIsShownAndCanBeUpgraded)
     Game.Press("RecruitGetRoleForm.BlockTouch"); // closes the page of the new hero
     Game.Run(1);
     EXPECT_TRUE(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").IsShown());
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm.topPanel").Count(), 2);
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.topPanel").CellCount(), 2);
 }

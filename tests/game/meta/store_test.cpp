@@ -203,11 +203,11 @@ TEST(Payments, CrashNeverLosesPaidGoods)
         AllGoods[0].Buy();
         store.Listener(SdkFlag::Payment, 1, Store::Order(1001, number.c_str()));
     };
-    const ArchivedTexts before = ArchiveTexts(saved);
+    const ArchivedTexts before = CollectArchivedTexts(saved);
     const engine::TemporaryFolder start;
     game.CopySavesTo(start.Path);
     The<DBService>().SetFolder(""); // only the forked processes write
-    const int gems = OwnedCount(1002);
+    const int diamonds = OwnedCount(1002);
 
     int unreported = 0;
     bool isKilled = true;
@@ -238,7 +238,7 @@ TEST(Payments, CrashNeverLosesPaidGoods)
             store.Listener(SdkFlag::MissedOrder, 1, Store::Order(1001, number.c_str()));
             The<SDKComponent>().CheckRecover();
         }
-        EXPECT_GE(OwnedCount(1002), gems + 120) << "before file " << file;
+        EXPECT_GE(OwnedCount(1002), diamonds + 120) << "before file " << file;
         EXPECT_TRUE(isKilled || isDelivered);
     }
     EXPECT_GT(unreported, 0);
@@ -251,20 +251,20 @@ TEST(Payments, StoreIsNotifiedAfterGoodsAreSaved)
     TestGame game;
     Store& store = Store::Open();
     store.Sell({1001});
-    int gems = 0;
+    int diamonds = 0;
     {
         const FullDisk full;
         store.Listener(SdkFlag::MissedOrder, 1, Store::Order(6001, "2"));
         AllGoods[0].Buy();
         store.Listener(SdkFlag::Payment, 1, Store::Order(1001));
         The<SDKComponent>().CheckRecover();
-        gems = OwnedCount(1002);
+        diamonds = OwnedCount(1002);
         for (int visit = 0; visit < 3; ++visit) The<SDKComponent>().CheckRecover();
         EXPECT_EQ(store.Delivered, "");
     }
     The<SDKComponent>().CheckRecover();
     EXPECT_EQ(store.Delivered, "++");
-    EXPECT_EQ(OwnedCount(1002), gems);
+    EXPECT_EQ(OwnedCount(1002), diamonds);
     EXPECT_TRUE(The<PermanentManager>().GetIsBuyGift());
     game.TakeError("");
 }
@@ -299,7 +299,7 @@ TEST(BattlePasses, OldVictoriesUnlockRewards)
     game.Run(0.2f);
     game.Press("BattlePass.rewardList.0.collectBtn");
     game.Run(0.5f);
-    EXPECT_EQ(game.At("BattlePass.rewardList.0").Page("state"), 3);
+    EXPECT_EQ(game.At("BattlePass.rewardList.0").PageIndex("state"), 3);
 }
 
 // Restoring a save with a lower VIP grade must bring the adverts back.
@@ -311,11 +311,11 @@ TEST(Vip, RestoredLowerGradeBringsAdvertsBack)
     const std::string before = vip.ModuleText(), unsold = packs.ModuleText();
     vip.CollectExp(2000);
     game.Run(0.1f);
-    EXPECT_TRUE(OwnsNoAds(1) && packs.HasBuy());
+    EXPECT_TRUE(IsAdFree(1) && packs.HasBuy());
     // Same order as when a cloud save is restored: first the packs, then the VIP data.
     packs.LoadText(unsold);
     vip.LoadText(before);
-    EXPECT_FALSE(OwnsNoAds(1) || packs.HasBuy());
+    EXPECT_FALSE(IsAdFree(1) || packs.HasBuy());
 }
 
 TEST(Vip, ThreeGradesAtOnceOpenOnePopup)
@@ -331,7 +331,7 @@ TEST(Vip, ThreeGradesAtOnceOpenOnePopup)
     The<VipManager>().ShowVipLevelUpTips();
     game.Run(0.5f);
     EXPECT_EQ(game.At("VipLevelTipsForm.Content.beForVipLevel").Text(), "VIP 0");
-    EXPECT_TRUE(OwnsNoAds(1)); // no advert interrupts the next battle
+    EXPECT_TRUE(IsAdFree(1)); // no advert interrupts the next battle
     Outcome advertOutcome = Outcome::Failed;
     The<SDKComponent>().ShowAds("", BattleModeEnum::CHAPTER, 1,
                                 [&](Outcome outcome, const std::string&) { advertOutcome = outcome; });
@@ -360,7 +360,7 @@ TEST(Shop, OpenPagesShowTheNewDaysGoods)
         The<engine::Calendar>().Set(engine::DateTime(2024, 5, 2 + page, 5, 0, 1));
         game.Run(2.5f);
         EXPECT_EQ(market.GetRoleShopRoleVOData().front().GiftList.at(3).Surplus, 1);
-        EXPECT_EQ(game.At("MallForm").Page("panel"), page);
+        EXPECT_EQ(game.At("MallForm").PageIndex("panel"), page);
     }
 }
 
@@ -384,7 +384,7 @@ TEST(Shop, AllGoodsAreReachableOnShortScreens)
             game.Run(0.2f);
             engine::Widget& page = game.At(engine::Format("MallForm.{0}", panel));
             for (const bool isAtEnd : {false, true}) {
-                page.SetScroll(isAtEnd ? page.ScrollRange() : 0);
+                page.SetScrollPosition(isAtEnd ? page.ScrollRange() : 0);
                 game.Run(0.1f);
                 for (const char* button : {"shop", "role", "battle", "relic"})
                     EXPECT_TRUE(CanPress(game.At(std::string("MenuForm.bottomCom.") + button))) << button;

@@ -296,7 +296,7 @@ TEST_F(TaskTest, ActionCountsForTheFirstMatchingTaskOnly)
     // A minute of play time counts, however often the tasks are saved in between.
     for (int i = 0; i < 60; ++i) {
         Tasks.Tick();
-        Tasks.Count({{TaskEnum::CollectAirBox}});
+        Tasks.CountActions({{TaskEnum::CollectAirBox}});
     }
     EXPECT_EQ(Progress()[100 + int(TaskEnum::OnLineTime)], 1);
 
@@ -312,7 +312,7 @@ TEST(Tasks, LockedTasksKeepTheirProgress)
     for (const int killed : {250, 500}) {
         TestGame game({.DataFolder = folder.Path});
         ASSERT_FALSE(IsUnlocked(Function::Task));
-        The<TaskManager>().Count({{TaskEnum::KillMonster, 250}});
+        The<TaskManager>().CountActions({{TaskEnum::KillMonster, 250}});
         const auto all = The<TaskManager>().GetTaskProgressInfoList(TaskManager::Achieve);
         const auto task = std::find_if(all.begin(), all.end(),
                                        [](const auto& item) { return item.TaskType == TaskEnum::KillMonster; });

@@ -44,11 +44,11 @@ struct ThreeDays : testing::Test {
         Game.Press("MenuForm.main.top.right.itemList.0");
         Opens(UIFormId::SigninForm);
         const std::string cell = engine::Format("SigninForm.window.list.{0}.item", day - 1);
-        EXPECT_EQ(Game.At(cell).Page(), 1);
+        EXPECT_EQ(Game.At(cell).PageIndex(), 1);
         Game.Press(cell);
         // The gift of day 3 is the hero Julia.
         Opens(day == 3 ? UIFormId::RecruitGetRoleForm : UIFormId::CommonGetRewardForm);
-        EXPECT_EQ(Game.At(cell).Page(), 2);
+        EXPECT_EQ(Game.At(cell).PageIndex(), 2);
         Game.ClearLobby();
     }
     void TakeTaskAndBox()
@@ -60,7 +60,7 @@ struct ThreeDays : testing::Test {
             Game.Run(1.5f);
             Close(UIFormId::CommonGetRewardForm);
         }
-        EXPECT_EQ(Game.At("TaskFrom.window.boxes.0").Page(), 2);
+        EXPECT_EQ(Game.At("TaskFrom.window.boxes.0").PageIndex(), 2);
         Game.ClearLobby();
     }
     void TakeEarnings()
@@ -70,7 +70,7 @@ struct ThreeDays : testing::Test {
         const int bills = The<ItemManager>().GetItemNum(ItemIdEnum::Bill);
         Game.Press("OffLineRewardForm.receiveBtn");
         EXPECT_GT(The<ItemManager>().GetItemNum(ItemIdEnum::Bill), bills);
-        EXPECT_EQ(Game.At("OffLineRewardForm.hangupBtn").Page(), 1); // page 1: today's free patrol
+        EXPECT_EQ(Game.At("OffLineRewardForm.hangupBtn").PageIndex(), 1); // page 1: today's free patrol
         Game.Press("OffLineRewardForm.hangupBtn");
         Opens(UIFormId::CommonGetRewardForm);
         Game.ClearLobby();
@@ -84,7 +84,7 @@ struct ThreeDays : testing::Test {
     }
     StageButton ButtonOf(int stage)
     {
-        return StageButton(Game.At(Stages + "Item_" + std::to_string(stage)).Page("state"));
+        return StageButton(Game.At(Stages + "Item_" + std::to_string(stage)).PageIndex("state"));
     }
 };
 
@@ -96,7 +96,7 @@ TEST_F(ThreeDays, DailyContentIsAvailableOnceADay)
     for (int stage = 1; stage <= 9; ++stage) ASSERT_TRUE(Game.WinStage()) << stage;
     TakeGift(1);
     // The stages were won without a battle, so no kills were counted.
-    The<TaskManager>().Count({{TaskEnum::KillMonster, 300}});
+    The<TaskManager>().CountActions({{TaskEnum::KillMonster, 300}});
     TakeTaskAndBox();
     TakeEarnings();
     ToMission();

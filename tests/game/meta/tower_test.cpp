@@ -294,19 +294,19 @@ TEST(Tower, RunPagesCallBackWithTheChoice)
     engine::Widget& tip = game.At("TrialLandForm.dailyReward.dailyReward.rewardInfo");
     game.Press("TrialLandForm.dailyReward.dailyReward.rewardList.0");
     EXPECT_TRUE(tip.IsShown());
-    EXPECT_EQ(tip.At("list").Count(), 1);
+    EXPECT_EQ(tip.At("list").CellCount(), 1);
     game.Press("TrialLandForm.dailyReward.dailyReward.tipsClose");
     EXPECT_FALSE(tip.IsShown());
     game.Press("TrialLandForm.dailyReward.dailyReward.close");
     game.Press("TrialLandForm.helpRewardBtn");
-    EXPECT_EQ(game.At("TrialLandForm.helpReward.panel.reward").Count(), 1);
+    EXPECT_EQ(game.At("TrialLandForm.helpReward.panel.reward").CellCount(), 1);
     forms.Close(UIFormId::TrialLandForm);
 
     EnterStage(1011);
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
     game.Run(1);
     The<ItemManager>().AddItem(ItemIdEnum::Diamond, 100, "test");
-    const int gems = The<ItemManager>().GetItemNum(ItemIdEnum::Diamond);
+    const int diamonds = The<ItemManager>().GetItemNum(ItemIdEnum::Diamond);
     int chosen = 0;
     const std::string talents = "TrialLandBuffSelectForm.";
     engine::Scope adverts;
@@ -334,10 +334,10 @@ TEST(Tower, RunPagesCallBackWithTheChoice)
                   game.At(talents + "main.itemCom." + card + ".name").Text());
     }
     EXPECT_EQ(chosen, 0);
-    const bool isDouble = game.At(talents + "confirmPanel").Page("double") == 1;
+    const bool isDouble = game.At(talents + "confirmPanel").PageIndex("double") == 1;
     game.Press(talents + (isDouble ? "confirmPanel.doubleBtn" : "confirmPanel.confirmBtn"));
     EXPECT_EQ(chosen, 1);
-    EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), gems - (isDouble ? 30 : 0));
+    EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), diamonds - (isDouble ? 30 : 0));
     const auto taken = The<RoleTalentManager>().GetTalentIdLibs();
     EXPECT_EQ(taken.Count(), 1);
 

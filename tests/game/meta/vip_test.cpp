@@ -125,10 +125,10 @@ TEST(VipPrivileges, EffectsMatchTheirDescriptions)
              return Share(patrols.GetViewData().Reward);
          }},
         {hangupReward, "Quick patrols", [&] { return OfQuickPatrol(game); }},
-        {hangupTime, "hours", [&] { return float(patrols.GetMostOffLineTime().TotalHours()); }},
+        {hangupTime, "hours", [&] { return float(patrols.GetMaxOffLineTime().TotalHours()); }},
         {speedup, "speed", [] { return VipBonus_SpeedUp(); }},
-        {normalNoAds, "normal", [] { return float(OwnsNoAds(1)); }},
-        {difficultNoAds, "hard", [] { return float(OwnsNoAds(2)); }},
+        {normalNoAds, "normal", [] { return float(IsAdFree(1)); }},
+        {difficultNoAds, "hard", [] { return float(IsAdFree(2)); }},
     };
     std::vector<float> before;
     for (const Privilege& one : all) before.push_back(one.Measure());

@@ -145,8 +145,8 @@ TEST(Start, NamesDamagedAssets)
     TestGame seen({.Content = {"build/assets", folder}, .IsToLobby = false, .HasPicture = true});
     if (!seen.App->HasWindow()) GTEST_SKIP() << "no graphics driver";
     seen.Run(2);
-    engine::Widget& page = The<engine::Gui>().Screen().At("LaunchPage");
-    EXPECT_EQ(page.Page("state"), 1);
+    engine::Widget& page = The<engine::Gui>().Root().At("LaunchPage");
+    EXPECT_EQ(page.PageIndex("state"), 1);
     EXPECT_NE(page.At("Failure.Reason").Text().find("Item"), std::string::npos);
     fs::remove_all(folder);
     PressWidget(page.At("Failure.AgainBtn"));
@@ -319,7 +319,7 @@ TEST(Start, RepeatedBattlesLeakNothing)
         ASSERT_TRUE(game.ToLobby());
         game.Run(0.5f);
         game.RunUntil([] { return !The<engine::Forms>().Find(UIFormId::TaskCompleteTipForm); }, 30);
-        const int now[] = {engine::Events::Subscriptions(), The<engine::Timers>().Count(),
+        const int now[] = {engine::Events::HandlerCount(), The<engine::Timers>().Count(),
                            The<engine::Routines>().Count(), The<engine::Entities>().Count()};
         if (round > 1) {
             EXPECT_EQ(now[0], subscriptions);

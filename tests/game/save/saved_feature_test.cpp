@@ -115,7 +115,7 @@ TEST_F(SavedFeatureTest, InvalidArchiveChangesNothing)
     purse.Add(1002, 5);
     guide.Reach(7);
     const std::vector<SavedBase*> all{&guide, &purse};
-    const auto archive = ArchiveTexts(all);
+    const auto archive = CollectArchivedTexts(all);
     purse.Add(1002, 100);
     guide.Reach(8);
 
@@ -191,7 +191,7 @@ TEST_F(SavedFeatureTest, KilledRestoreNeverMixesTwoPlayers)
     for (int i = 0; i < 2; ++i) {
         purse.Add(1002, 1);
         guide.Reach(purse.Count(1002));
-        players[i] = ArchiveTexts(all);
+        players[i] = CollectArchivedTexts(all);
         settings[i].Set("player", std::to_string(purse.Count(1002)));
     }
     std::mt19937 random(7);

@@ -93,7 +93,7 @@ struct ViewsTest : BaseTest {
             row.Range = 9;
         });
     }
-    ~ViewsTest() override { ResetWriteOnce(); }
+    ~ViewsTest() override { ResetLogOnce(); }
 
     static DBNewRoleInfo Saved(std::vector<DBNewSkillInfo> skills)
     {

@@ -16,7 +16,7 @@ struct CallLog : Component { // logs the step and name of each call
     std::string Written;
     bool OnCall(Name operation, const CallValues& values) override
     {
-        Written += Format("{0} {1} {2}\n", The<Clock>().Steps(), operation, values.Text);
+        Written += Format("{0} {1} {2}\n", The<Clock>().StepCount(), operation, values.Text);
         return true;
     }
 };
@@ -65,10 +65,10 @@ Playback Play(bool hasScreen, float speed)
 
     auto& clock = The<Clock>();
     clock.SetSpeed(speed);
-    while (clock.Steps() < 480) {
-        clock.BeginFrame(Clock::Step);
+    while (clock.StepCount() < 480) {
+        clock.BeginFrame(Clock::StepSeconds);
         while (clock.NextStep()) {
-            switch (clock.Steps()) {
+            switch (clock.StepCount()) {
             case 1:
                 body.Play("Run");
                 figure.PlayAnimation("ZB001_Run_1");
@@ -83,7 +83,7 @@ Playback Play(bool hasScreen, float speed)
                 figure.CrossFade("ZB001_Walk_1", 0.3f);
                 break;
             }
-            The<World>().Step(Clock::Step);
+            The<World>().Step(Clock::StepSeconds);
             The<Animators>().Step();
         }
         clock.EndSteps();

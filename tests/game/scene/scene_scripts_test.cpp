@@ -109,15 +109,15 @@ TEST(SceneScripts, PropsReactToHero)
         {"name":"Clock","has":[["Text3D",{}],["TimeControl",{"totilTime":125}]]},
         {"name":"Score","has":[["Text3D",{}],["NumberJump",{"maxNum":25}]]},
         {"name":"Crate","at":[0,5,30],"has":[["HitFly",{"velocity":[0,0,-4]}]]}]})");
-    auto& vase = *scene.Child("Vase");
+    auto& vase = *scene.Find("Vase");
     game.Run(1.1f);
-    EXPECT_EQ(scene.Child("Clock")->Need<engine::Text3D>().Text(), "00'02'03");
-    EXPECT_EQ(scene.Child("Score")->Need<engine::Text3D>().Text(), "26") << "the last step may pass the target";
-    EXPECT_LT(scene.Child("Crate")->Position().Z, 37);
+    EXPECT_EQ(scene.Find("Clock")->Need<engine::Text3D>().Text(), "00'02'03");
+    EXPECT_EQ(scene.Find("Score")->Need<engine::Text3D>().Text(), "26") << "the last step may pass the target";
+    EXPECT_LT(scene.Find("Crate")->Position().Z, 37);
     EXPECT_TRUE(vase.Need<engine::MeshRenderer>().IsEnabled());
     game.Walk({0, 0, 9});
     EXPECT_FALSE(vase.Need<engine::MeshRenderer>().IsEnabled());
-    EXPECT_TRUE(vase.Child("Pieces")->Need<engine::ParticleSystem>().IsPlaying());
+    EXPECT_TRUE(vase.Find("Pieces")->Need<engine::ParticleSystem>().IsPlaying());
 }
 
 TEST(SceneScripts, ParticlesFollowFlowMap)
@@ -169,7 +169,7 @@ TEST(SceneScripts, RecruitBoxWaitsForTouch)
             The<engine::Drawing>().Draw();
             SavePicture(stage, Format("build/pictures/box_{0}_{1}.png", int(quality), what));
         };
-        SceneObject& box = The<engine::World>().Make(*object.Get(), &stage.Top());
+        SceneObject& box = The<engine::World>().Make(*object.Get(), &stage.Root());
         box.SetLayer(engine::ModelView::Layer(), true);
         auto& cutscene = box.Need<engine::Timeline>();
         int over = 0;
@@ -184,7 +184,7 @@ TEST(SceneScripts, RecruitBoxWaitsForTouch)
         touch();
         EXPECT_TRUE(box.Need<ClipPlayManager>().IsOpen());
         EXPECT_FALSE(cutscene.IsPaused());
-        EXPECT_FALSE(box.Child("Glow")->IsSelfActive());
+        EXPECT_FALSE(box.Find("Glow")->IsSelfActive());
         EXPECT_EQ(over, 0);
         if (quality == QualityEnum::N) {
             touch(); // skips the rest of the cutscene in which the box opens

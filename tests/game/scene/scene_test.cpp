@@ -115,7 +115,7 @@ TEST_F(SceneTest, ParticlesDependOnWeather)
         Steps(2);
         std::string found;
         for (const char* name : {"Leaves", "Papers", "Moths"}) {
-            if (scene.Child(name)->Need<engine::ParticleSystem>().IsEmitting()) found += name;
+            if (scene.Find(name)->Need<engine::ParticleSystem>().IsEmitting()) found += name;
         }
         return found;
     };
@@ -141,7 +141,7 @@ TEST_F(SceneTest, EffectsDependOnTimeOfDay)
          "in":[{"name":"Red","has":[["ParticleSystem",{}]]},{"name":"Blue","has":[["ParticleSystem",{}]]}]},
         {"name":"Sign","has":[["Light",{"colour":"#FF0000"}],["NeonLightColControl",{}]]}]})");
     auto& styles = *scene.FindInChildren<StyleScenesSetting>();
-    auto& sign = scene.Child("Sign")->Need<engine::Light>();
+    auto& sign = scene.Find("Sign")->Need<engine::Light>();
     const auto seen = [&](SceneStyle style) {
         styles.SetSceneStyle(style);
         std::string found;
@@ -151,9 +151,9 @@ TEST_F(SceneTest, EffectsDependOnTimeOfDay)
             min = std::min(min, sign.GetColor().R);
             max = std::max(max, sign.GetColor().R);
             red = std::max(
-                red, scene.Child("Patrol/Red")->Need<engine::ParticleSystem>().OwnMaterial().Get("_Color").Color().R);
+                red, scene.Find("Patrol/Red")->Need<engine::ParticleSystem>().OwnMaterial().Get("_Color").Color().R);
         }
-        for (const char* name : {"Fireflies", "Patrol"}) found += scene.Child(name)->IsSelfActive() ? name : "";
+        for (const char* name : {"Fireflies", "Patrol"}) found += scene.Find(name)->IsSelfActive() ? name : "";
         if (!scene.FindInChildren<engine::Camera>()->Effects().empty()) found += "Haze";
         if (min < 0.1f && max > 1.1f) found += "Flicker";
         if (red > 0.5f && red < 0.7f) found += "Red";

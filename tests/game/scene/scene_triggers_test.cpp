@@ -149,7 +149,7 @@ TEST(SceneTriggers, ExecutersSwitchObjects)
         SCOPED_TRACE(it.Executer);
         game.Walk(game.OutsideTrigger);
         SceneObject& trap = Triggers::Put(R"(["RangeTrigger",{}],)" + it.Executer, things);
-        const auto are = [&] { return std::pair(trap.Child("A")->IsSelfActive(), trap.Child("B")->IsSelfActive()); };
+        const auto are = [&] { return std::pair(trap.Find("A")->IsSelfActive(), trap.Find("B")->IsSelfActive()); };
         game.Run(0.1f);
         EXPECT_EQ(are(), it.Are[0]);
         game.Walk(game.InTrigger);

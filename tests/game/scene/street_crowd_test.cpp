@@ -53,7 +53,7 @@ TEST_F(StreetCrowd, CrowdSurroundsHeroWithoutOverlap)
     for (int step = 0; step < 2400; ++step) {
         for (size_t i = size_t(step) % 10; i < crowd.size(); i += 10) crowd[i]->SetDestination(middle);
         Frame();
-        world.StepPhysics(Clock::Step);
+        world.StepPhysics(Clock::StepSeconds);
         if (step >= 1800 && step % 20 == 0) max = std::max(max, overlaps());
     }
     EXPECT_EQ(max, 0) << "pairs of overlapping figures";

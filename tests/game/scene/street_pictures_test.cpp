@@ -25,18 +25,18 @@ struct StreetPictures : DisplayTest {
     static void Steps(int count)
     {
         for (int i = 0; i < count; ++i) {
-            The<Clock>().BeginFrame(Clock::Step);
+            The<Clock>().BeginFrame(Clock::StepSeconds);
             The<Assets>().Frame();
             The<Events>().Deliver();
             The<Routines>().Frame();
-            The<World>().Frame(Clock::Step);
+            The<World>().Frame(Clock::StepSeconds);
             while (The<Clock>().NextStep()) {
                 The<Entities>().ShowPending();
-                The<World>().StepPhysics(Clock::Step);
-                The<World>().Step(Clock::Step);
-                The<Entities>().Update(Clock::Step, Clock::Step);
+                The<World>().StepPhysics(Clock::StepSeconds);
+                The<World>().Step(Clock::StepSeconds);
+                The<Entities>().Update(Clock::StepSeconds, Clock::StepSeconds);
                 The<Animators>().Step();
-                The<World>().LateStep(Clock::Step);
+                The<World>().LateStep(Clock::StepSeconds);
             }
             The<Clock>().EndSteps();
             The<World>().EndFrame();
@@ -65,7 +65,7 @@ struct StreetPictures : DisplayTest {
         Steps(2);
         figure.Get<Animator>()->Play(clip, 0, 0.3f);
         if (weapon.empty()) return;
-        SceneObject& held = The<World>().Make(weapon, figure.Child("WeaponR"));
+        SceneObject& held = The<World>().Make(weapon, figure.Find("WeaponR"));
         held.Add<Animator>().SetModel(weapon);
         held.Add<SkinnedRenderer>();
     }
@@ -79,7 +79,7 @@ struct StreetPictures : DisplayTest {
         body.visible = true;
         body.bloodPosIndex = Dice.Float(0, 0.3f);
         body.PlayAnimation(Dice.Percent(60) ? "ZB001_Run_1" : "ZB001_Walk_2");
-        for (int i = Dice.Int(0, 60); i > 0; --i) body.UpdateAnimation(Clock::Step, [](const auto&) {});
+        for (int i = Dice.Int(0, 60); i > 0; --i) body.UpdateAnimation(Clock::StepSeconds, [](const auto&) {});
     }
     // Creates the scene with two heroes, an elite and a hundred zombies.
     StyleScenesSetting& Street()

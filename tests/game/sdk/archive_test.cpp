@@ -39,7 +39,7 @@ struct TwoDevices {
         game.Press("SettingForm.window.settingPanel.archive");
         game.Run(0.3f);
         game.Press("SettingForm.archivePanel.panel." + button);
-        game.RunUntil([&] { return game.At("MaskForm").Page() == 0; });
+        game.RunUntil([&] { return game.At("MaskForm").PageIndex() == 0; });
         game.Run(0.3f);
     }
     // Compares two archives key by key, so that a failure names the difference.

@@ -76,7 +76,7 @@ TEST_F(SdkTest, EachAdvertReportsOneResult)
     WatchAdvert("x", HasReward, [&](Outcome outcome) { RecordResult()(outcome, ""); });
     EXPECT_EQ(TakeResults(), "not;");
     engine::Scope owner;
-    OwnsNoAds.SetHandler(owner, [](int difficulty) { return difficulty == 2; });
+    IsAdFree.SetHandler(owner, [](int difficulty) { return difficulty == 2; });
     Sdk.ShowAds("x", BattleModeEnum::CHAPTER, 2, RecordResult());
     EXPECT_EQ(TakeResults(), "done;");
     Sdk.ShowAds("x", BattleModeEnum::CHAPTER, -1, RecordResult());

@@ -46,7 +46,7 @@ TEST(Forms, AllFormsOpenAndFitTheScreen)
             for (const float seconds : {0.8f, 4.2f}) { // some forms close early, others finish their animations late
                 game.Run(seconds);
                 if (!forms.Find(id)) break;
-                for (const std::string& trouble : gui::Inspect(*form->Widgets())) ADD_FAILURE() << trouble;
+                for (const std::string& trouble : gui::Inspect(*form->RootWidget())) ADD_FAILURE() << trouble;
             }
             if (!isAlwaysOpen) forms.Close(id);
             game.Run(1 / 60.f);
@@ -81,12 +81,12 @@ TEST(Forms, EveryTabFitsTheScreen)
             ASSERT_TRUE(form) << int(id);
             game.Run(0.5f);
             std::vector<Ref<Widget>> tabs;
-            EachTab(*form->Widgets(), [&](Widget& tab) { tabs.push_back(&tab); });
+            EachTab(*form->RootWidget(), [&](Widget& tab) { tabs.push_back(&tab); });
             for (const Ref<Widget>& tab : tabs) {
                 if (!tab || !tab->IsShown() || !CanPress(*tab)) continue;
                 PressWidget(*tab);
                 game.Run(0.8f);
-                for (const std::string& trouble : gui::Inspect(*form->Widgets()))
+                for (const std::string& trouble : gui::Inspect(*form->RootWidget()))
                     ADD_FAILURE() << tab->Path() << ": " << trouble;
                 ++seen;
             }
@@ -109,11 +109,11 @@ TEST(Forms, EverySkillFitsItsPage)
                 game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, hero, {hero}});
             game.Run(0.8f);
             game.Press(page + "rolePanel.roleInfoPanel.skills.0");
-            for (int skill = 0; skill < game.At(page + "skillContent.skills").Count(); ++skill) {
+            for (int skill = 0; skill < game.At(page + "skillContent.skills").CellCount(); ++skill) {
                 game.At(page + "skillContent.skills").ScrollTo(skill);
                 game.Press(Format("{0}skillContent.skills.{1}", page, skill));
                 game.Run(0.3f);
-                for (const std::string& trouble : gui::Inspect(*form->Widgets())) ADD_FAILURE() << trouble;
+                for (const std::string& trouble : gui::Inspect(*form->RootWidget())) ADD_FAILURE() << trouble;
             }
             The<engine::Forms>().Close(UIFormId::RoleEquipCultivateForm);
             game.Run(1 / 60.f);
@@ -175,10 +175,10 @@ TEST(Forms, ReopenedFormsResetTheirPages)
         Pages seen[2];
         for (Pages& pages : seen) {
             const Form* form = game.Open(id, forms.Sample(id));
-            if (!form || !form->Widgets()) break;
-            EachPages(*form->Widgets(), [&](Widget& widget, const std::string& name) {
-                pages[widget.Path() + ":" + name] = widget.Page(name);
-                widget.SetPage(name, widget.Page(name) + 1);
+            if (!form || !form->RootWidget()) break;
+            EachPages(*form->RootWidget(), [&](Widget& widget, const std::string& name) {
+                pages[widget.Path() + ":" + name] = widget.PageIndex(name);
+                widget.SetPage(name, widget.PageIndex(name) + 1);
             });
             forms.Close(id);
             game.Run(1 / 60.f);

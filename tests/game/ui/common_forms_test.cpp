@@ -205,12 +205,12 @@ TEST(RewardPopup, DoublesOnlyAfterAWatchedAdvert)
     data.PanelStatu = 1;
     ShowGetReward(data);
     game.Run(1);
-    EXPECT_EQ(game.At("CommonGetRewardForm.double.advert").Page(), 1);
+    EXPECT_EQ(game.At("CommonGetRewardForm.double.advert").PageIndex(), 1);
     EXPECT_FALSE(game.At("CommonGetRewardForm.double").IsEnabled());
     hasVideo = true;
     Fire(AdsLoadedRefreshEvent{true});
     game.Run(0.1f);
-    EXPECT_EQ(game.At("CommonGetRewardForm.double.advert").Page(), 0);
+    EXPECT_EQ(game.At("CommonGetRewardForm.double.advert").PageIndex(), 0);
 
     game.Press("CommonGetRewardForm.double");
     ASSERT_TRUE(result);
@@ -222,8 +222,8 @@ TEST(RewardPopup, DoublesOnlyAfterAWatchedAdvert)
     game.Run(0.1f);
     ASSERT_EQ(granted.size(), 1u); // the advert doubles the normal reward, but not the VIP bonus
     EXPECT_EQ(granted[0].Number, 50);
-    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 3);
-    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.2").Page("isFarst"), 3);
+    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").CellCount(), 3);
+    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.2").PageIndex("isFarst"), 3);
     EXPECT_FALSE(game.At("CommonGetRewardForm.double").IsShown());
 
     // The advert ends after the popup was closed. The player still gets the reward.
@@ -278,8 +278,8 @@ TEST(Saves, FailedSavingIsReportedInEachLobby)
 TEST(TouchBursts, BurstsAppearAtTouchesInTurn)
 {
     TestGame game;
-    const auto burst = [](int i) -> Widget& { return The<Gui>().Screen().At("ScreenClickEffect").Child(i); };
-    const int pool = The<Gui>().Screen().At("ScreenClickEffect").ChildCount();
+    const auto burst = [](int i) -> Widget& { return The<Gui>().Root().At("ScreenClickEffect").Child(i); };
+    const int pool = The<Gui>().Root().At("ScreenClickEffect").ChildCount();
     auto& bursts = The<ScreenClickEffectComponent>();
     // Starts one more effect than the pool contains.
     for (int i = 0; i <= pool; ++i) bursts.PlayEffect({100.f + 10 * float(i), 400});

@@ -29,7 +29,7 @@ struct GameFormTest : FormsTest {
     {
         engine::The<engine::Forms>().Open(id, std::move(data));
         Advance();
-        return *engine::The<engine::Forms>().Find(id)->Widgets();
+        return *engine::The<engine::Forms>().Find(id)->RootWidget();
     }
     // Removes the errors that contain `part` from the log; false: there was no such error.
     bool TakeError(const std::string& part)

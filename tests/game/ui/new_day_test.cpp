@@ -34,7 +34,7 @@ void ReadWidget(Widget& widget, const std::string& path, VisibleTexts& texts)
     std::string& seen = texts[path];
     if (widget.GetNode().Kind == engine::gui::Kind::Text) seen = widget.Text();
     for (const engine::gui::PageSet& pages : widget.GetNode().Pages)
-        seen += Format(" {0}={1}", pages.Name, widget.Page(pages.Name));
+        seen += Format(" {0}={1}", pages.Name, widget.PageIndex(pages.Name));
     if (!widget.IsEnabled()) seen += " disabled";
     for (int i = 0; i < widget.ChildCount(); ++i)
         ReadWidget(widget.Child(i), Format("{0}.{1}{2}", path, widget.Child(i).Name(), i), texts);
@@ -86,7 +86,7 @@ TEST(NewDay, OpenPagesShowTheNewDay)
     };
     const auto readForm = [&](UIFormId id) {
         VisibleTexts seen;
-        if (engine::Form* form = forms.Find(id)) ReadWidget(*form->Widgets(), "", seen);
+        if (engine::Form* form = forms.Find(id)) ReadWidget(*form->RootWidget(), "", seen);
         return seen;
     };
     static const std::regex time("[0-9]+ ?(d|h|min|s)\\b|[0-9]+:[0-9]+");

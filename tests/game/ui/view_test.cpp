@@ -89,7 +89,7 @@ TEST_F(GameFormTest, DeclarationsLastFromOpeningToClosing)
     The<Forms>().Preload(1);
     Advance();
     EXPECT_EQ(Calls(), Lines{"bound"});
-    const int before = Events::Subscriptions();
+    const int before = Events::HandlerCount();
 
     Widget& form = Open(1, 7);
     EXPECT_EQ(Calls(), (Lines{"side opened", "opened with 7", "refreshed", "side refreshed", "tick"}));
@@ -101,16 +101,16 @@ TEST_F(GameFormTest, DeclarationsLastFromOpeningToClosing)
     Fire(Refused{});
     Advance();
     EXPECT_EQ(Calls(), (Lines{"coins 2", "cell 6", "cell 10", "done"}));
-    const int open = Events::Subscriptions();
+    const int open = Events::HandlerCount();
 
     Open(1, 8); // opening an open form again restarts it, without duplicate subscriptions
     EXPECT_EQ(Calls(), (Lines{"side opened", "opened with 8", "refreshed", "side refreshed", "tick"}));
-    EXPECT_EQ(Events::Subscriptions(), open);
+    EXPECT_EQ(Events::HandlerCount(), open);
     for (int i = 0; i < 5; ++i) {
         Press(form.At("close"));
         Advance(2);
         EXPECT_EQ(Calls(), (Lines{"closed", "side closed"}));
-        EXPECT_EQ(Events::Subscriptions(), before);
+        EXPECT_EQ(Events::HandlerCount(), before);
         Open(1);
         Advance(0.4f); // wait: quick taps at the position of the last tap are ignored
         Calls();
@@ -174,7 +174,7 @@ TEST_F(GameFormTest, MissingWidgetsAreReportedTogetherAndOtherFormsOpen)
 
     AddForm<ShopForm>(3, "LostForm"); // the form's package does not exist
     const Loading lost = The<Forms>().Open(3);
-    Press(The<Forms>().Find(1)->Widgets()->At("buy"));
+    Press(The<Forms>().Find(1)->RootWidget()->At("buy"));
     EXPECT_EQ(Calls().back(), "buy"); // the form that is already open still works
     EXPECT_TRUE(lost.IsFailed() && TakeError("LostForm"));
     EXPECT_THROW(The<Forms>().Open(4), std::runtime_error);

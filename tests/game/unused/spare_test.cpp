@@ -50,10 +50,10 @@ TEST(Spare, CarOpensTheListOfChapters)
     bool isOpen = false;
     auto& film = car.Need<ChapterCarAni>();
     film.OpenChapterForm([&] { isOpen = true; });
-    EXPECT_TRUE(car.Child("Eye")->IsSelfActive());
+    EXPECT_TRUE(car.Find("Eye")->IsSelfActive());
     car.Call(engine::Name("OpenChapter"), {});
     EXPECT_TRUE(isOpen);
-    EXPECT_FALSE(car.Child("Eye")->IsSelfActive());
+    EXPECT_FALSE(car.Find("Eye")->IsSelfActive());
 }
 
 TEST(Spare, StageCellsShowTheirState)
@@ -70,7 +70,7 @@ TEST(Spare, StageCellsShowTheirState)
     };
     page.SetY(400);
     page.Logic<Chapter>().SetShow(chapter.VOStageInfoList, 1);
-    EXPECT_EQ(page.At("StageGroup.0").Page("ani"), 1);
+    EXPECT_EQ(page.At("StageGroup.0").PageIndex("ani"), 1);
     for (const char* stage : {"StageGroup.0", "StageGroup.1"}) {
         game.Run(0.4f);
         PressWidget(page.At(stage));
@@ -101,7 +101,7 @@ TEST(Spare, EquipmentCanBeSelectedAndTakenApart)
         PressWidget(window.At(button));
     }
     game.Run(0.1f);
-    EXPECT_EQ(window.At("ItemList").Count(), 1);
+    EXPECT_EQ(window.At("ItemList").CellCount(), 1);
     EXPECT_EQ(window.At("ItemList.0.n0.title").Text(), "8");
     PressWidget(window.At("closeButton"));
     game.Run(0.1f);

@@ -95,7 +95,7 @@ TEST_F(FormsTest, GuidePositionsAndPaths)
         <list name="list" x="10" w="100" h="100" scroll="y"><item w="100" h="60"/></list></box>
         <box name="finger" x="40" y="50" w="20" h="20"/></form>)");
     form.At("far.list").SetCells(5);
-    form.At("far.list").SetScroll(60);
+    form.At("far.list").SetScrollPosition(60);
     Advance();
     const Widget &cell = form.At("far.list").Cell(2), &finger = form.At("finger");
     EXPECT_EQ(UIExtension::GuidePointChange(cell, finger), (Vec2{160, 290})); // centre of the second visible row

@@ -86,7 +86,7 @@ void Role1001::AddSuperCrossbowNumber(int number, Vec3 point)
 bool Role1001::Fire(TargetableObject& target)
 {
     if (!RoleBase::Fire(target)) return false;
-    const Hit hit = MakeShot(GetRoleData().Attack());
+    const Hit hit = MakeShotHit(GetRoleData().Attack());
     Bonuses().ProWeaponSkill4(*hit);
     if (m_SuperCrossbowNumber > 0)
         SuperShot(hit);
@@ -100,7 +100,7 @@ void Role1001::NormalShot(TargetableObject& target, const Hit& hit)
     if (IsMoving()) { // animates the recoil of the crossbow while Daric moves
         engine::SceneObject& bow = MainWeapon()->Object();
         const auto turn = [this, &bow](float angle) {
-            return engine::To(
+            return engine::TweenTo(
                 m_Scope, [&bow] { return bow.LocalRotation(); }, [&bow](const Quat& q) { bow.SetLocalRotation(q); },
                 engine::Euler(angle, 0, 0), 0.1f);
         };

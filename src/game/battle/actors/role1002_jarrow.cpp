@@ -112,7 +112,7 @@ bool Role1002::FireHand(Hand hand)
 Hit Role1002::BuildHit(TargetableObject& target)
 {
     const int attack = GetRoleData().Attack();
-    const Hit hit = MakeShot(attack);
+    const Hit hit = MakeShotHit(attack);
     hit->UsesTargetMarks = true; // marks on the target can change the damage
     Bonuses().ProWeaponSkill4(*hit);
     const bool isDeadly = Skills().IsCanUsedSkill(SKILL_ID_ONE);

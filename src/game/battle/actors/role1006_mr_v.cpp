@@ -74,7 +74,7 @@ bool Role1006::Fire(TargetableObject& target)
 void Role1006::ShootBullet(TargetableObject& target, int hand)
 {
     static const std::vector<int> sounds{WatchShotSound, SecondWatchShotSound};
-    const Hit hit = MakeShot(GetRoleData().Attack());
+    const Hit hit = MakeShotHit(GetRoleData().Attack());
     hit->UsesTargetMarks = true;
     Bonuses().ProWeaponSkill4(*hit);
     if (Skills().IsCanUsedSkill(SlowHands::Skill)) {

@@ -23,7 +23,7 @@ bool Role1007::Fire(TargetableObject& target)
 
 void Role1007::ShootBullet(TargetableObject& target)
 {
-    const Hit hit = MakeShot(GetRoleData().Attack());
+    const Hit hit = MakeShotHit(GetRoleData().Attack());
     hit->PenetrateNumber = VORoleInfo().WeaponInfo.WeaponFeature->Penetrate;
     Bonuses().ProWeaponSkill4(*hit);
     if (Skills().HasSkill(SKILL_ID_THREE)) {

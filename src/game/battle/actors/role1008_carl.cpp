@@ -86,7 +86,7 @@ bool Role1008::Fire(TargetableObject& target)
 {
     if (!RoleBase::Fire(target)) return false;
     AnimController().FireTrigger();
-    const Hit hit = MakeShot(GetRoleData().Attack());
+    const Hit hit = MakeShotHit(GetRoleData().Attack());
     Bonuses().ProWeaponSkill4(*hit);
     MainWeapon()->ShootBullet(target, hit);
     if (m_CarlState.IsTaunting || ++m_CarlState.ShootCount < ReadSkill<NeighbourhoodWatch>(*this).Shots) return true;
@@ -179,7 +179,7 @@ Routine Role1008::StayGrown(Cast& cast)
 {
     static const Name shifting{"Shifting"};
     const auto numbers = ReadSkill<Extension>(*this);
-    const float extraRange = Bonuses().Chip(Extension::Skill, ChipType::AttackRound);
+    const float extraRange = Bonuses().ChipValue(Extension::Skill, ChipType::AttackRound);
     SwitchToCrazy(true);
     cast.UsedSkill();
     Bonuses().Chip_SetAttackRoundPercent(extraRange);

@@ -125,7 +125,7 @@ void Role1009::TriggerSkill3()
     if (!Skills().HasSkill(SKILL_ID_THREE)) return;
     const auto numbers = ReadSkill<WarmedUp>(*this);
     for (const int id : SkillRow(SKILL_ID_THREE).SkillBuff) {
-        const DRBuff* row = BuffUtility::FindBuff(id);
+        const DRBuff* row = BuffUtility::FindBuffRow(id);
         if (row) AddBuff(this, id, row->BuffType == BuffType::COMBAT_EXPERT ? numbers.ExtraSeconds : 0);
     }
     if (const Buff* expert = Buffs().GetBuff(BuffType::COMBAT_EXPERT)) {

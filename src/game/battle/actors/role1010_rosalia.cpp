@@ -81,7 +81,7 @@ bool Role1010::Fire(TargetableObject& target)
 void Role1010::DoNormalDamage(bool isStrong)
 {
     const DRNewWeaponFeature& weapon = *VORoleInfo().WeaponInfo.WeaponFeature;
-    const Hit hit = MakeShot(ShareOf(weapon.Attack * 0.01, GetRoleData().Attack()));
+    const Hit hit = MakeShotHit(ShareOf(weapon.Attack * 0.01, GetRoleData().Attack()));
     if (isStrong) {
         hit->Damage = ReadSkill<BrightSide>(*this).Strong.Of(hit->Damage);
         Skill3AddHp(hit->Damage);
@@ -106,7 +106,7 @@ Routine Role1010::UseSkill2()
 {
     const auto orders = ReadSkill<DoctorsOrders>(*this);
     { // the Cast reports the start of the skill and, at the end of this block, its end
-        const Cast cast(*this, SKILL_ID_TWO, nullptr, {.IsBusy = false, .HasRecord = false});
+        const Cast cast(*this, SKILL_ID_TWO, nullptr, {.IsBusy = false, .RecordsDamage = false});
     }
     const StatusHold busy = Hold(StatusEffect::UsingSkill);
     AddGameEffect(GameEffects::UltimateBegins, 1);

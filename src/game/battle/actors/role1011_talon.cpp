@@ -39,7 +39,7 @@ bool Role1011::Fire(TargetableObject& target)
 {
     if (!RoleBase::Fire(target)) return false;
     const DRNewWeaponFeature& weapon = *VORoleInfo().WeaponInfo.WeaponFeature;
-    const Hit hit = MakeShot(ShareOf(weapon.Attack * 0.01, GetRoleData().Attack()));
+    const Hit hit = MakeShotHit(ShareOf(weapon.Attack * 0.01, GetRoleData().Attack()));
     hit->DamageType = DamageType::BOOM;
     hit->BoomRaduis = ReadSkill<HandleWithCare>(*this).Range;
     MainWeapon()->ShootBullet(target, hit);

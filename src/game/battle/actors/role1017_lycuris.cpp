@@ -78,7 +78,7 @@ bool Role1017::Fire()
 
 Hit Role1017::MakeBomb()
 {
-    const Hit hit = MakeShot(ShareOf(1 + Get50PerSkillEffect(), GetRoleData().Attack()));
+    const Hit hit = MakeShotHit(ShareOf(1 + Get50PerSkillEffect(), GetRoleData().Attack()));
     hit->DamageType = DamageType::BOOM;
     hit->PenetrateNumber = 1;
     hit->BackDis = 0;

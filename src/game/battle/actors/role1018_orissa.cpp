@@ -50,7 +50,7 @@ void Role1018::OnUpdate(float elapsed, float realElapsed)
 
 void Role1018::ShowEffect(bool isShown)
 {
-    if (engine::SceneObject* effect = Object().Child("Effect")) effect->SetActive(isShown);
+    if (engine::SceneObject* effect = Object().Find("Effect")) effect->SetActive(isShown);
 }
 
 void Role1018::ControlHammer(const std::function<void(Weapon1018Control&)>& action) const

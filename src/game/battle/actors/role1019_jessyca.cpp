@@ -52,7 +52,7 @@ bool Role1019::Fire(TargetableObject& target)
 void Role1019::WeaponShootBullet(TargetableObject& target)
 {
     TowardsTargetDirectly(target.Object().Position());
-    MainWeapon()->ShootBullet(target, MakeShot(GetRoleData().Attack()));
+    MainWeapon()->ShootBullet(target, MakeShotHit(GetRoleData().Attack()));
 }
 
 // ---- Additional healing by the skill JumpStart

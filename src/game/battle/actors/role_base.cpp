@@ -15,7 +15,7 @@
 #include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/skills/skill_numbers.h"
+#include "game/battle/skills/skill_reader.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/enums/heroes.h"
@@ -90,7 +90,7 @@ void RoleBase::OnInit()
     m_Collider = &object.Need<engine::Collider>();
     m_BTree = &object.Need<engine::Tree>();
     m_MeshRenderer = object.FindInChildren<engine::SkinnedRenderer>(engine::Inactive::Include);
-    m_SelectionGo = object.Child("RoleSelection");
+    m_SelectionGo = object.Find("RoleSelection");
     const auto& trees = object.Need<RoleBehaviorTreeConfig>();
     m_RoleMainBTree = engine::LoadTree(trees.RoleMainBTree);
     m_RoleFollowBTree = engine::LoadTree(trees.RoleFollowBTree);
@@ -313,7 +313,7 @@ void RoleBase::ShowWeapon()
 {
     for (size_t i = 0; i < m_Traits->Hands.size(); ++i) {
         const auto& [mount, index] = m_Traits->Hands[i];
-        SceneObject* hand = Object().Child(mount);
+        SceneObject* hand = Object().Find(mount);
         if (!hand) {
             Log(engine::Level::Error, "武器挂点{0}为空！请检查！", mount);
             continue;
@@ -428,7 +428,7 @@ void RoleBase::ShowSelection(bool isShow, bool isFirst)
 
 void RoleBase::ShowFriendRing(bool isShown)
 {
-    if (SceneObject* ring = m_Model->Child("Friend")) ring->SetActive(isShown);
+    if (SceneObject* ring = m_Model->Find("Friend")) ring->SetActive(isShown);
 }
 
 bool RoleBase::IsBehindHouse() const
@@ -449,12 +449,13 @@ Vec3 RoleBase::GetRoleResetPosition() const
     const RoleBase* leader = team.GetMainRole();
     // Stores the formation position for this step, because the tree needs it several times. Recalculated if the
     // leader moves.
-    const int64_t stepKey = (The<engine::Clock>().Steps() << 32) + (leader ? leader->Object().TransformVersion() : 0);
+    const int64_t stepKey =
+        (The<engine::Clock>().StepCount() << 32) + (leader ? leader->Object().TransformVersion() : 0);
     if (std::exchange(m_ResetStep, stepKey) == stepKey) return m_ResetPosition;
     m_ResetPosition = team.GetRoleResetPoint(GetRoleData().RoleIndexInTeam);
     if (!leader || leader == this || !m_NavMeshAgent->IsOnMesh()) return m_ResetPosition;
     static std::vector<Vec3> path;
-    if (The<engine::Navigation>().Path(Object().Position(), m_ResetPosition, path) != engine::PathKind::Complete)
+    if (The<engine::Navigation>().FindPath(Object().Position(), m_ResetPosition, path) != engine::PathKind::Complete)
         m_ResetPosition = leader->Object().Position();
     return m_ResetPosition;
 }
@@ -537,12 +538,12 @@ int RoleBase::Attack(AttackKind attack) const
 int RoleBase::SkillDamage(int skillId, AttackKind attack) const
 {
     Percent damage, chipDamage;
-    HeroSkillNumbers(*this, SkillRow(skillId))("damage", damage)(ChipType::AttackPercent, chipDamage);
+    HeroSkillReader(*this, SkillRow(skillId))("damage", damage)(ChipType::AttackPercent, chipDamage);
     const int attackValue = Attack(attack);
     return damage.Of(attackValue) + chipDamage.Of(attackValue);
 }
 
-std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)
+std::shared_ptr<DamageInfo> RoleBase::MakeShotHit(int damage)
 {
     Hit hit = MakeHit(this);
     hit->Damage = damage;

@@ -98,8 +98,9 @@ public:
     void SetAttackState(bool isAttacking); // true: the hero starts to aim, and can shoot after his AimTime
     void PlayIdle();
     void PlayIdleAttack();
-    std::shared_ptr<DamageInfo> MakeShot(int damage);   // returns a hit with the properties of all shots of this hero
-    float AttackRange() const { return m_AttackRange; } // metres
+    // returns a hit with the properties of all shots of this hero
+    std::shared_ptr<DamageInfo> MakeShotHit(int damage);
+    float AttackRange() const { return m_AttackRange; }  // metres
     bool CanReach(const TargetableObject& target) const; // true: heroes may aim at the target, and it is in range
     // True if the hero can shoot at the target now: he reaches it, and nothing prevents him from shooting.
     bool CanFire(const TargetableObject& target) const;

@@ -20,7 +20,7 @@ public:
 
     const RoleSkillChipManager& ChipManager() const { return m_ChipManager; }
     void SetChips(const RoleSkillChipManager& chips) { m_ChipManager = chips; }
-    float Chip(int skillId, ChipType type) const { return m_ChipManager.GetChipValue(skillId, type); }
+    float ChipValue(int skillId, ChipType type) const { return m_ChipManager.GetChipValue(skillId, type); }
     void Chip_ChangeAttackSpeedMultiple(float percent) { AddChip(AttributeTypeEnum::ATTACK_SPEED_MULTIPLE, percent); }
     void Chip_Add_Damage_Multiple(float percent) { AddChip(AttributeTypeEnum::ADD_DAMAGE_MULTIPLE, -percent); }
     void Chip_AttackMultiplePercent(float percent) { AddChip(AttributeTypeEnum::ATTACK_MULTIPLE, percent); }

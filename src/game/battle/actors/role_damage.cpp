@@ -33,7 +33,7 @@ void RoleBase::ApplyDamage(const Hit& hit)
         if (hitCopy->DamageType != DamageType::REAL) {
             ApplyDefense(*hitCopy);
             hitCopy->Damage = ConsumeShield(std::max(hitCopy->Damage, 0));
-            Scale(*hitCopy);
+            ScaleDamage(*hitCopy);
         }
         GetOhterRoleApportionDamage(hitCopy);
         if (GetOhterRoleBearDamage(hitCopy)) return void(AddGameEffect(GameEffects::CarlProtects, 3));
@@ -183,7 +183,7 @@ void RoleBase::Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum
     passive.SkillId = skillInfo.SkillGroup;
     passive.Attribute = attrType;
     LowHealth numbers;
-    HeroSkillNumbers row(*this, skillInfo);
+    HeroSkillReader row(*this, skillInfo);
     numbers.Read(row);
     passive.ActiveHPPercent = addTriggerHpRatio + numbers.HpLimit.Share();
     passive.BaseEffect = numbers.More.Share();

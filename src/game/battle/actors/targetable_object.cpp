@@ -119,7 +119,7 @@ bool TargetableObject::ApplyDefense(DamageInfo& hit) const
     return isCrit;
 }
 
-void TargetableObject::Scale(DamageInfo& hit) const
+void TargetableObject::ScaleDamage(DamageInfo& hit) const
 {
     hit.Damage = int(std::ceil(ExactShareOf(m_Data->AddDamageMultiple(), hit.Damage)));
 }
@@ -150,7 +150,7 @@ void TargetableObject::AddShield(const ShieldData& shield) { m_ShieldManager->Ad
 
 void TargetableObject::AddBuff(TargetableObject* caster, int buffId, float addTime)
 {
-    const DRBuff* row = m_BattleBuffManager ? BuffUtility::FindBuff(buffId) : nullptr;
+    const DRBuff* row = m_BattleBuffManager ? BuffUtility::FindBuffRow(buffId) : nullptr;
     if (!row) return;
     const bool isCasterRadiant = caster && caster->IsHaveBuff(BuffType::RADIANT_NOVA);
     if (IsDead() || isCasterRadiant) {

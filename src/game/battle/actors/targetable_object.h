@@ -178,7 +178,7 @@ protected:
     // The functions from ApplyDefense to MarkDead are the steps of a hit. ApplyDamage copies the hit and calls them
     // in the order that its class needs.
     bool ApplyDefense(DamageInfo& hit) const;                 // applies the damage formula; true: critical hit
-    void Scale(DamageInfo& hit) const;                        // applies the target's damage multiplier
+    void ScaleDamage(DamageInfo& hit) const;                  // applies the target's damage multiplier
     int ConsumeShield(int damage);                            // returns the damage left for the HP
     void ShowDamageNumber(const DamageInfo& hit, int damage); // shows the lost HP, see HasNoDamageNumbers
     void MarkDead(); // call once: ends all buffs, shields, skills and status effects

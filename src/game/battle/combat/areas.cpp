@@ -80,7 +80,7 @@ void DamageObjects(float damageValue, const Area& area)
 }
 
 template <class Area>
-void DamageTargets(const Area& area, const Hit& hit, const SkillUtility::AreaHit& areaHit)
+void DamageTargets(const Area& area, const Hit& hit, const SkillUtility::AreaAttack& areaHit)
 {
     if (areaHit.SkillId != 0) DamageObjects(hit->ObsDamageValue, area);
     const int damage = hit->Damage;
@@ -128,11 +128,11 @@ bool SkillUtility::IsChangeDamageValue(int skillId)
     return skillId != 0 && Contains(GameConfig().SpecialDealSkillIds, skillId);
 }
 
-void SkillUtility::UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& areaHit)
+void SkillUtility::UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaAttack& areaHit)
 {
     DamageTargets(sector, hit, areaHit);
 }
-void SkillUtility::RectangleDamage(const Rectangle& rectangle, const Hit& hit, const AreaHit& areaHit)
+void SkillUtility::RectangleDamage(const Rectangle& rectangle, const Hit& hit, const AreaAttack& areaHit)
 {
     DamageTargets(rectangle, hit, areaHit);
 }
@@ -141,7 +141,7 @@ void SkillUtility::PointDamage(Vec3 from, engine::SceneObject& target, float min
 {
     const float distance = Distance(from, target.Position());
     if (distance < minRange || distance > maxRange) return;
-    if (auto* fighter = FindAt<TargetableObject>(target)) fighter->ApplyDamage(hit);
+    if (auto* fighter = FindInParentsOrChildren<TargetableObject>(target)) fighter->ApplyDamage(hit);
 }
 
 void SkillUtility::InjureSceneObject(float damageValue, const Sphere& sphere) { DamageObjects(damageValue, sphere); }

@@ -65,7 +65,7 @@ FoundTargets FindTargets(const Rectangle& rectangle, engine::LayerMask layers);
 
 // Returns the component T of an object, or else of its nearest ancestor or a descendant. null: not found.
 template <class T>
-T* FindAt(const engine::SceneObject& object)
+T* FindInParentsOrChildren(const engine::SceneObject& object)
 {
     T* found = object.FindInParents<T>();
     return found ? found : object.FindInChildren<T>(engine::Inactive::Include);
@@ -86,15 +86,15 @@ engine::LayerMask GetApplyLayerMask(engine::LayerMask layers, const ApplyTypes& 
 bool IsCanApplyDamage(const TargetableObject& target, const ApplyTypes& types, bool isSelf);
 bool IsChangeDamageValue(int skillId); // true: the skill deals four times the damage to ordinary zombies
 
-struct AreaHit {
+struct AreaAttack {
     engine::LayerMask Layers = 0;
     ApplyTypes Types;
     int SkillId = 0; // id of the skill; 0: the attack does not damage objects in the scene
     const engine::SceneObject* Attacker = nullptr;
 };
 // UmbrellaDamage and RectangleDamage hit all targets in an area. They change hit->Damage and restore it at the end.
-void UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& areaHit);
-void RectangleDamage(const Rectangle& rectangle, const Hit& hit, const AreaHit& areaHit);
+void UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaAttack& areaHit);
+void RectangleDamage(const Rectangle& rectangle, const Hit& hit, const AreaAttack& areaHit);
 void PointDamage(engine::Vec3 from, engine::SceneObject& target, float minRange, float maxRange, const Hit& hit);
 
 void InjureSceneObject(float damageValue, const Sphere& sphere);

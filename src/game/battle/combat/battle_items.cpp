@@ -68,7 +68,7 @@ void SupperBoomEntity::Drop(Vec3 position)
         blast.Hit = hit;
         blast.IsHeavy = true;
         blast.Sound = GameSounds::Explosion;
-        blast.SoundNumber = 3;
+        blast.SoundCount = 3;
         TriggerBlast(blast);
     });
 }

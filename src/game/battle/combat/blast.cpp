@@ -45,7 +45,7 @@ void MakeDeadly(DamageInfo& hit, const TargetableObject& target)
 void ProDamageBuff(const TargetableObject& target, DamageInfo& damage)
 {
     std::erase_if(damage.BuffList, [&](const BuffData& buff) {
-        const DRBuff* row = BuffUtility::FindBuff(buff.BuffId);
+        const DRBuff* row = BuffUtility::FindBuffRow(buff.BuffId);
         if (!row) return true;
         if (row->BuffType == BuffType::COLD_PURSUIT) {
             if (target.HpRatio() < damage.OtherTriggerHpRatio + row->BuffFigureList.at(0) * 0.01f)
@@ -115,7 +115,7 @@ void HitAsShot(TargetableObject& target, const Hit& damage, float height)
 
 FoundTargets TriggerBlast(const Blast& blast)
 {
-    if (blast.Sound > 0) PlayGameSound(blast.Sound + The<engine::VisualRandom>().Int(0, blast.SoundNumber));
+    if (blast.Sound > 0) PlayGameSound(blast.Sound + The<engine::VisualRandom>().Int(0, blast.SoundCount));
     if (blast.Effect > 0) {
         auto effect = engine::MakePooled<GameEffectData>(blast.Effect);
         effect->Position = blast.Centre;

@@ -11,7 +11,7 @@ struct Blast {
     game::Hit Hit; // hit dealt to all targets in range; null: no damage
     engine::LayerMask Targets = Constant::Layer::MonsterLayerMask;
     int Effect = 0, Sound = 0;
-    int SoundNumber = 1; // number of sounds, of which one plays; their ids begin at Sound
+    int SoundCount = 1; // number of sounds, of which one plays; their ids begin at Sound
     float EffectLife = 6;
     engine::Vec3 EffectScale{1, 1, 1};
     int Residue = 0;               // id of the residue left on the ground; 0: no residue

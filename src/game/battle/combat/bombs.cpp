@@ -162,7 +162,7 @@ void Bomb::BombSplitUp()
 void CakeBombThrow::OnInit()
 {
     ThrownWeapon::OnInit();
-    m_ReleaseTran = Object().Child("ReleaseTran");
+    m_ReleaseTran = Object().Find("ReleaseTran");
     if (!m_ReleaseTran) engine::Fail("{0} has no child \"ReleaseTran\"", Object().Name());
 }
 
@@ -257,7 +257,7 @@ void BallBomb::OnShow(engine::EntityData& data)
     };
     draw(1);
     m_Scope.After(0.7f, [this, draw] {
-        engine::To(
+        engine::TweenTo(
             m_Scope, [] { return 1.f; }, draw, 0.2f, 1.4f);
     });
     m_Scope.After(1.5f, [this] { StartSearch(); });

@@ -249,7 +249,7 @@ bool BattleBuffManager::IsExclusive(const DRBuff& buff) const
 
 void BattleBuffManager::AddBuff(TargetableObject* caster, int buffId, float addTime)
 {
-    const DRBuff* row = BuffUtility::FindBuff(buffId);
+    const DRBuff* row = BuffUtility::FindBuffRow(buffId);
     if (!row || !IsExclusive(*row)) return;
     if (Buff* running = CanStack(row->BuffType) ? nullptr : GetBuff(row->BuffType)) return running->RestTime();
     Buff& buff = *m_BuffList.emplace_back(std::make_unique<Buff>(caster, m_Owner, buffId, addTime));
@@ -400,7 +400,7 @@ void BattleBuffManager::RemoveBuffEffect(BuffEffectEnum effect)
     m_VisibleEffects.erase(shown);
 }
 
-const DRBuff* BuffUtility::FindBuff(int buffId)
+const DRBuff* BuffUtility::FindBuffRow(int buffId)
 {
     if (buffId == 0) return nullptr;
     const DRBuff* row = engine::Rows<DRBuff>().Find(buffId);

@@ -86,7 +86,7 @@ private:
 
 namespace BuffUtility {
 
-const DRBuff* FindBuff(int buffId); // null: buffId 0, no such row, or too few numbers in the row
+const DRBuff* FindBuffRow(int buffId); // null: buffId 0, no such row, or too few numbers in the row
 // Returns one entry per buff; skips ids below 1.
 BuffDatas GetBuffDataList(std::span<const int> buffIds, TargetableObject* caster);
 BuffEffectEnum GetBuffEffectByBuffType(BuffType type);

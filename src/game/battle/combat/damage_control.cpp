@@ -102,7 +102,7 @@ void DamageControl::DamageChangeIntense()
 
 void DamageControl::DamageChangeEx()
 {
-    The<EffectManager>().AddGameEffect(GameEffects::SolidBreaks, 5, Object().Position());
+    The<EffectManager>().AddGameEffect(GameEffects::ObjectBreaks, 5, Object().Position());
     PlayAll(exEffect, 5);
     if (!exDamageMesh.empty())
         ShowMesh(exDamageMesh);

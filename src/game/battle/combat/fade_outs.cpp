@@ -26,7 +26,7 @@ void EffectFadeOut::Reset()
 void EffectFadeOut::FadeTo(float seconds, float to)
 {
     m_Fading.Kill();
-    m_Fading = engine::To(
+    m_Fading = engine::TweenTo(
         m_Scope, [this] { return m_FadeFactor; },
         [this](float share) {
             m_FadeFactor = share;
@@ -124,7 +124,7 @@ void EffectMotionGhost::CreateImage()
     });
     if (!image) return;
     m_ImageList.push_back(image);
-    engine::To(
+    engine::TweenTo(
         m_Scope, [] { return 0.5f; }, [material](float alpha) { material->Set("_ShadowAlpha", alpha); }, 0.f,
         FadeoutTime)
         .Ease(engine::Ease::Linear)

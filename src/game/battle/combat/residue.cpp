@@ -42,7 +42,7 @@ void ResidueBase::OnShow(engine::EntityData& data)
     m_IntervalTimer = m_LifeTimer = 0;
     m_IsFading = false;
     if (auto* fade = Object().Get<IEffectFadeOut>()) fade->Reset();
-    if (auto* edge = Object().Child("Edge")) edge->SetActive(IsForHeroes());
+    if (auto* edge = Object().Find("Edge")) edge->SetActive(IsForHeroes());
     m_SoundEntityId = m_Data->SoundId > 0 ? PlayGameSound(m_Data->SoundId) : 0;
     if (!m_Data->ParentEntity) return;
     The<engine::Entities>().Attach(*this, *m_Data->ParentEntity, m_Data->ParentTransform);

@@ -40,7 +40,7 @@ void Effect_30040_Skill_1::OnShow(engine::EntityData& data)
 void ShootEffect(int effectId, const engine::SceneObject& object, const engine::SceneObject* target)
 {
     constexpr float AssetLength = 1.5f; // length of the jet in the asset, in metres
-    const engine::SceneObject* mouth = object.Child("SkillStartPos");
+    const engine::SceneObject* mouth = object.Find("SkillStartPos");
     auto jet = engine::MakePooled<GameEffectData>(effectId);
     jet->Position = (mouth ? *mouth : object).Position();
     const Vec3 offset = target ? target->Position() - jet->Position : Vec3{};

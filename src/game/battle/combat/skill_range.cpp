@@ -78,7 +78,7 @@ const Shape& ShapeOf(const ShowSkillRangeData& data)
 
 MeshRenderer& GetLayer(SceneObject& object, const char* name, float alpha)
 {
-    SceneObject* child = object.Child(name);
+    SceneObject* child = object.Find(name);
     if (!child) {
         child = &The<engine::World>().Make(name, &object);
         child->Add<MeshRenderer>().SetSharedMaterial(engine::Material::Make("Notice"));
@@ -118,7 +118,7 @@ void ShowSkillRange::Draw()
 {
     const Shape& shape = ShapeOf(*m_Data);
     for (const char* layer : {"Area", "Fill"}) GetLayer(Object(), layer, 0).SetMesh(shape.Area);
-    auto& line = Object().Child("Area")->GetOrAdd<engine::Line>();
+    auto& line = Object().Find("Area")->GetOrAdd<engine::Line>();
     line.SetLocal(true);
     line.SetPoints(shape.Edge);
     line.SetWidth(0.14f, 0.14f);
@@ -136,7 +136,7 @@ void ShowSkillRange::OnUpdate(float elapsed, float realElapsed)
     const float progress = m_Data->CompleteTime > 0 ? m_ShowTime / m_Data->CompleteTime : 1;
     if (progress >= 1) return HideSelf();
     const bool isRectangle = m_Data->RangeType == SkillDamageCountType::RECTANGLE;
-    Object().Child("Fill")->SetLocalScale({isRectangle ? 1 : progress, 1, progress});
+    Object().Find("Fill")->SetLocalScale({isRectangle ? 1 : progress, 1, progress});
 }
 
 namespace {

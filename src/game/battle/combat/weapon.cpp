@@ -45,7 +45,7 @@ WeaponData::WeaponData(const std::shared_ptr<const VONewRoleInfo>& role, int wea
 
 SceneObject& WeaponBase::RequireChild(const char* name) const
 {
-    SceneObject* point = Object().Child(name);
+    SceneObject* point = Object().Find(name);
     if (!point) engine::Fail("{0} has no child \"{1}\"", Object().Name(), name);
     return *point;
 }

@@ -93,8 +93,8 @@ void BattleModeBase::BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan e
     m_Scene.SceneModelConfig();
     m_Scene.SetStyleScenesSetting();
     m_Verdict.Begin(enemies.TargetEnemyNumber(), enemies.Boss > 0);
-    m_UI.SetTargetEnemyNumber(m_Verdict.Remaining());
-    m_UI.UpdateLeftEnemyNumber(m_Verdict.Remaining());
+    m_UI.SetTargetEnemyNumber(m_Verdict.RemainingEnemies());
+    m_UI.UpdateLeftEnemyNumber(m_Verdict.RemainingEnemies());
     m_BattleEnemyManager->Init(std::move(enemies));
     if (Extras().AirDrops != ModeExtras::Spawns::No) m_AirDrops.Init(m_PartScope, m_CommonInfo.airDropPointNameList);
     if (Extras().Recruits != ModeExtras::Spawns::No)
@@ -186,7 +186,7 @@ void BattleModeBase::CountMissingEnemy(const std::string& reason)
 {
     Log(engine::Level::Error, "stage {0}: an enemy cannot spawn and is not counted: {1}", m_StageConfig.StageId,
         reason);
-    ApplyVerdict(m_Verdict.SkipEnemy());
+    ApplyVerdict(m_Verdict.CountMissingEnemy());
 }
 
 // Continues the battle if it waits for the death of enemies that do not exist and will never spawn.
@@ -198,14 +198,14 @@ void BattleModeBase::SkipMissingEnemies(float elapsed)
     if (m_TimeWithoutEnemies < MaxWait) return;
     m_TimeWithoutEnemies = 0;
     Log(engine::Level::Error, "stage {0}: {1} enemies missing, continuing without them", m_StageConfig.StageId,
-        m_Verdict.Remaining());
-    if (!m_BattleEnemyManager->StartNextWave()) ApplyVerdict(m_Verdict.NoEnemiesLeft());
+        m_Verdict.RemainingEnemies());
+    if (!m_BattleEnemyManager->StartNextWave()) ApplyVerdict(m_Verdict.OnNoEnemiesLeft());
 }
 
 void BattleModeBase::ApplyVerdict(Verdict::Next next)
 {
     if (IsBattleFinish()) return;
-    m_UI.UpdateLeftEnemyNumber(m_Verdict.Remaining());
+    m_UI.UpdateLeftEnemyNumber(m_Verdict.RemainingEnemies());
     switch (next) {
     case Verdict::Next::GoOn: break;
     case Verdict::Next::CallBoss: CallBoss(); break;
@@ -319,8 +319,8 @@ void BattleModeBase::UpdateWalkingShare()
 
 std::string BattleModeBase::HowClose() const
 {
-    const int remaining = m_Verdict.Remaining();
-    return remaining > 0 ? engine::Text("text_defeat_left", remaining, remaining + m_Verdict.Killed()) : "";
+    const int remaining = m_Verdict.RemainingEnemies();
+    return remaining > 0 ? engine::Text("text_defeat_left", remaining, remaining + m_Verdict.KillCount()) : "";
 }
 
 std::shared_ptr<FinishedBattle> BattleModeBase::PayRewards()

@@ -106,8 +106,8 @@ public:
     virtual Plot PrePlot() const { return {m_StageConfig.StartPlotGroupID}; }
     virtual void OnPlotRead() {} // called when the player has read the dialogue to its end
     virtual Teaching GetTeaching() const { return {}; }
-    virtual void OnReady() {}  // called after the count-down before the fight
-    virtual void EndFight() {} // called when the fight is over or the player has left it
+    virtual void OnCountdownOver() {} // called after the count-down before the fight
+    virtual void EndFight() {}        // called when the fight is over or the player has left it
     virtual bool IsFightOver() const { return IsBattleFinish(); }
     virtual Plot NextPlot() const { return {}; } // dialogue before the next part of the battle
     // Called between two parts of the battle. Returns the name of the next scene; overrides also store the surviving
@@ -133,12 +133,13 @@ public:
     virtual std::type_index PhaseAfter(std::type_index) const { return typeid(void); }
 
     // Called by the enemy manager.
-    void OnWave(const Wave& wave);    // called when a wave begins: starts its air drops and recruits
-    virtual void OnWaveOver(float) {} // called when a wave is fully spawned; parameter: seconds until the next wave
+    void OnWave(const Wave& wave); // called when a wave begins: starts its air drops and recruits
+    // called when a wave is fully spawned; parameter: seconds until the next wave
+    virtual void OnWaveSpawned(float) {}
     void CountKill() { ApplyVerdict(m_Verdict.CountKill()); }
     void CountAddedEnemies(int enemies) { ApplyVerdict(m_Verdict.AddEnemies(enemies)); }
     void CountMissingEnemy(const std::string& reason);
-    void BossDied() { m_Verdict.BossDied(); }
+    void OnBossDied() { m_Verdict.OnBossDied(); }
     void SkipMissingEnemies(float elapsed); // called in each step: skips enemies that will never spawn
     void DropReward(const BattleEnemyDeadResponseEventArgs& event);
 

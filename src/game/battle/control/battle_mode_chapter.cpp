@@ -131,15 +131,15 @@ Teaching BattleModeChapter::GetTeaching() const
 void BattleModeChapter::OnTimerIntervalUpdate()
 {
     if (!The<BattleManager>().GetMainRole()) return;
-    ShowEnemyArrows(m_Verdict.Remaining() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
+    ShowEnemyArrows(m_Verdict.RemainingEnemies() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
     GuidePoints airDrops = m_AirDrops.GetCurrentAirDropPositionDict(),
                 recruits = m_RoleCompose.GetAllRoleComposeEntityPos();
     // With this many enemies left, a tip tells the player to fetch air drops and recruits before the boss spawns,
     // because they vanish then.
     constexpr int TipLimit = 50;
-    const bool isBossNear = m_Plan.Boss > 0 && !m_Verdict.IsBossCalled() && m_Verdict.Remaining() <= TipLimit;
+    const bool isBossNear = m_Plan.Boss > 0 && !m_Verdict.IsBossCalled() && m_Verdict.RemainingEnemies() <= TipLimit;
     if (isBossNear && !(airDrops.empty() && recruits.empty()) &&
-        IsFirstTime(Format(Constant::Setting::IsHurried, m_StageConfig.StageId)))
+        ClaimFirstTime(Format(Constant::Setting::IsHurried, m_StageConfig.StageId)))
         TipManger::ShowHurry();
     Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, std::move(airDrops)});
     Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::RoleCompose, std::move(recruits)});
@@ -172,9 +172,9 @@ void BattleModeChapter::RecordResult()
 std::string BattleModeChapter::HowClose() const
 {
     if (m_Plan.Boss == 0) return BattleModeBase::HowClose();
-    const int remaining = m_Verdict.Remaining();
+    const int remaining = m_Verdict.RemainingEnemies();
     if (!m_Verdict.IsBossCalled())
-        return engine::Text("text_defeat_leftboss", remaining, remaining + m_Verdict.Killed());
+        return engine::Text("text_defeat_leftboss", remaining, remaining + m_Verdict.KillCount());
     const Enemy* boss = m_Enemies->GetBossEnemy();
     const float health = boss ? boss->HpRatio() : 1; // 1 while the boss has not spawned
     return engine::Text("text_defeat_boss", engine::Text(Format("text_name_monster_{0}", m_Plan.Boss)),

@@ -111,7 +111,7 @@ void BattleModeMiniGun::OnLoaded()
 void BattleModeMiniGun::StartFight()
 {
     BattleModeDaily::StartFight();
-    if (IsFirstTime(Constant::Setting::IsVisitedMiniGun)) TipManger::EnterMiniGun();
+    if (ClaimFirstTime(Constant::Setting::IsVisitedMiniGun)) TipManger::EnterMiniGun();
     EnableMiniGunInput();
     The<engine::Forms>().Open(UIFormId::BattleMiniGunForm);
     m_LastTouch = The<engine::Clock>().GameTime();

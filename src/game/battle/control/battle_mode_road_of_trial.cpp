@@ -151,7 +151,7 @@ void BattleModeRoadOfTrial::StartFight()
 
 void BattleModeRoadOfTrial::OnTimerIntervalUpdate()
 {
-    ShowEnemyArrows(m_Verdict.Remaining() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
+    ShowEnemyArrows(m_Verdict.RemainingEnemies() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
 }
 
 void BattleModeRoadOfTrial::EndFight() { The<engine::Forms>().Close(UIFormId::BattleForm); }

@@ -50,7 +50,7 @@ public:
                 hero->MoveToDestination(out->Position(), MoveSpeed);
         }
         const SceneObject* cutscenes = The<engine::World>().Find("TimeLine");
-        const SceneObject* marker = cutscenes ? cutscenes->Child("T3") : nullptr;
+        const SceneObject* marker = cutscenes ? cutscenes->Find("T3") : nullptr;
         auto* cutscene = marker ? marker->Get<engine::Timeline>() : nullptr;
         if (!cutscene || cutscene->Duration() <= 0) return;
         m_IsTimeLineComplete = false;
@@ -125,7 +125,10 @@ FinishCamera BattleModeRunaway::GetFinishCamera() const
     return {.DoesMove = !isWon, .SlowSeconds = 2, .NormalSeconds = 2};
 }
 
-std::string BattleModeRunaway::HowClose() const { return engine::Text("text_defeat_distance", m_UI.Distance()); }
+std::string BattleModeRunaway::HowClose() const
+{
+    return engine::Text("text_defeat_distance", m_UI.RemainingDistance());
+}
 
 // ---- Before the fight
 
@@ -254,7 +257,8 @@ void BattleModeRunaway::OnTimerIntervalUpdate()
 void BattleModeRunaway::UpdateDistance()
 {
     const Vec3 position = The<BattleManager>().GetMainRole()->Object().Position();
-    The<engine::Navigation>().Path(position, m_DestinationPoint, m_DesNavMeshPath, engine::ClosedAreas::GoThrough);
+    The<engine::Navigation>().FindPath(position, m_DestinationPoint, m_DesNavMeshPath,
+                                       engine::ClosedAreas::GoThrough);
     float length = 0;
     for (size_t i = 1; i < m_DesNavMeshPath.size(); ++i)
         length += Distance(m_DesNavMeshPath[i - 1], m_DesNavMeshPath[i]);

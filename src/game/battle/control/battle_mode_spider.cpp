@@ -61,7 +61,7 @@ void BattleModeSpider::PlaceTraps(LoadGate& gate)
     Texts points = m_TrapPoints;
     for (int i = 0; i < m_Row.TrapNumber && !points.empty(); ++i) {
         const auto point = points.begin() + random.Int(0, int(points.size()));
-        const engine::SceneObject* marker = root->Child(*point);
+        const engine::SceneObject* marker = root->Find(*point);
         points.erase(point);
         if (!marker) continue;
         auto trap = engine::MakePooled<TrapData>(
@@ -71,16 +71,16 @@ void BattleModeSpider::PlaceTraps(LoadGate& gate)
     }
 }
 
-void BattleModeSpider::OnReady()
+void BattleModeSpider::OnCountdownOver()
 {
-    if (IsFirstTime(Constant::Setting::IsVisitedSpider)) TipManger::EnterSpider();
+    if (ClaimFirstTime(Constant::Setting::IsVisitedSpider)) TipManger::EnterSpider();
 }
 
 void BattleModeSpider::OnTimerIntervalUpdate()
 {
     if (m_Timer.GetCountDownTime() <= 0) return void(BattleFinish(BattleFinishResultEnum::TIME_OVER));
     if (!The<BattleManager>().GetMainRole()) return;
-    const bool areFew = m_Verdict.Remaining() < GameConfig().BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT;
+    const bool areFew = m_Verdict.RemainingEnemies() < GameConfig().BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT;
     ShowEnemyArrows(areFew, areFew);
     Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::SpiderCocoon, m_Cocoons.GetSpiderCocoonPositions()});
     Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPosAndTypeDic()});

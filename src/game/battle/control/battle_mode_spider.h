@@ -17,7 +17,7 @@ public:
     void Preload(LoadGate& gate) override;
     EntranceCutscene Entrance() const override { return {Constant::Setting::IsCameraEntranceUsedSpider, true}; }
     Teaching GetTeaching() const override { return {4, Constant::Setting::IsTeachedSpider}; }
-    void OnReady() override;
+    void OnCountdownOver() override;
     void OnTimerIntervalUpdate() override;
     std::string HowClose() const override { return ""; }
 

@@ -191,7 +191,10 @@ std::vector<int> BattleModeStory::GetPlotRoleIdList() const
 
 // ---- The fight
 
-void BattleModeStory::OnReady() { m_StoryMode == GuardPart ? TipManger::StartGuard() : TipManger::StartCollection(); }
+void BattleModeStory::OnCountdownOver()
+{
+    m_StoryMode == GuardPart ? TipManger::StartGuard() : TipManger::StartCollection();
+}
 
 void BattleModeStory::StartFight()
 {
@@ -244,7 +247,7 @@ void BattleModeStory::OnAllEnemiesDead()
     m_PartScope.After(PauseSeconds, [this] { m_IsPartOver = true; });
 }
 
-void BattleModeStory::OnWaveOver(float seconds)
+void BattleModeStory::OnWaveSpawned(float seconds)
 {
     m_PartScope.Run([this, seconds]() -> Routine {
         for (int remaining = int(seconds); remaining >= 0; --remaining) {
@@ -302,7 +305,7 @@ void BattleModeStory::Search(float elapsed)
     const DRBattleBaseStory& row = GetCurrentBattleConfig();
     const bool isTimeOver = m_PassedTime > float(row.TimeLimit);
     if (IsBattleFinish()) {
-        if (!std::exchange(m_IsResultShown, true)) {
+        if (!std::exchange(m_IsEnding, true)) {
             PayRewards();
             m_PartScope.After(
                 PauseSeconds, [this] { m_IsPartOver = true; }, engine::Time::Real);

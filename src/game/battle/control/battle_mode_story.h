@@ -23,7 +23,7 @@ public:
     std::type_index PhaseAfter(std::type_index phase) const override;
     void Preload(LoadGate& gate) override;
     Plot PrePlot() const override;
-    void OnReady() override;
+    void OnCountdownOver() override;
     void StartFight() override;
     void OnTimerIntervalUpdate() override;
     bool IsFightOver() const override;
@@ -32,7 +32,7 @@ public:
     std::string PrepareNextPart() override;
     std::string WhyLost() const override;
     std::string HowClose() const override;
-    void OnWaveOver(float seconds) override;
+    void OnWaveSpawned(float seconds) override;
 
     int StoryMode() const { return m_StoryMode; }
     bool IsLastRound() const;
@@ -42,7 +42,7 @@ public:
     int CurrentCarHp() const { return m_CurrentCarHp; }
     int GotCollectionNum() const { return m_GotCollectionNum; }
     int TargetCollectionNum() const;
-    const GuidePoints& Collection() const { return m_Collection; } // the gear to find; empty in the guard part
+    const GuidePoints& MissingGears() const { return m_Collection; } // the gear to find; empty in the guard part
 
 private:
     void PreloadGuard(LoadGate& gate);
@@ -72,7 +72,7 @@ private:
     GuidePoints m_Collection;
     GuidePoints m_Car; // position of the guarded car
 
-    bool m_IsPartOver = false, m_IsResultShown = false;
+    bool m_IsPartOver = false, m_IsEnding = false;
     double m_PreviousUpdate = 0; // game time of the previous step, in seconds
     float m_PassedTime = 0, m_CreateEnemyGroupTime = 0;
 };

@@ -29,7 +29,7 @@ namespace game {
 using engine::Clock;
 
 // Never stores false, because other code checks only whether the key exists.
-bool IsFirstTime(const std::string& key)
+bool ClaimFirstTime(const std::string& key)
 {
     auto& settings = The<engine::Settings>();
     if (key.empty() || settings.Has(key)) return false;
@@ -41,7 +41,7 @@ bool IsFirstTime(const std::string& key)
 void BattlePhaseBase::Continue()
 {
     const std::type_index next = Owner().PhaseAfter(typeid(*this));
-    next == typeid(void) ? Next() : ChangeTo(next);
+    next == typeid(void) ? EnterNextState() : ChangeTo(next);
 }
 
 std::function<void()> BattlePhaseBase::WhileActive(std::function<void()> call)
@@ -118,10 +118,10 @@ void BattlePhaseEntrance::OnEnter()
 {
     m_IsEntranceComplete = false;
     const engine::SceneObject* cutscenes = The<engine::World>().Find("TimeLine"); // parent of the cutscenes
-    const engine::SceneObject* marker = cutscenes ? cutscenes->Child("Entrance") : nullptr;
+    const engine::SceneObject* marker = cutscenes ? cutscenes->Find("Entrance") : nullptr;
     auto* cutscene = marker ? marker->Get<engine::Timeline>() : nullptr;
     const EntranceCutscene entrance = Owner().Entrance();
-    if (!cutscene || cutscene->Duration() <= 0 || !(entrance.IsAlways || IsFirstTime(entrance.Key))) {
+    if (!cutscene || cutscene->Duration() <= 0 || !(entrance.IsAlways || ClaimFirstTime(entrance.Key))) {
         CameraFollowMainRole();
         m_Scope.When(The<LoadingPageComponent>().CloseLoadingPage(0.4f), [this] { m_IsEntranceComplete = true; });
         return;
@@ -217,7 +217,7 @@ void BattlePhaseTeach::OnEnter()
 {
     const Teaching teaching = Owner().GetTeaching();
     m_IsTeached = teaching.ShowMode == 0 || !The<engine::Forms>().Has(UIFormId::BattleTeachingForm) ||
-                  (!teaching.Key.empty() && !IsFirstTime(teaching.Key));
+                  (!teaching.Key.empty() && !ClaimFirstTime(teaching.Key));
     if (m_IsTeached) return;
     The<Clock>().Pause();
     const auto onDone = WhileActive([this] {
@@ -239,7 +239,7 @@ void BattlePhaseReady::OnEnter()
         m_IsReadyComplete = true;
         The<Clock>().Resume();
         The<InputManager>().EnableInput();
-        Owner().OnReady();
+        Owner().OnCountdownOver();
     });
     OpenOrElse(UIFormId::BattleReadyForm, onDone, onDone);
 }

@@ -9,7 +9,7 @@
 namespace game {
 
 // Returns true only for the first call with this key, also across restarts. For what each player sees once.
-bool IsFirstTime(const std::string& key);
+bool ClaimFirstTime(const std::string& key);
 
 class BattlePhaseBase : public engine::State<BattleModeBase> {
 protected:

@@ -49,7 +49,7 @@ void BattleSceneStuffManager::SetNodeObsOrCol(const std::string& name, bool isAc
     World& world = The<World>();
     const SceneObject* all = world.Find("碰撞体");
     SceneObject* found = world.Find(name);
-    if (!found && all) found = all->Child(name);
+    if (!found && all) found = all->Find(name);
     if (!found) return;
     game::SetNodeObsOrCol(*found, isActive);
 }
@@ -171,7 +171,7 @@ void BattleSceneStuffManager::ZoomCamera(Scope& scope, float duration, float off
     if (!camera) return;
     camera->SetConfiner(nullptr);
     if (!camera->HasFraming()) return;
-    engine::To(
+    engine::TweenTo(
         scope, [camera] { return camera ? camera->Distance() : 0; },
         [camera](float distance) {
             if (camera) camera->SetDistance(distance);

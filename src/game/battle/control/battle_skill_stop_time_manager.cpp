@@ -151,7 +151,7 @@ void BattleSkillStopTimeManager::StopNearbyEnemies()
     for (const auto& fighter : std::exchange(m_TimeStop.AddNextFrameList, {})) {
         if (fighter) StopFighter(m_TimeStop, *fighter);
     }
-    const DRBuff* buff = BuffUtility::FindBuff(m_TimeStop.BuffId);
+    const DRBuff* buff = BuffUtility::FindBuffRow(m_TimeStop.BuffId);
     if (!m_TimeStop.Caster || !buff) return;
     auto& enemies = The<BattleManager>().BattleEnemyManager();
     for (Enemy* enemy : enemies.GetEnemyBySight(m_TimeStop.Caster->Object().Position(), LaterRadius)) {

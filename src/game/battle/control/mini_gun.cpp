@@ -66,7 +66,7 @@ void MiniGunBodyCtrl::Fields(engine::Archive& a)
 void MiniGunBodyCtrl::ChangeStage(const std::vector<std::string>& parts)
 {
     for (const std::string& name : allMeshParts) {
-        if (SceneObject* part = Object().Child(name)) part->SetActive(Contains(parts, name));
+        if (SceneObject* part = Object().Find(name)) part->SetActive(Contains(parts, name));
     }
 }
 
@@ -78,15 +78,15 @@ void MiniGun::OnInit()
     m_Collider = Object().Get<engine::Collider>();
     m_MiniGunBodyCtrl = Object().FindInChildren<MiniGunBodyCtrl>(engine::Inactive::Include);
     m_MeshRenderers = Object().FindAllInChildren<engine::Renderer>(engine::Inactive::Include);
-    FirePointTrans = Object().Child("FirePointTrans");
+    FirePointTrans = Object().Find("FirePointTrans");
 }
 
 void MiniGun::OnShow(engine::EntityData& data)
 {
     TargetableObject::OnShow(data);
     m_Data = &dynamic_cast<MiniGunData&>(data);
-    turnPart = Object().Child(m_Data->GunTurnBodyPartPath);
-    muzzlePart = Object().Child(m_Data->GunFirePartPath);
+    turnPart = Object().Find(m_Data->GunTurnBodyPartPath);
+    muzzlePart = Object().Find(m_Data->GunFirePartPath);
     if (!turnPart || !muzzlePart || !FirePointTrans)
         engine::Fail("{0}: child for turning, barrels or shots not found", Object().Name());
     IsCanInput = IsTouchDown = m_IsPlayingGunStartSound = false;
@@ -112,7 +112,7 @@ void MiniGun::OnUpdate(float elapsed, float realElapsed)
 
 void MiniGun::ShowGunner(int roleId)
 {
-    ShowModel(m_Scope, BattleRoleComposeEntityData::AssetOf(roleId), Object(), [this](SceneObject& gunner) {
+    LoadModelCopy(m_Scope, BattleRoleComposeEntityData::AssetOf(roleId), Object(), [this](SceneObject& gunner) {
         m_Gunner = &gunner;
         m_Scope.AtEnd([gunner = m_Gunner] {
             if (gunner) gunner->Destroy();
@@ -227,7 +227,7 @@ void MiniGun::ApplyDamage(const Hit& hit)
 {
     if (The<Test::TestComponent>().IsRoleInvincible || IsDead()) return;
     const Hit hitCopy = hit->CopySelf();
-    Scale(*hitCopy);
+    ScaleDamage(*hitCopy);
     if (hitCopy->Damage > 0 && hitCopy->DamageType != DamageType::REAL) {
         hitCopy->Damage = hit->Damage;
         ApplyDefense(*hitCopy);

@@ -45,7 +45,7 @@ GuidePoints BattleSpiderCocoonInfoManager::GetSpiderCocoonPositions() const
 void UISpiderCocoon::OnCreate()
 {
     ProgressRing::OnCreate();
-    m_Info = Object().Child("Info");
+    m_Info = Object().Find("Info");
 }
 
 void UISpiderCocoon::OnStart()
@@ -68,13 +68,13 @@ void UISpiderCocoon::OnFrame(float realElapsed)
 
 void SpiderCocoon::OnInit()
 {
-    TimedVisit::OnInit();
+    TimedVisitTrigger::OnInit();
     m_UiSpiderCocoon = Object().FindInChildren<UISpiderCocoon>(engine::Inactive::Include);
 }
 
 void SpiderCocoon::OnShow(engine::EntityData& data)
 {
-    TimedVisit::OnShow(data);
+    TimedVisitTrigger::OnShow(data);
     m_Data = &dynamic_cast<SpiderCocoonData&>(data);
     m_UiSpiderCocoon->ShowInfo(true);
     Fire(BattleSpiderCocoonCreateResponseEventArgs{m_Data->VORoleInfo->RoleId, Object().Position()});
@@ -84,14 +84,14 @@ void SpiderCocoon::OnShow(engine::EntityData& data)
 
 void SpiderCocoon::ShowRole()
 {
-    ShowModel(m_Scope, BattleRoleComposeEntityData::AssetOf(m_Data->VORoleInfo->RoleId),
-              *Object().Child("RoleContainer"), [this](SceneObject& role) {
-                  m_Role = &role;
-                  FaceCamera(role);
-                  auto& animator = *role.FindInChildren<engine::Animator>();
-                  animator.Set("IsShackle", true);
-                  animator.SetSpeed(0.3f);
-              });
+    LoadModelCopy(m_Scope, BattleRoleComposeEntityData::AssetOf(m_Data->VORoleInfo->RoleId),
+                  *Object().Find("RoleContainer"), [this](SceneObject& role) {
+                      m_Role = &role;
+                      FaceCamera(role);
+                      auto& animator = *role.FindInChildren<engine::Animator>();
+                      animator.Set("IsShackle", true);
+                      animator.SetSpeed(0.3f);
+                  });
 }
 
 float SpiderCocoon::Duration() const { return GameConfig().BATTLE_SPIDER_COCOON_SAVE_DURATION; }
@@ -122,7 +122,7 @@ Routine SpiderCocoon::DoCocoonActivated()
 void SpiderCocoon::OnHide(bool isShutdown)
 {
     if (m_Role) m_Role->Destroy();
-    TimedVisit::OnHide(isShutdown);
+    TimedVisitTrigger::OnHide(isShutdown);
 }
 
 }

@@ -48,9 +48,9 @@ struct SpiderCocoonData : SceneEntityData {
 };
 
 // Holds a hero. If another hero stands beside it long enough, the captive is freed and joins the team.
-class SpiderCocoon : public TimedVisit {
+class SpiderCocoon : public TimedVisitTrigger {
 public:
-    SpiderCocoon() : TimedVisit(3) {}
+    SpiderCocoon() : TimedVisitTrigger(3) {}
 
 private:
     void OnInit() override;

@@ -49,7 +49,7 @@ void BattleStoryGuardCarDamageControl::OnStart()
     if (auto* body = Object().FindInChildren<engine::MeshRenderer>(engine::Inactive::Include))
         body->SetModel(m_DefaultMesh);
     for (const std::string& effect : m_DamageEffectArr) {
-        if (SceneObject* child = Object().Child(effect)) child->SetActive(false);
+        if (SceneObject* child = Object().Find(effect)) child->SetActive(false);
     }
 }
 
@@ -59,7 +59,7 @@ void BattleStoryGuardCarDamageControl::ChangeDamage(int index)
     if (auto* body = Object().FindInChildren<engine::MeshRenderer>(engine::Inactive::Include))
         body->SetModel(m_DamageMeshArr.at(size_t(index)));
     for (size_t i = 0; i < m_DamageEffectArr.size(); ++i) {
-        if (SceneObject* child = Object().Child(m_DamageEffectArr[i])) child->SetActive(int(i) == index);
+        if (SceneObject* child = Object().Find(m_DamageEffectArr[i])) child->SetActive(int(i) == index);
     }
 }
 
@@ -69,7 +69,7 @@ void BattleStoryGuardCarEntity::OnInit()
 {
     TargetableObject::OnInit();
     m_DamageControl = Object().FindInChildren<BattleStoryGuardCarDamageControl>(engine::Inactive::Include);
-    if (const SceneObject* body = Object().Child("Map_guard_vehicle/Map_guard_vehicle"))
+    if (const SceneObject* body = Object().Find("Map_guard_vehicle/Map_guard_vehicle"))
         m_Renderer = body->Get<engine::MeshRenderer>();
     if (!m_DamageControl || !m_Renderer) engine::Fail("{0}: damage control or mesh not found", Object().Name());
 }
@@ -101,7 +101,7 @@ void BattleStoryGuardCarEntity::OnUpdate(float elapsed, float realElapsed)
 
 void BattleStoryGuardCarEntity::AddEffect()
 {
-    const SceneObject* root = Object().Child("EffectRoot");
+    const SceneObject* root = Object().Find("EffectRoot");
     if (!root) return Log(engine::Level::Error, "守护车辆下没找到根节点：EffectRoot!");
     auto fire = engine::MakePooled<GameEffectData>(CarBurnsEffect);
     fire->Position = root->Position();
@@ -113,7 +113,7 @@ void BattleStoryGuardCarEntity::AddEffect()
 void BattleStoryGuardCarEntity::ApplyDamage(const Hit& hit)
 {
     const Hit hitCopy = hit->CopySelf();
-    Scale(*hitCopy);
+    ScaleDamage(*hitCopy);
     if (IsDead()) return;
     if (hitCopy->Damage > 0 && hitCopy->DamageType != DamageType::REAL) ApplyDefense(*hitCopy);
     hitCopy->Damage = std::max(hitCopy->Damage, 1);

@@ -17,9 +17,9 @@ struct BattleStorySearchCollectionEntityData : SceneEntityData {
 };
 
 // A gear that the car lacks. A hero takes it by standing beside it long enough.
-class BattleStorySearchCollectionEntity : public TimedVisit {
+class BattleStorySearchCollectionEntity : public TimedVisitTrigger {
 public:
-    BattleStorySearchCollectionEntity() : TimedVisit(1) {}
+    BattleStorySearchCollectionEntity() : TimedVisitTrigger(1) {}
 
 private:
     static constexpr float ACTIVATE_DURATION = 3;

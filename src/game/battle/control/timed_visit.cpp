@@ -28,8 +28,8 @@ bool IsHero(const engine::Collider& other)
 
 void ProgressRing::OnCreate()
 {
-    m_ProgressNode = Object().Child("Ring");
-    m_LightSpot = m_ProgressNode->Child("LightSpot");
+    m_ProgressNode = Object().Find("Ring");
+    m_LightSpot = m_ProgressNode->Find("LightSpot");
     m_ProgressImg = m_ProgressNode->Get<engine::Line>();
 }
 
@@ -53,7 +53,7 @@ void ProgressRing::UpdateProgress(float share)
 
 void ProgressRing::ShowProgress(bool isShow) { m_ProgressNode->SetActive(isShow); }
 
-void TimedVisit::OnInit()
+void TimedVisitTrigger::OnInit()
 {
     SceneEntity::OnInit();
     m_Ring = Object().FindInChildren<ProgressRing>(engine::Inactive::Include);
@@ -62,7 +62,7 @@ void TimedVisit::OnInit()
     reach.SetTrigger(true);
 }
 
-void TimedVisit::OnShow(engine::EntityData& data)
+void TimedVisitTrigger::OnShow(engine::EntityData& data)
 {
     SceneEntity::OnShow(data);
     m_IsActivated = false;
@@ -70,16 +70,16 @@ void TimedVisit::OnShow(engine::EntityData& data)
     m_Ring->Reset();
 }
 
-void TimedVisit::OnStay(engine::Collider& other)
+void TimedVisitTrigger::OnStay(engine::Collider& other)
 {
     if (m_IsActivated || !IsHero(other)) return;
-    m_ActiveTimer += engine::Clock::Step;
+    m_ActiveTimer += engine::Clock::StepSeconds;
     m_Ring->UpdateProgress(std::min(m_ActiveTimer / Duration(), 1.f));
     m_IsActivated = m_ActiveTimer >= Duration();
     if (m_IsActivated) OnActivated();
 }
 
-void TimedVisit::OnExit(engine::Collider& other)
+void TimedVisitTrigger::OnExit(engine::Collider& other)
 {
     if (!m_IsActivated && IsHero(other)) m_Ring->ShowProgress(false);
 }

@@ -28,13 +28,13 @@ private:
 
 // Activated when heroes have stood beside it long enough. The time of all visits is added up; two heroes are twice as
 // fast.
-class TimedVisit : public SceneEntity {
+class TimedVisitTrigger : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;
 
 protected:
-    explicit TimedVisit(float reach) : m_Reach(reach) {} // a hero within `reach` metres is a visitor
-    virtual float Duration() const = 0;                  // seconds until one hero beside this object activates it
+    explicit TimedVisitTrigger(float reach) : m_Reach(reach) {} // a hero within `reach` metres is a visitor
+    virtual float Duration() const = 0; // seconds until one hero beside this object activates it
     virtual void OnActivated() = 0;
 
     void OnInit() override;

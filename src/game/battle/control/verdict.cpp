@@ -29,13 +29,13 @@ Verdict::Next Verdict::AddEnemies(int enemies)
     return Judge();
 }
 
-Verdict::Next Verdict::SkipEnemy()
+Verdict::Next Verdict::CountMissingEnemy()
 {
     --m_Remaining;
     return Judge();
 }
 
-Verdict::Next Verdict::NoEnemiesLeft()
+Verdict::Next Verdict::OnNoEnemiesLeft()
 {
     m_Remaining = 0;
     m_IsBossDead = m_IsBossCalled;

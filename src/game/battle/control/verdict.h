@@ -14,13 +14,13 @@ public:
     Next BeginFight();                            // deaths before this call are counted, but do not decide the battle
     Next CountKill();
     Next AddEnemies(int enemies);               // called when enemies have spawned more enemies
-    Next SkipEnemy();                           // called when an enemy could not be created
-    Next NoEnemiesLeft();                       // called when no enemy exists, even if too few were killed
-    void BossDied() { m_IsBossDead = true; }    // called before the boss's death is counted
+    Next CountMissingEnemy();                   // called when an enemy could not be created
+    Next OnNoEnemiesLeft();                     // called when no enemy exists, even if too few were killed
+    void OnBossDied() { m_IsBossDead = true; }  // called before the boss's death is counted
     bool Finish(BattleFinishResultEnum result); // false: the battle already has a result
 
-    int Remaining() const { return m_Remaining; } // enemies still to kill, without the boss
-    int Killed() const { return m_Killed; }
+    int RemainingEnemies() const { return m_Remaining; } // enemies still to kill, without the boss
+    int KillCount() const { return m_Killed; }
     // True while the player must still kill enemies or the boss to win.
     bool IsWaiting() const { return m_IsFighting && !IsOver() && (m_Remaining > 0 || m_IsBossCalled); }
     bool IsOver() const { return m_Result != BattleFinishResultEnum::NONE; }

@@ -94,7 +94,7 @@ bool IsSeen(Vec3 position, Vec3 eye, Vec3 right, const std::vector<Triangle>& sc
 bool CanWalk(Vec3 from, Vec3 to)
 {
     std::vector<Vec3> path;
-    if (The<engine::Navigation>().Path(from, to, path) != engine::PathKind::Complete) return false;
+    if (The<engine::Navigation>().FindPath(from, to, path) != engine::PathKind::Complete) return false;
     float length = 0;
     for (size_t i = 1; i < path.size(); ++i) length += Distance(path[i - 1], path[i]);
     return length < 1.5f * Distance(from, to) + 0.5f;

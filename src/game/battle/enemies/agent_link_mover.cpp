@@ -35,7 +35,7 @@ Routine AgentLinkMover::Cross(Enemy& enemy, OffMeshLinkMoveMethod method)
 {
     enemy.Agent().SetCrossesLinks(false);
     engine::SceneObject& object = Object();
-    const float step = engine::Clock::Step;
+    const float step = engine::Clock::StepSeconds;
     const Vec3 end = enemy.Agent().LinkEnd() + engine::Up * enemy.Agent().BaseOffset();
     const Quat before = object.Rotation(), after = engine::LookRotation((end - object.Position()).Horizontal());
     for (float t = 0; t < 1; t += step / FaceTime) {

@@ -23,7 +23,7 @@ void Boss_EleSawMan::OnInit()
 {
     BossEnemy::OnInit();
     const auto find = [this](const char* part) {
-        engine::SceneObject* found = Object().Child(part);
+        engine::SceneObject* found = Object().Find(part);
         return found ? found->Get<ParticleSystem>() : nullptr;
     };
     m_Skill2_Effect_1 = find("Boss_41010_Skill_2_2");

@@ -144,7 +144,7 @@ private:
         hit->Damage = Self().GetEnemyData().Attack();
         hit->DamageType = DamageType::NORMAL;
         const Vec3 from = Owner().Position(), forward = Owner().Forward();
-        const SkillUtility::AreaHit areaHit{Constant::Layer::PlayerLayerMask, {}, 0, &Owner()};
+        const SkillUtility::AreaAttack areaHit{Constant::Layer::PlayerLayerMask, {}, 0, &Owner()};
         if (AtkType == AttackType::UMBRELLAR)
             SkillUtility::UmbrellaDamage({from, forward, AttackRange1, AttackRange2}, hit, areaHit);
         else if (AtkType == AttackType::RECTANGLE)

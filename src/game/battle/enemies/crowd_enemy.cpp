@@ -69,7 +69,7 @@ float CrowdEnemy::GetDamageDelay(const DamageInfo& floating) { return floating.D
 void CrowdEnemy::ProDamage(const Hit& hit)
 {
     const Hit hitCopy = hit->CopySelf();
-    if (IsOrdinaryZombie()) Scale(*hitCopy);
+    if (IsOrdinaryZombie()) ScaleDamage(*hitCopy);
     if (hitCopy->Damage > 0) {
         ReduceDamage(*hitCopy);
         ReportDamage(*hitCopy);

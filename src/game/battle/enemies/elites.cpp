@@ -37,7 +37,7 @@ namespace {
 
 SceneObject& Need(const SceneObject& object, const char* part)
 {
-    SceneObject* found = object.Child(part);
+    SceneObject* found = object.Find(part);
     if (!found) engine::Fail("{0} has no child object \"{1}\"", object.Name(), part);
     return *found;
 }
@@ -107,7 +107,7 @@ void Elite_BigMan::SwitchShieldStats()
     if (HpRatio() > m_NoShieldPer) return;
     IsBeShield = false;
     ShieldVisible(false);
-    The<EffectManager>().AddGameEffect(GameEffects::SolidBreaks, 3,
+    The<EffectManager>().AddGameEffect(GameEffects::ObjectBreaks, 3,
                                        Object().Position() + Object().Forward() + engine::Up);
     PlaySound(CarDoorFallsSound);
     SetEnemySeekSpeed(GetEnemyData().RunSpeed() * 2);
@@ -175,7 +175,7 @@ bool Elite_Arsonist::OnCall(Name operation, const engine::CallValues& values)
 void Elite_Arsonist::AfterDead(const Hit&)
 {
     ShowEffect(GameEffects::SmallExplosion, 5);
-    Burst(Object().Position());
+    DamageNearbyHeroes(Object().Position());
     PlaySound(GameSounds::WalkingBombExplodes);
     HideSelf();
 }

@@ -160,7 +160,7 @@ protected:
     virtual void AfterDead(const Hit& hit) {} // shows the death effects of this class; `hit` may be null
     void BoomDead();
     void MachineGunDead();
-    void Burst(engine::Vec3 centre); // damages all heroes within DamageDistance
+    void DamageNearbyHeroes(engine::Vec3 centre); // damages all heroes within DamageDistance
     virtual int DeathType() const { return DeathType::LeavesItems; }
 
     // true: the enemy died while frozen, its body is invisible

@@ -228,7 +228,7 @@ private:
 struct EnemyAttackPlayer : MeleeAttack {
     void ApplyHit(SceneObject& target) override
     {
-        auto* fighter = FindAt<TargetableObject>(target);
+        auto* fighter = FindInParentsOrChildren<TargetableObject>(target);
         if (!fighter) return;
         const Hit hit = MakeHit(&Self());
         hit->Damage = Self().GetEnemyData().Attack();
@@ -239,7 +239,8 @@ struct EnemyAttackPlayer : MeleeAttack {
 struct EnemyAttackObstructions : MeleeAttack {
     void ApplyHit(SceneObject& target) override
     {
-        if (auto* obstacle = FindAt<IBeInjure>(target)) obstacle->BeInjure(float(Self().GetEnemyData().Attack()));
+        if (auto* obstacle = FindInParentsOrChildren<IBeInjure>(target))
+            obstacle->BeInjure(float(Self().GetEnemyData().Attack()));
     }
 };
 

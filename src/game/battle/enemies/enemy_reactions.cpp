@@ -84,7 +84,7 @@ void Enemy::ReportDamage(const DamageInfo& hit) const
     if (hit.SkillId > 0) Fire(BattleReportRecordDamageRequestEvent{hit.SkillId, GetEnemyData().Id, hit.Damage});
 }
 
-void Enemy::Burst(Vec3 centre)
+void Enemy::DamageNearbyHeroes(Vec3 centre)
 {
     const Hit hit = MakeHit(this);
     hit->Damage = GetEnemyData().Attack();
@@ -104,7 +104,7 @@ void Enemy::ConsumeHP(int hp) { TargetableObject::ConsumeHP(ShareOf(1 - InjuryFr
 
 void Enemy::AddBuff(TargetableObject* caster, int buffId, float addTime)
 {
-    const DRBuff* row = BuffUtility::FindBuff(buffId);
+    const DRBuff* row = BuffUtility::FindBuffRow(buffId);
     if (!row) return;
     const BuffType type = row->BuffType;
     const EnemyType kind = GetEnemyData().EnemyType;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-class EnemySkillNumbers;
+class EnemySkillReader;
 
 // What a tree task requires of the enemy's model and of its skill's row. The packer checks this.
 struct ModelRequirements {
@@ -21,7 +21,7 @@ class ModelUser {
 public:
     virtual ~ModelUser() = default;
     virtual void GetRequirements(ModelRequirements& requirements) const = 0;
-    virtual void Read(EnemySkillNumbers&) {} // default: the task uses no numbers of the skill's row
+    virtual void Read(EnemySkillReader&) {} // default: the task uses no numbers of the skill's row
 };
 
 // Returns the child objects that an enemy class uses in its model.

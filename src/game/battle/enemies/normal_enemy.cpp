@@ -129,7 +129,7 @@ void NormalEnemy::TearApart()
 void NormalEnemy::Explode()
 {
     ShowEffect(GameEffects::SmallExplosion, 5, false, 0.6f);
-    Burst(Object().Position());
+    DamageNearbyHeroes(Object().Position());
     PlaySound(GameSounds::WalkingBombExplodes);
     HideSelf();
 }

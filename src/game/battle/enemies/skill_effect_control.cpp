@@ -42,7 +42,7 @@ void SkillEffectControl::Show(Enemy& enemy, SkillEfffectMapping& mapping)
 {
     const bool isWanted = mapping.WhileBuff > 0;
     if (mapping.WhileBuff != 0 && enemy.IsHaveBuff(BuffType(std::abs(mapping.WhileBuff))) != isWanted) return;
-    engine::SceneObject* node = mapping.Node.empty() ? nullptr : Object().Child(mapping.Node);
+    engine::SceneObject* node = mapping.Node.empty() ? nullptr : Object().Find(mapping.Node);
     if (!node && !mapping.Node.empty())
         engine::Fail("{0} has no child object \"{1}\" for an effect", Object().Name(), mapping.Node);
     enemy.PlaySound(mapping.Sound);

@@ -47,7 +47,7 @@ void Special_BombDestruct::AfterDead(const Hit&)
 {
     const Vec3 ahead = Object().Position() + Normalize(Object().Forward()) * 2;
     The<EffectManager>().AddGameEffect(GameEffects::SmallExplosion, 5, ahead);
-    Burst(ahead);
+    DamageNearbyHeroes(ahead);
     HideSelf();
 }
 
@@ -142,7 +142,7 @@ void Special_BombShell::BoomDamage()
     };
     if (skills.empty()) {
         preview(GetEnemyData().DamageDistance(), 360);
-        return Burst(position);
+        return DamageNearbyHeroes(position);
     }
     const auto found = skills.find(skills.contains(ExplosionSkill) ? ExplosionSkill : LargeExplosionSkill);
     if (found == skills.end())
@@ -159,7 +159,7 @@ void Special_BombShell::BoomDamage()
     if (!target || CurrentBattleMode() != BattleModeEnum::MINIGUN || target->Tag() != Name(Constant::Obstructions) ||
         Distance(target->Position(), position) > row.SkillRange.at(0))
         return;
-    if (auto* obstacle = FindAt<IBeInjure>(*target)) obstacle->BeInjure(GetAttributes().GetAttack());
+    if (auto* obstacle = FindInParentsOrChildren<IBeInjure>(*target)) obstacle->BeInjure(GetAttributes().GetAttack());
 }
 
 void Special_BombShell::OnHide(bool isShutdown)

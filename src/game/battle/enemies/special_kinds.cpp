@@ -40,7 +40,7 @@ void Special_Juggernaut::ApplyDamage(const Hit& hit)
 void Special_Shields::OnInit()
 {
     SpecialEnemy::OnInit();
-    const engine::SceneObject* shield = Object().Child("ShieldCollider");
+    const engine::SceneObject* shield = Object().Find("ShieldCollider");
     m_ShieldCollider = shield ? shield->Get<engine::Collider>() : nullptr;
     if (!m_ShieldCollider) engine::Fail("{0} has no child object ShieldCollider with a collider", Object().Name());
 }

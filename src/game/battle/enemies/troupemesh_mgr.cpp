@@ -59,7 +59,7 @@ void TroupemeshMgr::DrawInstances()
         instance.Index = float(figure->varArrayIndex);
     }
     for (const Group& group : m_Groups) {
-        for (int level = 0; level < engine::Meshes::Levels; ++level) {
+        for (int level = 0; level < engine::Meshes::LevelCount; ++level) {
             if (group.Instances[level].empty()) continue;
             for (const engine::MeshRef& mesh : The<engine::Meshes>().Get(group.Model, level))
                 engine::DrawCrowd(mesh, group.Material, group.Instances[level], group.Layer);

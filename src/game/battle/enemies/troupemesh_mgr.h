@@ -19,7 +19,7 @@ private:
         int TextureIndex, Layer;
         engine::Asset<engine::ModelData> Model;
         engine::MaterialRef Material;
-        std::vector<engine::CrowdInstance> Instances[engine::Meshes::Levels]; // lists are reused in every frame
+        std::vector<engine::CrowdInstance> Instances[engine::Meshes::LevelCount]; // lists are reused in every frame
     };
     void DrawInstances();
     Group* GroupOf(const Troupemesh& figure);

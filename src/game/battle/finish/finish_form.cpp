@@ -231,7 +231,7 @@ void FinishForm::OnOpened()
     const VOStageInfo& stage = m_Battle->Stage;
     if (stage.StageMode != DailyMissionType::NONE || GetDRChapterStage(stage.StageId).Interstitialswitch == 0)
         return PlayOpenAni();
-    if (m_Battle->WhyLost.empty() || OwnsNoAds(stage.StageDifficulty)) return ShowAdvert();
+    if (m_Battle->WhyLost.empty() || IsAdFree(stage.StageDifficulty)) return ShowAdvert();
     constexpr float Reading = 3; // seconds in which a player reads why the battle was lost, before the advert
     for (const char* later : {"hand", "def", "DefeateTipsPanel", "ContinueBtn", "ChallengeAgainButton"})
         At(later).SetAlpha(0); // PlayOpenAni shows them
@@ -355,7 +355,7 @@ void FinishForm::ProgressAni()
     // The numbers belong to the new level, so they start to count when its bar does.
     fill.Wait(0.4f * float(upLevel)).Call([this, numbers, &count, experience = player.PlayerExp] {
         auto shown = std::make_shared<int>(0);
-        engine::To(
+        engine::TweenTo(
             m_Scope, [shown] { return *shown; },
             [shown, numbers, &count](int value) { count.SetText(numbers(*shown = value)); }, experience, 0.3f)
             .RealTime()
@@ -397,7 +397,7 @@ void FinishForm::OnBtnDoubleClick()
     button.Finish("show");
     button.SetVisible(false);
     AdvertTerms terms{m_Battle->Mode, m_Battle->Stage.StageDifficulty};
-    terms.AcceptsTickets = terms.Mode != BattleModeEnum::CHAPTER || !OwnsNoAds(terms.Difficulty);
+    terms.AcceptsTickets = terms.Mode != BattleModeEnum::CHAPTER || !IsAdFree(terms.Difficulty);
     const auto onAdvertEnd = [this, page = Ref<engine::Form>(this), battle = m_Battle](Outcome outcome) {
         const bool isShown = page && page->IsOpen() && battle == m_Battle;
         if (outcome == Outcome::Done && !std::exchange(battle->IsDoubled, true)) {
@@ -426,7 +426,7 @@ void FinishForm::ShowSkipBtnState()
     const bool isAsked = IsVictory() && m_Battle->Mode == BattleModeEnum::CHAPTER && m_Battle->Stage.CanBeDoubled();
     auto& offer = The<PermanentManager>();
     bool isShown = isAsked && IsUnlocked(Function::PermanentAdFreeGift) && The<SDKComponent>().GetInpSwitch() &&
-                   The<VipManager>().GetPlayerCurrentVipGrade() > 0 && !OwnsNoAds(difficulty);
+                   The<VipManager>().GetPlayerCurrentVipGrade() > 0 && !IsAdFree(difficulty);
     if (isShown) {
         offer.UpdatePermanentInfo(difficulty);
         isShown = !offer.Packs().empty();

@@ -50,7 +50,7 @@ static void GrantRest(FinishRewards& rewards, BattleModeEnum mode, const VOStage
     const auto experience = std::find_if(
         items.begin(), items.end(), [](const VOUIItemInfo& item) { return item.ID == int(ItemIdEnum::PLAYER_EXP); });
     if (experience != items.end()) items.erase(experience); // the experience bar shows this reward
-    rewards.IsFreeAd = mode == BattleModeEnum::CHAPTER && OwnsNoAds(stage.StageDifficulty);
+    rewards.IsFreeAd = mode == BattleModeEnum::CHAPTER && IsAdFree(stage.StageDifficulty);
     if (rewards.IsFreeAd) GrantDouble(stage, items);
     const size_t shown = rewards.Items.size();
     for (VOUIItemInfo& item : items) {

@@ -10,7 +10,7 @@
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/boss_panels.h"
 #include "game/battle/hud/guide_panel.h"
-#include "game/battle/hud/heads_view.h"
+#include "game/battle/hud/head_bars_view.h"
 #include "game/battle/hud/mode_panels.h"
 #include "game/battle/hud/report_panel.h"
 #include "game/battle/hud/skill_panel.h"
@@ -31,7 +31,7 @@ constexpr UISoundId PauseSound = 20001;
 
 void BattleForm::Bind()
 {
-    m_Heads = &Panel<HeadsView>("heads");
+    m_Heads = &Panel<HeadBarsView>("heads");
     Panel<BattleFormBossInfoPanel>("bossInfoPanel");
     Panel<BattleFormRoleItemPanel>("roleItemPanel");
     Panel<BattleFormSpiderPanel>("panelSpiderProgress");
@@ -84,7 +84,7 @@ void BattleForm::ShowTestArea(bool isShown)
     for (const char* part : {"MonsterId", "CreateBtn"}) At(part).SetVisible(isShown);
 }
 
-bool BattleForm::IsSpeedUp() { return The<engine::Clock>().PlayerSpeed() == VipBonus_SpeedUp(); }
+bool BattleForm::IsSpeedUp() { return The<engine::Clock>().SpeedSetting() == VipBonus_SpeedUp(); }
 
 void BattleForm::Update(float, float)
 {
@@ -112,7 +112,7 @@ void BattleForm::ShowStick()
     m_Stick->SetVisible(stick.IsHeld() && The<InputManager>().InputMode() == InputManager::Dynamic);
     if (!m_Stick->IsVisible()) return;
     const auto& gui = The<engine::Gui>();
-    const Vec2 middle = gui.FromScreen(stick.Centre()), knob = gui.FromScreen(stick.Knob());
+    const Vec2 middle = gui.FromPixels(stick.Centre()), knob = gui.FromPixels(stick.Knob());
     m_Stick->SetMiddle(middle);
     m_Stick->At("Knob").SetMiddle(knob - middle + Vec2{m_Stick->Width(), m_Stick->Height()} * 0.5f);
 }

@@ -3,7 +3,7 @@
 
 namespace game {
 
-class HeadsView;
+class HeadBarsView;
 
 // The form that is visible during a battle: bars, numbers, buttons and warnings.
 class BattleForm : public GameForm {
@@ -21,7 +21,7 @@ private:
     static bool IsSpeedUp(); // true: the game runs at the higher speed that the player's VIP level unlocks
     void ShowTestArea(bool isShown);
 
-    HeadsView* m_Heads = nullptr;
+    HeadBarsView* m_Heads = nullptr;
     Widget* m_Stick = nullptr;
     int m_MonsterNumber = -1;
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/battle/hud/actor_heads.h"
+#include "game/battle/hud/head_bars.h"
 #include "game/core/engine_names.h"
 #include "game/core/enums/states.h"
 
@@ -31,18 +31,18 @@ public:
     int LeftEnemyNumber() const { return m_LeftEnemyNumber; }
     int GetKilledEnemyNumber() const { return m_TargetEnemyNumber - m_LeftEnemyNumber; }
     void UpdateDistance(int distance) { m_Distance = distance; } // metres that the team must still run
-    int Distance() const { return m_Distance; }
+    int RemainingDistance() const { return m_Distance; }
     void UpdateMiniGunLife(float ratio) { m_MiniGunLife = ratio; } // HP of the defended object, 0–1
     float MiniGunLife() const { return m_MiniGunLife; }
 
-    ActorHeads& Heads() { return m_Heads; }
+    HeadBars& Heads() { return m_Heads; }
     bool IsPoisoned() const { return m_GlobalPoisoningState > 0; } // true if any hero is poisoned
 
 private:
     void CountAirDrop();
 
     Scope* m_Battle = nullptr; // scope of the battle; exists longer than this manager
-    ActorHeads m_Heads;
+    HeadBars m_Heads;
     int m_TargetEnemyNumber = 0, m_LeftEnemyNumber = 0, m_Distance = 0;
     float m_MiniGunLife = 1;
     int m_GlobalPoisoningState = 0; // number of active poison buffs on heroes

@@ -43,7 +43,7 @@ void BattleFormBossInfoPanel::Bind()
             if (isHealing) SetBossHp(from, event.MaxHp, true); // end the healing animation at its final value
             return SetBossHp(event.Hp, event.MaxHp, false);
         }
-        m_Healing = engine::To(
+        m_Healing = engine::TweenTo(
                         m_Scope, [from] { return from; },
                         [this, max = event.MaxHp](int hp) { SetBossHp(hp, max, true); }, event.Hp, 1.f)
                         .RealTime();
@@ -57,7 +57,7 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
     const BossLayers layers = BossLayers::Of(hp, maxHp);
     Widget &front = At("bossHp.hp1"), &behind = At("bossHp.hp0"), &light = At("bossHp.hplight");
     const float x = -front.Width() * layers.Lost;
-    front.SetColor(m_HpColor[layers.Full]);
+    front.SetColor(m_HpColor[layers.Remaining]);
     front.SetX(x);
     m_HpTween.Kill();
     if (isAddHp) {
@@ -66,9 +66,9 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
         if (x > light.X()) light.SetX(0); // a new layer of HP has begun: its light bar starts full
         m_HpTween = engine::MoveXTo(m_Scope, light, x, 0.5f);
     }
-    behind.SetVisible(layers.Full > 0);
-    if (layers.Full > 0) behind.SetColor(m_HpColor[layers.Full - 1]);
-    At("hpNum").SetText(Format("x{0}", layers.Full));
+    behind.SetVisible(layers.Remaining > 0);
+    if (layers.Remaining > 0) behind.SetColor(m_HpColor[layers.Remaining - 1]);
+    At("hpNum").SetText(Format("x{0}", layers.Remaining));
 }
 
 // ---- Speech bubbles and portraits
@@ -137,7 +137,7 @@ bool BattleFormComposeSign::MoveToFreeSpace()
     }
     const auto isCoveredBy = [&](UIFormId form, const char* message) {
         const engine::Form* open = The<engine::Forms>().Find(form);
-        return open && covers(open->Widgets()->At(message));
+        return open && covers(open->RootWidget()->At(message));
     };
     return !isCoveredBy(UIFormId::InfoTipForm, "tip") && !isCoveredBy(UIFormId::BossWarningForm, "band");
 }
@@ -154,7 +154,7 @@ void BattleFormComposeSign::Update(float, float)
     const bool hasRoom = MoveToFreeSpace();
     auto& gui = The<engine::Gui>();
     const auto feet = gui.FromWorld(speaker->Object().Position());
-    const Vec2 screen{gui.Screen().Width(), gui.Screen().Height()};
+    const Vec2 screen{gui.Root().Width(), gui.Root().Height()};
     constexpr float Edge = 12; // interface units; if the speaker is farther left of the bubble, the bubble is hidden
     const float begin = Root().X() - Edge;
     const float end = m_Gear ? screen.X : std::min(screen.X, Root().X() + Root().Width());

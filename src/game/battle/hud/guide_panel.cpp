@@ -93,7 +93,7 @@ void BattleFormPointGuidePanel::FadeSkills(const GuidePoints& gears)
     // call changes the opacity by the share Smoothing of the remaining difference.
     constexpr float Ring = 60, Clear = 0.3f, Smoothing = 0.15f;
     auto& gui = The<engine::Gui>();
-    const Vec2 corner = m_Skills->PointIn(gui.Screen());
+    const Vec2 corner = m_Skills->PointIn(gui.Root());
     const bool isBelow = std::any_of(gears.begin(), gears.end(), [&](const GuidePoint& gear) {
         const auto at = gear.IconId == GuardedCarIcon ? std::nullopt : gui.FromWorld(gear.Position);
         return at && at->X > corner.X - Ring && at->X < corner.X + m_Skills->Width() + Ring &&

@@ -19,10 +19,10 @@ public:
     void UpdateShield(float shield) { m_Shield = std::max(shield, 0.f); }
     void Step(float elapsed);
 
-    float Top() const { return Share(m_EndHp); } // current HP, as a share of the bar
+    float HpShare() const { return Share(m_EndHp); } // current HP, as a share of the bar
     // follows the current HP slowly, so that the bar shows the HP just lost
-    float RecentHp() const { return Share(m_StartHp); }
-    float Shield() const { return Share(m_EndHp + m_Shield); }
+    float RecentHpShare() const { return Share(m_StartHp); }
+    float HpAndShieldShare() const { return Share(m_EndHp + m_Shield); }
     bool IsWorthShowing() const { return m_SecondsFull < HideAfter; } // false: the HP have been full for a while
 
 private:
@@ -37,8 +37,8 @@ private:
 
 // A boss's HP, divided into five layers.
 struct BossLayers {
-    int Full = 0;   // HP layers that are not empty
-    float Lost = 0; // share of its HP that the front layer has lost, 0–1
+    int Remaining = 0; // HP layers that are not empty
+    float Lost = 0;    // share of its HP that the front layer has lost, 0–1
     static BossLayers Of(int hp, int maxHp);
 };
 

@@ -41,7 +41,7 @@ void BattleFormSpiderPanel::SetValue(int now, int max)
 
 void BattleFormDistancePanel::Update(float, float)
 {
-    const int distance = The<BattleManager>().UI().Distance();
+    const int distance = The<BattleManager>().UI().RemainingDistance();
     if (std::exchange(m_Distance, distance) != distance) At("amount").SetText(std::to_string(distance));
 }
 

@@ -57,7 +57,7 @@ void PlotRolePanel::TypeWriter()
     const std::vector<int> ends = WordEnds(text.Text());
     const int words = int(ends.size());
     const Ref<Widget> shown = &text;
-    m_PrintTweener = engine::To(
+    m_PrintTweener = engine::TweenTo(
                          m_Scope, [] { return 0; },
                          [this, shown, ends](int word) {
                              if (!shown || word < 1) return;
@@ -76,7 +76,7 @@ void PlotRolePanel::ScrollToText(float share)
     constexpr float Line = 40;
     Widget& page = At("speech.content");
     const float range = page.ScrollRange(), seen = page.Height();
-    page.SetScroll(std::clamp((seen + range) * share + Line - seen, 0.f, std::max(range, 0.f)));
+    page.SetScrollPosition(std::clamp((seen + range) * share + Line - seen, 0.f, std::max(range, 0.f)));
 }
 
 void PlotRolePanel::ForceEnd()

@@ -27,7 +27,7 @@ void BattleFormSpeedUpPanel::OnOpened()
 
 void BattleFormSpeedUpPanel::Update(float, float)
 {
-    const float speed = The<engine::Clock>().PlayerSpeed();
+    const float speed = The<engine::Clock>().SpeedSetting();
     if (std::exchange(m_ShownSpeed, speed) == speed) return;
     for (int i = 0; i < int(std::size(Multiples)); ++i) {
         if (speed == Multiples[i]) m_SpeedUpState = i;

@@ -51,14 +51,14 @@ void AirDropParachute::OnShow(engine::EntityData& data)
 {
     Parachute::OnShow(data);
     const auto& dropData = dynamic_cast<AirDropParachuteData&>(data);
-    Object().Child("Airdrop_Box")->SetActive(true);
+    Object().Find("Airdrop_Box")->SetActive(true);
     Descend(
         dropData.TargetPosition, [] {}, 0, [this, &dropData] { OnMoveComplete(dropData); });
 }
 
 void AirDropParachute::OnMoveComplete(const AirDropParachuteData& dropData)
 {
-    Object().Child("Airdrop_Box")->SetActive(false);
+    Object().Find("Airdrop_Box")->SetActive(false);
     if (dropData.BoxType != AirDropBoxType::AirDropTriggerBox && dropData.BoxType != AirDropBoxType::AirDropAutoBox)
         return;
     if (!CanHeroesReach(dropData.TargetPosition)) // the arena of a boss was closed during the fall

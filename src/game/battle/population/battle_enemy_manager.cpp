@@ -95,7 +95,7 @@ void BattleEnemyManagerBase::HideAll()
     }
 }
 
-int BattleEnemyManagerBase::TargetEnemyNumber() const { return m_Battle.Verdict().Remaining(); }
+int BattleEnemyManagerBase::TargetEnemyNumber() const { return m_Battle.Verdict().RemainingEnemies(); }
 
 bool BattleEnemyManagerBase::HasEnemiesLeft() const
 {
@@ -178,7 +178,7 @@ Vec3 BattleEnemyManagerBase::NearestReachable(Vec3 position) const
     auto& navigation = The<engine::Navigation>();
     std::vector<Vec3> path;
     const Vec3 ground = navigation.Nearest(position, Far).value_or(position);
-    switch (navigation.Path(battle.TeamPosition(), ground, path, engine::ClosedAreas::GoThrough)) {
+    switch (navigation.FindPath(battle.TeamPosition(), ground, path, engine::ClosedAreas::GoThrough)) {
     case engine::PathKind::Complete:
         return Distance(position.Horizontal(), ground.Horizontal()) > 0.5f ? ground : position;
     case engine::PathKind::Partial: return path.back();

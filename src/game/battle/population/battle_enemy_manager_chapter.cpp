@@ -30,7 +30,7 @@ void BattleEnemyManagerChapter::OnEnemyAdded(Enemy& enemy)
 
 void BattleEnemyManagerChapter::OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead)
 {
-    if (dead.EntityId == m_BossEntityId) m_Battle.BossDied();
+    if (dead.EntityId == m_BossEntityId) m_Battle.OnBossDied();
     BattleEnemyManagerBase::OnEnemyDead(dead);
 }
 

@@ -23,7 +23,7 @@ WaveRunner::Policy BattleEnemyManagerBase::WavePolicy()
         if (!engine::TryCall("an enemy of a wave", [&] { CreateWaveEnemy(monsterId, points); }))
             m_Battle.CountMissingEnemy(Format("monster {0} cannot be created", monsterId));
     };
-    policy.OnWaveEnd = [this](float seconds) { m_Battle.OnWaveOver(seconds); };
+    policy.OnWaveEnd = [this](float seconds) { m_Battle.OnWaveSpawned(seconds); };
     policy.OnMissing = [this](const std::string& reason) { m_Battle.CountMissingEnemy(reason); };
     policy.FindPoints = [this](int n) {
         if (!m_Battle.BattleRoleGroup().GetMainRole()) return std::vector<Vec3>();

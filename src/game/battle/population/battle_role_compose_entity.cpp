@@ -46,7 +46,8 @@ void FaceCamera(SceneObject& object) // turns the object around the vertical axi
     object.LookAt({eye.X, objectPosition.Y, eye.Z});
 }
 
-void ShowModel(Scope& scope, const std::string& name, SceneObject& parent, std::function<void(SceneObject&)> onLoaded)
+void LoadModelCopy(Scope& scope, const std::string& name, SceneObject& parent,
+                   std::function<void(SceneObject&)> onLoaded)
 {
     const auto asset = The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset(name));
     scope.When(asset, [asset, name, &parent, then = std::move(onLoaded)] {
@@ -70,12 +71,12 @@ void BattleRoleComposeParachuteEntity::OnShow(engine::EntityData& data)
 {
     Parachute::OnShow(data);
     m_Data = &dynamic_cast<BattleRoleComposeParachuteEntityData&>(data);
-    ShowModel(m_Scope, BattleRoleComposeEntityData::AssetOf(m_Data->TypeId), *Object().Child("Role"),
-              [this](SceneObject& role) {
-                  m_RoleModel = &role;
-                  FaceCamera(role);
-                  role.FindInChildren<engine::Animator>()->Set(IS_PARACHUTE, true);
-              });
+    LoadModelCopy(m_Scope, BattleRoleComposeEntityData::AssetOf(m_Data->TypeId), *Object().Find("Role"),
+                  [this](SceneObject& role) {
+                      m_RoleModel = &role;
+                      FaceCamera(role);
+                      role.FindInChildren<engine::Animator>()->Set(IS_PARACHUTE, true);
+                  });
     m_StrengthFootMarkEffectId = ShowFootMark(*this, m_Data->ComposeLevel);
     Descend(
         m_Data->TargetPosition,
@@ -128,10 +129,10 @@ void BattleRoleComposeEntity::OnShow(engine::EntityData& data)
 
 void BattleRoleComposeEntity::ShowWeapon(const std::string& hand)
 {
-    SceneObject* point = Object().Child(hand);
+    SceneObject* point = Object().Find(hand);
     if (!point || m_Data->WeaponInfo.WeaponAssetId.empty()) return;
-    ShowModel(m_Scope, Format("Weapon/Weapon{0}", m_Data->WeaponInfo.WeaponAssetId.front()), *point,
-              [this](SceneObject& weapon) { m_Extras.emplace_back(&weapon); });
+    LoadModelCopy(m_Scope, Format("Weapon/Weapon{0}", m_Data->WeaponInfo.WeaponAssetId.front()), *point,
+                  [this](SceneObject& weapon) { m_Extras.emplace_back(&weapon); });
 }
 
 bool BattleRoleComposeEntity::PickUp(RoleBase& hero)

@@ -8,8 +8,8 @@ namespace game {
 
 void FaceCamera(engine::SceneObject& object); // turns the object around the vertical axis only
 // Loads a model and creates a copy of it below `parent`. Then calls `then` with the copy.
-void ShowModel(Scope& scope, const std::string& name, engine::SceneObject& parent,
-               std::function<void(engine::SceneObject&)> onLoaded);
+void LoadModelCopy(Scope& scope, const std::string& name, engine::SceneObject& parent,
+                   std::function<void(engine::SceneObject&)> onLoaded);
 
 struct BattleRoleComposeParachuteEntityData : SceneEntityData {
     static constexpr const char* Asset = "RoleCompose/Parachute";

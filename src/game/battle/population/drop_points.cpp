@@ -14,7 +14,7 @@ bool CanHeroesReach(Vec3 position)
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader) return true;
     std::vector<Vec3> path;
-    The<engine::Navigation>().Path(leader->Object().Position(), position, path);
+    The<engine::Navigation>().FindPath(leader->Object().Position(), position, path);
     return !path.empty() && Distance(path.back().Horizontal(), position.Horizontal()) < Near;
 }
 
@@ -24,7 +24,7 @@ void DropPoints::Read(const std::vector<std::string>& groups)
     const engine::SceneObject* root = The<engine::World>().Find("BornPosRoot");
     if (!root) return Log(engine::Level::Error, "当前场景中找不到{0}的对象!", "BornPosRoot");
     for (const std::string& name : groups) {
-        const engine::SceneObject* group = root->Child(name);
+        const engine::SceneObject* group = root->Find(name);
         if (!group) {
             Log(engine::Level::Error, "当前场景{0}中找不到空头点:{1}!", "BornPosRoot", name);
             continue;

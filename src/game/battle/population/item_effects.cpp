@@ -44,7 +44,7 @@ void Strengthen(int)
 
 void ReduceCD(int percent)
 {
-    Team().AllRoleAddEffect(GameEffects::TimeSaved, 3);
+    Team().AllRoleAddEffect(GameEffects::SkillsReadySooner, 3);
     Team().AllRoleReduceBigSkillCD(float(percent));
 }
 
@@ -93,7 +93,7 @@ const ItemEffect* FindFirst(F is)
 void ItemEffect::Use(int validValue) const
 {
     Apply(validValue);
-    if (IsFirstTime(Format(Constant::Setting::IsItemExplained, EntityLogic)))
+    if (ClaimFirstTime(Format(Constant::Setting::IsItemExplained, EntityLogic)))
         TipManger::ShowTip(engine::Text(Format("text_Tips_{0}", EntityLogic)), 4);
 }
 

@@ -82,7 +82,7 @@ struct DRTaskLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id).Cell(4)("TaskCategory", WithRule(TaskCategory, "1-3"))(
+        a("Id", Id).SkipToCell(4)("TaskCategory", WithRule(TaskCategory, "1-3"))(
             "TaskType", WithRule(TaskType, "TaskEnum and text_Task_{0}"));
         a("TaskRoleId", WithRule(TaskRoleId, "[0] or [1, text_Dailycopy_title_{0}] or [2, NewRoleBase] or [3, "
                                              "ChapterBase] or [5, text_Atlas_{0}] or [6, text_relics_{0}]"));

@@ -17,7 +17,7 @@ struct DRRoadOfTrialStrategy : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id).Cell(2)("Monsterdifficulty", Monsterdifficulty);
+        a("Id", Id).SkipToCell(2)("Monsterdifficulty", Monsterdifficulty);
         a("MonsterConfiguration", WithRule(MonsterConfiguration, "[RoadOfTrialEnemyLib, weight]"))("Integral",
                                                                                                    Integral);
         a("CombatPower", CombatPower);

@@ -75,7 +75,7 @@ DailyMissionManager::DailyMissionManager() : SavedFeature(Constant::DBModule::Da
 void DailyMissionManager::OnLoaded()
 {
     for (const DBDailyMissionInfo& mission : m_Saved.DailyMissionInfoList)
-        KnownRow<DRDailyMissionBase>("mission", mission.id); // logs unknown missions
+        FindRowOrLog<DRDailyMissionBase>("mission", mission.id); // logs unknown missions
     if (m_Saved.RefreshDateTime == DateTime()) m_Saved.RefreshDateTime = The<engine::Calendar>().NextRefresh();
     for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll()) {
         if (m_Saved.CurSelect == 0) m_Saved.CurSelect = row->Id;
@@ -97,8 +97,8 @@ void DailyMissionManager::Subscribe()
     });
     game::GetDailyMissionInfo.SetHandler(m_Scope,
                                          [this](int missionId) { return std::any(GetDailyMissionInfo(missionId)); });
-    The<RedTags>().Check(RedDots::MissionOpen,
-                         [this] { return IsUnlocked(Function::Adventure) && CheckDailyMissionRedTag(); });
+    The<RedTags>().AddCheck(RedDots::MissionOpen,
+                            [this] { return IsUnlocked(Function::Adventure) && CheckDailyMissionRedTag(); });
 }
 
 const DBDailyMissionInfo* DailyMissionManager::GetDBDailyMissionInfo(int missionId) const

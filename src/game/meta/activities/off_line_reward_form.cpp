@@ -51,10 +51,10 @@ void OffLineRewardForm::Refresh()
     });
     Root().SetPage("reward", earningTime > TimeSpan::Minutes(1));
     Root().SetPage("rows", info.Reward.size() > 4 ? 2 : 1);
-    At("tip").SetValues(int(manager.GetMostOffLineTime().TotalHours()));
+    At("tip").SetValues(int(manager.GetMaxOffLineTime().TotalHours()));
     At("hangupNum").SetValues(info.HangupNum - patrolsToday + 1);
-    enum { Cooling, Free, ForGems };
-    At("hangupBtn").SetPage(!manager.CanHangup() ? Cooling : patrolsToday == 0 ? Free : ForGems);
+    enum { Cooling, Free, ForDiamonds };
+    At("hangupBtn").SetPage(!manager.CanHangup() ? Cooling : patrolsToday == 0 ? Free : ForDiamonds);
     At("hangupBtn.num").SetText(std::to_string(info.HangupDiam));
     RefreshTime();
 }

@@ -32,7 +32,7 @@ void OffLineRewardManager::OnLoaded()
     const auto& calendar = The<engine::Calendar>();
     // New players start with the earnings of six hours.
     if (m_Saved.OffLineTime == DateTime()) m_Saved.OffLineTime = calendar.Now() - TimeSpan::Hours(6);
-    KeepWithin(m_Saved.OffLineTime);
+    CorrectSavedTime(m_Saved.OffLineTime);
     if (m_Saved.HangupRefreshTime == DateTime()) m_Saved.HangupRefreshTime = calendar.NextRefresh();
     UpdateLevel();
 }
@@ -53,9 +53,9 @@ void OffLineRewardManager::Subscribe()
                              .RedDot = RedDots::Patrol,
                              .OpensBehindMask = true,
                              .IsShining = [this] { return GetOffLineTime() >= TimeSpan::Minutes(15); }});
-    The<RedTags>().Check(RedDots::PatrolReward, [this] { return IsUnlocked(Function::OffLine) && HasRedTag(); });
-    The<RedTags>().Check(RedDots::FreePatrolReady,
-                         [this] { return IsUnlocked(Function::OffLine) && GetFastHangupNum() < 1; });
+    The<RedTags>().AddCheck(RedDots::PatrolReward, [this] { return IsUnlocked(Function::OffLine) && HasRedTag(); });
+    The<RedTags>().AddCheck(RedDots::FreePatrolReady,
+                            [this] { return IsUnlocked(Function::OffLine) && GetFastHangupNum() < 1; });
 }
 
 void OffLineRewardManager::UpdateLevel()
@@ -74,7 +74,7 @@ void OffLineRewardManager::Tick()
     if (StartNewDay(m_Saved.HangupRefreshTime)) m_Saved.FastHangupNum = 0; // the next change saves the reset
 }
 
-TimeSpan OffLineRewardManager::GetMostOffLineTime() const
+TimeSpan OffLineRewardManager::GetMaxOffLineTime() const
 {
     return TimeSpan::Seconds(The<VipManager>().VipBonus_Time(CurrentRow().Hanguptime, VipPrevilegeEnum::hangupTime));
 }
@@ -82,7 +82,7 @@ TimeSpan OffLineRewardManager::GetMostOffLineTime() const
 TimeSpan OffLineRewardManager::GetOffLineTime() const
 {
     const TimeSpan earningTime = The<engine::Calendar>().Now() - m_Saved.OffLineTime;
-    return std::clamp(earningTime, TimeSpan(), GetMostOffLineTime()); // the clock may have been set back
+    return std::clamp(earningTime, TimeSpan(), GetMaxOffLineTime()); // the clock may have been set back
 }
 
 int OffLineRewardManager::GetHangupMaxNum() const

@@ -30,7 +30,7 @@ public:
     void FastHangup(); // starts a quick patrol, or shows the player why that is not possible
     VOOffLineRewardInfo GetViewData() const;
     TimeSpan GetOffLineTime() const;
-    TimeSpan GetMostOffLineTime() const;                           // longest time for which the team earns
+    TimeSpan GetMaxOffLineTime() const;                            // longest time for which the team earns
     int GetFastHangupNum() const { return m_Saved.FastHangupNum; } // quick patrols started today
     int GetHangupMaxNum() const;                                   // maximum of paid quick patrols per day
     bool CanHangup() const { return GetFastHangupNum() <= GetHangupMaxNum(); }

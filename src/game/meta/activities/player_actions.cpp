@@ -87,9 +87,9 @@ PlayerActions ActionsOf(const DBCommodityBuyEvent& event)
 {
     switch (event.CommodityInfo.Type) {
     case GoodsKind::Diamonds: {
-        float gems = 0;
-        for (const VOUIItemInfo& reward : event.CommodityInfo.RewardInfoList) gems += float(reward.Number);
-        return {{DiamondRecharge, gems}};
+        float diamonds = 0;
+        for (const VOUIItemInfo& reward : event.CommodityInfo.RewardInfoList) diamonds += float(reward.Number);
+        return {{DiamondRecharge, diamonds}};
     }
     case GoodsKind::BlackMarket: return {{ShopDiamondExchange}};
     case GoodsKind::TrialShop: return {{ShopHangupExchange}};

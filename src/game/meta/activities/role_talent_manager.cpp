@@ -131,7 +131,7 @@ int RoleTalentManager::GetAttckNumber() const
 {
     auto& heroes = The<NewRoleManager>();
     int power = 0;
-    for (const int roleId : heroes.GetTeam(TeamId::Main).Ids()) {
+    for (const int roleId : heroes.GetTeam(TeamId::Main).HeroIdsBySlot()) {
         if (roleId == 0) continue;
         float bonus = 0;
         for (const auto& [id, talent] : m_ActiveTalent) {
@@ -146,7 +146,7 @@ int RoleTalentManager::GetAttckNumber() const
 std::vector<VOTrialLandPauseInfo> RoleTalentManager::GetVOHaveTalentInfo() const
 {
     std::vector<VOTrialLandPauseInfo> all;
-    for (const int roleId : The<NewRoleManager>().GetTeam(TeamId::Main).Ids()) {
+    for (const int roleId : The<NewRoleManager>().GetTeam(TeamId::Main).HeroIdsBySlot()) {
         if (roleId != 0) all.push_back({roleId, {}});
     }
     all.push_back({0, {}});

@@ -31,8 +31,8 @@ static constexpr int CycleDays = 8;
 static bool ExistsInTables(const DBRewardInfo* reward)
 {
     if (!reward || reward->num < 1) return false;
-    return reward->rewardType == ItemReward   ? KnownRow<DRItem>("daily gift item", reward->id) != nullptr
-           : reward->rewardType == RoleReward ? KnownRow<DRNewRoleBase>("daily gift hero", reward->id) != nullptr
+    return reward->rewardType == ItemReward   ? FindRowOrLog<DRItem>("daily gift item", reward->id) != nullptr
+           : reward->rewardType == RoleReward ? FindRowOrLog<DRNewRoleBase>("daily gift hero", reward->id) != nullptr
                                               : false;
 }
 
@@ -72,8 +72,8 @@ void SigninManager::Subscribe()
                              .CanShow = [this] { return !GetIsTodaySigned(); },
                              .UnlockStep = NewGuideId::SIGNIN_UNLOCK,
                              .SeenStep = NewGuideId::SIGNIN_CLOSE});
-    The<RedTags>().Check(RedDots::NotSignedIn,
-                         [this] { return IsUnlocked(Function::Signin) && !GetIsTodaySigned(); });
+    The<RedTags>().AddCheck(RedDots::NotSignedIn,
+                            [this] { return IsUnlocked(Function::Signin) && !GetIsTodaySigned(); });
 }
 
 DBRewardInfo SigninManager::RewardOf(int day) const

@@ -45,7 +45,7 @@ void SurviveWayTaskItem::Jump()
     if (m_Kind == SurviveWayTaskEnum::GetRoleNum)
         OpenJump();
     else
-        The<SurviveWayManager>().Jump(m_Kind, m_TargetId);
+        The<SurviveWayManager>().OpenTaskPage(m_Kind, m_TargetId);
 }
 
 // ---- Sources of heroes

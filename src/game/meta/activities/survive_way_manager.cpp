@@ -110,7 +110,7 @@ void SurviveWayManager::OnLoaded()
     };
     const auto& tasks = Page().Task;
     const int page = Page().PageId;
-    const DRSurviveWayPage* row = page ? KnownRow<DRSurviveWayPage>("beginner task page", page) : nullptr;
+    const DRSurviveWayPage* row = page ? FindRowOrLog<DRSurviveWayPage>("beginner task page", page) : nullptr;
     if (!row || tasks.empty() || std::any_of(tasks.begin(), tasks.end(), isGone))
         BeginPage(row ? *row : *pages.front());
     if (ReceivePageReward()) OpenNextPage(); // all pages were completed: an update of the game may have added one
@@ -150,14 +150,14 @@ void SurviveWayManager::Subscribe()
     m_Scope.On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
         if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return;
         const int goods = event.CommodityInfo.Id;
-        const bool isGems = goods == VideoGiftModule::FreeGems,
+        const bool isDiamonds = goods == VideoGiftModule::FreeDiamonds,
                    isSurprise = goods == ExchangeGiftModule::SurpriseGoods;
-        if ((isGems && AddProgress(Kind::AdVideoDiamond, 1, 0)) ||
+        if ((isDiamonds && AddProgress(Kind::AdVideoDiamond, 1, 0)) ||
             (isSurprise && AddProgress(Kind::SurpriseProp, 1, 0)))
             ReportProgress();
     });
-    The<RedTags>().Check(RedDots::SurviveWayTaskDone,
-                         [this] { return IsUnlocked(Function::SurviveWay) && HasRedTag(); });
+    The<RedTags>().AddCheck(RedDots::SurviveWayTaskDone,
+                            [this] { return IsUnlocked(Function::SurviveWay) && HasRedTag(); });
 }
 
 void SurviveWayManager::BeginPage(const DRSurviveWayPage& page)
@@ -308,7 +308,7 @@ const SurviveTaskPage SurviveTaskPage::All[] = {
 };
 }
 
-bool SurviveWayManager::Jump(Kind type, int targetId) const
+bool SurviveWayManager::OpenTaskPage(Kind type, int targetId) const
 {
     if (type == Kind::SpecificRoleLevel) {
         if (!IsUnlocked(Function::Role)) {

@@ -55,7 +55,7 @@ public:
     std::string GetButtonTitle() const; // text with the next task and its progress
     void OpenSurviveWay() const;
     // Opens the page where the player can do this task. False: that page is still locked.
-    bool Jump(SurviveWayTaskEnum type, int targetId) const;
+    bool OpenTaskPage(SurviveWayTaskEnum type, int targetId) const;
 
 private:
     void OnLoaded() override;

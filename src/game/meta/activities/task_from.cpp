@@ -87,7 +87,7 @@ void TaskFrom::Bind()
     m_Contents = &Panel<BoxContents>("boxContents");
     BindTabs("window.taskSwitchItem",
              {{"daily", DailyTabSound}, {"week", WeekTabSound}, {"achievement", AchievementTabSound}}, [this](int) {
-                 At("window.list").SetScroll(0);
+                 At("window.list").SetScrollPosition(0);
                  m_ArePointsFlying = false;
                  Invalidate();
              });

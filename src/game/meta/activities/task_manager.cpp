@@ -112,7 +112,7 @@ void TaskManager::OnLoaded()
     }
     if (m_Saved.DailyRefreshTime == DateTime()) m_Saved.DailyRefreshTime = The<engine::Calendar>().NextRefresh();
     if (Tasks(Daily).empty() || Boxes(Daily).empty()) ReplaceTasks(Daily);
-    KeepWithin(m_Saved.WeekRefreshTime, TimeSpan::Days(7));
+    CorrectSavedTime(m_Saved.WeekRefreshTime, TimeSpan::Days(7));
     if (m_Saved.WeekRefreshTime == DateTime() || Tasks(Week).empty() || Boxes(Week).empty()) BeginWeek();
     for (const Kind kind : {Daily, Week}) ResetBoxGoals(kind);
     auto& achievements = Tasks(Achieve);
@@ -144,10 +144,10 @@ void TaskManager::Subscribe()
                              .TextKey = "text_main_btn_task",
                              .RedDot = RedDots::Tasks,
                              .Sound = 40005});
-    ListenForActions(m_Scope, [this](const PlayerActions& actions) { Count(actions); });
-    The<RedTags>().Check(RedDots::DailyTaskDone, [this] { return HasDailyTaskReward(); });
-    The<RedTags>().Check(RedDots::WeeklyTaskDone, [this] { return HasWeekTaskReward(); });
-    The<RedTags>().Check(RedDots::AchievementReached, [this] { return HasAchieveTaskReward(); });
+    ListenForActions(m_Scope, [this](const PlayerActions& actions) { CountActions(actions); });
+    The<RedTags>().AddCheck(RedDots::DailyTaskDone, [this] { return HasDailyTaskReward(); });
+    The<RedTags>().AddCheck(RedDots::WeeklyTaskDone, [this] { return HasWeekTaskReward(); });
+    The<RedTags>().AddCheck(RedDots::AchievementReached, [this] { return HasAchieveTaskReward(); });
 }
 
 void TaskManager::UpdateOutdatedGoals(std::vector<DBTaskProgress>& list) const
@@ -196,7 +196,7 @@ void TaskManager::Tick()
     };
     if (StartNewDay(m_Saved.DailyRefreshTime)) {
         const DBService::Transaction payment;
-        Count({{TaskEnum::TotalSignIn}});
+        CountActions({{TaskEnum::TotalSignIn}});
         GrantUncollected(Daily);
         ReplaceTasks(Daily);
         finishReplacing(Daily);
@@ -209,12 +209,12 @@ void TaskManager::Tick()
     }
     if (++m_Seconds < Minute) return;
     m_Seconds = 0;
-    Count({{TaskEnum::OnLineTime}});
+    CountActions({{TaskEnum::OnLineTime}});
 }
 
 // ---- Progress
 
-void TaskManager::Count(const PlayerActions& actions)
+void TaskManager::CountActions(const PlayerActions& actions)
 {
     bool isChanged = false;
     for (const Kind kind : {Daily, Week, Achieve}) {
@@ -442,7 +442,7 @@ const TaskPage TaskPage::All[] = {
     {HangUp, TaskEnum::OffLineReward, Jump::OffLine, false},
     {SignIn, SignIn, Jump::Signin},
     {DiamondSpend, DiamondSpend, Jump::HeroShop},
-    {DiamondRecharge, DiamondRecharge, Jump::GemShop},
+    {DiamondRecharge, DiamondRecharge, Jump::DiamondShop},
     {RoleSkillUp, RoleSkillUp, Jump::Roles},
     {TaskEnum::PlayerLevel, TaskEnum::PlayerLevel, Jump::Map},
     {TotalSignIn, TotalSignIn, Jump::Signin},

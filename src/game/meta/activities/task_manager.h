@@ -18,7 +18,7 @@ public:
     TaskManager();
     void Tick() override; // starts new days and weeks, and counts the minutes played
 
-    void Count(const PlayerActions& actions); // adds the actions to matching tasks, then saves once
+    void CountActions(const PlayerActions& actions); // adds the actions to matching tasks, then saves once
 
     // Grants the reward, for an achievement five times if `video` is true, and fires an event with the result.
     void ReceiveTaskReward(int taskType, int taskId, bool video = false);

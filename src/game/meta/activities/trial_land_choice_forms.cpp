@@ -79,8 +79,8 @@ void TrialLandBuffSelectForm::DrawTalents()
 static void ShowPrice(Widget& button, int price)
 {
     const bool isRich = price > 0 && The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, price);
-    enum { Free, ForAdvert, ForGems, TooExpensive };
-    button.SetPage(price == 0 ? Free : price < 0 ? ForAdvert : isRich ? ForGems : TooExpensive);
+    enum { Free, ForAdvert, ForDiamonds, TooExpensive };
+    button.SetPage(price == 0 ? Free : price < 0 ? ForAdvert : isRich ? ForDiamonds : TooExpensive);
     ShowAdvertState(button, price < 0);
 }
 

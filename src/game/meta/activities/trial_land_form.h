@@ -19,7 +19,7 @@ public:
     void Open()
     {
         PopPanel::Open();
-        At("panel.reward").SetScroll(0);
+        At("panel.reward").SetScrollPosition(0);
     }
 
 private:

@@ -26,7 +26,7 @@ ChipSystemManager::ChipSystemManager() : SavedFeature(Constant::DBModule::ChipSy
 
 void ChipSystemManager::OnLoaded()
 {
-    for (const DBChipInfo& chip : m_Saved.chipSystemInfo.ChipInfos) KnownRow<DRSkillChipLib>("chip", chip.ChipId);
+    for (const DBChipInfo& chip : m_Saved.chipSystemInfo.ChipInfos) FindRowOrLog<DRSkillChipLib>("chip", chip.ChipId);
 }
 
 void ChipSystemManager::Subscribe()

@@ -69,7 +69,7 @@ public:
         Root().SetAlpha(0);
         m_Scope.After(
             start, [this] { Root().Play("OpenAni"); }, engine::Time::Real);
-        engine::To(
+        engine::TweenTo(
             m_Scope, [] { return 0; }, [this](int value) { At("now").SetText(std::to_string(value)); }, gain.Now,
             0.6f)
             .Delay(start + 0.25f)
@@ -300,7 +300,7 @@ void WeaponUpgradeGalleryForm::ToggleDetails(int index)
 {
     PlayUISound(UISounds::Click);
     Widget &list = At("window.WeaponList"), &cell = list.Cell(index);
-    cell.SetPage("ShowDetailsCtrl", !cell.Page("ShowDetailsCtrl"));
+    cell.SetPage("ShowDetailsCtrl", !cell.PageIndex("ShowDetailsCtrl"));
     list.ScrollTo(index, false, true);
 }
 

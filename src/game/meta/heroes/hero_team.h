@@ -17,7 +17,7 @@ public:
     bool Truncate(int limit); // removes heroes after the first `limit` slots; true: changed
     bool IsFull(int limit = SlotCount) const;
     bool IsEmpty() const;
-    const std::vector<int>& Ids() const { return m_Slots; } // one entry per slot; 0: empty slot
+    const std::vector<int>& HeroIdsBySlot() const { return m_Slots; } // one entry per slot; 0: empty slot
 
 private:
     std::vector<int>& m_Slots;

@@ -96,7 +96,7 @@ void NewRoleManager::OnLoaded()
     m_UnknownInTeams.clear();
     for (const int team : {TeamId::Main, TeamId::StoryGuards, TeamId::StorySearchers, TeamId::HardStages}) {
         for (int i = 0; i < HeroTeam::SlotCount; ++i) {
-            const int id = GetTeam(team).Ids()[size_t(i)];
+            const int id = GetTeam(team).HeroIdsBySlot()[size_t(i)];
             if (id == 0 || GetDBRoleInfo(id)) continue;
             if (Contains(m_HeroesWithoutRows, id)) m_UnknownInTeams.push_back({team, i, id});
             GetTeam(team).Remove(id);
@@ -126,19 +126,19 @@ void NewRoleManager::Subscribe()
             owned.push_back(std::make_shared<VONewRoleInfo>(hero));
         return owned;
     });
-    The<RedTags>().CheckRole(RedTagTypeEnum::GetNewRole, [this](int roleId) -> RedTags::CheckResult {
+    The<RedTags>().AddRoleCheck(RedTagTypeEnum::GetNewRole, [this](int roleId) -> RedTags::CheckResult {
         return Contains(GetNewRoleIdList, roleId);
     });
-    The<RedTags>().CheckRole(RedTagTypeEnum::RoleUnlock, [this](int roleId) -> RedTags::CheckResult {
+    The<RedTags>().AddRoleCheck(RedTagTypeEnum::RoleUnlock, [this](int roleId) -> RedTags::CheckResult {
         std::string message;
         return IsUnlocked(Function::Role) && IsMissingHeroListed(roleId) && CheckRoleUnLuck(roleId, message);
     });
-    The<RedTags>().CheckRole(RedTagTypeEnum::RoleReward, [this](int roleId) -> RedTags::CheckResult {
+    The<RedTags>().AddRoleCheck(RedTagTypeEnum::RoleReward, [this](int roleId) -> RedTags::CheckResult {
         return IsUnlocked(Function::Role) && HasBreakthroughReward(roleId);
     });
     for (const int index : {0, 1, 2}) {
         const auto dot = RedTagTypeEnum(int(RedTagTypeEnum::RoleSkillPanelItem1) + index);
-        The<RedTags>().CheckRole(dot, [this, index](int roleId) -> RedTags::CheckResult {
+        The<RedTags>().AddRoleCheck(dot, [this, index](int roleId) -> RedTags::CheckResult {
             const Ints& skills = GetDRRoleBaseNew(roleId).RoleSkill;
             return IsUnlocked(Function::Role) && index < int(skills.size()) &&
                    IsCanRoleSkillUp(roleId, skills[size_t(index)]);
@@ -156,7 +156,7 @@ void NewRoleManager::Subscribe()
         return IsUnlocked(Function::Role) && CheckUpgrade(roleId, upgrade, message) == Result::Success;
     };
     for (const auto& [dot, title, upgrade] : upgrades)
-        The<RedTags>().CheckRole(
+        The<RedTags>().AddRoleCheck(
             dot, [canUpgrade, upgrade](int roleId) -> RedTags::CheckResult { return canUpgrade(roleId, upgrade); });
     FindHeroToUpgrade.SetHandler(m_Scope, [this, canUpgrade](FailTitleType wanted, const std::vector<int>& heroes) {
         const auto* upgrade = std::find_if(std::begin(upgrades), std::end(upgrades),
@@ -401,7 +401,7 @@ void NewRoleManager::ResetCurrentTeam(int teamIndex, int limit)
 std::vector<std::shared_ptr<VONewRoleInfo>> NewRoleManager::GetCurrentTeamRoleInfoList(int teamIndex)
 {
     std::vector<std::shared_ptr<VONewRoleInfo>> team;
-    for (const int id : GetTeam(teamIndex).Ids()) team.push_back(GetUnlockRoleInfo(id));
+    for (const int id : GetTeam(teamIndex).HeroIdsBySlot()) team.push_back(GetUnlockRoleInfo(id));
     return team;
 }
 

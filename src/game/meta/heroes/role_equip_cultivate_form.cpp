@@ -162,12 +162,12 @@ void RoleEquipCultivateForm::OnRoleSwitch(int roleId)
 void RoleEquipCultivateForm::OnReturn()
 {
     At("backBtn").IgnoreDoubleTap(); // each page leads back to another one
-    if (Root().Page("panelSwitch") == SkillPage) {
+    if (Root().PageIndex("panelSwitch") == SkillPage) {
         if (m_Skills->GoBack()) return;
         PlayUISound(UISounds::BackToHero);
         return m_Bottom->Choose(0);
     }
-    if (m_IsCanUpLoadArchives) Fire(ArchiveReport{});
+    if (m_IsCanUpLoadArchives) Fire(ArchiveUploadRequest{});
     PlayUISound(UISounds::CloseTeam);
     Fire(ClickReport{27, Format("角色：{0}，退出角色装备界面", m_Data.RoleId), 1});
     CloseForm();

@@ -88,7 +88,7 @@ void RoleSkillContentPanel::ShowPage(Page page)
 
 bool RoleSkillContentPanel::GoBack()
 {
-    if (Root().Page("FunctionShowCtrl") == Skill) return false;
+    if (Root().PageIndex("FunctionShowCtrl") == Skill) return false;
     ShowPage(Skill);
     return true;
 }

@@ -55,7 +55,7 @@ void SelectBoxPopup::Open(int boxId)
     m_Data = The<ItemManager>().GetSelectBoxInfo(boxId);
     SetVisible(true);
     At("panel").Play("OpenAni");
-    At("panel.selectList").SetScroll(0);
+    At("panel.selectList").SetScrollPosition(0);
     InvalidateAsNew();
 }
 
@@ -127,7 +127,7 @@ void BackpackForm::Bind()
 void BackpackForm::OnOpened()
 {
     m_SelectBoxPopup->SetVisible(false);
-    At("main.list").SetScroll(0);
+    At("main.list").SetScrollPosition(0);
 }
 
 void BackpackForm::Refresh()

@@ -71,7 +71,7 @@ void CommonGetRewardForm::Reveal()
 void CommonGetRewardForm::PlayEffects()
 {
     Widget& list = At("window.itemList");
-    for (int i = 0; i < list.Count(); ++i) ViewOf<PropItem>(list.Cell(i)).PlayEffect();
+    for (int i = 0; i < list.CellCount(); ++i) ViewOf<PropItem>(list.Cell(i)).PlayEffect();
     m_IsPlayOver = true;
     if (m_Viewdata->PanelStatu != CommonGetRewardFormData::Plain) { // a tap now also refuses the offer
         for (const char* path : {"receive", "bg", "window"}) At(path).IgnoreDoubleTap();

@@ -38,7 +38,7 @@ void ItemManager::OnLoaded()
 {
     std::vector<int> toRemove{0}; // 0 is not an item, but a check sum left in a repaired or old save
     for (auto& [id, owned] : m_Saved) {
-        KnownRow<DRItem>("item", id);
+        FindRowOrLog<DRItem>("item", id);
         owned.id = id;
         if (owned.num < 1) toRemove.push_back(id);
     }
@@ -48,7 +48,7 @@ void ItemManager::OnLoaded()
 void ItemManager::Subscribe()
 {
     game::GetItemNum.SetHandler(m_Scope, [this](int itemId) { return GetItemNum(itemId); });
-    The<RedTags>().Check(RedDots::ChoiceBoxOwned, [this] { return HasSelectBox(); });
+    The<RedTags>().AddCheck(RedDots::ChoiceBoxOwned, [this] { return HasSelectBox(); });
     The<LobbyEntries>().Add({.Slot = LobbySlot::Right,
                              .Order = 3,
                              .Form = UIFormId::BackpackForm,
@@ -148,7 +148,7 @@ std::vector<VOItemInfo> ItemManager::GetAllItemInfo() const
 {
     std::vector<VOItemInfo> items;
     for (const auto& [id, owned] : m_Saved) {
-        if (KnownRow<DRItem>("item", id)) items.emplace_back(owned);
+        if (FindRowOrLog<DRItem>("item", id)) items.emplace_back(owned);
     }
     return items;
 }

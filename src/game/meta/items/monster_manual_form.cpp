@@ -36,7 +36,7 @@ void MonsterNode::Show(const DRMonsterManual* row)
 void MonsterManualForm::Bind()
 {
     BindCloseButton("close", UISounds::CloseList);
-    At("list").OnScroll([this] { At("bgMonsterIcons").SetScroll(At("list").Scroll()); });
+    At("list").OnScroll([this] { At("bgMonsterIcons").SetScrollPosition(At("list").ScrollPosition()); });
     OnSuccessOrTip<DBMonsterManualEvent>([this](const auto&) {
         m_ScrollToReward = true;
         Refresh();

@@ -68,8 +68,8 @@ void PlayerLevelForm::Bind()
     At("list").OnScroll([this] {
         const int next = ListIndex(The<PlayerManager>().GetPlayerLevel() + 1);
         Widget& list = At("list");
-        At("bottomBtn").SetVisible(!list.IsInView(next) && list.Cell(next).Y() > list.Scroll());
-        At("bgRoleIcons").SetScroll(list.Scroll());
+        At("bottomBtn").SetVisible(!list.IsInView(next) && list.Cell(next).Y() > list.ScrollPosition());
+        At("bgRoleIcons").SetScrollPosition(list.ScrollPosition());
     });
     OnSuccessOrTip<DBPlayerLevelRewardReceiveEvent>([this](const auto&) { Refresh(); });
 }

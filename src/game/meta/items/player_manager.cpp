@@ -43,7 +43,7 @@ static int StateOf(const DBPlayerLevelRewardInfo& reward)
 
 void PlayerManager::OnLoaded()
 {
-    KeepWithin(m_Saved.RegisterTime);
+    CorrectSavedTime(m_Saved.RegisterTime);
     DBPlayer& player = m_Saved.PlayerInfo;
     player.playerLevel = std::max(player.playerLevel, 1);
     player.nextLevelNeedExp = GetDRPlayerLevelByLevel(GetPlayerLevel()).PlayerEXP;
@@ -59,7 +59,7 @@ void PlayerManager::Subscribe()
         const DBPlayer& player = m_Saved.PlayerInfo;
         return float(player.playerExp) / float(std::max(player.nextLevelNeedExp, 1));
     });
-    The<RedTags>().Check(RedDots::LevelRewardReady, [this] { return CheckHasReward(); });
+    The<RedTags>().AddCheck(RedDots::LevelRewardReady, [this] { return CheckHasReward(); });
 }
 
 VOPlayer PlayerManager::GetPlayerInfo() const

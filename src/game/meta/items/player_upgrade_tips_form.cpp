@@ -68,7 +68,7 @@ void PlayerUpgradeTipsForm::OnOpened()
     panel.At("lv1").SetText(std::to_string(data.OrgLevel));
     const int next = data.OrgLevel + 1;
     panel.At("lv2").SetText(std::to_string(next));
-    engine::To(
+    engine::TweenTo(
         m_Scope, [next] { return next; }, [this](int level) { At("mainPanel.lv2").SetText(std::to_string(level)); },
         data.Level, 0.6f)
         .Delay(0.7f)

@@ -54,7 +54,7 @@ void VideoGiftModule::OnLoaded()
 {
     for (auto& [goods, until] : DBData.CDTime) {
         const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(goods);
-        KeepWithin(until, TimeSpan::Seconds(row ? row->RefreshTime : 0));
+        CorrectSavedTime(until, TimeSpan::Seconds(row ? row->RefreshTime : 0));
     }
 }
 

@@ -7,7 +7,7 @@ namespace game {
 // Diamonds and item packs for watching an advert. Each can be taken several times a day, with a pause in between.
 class VideoGiftModule : public MallModuleBase<DBVideoGiftInfo, VOVideoGiftInfo> {
 public:
-    static constexpr int FreeGems = 8001;
+    static constexpr int FreeDiamonds = 8001;
     using MallModuleBase::MallModuleBase;
 
     std::vector<VOVideoGiftInfo> GetAllVOVideoInfo() const; // first diamonds, then packs of items

@@ -95,7 +95,7 @@ void BattlePassManager::OnLoaded()
 {
     const auto& chapters = The<ChapterManager>();
     for (const Pass& pass : Pass::All) {
-        KeepWithin(SavedPass(pass.Type).FreeGiftReceive, TimeSpan::Days(1));
+        CorrectSavedTime(SavedPass(pass.Type).FreeGiftReceive, TimeSpan::Days(1));
         auto& states = SavedPass(pass.Type).BattlePassStatus;
         for (const DRBattlePass* step : StepsOf(pass.Type)) {
             int& state = states[step->Id];
@@ -124,10 +124,10 @@ void BattlePassManager::Subscribe()
         const auto isOpen = [needs = pass.RequiredFunction] {
             return !needs || The<FunctionUnlockManager>().IsUnlocked(*needs);
         };
-        The<RedTags>().Check(pass.FreeDot, [=, this, type = pass.Type] { return isOpen() && HasFreeGift(type); });
-        The<RedTags>().Check(pass.RewardDot,
-                             [=, this, type = pass.Type] { return isOpen() && HasGiftCollect(type); });
-        The<MallManager>().DeliverWith(pass.Kind, [this, type = pass.Type](const DRRechargeLib& row) {
+        The<RedTags>().AddCheck(pass.FreeDot, [=, this, type = pass.Type] { return isOpen() && HasFreeGift(type); });
+        The<RedTags>().AddCheck(pass.RewardDot,
+                                [=, this, type = pass.Type] { return isOpen() && HasGiftCollect(type); });
+        The<MallManager>().SetDeliverer(pass.Kind, [this, type = pass.Type](const DRRechargeLib& row) {
             const std::string late = std::string(PassOf(type).Name) + "_补";
             ReportRecoveredOrder(row.Id, {late, late, late});
             OnBought(type);

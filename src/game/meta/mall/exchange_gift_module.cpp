@@ -97,8 +97,8 @@ std::vector<VOExchangeGiftData> ExchangeGiftModule::GetVOExchangeData(const DBEx
 {
     std::vector<VOExchangeGiftData> goods;
     for (const auto& [id, drawn] : panel.Items) {
-        const DRRechargeLib* row = KnownRow<DRRechargeLib>("shop offer", id);
-        if (row && drawn.Id > 0 && KnownRow<DRItem>("shop item", drawn.Id))
+        const DRRechargeLib* row = FindRowOrLog<DRRechargeLib>("shop offer", id);
+        if (row && drawn.Id > 0 && FindRowOrLog<DRItem>("shop item", drawn.Id))
             goods.emplace_back().Init(*row, DBData, drawn);
     }
     return goods;

@@ -29,7 +29,7 @@ void MallForm::Bind()
     BindTabs("bottom", {"btn0", "btn1", "btn2", "btn3", "btn4"}, [this](int tab) {
         if (tab != Trial || IsTowerShopOpen()) return Root().SetPage("panel", tab);
         CommonUtility::FlyUIText(GetUnlockTip(Function::TrialLandShop));
-        SelectTab("bottom", Root().Page("panel"));
+        SelectTab("bottom", Root().PageIndex("panel"));
     });
     BindRedDot(RedDots::ShopAdverts, "bottom.btn2.redTag.effect");
     BindRedDot(RedDots::ShopChests, "bottom.btn1.redTag.effect");

@@ -27,16 +27,16 @@ void MallManager::AddUnknown(MallSave& saved) const
 void MallManager::Subscribe()
 {
     for (MallModule* module : m_Modules) module->Subscribe();
-    DeliverWith(GoodsKind::Diamonds, [this](const DRRechargeLib& row) { DiamondMall.RecoverBuy(row); });
-    DeliverWith(GoodsKind::FirstCharge, [this](const DRRechargeLib& row) { FirstGift.RecoverBuy(row); });
-    DeliverWith(GoodsKind::Recommended, [this](const DRRechargeLib& row) { RecommendGift.RecoverBuy(row); });
+    SetDeliverer(GoodsKind::Diamonds, [this](const DRRechargeLib& row) { DiamondMall.RecoverBuy(row); });
+    SetDeliverer(GoodsKind::FirstCharge, [this](const DRRechargeLib& row) { FirstGift.RecoverBuy(row); });
+    SetDeliverer(GoodsKind::Recommended, [this](const DRRechargeLib& row) { RecommendGift.RecoverBuy(row); });
     GetTrialLandShop.SetHandler(m_Scope, [this] { return ExchangeModule.GetTrialLandShopVOData(); });
     game::RecoverBuy.SetHandler(m_Scope, [this](int goodsId) { return RecoverBuy(goodsId); });
     const auto dot = [](int node, auto isLit) {
-        The<RedTags>().Check(node,
-                             [isLit] { return The<FunctionUnlockManager>().IsUnlocked(Function::Shop) && isLit(); });
+        The<RedTags>().AddCheck(
+            node, [isLit] { return The<FunctionUnlockManager>().IsUnlocked(Function::Shop) && isLit(); });
     };
-    dot(RedDots::FreeGemsReady, [this] { return VideoGift.HasRed(VideoGiftModule::FreeGems); });
+    dot(RedDots::FreeDiamondsReady, [this] { return VideoGift.HasRed(VideoGiftModule::FreeDiamonds); });
     dot(RedDots::OnlineGiftReady, [this] { return OnLineGift.HasReward(); });
     dot(RedDots::FirstChestFree, [this] { return Chests.Box0RedTag(); });
     dot(RedDots::ThirdChestFree, [this] { return Chests.Box2RedTag(); });
@@ -58,7 +58,7 @@ bool MallManager::SaveData(bool updateRedTag)
     return Save(updateRedTag);
 }
 
-void MallManager::DeliverWith(GoodsKind kind, Deliverer deliverer) { m_Deliverers[kind] = std::move(deliverer); }
+void MallManager::SetDeliverer(GoodsKind kind, Deliverer deliverer) { m_Deliverers[kind] = std::move(deliverer); }
 
 bool MallManager::RecoverBuy(int goodsId)
 {

@@ -22,7 +22,7 @@ public:
 
     // Function that grants goods of one kind when an order from an earlier run is delivered.
     using Deliverer = std::function<void(const DRRechargeLib& row)>;
-    void DeliverWith(GoodsKind kind, Deliverer deliverer);
+    void SetDeliverer(GoodsKind kind, Deliverer deliverer);
     bool RecoverBuy(int goodsId); // false: no deliverer for these goods, the order stays open
 
     DiamonMallModule DiamondMall{m_Saved.DiamondMallInfo};

@@ -131,7 +131,7 @@ void MallOpenBoxGiftForm::AnimateOwned()
     m_Count.Kill();
     const float seconds = std::clamp(float(m_OwnedAfter - m_OwnedBefore) * 0.15f, 0.15f, 1.f);
     auto owned = std::make_shared<float>(float(m_OwnedBefore));
-    m_Count = engine::To(
+    m_Count = engine::TweenTo(
                   m_Scope, [owned] { return *owned; }, [owned, write](float now) { write(*owned = now); },
                   float(m_OwnedAfter), seconds)
                   .RealTime();

@@ -67,8 +67,8 @@ void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isRestocked)
     FillList<GoodsCell>("list", panel.GiftList, entrance);
     const int cost = ExchangeGiftModule::RefreshCost(panel);
     At("restock").SetPage("freeTip", panel.RefreshTimes < 10);
-    enum { Free, ForGems = 2, Unavailable };
-    At("restock.refreshBtn").SetPage("Satau", cost < 0 ? Unavailable : cost == 0 ? Free : ForGems);
+    enum { Free, ForDiamonds = 2, Unavailable };
+    At("restock.refreshBtn").SetPage("Satau", cost < 0 ? Unavailable : cost == 0 ? Free : ForDiamonds);
     At("restock.refreshBtn.price.num").SetText(std::to_string(cost));
 }
 
@@ -119,10 +119,10 @@ void TrialLandShopPanel::OnRefreshBtnEvent(GoodsKind shopType)
 void VideoGiftPanel::Bind()
 {
     BindClick("gems.freeBtn", [this] {
-        PlayUISound(m_Gems.IsReady() ? UISounds::Buy : UISounds::Refused);
-        Mall().VideoGift.PlayVideo(m_Gems, "广告宝石");
+        PlayUISound(m_Diamonds.IsReady() ? UISounds::Buy : UISounds::Refused);
+        Mall().VideoGift.PlayVideo(m_Diamonds, "广告宝石");
     });
-    BindRedDot(RedDots::ShopFreeGems, "gems.freeBtn.redTag.effect");
+    BindRedDot(RedDots::ShopFreeDiamonds, "gems.freeBtn.redTag.effect");
     RefreshOn<AdsLoadedRefreshEvent>();
     Every(1, [this] { RefreshTime(); });
 }
@@ -131,13 +131,13 @@ void VideoGiftPanel::Refresh()
 {
     auto all = Mall().VideoGift.GetAllVOVideoInfo();
     if (all.empty()) return;
-    m_Gems = all.front();
+    m_Diamonds = all.front();
     all.erase(all.begin());
-    At("gems.num").SetText("x" + UIExtension::GetString(float(m_Gems.RewardNum), 0));
-    At("gems.left").SetValues(std::max(m_Gems.Surplus, 0));
+    At("gems.num").SetText("x" + UIExtension::GetString(float(m_Diamonds.RewardNum), 0));
+    At("gems.left").SetValues(std::max(m_Diamonds.Surplus, 0));
     enum { Ready, Waiting, SoldOut };
-    At("gems.freeBtn").SetPage("state", m_Gems.Surplus < 1 ? SoldOut : m_Gems.IsReady() ? Ready : Waiting);
-    ShowAdvertState(At("gems.freeBtn"), m_Gems.IsReady());
+    At("gems.freeBtn").SetPage("state", m_Diamonds.Surplus < 1 ? SoldOut : m_Diamonds.IsReady() ? Ready : Waiting);
+    ShowAdvertState(At("gems.freeBtn"), m_Diamonds.IsReady());
     // The first cell is the gift for playing time.
     At("list").SetCells(int(all.size()) + 1, [&](int i, Widget& cell) {
         auto& goods = ViewOf<GoodsCell>(cell);
@@ -150,7 +150,7 @@ void VideoGiftPanel::RefreshTime()
 {
     At("gems.refreshTime").SetText(RestockTimeText());
     At("gems.freeBtn.time")
-        .SetText(TextUtility::GetTimeString(Until(m_Gems.CDTiem), TextUtility::SpanFormat::MinutesSeconds));
+        .SetText(TextUtility::GetTimeString(Until(m_Diamonds.CDTiem), TextUtility::SpanFormat::MinutesSeconds));
 }
 
 void VideoGiftPanel::RefreshGift(GoodsKind kind)
@@ -220,7 +220,7 @@ void BoxGiftPanel::RefreshTime()
     Widget &first = At("box_0"), &third = At("box_2");
     const TimeSpan wait = Until(Mall().Chests.Box0RefreshTime()), untilFree = Until(Mall().Chests.Box2RefreshTime());
     const bool isAvailable = m_Chests[0].Surplus > 0, isReady = isAvailable && wait <= TimeSpan();
-    enum { ForGems, Free, Waiting };
+    enum { ForDiamonds, Free, Waiting };
     first.SetPage("Free", isReady ? Free : Waiting);
     ShowAdvertState(first.At("buyBtn"), isReady);
     first.At("buyBtn.time")
@@ -228,7 +228,7 @@ void BoxGiftPanel::RefreshTime()
                              : engine::Text("text_shop_ads_btn_soldout"));
     first.At("tip").SetText(isAvailable ? engine::Text("text_shop_1_frequency", m_Chests[0].Surplus)
                                         : RestockTimeText());
-    third.SetPage("Free", Mall().Chests.PriceOf(m_Chests[2]) == 0 ? Free : ForGems);
+    third.SetPage("Free", Mall().Chests.PriceOf(m_Chests[2]) == 0 ? Free : ForDiamonds);
     third.At("tip").SetText(untilFree <= TimeSpan() ? ""
                                                     : engine::Text("text_shop_1_Openforfree", TimeText(untilFree)));
 }

@@ -55,7 +55,7 @@ private:
     void Bind() override;
     void Refresh() override;
     void RefreshTime();
-    VOVideoGiftInfo m_Gems;
+    VOVideoGiftInfo m_Diamonds;
 };
 
 class DiamondMallPanel : public MallPanel {

@@ -52,7 +52,7 @@ void RecommendGiftForm::Bind()
     RefreshOn<DBRecommendGiftRefreshEvent>();
 }
 
-void RecommendGiftForm::OnOpened() { At("giftList").SetScroll(0); }
+void RecommendGiftForm::OnOpened() { At("giftList").SetScrollPosition(0); }
 
 void RecommendGiftForm::Refresh()
 {
@@ -65,7 +65,7 @@ void RecommendGiftForm::Refresh()
 
 int RecommendGiftForm::Page() const
 {
-    return std::clamp(int(std::lround(At("giftList").Scroll() / 720)), 0, int(m_Packs.size()) - 1);
+    return std::clamp(int(std::lround(At("giftList").ScrollPosition() / 720)), 0, int(m_Packs.size()) - 1);
 }
 
 void RecommendGiftForm::ShowPage()
@@ -74,7 +74,7 @@ void RecommendGiftForm::ShowPage()
     const int page = Page();
     At("left").SetVisible(page > 0);
     At("right").SetVisible(page + 1 < int(m_Packs.size()));
-    for (int i = 0; i < At("page").Count(); ++i) At("page").Cell(i).SetPage(i == page);
+    for (int i = 0; i < At("page").CellCount(); ++i) At("page").Cell(i).SetPage(i == page);
 }
 
 void RecommendGiftForm::Show(Widget& page, const VORecommendGiftData& pack)

@@ -39,7 +39,8 @@ void PermanentManager::OnLoaded()
 {
     CopyVipFlags(); // needed if the game exited before it processed a VIP upgrade
     DBPermanentAdFreeGiftInfo& record = m_Saved.PermanentAdFreeGiftInfo;
-    for (DateTime* free : {&record.FreeGiftReceive, &record.FreeGiftReceive1}) KeepWithin(*free, TimeSpan::Days(1));
+    for (DateTime* free : {&record.FreeGiftReceive, &record.FreeGiftReceive1})
+        CorrectSavedTime(*free, TimeSpan::Days(1));
 }
 
 void PermanentManager::Subscribe()
@@ -47,11 +48,11 @@ void PermanentManager::Subscribe()
     m_Scope.On<DBVipUpgradeEvent>([this] {
         if (CopyVipFlags()) Save();
     });
-    game::OwnsNoAds.SetHandler(m_Scope, [this](int difficulty) { return OwnsNoAds(difficulty); });
+    game::IsAdFree.SetHandler(m_Scope, [this](int difficulty) { return IsAdFree(difficulty); });
     game::IsBuyPermanent.SetHandler(m_Scope, [this] { return Record().IsBuyPermanent; });
     // Never shows this red dot: the page has no button for the free gifts, so the player could not clear the dot.
-    The<RedTags>().Check(RedDots::AdFreePackFreeGift, [] { return false; });
-    The<MallManager>().DeliverWith(GoodsKind::AdFree, [this](const DRRechargeLib& row) {
+    The<RedTags>().AddCheck(RedDots::AdFreePackFreeGift, [] { return false; });
+    The<MallManager>().SetDeliverer(GoodsKind::AdFree, [this](const DRRechargeLib& row) {
         ReportRecoveredOrder(row.Id);
         Deliver(row);
     });
@@ -70,7 +71,7 @@ bool PermanentManager::CopyVipFlags()
 }
 
 // Checks the VIP grade, not the saved flags, because a restored save may have a lower grade.
-bool PermanentManager::OwnsNoAds(int difficulty) const
+bool PermanentManager::IsAdFree(int difficulty) const
 {
     const auto& vip = The<VipManager>();
     return difficulty == StageDifficulty::Normal
@@ -80,8 +81,8 @@ bool PermanentManager::OwnsNoAds(int difficulty) const
 
 bool PermanentManager::HasBuy() const
 {
-    return Record().IsBuyGift || Record().IsBuyPermanent || OwnsNoAds(StageDifficulty::Normal) ||
-           OwnsNoAds(StageDifficulty::Hard);
+    return Record().IsBuyGift || Record().IsBuyPermanent || IsAdFree(StageDifficulty::Normal) ||
+           IsAdFree(StageDifficulty::Hard);
 }
 
 // ---- Packs to offer
@@ -90,7 +91,7 @@ void PermanentManager::UpdatePermanentInfo(int difficulty)
 {
     const int grade = The<VipManager>().GetPlayerCurrentVipGrade();
     std::vector<int> packs;
-    if (difficulty == StageDifficulty::Hard && !OwnsNoAds(difficulty)) {
+    if (difficulty == StageDifficulty::Hard && !IsAdFree(difficulty)) {
         constexpr int byGrade[] = {HardPackOfVip1, HardPackOfVip2, HardPackOfVip3};
         if (grade >= 1 && grade <= 3) packs = {byGrade[grade - 1]};
     } else if (difficulty == StageDifficulty::Normal && grade <= 1 && !Record().IsBuyGift) {
@@ -108,7 +109,7 @@ void PermanentManager::UpdatePermanentInfo(int difficulty)
 
 void PermanentManager::OpenUiPermanentAdForm(int difficulty)
 {
-    if (!The<SDKComponent>().GetInpSwitch() || OwnsNoAds(difficulty)) return;
+    if (!The<SDKComponent>().GetInpSwitch() || IsAdFree(difficulty)) return;
     UpdatePermanentInfo(difficulty);
     if (!m_Packs.empty()) The<engine::Forms>().Open(UIFormId::PermanentAdFreeForm);
 }

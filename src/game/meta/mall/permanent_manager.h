@@ -26,7 +26,7 @@ public:
     void BuyPermanentAdFreeGift(int permanentId);
 
     bool GetIsBuyGift() const { return Record().IsBuyGift; }
-    bool OwnsNoAds(int difficulty) const;
+    bool IsAdFree(int difficulty) const;
     bool HasBuy() const;
     bool HasFreeGift(int offer) const;
     void CollectFreeGift(int offer); // `offer` is 0 or 1; each has one gift a day

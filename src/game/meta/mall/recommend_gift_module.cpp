@@ -25,7 +25,7 @@ void RecommendGiftModule::OnLoaded()
         for (const DRGiftReward* row : GetAllDRGiftReward()) {
             if (row->GiftId == open.GiftId) longest = std::max(longest, row->Duration);
         }
-        KeepWithin(open.EndTime, TimeSpan::Seconds(longest));
+        CorrectSavedTime(open.EndTime, TimeSpan::Seconds(longest));
     }
 }
 

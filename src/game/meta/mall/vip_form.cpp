@@ -26,7 +26,7 @@ VipManager& Vip() { return The<VipManager>(); }
 void VipForm::Bind()
 {
     BindCloseButton("BtnReturn", UISounds::CloseOffer);
-    BindClick("ReChargeBtn", UISounds::Skill, [this] { GoTo(Jump::GemShop, {UIFormId::VipForm}); });
+    BindClick("ReChargeBtn", UISounds::Skill, [this] { GoTo(Jump::DiamondShop, {UIFormId::VipForm}); });
     BindClick("Board.buyBtn", BuyGradeSound, [this] {
         if (m_VoInfo.GradeStatus == VOVipInfo::Later)
             CommonUtility::FlyUIText(engine::Text("text_vip_unlock", m_VoInfo.Grade));
@@ -101,8 +101,8 @@ void VipForm::ShowPack()
 {
     const bool isAvailable = m_VoInfo.CanBuyPrevilegeGift, isFree = m_VoInfo.Price == 0;
     Widget& button = At("Board.buyBtn");
-    enum { ForGems, Free, SoldOut };
-    button.SetPage("Statu", !isAvailable ? SoldOut : isFree ? Free : ForGems);
+    enum { ForDiamonds, Free, SoldOut };
+    button.SetPage("Statu", !isAvailable ? SoldOut : isFree ? Free : ForDiamonds);
     button.SetGrey(m_VoInfo.GradeStatus == VOVipInfo::Later);
     button.At("price.num").SetText(std::to_string(m_VoInfo.Price));
     const bool isCheaper = isAvailable && !isFree && m_VoInfo.OriginPrice > 0;

@@ -30,7 +30,7 @@ void VipManager::CreateData()
     m_Saved.DBVipInfo.CurrentVipGrade = first.VIPgrade;
 }
 
-void VipManager::OnLoaded() { KeepWithin(m_Saved.DBVipInfo.FreeGiftReceive, TimeSpan::Days(1)); }
+void VipManager::OnLoaded() { CorrectSavedTime(m_Saved.DBVipInfo.FreeGiftReceive, TimeSpan::Days(1)); }
 
 void VipManager::Subscribe()
 {
@@ -38,7 +38,7 @@ void VipManager::Subscribe()
         float speed = 0;
         return VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed) ? speed : 0;
     });
-    The<RedTags>().Check(RedDots::VipDailyPack, [this] { return IsShowRedtag_Daily(); });
+    The<RedTags>().AddCheck(RedDots::VipDailyPack, [this] { return IsShowRedtag_Daily(); });
     // Announces a new VIP grade after a reward popup has closed, because its rewards may include VIP experience.
     m_Scope.On<engine::FormClosed>([this](const engine::FormClosed& form) {
         if (form.Id == int(UIFormId::CommonGetRewardForm)) ShowVipLevelUpTips();

@@ -44,7 +44,7 @@ void RecruitForm::Bind()
     BindClick("btnFree", [this] { RecruitFree(); });
     BindClick("permentItem.btnDetails", OddsSound,
               [this] { The<engine::Forms>().Open(UIFormId::RecruitProbabilityDetailsForm, Card()); });
-    BindClick("top.toShop", UISounds::Click, [] { GoTo(Jump::GemShop, {UIFormId::RecruitForm}); });
+    BindClick("top.toShop", UISounds::Click, [] { GoTo(Jump::DiamondShop, {UIFormId::RecruitForm}); });
     BindCloseButton("returnBtn", UISounds::Close);
     ShowCountdown("timeItem.text", [] { return The<RecruitManager>().RefreshFreeTime(); });
     On<DBRecruitEvent>([this](const DBRecruitEvent& event) {
@@ -165,7 +165,7 @@ void RecruitProbabilityDetailsForm::Bind()
 // Shows the arrow unless the list is scrolled to the end.
 void RecruitProbabilityDetailsForm::ShowGuide()
 {
-    At("guide").SetVisible(At("list").Scroll() < 0.9f * At("list").ScrollRange());
+    At("guide").SetVisible(At("list").ScrollPosition() < 0.9f * At("list").ScrollRange());
 }
 
 void RecruitProbabilityDetailsForm::Refresh()
@@ -202,7 +202,7 @@ void RecruitProbabilityDetailsForm::Refresh()
                  cell.At("title").SetText(Text("text_recruit_1_title_item_" + std::to_string(index + 1)));
                  cell.At("value").SetText(Percent(line.Percent));
              });
-    if (IsFirstFill()) At("list").SetScroll(0);
+    if (IsFirstFill()) At("list").SetScrollPosition(0);
     ShowGuide();
 }
 

@@ -121,7 +121,7 @@ void OpenBoxForm::PutBox(const engine::Template& object)
 {
     int best = 1;
     for (const VOUIItemInfo& item : Need<OpenBoxFormData>().VOUIItemInfos) best = std::max(best, item.Quality);
-    engine::SceneObject& box = The<engine::World>().Make(object, &m_View->Top());
+    engine::SceneObject& box = The<engine::World>().Make(object, &m_View->Root());
     box.SetLayer(engine::ModelView::Layer(), true);
     box.Need<ClipRecruitQuality>().SetQuality(QualityEnum(best - 1));
     ClipPlayManager& cutscene = box.Need<ClipPlayManager>();

@@ -104,13 +104,13 @@ void RecruitManager::CreateData()
 
 void RecruitManager::OnLoaded()
 {
-    KeepWithin(m_Saved.RefreshFreeTime, engine::TimeSpan::Seconds(GetDRGameBasic().RecruitFreeCd));
+    CorrectSavedTime(m_Saved.RefreshFreeTime, engine::TimeSpan::Seconds(GetDRGameBasic().RecruitFreeCd));
 }
 
 void RecruitManager::Subscribe()
 {
-    The<RedTags>().Check(RedDots::FreeNoticeReady,
-                         [this] { return IsUnlocked(Function::Relic) && IsFreeDue() && HasAdvert(); });
+    The<RedTags>().AddCheck(RedDots::FreeNoticeReady,
+                            [this] { return IsUnlocked(Function::Relic) && IsFreeDue() && HasAdvert(); });
 }
 
 bool RecruitManager::IsFreeDue() const { return The<engine::Calendar>().Now() >= m_Saved.RefreshFreeTime; }

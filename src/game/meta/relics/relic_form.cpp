@@ -120,7 +120,7 @@ void RelicRolePanel::Open()
 {
     Root().Play("OpenAni");
     SelectTab("roleType", 0);
-    At("role").SetScroll(0);
+    At("role").SetScrollPosition(0);
     InvalidateAsNew();
 }
 

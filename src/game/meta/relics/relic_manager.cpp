@@ -47,7 +47,7 @@ void RelicManager::OnLoaded()
 {
     for (auto& [id, relic] : m_Saved.AllHaveRelic) {
         relic = {id, std::max(relic.HaveNumber, 0), false};
-        KnownRow<DRRelicStarLevelLib>("relic", id);
+        FindRowOrLog<DRRelicStarLevelLib>("relic", id);
     }
     for (auto& [role, grids] : m_Saved.GridInfo) {
         for (DBRelicGridInfo& grid : grids) {
@@ -90,21 +90,21 @@ void RelicManager::Subscribe()
 
     auto& dots = The<RedTags>();
     const auto areRelicsUnlocked = [] { return IsUnlocked(Function::Relic); };
-    dots.Check(RedDots::RelicBoxKeyOwned, [this, areRelicsUnlocked] {
+    dots.AddCheck(RedDots::RelicBoxKeyOwned, [this, areRelicsUnlocked] {
         return areRelicsUnlocked() && (HasRelicBoxKey() || HasBoxLevelReward());
     });
-    dots.CheckRole(RedTagTypeEnum::RelicGrid, [this, areRelicsUnlocked](int role) -> RedTags::CheckResult {
+    dots.AddRoleCheck(RedTagTypeEnum::RelicGrid, [this, areRelicsUnlocked](int role) -> RedTags::CheckResult {
         return areRelicsUnlocked() && RoleIsRelicWear(role);
     });
-    dots.CheckRole(RedTagTypeEnum::RelicLevelUp, [this, areRelicsUnlocked](int role) -> RedTags::CheckResult {
+    dots.AddRoleCheck(RedTagTypeEnum::RelicLevelUp, [this, areRelicsUnlocked](int role) -> RedTags::CheckResult {
         return areRelicsUnlocked() && CanRelicLevelUp(role);
     });
     for (int i = 0; i < 3; ++i) {
         const auto talent = RelicTalentTypeEnum(int(RelicTalentTypeEnum::KillMonster) + i);
-        dots.CheckRole(int(RedTagTypeEnum::RelicTalent1) + i,
-                       [this, areRelicsUnlocked, talent](int role) -> RedTags::CheckResult {
-                           return areRelicsUnlocked() && ShowRelicTalentRedtag(role, talent);
-                       });
+        dots.AddRoleCheck(int(RedTagTypeEnum::RelicTalent1) + i,
+                          [this, areRelicsUnlocked, talent](int role) -> RedTags::CheckResult {
+                              return areRelicsUnlocked() && ShowRelicTalentRedtag(role, talent);
+                          });
     }
 }
 

@@ -38,7 +38,8 @@ void RelicPokedexForm::Refresh()
             });
         });
     });
-    const int animatedCount = std::exchange(m_PlaysOpening, false) ? std::min(3, At("mainPanel.list").Count()) : 0;
+    const int animatedCount =
+        std::exchange(m_PlaysOpening, false) ? std::min(3, At("mainPanel.list").CellCount()) : 0;
     for (int i = 0; i < animatedCount; ++i) At("mainPanel.list").Cell(i).Play("OpenAni");
 }
 

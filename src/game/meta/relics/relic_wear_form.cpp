@@ -176,7 +176,7 @@ void RelicWearMainPanel::OpenCombatPowerTip()
     At("combatPowerTip").SetPage(now > before);
     At("combatPowerTip.addition").SetText((now > before ? "+" : "−") + std::to_string(std::abs(now - before)));
     m_Counting.Kill();
-    m_Counting = engine::To(
+    m_Counting = engine::TweenTo(
         m_Scope, [before] { return before; },
         [total = engine::Ref(&At("combatPowerTip.total"))](int value) {
             if (total) total->SetText(std::to_string(value));

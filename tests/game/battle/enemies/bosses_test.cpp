@@ -31,7 +31,7 @@ struct BossesTest : BaseTest, SkillField {
         hero.Object().SetPosition({});
         Enemy& boss = Caster(id, skill);
         CastResult result;
-        EXPECT_TRUE(Begins(boss, skill));
+        EXPECT_TRUE(WaitUntilCast(boss, skill));
         hero.Hits.clear();
         boss.Skills().RemoveSkill(skill); // so that the boss casts only once
         float red = 0;                    // seconds on red ground; the hero reacts after 0.25
@@ -200,7 +200,7 @@ TEST_F(BossesTest, RetreatingHeroIsHitByCharge)
          {std::pair{41010, 2001}, {41010, 2002}, {4102, 1002}, {4101, 3001}, {4101, 3002}}) {
         hero.Object().SetPosition({});
         Enemy& boss = Caster(id, skill, 0, 0.3f);
-        EXPECT_TRUE(Begins(boss, skill));
+        EXPECT_TRUE(WaitUntilCast(boss, skill));
         boss.Skills().RemoveSkill(skill); // so that the boss casts only once
         hero.Hits.clear();
         for (int i = 0; i < 5 * 60; ++i) {
@@ -223,7 +223,7 @@ TEST_F(BossesTest, SkillsEndBesideHeroes)
         if (skill == Quicksand) continue;
         hero.Object().SetPosition({});
         Enemy& boss = Caster(id, skill);
-        EXPECT_TRUE(Begins(boss, skill));
+        EXPECT_TRUE(WaitUntilCast(boss, skill));
         boss.Skills().RemoveSkill(skill); // so that the boss casts only once
         float nearest = 99;
         for (int i = 0; i < 8 * 60; ++i) {

@@ -85,8 +85,8 @@ TEST_F(ElitesTest, BigManLosesDoorAtHalfHealth)
     DummyHero& hero = Hero({0, 0, 0});
     auto& man = dynamic_cast<Elite_BigMan&>(Show(3102, {0, 0, 20}));
     Wait(3);
-    const engine::SceneObject &whole = *man.Object().Child("Elite_Bigman_CarDoor_01"),
-                              &half = *man.Object().Child("Elite_Bigman_CarDoor_02");
+    const engine::SceneObject &whole = *man.Object().Find("Elite_Bigman_CarDoor_01"),
+                              &half = *man.Object().Find("Elite_Bigman_CarDoor_02");
     // Hits the elite. `share`: part of his maximum health (0–1) that he then loses, although he ignores 40 % of all
     // damage.
     const auto strike = [&](float share) {

@@ -95,7 +95,7 @@ struct EnemyField {
     {
         using namespace engine;
         for (int i = 0; i < steps; ++i) {
-            The<Clock>().BeginFrame(Clock::Step);
+            The<Clock>().BeginFrame(Clock::StepSeconds);
             The<Assets>().Frame();
             The<Routines>().Frame();
             while (The<Clock>().NextStep()) App::Step();

@@ -82,7 +82,7 @@ TEST_F(HoldsTest, BombTimerPausesDuringTimeStop)
             shell.RemoveBuff(EndlessStop);
         }
         float seconds = 8 + stopped;
-        for (; alive && seconds < 60; seconds += engine::Clock::Step) Step();
+        for (; alive && seconds < 60; seconds += engine::Clock::StepSeconds) Step();
         return seconds;
     };
     const float usual = burstsAfter(0);
@@ -100,7 +100,7 @@ TEST_F(HoldsTest, ProjectilesStopWithTheirSender)
         SCOPED_TRACE(skill);
         DummyHero& hero = *static_cast<DummyHero*>(Heroes.empty() ? &Hero({}) : Heroes[0]);
         Enemy& sender = Caster(id, skill);
-        ASSERT_TRUE(Begins(sender, skill));
+        ASSERT_TRUE(WaitUntilCast(sender, skill));
         sender.Skills().GetSkillDataByID(skill)->Number = -1000; // so that the enemy casts only once
         Wait(after);
         EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty());
@@ -130,7 +130,7 @@ TEST_F(HoldsTest, BeamsWindsAndGunsEndWithTheirSender)
     DummyHero& hero = Hero({});
     for (const auto& [id, skill] : {std::pair{4107, 5004}, {4108, 4004}, {4103, 8004}}) {
         Enemy& sender = Caster(id, skill);
-        ASSERT_TRUE(Begins(sender, skill));
+        ASSERT_TRUE(WaitUntilCast(sender, skill));
         Wait(2);
         sender.EnemyDie();
         Wait(1.6f); // falling bombs still land after their sender's death

@@ -86,7 +86,7 @@ struct RedGroundTest : BaseTest, SkillField {
     {
         Heroes[0]->Object().SetPosition({});
         Enemy& caster = Caster(id, skill, 0, far);
-        EXPECT_TRUE(Begins(caster, skill));
+        EXPECT_TRUE(WaitUntilCast(caster, skill));
         caster.Skills().GetSkillDataByID(skill)->Number = -1000; // so that the enemy casts only once
         return Watch(caster, far * 60);
     }
@@ -186,7 +186,7 @@ TEST_F(RedGroundTest, JetsReachTheirTarget)
     for (const auto& [id, skill, jet] : {std::tuple(3105, 30041, "Effect_300130"), {3107, 30071, "Effect_300203"}}) {
         Enemy& caster = Caster(id, skill, 0, 0.9f);
         const float far = Length(caster.Object().Position());
-        EXPECT_TRUE(Begins(caster, skill));
+        EXPECT_TRUE(WaitUntilCast(caster, skill));
         float nearest = far;
         for (int i = 0; i < 3 * 60; ++i) {
             Step();

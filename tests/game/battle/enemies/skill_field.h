@@ -53,7 +53,7 @@ struct SkillField : EnemyField {
         ready.Number = ready.TriggerNumber();
         return caster;
     }
-    static bool Begins(const Enemy& caster, int skill)
+    static bool WaitUntilCast(const Enemy& caster, int skill)
     {
         for (int i = 0; i < 6 * 60 && caster.CurrentSkillId() != skill; ++i) Step();
         return caster.CurrentSkillId() == skill;

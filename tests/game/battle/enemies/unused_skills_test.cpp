@@ -74,7 +74,7 @@ TEST_F(SeldomTest, GrenadeTaskSetsTreeVariables)
             "AttackDamage": "$Damage", "BombRange": "$Range"}}, {"wait": 99}]})"));
     tank.BTree().Start();
     Step(2);
-    EXPECT_EQ(tank.BTree().Get<Target>("Start")->Get(), tank.Object().Child("Bip001"));
+    EXPECT_EQ(tank.BTree().Get<Target>("Start")->Get(), tank.Object().Find("Bip001"));
     EXPECT_FLOAT_EQ(*tank.BTree().Get<float>("Radius"), 10);
     EXPECT_EQ(*tank.BTree().Get<int>("Damage"), 100);
     EXPECT_EQ(*tank.BTree().Get<int>("Range"), 6);

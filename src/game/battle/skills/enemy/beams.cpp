@@ -22,7 +22,7 @@ struct BeamBase : EnemySkillBaseAction {
     float BurnInterval = 0;   // seconds between burns
     float LineLength = 0;     // only for a line, in metres
     float BlastDelay = 0;     // only for a line: seconds until the beam's trace explodes
-    void Read(EnemySkillNumbers& row) override
+    void Read(EnemySkillReader& row) override
     {
         row(Speed)(FollowDistance)(BurnInterval);
         if (IsLine) row(LineLength)(BlastDelay);
@@ -48,7 +48,8 @@ struct BeamBase : EnemySkillBaseAction {
     }
     float BurnDistance() const // returns the metres between two burns
     {
-        return (std::floor(BurnInterval / engine::Clock::Step + 0.01f) + 1) * engine::Clock::Step * Speed;
+        return (std::floor(BurnInterval / engine::Clock::StepSeconds + 0.01f) + 1) * engine::Clock::StepSeconds *
+               Speed;
     }
     float AttackTime = 0, KeepTime = 0;
 };
@@ -122,7 +123,7 @@ private:
         if (!setup.IsLine) // a beam that follows the leader starts in front of the leader
             begin = PointBefore(*leader);
         beam->Position = begin;
-        beam->StartObj = Owner().Child(setup.StartName);
+        beam->StartObj = Owner().Find(setup.StartName);
         beam->AttackObject = &Self();
         beam->TargetObj = leader;
         beam->Damage = MakeHit(&Self());

@@ -29,7 +29,7 @@ struct SetSkillFireNegotiation : ThrowBase {
     {
         requirements = {{Clip, "Skill_3_3"}, {"Bip001 Prop1"}};
     }
-    void Read(EnemySkillNumbers& row) override
+    void Read(EnemySkillReader& row) override
     {
         row(AttackNum)(Speed)(MaxDistance)(HitInterval)(RotaSpeed)(WarnTime);
     }
@@ -97,12 +97,12 @@ private:
     std::shared_ptr<SkillSingleBaseData> Ball() const
     {
         constexpr float Chest = 1.2f; // height of a hero's chest in metres
-        const SceneObject* muzzle = Owner().Child("Bip001 Prop1");
+        const SceneObject* muzzle = Owner().Find("Bip001 Prop1");
         const Vec3 forward = Normalize(Owner().Forward()), out = (muzzle ? *muzzle : Owner()).Position();
         // Metres from the Captain to the ball's first position.
         const float reach = Dot(out - Owner().Position(), forward) + 2;
         const float height = std::min(out.Y - Owner().Position().Y, Chest); // else the ball flies over the heroes
-        auto ball = skillData->Make(PositionAhead(reach) + Owner().Right() * 0.2f + engine::Up * height);
+        auto ball = skillData->MakeProjectile(PositionAhead(reach) + Owner().Right() * 0.2f + engine::Up * height);
         ball->Rotation = engine::LookRotation(forward);
         ball->MaxDistance = skillData->MaxDistance;
         ball->DamageIntervalTime = skillData->HitInterval;
@@ -131,7 +131,7 @@ struct SetGhostSailboat : ThrowBase {
         AssetName = "Skill/Boat";
     }
     void GetRequirements(ModelRequirements& requirements) const override { requirements = {{"Skill_5"}}; }
-    void Read(EnemySkillNumbers& row) override { row(HitInterval)(StopDistance)(Speed); }
+    void Read(EnemySkillReader& row) override { row(HitInterval)(StopDistance)(Speed); }
     void OnStart() override
     {
         ThrowBase::OnStart();
@@ -161,7 +161,7 @@ private:
         const Vec3 from = Owner().Position() - direction * 10,
                    to = target->Position() + direction * skillData->StopDistance;
         m_EffectId = The<EffectManager>().AddGameEffect(LandingMarkEffect, 999, to);
-        m_Ship = skillData->Make(from);
+        m_Ship = skillData->MakeProjectile(from);
         m_Ship->Rotation = engine::LookRotation(direction);
         m_Ship->TargetPos = to;
         m_Ship->MaxDistance = Distance(from, to);
@@ -192,7 +192,7 @@ struct SetNavalArtilleryBombing : ThrowBase {
         ClassName = "SkillNavalArtilleryBombingEntity";
         AssetName = "Skill/FireBall";
     }
-    void Read(EnemySkillNumbers& row) override { row(Salvoes)(Bombs)(Radius)(SalvoInterval)(HitInterval); }
+    void Read(EnemySkillReader& row) override { row(Salvoes)(Bombs)(Radius)(SalvoInterval)(HitInterval); }
 };
 
 struct SkillNavalArtilleryBombing : Action<Enemy> {
@@ -201,7 +201,7 @@ struct SkillNavalArtilleryBombing : Action<Enemy> {
     Status OnUpdate() override
     {
         if (!skillData || !skillData->DrSkillData()) return Status::Failure;
-        const auto guns = skillData->Make(Owner().Position());
+        const auto guns = skillData->MakeProjectile(Owner().Position());
         guns->OtherParams = {skillData->Salvoes, skillData->Bombs, skillData->Radius, skillData->SalvoInterval};
         guns->DamageIntervalTime = skillData->HitInterval;
         guns->EndsWithSender = true;

@@ -15,7 +15,7 @@ void ThrowBase::Fields(Archive& a)
     a("ClassName", ClassName)("AssetName", AssetName)("Speed", Speed);
 }
 
-std::shared_ptr<SkillSingleBaseData> ThrowBase::Make(Vec3 from) const
+std::shared_ptr<SkillSingleBaseData> ThrowBase::MakeProjectile(Vec3 from) const
 {
     const DRMonsterSkill& row = *DrSkillData();
     auto thrown = engine::MakePooled<SkillSingleBaseData>(ClassName, AssetName, SkillId);
@@ -51,8 +51,8 @@ struct SkillCommonThrow : Action<Enemy> {
     {
         const SceneObject* target = skillData ? skillData->LockTarget.Get().Get() : nullptr;
         if (!target || !skillData->DrSkillData()) return Status::Failure;
-        const SceneObject* hand = skillData->StartPosName.empty() ? &Owner() : Owner().Child(skillData->StartPosName);
-        const auto thrown = skillData->Make((hand ? *hand : Owner()).Position());
+        const SceneObject* hand = skillData->StartPosName.empty() ? &Owner() : Owner().Find(skillData->StartPosName);
+        const auto thrown = skillData->MakeProjectile((hand ? *hand : Owner()).Position());
         thrown->TargetPos = target->Position();
         ShowSingleSKill(thrown);
         return Status::Success;
@@ -86,7 +86,7 @@ struct CommonSkillThrow : Action<Enemy> {
         const float angleStep = skillData->EffectAngle / float(std::max(skillData->EffectDirCount, 1));
         // Throws the projectiles from left to right, on average slightly to the left of the enemy's front.
         for (int i = 0; i < skillData->EffectDirCount; ++i) {
-            const auto thrown = skillData->Make(position + skillData->StartOffsetPosition);
+            const auto thrown = skillData->MakeProjectile(position + skillData->StartOffsetPosition);
             thrown->Rotation = engine::AngleAxis(angleStep * float(i) - skillData->EffectAngle / 2, engine::Up) *
                                engine::LookRotation(Owner().Forward().Horizontal());
             thrown->MaxDistance =
@@ -139,8 +139,8 @@ struct SetSkillThrowBall : ThrowBase {
     // Throws a projectile at `position` and shows a red warning area there during its flight.
     void ThrowAt(const std::string& from, Vec3 position, float high) const
     {
-        const SceneObject* hand = GetSelf().Object().Child(from);
-        const auto thrown = Make((hand ? *hand : GetSelf().Object()).Position());
+        const SceneObject* hand = GetSelf().Object().Find(from);
+        const auto thrown = MakeProjectile((hand ? *hand : GetSelf().Object()).Position());
         thrown->TargetPos = position;
         thrown->BezierHight = high;
         thrown->damageInfo->DamageType = DamageType::BOOM;
@@ -217,7 +217,7 @@ struct SetSkillRocketRMissile : SetSkillThrowBall {
         const float after = 2 * Interval + Gap * AnimationSpeedScale; // animation time from first to last rocket
         requirements = {{SkillAnimationName}, {"Bone001", "Bone002"}, after / (1 - StartPro)};
     }
-    void Read(EnemySkillNumbers& row) override { row(Spread); }
+    void Read(EnemySkillReader& row) override { row(Spread); }
     void Fields(Archive& a) override
     {
         SetSkillThrowBall::Fields(a);

@@ -81,7 +81,7 @@ struct SkillVirusButcher : EnemySkill<SetSkillVirusButcher> {
     {
         const SetSkillVirusButcher& setup = *skillData.Get();
         if (!setup.DrSkillData()) return;
-        const auto saw = setup.Make(Owner().Position());
+        const auto saw = setup.MakeProjectile(Owner().Position());
         const Vec3 forward = Normalize(Owner().Forward());
         saw->Rotation = engine::LookRotation(forward);
         saw->MaxDistance = setup.MaxDistance;
@@ -114,7 +114,8 @@ struct SkillNeurotoxin : EnemySkill<SetSkillNeurotoxin> {
     {
         const SceneObject* target = GetTarget();
         if (!target || !skillData->DrSkillData()) return;
-        const auto bottle = skillData->Make(Owner().Position() + Normalize(Owner().Forward()) + engine::Up * 1.3f);
+        const auto bottle =
+            skillData->MakeProjectile(Owner().Position() + Normalize(Owner().Forward()) + engine::Up * 1.3f);
         bottle->TargetPos = target->Position();
         bottle->MoveTime = skillData->MoveTime;
         const float pool = bottle->DamageRange1;

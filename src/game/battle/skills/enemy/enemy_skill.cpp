@@ -58,7 +58,7 @@ void EnemySkillPlan::LeaveFight()
 void EnemySkillPlan::ShowModel(bool isShown)
 {
     m_IsModelHidden = !isShown;
-    if (SceneObject* model = Owner().Child("Model")) model->SetLocalScale(isShown ? Vec3{1, 1, 1} : Vec3{});
+    if (SceneObject* model = Owner().Find("Model")) model->SetLocalScale(isShown ? Vec3{1, 1, 1} : Vec3{});
 }
 
 SceneObject* EnemySkillPlan::GetTarget() const { return Skill() ? Skill()->LockTarget.Get().Get() : nullptr; }

@@ -23,7 +23,7 @@ void EnemySkillBaseAction::OnStart()
         return;
     }
     m_Row = enemy.GetEnemyData().SkillDatas().at(SkillId);
-    EnemySkillNumbers numbers(m_Row->OtherParams);
+    EnemySkillReader numbers(m_Row->OtherParams);
     Read(numbers);
     m_SkillTime = m_Row->SkillDuration;
     m_Damage = MakeHit(&enemy);
@@ -54,7 +54,7 @@ bool StrikeGuardTarget(Enemy& enemy, engine::SceneObject* target)
         return true;
     }
     if (mode == BattleModeEnum::MINIGUN && target->Tag() == Name(Constant::Obstructions)) {
-        if (auto* obstacle = FindAt<IBeInjure>(*target)) obstacle->BeInjure(float(attack));
+        if (auto* obstacle = FindInParentsOrChildren<IBeInjure>(*target)) obstacle->BeInjure(float(attack));
         return true;
     }
     return false;
@@ -68,7 +68,7 @@ void EnemySkillBaseAction::SkillDamage(Vec3 startPos, Vec2 more) const
     const auto kind = SkillDamageCountType(m_Row->SkillRangeType);
     if (The<Test::TestComponent>().IsShowDebugSkillRange)
         SkillUtility::ShowSkillRange(1, startPos, kind, first, second, forward);
-    const SkillUtility::AreaHit areaHit{Constant::Layer::PlayerLayerMask, m_Row->SkillObject, SkillId, &Owner()};
+    const SkillUtility::AreaAttack areaHit{Constant::Layer::PlayerLayerMask, m_Row->SkillObject, SkillId, &Owner()};
     const Hit hit = m_Damage->CopySelf();
     if (kind == SkillDamageCountType::SECTOR)
         SkillUtility::UmbrellaDamage({startPos, forward, first, second}, hit, areaHit);

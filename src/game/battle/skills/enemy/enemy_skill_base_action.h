@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/model_requirements.h"
-#include "game/battle/skills/enemy/enemy_skill_numbers.h"
+#include "game/battle/skills/enemy/enemy_skill_reader.h"
 #include "game/battle/tree_tasks.h"
 
 namespace game {

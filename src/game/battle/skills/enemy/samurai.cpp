@@ -107,7 +107,7 @@ struct Lightning : ThrowBase {
     {
         const Vec3 direction =
             engine::AngleAxis(fan.FirstAngle + fan.AngleStep * float(i), engine::Up) * fan.Forward.Horizontal();
-        auto bolt = Make(fan.From);
+        auto bolt = MakeProjectile(fan.From);
         bolt->Rotation = engine::LookRotation(direction);
         bolt->MaxDistance = MaxDistance;
         bolt->DamageIntervalTime = DamageIntervalTime;

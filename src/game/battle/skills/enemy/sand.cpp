@@ -87,7 +87,7 @@ struct SetSkillQuicksandByEnemy : ThrowBase {
     float DamageRange1 = 0, DamageRange2 = 0; // a stab's damage area: radius and angle, or length and width
     float Pull = 0;                           // metres per step by which the sand pulls heroes
     void GetRequirements(ModelRequirements& requirements) const override { requirements = {{}, {"RoarPoint"}}; }
-    void Read(EnemySkillNumbers& row) override
+    void Read(EnemySkillReader& row) override
     {
         row(CrossInterval)(Speed)(HitInterval)(DamageRange1)(DamageRange2)(Pull);
     }
@@ -115,7 +115,7 @@ struct SkillQuicksandAction : EnemySkill<SetSkillQuicksandByEnemy> {
         desert->LifeTime = seconds;
         desert->ResidualTime = seconds - 1;
         The<EffectManager>().AddGameEffect(std::move(desert));
-        The<EffectManager>().AddGameEffect(RoarEffect, seconds, Self(), Owner().Child("RoarPoint"));
+        The<EffectManager>().AddGameEffect(RoarEffect, seconds, Self(), Owner().Find("RoarPoint"));
         auto pit = engine::MakePooled<SkillQuicksandData>();
         pit->Position = m_CenterPoint;
         pit->Range = skillData->DrSkillData()->SkillRange.at(0);
@@ -145,7 +145,7 @@ private:
             const float angle = turned + 360.f / float(skillData->EffectDirCount) * float(i);
             const Vec3 direction = engine::AngleAxis(angle, engine::Up) * m_Forward;
             const std::string was = std::exchange(skillData->ClassName, kind);
-            const auto stab = skillData->Make(m_CenterPoint);
+            const auto stab = skillData->MakeProjectile(m_CenterPoint);
             skillData->ClassName = was;
             stab->Rotation = engine::LookRotation(direction);
             stab->MaxDistance = reach;

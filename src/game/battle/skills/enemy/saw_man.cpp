@@ -81,7 +81,7 @@ private:
         setup.SkillDamage(Owner().Position());
         if (!setup.DrSkillData() || !IsBurning(Self())) return;
         const Vec3 forward = Normalize(Owner().Forward()), from = Owner().Position() + forward * 3;
-        const auto ball = setup.Make(from);
+        const auto ball = setup.MakeProjectile(from);
         ball->Rotation = engine::LookRotation(forward);
         ball->MaxDistance = setup.FireBallMaxDistance;
         ball->SkillDamageType = SkillDamageCountType::SECTOR;
@@ -103,7 +103,7 @@ struct SetSkillDeathChainsaw : Charge {
     {
         requirements = {{"Skill_2_2", "Skill_2_3"}};
     }
-    void Read(EnemySkillNumbers& row) override
+    void Read(EnemySkillReader& row) override
     {
         row(MoveTime)(MoveSpeed)(RotaSpeed)(StopDistance)(Acceleration)(AtkInterval)(AtkNum);
     }
@@ -225,7 +225,7 @@ private:
 struct SetSkillScreamInPain : EnemySkillBaseAction {
     float AtkInterval = 0.15f, AtkTime = 1; // seconds between hits; seconds in which the scream deals damage
     void GetRequirements(ModelRequirements& requirements) const override { requirements = {{"Skill_2"}}; }
-    void Read(EnemySkillNumbers& row) override { row(AtkInterval); }
+    void Read(EnemySkillReader& row) override { row(AtkInterval); }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();

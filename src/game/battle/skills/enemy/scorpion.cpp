@@ -67,7 +67,7 @@ struct SetSkillConcealedRaid : EnemySkillBaseAction {
     {
         requirements = {{"Skill_6_2", "Skill_6_3"}};
     }
-    void Read(EnemySkillNumbers& row) override { row(DelayShowRangeTime); }
+    void Read(EnemySkillReader& row) override { row(DelayShowRangeTime); }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
@@ -119,7 +119,7 @@ struct SetSkillDesertWhirlwindByEnemy : EnemySkillBaseAction {
     {
         requirements = {{"Skill_5_2", "Skill_5_3"}};
     }
-    void Read(EnemySkillNumbers& row) override
+    void Read(EnemySkillReader& row) override
     {
         row(MaxWhirlwinds)(MaxDistance)(AttackRange)(AttackRate)(MoveRange)(MoveSpeed)(SeekRange);
     }

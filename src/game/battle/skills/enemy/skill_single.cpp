@@ -27,12 +27,16 @@ float ProgressPerStep(float speed, float distance)
 }
 }
 
-float FlightSeconds(float speed, float distance) { return engine::Clock::Step / ProgressPerStep(speed, distance); }
+float FlightSeconds(float speed, float distance)
+{
+    return engine::Clock::StepSeconds / ProgressPerStep(speed, distance);
+}
 
 void ShowHitWarning(const SkillSingleBaseData& thrown, float seconds)
 {
     using engine::Clock;
-    const float hitDistance = std::ceil(thrown.DamageIntervalTime / Clock::Step - 0.01f) * Clock::Step * thrown.Speed;
+    const float hitDistance =
+        std::ceil(thrown.DamageIntervalTime / Clock::StepSeconds - 0.01f) * Clock::StepSeconds * thrown.Speed;
     // Seconds from a hit to its damage. Damage that is due after the projectile's flight is lost.
     const float wait = thrown.Kind.Class ? 0 : thrown.Kind.DamageDelay;
     const float last = std::floor((thrown.MaxDistance - wait * thrown.Speed + 0.01f) / hitDistance) * hitDistance;
@@ -79,9 +83,9 @@ void SkillSingleBaseEntity::Aim()
         if (m_Data->BezierHight <= 0)
             m_Data->BezierHight = Distance(from, to) * The<engine::Random>().Float(0.4f, 0.6f);
         m_Flight.CenterPoint = (from + to) / 2 + engine::Up * m_Data->BezierHight;
-        m_Flight.Offset =
-            m_Data->MoveTime > 0 ? engine::Clock::Step / m_Data->MoveTime : ProgressPerStep(m_Data->Speed, length);
-        seconds = engine::Clock::Step / m_Flight.Offset;
+        m_Flight.Offset = m_Data->MoveTime > 0 ? engine::Clock::StepSeconds / m_Data->MoveTime
+                                               : ProgressPerStep(m_Data->Speed, length);
+        seconds = engine::Clock::StepSeconds / m_Flight.Offset;
     }
     if (kind.IsShowSkillRange)
         SkillUtility::ShowSkillRange(seconds, m_Flight.EndPoint, m_Data->SkillDamageType, m_Data->DamageRange1,
@@ -175,7 +179,8 @@ void SkillSingleBaseEntity::SkillDamage(Vec3 position)
     const BattleModeEnum mode = CurrentBattleMode();
     if (mode == BattleModeEnum::STORY) StrikeGuarded();
     if (mode == BattleModeEnum::MINIGUN && target && target->Tag() == Name(Constant::Obstructions)) {
-        if (auto* obstacle = FindAt<IBeInjure>(*target)) obstacle->BeInjure(float(m_Data->damageInfo->Damage));
+        if (auto* obstacle = FindInParentsOrChildren<IBeInjure>(*target))
+            obstacle->BeInjure(float(m_Data->damageInfo->Damage));
         return;
     }
     StrikeAround(position, m_Data->SkillDamageType, m_Data->DamageRange1, m_Data->DamageRange2);
@@ -184,7 +189,7 @@ void SkillSingleBaseEntity::SkillDamage(Vec3 position)
 void SkillSingleBaseEntity::StrikeAround(Vec3 position, SkillDamageCountType shape, float first, float second)
 {
     const Vec3 forward = Object().Forward().Horizontal();
-    SkillUtility::AreaHit areaHit{m_Data->TargetLayer, {}, m_Data->SkillId, &Object()};
+    SkillUtility::AreaAttack areaHit{m_Data->TargetLayer, {}, m_Data->SkillId, &Object()};
     if (!m_Data->ApplyDamageObjectTypes.empty()) areaHit.Types = m_Data->ApplyDamageObjectTypes;
     if (shape == SkillDamageCountType::SECTOR)
         SkillUtility::UmbrellaDamage({position, forward, first, second}, m_Data->damageInfo, areaHit);

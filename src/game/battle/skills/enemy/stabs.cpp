@@ -49,7 +49,7 @@ struct StabBase : EnemySkillBaseAction {
 
 struct SetDysmorphismSkill_3 : StabBase {
     void GetRequirements(ModelRequirements& requirements) const override { requirements = {{Clip, EndClip}}; }
-    void Read(EnemySkillNumbers& row) override { row(WaitTime)(IntervalTime)(StabNum)(AttackRange)(MaxDis); }
+    void Read(EnemySkillReader& row) override { row(WaitTime)(IntervalTime)(StabNum)(AttackRange)(MaxDis); }
     void OnStart() override
     {
         StabBase::OnStart();
@@ -65,7 +65,7 @@ struct SetSkillConcentrateStabAttack : StabBase {
         Sound = 52111;
     }
     void GetRequirements(ModelRequirements& requirements) const override { requirements = {{Clip, EndClip}}; }
-    void Read(EnemySkillNumbers& row) override { row(WaitTime)(StabNum)(AttackRange)(MaxDis); }
+    void Read(EnemySkillReader& row) override { row(WaitTime)(StabNum)(AttackRange)(MaxDis); }
 };
 
 struct SetSkillStabAttackByEnemy : StabBase { // stabs at the hero's position until SkillTime ends
@@ -76,7 +76,7 @@ struct SetSkillStabAttackByEnemy : StabBase { // stabs at the hero's position un
         Sound = 52107;
     }
     void GetRequirements(ModelRequirements& requirements) const override { requirements = {{Clip, EndClip}}; }
-    void Read(EnemySkillNumbers& row) override { row(WaitTime)(IntervalTime)(AttackRange); }
+    void Read(EnemySkillReader& row) override { row(WaitTime)(IntervalTime)(AttackRange); }
     void OnStart() override
     {
         StabBase::OnStart();

@@ -104,7 +104,8 @@ struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
         m_Prepare -= DeltaTime();
         return !m_IsReady ? Status::Failure : m_Prepare > 0 ? Status::Running : Status::Success;
     }
-    float Flight() const { return float(m_Points) * engine::Clock::Step; } // seconds that the enemy is in the air
+    // seconds that the enemy is in the air
+    float Flight() const { return float(m_Points) * engine::Clock::StepSeconds; }
     int Points() const { return m_Points; }
     float Landing = 0; // duration of the landing in seconds
 

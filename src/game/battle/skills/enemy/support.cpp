@@ -49,7 +49,7 @@ struct Elite3SKill1 : EnemySkillBaseAction { // creates a cloud of fog at the ca
 struct SkillSummonMonster : EnemySkillBaseAction {
     int Count = 0, MonsterId = 0;
     void GetRequirements(ModelRequirements& requirements) const override { requirements.MonsterIdIndex = 1; }
-    void Read(EnemySkillNumbers& row) override { row(Count)(MonsterId); }
+    void Read(EnemySkillReader& row) override { row(Count)(MonsterId); }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
@@ -72,7 +72,7 @@ struct SkillSummonMonster : EnemySkillBaseAction {
 
 struct SetHelpForZombies : EnemySkillBaseAction {
     int MaxZombies = 0; // maximum number of zombies helped
-    void Read(EnemySkillNumbers& row) override { row(MaxZombies); }
+    void Read(EnemySkillReader& row) override { row(MaxZombies); }
 };
 
 struct SetSkill_Treatment : SetHelpForZombies {
@@ -129,7 +129,7 @@ struct Skill_AddDefDurability : HelpForZombies<SetHelpForZombies> {
 struct Skill_30052 : EnemySkillBaseAction { // the caster heals itself and the enemies nearest to it
     int MaxEnemies = 0;                     // maximum number of enemies healed
     void GetRequirements(ModelRequirements& requirements) const override { requirements = {{"Skill_2"}}; }
-    void Read(EnemySkillNumbers& row) override { row(MaxEnemies); }
+    void Read(EnemySkillReader& row) override { row(MaxEnemies); }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();

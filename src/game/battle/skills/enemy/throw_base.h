@@ -11,7 +11,7 @@ struct ThrowBase : EnemySkillBaseAction {
     float Speed = 5;
     void Fields(Archive& a) override;
 
-    std::shared_ptr<SkillSingleBaseData> Make(Vec3 from) const;
+    std::shared_ptr<SkillSingleBaseData> MakeProjectile(Vec3 from) const;
 };
 
 }

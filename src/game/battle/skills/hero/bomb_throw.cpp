@@ -30,7 +30,7 @@ class SkillBomb : public ThrownWeapon {
         blast.IsHeavy = true;
         blast.ReachesAir = true;
         blast.FarDamageShare = 0.5f;
-        blast.SoundNumber = 3;
+        blast.SoundCount = 3;
         blast.Hit = nullptr; // only sound and effect now; the damage follows 0.2 s later
         TriggerBlast(blast);
         m_Scope.After(0.2f, [this, blast]() mutable {

@@ -8,16 +8,16 @@
 
 namespace game {
 
-SkillRecord::SkillRecord(int skillId) : m_SkillId(skillId) { Fire(BattleReportStartRecordRequestEvent{skillId}); }
+DamageRecord::DamageRecord(int skillId) : m_SkillId(skillId) { Fire(BattleReportStartRecordRequestEvent{skillId}); }
 
-SkillRecord& SkillRecord::operator=(SkillRecord&& other) noexcept
+DamageRecord& DamageRecord::operator=(DamageRecord&& other) noexcept
 {
     End();
     m_SkillId = std::exchange(other.m_SkillId, 0);
     return *this;
 }
 
-void SkillRecord::End()
+void DamageRecord::End()
 {
     if (const int skillId = std::exchange(m_SkillId, 0)) Fire(BattleReportEndRecordRequestEvent{skillId});
 }
@@ -50,10 +50,10 @@ void Cast::Begin()
 {
     if (!m_State) return;
     if (m_State->Role) m_State->Role->AddGameEffect(GameEffects::UltimateBegins, 2);
-    if (m_State->Rules.HasRecord) m_State->Record = SkillRecord(m_State->SkillId);
+    if (m_State->Rules.RecordsDamage) m_State->Record = DamageRecord(m_State->SkillId);
 }
 
-SkillRecord Cast::TakeRecord() { return m_State ? std::move(m_State->Record) : SkillRecord(); }
+DamageRecord Cast::TakeDamageRecord() { return m_State ? std::move(m_State->Record) : DamageRecord(); }
 
 void Cast::UsedSkill()
 {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/pool.h"
 #include "game/battle/actors/role_base.h"
-#include "game/battle/skills/skill_numbers.h"
+#include "game/battle/skills/skill_reader.h"
 #include "game/battle/tree_tasks.h"
 #include "game/save/views/role_view.h"
 
@@ -11,17 +11,17 @@ namespace game {
 struct CastRules {
     bool IsBusy = true; // true: the hero cannot shoot, and the player cannot turn him
     bool ReportsStart = true, ReportsEnd = true;
-    bool HasRecord = true; // true: the battle report adds up the skill's damage from the call of Cast::Begin on
+    bool RecordsDamage = true; // true: the battle report adds up the skill's damage from the call of Cast::Begin on
 };
 
 // While this object exists, the battle report adds up the damage of a skill, to show it in a banner.
-class SkillRecord {
+class DamageRecord {
 public:
-    SkillRecord() = default; // records nothing
-    explicit SkillRecord(int skillId);
-    SkillRecord(SkillRecord&& other) noexcept : m_SkillId(std::exchange(other.m_SkillId, 0)) {}
-    SkillRecord& operator=(SkillRecord&& other) noexcept;
-    ~SkillRecord() { End(); }
+    DamageRecord() = default; // records nothing
+    explicit DamageRecord(int skillId);
+    DamageRecord(DamageRecord&& other) noexcept : m_SkillId(std::exchange(other.m_SkillId, 0)) {}
+    DamageRecord& operator=(DamageRecord&& other) noexcept;
+    ~DamageRecord() { End(); }
     void End();
 
 private:
@@ -38,8 +38,9 @@ public:
     Cast& operator=(Cast&& other) noexcept;
     ~Cast() { End(); }
 
-    void Begin();                                        // shows the glow of an ultimate and starts the damage record
-    SkillRecord TakeRecord();                            // lets the caller also record damage after the cast's end
+    void Begin(); // shows the glow of an ultimate and starts the damage record
+    // lets the caller also record damage after the cast's end
+    DamageRecord TakeDamageRecord();
     void ReportStart(engine::SceneObject* target) const; // reports the cast's start; call if ReportsStart is false
     void UsedSkill();                                    // the skill charges from now on, not after the cast
     void AllowShooting();                                // the hero can shoot again while the cast continues
@@ -55,7 +56,7 @@ private:
         int SkillId = 0, RoleId = 0, EntityId = 0;
         CastRules Rules;
         bool IsUsed = false;
-        SkillRecord Record;
+        DamageRecord Record;
         StatusHold Busy;
         engine::PooledVector<StatusHold> Holds;
         engine::PooledVector<engine::PooledCall> EndCalls;

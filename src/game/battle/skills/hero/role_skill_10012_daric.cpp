@@ -23,7 +23,7 @@ namespace {
 
 struct WeatherReport : SkillValues<WeatherReport, 10012> {
     float Volleys = 0, Interval = 0;
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("Volleys", Volleys, ChipType::Daric_10012_AddArrowNum, TalentTypeEnum::AddSkillArrowNum_1001);
         row("Interval", Interval);

@@ -21,7 +21,7 @@ namespace {
 struct OpeningHours : SkillValues<OpeningHours, 10022> {
     static constexpr auto UsedAttack = AttackKind::Current;
     Percent Damage; // damage of each shot, share of the attack
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("damage", Damage, ChipType::AttackPercent, TalentTypeEnum::AddSkillAttackValue_1002);
     }

@@ -19,7 +19,7 @@ struct Hail : SkillValues<Hail, 10042> {
     int Rockets = 0;
     int ExtraSeconds = 0; // seconds added to the skill's freezing buffs
     float Range = 0;      // metres: enemies this near to each other are one group
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("Rockets", Rockets, ChipType::Daisy_10042_AddBoomNum)(ChipType::Daisy_10042_AddIceTime, ExtraSeconds);
         row("range", Range, {}, TalentTypeEnum::AddSkillIceScope_1004);

@@ -19,7 +19,7 @@ namespace {
 
 struct PersonalSpace : SkillValues<PersonalSpace, 10052> {
     float SearchRange = 0; // metres: Omega only uses the skill if an enemy is this near
-    void Read(SkillNumbers& row) { row("distance", SearchRange); }
+    void Read(SkillReader& row) { row("distance", SearchRange); }
 };
 
 // A shockwave around Omega.
@@ -48,7 +48,7 @@ private:
         hit->ObsDamageValue = Row().ObsDamageValue;
         hit->SkillId = SKILL_ID;
         PlayGameSound(GravityRingSound);
-        const SkillRecord record = cast.TakeRecord();
+        const DamageRecord record = cast.TakeDamageRecord();
         auto wave = engine::MakePooled<GravityData>(GravityWaveEffect);
         wave->Position = role.Object().Position();
         wave->Damage = hit;

@@ -16,7 +16,7 @@ namespace {
 struct MovingService : SkillValues<MovingService, 10054> {
     // metres: range of the damage at the impact; range of the search for enemies to lift
     float Range = 0, SearchRange = 0;
-    void Read(SkillNumbers& row) { row("range", Range, ChipType::AttackRound)("distance", SearchRange); }
+    void Read(SkillReader& row) { row("range", Range, ChipType::AttackRound)("distance", SearchRange); }
 };
 
 // Omega lifts up to three ordinary enemies and drops them on other enemies.
@@ -54,7 +54,7 @@ private:
         flight->Damage = hit;
         flight->DragedEnemyList.assign(weak.begin(), weak.end());
         flight->SkillDamageRange = m_Numbers.Range;
-        flight->OwnedCast = Cast(role, SKILL_ID, nullptr, {.ReportsEnd = false, .HasRecord = false});
+        flight->OwnedCast = Cast(role, SKILL_ID, nullptr, {.ReportsEnd = false, .RecordsDamage = false});
         The<engine::Entities>().Show<TheWeakLeave>(flight);
     }
 };

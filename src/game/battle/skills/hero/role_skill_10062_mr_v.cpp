@@ -13,7 +13,7 @@ namespace {
 
 struct Intermission : SkillValues<Intermission, 10062> {
     float Duration = 0;
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("seconds", Duration, ChipType::AddKeepTime, TalentTypeEnum::AddSkillDuration_1006);
     }
@@ -29,7 +29,7 @@ struct RoleSkill_10062 : HeroSkill<RoleSkill_10062, Role1006, Intermission> {
         if (!role.IsCanUltimateSkill() || buffs.empty() ||
             !battle.TimeStop().StopEnemyTime(&role, m_Numbers.Duration, buffs.front()))
             return false;
-        Cast cast(role, SKILL_ID, nullptr, {.IsBusy = false, .HasRecord = false});
+        Cast cast(role, SKILL_ID, nullptr, {.IsBusy = false, .RecordsDamage = false});
         cast.Begin();
         role.AddGameEffect(GameEffects::TimeStops, 3);
         PlayGameSound(GameSounds::ClockStops);

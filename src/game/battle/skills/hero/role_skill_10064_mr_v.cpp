@@ -8,14 +8,14 @@
 
 namespace game {
 
-constexpr GameSoundId TimeSavedSound = 20604;
+constexpr GameSoundId SkillsReadySoonerSound = 20604;
 
 namespace {
 
 struct AheadOfSchedule : SkillValues<AheadOfSchedule, 10064> {
     int Friends = 0;
     Percent Charge; // charge added to the ultimates of the chosen heroes
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("Friends", Friends, ChipType::MrV_10064_AddTragetNum, TalentTypeEnum::AddSkillTargetNumber);
         row("Charge", Charge, ChipType::MrV_10063_AddTreatHpPercent);
@@ -28,16 +28,16 @@ struct RoleSkill_10064 : HeroSkill<RoleSkill_10064, Role1006, AheadOfSchedule> {
     {
         Role1006& role = Self();
         if (!CanStart()) return false;
-        const Cast cast(role, SKILL_ID, nullptr, {.ReportsEnd = false, .HasRecord = false});
+        const Cast cast(role, SKILL_ID, nullptr, {.ReportsEnd = false, .RecordsDamage = false});
         Roles friends = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
         std::erase(friends, &role);
         for (int remaining = m_Numbers.Friends; remaining > 0 && !friends.empty(); --remaining) {
             const auto chosen = friends.begin() + The<engine::Random>().Int(0, int(friends.size()));
             (*chosen)->Skills().ReduceRoleBigSkillCD(m_Numbers.Charge.Value);
-            (*chosen)->AddGameEffect(GameEffects::TimeSaved, 4);
+            (*chosen)->AddGameEffect(GameEffects::SkillsReadySooner, 4);
             friends.erase(chosen);
         }
-        PlayGameSound(TimeSavedSound);
+        PlayGameSound(SkillsReadySoonerSound);
         return true;
     }
 };

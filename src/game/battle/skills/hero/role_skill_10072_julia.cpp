@@ -24,7 +24,7 @@ struct RollCall : SkillValues<RollCall, 10072> {
     static constexpr auto UsedAttack = AttackKind::Current;
     int Shots = 0, More = 0;     // More: percent by which the damage grows per shot
     Percent Damage, ExtraDamage; // damage of the first shot; damage that chips add to every shot
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("Shots", Shots, ChipType::Yulia_10072_AddAttackNum)("More", More)("damage", Damage);
         row(ChipType::AttackPercent, ExtraDamage);
@@ -40,7 +40,7 @@ struct RoleSkill_10072 : HeroSkill<RoleSkill_10072, Role1007, RollCall> {
     void OnAwake() override
     {
         HeroSkill::OnAwake();
-        m_GunDirection = Owner().Child("GunDirection");
+        m_GunDirection = Owner().Find("GunDirection");
         if (!m_GunDirection) engine::Fail("{0} has no child \"GunDirection\"", Owner().Name());
     }
 
@@ -116,7 +116,7 @@ private:
     {
         if (!m_Target) return; // the target was removed while Julia was aiming
         Role1007& role = Self();
-        const Hit hit = role.MakeShot(m_Numbers.Damage.Of(Attack()));
+        const Hit hit = role.MakeShotHit(m_Numbers.Damage.Of(Attack()));
         if (index > 0 && m_Numbers.More >= 1) hit->Damage = ShareOf(1 + m_Numbers.More * 0.01, lastDamage);
         lastDamage = hit->Damage;
         hit->Damage += m_Numbers.ExtraDamage.Of(Attack());

@@ -30,7 +30,7 @@ namespace {
 struct WrongJulia : SkillValues<WrongJulia, 10074> {
     static constexpr auto UsedAttack = AttackKind::Base;
     float Stays = 0, ExtraRange = 0; // seconds that the mirage stays; metres added to its range
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("Stays", Stays, ChipType::AddKeepTime, TalentTypeEnum::AddSkillDuration_1007);
         row(ChipType{}, ExtraRange, TalentTypeEnum::AddSkillScope_1007);
@@ -96,7 +96,7 @@ class SkillMirageBomb : public ThrownWeapon {
     {
         const auto& bomb = dynamic_cast<const SkillMirageBombData&>(Data());
         Blast blast = MakeBlast(position.Horizontal() + engine::Up * 0.1f, 5);
-        blast.SoundNumber = 3;
+        blast.SoundCount = 3;
         blast.IsHeavy = true;
         TriggerBlast(blast);
         auto mirage = engine::MakePooled<SkillMirageData>();
@@ -113,7 +113,7 @@ class SkillMirageBomb : public ThrownWeapon {
 struct RoleSkill_10074 : HeroSkill<RoleSkill_10074, Role1007, WrongJulia> {
     bool UseSkill() override
     {
-        return !m_IsRunning && CanStart() && StartCast(nullptr, {.ReportsStart = false, .HasRecord = false});
+        return !m_IsRunning && CanStart() && StartCast(nullptr, {.ReportsStart = false, .RecordsDamage = false});
     }
 
 private:

@@ -10,7 +10,7 @@ namespace {
 
 struct Potluck : SkillValues<Potluck, 10082> {
     float Push = 0, Range = 0, Bombs = 0;
-    void Read(SkillNumbers& row) { row("Push", Push)("Bombs", Bombs)("range", Range); }
+    void Read(SkillReader& row) { row("Push", Push)("Bombs", Bombs)("range", Range); }
 };
 
 // Carl throws bombs at the largest group of enemies near him.
@@ -18,7 +18,7 @@ struct RoleSkill_10082 : HeroSkill<RoleSkill_10082, Role1008, Potluck> {
     bool UseSkill() override
     {
         m_Target = CanStart() ? FindGroupCentre(Self(), m_Numbers.Range) : nullptr;
-        return m_Target && StartCast(m_Target.Get(), {.HasRecord = false});
+        return m_Target && StartCast(m_Target.Get(), {.RecordsDamage = false});
     }
 
 private:

@@ -18,7 +18,7 @@ struct RoleSkill_10085 : HeroSkill<RoleSkill_10085, Role1008, Extension> {
         const bool keepsForm = Self().SkipShift();
         if (!CanStart() || (Self().IsCrazy() && !keepsForm)) return false;
         m_Target = keepsForm || m_Numbers.Blast <= 0 ? nullptr : FindGroupCentre(Self(), m_Numbers.SearchRange);
-        return (keepsForm || m_Numbers.Blast <= 0 || m_Target) && StartCast(nullptr, {.HasRecord = false});
+        return (keepsForm || m_Numbers.Blast <= 0 || m_Target) && StartCast(nullptr, {.RecordsDamage = false});
     }
 
 private:

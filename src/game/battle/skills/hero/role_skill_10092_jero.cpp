@@ -20,7 +20,7 @@ namespace {
 struct OutToLunch : SkillValues<OutToLunch, 10092> {
     int Storms = 0, Blades = 0; // number of storms; blades per storm
     float Interval = 0;
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("Storms", Storms, {}, TalentTypeEnum::AddSkillAttackNumber_1009)("Interval", Interval);
         row("Blades", Blades, ChipType::Jero_10092_AttackCount);

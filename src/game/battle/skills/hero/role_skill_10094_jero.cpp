@@ -14,7 +14,7 @@ namespace {
 
 struct Fetch : SkillValues<Fetch, 10094> {
     float Whirls = 0; // seconds that the sword spins at its target
-    void Read(SkillNumbers& row) { row("Whirls", Whirls); }
+    void Read(SkillReader& row) { row("Whirls", Whirls); }
 };
 
 // Jero throws his sword at the largest group of enemies. The cast ends when the sword returns to him.
@@ -24,7 +24,7 @@ struct RoleSkill_10094 : HeroSkill<RoleSkill_10094, Role1009, Fetch> {
         if (!CanStart()) return false;
         m_Target = FindGroupCentre();
         return m_Target &&
-               StartCast(m_Target.Get(), {.ReportsStart = false, .ReportsEnd = false, .HasRecord = false});
+               StartCast(m_Target.Get(), {.ReportsStart = false, .ReportsEnd = false, .RecordsDamage = false});
     }
 
 private:

@@ -19,14 +19,14 @@ namespace {
 
 struct FreshAir : SkillValues<FreshAir, 10104> {
     float Range = 0, Push = 0;
-    void Read(SkillNumbers& row) { row("range", Range)("Push", Push); }
+    void Read(SkillReader& row) { row("range", Range)("Push", Push); }
 };
 
 // Rosalia removes harmful buffs from all heroes. Then she pushes back ordinary enemies around her and damages them.
 struct RoleSkill_10104 : HeroSkill<RoleSkill_10104, Role1010, FreshAir> {
     bool UseSkill() override
     {
-        return CanStart() && StartCast(nullptr, {.ReportsStart = false, .ReportsEnd = false, .HasRecord = false});
+        return CanStart() && StartCast(nullptr, {.ReportsStart = false, .ReportsEnd = false, .RecordsDamage = false});
     }
 
 private:

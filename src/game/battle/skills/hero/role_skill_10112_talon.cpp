@@ -13,7 +13,7 @@ namespace {
 struct BulkDelivery : SkillValues<BulkDelivery, 10112> {
     int Missiles = 0, Missile = 0, Blast = 0; // number of missiles; ids of their flight and explosion effects
     float Interval = 0, Range = 0, Distance = 0;
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("Missiles", Missiles, ChipType::Tyrone_10112_AddRocketMissileNum, TalentTypeEnum::AddRocketNumber_1011);
         row("Interval", Interval)("Missile", Missile)("Blast", Blast)("distance", Distance);

@@ -24,7 +24,7 @@ struct ToySoldiers : SkillValues<ToySoldiers, 10172> {
     int Soldiers = 0;
     float Range = 0;
     Percent ExtraDamage; // extra damage from chips, share of the attack
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("Soldiers", Soldiers, ChipType::Licorice_10172_AddMinesNum, TalentTypeEnum::AddSkillMinesNumber_1017);
         row("range", Range, {}, TalentTypeEnum::AddSkillMinesScope_1017)(ChipType::AttackPercent, ExtraDamage);
@@ -36,7 +36,7 @@ class SoldierBomb : public WalkingBomb {
     void OnInit() override
     {
         WalkingBomb::OnInit();
-        m_Body = Object().Child("Body");
+        m_Body = Object().Find("Body");
         if (!m_Body) engine::Fail("{0} has no child \"Body\"", Object().Name());
     }
     void OnShow(engine::EntityData& data) override
@@ -76,7 +76,7 @@ private:
         cast.Begin();
         co_await Seconds(0.5f);
         role.AnimController().PlaySkillAttack();
-        const Hit hit = role.MakeShot(Attack() + m_Numbers.ExtraDamage.Of(Attack()));
+        const Hit hit = role.MakeShotHit(Attack() + m_Numbers.ExtraDamage.Of(Attack()));
         hit->DamageType = DamageType::BOOM;
         hit->BoomRaduis = m_Numbers.Range;
         hit->PenetrateNumber = 1;
@@ -87,7 +87,7 @@ private:
         PlayGameSound(GameSounds::SpringIsWound);
         for (int i = 0; i < m_Numbers.Soldiers; ++i) Release(i, hit);
         co_await Seconds(0.3f);
-        const SkillRecord record = cast.TakeRecord();
+        const DamageRecord record = cast.TakeDamageRecord();
         cast.End();
         co_await Seconds(3);
     }

@@ -18,14 +18,14 @@ namespace {
 struct Birthday : SkillValues<Birthday, 10174> {
     static constexpr auto UsedAttack = AttackKind::Current;
     float Range = 0; // metres: explosion range of each small cake
-    void Read(SkillNumbers& row) { row("range", Range); }
+    void Read(SkillReader& row) { row("range", Range); }
 };
 
 // Lycuris throws a large cake 6 m ahead.
 struct RoleSkill_10174 : HeroSkill<RoleSkill_10174, Role1017, Birthday> {
     bool UseSkill() override
     {
-        return CanStart() && StartCast(nullptr, {.ReportsStart = false, .ReportsEnd = false, .HasRecord = false});
+        return CanStart() && StartCast(nullptr, {.ReportsStart = false, .ReportsEnd = false, .RecordsDamage = false});
     }
 
 private:
@@ -33,7 +33,7 @@ private:
     {
         Role1017& role = Self();
         role.AnimController().PlaySkillAttack();
-        const Hit hit = role.MakeShot(Damage());
+        const Hit hit = role.MakeShotHit(Damage());
         hit->DamageType = DamageType::BOOM;
         hit->BoomRaduis = m_Numbers.Range;
         hit->PenetrateNumber = 1;

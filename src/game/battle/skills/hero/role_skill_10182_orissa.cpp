@@ -17,7 +17,7 @@ namespace {
 struct BehindMe : SkillValues<BehindMe, 10182> {
     float Seconds = 0;
     Percent Shield; // strength of the shield, share of Orissa's maximum HP
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("seconds", Seconds);
         row("Shield", Shield, ChipType::Otulissa_10182_AddShieldHp, TalentTypeEnum::AddSkillShieldValue_1018);

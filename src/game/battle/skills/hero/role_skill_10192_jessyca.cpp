@@ -14,7 +14,7 @@ namespace {
 
 // Jessyca heals the heroes with the lowest HP.
 struct RoleSkill_10192 : HeroSkill<RoleSkill_10192, Role1019, JumpStart> {
-    bool UseSkill() override { return !Self().IsUsingSkill() && StartCast(nullptr, {.HasRecord = false}); }
+    bool UseSkill() override { return !Self().IsUsingSkill() && StartCast(nullptr, {.RecordsDamage = false}); }
 
 private:
     Routine Play(Cast& cast) override

@@ -16,7 +16,7 @@ namespace {
 
 struct DoubleEspresso : SkillValues<DoubleEspresso, 10194> {
     int Friends = 0;
-    void Read(SkillNumbers& row) { row("Friends", Friends); }
+    void Read(SkillReader& row) { row("Friends", Friends); }
 };
 
 // Jessyca gives a buff to the heroes with the highest attack.
@@ -25,7 +25,7 @@ struct RoleSkill_10194 : HeroSkill<RoleSkill_10194, Role1019, DoubleEspresso> {
     {
         const Ints& buffs = Row().SkillBuff;
         if (!CanStart() || buffs.empty()) return false;
-        const Cast cast(Self(), SKILL_ID, nullptr, {.ReportsEnd = false, .HasRecord = false});
+        const Cast cast(Self(), SKILL_ID, nullptr, {.ReportsEnd = false, .RecordsDamage = false});
         const auto isStronger = [](const RoleBase* a, const RoleBase* b) {
             return a->GetRoleData().Attack() > b->GetRoleData().Attack();
         };

@@ -15,7 +15,7 @@ namespace {
 struct Insulation : SkillValues<Insulation, 10195> {
     float Duration = 0;
     Percent Shield, Heal; // shield: share of Jessyca's attack; healing when it breaks: share of her maximum HP
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("seconds", Duration, ChipType::Jessica_10195_AddShieldTime);
         row("Shield", Shield, ChipType::Jessica_10195_AddShieldHpPercent, TalentTypeEnum::AddSkillShieldValue_1019);
@@ -27,7 +27,7 @@ struct Insulation : SkillValues<Insulation, 10195> {
 struct RoleSkill_10195 : HeroSkill<RoleSkill_10195, Role1019, Insulation> {
     bool UseSkill() override
     {
-        return CanStart() && Self().IsCanUltimateSkill() && StartCast(nullptr, {.HasRecord = false});
+        return CanStart() && Self().IsCanUltimateSkill() && StartCast(nullptr, {.RecordsDamage = false});
     }
 
 private:

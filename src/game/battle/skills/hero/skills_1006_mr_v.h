@@ -4,8 +4,8 @@
 // Values of Mr. V's skills. Skills with their own source file define their values there.
 namespace game {
 
-struct SlowHands : SkillValues<SlowHands, 10061>, WeaponSkill {
-    void Read(SkillNumbers& row) { ReadBonus(row); }
+struct SlowHands : SkillValues<SlowHands, 10061>, WeaponBonus {
+    void Read(SkillReader& row) { ReadBonus(row); }
 };
 
 struct TimeFlies : SkillValues<TimeFlies, 10063> {
@@ -13,7 +13,7 @@ struct TimeFlies : SkillValues<TimeFlies, 10063> {
     float Window = 0;            // seconds in which lost HP are added up; also seconds between two fairies
     float IntervalReduction = 0; // seconds by which the next fairy appears earlier, from chips
     Percent Lost, Heal;          // shares of a hero's HP: loss that calls a fairy; HP that the fairy heals
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("Fairies", Fairies)("Window", Window)("Lost", Lost);
         row("Heal", Heal, ChipType::MrV_10063_AddTreatHpPercent)(ChipType::MrV_10063_ReduceRechargeTime,

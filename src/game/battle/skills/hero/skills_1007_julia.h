@@ -4,13 +4,13 @@
 // Values of Julia's skills. Skills with their own source file define their values there.
 namespace game {
 
-struct CleanBarrel : SkillValues<CleanBarrel, 10071>, WeaponSkill {
-    void Read(SkillNumbers& row) { ReadBonus(row); }
+struct CleanBarrel : SkillValues<CleanBarrel, 10071>, WeaponBonus {
+    void Read(SkillReader& row) { ReadBonus(row); }
 };
 
 struct SoftSpot : SkillValues<SoftSpot, 10073> {
     Percent Chance, ExtraDamage; // chance to ignore defence; damage that chips add against shields
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("chance", Chance, ChipType::GetBuffPercent)(ChipType::AttackPercent, ExtraDamage);
     }

@@ -4,10 +4,10 @@
 // Values of Carl's skills. Skills with their own source file define their values there.
 namespace game {
 
-struct NeighbourhoodWatch : SkillValues<NeighbourhoodWatch, 10081>, WeaponSkill {
+struct NeighbourhoodWatch : SkillValues<NeighbourhoodWatch, 10081>, WeaponBonus {
     int Shots = 0; // number of shots between two taunts
     float Range = 0, Seconds = 0;
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("at", Shots)("range", Range)("seconds", Seconds);
         ReadBonus(row);
@@ -17,7 +17,7 @@ struct NeighbourhoodWatch : SkillValues<NeighbourhoodWatch, 10081>, WeaponSkill 
 struct LoadBearing : SkillValues<LoadBearing, 10083> {
     // DamageReduction always, plus Each for every Step of lost HP, at most Most
     Percent DamageReduction, Step, Each, Most;
-    void Read(SkillNumbers& row) { row("at", DamageReduction)("Step", Step)("Each", Each)("Most", Most); }
+    void Read(SkillReader& row) { row("at", DamageReduction)("Step", Step)("Each", Each)("Most", Most); }
 };
 
 struct Extension : SkillValues<Extension, 10085> {
@@ -27,7 +27,7 @@ struct Extension : SkillValues<Extension, 10085> {
     float SearchRange = 0, Duration = 0; // metres in which Carl searches for targets; seconds in his larger form
     // from chips, in Carl's larger form: extra attack speed, damage reduction
     Percent ExtraAttackSpeed, DamageReduction;
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("Blast", Blast)("Bombs", Bombs, ChipType::Karl_10085_GrenadeNum)("Stuns", Stuns);
         row(ChipType::Karl_10085_GrenadeParalysisTime, ExtraSeconds)("distance", SearchRange);
@@ -38,7 +38,7 @@ struct Extension : SkillValues<Extension, 10085> {
 
 struct ThickWalls : SkillValues<ThickWalls, 10086>, LowHealth {
     Percent ExtraDamageReduction, ExtraHealing; // from chips: extra damage reduction, extra healing
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         LowHealth::Read(row);
         row(ChipType::ReduceDamagePercent, ExtraDamageReduction)(ChipType::TreatUpPercent, ExtraHealing);

@@ -4,10 +4,10 @@
 // Values of Jero's skills. Skills with their own source file define their values there.
 namespace game {
 
-struct Both : SkillValues<Both, 10091>, WeaponSkill {
+struct Both : SkillValues<Both, 10091>, WeaponBonus {
     static constexpr auto UsedAttack = AttackKind::Current;
     float AttacksBetween = 0; // number of attacks between two waves of swords
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row("at", AttacksBetween);
         ReadBonus(row);
@@ -17,7 +17,7 @@ struct Both : SkillValues<Both, 10091>, WeaponSkill {
 struct WarmedUp : SkillValues<WarmedUp, 10093> {
     float ExtraSeconds = 0; // seconds added to the buff that Jero gets
     Percent CritRate, CritBoost;
-    void Read(SkillNumbers& row)
+    void Read(SkillReader& row)
     {
         row(ChipType::AddKeepTime, ExtraSeconds)(ChipType::Jero_10093_CritRatio, CritRate);
         row(ChipType::Jero_10093_CritDamage, CritBoost);

@@ -1,4 +1,4 @@
-#include "game/battle/skills/skill_numbers.h"
+#include "game/battle/skills/skill_reader.h"
 
 #include "engine/base/text.h"
 #include "game/battle/actors/role_base.h"
@@ -6,7 +6,7 @@
 
 namespace game {
 
-float HeroSkillNumbers::Number(std::string_view name, ChipType chip, TalentTypeEnum talent, float unit)
+float HeroSkillReader::Number(std::string_view name, ChipType chip, TalentTypeEnum talent, float unit)
 {
     float value = 0;
     if (name.empty()) {
@@ -24,7 +24,7 @@ float HeroSkillNumbers::Number(std::string_view name, ChipType chip, TalentTypeE
         if (index >= own.size()) engine::Fail("NewRoleSkill {0}: there is no {1}", m_Row.Id, name);
         value = engine::ToFloat(own[index]);
     }
-    if (chip != ChipType{}) value += m_Role.Bonuses().Chip(m_Row.SkillGroup, chip) * unit;
+    if (chip != ChipType{}) value += m_Role.Bonuses().ChipValue(m_Row.SkillGroup, chip) * unit;
     if (talent != TalentTypeEnum::None) value += GetTalentValueByType(talent) * unit;
     return value;
 }

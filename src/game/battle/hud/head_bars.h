@@ -15,7 +15,7 @@ class TargetableObject;
 struct BuildingBarEventArgs;
 
 // Stores the HP bars, armour points and numbers above fighters for the whole battle. The battle form draws them.
-class ActorHeads {
+class HeadBars {
 public:
     struct Head {
         Ref<TargetableObject> Owner;

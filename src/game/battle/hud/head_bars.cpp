@@ -1,4 +1,4 @@
-#include "game/battle/hud/actor_heads.h"
+#include "game/battle/hud/head_bars.h"
 
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/hud_events.h"
@@ -8,11 +8,11 @@
 
 namespace game {
 
-Vec3 ActorHeads::Head::Top() const { return Owner->Object().Position() + Vec3{0, Height, 0}; }
-Vec3 ActorHeads::Building::Top() const { return Owner->Position() + Vec3{0, Height, 0}; }
+Vec3 HeadBars::Head::Top() const { return Owner->Object().Position() + Vec3{0, Height, 0}; }
+Vec3 HeadBars::Building::Top() const { return Owner->Position() + Vec3{0, Height, 0}; }
 
 // Bars of heroes and special enemies appear after damage, those of elites and bosses are always visible.
-bool ActorHeads::Head::IsBarShown() const
+bool HeadBars::Head::IsBarShown() const
 {
     const TargetableObject* owner = Owner.Get();
     if (!HasBar || !owner || !owner->IsActive() || owner->IsDead()) return false;
@@ -20,7 +20,7 @@ bool ActorHeads::Head::IsBarShown() const
     return isAlways || Bar.IsWorthShowing();
 }
 
-ActorHeads::Head& ActorHeads::HeadOf(const Ref<TargetableObject>& owner)
+HeadBars::Head& HeadBars::HeadOf(const Ref<TargetableObject>& owner)
 {
     for (Head& head : m_Heads) {
         if (head.Owner == owner) return head;
@@ -31,7 +31,7 @@ ActorHeads::Head& ActorHeads::HeadOf(const Ref<TargetableObject>& owner)
     return head;
 }
 
-void ActorHeads::Show(const BuildingBarEventArgs& event)
+void HeadBars::Show(const BuildingBarEventArgs& event)
 {
     auto found = std::find_if(m_Buildings.begin(), m_Buildings.end(),
                               [&](const Building& building) { return building.Owner == event.Owner; });
@@ -47,7 +47,7 @@ void ActorHeads::Show(const BuildingBarEventArgs& event)
     found->Bar.UpdateHp(int(event.Hp));
 }
 
-void ActorHeads::Init(Scope& battle)
+void HeadBars::Init(Scope& battle)
 {
     battle.On<HeadBarRequestEventArgs>([this](const HeadBarRequestEventArgs& event) {
         if (!event.Owner) return;
@@ -82,7 +82,7 @@ void ActorHeads::Init(Scope& battle)
     });
 }
 
-void ActorHeads::Update(float elapsed)
+void HeadBars::Update(float elapsed)
 {
     std::erase_if(m_Heads, [](const Head& head) { return !head.Owner; });
     std::erase_if(m_Buildings, [](const Building& building) { return !building.Owner; });

@@ -1,4 +1,4 @@
-#include "game/battle/hud/heads_view.h"
+#include "game/battle/hud/head_bars_view.h"
 
 #include "engine/base/random.h"
 #include "engine/gui/gui.h"
@@ -39,7 +39,7 @@ const char* ItemOf(FlyTextTypeEnum type)
 }
 }
 
-void HeadsView::Draw(ActorHeads& heads)
+void HeadBarsView::Draw(HeadBars& heads)
 {
     const auto& gui = The<engine::Gui>();
     size_t shown = 0;
@@ -49,21 +49,21 @@ void HeadsView::Draw(ActorHeads& heads)
         Widget& bar = Bar(shown++);
         bar.SetPage(page);                                  // called first, because the page changes the bar's size
         bar.SetMiddle(*top - Vec2{0, bar.Height() * 1.1f}); // draws the bar above the object
-        bar.At("Hp_Top").SetAmount(hp.Top());
-        bar.At("Hp_Cost").SetAmount(hp.RecentHp());
-        bar.At("Hp_Shield").SetAmount(hp.Shield());
-        if (bar.At("pips").Count() != pips) bar.At("pips").SetCells(pips);
+        bar.At("Hp_Top").SetAmount(hp.HpShare());
+        bar.At("Hp_Cost").SetAmount(hp.RecentHpShare());
+        bar.At("Hp_Shield").SetAmount(hp.HpAndShieldShare());
+        if (bar.At("pips").CellCount() != pips) bar.At("pips").SetCells(pips);
     };
-    for (const ActorHeads::Head& head : heads.Heads()) {
+    for (const HeadBars::Head& head : heads.Heads()) {
         if (head.Owner && (head.IsBarShown() || head.Durability > 0))
             show(head.Top(), head.Bar, head.Owner->IsHero() ? 0 : 1, head.Durability);
     }
-    for (const ActorHeads::Building& building : heads.Buildings()) {
+    for (const HeadBars::Building& building : heads.Buildings()) {
         if (building.Owner) show(building.Top(), building.Bar, 2, 0);
     }
     for (size_t i = shown; i < m_Bars.size(); ++i) m_Bars[i]->SetVisible(false);
 
-    for (const ActorHeads::FlyingText& flyingText : heads.NewTexts()) {
+    for (const HeadBars::FlyingText& flyingText : heads.NewTexts()) {
         if (const auto from = gui.FromWorld(flyingText.Position)) Fly(flyingText, *from);
     }
     heads.NewTexts().clear();
@@ -75,14 +75,14 @@ void HeadsView::Draw(ActorHeads& heads)
     }
 }
 
-Widget& HeadsView::Bar(size_t i)
+Widget& HeadBarsView::Bar(size_t i)
 {
     if (i == m_Bars.size()) m_Bars.push_back(&Root().Add("Battle/HP"));
     m_Bars[i]->SetVisible(true);
     return *m_Bars[i];
 }
 
-HeadsView::FlyTextItem* HeadsView::GetFreeText(FlyTextTypeEnum type)
+HeadBarsView::FlyTextItem* HeadBarsView::GetFreeText(FlyTextTypeEnum type)
 {
     for (FlyTextItem& text : m_Texts) {
         if (!text.Item->IsVisible() && ItemOf(text.Type) == ItemOf(type)) return &text;
@@ -91,7 +91,7 @@ HeadsView::FlyTextItem* HeadsView::GetFreeText(FlyTextTypeEnum type)
     return &m_Texts.emplace_back(FlyTextItem{type, &Root().Add(ItemOf(type))});
 }
 
-Vec2 HeadsView::FindFreePosition(Vec2 position, Vec2 size) const
+Vec2 HeadBarsView::FindFreePosition(Vec2 position, Vec2 size) const
 {
     const auto isFree = [&](Vec2 there) {
         return std::none_of(m_Texts.begin(), m_Texts.end(), [&](const FlyTextItem& text) {
@@ -117,7 +117,7 @@ Vec2 HeadsView::FindFreePosition(Vec2 position, Vec2 size) const
     return best;
 }
 
-void HeadsView::Fly(const ActorHeads::FlyingText& flyingText, Vec2 position)
+void HeadBarsView::Fly(const HeadBars::FlyingText& flyingText, Vec2 position)
 {
     const FlyTextData& text = flyingText.Text;
     const auto isMiss = [](const FlyTextItem& textItem) {
@@ -154,12 +154,12 @@ void HeadsView::Fly(const ActorHeads::FlyingText& flyingText, Vec2 position)
     item.Play(motion, [&item] { item.SetVisible(false); }); // hides the text when its animation ends
 }
 
-void HeadsView::Bind()
+void HeadBarsView::Bind()
 {
     On<ClearBattleEvent>([this] { HideAll(); }); // fighters of the old battle no longer exist
 }
 
-void HeadsView::HideAll()
+void HeadBarsView::HideAll()
 {
     for (Widget* bar : m_Bars) bar->SetVisible(false);
     for (const FlyTextItem& text : m_Texts) text.Item->SetVisible(false);

@@ -1,21 +1,21 @@
 #pragma once
-#include "game/battle/hud/actor_heads.h"
+#include "game/battle/hud/head_bars.h"
 #include "game/ui/view.h"
 
 namespace game {
 
 // Draws the HP bars, armour points and numbers above the fighters. Hidden widgets are reused for new ones.
-class HeadsView : public View {
+class HeadBarsView : public View {
 public:
     using View::View;
-    void Draw(ActorHeads& heads); // call once per frame
+    void Draw(HeadBars& heads); // call once per frame
 
 private:
     void Bind() override;
     void OnClosed() override { HideAll(); }
     void HideAll(); // hides bars and numbers until Draw is called again
     Widget& Bar(size_t i);
-    void Fly(const ActorHeads::FlyingText& flyingText, Vec2 position);
+    void Fly(const HeadBars::FlyingText& flyingText, Vec2 position);
     Vec2 FindFreePosition(Vec2 position, Vec2 size) const; // nearest free position beside or above other texts
 
     std::vector<Widget*> m_Bars;

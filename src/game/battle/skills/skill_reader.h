@@ -37,7 +37,7 @@ constexpr AttackKind AttackKindOf()
 //
 //     struct Volleys : SkillValues<Volleys, 10012> {
 //         float Count = 0, Interval = 0;
-//         void Read(SkillNumbers& row)
+//         void Read(SkillReader& row)
 //         {
 //             row("Volleys", Count, ChipType::Daric_10012_AddArrowNum, TalentTypeEnum::AddSkillArrowNum_1001);
 //             row("Interval", Interval);
@@ -45,32 +45,32 @@ constexpr AttackKind AttackKindOf()
 //     };
 //
 // The battle reads the values with this function. The packer reports an error if a line lacks one of them.
-class SkillNumbers {
+class SkillReader {
 public:
-    SkillNumbers& operator()(std::string_view name, float& value, ChipType chip = {}, TalentTypeEnum talent = {})
+    SkillReader& operator()(std::string_view name, float& value, ChipType chip = {}, TalentTypeEnum talent = {})
     {
         value = Number(name, chip, talent, 1);
         return *this;
     }
-    SkillNumbers& operator()(std::string_view name, int& value, ChipType chip = {}, TalentTypeEnum talent = {})
+    SkillReader& operator()(std::string_view name, int& value, ChipType chip = {}, TalentTypeEnum talent = {})
     {
         value = int(Number(name, chip, talent, 1));
         return *this;
     }
-    SkillNumbers& operator()(std::string_view name, Percent& value, ChipType chip = {}, TalentTypeEnum talent = {})
+    SkillReader& operator()(std::string_view name, Percent& value, ChipType chip = {}, TalentTypeEnum talent = {})
     {
         value.Value = Number(name, chip, talent, 0.1f);
         return *this;
     }
     // Reads a value that starts at 0: only chips and talents add to it.
     template <class T>
-    SkillNumbers& operator()(ChipType chip, T& value, TalentTypeEnum talent = {})
+    SkillReader& operator()(ChipType chip, T& value, TalentTypeEnum talent = {})
     {
         return (*this)("", value, chip, talent);
     }
 
 protected:
-    ~SkillNumbers() = default;
+    ~SkillReader() = default;
     // `unit`: how much one point of a chip or talent adds
     virtual float Number(std::string_view name, ChipType chip, TalentTypeEnum talent, float unit) = 0;
 };
@@ -78,7 +78,7 @@ protected:
 // A skill that lists its values. The packer uses SkillEntries, the list of these skills, to check tables/skills.json.
 struct SkillEntry {
     int Skill;
-    void (*Read)(SkillNumbers& row);
+    void (*Read)(SkillReader& row);
 };
 using SkillEntries = engine::StaticRegistry<SkillEntry>;
 
@@ -87,15 +87,15 @@ struct SkillValues {
     static constexpr int Skill = Id;
 
 private:
-    static void ReadRow(SkillNumbers& row) { Numbers().Read(row); }
+    static void ReadRow(SkillReader& row) { Numbers().Read(row); }
     static inline const SkillEntries Registered{{Id, ReadRow}};
     using Registration = engine::Instantiated<Registered>;
 };
 
 // Reads the current values of a hero's skill: at its level, with the hero's chips and the team's talents.
-class HeroSkillNumbers final : public SkillNumbers {
+class HeroSkillReader final : public SkillReader {
 public:
-    HeroSkillNumbers(const RoleBase& role, const DRNewRoleSkill& row) : m_Role(role), m_Row(row) {}
+    HeroSkillReader(const RoleBase& role, const DRNewRoleSkill& row) : m_Role(role), m_Row(row) {}
 
 private:
     float Number(std::string_view name, ChipType chip, TalentTypeEnum talent, float unit) override;
@@ -109,7 +109,7 @@ template <class Skill, class Role>
 Skill ReadSkill(const Role& role) // throws if the hero lacks the skill
 {
     Skill numbers;
-    HeroSkillNumbers row(role, role.SkillRow(Skill::Skill));
+    HeroSkillReader row(role, role.SkillRow(Skill::Skill));
     numbers.Read(row);
     return numbers;
 }

@@ -5,21 +5,21 @@ namespace game {
 
 // Reads the numbers in OtherParams of an enemy skill's row. A skill lists its numbers once, in the order of its row:
 //
-//     void Read(EnemySkillNumbers& row) override { row(MaxWhirlwinds)(MoveSpeed); }
+//     void Read(EnemySkillReader& row) override { row(MaxWhirlwinds)(MoveSpeed); }
 //
 // The battle reads the numbers with this function. The packer counts them with it, to check the row.
-class EnemySkillNumbers {
+class EnemySkillReader {
 public:
-    EnemySkillNumbers() = default; // without a row: only counts
-    explicit EnemySkillNumbers(const std::vector<std::string>& otherParams) : m_Texts(&otherParams) {}
+    EnemySkillReader() = default; // without a row: only counts
+    explicit EnemySkillReader(const std::vector<std::string>& otherParams) : m_Texts(&otherParams) {}
 
-    EnemySkillNumbers& operator()(float& number)
+    EnemySkillReader& operator()(float& number)
     {
         if (m_Texts) number = engine::ToFloat(m_Texts->at(m_Count));
         ++m_Count;
         return *this;
     }
-    EnemySkillNumbers& operator()(int& number)
+    EnemySkillReader& operator()(int& number)
     {
         if (m_Texts) number = engine::ToInt(m_Texts->at(m_Count));
         ++m_Count;
