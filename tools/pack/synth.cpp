@@ -65,7 +65,7 @@ Waveform RenderOne(const Layer& layer, float pitch, float length, unsigned seed)
     const int count = std::max(1, int(layer.Seconds * length * SampleRate));
     Waveform wave(size_t(count), 0.f);
     NoiseSource dice{seed};
-    LowPass bright, soft, soft2;
+    LowPass noiseFilter, soft, soft2;
     Formant vowels[] = {{470, 110, 1}, {850, 140, 0.6f}, {2300, 260, 0.2f}};
     std::vector<float> string; // one period of a plucked string
     size_t at = 0;
@@ -84,11 +84,11 @@ Waveform RenderOne(const Layer& layer, float pitch, float length, unsigned seed)
         case Layer::tri: value = 4 * std::abs(phase - 0.5f) - 1; break;
         case Layer::saw: value = 2 * phase - 1; break;
         case Layer::square: value = phase < 0.5f ? 0.8f : -0.8f; break;
-        case Layer::noise: value = 1.8f * bright(dice(), hertz); break;
+        case Layer::noise: value = 1.8f * noiseFilter(dice(), hertz); break;
         case Layer::pluck:
             if (string.empty()) {
                 string.resize(size_t(std::max(2.f, SampleRate / hertz)));
-                for (float& s : string) s = bright(dice(), 1800) * 2.5f;
+                for (float& s : string) s = noiseFilter(dice(), 1800) * 2.5f;
             }
             value = string[at];
             string[at] = 0.497f * (string[at] + string[at + 1 < string.size() ? at + 1 : 0]);

@@ -112,7 +112,7 @@ Program& Programs::Get(Pass pass, Skinning skinning)
     auto& program = m_Made[{pass, skinning}];
     if (program) return *program;
     static constexpr const char* passNames[] = {"LIT",   "OUTLINE", "SHADOW_CASTER", "FLAT",
-                                                "GHOST", "CLOUDS",  "PICTURE"};
+                                                "GHOST", "CLOUDS",  "IMAGE_EFFECT"};
     static constexpr const char* boneNames[] = {"STILL", "SKINNED", "BAKED"};
     const std::string passName = passNames[int(pass)], boneName = boneNames[int(skinning)];
     const std::string shared = "#define " + passName + "\n#define " + boneName + "\n" + Shared();

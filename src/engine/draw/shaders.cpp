@@ -75,10 +75,10 @@ const std::vector<ShaderInfo>& List()
          {Blend::Alpha, Depth::Test, Cull::None},
          3100,
          {{"_Color", white}, {"_MainColor", Color{0.2f, 0.25f, 0.34f, 1}}, {"_isScroll", 0}, {"_CurrOffsetVal", 0}}},
-        {"Haze", Pass::Picture, {}, 0, {{"_NoiseTex", {}}, {"_DistrotStrength", 1}, {"_DistrotSpeed", 1}}},
-        {"RadialBlur", Pass::Picture, {}, 0, {{"_Level", 0}}},
-        {"Circle", Pass::Picture, {}, 0, {{"_Radius", 1}}},
-        {"Fringes", Pass::Picture, {}, 0, {{"_Amount", 1}}},
+        {"Haze", Pass::ImageEffect, {}, 0, {{"_NoiseTex", {}}, {"_DistrotStrength", 1}, {"_DistrotSpeed", 1}}},
+        {"RadialBlur", Pass::ImageEffect, {}, 0, {{"_Level", 0}}},
+        {"Circle", Pass::ImageEffect, {}, 0, {{"_Radius", 1}}},
+        {"Fringes", Pass::ImageEffect, {}, 0, {{"_Amount", 1}}},
         {"Unlit/Color", Pass::Lit, solid, 2000, lit({{"_Color", white}, {"_Unlit", 1}})},
     };
     return list;

@@ -5,7 +5,7 @@
 // The list of all shaders. Only for files in this folder.
 namespace engine {
 
-enum class Pass { Lit, Outline, ShadowCaster, Flat, Ghost, Clouds, Picture }; // selects the fragment shader
+enum class Pass { Lit, Outline, ShadowCaster, Flat, Ghost, Clouds, ImageEffect }; // selects the fragment shader
 // selects the vertex shader; Baked: animation from a texture, for crowds
 enum class Skinning { None, Skinned, Baked };
 

@@ -15,7 +15,7 @@ struct PageSetState {
     std::vector<Widget*> Dependents; // widgets whose conditions depend on this page set
 };
 
-struct Watcher {
+struct ClickWatcher {
     engine::Handler Handler;
     bool IsOver = false;
 };
@@ -57,7 +57,7 @@ struct PicturePart {
 struct Parts {
     std::vector<PageSetState> Pages;
     Handler Click, Press, Release, Scrolled;
-    std::vector<std::shared_ptr<Watcher>> Watchers;
+    std::vector<std::shared_ptr<ClickWatcher>> ClickWatchers;
     std::vector<std::pair<std::string, Handler>> MotionCalls;
     std::vector<Widget::LogicObject> LogicObjects;
     std::optional<ListPart> List;

@@ -253,11 +253,11 @@ void TouchHandler::Click(Finger& finger, Vec2 point)
         if (!widget->m_IsEnabled) return;
     }
 
-    std::vector<std::shared_ptr<Watcher>> watchers;
+    std::vector<std::shared_ptr<ClickWatcher>> watchers;
     for (Widget* widget = touched; widget; widget = widget->m_Parent) {
         if (!widget->m_Parts) continue;
-        std::erase_if(widget->m_Parts->Watchers, [](const auto& watcher) { return watcher->IsOver; });
-        const auto& mine = widget->m_Parts->Watchers;
+        std::erase_if(widget->m_Parts->ClickWatchers, [](const auto& watcher) { return watcher->IsOver; });
+        const auto& mine = widget->m_Parts->ClickWatchers;
         watchers.insert(watchers.end(), mine.begin(), mine.end());
     }
     if (clicked && clicked->m_Node->Kind == Kind::Button) {

@@ -385,8 +385,8 @@ void Widget::OnRelease(Handler handler) { EnsureParts().Release = std::move(hand
 void Widget::WatchClicks(Scope& scope, Handler handler)
 {
     if (!scope.IsOpen()) return;
-    auto watcher = std::make_shared<Watcher>(Watcher{std::move(handler)});
-    EnsureParts().Watchers.push_back(watcher);
+    auto watcher = std::make_shared<ClickWatcher>(ClickWatcher{std::move(handler)});
+    EnsureParts().ClickWatchers.push_back(watcher);
     scope.AtEnd([watcher] { watcher->IsOver = true; }); // the next click removes the watcher
 }
 

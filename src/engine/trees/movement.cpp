@@ -52,10 +52,13 @@ Status TurnTowards::OnUpdate()
 {
     SceneObject& owner = Owner();
     Quat targetRotation = Euler(rotation.Get());
-    if (const SceneObject* goal = target.Get().Get())
-        targetRotation = LookRotation((goal->Position() - owner.Position()).Horizontal());
-    else if (target.IsBound())
+    if (const SceneObject* goal = target.Get().Get()) {
+        const Vec3 offset = (goal->Position() - owner.Position()).Horizontal();
+        if (offset == Vec3{}) return Status::Success; // there is no direction to a target at the same position
+        targetRotation = LookRotation(offset);
+    } else if (target.IsBound()) {
         return Status::Failure;
+    }
     if (Angle(owner.Rotation(), targetRotation) > tolerance)
         owner.SetRotation(RotateTowards(owner.Rotation(), targetRotation, maxAngle));
     return Angle(owner.Rotation(), targetRotation) <= tolerance ? Status::Success : Status::Running;

@@ -308,7 +308,7 @@ void SDKComponent::ReportDeliveredOrders()
     for (MissOrder& order : m_MissOrders) {
         if (order.State != MissOrder::Delivered) continue;
         order.State = MissOrder::Reported;
-        TalvoraAnalytics::SendIapReward("after" + order.Kind, order.Text);
+        TalvoraAnalytics::SendIapReward("after" + order.ReportSuffix, order.Text);
         Fire(ArchiveUploadRequest{});
     }
 }
@@ -370,7 +370,7 @@ void SDKComponent::OnMessage(int flag, int code, const std::string& message)
     case SdkFlag::MissedOrder: {
         const MissOrder missed{ReadOrder(message), code == SdkCode::MissedGift ? "_gift" : "_miss_order", message};
         if (missed.Order.item.empty() || FindOrder(missed.Order)) break;
-        TalvoraAnalytics::SendIapReward("before" + missed.Kind, message);
+        TalvoraAnalytics::SendIapReward("before" + missed.ReportSuffix, message);
         m_MissOrders.push_back(missed);
         break;
     }

@@ -19,7 +19,7 @@ struct DBAdVideoPlaySuccessEvent { // fired when an advert has ended or was not 
 };
 
 inline const Query<bool()> IsBuyPermanent{"IsBuyPermanent", false};    // true: the player owns the ad-free pack
-inline const Query<bool(int goodsId)> RecoverBuy{"RecoverBuy", false}; // true: the paid goods were delivered
+inline const Query<bool(int goodsId)> RecoverBuy{"RecoverBuy", false}; // delivers paid goods; false: not possible
 
 enum class ReleasePlatform { OverseasAndroid, OverseasIOS, HomeAndroid, HomeIOS };
 constexpr auto EnumNames(ReleasePlatform) { return std::array{"海外_安卓", "海外_IOS", "国内_安卓", "国内_IOS"}; }
@@ -71,7 +71,7 @@ private:
     // A paid order. The store repeats it until the game reports that the goods have arrived.
     struct MissOrder {
         TalvoraOrderInfo Order;
-        std::string Kind, Text; // Kind: ending of the step's name, Text: order data; both for delivery statistics
+        std::string ReportSuffix, Text; // for delivery reports: end of their names, and the order data
         // DeliveryFailed: an error occurred; not repeated in this run. Reported: the store knows that the goods have
         // arrived. Such orders stay in the list, because the platform may repeat its messages.
         enum { New, DeliveryFailed, Delivered, Reported } State = New;

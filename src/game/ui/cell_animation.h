@@ -14,7 +14,7 @@ struct CellAnimation {
     float PeakScale = 0;     // scale of a cell after two thirds of `Duration`; 0: changes directly to 1
     float SlideDistance = 0; // distance in units that a cell slides in from the left
     bool IsLoud = false;     // true: plays a sound for each cell and scrolls to new cells
-    bool IsInView = false;   // true: animates only cells in view, shows the others at once
+    bool OnlyInView = false; // true: animates only cells in view, shows the others at once
     bool IsBottomUp = false; // true: the last cell appears first
     std::function<bool(int cell)> IsNewCell = {};
     std::function<void()> OnDone = {}; // called when all cells have appeared
@@ -26,7 +26,7 @@ inline CellAnimation PopIn(float delay = 0)
 }
 inline CellAnimation QuickPopIn(float delay = 0) // short animation for long lists
 {
-    return {.Delay = delay, .Interval = 0.03f, .Duration = 0.03f, .StartScale = 1.2f, .IsInView = true};
+    return {.Delay = delay, .Interval = 0.03f, .Duration = 0.03f, .StartScale = 1.2f, .OnlyInView = true};
 }
 inline CellAnimation GrowIn(float delay = 0)
 {
@@ -41,6 +41,9 @@ inline CellAnimation SlideIn(float delay = 0)
 {
     return {.Delay = delay, .Interval = 0.03f, .Duration = 0.1f, .FadeDuration = 0.1f, .SlideDistance = 200};
 }
-inline CellAnimation ClimbIn() { return {.Delay = 0.035f, .Interval = 0.035f, .IsInView = true, .IsBottomUp = true}; }
+inline CellAnimation ClimbIn()
+{
+    return {.Delay = 0.035f, .Interval = 0.035f, .OnlyInView = true, .IsBottomUp = true};
+}
 
 }

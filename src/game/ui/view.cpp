@@ -355,7 +355,7 @@ void View::AnimateCells(Widget& list, const CellAnimation& entrance)
     for (int n = 0; n < count; ++n) {
         const int i = entrance.IsBottomUp ? count - 1 - n : n;
         if (!isFirst && !(entrance.IsNewCell && entrance.IsNewCell(i))) continue;
-        if (entrance.IsInView && !list.IsInView(i)) continue;
+        if (entrance.OnlyInView && !list.IsInView(i)) continue;
         Widget& cell = list.Cell(i);
         const float finalX = cell.X();
         cell.SetAlpha(0);

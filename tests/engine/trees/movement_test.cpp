@@ -76,6 +76,12 @@ TEST_F(MovementTest, TurnsByMaxAnglePerStep)
     EXPECT_NEAR(Yaw(Actor.Forward()), 85, 0.1f);
     EXPECT_EQ(1 + StepsUntilDone(), 10); // turning 95° takes 10 steps of at most 10°; the last step also sets Done
     EXPECT_NEAR(Yaw(Actor.Forward()), 0, 1.1f);
+
+    Actor.SetRotation(Euler(0, 95, 0));
+    Goal.SetPosition(Actor.Position()); // no direction to turn to
+    StartTree(R"({"RotateTowards": {"target": "$Goal"}})");
+    StepsUntilDone();
+    EXPECT_NEAR(Yaw(Actor.Forward()), 95, 0.1f);
 }
 
 TEST_F(MovementTest, WithinDistanceDoesNotSeeThroughWalls)

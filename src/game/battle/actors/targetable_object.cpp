@@ -53,7 +53,7 @@ void TargetableObject::NotifyEffectChange(StatusEffect effect, bool hasBegun)
     case StatusEffect::Slowed: return FrozenReduceSpeed(hasBegun);
     case StatusEffect::Dizzy: return Dizziness(hasBegun);
     case StatusEffect::Paralysed: return Paralysis(hasBegun);
-    case StatusEffect::Marked: return SymbolTarget(hasBegun);
+    case StatusEffect::BiochemicalMark: return SymbolTarget(hasBegun);
     case StatusEffect::NoAgent:
     case StatusEffect::NoCollider: return UpdateAgentAndCollider();
     default: return;

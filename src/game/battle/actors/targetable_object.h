@@ -55,7 +55,7 @@ enum class StatusEffect {
     CannotCast,       // the hero can neither use nor charge ultimate skills
     CannotMove,       // the hero cannot walk
     Invincible,       // hits do no damage; a hero then shows "Miss"
-    MissControl,
+    ImmuneToControl,
     InAir,
     ActionStopped,   // the fighter cannot act: calls StopAction when this state begins and ResumeAction when it ends
     MovementStopped, // blocks movement: calls StopMove when the block begins and ResumeMove when it ends
@@ -64,7 +64,7 @@ enum class StatusEffect {
     Slowed,
     Dizzy,
     Paralysed,
-    Marked,
+    BiochemicalMark,
     UsingSkill,    // the hero cannot shoot, and the stick does not turn him
     LockingTarget, // the hero keeps his current target
     Inactive,      // the fighter takes no part in the fight

@@ -79,13 +79,15 @@ constexpr Change Changes[] = {
 
 constexpr std::pair<BuffType, StatusEffect> StatesByType[] = {
     {BuffType::NO_ATTACK, StatusEffect::CannotAttack}, {BuffType::NO_ULTIMATE_SKILL, StatusEffect::CannotCast},
-    {BuffType::INVINCIBLE, StatusEffect::Invincible},  {BuffType::MISS_CONTROL, StatusEffect::MissControl},
+    {BuffType::INVINCIBLE, StatusEffect::Invincible},  {BuffType::MISS_CONTROL, StatusEffect::ImmuneToControl},
     {BuffType::STOP_TIME, StatusEffect::TimeStopped},
 };
 
 constexpr std::pair<BuffEffectEnum, StatusEffect> StatesByEffect[] = {
-    {BuffEffectEnum::FROZEN, StatusEffect::Frozen},       {BuffEffectEnum::FROZEN_SLOW, StatusEffect::Slowed},
-    {BuffEffectEnum::DIZZINESS, StatusEffect::Dizzy},     {BuffEffectEnum::BIOCHEMICAL_MARK, StatusEffect::Marked},
+    {BuffEffectEnum::FROZEN, StatusEffect::Frozen},
+    {BuffEffectEnum::FROZEN_SLOW, StatusEffect::Slowed},
+    {BuffEffectEnum::DIZZINESS, StatusEffect::Dizzy},
+    {BuffEffectEnum::BIOCHEMICAL_MARK, StatusEffect::BiochemicalMark},
     {BuffEffectEnum::PARALYSIS, StatusEffect::Paralysed},
 };
 

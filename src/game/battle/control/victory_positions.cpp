@@ -124,8 +124,8 @@ std::vector<Vec3> FindVictoryPositions(const Roles& heroes)
         const Vec3 eye = (positions.empty() ? position : positions.front()) + toCamera;
         const Vec3 offset = position - eye;
         const bool isInPicture = std::abs(Dot(offset, right)) < MaxSideShare * -Dot(offset, Normalize(toCamera));
-        const bool isHidden = !positions.empty() && Dot(positions.front() - position, ahead) > maxNearer;
-        return isInPicture && !isHidden && IsPositionFree(position) &&
+        const bool isTooNear = !positions.empty() && Dot(positions.front() - position, ahead) > maxNearer;
+        return isInPicture && !isTooNear && IsPositionFree(position) &&
                std::none_of(positions.begin(), positions.end(),
                             [&](Vec3 other) {
                                 const Vec3 gap = position - other;

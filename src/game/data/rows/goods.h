@@ -59,7 +59,7 @@ struct DRRechargeLib : DataRow {
     GoodsKind RechargeType = {};
     int Storetype = 0; // number of the panel in the shop that sells the goods
     IntLists RechargeItem;
-    int RechargeTimes = 0;     // maximum of purchases; below 0: unlimited (chests only)
+    int RechargeTimes = 0;     // maximum of purchases; 0 or less: unlimited
     int PreferentialTimes = 0; // number of first purchases with a double reward
     int Originalprice = 0;
     enum { ForMoney = 1, ForItem = 3 };

@@ -94,6 +94,7 @@ struct RedGroundTest : BaseTest, SkillField {
     {
         const engine::Ref<Enemy> caster(&who);
         All.clear();
+        Watching.clear();
         Outcome outcome;
         for (int i = 0; i < 14 * 60; ++i) {
             Step();

@@ -20,10 +20,10 @@ struct SkillCommonAOE : Action<Enemy> {
 };
 
 struct SetSkillChop : EnemySkillBaseAction {
-    static constexpr float Second = 0.45f; // seconds from the first to the second chop of this skill
+    static constexpr float SecondChopTime = 0.45f; // seconds from the first to the second chop of this skill
     float EffectDis = 6;
     SetSkillChop() { SkillId = 1001; }
-    void GetRequirements(ModelRequirements& requirements) const override { requirements.MinSeconds = Second; }
+    void GetRequirements(ModelRequirements& requirements) const override { requirements.MinSeconds = SecondChopTime; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -40,7 +40,7 @@ struct SkillChop : EnemySkill<SetSkillChop> {
             const Vec3 ahead = from + Normalize(Owner().Forward()) * (skillData->EffectDis / 2);
             The<EffectManager>().AddGameEffect(GameEffects::GroundCracks, 3, ahead);
         });
-        At(skillData->Second, Strike{from});
+        At(skillData->SecondChopTime, Strike{from});
     }
 };
 

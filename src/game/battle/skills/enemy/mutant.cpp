@@ -45,7 +45,7 @@ struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
     std::string Clip = "Skill_2";
     // Clips: duration of the skill, as a multiple of the duration of Clip. AtKPrecent: share of the skill's duration
     // before the hit.
-    float Clips = 2, AtKPrecent = 0.55f;
+    float DurationInClips = 2, AtKPrecent = 0.55f;
     void GetRequirements(ModelRequirements& requirements) const override { requirements = {{Clip}}; }
     void Fields(Archive& a) override
     {
@@ -55,14 +55,14 @@ struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
-        SetSkillTime(Clips * Self().Body().ClipSeconds(Clip));
+        SetSkillTime(DurationInClips * Self().Body().ClipSeconds(Clip));
     }
 };
 struct SetDysmorphismSkill_4 : SetDysmorphismSkill_2 {
     SetDysmorphismSkill_4()
     {
         Clip = "Skill_4_2";
-        Clips = 1;
+        DurationInClips = 1;
     }
 };
 
