@@ -121,11 +121,11 @@ void MeasureHero(Game& game, Record& record)
             if (lost > 0) record.Values[before.second ? EliteDamage : CrowdDamage] += float(lost);
         }
         health = std::move(remaining);
-        for (auto& [one, before] : team) {
-            const int change = one->CurHp() - before;
+        for (auto& [member, before] : team) {
+            const int change = member->CurHp() - before;
             if (change > 0) record.Values[Healing] += float(change);
-            if (one->HpRatio() < 0.35f) one->GetRoleData().AddHP(one->MaxHp() / 3);
-            before = one->CurHp();
+            if (member->HpRatio() < 0.35f) member->GetRoleData().AddHP(member->MaxHp() / 3);
+            before = member->CurHp();
         }
     }
     record.Values[ReceivedDamage] = dynamic_cast<DamageCounter&>(hero).Total;

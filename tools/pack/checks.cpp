@@ -301,9 +301,9 @@ private:
                 m_Shop.Error(goods[0], "RechargeItem", "all {0} goods in this panel sell the same item",
                              int(goods.size()));
         }
-        for (const auto& [type, least, what] : {std::tuple{Chest, 3, "chests"}, {OnLine, 1, "gifts for playing"}}) {
-            if (!ofType.empty() && ofType[type] < least)
-                m_Shop.Error(*m_Shop.begin(), "RechargeType", "at least {0} {1} are needed", least, what);
+        for (const auto& [type, min, text] : {std::tuple{Chest, 3, "chests"}, {OnLine, 1, "gifts for playing"}}) {
+            if (!ofType.empty() && ofType[type] < min)
+                m_Shop.Error(*m_Shop.begin(), "RechargeType", "at least {0} {1} are needed", min, text);
         }
     }
 

@@ -229,7 +229,7 @@ private:
         const bool isList = value.Kind == engine::JsonKind::List;
         if (!isList || value.Members.empty() || (isShape && value.Members[0].second.Kind != engine::JsonKind::List))
             return call(value);
-        for (const auto& [none, one] : value.Members) ForEachValue(one, isShape, call);
+        for (const auto& [name, item] : value.Members) ForEachValue(item, isShape, call);
     }
 
     // Returns what is wrong with a value. "": valid.

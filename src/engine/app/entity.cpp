@@ -32,7 +32,7 @@ const EntityClass* EntityClasses::Find(std::string_view name) const
 std::vector<std::string> EntityClasses::Names() const
 {
     std::vector<std::string> names;
-    for (const auto& [name, one] : m_Classes) names.push_back(name);
+    for (const auto& [name, entityClass] : m_Classes) names.push_back(name);
     return names;
 }
 

@@ -68,13 +68,14 @@ Controller::Layer ReadLayer(const Json& json)
         } else if (key == "states") {
             for (const auto& [name, state] : value.Members) layer.States.push_back(ReadState(name, state));
         } else if (key == "transitions") {
-            for (const auto& [way, when] : value.Members) {
-                const auto ends = Split(way, '>');
-                if (ends.size() != 2) FailAt(when, Format("\"{0}\" is not a transition such as \"Idle > Run\"", way));
+            for (const auto& [states, conditions] : value.Members) {
+                const auto ends = Split(states, '>');
+                if (ends.size() != 2)
+                    FailAt(conditions, Format("\"{0}\" is not a transition such as \"Idle > Run\"", states));
                 const auto from = Trim(ends[0]);
-                for (const auto one : Split(when.Text, '|')) {
+                for (const auto alternative : Split(conditions.Text, '|')) {
                     Controller::Transition transition{from == "*" ? Name() : Name(from), Name(Trim(ends[1])), {}};
-                    for (const auto condition : Split(one, '&'))
+                    for (const auto condition : Split(alternative, '&'))
                         transition.Conditions.push_back(ReadCondition(condition));
                     layer.Transitions.push_back(std::move(transition));
                 }

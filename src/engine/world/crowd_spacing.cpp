@@ -58,7 +58,7 @@ void CrowdSpacing::Spread()
     }
     for (int round = 1; round < Rounds && worst > Tolerance; ++round) {
         worst = 0;
-        for (const auto& [one, other] : m_Close) worst = std::max(worst, PushApart(*one, *other));
+        for (const auto& [agent, other] : m_Close) worst = std::max(worst, PushApart(*agent, *other));
     }
 }
 

@@ -316,14 +316,14 @@ TEST_F(TouchTest, SnappingListStopsAtAWholeCell)
         <item w="380" h="300"/></list></form>)");
     Widget& list = form.At("list");
     list.SetCells(6);
-    for (const auto& [way, rest] : {std::pair{-150.f, 0.f}, {-260.f, 400.f}, {-230.f, 800.f}, {250.f, 400.f}}) {
+    for (const auto& [distance, rest] : {std::pair{-150.f, 0.f}, {-260.f, 400.f}, {-230.f, 800.f}, {250.f, 400.f}}) {
         Down({400, 200});
-        Move({way < 0 ? 385.f : 415.f, 200});
-        Move({400 + way, 200});
-        for (int i = 0; i < 20; ++i) Move({400 + way, 200}); // the finger rests before it lifts: no fling
-        Up({400 + way, 200});
+        Move({distance < 0 ? 385.f : 415.f, 200});
+        Move({400 + distance, 200});
+        for (int i = 0; i < 20; ++i) Move({400 + distance, 200}); // the finger rests before it lifts: no fling
+        Up({400 + distance, 200});
         Advance(2);
-        EXPECT_EQ(list.ScrollPosition(), rest) << way;
+        EXPECT_EQ(list.ScrollPosition(), rest) << distance;
     }
 }
 

@@ -196,13 +196,14 @@ TEST_F(TreesTest, ThrowingTasksFailAndAreLoggedOnce)
     The<Tasks>().Add<Bad>("Bad");
     const std::pair<const char*, const char*> cases[] = {
         {"awake", "+a a -a"}, {"start", "end +a a -a"}, {"update", "end +a a -a"}, {"end", "end"}};
-    for (const auto& [where, told] : cases) {
-        Tree& tree = StartTree(Format("{\"tree\":\n {\"selector\": [{\"Bad\": \"{0}\"}, {\"Do\": \"aS\"}]}}", where));
-        EXPECT_EQ(Tick(), told) << where;
-        EXPECT_EQ(Tick(), told) << where;
-        ASSERT_EQ(Errors.size(), 1u) << where;
+    for (const auto& [function, calls] : cases) {
+        Tree& tree =
+            StartTree(Format("{\"tree\":\n {\"selector\": [{\"Bad\": \"{0}\"}, {\"Do\": \"aS\"}]}}", function));
+        EXPECT_EQ(Tick(), calls) << function;
+        EXPECT_EQ(Tick(), calls) << function;
+        ASSERT_EQ(Errors.size(), 1u) << function;
         EXPECT_NE(Errors[0].find("tree.json:2: Bad of tree"), std::string::npos) << Errors[0];
-        EXPECT_NE(Errors[0].find(std::string("it broke in ") + where), std::string::npos) << Errors[0];
+        EXPECT_NE(Errors[0].find(std::string("it broke in ") + function), std::string::npos) << Errors[0];
         Errors.clear();
         tree.Stop();
     }

@@ -136,14 +136,14 @@ TEST_F(HeroArena, HeroesNeitherOverlapNorRunInPlace)
     };
     Wait(2);
     check("begun on one spot");
-    const std::pair<Vec2, float> ways[] = {
+    const std::pair<Vec2, float> walks[] = {
         {{1, 0}, 0.07f}, {{-1, 0}, 0.2f}, {{0, 1}, 0.1f}, {{1, 0}, 12}, {{0, 1}, 0.2f}};
-    for (const auto& [way, seconds] : ways) { // the fourth walk is long enough to reach the edge of the field
-        Steer(way);
+    for (const auto& [direction, seconds] : walks) { // the fourth walk is long enough to reach the edge of the field
+        Steer(direction);
         Wait(seconds);
         Steer({});
         Wait(2);
-        check(Format("{0} s to {1}, {2}", seconds, way.X, way.Y));
+        check(Format("{0} s to {1}, {2}", seconds, direction.X, direction.Y));
     }
 }
 

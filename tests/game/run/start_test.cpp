@@ -161,19 +161,19 @@ TEST(Start, MissingRowsChangeNoSave)
     WriteSamplePlayer("content/samples/player", saves.Path);
     const auto before = saves.Files();
     const std::string configs = "Assets/GameMain/Configs/", tables = configs + "DataTables/";
-    for (const auto& [file, bytes, said] : std::initializer_list<std::array<std::string, 3>>{
+    for (const auto& [file, bytes, message] : std::initializer_list<std::array<std::string, 3>>{
              {tables + "PlayerLevel.bytes", "", "PlayerLevel has no rows"},
              {tables + "ChapterStage.bytes", "", "ChapterStage has no rows"},
              {tables + "Localization.bytes", "", "Localization has no texts"},
              {configs + "DataTableListConfig.json", R"({"Localization":"Localization"})", "AdsReward is missing"}}) {
-        SCOPED_TRACE(said);
+        SCOPED_TRACE(message);
         const TestFolder folder;
         folder.Write(file, bytes);
         TestGame run({.DataFolder = saves.Path, .Content = {"build/assets", folder.Path}, .IsToLobby = false});
         for (int i = 0; i < 600 && run.App->Frame(1 / 60.f);) ++i;
         EXPECT_EQ(run.App->ExitCode(), 1);
         EXPECT_TRUE(std::any_of(run.LogLines.begin(), run.LogLines.end(),
-                                [&](const std::string& line) { return line.find(said) != line.npos; }));
+                                [&](const std::string& line) { return line.find(message) != line.npos; }));
         auto after = saves.Files();
         std::erase_if(after, [](const auto& file) { return file.first.starts_with("Settings"); });
         EXPECT_TRUE(after == before); // not EXPECT_EQ: it would print all saves

@@ -120,16 +120,16 @@ void Role1006::CheckTalismansTriggerHP()
     if (m_Talismans.TriggerHpTimer < 0.1f) return;
     m_Talismans.TriggerHpTimer = 0;
     const Percent heal = ReadSkill<TimeFlies>(*this).Heal;
-    for (const auto& [one, hp] : m_TriggerHpList) {
+    for (const auto& [hero, hp] : m_TriggerHpList) {
         if (m_Talismans.Count < 1) return;
-        if (!one || one->IsDead() || one->CurHp() >= hp) continue;
+        if (!hero || hero->IsDead() || hero->CurHp() >= hp) continue;
         --m_Talismans.Count;
         PlayGameSound(FairyArrivesSound);
-        one->AddGameEffect(FairyArrivesEffect, 3);
-        one->AddGameEffect(GameEffects::Heal, 3);
-        one->AddHP(heal.Of(one->MaxHp()));
+        hero->AddGameEffect(FairyArrivesEffect, 3);
+        hero->AddGameEffect(GameEffects::Heal, 3);
+        hero->AddHP(heal.Of(hero->MaxHp()));
         if (m_TimeFairyList.empty()) continue;
-        if (TimeFairy* fairy = m_TimeFairyList.front().Get()) fairy->Heal(*one);
+        if (TimeFairy* fairy = m_TimeFairyList.front().Get()) fairy->Heal(*hero);
         m_TimeFairyList.pop_front();
         ReArrange();
     }

@@ -138,8 +138,8 @@ constexpr std::pair<BuffEffectEnum, int> EffectIds[] = {
 template <class K, class V, size_t N>
 V Find(const std::pair<K, V> (&list)[N], K key, V fallback)
 {
-    for (const auto& [one, value] : list) {
-        if (one == key) return value;
+    for (const auto& [listedKey, value] : list) {
+        if (listedKey == key) return value;
     }
     return fallback;
 }

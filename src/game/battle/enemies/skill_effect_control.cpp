@@ -9,7 +9,7 @@ namespace game {
 void SkillEffectControl::SkillEfffectMapping::Fields(engine::Archive& a)
 {
     a("SkillClipName", SkillClipName)("At", At)("EffecID", EffecID)("Sound", Sound)("Call", Call)("Node", Node);
-    a("Place", Place)("LifeTime", LifeTime)("IsAttached", IsAttached)("WhileBuff", WhileBuff);
+    a("Place", Offset)("LifeTime", LifeTime)("IsAttached", IsAttached)("WhileBuff", WhileBuff);
 }
 
 void SkillEffectControl::Fields(engine::Archive& a)
@@ -53,10 +53,10 @@ void SkillEffectControl::Show(Enemy& enemy, SkillEfffectMapping& mapping)
     if (mapping.IsAttached) {
         effect->SetParent(enemy, node);
         effect->IsResetPositionAndRotation = true;
-        effect->ResetPosition = mapping.Place;
+        effect->ResetPosition = mapping.Offset;
         The<EffectManager>().RemoveGameEffect(std::exchange(mapping.LastEffectId, effect->Id));
     } else {
-        effect->Position = (node ? *node : Object()).Position() + Object().Rotation() * mapping.Place;
+        effect->Position = (node ? *node : Object()).Position() + Object().Rotation() * mapping.Offset;
         effect->Rotation = Object().Rotation();
     }
     The<EffectManager>().AddGameEffect(std::move(effect));

@@ -14,7 +14,7 @@ public:
         float At = 0.45f; // share of the clip at which the effect starts; attacks hit at 0.45
         int EffecID = 0, Sound = 0;
         std::string Call, Node;  // Call: operation to run; Node: child object with the effect, empty: the enemy
-        engine::Vec3 Place;      // offset of the effect in metres, z: forward
+        engine::Vec3 Offset;     // offset of the effect in metres, z: forward
         float LifeTime = 3;      // seconds until the effect disappears
         bool IsAttached = false; // the effect moves with the enemy
         int LastEffectId = 0;    // id of the last attached effect

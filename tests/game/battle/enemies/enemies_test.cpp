@@ -266,7 +266,7 @@ TEST_F(EnemiesTest, ObjectSetsSizeAndEffectPositions)
     EXPECT_FLOAT_EQ(ram.Object().Scale().X, 1.7f);
     ram.Object().SetForward({1, 0, 0});
     ram.Object().Need<SkillEffectControl>().SkillEfffectMappingList = {
-        {.SkillClipName = "Skill_1", .EffecID = 30001, .Place = {0, 0, 2}},
+        {.SkillClipName = "Skill_1", .EffecID = 30001, .Offset = {0, 0, 2}},
         {.SkillClipName = "Skill_2", .EffecID = 30004, .IsAttached = true},
         {.SkillClipName = "Skill_2", .EffecID = 30001, .WhileBuff = int(BuffType::BLAZING_FIRE)}};
     ram.EnableBTree(false); // so that the Ram itself shows no effects
