@@ -194,7 +194,8 @@ void Print(const std::vector<StageResult>& records)
             won += result->IsWon;
             for (size_t i = 0; i < sum.size(); ++i) sum[i] += result->Numbers[i];
         }
-        ++stages, worst = std::max(worst, max);
+        ++stages;
+        worst = std::max(worst, max);
         const double n = double(results.size());
         std::printf("%-10s %5.1f %4d", Title(stage).c_str(), fights / n, max);
         for (size_t i = 0; i < sum.size(); ++i) std::printf(" %*.*f", Heads[i].Width, Heads[i].Digits, sum[i] / n);

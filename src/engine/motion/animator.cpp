@@ -414,7 +414,6 @@ void Animator::MakePose()
         object->SetLocalPosition(bone.Position + bone.Rotation * (bone.Scale * attachment.Offset.Position));
         object->SetLocalRotation(bone.Rotation * attachment.Rotation);
     }
-    ++m_PoseVersion;
 }
 
 void Animators::Step()

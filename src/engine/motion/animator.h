@@ -49,7 +49,6 @@ public:
     const ModelData* Model() const { return m_Model.Get(); }
     const Asset<ModelData>& ModelAsset() const { return m_Model; }
     std::span<const Matrix> SkinMatrices() const { return m_SkinMatrices; } // one matrix per bone, for drawing
-    uint32_t PoseVersion() const { return m_PoseVersion; } // a number that increases with each new pose
 
     void Fields(Archive& a) override;
     void OnCreate() override;
@@ -106,7 +105,6 @@ private:
     Pose m_Pose, m_Other, m_Blend, m_ModelPose;
     std::vector<Matrix> m_SkinMatrices;
     float m_Speed = 1;
-    uint32_t m_PoseVersion = 0;
     bool m_IsManual = false;
 };
 

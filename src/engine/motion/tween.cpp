@@ -7,17 +7,17 @@ namespace engine {
 float Eased(Ease ease, float t)
 {
     t = Clamp01(t);
-    const float left = 1 - t;
+    const float remaining = 1 - t;
     const auto both = [t](Ease in) { // the second half mirrors the first one
         return t < 0.5f ? Eased(in, t * 2) / 2 : 1 - Eased(in, 2 - t * 2) / 2;
     };
     switch (ease) {
     case Ease::Linear: return t;
     case Ease::InQuad: return t * t;
-    case Ease::OutQuad: return 1 - left * left;
+    case Ease::OutQuad: return 1 - remaining * remaining;
     case Ease::InOutQuad: return both(Ease::InQuad);
     case Ease::InCubic: return t * t * t;
-    case Ease::OutCubic: return 1 - left * left * left;
+    case Ease::OutCubic: return 1 - remaining * remaining * remaining;
     case Ease::InOutCubic: return both(Ease::InCubic);
     case Ease::InQuint: return t * t * t * t * t;
     case Ease::InOutQuint: return both(Ease::InQuint);
@@ -25,9 +25,9 @@ float Eased(Ease ease, float t)
     case Ease::OutSine: return std::sin(t * Pi / 2);
     case Ease::InOutSine: return (1 - std::cos(t * Pi)) / 2;
     case Ease::InExpo: return t <= 0 ? 0 : t >= 1 ? 1 : std::pow(2.f, 10 * t - 10);
-    case Ease::OutExpo: return 1 - Eased(Ease::InExpo, left);
+    case Ease::OutExpo: return 1 - Eased(Ease::InExpo, remaining);
     case Ease::InBack: return t * t * (2.70158f * t - 1.70158f);
-    case Ease::OutBack: return 1 - Eased(Ease::InBack, left);
+    case Ease::OutBack: return 1 - Eased(Ease::InBack, remaining);
     case Ease::InOutBack: return both(Ease::InBack);
     case Ease::OutElastic:
         return t <= 0 ? 0 : t >= 1 ? 1 : 1 + std::pow(2.f, -10 * t) * std::sin((t * 10 - 0.75f) * Pi * 2 / 3);
@@ -202,8 +202,9 @@ struct ShakeMotion final : Motion {
     {
         if (!Object) return false;
         auto& random = The<VisualRandom>();
-        const float left = Strength * (1 - t);
-        const Vec3 away{random.Float(-left, left), random.Float(-left, left), random.Float(-left, left)};
+        const float strength = Strength * (1 - t);
+        const Vec3 away{random.Float(-strength, strength), random.Float(-strength, strength),
+                        random.Float(-strength, strength)};
         Object->SetLocalPosition(Object->LocalPosition() - Away + away);
         Away = away;
         return true;

@@ -35,14 +35,14 @@ void Put(float* v, Vec3 position)
 // part is a straight line.
 float RemainingPath(const dtCrowdAgent& detourAgent)
 {
-    float left = 0;
+    float length = 0;
     const float* last = detourAgent.npos;
     for (int i = 0; i < detourAgent.ncorners; ++i) {
         const float* corner = &detourAgent.cornerVerts[i * 3];
-        left += dtVdist(last, corner);
+        length += dtVdist(last, corner);
         last = corner;
     }
-    return left + dtVdist(last, detourAgent.corridor.getTarget());
+    return length + dtVdist(last, detourAgent.corridor.getTarget());
 }
 
 }
@@ -212,11 +212,11 @@ struct Crowd {
             using Movement = CrowdBody::Movement;
             const Movement movement =
                 agent->IsFixed() ? Movement::Fixed : (isWalking ? Movement::Walking : Movement::Resting);
-            const float left = isWalking ? RemainingPath(*detourAgent) : 0;
+            const float remainingPath = isWalking ? RemainingPath(*detourAgent) : 0;
             standing.push_back({{detourAgent->npos[0], detourAgent->npos[2]},
                                 detourAgent->params.radius,
                                 movement,
-                                left,
+                                remainingPath,
                                 agent->m_Agent});
         }
         for (const NavObstacle* obstacle : Obstacles) {

@@ -16,17 +16,14 @@ constexpr int FirstHeroRow = 10000; // table rows from this id on create one nod
 constexpr float Interval = 0.5f;    // minimum number of seconds between two updates of the red dots
 }
 
-void RedTags::AddCheck(int node, std::function<CheckResult()> check)
-{
-    m_Checks.emplace_back(node, std::move(check));
-}
-void RedTags::AddRoleCheck(int kind, std::function<CheckResult(int)> check)
+void RedTags::Check(int node, std::function<CheckResult()> check) { m_Checks.emplace_back(node, std::move(check)); }
+void RedTags::CheckRole(int kind, std::function<CheckResult(int)> check)
 {
     m_RoleChecks.emplace_back(kind, std::move(check));
 }
-void RedTags::AddRoleCheck(RedTagTypeEnum kind, std::function<CheckResult(int)> check)
+void RedTags::CheckRole(RedTagTypeEnum kind, std::function<CheckResult(int)> check)
 {
-    AddRoleCheck(int(kind), std::move(check));
+    CheckRole(int(kind), std::move(check));
 }
 
 void RedTags::Init()

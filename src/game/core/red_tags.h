@@ -20,10 +20,10 @@ public:
     using CheckResult = std::optional<bool>; // empty: the node keeps its state
 
     // Sets the function that decides whether a node shows its red dot. Features call this in Init.
-    void AddCheck(int node, std::function<CheckResult()> check);
+    void Check(int node, std::function<CheckResult()> check);
     // calls `check` for each hero
-    void AddRoleCheck(RedTagTypeEnum kind, std::function<CheckResult(int roleId)> check);
-    void AddRoleCheck(int kind, std::function<CheckResult(int roleId)> check);
+    void CheckRole(RedTagTypeEnum kind, std::function<CheckResult(int roleId)> check);
+    void CheckRole(int kind, std::function<CheckResult(int roleId)> check);
 
     void Init();                               // builds the tree of red dots; called after all features are created
     void OpenRedCheck();                       // starts the automatic updates of the red dots

@@ -304,11 +304,11 @@ void View::ShowCountdown(std::string_view path, std::function<DateTime()> until,
     RunWhenOpened([this, text, until = std::move(until), key] {
         m_EachFrame.push_back([text, until, key, written = int64_t(-1)]() mutable {
             if (!text) return;
-            const TimeSpan left = until() - The<engine::Calendar>().Now();
-            const int64_t second = std::max<int64_t>(0, int64_t(std::ceil(left.TotalSeconds())));
+            const TimeSpan remaining = until() - The<engine::Calendar>().Now();
+            const int64_t second = std::max<int64_t>(0, int64_t(std::ceil(remaining.TotalSeconds())));
             if (second == written) return;
             written = second;
-            const std::string time = TextUtility::GetRefreshTimeing(left);
+            const std::string time = TextUtility::GetRefreshTimeing(remaining);
             text->SetText(key.empty() ? time : engine::Text(key, time));
         });
     });

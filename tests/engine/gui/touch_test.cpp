@@ -20,9 +20,9 @@ TEST_F(TouchTest, EveryPressIsReleasedButOnlyTapsClick)
     Widget* form = nullptr;
     Vec2 a, b, beside{700, 1400};
     struct Case {
-        const char* What;
-        std::function<void()> Do;
-        const char* Hears;
+        const char* Name;
+        std::function<void()> Act;
+        const char* Events;
     };
     const Case cases[] = {
         {"a tap", [&] { Down(a), Up(a); }, "a↓a↑a! "},
@@ -53,8 +53,8 @@ TEST_F(TouchTest, EveryPressIsReleasedButOnlyTapsClick)
         b = Middle(form->At("b"));
         Advance(0.4f); // wait: quick taps at the same position as on the previous page are ignored
         Calls.clear();
-        testCase.Do();
-        EXPECT_EQ(Calls, testCase.Hears) << testCase.What;
+        testCase.Act();
+        EXPECT_EQ(Calls, testCase.Events) << testCase.Name;
         form->Remove();
     }
 }

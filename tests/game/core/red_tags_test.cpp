@@ -35,9 +35,9 @@ TEST_F(RedTagsTest, LitLeafLightsAllParents)
 {
     bool reward = true;
     int isNew = 1002;
-    Tags.AddCheck(1002, [&] { return reward; });
-    Tags.AddCheck(1018, [] { return false; });
-    Tags.AddRoleCheck(RedTagTypeEnum::GetNewRole, [&](int role) { return role == isNew; });
+    Tags.Check(1002, [&] { return reward; });
+    Tags.Check(1018, [] { return false; });
+    Tags.CheckRole(RedTagTypeEnum::GetNewRole, [&](int role) { return role == isNew; });
     Tags.Init();
     Tags.OpenRedCheck();
     WaitForRefresh();
@@ -60,8 +60,8 @@ TEST_F(RedTagsTest, ChecksRunOnlyInLobbyAndContinueAfterErrors)
 {
     int calls = 0;
     std::optional<bool> tower = true;
-    Tags.AddCheck(1002, [&]() -> bool { throw std::runtime_error("no row 7"); });
-    Tags.AddCheck(1018, [&] {
+    Tags.Check(1002, [&]() -> bool { throw std::runtime_error("no row 7"); });
+    Tags.Check(1018, [&] {
         ++calls;
         return tower;
     });
@@ -102,7 +102,7 @@ TEST_F(RedTagsTest, MarkersUpdateWhileFormIsOpen)
     AddForm<MenuForm>(1, "MenuForm");
     AddForm<OtherForm>(2, "OtherForm");
     bool reward = false;
-    Tags.AddCheck(1002, [&] { return reward; });
+    Tags.Check(1002, [&] { return reward; });
     Tags.Init();
     Tags.OpenRedCheck();
     Widget& dot = Open(1).At("dot");
@@ -121,7 +121,7 @@ TEST_F(RedTagsTest, MarkersUpdateWhileFormIsOpen)
 TEST_F(RedTagsTest, MarkerShowsOnlyItsLastNode)
 {
     Widget& cells = Show("<form name='MenuForm'><box name='first'/><box name='second'/></form>");
-    Tags.AddCheck(1002, [] { return true; });
+    Tags.Check(1002, [] { return true; });
     Tags.Init();
     Tags.Refresh();
     Scope opening;

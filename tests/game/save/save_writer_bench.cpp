@@ -18,7 +18,8 @@ namespace {
 void SaveCounters(benchmark::State& state)
 {
     TaskSave tasks;
-    tasks.TaskAchieveProgressList.resize(120), tasks.DailyTaskProgressList.resize(12);
+    tasks.TaskAchieveProgressList.resize(120);
+    tasks.DailyTaskProgressList.resize(12);
     const MallSave mall;
     SaveWriter writer([](const std::string&, const std::string&) {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));

@@ -62,7 +62,8 @@ Routine BattlePhaseFinish::GatherWinners()
     for (RoleBase* hero : heroes) hero->EnableNavMeshAgent(true); // a revived hero has just landed
     std::erase_if(heroes, [](RoleBase* hero) {
         if (hero->NavMeshAgent().IsOnMesh()) return false;
-        hero->SetActivate(false), hero->PlayIdle(); // heroes beside the gun cannot walk: they stay where they are
+        hero->SetActivate(false); // heroes beside the gun cannot walk: they stay where they are
+        hero->PlayIdle();
         return true;
     });
     std::stable_partition(heroes.begin(), heroes.end(), [](const RoleBase* hero) { return hero->IsMainRole; });

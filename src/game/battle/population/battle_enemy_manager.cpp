@@ -318,13 +318,13 @@ Enemies BattleEnemyManagerBase::GetValidEnemyBySight(const Vec3& center, float s
 GuidePoints BattleEnemyManagerBase::GetEnemyPoints(std::initializer_list<EnemyType> enemyTypes) const
 {
     if (enemyTypes.size() == 0) engine::Fail("获取怪物的位置中所需怪物类型不正确！");
-    constexpr size_t Most = 3;
+    constexpr size_t MaxPoints = 3;
     GuidePoints points;
     for (const TrackedEnemy& tracked : m_ActivedEnemyList) {
         if (tracked.Entity && Contains(enemyTypes, tracked.Type))
             points.push_back({tracked.Id, tracked.Entity->Object().Position()});
     }
-    const size_t count = std::min(points.size(), Most);
+    const size_t count = std::min(points.size(), MaxPoints);
     const Vec3 leader = The<BattleManager>().TeamPosition();
     std::partial_sort(points.begin(), points.begin() + ptrdiff_t(count), points.end(),
                       [leader](const auto& a, const auto& b) {

@@ -97,8 +97,8 @@ void DailyMissionManager::Subscribe()
     });
     game::GetDailyMissionInfo.SetHandler(m_Scope,
                                          [this](int missionId) { return std::any(GetDailyMissionInfo(missionId)); });
-    The<RedTags>().AddCheck(RedDots::MissionOpen,
-                            [this] { return IsUnlocked(Function::Adventure) && CheckDailyMissionRedTag(); });
+    The<RedTags>().Check(RedDots::MissionOpen,
+                         [this] { return IsUnlocked(Function::Adventure) && CheckDailyMissionRedTag(); });
 }
 
 const DBDailyMissionInfo* DailyMissionManager::GetDBDailyMissionInfo(int missionId) const

@@ -53,9 +53,9 @@ void OffLineRewardManager::Subscribe()
                              .RedDot = RedDots::Patrol,
                              .OpensBehindMask = true,
                              .IsShining = [this] { return GetOffLineTime() >= TimeSpan::Minutes(15); }});
-    The<RedTags>().AddCheck(RedDots::PatrolReward, [this] { return IsUnlocked(Function::OffLine) && HasRedTag(); });
-    The<RedTags>().AddCheck(RedDots::FreePatrolReady,
-                            [this] { return IsUnlocked(Function::OffLine) && GetFastHangupNum() < 1; });
+    The<RedTags>().Check(RedDots::PatrolReward, [this] { return IsUnlocked(Function::OffLine) && HasRedTag(); });
+    The<RedTags>().Check(RedDots::FreePatrolReady,
+                         [this] { return IsUnlocked(Function::OffLine) && GetFastHangupNum() < 1; });
 }
 
 void OffLineRewardManager::UpdateLevel()

@@ -72,8 +72,8 @@ void SigninManager::Subscribe()
                              .CanShow = [this] { return !GetIsTodaySigned(); },
                              .UnlockStep = NewGuideId::SIGNIN_UNLOCK,
                              .SeenStep = NewGuideId::SIGNIN_CLOSE});
-    The<RedTags>().AddCheck(RedDots::NotSignedIn,
-                            [this] { return IsUnlocked(Function::Signin) && !GetIsTodaySigned(); });
+    The<RedTags>().Check(RedDots::NotSignedIn,
+                         [this] { return IsUnlocked(Function::Signin) && !GetIsTodaySigned(); });
 }
 
 DBRewardInfo SigninManager::RewardOf(int day) const

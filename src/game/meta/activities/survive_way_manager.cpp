@@ -156,8 +156,8 @@ void SurviveWayManager::Subscribe()
             (isSurprise && AddProgress(Kind::SurpriseProp, 1, 0)))
             ReportProgress();
     });
-    The<RedTags>().AddCheck(RedDots::SurviveWayTaskDone,
-                            [this] { return IsUnlocked(Function::SurviveWay) && HasRedTag(); });
+    The<RedTags>().Check(RedDots::SurviveWayTaskDone,
+                         [this] { return IsUnlocked(Function::SurviveWay) && HasRedTag(); });
 }
 
 void SurviveWayManager::BeginPage(const DRSurviveWayPage& page)

@@ -145,9 +145,9 @@ void TaskManager::Subscribe()
                              .RedDot = RedDots::Tasks,
                              .Sound = 40005});
     ListenForActions(m_Scope, [this](const PlayerActions& actions) { CountActions(actions); });
-    The<RedTags>().AddCheck(RedDots::DailyTaskDone, [this] { return HasDailyTaskReward(); });
-    The<RedTags>().AddCheck(RedDots::WeeklyTaskDone, [this] { return HasWeekTaskReward(); });
-    The<RedTags>().AddCheck(RedDots::AchievementReached, [this] { return HasAchieveTaskReward(); });
+    The<RedTags>().Check(RedDots::DailyTaskDone, [this] { return HasDailyTaskReward(); });
+    The<RedTags>().Check(RedDots::WeeklyTaskDone, [this] { return HasWeekTaskReward(); });
+    The<RedTags>().Check(RedDots::AchievementReached, [this] { return HasAchieveTaskReward(); });
 }
 
 void TaskManager::UpdateOutdatedGoals(std::vector<DBTaskProgress>& list) const

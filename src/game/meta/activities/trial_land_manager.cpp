@@ -71,7 +71,7 @@ void TrialLandManager::Subscribe()
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS && OpenNextDifficulty()) Save();
     });
     const auto dot = [](int node, auto isLit) {
-        The<RedTags>().AddCheck(node, [isLit] { return IsUnlocked(Function::TrialLandShop) && isLit(); });
+        The<RedTags>().Check(node, [isLit] { return IsUnlocked(Function::TrialLandShop) && isLit(); });
     };
     dot(RedDots::TrialLandRewardReady, [this] { return DailyRewardRedTag(); });
     dot(RedDots::TrialLandHelpReady, [this] { return HelpRewardRedTag(); });

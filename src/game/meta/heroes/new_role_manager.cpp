@@ -126,19 +126,19 @@ void NewRoleManager::Subscribe()
             owned.push_back(std::make_shared<VONewRoleInfo>(hero));
         return owned;
     });
-    The<RedTags>().AddRoleCheck(RedTagTypeEnum::GetNewRole, [this](int roleId) -> RedTags::CheckResult {
+    The<RedTags>().CheckRole(RedTagTypeEnum::GetNewRole, [this](int roleId) -> RedTags::CheckResult {
         return Contains(GetNewRoleIdList, roleId);
     });
-    The<RedTags>().AddRoleCheck(RedTagTypeEnum::RoleUnlock, [this](int roleId) -> RedTags::CheckResult {
+    The<RedTags>().CheckRole(RedTagTypeEnum::RoleUnlock, [this](int roleId) -> RedTags::CheckResult {
         std::string message;
         return IsUnlocked(Function::Role) && IsMissingHeroListed(roleId) && CheckRoleUnLuck(roleId, message);
     });
-    The<RedTags>().AddRoleCheck(RedTagTypeEnum::RoleReward, [this](int roleId) -> RedTags::CheckResult {
+    The<RedTags>().CheckRole(RedTagTypeEnum::RoleReward, [this](int roleId) -> RedTags::CheckResult {
         return IsUnlocked(Function::Role) && HasBreakthroughReward(roleId);
     });
     for (const int index : {0, 1, 2}) {
         const auto dot = RedTagTypeEnum(int(RedTagTypeEnum::RoleSkillPanelItem1) + index);
-        The<RedTags>().AddRoleCheck(dot, [this, index](int roleId) -> RedTags::CheckResult {
+        The<RedTags>().CheckRole(dot, [this, index](int roleId) -> RedTags::CheckResult {
             const Ints& skills = GetDRRoleBaseNew(roleId).RoleSkill;
             return IsUnlocked(Function::Role) && index < int(skills.size()) &&
                    IsCanRoleSkillUp(roleId, skills[size_t(index)]);
@@ -156,7 +156,7 @@ void NewRoleManager::Subscribe()
         return IsUnlocked(Function::Role) && CheckUpgrade(roleId, upgrade, message) == Result::Success;
     };
     for (const auto& [dot, title, upgrade] : upgrades)
-        The<RedTags>().AddRoleCheck(
+        The<RedTags>().CheckRole(
             dot, [canUpgrade, upgrade](int roleId) -> RedTags::CheckResult { return canUpgrade(roleId, upgrade); });
     FindHeroToUpgrade.SetHandler(m_Scope, [this, canUpgrade](FailTitleType wanted, const std::vector<int>& heroes) {
         const auto* upgrade = std::find_if(std::begin(upgrades), std::end(upgrades),

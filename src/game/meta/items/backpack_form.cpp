@@ -70,9 +70,8 @@ void SelectBoxPopup::Refresh()
     panel.At("iconBg").SetPicture(m_Data.BoxLevel);
     panel.At("number").SetText(Format("{0}/{1}", m_Data.SelectNum, m_Data.BoxNum));
     panel.At("use").SetEnabled(m_Data.SelectNum > 0);
-    size_t next = 0;
-    const auto draw = [&](Widget& cell, const VOSelectBoxItemInfo& choice) {
-        const size_t i = next++;
+    const auto draw = [&](Widget& cell, const VOSelectBoxItemInfo& choice, int index) {
+        const size_t i = size_t(index);
         ViewOf<PropItem>(cell.At("reward")).Show(choice.Reward);
         cell.SetPage(hasMany);
         cell.At("name").SetText(choice.Reward.Name);

@@ -48,7 +48,7 @@ void ItemManager::OnLoaded()
 void ItemManager::Subscribe()
 {
     game::GetItemNum.SetHandler(m_Scope, [this](int itemId) { return GetItemNum(itemId); });
-    The<RedTags>().AddCheck(RedDots::ChoiceBoxOwned, [this] { return HasSelectBox(); });
+    The<RedTags>().Check(RedDots::ChoiceBoxOwned, [this] { return HasSelectBox(); });
     The<LobbyEntries>().Add({.Slot = LobbySlot::Right,
                              .Order = 3,
                              .Form = UIFormId::BackpackForm,

@@ -26,7 +26,7 @@ MonsterManualManager::MonsterManualManager() : SavedFeature(Constant::DBModule::
 void MonsterManualManager::Subscribe()
 {
     game::IsCheckShowMonster.SetHandler(m_Scope, [this](int monsterId) { return IsCheckShowMonster(monsterId); });
-    The<RedTags>().AddCheck(RedDots::NewMonster, [this] { return HasRedTagForManualBtn(); });
+    The<RedTags>().Check(RedDots::NewMonster, [this] { return HasRedTagForManualBtn(); });
     The<LobbyEntries>().Add({.Slot = LobbySlot::Right,
                              .Order = 2,
                              .Form = UIFormId::MonsterManualForm,

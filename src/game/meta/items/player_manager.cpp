@@ -59,7 +59,7 @@ void PlayerManager::Subscribe()
         const DBPlayer& player = m_Saved.PlayerInfo;
         return float(player.playerExp) / float(std::max(player.nextLevelNeedExp, 1));
     });
-    The<RedTags>().AddCheck(RedDots::LevelRewardReady, [this] { return CheckHasReward(); });
+    The<RedTags>().Check(RedDots::LevelRewardReady, [this] { return CheckHasReward(); });
 }
 
 VOPlayer PlayerManager::GetPlayerInfo() const

@@ -124,9 +124,9 @@ void BattlePassManager::Subscribe()
         const auto isOpen = [needs = pass.RequiredFunction] {
             return !needs || The<FunctionUnlockManager>().IsUnlocked(*needs);
         };
-        The<RedTags>().AddCheck(pass.FreeDot, [=, this, type = pass.Type] { return isOpen() && HasFreeGift(type); });
-        The<RedTags>().AddCheck(pass.RewardDot,
-                                [=, this, type = pass.Type] { return isOpen() && HasGiftCollect(type); });
+        The<RedTags>().Check(pass.FreeDot, [=, this, type = pass.Type] { return isOpen() && HasFreeGift(type); });
+        The<RedTags>().Check(pass.RewardDot,
+                             [=, this, type = pass.Type] { return isOpen() && HasGiftCollect(type); });
         The<MallManager>().SetDeliverer(pass.Kind, [this, type = pass.Type](const DRRechargeLib& row) {
             const std::string late = std::string(PassOf(type).Name) + "_补";
             ReportRecoveredOrder(row.Id, {late, late, late});

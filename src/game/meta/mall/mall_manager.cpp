@@ -33,8 +33,8 @@ void MallManager::Subscribe()
     GetTrialLandShop.SetHandler(m_Scope, [this] { return ExchangeModule.GetTrialLandShopVOData(); });
     game::RecoverBuy.SetHandler(m_Scope, [this](int goodsId) { return RecoverBuy(goodsId); });
     const auto dot = [](int node, auto isLit) {
-        The<RedTags>().AddCheck(
-            node, [isLit] { return The<FunctionUnlockManager>().IsUnlocked(Function::Shop) && isLit(); });
+        The<RedTags>().Check(node,
+                             [isLit] { return The<FunctionUnlockManager>().IsUnlocked(Function::Shop) && isLit(); });
     };
     dot(RedDots::FreeDiamondsReady, [this] { return VideoGift.HasRed(VideoGiftModule::FreeDiamonds); });
     dot(RedDots::OnlineGiftReady, [this] { return OnLineGift.HasReward(); });

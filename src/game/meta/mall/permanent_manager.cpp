@@ -51,7 +51,7 @@ void PermanentManager::Subscribe()
     game::IsAdFree.SetHandler(m_Scope, [this](int difficulty) { return IsAdFree(difficulty); });
     game::IsBuyPermanent.SetHandler(m_Scope, [this] { return Record().IsBuyPermanent; });
     // Never shows this red dot: the page has no button for the free gifts, so the player could not clear the dot.
-    The<RedTags>().AddCheck(RedDots::AdFreePackFreeGift, [] { return false; });
+    The<RedTags>().Check(RedDots::AdFreePackFreeGift, [] { return false; });
     The<MallManager>().SetDeliverer(GoodsKind::AdFree, [this](const DRRechargeLib& row) {
         ReportRecoveredOrder(row.Id);
         Deliver(row);

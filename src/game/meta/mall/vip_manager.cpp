@@ -38,7 +38,7 @@ void VipManager::Subscribe()
         float speed = 0;
         return VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed) ? speed : 0;
     });
-    The<RedTags>().AddCheck(RedDots::VipDailyPack, [this] { return IsShowRedtag_Daily(); });
+    The<RedTags>().Check(RedDots::VipDailyPack, [this] { return IsShowRedtag_Daily(); });
     // Announces a new VIP grade after a reward popup has closed, because its rewards may include VIP experience.
     m_Scope.On<engine::FormClosed>([this](const engine::FormClosed& form) {
         if (form.Id == int(UIFormId::CommonGetRewardForm)) ShowVipLevelUpTips();

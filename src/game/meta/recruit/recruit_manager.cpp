@@ -109,8 +109,8 @@ void RecruitManager::OnLoaded()
 
 void RecruitManager::Subscribe()
 {
-    The<RedTags>().AddCheck(RedDots::FreeNoticeReady,
-                            [this] { return IsUnlocked(Function::Relic) && IsFreeDue() && HasAdvert(); });
+    The<RedTags>().Check(RedDots::FreeNoticeReady,
+                         [this] { return IsUnlocked(Function::Relic) && IsFreeDue() && HasAdvert(); });
 }
 
 bool RecruitManager::IsFreeDue() const { return The<engine::Calendar>().Now() >= m_Saved.RefreshFreeTime; }

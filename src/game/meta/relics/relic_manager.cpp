@@ -90,21 +90,21 @@ void RelicManager::Subscribe()
 
     auto& dots = The<RedTags>();
     const auto areRelicsUnlocked = [] { return IsUnlocked(Function::Relic); };
-    dots.AddCheck(RedDots::RelicBoxKeyOwned, [this, areRelicsUnlocked] {
+    dots.Check(RedDots::RelicBoxKeyOwned, [this, areRelicsUnlocked] {
         return areRelicsUnlocked() && (HasRelicBoxKey() || HasBoxLevelReward());
     });
-    dots.AddRoleCheck(RedTagTypeEnum::RelicGrid, [this, areRelicsUnlocked](int role) -> RedTags::CheckResult {
+    dots.CheckRole(RedTagTypeEnum::RelicGrid, [this, areRelicsUnlocked](int role) -> RedTags::CheckResult {
         return areRelicsUnlocked() && RoleIsRelicWear(role);
     });
-    dots.AddRoleCheck(RedTagTypeEnum::RelicLevelUp, [this, areRelicsUnlocked](int role) -> RedTags::CheckResult {
+    dots.CheckRole(RedTagTypeEnum::RelicLevelUp, [this, areRelicsUnlocked](int role) -> RedTags::CheckResult {
         return areRelicsUnlocked() && CanRelicLevelUp(role);
     });
     for (int i = 0; i < 3; ++i) {
         const auto talent = RelicTalentTypeEnum(int(RelicTalentTypeEnum::KillMonster) + i);
-        dots.AddRoleCheck(int(RedTagTypeEnum::RelicTalent1) + i,
-                          [this, areRelicsUnlocked, talent](int role) -> RedTags::CheckResult {
-                              return areRelicsUnlocked() && ShowRelicTalentRedtag(role, talent);
-                          });
+        dots.CheckRole(int(RedTagTypeEnum::RelicTalent1) + i,
+                       [this, areRelicsUnlocked, talent](int role) -> RedTags::CheckResult {
+                           return areRelicsUnlocked() && ShowRelicTalentRedtag(role, talent);
+                       });
     }
 }
 

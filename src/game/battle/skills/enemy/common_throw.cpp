@@ -202,7 +202,7 @@ struct SkillThrowBall : AimedSkill<SetSkillThrowBall> {
 
 struct SetSkillRocketRMissile : SetSkillThrowBall {
     float AnimationSpeedScale = 0.7f, Interval = 0.5f, Gap = 0.15f; // Interval, Gap: seconds between volleys, rockets
-    float Spread = 0;                                               // metres by which the rockets are scattered
+    float RandomRound = 0;                                          // metres by which the rockets are scattered
     int LaunchEffectId = 300109;
     bool IsAimingOn = false; // true: the enemy turns towards its target until the skill ends
     SetSkillRocketRMissile()
@@ -217,7 +217,7 @@ struct SetSkillRocketRMissile : SetSkillThrowBall {
         const float after = 2 * Interval + Gap * AnimationSpeedScale; // animation time from first to last rocket
         requirements = {{SkillAnimationName}, {"Bone001", "Bone002"}, after / (1 - StartPro)};
     }
-    void Read(EnemySkillReader& row) override { row(Spread); }
+    void Read(EnemySkillReader& row) override { row(RandomRound); }
     void Fields(Archive& a) override
     {
         SetSkillThrowBall::Fields(a);
@@ -264,7 +264,7 @@ struct SkilRocketRMissile : AimedSkill<SetSkillRocketRMissile> {
     {
         const SceneObject* target = GetTarget();
         if (!target) return;
-        const float spread = skillData->Spread;
+        const float spread = skillData->RandomRound;
         auto& random = The<engine::Random>();
         const Vec3 offset{random.Float(-spread, spread), 0, random.Float(-spread, spread)};
         skillData->ThrowAt(pod, target->Position() + offset, 5);
