@@ -14,7 +14,7 @@ struct WidgetTest : FormsTest {};
 TEST_F(WidgetTest, PositionsAndSizesFollowTheAttributes)
 {
     struct Case {
-        const char* Place;
+        const char* Attributes;
         float X, Y, Width, Height;
     };
     const Case cases[] = {
@@ -29,12 +29,12 @@ TEST_F(WidgetTest, PositionsAndSizesFollowTheAttributes)
     };
     for (const Case& testCase : cases) {
         const std::string text =
-            std::string("<form name='F'><box><box name='it' ") + testCase.Place + "/></box></form>";
+            std::string("<form name='F'><box><box name='it' ") + testCase.Attributes + "/></box></form>";
         const Widget& it = Show(text).At("it");
-        EXPECT_EQ(it.X(), testCase.X) << testCase.Place;
-        EXPECT_EQ(it.Y(), testCase.Y) << testCase.Place;
-        EXPECT_EQ(it.Width(), testCase.Width) << testCase.Place;
-        EXPECT_EQ(it.Height(), testCase.Height) << testCase.Place;
+        EXPECT_EQ(it.X(), testCase.X) << testCase.Attributes;
+        EXPECT_EQ(it.Y(), testCase.Y) << testCase.Attributes;
+        EXPECT_EQ(it.Width(), testCase.Width) << testCase.Attributes;
+        EXPECT_EQ(it.Height(), testCase.Height) << testCase.Attributes;
     }
 }
 

@@ -53,12 +53,12 @@ struct TreeTest : BaseTest {
 
     // A condition that is true while `TrueConditions` contains its name. Records "?x" for the name x.
     struct If : engine::Condition<engine::SceneObject> {
-        std::string What;
-        void Fields(engine::Archive& a) override { a("What", What); }
+        std::string Condition;
+        void Fields(engine::Archive& a) override { a("What", Condition); }
         bool Check() override
         {
-            RecordCall(GetTree(), "?" + What);
-            return TrueConditions.contains(What);
+            RecordCall(GetTree(), "?" + Condition);
+            return TrueConditions.contains(Condition);
         }
     };
 

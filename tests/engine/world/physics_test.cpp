@@ -83,7 +83,7 @@ TEST_F(PhysicsTest, ContactsReportEnterStayAndExit)
 TEST_F(PhysicsTest, ContactRules)
 {
     struct Case {
-        const char* What;
+        const char* Name;
         bool IsTriggerA, IsTriggerB;
         const char *LayerA, *LayerB;
         bool IsOneActor, DoMeet;
@@ -101,8 +101,8 @@ TEST_F(PhysicsTest, ContactRules)
         ContactRecorder& b = Round("b", {}, 1, c.IsTriggerB, c.LayerB);
         if (c.IsOneActor) b.Object().SetParent(&a.Object());
         Step(2);
-        EXPECT_EQ(a.Calls, c.DoMeet ? "+b" : "") << c.What;
-        EXPECT_EQ(b.Calls, c.DoMeet ? "+a" : "") << c.What;
+        EXPECT_EQ(a.Calls, c.DoMeet ? "+b" : "") << c.Name;
+        EXPECT_EQ(b.Calls, c.DoMeet ? "+a" : "") << c.Name;
         a.Object().Destroy();
         b.Object().Destroy();
         Step();

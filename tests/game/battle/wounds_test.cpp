@@ -33,31 +33,31 @@ struct Wounds : BaseTest, HeroField {
 TEST_F(Wounds, RaisedMaximumKeepsLostHealth)
 {
     constexpr int Bigger = 10802; // this buff raises all attributes
-    struct Way {
+    struct MaxHpBonus {
         const char* Name;
         void (*Begin)(RoleBase&);
         void (*End)(RoleBase&) = nullptr;
     };
-    const Way ways[] = {{"a crate", [](RoleBase& hero) { hero.RoleStrength(); }},
-                        {"a merge", [](RoleBase& hero) { hero.SetComposeLevel(2); }},
-                        {"a talent", [](RoleBase& hero) { hero.Bonuses().AddMaxHpPercent(0.1f); }},
-                        {"a buff", [](RoleBase& hero) { hero.AddBuff(&hero, Bigger); },
-                         [](RoleBase& hero) { hero.RemoveBuff(Bigger); }}};
+    const MaxHpBonus bonuses[] = {{"a crate", [](RoleBase& hero) { hero.RoleStrength(); }},
+                                  {"a merge", [](RoleBase& hero) { hero.SetComposeLevel(2); }},
+                                  {"a talent", [](RoleBase& hero) { hero.Bonuses().AddMaxHpPercent(0.1f); }},
+                                  {"a buff", [](RoleBase& hero) { hero.AddBuff(&hero, Bigger); },
+                                   [](RoleBase& hero) { hero.RemoveBuff(Bigger); }}};
     for (const int relic : {0, 110}) {
         for (const int lost : {0, 300}) {
-            for (const Way& way : ways) {
-                SCOPED_TRACE(Format("{0}, a relic of {1}, {2} lost", way.Name, relic, lost));
+            for (const MaxHpBonus& bonus : bonuses) {
+                SCOPED_TRACE(Format("{0}, a relic of {1}, {2} lost", bonus.Name, relic, lost));
                 RelicHp = relic;
                 RoleBase& hero = Hero(1008, {});
                 EXPECT_EQ(LostHp(hero), 0);
                 hero.ReduceHP(NewHit(std::max(lost, 1), DamageType::REAL));
                 const int max = hero.MaxHp(), before = LostHp(hero);
-                way.Begin(hero);
+                bonus.Begin(hero);
                 Step(2);
                 EXPECT_GT(hero.MaxHp(), max);
                 EXPECT_EQ(LostHp(hero), before);
-                if (way.End) {
-                    way.End(hero);
+                if (bonus.End) {
+                    bonus.End(hero);
                     Step(2);
                     EXPECT_EQ(hero.MaxHp(), max);
                     EXPECT_EQ(LostHp(hero), before);
