@@ -61,10 +61,10 @@ TEST_F(Wounds, RaisedMaximumKeepsLostHealth)
                     Step(2);
                     EXPECT_EQ(hero.MaxHp(), max);
                     EXPECT_EQ(LostHp(hero), before);
-                    way.Begin(hero);
+                    bonus.Begin(hero);
                     Step(2);
                     hero.ReduceHP(NewHit(hero.CurHp() - 5, DamageType::REAL));
-                    way.End(hero);
+                    bonus.End(hero);
                     Step(2);
                     EXPECT_EQ(hero.CurHp(), 1); // the end of a bonus never kills
                 }
