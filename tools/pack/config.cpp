@@ -63,8 +63,8 @@ public:
             CheckObject(field, name, below);
         }
     }
-    void CheckSpawnGroup(const char* field,
-                         const std::string& name) // checks that this group exists and has spawn points
+    // checks that this group exists and has spawn points
+    void CheckSpawnGroup(const char* field, const std::string& name)
     {
         if (!m_HasScene) return;
         const Node* groups = m_Scene.FindChild("BornPosRoot");

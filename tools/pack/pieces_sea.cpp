@@ -187,9 +187,9 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of dry ground, broken into
     // Draws a bent crack that is widest in the middle. Leaves out a quarter of the cracks at random.
     const auto crack = [&](Vec2 from, Vec2 to) {
         if (dice.Chance(0.25f)) return;
-        const Vec2 sign = to - from, side = Vec2{sign.Y, -sign.X} / Length(sign);
+        const Vec2 offset = to - from, side = Vec2{offset.Y, -offset.X} / Length(offset);
         const float bend = dice.Roll(-0.22f, 0.22f), share = dice.Roll(0.35f, 0.65f);
-        const Vec2 middle = from + sign * share + side * bend;
+        const Vec2 middle = from + offset * share + side * bend;
         const float width = dice.Roll(0.04f, 0.1f);
         DrawCrack(shape, std::array{from, middle, to}, width, -0.026f, Shade(Bed, dice.Roll(0.68f, 0.82f)));
     };

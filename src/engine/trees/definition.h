@@ -29,8 +29,8 @@ std::string WriteFields(Task& task);
 
 namespace detail {
 
-inline constexpr const char* EqualityTaskName =
-    "is, with a number"; // "is" with a number in a tree file creates this task
+// "is" with a number in a tree file creates this task
+inline constexpr const char* EqualityTaskName = "is, with a number";
 
 // What each kind does: see content/trees/README.md.
 enum class NodeKind : uint8_t { Task, Sequence, Selector, Priority, While, Parallel, Race, Random, Repeat, Not, Try };

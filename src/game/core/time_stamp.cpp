@@ -34,8 +34,9 @@ void TimeStampComponent::GetServerTime(std::function<void()> callBack)
             if (++m_FailedServers == m_Sources.Urls.size()) CallBack(); // all servers have failed
         });
     }
+    // stop waiting for servers; a late reply still sets the clock
     m_Scope.After(
-        5, [this] { CallBack(); }, engine::Time::Real); // stop waiting for servers; a late reply still sets the clock
+        5, [this] { CallBack(); }, engine::Time::Real);
 }
 
 bool TimeStampComponent::SetClock(const std::string& date)

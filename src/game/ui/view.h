@@ -86,9 +86,9 @@ protected:
     {
         RunWhenOpened([this, handler, caller] { m_Scope.On<E>(handler, caller); });
     }
+    // skips failed requests' events
     template <class E, class F>
-    void OnSuccess(F handler, const engine::SourceLocation& caller =
-                                  engine::SourceLocation::current()) // skips failed requests' events
+    void OnSuccess(F handler, const engine::SourceLocation& caller = engine::SourceLocation::current())
     {
         On<E>(
             [handler](const E& event) mutable {

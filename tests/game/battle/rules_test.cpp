@@ -181,8 +181,8 @@ private:
     {
         if (BreakIfLasting(rule + std::to_string(id), condition, max)) Break(rule, id);
     }
-    bool BreakIfLasting(const std::string& key, bool condition,
-                        float max) // true: `condition` was true for over `max` seconds
+    // true: `condition` was true for over `max` seconds
+    bool BreakIfLasting(const std::string& key, bool condition, float max)
     {
         const double now = The<engine::Clock>().GameTime();
         if (!condition) m_ConditionStarts.erase(key);

@@ -9,8 +9,8 @@
 struct CampaignGame : TestGame {
     using TestGame::TestGame;
 
-    bool SkipDialoguesUntil(const std::function<bool()>& condition,
-                            float seconds = 30) // also closes dialogues and hints
+    // also closes dialogues and hints
+    bool SkipDialoguesUntil(const std::function<bool()>& condition, float seconds = 30)
     {
         return RunUntil(
             [&condition] {

@@ -84,8 +84,8 @@ void RoleMotionController::MovePosition(Vec3 moveDir)
     const Vec3 direction = engine::Normalize(moveDir);
     const float step = MoveSpeed() * m_Role.GetRoleData().MoveSpeedMultiple() * m_Elapsed;
     if (Dot(m_Role.NavMeshAgent().Move(direction * step), direction) > step * 0.2f) return;
-    if (const auto sideDirection =
-            FindWayAround(m_Role.Object().Position(), direction)) // walk around a narrow obstacle
+    // walk around a narrow obstacle
+    if (const auto sideDirection = FindWayAround(m_Role.Object().Position(), direction))
         m_Role.NavMeshAgent().Move(*sideDirection * step);
 }
 

@@ -85,8 +85,8 @@ protected:
 // not start.
 void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts,
                  std::function<void(bool isPaid)> onPaymentEnd);
-inline const PurchaseTexts RecoveredOrderTexts{"漏单补偿", "漏单补偿",
-                                               "漏单补偿"}; // texts for orders that are delivered late
+// texts for orders that are delivered late
+inline const PurchaseTexts RecoveredOrderTexts{"漏单补偿", "漏单补偿", "漏单补偿"};
 void ReportRecoveredOrder(int goodsId, const PurchaseTexts& texts = RecoveredOrderTexts);
 
 // Goods that cost real money.

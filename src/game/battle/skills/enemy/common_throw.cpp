@@ -97,8 +97,8 @@ struct CommonSkillThrow : Action<Enemy> {
         }
         return Status::Success;
     }
-    static void ShowWarning(
-        SkillSingleBaseData& thrown) // shows a red warning area, early enough for heroes to leave it
+    // shows a red warning area, early enough for heroes to leave it
+    static void ShowWarning(SkillSingleBaseData& thrown)
     {
         constexpr float Shortest = 0.8f; // minimum flight time in seconds
         thrown.Speed = std::min(thrown.Speed, thrown.MaxDistance / Shortest);
