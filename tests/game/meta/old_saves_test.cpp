@@ -175,15 +175,15 @@ TEST(OldSaves, UnknownProgressStaysSavedForANewerVersion)
 {
     const engine::TemporaryFolder saves;
     const TestGameOptions options{.DataFolder = saves.Path};
-    constexpr int newer = 1'000'000, known = 1001, unknown = 1007;
+    constexpr int newer = 1'000'000, known = 1001, strong = 1007;
     constexpr auto filled = DBRelicGridInfo::Filled;
     {
         TestGame game(options);
         JoinTeam(known, TeamId::Main);
-        UnlockHero(unknown);
-        JoinTeam(unknown, TeamId::Main);
+        UnlockHero(strong);
+        JoinTeam(strong, TeamId::Main);
         auto heroes = Read<NewRoleSave>("NewRole");
-        heroes.RoleInfoDict[unknown].roleLevel = newer;
+        heroes.RoleInfoDict[strong].roleLevel = newer;
         heroes.RoleInfoDict[known].roleSkillInfoList.at(0).skillLevel = newer;
         auto relics = Read<RelicSave>("Relic");
         relics.GridInfo[known].at(0) = {relics.GridInfo[known].at(0).Id, filled, newer};
@@ -207,8 +207,7 @@ TEST(OldSaves, UnknownProgressStaysSavedForANewerVersion)
         save("SurviveWay", beginnerTasks);
     }
     TestGame game(options);
-    EXPECT_TRUE(The<NewRoleManager>().GetTeam(TeamId::Main).Has(known));
-    EXPECT_FALSE(The<NewRoleManager>().GetTeam(TeamId::Main).Has(unknown));
+    for (const int hero : {known, strong}) EXPECT_TRUE(The<NewRoleManager>().GetTeam(TeamId::Main).Has(hero)) << hero;
     EXPECT_EQ(The<NewRoleManager>().GetUnlockRoleInfo(known)->SkillInfoList.at(0).SkillLevel,
               GetRoleSkillLevelMax(GetDRRoleBaseNew(known).RoleSkill.at(0)));
     EXPECT_TRUE(The<SurviveWayManager>().ReceivePageReward());
@@ -216,7 +215,7 @@ TEST(OldSaves, UnknownProgressStaysSavedForANewerVersion)
     The<engine::Forms>().Open(UIFormId::MenuForm, MenuPanelIndexEnum::Role);
     game.Run(1);
     const auto heroes = Read<NewRoleSave>("NewRole");
-    EXPECT_TRUE(Contains(heroes.CurrentTeamRoleIdList, unknown));
+    EXPECT_EQ(heroes.RoleInfoDict.Find(strong)->roleLevel, newer);
     EXPECT_EQ(heroes.RoleInfoDict.Find(known)->roleSkillInfoList.at(0).skillLevel, newer);
     EXPECT_EQ(Read<RelicSave>("Relic").GridInfo.Find(known)->at(0).RelicId, newer);
     EXPECT_EQ(Read<TaskSave>("Task").TaskAchieveProgressList.back().taskId, newer);

@@ -73,17 +73,34 @@ TEST_F(SkillsTest, LoadingUnlocksSkillsOfPassedBreakthroughs)
     EXPECT_FALSE(Roles.HasBreakthroughReward(Daric));
 }
 
-TEST_F(SkillsTest, HeroWithoutTableRowsStaysInTheSaveOnly)
+// An older version of the game has fewer levels and stars than the save of a newer one.
+TEST_F(SkillsTest, HeroAboveTheTablesUsesTheHighestRows)
 {
-    Roles.RewardRoleUnlock(Julia, "test");
-    Roles.AddToTeam(Julia, 0);
-    Roles.GetDBRoleInfo(Julia)->roleLevel = 200;
-    Roles.LoadText(Roles.ModuleText());
-    EXPECT_TRUE(Roles.IsRoleUnLock(Julia)); // still owned, so that she is not granted again
-    EXPECT_FALSE(Roles.GetRoleInfo(Julia));
-    EXPECT_FALSE(Roles.IsInTeam(Julia, 0));
-    EXPECT_EQ(Roles.GetUnlockRoleInfoCount(), 1);
-    EXPECT_NE(Roles.ModuleText().find("200"), std::string::npos);
+    const VONewRoleInfo highest(Daric, true);
+    DBNewRoleInfo newer = Hero();
+    newer.roleLevel = highest.RoleLevel + 100;
+    newer.weaponInfo = std::make_shared<DBNewWeaponInfo>(
+        DBNewWeaponInfo{newer.weaponInfo->weaponId, 3, highest.WeaponInfo.WeaponStar + 2, 4});
+    NewRoleSave save;
+    save.RoleInfoDict.Set(Daric, newer);
+    save.CurrentTeamRoleIdList = {Daric};
+    Roles.LoadText(ModuleText(save));
+    EXPECT_TRUE(Roles.IsInTeam(Daric, 0));
+    EXPECT_EQ(Roles.GetUnlockRoleInfo(Daric)->RoleLevel, highest.RoleLevel);
+    EXPECT_EQ(Roles.GetUnlockRoleInfo(Daric)->WeaponInfo.WeaponStar, highest.WeaponInfo.WeaponStar);
+    EXPECT_EQ(Roles.GetUnlockRoleInfo(Daric)->WeaponInfo.WeaponStarPhase, 0);
+
+    // The newer version finds its levels again, and those that the player has bought meanwhile.
+    Hero().roleStar = 2;
+    Hero().weaponInfo->weaponLevel = 4;
+    ReadModule(Roles.ModuleText(), save);
+    const DBNewRoleInfo& saved = *save.RoleInfoDict.Find(Daric);
+    EXPECT_EQ(saved.roleLevel, newer.roleLevel);
+    EXPECT_EQ(saved.roleStar, 2);
+    EXPECT_EQ(saved.weaponInfo->weaponLevel, 4);
+    EXPECT_EQ(saved.weaponInfo->weaponStar, newer.weaponInfo->weaponStar);
+    EXPECT_EQ(saved.weaponInfo->weaponStarPhase, 4);
+    EXPECT_EQ(Hero().weaponInfo->weaponStar, highest.WeaponInfo.WeaponStar) << "changed by saving";
 }
 
 TEST_F(SkillsTest, SkillUpgradesCanBeReset)

@@ -13,6 +13,7 @@
 #include "game/core/red_tags.h"
 #include "game/core/test_component.h"
 #include "game/data/cell_readers.h"
+#include "game/data/config/game_config.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
 #include "game/data/tables.h"
@@ -20,7 +21,11 @@
 #include "game/meta/heroes/missing_heroes.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
+#include "game/save/known_rows.h"
 #include "game/save/views/role_view.h"
+
+#include <algorithm>
+#include <tuple>
 
 namespace game {
 
@@ -58,16 +63,27 @@ std::vector<int>& TeamOf(NewRoleSave& saved, int teamIndex)
     }
 }
 
-// True if the tables have rows for the hero's saved levels and stars.
-bool HasRows(const DBNewRoleInfo& hero)
+// Sets levels and stars that the tables do not have to the nearest ones. Returns true if that changed the hero.
+bool UseNearestLevels(DBNewRoleInfo& hero)
 {
-    const DBNewWeaponInfo& weapon = *hero.weaponInfo;
-    const auto* level = engine::Rows<DRNewRoleLevel>().Find<&DRNewRoleLevel::RoleId, &DRNewRoleLevel::RoleLevel>(
-        hero.roleId, hero.roleLevel);
-    const auto* weaponLevel =
-        engine::Rows<DRNewWeaponLevel>().Find<&DRNewWeaponLevel::WeaponId, &DRNewWeaponLevel::WeaponLevel>(
-            weapon.weaponId, weapon.weaponLevel);
-    return level && weaponLevel && StarOf(hero) && StarOf(weapon);
+    bool isChanged = false;
+    const auto limit = [&isChanged](int& value, int lowest, int highest) {
+        isChanged |= value < lowest || value > highest;
+        value = std::clamp(value, lowest, highest);
+    };
+    const DRNewRoleBase& row = *RowOf(hero.roleId);
+    limit(hero.roleLevel, row.RoleLevel.at(0), row.RoleLevel.at(1));
+    limit(hero.roleStar, row.RoleStar.at(0), row.RoleStar.at(1));
+    const bool hasAllStars = hero.roleStar == row.RoleStar.at(1); // the highest star has no further phases
+    limit(hero.roleStarPhase, 0, hasAllStars ? 0 : GameConfig().ROLE_MAX_STAR_PHASE - 1);
+
+    DBNewWeaponInfo& weapon = *hero.weaponInfo;
+    const DRNewWeaponBase& weaponRow = GetDRWeaponBaseNew(weapon.weaponId);
+    limit(weapon.weaponLevel, weaponRow.WeaponLevel.at(0), weaponRow.WeaponLevel.at(1));
+    limit(weapon.weaponStar, weaponRow.WeaponStar.at(0), weaponRow.WeaponStar.at(1));
+    const bool hasAllWeaponStars = weapon.weaponStar == weaponRow.WeaponStar.at(1);
+    limit(weapon.weaponStarPhase, 0, hasAllWeaponStars ? 0 : GameConfig().WEAPON_MAX_STAR_PHASE - 1);
+    return isChanged;
 }
 
 }
@@ -77,19 +93,25 @@ NewRoleManager::NewRoleManager() : SavedFeature(Constant::DBModule::NewRole) {}
 void NewRoleManager::OnLoaded()
 {
     m_HeroesWithoutRows.clear();
+    m_HeroesAboveTables.clear();
     for (auto& [id, hero] : m_Saved.RoleInfoDict) {
-        const DRNewRoleBase* row = RowOf(id);
         hero.roleId = id;
-        if (row && !hero.weaponInfo)
-            hero.weaponInfo = std::make_shared<DBNewWeaponInfo>(FirstWeapon(row->RoleWeapon));
-        if (row && HasRows(hero)) {
-            CheckSkillLevelData(hero);
-            ActivateBreakthroughReward(hero);
-        } else {
+        const DRNewRoleBase* row = FindRowOrLog<DRNewRoleBase>("hero", id);
+        if (!row) {
             m_HeroesWithoutRows.push_back(id);
-            LogOnce(engine::Level::Warning, "hero {0}: saved level or star missing in the tables, hero not available",
+            continue;
+        }
+        if (!hero.weaponInfo) hero.weaponInfo = std::make_shared<DBNewWeaponInfo>(FirstWeapon(row->RoleWeapon));
+        hero.weaponInfo->weaponId = row->RoleWeapon;
+        DBNewRoleInfo saved = hero;
+        saved.weaponInfo = std::make_shared<DBNewWeaponInfo>(*hero.weaponInfo);
+        if (UseNearestLevels(hero)) {
+            m_HeroesAboveTables.push_back(std::move(saved));
+            LogOnce(engine::Level::Warning, "hero {0}: saved level or star missing in the tables, using the nearest",
                     id);
         }
+        CheckSkillLevelData(hero);
+        ActivateBreakthroughReward(hero);
     }
     The<CheckDBComponent>().CheckDataComplete(DBCheckDataEnum::CHECKROLESKILL, "技能DB数据校验完成");
     // A team must not hold a hero that the player cannot use, because no page could remove it.
@@ -106,6 +128,19 @@ void NewRoleManager::OnLoaded()
 
 void NewRoleManager::AddUnknown(NewRoleSave& saved) const
 {
+    const auto raise = [](auto values, auto loaded) {
+        if (values < loaded) values = loaded;
+    };
+    for (const DBNewRoleInfo& loaded : m_HeroesAboveTables) {
+        DBNewRoleInfo& hero = *saved.RoleInfoDict.Find(loaded.roleId);
+        hero.weaponInfo = std::make_shared<DBNewWeaponInfo>(*hero.weaponInfo); // the copy `saved` shares the weapon
+        DBNewWeaponInfo &weapon = *hero.weaponInfo, &loadedWeapon = *loaded.weaponInfo;
+        raise(std::tie(hero.roleLevel), std::tie(loaded.roleLevel));
+        raise(std::tie(hero.roleStar, hero.roleStarPhase), std::tie(loaded.roleStar, loaded.roleStarPhase));
+        raise(std::tie(weapon.weaponLevel), std::tie(loadedWeapon.weaponLevel));
+        raise(std::tie(weapon.weaponStar, weapon.weaponStarPhase),
+              std::tie(loadedWeapon.weaponStar, loadedWeapon.weaponStarPhase));
+    }
     for (const auto& [team, position, hero] : m_UnknownInTeams) {
         int& index = TeamOf(saved, team).at(size_t(position));
         if (index == 0) index = hero; // otherwise the player has put another hero there

@@ -23,7 +23,7 @@ public:
 
     // True if the player owns the hero.
     bool IsRoleUnLock(int roleId) const { return m_Saved.RoleInfoDict.Has(roleId); }
-    DBNewRoleInfo* GetDBRoleInfo(int roleId); // null: not owned, or the tables lack a row for the saved state
+    DBNewRoleInfo* GetDBRoleInfo(int roleId); // null: not owned, or not in the tables
     const DBNewRoleInfo* GetDBRoleInfo(int roleId) const
     {
         return const_cast<NewRoleManager*>(this)->GetDBRoleInfo(roleId);
@@ -142,7 +142,9 @@ private:
     std::vector<int> GetUnlockIds() const; // owned heroes; skips those that the tables no longer contain
     std::vector<VONewRoleInfo> HeroesInTeams(std::initializer_list<int> teams);
     mutable std::vector<int> m_AllRoleId;
-    std::vector<int> m_HeroesWithoutRows; // owned heroes whose saved state has no table row
+    std::vector<int> m_HeroesWithoutRows; // owned heroes that the tables do not have
+    // Owned heroes as loaded, if a newer release has saved them with levels or stars that the tables do not have.
+    std::vector<DBNewRoleInfo> m_HeroesAboveTables;
     struct TeamPosition {
         int Team, Position, Hero;
     };
