@@ -225,6 +225,27 @@ TEST(OldSaves, UnknownProgressStaysSavedForANewerVersion)
     EXPECT_EQ(Read<SurviveWaySave>("SurviveWay").SurviveWayInfo.PageId, newer);
 }
 
+// An update has replaced one task of the current page. The rewards of the other tasks must not be paid again, and an
+// older version must find its task again.
+TEST(OldSaves, ReplacedBeginnerTaskKeepsTheOthers)
+{
+    TestGame game;
+    auto& manager = The<SurviveWayManager>();
+    SurviveWaySave save;
+    ReadModule(manager.ModuleText(), save);
+    auto& tasks = save.SurviveWayInfo.Task;
+    for (DBSurviveWayTaskInfo& task : tasks) task.Receive = true;
+    const int added = std::exchange(tasks.at(1).TaskId, 7774);
+    manager.LoadText(ModuleText(save));
+    const VOSurviveWayInfo page = manager.GetSurviveWayVOData();
+    ASSERT_EQ(page.Tasks.size(), tasks.size());
+    for (const VOSurviveWayTaskInfo& task : page.Tasks)
+        EXPECT_EQ(task.TaskStatus == RewardState::Taken, task.TaskId != added) << task.TaskId;
+    ReadModule(manager.ModuleText(), save);
+    EXPECT_EQ(tasks.back().TaskId, 7774);
+    EXPECT_TRUE(tasks.back().Receive);
+}
+
 TEST(OldSaves, UnknownIdsAreLoggedAndOtherDataRemains)
 {
     const engine::TemporaryFolder saves;

@@ -105,19 +105,30 @@ void SurviveWayManager::OnLoaded()
         Page() = {.PageId = pages.back()->Id, .ReceivePageReward = true};
         return;
     }
-    const auto isGone = [](const DBSurviveWayTaskInfo& task) {
-        return !engine::Rows<DRSurviveWayTask>().Find(task.TaskId);
-    };
-    const auto& tasks = Page().Task;
     const int page = Page().PageId;
     const DRSurviveWayPage* row = page ? FindRowOrLog<DRSurviveWayPage>("beginner task page", page) : nullptr;
-    if (!row || tasks.empty() || std::any_of(tasks.begin(), tasks.end(), isGone))
-        BeginPage(row ? *row : *pages.front());
+    const DBSurviveWayInfo saved = Page();
+    BeginPage(row ? *row : *pages.front());
+    if (row) { // an update may have replaced tasks of the page: the others keep their progress
+        auto& tasks = Page().Task;
+        Page().ReceivePageReward = saved.ReceivePageReward;
+        for (DBSurviveWayTaskInfo& task : tasks) task.Receive = saved.ReceivePageReward;
+        for (const DBSurviveWayTaskInfo& old : saved.Task) {
+            const auto task =
+                std::find_if(tasks.begin(), tasks.end(), [&](const auto& one) { return one.TaskId == old.TaskId; });
+            if (task == tasks.end())
+                m_RemovedTasks.push_back(old);
+            else
+                *task = old;
+        }
+    }
     if (ReceivePageReward()) OpenNextPage(); // all pages were completed: an update of the game may have added one
 }
 
 void SurviveWayManager::AddUnknown(SurviveWaySave& saved) const
 {
+    auto& tasks = saved.SurviveWayInfo.Task;
+    tasks.insert(tasks.end(), m_RemovedTasks.begin(), m_RemovedTasks.end());
     if (m_NewerPage) saved.SurviveWayInfo = *m_NewerPage;
 }
 
@@ -163,6 +174,7 @@ void SurviveWayManager::Subscribe()
 void SurviveWayManager::BeginPage(const DRSurviveWayPage& page)
 {
     Page() = {page.Id, false, {}};
+    m_RemovedTasks.clear();
     for (const int id : page.Survivaltask) {
         const DRSurviveWayTask& row = GetDRSurviveWayTask(id);
         Page().Task.push_back({id, row.SurvivalTasktype, row.SurvivalTaskRoleId, false, 0, row.SurvivalTaskValues});

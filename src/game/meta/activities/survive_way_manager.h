@@ -71,7 +71,8 @@ private:
     DBSurviveWayInfo& Page() { return m_Saved.SurviveWayInfo; }
     const DBSurviveWayInfo& Page() const { return m_Saved.SurviveWayInfo; }
 
-    std::optional<DBSurviveWayInfo> m_NewerPage; // saved page that only the tables of a newer release have
+    std::optional<DBSurviveWayInfo> m_NewerPage;      // saved page that only the tables of a newer release have
+    std::vector<DBSurviveWayTaskInfo> m_RemovedTasks; // saved tasks that the current page no longer has
 };
 
 }
