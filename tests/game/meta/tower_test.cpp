@@ -172,6 +172,19 @@ TEST_F(TowerTest, NextDifficultyNeedsItsStage)
     EXPECT_FALSE(Tower.GetVOTrialLandInfo().Pass);
 }
 
+// A newer version of the game can have more layers than this one.
+TEST_F(TowerTest, TopLayerNeverLowersTheRecord)
+{
+    TrialLandSave save;
+    ReadModule(Tower.ModuleText(), save);
+    save.TrialLandInfo.HighestLayer = 28;
+    Tower.LoadText(ModuleText(save));
+    Clear(2);
+    Tower.SetPass();
+    EXPECT_EQ(Tower.GetHighestLayer(), 28);
+    EXPECT_EQ(Tower.GetCurrentPassLayer(), 3);
+}
+
 // Clearing the top layer starts the next difficulty at once, but rewards that are ready must remain.
 TEST_F(TowerTest, NextDifficultyKeepsReadyRewards)
 {

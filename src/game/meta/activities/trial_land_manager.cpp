@@ -212,7 +212,8 @@ void TrialLandManager::UpdateDbData(int layers, int gold)
 void TrialLandManager::SetPass()
 {
     DBTrialLandInfo& tower = SavedTower();
-    tower.HighestLayer = tower.CurrentPassLayer = tower.Run.CurrentLayer;
+    tower.CurrentPassLayer = tower.Run.CurrentLayer;
+    tower.HighestLayer = std::max(tower.HighestLayer, tower.CurrentPassLayer); // a newer release may have more layers
     tower.IsPass = GetTrialLandLibByLayer(tower.Run.CurrentLayer + 1) != nullptr;
     OpenNextDifficulty();
     Save();
