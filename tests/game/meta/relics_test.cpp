@@ -194,6 +194,21 @@ TEST_F(RelicsTest, KeysOpenTheBoxAndRaiseItsLevel)
     EXPECT_EQ(Relics.GetRelicInfo().TotalExp, 0);
 }
 
+// An older version that does not know a worn relic lets the hero put on another one of the same type. Back in this
+// version, the hero wears only one of them, but owns both.
+TEST_F(RelicsTest, LoadedHeroWearsOneRelicOfEachType)
+{
+    const int first = Relic(2), second = Relic(2, 2);
+    RelicSave save;
+    save.GridInfo[Daric] = {{1, DBRelicGridInfo::Empty, first}, {2, DBRelicGridInfo::Filled, second}};
+    Relics.LoadText(ModuleText(save));
+    EXPECT_EQ(Worn(), "2.xxxx");
+    EXPECT_EQ(Relics.GetRoleRelicNum(Daric), 1);
+    for (const int relic : {first, second}) EXPECT_EQ(Relics.GetHaveRelicNumber(relic), 1);
+    const auto bag = Relics.GetRoleAllRelicInfo(Daric);
+    EXPECT_EQ(std::count_if(bag.begin(), bag.end(), [](const auto& relic) { return relic.ShowWearTip; }), 1);
+}
+
 // Unknown relics and slots of a later version must stay in the save. Missing data must be added.
 TEST_F(RelicsTest, DamagedSaveIsRepaired)
 {

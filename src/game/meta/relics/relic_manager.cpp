@@ -50,6 +50,7 @@ void RelicManager::OnLoaded()
         FindRowOrLog<DRRelicStarLevelLib>("relic", id);
     }
     for (auto& [role, grids] : m_Saved.GridInfo) {
+        std::set<int> wornTypes;
         for (DBRelicGridInfo& grid : grids) {
             if (grid.Status == Locked) continue;
             // A relic without a table row leaves its slot empty. The slot keeps the id, for tables that have the
@@ -58,6 +59,8 @@ void RelicManager::OnLoaded()
             if (grid.Status == Empty) continue;
             DBRelicInfo& relic = m_Saved.AllHaveRelic[grid.RelicId];
             relic = {grid.RelicId, std::max(relic.HaveNumber, 1), true};
+            // While the tables did not have this relic, the hero may have put on another one of its type.
+            if (!wornTypes.insert(RowOf(grid.RelicId)->RelicType).second) TakeOff(grid);
         }
     }
     for (const VORelicRoleInfo& role : GetRelicRoleInfo()) UnlockReachedGrids(role.RoleId);
