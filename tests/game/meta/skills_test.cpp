@@ -145,6 +145,22 @@ TEST_F(SkillsTest, SkillUpgradesCanBeReset)
     EXPECT_FALSE(Roles.IsCanRoleSkillUp(Daric, Volleys)); // the red dot and the button use the same condition
 }
 
+// The last levels change nothing while relics add them. They can still be bought, because the relics can come off.
+TEST_F(SkillsTest, LevelsThatRelicsAddAreNotAdvertised)
+{
+    LoadAt(6);
+    Items.AddItem(ItemIdEnum::ROLE_SKILL_ENHABCEMENT, 1000, "test");
+    engine::Scope wearing;
+    int relicLevels = 0;
+    GetRoleRelicNum.SetHandler(wearing, [](int) { return 6; });
+    GetRoleRelicTalentAddition.SetHandler(wearing, [&](int, int) { return relicLevels; });
+    while (Skill(0).SkillLevel < GetRoleSkillLevelMax(Volleys) - 1) Roles.RoleSkillLevelUp(Daric, Volleys);
+    EXPECT_TRUE(Roles.IsCanRoleSkillUp(Daric, Volleys));
+    relicLevels = 1;
+    EXPECT_FALSE(Roles.IsCanRoleSkillUp(Daric, Volleys));
+    EXPECT_TRUE(Roles.RoleSkillLevelUp(Daric, Volleys));
+}
+
 TEST_F(SkillsTest, ChipIsBoughtOnceAndEquippedFreely)
 {
     const DRSkillChipLib& chip = *Chips.GetSkillDrChipData(Volleys).front();

@@ -99,7 +99,8 @@ public:
     bool IsRoleSkillLevelLimit(int roleId, int skillId) const;
     // True if the skill is unlocked and below its highest level; otherwise `message` says why not. Ignores the price.
     bool IsCanRoleSkillLevelUp(int roleId, int skillId, std::string& message) const;
-    // True if the player can upgrade the skill now: also checks the price and the number of worn relics.
+    // True if the player should upgrade the skill now: also checks the price and the number of worn relics. False if
+    // relics already raise the skill to its highest level, although RoleSkillLevelUp still sells the level then.
     bool IsCanRoleSkillUp(int roleId, int skillId) const;
     bool RoleSkillLevelUp(int roleId, int skillId);
     int GetSkillRefund(int roleId, int skillId) const; // amount of item 6004 spent on the skill's levels

@@ -2,6 +2,7 @@
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
 #include "game/core/engine_names.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/queries.h"
@@ -96,7 +97,10 @@ bool NewRoleManager::IsCanRoleSkillUp(int roleId, int skillId) const
 {
     std::string message;
     if (!IsCanRoleSkillLevelUp(roleId, skillId, message)) return false;
-    const DRNewRoleSkill& next = *GetDRRoleSkillNew(skillId, GetDBRoleSkillInfo(roleId, skillId)->skillLevel + 1);
+    const int level = GetDBRoleSkillInfo(roleId, skillId)->skillLevel;
+    const int relicLevels = GetRoleRelicTalentAddition(roleId, int(RelicTalentTypeEnum::AddSkillLevel));
+    if (level + relicLevels >= GetRoleSkillLevelMax(skillId)) return false; // another level would change nothing
+    const DRNewRoleSkill& next = *GetDRRoleSkillNew(skillId, level + 1);
     return GetRoleRelicNum(roleId) >= next.Upgradetounlock && !The<ItemManager>().FindMissing({CostOf(next)});
 }
 

@@ -75,8 +75,7 @@ void RoleSkillContentPanel::Bind()
         const bool isDone = The<NewRoleManager>().RoleSkillLevelUp(m_Role.RoleId, SkillId());
         PlayUISound(isDone ? UISounds::Skill : UISounds::Refused);
         if (isDone) At("skillDescribe.Effect").PlayEffect();
-        return isDone && The<NewRoleManager>().IsCanRoleSkillUp(m_Role.RoleId, SkillId()) &&
-               !IsMaxedByRelics(m_Role.SkillInfoList.at(size_t(m_SkillIndex)));
+        return isDone && The<NewRoleManager>().IsCanRoleSkillUp(m_Role.RoleId, SkillId());
     });
 }
 
