@@ -267,6 +267,23 @@ TEST_F(ShopTest, BlackMarketChangesDailyAndOnRestock)
     EXPECT_NE(Renewed.find("11 "), std::string::npos);
 }
 
+TEST_F(ShopTest, PaidRestockBringsNoDiamonds)
+{
+    auto& market = Mall.ExchangeModule;
+    const auto buyDiamonds = [&] {
+        const auto panel = market.GetRoleShopRoleVOData().front();
+        for (const auto& goods : panel.GiftList) {
+            if (goods.RewardInfoList[0].ID == 1002) market.Buy(goods);
+        }
+    };
+    market.RefreshBlackMartketGift(market.GetRoleShopRoleVOData().front()); // free
+    buyDiamonds();
+    const int diamonds = Has(1002);
+    market.RefreshBlackMartketGift(market.GetRoleShopRoleVOData().front());
+    buyDiamonds();
+    EXPECT_LE(Has(1002), diamonds);
+}
+
 // An item on the black market must not cost more than in the heroes' shop. If that shop does not sell the item, the
 // limit is the price in diamonds that players pay for each missing item.
 TEST_F(ShopTest, BlackMarketPricesAreNotHigherThanOthers)
