@@ -163,6 +163,16 @@ TEST(HeroPages, ShowsHighestLevelsAndSourcesOfMissingHeroes)
     EXPECT_FALSE(game.At(page + "lockInfo.JumpBtn").IsVisible()); // the player owns this hero
 }
 
+// Developers open the page with heroes that the player does not own.
+TEST(HeroPages, ArrowsLeadToOwnedHeroesOnly)
+{
+    constexpr int Daric = 1001, Julia = 1007;
+    TestGame game;
+    game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{0, Daric, {Daric, Julia}});
+    EXPECT_EQ(game.At("RoleEquipCultivateForm.topPanel").CellCount(), 1);
+    EXPECT_FALSE(game.At("RoleEquipCultivateForm.btnRight").IsVisible());
+}
+
 TEST(HeroPages, HeroModelHoldsBothWeapons)
 {
     TestGame game;

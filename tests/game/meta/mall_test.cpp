@@ -431,6 +431,15 @@ TEST(ShopOffers, PackOfAnOwnedHeroNamesItsReplacement)
     }
 }
 
+TEST(ShopOffers, PageWithoutPacksSellsNothing)
+{
+    TestGame game;
+    ASSERT_TRUE(The<PermanentManager>().Packs().empty());
+    game.Open(UIFormId::PermanentAdFreeForm);
+    game.Press("PermanentAdFreeForm.buyBtn");
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::PermanentAdFreeForm));
+}
+
 // A victory unlocks the steps of its stage. Their free rewards can be collected at once, the paid ones after buying
 // the pass.
 TEST(BattlePasses, VictoriesUnlockFreeAndPaidRewards)

@@ -135,7 +135,9 @@ void RoleEquipCultivateForm::BindGrowth()
 void RoleEquipCultivateForm::OnOpened()
 {
     m_Data = Need<RoleEquipCultivateFormData>();
-    m_IsOwn = m_Data.InterfaceSource == 0 && The<NewRoleManager>().GetUnlockRoleInfo(m_Data.RoleId);
+    const auto& heroes = The<NewRoleManager>();
+    m_IsOwn = m_Data.InterfaceSource == 0 && heroes.GetDBRoleInfo(m_Data.RoleId);
+    std::erase_if(m_Data.RoleList, [&](int id) { return !heroes.GetDBRoleInfo(id); }); // the arrows lead to them
     m_ShownHero.reset();
     m_IsSkillArriving = m_IsCanUpLoadArchives = false;
     Root().SetPage("mask", 0);

@@ -122,14 +122,14 @@ std::any PermanentAdFreeForm::Sample()
 void PermanentAdFreeForm::OnOpened()
 {
     const size_t packs = The<PermanentManager>().Packs().size();
-    m_Chosen = int(packs) - 1; // the more expensive pack
+    m_Chosen = std::max(int(packs) - 1, 0); // the more expensive pack
     Root().SetPage("ShowCtrl", packs == 1);
 }
 
 void PermanentAdFreeForm::Refresh()
 {
     const auto& offer = The<PermanentManager>().Packs();
-    if (m_Chosen < 0 || m_Chosen >= int(offer.size())) return;
+    if (m_Chosen >= int(offer.size())) return;
     FillList("TabList", offer, [this](Widget& cell, const VOPermanentAdFreeGiftInfo& pack, int tab) {
         cell.At("title").SetText(engine::Text(Format("text_ADS_{0}_2", pack.Id)));
         cell.SetSelected(tab == m_Chosen);
