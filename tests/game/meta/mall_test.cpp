@@ -512,6 +512,31 @@ TEST(AdFreePacks, VipGradeRemovesAdverts)
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 2000);
 }
 
+TEST(ShopPage, MarksGoodsThatAHeroWithAllStarsDoesNotNeed)
+{
+    TestGame game;
+    for (int stage = 1011; stage <= 1091; stage += 10) The<ChapterManager>().StagePass(stage);
+    game.Run(0.1f);
+    auto& market = The<MallManager>().ExchangeModule;
+    const auto panel = [&] { return market.GetRoleShopRoleVOData().front(); };
+    Edit(GetDRRechargeLib(10304)).RechargeItem = {{1, 10011, 3}}; // parts for Daric's crossbow
+    market.RefreshBlackMartketGift(panel());
+    const auto marks = [&] {
+        The<engine::Forms>().Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall);
+        game.Run(0.5f);
+        std::string text;
+        for (const int goods : {0, 2, 3}) // Daric's fragments, Julia's fragments, Daric's parts
+            text += std::to_string(game.At(Format("MallForm.rolePanel.panels.0.list.{0}", goods)).PageIndex("use"));
+        return text;
+    };
+    EXPECT_EQ(marks(), "000");
+    DBNewRoleInfo& daric = *The<NewRoleManager>().GetDBRoleInfo(1001);
+    daric.roleStar = daric.weaponInfo->weaponStar = 5;
+    The<engine::Forms>().Close(UIFormId::MallForm);
+    EXPECT_EQ(marks(), "201");
+    EXPECT_EQ(game.At("MallForm.rolePanel.panels.0.list.0.main.item.mark").Text(), "30");
+}
+
 // For surprise goods, the item details must hide the owned amount: it would reveal the item.
 TEST(ShopPage, SurpriseGoodsHideTheOwnedAmount)
 {

@@ -5,7 +5,10 @@
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/text_utility.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
 #include "game/lobby/go_to.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/mall/mall_manager.h"
@@ -30,6 +33,7 @@ void GoodsCell::Show(const VOMallBaseInfo& goods, Button button, Handler buy)
     const VOUIItemInfo& reward = goods.RewardInfoList.at(0);
     At("main.title").SetText(reward.ItemName);
     ViewOf<PropItem>(At("main.item")).Show(reward);
+    ShowUse(reward);
     Root().SetPage("soldout", goods.Surplus > 0);
     Root().SetPage("surprise", 0);
     Root().SetPage("Discount", 0);
@@ -38,6 +42,24 @@ void GoodsCell::Show(const VOMallBaseInfo& goods, Button button, Handler buy)
     m_Buy = std::move(buy);
     m_RemainingTime = nullptr;
     ShowTime();
+}
+
+// Marks parts for a weapon that has all stars, and fragments that arrive as Star Dust.
+void GoodsCell::ShowUse(const VOUIItemInfo& reward)
+{
+    enum { Useful, AllStars, AsStarDust } use = Useful;
+    if (reward.Type == UIItemTypeEnum::RoleDebris) {
+        const VOItemInfo arriving = The<ItemManager>().GetTransformItemInfo(VOItemInfo(reward));
+        if (arriving.Id != reward.ID) use = AsStarDust;
+        At("main.item.mark").SetText(UIExtension::GetString(arriving.Num));
+    } else if (reward.Type == UIItemTypeEnum::WeaponDebris) {
+        const DRNewRoleBase* hero = GetDRRoleBaseByWeaponIdNew(reward.ID);
+        std::string why;
+        if (hero && The<NewRoleManager>().IsCanWeaponStarUp(hero->Id, why) == RoleTryUpResultEnum::WeaponStarLimit)
+            use = AllStars;
+        At("main.item.mark").SetText(engine::Text("text_shop_1_allstars"));
+    }
+    Root().SetPage("use", use);
 }
 
 void GoodsCell::ShowTime()

@@ -16,6 +16,7 @@ private:
     enum Button { ForPrice, ForAdvert, NotYet = 3, Gift };
     void Bind() override;
     void Show(const VOMallBaseInfo& goods, Button button, Handler buy);
+    void ShowUse(const VOUIItemInfo& reward);
     void ShowTime();
 
     Handler m_Buy;
