@@ -115,7 +115,10 @@ void MenuReadyBattleForm::Refresh()
     for (const auto& role : team) power += role ? role->RoleCE : 0;
 
     At("TitlePanel.TitleText").SetText(m_StageInfo.StageName);
-    At("TitlePanel.DescText").SetText(DescriptionOf(m_StageInfo));
+    const auto weak = FindWeakeningHero(m_BattleMode, m_Teams);
+    At("TitlePanel.DescText")
+        .SetText(weak ? "[color=gold]" + Text("text_defeat_hint_gun", weak->RoleName) + "[/color]"
+                      : DescriptionOf(m_StageInfo));
     ShowMonsters();
     FillList("RewardsPanel.RewardsList", m_StageInfo.RewardCommon, [&](Widget& cell, const VOUIItemInfo& reward) {
         auto& item = ViewOf<PropItem>(cell);

@@ -211,4 +211,11 @@ TEST(ReadyBattle, GunsTeamIsAdvisedByLevel)
     EXPECT_FALSE(FindWeakeningHero(Gun, {team})) << "hero 1007 makes the team stronger";
     JoinTeam(1004, team);
     EXPECT_EQ(FindWeakeningHero(Gun, {team}).value_or(VONewRoleInfo{}).RoleId, 1004);
+
+    const VOStageInfo stage(VODailyMissionStageInfo(GetDRDailyMissionStage(300001), 1));
+    game.Open(UIFormId::MenuReadyBattleForm, MenuReadyBattleFormData{Gun, stage});
+    EXPECT_EQ(game.At(Form + "TitlePanel.DescText").Text(), "[color=gold]The gun is stronger without Daisy.[/color]");
+    The<NewRoleManager>().RemoveFromTeam(1004, team);
+    game.Run(0.1f);
+    EXPECT_EQ(game.At(Form + "TitlePanel.DescText").Text(), stage.StageDesc);
 }
