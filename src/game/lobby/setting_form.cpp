@@ -83,7 +83,7 @@ void SettingPanel::Bind()
 void SettingPanel::OnOpened()
 {
     At("playerId").SetText(The<PlayerManager>().GetAPIUserId());
-    At("version").SetText("Version:" + The<SettingManager>().GetGameVersion());
+    At("version").SetText("Version: " + The<SettingManager>().GetGameVersion());
 }
 
 void SettingPanel::Refresh()
