@@ -41,11 +41,21 @@ App& TheApp()
     return *app;
 }
 
+static constexpr const char *WindowWidth = "Setting.WindowWidth", *WindowHeight = "Setting.WindowHeight";
+
+// Returns the size that the window had at the end of the last run; 0, 0: unknown.
+static Vec2 LastWindowSize(const std::string& dataFolder)
+{
+    Settings settings; // not the service: Begin creates it, after the window has opened
+    settings.SetFolder(dataFolder);
+    return {settings.Get(WindowWidth, 0.0f), settings.Get(WindowHeight, 0.0f)};
+}
+
 App::App(RunOptions options) : m_Options(std::move(options)), m_IsDrawing(!m_Options.DrawsOnlySavedPictures)
 {
     if (m_Options.HasWindow) {
         if (m_Options.Width == 0 || m_Options.Height == 0) {
-            const Vec2 size = FittingWindowSize();
+            const Vec2 size = FittingWindowSize(LastWindowSize(m_Options.DataFolder));
             m_Options.Width = int(size.X);
             m_Options.Height = int(size.Y);
         }
@@ -105,6 +115,10 @@ void App::End()
     m_Scope->End();
     The<Forms>().End();
     The<Entities>().End();
+    if (const auto size = NormalWindowSize()) {
+        The<Settings>().Set(WindowWidth, size->X);
+        The<Settings>().Set(WindowHeight, size->Y);
+    }
     The<Settings>().Save();
     m_Procedures.reset();
     m_Scope.reset();

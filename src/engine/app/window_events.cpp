@@ -54,17 +54,29 @@ Vec2 ToPixels(uint32_t window, int x, int y)
 
 }
 
-Vec2 FittingWindowSize()
+Vec2 FittingWindowSize(Vec2 last)
 {
     SDL_Rect screen{0, 0, 0, 0};
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
         if (SDL_GetDisplayUsableBounds(0, &screen) != 0) screen.h = 0;
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
+    constexpr float Smallest = 200;
+    if (std::min(last.X, last.Y) >= Smallest && last.X <= float(screen.w) && last.Y <= float(screen.h)) return last;
     constexpr int FullHeight = 1440; // pixels; at this height one unit of the interface is one pixel
     // 90%: leaves room for the title bar
     const int height = screen.h > 0 ? std::min(FullHeight, screen.h * 9 / 10) : FullHeight;
     return {float(height / 2), float(height)};
+}
+
+std::optional<Vec2> NormalWindowSize()
+{
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    constexpr uint32_t Others = SDL_WINDOW_MAXIMIZED | SDL_WINDOW_MINIMIZED | SDL_WINDOW_FULLSCREEN;
+    if (!window || (SDL_GetWindowFlags(window) & Others)) return {};
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    return Vec2{float(width), float(height)};
 }
 
 bool FeedWindowEvents(Input& input)
