@@ -9,8 +9,11 @@
 #include "game/data/rows/system.h"
 #include "game/dev/sample_player.h"
 #include "game/lobby/lobby_entry.h"
+#include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "tests/game/ui/visible_texts.h"
 #include "tests/test_game.h"
 
 using namespace engine;
@@ -184,6 +187,44 @@ TEST(Forms, ReopenedFormsResetTheirPages)
             game.Run(1 / 60.f);
         }
         EXPECT_EQ(seen[0], seen[1]) << row->AssetName;
+    }
+}
+
+// Opens a question, details and a random offer, then opens and closes another page above: nothing may change.
+TEST(Forms, PagesKeepTheirStateBelowOtherPages)
+{
+    TestGame game;
+    constexpr int ChoiceBox = 5002;
+    The<ItemManager>().AddItem(ChoiceBox, 1, "test");
+    The<TrialLandManager>().UpdateDbData(1, 0); // the first layer of the tower always offers the same enemies
+    auto& forms = The<engine::Forms>();
+    const std::tuple<UIFormId, std::string, std::vector<std::string>> cases[] = {
+        {UIFormId::BackpackForm, "BackpackForm.", {"main.list.0", "selectPopup.panel.selectList.1.selectBtn"}},
+        {UIFormId::TrialLandForm, "TrialLandForm.", {"dailyRewardBtn", "dailyReward.dailyReward.rewardList.0"}},
+        {UIFormId::RelicBoxLevelPopupForm, "RelicBoxLevelPopupForm.", {"panel.boxList.4.boxBtn"}},
+        {UIFormId::WeaponUpgradeGallery, "WeaponUpgradeGalleryForm.", {"window.WeaponList.0"}},
+        {UIFormId::TrialLandMonsterSelectForm, "", {}},
+    };
+    for (const auto& [id, name, buttons] : cases) {
+        Form* form = game.Open(id, forms.Sample(id));
+        game.Run(1);
+        VisibleTexts before = ReadVisibleTexts(*form->RootWidget());
+        for (const std::string& button : buttons) {
+            game.Press(name + button);
+            game.Run(0.5f);
+            const VisibleTexts opened = ReadVisibleTexts(*form->RootWidget());
+            EXPECT_TRUE(before != opened) << button;
+            before = opened;
+        }
+        for (int i = 0; i < 3; ++i) {
+            ASSERT_TRUE(game.Open(UIFormId::PropsTipsForm));
+            game.Run(0.5f);
+            forms.Close(UIFormId::PropsTipsForm);
+            game.Run(0.5f);
+            EXPECT_TRUE(ReadVisibleTexts(*form->RootWidget()) == before) << form->Name();
+        }
+        forms.Close(id);
+        game.Run(0.1f);
     }
 }
 

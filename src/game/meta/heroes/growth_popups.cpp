@@ -282,7 +282,7 @@ void WeaponUpgradeGalleryForm::Refresh()
         const VONewWeaponInfo look(weapon.WeaponId, weapon.WeaponMinLevel, star);
         cell.SetPage("EquipCtrl", star == now);
         cell.SetPage("UnlockCtrl", star > now);
-        cell.SetPage("ShowDetailsCtrl", 0);
+        if (IsFirstFill()) cell.SetPage("ShowDetailsCtrl", 0);
         cell.At("WeaponIcon").SetPicture(look.WeaponIcon);
         cell.At("StarBanner").SetPage(star);
         cell.At("WeaponText").SetText(look.WeaponName);
