@@ -228,4 +228,28 @@ TEST(Forms, PagesKeepTheirStateBelowOtherPages)
     }
 }
 
+// A double tap must do the same as one tap where each tap shows something else.
+TEST(Forms, DoubleTapShowsOneHeroAndOpensTheDetails)
+{
+    TestGame game;
+    for (const auto& [id, button] :
+         {std::pair{UIFormId::RecruitGetRoleForm, "RecruitGetRoleForm.BlockTouch"},
+          {UIFormId::WeaponUpgradeGallery, "WeaponUpgradeGalleryForm.window.WeaponList.1"}}) {
+        VisibleTexts seen[2];
+        for (int taps = 1; taps <= 2; ++taps) {
+            const Form* form = game.Open(id, The<engine::Forms>().Sample(id));
+            game.Run(1);
+            for (int i = 0; i < taps; ++i) {
+                Press(button);
+                game.Run(0.15f);
+            }
+            ASSERT_TRUE(form->IsOpen()) << button;
+            seen[taps - 1] = ReadVisibleTexts(*form->RootWidget());
+            The<engine::Forms>().Close(id);
+            game.Run(0.1f);
+        }
+        EXPECT_TRUE(seen[0] == seen[1]) << button;
+    }
+}
+
 }

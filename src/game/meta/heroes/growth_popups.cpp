@@ -301,6 +301,7 @@ void WeaponUpgradeGalleryForm::ToggleDetails(int index)
     PlayUISound(UISounds::Click);
     Widget &list = At("window.WeaponList"), &cell = list.Cell(index);
     cell.SetPage("ShowDetailsCtrl", !cell.PageIndex("ShowDetailsCtrl"));
+    cell.IgnoreDoubleTap();
     list.ScrollTo(index, false, true);
 }
 
