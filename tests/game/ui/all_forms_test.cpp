@@ -4,6 +4,7 @@
 #include "engine/gui/gui.h"
 #include "engine/gui/inspect.h"
 #include "engine/gui/package.h"
+#include "engine/input/input.h"
 #include "game/core/form_ids.h"
 #include "game/core/setting_keys.h"
 #include "game/data/rows/system.h"
@@ -249,6 +250,47 @@ TEST(Forms, DoubleTapShowsOneHeroAndOpensTheDetails)
             game.Run(0.1f);
         }
         EXPECT_TRUE(seen[0] == seen[1]) << button;
+    }
+}
+
+// Pages without a way back: battles, masks, the guide, choices that the player must make, and the lobby's tabs, where
+// Escape returns to the map.
+const std::vector WithoutWayBack{UIFormId::BattleForm,
+                                 UIFormId::BattleMiniGunForm,
+                                 UIFormId::BattleStoryForm,
+                                 UIFormId::FinishForm,
+                                 UIFormId::AdsForm,
+                                 UIFormId::CommonConfirmTipsForm,
+                                 UIFormId::LoadingForm,
+                                 UIFormId::EmptyMaskForm,
+                                 UIFormId::IpadMaskForm,
+                                 UIFormId::NewGuideForm,
+                                 UIFormId::DailyMissionForm,
+                                 UIFormId::RoleForm,
+                                 UIFormId::RelicForm,
+                                 UIFormId::MallForm,
+                                 UIFormId::TrialLandBuffSelectForm,
+                                 UIFormId::TrialLandMonsterSelectForm,
+                                 UIFormId::CommonConfirmTipsForm_Top2};
+
+TEST(Forms, EscapeClosesEachPage)
+{
+    const TemporaryFolder folder;
+    TestGame game(SampleGame(folder.Path, Language::English));
+    auto& forms = The<engine::Forms>();
+    for (const DRUIForm* row : Rows<DRUIForm>().All()) {
+        const UIFormId id = UIFormId(row->Id);
+        if (!forms.Has(id) || forms.Find(id) || Contains(WithoutWayBack, id)) continue;
+        game.Open(id, forms.Sample(id));
+        for (int i = 0; i < 9 && forms.Find(id); ++i) { // some pages show several heroes, cards or lines
+            game.Run(1);
+            for (const auto type : {InputEvent::Type::KeyDown, InputEvent::Type::KeyUp})
+                The<Input>().Feed({.Kind = type, .Key = KeyCode::Escape});
+            game.Run(0.1f);
+        }
+        EXPECT_FALSE(forms.Find(id)) << row->AssetName;
+        forms.Close(id);
+        game.ClearLobby();
     }
 }
 
