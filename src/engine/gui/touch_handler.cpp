@@ -348,7 +348,7 @@ Widget* TouchHandler::FindBack(Widget& widget, double since)
 {
     if (!widget.IsReachable() && widget.m_ChangedAt < since) return nullptr;
     if (Widget* found = FromFront(widget, [since](Widget& child) { return FindBack(child, since); })) return found;
-    return widget.m_Node->LeadsBack && widget.m_Parts && widget.m_Parts->Click ? &widget : nullptr;
+    return widget.m_Node->LeadsBack && ClickedBy(&widget) ? &widget : nullptr;
 }
 
 void TouchHandler::GoBack()

@@ -44,7 +44,9 @@ protected:
 
     virtual void Bind() {}     // called once: declares clicks, events, timers and panels
     virtual void OnOpened() {} // called each time the form opens
-    virtual void Refresh() {}  // fills the widgets with current data; for a hidden panel, called when it is shown
+    // Fills the widgets with current data; for a hidden panel, called when it is shown. Also called when a page above
+    // has closed: reset, choose or draw at random in OnOpened, or here behind `if (IsFirstFill())`.
+    virtual void Refresh() {}
     bool IsFirstFill() const { return m_IsFirstFill; } // true in the first Refresh since the view opened
     virtual void Update(float elapsed, float realElapsed) {}
     virtual void OnClosed() {}

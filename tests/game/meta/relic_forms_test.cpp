@@ -41,6 +41,20 @@ TEST(RelicForms, RelicsAreShownAfterLeavingThePage)
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), engine::Text("text_relics_insufficient"));
 }
 
+TEST(RelicForms, NewRelicsKeepAppearingAfterAPageAboveHasClosed)
+{
+    TestGame game;
+    game.Open(UIFormId::RelicGetPopupForm, The<engine::Forms>().Sample(UIFormId::RelicGetPopupForm));
+    game.Run(0.2f);
+    game.Open(UIFormId::PropsTipsForm);
+    The<engine::Forms>().Close(UIFormId::PropsTipsForm);
+    game.Run(0.2f);
+    engine::Widget& relics = game.At("RelicGetPopupForm.panel.list");
+    EXPECT_EQ(relics.Cell(9).Alpha(), 0);
+    game.Run(2);
+    EXPECT_EQ(relics.Cell(9).Alpha(), 1);
+}
+
 // Opens relic boxes, lets a hero wear a relic, merges relics and checks the bonus in the next battle, using the
 // player's buttons.
 TEST(RelicForms, RelicFromABoxStrengthensItsHero)

@@ -4,13 +4,17 @@
 #include "engine/gui/gui.h"
 #include "engine/gui/inspect.h"
 #include "engine/gui/package.h"
+#include "engine/input/input.h"
 #include "game/core/form_ids.h"
 #include "game/core/setting_keys.h"
 #include "game/data/rows/system.h"
 #include "game/dev/sample_player.h"
 #include "game/lobby/lobby_entry.h"
+#include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "tests/game/ui/visible_texts.h"
 #include "tests/test_game.h"
 
 using namespace engine;
@@ -184,6 +188,109 @@ TEST(Forms, ReopenedFormsResetTheirPages)
             game.Run(1 / 60.f);
         }
         EXPECT_EQ(seen[0], seen[1]) << row->AssetName;
+    }
+}
+
+// Opens a question, details and a random offer, then opens and closes another page above: nothing may change.
+TEST(Forms, PagesKeepTheirStateBelowOtherPages)
+{
+    TestGame game;
+    constexpr int ChoiceBox = 5002;
+    The<ItemManager>().AddItem(ChoiceBox, 1, "test");
+    The<TrialLandManager>().UpdateDbData(1, 0); // the first layer of the tower always offers the same enemies
+    auto& forms = The<engine::Forms>();
+    const std::tuple<UIFormId, std::string, std::vector<std::string>> cases[] = {
+        {UIFormId::BackpackForm, "BackpackForm.", {"main.list.0", "selectPopup.panel.selectList.1.selectBtn"}},
+        {UIFormId::TrialLandForm, "TrialLandForm.", {"dailyRewardBtn", "dailyReward.dailyReward.rewardList.0"}},
+        {UIFormId::RelicBoxLevelPopupForm, "RelicBoxLevelPopupForm.", {"panel.boxList.4.boxBtn"}},
+        {UIFormId::WeaponUpgradeGallery, "WeaponUpgradeGalleryForm.", {"window.WeaponList.0"}},
+        {UIFormId::TrialLandMonsterSelectForm, "", {}},
+    };
+    for (const auto& [id, name, buttons] : cases) {
+        Form* form = game.Open(id, forms.Sample(id));
+        game.Run(1);
+        VisibleTexts before = ReadVisibleTexts(*form->RootWidget());
+        for (const std::string& button : buttons) {
+            game.Press(name + button);
+            game.Run(0.5f);
+            const VisibleTexts opened = ReadVisibleTexts(*form->RootWidget());
+            EXPECT_TRUE(before != opened) << button;
+            before = opened;
+        }
+        for (int i = 0; i < 3; ++i) {
+            ASSERT_TRUE(game.Open(UIFormId::PropsTipsForm));
+            game.Run(0.5f);
+            forms.Close(UIFormId::PropsTipsForm);
+            game.Run(0.5f);
+            EXPECT_TRUE(ReadVisibleTexts(*form->RootWidget()) == before) << form->Name();
+        }
+        forms.Close(id);
+        game.Run(0.1f);
+    }
+}
+
+// A double tap must do the same as one tap where each tap shows something else.
+TEST(Forms, DoubleTapShowsOneHeroAndOpensTheDetails)
+{
+    TestGame game;
+    for (const auto& [id, button] :
+         {std::pair{UIFormId::RecruitGetRoleForm, "RecruitGetRoleForm.BlockTouch"},
+          {UIFormId::WeaponUpgradeGallery, "WeaponUpgradeGalleryForm.window.WeaponList.1"}}) {
+        VisibleTexts seen[2];
+        for (int taps = 1; taps <= 2; ++taps) {
+            const Form* form = game.Open(id, The<engine::Forms>().Sample(id));
+            game.Run(1);
+            for (int i = 0; i < taps; ++i) {
+                Press(button);
+                game.Run(0.15f);
+            }
+            ASSERT_TRUE(form->IsOpen()) << button;
+            seen[taps - 1] = ReadVisibleTexts(*form->RootWidget());
+            The<engine::Forms>().Close(id);
+            game.Run(0.1f);
+        }
+        EXPECT_TRUE(seen[0] == seen[1]) << button;
+    }
+}
+
+// Pages without a way back: battles, masks, the guide, choices that the player must make, and the lobby's tabs, where
+// Escape returns to the map.
+const std::vector WithoutWayBack{UIFormId::BattleForm,
+                                 UIFormId::BattleMiniGunForm,
+                                 UIFormId::BattleStoryForm,
+                                 UIFormId::FinishForm,
+                                 UIFormId::AdsForm,
+                                 UIFormId::CommonConfirmTipsForm,
+                                 UIFormId::LoadingForm,
+                                 UIFormId::EmptyMaskForm,
+                                 UIFormId::IpadMaskForm,
+                                 UIFormId::NewGuideForm,
+                                 UIFormId::DailyMissionForm,
+                                 UIFormId::RoleForm,
+                                 UIFormId::RelicForm,
+                                 UIFormId::MallForm,
+                                 UIFormId::TrialLandBuffSelectForm,
+                                 UIFormId::TrialLandMonsterSelectForm,
+                                 UIFormId::CommonConfirmTipsForm_Top2};
+
+TEST(Forms, EscapeClosesEachPage)
+{
+    const TemporaryFolder folder;
+    TestGame game(SampleGame(folder.Path, Language::English));
+    auto& forms = The<engine::Forms>();
+    for (const DRUIForm* row : Rows<DRUIForm>().All()) {
+        const UIFormId id = UIFormId(row->Id);
+        if (!forms.Has(id) || forms.Find(id) || Contains(WithoutWayBack, id)) continue;
+        game.Open(id, forms.Sample(id));
+        for (int i = 0; i < 9 && forms.Find(id); ++i) { // some pages show several heroes, cards or lines
+            game.Run(1);
+            for (const auto type : {InputEvent::Type::KeyDown, InputEvent::Type::KeyUp})
+                The<Input>().Feed({.Kind = type, .Key = KeyCode::Escape});
+            game.Run(0.1f);
+        }
+        EXPECT_FALSE(forms.Find(id)) << row->AssetName;
+        forms.Close(id);
+        game.ClearLobby();
     }
 }
 

@@ -1,7 +1,6 @@
 #include "engine/app/tables.h"
 #include "engine/base/calendar.h"
 #include "engine/base/lists.h"
-#include "engine/gui/package.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/progress.h"
@@ -16,29 +15,15 @@
 #include "game/meta/mall/battle_pass_manager.h"
 #include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/vip_manager.h"
+#include "tests/game/ui/visible_texts.h"
 #include "tests/test_game.h"
 
 #include <regex>
 
 using namespace game;
 using engine::The;
-using engine::Widget;
 
 namespace {
-
-using VisibleTexts = std::map<std::string, std::string>; // for each path: what the player sees of the widget
-
-void ReadWidget(Widget& widget, const std::string& path, VisibleTexts& texts)
-{
-    if (!widget.IsVisible()) return;
-    std::string& seen = texts[path];
-    if (widget.GetNode().Kind == engine::gui::Kind::Text) seen = widget.Text();
-    for (const engine::gui::PageSet& pages : widget.GetNode().Pages)
-        seen += Format(" {0}={1}", pages.Name, widget.PageIndex(pages.Name));
-    if (!widget.IsEnabled()) seen += " disabled";
-    for (int i = 0; i < widget.ChildCount(); ++i)
-        ReadWidget(widget.Child(i), Format("{0}.{1}{2}", path, widget.Child(i).Name(), i), texts);
-}
 
 // Two forms show the data they were opened with, two look different each time they open.
 const std::vector NotCompared{UIFormId::FinishForm, UIFormId::RoleLevelUpTipsForm, UIFormId::NewGuideForm,
@@ -85,9 +70,8 @@ TEST(NewDay, OpenPagesShowTheNewDay)
         return forms.Find(id);
     };
     const auto readForm = [&](UIFormId id) {
-        VisibleTexts seen;
-        if (engine::Form* form = forms.Find(id)) ReadWidget(*form->RootWidget(), "", seen);
-        return seen;
+        engine::Form* form = forms.Find(id);
+        return form ? ReadVisibleTexts(*form->RootWidget()) : VisibleTexts();
     };
     static const std::regex time("[0-9]+ ?(d|h|min|s)\\b|[0-9]+:[0-9]+");
     int compared = 0;

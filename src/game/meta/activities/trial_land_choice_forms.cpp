@@ -201,10 +201,10 @@ void TrialLandMonsterSelectItemCom::Show(const VOTrialLandMonsterSelectInfo& gro
     });
 }
 
-void TrialLandMonsterSelectForm::Refresh()
+void TrialLandMonsterSelectForm::OnOpened()
 {
     const auto& tower = The<TrialLandManager>();
-    auto groups = tower.GetVOTrialLandMonsterSelelctInfo();
+    auto groups = tower.GetVOTrialLandMonsterSelelctInfo(); // drawn at random
     if (groups.size() > 2) groups.erase(groups.begin() + 2, groups.end());
     At("title").SetValues(tower.GetCurrentLayer());
     At("attack").SetText(std::to_string(The<RoleTalentManager>().GetAttckNumber()));

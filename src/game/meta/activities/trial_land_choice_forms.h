@@ -53,7 +53,7 @@ public:
     using Callback = std::function<void(const VOTrialLandMonsterSelectInfo&)>;
 
 private:
-    void Refresh() override;
+    void OnOpened() override;
     void SelectMonster(const VOTrialLandMonsterSelectInfo& group);
 };
 

@@ -48,7 +48,7 @@ void TrialLandDialyRewardPanel::Refresh()
 {
     const auto info = The<TrialLandManager>().GetTrialLandDailyRewardInfo();
     Widget& page = At("dailyReward");
-    Root().SetPage("tip", 0);
+    if (IsFirstFill()) Root().SetPage("tip", 0);
     page.At("receive").SetEnabled(info.HasReward);
     page.At("progressImg").SetAmount(float(info.CurrentLayer) / float(std::max(info.TotalLayer, 1)));
     page.At("progressText").SetText(Format("{0}/{1}", info.CurrentLayer, info.TotalLayer));

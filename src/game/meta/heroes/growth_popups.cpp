@@ -282,7 +282,7 @@ void WeaponUpgradeGalleryForm::Refresh()
         const VONewWeaponInfo look(weapon.WeaponId, weapon.WeaponMinLevel, star);
         cell.SetPage("EquipCtrl", star == now);
         cell.SetPage("UnlockCtrl", star > now);
-        cell.SetPage("ShowDetailsCtrl", 0);
+        if (IsFirstFill()) cell.SetPage("ShowDetailsCtrl", 0);
         cell.At("WeaponIcon").SetPicture(look.WeaponIcon);
         cell.At("StarBanner").SetPage(star);
         cell.At("WeaponText").SetText(look.WeaponName);
@@ -301,6 +301,7 @@ void WeaponUpgradeGalleryForm::ToggleDetails(int index)
     PlayUISound(UISounds::Click);
     Widget &list = At("window.WeaponList"), &cell = list.Cell(index);
     cell.SetPage("ShowDetailsCtrl", !cell.PageIndex("ShowDetailsCtrl"));
+    cell.IgnoreDoubleTap();
     list.ScrollTo(index, false, true);
 }
 

@@ -53,6 +53,7 @@ void SelectBoxPopup::Bind()
 void SelectBoxPopup::Open(int boxId)
 {
     m_Data = The<ItemManager>().GetSelectBoxInfo(boxId);
+    m_ConfirmPopup->SetVisible(false);
     SetVisible(true);
     At("panel").Play("OpenAni");
     At("panel.selectList").SetScrollPosition(0);
@@ -61,7 +62,6 @@ void SelectBoxPopup::Open(int boxId)
 
 void SelectBoxPopup::Refresh()
 {
-    m_ConfirmPopup->SetVisible(false);
     const bool hasMany = m_Data.BoxNum > 1;
     Widget& panel = At("panel");
     panel.SetPage(hasMany);
@@ -88,6 +88,7 @@ void SelectBoxPopup::SelectBox(VOSelectBoxItemInfo& choice)
     for (VOSelectBoxItemInfo& other : m_Data.AllReward) other.SelectNum = 0;
     m_Data.SelectNum = choice.SelectNum = 1;
     PlayUISound(UISounds::Details);
+    Refresh();
     UseBox();
 }
 
@@ -104,6 +105,7 @@ void SelectBoxPopup::UseBox() { m_ConfirmPopup->Open(m_Data); }
 
 void SelectBoxPopup::OnSelectBoxExchange()
 {
+    m_ConfirmPopup->SetVisible(false);
     if (m_Data.BoxNum <= m_Data.SelectNum) return SetVisible(false);
     m_Data.BoxNum -= m_Data.SelectNum;
     m_Data.SelectNum = 0;

@@ -39,6 +39,7 @@ void RevealHeroes(const std::vector<VOUIItemInfo>& rewards, std::function<void()
 void RecruitGetRoleForm::Bind()
 {
     BindClick("BlockTouch", [this] {
+        At("BlockTouch").IgnoreDoubleTap(); // each tap shows the next hero
         if (m_Index < m_Data.VORoleInfos.size())
             ShowRole();
         else

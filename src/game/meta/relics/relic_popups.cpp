@@ -28,9 +28,10 @@ void RelicBoxLevelPopupForm::Bind()
     At("panel.boxList").OnScroll([this] { HideReward(); });
 }
 
+void RelicBoxLevelPopupForm::OnOpened() { HideReward(); }
+
 void RelicBoxLevelPopupForm::Refresh()
 {
-    HideReward();
     const auto levels = The<RelicManager>().GetBoxLevelList();
     FillList("panel.boxList", levels, [this](Widget& cell, const VORelicBoxLevelRewardInfo& level) {
         cell.At("level").SetText(std::to_string(level.BoxLevel));
@@ -106,6 +107,7 @@ void RelicGetPopupForm::Refresh()
         button.At("keyIcon.num").SetText(Format("×{0}", m_Keys[i]));
         button.SetPage(The<ItemManager>().IsEnoughItem(data.KeyId, m_Keys[i]));
     }
+    if (!IsFirstFill()) return; // filling the list again would end the entrance of the relics
     CellAnimation entrance = PopIn(0.2f);
     entrance.OnDone = [this] { At("panel").Play("done"); };
     FillList<RelicItem>("panel.list", data.RelicList, entrance);

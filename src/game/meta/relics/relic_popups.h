@@ -8,6 +8,7 @@ namespace game {
 // Lists the levels of the relic box. A click on a level that is not reached yet shows its reward.
 class RelicBoxLevelPopupForm : public GameForm {
     void Bind() override;
+    void OnOpened() override;
     void Refresh() override;
     void ShowReward(int boxId, Widget& cell);
     void HideReward();
