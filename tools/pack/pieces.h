@@ -23,7 +23,7 @@ struct Piece {
     bool IsThin = false;                    // true: the piece is too thin to hide figures
     bool IsNeon = false;                    // true: the piece's light is green and flickers at night
     float GroundHeight = 0;                 // metres from the ground up to the walkable area
-    // Draws the rooms of the piece, which are visible while the piece is transparent. null: no rooms.
+    // Draws what is visible while the piece is transparent, such as rooms. null: a base for each of its Blocks.
     void (*DrawInside)(Shape& shape, Dice& dice) = nullptr;
 };
 

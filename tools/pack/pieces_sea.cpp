@@ -46,6 +46,29 @@ void DrawHull(Shape& shape, std::span<const Frame> frames, float foot, Paint sid
                Shade(side, 0.85f));
 }
 
+// Draws the outline of a hull on the ground, which shows what blocks the way while the hull is transparent.
+void DrawHullInside(Shape& shape, std::span<const Frame> hull, float keel)
+{
+    constexpr float Edge = 0.1f; // metres between outline and hull, so that an opaque hull hides the outline
+    std::vector<Frame> outline;
+    for (const Frame& frame : hull) {
+        const float share = -keel / (frame.Height - keel); // position of the ground between keel and deck, 0–1
+        const float halfWidth = std::max(Lerp(frame.KeelHalfWidth, frame.DeckHalfWidth, share) - Edge, 0.f);
+        outline.push_back({frame.Along * 0.97f, halfWidth, halfWidth, 0.3f});
+    }
+    DrawHull(shape, outline, 0, Steel, Planks);
+}
+
+constexpr float ShipKeel = -1.3f, BoatKeel = -0.3f; // height of the keel; the ground is at 0
+constexpr Frame ShipHull[] = {{-17, 3, 4, 4.4f},         {-15, 3.8f, 4.3f, 4.2f}, {-5, 4, 4.4f, 3.9f},
+                              {5, 4, 4.4f, 3.9f},        {11, 3, 4, 4.5f},        {15, 1, 2.4f, 5.4f},
+                              {17.4f, 0.1f, 0.25f, 6.2f}};
+constexpr Frame BoatHull[] = {{-3.9f, 0.8f, 1.3f, 1.5f},
+                              {-2, 1.1f, 1.6f, 1.4f},
+                              {0.8f, 1.1f, 1.6f, 1.45f},
+                              {2.8f, 0.5f, 1.1f, 1.8f},
+                              {4.2f, 0.04f, 0.12f, 2.3f}};
+
 }
 
 // ---- Harbour
@@ -110,11 +133,8 @@ void DrawCrane(Shape& shape, Dice& dice) // a harbour crane, 7 m between its leg
 
 void DrawShip(Shape& shape, Dice& dice) // an abandoned freighter, 34 m long, with its bow along +z
 {
-    static constexpr Frame hull[] = {{-17, 3, 4, 4.4f},         {-15, 3.8f, 4.3f, 4.2f}, {-5, 4, 4.4f, 3.9f},
-                                     {5, 4, 4.4f, 3.9f},        {11, 3, 4, 4.5f},        {15, 1, 2.4f, 5.4f},
-                                     {17.4f, 0.1f, 0.25f, 6.2f}};
     const Paint side(0x3E5866);
-    DrawHull(shape, hull, -1.3f, side, Shade(Paint(0x5A4B48), 0.95f));
+    DrawHull(shape, ShipHull, ShipKeel, side, Shade(Paint(0x5A4B48), 0.95f));
     for (const float sign : {-1.f, 1.f}) { // draws rust below the rail, old paint at the waterline
         shape.Box({sign * 4.1f - 0.1f, -0.4f, -14}, {sign * 4.1f + 0.1f, 0.1f, 6}, Shade(Chalk, 0.8f));
         shape.Box({sign * 4.32f - 0.1f, 3.05f, -14}, {sign * 4.32f + 0.1f, 3.3f, 6}, Shade(Chalk, 0.95f));
@@ -157,6 +177,8 @@ void DrawShip(Shape& shape, Dice& dice) // an abandoned freighter, 34 m long, wi
     shape.Cylinder({0, 4.4f, 12}, {0, 10, 12}, 0.14f, Ochre, 5);
     shape.Cylinder({0, 9.6f, 12}, {0, 4.9f, 16.6f}, 0.03f, Dark, 3);
 }
+
+void DrawShipInside(Shape& shape, Dice&) { DrawHullInside(shape, ShipHull, ShipKeel); }
 
 // ---- Dry sea bed
 
@@ -236,15 +258,10 @@ void DrawTrack(Shape& shape, Dice& dice) // 20 m of tyre tracks along z
 
 void DrawBoat(Shape& shape, Dice& dice) // a fishing boat that leans to one side, 8 m along z
 {
-    static constexpr Frame hull[] = {{-3.9f, 0.8f, 1.3f, 1.5f},
-                                     {-2, 1.1f, 1.6f, 1.4f},
-                                     {0.8f, 1.1f, 1.6f, 1.45f},
-                                     {2.8f, 0.5f, 1.1f, 1.8f},
-                                     {4.2f, 0.04f, 0.12f, 2.3f}};
     const Paint side = dice.PickColour({0x47636E, 0x6F6350, 0x5A5D74, 0x5D6B58});
     shape.Spot({0.3f, 0}, {2.3f, 4.8f}, -0.02f, Shade(Bed, 0.8f), dice, 14);
     shape.SetTransform({0, -0.12f, 0}, 0, dice.Chance(0.5f) ? 13.f : -13.f);
-    DrawHull(shape, hull, -0.3f, side, Planks);
+    DrawHull(shape, BoatHull, BoatKeel, side, Planks);
     for (const float sign : {-1.f, 1.f})
         shape.Cylinder({sign * 1.42f, 1.05f, -3.6f}, {sign * 1.55f, 1.1f, 0.9f}, 0.1f, Chalk, 4);
     shape.Box({-0.95f, 1.1f, -2.9f}, {0.95f, 2.9f, -0.9f}, Shade(Chalk, dice.Roll(0.85f, 1)), 0.08f);
@@ -255,6 +272,8 @@ void DrawBoat(Shape& shape, Dice& dice) // a fishing boat that leans to one side
     shape.Cylinder({0, 1.7f, 0.55f}, {0.9f, 3.2f, 2.2f}, 0.05f, Planks, 4);
     shape.SetTransform({});
 }
+
+void DrawBoatInside(Shape& shape, Dice&) { DrawHullInside(shape, BoatHull, BoatKeel); }
 
 void DrawRibs(Shape& shape, Dice& dice) // the bare frame of a larger boat, 10 m along z
 {

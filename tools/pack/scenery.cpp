@@ -146,18 +146,21 @@ MeshData LowerOrUpperPart(const MeshData& mesh, bool isFoot)
     return part;
 }
 
-// Draws a low base, so that players see what blocks their way while the piece itself is transparent.
+// Draws low bases, so that players see what blocks their way while the piece itself is transparent.
 void DrawFootprint(Shape& shape, const Piece& piece)
 {
-    if (piece.Blocks.size() != 1) return;
     // Metres. Edge: distance from the base's edge to the edge of the piece, so that an opaque piece hides its base.
     // Rim: width of the raised border of the base.
     constexpr float Edge = 0.08f, Rim = 0.12f;
-    const Vec2 low = piece.Blocks[0].Min + Vec2{Edge, Edge}, high = piece.Blocks[0].Max - Vec2{Edge, Edge};
-    if (high.X - low.X < 1 && high.Y - low.Y < 1) return; // no ground plate for thin pieces such as trunks and posts
-    shape.Box({low.X, 0, low.Y}, {high.X, 0.08f, high.Y}, Paint(0x2C3340));
-    for (const float x : {low.X, high.X - Rim}) shape.Box({x, 0, low.Y}, {x + Rim, 0.35f, high.Y}, Paint(0x5B6472));
-    for (const float z : {low.Y, high.Y - Rim}) shape.Box({low.X, 0, z}, {high.X, 0.35f, z + Rim}, Paint(0x5B6472));
+    for (const Block& block : piece.Blocks) {
+        const Vec2 low = block.Min + Vec2{Edge, Edge}, high = block.Max - Vec2{Edge, Edge};
+        if (high.X - low.X < 1 && high.Y - low.Y < 1) continue; // no base for thin pieces such as trunks and posts
+        shape.Box({low.X, 0, low.Y}, {high.X, 0.08f, high.Y}, Paint(0x2C3340));
+        for (const float x : {low.X, high.X - Rim})
+            shape.Box({x, 0, low.Y}, {x + Rim, 0.35f, high.Y}, Paint(0x5B6472));
+        for (const float z : {low.Y, high.Y - Rim})
+            shape.Box({low.X, 0, z}, {high.X, 0.35f, z + Rim}, Paint(0x5B6472));
+    }
 }
 
 }

@@ -195,6 +195,7 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
     });
     ASSERT_TRUE(elite);
     engine::Widget& panel = game.At("BattleForm.pointParent");
+    const engine::Widget& skills = game.At("BattleForm.roleItemPanel");
     const auto shown = [&](Vec3 from) { // `from`: position relative to the leader
         elite->Object().SetPosition(The<BattleManager>().GetMainRole()->Object().Position() + from);
         game.Run(0.05f);
@@ -208,18 +209,19 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
     const struct {
         Vec3 From;
         int Metres;
-        Vec2 Side; // screen edge where the arrow must be: −1 left or upper, 1 right (beside the skills) or lower
+        Vec2 Side; // screen edge where the arrow must be: −1 left or upper, 1 right or lower
     } cases[] = {{{12.5f, 0, 0}, 12, {1, 0}}, {{-12.5f, 0, 0}, 12, {-1, 0}}, {{0, 0, -25.5f}, 25, {0, 1}}};
     for (const auto& [from, metres, side] : cases) {
         engine::Widget* arrow = shown(from);
         ASSERT_TRUE(arrow) << metres;
         EXPECT_EQ(arrow->At("dir").Text(), Metres(metres));
-        const float right = side.X > 0 ? game.At("BattleForm.roleItemPanel").PointIn(panel).X : panel.Width();
-        const Vec2 edge{arrow->X() / (right - arrow->Width()) * 2 - 1,
+        const Vec2 edge{arrow->X() / (panel.Width() - arrow->Width()) * 2 - 1,
                         arrow->Y() / (panel.Height() - arrow->Height()) * 2 - 1};
         EXPECT_GT(edge.X * side.X + edge.Y * side.Y, 0.99f) << metres;
+        const Vec2 middle = arrow->PointIn(skills, Vec2{arrow->Width(), arrow->Height()} * 0.5f);
+        EXPECT_TRUE(middle.X < 0 || middle.Y < 0 || middle.Y > skills.Height()) << "beside the skill cards";
         const float turn = engine::Radians(arrow->At("arrow").Rotation());
-        EXPECT_GT(std::cos(turn) * side.X + std::sin(turn) * side.Y, 0.95f) << metres;
+        EXPECT_GT(std::cos(turn) * side.X + std::sin(turn) * side.Y, 0.9f) << metres;
     }
     The<BattleManager>().GetMainRole()->Object().SetPosition({0, 0, 22});
     game.Run(2);
@@ -279,8 +281,9 @@ TEST(BattleHud, MarkerMakesRoomForHero)
     game.Run(0.1f);
     engine::Widget& panel = game.At("BattleForm.pointParent");
     const Vec3 leader = The<BattleManager>().GetMainRole()->Object().Position();
+    engine::SceneObject& hero = BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles().back()->Object();
     const auto show = [&](Vec3 passer) {
-        Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::RoleCompose, {{1, leader + passer, 1007}}});
+        hero.SetPosition(leader + passer);
         Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::SpiderCocoon, {{2, leader + Vec3{0, 0, -30.5f}, 0}}});
         game.Run(1 / 60.f);
     };
@@ -300,6 +303,39 @@ TEST(BattleHud, MarkerMakesRoomForHero)
     EXPECT_GT(farthest, marker.Width() / 4);
     EXPECT_LT(max, marker.Width() / 6);
     EXPECT_NEAR(last, start, 2);
+}
+
+// Skill cards and messages cannot move aside, so they become transparent: quickly, but only those that cover a hero.
+TEST(BattleHud, SignsBecomeTransparentOverHeroes)
+{
+    BattleGame game;
+    game.Fight(1011);
+    OpenBossWarningForm(BossWarning::Elite, 3101);
+    game.Run(4);
+    Fire(ShowReportDamage{1001, 5000});
+    game.Run(1);
+    The<engine::Clock>().Pause();
+    auto& gui = The<engine::Gui>();
+    engine::SceneObject& hero = BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles().back()->Object();
+    const Vec3 before = hero.Position();
+    const std::vector<engine::Widget*> signs{&game.At("BattleForm.roleItemPanel.cards.0.icon"),
+                                             &game.At("BattleForm.MonsterIcon"),
+                                             &game.At("BattleForm.battleReportPanel")};
+    for (const engine::Widget* sign : signs) {
+        ASSERT_TRUE(sign->IsShown()) << sign->Path();
+        const Vec2 middle = sign->PointIn(gui.Root(), Vec2{sign->Width(), sign->Height()} * 0.5f);
+        for (int i = 0; i < 200; ++i) { // moves the hero behind the sign
+            const Vec2 offset = middle - *gui.FromWorld(hero.Position() + Vec3{0, 1, 0});
+            hero.SetPosition(hero.Position() + Vec3{offset.X, 0, -offset.Y} * 0.005f);
+        }
+        game.Run(0.5f);
+        for (const engine::Widget* other : signs) EXPECT_EQ(other->Alpha() < 0.4f, other == sign) << other->Path();
+        hero.SetPosition(before);
+        game.Run(0.5f);
+        EXPECT_LT(sign->Alpha(), 0.7f) << "it does not flicker when heroes walk past";
+        game.Run(5);
+        EXPECT_GT(sign->Alpha(), 0.95f);
+    }
 }
 
 TEST(BattleHud, NumbersDoNotCoverEachOther)

@@ -185,6 +185,18 @@ TEST_F(DropPointsTest, ReservesFreePositionInRingFirst)
     EXPECT_EQ(points.Reserve(-7, {7, 0, 1}, {5}), Vec3(7, 0, 1)) << "no ring";
 }
 
+TEST(Recruits, CratesDoNotLandOnRecruits)
+{
+    BattleGame game;
+    game.Fight(1011);
+    DropPoints points;
+    for (const float x : {0.f, 3.f}) points.Add({x, 0, 6});
+    Fire(BattleRoleComposeEntityCreateRequestEventArgs{1001, 0, {0, 0, 6}});
+    game.Run(0.2f);
+    EXPECT_EQ(points.Reserve(-1, {}, {1, 20}), Vec3(3, 0, 6));
+    EXPECT_EQ(points.Reserve(-2, {5, 0, 5}, {1, 20}), Vec3(5, 0, 5)) << "no free position is left";
+}
+
 // The hero with whom the recruit would merge dies in the same step. The recruit then joins the team unchanged.
 TEST(Recruits, FoundRecruitJoinsIfPartnerDies)
 {

@@ -28,6 +28,7 @@ DayLight DayLightAt(vec3 position, vec3 normal, float isFigure)
     vec2 uv = at.xy * 0.5 + 0.5;
     vec2 edge = smoothstep(vec2(0.0), vec2(0.06), uv) * smoothstep(vec2(0.0), vec2(0.06), 1.0 - uv);
     float known = edge.x * edge.y; // the textures end where the picture ends
+    known *= 1.0 - 0.55 * SURFACENORMAL_ON; // rain clouds weaken the sun's shadows
     if (isFigure > 0.0) { // figures in shadow stay visible
         light.Sun = 1.0 - 0.7 * texture(ShadowMap, uv).g * known * SunDirection.w;
         return light;

@@ -107,10 +107,6 @@ void main()
         float edge = 1.0 - max(dot(normal, view), 0.0);
         float rim = _IsFigure * edge * edge * edge * max(_RimAlpha, 0.0);
         colour += (SunColour.rgb * 0.5 * day.Sun + Ambient.rgb * 0.35) * rim * (0.35 + 0.65 * smoothstep(-0.4, 0.8, normal.y));
-        if (SURFACENORMAL_ON > 0.0 && _IsFigure == 0.0 && normal.y > 0.6) {
-            vec3 wave = normalize(normal + 0.12 * vec3(Noise(Position * 2.1 + Eye.w * 0.7) - 0.5, 0.0, Noise(Position * 2.3 - Eye.w * 0.6) - 0.5));
-            colour = colour * 0.82 + (SunColour.rgb + Ambient.rgb) * 0.14 * pow(max(dot(reflect(-view, wave), normalize(SunDirection.xyz + vec3(0.0, 0.4, 0.0))), 0.0), 40.0);
-        }
     }
 #ifndef BAKED
     // Heroes and elite enemies keep their colours in the dark.

@@ -123,25 +123,6 @@ bool BattleFormComposeSign::HasLearntMerging() const
     return The<engine::Settings>().Get(Constant::Setting::MergedTimes, 0) >= 3;
 }
 
-bool BattleFormComposeSign::MoveToFreeSpace()
-{
-    constexpr float Gap = 8; // units between the bubble and a message
-    const auto covers = [this](const Widget& other) {
-        return other.IsVisible() && other.X() < Root().X() + Root().Width() &&
-               Root().X() < other.X() + other.Width() && other.Y() < Root().Y() + Root().Height() &&
-               Root().Y() < other.Y() + other.Height();
-    };
-    for (const char* message : {"MonsterIcon", "battleReportPanel"}) {
-        const Widget& other = Root().Parent()->At(message);
-        if (covers(other)) Root().SetX(other.X() + other.Width() + Gap);
-    }
-    const auto isCoveredBy = [&](UIFormId form, const char* message) {
-        const engine::Form* open = The<engine::Forms>().Find(form);
-        return open && covers(open->RootWidget()->At(message));
-    };
-    return !isCoveredBy(UIFormId::InfoTipForm, "tip") && !isCoveredBy(UIFormId::BossWarningForm, "band");
-}
-
 void BattleFormComposeSign::Update(float, float)
 {
     constexpr float Above = 2.6f; // metres from the speaker's feet up to the speech bubble
@@ -151,7 +132,6 @@ void BattleFormComposeSign::Update(float, float)
     if (!speaker) return SetVisible(false);
     Root().SetPage(m_Gear ? 1 : 0);
     PlaceAbove(Root(), speaker->Object(), Above);
-    const bool hasRoom = MoveToFreeSpace();
     auto& gui = The<engine::Gui>();
     const auto feet = gui.FromWorld(speaker->Object().Position());
     const Vec2 screen{gui.Root().Width(), gui.Root().Height()};
@@ -161,7 +141,7 @@ void BattleFormComposeSign::Update(float, float)
     // Hides the speech bubble if its speaker (a recruit or a gear) is outside the screen, where a marker shows the
     // direction, or beside the bubble. Exception: a gear may be to the right of the bubble, because the skill cards
     // that cover it become transparent.
-    SetVisible(hasRoom && feet && feet->X > begin && feet->X < end && feet->Y > 0 && feet->Y < screen.Y);
+    SetVisible(feet && feet->X > begin && feet->X < end && feet->Y > 0 && feet->Y < screen.Y);
     if (!feet) return;
     Widget& pointer = At("pointer"); // the bubble's pointer, as near to the speaker as possible
     constexpr float Corner = 26;

@@ -47,7 +47,6 @@ private:
     void OnOpened() override { SetVisible(false); }
     void Update(float elapsed, float realElapsed) override;
     bool HasLearntMerging() const;
-    bool MoveToFreeSpace(); // moves the bubble to the right of other messages; false: no room
 
     std::vector<Ref<SceneEntity>> m_Friends;
     Ref<SceneEntity> m_Gear;

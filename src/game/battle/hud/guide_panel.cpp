@@ -3,7 +3,6 @@
 #include "engine/gui/gui.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/enemies/enemy.h"
 #include "game/battle/hud_events.h"
 #include "game/save/views/pictures.h"
 
@@ -50,9 +49,6 @@ std::optional<Vec2> OnScreen(Vec3 position, Vec3 leader)
 
 void BattleFormPointGuidePanel::Bind()
 {
-    m_Skills = &Root().Parent()->At("roleItemPanel");
-    for (const char* message : {"MonsterIcon", "battleReportPanel"})
-        m_Messages.push_back(&Root().Parent()->At(message));
     On<BattleShowGuidePointEventArgs>([this](const BattleShowGuidePointEventArgs& event) { Show(event); });
 }
 
@@ -62,7 +58,13 @@ void BattleFormPointGuidePanel::OnOpened()
         indicator.IsSpare = true;
         indicator.Item->SetVisible(false);
     }
-    m_Friends.clear(); // recruits of the previous battle
+}
+
+void BattleFormPointGuidePanel::Update(float, float realElapsed)
+{
+    m_CoveredAreas = FadeCoveringSigns(*Root().Parent(), realElapsed);
+    const Vec2 corner{Root().X(), Root().Y()};
+    for (ScreenArea& area : m_CoveredAreas) area = {area.Min - corner, area.Max - corner};
 }
 
 void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
@@ -72,9 +74,6 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
     const Vec3 from = hero->Object().Position();
     const float width = Root().Width(), height = Root().Height();
     for (Indicator& indicator : m_Indicators) indicator.IsSpare |= indicator.Type == event.GuideType;
-    if (event.GuideType == GuideTypeEnum::RoleCompose) m_Friends = event.ShowPointDict;
-    if (event.GuideType == GuideTypeEnum::StoryCollection) FadeSkills(event.ShowPointDict);
-    if (!event.ShowPointDict.empty()) FindFightersOnScreen(from);
     for (const GuidePoint& target : event.ShowPointDict) {
         const auto there = OnScreen(target.Position, from);
         if (!there) continue;
@@ -85,62 +84,6 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
     for (Indicator& indicator : m_Indicators) {
         if (indicator.IsSpare) indicator.Item->SetVisible(false);
     }
-}
-
-void BattleFormPointGuidePanel::FadeSkills(const GuidePoints& gears)
-{
-    // The skill cards fade to the opacity `Clear` while a gear is behind them or less than `Ring` units away. Each
-    // call changes the opacity by the share Smoothing of the remaining difference.
-    constexpr float Ring = 60, Clear = 0.3f, Smoothing = 0.15f;
-    auto& gui = The<engine::Gui>();
-    const Vec2 corner = m_Skills->PointIn(gui.Root());
-    const bool isBelow = std::any_of(gears.begin(), gears.end(), [&](const GuidePoint& gear) {
-        const auto at = gear.IconId == GuardedCarIcon ? std::nullopt : gui.FromWorld(gear.Position);
-        return at && at->X > corner.X - Ring && at->X < corner.X + m_Skills->Width() + Ring &&
-               at->Y > corner.Y - Ring && at->Y < corner.Y + m_Skills->Height() + Ring;
-    });
-    m_Skills->SetAlpha(engine::Lerp(m_Skills->Alpha(), isBelow ? Clear : 1, Smoothing));
-}
-
-void BattleFormPointGuidePanel::FindFightersOnScreen(Vec3 leader)
-{
-    m_FighterPositions.clear();
-    const auto add = [this](Vec3 feet) {
-        // Markers avoid the chests of fighters, which are Breast metres above the feet. This includes fighters
-        // outside the screen, up to Sight interface units to its left or right.
-        constexpr float Breast = 1.1f, Sight = 100;
-        const auto seen = The<engine::Gui>().FromWorld(feet + Vec3{0, Breast, 0});
-        if (!seen) return;
-        const Vec2 position = *seen - Vec2{Root().X(), Root().Y()};
-        if (position.X > -Sight && position.X < Root().Width() + Sight) m_FighterPositions.push_back(position);
-    };
-    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetEnemyBySight(leader, 30))
-        add(enemy->Object().Position());
-    for (const GuidePoint& waiting : m_Friends) add(waiting.Position);
-}
-
-// Moves a marker along the screen's edge until it covers no fighter. Returns a lower opacity if it still covers one.
-float BattleFormPointGuidePanel::AvoidFighters(Indicator& indicator, Vec2& middle, float room, bool isBeside) const
-{
-    const auto nearest = [this](Vec2 position) {
-        const auto found =
-            std::min_element(m_FighterPositions.begin(), m_FighterPositions.end(),
-                             [position](Vec2 a, Vec2 b) { return Length(a - position) < Length(b - position); });
-        return found == m_FighterPositions.end() ? Vec2{1e4f, 1e4f} : *found;
-    };
-    const Vec2 gap = middle - nearest(middle);
-    if (Length(gap) > room * 1.3f) indicator.Side = 0;
-    if (Length(gap) < room) {
-        const float along = isBeside ? gap.Y : gap.X, across = isBeside ? gap.X : gap.Y;
-        if (indicator.Side == 0) indicator.Side = std::copysign(1.f, along);
-        const float step = indicator.Side * std::sqrt(room * room - across * across) - along;
-        const float half = indicator.Item->Width() / 2;
-        if (isBeside)
-            middle.Y = std::clamp(middle.Y + step, half, Root().Height() - half);
-        else
-            middle.X = std::clamp(middle.X + step, half, Root().Width() - half);
-    }
-    return Length(middle - nearest(middle)) < room * 0.9f ? 0.5f : 1;
 }
 
 BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::GetIndicator(GuideTypeEnum type, int iconId,
@@ -166,45 +109,68 @@ BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::GetIndicator(Gu
     return *found;
 }
 
-// Moves a marker up or down, so that no message at the left edge covers it.
-void BattleFormPointGuidePanel::AvoidMessages(Vec2& middle, Vec2 half) const
+std::optional<Vec2> BattleFormPointGuidePanel::FindFreePosition(const Indicator& indicator, Vec2 wished,
+                                                                bool isAtSide) const
 {
-    for (const Widget* message : m_Messages) {
-        const Vec2 corner = message->PointIn(Root());
-        const float top = corner.Y - half.Y, bottom = corner.Y + message->Height() + half.Y;
-        if (!message->IsShown() || middle.X - half.X > corner.X + message->Width()) continue;
-        if (middle.Y > top && middle.Y < bottom) middle.Y = middle.Y - top < bottom - middle.Y ? top : bottom;
+    const auto areaAt = [](const Indicator& marker, Vec2 middle) {
+        constexpr float Solid = 0.76f; // share of a marker's width and height that hides what is behind it
+        const Vec2 half = Vec2{marker.Item->Width(), marker.Item->Height()} * (Solid / 2);
+        return ScreenArea{middle - half, middle + half};
+    };
+    ScreenAreas covered = m_CoveredAreas;
+    for (const Indicator& other : m_Indicators) {
+        if (&other == &indicator) break; // the following markers avoid this one
+        if (other.Item->IsVisible()) covered.push_back(areaAt(other, other.Destination));
     }
+    // The nearest free position is the wished one, or directly beside an area.
+    engine::PooledVector<Vec2> positions{wished};
+    const Vec2 half = areaAt(indicator, {}).Max;
+    for (const ScreenArea& area : covered) {
+        for (const Vec2 beside : {area.Min - half, area.Max + half})
+            positions.push_back(isAtSide ? Vec2{wished.X, beside.Y} : Vec2{beside.X, wished.Y});
+    }
+    std::erase_if(positions, [&](Vec2 position) {
+        return position != ClampToPanel(*indicator.Item, position) ||
+               areaAt(indicator, position).OverlapsAny(covered);
+    });
+    // A marker changes to the other side of an area only if that is much nearer.
+    const auto distance = [&](Vec2 position) {
+        return Length(position - wished) + Length(position - indicator.Destination);
+    };
+    const auto nearest = std::min_element(positions.begin(), positions.end(),
+                                          [&](Vec2 a, Vec2 b) { return distance(a) < distance(b); });
+    return nearest == positions.end() ? std::nullopt : std::optional(*nearest);
+}
+
+// Returns the position of a marker's middle that is nearest to `point` while the whole marker is in this panel.
+Vec2 BattleFormPointGuidePanel::ClampToPanel(const Widget& item, Vec2 point) const
+{
+    const Vec2 half = Vec2{item.Width(), item.Height()} * 0.5f;
+    return {std::clamp(point.X, half.X, Root().Width() - half.X),
+            std::clamp(point.Y, half.Y, Root().Height() - half.Y)};
 }
 
 // Places a marker at the edge of the screen. A marker without an arrow is placed on a ring around the centre of the
-// screen instead. Markers never cover the skill cards.
+// screen instead.
 void BattleFormPointGuidePanel::MoveIndicator(Indicator& indicator, Vec2 point, float distance)
 {
     Widget& item = *indicator.Item;
-    const Vec2 whole{Root().Width(), Root().Height()}, half = Vec2{item.Width(), item.Height()} * 0.5f;
-    if (!item.IsVisible()) indicator.Side = 0;
+    const Vec2 whole{Root().Width(), Root().Height()}, offset = point - whole * 0.5f;
     Widget* arrow = indicator.Type == GuideTypeEnum::RoleCompose ? nullptr : item.Find("arrow");
-    const Vec2 offset = point - whole * 0.5f;
     Vec2 middle =
-        arrow ? Vec2{std::clamp(point.X, half.X, whole.X - half.X), std::clamp(point.Y, half.Y, whole.Y - half.Y)}
-              : whole * 0.5f + Normalize(offset) * (whole.X * 0.5f - half.X);
-    float alpha = AvoidFighters(indicator, middle, half.X,
-                                arrow && std::abs(offset.X) * whole.Y > std::abs(offset.Y) * whole.X);
-    const Widget& skills = *m_Skills;
-    const Vec2 corner = skills.PointIn(Root());
-    const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();
-    if (skills.IsShown() && !isBeside) middle.X = std::min(middle.X, corner.X - half.X);
-    AvoidMessages(middle, half);
-    // In each update, a marker moves by the share Smoothing of the distance to its new position. If this distance is
-    // Far units or more, the marker jumps there.
-    constexpr float Far = 200, Smoothing = 0.15f;
-    const Vec2 before = Vec2{item.X(), item.Y()} + half;
-    if (item.IsVisible() && Length(middle - before) < Far) {
-        middle = engine::Lerp(before, middle, Smoothing);
-        alpha = engine::Lerp(item.Alpha(), alpha, Smoothing);
-    }
-    item.SetAlpha(alpha);
+        arrow ? ClampToPanel(item, point) : whole * 0.5f + Normalize(offset) * (whole.X - item.Width()) * 0.5f;
+    if (!item.IsVisible()) indicator.Destination = middle;
+    const auto free =
+        FindFreePosition(indicator, middle, std::abs(offset.X) * whole.Y > std::abs(offset.Y) * whole.X);
+    middle = indicator.Destination = free.value_or(middle);
+    // In each update, a marker moves by the share Smoothing of the distance to its new position, but at most by
+    // MaxStep units. If the distance is Far units or more, the marker fades in at its new position instead.
+    constexpr float Far = 200, Smoothing = 0.15f, MaxStep = 10;
+    const Vec2 before{item.X() + item.Width() / 2, item.Y() + item.Height() / 2};
+    const float remaining = Length(middle - before);
+    const bool isNew = !item.IsVisible() || remaining >= Far;
+    if (!isNew) middle = engine::Lerp(before, middle, std::min(Smoothing, MaxStep / std::max(remaining, 1.f)));
+    item.SetAlpha(isNew ? 0 : engine::Lerp(item.Alpha(), free ? 1 : CoveringSignAlpha, Smoothing));
     const float angle = engine::Degrees(std::atan2(point.Y - middle.Y, point.X - middle.X));
     item.SetVisible(true);
     item.SetMiddle(middle);

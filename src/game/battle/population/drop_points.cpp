@@ -1,5 +1,6 @@
 #include "game/battle/population/drop_points.h"
 
+#include "engine/app/entity.h"
 #include "engine/base/random.h"
 #include "engine/world/navigation.h"
 #include "engine/world/world.h"
@@ -16,6 +17,16 @@ bool CanHeroesReach(Vec3 position)
     std::vector<Vec3> path;
     The<engine::Navigation>().FindPath(leader->Object().Position(), position, path);
     return !path.empty() && Distance(path.back().Horizontal(), position.Horizontal()) < Near;
+}
+
+// True: a crate or a recruit is there or about to land. Both use the same positions, but each has its own DropPoints.
+static bool IsOccupied(Vec3 position)
+{
+    constexpr float Near = 1.5f; // metres
+    const auto drops = The<engine::Entities>().InGroup("Drop");
+    return std::any_of(drops.begin(), drops.end(), [position](const engine::Entity* drop) {
+        return Distance(drop->Object().Position().Horizontal(), position.Horizontal()) < Near;
+    });
 }
 
 void DropPoints::Read(const std::vector<std::string>& groups)
@@ -38,7 +49,8 @@ Vec3 DropPoints::Reserve(int ownerId, Vec3 leader, const Ints& ring)
     engine::PooledVector<Point*> within;
     Point* nearest = nullptr;
     for (Point& point : m_Points) {
-        if (point.ReservedBy != 0 || ring.size() != 2 || !CanHeroesReach(point.Position)) continue;
+        if (point.ReservedBy != 0 || ring.size() != 2) continue;
+        if (IsOccupied(point.Position) || !CanHeroesReach(point.Position)) continue;
         const float away = Distance(point.Position, leader);
         if (away > float(ring[0]) && away <= float(ring[1])) within.push_back(&point);
         if (!nearest || away < Distance(nearest->Position, leader)) nearest = &point;

@@ -17,7 +17,7 @@ public:
 
     // Reserves a random free position in the ring. If the ring has none, reserves the free position nearest the
     // leader; if there is none at all, returns the leader's position. The result is always on the ground. Positions
-    // to which no path leads are not used.
+    // to which no path leads, or where a crate or a recruit is, are not used.
     Vec3 Reserve(int ownerId, Vec3 leader, const Ints& ring); // ring: [minimum, maximum] metres from the leader
     void Release(int ownerId);
 
