@@ -25,6 +25,7 @@ void Animator::Prepare()
 {
     const std::vector<BoneAttachment> before = std::exchange(m_Attachments, {});
     m_ClipNames.clear();
+    m_Events = nullptr;
     m_Model = {};
     m_Controller = {};
     auto& assets = The<Assets>();
@@ -195,6 +196,28 @@ std::span<const Clip> Animator::Clips() const
     return m_Model ? std::span<const Clip>(m_Model->Clips) : std::span<const Clip>();
 }
 
+void Animator::AddAnimationEvent(const std::string& clipName, const std::string& operation, float progress,
+                                 int intValue, float floatValue, const std::string& text, Ref<SceneObject> object)
+{
+    const Clip* clip = m_Model ? m_Model->FindClip(clipName) : nullptr;
+    if (!clip) return;
+    const ClipEvent event{
+        clip->Seconds * progress, operation, text.empty() ? clipName : text, intValue, floatValue, object};
+    EventLists lists;
+    for (size_t i = 0; i < Clips().size(); ++i) lists.push_back(m_Events ? (*m_Events)[i] : Clips()[i].Events);
+    auto& events = lists[size_t(clip - Clips().data())];
+    const auto isSame = [&](const ClipEvent& other) {
+        return other.Call == event.Call && std::abs(other.Time - event.Time) < 1e-5f && other.Text == event.Text &&
+               other.Int == event.Int && other.Float == event.Float && other.Object == event.Object;
+    };
+    if (std::any_of(events.begin(), events.end(), isSame)) return;
+    const auto isEarlier = [](const ClipEvent& a, const ClipEvent& b) { return a.Time < b.Time; };
+    events.insert(std::upper_bound(events.begin(), events.end(), event, isEarlier), event);
+    m_Events = std::make_shared<EventLists>(std::move(lists));
+}
+
+void Animator::CleanAllEvent() { m_Events = std::make_shared<EventLists>(Clips().size()); }
+
 void Animator::SetLayerWeight(int layer, float weight)
 {
     if (layer >= 0 && size_t(layer) < m_Layers.size()) m_Layers[size_t(layer)].Weight = Clamp01(weight);
@@ -328,8 +351,9 @@ void Animator::CallEvents(int number, float from, float to)
     const engine::Name name = m_ClipNames[size_t(number)];
     const Asset<ModelData> model = m_Model;
     const Clip& clip = model->Clips[size_t(number)];
+    const std::shared_ptr<const EventLists> events = m_Events; // kept, because an event may replace the lists
     const float seconds = std::max(clip.Seconds, 1e-4f);
-    for (const ClipEvent& event : clip.Events) {
+    for (const ClipEvent& event : events ? (*events)[size_t(number)] : clip.Events) {
         if (event.Time / seconds <= from || event.Time / seconds > to) continue;
         Call(event);
         if (!m_Model || size_t(number) >= m_ClipNames.size() || m_ClipNames[size_t(number)] != name) return;
@@ -339,7 +363,7 @@ void Animator::CallEvents(int number, float from, float to)
 // Calls the first component that handles the operation, from this object upwards.
 void Animator::Call(const ClipEvent& event)
 {
-    const CallValues values{event.Int, event.Float, event.Text, {}};
+    const CallValues values{event.Int, event.Float, event.Text, event.Object};
     const engine::Name operation(event.Call);
     for (SceneObject* object = &Object(); object; object = object->Parent()) {
         bool isAnswered = false;

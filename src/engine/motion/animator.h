@@ -39,6 +39,12 @@ public:
     float Length(engine::Name clip) const;   // seconds; 0: unknown clip
     std::span<const Clip> Clips() const;
 
+    // Adds an event to a clip at `progress`, 0–1, for this animator only and until its model changes. Text empty:
+    // passes the clip's name. Does nothing if the clip is unknown or already has the same event.
+    void AddAnimationEvent(const std::string& clip, const std::string& operation, float progress, int intValue = 0,
+                           float floatValue = 0, const std::string& text = {}, Ref<SceneObject> object = {});
+    void CleanAllEvent(); // removes the events of all clips of this animator
+
     void SetSpeed(float speed) { m_Speed = speed; } // playback speed; 0: keeps the current pose
     float Speed() const { return m_Speed; }
     void SetLayerWeight(int layer, float weight);
@@ -99,6 +105,8 @@ private:
     Asset<ModelData> m_Model;
     Asset<Controller> m_Controller;
     std::vector<engine::Name> m_ClipNames;
+    using EventLists = std::vector<std::vector<ClipEvent>>; // by index of the clip
+    std::shared_ptr<const EventLists> m_Events;             // null: the events of the model
     std::vector<Controller::Parameter> m_Parameters;
     std::vector<Layer> m_Layers;
     std::vector<BoneAttachment> m_Attachments;

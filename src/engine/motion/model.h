@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/math.h"
+#include "engine/base/ref.h"
 
 #include <array>
 #include <cstdint>
@@ -12,6 +13,7 @@
 namespace engine {
 
 class Archive;
+class SceneObject;
 
 struct MeshVertex {
     Vec3 Position, Normal;
@@ -62,6 +64,7 @@ struct ClipEvent {
     std::string Text;
     int Int = 0;
     float Float = 0;
+    Ref<SceneObject> Object = {}; // only for events that Animator::AddAnimationEvent has added
 
     void Fields(Archive& a);
 };

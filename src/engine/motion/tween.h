@@ -28,6 +28,7 @@ enum class Ease : uint8_t {
     OutElastic,
     OutBounce
 };
+constexpr auto EnumNames(Ease) { return NamesUpTo<Ease::OutBounce>(); }
 float Eased(Ease ease, float t); // t: share of the tween's time that has passed, 0–1
 
 enum Repeat { FromStart, Yoyo };

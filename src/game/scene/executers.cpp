@@ -138,7 +138,7 @@ struct PlaySoundExecuter : SceneObjectExecuter {
     }
     void OnTriggerExitExecute() override
     {
-        if (isNeedStop) The<engine::Sounds>().Stop(m_SoundSerialId, m_FadeTime);
+        if (isEnabled && isNeedStop) The<engine::Sounds>().Stop(m_SoundSerialId, m_FadeTime);
     }
 };
 

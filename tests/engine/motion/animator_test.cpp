@@ -62,6 +62,29 @@ struct AnimatorTest : BaseTest {
 
 }
 
+TEST_F(AnimatorTest, EventsCanChangeForOneAnimator)
+{
+    SceneObject& twin = The<World>().Make("Twin");
+    auto& twinCalls = twin.Add<CallRecorder>();
+    auto& twinBody = twin.Add<Animator>();
+    twinBody.SetModel("Hero");
+    const auto play = [&] {
+        Ear->Calls = twinCalls.Calls = "";
+        for (Animator* body : {Body, &twinBody}) body->Play("Run");
+        Steps(41); // the clip lasts 42 steps
+    };
+    for (int again = 0; again < 2; ++again) Body->AddAnimationEvent("Run", "Shout", 0.25f);
+    Body->AddAnimationEvent("Run", "Shout", 0.25f, 0, 0, "Twice");
+    Body->AddAnimationEvent("No such clip", "Shout", 0.25f);
+    play();
+    EXPECT_EQ(Ear->Calls, "Begin MoveStep1 ShoutRun ShoutTwice MoveStep2 ");
+    EXPECT_EQ(twinCalls.Calls, "Begin MoveStep1 MoveStep2 ");
+    Body->CleanAllEvent();
+    play();
+    EXPECT_EQ(Ear->Calls, "");
+    EXPECT_EQ(twinCalls.Calls, "Begin MoveStep1 MoveStep2 ");
+}
+
 TEST_F(AnimatorTest, ClipEventsFollowSpeedAndLoops)
 {
     EXPECT_FLOAT_EQ(Body->Length("Skill"), 1.2f);

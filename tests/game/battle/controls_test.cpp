@@ -191,6 +191,17 @@ TEST_F(ControlsTest, ReusedPingPongStartsAtOwnPosition)
     }
 }
 
+TEST_F(ControlsTest, PingPongFollowsEaseCurve)
+{
+    const SceneObject& scene = Make(R"({"name": "waves", "in": [
+        {"name": "Even", "has": [["EffectPositionPingPong", {}]]},
+        {"name": "Slow", "has": [["EffectPositionPingPong", {"m_EaseCurve": "InQuad"}]]}]})");
+    Step(30); // half of the way up
+    const float height = scene.Find("Even")->LocalPosition().Y;
+    EXPECT_NEAR(height, 0.5f, 0.05f);
+    EXPECT_NEAR(scene.Find("Slow")->LocalPosition().Y, height * height, 1e-4f);
+}
+
 TEST_F(ControlsTest, FireRoadBurnsUntilStopped)
 {
     SceneObject& object = Make(R"({"name": "road", "has": [["EffectFireRoad", {"ringBuffPs": ["/Flames"]}]],

@@ -2,6 +2,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/red_tags.h"
 #include "game/data/rows/goods.h"
+#include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
 #include "tests/test_game.h"
 
@@ -18,6 +19,10 @@ constexpr int Badges = 2002, Parts = 3002;
 TEST(Bag, ChoiceBoxesGrantTheChosenRewards)
 {
     TestGame game;
+    std::vector<size_t> received; // number of rewards in each event
+    engine::Scope events;
+    events.On<DBSelectBoxExchangeEvent>(
+        [&](const auto& event) { received.push_back(event.Reward.OriginUIItemInfos.size()); });
     auto& items = The<ItemManager>();
     items.AddItem(Locker, 3, "test");
     game.Open(UIFormId::BackpackForm);
@@ -55,6 +60,7 @@ TEST(Bag, ChoiceBoxesGrantTheChosenRewards)
     items.UseSelectBox(Locker, 1, {VOItemInfo(Badges, 3)});
     game.Run(0.1f);
     EXPECT_EQ(items.GetItemNum(Badges), 6);
+    EXPECT_EQ(received, (std::vector<size_t>{2, 0, 0}));
 }
 
 // The player opens two of three boxes for one reward and the third for another. When only one box is left, a click on

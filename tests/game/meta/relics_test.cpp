@@ -184,8 +184,13 @@ TEST_F(RelicsTest, KeysOpenTheBoxAndRaiseItsLevel)
     EXPECT_EQ(Relics.GetRelicInfo().CurrentExp, 5);
     EXPECT_TRUE(Relics.HasBoxLevelReward());
     const int before = Items.GetItemNum(6004);
+    size_t received = 0;
+    events.On<DBRelicBoxLevelRewardReceiveEvent>(
+        [&](const auto& event) { received = event.Reward.OriginUIItemInfos.size(); });
     Relics.ReceiveBoxLevelReward();
     EXPECT_GT(Items.GetItemNum(6004), before);
+    Game.Run(0.1f);
+    EXPECT_GT(received, 0u);
     EXPECT_FALSE(Relics.HasBoxLevelReward());
     EXPECT_EQ(Relics.GetBoxLevelList()[2].RewardStatus, 0);
     EXPECT_EQ(Relics.GetBoxLevelList()[3].RewardStatus, 2);

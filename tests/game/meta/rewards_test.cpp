@@ -238,9 +238,16 @@ TEST(Rewards, ThreeLevelsAtOnceGrantAllRewards)
     ASSERT_EQ(player.VoPlayerUpgradeTipData.size(), 1u);
     EXPECT_EQ(player.VoPlayerUpgradeTipData[0].Rewards.size(), 1u);
     EXPECT_TRUE(player.CheckHasReward()); // player levels 2 and 4 have items to collect
+    std::vector<size_t> received;         // number of rewards in each event
+    engine::Scope events;
+    events.On<DBPlayerLevelRewardReceiveEvent>(
+        [&](const auto& event) { received.push_back(event.GetRewardFormData.OriginUIItemInfos.size()); });
     player.ReceivePlayerLevelReward(2);
     player.ReceivePlayerLevelReward(2);
     EXPECT_EQ(player.GetDBPlayerLvRewardInfo(2)->state, 2);
+    game->Run(0.1f);
+    EXPECT_EQ(received, (std::vector<size_t>{2, 0}));
+    events.End();
 
     game.reset();
     game.emplace(TestGameOptions{.DataFolder = killed.Path});

@@ -1,8 +1,10 @@
 #include "engine/app/entity.h"
+#include "engine/sound/sounds.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/core/constants.h"
+#include "game/core/sounds.h"
 #include "game/scene/scene_triggers.h"
 #include "game/scene/style_scenes_setting.h"
 #include "tests/game/battle/battle_game.h"
@@ -121,6 +123,20 @@ TEST(SceneTriggers, EnemiesSpawnOnceAfterDelay)
     game.Visit();
     game.Visit();
     EXPECT_EQ(requests, std::vector<std::string>{"Trap 2"});
+}
+
+TEST(SceneTriggers, SoundThatPlaysOnceIsNotStopped)
+{
+    const TestGame game;
+    const std::string sound = R"(["PlaySoundExecuter",{"gameSoundId":20910,"isNeedStop":true,"isOnce":)";
+    for (const bool isOnce : {false, true}) {
+        auto& executer = Triggers::Put(sound + (isOnce ? "true}]" : "false}]")).Need<SceneObjectExecuter>();
+        const int previous = PlayEnvSound(20910);
+        executer.OnTriggerEnterExecute();
+        EXPECT_TRUE(The<engine::Sounds>().IsPlaying(previous + 1));
+        executer.OnTriggerExitExecute();
+        EXPECT_EQ(The<engine::Sounds>().IsPlaying(previous + 1), isOnce);
+    }
 }
 
 // Each case: whether the objects A and B are active before, during and after a hero's visit to the trigger's area.

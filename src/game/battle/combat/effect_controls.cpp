@@ -156,7 +156,7 @@ void EffectPositionPingPong::OnEnable()
         m_StartPosition = Object().LocalPosition();
         const Vec3 end = m_StartPosition + m_MoveDir * m_MaxDistance;
         m_Motion = engine::LocalMoveTo(m_Scope, Object(), end, m_MaxDistance / m_Speed);
-        m_Motion.Ease(engine::Ease::Linear).Loop(engine::Yoyo);
+        m_Motion.Ease(m_EaseCurve).Loop(engine::Yoyo);
     });
 }
 
@@ -193,10 +193,10 @@ void RegisterEffectControls(engine::Registry<engine::Component>& components)
     components.Add<EffectFadeOutEntity1, EffectFadeOutEntity2, EffectParticleFadeOut, EffectMotionGhost,
                    EffectCollisionPlay, EffectCollisionPlayTest>();
     components.Add<BallMark>("Ball");
-    components.Add<Buff_AccelerateControl, CakeBombControl, DamageControl, EffectDurationControl, EffectFireRoad,
-                   EffectFresnelTextureAnimationControl, EffectImpulseControl, EffectLight, EffectPositionPingPong,
-                   EffectRangeControl, EffectRotateSkyBox, EffectRotateTransform, EffectSpeedControl,
-                   EffectUVAnimation, ShotTrace, SkillRangeControl>();
+    components.Add<Buff_AccelerateControl, BulletTestRotate, CakeBombControl, DamageControl, EffectDurationControl,
+                   EffectFireRoad, EffectFresnelTextureAnimationControl, EffectImpulseControl, EffectLight,
+                   EffectPositionPingPong, EffectRangeControl, EffectRocket1004Control, EffectRotateSkyBox,
+                   EffectRotateTransform, EffectSpeedControl, EffectUVAnimation, ShotTrace, SkillRangeControl>();
 }
 
 }

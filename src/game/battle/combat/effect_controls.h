@@ -12,6 +12,8 @@ class Registry;
 // Small components that adjust effects and scenery.
 namespace game {
 
+class BulletNormalData;
+
 // Base class of components that control the particle system on their object. m_Particles null: no particle system.
 class EffectControl : public engine::Component {
 public:
@@ -133,6 +135,13 @@ private:
     float m_RotateSpeed = 1; // rotation in degrees per step
 };
 
+class BulletTestRotate : public engine::Component { // spins its object
+public:
+    float speed = 0; // rotation in degrees per step
+    void Fields(Archive& a) override { a("speed", speed); }
+    void OnStep(float) override { Object().Turn(speed); }
+};
+
 // Turns the effect of a speed buff so that it trails behind the movement, also when the hero runs backwards while he
 // shoots.
 class Buff_AccelerateControl : public engine::Component {
@@ -145,7 +154,7 @@ class EffectPositionPingPong : public engine::Component {
 public:
     void Fields(Archive& a) override
     {
-        a("m_Speed", m_Speed)("m_MoveDir", m_MoveDir)("m_MaxDistance", m_MaxDistance);
+        a("m_Speed", m_Speed)("m_MoveDir", m_MoveDir)("m_MaxDistance", m_MaxDistance)("m_EaseCurve", m_EaseCurve);
     }
     void OnEnable() override;
     void OnDisable() override;
@@ -153,8 +162,17 @@ public:
 private:
     float m_Speed = 1, m_MaxDistance = 1;
     Vec3 m_MoveDir = engine::Up;
+    engine::Ease m_EaseCurve = engine::Ease::Linear;
     engine::Tween m_Motion;
     Vec3 m_StartPosition;
+};
+
+// Keeps the data of Daisy's ice rocket, for other components of the rocket's effect.
+class EffectRocket1004Control : public engine::Component {
+public:
+    const BulletNormalData* data = nullptr; // null while the rocket is hidden
+    void Init(const BulletNormalData& rocket) { data = &rocket; }
+    void OnReset() override { data = nullptr; }
 };
 
 // Rotates the sky by m_Speed degrees per step.

@@ -14,6 +14,7 @@
 #include "game/data/tables.h"
 
 #include <span>
+#include <unordered_map>
 
 // Methods of Enemy for hits, buffs, effects and sounds.
 namespace game {
@@ -224,10 +225,31 @@ bool Enemy::OnCall(Name operation, const engine::CallValues& values)
         {"Effect_BrokenHand", [](Enemy& me, const auto&) { me.Effect_BrokenHand(); }},
         {"VariantEffect", [](Enemy& me, const auto&) { me.VariantEffect(); }},
         {"BoomSound", [](Enemy& me, const auto&) { me.PlaySound(GameSounds::WalkingBombExplodes); }},
+        {"Skill_1_Event", [](Enemy& me, const auto&) { me.PlayEffect_Event("Skill_1"); }},
+        {"Skill_1_1_Event", [](Enemy& me, const auto&) { me.PlayEffect_Event("Skill_1_1"); }},
+        {"Skill_1_3_Event", [](Enemy& me, const auto&) { me.PlayEffect_Event("Skill_1_3"); }},
+        {"Skill_2_Event", [](Enemy& me, const auto&) { me.PlayEffect_Event("Skill_2"); }},
     };
+    static const std::unordered_map<Name, GameSoundId> clipSounds(
+        {{"PlayShieldDefenseSound", 30101},        {"PlayShieldAttackSound", 30102},
+         {"PlayShieldBeHitSound", 30103},          {"PlayEliteTankBornSound", 40201},
+         {"PlayEliteTankDeathSound", 40202},       {"PlayEliteTankSkill1Sound", 40203},
+         {"PlayEliteTankSkill2Sound", 40204},      {"PlayEliteTankSkill2EndSound", 40205},
+         {"PlayBossChainsawShowDownSound", 50101}, {"PlayBossChainsawSawStartSound", 50102},
+         {"PlayBossChainsawRoarSound", 50103},     {"PlayBossChainsawDeathSound", 50104},
+         {"PlayBossChainsawChopSound", 50105},     {"PlayBossChainsawSpinSound", 50106},
+         {"PlayBossChainsawFlyChopSound", 50107},  {"PlayBossChainsawFlyChopDownSound", 50108},
+         {"PlayBossChainsawFlameSound", 50109},    {"PlayBossChainsawFireChopSound", 50110},
+         {"PlayBossChainsawFireSpinSound", 50111}, {"PlayBossChainsawFireFlyChopSound", 50112},
+         {"PlayBossChainsawFireDownSound", 50113}, {"PlayBossChainsawFirePitSound", 50114},
+         {"PlayBossChainsawFireChop1Sound", 50115}});
     for (const auto& [name, call] : calls) {
         if (name != operation) continue;
         call(*this, values);
+        return true;
+    }
+    if (const auto sound = clipSounds.find(operation); sound != clipSounds.end()) {
+        PlaySound(sound->second);
         return true;
     }
     return TargetableObject::OnCall(operation, values);

@@ -12,7 +12,9 @@ struct DBItemUpdateEvent : DBResponseEvent {
     int ItemId = 0, ItemNum = 0; // only set if Statu is Used
 };
 
-struct DBSelectBoxExchangeEvent : DBResponseEvent {}; // fired after choice boxes were opened
+struct DBSelectBoxExchangeEvent : DBResponseEvent { // fired after choice boxes were opened
+    CommonGetRewardFormData Reward;
+};
 
 struct ItemReport { // for statistics about gained and used items
     enum ItemKind { Item, Role, Chip, Relic };

@@ -198,8 +198,8 @@ void ItemManager::UseSelectBox(int boxId, int boxNum, const std::vector<VOItemIn
         granted = RewardUtility::Grant(std::move(chosen), reason);
         RemoveItem(boxId, boxNum, reason);
     }
-    ShowGetReward(std::move(granted));
-    Fire(DBSelectBoxExchangeEvent{});
+    ShowGetReward(granted);
+    Fire(DBSelectBoxExchangeEvent{{}, std::move(granted)});
 }
 
 }

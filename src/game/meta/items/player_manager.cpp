@@ -168,8 +168,9 @@ void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
     // Looks up the entry again, because Grant may have moved it.
     const_cast<DBPlayerLevelRewardInfo*>(GetDBPlayerLvRewardInfo(playerLevel))->state = RewardState::Taken;
     Save();
-    ShowGetReward(std::move(granted));
-    Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::SUCCESS, "奖励领取成功！"}, playerLevel});
+    ShowGetReward(granted);
+    Fire(DBPlayerLevelRewardReceiveEvent{
+        {DBResponseResultEnum::SUCCESS, "奖励领取成功！"}, playerLevel, std::move(granted)});
 }
 
 bool PlayerManager::CheckHasReward() const

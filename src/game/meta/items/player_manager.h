@@ -49,6 +49,7 @@ struct DBPlayerLevelUpEvent : DBResponseEvent {
 struct DBPlayerExpUpdateEvent : DBResponseEvent {};
 struct DBPlayerLevelRewardReceiveEvent : DBResponseEvent {
     int PlayerLevel = 0;
+    CommonGetRewardFormData GetRewardFormData;
 };
 
 // The player's account: level, experience and level rewards.

@@ -132,8 +132,8 @@ void RelicManager::ReceiveBoxLevelReward()
     }
     if (data.OriginUIItemInfos.empty()) return;
     Fire(ClickReport{0, "领取等级宝箱奖励", 1});
-    ShowGetReward(std::move(data));
-    Fire(DBRelicBoxLevelRewardReceiveEvent{});
+    ShowGetReward(data);
+    Fire(DBRelicBoxLevelRewardReceiveEvent{std::move(data)});
 }
 
 bool RelicManager::HasRelicBoxKey() const

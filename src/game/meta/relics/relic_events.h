@@ -18,7 +18,9 @@ struct DBRelicAddEvent {
 struct DBRelicBoxOpenEvent : DBResponseEvent {
     VORelicGetPopupInfo RelicPopupData;
 };
-struct DBRelicBoxLevelRewardReceiveEvent {};
+struct DBRelicBoxLevelRewardReceiveEvent {
+    CommonGetRewardFormData Reward;
+};
 // Fired when a slot was unlocked; FAILURE: too few diamonds.
 struct DBRelicGridUnlockEvent : DBResponseEvent {};
 struct DBRelicWearEvent {

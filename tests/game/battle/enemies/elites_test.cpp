@@ -29,6 +29,22 @@ struct ElitesTest : BaseTest, EnemyField {
     }
 };
 
+TEST_F(ElitesTest, ClipsShowEffectsByOperation)
+{
+    Enemy& hunter = Show(3103, {0, 0, 9});
+    hunter.EnableBTree(false); // so that the Hunter itself shows no effects
+    hunter.Object().SetForward({1, 0, 0});
+    for (const char* operation : {"Skill_1_1_Event", "Skill_1_3_Event", "Skill_2_Event"})
+        EXPECT_TRUE(hunter.Object().Call(operation, {}));
+    Step(2);
+    std::vector<Vec3> positions;
+    for (const engine::Entity* effect : The<engine::Entities>().InGroup("Effect"))
+        positions.push_back(effect->Object().Position());
+    ASSERT_EQ(positions.size(), 4u); // the last operation shows two effects
+    EXPECT_LT(Distance(positions[0], {0, 0, 9}), 0.1f);
+    EXPECT_LT(Distance(positions[1], {1, 0, 9}), 0.1f);
+}
+
 // Each elite uses all its skills against a hero who stands still most of the time.
 TEST_F(ElitesTest, ElitesUseAllSkills)
 {

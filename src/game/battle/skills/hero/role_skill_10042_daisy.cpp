@@ -1,6 +1,7 @@
 #include "engine/base/random.h"
 #include "game/battle/actors/role1004_daisy.h"
 #include "game/battle/combat/bullet.h"
+#include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/hero/hero_skill.h"
@@ -31,12 +32,12 @@ class BulletIceRocket : public BulletBase {
     void OnShow(engine::EntityData& data) override
     {
         BulletBase::OnShow(data);
-        const auto& rocket = dynamic_cast<const BulletNormalData&>(data);
-        m_Scope.After(0.2f, [this, hit = rocket.Damage] {
+        if (auto* control = Object().FindInChildren<EffectRocket1004Control>()) control->Init(Data());
+        m_Scope.After(0.2f, [this, hit = Data().Damage] {
             for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(Object().Position(), 5, true, true))
                 enemy->ApplyDamage(hit);
         });
-        m_Scope.After(rocket.LifeTime, [this] { HideSelf(); });
+        m_Scope.After(Data().LifeTime, [this] { HideSelf(); });
     }
 };
 
