@@ -71,8 +71,13 @@ TEST_F(Carl, GrowsAfterBombsAndShrinksAgain)
 
     The<BattleManager>().CommonCD().Update(2);
     hero.Skills().ClearBigSkillCD();
-    for (int i = 0; i < 60 * 8 && !hero.IsCrazy(); ++i) Step();
+    int throwSteps = 0; // steps in which Carl is seen throwing
+    for (int i = 0; i < 60 * 8 && !hero.IsCrazy(); ++i) {
+        Step();
+        throwSteps += hero.AnimController().Animator()->State() == Name("Skill");
+    }
     EXPECT_TRUE(hero.IsCrazy());
+    EXPECT_GT(throwSteps, 120); // two throws of more than a second: none is cut short
     The<engine::Entities>().Hide(hero);
     const auto& again = dynamic_cast<Role1008&>(Hero(1008, {5, 0, 0}, 10));
     EXPECT_FALSE(again.IsCrazy() || again.IsUsingSkill());
