@@ -8,6 +8,7 @@
 #include "game/battle/hud/battle_story_form.h"
 #include "game/battle/population/battle_role_compose_entity.h"
 #include "game/battle/population/role_events.h"
+#include "game/battle/queries.h"
 #include "game/core/form_ids.h"
 #include "game/core/queries.h"
 #include "game/core/sounds.h"
@@ -150,6 +151,19 @@ TEST(Story, FirstTeamGuardsAndSecondSearches)
     EXPECT_EQ(game.Results[0].StageType, 2);
     EXPECT_TRUE(game.IsPassed(game.OneRound));
     EXPECT_EQ(GetItemNum(3001), 380);
+}
+
+TEST(Story, KeepsSelectedSpeedInAllParts)
+{
+    StoryGame game;
+    engine::Scope vip;
+    VipBonus_SpeedUp.SetHandler(vip, [] { return 2.5f; });
+    game.Begin(game.OneRound);
+    game.TestGame::Press("BattleForm.btnUpSpeed");
+    EXPECT_EQ(The<engine::Clock>().Speed(), 1.5f);
+    game.FinishGuardPart();
+    ASSERT_TRUE(game.WaitForPart(BattleModeStory::SearchPart));
+    EXPECT_EQ(The<engine::Clock>().Speed(), 1.5f);
 }
 
 TEST(Story, ArrowPointsToDistantCar)

@@ -54,7 +54,7 @@ void BattleForm::Bind()
         Fire(BattleEnemyCreateRequestEventArgs{std::move(enemy), true});
         Fire(BattleEnemyTargetNumUpdateRequestEventArgs{1});
     });
-    BindClick("SpeedUpBtn", [] { The<engine::Clock>().SetSpeed(IsSpeedUp() ? 1 : VipBonus_SpeedUp()); });
+    BindClick("SpeedUpBtn", [] { The<BattleManager>().UI().SelectSpeed(IsSpeedUp() ? 1 : VipBonus_SpeedUp()); });
     On<BattleUIRolePoisoningResponseEventArgs>(
         [this](const auto& event) { At("poison").Play(event.IsActive ? "show" : "hide"); });
     On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
@@ -75,7 +75,8 @@ void BattleForm::OnOpened()
     const float vipSpeed = VipBonus_SpeedUp();
     At("SpeedUpBtn").SetVisible(vipSpeed > 0);
     At("SpeedUpBtn.speedUpTxt").SetText(Format("x{0}", vipSpeed));
-    if (vipSpeed > 0) The<engine::Clock>().SetSpeed(vipSpeed);
+    const float selected = The<BattleManager>().UI().SelectedSpeed();
+    if (selected > 0 || vipSpeed > 0) The<engine::Clock>().SetSpeed(selected > 0 ? selected : vipSpeed);
 }
 
 // Shows or hides the fields with which developers create any enemy by its id.
