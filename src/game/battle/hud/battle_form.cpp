@@ -2,6 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
+#include "engine/input/input.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
@@ -95,6 +96,8 @@ void BattleForm::Update(float, float)
         At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = remaining));
     }
     At("SpeedUpBtn").SetPage(IsSpeedUp() ? 0 : 1);
+    // Nobody steers the heroes while the player uses another window.
+    if (!The<engine::Input>().HasFocus() && The<engine::Gui>().CanTouch(At("btnPause"))) OpenPause();
     m_Heads->Draw(The<BattleManager>().UI().Heads());
     ShowStick();
 }
