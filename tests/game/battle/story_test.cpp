@@ -282,6 +282,24 @@ TEST(Story, DefeatInLastStepOfPartIsShown)
     }
 }
 
+// A hero touches a recruit in the last step of a part. The merged hero, who is still loading, returns in the next
+// round.
+TEST(Story, HeroWhoMergesAtEndOfPartReturns)
+{
+    StoryGame game;
+    game.Row(2000301).TimeLimit = 1;
+    game.Begin(game.TwoRounds);
+    ASSERT_TRUE(game.Until([] {
+        BattleGame::Kill();
+        return BattleGame::Battle().IsFightOver();
+    }));
+    const Vec3 position = The<BattleManager>().GetMainRole()->Object().Position();
+    Fire(BattleRoleComposeActivatedResponseEventArgs{0, 1008, 0, position});
+    ASSERT_TRUE(game.WaitForPart(BattleModeStory::SearchPart));
+    ASSERT_TRUE(game.WaitForPart(BattleModeStory::GuardPart));
+    EXPECT_EQ(The<BattleManager>().GetMainRole()->GetRoleData().ComposeLevel, 1);
+}
+
 TEST(Story, SearchWaitsWhileTimeStandsStill)
 {
     StoryGame game;
