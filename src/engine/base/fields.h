@@ -16,7 +16,7 @@ namespace engine {
 class Archive;
 
 template <class T>
-concept Record = requires(T value, Archive& a)
+concept Record = requires(T& value, Archive& a)
 {
     value.Fields(a);
 };
