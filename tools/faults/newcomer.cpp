@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int Last = 1101, MaxFights = 20; // Last: id of stage 1-10; Patience: maximum number of fights for one stage
+constexpr int Last = 1101, MaxFights = 20; // Last: id of stage 1-10; MaxFights: maximum number for one stage
 constexpr int Out = 0;                     // value of `back`: the player gives up a fight instead of leaving a page
 // The number of values of `back`. If `back` is n > 0, the player once presses the back button, on the n-th page that
 // has one.

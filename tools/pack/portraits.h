@@ -10,7 +10,8 @@ namespace pack {
 
 enum class PortraitView { Head, Bust, FullBody };
 
-// Draws a figure on a transparent background, lit from the upper left. `held`: the things in its right and left hand.
+// Draws a figure on a transparent background, lit from the upper left. heldModels: the things in its right and left
+// hand.
 Picture DrawPortrait(const engine::ModelData& figure, const std::string& clip,
                      std::span<const engine::ModelData> heldModels, PortraitView view, int width, int height);
 

@@ -144,7 +144,7 @@ private:
     {
         RequiredNumbers required;
         entry.Read(required);
-        std::vector<std::string> own; // keys of Skill.With, in the order in which the skill's code reads them
+        std::vector<std::string> own; // keys of Skill.OwnNumbers, in the order in which the skill's code reads them
         for (const std::string& name : required.Names) {
             if (!numbers.Has(name)) error(Format("{0} is missing", name));
             if (Skill.OwnNumbers.Has(name)) own.push_back(name);

@@ -46,7 +46,7 @@ public:
     {
         if (id != 0 && !other.Find(id)) Error(row, column, "no row {0} in {1}", id, other.Name());
     }
-    // Reports each entry whose first word is not in `names`. The message names `where` as the source of the names.
+    // Reports each entry whose first word is not in `names`. The message says that `source` does not have it.
     void CheckReference(const Row* row, const char* column, const std::vector<std::vector<std::string>>& entries,
                         const std::vector<std::string>& names, std::string_view source) const
     {

@@ -127,6 +127,7 @@ bool FeedWindowEvents(Input& input)
         case SDL_TEXTINPUT: input.Feed({.Kind = Type::Text, .Text = event.text.text}); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) input.Feed({.Kind = Type::FocusLost});
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) input.Feed({.Kind = Type::FocusGained});
             break;
         default: break;
         }

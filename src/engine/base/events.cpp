@@ -7,15 +7,15 @@ namespace engine {
 namespace {
 // Functions passed to RunOnGameThread. Not a service, because other threads may call it after the services are
 // destroyed.
-struct Posts {
+struct GameThreadCalls {
     std::mutex Lock;
     std::vector<std::function<void()>> Calls;
 };
 
-Posts& ThePosts()
+GameThreadCalls& TheGameThreadCalls()
 {
-    static Posts& posts = *new Posts;
-    return posts;
+    static GameThreadCalls& calls = *new GameThreadCalls;
+    return calls;
 }
 
 int SubscriptionCount = 0;
@@ -25,8 +25,8 @@ void detail::Queue(Channel& channel) { The<Events>().m_Queue.push_back(&channel)
 
 void RunOnGameThread(std::function<void()> call)
 {
-    const std::lock_guard lock(ThePosts().Lock);
-    ThePosts().Calls.push_back(std::move(call));
+    const std::lock_guard lock(TheGameThreadCalls().Lock);
+    TheGameThreadCalls().Calls.push_back(std::move(call));
 }
 
 detail::Subscription::Subscription() { ++SubscriptionCount; }
@@ -50,10 +50,10 @@ void Events::RunGameThreadCalls()
 {
     std::vector<std::function<void()>> calls;
     {
-        const std::lock_guard lock(ThePosts().Lock);
-        std::swap(calls, ThePosts().Calls);
+        const std::lock_guard lock(TheGameThreadCalls().Lock);
+        std::swap(calls, TheGameThreadCalls().Calls);
     }
-    for (auto& call : calls) TryCall("a posted call", call);
+    for (auto& call : calls) TryCall("a call on the game thread", call);
 }
 
 int Events::HandlerCount() { return SubscriptionCount; }

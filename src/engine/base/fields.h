@@ -10,13 +10,13 @@
 #include <type_traits>
 #include <vector>
 
-// A record lists its fields once, in `Fields(Archive&)`. All readers, writers and copies use that function.
+// A record lists its fields once, in `Fields(Archive&)`. All readers and writers use that function.
 namespace engine {
 
 class Archive;
 
 template <class T>
-concept Record = requires(T value, Archive& a)
+concept Record = requires(T& value, Archive& a)
 {
     value.Fields(a);
 };

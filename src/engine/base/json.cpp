@@ -174,6 +174,8 @@ private:
 
 }
 
+Json::Json() = default;
+
 const Json* Json::Find(std::string_view name) const
 {
     if (Kind != JsonKind::Object) return nullptr;

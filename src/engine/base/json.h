@@ -17,6 +17,7 @@ struct Json {
     std::string Text;                                  // a text's content; a number as written in the file
     std::vector<std::pair<std::string, Json>> Members; // members of an object; items of a list, whose names are empty
 
+    Json(); // defined in json.cpp, because clang reports an error for an implicit constructor
     const Json* Find(std::string_view name) const; // null: not found, or this is not an object
     bool IsBool() const { return Kind == JsonKind::True || Kind == JsonKind::False; }
 };

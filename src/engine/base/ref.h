@@ -59,7 +59,7 @@ public:
     {}
     template <class U>
     requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
-        : Ref(other.Get(), other.Get() ? other.m_Life : nullptr)
+        : Ref(other.Get(), other.Get() ? other.m_Block : nullptr)
     {
         if (m_Block) ++m_Block->References;
     }

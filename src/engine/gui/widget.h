@@ -247,7 +247,7 @@ private:
     engine::Color m_Color;
     int m_Order = 0;
     uint32_t m_Changes = 0;                     // bit i: m_Node->Changes[i] is applied
-    double m_ChangedAt, m_PreviousChange = -10; // Clock::Wall at the last two changes of IsReachable or of the action
+    double m_ChangedAt, m_PreviousChange = -10; // WallTime at the last two changes of IsReachable or of the action
     bool m_IsItem = false, m_IsVisible = true, m_IsOnPage = true, m_IsTouchable = true, m_IsGrey = false,
          m_IsEnabled = true, m_IsSelected = false, m_IsLayoutStale = true, m_HasStaleChildren = true,
          m_IsFitted = false, m_IsUnused = false, m_IsOrdered = false;

@@ -152,7 +152,9 @@ void Input::Frame(Vec2 screen)
             }
             m_Keys.clear();
             later.clear();
+            m_HasFocus = false;
             break;
+        case Type::FocusGained: m_HasFocus = true; break;
         }
     }
     m_Events = std::move(later);

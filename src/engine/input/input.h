@@ -37,7 +37,7 @@ struct Touch {
 
 // An input event, created by SDL or by a test.
 struct InputEvent {
-    enum class Type { TouchDown, TouchMove, TouchUp, KeyDown, KeyUp, Text, Wheel, FocusLost };
+    enum class Type { TouchDown, TouchMove, TouchUp, KeyDown, KeyUp, Text, Wheel, FocusLost, FocusGained };
     Type Kind = Type::TouchDown;
     int Finger = 0; // the mouse is finger 0
     Vec2 Position;  // position in pixels, y up; for Wheel: scrolled distance
@@ -118,6 +118,7 @@ public:
     bool IsKeyHeld(KeyCode key) const { return m_Keys.contains(key); }
     const std::string& Typed() const { return m_Typed; }
     Vec2 Wheel() const { return m_Wheel; }
+    bool HasFocus() const { return m_HasFocus; } // false: the player uses another window
     Joystick& Stick() { return m_Stick; }
     void SetMultiTouch(bool isOn) { m_IsMultiTouch = isOn; }
     void SetSteerByLetters(bool isOn) { m_IsSteeredByLetters = isOn; } // true: the keys W, A, S and D steer too
@@ -134,7 +135,7 @@ private:
     std::set<KeyCode> m_Keys, m_KeysDown;
     std::string m_Typed;
     Vec2 m_Wheel, m_Pointer;
-    bool m_IsMultiTouch = true, m_IsSteeredByLetters = true;
+    bool m_HasFocus = true, m_IsMultiTouch = true, m_IsSteeredByLetters = true;
     std::function<bool(const Touch&)> m_TouchHandler;
     Joystick m_Stick;
 };

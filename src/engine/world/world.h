@@ -43,8 +43,8 @@ public:
                       std::unique_ptr<Component> first = nullptr);
     void KeepAfterUnload(SceneObject& object); // keeps the object when its scene is unloaded
 
-    // Begin creates an object of a scene or template without calling its components. Complete then calls OnCreate and
-    // OnEnable of all of them.
+    // BeginObject creates an object of a scene or template without calling its components. CompleteObject then calls
+    // OnCreate and OnEnable of all of them.
     SceneObject& BeginObject(const std::string& name, SceneObject* parent = nullptr);
     void CompleteObject(SceneObject& whole) { CompleteObject(std::vector{&whole}); }
 

@@ -13,7 +13,7 @@
 namespace game {
 
 namespace {
-constexpr float FullyWiped = 0.8f; // value of "_CutTo" at which the cover has disappeared
+constexpr float FullyWiped = 0.8f; // `from` or `to` of WipeCover at which the cover is invisible
 constexpr std::array m_Point{".", "..", "..."};
 }
 

@@ -12,8 +12,8 @@ constexpr int LoadingPageOrder = 100000; // drawing order of the page: above all
 
 enum class Cover { White, Black }; // tint of the loading page; Black: a dark tint between two parts of a battle
 
-// Shows or removes the picture of a cover step by step, in real time. `from` and `to` are values of "_CutTo": 0:
-// fully visible, 0.8: invisible.
+// Shows or removes the picture of a cover step by step, in real time. `from` and `to`: 0: fully visible, 0.8:
+// invisible.
 void WipeCover(Scope& scope, engine::Widget& picture, float from, float to, float seconds,
                std::function<void()> done);
 

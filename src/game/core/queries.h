@@ -4,7 +4,7 @@
 #include <any>
 
 // Functions that several features call without including the one that implements them; see query.h. Functions for
-// a single caller are in other headers, such as battle/questions.h.
+// a single caller are in other headers, such as battle/queries.h.
 namespace game {
 
 inline const Query<bool()> IsGuideOn{"IsGuideOn", false}; // true: the guide for new players is on

@@ -18,9 +18,10 @@ enum class LobbySlot {
     AfterBattle     // offers that can open after a battle, if WillOpenForms of the stage names them
 };
 
-// A feature's button or page in the lobby. The feature adds its entries in Init; the lobby shows and opens them:
+// A feature's button or page in the lobby. The feature adds its entries in Subscribe; the lobby shows and opens them:
 //     The<LobbyEntries>().Add({.Slot = LobbySlot::Right, .Order = 4, .Form = UIFormId::TaskFrom,
-//                              .RequiredFunction = Function::Task, .Picture = "main_Icon_renwu", .RedDot = 107});
+//                              .RequiredFunction = Function::Task, .Picture = "main_Icon_renwu",
+//                              .RedDot = RedDots::Tasks});
 // When the result of `CanShow` changes, the feature fires UpdateMenuUnlock.
 struct LobbyEntry {
     LobbySlot Slot = LobbySlot::Tab;

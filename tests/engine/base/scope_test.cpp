@@ -327,9 +327,11 @@ TEST_F(ScopeTest, RefsEndWithTheUseAndPartRefsWithTheObject)
 {
     Shot shot;
     const Ref<Shot> first = &shot, part = Ref<Shot>::UntilDestroyed(&shot);
+    const Ref<RefTarget> converted = first;
     EXPECT_EQ(first.Get(), &shot);
+    EXPECT_EQ(converted.Get(), &shot);
     shot.EndUse();
-    EXPECT_FALSE(first);
+    EXPECT_FALSE(first || converted);
     EXPECT_EQ(first, Ref<Shot>());
     EXPECT_THROW(first->EndLife(), std::runtime_error);
     EXPECT_TRUE(part);

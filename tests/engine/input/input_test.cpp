@@ -222,3 +222,19 @@ TEST(WindowEvents, RightMouseButtonIsAKeyNotATouch)
     }
     SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
+
+TEST(WindowEvents, InputKnowsWhetherTheWindowHasTheFocus)
+{
+    SDL_InitSubSystem(SDL_INIT_EVENTS);
+    Input input;
+    for (const bool hasFocus : {false, true}) {
+        SDL_Event event{};
+        event.window.type = SDL_WINDOWEVENT;
+        event.window.event = hasFocus ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST;
+        SDL_PushEvent(&event);
+        FeedWindowEvents(input);
+        input.Frame({720, 1440});
+        EXPECT_EQ(input.HasFocus(), hasFocus);
+    }
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
+}

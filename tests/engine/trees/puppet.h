@@ -159,7 +159,7 @@ inline void Register(Tasks& tasks)
     tasks.AddGlobal<Target>("mainRole");
 }
 
-// Returns the tree of a hero with an ultimate skill. conduct: "lead" or "follow", as for the game's own heroes.
+// Returns the tree of a hero with an ultimate skill. behaviour: "lead" or "follow", as for the game's own heroes.
 inline Asset<TreeAsset> HeroTree(const std::string& behaviour)
 {
     const auto find = [&behaviour](const std::string& name) -> std::optional<std::string> {

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/draw/camera.h"
 #include "engine/gui/gui.h"
+#include "engine/input/input.h"
 #include "engine/motion/animator.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
@@ -276,6 +277,45 @@ TEST(Battle, GivingUpDoesNotPassStage)
     EXPECT_EQ(game.FinishForms, 1);
     EXPECT_TRUE(game.Results.empty());
     EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
+}
+
+// The fight must not go on without the player. The pause page waits until the player has returned and closes it.
+TEST(Battle, PausesWhileAnotherWindowIsInFront)
+{
+    using Type = engine::InputEvent::Type;
+    BattleGame game;
+    const auto feed = [&](Type type) {
+        The<engine::Input>().Feed({.Kind = type, .Position = {360, 400}});
+        game.Run(0.5f);
+    };
+    const auto isPaused = [] {
+        return The<engine::Clock>().IsPaused() && The<engine::Forms>().Find(UIFormId::PauseForm);
+    };
+    const auto resume = [&] {
+        game.Press("PauseForm.window.botton_pause_Return");
+        game.Run(0.5f);
+        EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    };
+    game.Fight(1011);
+    feed(Type::TouchDown); // the player steers when the window loses the focus
+    feed(Type::FocusLost);
+    EXPECT_TRUE(isPaused());
+    EXPECT_FALSE(The<engine::Input>().Stick().IsHeld());
+    feed(Type::FocusGained);
+    EXPECT_TRUE(isPaused());
+    resume();
+
+    game.Press("BattleForm.btnPause");
+    feed(Type::FocusLost);
+    feed(Type::FocusGained);
+    resume(); // the page has not opened twice
+
+    BattleGame::Battle().UI().ShowBattleForm(false); // hidden during cutscenes, which continue
+    feed(Type::FocusLost);
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    BattleGame::Battle().UI().ShowBattleForm(true);
+    game.Run(0.1f);
+    EXPECT_TRUE(isPaused());
 }
 
 TEST(Battle, VictoryClosesPauseForm)

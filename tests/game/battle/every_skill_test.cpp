@@ -172,7 +172,7 @@ private:
 };
 
 struct Chips : InterruptedSkills {
-    std::vector<EquippedChip> Equipped; // chips equipped for the skill with the id `On`
+    std::vector<EquippedChip> Equipped; // chips equipped for the skill SkillId
     int SkillId = 0;
     Chips()
     {

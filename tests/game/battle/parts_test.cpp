@@ -183,9 +183,12 @@ TEST(BattleParts, NewPlayersMustReadInstructions)
     game.Enter(1011);
     read("panelRisingStar");
     EXPECT_FALSE(game.At("BattleForm.btnPause").IsVisible());
-    The<engine::Input>().Feed({.Kind = engine::InputEvent::Type::KeyDown, .Key = engine::KeyCode::Escape});
-    game.Run(0.2f);
-    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    using Type = engine::InputEvent::Type;
+    for (const Type type : {Type::KeyDown, Type::FocusLost, Type::FocusGained}) {
+        The<engine::Input>().Feed({.Kind = type, .Key = engine::KeyCode::Escape});
+        game.Run(0.2f);
+        EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    }
     game.KillAll();
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
     done = 20003;

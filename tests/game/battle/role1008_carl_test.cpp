@@ -1,6 +1,8 @@
 #include "game/battle/actors/role1008_carl.h"
 
 #include "engine/motion/animator.h"
+#include "engine/world/world.h"
+#include "game/battle/combat/taunt.h"
 #include "game/battle/control/battle_common_cd_manager.h"
 #include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
@@ -25,6 +27,28 @@ TEST_F(Carl, TauntsNearbyEnemies)
     Step();
     EXPECT_FALSE(behind.IsCharm);
     EXPECT_FALSE(behind.IsHaveBuff(BuffType::TAUNT));
+}
+
+// Carl taunts an enemy. Then Julia's mirage attracts it and disappears before Carl's taunt ends.
+TEST_F(Carl, TauntContinuesAfterLaterTaunt)
+{
+    auto& world = The<engine::World>();
+    engine::SceneObject &carl = world.Make("Carl"), &mirage = world.Make("Mirage");
+    Enemy& enemy = Target({0, 0, 5});
+    std::optional<Taunt> first(std::in_place, carl, std::span<const int>());
+    first->Add(enemy);
+    {
+        Taunt second(mirage, {});
+        second.Add(enemy);
+        Wait(0.2f);
+        EXPECT_EQ(enemy.CharmObject, &mirage);
+    }
+    Wait(0.2f);
+    EXPECT_TRUE(enemy.IsCharm);
+    EXPECT_EQ(enemy.CharmObject, &carl);
+    first.reset();
+    Wait(0.2f);
+    EXPECT_FALSE(enemy.IsCharm);
 }
 
 TEST_F(Carl, TakesHeavyHitsForOthers)
@@ -71,8 +95,13 @@ TEST_F(Carl, GrowsAfterBombsAndShrinksAgain)
 
     The<BattleManager>().CommonCD().Update(2);
     hero.Skills().ClearBigSkillCD();
-    for (int i = 0; i < 60 * 8 && !hero.IsCrazy(); ++i) Step();
+    int throwSteps = 0; // steps in which Carl is seen throwing
+    for (int i = 0; i < 60 * 8 && !hero.IsCrazy(); ++i) {
+        Step();
+        throwSteps += hero.AnimController().Animator()->State() == Name("Skill");
+    }
     EXPECT_TRUE(hero.IsCrazy());
+    EXPECT_GT(throwSteps, 120); // two throws of more than a second: none is cut short
     The<engine::Entities>().Hide(hero);
     const auto& again = dynamic_cast<Role1008&>(Hero(1008, {5, 0, 0}, 10));
     EXPECT_FALSE(again.IsCrazy() || again.IsUsingSkill());

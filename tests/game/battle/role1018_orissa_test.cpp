@@ -74,4 +74,8 @@ TEST_F(Orissa, TakesDamageForOthersAndStrikesBack)
     Wait(4.5f);
     EXPECT_LT(zombie.CurHp(), hp - taken);
     EXPECT_FALSE(hero.IsUsingSkill());
+
+    for (int i = 0; i < 12; ++i) hero.ApplyDamage(NewHit(1, DamageType::REAL));
+    Wait(2);
+    EXPECT_EQ(hero.AnimController().Animator()->State().Text(), "Skill3"); // she still holds up her shield
 }

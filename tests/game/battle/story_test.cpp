@@ -8,6 +8,7 @@
 #include "game/battle/hud/battle_story_form.h"
 #include "game/battle/population/battle_role_compose_entity.h"
 #include "game/battle/population/role_events.h"
+#include "game/battle/queries.h"
 #include "game/core/form_ids.h"
 #include "game/core/queries.h"
 #include "game/core/sounds.h"
@@ -152,6 +153,19 @@ TEST(Story, FirstTeamGuardsAndSecondSearches)
     EXPECT_EQ(GetItemNum(3001), 380);
 }
 
+TEST(Story, KeepsSelectedSpeedInAllParts)
+{
+    StoryGame game;
+    engine::Scope vip;
+    VipBonus_SpeedUp.SetHandler(vip, [] { return 2.5f; });
+    game.Begin(game.OneRound);
+    game.TestGame::Press("BattleForm.btnUpSpeed");
+    EXPECT_EQ(The<engine::Clock>().Speed(), 1.5f);
+    game.FinishGuardPart();
+    ASSERT_TRUE(game.WaitForPart(BattleModeStory::SearchPart));
+    EXPECT_EQ(The<engine::Clock>().Speed(), 1.5f);
+}
+
 TEST(Story, ArrowPointsToDistantCar)
 {
     StoryGame game;
@@ -266,6 +280,24 @@ TEST(Story, DefeatInLastStepOfPartIsShown)
         EXPECT_FALSE(The<engine::Clock>().IsPaused() || IsMuted("Sound"));
         EXPECT_EQ(game.Story().StoryMode(), BattleModeStory::GuardPart);
     }
+}
+
+// A hero touches a recruit in the last step of a part. The merged hero, who is still loading, returns in the next
+// round.
+TEST(Story, HeroWhoMergesAtEndOfPartReturns)
+{
+    StoryGame game;
+    game.Row(2000301).TimeLimit = 1;
+    game.Begin(game.TwoRounds);
+    ASSERT_TRUE(game.Until([] {
+        BattleGame::Kill();
+        return BattleGame::Battle().IsFightOver();
+    }));
+    const Vec3 position = The<BattleManager>().GetMainRole()->Object().Position();
+    Fire(BattleRoleComposeActivatedResponseEventArgs{0, 1008, 0, position});
+    ASSERT_TRUE(game.WaitForPart(BattleModeStory::SearchPart));
+    ASSERT_TRUE(game.WaitForPart(BattleModeStory::GuardPart));
+    EXPECT_EQ(The<BattleManager>().GetMainRole()->GetRoleData().ComposeLevel, 1);
 }
 
 TEST(Story, SearchWaitsWhileTimeStandsStill)

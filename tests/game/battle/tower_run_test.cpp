@@ -1,6 +1,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/battle/queries.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/queries.h"
@@ -107,6 +108,21 @@ TEST(RoadOfTrial, PaysOnceForEachResult)
         EXPECT_EQ(reported, killed);
         EXPECT_EQ(The<RoleTalentManager>().GetTalentIdLibs().Count(), 0);
     }
+}
+
+// The battle form opens again on each floor.
+TEST(RoadOfTrial, KeepsSelectedSpeedOnAllFloors)
+{
+    TowerRun game;
+    engine::Scope vip;
+    VipBonus_SpeedUp.SetHandler(vip, [] { return 2.5f; });
+    game.Enter(500001);
+    game.ToNextFight();
+    EXPECT_EQ(The<engine::Clock>().Speed(), 2.5f);
+    game.Press("BattleForm.SpeedUpBtn");
+    game.Climb(1);
+    game.ToNextFight();
+    EXPECT_EQ(The<engine::Clock>().Speed(), 1);
 }
 
 TEST(RoadOfTrial, DefeatNamesHeroWhoCouldJoin)

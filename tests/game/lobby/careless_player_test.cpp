@@ -26,6 +26,7 @@ TEST(CarelessPlayer, BreaksNothing)
             const auto feed = [&](InputEvent::Type kind, engine::Vec2 at) {
                 The<engine::Input>().Feed({.Kind = kind, .Finger = finger, .Position = at});
             };
+            feed(InputEvent::Type::FocusGained, position);
             feed(InputEvent::Type::TouchDown, position);
             frames(any(3));
             if (any(3) == 0) feed(InputEvent::Type::TouchMove, position + engine::Vec2{float(any(400)) - 200, 90});

@@ -317,7 +317,7 @@ TEST_F(ShopTest, BlackMarketPricesAreNotHigherThanOthers)
         if (cell.at(0) == 1) compare(*goods, cell.at(1), cell.at(2));
         if (cell[0] != 2 || cell[1] != Drawn) continue;
         // Some black-market goods contain a random amount of a random item. Even with the smallest amount, one item
-        // must not cost more than its price in `shelf`.
+        // must not cost more than its price in `prices`.
         for (const auto& entry : GetDrCardPool(Drawn, 1).ExpItemLib) compare(*goods, entry.at(0), entry.at(1));
     }
     EXPECT_GT(compared, 3);

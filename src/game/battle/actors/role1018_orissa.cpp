@@ -174,7 +174,7 @@ Routine Role1018::Guard()
     auto* shield = dynamic_cast<Weapon10180*>(MainWeapon());
     const float guard = ReadSkill<Bookkeeping>(*this).Guard;
     const double endTime = The<engine::Clock>().GameTime() + (guard > 0 ? guard : 3);
-    AnimController().Animator()->Trigger(skill3);
+    AnimController().PlaySkill(skill3);
     UntilDeath().After(0.1f, [shield = Ref<Weapon10180>(shield)] {
         PlayGameSound(ShieldSound);
         if (shield) shield->ShowEffect(true);
@@ -187,7 +187,7 @@ Routine Role1018::Guard()
     AnimController().SkillEnd();
     if (Skills().HasSkill(SKILL_ID_FROUR) && !IsDead()) {
         engine::Fire(BattleRoleStartUseSkill2EventArgs{Id(), GetRoleData().TypeId, SKILL_ID_FROUR, {}});
-        AnimController().Animator()->Trigger(skill4);
+        AnimController().PlaySkill(skill4);
         ControlHammer(&Weapon1018Control::PlaySkill4);
         co_await Seconds(0.2f);
         The<EffectManager>().AddGameEffect(ReturnsDamageEffect, 3, *this, &GetRoleAngleGameObj());

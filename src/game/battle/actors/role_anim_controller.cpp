@@ -87,10 +87,16 @@ void RoleAnimController::ApplyLegSpeeds()
 void RoleAnimController::PlayDie() { m_Animator->Set(IS_DEAD, true); }
 void RoleAnimController::PlayRopeDescent() { m_Animator->Set(IS_ROPE_DESCENT, true); }
 void RoleAnimController::StopRopeDescent() { m_Animator->Set(IS_ROPE_DESCENT, false); }
-void RoleAnimController::PlaySkillAttack() { m_Animator->Trigger(SKILL_TRIGGER); }
+void RoleAnimController::PlaySkillAttack() { PlaySkill(SKILL_TRIGGER); }
 void RoleAnimController::FireTrigger() { m_Animator->Trigger(ATTACK_TIGER); }
 void RoleAnimController::StartReadyFire() { m_Animator->Trigger(START_READY); }
 void RoleAnimController::EndReadyFire() { m_Animator->Trigger(END_READY); }
+
+void RoleAnimController::PlaySkill(engine::Name trigger)
+{
+    m_Animator->ResetTrigger(SKILL_END); // still set if SkillEnd was called when no skill's clip was playing
+    m_Animator->Trigger(trigger);
+}
 
 void RoleAnimController::SkillEnd()
 {

@@ -24,8 +24,9 @@ public:
     void PlayRopeDescent();
     void StopRopeDescent();
     void PlaySkillAttack();
-    void SkillEnd();
-    void FireTrigger(); // plays the clip of one shot
+    void PlaySkill(engine::Name trigger); // for heroes with several skills: Skill2, Skill3 or Skill4
+    void SkillEnd();                      // ends the clip of the skill that plays now
+    void FireTrigger();                   // plays the clip of one shot
     void StartReadyFire();
     void EndReadyFire();
     void PlayAnimation(engine::Name state, float startTime); // plays a state of the animator's upper body

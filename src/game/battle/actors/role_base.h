@@ -110,14 +110,16 @@ public:
     virtual bool Fire(const std::vector<Ref<engine::SceneObject>>& targetList);
     // Attacks without a target, as Lycuris does with his bombs. False: no attack.
     virtual bool Fire() { return false; }
-    virtual float UseSkill(int skillId, const std::string& actionName); // clip length in seconds; 0: not ready
+    // Returns the clip's length in seconds; 0: the skill is not ready. Only code in game/unused calls this function, so
+    // its result prevents no cast.
+    virtual float UseSkill(int skillId, const std::string& actionName);
     bool CheckSkillCastDistance(int skillId) const;
     void TowardsTarget(Vec3 point, int type = 0) { m_MotionController.TowardsTarget(point, type); }
     void TowardsTargetDirectly(Vec3 point) { m_MotionController.TowardsTargetDirectly(point); }
     void TowardsInput();
     void MoveToDestination(Vec3 destination, float moveSpeed); // the hero stops fighting and becomes invincible
 
-    void AddHPPercent(float addHpPercent);
+    void AddHPPercent(float addHpPercent); // despite its name, a share of the maximum HP: 0.01 adds 1 %
     void ApplyDamage(const Hit& hit) override;
     void ReduceHP(const Hit& hit) { DoHit(hit); } // ignores defence, shields and other reductions
     void RecoverRememberHp(int curHp, int maxHp); // restores a saved loss: subtracts maxHp − curHp from full HP

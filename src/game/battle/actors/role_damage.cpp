@@ -43,8 +43,8 @@ void RoleBase::ApplyDamage(const Hit& hit)
 }
 
 namespace {
-// Calls `does` for each living hero until it returns true. Reads the list again each time, because `does` can kill
-// heroes.
+// Calls `action` for each living hero until it returns true. Reads the list again each time, because `action` can
+// kill heroes.
 template <class F>
 bool AnyOfTeam(F action)
 {

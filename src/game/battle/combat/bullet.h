@@ -50,7 +50,7 @@ public:
 // 4. HitTargetableObject: calls HitAsShot, which applies relics and the target's buffs.
 // 5. ApplyDamage of the target: defence, shields, loss of HP; for heroes, elites and bosses also the damage number
 //    (FlyTextEventArgs).
-// 6. hud/actor_heads.cpp queues the number, hud/heads_view.cpp draws it.
+// 6. hud/head_bars.cpp queues the number, hud/head_bars_view.cpp draws it.
 class BulletBase : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Bullet;

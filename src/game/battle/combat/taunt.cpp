@@ -7,6 +7,17 @@
 
 namespace game {
 
+Taunt::Taunt(engine::SceneObject& target, std::span<const int> buffs)
+    : m_Target(&target), m_Buffs(buffs.begin(), buffs.end())
+{
+    // Another taunt or a corpse may attract an enemy later and release it while this taunt continues.
+    m_Scope.Every(0.1f, [this] {
+        for (const Ref<Enemy>& enemy : m_Enemies) {
+            if (enemy && !enemy->IsCharm) enemy->RidiculeEnemy(m_Target.Get());
+        }
+    });
+}
+
 void Taunt::Add(Enemy& enemy)
 {
     const auto isSame = [&enemy](const Ref<Enemy>& other) { return other.Get() == &enemy; };

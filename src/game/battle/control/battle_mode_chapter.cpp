@@ -205,7 +205,7 @@ void BattleModeChapter::OnBossShow(const BattleBossShowRequestEventArgs& request
     }
 }
 
-// Plays the scene's cutscene of type `Clip`, without player input. `cast` sets the boss's model in it; `played` is
+// Plays the scene's cutscene of type `Clip`, without player input. `setBoss` sets the boss's model in it; `onEnd` is
 // called at its end unless the battle is over. Returns null if the scene has no such cutscene.
 template <class Clip>
 Clip* BattleModeChapter::StartCutscene(void (ArtsTimelineBossSkinController::*setBoss)(int),

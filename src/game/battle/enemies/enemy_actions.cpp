@@ -201,7 +201,7 @@ private:
     float m_Remaining = 0;
 };
 
-// ---- Attacks. They hit if the enemy is within DamageDistance of the target's position at the start of the attack.
+// ---- Attacks. They hit if the enemy is within DamageDistance of the target when the clip reaches the hit.
 
 struct MeleeAttack : Action<Enemy> {
     Shared<Target> AtkTarget;

@@ -2,6 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
+#include "engine/input/input.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
@@ -54,7 +55,7 @@ void BattleForm::Bind()
         Fire(BattleEnemyCreateRequestEventArgs{std::move(enemy), true});
         Fire(BattleEnemyTargetNumUpdateRequestEventArgs{1});
     });
-    BindClick("SpeedUpBtn", [] { The<engine::Clock>().SetSpeed(IsSpeedUp() ? 1 : VipBonus_SpeedUp()); });
+    BindClick("SpeedUpBtn", [] { The<BattleManager>().UI().SelectSpeed(IsSpeedUp() ? 1 : VipBonus_SpeedUp()); });
     On<BattleUIRolePoisoningResponseEventArgs>(
         [this](const auto& event) { At("poison").Play(event.IsActive ? "show" : "hide"); });
     On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
@@ -75,7 +76,8 @@ void BattleForm::OnOpened()
     const float vipSpeed = VipBonus_SpeedUp();
     At("SpeedUpBtn").SetVisible(vipSpeed > 0);
     At("SpeedUpBtn.speedUpTxt").SetText(Format("x{0}", vipSpeed));
-    if (vipSpeed > 0) The<engine::Clock>().SetSpeed(vipSpeed);
+    const float selected = The<BattleManager>().UI().SelectedSpeed();
+    if (selected > 0 || vipSpeed > 0) The<engine::Clock>().SetSpeed(selected > 0 ? selected : vipSpeed);
 }
 
 // Shows or hides the fields with which developers create any enemy by its id.
@@ -94,6 +96,8 @@ void BattleForm::Update(float, float)
         At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = remaining));
     }
     At("SpeedUpBtn").SetPage(IsSpeedUp() ? 0 : 1);
+    // Nobody steers the heroes while the player uses another window.
+    if (!The<engine::Input>().HasFocus() && The<engine::Gui>().CanTouch(At("btnPause"))) OpenPause();
     m_Heads->Draw(The<BattleManager>().UI().Heads());
     ShowStick();
 }

@@ -13,7 +13,7 @@ public:
 private:
     void OnOpened() override;
     void Update(float elapsed, float realElapsed) override;
-    double m_UnlockTime = 0; // value of Clock::Wall() at which the button unlocks; 0: not shown yet
+    double m_UnlockTime = 0; // value of Clock::WallTime() at which the button unlocks; 0: not shown yet
     int m_ShownSeconds = -1; // seconds left that the button shows
 };
 

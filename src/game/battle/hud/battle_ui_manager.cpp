@@ -87,6 +87,12 @@ void BattleUIManager::OpenFinishForm(std::shared_ptr<FinishedBattle> battle)
 
 void BattleUIManager::OpenBossWarningForm(int type, int monsterId) { game::OpenBossWarningForm(type, monsterId); }
 
+void BattleUIManager::SelectSpeed(float speed)
+{
+    m_SelectedSpeed = speed;
+    The<engine::Clock>().SetSpeed(speed);
+}
+
 void BattleUIManager::UpdateLeftEnemyNumber(int enemyNumber) { m_LeftEnemyNumber = enemyNumber; }
 
 }

@@ -35,6 +35,9 @@ public:
     void UpdateMiniGunLife(float ratio) { m_MiniGunLife = ratio; } // HP of the defended object, 0–1
     float MiniGunLife() const { return m_MiniGunLife; }
 
+    void SelectSpeed(float speed); // sets the game's speed to the player's choice, also for later parts of the battle
+    float SelectedSpeed() const { return m_SelectedSpeed; } // 0: the player has not changed the speed in this battle
+
     HeadBars& Heads() { return m_Heads; }
     bool IsPoisoned() const { return m_GlobalPoisoningState > 0; } // true if any hero is poisoned
 
@@ -44,7 +47,7 @@ private:
     Scope* m_Battle = nullptr; // scope of the battle; exists longer than this manager
     HeadBars m_Heads;
     int m_TargetEnemyNumber = 0, m_LeftEnemyNumber = 0, m_Distance = 0;
-    float m_MiniGunLife = 1;
+    float m_MiniGunLife = 1, m_SelectedSpeed = 0;
     int m_GlobalPoisoningState = 0; // number of active poison buffs on heroes
     int m_AirDropCount = 0;         // number of merges and revivals of heroes, reported together as air drops
 };

@@ -1,6 +1,8 @@
 #include "game/battle/hud/speed_panel.h"
 
 #include "engine/base/clock.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/hud/battle_ui_manager.h"
 #include "game/core/asset_ids.h"
 #include "game/core/setting_manager.h"
 
@@ -14,7 +16,7 @@ void BattleFormSpeedUpPanel::Bind()
         m_SpeedUpState = (m_SpeedUpState + 1) % int(std::size(Multiples));
         const float multiple = Multiples[m_SpeedUpState];
         The<SettingManager>().SetBattleSpeedMultiple(multiple);
-        The<engine::Clock>().SetSpeed(multiple);
+        The<BattleManager>().UI().SelectSpeed(multiple);
         Root().IgnoreDoubleTap();
     });
 }

@@ -7,7 +7,7 @@
 namespace game {
 
 void FaceCamera(engine::SceneObject& object); // turns the object around the vertical axis only
-// Loads a model and creates a copy of it below `parent`. Then calls `then` with the copy.
+// Loads a model and creates a copy of it below `parent`. Then calls `onLoaded` with the copy.
 void LoadModelCopy(Scope& scope, const std::string& name, engine::SceneObject& parent,
                    std::function<void(engine::SceneObject&)> onLoaded);
 

@@ -3,7 +3,7 @@
 
 // Each column declares beside its field which values it accepts. The packer reports an error for every other value:
 //
-//     a("BattleId", Naming(BattleId, "BattleBase"))
+//     a("BattleId", WithRule(BattleId, "BattleBase"))
 //
 //   "BattleBase"               id of a row in that table; "Plot.PlotGroup": value in that column of the table
 //   "EnemyType", "Enemy"       a name defined in code; tools/pack/references.cpp lists these

@@ -88,7 +88,7 @@ struct DRRechargeLib : DataRow {
 };
 
 // A random reward: LibWeight decides which library is used, then one of its entries is chosen. See
-// RewardUtility::Draw.
+// RewardUtility::DrawEntry.
 struct LibraryRow : DataRow {
     enum { HeroFragments = 3, WeaponFragments, FirstHeroes }; // indexes in LibWeight
     Ints LibWeight;                                           // one weight per library, from NormalLib to Role3Lib

@@ -22,7 +22,7 @@ namespace game {
 constexpr UISoundId PreviewSound = 100002;
 constexpr UISoundId LevelHelpSound = 100003;
 constexpr UISoundId CurrentLevelSound = 100004;
-constexpr UISoundId ScrollToLevelSound = 100005;
+constexpr UISoundId LevelHelpCloseSound = 100005;
 
 // ---- A level in the list
 
@@ -125,7 +125,7 @@ void PlayerLevelForm::CurrentPos(bool ani)
 
 void PlayerLevelTipsForm::CloseBtn()
 {
-    PlayUISound(ScrollToLevelSound);
+    PlayUISound(LevelHelpCloseSound);
     WindowForm::CloseBtn();
 }
 

@@ -118,7 +118,7 @@ private:
         const BeamBase& setup = *skillData.Get();
         SceneObject* leader = Leader();
         if (!setup.IsLine && !leader) return;
-        const auto& effects = Owner().Need<SkillEffectControl>();
+        const auto& effects = Owner().template Need<SkillEffectControl>();
         auto beam = engine::MakePooled<SkillRaySweepingObjData>(effects.GetEffectIDbySkillName("SkillRaySweeping"));
         if (!setup.IsLine) // a beam that follows the leader starts in front of the leader
             begin = PointBefore(*leader);

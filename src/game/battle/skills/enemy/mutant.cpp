@@ -43,8 +43,8 @@ struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
 
 struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
     std::string Clip = "Skill_2";
-    // Clips: duration of the skill, as a multiple of the duration of Clip. AtKPrecent: share of the skill's duration
-    // before the hit.
+    // DurationInClips: duration of the skill, as a multiple of the duration of Clip. AtKPrecent: share of the skill's
+    // duration before the hit.
     float DurationInClips = 2, AtKPrecent = 0.55f;
     void GetRequirements(ModelRequirements& requirements) const override { requirements = {{Clip}}; }
     void Fields(Archive& a) override

@@ -137,7 +137,7 @@ private:
         co_await engine::Seconds(setup.WaitTime);
         SkillUtility::UmbrellaDamage({point, engine::Forward, radius, 360}, hit,
                                      {Constant::Layer::PlayerLayerMask, row.SkillObject, 0, &Owner()});
-        if (const auto* effects = Owner().Get<SkillEffectControl>())
+        if (const auto* effects = Owner().template Get<SkillEffectControl>())
             The<EffectManager>().AddGameEffect(effects->GetEffectIDbySkillName(setup.Clip), 3, point);
         if (setup.Sound > 0) PlayGameSound(setup.Sound);
     }

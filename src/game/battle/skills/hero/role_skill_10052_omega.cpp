@@ -1,4 +1,3 @@
-#include "engine/motion/animator.h"
 #include "game/battle/actors/role1005_omega.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/population/role_events.h"
@@ -39,7 +38,7 @@ private:
         cast.Begin();
         ShowSkillEffect(role, GravityPullEffect, 1.25f, role.Object().Position(), true);
         co_await Seconds(0.5f);
-        role.AnimController().Animator()->Trigger(skill2);
+        role.AnimController().PlaySkill(skill2);
         ShowSkillEffect(role, GravityRingEffect, 1, role.Object().Position(), true);
         co_await Seconds(0.65f);
         const Hit hit = MakeHit(&role);

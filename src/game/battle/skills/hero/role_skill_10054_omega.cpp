@@ -1,4 +1,3 @@
-#include "engine/motion/animator.h"
 #include "game/battle/actors/role1005_omega.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/enemy.h"
@@ -41,7 +40,7 @@ private:
     {
         static const engine::Name skill4{"Skill4"};
         Role1005& role = Self();
-        role.AnimController().Animator()->Trigger(skill4);
+        role.AnimController().PlaySkill(skill4);
         const Hit hit = MakeHit(&role);
         hit->Damage = Damage();
         hit->DamageType = DamageType::BOOM;

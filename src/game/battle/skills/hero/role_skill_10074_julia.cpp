@@ -1,4 +1,3 @@
-#include "engine/motion/animator.h"
 #include "game/battle/actors/role1007_julia.h"
 #include "game/battle/combat/blast.h"
 #include "game/battle/combat/bombs.h"
@@ -128,7 +127,7 @@ private:
             static const engine::Name skill4{"Skill4"};
             role.TowardsTargetDirectly(target->Object().Position());
             PlayGameSound(MirageSound);
-            if (auto* animator = role.AnimController().Animator()) animator->Trigger(skill4);
+            role.AnimController().PlaySkill(skill4);
             co_await Seconds(0.4f);
             Drop();
         }

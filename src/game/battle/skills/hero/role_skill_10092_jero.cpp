@@ -1,5 +1,4 @@
 #include "engine/base/clock.h"
-#include "engine/motion/animator.h"
 #include "game/battle/actors/role1009_jero.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/control/battle_manager.h"
@@ -48,7 +47,7 @@ private:
         static const Name skill2{"Skill2"};
         Role1009& role = Self();
         cast.Begin();
-        role.AnimController().Animator()->Trigger(skill2);
+        role.AnimController().PlaySkill(skill2);
         co_await Seconds(0.8f);
         {
             const StatusHold invincible = role.Hold(StatusEffect::Invincible);

@@ -1,4 +1,3 @@
-#include "engine/motion/animator.h"
 #include "game/battle/actors/role1009_jero.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/skills/hero/hero_skill.h"
@@ -37,7 +36,7 @@ private:
     {
         static const Name skill4{"Skill4"};
         Role1009& role = Self();
-        role.AnimController().Animator()->Trigger(skill4);
+        role.AnimController().PlaySkill(skill4);
         co_await Seconds(0.3f);
         if (!m_Target || !m_Target->IsValidTarget()) m_Target = FindGroupCentre();
         if (!m_Target) co_return;
