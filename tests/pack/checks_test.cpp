@@ -139,11 +139,11 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     // 3: the reward is a hero
     BreakCell("PlayerLevel", "1004", "PlayerReward", "[3,1003]", "no row 1003 in NewRoleBase");
     // The task counts floors of the tower.
-    BreakCell("TaskLib", "324", "TaskValues", "5,10,21", "21 can never be reached: the maximum is 20");
+    BreakCell("TaskLib", "324", "TaskValues", "5,10,999", "999 can never be reached");
     // This task counts the skill chips of a hero.
-    BreakCell("SurviveWayTask", "505", "SurvivalTaskValues", "8", "8 can never be reached: the maximum is 7");
+    BreakCell("SurviveWayTask", "505", "SurvivalTaskValues", "999", "999 can never be reached");
     // The task counts hard stages.
-    BreakCell("SurviveWayTask", "504", "SurvivalTaskValues", "31", "31 can never be reached: the maximum is 30");
+    BreakCell("SurviveWayTask", "504", "SurvivalTaskValues", "999", "999 can never be reached");
     BreakCell("ChapterBase", "1002", "Chapter", "4", "the chapter needs stages of both difficulties");
     BreakText("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no text in English");
     BreakText("texts/items.tsv", "\tDiamonds\t", "\tDiamonds 💎\t", "text_name_item_1002: no font can draw 💎");
@@ -223,6 +223,11 @@ TEST_F(BadContent, NumbersThatStopTheGameAreReported)
 {
     BreakCell("GameBasic", "10000", "FunctionRefresh", "5 o clock", "5 o clock is not a time of day like 05:00:00");
     BreakCell("NewWeaponBase", "10010", "WeaponStar", "5", "[5]: [lowest, highest] was expected");
+    BreakCell("NewWeaponBase", "10020", "WeaponStar", "0,9", "0,9; expected a lowest and a highest number from 0 to");
+    BreakCell("NewWeaponBase", "10020", "WeaponLevel", "1,999",
+              "1,999; expected a lowest and a highest number from 1 to");
+    BreakCell("NewRoleBase", "1001", "RoleStar", "0,9", "0,9; expected a lowest and a highest number from 0 to");
+    BreakCell("NewRoleBase", "1001", "RoleLevel", "1,999", "1,999; expected a lowest and a highest number from 1 to");
     BreakCell("StageDifficulty", "1011", "HpAdd", "0", "0: factor>0 was expected");
     BreakCell("DailyMissionStage", "100001", "BattleId", "0", "0: id>0 was expected");
     BreakCell("DailyMissionStage", "100001", "Order", "9", "there is no text text_Dailycopy_Difficulty9");
@@ -233,6 +238,7 @@ TEST_F(BadContent, NumbersThatStopTheGameAreReported)
     BreakCell("TaskDaily", "3", "DailyTaskLevel", "9", "2 was expected here");
     BreakCell("TaskLib", "101", "TaskCategory", "0", "0: 1-3 was expected");
     BreakCell("OffLineReward", "2", "Offlinelevel", "0", "2 was expected here");
+    BreakCell("OffLineReward", "3", "Hanguptime", "12", "12 seconds; expected at least an hour");
     BreakCell("TrialLandRewardLib", "101", "Typeofactivity", "0", "0: 1-2 was expected");
     BreakCell("BattleBaseRoadOfTrial", "11", "Difficultyunlocked", "0", "no row 0 in ChapterStage");
     BreakCell("DailyMissionBase", "10002", "Type", "0", "0: type>0 was expected");
@@ -259,6 +265,12 @@ TEST_F(BadContent, NumbersThatStopTheGameAreReported)
     BreakCell("BattlePass", "102", "BattlePassCondition", "1021", "stage 1021 is in pass 1 already");
     BreakCell("RoadOfTrialTalentStrategy", "1", "Talentrare", "1002", "");
     Expected.back() = "tables/RoadOfTrialTalentLib.tsv:";
+    BreakCell("TaskLib", "301", "TaskReward", "[1,1002,20][1,1002,40]*[1,1002,60]*[1,1002,100]",
+              "3 rewards for 4 goals");
+    BreakCell("TaskLib", "302", "TaskValues", "3,5,5,12", "each goal must be higher than the one before");
+    BreakCell("DailyMissionStage", "100004", "UnlockStageStr", "7", "\"7\"; expected 6, as in UnlockPlayerLevel");
+    BreakCell("DailyMissionBase", "10003", "UnlockStageStr", "", "\"\"; expected 4, as in UnlockPlayerLevel");
+    BreakCell("NewGuide", "20002", "DialogPosition", "150,1600", "150,1600; expected a position on a screen of");
     BreakCell("RelicTalentLib", "13", "Talentunlocked", "7", "7 can never be reached: a hero wears at most");
     BreakCell("MonsterBase", "4101", "Skill", "3001,3002,3003,3004,3005,6001", "trees/doctor.json never casts 6001");
     BreakCell("MonsterBase", "3101", "IsShowTimeLine", "true", "");

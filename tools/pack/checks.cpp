@@ -239,7 +239,22 @@ private:
         for (const DRNewRoleBase* hero : m_Heroes) {
             if (hero->RoleSkill.size() != hero->RoleSkillUnlock.size())
                 m_Heroes.Error(hero, "RoleSkillUnlock", "one number for each skill was expected");
+            CheckGrowth(m_Heroes, hero, "RoleLevel", hero->RoleLevel, 1, MaxLevel);
+            CheckGrowth(m_Heroes, hero, "RoleStar", hero->RoleStar, 0, MaxStar);
         }
+        for (const DRNewWeaponBase* weapon : m_Weapons) {
+            CheckGrowth(m_Weapons, weapon, "WeaponLevel", weapon->WeaponLevel, 1, MaxLevel);
+            CheckGrowth(m_Weapons, weapon, "WeaponStar", weapon->WeaponStar, 0, MaxStar);
+        }
+    }
+    // Checks that growth.cpp makes a row for each level or star that a hero or weapon can reach.
+    template <class Row>
+    void CheckGrowth(const Table<Row>& table, const Row* row, const char* column, const Ints& range, int min, int max)
+    {
+        if (range.size() == 2 && (range[0] < min || range[0] > range[1] || range[1] > max))
+            table.Error(row, column,
+                        "{0},{1}; expected a lowest and a highest number from {2} to {3} (tools/pack/growth.h)",
+                        range[0], range[1], min, max);
     }
 
     void CheckGoods()
@@ -379,7 +394,7 @@ private:
                               levels[2]);
     }
 
-    // Reports tasks whose goal is higher than any player can get.
+    // Checks that players can reach the goals of all tasks, and that each goal has a reward.
     void CheckGoals()
     {
         using enum TaskEnum;
@@ -399,6 +414,12 @@ private:
         for (const DRTaskLib* task : m_Tasks) {
             const int hero = task->TaskRoleId.size() > 1 ? task->TaskRoleId[1] : 0;
             for (const int goal : task->TaskValues) check(m_Tasks, task, "TaskValues", task->TaskType, hero, goal);
+            if (task->TaskReward.size() != task->TaskValues.size())
+                m_Tasks.Error(task, "TaskReward", "{0} rewards for {1} goals; each goal needs one, separated by *",
+                              int(task->TaskReward.size()), int(task->TaskValues.size()));
+            const Ints& goals = task->TaskValues;
+            if (std::adjacent_find(goals.begin(), goals.end(), std::greater_equal()) != goals.end())
+                m_Tasks.Error(task, "TaskValues", "each goal must be higher than the one before");
         }
         const std::map<SurviveWayTaskEnum, TaskEnum> kinds{
             {SurviveWayTaskEnum::TrialWayPassCount, TrialRoadPassCount},
@@ -412,7 +433,7 @@ private:
         }
     }
 
-    // Checks that each quick patrol that a player can buy in a day has a price.
+    // Checks how long patrols earn rewards, and that each quick patrol that a player can buy in a day has a price.
     void CheckPatrols()
     {
         int more = 0; // additional patrols a day for VIP players
@@ -422,6 +443,9 @@ private:
         }
         int level = 0;
         for (const DROffLineReward* patrol : m_Patrols) {
+            if (patrol->Hanguptime < 3600)
+                m_Patrols.Error(patrol, "Hanguptime", "{0} seconds; expected at least an hour (3600)",
+                                patrol->Hanguptime);
             if (patrol->Offlinelevel != ++level)
                 m_Patrols.Error(patrol, "Offlinelevel", "{0} was expected here", level);
             const int max = patrol->HangupMaxNum + more, prices = int(patrol->Bezahlenaufgelegt.size());
@@ -533,6 +557,7 @@ private:
     std::map<int, std::set<int>> m_ElitesAndBosses; // ids of elites and bosses, by battle id
     std::string m_PreviousStart;                    // scene and start positions of the previous stage
     Table<DRNewRoleBase> m_Heroes{m_Job};
+    Table<DRNewWeaponBase> m_Weapons{m_Job};
     Table<DRItem> m_Items{m_Job};
     Table<DRAdsReward> m_Boxes{m_Job};
     Table<DRGameBasic> m_Basic{m_Job};

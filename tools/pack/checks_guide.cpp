@@ -30,12 +30,23 @@ public:
             CheckPath(step, "GuideValidTargetPath", step->GuideValidTargetPath);
             if (step->IsShowDialog && step->TextId < 1)
                 m_Steps.Error(step, "TextId", "the step shows a dialog, but has no text");
+            CheckPosition(step, "DialogPosition", step->DialogPosition);
+            CheckPosition(step, "RolePosition", step->RolePosition);
             if (step->GuideType == NewGuideType::HARD_CLICK && step->GuideValidTargetPath.empty())
                 m_Steps.Error(step, "GuideValidTargetPath", "empty; expected the button that the player must press");
         }
     }
 
 private:
+    // Checks the position of the dialog or of the speaking hero. Positions are written for a screen of 720 × 1560.
+    void CheckPosition(const DRNewGuide* step, const char* column, const Ints& position)
+    {
+        if (!step->IsShowDialog || position.size() != 2) return;
+        const int x = position[0], y = position[1];
+        if (x < 0 || x >= 720 || y < 0 || y >= 1560)
+            m_Steps.Error(step, column, "{0},{1}; expected a position on a screen of 720 × 1560", x, y);
+    }
+
     void CheckChain()
     {
         std::vector<int> chain;

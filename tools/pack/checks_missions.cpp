@@ -52,8 +52,10 @@ public:
             if (round->MonsterType.empty())
                 m_Story.Error(round, "MonsterType", "empty; expected the enemies on patrol");
         }
+        for (const DRDailyMissionBase* mission : m_Missions) CheckShownLevel(m_Missions, mission);
         std::map<std::pair<int, int>, int> orders; // ids of stages, by mission and Order
         for (const DRDailyMissionStage* stage : m_Stages) {
+            CheckShownLevel(m_Stages, stage);
             const DRDailyMissionBase* mission = m_Missions.Find(stage->DailyMissionId);
             if (!mission) continue;
             const auto [other, isNew] = orders.try_emplace({mission->Id, stage->Order}, stage->Id);
@@ -74,6 +76,15 @@ public:
     }
 
 private:
+    // Checks that a locked page names the player level that unlocks it.
+    template <class Row>
+    void CheckShownLevel(const Table<Row>& table, const Row* row)
+    {
+        if (row->UnlockPlayerLevel >= 0 && row->UnlockStageStr != std::to_string(row->UnlockPlayerLevel))
+            table.Error(row, "UnlockStageStr", "\"{0}\"; expected {1}, as in UnlockPlayerLevel", row->UnlockStageStr,
+                        row->UnlockPlayerLevel);
+    }
+
     // Checks the waves of a battle and returns their number of enemies.
     template <class Row>
     int CheckWaves(const Table<Row>& table, const Row* battle, size_t numbers)

@@ -16,7 +16,7 @@ using namespace engine;
 // Makes the rows for all levels and stars of heroes and their weapons from growth.json (one line for each hero).
 namespace {
 
-constexpr int Levels = 100, Stars = 5, Phases = 5, Strengths = 4;
+constexpr int Phases = 5, Strengths = 4;
 // Ids of items.
 constexpr int Bill = 1001, HeroExperience = 2001, HeroStone = 2007, WeaponExperience = 3001, WeaponStone = 3007,
               SkillImprovement = 6004;
@@ -58,7 +58,7 @@ struct GrowthTables {
     // Key of `skills`: level of the hero; value: id of the skill that this level unlocks.
     void AddHero(int hero, const HeroGrowth& growth, const std::map<int, int>& skills)
     {
-        for (int level = 1; level <= Levels; ++level) {
+        for (int level = 1; level <= MaxLevel; ++level) {
             auto& row = RoleLevels.Add(hero * 1000 + level);
             row.RoleId = hero;
             row.RoleLevel = level;
@@ -74,7 +74,7 @@ struct GrowthTables {
             row.RoleLevelCost = LevelCost(level, HeroExperience);
             row.RoleCE = ValueAtLevel(100, level);
         }
-        for (int star = 0; star <= Stars; ++star) {
+        for (int star = 0; star <= MaxStar; ++star) {
             for (int phase = 0; phase < Phases; ++phase) {
                 auto& row = RoleStars.Add(hero * 100 + star * 10 + phase);
                 row.RoleId = hero;
@@ -100,7 +100,7 @@ private:
     void AddWeapon(int hero, const WeaponGrowth& growth)
     {
         const int skill = hero * 10 + 1;
-        for (int level = 1; level <= Levels; ++level) {
+        for (int level = 1; level <= MaxLevel; ++level) {
             auto& row = WeaponLevels.Add(growth.Id() * 1000 + level);
             row.WeaponId = growth.Id();
             row.WeaponLevel = level;
@@ -111,7 +111,7 @@ private:
             row.WeaponLevelCost = LevelCost(level, WeaponExperience);
             row.WeaponCE = ValueAtLevel(50, level);
         }
-        for (int star = 0; star <= Stars; ++star) {
+        for (int star = 0; star <= MaxStar; ++star) {
             for (int phase = 0; phase < Phases; ++phase) {
                 auto& row = WeaponStars.Add(growth.Id() * 100 + star * 10 + phase);
                 row.WeaponId = growth.Id();

@@ -49,6 +49,8 @@ struct HeroGrowth {
     }
 };
 
+constexpr int MaxLevel = 100, MaxStar = 5; // of heroes and weapons
+
 using Growth = engine::OrderedMap<int, HeroGrowth>; // growth of each hero, by hero id
 
 std::vector<int> SkillCost(int level); // returns the cost of reaching this level: [kind, item, count]

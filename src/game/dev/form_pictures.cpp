@@ -55,8 +55,6 @@ struct PictureOptions {
     std::vector<std::string> Pages;
     std::optional<float> Delay;
     bool HasNoGame = false, HasAllItems = false;
-
-    bool IncludesForm(const std::string& form) const { return Forms[0] == "all" || Contains(Forms, form); }
 };
 
 // `name`: "German", or the suffix of the language's pictures, such as "tw".
@@ -323,35 +321,48 @@ Picture ShrinkToThird(const Picture& whole) // reduces a picture to a third of i
     return small;
 }
 
+struct PackageForm {
+    std::string Package, Name;
+};
+
+// Finds the forms to draw in their packages. Throws an error that names all missing forms.
+std::vector<PackageForm> FindForms(const PictureOptions& pictureOptions)
+{
+    const bool isAll = pictureOptions.Forms[0] == "all";
+    std::vector<std::string> missing = isAll ? std::vector<std::string>() : pictureOptions.Forms;
+    std::vector<PackageForm> found;
+    for (const std::string& package : PackageNames()) {
+        for (const std::string& form : The<Gui>().Packages().FormsOf(package)) {
+            if (isAll || Contains(pictureOptions.Forms, form)) found.push_back({package, form});
+            std::erase(missing, form);
+        }
+    }
+    if (!missing.empty()) Fail("no package has a form {0}", Join(missing, ", "));
+    return found;
+}
+
 void DrawSheet(const PictureOptions& pictureOptions)
 {
     std::vector<Picture> small; // reduced pictures for one sheet
     std::vector<std::string> bare;
     if (!pictureOptions.HasNoGame) {
         GamePhotographer photographer(pictureOptions);
-        for (const std::string& package : PackageNames()) {
-            for (const std::string& form : The<Gui>().Packages().FormsOf(package)) {
-                if (!pictureOptions.IncludesForm(form)) continue;
-                const auto id = FindOpenableForm(form);
-                if (!id)
-                    bare.push_back(package + "/" + form);
-                else if (!TryCall(form, [&] { small.push_back(ShrinkToThird(photographer.Draw(*id, form))); }))
-                    std::printf("  %s does not open\n", form.c_str());
-            }
+        for (const auto& [package, form] : FindForms(pictureOptions)) {
+            const auto id = FindOpenableForm(form);
+            if (!id)
+                bare.push_back(package + "/" + form);
+            else if (!TryCall(form, [&] { small.push_back(ShrinkToThird(photographer.Draw(*id, form))); }))
+                std::printf("  %s does not open\n", form.c_str());
         }
     }
     {
         PackagePhotographer packages(pictureOptions);
         if (pictureOptions.HasNoGame) {
-            for (const std::string& package : PackageNames()) {
-                for (const std::string& form : The<Gui>().Packages().FormsOf(package)) {
-                    if (pictureOptions.IncludesForm(form)) bare.push_back(package + "/" + form);
-                }
-            }
+            for (const auto& [package, form] : FindForms(pictureOptions)) bare.push_back(package + "/" + form);
         }
         for (const std::string& address : bare) small.push_back(ShrinkToThird(packages.Draw(address)));
     }
-    if (small.empty()) return;
+    if (small.empty()) Fail("no form was drawn");
     const int columns = std::min(int(small.size()), 8), rows = (int(small.size()) + columns - 1) / columns;
     const int width = small[0].Width + 8, height = small[0].Height + 8;
     Picture sheet{columns * width, rows * height,

@@ -63,7 +63,17 @@ public:
 
 engine::RunOptions ForPages() { return WithPictures(Headless(), 720, 1440); }
 
-// Draws each step of the guide for new players. Battles are won at once.
+void WinAllStages()
+{
+    for (const int difficulty : {1, 2}) {
+        for (const DRChapterStage* stage : engine::Rows<DRChapterStage>().All()) {
+            if (stage->StageDifficulty == difficulty) The<ChapterManager>().StagePass(stage->Id);
+        }
+    }
+}
+
+// Draws each step of the guide for new players. Battles are won at once. After the step `Farewell` the guide leads to
+// no battle, so all stages are won then: later hints can wait for any of them.
 void DrawGuide()
 {
     engine::RunOptions options = ForPages();
@@ -71,8 +81,13 @@ void DrawGuide()
     Photographer player(std::move(options));
     player.WaitFor("the guide", [] { return IsGuideOn.HasHandler(); });
     const auto& guide = The<NewGuideManager>();
-    for (int quiet = 0; !guide.IsComplete(NewGuideId::Farewell);) { // quiet: half seconds without a guide step
+    bool hasWonAll = false;
+    for (int quiet = 0; guide.WillGuideId() > 0;) { // quiet: half seconds without a guide step
         player.Run(0.5f);
+        if (!hasWonAll && guide.IsComplete(NewGuideId::Farewell)) {
+            WinAllStages();
+            hasWonAll = true;
+        }
         CloseInstructions();
         const auto& forms = The<engine::Forms>();
         if (forms.Find(UIFormId::PlotForm)) Press("PlotForm.bg");
@@ -152,11 +167,7 @@ void DrawReturn()
     {
         AdvancedPlayer winner;
         winner.Enter();
-        for (const int difficulty : {1, 2}) {
-            for (const DRChapterStage* stage : engine::Rows<DRChapterStage>().All()) {
-                if (stage->StageDifficulty == difficulty) The<ChapterManager>().StagePass(stage->Id);
-            }
-        }
+        WinAllStages();
         winner.Enter();
         winner.SaveOpened("return_won");
     }

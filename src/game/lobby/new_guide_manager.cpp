@@ -66,6 +66,14 @@ bool AreMet(const TextLists& conditions, const ConditionCheck* checks)
     });
 }
 
+bool IsWaitingForStage(const DRNewGuide& guide)
+{
+    return std::any_of(guide.StartGuideCondition.begin(), guide.StartGuideCondition.end(),
+                       [](const Texts& condition) {
+                           return !condition.empty() && condition[0] == "StagePass" && !IsStageWon(condition);
+                       });
+}
+
 void InputControl(bool isOn) // only has an effect in battles, because the lobby has no controls for heroes
 {
     if (The<BattleManager>().IsBattleFinish()) return;
@@ -226,7 +234,8 @@ void NewGuideManager::RestartLesson()
 {
     m_IsGuiding = false;
     const int current = m_Saved.CurrentGuideId, open = current > 0 ? current : m_Saved.WillGuideId;
-    if (current > 0 && GetDRNewGuide(current).GuideType == NewGuideType::SOFT_CLICK) {
+    const bool isHint = current > 0 && GetDRNewGuide(current).GuideType == NewGuideType::SOFT_CLICK;
+    if (isHint && !IsWaitingForStage(GetDRNewGuide(current))) {
         Finish(GetDRNewGuide(current)); // a hint is completed even if the player did not follow it
     } else if (open > 0 && !IsComplete(open)) {
         const int lesson = GetDRNewGuide(open).ResetGuideId;

@@ -15,6 +15,7 @@
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/save/views/role_view.h"
+#include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
 
 #include <filesystem>
@@ -295,6 +296,22 @@ TEST(Guide, CoveredHintBlocksNothing)
     game.Run(0.2f);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::PropInfoForm));
     EXPECT_TRUE(The<NewGuideManager>().IsRunning(HeroesHint));
+}
+
+// A restart or a defeat completes a hint that the guide has shown, but not a hint that waits for a stage.
+TEST(Guide, HintWaitsForItsStage)
+{
+    constexpr int ShopHint = 140001, Stage = 1011;
+    TestGame game;
+    auto& guide = The<NewGuideManager>();
+    Edit(GetDRNewGuide(ShopHint)).StartGuideCondition = {{"StagePass", "1", std::to_string(Stage)}};
+    guide.CompleteGuide(NewGuideId::FIRST_CHARGE_CLOSE);
+    guide.CheckResetGuide();
+    EXPECT_EQ(guide.WillGuideId(), ShopHint);
+    EXPECT_FALSE(guide.IsComplete(ShopHint));
+    The<ChapterManager>().StagePass(Stage);
+    guide.CheckResetGuide();
+    EXPECT_TRUE(guide.IsComplete(ShopHint));
 }
 
 // For a save that is older than the guide, the steps of all won stages are completed.

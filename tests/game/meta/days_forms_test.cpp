@@ -156,7 +156,7 @@ TEST(DaysForms, TasksGrantRewardsAndUnlockBoxes)
     game.Run(0.5f);
     game.Press(window + "taskSwitchItem.achievement");
     game.Run(0.5f);
-    EXPECT_EQ(game.At(window + "list").CellCount(), 25);
+    EXPECT_EQ(game.At(window + "list").CellCount(), int(GetDRTaskLibListByCategory(TaskManager::Achieve).size()));
     game.Press(window + "list.0.btnGoTo"); // opens the page where the task can be done
     game.Run(0.5f);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::TaskFrom));
