@@ -331,7 +331,8 @@ Picture DrawSheet(const ModelSource& source, bool areSilhouettes)
     constexpr float PixelsForMetre = 62;
     constexpr int Wide = 1440;
     // The game shows these models larger than they are.
-    static constexpr std::pair<std::string_view, float> Enlarged[] = {{"IronRam", 1.7f}, {"ZB_Skeleton", 1.3f}};
+    static constexpr std::pair<std::string_view, float> Enlarged[] = {
+        {"IronRam", 1.7f}, {"RocketRam", 1.7f}, {"ZB_Skeleton", 1.3f}};
     struct Tile {
         Picture Image;
         int Row;
