@@ -92,8 +92,8 @@ Vec2 DirectionOutOfDanger()
 
 Vec2 RunawayDirection(float distance)
 {
-    // InReach: range of the heroes in metres. With enough enemies in range, the leader stops to shoot.
-    constexpr float InReach = 7, MinEnemiesToStop = 3;
+    // SearchRadius: metres. If the heroes can shoot at enough enemies, the leader stops.
+    constexpr float SearchRadius = 7, MinEnemiesToStop = 3;
     const auto* runaway = dynamic_cast<const BattleModeRunaway*>(&The<BattleManager>().Battle());
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!runaway || !leader || runaway->IsBattleFinish()) return {};
@@ -103,17 +103,19 @@ Vec2 RunawayDirection(float distance)
                                        engine::ClosedAreas::GoThrough);
     Vec3 direction = corners.size() > 1 ? Normalize((corners[1] - leaderPosition).Horizontal()) : Vec3();
     if (distance > 0) {
-        int others = 0;
+        const auto& heroes = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+        int targets = 0;
         Vec3 away;
         for (const Enemy* enemy :
-             The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(leaderPosition, InReach)) {
-            ++others;
+             The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(leaderPosition, SearchRadius)) {
+            targets += std::any_of(heroes.begin(), heroes.end(),
+                                   [enemy](const RoleBase* hero) { return hero->CanReach(*enemy); });
             const Vec3 from = (leaderPosition - enemy->Object().Position()).Horizontal();
             if (Length(from) < distance) away += Normalize(from) / std::max(Length(from), 0.3f);
         }
         if (away != Vec3{})
             direction = Normalize(away);
-        else if (float(others) >= MinEnemiesToStop)
+        else if (float(targets) >= MinEnemiesToStop)
             return {};
     }
     const float camera =

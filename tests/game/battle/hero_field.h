@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/app/texts.h"
+#include "engine/input/input.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/bullet.h"
 #include "game/battle/control/battle_manager.h"
@@ -78,6 +79,17 @@ struct HeroField : enemy_arena::EnemyField {
         while (!enemy.IsActive()) Step();
         enemy.EnableAgent(false);
         return enemy;
+    }
+    static void Steer(Vec2 direction) // moves the stick; zero releases it
+    {
+        using EventType = engine::InputEvent::Type;
+        auto& input = The<engine::Input>();
+        const Vec2 start{360, 1000};
+        input.Feed({.Kind = direction == Vec2{} ? EventType::TouchUp : EventType::TouchDown, .Position = start});
+        input.Frame({720, 1440});
+        if (direction != Vec2{}) input.Feed({.Kind = EventType::TouchMove, .Position = start + direction * 200});
+        input.Frame({720, 1440});
+        The<BattleManager>().Update(0, 0);
     }
     static engine::PooledVector<BulletEntity*> Shots()
     {

@@ -1,5 +1,4 @@
 #include "engine/base/clock.h"
-#include "engine/input/input.h"
 #include "engine/motion/animator.h"
 #include "game/battle/actors/role1001_daric.h"
 #include "game/battle/actors/role1007_julia.h"
@@ -33,18 +32,6 @@ using namespace hero_field;
 namespace {
 
 struct HeroArena : BaseTest, HeroField {};
-
-void Steer(Vec2 direction) // moves the stick; zero releases it
-{
-    using EventType = engine::InputEvent::Type;
-    auto& input = The<engine::Input>();
-    const Vec2 start{360, 1000};
-    input.Feed({.Kind = direction == Vec2{} ? EventType::TouchUp : EventType::TouchDown, .Position = start});
-    input.Frame({720, 1440});
-    if (direction != Vec2{}) input.Feed({.Kind = EventType::TouchMove, .Position = start + direction * 200});
-    input.Frame({720, 1440});
-    The<BattleManager>().Update(0, 0);
-}
 
 // Returns a skill's row, which the test may change. The change lasts until the tables are read again.
 DRNewRoleSkill& Row(int skill) { return Edit(*GetDRRoleSkillNew(skill, 1)); }

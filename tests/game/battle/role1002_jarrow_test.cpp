@@ -121,6 +121,23 @@ TEST_F(Jarrow, StormPiercesEnemiesAndEndsCleanly)
     }
 }
 
+TEST_F(Jarrow, StormFollowsEnemiesWhileHeWalks)
+{
+    const RoleBase& hero = Hero(1002, {}, 10);
+    Enemy& enemy = Target({0, 0, 4});
+    hero.Skills().ClearBigSkillCD();
+    Steer({1, 0});
+    for (int i = 0; i < 120 && !hero.IsUsingSkill(); ++i) Step();
+    Wait(1);
+    const Vec3 offset{-3, 0, -3}; // the enemy is behind him now
+    for (int i = 0; i < 60; ++i) {
+        enemy.Object().SetPosition(hero.Object().Position() + offset);
+        Step();
+    }
+    ASSERT_TRUE(hero.IsUsingSkill() && hero.IsMoving());
+    EXPECT_LT(engine::Angle(hero.GetRoleAngleGameObj().Forward(), offset), 10);
+}
+
 TEST_F(Jarrow, GameCanEndDuringStorm)
 {
     RoleBase& hero = Hero(1002, {}, 10);

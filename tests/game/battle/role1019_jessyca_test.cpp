@@ -44,3 +44,18 @@ TEST_F(Jessyca, HealsWeakestHeroesAndShieldsTeam)
     EXPECT_FALSE(daric.Shields().GetShield(ShieldTypeEnum::JESSYCA));
     EXPECT_GT(daric.CurHp(), hp - 200);
 }
+
+TEST_F(Jessyca, HealsOnlyWhenAHeroIsHurt)
+{
+    RoleBase &daric = Hero(1001, {-2, 0, 0}), &hero = Hero(1019, {}, 40);
+    Target({0, 0, 7});
+    hero.Skills().ClearBigSkillCD();
+    hero.Skills().SetNextValidDisposeSkill(10195);
+    Wait(2);
+    EXPECT_TRUE(daric.Shields().GetShield(ShieldTypeEnum::JESSYCA)); // her other skills do not wait
+    EXPECT_TRUE(hero.Skills().IsCanUsedSkill(10192));
+    daric.GetRoleData().ConsumeHP(0.1f * float(daric.MaxHp()));
+    Wait(2);
+    EXPECT_EQ(daric.CurHp(), daric.MaxHp());
+    EXPECT_FALSE(hero.Skills().IsCanUsedSkill(10192));
+}

@@ -85,6 +85,23 @@ TEST(Runaway, DefeatOnTheWayAdvisesToRunPastTheEnemies)
     EXPECT_EQ(game.Battle().WhyLost(), engine::Text("text_defeat_van"));
 }
 
+// Zombies that gnaw at a corpse do not notice a hero behind a car, and Orissa cannot reach them from there.
+TEST(Runaway, SimulatedPlayerDoesNotWaitForEnemiesOutOfRange)
+{
+    constexpr int Daric = 1001, Orissa = 1018;
+    Runaway game;
+    auto& heroes = The<NewRoleManager>();
+    heroes.RewardRoleUnlock(Orissa, "test");
+    heroes.AddToTeam(Orissa, 0);
+    heroes.RemoveFromTeam(Daric, 0);
+    game.Fight(game.StageId);
+    game.Pass("K2");
+    game.Leader().Object().SetPosition({-44, 0, 28});
+    game.Run(2);
+    ASSERT_GE(game.Battle().BattleEnemyManager().GetValidEnemyBySightCount({-44, 0, 28}, 7), 3);
+    EXPECT_NE(RunawayDirection(3), engine::Vec2());
+}
+
 TEST(Runaway, FirstDialogueAppearsOnce)
 {
     Runaway game(false);

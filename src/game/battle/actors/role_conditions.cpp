@@ -8,6 +8,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/battle_enemy_manager.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/constants.h"
@@ -155,6 +156,11 @@ struct WithinAttackDistance : engine::WithinDistance {
 
 bool IsInputMove(const RoleBase& role) { return !role.IsDead() && role.IsCanMove() && role.IsInputMove; }
 bool IsMoving(const RoleBase& role) { return role.IsMoving(); }
+bool IsAnyHeroHurt(const RoleBase&)
+{
+    const Roles& heroes = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+    return std::any_of(heroes.begin(), heroes.end(), [](const RoleBase* hero) { return hero->HpRatio() < 1; });
+}
 
 }
 
@@ -162,6 +168,7 @@ void RegisterRoleConditions(engine::Tasks& tasks)
 {
     tasks.Add<RoleIs<&IsMoving>>("IsRoleMoving");
     tasks.Add<RoleIs<&IsInputMove>>("IsInputMoveCondition");
+    tasks.Add<RoleIs<&IsAnyHeroHurt>>("IsAnyHeroHurt");
     tasks.Add<IsRoleSkillCdOver, IsSkillCastDistanceEnough, IsBattleCommonCDOver, ComparisonDistanceWithResetPoint,
               IsFindEnemyCondition, IsFindEnemyCondition1002, IsFindEnemysByAOE, WithinAttackDistance>();
 }
