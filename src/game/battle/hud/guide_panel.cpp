@@ -124,9 +124,9 @@ std::optional<Vec2> BattleFormPointGuidePanel::FindFreePosition(const Indicator&
     }
     // The nearest free position is the wished one, or directly beside an area.
     engine::PooledVector<Vec2> positions{wished};
-    const Vec2 half = areaAt(indicator, {}).Max;
+    const Vec2 distanceToArea = areaAt(indicator, {}).Max + Vec2{1, 1}; // 1: a gap, because of rounding errors
     for (const ScreenArea& area : covered) {
-        for (const Vec2 beside : {area.Min - half, area.Max + half})
+        for (const Vec2 beside : {area.Min - distanceToArea, area.Max + distanceToArea})
             positions.push_back(isAtSide ? Vec2{wished.X, beside.Y} : Vec2{beside.X, wished.Y});
     }
     std::erase_if(positions, [&](Vec2 position) {
