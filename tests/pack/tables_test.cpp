@@ -4,6 +4,7 @@
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/system.h"
 #include "game/data/rows/weapons.h"
+#include "pack/growth.h"
 #include "tests/pack/packed.h"
 
 #include <regex>
@@ -58,24 +59,26 @@ TEST_F(TablesTest, Growth)
         "\t1009\t\t0\t0\t0\t1\t1,100\t0,5\t10095,10092,10094\t5,15,35\t10090\t1,1,1,1,1,1\t1\t\n");
     PackContent(); // expected errors: other data of this hero is missing
     const auto levels = RowsOf<game::DRNewRoleLevel>(Files["Configs/DataTables/NewRoleLevel.bytes"]);
-    ASSERT_EQ(levels.size(), 200u);
+    ASSERT_EQ(levels.size(), size_t(2 * MaxLevel));
     EXPECT_EQ(levels[4].Attack, 69);
     EXPECT_EQ(levels[4].Hp, 1054);
     for (const auto& [level, skill] : std::map<int, int>{{4, 0}, {5, 10095}, {15, 10092}, {25, 0}, {35, 10094}}) {
         EXPECT_EQ(levels[size_t(level - 1)].SkillGroup, skill) << level;
         EXPECT_EQ(levels[size_t(level - 1)].LevelWay, level % 10 == 5 ? 2 : 1) << level;
     }
-    EXPECT_EQ(RowsOf<game::DRNewRoleStar>(Files["Configs/DataTables/NewRoleStar.bytes"]).size(), 60u);
+    constexpr size_t starCount = MaxStar + 1; // with 0
+    EXPECT_EQ(RowsOf<game::DRNewRoleStar>(Files["Configs/DataTables/NewRoleStar.bytes"]).size(), 2 * starCount * 5);
     const auto stars = RowsOf<game::DRNewWeaponStar>(Files["Configs/DataTables/NewWeaponStar.bytes"]);
     EXPECT_EQ(stars.at(0).WeaponAssetId, (game::Ints{10090, 10091}));
     EXPECT_EQ(stars.at(24).WeaponAssetId, (game::Ints{100903, 100913})) << "four stars look like three";
     const auto features = RowsOf<game::DRNewWeaponFeature>(Files["Configs/DataTables/NewWeaponFeature.bytes"]);
     EXPECT_EQ(features.at(0).ExplosionRange, 2);
-    ASSERT_EQ(features.size(), 12u);
+    ASSERT_EQ(features.size(), 2 * starCount);
     const std::array ranges{9, 10, 10, 11, 11, 12, 8, 9, 9, 9, 9, 10};
-    for (size_t i = 0; i < features.size(); ++i) {
-        EXPECT_EQ(features[i].Range, ranges[i]) << i;
-        EXPECT_FLOAT_EQ(features[i].Repel, i < 6 ? 0.15f : i < 9 ? 0.25f : 0.4f) << i;
+    for (size_t i = 0; i < ranges.size(); ++i) {
+        const game::DRNewWeaponFeature& feature = features[i / 6 * starCount + i % 6];
+        EXPECT_EQ(feature.Range, ranges[i]) << i;
+        EXPECT_FLOAT_EQ(feature.Repel, i < 6 ? 0.15f : i < 9 ? 0.25f : 0.4f) << i;
     }
 }
 
@@ -86,8 +89,11 @@ TEST_F(TablesTest, OneLineMakesAllLevelsTextsAndChipsOfASkill)
         "#\tId\tremark\tBuffName\tBuffType\tBuffStorey\tBuffFigureType\tBuffFigureList\tBuffSec\t"
         "BuffDot\tBuffDamage\tBuffCategory\tBuffExclusiveList\tBuffWeedOutList\n";
     Content.Write("tables/Buff.tsv", buffs + "\t6\t\tPoison\t6\t0\t0\t2\t7\t1\t0\tDEBUFF\t0\t0\n");
+    std::string attacks = "0"; // for each number of stars
+    for (int star = 1; star <= MaxStar; ++star) attacks += engine::Format(", {0}", 2 * star);
     Content.Write("tables/skills.json", R"({
-        "10991": { "kind": "weapon", "at": 4, "with": { "Attack": [0, 2, 4, 6, 8, 10] } },
+        "10991": { "kind": "weapon", "at": 4, "with": { "Attack": [)" +
+                                            attacks + R"(] } },
         "10992": { "kind": "ultimate", "every": 20, "damage": 160, "buffs": { "6": 50 }, "power": 30,
                    "with": { "Storms": 4, "Interval": 0.5 }, "adds": { "DEFENSE": 2 },
                    "grows": { "damage": 8, "DEFENSE": 10 }, "chips": { "AddKeepTime": 2, "AttackPercent": 50 } } })");
@@ -99,10 +105,10 @@ TEST_F(TablesTest, OneLineMakesAllLevelsTextsAndChipsOfASkill)
                   "\ttext_Chipdescription_10_10992\t{0}% more\t多{0}%\t多{0}%\n");
     PackContent(); // expected errors: texts are missing
     const auto skills = RowsOf<game::DRNewRoleSkill>(Files["Configs/DataTables/NewRoleSkill.bytes"]);
-    ASSERT_EQ(skills.size(), 16u); // six levels of the weapon, ten of the ultimate
-    EXPECT_EQ(skills[5].OtherParams, Texts{"10"});
-    EXPECT_EQ(skills[5].SkillTrigger, 3);
-    const game::DRNewRoleSkill &first = skills[6], &last = skills[15];
+    ASSERT_EQ(skills.size(), size_t(MaxStar + 1 + 10)); // levels of the weapon and of the ultimate
+    EXPECT_EQ(skills[MaxStar].OtherParams, Texts{std::to_string(2 * MaxStar)});
+    EXPECT_EQ(skills[MaxStar].SkillTrigger, 3);
+    const game::DRNewRoleSkill &first = skills[MaxStar + 1], &last = skills.back();
     EXPECT_EQ(first.Id, 1099201);
     EXPECT_EQ(first.SkillTriggerValue, 20);
     EXPECT_EQ(first.OtherParams, (Texts{"4", "0.5"}));

@@ -24,7 +24,7 @@ constexpr int Bill = 1001, HeroExperience = 2001, HeroStone = 2007, WeaponExperi
 int ValueAtLevel(int value, int level) { return value * (100 + 6 * (level - 1)) / 100; } // rounded down
 bool IsBreakthrough(int level) { return level % 10 == 5; }
 float StarFactor(int star, int phase) { return float(star * 20 + phase * 4 + 100) / 100; }
-int LevelLimit(int star) { return 25 + 15 * star; }
+int LevelLimit(int star) { return std::min(25 + 15 * star, MaxLevel); }
 
 // Returns the cost of one level of a hero or weapon. The first levels cost about as much as a stage pays; later costs
 // rise slowly, like the rewards of stages. A breakthrough costs badges (weapons: parts), with a new kind every 20

@@ -270,7 +270,7 @@ std::vector<PendingPortrait> ListPortraits(Job& job, const std::string& package,
             return DrawThings(models, width, height);
         };
         if (package == "Icon_Equip") {
-            for (int star = 0; star <= 5; ++star) {
+            for (int star = 0; star <= MaxStar; ++star) {
                 wanted.push_back({engine::Format("icon_piece_weapon_{0}_{1}", role->RoleWeapon, star), 96, 96,
                                   [=](int width, int height) { return weapon(star, width, height); }});
             }

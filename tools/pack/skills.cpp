@@ -23,7 +23,8 @@ namespace {
 
 const std::string File = "tables/skills.json";
 
-int LevelsOf(const SkillGrowth& skill) { return skill.Kind == SkillKind::weapon ? 6 : 10; } // weapon: 0 to 5 stars
+// Returns the number of a skill's levels. The skill of a weapon has one level for each number of stars, from 0.
+int LevelsOf(const SkillGrowth& skill) { return skill.Kind == SkillKind::weapon ? MaxStar + 1 : 10; }
 
 // Returns a skill's number at a level: rounded down to an integer if the number is 20 or more, otherwise rounded to
 // one decimal.

@@ -89,14 +89,15 @@ void DrawGuide()
             hasWonAll = true;
         }
         CloseInstructions();
-        const auto& forms = The<engine::Forms>();
+        auto& forms = The<engine::Forms>();
         if (forms.Find(UIFormId::PlotForm)) Press("PlotForm.bg");
         const bool isLobby = IsLobbyOpen();
         if (forms.Find(UIFormId::BattleForm))
             The<BattleManager>().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
         const bool isLeaving = LeaveFinishForm(), isLed = FollowGuide();
         quiet = isLed || isLeaving ? 0 : quiet + 1;
-        if (isLobby && quiet > 4) CloseFormOverLobby();
+        if (isLobby && quiet > 4 && !CloseFormOverLobby()) // most steps begin on this page
+            forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::MenuMain);
         if (quiet > 80) engine::Fail("the guide stops at step {0}", guide.WillGuideId());
         if (isLed) player.Save(Format("guide_{0}", guide.WillGuideId()));
     }

@@ -6,6 +6,8 @@
 #include "game/core/queries.h"
 #include "game/core/red_tags.h"
 #include "game/data/rows/goods.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -531,7 +533,8 @@ TEST(ShopPage, MarksGoodsThatAHeroWithAllStarsDoesNotNeed)
     };
     EXPECT_EQ(marks(), "000");
     DBNewRoleInfo& daric = *The<NewRoleManager>().GetDBRoleInfo(1001);
-    daric.roleStar = daric.weaponInfo->weaponStar = 5;
+    daric.roleStar = GetDRRoleBaseNew(1001).RoleStar.at(1);
+    daric.weaponInfo->weaponStar = GetDRWeaponBaseNew(daric.weaponInfo->weaponId).WeaponStar.at(1);
     The<engine::Forms>().Close(UIFormId::MallForm);
     EXPECT_EQ(marks(), "201");
     EXPECT_EQ(game.At("MallForm.rolePanel.panels.0.list.0.main.item.mark").Text(), "30");
