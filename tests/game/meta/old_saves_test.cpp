@@ -22,6 +22,7 @@
 #include "game/save/records/mall_records.h"
 #include "game/save/saved_module.h"
 #include "game/save/views/role_view.h"
+#include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
 
 #include <algorithm>
@@ -244,6 +245,20 @@ TEST(OldSaves, ReplacedBeginnerTaskKeepsTheOthers)
     ReadModule(manager.ModuleText(), save);
     EXPECT_EQ(tasks.back().TaskId, 7774);
     EXPECT_TRUE(tasks.back().Receive);
+}
+
+// An update has removed the current page. The rewards of earlier pages must not be paid again.
+TEST(OldSaves, RemovedBeginnerPageContinuesWithTheNext)
+{
+    TestGame game;
+    auto& manager = The<SurviveWayManager>();
+    constexpr int Removed = 200000, Next = 200001;
+    Edit(*GetAllDRSurviveWayPage().back()).Id = Next;
+    SurviveWaySave save;
+    save.SurviveWayInfo.PageId = Removed;
+    manager.LoadText(ModuleText(save));
+    ReadModule(manager.ModuleText(), save);
+    EXPECT_EQ(save.SurviveWayInfo.PageId, Next);
 }
 
 TEST(OldSaves, UnknownIdsAreLoggedAndOtherDataRemains)

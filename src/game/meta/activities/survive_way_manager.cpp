@@ -108,7 +108,9 @@ void SurviveWayManager::OnLoaded()
     const int page = Page().PageId;
     const DRSurviveWayPage* row = page ? FindRowOrLog<DRSurviveWayPage>("beginner task page", page) : nullptr;
     const DBSurviveWayInfo saved = Page();
-    BeginPage(row ? *row : *pages.front());
+    // If an update has removed the page, the next one opens: the rewards of earlier pages are already paid.
+    const auto isLater = [page](const DRSurviveWayPage* other) { return other->Id > page; };
+    BeginPage(row ? *row : **std::find_if(pages.begin(), pages.end(), isLater));
     if (row) { // an update may have replaced tasks of the page: the others keep their progress
         auto& tasks = Page().Task;
         Page().ReceivePageReward = saved.ReceivePageReward;
