@@ -253,25 +253,25 @@ TEST(Forms, DoubleTapShowsOneHeroAndOpensTheDetails)
     }
 }
 
-// Pages without a way back: battles, masks, the guide, choices that the player must make, and the lobby's tabs, where
-// Escape returns to the map.
-const std::vector WithoutWayBack{UIFormId::BattleForm,
-                                 UIFormId::BattleMiniGunForm,
-                                 UIFormId::BattleStoryForm,
-                                 UIFormId::FinishForm,
-                                 UIFormId::AdsForm,
-                                 UIFormId::CommonConfirmTipsForm,
-                                 UIFormId::LoadingForm,
-                                 UIFormId::EmptyMaskForm,
-                                 UIFormId::IpadMaskForm,
-                                 UIFormId::NewGuideForm,
-                                 UIFormId::DailyMissionForm,
-                                 UIFormId::RoleForm,
-                                 UIFormId::RelicForm,
-                                 UIFormId::MallForm,
-                                 UIFormId::TrialLandBuffSelectForm,
-                                 UIFormId::TrialLandMonsterSelectForm,
-                                 UIFormId::CommonConfirmTipsForm_Top2};
+// Escape does not close these pages here: battles, masks, the guide, choices that the player must make, the lobby's
+// tabs, where Escape returns to the map, and pages that the end of a battle or the map's crate closes.
+const std::vector NotClosedByEscape{UIFormId::BattleForm,
+                                    UIFormId::BattleMiniGunForm,
+                                    UIFormId::BattleStoryForm,
+                                    UIFormId::FinishForm,
+                                    UIFormId::AdsForm,
+                                    UIFormId::CommonConfirmTipsForm,
+                                    UIFormId::LoadingForm,
+                                    UIFormId::EmptyMaskForm,
+                                    UIFormId::IpadMaskForm,
+                                    UIFormId::NewGuideForm,
+                                    UIFormId::DailyMissionForm,
+                                    UIFormId::RoleForm,
+                                    UIFormId::RelicForm,
+                                    UIFormId::MallForm,
+                                    UIFormId::TrialLandBuffSelectForm,
+                                    UIFormId::TrialLandMonsterSelectForm,
+                                    UIFormId::CommonConfirmTipsForm_Top2};
 
 TEST(Forms, EscapeClosesEachPage)
 {
@@ -280,7 +280,7 @@ TEST(Forms, EscapeClosesEachPage)
     auto& forms = The<engine::Forms>();
     for (const DRUIForm* row : Rows<DRUIForm>().All()) {
         const UIFormId id = UIFormId(row->Id);
-        if (!forms.Has(id) || forms.Find(id) || Contains(WithoutWayBack, id)) continue;
+        if (!forms.Has(id) || forms.Find(id) || Contains(NotClosedByEscape, id)) continue;
         game.Open(id, forms.Sample(id));
         for (int i = 0; i < 9 && forms.Find(id); ++i) { // some pages show several heroes, cards or lines
             game.Run(1);
