@@ -282,7 +282,7 @@ TEST(Story, DefeatInLastStepOfPartIsShown)
     }
 }
 
-// A hero touches a recruit in the last step of a part. The merged hero, who is still loading, returns in the next
+// A hero touches a recruit in the last step of a part. The merged hero is still loading and returns in the next
 // round.
 TEST(Story, HeroWhoMergesAtEndOfPartReturns)
 {

@@ -96,7 +96,7 @@ void BattleForm::Update(float, float)
         At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = remaining));
     }
     At("SpeedUpBtn").SetPage(IsSpeedUp() ? 0 : 1);
-    // Nobody steers the heroes while the player uses another window.
+    // The player cannot steer the heroes while another window is in front.
     if (!The<engine::Input>().HasFocus() && The<engine::Gui>().CanTouch(At("btnPause"))) OpenPause();
     m_Heads->Draw(The<BattleManager>().UI().Heads());
     ShowStick();
