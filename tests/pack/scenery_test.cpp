@@ -47,3 +47,33 @@ TEST(Scenery, OnlyPiecesThatHideFiguresCanBecomeTransparent)
     EXPECT_GT(size[1], 5);
     EXPECT_GT(size[2], 7);
 }
+
+// While a house or a ship is transparent, players must still see that it blocks their way.
+TEST(Scenery, TransparentPiecesLeaveTheirOutlineOnTheGround)
+{
+    const auto isPost = [](const Block& block) { // posts and trunks are too thin to need an outline
+        return std::max(block.Max.X - block.Min.X, block.Max.Y - block.Min.Y) < 1.2f;
+    };
+    for (const Piece& piece : AllPieces()) {
+        Scenery scenery;
+        scenery.Add(piece, {0, 0}, 0);
+        const bool isTall = !scenery.SplitTallPieces([](Vec3) { return true; }).empty();
+        if (!isTall || std::all_of(piece.Blocks.begin(), piece.Blocks.end(), isPost)) continue;
+        Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f}, lowSeen = low, highSeen = high;
+        const auto include = [](Vec2& min, Vec2& max, Vec2 point) {
+            min = {std::min(min.X, point.X), std::min(min.Y, point.Y)};
+            max = {std::max(max.X, point.X), std::max(max.Y, point.Y)};
+        };
+        for (const Block& block : piece.Blocks) {
+            for (const Vec2 corner : {block.Min, block.Max}) include(low, high, corner);
+        }
+        const Vec2 size = high - low;
+        for (const engine::MeshData& mesh : scenery.MakeModel().Meshes) {
+            for (const engine::MeshVertex& vertex : mesh.Vertices) {
+                if (vertex.Position.Y > 0.1f) include(lowSeen, highSeen, {vertex.Position.X, vertex.Position.Z});
+            }
+        }
+        EXPECT_GT(highSeen.X - lowSeen.X, size.X / 2) << piece.Name;
+        EXPECT_GT(highSeen.Y - lowSeen.Y, size.Y / 2) << piece.Name;
+    }
+}
