@@ -54,7 +54,7 @@ TEST_F(MadeContent, ErrorsInSoundsMusicAndEffectsAreReportedWithTheirLine)
     EXPECT_EQ(errors.size(), 9u) << errors.front();
 }
 
-TEST_F(MadeContent, EffectsUseTheirColourAndSizeAndSingleIdsReplaceRanges)
+TEST_F(MadeContent, EffectsUseTheirColorAndSizeAndSingleIdsReplaceRanges)
 {
     Content.Write("effects/families.json", R"({"colours": {"gold": "#FFC83A"},
         "hit": {"systems": [{"burst": 6, "size": [0.5, 0], "colour": ["$c", "$c80"]}]}, "ring": {"systems": []}})");

@@ -42,11 +42,11 @@ TEST(Interface, PicturesArePutOnPagesAndSamplesAreRemoved)
     content.Write("ui/Look.xml", "<look/>");
     content.Write("ui/Ui_A.xml", "<package><form name='A'><text name='t' sample='7'/><list w='9'><item/><sample "
                                  "t='1'/></list></form></package>");
-    for (const auto& [name, colour] : {std::pair{"a", "#FF0000"}, {"b", "#FF00FF"}, {"c", "#FF0000"}})
+    for (const auto& [name, color] : {std::pair{"a", "#FF0000"}, {"b", "#FF00FF"}, {"c", "#FF0000"}})
         content.Write(std::string("ui/Ui_A/") + name + ".svg",
                       std::string("<svg xmlns='http://www.w3.org/2000/svg' viewBox=\"0 0 64 32\"><rect width='64' "
                                   "height='32' fill-opacity='0.5' fill='") +
-                          colour + "'/></svg>");
+                          color + "'/></svg>");
     EXPECT_TRUE(Pack(content.Path, assets.Path, Rules).Errors.empty());
     const auto files = assets.Files();
     EXPECT_EQ(files.at("Assets/GameMain/UI/Ui_A.xml"),

@@ -88,7 +88,7 @@ public:
         if (!root.Children.empty()) AddLightAndShake(root.Children.front(), *family, effect);
         if (const Json* trace = family->Find("trace")) // width in metres of the trace that a fast shot leaves
             root.Components.push_back(
-                {"ShotTrace", FieldsJson({{"colour", TextJson(Colour(effect.Colour))},
+                {"ShotTrace", FieldsJson({{"colour", TextJson(Color(effect.Color))},
                                           {"width", NumberJson(ToFloat(trace->Text) * effect.Size)}})});
         m_Job.Write(own + ".object", NodeText(root));
     }
@@ -126,7 +126,7 @@ private:
     {
         if (const Json* light = family.Find("light"))
             part.Components.push_back(
-                {"EffectLight", FieldsJson({{"shotCol", TextJson(Colour(effect.Colour))},
+                {"EffectLight", FieldsJson({{"shotCol", TextJson(Color(effect.Color))},
                                             {"litRange", NumberJson(ToFloat(light->Text) * effect.Size)}})});
         if (const Json* shake = family.Find("shake")) {
             part.Components.push_back({"ImpulseSource", FieldsJson({{"strength", *shake}})});
@@ -134,10 +134,10 @@ private:
         }
     }
 
-    std::string Colour(const std::string& name) const // returns "#FFC83A" for "gold"; returns other texts unchanged
+    std::string Color(const std::string& name) const // returns "#FFC83A" for "gold"; returns other texts unchanged
     {
-        const Json* colours = m_Families.Find("colours");
-        const Json* named = colours ? colours->Find(name) : nullptr;
+        const Json* colors = m_Families.Find("colours");
+        const Json* named = colors ? colors->Find(name) : nullptr;
         return named ? named->Text : name;
     }
 
@@ -145,7 +145,7 @@ private:
     void Fill(Json& json, const EffectLine& effect, std::string_view field = "") const
     {
         if (json.Kind == engine::JsonKind::Text && field == "colour")
-            json.Text = json.Text.starts_with("$c") ? Colour(effect.Colour) + json.Text.substr(2) : Colour(json.Text);
+            json.Text = json.Text.starts_with("$c") ? Color(effect.Color) + json.Text.substr(2) : Color(json.Text);
         else if (json.Kind == engine::JsonKind::Number && (field == "size" || field == "speed" || field == "radius"))
             json = NumberJson(ToFloat(json.Text) * effect.Size);
         for (auto& [name, member] : json.Members) Fill(member, effect, name.empty() ? field : name);

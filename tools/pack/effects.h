@@ -10,7 +10,7 @@ namespace pack {
 struct EffectLine {
     std::string File;
     int Line = 0;
-    std::string Family, Colour;
+    std::string Family, Color;
     float Size = 1, Seconds = 0;
     bool IsRing = false;
     std::string Asset; // path in Effects/; effects that look alike share an asset

@@ -27,7 +27,7 @@ constexpr std::array<std::string_view, 6> EnumNames(BodyPlan)
 struct FigureDesign {
     BodyPlan plan = BodyPlan::human;
     float height = 1.75f, bulk = 1, head = 1, arms = 1, hunch = 0; // height: metres; hunch: degrees; others: factors
-    std::vector<Color> colours;                                    // main, dark and light colour of the figure
+    std::vector<Color> colors;                                     // main, dark and light colour of the figure
     std::vector<std::string> gear;  // names of gear; "saw*1.4": a saw 1.4 times as large
     std::vector<std::string> holds; // things in the figure's right and left hand
     std::string motion;

@@ -26,7 +26,7 @@ Gear ReadGear(std::string_view written)
 
 void FigureDesign::Fields(engine::Archive& a)
 {
-    a("plan", plan)("height", height)("bulk", bulk)("head", head)("arms", arms)("hunch", hunch)("colours", colours);
+    a("plan", plan)("height", height)("bulk", bulk)("head", head)("arms", arms)("hunch", hunch)("colours", colors);
     a("gear", gear)("holds", holds)("motion", motion)("clips", clips)("legs", legs)("tail", tail)("crowd", crowd);
 }
 
@@ -62,12 +62,12 @@ ModelData BuildFigure(const std::string& name, const FigureDesign& figure, const
     FigureBuilder builder{
         model, figure, scripts,      MeshBuilder(model.Meshes.front()), Biped::Of(figure), {}, {}, {}, {}, {},
         {},    {},     !figure.crowd};
-    const auto colour = [&](size_t i, Paint fallback) {
-        return i < figure.colours.size() ? ToPaint(figure.colours[i]) : fallback;
+    const auto color = [&](size_t i, Paint fallback) {
+        return i < figure.colors.size() ? ToPaint(figure.colors[i]) : fallback;
     };
-    builder.Main = colour(0, {160, 160, 160, 0});
-    builder.Dark = colour(1, {42, 47, 58, 0});
-    builder.Light = colour(2, {200, 200, 190, 0});
+    builder.Main = color(0, {160, 160, 160, 0});
+    builder.Dark = color(1, {42, 47, 58, 0});
+    builder.Light = color(2, {200, 200, 190, 0});
     if (figure.IsPerson()) { // heroes wear dark clothes with one bright colour
         builder.Skin = builder.Light;
         builder.Top = Shade(builder.Dark, 1.12f);

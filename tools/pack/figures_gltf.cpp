@@ -150,7 +150,7 @@ struct GltfReader {
             };
             const auto positions = attribute("POSITION", 3), normals = attribute("NORMAL", 3),
                        uvs = attribute("TEXCOORD_0", 2);
-            const auto colours = attribute("COLOR_0", 3), glow = attribute("_GLOW", 1),
+            const auto colors = attribute("COLOR_0", 3), glow = attribute("_GLOW", 1),
                        bones = attribute("JOINTS_0", 4), weights = attribute("WEIGHTS_0", 4);
             MeshData made{mesh.name, "Figure", {}, {}};
             Vec3 base{1, 1, 1};
@@ -169,11 +169,11 @@ struct GltfReader {
                 if (normals.size() >= (i + 1) * 3)
                     vertex.Normal = MirrorX(Vec3{normals[i * 3], normals[i * 3 + 1], normals[i * 3 + 2]});
                 if (uvs.size() >= (i + 1) * 2) vertex.Uv = {uvs[i * 2], uvs[i * 2 + 1]};
-                const bool hasColour = colours.size() >= (i + 1) * 3;
+                const bool hasColor = colors.size() >= (i + 1) * 3;
                 const float light[] = {base.X, base.Y, base.Z};
                 for (size_t c = 0; c < 3; ++c)
-                    vertex.Colour[c] = uint8_t(ToSrgb(light[c] * (hasColour ? colours[i * 3 + c] : 1)) * 255 + 0.5f);
-                vertex.Colour[3] =
+                    vertex.Color[c] = uint8_t(ToSrgb(light[c] * (hasColor ? colors[i * 3 + c] : 1)) * 255 + 0.5f);
+                vertex.Color[3] =
                     uint8_t(engine::Clamp01(std::max(shine, i < glow.size() ? glow[i] : 0)) * 255 + 0.5f);
                 if (node.skin >= 0 && bones.size() >= (i + 1) * 4 && weights.size() >= (i + 1) * 4) {
                     const auto& joints = Get(File.skins, node.skin, "skin").joints;

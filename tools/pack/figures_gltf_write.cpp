@@ -59,7 +59,7 @@ struct Writer {
     void AddMesh(const MeshData& mesh, bool hasBones)
     {
         std::vector<float> positions, normals, uvs;
-        std::vector<uint16_t> colours;
+        std::vector<uint16_t> colors;
         std::vector<uint8_t> bones, weights, glow;
         for (const MeshVertex& vertex : mesh.Vertices) {
             const Vec3 position = MirrorX(vertex.Position), normal = MirrorX(vertex.Normal);
@@ -67,9 +67,9 @@ struct Writer {
             normals.insert(normals.end(), {normal.X, normal.Y, normal.Z});
             uvs.insert(uvs.end(), {vertex.Uv.X, vertex.Uv.Y});
             for (size_t i = 0; i < 3; ++i)
-                colours.push_back(uint16_t(ToLinear(float(vertex.Colour[i]) / 255) * 65535 + 0.5f));
-            colours.push_back(65535);
-            glow.insert(glow.end(), {vertex.Colour[3], 0, 0, 0}); // glTF requires entries of 4 bytes
+                colors.push_back(uint16_t(ToLinear(float(vertex.Color[i]) / 255) * 65535 + 0.5f));
+            colors.push_back(65535);
+            glow.insert(glow.end(), {vertex.Color[3], 0, 0, 0}); // glTF requires entries of 4 bytes
             bones.insert(bones.end(), vertex.Bones.begin(), vertex.Bones.end());
             weights.insert(weights.end(), vertex.Weights.begin(), vertex.Weights.end());
         }
@@ -83,7 +83,7 @@ struct Writer {
         part.attributes["NORMAL"] = AddFloats(normals, TINYGLTF_TYPE_VEC3, count);
         part.attributes["TEXCOORD_0"] = AddFloats(uvs, TINYGLTF_TYPE_VEC2, count);
         part.attributes["COLOR_0"] =
-            AddAccessor(colours, TINYGLTF_TYPE_VEC4, TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT, count, true);
+            AddAccessor(colors, TINYGLTF_TYPE_VEC4, TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT, count, true);
         part.attributes["_GLOW"] = AddAccessor(glow, TINYGLTF_TYPE_VEC4, Byte, count, true);
         if (hasBones) {
             part.attributes["JOINTS_0"] = AddAccessor(bones, TINYGLTF_TYPE_VEC4, Byte, count);

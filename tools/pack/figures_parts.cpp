@@ -22,9 +22,9 @@ Words WordsOf(std::string_view line) { return engine::Words(line.substr(0, line.
 class PartReader {
 public:
     PartReader(FigureBuilder& builder, int side)
-        : m_Builder(builder), m_Colours{{"main", builder.Main},  {"dark", builder.Dark}, {"light", builder.Light},
-                                        {"skin", builder.Skin},  {"top", builder.Top},   {"legs", builder.Legs},
-                                        {"boots", builder.Boots}},
+        : m_Builder(builder), m_Colors{{"main", builder.Main},  {"dark", builder.Dark}, {"light", builder.Light},
+                                       {"skin", builder.Skin},  {"top", builder.Top},   {"legs", builder.Legs},
+                                       {"boots", builder.Boots}},
           m_Side(float(side))
     {
         const Biped& b = builder.Body;
@@ -127,7 +127,7 @@ private:
     void RunCommand(std::string_view command)
     {
         if (command == "ring") {
-            Ring ring{ReadNumber(), ReadNumber(), ReadNumber(), ReadColour()};
+            Ring ring{ReadNumber(), ReadNumber(), ReadNumber(), ReadColor()};
             ring.OffsetZ = ReadNumberOr(0);
             ring.OffsetX = MirrorX(ReadNumberOr(0));
             if (HasMore()) ring.Bone = ReadBone();
@@ -143,7 +143,7 @@ private:
             m_Unit *= m_Builder.Figure.plan == BodyPlan::human ? human : others;
         } else if (command == "colour") {
             const std::string name(NextWord());
-            m_Colours[name] = ReadColour();
+            m_Colors[name] = ReadColor();
         } else if (command == "let") {
             const std::string name(NextWord());
             m_Measures[name] = ReadNumber();
@@ -210,53 +210,53 @@ private:
             });
         } else if (command == "sheet") {
             const Vec3 thick = ReadPoint();
-            const Paint front = ReadColour(), back = ReadColour();
+            const Paint front = ReadColor(), back = ReadColor();
             DrawLater([=, this, &shape] {
                 std::vector<Vec3> outline = Outline();
                 for (Vec3& corner : outline) corner.X = MirrorX(corner.X);
                 shape.Sheet(outline, thick, front, back);
             });
         } else if (command == "face") {
-            const Paint paint = ReadColour();
+            const Paint paint = ReadColor();
             DrawLater([=, this, &shape] { shape.Face(Outline(), paint); });
         } else if (command == "box") {
             const Vec3 centre = ReadPoint(), size = ReadSize();
-            const Paint above = ReadColour(), below = HasColour() ? ReadColour() : above;
+            const Paint above = ReadColor(), below = HasColor() ? ReadColor() : above;
             const float taper = ReadNumberOr(1, 1);
             shape.Box(centre, size, above, below, taper, ReadNumberOr(0));
         } else if (command == "bar") { // draws a box along z with its narrow end in front
             const Vec3 centre = ReadPoint(), size = ReadSize();
-            const Paint paint = ReadColour();
+            const Paint paint = ReadColor();
             shape.SetTransform(centre, engine::AngleAxis(90, engine::Right));
             shape.Box({}, {size.X, size.Z, size.Y}, Shade(paint, 1.08f), Shade(paint, 0.88f), ReadNumberOr(1, 1));
             shape.SetTransform({});
         } else if (command == "barrel") { // draws a tube along z
             const Vec3 from = ReadPoint();
             const float length = ReadNumber(), width = ReadNumber();
-            const Paint paint = ReadColour();
+            const Paint paint = ReadColor();
             shape.Tube(from, from + Vec3{0, 0, length}, width, ReadNumberOr(width), 8, Shade(paint, 0.9f),
                        Shade(paint, 1.08f));
         } else if (command == "tube") {
             const Vec3 from = ReadPoint(), to = ReadPoint();
             const float width = ReadNumber(), end = ReadNumber();
             const int sides = ReadCount();
-            const Paint first = ReadColour();
-            shape.Tube(from, to, width, end, sides, first, HasColour() ? ReadColour() : first);
+            const Paint first = ReadColor();
+            shape.Tube(from, to, width, end, sides, first, HasColor() ? ReadColor() : first);
         } else if (command == "spike") {
             const Vec3 from = ReadPoint(), to = ReadPoint();
             const float width = ReadNumber();
             const int sides = ReadCount();
-            const Paint foot = ReadColour();
-            shape.Spike(from, to, width, foot, HasColour() ? ReadColour() : foot, sides);
+            const Paint foot = ReadColor();
+            shape.Spike(from, to, width, foot, HasColor() ? ReadColor() : foot, sides);
         } else if (command == "ball") {
             const Vec3 centre = ReadPoint(), radii = ReadSize();
             const int sides = ReadCount(), rings = ReadCount();
-            const Paint above = ReadColour(), below = HasColour() ? ReadColour() : above;
+            const Paint above = ReadColor(), below = HasColor() ? ReadColor() : above;
             shape.Ball(centre, radii, sides, rings, above, below, ReadNumberOr(0, 1));
         } else if (command == "patch") {
             const Vec3 centre = ReadPoint();
             const float width = ReadNumber(), height = ReadNumber();
-            const Paint paint = ReadColour();
+            const Paint paint = ReadColor();
             shape.Patch(centre, width, height, paint, MirrorX(ReadNumberOr(0, 1)));
         } else {
             Fail("unknown word {0}", command);
@@ -357,35 +357,35 @@ private:
         Fail("unknown bone {0}", name);
     }
 
-    bool HasColour() const { return HasMore() && std::isalpha(uint8_t(m_Words[m_WordIndex][0])); }
+    bool HasColor() const { return HasMore() && std::isalpha(uint8_t(m_Words[m_WordIndex][0])); }
     // Reads a colour: "146 156 176", "main*.8" (darker), "main~dark*.3" (a mixture) or "light!235" (glowing).
-    Paint ReadColour()
+    Paint ReadColor()
     {
-        if (!HasColour()) {
+        if (!HasColor()) {
             Paint paint{};
             for (size_t i = 0; i < 4 && HasMore(); ++i) paint[i] = uint8_t(engine::ToInt(NextWord()));
             return paint;
         }
         const std::string_view text = NextWord();
         const size_t end = std::min(text.find_first_of("*~!"), text.size());
-        Paint paint = FindColour(text.substr(0, end));
+        Paint paint = FindColor(text.substr(0, end));
         if (end == text.size()) return paint;
         const std::string_view rest = text.substr(end + 1);
         if (text[end] == '*') return Shade(paint, ToFloat(rest));
         if (text[end] == '~')
-            return Mix(paint, FindColour(rest.substr(0, rest.find('*'))), ToFloat(rest.substr(rest.find('*') + 1)));
+            return Mix(paint, FindColor(rest.substr(0, rest.find('*'))), ToFloat(rest.substr(rest.find('*') + 1)));
         paint[3] = uint8_t(engine::ToInt(rest));
         return paint;
     }
-    Paint FindColour(std::string_view name) const
+    Paint FindColor(std::string_view name) const
     {
-        const auto found = m_Colours.find(name);
-        if (found == m_Colours.end()) Fail("unknown colour {0}", name);
+        const auto found = m_Colors.find(name);
+        if (found == m_Colors.end()) Fail("unknown colour {0}", name);
         return found->second;
     }
 
     FigureBuilder& m_Builder;
-    std::map<std::string, Paint, std::less<>> m_Colours;
+    std::map<std::string, Paint, std::less<>> m_Colors;
     std::map<std::string, float, std::less<>> m_Measures;
     float m_Side, m_Unit = 1; // m_Side: -1 left, 1 right, 0 middle
     Vec3 m_Offset;

@@ -5,10 +5,10 @@
 
 namespace pack::figures {
 
-Paint ToPaint(const Color& colour, float glow)
+Paint ToPaint(const Color& color, float glow)
 {
     const auto part = [](float f) { return uint8_t(engine::Clamp01(f) * 255 + 0.5f); };
-    return {part(colour.R), part(colour.G), part(colour.B), part(glow)};
+    return {part(color.R), part(color.G), part(color.B), part(glow)};
 }
 
 Paint Mix(Paint a, Paint b, float share)
@@ -78,7 +78,7 @@ void MeshBuilder::Loft(std::span<const Ring> rings, int sides, float square, boo
         const Ring &low = rings[r], &high = rings[r + 1];
         for (int i = 0; i < sides; ++i) {
             const Vec3 corners[] = {corner(low, i), corner(low, i + 1), corner(high, i + 1), corner(high, i)};
-            const Paint paints[] = {low.Colour, low.Colour, high.Colour, high.Colour};
+            const Paint paints[] = {low.Color, low.Color, high.Color, high.Color};
             const int bones[] = {low.Bone, low.Bone, high.Bone, high.Bone};
             const int secondBones[] = {low.SecondBone, low.SecondBone, high.SecondBone, high.SecondBone};
             // Next to a ring without width, faces are triangles.
@@ -98,7 +98,7 @@ void MeshBuilder::Loft(std::span<const Ring> rings, int sides, float square, boo
         std::vector<Vec3> positions;
         for (int i = 0; i < sides; ++i) positions.push_back(corner(ring, isAbove ? i : sides - 1 - i));
         const std::vector<int> bones(size_t(sides), ring.Bone), secondBones(size_t(sides), ring.SecondBone);
-        Face(positions, {&ring.Colour, 1}, bones, secondBones);
+        Face(positions, {&ring.Color, 1}, bones, secondBones);
     };
     for (const bool isAbove : {false, true}) {
         const size_t faces = m_Faces.size();
@@ -271,7 +271,7 @@ void MeshBuilder::JoinVertices()
         auto& candidates = near[{cell(vertex.Position.X), cell(vertex.Position.Y), cell(vertex.Position.Z)}];
         const auto same = std::find_if(candidates.begin(), candidates.end(), [&](uint32_t i) {
             const engine::MeshVertex& other = joined.Vertices[i];
-            return other.Colour == vertex.Colour && other.Bones == vertex.Bones && other.Weights == vertex.Weights &&
+            return other.Color == vertex.Color && other.Bones == vertex.Bones && other.Weights == vertex.Weights &&
                    Dot(first[i], vertex.Normal) > Blunt;
         });
         if (same != candidates.end()) {

@@ -5,14 +5,14 @@ namespace pack::figures {
 
 using Paint = std::array<uint8_t, 4>; // red, green, blue and glow
 
-Paint ToPaint(const Color& colour, float glow = 0);
+Paint ToPaint(const Color& color, float glow = 0);
 Paint Mix(Paint a, Paint b, float share);
 Paint Shade(Paint paint, float light); // `light` below 1: darker, above 1: lighter
 
 // A cross-section of a shape.
 struct Ring {
     float Y, HalfWidth, HalfDepth; // metres; Y: height of the ring
-    Paint Colour;
+    Paint Color;
     float OffsetZ = 0, OffsetX = 0;
     int Bone = -1, SecondBone = -1; // -1: the bone set with SetBone; SecondBone -1: only one bone
 };

@@ -16,13 +16,13 @@ namespace {
 
 const std::string List = "ui/icons.tsv";
 
-struct Colour {
+struct Color {
     std::string Light, Dark, Edge;
 };
 
-struct Colours {
-    std::map<std::string, Colour, std::less<>> All;
-    const Colour& Find(std::string_view name) const
+struct Colors {
+    std::map<std::string, Color, std::less<>> All;
+    const Color& Find(std::string_view name) const
     {
         const auto found = All.find(name);
         if (found == All.end()) Fail("there is no colour {0}", name);
@@ -32,8 +32,8 @@ struct Colours {
     {
         const std::string_view light = line.Cell(3), dark = line.OptionalCell(4), edge = line.OptionalCell(5);
         All.emplace(line.Cell(2), dark.empty() ? Find(light)
-                                               : Colour{std::string(light), std::string(dark),
-                                                        std::string(edge.empty() ? "#141A26" : edge)});
+                                               : Color{std::string(light), std::string(dark),
+                                                       std::string(edge.empty() ? "#141A26" : edge)});
     }
 };
 
@@ -51,7 +51,7 @@ std::string InnerSvg(const std::string& drawing) // returns a drawing without it
 }
 
 // Returns the background colour that a sign itself names: "teal" for <svg class="teal">.
-std::string_view OwnColour(std::string_view sign, std::string_view drawing)
+std::string_view OwnColor(std::string_view sign, std::string_view drawing)
 {
     constexpr std::string_view asks = "class=\"";
     const std::string_view head = drawing.substr(0, drawing.find('>'));
@@ -79,10 +79,10 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
     const std::string items = job.Read("ui/" + package + ".xml"); // icons that this file defines are not made again
     std::set<std::string> madeNames;
     for (const SheetPicture& picture : pictures) madeNames.insert(picture.Name);
-    Colours colours;
+    Colors colors;
     std::set<std::string, std::less<>> madeElsewhere; // symbols whose icons other functions make
     EachLine(job, List, [&](const Line& line) {
-        if (line.Cell(1) == "colour") colours.Add(line);
+        if (line.Cell(1) == "colour") colors.Add(line);
         if (line.Cell(1) == "none") madeElsewhere.emplace(line.Cell(2));
     });
     EachLine(job, List, [&](const Line& line) {
@@ -105,11 +105,11 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
             if (madeElsewhere.contains(sign)) continue;
             const std::string own = ReadSign(job, sign);
             const auto& [light, dark, edge] =
-                colours.Find(line.Cell(4) == "its own" ? OwnColour(sign, own) : NameFor(line.Cell(4), values));
+                colors.Find(line.Cell(4) == "its own" ? OwnColor(sign, own) : NameFor(line.Cell(4), values));
             std::string drawing = Replace(shape, "$sign", InnerSvg(own));
-            for (const auto& [placeholder, colour] :
+            for (const auto& [placeholder, color] :
                  {std::pair<const char*, std::string_view>{"$light", light}, {"$dark", dark}, {"$edge", edge}})
-                drawing = Replace(drawing, placeholder, colour);
+                drawing = Replace(drawing, placeholder, color);
             pictures.push_back(ReadSheetPicture(name, drawing));
         }
     });

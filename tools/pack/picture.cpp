@@ -23,7 +23,7 @@ void Picture::Draw(const Picture& other, int x, int y)
     }
 }
 
-Picture Picture::Outlined(float width, std::array<uint8_t, 3> colour) const
+Picture Picture::Outlined(float width, std::array<uint8_t, 3> color) const
 {
     Picture lined(Width, Height);
     const int reach = int(std::ceil(width));
@@ -36,7 +36,7 @@ Picture Picture::Outlined(float width, std::array<uint8_t, 3> colour) const
                     max = std::max(max, near * float(Pixels[size_t((y + dy) * Width + x + dx)][3]));
                 }
             }
-            lined.Pixels[size_t(y * Width + x)] = {colour[0], colour[1], colour[2], uint8_t(max)};
+            lined.Pixels[size_t(y * Width + x)] = {color[0], color[1], color[2], uint8_t(max)};
         }
     }
     lined.Draw(*this, 0, 0);
@@ -52,9 +52,9 @@ constexpr int SamplesPerSide = 3; // samples per pixel, in each direction
 struct Canvas {
     int Width, Height;
     std::vector<float> Depth;
-    std::vector<Vec3> Colour;
+    std::vector<Vec3> Color;
 
-    void Triangle(const std::array<Vec3, 3>& at, const std::array<Vec3, 3>& colours)
+    void Triangle(const std::array<Vec3, 3>& at, const std::array<Vec3, 3>& colors)
     {
         const auto area = [](Vec3 a, Vec3 b, float x, float y) {
             return (b.X - a.X) * (y - a.Y) - (b.Y - a.Y) * (x - a.X);
@@ -73,7 +73,7 @@ struct Canvas {
                 const auto i = size_t(y * Width + x);
                 if (depth >= Depth[i]) continue;
                 Depth[i] = depth;
-                Colour[i] = colours[0] * a + colours[1] * b + colours[2] * c;
+                Color[i] = colors[0] * a + colors[1] * b + colors[2] * c;
             }
         }
     }
@@ -86,7 +86,7 @@ Picture DrawFigures(const std::vector<PosedModel>& figures, const PictureCamera&
     constexpr float Far = std::numeric_limits<float>::max();
     Canvas canvas{width * SamplesPerSide, height * SamplesPerSide, {}, {}};
     canvas.Depth.assign(size_t(canvas.Width * canvas.Height), Far);
-    canvas.Colour.resize(canvas.Depth.size());
+    canvas.Color.resize(canvas.Depth.size());
 
     const Quat rotation = LookRotation(camera.Target - camera.Position);
     const Quat back = rotation.Inverse();
@@ -97,7 +97,7 @@ Picture DrawFigures(const std::vector<PosedModel>& figures, const PictureCamera&
         const float f = camera.IsOrthographic ? scale : scale * distance / std::max(seen.Z, 0.05f);
         return Vec3{float(canvas.Width) / 2 + seen.X * f, float(canvas.Height) / 2 - seen.Y * f, seen.Z};
     };
-    std::vector<Vec3> positions, colours;
+    std::vector<Vec3> positions, colors;
     std::vector<Matrix> skin;
     for (const PosedModel& figure : figures) {
         skin.clear();
@@ -106,7 +106,7 @@ Picture DrawFigures(const std::vector<PosedModel>& figures, const PictureCamera&
         if (skin.empty()) skin.push_back(figure.Transform);
         for (const MeshData& mesh : figure.Model->Meshes) {
             positions.clear();
-            colours.clear();
+            colors.clear();
             for (const MeshVertex& vertex : mesh.Vertices) {
                 Vec3 position, normal;
                 for (size_t i = 0; i < 4; ++i) {
@@ -116,16 +116,16 @@ Picture DrawFigures(const std::vector<PosedModel>& figures, const PictureCamera&
                     normal += skin[vertex.Bones[i]].TransformDirection(vertex.Normal) * weight;
                 }
                 positions.push_back(toScreen(position));
-                const float lit = std::max(Dot(Normalize(normal), sun), 0.f), glow = float(vertex.Colour[3]) / 255;
+                const float lit = std::max(Dot(Normalize(normal), sun), 0.f), glow = float(vertex.Color[3]) / 255;
                 const Vec3 light = Vec3{camera.Ambient.R, camera.Ambient.G, camera.Ambient.B} +
-                                   Vec3{camera.SunColour.R, camera.SunColour.G, camera.SunColour.B} * (lit * 0.62f);
-                const Vec3 own{float(vertex.Colour[0]), float(vertex.Colour[1]), float(vertex.Colour[2])};
-                colours.push_back(own * Lerp(light, Vec3{1.1f, 1.1f, 1.1f}, glow));
+                                   Vec3{camera.SunColor.R, camera.SunColor.G, camera.SunColor.B} * (lit * 0.62f);
+                const Vec3 own{float(vertex.Color[0]), float(vertex.Color[1]), float(vertex.Color[2])};
+                colors.push_back(own * Lerp(light, Vec3{1.1f, 1.1f, 1.1f}, glow));
             }
             for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
                 const uint32_t* t = &mesh.Triangles[i];
                 canvas.Triangle({positions[t[0]], positions[t[1]], positions[t[2]]},
-                                {colours[t[0]], colours[t[1]], colours[t[2]]});
+                                {colors[t[0]], colors[t[1]], colors[t[2]]});
             }
         }
     }
@@ -152,7 +152,7 @@ Picture DrawFigures(const std::vector<PosedModel>& figures, const PictureCamera&
                     }
                     if (canvas.Depth[i] == Far && !isEdge) continue;
                     ++seen;
-                    if (!camera.IsSilhouette) sum += isEdge ? Vec3{20, 22, 34} : canvas.Colour[i];
+                    if (!camera.IsSilhouette) sum += isEdge ? Vec3{20, 22, 34} : canvas.Color[i];
                 }
             }
             if (seen == 0) continue;

@@ -13,7 +13,7 @@ struct Picture {
         : Width(width), Height(height), Pixels(size_t(width * height), fill)
     {}
     void Draw(const Picture& other, int x, int y); // draws `other` on top
-    Picture Outlined(float width, std::array<uint8_t, 3> colour) const;
+    Picture Outlined(float width, std::array<uint8_t, 3> color) const;
     std::string Png() const;
 
     int Width, Height;
@@ -26,7 +26,7 @@ struct PictureCamera {
     float Height = 2;                      // visible height at the target, in metres
     bool IsOrthographic = false;           // true: draws without perspective
     engine::Vec3 Sun{-0.45f, 0.8f, 0.55f}; // direction towards the light
-    engine::Color SunColour{1.17f, 1.05f, 0.88f, 1}, Ambient{0.52f, 0.56f, 0.68f, 1};
+    engine::Color SunColor{1.17f, 1.05f, 0.88f, 1}, Ambient{0.52f, 0.56f, 0.68f, 1};
     float Outline = 0;         // minimum difference in depth, in metres, at which an outline is drawn; 0: no outlines
     bool IsSilhouette = false; // true: draws figures as black shapes
 };

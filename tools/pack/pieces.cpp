@@ -49,7 +49,7 @@ void DrawCar(Shape& shape, Dice& dice, Paint body) // the front of the car point
 
 void DrawCar(Shape& shape, Dice& dice)
 {
-    DrawCar(shape, dice, dice.PickColour({0x54687C, 0x74504B, 0x66705F, 0x6C685E, 0x4C5468}));
+    DrawCar(shape, dice, dice.PickColor({0x54687C, 0x74504B, 0x66705F, 0x6C685E, 0x4C5468}));
 }
 
 void DrawPatrol(Shape& shape, Dice& dice) // a police car; the scene adds its flashing lights
@@ -66,7 +66,7 @@ void DrawPatrol(Shape& shape, Dice& dice) // a police car; the scene adds its fl
 
 void DrawBus(Shape& shape, Dice& dice)
 {
-    const Paint body = dice.PickColour({0x75684F, 0x566B7A, 0x6E514C}), band = Shade(Chalk, 0.95f);
+    const Paint body = dice.PickColor({0x75684F, 0x566B7A, 0x6E514C}), band = Shade(Chalk, 0.95f);
     shape.SetTransform({0, 0, -2.9f});
     DrawWheels(shape, 1.2f, 0.01f, 0.48f);
     shape.SetTransform({0, 0, 2.9f});
@@ -169,7 +169,7 @@ void DrawCrate(Shape& shape, Dice& dice)
 
 void DrawBarrel(Shape& shape, Dice& dice)
 {
-    const Paint tin = dice.PickColour({0x5E7270, 0x7A5348, 0x7B7464, 0x52617A});
+    const Paint tin = dice.PickColor({0x5E7270, 0x7A5348, 0x7B7464, 0x52617A});
     shape.Prism({}, 0.34f, 0.34f, 0.98f, 10, tin);
     for (const float y : {0.3f, 0.62f, 0.94f}) shape.Prism({0, y, 0}, 0.37f, 0.37f, 0.07f, 10, Shade(tin, 0.8f));
     shape.Prism({0.14f, 1, 0.1f}, 0.06f, 0.06f, 0.04f, 6, Dark);
@@ -189,7 +189,7 @@ void DrawLamp(Shape& shape, Dice& dice) // a street lamp with its arm along +z
 void DrawSign(Shape& shape, Dice& dice)
 {
     shape.Cylinder({0, 0, 0}, {0.06f, 2.3f, 0}, 0.04f, Shade(Steel, 0.85f));
-    const Paint face = dice.PickColour({0x4F6F86, 0x8A7444, 0x47708A});
+    const Paint face = dice.PickColor({0x4F6F86, 0x8A7444, 0x47708A});
     shape.SetTransform({0.06f, 1.95f, 0.05f}, 0, dice.Roll(-6, 6));
     shape.Box({-0.48f, -0.36f, 0}, {0.48f, 0.36f, 0.05f}, Chalk);
     shape.Box({-0.42f, -0.3f, 0.01f}, {0.42f, 0.3f, 0.065f}, face);
@@ -247,8 +247,8 @@ void DrawRubble(Shape& shape, Dice& dice)
         const float size = dice.Roll(0.08f, 0.3f);
         shape.SetTransform({dice.Roll(-1.2f, 1.2f), -0.03f, dice.Roll(-0.9f, 0.9f)}, dice.Roll(0, 90),
                            dice.Roll(-20, 20));
-        shape.Box({-size, 0, -size * 0.7f}, {size, size, size * 0.7f},
-                  dice.PickColour({0x5B6472, 0x6B4B3F, 0x525A66}), size * 0.2f);
+        shape.Box({-size, 0, -size * 0.7f}, {size, size, size * 0.7f}, dice.PickColor({0x5B6472, 0x6B4B3F, 0x525A66}),
+                  size * 0.2f);
     }
     shape.SetTransform({});
     shape.Cylinder({-0.5f, 0.1f, 0.2f}, {0.8f, 0.55f, -0.3f}, 0.025f, Rust, 4);
@@ -256,7 +256,7 @@ void DrawRubble(Shape& shape, Dice& dice)
 
 void DrawContainer(Shape& shape, Dice& dice) // a shipping container, 6 m along z
 {
-    const Paint tin = dice.PickColour({0x6B4A42, 0x45606E, 0x5B6B52}), dark = Shade(tin, 0.8f);
+    const Paint tin = dice.PickColor({0x6B4A42, 0x45606E, 0x5B6B52}), dark = Shade(tin, 0.8f);
     // The container's floor stays visible while its walls and roof are transparent.
     shape.Box({-1.2f, 0, -3}, {1.2f, 0.09f, 3}, Shade(dark, 0.6f));
     shape.Box({-1.2f, 0.1f, -3}, {1.2f, 2.55f, 3}, dark);
@@ -277,7 +277,7 @@ void DrawContainer(Shape& shape, Dice& dice) // a shipping container, 6 m along 
 
 void DrawTent(Shape& shape, Dice& dice) // a field hospital, 4 × 5 m
 {
-    const Paint cloth = dice.PickColour({0x6D7566, 0x77746A});
+    const Paint cloth = dice.PickColor({0x6D7566, 0x77746A});
     const float x = 2, z = 2.5f, side = 1.3f, top = 2.5f;
     for (const float s : {-1.f, 1.f}) {
         const Vec3 a{s * x, 0, -s * z}, b{s * x, 0, s * z}, c{s * x * 0.92f, side, s * z},
@@ -337,7 +337,7 @@ void DrawTower(Shape& shape, Dice& dice) // a wooden watchtower
 
 void DrawTank(Shape& shape, Dice& dice) // a fuel tank along z
 {
-    const Paint tin = dice.PickColour({0x76808A, 0x7F7766});
+    const Paint tin = dice.PickColor({0x76808A, 0x7F7766});
     for (const float z : {-1.4f, 1.4f})
         shape.Box({-0.9f, 0, z - 0.2f}, {0.9f, 0.8f, z + 0.2f}, Shade(Concrete, 0.9f), 0.1f);
     shape.Cylinder({0, 1.5f, -2.4f}, {0, 1.5f, 2.4f}, 1.05f, tin, 12);
@@ -375,7 +375,7 @@ void DrawBones(Shape& shape, Dice& dice)
 
 void DrawCorpse(Shape& shape, Dice& dice) // a dead man on his back, as large as the figures, with the head at +z
 {
-    const Paint shirt = dice.PickColour({0x8A4A42, 0x4A6A8A, 0x8A7A4A}), jeans = 0x34405C, skin = 0xC8A284,
+    const Paint shirt = dice.PickColor({0x8A4A42, 0x4A6A8A, 0x8A7A4A}), jeans = 0x34405C, skin = 0xC8A284,
                 hair = 0x3A2A22;
     const auto drop = [&](Vec2 at, float radius) { // blood, as killed zombies leave it
         shape.Prism({at.X, 0, at.Y}, radius, radius, 0.012f, 14, Paint(0x152622));

@@ -110,7 +110,7 @@ void DrawPump(Shape& shape, Dice& dice) // two petrol pumps on a base, 4 m along
 {
     shape.Box({-2, 0, -0.5f}, {2, 0.16f, 0.5f}, Shade(Concrete, 1.15f), 0.05f);
     for (const float x : {-1.1f, 1.1f}) {
-        const Paint body = dice.PickColour({0x8A4A42, 0x4F7080});
+        const Paint body = dice.PickColor({0x8A4A42, 0x4F7080});
         shape.Box({x - 0.38f, 0.16f, -0.28f}, {x + 0.38f, 1.55f, 0.28f}, body, 0.03f);
         shape.Box({x - 0.42f, 1.5f, -0.32f}, {x + 0.42f, 1.85f, 0.32f}, Shade(Chalk, 1.1f), 0.04f);
         for (const float side : {-1.f, 1.f}) {
@@ -128,7 +128,7 @@ void DrawScrap(Shape& shape, Dice& dice) // a pile of pressed cars
     const Vec3 positions[]{
         {-0.9f, 0, 0.2f}, {0.95f, 0, -0.2f}, {-0.75f, 0.78f, -0.1f}, {0.8f, 0.78f, 0.2f}, {0, 1.56f, 0}};
     for (const Vec3& position : positions) {
-        const Paint body = dice.PickColour({0x54687C, 0x74504B, 0x66705F, 0x7F7B70, 0x7A5348});
+        const Paint body = dice.PickColor({0x54687C, 0x74504B, 0x66705F, 0x7F7B70, 0x7A5348});
         shape.SetTransform(position, dice.Roll(-14, 14), dice.Roll(-4, 4));
         shape.Box({-0.82f, 0, -1.35f}, {0.82f, 0.48f, 1.35f}, Shade(body, 0.85f), 0.04f);
         shape.Box({-0.74f, 0.46f, -1.2f}, {0.74f, 0.76f, 1.2f}, body, 0.14f);

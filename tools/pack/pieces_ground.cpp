@@ -24,11 +24,11 @@ void Litter(Shape& shape, Dice& dice, Vec2 half, int heaps) // scatters leaves, 
             shape.SetTransform({});
             continue;
         }
-        const Paint colour = dice.PickColour({0x4F5A42, 0x655A40, 0x6B5440});
+        const Paint color = dice.PickColor({0x4F5A42, 0x655A40, 0x6B5440});
         for (int k = 0; k < 5; ++k) {
             const Vec2 off{dice.Roll(-0.6f, 0.6f), dice.Roll(-0.6f, 0.6f)};
             shape.Spot(at + off, {dice.Roll(0.05f, 0.11f), dice.Roll(0.05f, 0.11f)}, -0.007f,
-                       Shade(colour, dice.Roll(0.85f, 1.1f)), dice, 4);
+                       Shade(color, dice.Roll(0.85f, 1.1f)), dice, 4);
         }
     }
 }

@@ -47,7 +47,7 @@ void DrawWindows(Shape& shape, Dice& dice, const Front& front, Paint wall) // dr
 
 void DrawShop(Shape& shape, Dice& dice, float width) // draws a shop front on the plane z = 0
 {
-    const Paint cloth = dice.PickColour({0x7A4A44, 0x476A6B, 0x8A6A3E, 0x55607E});
+    const Paint cloth = dice.PickColor({0x7A4A44, 0x476A6B, 0x8A6A3E, 0x55607E});
     const bool isLit = dice.Chance(0.55f);
     shape.Box({-width / 2 + 0.4f, 0.1f, 0}, {width / 2 - 0.4f, 2.5f, 0.05f}, Dark);
     shape.Box({-width / 2 + 0.6f, 0.5f, 0}, {0.7f, 2.2f, 0.08f}, isLit ? Paint{0xFFB866, 0.7f} : Glass);
@@ -90,7 +90,7 @@ void DrawFlatRoof(Shape& shape, Dice& dice, float x, float z, float height, Pain
 
 void DrawGable(Shape& shape, Dice& dice, float x, float z, float height, Paint wall)
 {
-    const Paint tiles = dice.PickColour({0x5A464A, 0x4A5266, 0x59504A});
+    const Paint tiles = dice.PickColor({0x5A464A, 0x4A5266, 0x59504A});
     const float top = height + 2.1f, over = 0.45f, eaves = height - 0.25f;
     shape.Face({{-x, height, z}, {0, top - 0.1f, z}, {x, height, z}}, wall);
     shape.Face({{x, height, -z}, {0, top - 0.1f, -z}, {-x, height, -z}}, wall);
@@ -128,7 +128,7 @@ void DrawGable(Shape& shape, Dice& dice, float x, float z, float height, Paint w
 
 void DrawHouse(Shape& shape, Dice& dice) // a house, 9 × 8 m, with two or three floors
 {
-    const Paint wall = dice.PickColour({0x66707F, 0x6F6A6B, 0x5D6B76, 0x75706A, 0x5F6672});
+    const Paint wall = dice.PickColor({0x66707F, 0x6F6A6B, 0x5D6B76, 0x75706A, 0x5F6672});
     const int floors = 2 + dice.Pick(2);
     const float x = 4.5f, z = 4, height = 0.5f + float(floors) * 2.7f;
     const bool hasShop = dice.Chance(0.6f);
@@ -141,7 +141,7 @@ void DrawHouse(Shape& shape, Dice& dice) // a house, 9 × 8 m, with two or three
         DrawShop(shape, dice, 2 * x);
     } else { // draw the door with its steps, and two windows
         shape.Box({-0.75f, 0, 0}, {0.75f, 2.5f, 0.08f}, Shade(wall, 0.65f));
-        shape.Box({-0.55f, 0.3f, 0}, {0.55f, 2.3f, 0.12f}, dice.PickColour({0x4A5F58, 0x6B4B3F, 0x4B5570}));
+        shape.Box({-0.55f, 0.3f, 0}, {0.55f, 2.3f, 0.12f}, dice.PickColor({0x4A5F58, 0x6B4B3F, 0x4B5570}));
         shape.Box({-0.35f, 1.5f, 0}, {0.35f, 2.1f, 0.14f}, LitWindow);
         shape.Box({-1.1f, 0, 0}, {1.1f, 0.16f, 1}, Shade(Concrete, 1.05f));
         shape.Box({-0.9f, 0.16f, 0}, {0.9f, 0.32f, 0.6f}, Shade(Concrete, 1.05f));

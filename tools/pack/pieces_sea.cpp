@@ -166,7 +166,7 @@ void DrawShip(Shape& shape, Dice& dice) // an abandoned freighter, 34 m long, wi
         for (int i = 0; i < 3; ++i) {
             if (dice.Chance(0.2f)) continue;
             const float x = float(i) * 2.5f - 3.7f, z = float(row) * 5.2f - 8.6f;
-            const Paint tin = dice.PickColour({0x6B4A42, 0x45606E, 0x5B6B52, 0x7A6A48});
+            const Paint tin = dice.PickColor({0x6B4A42, 0x45606E, 0x5B6B52, 0x7A6A48});
             const float high = dice.Chance(0.35f) ? 8.4f : 6.1f;
             shape.Box({x, 3.7f, z}, {x + 2.4f, high, z + 4.8f}, tin);
             for (float rib = z + 0.2f; rib < z + 4.5f; rib += 0.6f)
@@ -258,7 +258,7 @@ void DrawTrack(Shape& shape, Dice& dice) // 20 m of tyre tracks along z
 
 void DrawBoat(Shape& shape, Dice& dice) // a fishing boat that leans to one side, 8 m along z
 {
-    const Paint side = dice.PickColour({0x47636E, 0x6F6350, 0x5A5D74, 0x5D6B58});
+    const Paint side = dice.PickColor({0x47636E, 0x6F6350, 0x5A5D74, 0x5D6B58});
     shape.Spot({0.3f, 0}, {2.3f, 4.8f}, -0.02f, Shade(Bed, 0.8f), dice, 14);
     shape.SetTransform({0, -0.12f, 0}, 0, dice.Chance(0.5f) ? 13.f : -13.f);
     DrawHull(shape, BoatHull, BoatKeel, side, Planks);
@@ -296,7 +296,7 @@ void DrawRibs(Shape& shape, Dice& dice) // the bare frame of a larger boat, 10 m
 
 void DrawBuoy(Shape& shape, Dice& dice) // a buoy with a lamp on top
 {
-    const Paint tin = dice.PickColour({0x58757A, 0x6E6A5A, 0x5E6580});
+    const Paint tin = dice.PickColor({0x58757A, 0x6E6A5A, 0x5E6580});
     shape.Spot({0, 0}, {1.3f, 1.1f}, -0.02f, Shade(Bed, 0.82f), dice, 11);
     shape.SetTransform({0, -0.15f, 0}, 0, dice.Roll(-14, 14));
     shape.Prism({}, 0.75f, 0.95f, 0.55f, 10, Shade(tin, 0.8f));

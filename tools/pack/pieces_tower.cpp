@@ -108,7 +108,7 @@ void DrawDepth(Shape& shape, Dice& dice) // the town below the tower: 40 × 40 m
         for (int z = 0; z < 3; ++z) {
             const Vec3 middle{float(x) * 13.3f - 13.3f, Ground, float(z) * 13.3f - 13.3f};
             const float height = dice.Roll(4, 11), half = dice.Roll(3.9f, 4.9f), deep = dice.Roll(3.7f, 4.7f);
-            const Paint walls = Shade(dice.PickColour({0x4A5361, 0x5A5160, 0x46586A, 0x5E564F}), dice.Roll(0.8f, 1));
+            const Paint walls = Shade(dice.PickColor({0x4A5361, 0x5A5160, 0x46586A, 0x5E564F}), dice.Roll(0.8f, 1));
             const Vec3 low = middle - Vec3{half, 0, deep}, high = middle + Vec3{half, height, deep};
             shape.Box(low, high, walls);
             shape.Plate({low.X + 0.4f, low.Z + 0.4f}, {high.X - 0.4f, high.Z - 0.4f}, high.Y + 0.05f,

@@ -130,7 +130,7 @@ void DrawField(Shape& shape, Dice& dice) // 20 × 20 m of dry grass, darker than
     }
     for (int i = 0; i < 9; ++i) { // draws flowers
         const Vec3 at{dice.Roll(-9.5f, 9.5f), 0.16f, dice.Roll(-9.5f, 9.5f)};
-        shape.Prism(at, 0.05f, 0.08f, 0.05f, 5, dice.PickColour({0xD8C36A, 0xB8A0C8, 0xD6D2C0}));
+        shape.Prism(at, 0.05f, 0.08f, 0.05f, 5, dice.PickColor({0xD8C36A, 0xB8A0C8, 0xD6D2C0}));
     }
 }
 

@@ -140,7 +140,7 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
     const engine::Quat rotation = engine::Euler(6, 180 + 24, 0); // view from the front, a little to the side
     camera.Position = camera.Target - rotation * engine::Forward * (camera.Height * 3.2f);
     camera.Sun = rotation * Vec3{-0.62f, 0.66f, -0.5f};
-    camera.SunColour = {1.3f, 1.14f, 0.92f, 1};
+    camera.SunColor = {1.3f, 1.14f, 0.92f, 1};
     camera.Ambient = {0.58f, 0.58f, 0.68f, 1};
     camera.Outline = camera.Height * 0.06f;
     return DrawFigures(WithHeldModels(posed, heldModels), camera, width, height)
@@ -200,7 +200,7 @@ Picture DrawThings(std::span<const ModelData> things, int width, int height)
     camera.Position = camera.Target - engine::Forward * 10;
     camera.Height = std::max(all.Max.Y - all.Min.Y, (all.Max.X - all.Min.X) * float(height) / float(width)) * 1.1f;
     camera.Sun = {-0.62f, 0.66f, -0.5f};
-    camera.SunColour = {1.3f, 1.14f, 0.92f, 1};
+    camera.SunColor = {1.3f, 1.14f, 0.92f, 1};
     camera.Ambient = {0.62f, 0.62f, 0.7f, 1};
     camera.Outline = camera.Height * 0.06f;
     return DrawFigures(posed, camera, width, height).Outlined(float(width) / 32, {20, 22, 34});

@@ -38,7 +38,7 @@ float Dice::Roll(float low, float high)
     return low + (high - low) * float(m_State >> 8) / float(1 << 24);
 }
 
-Paint Dice::PickColour(std::initializer_list<uint32_t> colours) { return colours.begin()[Pick(int(colours.size()))]; }
+Paint Dice::PickColor(std::initializer_list<uint32_t> colors) { return colors.begin()[Pick(int(colors.size()))]; }
 
 void Shape::SetBaseTransform(Vec3 position, float turn)
 {
@@ -80,8 +80,8 @@ void Shape::Face(std::span<const Vec3> corners, std::span<const Paint> paints)
         vertex.Normal = normal;
         const float shade = isGround || paints[i].Glow > 0 ? 1 : Lerp(0.72f, 1.f, vertex.Position.Y / 1.6f);
         const Paint paint = Shade(paints[i], shade);
-        vertex.Colour = {uint8_t(paint.Rgb >> 16), uint8_t(paint.Rgb >> 8), uint8_t(paint.Rgb),
-                         uint8_t(std::clamp(paint.Glow, 0.f, 1.f) * 255)};
+        vertex.Color = {uint8_t(paint.Rgb >> 16), uint8_t(paint.Rgb >> 8), uint8_t(paint.Rgb),
+                        uint8_t(std::clamp(paint.Glow, 0.f, 1.f) * 255)};
         vertex.Weights[1] = uint8_t(m_Sway * 255);
         vertex.Uv.X = float(m_Surface) / 2;
         m_Mesh.Vertices.push_back(vertex);

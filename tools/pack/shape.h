@@ -27,7 +27,7 @@ public:
     float Roll(float low, float high);
     int Pick(int count) { return int(Roll(0, float(count) - 0.001f)); }
     bool Chance(float chance) { return Roll(0, 1) < chance; }
-    Paint PickColour(std::initializer_list<uint32_t> colours);
+    Paint PickColor(std::initializer_list<uint32_t> colors);
 
 private:
     uint32_t m_State;

@@ -144,8 +144,8 @@ void SetDrawState(const DrawState& state)
     }
     enable(GL_DEPTH_TEST, state.Depth != Depth::None);
     glDepthMask(state.Depth == Depth::Write || state.Depth == Depth::WriteOnly);
-    const GLboolean hasColour = state.Depth != Depth::WriteOnly;
-    glColorMask(hasColour, hasColour, hasColour, hasColour);
+    const GLboolean hasColor = state.Depth != Depth::WriteOnly;
+    glColorMask(hasColor, hasColor, hasColor, hasColor);
     glDepthFunc(state.Depth == Depth::Behind ? GL_GREATER : GL_LEQUAL);
     enable(GL_CULL_FACE, state.Cull != Cull::None);
     glCullFace(state.Cull == Cull::Front ? GL_FRONT : GL_BACK);

@@ -32,14 +32,14 @@ struct FlatVertex { // a vertex of a sprite, text, line, trail or particle, in w
     };
     Vec3 Position;
     Vec2 Uv;
-    uint8_t Colour[4];
+    uint8_t Color[4];
     // Additivity: 0 (the shape covers its background) to 255 (it only brightens it). Seed: varies the shape.
     uint8_t Shape = Picture, Additivity = 0, Seed = 0, Padding = 0;
 
-    void SetColor(const Color& c)
+    void SetColor(const engine::Color& c)
     {
         const float values[] = {c.R, c.G, c.B, c.A};
-        for (int i = 0; i < 4; ++i) Colour[i] = uint8_t(Clamp01(values[i]) * 255 + 0.5f);
+        for (int i = 0; i < 4; ++i) Color[i] = uint8_t(Clamp01(values[i]) * 255 + 0.5f);
     }
 };
 

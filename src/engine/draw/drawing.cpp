@@ -17,7 +17,7 @@ struct QueuedCrowd {
 };
 struct Sun {
     Vec3 Direction = Normalize(Vec3{0.4f, 1, -0.5f}); // direction towards the sun
-    Color Colour{1, 0.9f, 0.75f, 1};
+    engine::Color Color{1, 0.9f, 0.75f, 1};
 };
 Sun SunOf(const Light* light)
 {
@@ -109,7 +109,7 @@ void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, 
     std::copy_n(ToShadowMap.Rows, 4, rows + 4);
     rows[8] = {eye.Position.X, eye.Position.Y, eye.Position.Z, float(std::fmod(The<Clock>().GameTime(), 3600))};
     rows[9] = {sun.Direction.X, sun.Direction.Y, sun.Direction.Z, ShadowStrength};
-    rows[10] = row(sun.Colour, 1);
+    rows[10] = row(sun.Color, 1);
     rows[11] = row(environment.Ambient, 1);
     rows[12] = row(environment.Fog, environment.FogDepth);
     rows[13] = {size.X, size.Y, 1 / std::max(size.X, 1.f), 1 / std::max(size.Y, 1.f)};

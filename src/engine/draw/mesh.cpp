@@ -16,7 +16,7 @@ using Type = VertexAttribute::Type;
 struct DrawnVertex {
     Vec3 Position;
     int8_t Normal[4], Smooth[4];
-    uint8_t Colour[4];
+    uint8_t Color[4];
     Vec2 Uv;
     uint8_t Bones[4], Weights[4];
 };
@@ -69,7 +69,7 @@ std::vector<DrawnVertex> Pack(const MeshData& data)
         to.Uv = from.Uv;
         PackNormal(Normalize(from.Normal), to.Normal);
         PackNormal(Normalize(smooth[first[i]]), to.Smooth);
-        std::copy(from.Colour.begin(), from.Colour.end(), to.Colour);
+        std::copy(from.Color.begin(), from.Color.end(), to.Color);
         std::copy(from.Bones.begin(), from.Bones.end(), to.Bones);
         std::copy(from.Weights.begin(), from.Weights.end(), to.Weights);
     }
@@ -134,7 +134,7 @@ std::unique_ptr<Geometry> Mesh::Load() const
                                                    {0, 3, Type::Float, offsetof(DrawnVertex, Position)},
                                                    {1, 3, Type::SignedUnitByte, offsetof(DrawnVertex, Normal)},
                                                    {2, 3, Type::SignedUnitByte, offsetof(DrawnVertex, Smooth)},
-                                                   {3, 4, Type::UnitByte, offsetof(DrawnVertex, Colour)},
+                                                   {3, 4, Type::UnitByte, offsetof(DrawnVertex, Color)},
                                                    {4, 2, Type::Float, offsetof(DrawnVertex, Uv)},
                                                    {5, 4, Type::Byte, offsetof(DrawnVertex, Bones)},
                                                    {6, 4, Type::UnitByte, offsetof(DrawnVertex, Weights)},
@@ -168,7 +168,7 @@ MeshData SimplifiedMesh(const MeshData& mesh, float size)
     // Vertices of different bones are never merged: an arm would stick to the body that it touches in the rest pose.
     std::map<std::array<int, 4>, Vec3> positions;
     const auto positionOf = [&](const MeshVertex& vertex) {
-        if (vertex.Colour[3] > 0) return vertex.Position;
+        if (vertex.Color[3] > 0) return vertex.Position;
         const auto cell = [size](float f) { return int(std::floor(f / size + 0.5f)); };
         const std::array key{cell(vertex.Position.X), cell(vertex.Position.Y), cell(vertex.Position.Z),
                              int(vertex.Bones[0])};

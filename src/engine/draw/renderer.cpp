@@ -60,9 +60,9 @@ const Value& Renderer::ActiveValue(Name property) const
 
 Color Renderer::Tint() const
 {
-    static const Name colours[] = {"_Color", "_MainColor"}, fade{"_FadeAlpha"};
+    static const Name colors[] = {"_Color", "_MainColor"}, fade{"_FadeAlpha"};
     Color tint;
-    for (const Name name : colours) {
+    for (const Name name : colors) {
         if (ActiveMaterial().Has(name) || ActiveMaterial().OwnValues().Find(name))
             tint = tint * ActiveValue(name).Color();
     }

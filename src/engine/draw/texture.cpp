@@ -32,7 +32,7 @@ TexelFormat FormatOf(PixelFormat pixelFormat)
 }
 size_t TexelSize(PixelFormat pixelFormat)
 {
-    return pixelFormat == PixelFormat::Grey ? 1 : pixelFormat == PixelFormat::Colour ? 4 : 8;
+    return pixelFormat == PixelFormat::Grey ? 1 : pixelFormat == PixelFormat::Color ? 4 : 8;
 }
 RenderTarget* current = nullptr;
 
@@ -91,7 +91,7 @@ Texture::Texture(int width, int height, engine::PixelFormat pixelFormat, const v
 {
     if (!HasDisplay()) return;
     // Calculate the mipmaps here: glGenerateMipmap would block the game thread, for 90 ms with a software driver.
-    const bool hasCopies = filter == Filter::Smooth && pixelFormat == engine::PixelFormat::Colour && data;
+    const bool hasCopies = filter == Filter::Smooth && pixelFormat == engine::PixelFormat::Color && data;
     FinishOnGameThread([=, this] {
         glGenTextures(1, &m_Handle);
         SetFilter(filter == Filter::Smooth && !hasCopies ? Filter::Linear : filter, wrap);
@@ -107,7 +107,7 @@ Texture::Texture(int width, int height, engine::PixelFormat pixelFormat, const v
 }
 
 Texture::Texture(const Picture& picture, Filter filter, Wrap wrap)
-    : Texture(picture.Width, picture.Height, PixelFormat::Colour, picture.Pixels.data(), filter, wrap)
+    : Texture(picture.Width, picture.Height, PixelFormat::Color, picture.Pixels.data(), filter, wrap)
 {}
 
 Texture::~Texture()
@@ -150,7 +150,7 @@ const std::shared_ptr<Texture>& Texture::White()
 RenderTarget::RenderTarget(int width, int height, bool hasDepth, int samples, engine::PixelFormat pixelFormat)
 {
     if (pixelFormat == PixelFormat::Float && HasDisplay() && !epoxy_has_gl_extension("GL_EXT_color_buffer_float"))
-        pixelFormat = PixelFormat::Colour;
+        pixelFormat = PixelFormat::Color;
     m_Picture = std::make_shared<Texture>(width, height, pixelFormat);
     if (!HasDisplay()) return;
     const GLenum format = FormatOf(pixelFormat).Inside;
@@ -164,10 +164,10 @@ RenderTarget::RenderTarget(int width, int height, bool hasDepth, int samples, en
     if (samples > 1) {
         glGenFramebuffers(1, &m_SampledFramebuffer);
         glBindFramebuffer(GL_FRAMEBUFFER, m_SampledFramebuffer);
-        glGenRenderbuffers(1, &m_SampledColour);
-        glBindRenderbuffer(GL_RENDERBUFFER, m_SampledColour);
+        glGenRenderbuffers(1, &m_SampledColor);
+        glBindRenderbuffer(GL_RENDERBUFFER, m_SampledColor);
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, m_SampledColour);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, m_SampledColor);
     }
     if (hasDepth) {
         glGenRenderbuffers(1, &m_Depth);
@@ -191,7 +191,7 @@ RenderTarget::~RenderTarget()
     for (uint32_t* frame : {&m_Framebuffer, &m_SampledFramebuffer}) {
         if (*frame) glDeleteFramebuffers(1, frame);
     }
-    for (uint32_t* buffer : {&m_Depth, &m_SampledColour}) {
+    for (uint32_t* buffer : {&m_Depth, &m_SampledColor}) {
         if (*buffer) glDeleteRenderbuffers(1, buffer);
     }
 }

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-enum class PixelFormat { Grey, Colour, Float }; // 8 bits, 4 × 8 bits, 4 × 16-bit floats
+enum class PixelFormat { Grey, Color, Float }; // 8 bits, 4 × 8 bits, 4 × 16-bit floats
 // Smooth: uses smaller copies, for textures that are shown much smaller than they are.
 enum class Filter { Nearest, Linear, Smooth };
 enum class Wrap { Clamp, Repeat };
@@ -13,7 +13,7 @@ enum class Wrap { Clamp, Repeat };
 // A texture. Pixels start with the top row, so (0, 0) is the upper left corner.
 class Texture {
 public:
-    Texture(int width, int height, engine::PixelFormat pixelFormat = engine::PixelFormat::Colour,
+    Texture(int width, int height, engine::PixelFormat pixelFormat = engine::PixelFormat::Color,
             const void* data = nullptr, Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
     explicit Texture(const Picture& picture, Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
     ~Texture();
@@ -42,7 +42,7 @@ using TextureRef = std::shared_ptr<Texture>;
 class RenderTarget {
 public:
     RenderTarget(int width, int height, bool hasDepth = true, int samples = 0,
-                 engine::PixelFormat pixelFormat = engine::PixelFormat::Colour);
+                 engine::PixelFormat pixelFormat = engine::PixelFormat::Color);
     ~RenderTarget();
     RenderTarget(const RenderTarget&) = delete;
 
@@ -59,7 +59,7 @@ public:
 private:
     TextureRef m_Picture;
     Vec2 m_Part; // size in pixels of the part in use
-    uint32_t m_Framebuffer = 0, m_Depth = 0, m_SampledFramebuffer = 0, m_SampledColour = 0;
+    uint32_t m_Framebuffer = 0, m_Depth = 0, m_SampledFramebuffer = 0, m_SampledColor = 0;
 };
 
 }

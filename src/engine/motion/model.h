@@ -17,8 +17,8 @@ class SceneObject;
 
 struct MeshVertex {
     Vec3 Position, Normal;
-    std::array<uint8_t, 4> Colour{255, 255, 255, 255}; // RGB as shown on the screen; A: strength of the glow
-    Vec2 Uv;                                           // X of generated scenery is 1 on ground without puddles
+    std::array<uint8_t, 4> Color{255, 255, 255, 255}; // RGB as shown on the screen; A: strength of the glow
+    Vec2 Uv;                                          // X of generated scenery is 1 on ground without puddles
     // Without bones, Weights[1] is how far wind moves the vertex.
     std::array<uint8_t, 4> Bones{}, Weights{255, 0, 0, 0};
 };

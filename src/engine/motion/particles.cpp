@@ -31,7 +31,7 @@ void ParticleSettings::Fields(Archive& a)
     a("size", size);
     Size = size.Min;
     Growth = size.Min != 0 ? size.Max / size.Min : 1;
-    a("colour", Colours)("shape", Source)("radius", Radius)("angle", Angle)("height", Height)("up", IsUpward);
+    a("colour", Colors)("shape", Source)("radius", Radius)("angle", Angle)("height", Height)("up", IsUpward);
     a("drag", Drag)("stretch", Stretch)("flat", IsFlat)("local", IsLocal);
     a("ringBuffer", IsRingBuffer)("playsOnAwake", PlaysOnAwake)("collides", Collides);
 }
@@ -235,12 +235,12 @@ constexpr ShapeStyle ShapeStyles[] = {{FlatVertex::Spark, 255},  {FlatVertex::Sm
                                       {FlatVertex::Streak, 200}, {FlatVertex::Shard, 0},  {FlatVertex::Disc, 0},
                                       {FlatVertex::Arc, 160},    {FlatVertex::Blot, 0},   {FlatVertex::Alert, 0}};
 
-Color ColorAt(std::span<const Color> colours, float share)
+Color ColorAt(std::span<const Color> colors, float share)
 {
-    if (colours.empty()) return {};
-    const float at = Clamp01(share) * float(colours.size() - 1);
+    if (colors.empty()) return {};
+    const float at = Clamp01(share) * float(colors.size() - 1);
     const auto first = size_t(at);
-    return first + 1 < colours.size() ? Lerp(colours[first], colours[first + 1], at - float(first)) : colours.back();
+    return first + 1 < colors.size() ? Lerp(colors[first], colors[first + 1], at - float(first)) : colors.back();
 }
 }
 
@@ -301,7 +301,7 @@ void ParticleSystem::AddToDrawList(DrawList& list)
             const float low = position.Y - half * list.Eye().Y.Y;
             if (low < 0.05f && position.Y > 0) position += list.Eye().Z * ((0.05f - low) / list.Eye().Z.Y);
         }
-        const Color color = ColorAt(m_Settings.Colours, share) * tint;
+        const Color color = ColorAt(m_Settings.Colors, share) * tint;
         static constexpr Vec2 sides[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
         for (const Vec2 side : sides) {
             vertices->Position = position + right * (side.X * half) + up * (side.Y * length);

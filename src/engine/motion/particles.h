@@ -37,8 +37,8 @@ struct ParticleSettings {
     int MaxCount = 300; // maximum number of particles
     // Life in seconds, Speed in m/s, Gravity in 9.81 m/s², Spin in degrees per second, Size in metres at the start.
     ParticleValue Life = 1, Speed, Gravity, Spin, Size = 0.2f;
-    float Growth = 1;           // size at the end, as a multiple of the size at the start
-    std::vector<Color> Colours; // colours during a particle's life; empty: white
+    float Growth = 1;          // size at the end, as a multiple of the size at the start
+    std::vector<Color> Colors; // colours during a particle's life; empty: white
     ParticleSource Source = ParticleSource::Point;
     float Radius = 0, Angle = 25; // size of the source: radius in metres, angle in degrees
     float Height = 0;             // height of the source above the object, in metres

@@ -10,22 +10,22 @@ std::string ConversionUBB(const std::string& richText)
 {
     return engine::Replace(engine::Replace(richText, "<", "["), ">", "]");
 }
-std::string FGUIChangeTextColor(const std::string& colour, const std::string& content)
+std::string FGUIChangeTextColor(const std::string& color, const std::string& content)
 {
-    return Format("[color={0}]{1}[/color]", colour, content);
+    return Format("[color={0}]{1}[/color]", color, content);
 }
-std::string FGUIChangeTextColor(const std::string& colour, int size, const std::string& content)
+std::string FGUIChangeTextColor(const std::string& color, int size, const std::string& content)
 {
-    return Format("[color={0}][size={1}]{2}[/size][/color]", colour, size, content);
+    return Format("[color={0}][size={1}]{2}[/size][/color]", color, size, content);
 }
 
-std::string ChangeTextColor(const std::string& colour, const std::string& content)
+std::string ChangeTextColor(const std::string& color, const std::string& content)
 {
-    return Format("<color={0}>{1}</color>", colour, content);
+    return Format("<color={0}>{1}</color>", color, content);
 }
-std::string GetColorString(const std::string& content, const std::string& colour)
+std::string GetColorString(const std::string& content, const std::string& color)
 {
-    return ChangeTextColor(colour, content);
+    return ChangeTextColor(color, content);
 }
 std::string GetSpriteIconString(const std::string& text)
 {

@@ -7,12 +7,12 @@
 namespace game::TextUtility {
 
 std::string ConversionUBB(const std::string& richText); // replaces tags such as <b> by [b]
-std::string FGUIChangeTextColor(const std::string& colour, const std::string& content);
-std::string FGUIChangeTextColor(const std::string& colour, int size, const std::string& content);
+std::string FGUIChangeTextColor(const std::string& color, const std::string& content);
+std::string FGUIChangeTextColor(const std::string& color, int size, const std::string& content);
 
 // ChangeTextColor and GetColorString write the colour in angle brackets: <color=…>.
-std::string ChangeTextColor(const std::string& colour, const std::string& content);
-std::string GetColorString(const std::string& content, const std::string& colour);
+std::string ChangeTextColor(const std::string& color, const std::string& content);
+std::string GetColorString(const std::string& content, const std::string& color);
 std::string GetSpriteIconString(const std::string& text); // replaces each letter by an icon, for example "icon_sz_7"
 Vec3 String2Vector3(const std::string& text);             // reads "(1, 2.5, 3)"; throws if it is invalid
 

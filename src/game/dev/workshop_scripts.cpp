@@ -150,7 +150,7 @@ void TestParticalSystemFadeOut::OnFrame(float)
     Log(engine::Level::Info, "停止粒子！");
     m_IsStopping = true;
     constexpr Color white{1, 1, 1, 1}, black{0, 0, 0, 1};
-    for (engine::ParticleSystem* one : m_ParticleSystemList) one->Settings().Colours = {white, black, black, black};
+    for (engine::ParticleSystem* one : m_ParticleSystemList) one->Settings().Colors = {white, black, black, black};
     if (m_ParticleSystem) m_ParticleSystem->Stop();
 }
 

@@ -72,7 +72,7 @@ void ClipRecruitQuality::SetQuality(QualityEnum quality)
     const QualityInfo& info = m_QualityColor[index];
     m_LightObj->ForEachInChildren<Renderer>(
         [&info](Renderer& light) { light.OwnMaterial().Set("_MainColor", info.mainCol); }, Inactive::Include);
-    m_Ps->Settings().Colours = info.psCol;
+    m_Ps->Settings().Colors = info.psCol;
 }
 
 bool ClipRecruitQuality::OnCall(Name operation, const CallValues&)

@@ -51,8 +51,8 @@ Color GetColorFromHex(std::string_view text)
         {"grey", "#808080"},  {"black", "#000"},        {"teal", "#008080"}, {"orange", "#FFA500"},
         {"brown", "#A52A2A"}, {"maroon", "#800000"},    {"navy", "#000080"}, {"olive", "#808000"},
         {"magenta", "#F0F"},  {"aqua", "#0FF"}};
-    for (const auto& [name, colour] : names) {
-        if (text == name) text = colour;
+    for (const auto& [name, color] : names) {
+        if (text == name) text = color;
     }
     return engine::ReadColor(text).value_or(Color{0, 0, 0, 0});
 }

@@ -8,8 +8,8 @@ using namespace engine;
 
 namespace {
 
-enum class Colour { Red, Green };
-constexpr auto EnumNames(Colour) { return std::array<std::string_view, 2>{"Red", "Green"}; }
+enum class Lamp { Red, Green };
+constexpr auto EnumNames(Lamp) { return std::array<std::string_view, 2>{"Red", "Green"}; }
 
 struct Inner {
     float Weight = 1.5f;
@@ -24,7 +24,7 @@ struct Everything {
     DateTime Never;
     DateTime At = DateTime(2024, 5, 1, 5, 0, 0, DateTime::Zone::Utc) + TimeSpan{1234500};
     TimeSpan Span = -(TimeSpan::Days(1) + TimeSpan::Seconds(3723.5));
-    Colour Kind = Colour::Green;
+    Lamp Kind = Lamp::Green;
     std::vector<std::vector<int>> Lists{{1, 2}, {}};
     OrderedMap<int, Inner> Map{{7, {}}, {3, {2}}};
     std::shared_ptr<Inner> Nobody, Somebody = std::make_shared<Inner>();
@@ -66,7 +66,7 @@ TEST(Fields, ReportsAllProblemsWithTheirLines)
     EXPECT_THROW(ReadJson("{}", inner, FieldCheck::All), JsonError);
     Everything read;
     ReadJson(R"({"Kind": "Red", "Map": {"1": {"Weight": 4}}})", read, FieldCheck::Known);
-    EXPECT_EQ(read.Kind, Colour::Red);
+    EXPECT_EQ(read.Kind, Lamp::Red);
     EXPECT_EQ(read.Map.Get(1).Weight, 4);
     EXPECT_EQ(read.Count, 3);
 }

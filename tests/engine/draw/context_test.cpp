@@ -16,7 +16,7 @@ TEST_F(DrawingTest, DrawsTexturedTrianglesAtTheRightPixels)
                     "uniform vec4 Tint; uniform sampler2D Picture; in vec2 uv; out vec4 colour;"
                     "void main() { colour = Tint * texture(Picture, uv); }");
     ASSERT_TRUE(program.IsReady());
-    Texture grey(2, 1, PixelFormat::Colour, "\xff\xff\xff\xff\x80\x80\x80\xff", Filter::Nearest);
+    Texture grey(2, 1, PixelFormat::Color, "\xff\xff\xff\xff\x80\x80\x80\xff", Filter::Nearest);
     Geometry corner(8, {{0, 2, VertexAttribute::Type::Float, 0}});
     const Vec2 positions[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}}; // covers the upper right quarter of the target
     corner.SetVertices(positions, 4);

@@ -65,9 +65,9 @@ TEST_F(SceneDrawingTest, PillarCastsAShadowAndLampsBrightenTheNight)
     The<Drawing>().GetEnvironment().Ambient = {0.2f, 0.25f, 0.35f, 1};
     const Picture night = Draw();
     EXPECT_LT(Brightness(night, 40, 40), Brightness(day, 40, 40) * 0.6f);
-    Vec4 lamps[10]{{-3, 3, 3, 0}}, colours[10]{{1, 0.7f, 0.3f, 6}};
+    Vec4 lamps[10]{{-3, 3, 3, 0}}, colors[10]{{1, 0.7f, 0.3f, 6}};
     The<Shaders>().Set("_LitPosList", lamps);
-    The<Shaders>().Set("_LitColList", colours);
+    The<Shaders>().Set("_LitColList", colors);
     The<Shaders>().Set("_LitCount", 1);
     const Picture lit = Draw();
     EXPECT_GT(Brightness(lit, 44, 44), Brightness(night, 44, 44) * 1.5f);

@@ -44,7 +44,7 @@ TEST_F(FormPictureTest, LaterWidgetsCoverEarlierOnes)
     SceneObject& object = The<World>().Make("effect");
     object.Add<Sprite>().SetColor({1, 0, 0, 1}); // the sprite covers one square metre
     form.At("host").Host(&object);
-    form.At("pic").SetPicture(std::make_shared<Texture>(1, 1, PixelFormat::Colour, "\x80\x00\x80\xff"));
+    form.At("pic").SetPicture(std::make_shared<Texture>(1, 1, PixelFormat::Color, "\x80\x00\x80\xff"));
     Draw();
     EXPECT_EQ(At(150, 150), "r0g0b16");
     EXPECT_EQ(At(102, 102), "r0g0b0") << "a round corner";

@@ -176,7 +176,7 @@ TEST(Gltf, GeneratedFiguresSurviveWritingAndReading)
     ASSERT_EQ(a.Vertices.size(), b.Vertices.size());
     EXPECT_EQ(a.Triangles, b.Triangles);
     EXPECT_EQ(a.Vertices[77].Position, b.Vertices[77].Position);
-    for (size_t i = 0; i < 4; ++i) EXPECT_NEAR(a.Vertices[500].Colour[i], b.Vertices[500].Colour[i], 1);
+    for (size_t i = 0; i < 4; ++i) EXPECT_NEAR(a.Vertices[500].Color[i], b.Vertices[500].Color[i], 1);
     const ClipData *run = built.FindClip("Run"), *again = read.FindClip("Run");
     EXPECT_TRUE(again->Loops);
     EXPECT_EQ(again->Seconds, run->Seconds);

@@ -85,7 +85,7 @@ TEST(TimeStop, EnemiesKilledDuringStopDie)
 
 // An elite enemy that spawns while time is stopped turns grey like the others, and regains its colours even if it
 // has been killed meanwhile.
-TEST(TimeStop, ColoursReturnToTheDead)
+TEST(TimeStop, ColorsReturnToTheDead)
 {
     BattleGame game;
     game.SetBattleRow(1, "[2,0,0,0,0,0,0][0,1,1,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
@@ -150,7 +150,7 @@ TEST(TimeStop, EndsWithTheFight)
 }
 
 // The player leaves the battle while the picture is grey and the team is poisoned. Lobby and next battle look normal.
-TEST(TimeStop, LeavingBattleRestoresColours)
+TEST(TimeStop, LeavingBattleRestoresColors)
 {
     BattleGame game;
     game.Fight(1011);

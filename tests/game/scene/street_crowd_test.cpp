@@ -85,7 +85,7 @@ TEST_F(StreetCrowd, DistantFiguresHaveFewerCorners)
                        std::min(low.Z, vertex.Position.Z)};
                 high = {std::max(high.X, vertex.Position.X), std::max(high.Y, vertex.Position.Y),
                         std::max(high.Z, vertex.Position.Z)};
-                shining += vertex.Colour[3] > 0;
+                shining += vertex.Color[3] > 0;
             }
             return std::tuple(low, high, shining);
         };

@@ -30,7 +30,7 @@ void main()
     vec2 side = abs(gl_FragCoord.xy * Screen.zw * 2.0 - 1.0);
     if (max(side.x, side.y) < 0.7) discard; // no cloud reaches the middle
     vec2 far = CloudLayer(16.0, 1.07, vec2(0.03, 0.05)), near = CloudLayer(13.0, 1.16, vec2(0.05, 0.08));
-    vec3 shade = FogColour.rgb * 0.85, light = FogColour.rgb * 1.35 + Ambient.rgb * 0.12;
-    vec3 colour = mix(mix(shade, light, far.y) * 0.86, mix(shade, light, near.y), near.x);
-    Fragment = vec4(_Color.rgb * _MainColor.rgb * colour, _Color.a * max(0.9 * far.x, near.x));
+    vec3 shade = FogColor.rgb * 0.85, light = FogColor.rgb * 1.35 + Ambient.rgb * 0.12;
+    vec3 color = mix(mix(shade, light, far.y) * 0.86, mix(shade, light, near.y), near.x);
+    Fragment = vec4(_Color.rgb * _MainColor.rgb * color, _Color.a * max(0.9 * far.x, near.x));
 }

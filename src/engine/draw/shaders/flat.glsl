@@ -1,7 +1,7 @@
 // Fragment shader of flat objects: pictures, letters, and particles with calculated shapes.
 in vec3 Position;
 in vec2 Uv;
-in vec4 Colour;
+in vec4 Color;
 flat in vec4 Kind;
 out vec4 Fragment;
 uniform sampler2D _MainTex;
@@ -54,18 +54,18 @@ float Shape(int kind, vec2 p, float seed) // p: position in the shape, −1 to 1
 void main()
 {
     int kind = int(Kind.x + 0.5);
-    vec4 colour = Colour;
-    if (kind == 10) colour.a *= texture(_MainTex, Uv).r;    // letters
-    else if (kind == 0) colour *= texture(_MainTex, Uv);
-    else colour.a *= clamp(Shape(kind, Uv * 2.0 - 1.0, Kind.z / 255.0), 0.0, 1.0);
-    if (kind == 1) colour.rgb = mix(colour.rgb, vec3(1.0), smoothstep(0.6, 0.0, length(Uv * 2.0 - 1.0)) * 0.7);
+    vec4 color = Color;
+    if (kind == 10) color.a *= texture(_MainTex, Uv).r;    // letters
+    else if (kind == 0) color *= texture(_MainTex, Uv);
+    else color.a *= clamp(Shape(kind, Uv * 2.0 - 1.0, Kind.z / 255.0), 0.0, 1.0);
+    if (kind == 1) color.rgb = mix(color.rgb, vec3(1.0), smoothstep(0.6, 0.0, length(Uv * 2.0 - 1.0)) * 0.7);
     vec2 p = Uv * 2.0 - 1.0;
-    if (kind == 5) colour.rgb = mix(colour.rgb, vec3(1.0, 0.96, 0.75), smoothstep(0.75, 0.1, length(p + vec2(0.1, 0.25))) * 0.75 * Colour.a);
-    if (kind == 2) colour.rgb *= 0.88 + 0.2 * smoothstep(-0.5, 0.7, p.y - p.x * 0.5);
-    if (kind == 14) colour.rgb = mix(colour.rgb, vec3(1.0), smoothstep(0.0, 0.04, Alert(p)));     // a white outline
-    if (kind == 8) colour.rgb *= 0.85 + 0.3 * step(0.0, p.x + p.y * 0.3);
-    if (Kind.y == 0.0) colour.a *= 1.0 - Mist(Position); // additive sprites ignore mist
-    if (colour.a < 0.004) discard;
-    colour.rgb *= _EffectBrightness > 0.0 ? _EffectBrightness : 1.0;
-    Fragment = vec4(colour.rgb * colour.a, colour.a * (1.0 - Kind.y / 255.0));
+    if (kind == 5) color.rgb = mix(color.rgb, vec3(1.0, 0.96, 0.75), smoothstep(0.75, 0.1, length(p + vec2(0.1, 0.25))) * 0.75 * Color.a);
+    if (kind == 2) color.rgb *= 0.88 + 0.2 * smoothstep(-0.5, 0.7, p.y - p.x * 0.5);
+    if (kind == 14) color.rgb = mix(color.rgb, vec3(1.0), smoothstep(0.0, 0.04, Alert(p)));     // a white outline
+    if (kind == 8) color.rgb *= 0.85 + 0.3 * step(0.0, p.x + p.y * 0.3);
+    if (Kind.y == 0.0) color.a *= 1.0 - Mist(Position); // additive sprites ignore mist
+    if (color.a < 0.004) discard;
+    color.rgb *= _EffectBrightness > 0.0 ? _EffectBrightness : 1.0;
+    Fragment = vec4(color.rgb * color.a, color.a * (1.0 - Kind.y / 255.0));
 }

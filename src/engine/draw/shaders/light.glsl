@@ -1,6 +1,6 @@
 // Functions for mesh shaders: sun, lamps, wet ground and fog.
 const vec3 Up = vec3(0.0, 1.0, 0.0);
-float Luminance(vec3 colour) { return dot(colour, vec3(0.3, 0.59, 0.11)); }
+float Luminance(vec3 color) { return dot(color, vec3(0.3, 0.59, 0.11)); }
 float Darkness() { return 1.0 - smoothstep(0.3, 0.45, Luminance(Ambient.rgb)); } // 0: by day and on bright evenings, 1: at night
 
 uniform sampler2D ShadowMap;
@@ -59,13 +59,13 @@ vec3 Lightning(vec3 normal)
     return vec3(0.8, 0.9, 1.15) * (0.5 + 2.2 * max(dot(normal, vec3(-0.6, 0.7, -0.39)), 0.0)) * _FlashTime * FLASHON;
 }
 
-vec3 DayColour(vec3 position, vec3 normal, DayLight day)
+vec3 DayColor(vec3 position, vec3 normal, DayLight day)
 {
     // The exponent lets a low sun still light the street. At night lamps give most of the light.
     float sun = pow(max(dot(normal, SunDirection.xyz), 0.0), 0.55) * day.Sun;
     sun *= 0.84 + 0.32 * smoothstep(0.25, 0.75, Clouds(position.xz));
     float wall = 1.0 - max(normal.y, 0.0); // vertical faces get light from the ground
-    vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColour.rgb * (sun * 1.65 + 0.06 + 0.38 * wall);
+    vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColor.rgb * (sun * 1.65 + 0.06 + 0.38 * wall);
     return light * day.Open * (1.0 - 0.3 * NightON) + Lightning(normal);
 }
 
@@ -73,22 +73,22 @@ struct LampLight {
     vec3 Surface, Air, Streaks; // light on the surface, glow in the air, reflection on wet ground
 };
 
-void AddLamp(inout LampLight light, vec3 position, vec3 normal, vec3 mirrored, vec4 lamp, vec4 colour)
+void AddLamp(inout LampLight light, vec3 position, vec3 normal, vec3 mirrored, vec4 lamp, vec4 color)
 {
-    vec3 offset = lamp.xyz - position; // lamp.w: strength of flickering; colour.w: range in metres
-    float squared = dot(offset, offset), range = max(colour.w, 0.01);
+    vec3 offset = lamp.xyz - position; // lamp.w: strength of flickering; color.w: range in metres
+    float squared = dot(offset, offset), range = max(color.w, 0.01);
     if (squared > range * range) return;
     float distance = sqrt(squared), near = 1.0 - distance / range, strength = near * near * near;
     // A low lamp must not light its close surroundings more than a street lamp lights the street.
     float much = strength * strength * 8.0;
     strength *= inversesqrt(sqrt(1.0 + much * much));
     float flicker = 1.0 - 0.12 * lamp.w * (0.5 + 0.5 * sin(Eye.w * 11.0 + lamp.x) * sin(Eye.w * 7.3 + lamp.z));
-    light.Surface += colour.rgb * strength * (0.35 + 0.65 * max(dot(normal, offset / distance), 0.0)) * flicker * 5.0;
-    light.Air += colour.rgb * strength * 0.1;
+    light.Surface += color.rgb * strength * (0.35 + 0.65 * max(dot(normal, offset / distance), 0.0)) * flicker * 5.0;
+    light.Air += color.rgb * strength * 0.1;
     vec3 low = vec3(1.0, 0.45, 1.0);
     float hit = max(dot(normalize(mirrored * low), normalize(offset * low)), 0.0);
     hit *= hit, hit *= hit, hit *= hit;
-    light.Streaks += colour.rgb * near * near * hit * hit * hit * hit;
+    light.Streaks += color.rgb * near * near * hit * hit * hit * hit;
 }
 
 LampLight LampsLight(vec3 position, vec3 normal, vec3 view)
@@ -119,7 +119,7 @@ float Puddle(vec2 position)
 
 // Wet ground reflects the sky, and lamps as streaks. The reflections are never brighter than the figures.
 // surface: 0: pavement, 0.5: street, 1: without puddles.
-vec3 ApplyWetGround(vec3 colour, vec3 position, float surface, vec3 streaks)
+vec3 ApplyWetGround(vec3 color, vec3 position, float surface, vec3 streaks)
 {
     bool hasPuddles = surface < 0.75;
     vec2 at = position.xz + 25.0 * surface; // a puddle ends at the kerb
@@ -127,12 +127,12 @@ vec3 ApplyWetGround(vec3 colour, vec3 position, float surface, vec3 streaks)
     if (hasPuddles && rain > 0.0) depth = max(depth, Puddle(at.yx * 1.3 + 3.5));
     float water = smoothstep(0.25, 0.28, depth);
     vec2 slope = vec2(dFdx(depth), dFdy(depth)); // on the screen; y is above 0 at the edge close to the viewer
-    colour *= 1.0 - 0.22 * max(smoothstep(0.15, 0.25, depth), 0.7 * rain);
+    color *= 1.0 - 0.22 * max(smoothstep(0.15, 0.25, depth), 0.7 * rain);
     if (water > 0.0) {
         vec3 sky = mix(Luminance(Sky.rgb) * vec3(0.7, 0.96, 1.28), Sky.rgb, 0.16);
         vec3 mirror = sky * mix(0.84, 0.62, NightON) * (1.0 + mix(-0.25, 0.2, NightON) * rain) + Lightning(Up) * 0.35;
         // Dark puddles would look like holes, and grey ones under lamps like glass.
-        mirror = max(mirror + colour * 0.2, Luminance(colour) * vec3(0.95, 1.3, 1.75));
+        mirror = max(mirror + color * 0.2, Luminance(color) * vec3(0.95, 1.3, 1.75));
         // The bank behind the water is dark, the edge before it light.
         float rim = smoothstep(0.36, 0.27, depth);
         mirror *= 1.0 + rim * mix(-0.4, 0.25, smoothstep(-0.6, 0.6, slope.y / max(length(slope), 0.0001)));
@@ -141,23 +141,23 @@ vec3 ApplyWetGround(vec3 colour, vec3 position, float surface, vec3 streaks)
         float ripple = smoothstep(0.72, 1.0, sin(bent.y * 21.0)) * smoothstep(0.45, 0.9, sin(bent.x * 4.7 + row * 2.3));
         mirror *= 1.0 + 0.45 * ripple;
         streaks *= mix(1.0, 0.25 + 1.5 * ripple, water); // ripples also break up the reflections of lamps
-        colour = mix(colour, mirror, 0.94 * water);
+        color = mix(color, mirror, 0.94 * water);
     }
-    return colour + streaks * (0.1 + 0.9 * max(water, 0.4 * rain));
+    return color + streaks * (0.1 + 0.9 * max(water, 0.4 * rain));
 }
 
-vec3 ApplyMist(vec3 colour, vec3 position, float far)
+vec3 ApplyMist(vec3 color, vec3 position, float far)
 {
     vec3 mist = _HeightFogColor.rgb * _HeightFogLum * texture(_StyleFogTex, vec2(far, 0.5)).rgb;
     mist *= mix(vec3(1.0), Ambient.rgb * 1.7, 0.8) * (1.0 + _FlashTime * FLASHON);
     // In a storm the mist also covers distant objects.
-    return mix(colour, mist, max(Mist(position), _HeightFogColor.a * _HFogRange * far));
+    return mix(color, mist, max(Mist(position), _HeightFogColor.a * _HFogRange * far));
 }
 
-vec3 ApplyFog(vec3 colour, vec3 position)
+vec3 ApplyFog(vec3 color, vec3 position)
 {
-    float far = clamp((distance(position, Eye.xyz) - Detail.y) / max(FogColour.w, 0.1), 0.0, 1.0);
+    float far = clamp((distance(position, Eye.xyz) - Detail.y) / max(FogColor.w, 0.1), 0.0, 1.0);
     float amount = far * far * (3.0 - 2.0 * far);
-    colour = mix(colour, FogColour.rgb * (1.0 + _FlashTime * FLASHON), amount);
-    return STYLEFOG_ON > 0.0 ? ApplyMist(colour, position, far) : colour;
+    color = mix(color, FogColor.rgb * (1.0 + _FlashTime * FLASHON), amount);
+    return STYLEFOG_ON > 0.0 ? ApplyMist(color, position, far) : color;
 }

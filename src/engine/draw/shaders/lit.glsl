@@ -2,7 +2,7 @@
 in vec3 Position;
 in vec3 Normal;
 in vec3 Local;
-in vec4 Colour;
+in vec4 Color;
 in vec2 Uv;
 in vec4 Crowd;
 out vec4 Fragment;
@@ -39,8 +39,8 @@ void main()
 {
     vec3 normal = normalize(Normal), view = normalize(Eye.xyz - Position);
     // Darker figures, so that white clothes keep their shading.
-    vec3 base = Colour.rgb * mix(vec3(1.0), _Color.rgb, _Color.a) * (1.0 - 0.24 * _IsFigure);
-    float glow = Colour.a * _Glow;
+    vec3 base = Color.rgb * mix(vec3(1.0), _Color.rgb, _Color.a) * (1.0 - 0.24 * _IsFigure);
+    float glow = Color.a * _Glow;
 #ifdef BAKED
     float bloody = Crowd.y + 0.0005, spots = fract(bloody), fallen = step(1.0, bloody), isBloody = step(0.001, spots);
     float own = fract(sin(spots * 917.3) * 43.7);
@@ -49,7 +49,7 @@ void main()
     float cloth = (1.0 - smoothstep(0.01, 0.05, base.g - max(base.r, base.b))) * isBloody;
     float head = smoothstep(1.2, 1.45, Local.y);
     float crown = 0.14 * smoothstep(1.25, 1.35, Local.y); // the top of the head is lighter
-    float hair = cloth * smoothstep(1.0, 1.2, Local.y) * (1.0 - smoothstep(0.32, 0.4, Luminance(Colour.rgb) - crown));
+    float hair = cloth * smoothstep(1.0, 1.2, Local.y) * (1.0 - smoothstep(0.32, 0.4, Luminance(Color.rgb) - crown));
     // Slate blue or rust: unlike skin, even under lamps.
     vec3 dye = own < 0.5 ? vec3(0.66, 0.86, 1.16) : vec3(0.92, 0.56, 0.48);
     base = mix(base, Luminance(base) * dye * 1.05, cloth * 0.8 * (1.0 - hair));
@@ -82,7 +82,7 @@ void main()
     // Lamps also warm up cold ground, so they show less of its colour.
     // The light of a red evening colours the street, but figures keep most of their own colours.
     DayLight day = DayLightAt(Position, normal, _IsFigure);
-    vec3 sun = DayColour(Position, normal, day);
+    vec3 sun = DayColor(Position, normal, day);
     vec3 sunlit = base * mix(sun, vec3(Luminance(sun)), mix(0.45, 0.7, _IsFigure));
 #ifdef BAKED
     float shade = 0.3;
@@ -97,52 +97,52 @@ void main()
     LampLight lamplight = LampsLight(Position, normal, view);
     vec3 lamps = lamplight.Surface * (1.0 - 0.4 * _IsFigure);
     lamps = mix(lamps, vec3(Luminance(lamps)), 0.4 * snow) * (1.0 + 0.2 * snow); // snow stays white under lamps
-    vec3 colour = sunlit * (1.0 - 0.75 * min(Luminance(lamps), 1.0)) + mix(vec3(Luminance(base)), base, mix(0.1, 0.45, _IsFigure)) * lamps * 1.3;
+    vec3 color = sunlit * (1.0 - 0.75 * min(Luminance(lamps), 1.0)) + mix(vec3(Luminance(base)), base, mix(0.1, 0.45, _IsFigure)) * lamps * 1.3;
     if (isModel) { // a second light from the viewer's side, and darkness between the houses
-        colour += base * _SimpleModeAddCol.rgb * max(dot(normal, vec3(0.35, 0.1, -0.93)), 0.0) * 0.9;
-        colour = mix(colour, _SimpleModeMaskCol.rgb, 0.5 * smoothstep(0.5, 0.0, Position.y));
+        color += base * _SimpleModeAddCol.rgb * max(dot(normal, vec3(0.35, 0.1, -0.93)), 0.0) * 0.9;
+        color = mix(color, _SimpleModeMaskCol.rgb, 0.5 * smoothstep(0.5, 0.0, Position.y));
     }
     if (Detail.x > 0.0) {
-        if (_IsFigure == 0.0 && _Unlit == 0.0 && Position.y < 0.0 && Position.y > -0.1) colour = ApplyWetGround(colour, Position, isModel ? 1.0 : Uv.x, lamplight.Streaks);
+        if (_IsFigure == 0.0 && _Unlit == 0.0 && Position.y < 0.0 && Position.y > -0.1) color = ApplyWetGround(color, Position, isModel ? 1.0 : Uv.x, lamplight.Streaks);
         float edge = 1.0 - max(dot(normal, view), 0.0);
         float rim = _IsFigure * edge * edge * edge * max(_RimAlpha, 0.0);
-        colour += (SunColour.rgb * 0.5 * day.Sun + Ambient.rgb * 0.35) * rim * (0.35 + 0.65 * smoothstep(-0.4, 0.8, normal.y));
+        color += (SunColor.rgb * 0.5 * day.Sun + Ambient.rgb * 0.35) * rim * (0.35 + 0.65 * smoothstep(-0.4, 0.8, normal.y));
     }
 #ifndef BAKED
     // Heroes and elite enemies keep their colours in the dark.
     vec3 darkest = mix(vec3(0.82, 0.85, 0.98), vec3(1.0), day.Sun);
-    colour = max(colour, base * (0.62 + 0.25 * normal.y) * _IsFigure * mix(1.15, 1.55, NightON) * darkest);
+    color = max(color, base * (0.62 + 0.25 * normal.y) * _IsFigure * mix(1.15, 1.55, NightON) * darkest);
 #else
     vec3 darkest = mix(vec3(0.72, 0.82, 1.0), vec3(1.0), day.Sun);
-    colour = max(colour, base * (0.6 + 0.4 * normal.y) * mix(0.7, 1.0, NightON) * darkest); // zombies stay visible too
+    color = max(color, base * (0.6 + 0.4 * normal.y) * mix(0.7, 1.0, NightON) * darkest); // zombies stay visible too
 #endif
     float lit = mix(0.75, 1.25, NightON);
-    colour = mix(colour, Colour.rgb * lit, clamp(glow, 0.0, 1.0));
-    colour = mix(colour, base, _Unlit);
+    color = mix(color, Color.rgb * lit, clamp(glow, 0.0, 1.0));
+    color = mix(color, base, _Unlit);
 #ifdef BAKED
-    colour *= _Monsterbrightness > 0.0 ? _Monsterbrightness : 1.0;
+    color *= _Monsterbrightness > 0.0 ? _Monsterbrightness : 1.0;
     float contour = 1.0 - max(dot(normal, view), 0.0);
-    colour *= 1.0 - 0.35 * smoothstep(0.6, 0.95, contour);
-    colour = mix(colour, vec3(1.0), clamp(-Crowd.z, 0.0, 1.0));
+    color *= 1.0 - 0.35 * smoothstep(0.6, 0.95, contour);
+    color = mix(color, vec3(1.0), clamp(-Crowd.z, 0.0, 1.0));
     float grey = _ActorGray;
 #else
     float grey = max(_Grey, _IsFigure > 0.0 ? 0.0 : _Gray);
 #endif
     // Colours brighter than the screen allows are darkened as a whole, so that they keep their hue and shading.
-    float brightest = max(colour.r, max(colour.g, colour.b));
+    float brightest = max(color.r, max(color.g, color.b));
     // Scenery stays darker than the figures, also under lamps at night.
     float isScenery = (1.0 - _IsFigure) * (1.0 - _Unlit) * (1.0 - clamp(glow, 0.0, 1.0));
     float knee = 0.7 - 0.12 * isScenery, rest = 0.3 + mix(0.024, -0.08, NightON) * isScenery;
-    if (brightest > knee) colour *= (knee + rest * (1.0 - exp(-(brightest - knee) / rest))) / brightest;
+    if (brightest > knee) color *= (knee + rest * (1.0 - exp(-(brightest - knee) / rest))) / brightest;
 #ifndef BAKED
     // Bright clothes under a lamp would look flat: make faces towards the ground and the right a little darker.
-    colour *= mix(1.0, 0.84 + 0.3 * dot(normal, vec3(-0.5, 0.8, 0.0)), _IsFigure);
+    color *= mix(1.0, 0.84 + 0.3 * dot(normal, vec3(-0.5, 0.8, 0.0)), _IsFigure);
 #endif
-    colour = mix(colour, mix(_ShineCol.rgb, Colour.rgb * 1.33, _ShineOwn), _ShineCol.a * (1.0 - 0.5 * _ShineOwn));
-    if (_Unlit == 0.0 || STYLEFOG_ON == 0.0) colour = ApplyFog(colour, Position); // mist does not hide warnings
-    colour += lamplight.Air * (1.0 - _IsFigure);
-    colour = mix(colour, vec3(Luminance(colour)), clamp(grey, 0.0, 1.0));
+    color = mix(color, mix(_ShineCol.rgb, Color.rgb * 1.33, _ShineOwn), _ShineCol.a * (1.0 - 0.5 * _ShineOwn));
+    if (_Unlit == 0.0 || STYLEFOG_ON == 0.0) color = ApplyFog(color, Position); // mist does not hide warnings
+    color += lamplight.Air * (1.0 - _IsFigure);
+    color = mix(color, vec3(Luminance(color)), clamp(grey, 0.0, 1.0));
     // Transparent objects mainly show their edges, so that a large roof does not tint everything below it.
     float edge = 1.0 - abs(dot(normal, view));
-    Fragment = vec4(colour, _FadeAlpha * mix(edge, 1.0, max(_FadeAlpha, _Unlit)));
+    Fragment = vec4(color, _FadeAlpha * mix(edge, 1.0, max(_FadeAlpha, _Unlit)));
 }

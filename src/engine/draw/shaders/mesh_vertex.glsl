@@ -3,14 +3,14 @@ layout(location = 0) in vec3 VertexPosition;
 layout(location = 1) in vec3 VertexNormal;
 // Shared by all vertices at the same position, so that outlines have no gaps.
 layout(location = 2) in vec3 OutlineNormal;
-layout(location = 3) in vec4 VertexColour;
+layout(location = 3) in vec4 VertexColor;
 layout(location = 4) in vec2 VertexUv;
 layout(location = 5) in vec4 BoneIndices;
 layout(location = 6) in vec4 BoneWeights;
 out vec3 Position;
 out vec3 Normal;
 out vec3 Local;
-out vec4 Colour;
+out vec4 Color;
 out vec2 Uv;
 out vec4 Crowd;    // frozen, blood, glow, variant
 
@@ -101,7 +101,7 @@ void main()
     vec3 normal = VertexNormal;
 #endif
     Local = VertexPosition;
-    Colour = VertexColour;
+    Color = VertexColor;
     Uv = VertexUv;
     Crowd = vec4(0.0);
 #if defined(SKINNED) || defined(BAKED)

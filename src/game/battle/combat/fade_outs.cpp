@@ -83,9 +83,9 @@ void EffectFadeOutEntity2::Apply(float share)
 {
     if (m_ColorList.empty()) Init();
     for (size_t slot = 0; slot < m_ColorList.size(); ++slot) {
-        engine::Color colour = m_ColorList[slot];
-        colour.A *= share;
-        m_Renderer->OwnMaterial(int(slot)).Set("_Color", colour);
+        engine::Color color = m_ColorList[slot];
+        color.A *= share;
+        m_Renderer->OwnMaterial(int(slot)).Set("_Color", color);
     }
 }
 
@@ -112,7 +112,7 @@ void EffectMotionGhost::OnLateStep(float elapsed)
 void EffectMotionGhost::CreateImage()
 {
     const engine::MaterialRef material = engine::Material::Make("MyShader/Monster_Ghost");
-    material->Set("_Ramp", Colour);
+    material->Set("_Ramp", Color);
     SceneObject* image = nullptr;
     Object().ForEachInChildren<engine::SkinnedRenderer>([&](engine::SkinnedRenderer& skin) {
         engine::MeshRef pose = skin.Snapshot(); // copy of the figure's mesh in its current pose, in world space

@@ -62,7 +62,7 @@ private:
 class EffectMotionGhost : public engine::Component {
 public:
     void ClearList();
-    void Fields(Archive& a) override { a("Interval", Interval)("FadeoutTime", FadeoutTime)("Colour", Colour); }
+    void Fields(Archive& a) override { a("Interval", Interval)("FadeoutTime", FadeoutTime)("Colour", Color); }
     void OnEnable() override { m_Remaining = 0.3f; }
     void OnLateStep(float elapsed) override;
     void OnDisable() override { ClearList(); } // also called when the object with this component is hidden
@@ -70,7 +70,7 @@ public:
 private:
     void CreateImage();
     float Interval = 0.2f, FadeoutTime = 1; // seconds between two copies; seconds that a copy takes to fade out
-    engine::Color Colour{0, 0, 1, 1};
+    engine::Color Color{0, 0, 1, 1};
     float m_Remaining = 0.3f;
     std::vector<Ref<engine::SceneObject>> m_ImageList;
 };

@@ -15,7 +15,7 @@ class ShotTraces : public engine::Line {
 public:
     struct Trace {
         Vec3 From, To;
-        engine::Color Colour;
+        engine::Color Color;
         float Width = 0;
         float Remaining = 1; // remaining share of the trace's time, from 1 down to 0
     };
@@ -31,7 +31,7 @@ public:
         for (const Trace& trace : Traces) {
             // the trace stays bright at first, then fades quickly
             const float glow = trace.Remaining * (2 - trace.Remaining);
-            engine::Color near = trace.Colour, far = near;
+            engine::Color near = trace.Color, far = near;
             near.A *= 0.4f * glow;
             far.A *= glow;
             SetPoints(std::array{trace.From, trace.To});
@@ -49,7 +49,7 @@ void ShotTrace::Show(Vec3 from, Vec3 to) const
     auto& world = The<engine::World>();
     auto* traces = world.First<ShotTraces>();
     if (!traces) traces = &world.Make("shot traces").Add<ShotTraces>();
-    traces->Traces.push_back({from, to, m_Colour, m_Width});
+    traces->Traces.push_back({from, to, m_Color, m_Width});
 }
 
 }

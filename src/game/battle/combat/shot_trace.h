@@ -8,10 +8,10 @@ namespace game {
 class ShotTrace : public engine::Component {
 public:
     void Show(engine::Vec3 from, engine::Vec3 to) const;
-    void Fields(engine::Archive& a) override { a("colour", m_Colour)("width", m_Width); }
+    void Fields(engine::Archive& a) override { a("colour", m_Color)("width", m_Width); }
 
 private:
-    engine::Color m_Colour;
+    engine::Color m_Color;
     float m_Width = 0.12f;
 };
 

@@ -29,8 +29,8 @@ void TaskLevelDetailsFrom::Refresh()
     const int level = player.TaskLevel;
     const bool isMax = level >= GetMaxTaskDailyLevel();
     // Shows a task level in one half of the page. taskLevel 0: shows a text that there is no higher task level.
-    const auto show = [this](const char* item, const char* colour, int taskLevel) {
-        At(item).At("level").SetText(taskLevel ? Format("[color={0}]Lv.{1}[/color]", colour, taskLevel) : "");
+    const auto show = [this](const char* item, const char* color, int taskLevel) {
+        At(item).At("level").SetText(taskLevel ? Format("[color={0}]Lv.{1}[/color]", color, taskLevel) : "");
         At(item).At("details").SetText(Text(Format("text_Levelpopup_{0}", taskLevel ? taskLevel : 6)));
     };
     At("window.TipsTitle.TitleText").SetText(Text("text_Levelpopup_grade", level));

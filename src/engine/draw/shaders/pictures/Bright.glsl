@@ -1,6 +1,6 @@
 void main()
 {
-    vec3 colour = texture(_MainTex, Uv).rgb;
-    float brightest = max(colour.r, max(colour.g, colour.b));
-    Fragment = vec4(colour * smoothstep(0.72, 1.0, brightest), 1.0);
+    vec3 color = texture(_MainTex, Uv).rgb;
+    float brightest = max(color.r, max(color.g, color.b));
+    Fragment = vec4(color * smoothstep(0.72, 1.0, brightest), 1.0);
 }

@@ -3,6 +3,6 @@
 void main()
 {
     ivec2 pixel = ivec2(gl_FragCoord.xy);
-    vec4 colour = texelFetch(_MainTex, ivec2(pixel.x, int(Screen.y) - 1 - pixel.y), 0);
-    Fragment = vec4(colour.rgb / max(colour.a, 0.004), colour.a);
+    vec4 color = texelFetch(_MainTex, ivec2(pixel.x, int(Screen.y) - 1 - pixel.y), 0);
+    Fragment = vec4(color.rgb / max(color.a, 0.004), color.a);
 }
