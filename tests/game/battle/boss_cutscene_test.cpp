@@ -7,6 +7,7 @@
 #include "engine/world/world.h"
 #include "game/battle/control/battle_skill_stop_time_manager.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/battle/population/role_events.h"
 #include "game/core/enums/battles.h"
 #include "game/core/input_manager.h"
 #include "game/data/rows/fighters.h"
@@ -109,6 +110,34 @@ TEST(BossFilm, SecondFormIsNotStopped)
     game.RunUntil([&] { return findCutscene() == nullptr; });
     game.Run(0.1f);
     EXPECT_TRUE(stop());
+}
+
+// The last hero dies together with the last enemy, while another one returns: the arena closes only after he has
+// landed.
+TEST(BossFilm, WaitsForRevivedHero)
+{
+    BattleGame game;
+    game.SetBattleRow(5, BossWave);
+    game.Fight(1051);
+    const Roles team = game.Battle().BattleRoleGroup().GetAllAliveRoles();
+    ASSERT_EQ(team.size(), 2u);
+    game.RunUntil([] {
+        return BattleGame::ActivatedEnemies().size() == 2 && BattleGame::ActivatedEnemies().back()->IsActive();
+    });
+    team[1]->GetRoleData().EmtyHP();
+    game.Run(0.5f);
+    Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = team[0]->Object().Position()});
+    game.Run(0.5f);
+    team[0]->GetRoleData().EmtyHP();
+    BattleGame::Kill();
+    game.RunUntil([] { return FindCutscene() != nullptr; });
+    EXPECT_EQ(game.Battle().BattleRoleGroup().GetAllAliveRoles().size(), 1u);
+    game.RunUntil([] { return FindCutscene() == nullptr; });
+    game.Run(0.2f);
+    std::vector<Vec3> path;
+    const Vec3 boss = BattleGame::ActivatedEnemies().at(0)->Object().Position();
+    EXPECT_EQ(The<engine::Navigation>().FindPath(The<BattleManager>().TeamPosition(), boss, path),
+              engine::PathKind::Complete);
 }
 
 // Heroes can die of fire or poison before and during the cutscene. The defeat then follows, and the player's input

@@ -4,8 +4,13 @@
 #include "engine/world/navigation.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/bullet.h"
+#include "game/battle/enemies/enemy_data.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/battle/hud/tip_manager.h"
 #include "game/battle/hud_events.h"
 #include "game/battle/population/battle_role_compose_manager.h"
+#include "game/battle/population/parachute.h"
+#include "game/battle/population/pickup.h"
 #include "game/battle/population/role_events.h"
 #include "game/core/enums/buffs.h"
 #include "game/core/enums/heroes.h"
@@ -18,6 +23,7 @@
 #include "tests/game/battle/grey.h"
 
 #include <map>
+#include <numeric>
 
 using namespace battles;
 
@@ -74,9 +80,9 @@ public:
             CheckFighter(*enemy);
         }
         CheckArrows();
-        const engine::Camera* camera = engine::Camera::Main();
+        const engine::Camera* camera = engine::Camera::Main(); // null between the parts of a story
         BreakIfLasting("the fight has the field of view of a cutscene", 0,
-                       camera->Fov() != 60 && The<InputManager>().IsEnableInput(), 1);
+                       camera && camera->Fov() != 60 && The<InputManager>().IsEnableInput(), 1);
     }
 
 private:
@@ -275,6 +281,70 @@ void PlayByTheRules(BattleGame& game, int stage, const std::vector<int>& team, i
     game.ToLobby();
 }
 
+int CountDrops()
+{
+    const auto drops = BattleGame::Battle().Rewards().GetBattleRewardList();
+    return std::accumulate(drops.begin(), drops.end(), 0,
+                           [](int sum, const VOItemInfo& drop) { return sum + drop.Num; });
+}
+
+// Ends a battle while an enemy, a recruit and a crate are on their way, and perhaps the pause page.
+void EndInTheMiddle(BattleGame& game, int stage, bool isWon, bool isPausing = false)
+{
+    SCOPED_TRACE(Format("{0} {1}", stage, isWon ? "won" : "lost"));
+    The<Test::TestComponent>().IsRoleInvincible = true;
+    game.Enter(stage);
+    auto& battle = BattleGame::Battle();
+    const auto& enemies = battle.BattleEnemyManager();
+    game.RunUntil(
+        [&, frame = 0]() mutable {
+            ActInBattle(frame++);
+            return The<engine::Forms>().Find(UIFormId::BattleForm) && enemies.GetActivatedEnemyNumber() > 2;
+        },
+        60);
+    Steer({});
+    constexpr int TestDrops = 1001; // ids of strategies that drop something at once
+    if (battle.Extras().AirDrops != ModeExtras::Spawns::No) battle.AirDrops().StartCreateAirDrop(TestDrops);
+    if (battle.Extras().Recruits != ModeExtras::Spawns::No) battle.RoleCompose().StartCreateRoleCompose(TestDrops);
+    game.Run(0.5f);
+    Fire(BattleEnemyCreateRequestEventArgs{engine::MakePooled<EnemyData>(1101), true, 0.2f});
+    if (isPausing) The<engine::Forms>().Open(battle.PauseFormId());
+    battle.BattleFinish(isWon ? BattleFinishResultEnum::MISSION_SUCESS : BattleFinishResultEnum::ROLE_ALL_DEAD);
+
+    std::vector<std::string> news;
+    engine::Scope events;
+    events.On<engine::EntityShown>([&news](const engine::EntityShown& event) {
+        const engine::Entity* entity = event.Entity.Get();
+        if (dynamic_cast<const Enemy*>(entity) || dynamic_cast<const Parachute*>(entity) ||
+            dynamic_cast<const Pickup*>(entity))
+            news.push_back(entity->Object().Name());
+    });
+    events.On<BattleTipEventArgs>([&news](const auto& tip) { news.push_back(tip.TipContent); });
+    events.On<BattleFormBossPopupBubbleArgs>([&news](const auto& bubble) { news.push_back(bubble.BossText); });
+    const int kills = enemies.KillNumber(), drops = CountDrops(), opened = game.FinishForms;
+    TipManger::ShowHurry();
+    BattleGame::Kill(2);
+    game.RunUntil([&] { return game.FinishForms > opened; });
+    EXPECT_EQ(engine::Join(news, ", "), "");
+    EXPECT_EQ(enemies.KillNumber(), kills);
+    EXPECT_EQ(CountDrops(), drops);
+    EXPECT_FALSE(The<engine::Forms>().Find(battle.PauseFormId()));
+    events.End();
+    Fire(BackToMenu{});
+    game.RunTo<ProcedureMenu>();
+    game.ToLobby();
+}
+
+}
+
+// After the result, nothing new appears, and nothing more is paid.
+TEST(BattleRules, NothingBeginsAfterTheResult)
+{
+    BattleGame game;
+    for (const int stage : {2031, BossStage, 100001, 200001, 300001, 400001, 500001}) {
+        for (const bool isWon : {true, false}) EndInTheMiddle(game, stage, isWon);
+    }
+    EndInTheMiddle(game, 2031, true, true);
 }
 
 TEST(BattleRules, HoldInEveryBattle)

@@ -4,6 +4,7 @@
 #include "game/battle/combat/damage.h"
 #include "game/battle/control/spider_cocoon.h"
 #include "game/battle/control/trap.h"
+#include "game/battle/enemies/enemy_events.h"
 #include "game/core/enums/items.h"
 #include "game/core/queries.h"
 #include "game/data/rows/fighters.h"
@@ -52,40 +53,39 @@ TEST(SpiderLand, IsWonByKillsAndPaidOnce)
     EXPECT_EQ(GetItemNum(3002), parts + 2);
 }
 
-// The rewards are paid before the remaining enemies die. What these enemies drop must still be paid, and only once.
-// In the second pass of the loop, one more enemy dies just before the finish form opens.
-TEST(SpiderLand, LateDropsArePaidOnce)
+// The remaining enemies die with the victory: they drop nothing and do not count for tasks.
+TEST(SpiderLand, OnlyKillsBeforeVictoryPay)
 {
-    int opened = 0; // frames from the victory to the finish form
-    for (int round = 0; round < 2; ++round) {
-        SpiderLand game;
-        game.Row().TargetKillNumber = 1;
-        game.Fight(game.StageId);
-        game.RunUntil([&] { return game.ActivatedEnemies().size() > 8 && game.ActivatedEnemies()[8]->IsActive(); });
-        for (const DRMonsterBase* row : engine::Rows<DRMonsterBase>().All())
-            Edit(*row).DropReward = {{1, 100}}; // each enemy drops a few bills
-        const int bill = int(ItemIdEnum::Bill), before = GetItemNum(bill), fell = int(game.ActivatedEnemies().size());
-        game.Kill(1);
-        int frame = 0;
-        while (!The<engine::Forms>().Find(UIFormId::FinishForm) && frame < 60 * 30) {
-            game.Run(1 / 60.f);
-            if (++frame == opened - 1) game.Kill(1);
-        }
-        opened = frame;
-        game.Run(4);
-        int due = 0;
+    SpiderLand game;
+    game.Row().TargetKillNumber = 2;
+    game.Fight(game.StageId);
+    game.RunUntil([&] { return game.ActivatedEnemies().size() > 8 && game.ActivatedEnemies()[8]->IsActive(); });
+    for (const DRMonsterBase* row : engine::Rows<DRMonsterBase>().All())
+        Edit(*row).DropReward = {{1, 100}}; // each enemy drops a few bills
+    int reported = 0; // kills reported to the tasks
+    game.Events.On<StatisticsEnemyEvent>([&](const StatisticsEnemyEvent& event) {
+        for (const auto& [type, number] : event.KillEnemyDic) reported += number;
+    });
+    const int bill = int(ItemIdEnum::Bill), before = GetItemNum(bill);
+    game.Kill(1);
+    game.Run(0.1f);
+    const auto countDrops = [&] {
+        int sum = 0;
         for (const VOItemInfo& drop : game.Battle().Rewards().GetBattleRewardList())
-            due += drop.Id == bill ? drop.Num : 0;
-        EXPECT_GE(due, 4 * fell);
-        for (const VOUIItemInfo& common : game.Battle().StageConfig().RewardCommon)
-            due += common.ID == bill ? common.Number : 0;
-        EXPECT_EQ(GetItemNum(bill) - before, due);
-        const auto& cells = game.At("FinishForm.RewardsPanel.RewardsList");
-        std::vector<std::string> shown;
-        for (int i = 0; i < cells.CellCount(); ++i)
-            shown.push_back(game.At("FinishForm.RewardsPanel.RewardsList." + std::to_string(i) + ".number").Text());
-        EXPECT_EQ(std::count(shown.begin(), shown.end(), std::to_string(due)), 1);
-    }
+            sum += drop.Id == bill ? drop.Num : 0;
+        return sum;
+    };
+    const int first = countDrops();
+    game.Kill(1);
+    game.RunUntil([&] { return game.FinishForms > 0; });
+    game.Run(4);
+    int due = countDrops();
+    EXPECT_TRUE(first > 0 && due > first && due < 4 * first) << first << ", " << due;
+    for (const VOUIItemInfo& common : game.Battle().StageConfig().RewardCommon)
+        due += common.ID == bill ? common.Number : 0;
+    EXPECT_EQ(GetItemNum(bill) - before, due);
+    game.ToLobby();
+    EXPECT_EQ(reported, 2);
 }
 
 TEST(SpiderLand, IsLostByTimeOrDeadTeam)

@@ -1,5 +1,6 @@
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
+#include "game/battle/enemies/enemy_data.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/queries.h"
 #include "game/core/enums/items.h"
@@ -123,6 +124,27 @@ TEST(RoadOfTrial, KeepsSelectedSpeedOnAllFloors)
     game.Climb(1);
     game.ToNextFight();
     EXPECT_EQ(The<engine::Clock>().Speed(), 1);
+}
+
+// The last enemies of a layer die together with a spider, from which small spiders would split off.
+TEST(RoadOfTrial, ClearedLayerStaysEmpty)
+{
+    constexpr int Spider = 20200;
+    TowerRun game;
+    game.Enter(500001);
+    game.ToNextFight();
+    const auto spider = engine::MakePooled<EnemyData>(Spider);
+    Fire(BattleEnemyCreateRequestEventArgs{spider, true});
+    game.RunUntil([&] {
+        const auto* shown = The<engine::Entities>().Find<Enemy>(spider->Id);
+        return shown && shown->IsActive();
+    });
+    game.Climb(1);
+    int appeared = 0;
+    game.Events.On<engine::EntityShown>(
+        [&](const engine::EntityShown& event) { appeared += dynamic_cast<Enemy*>(event.Entity.Get()) != nullptr; });
+    game.Run(2);
+    EXPECT_EQ(appeared, 0);
 }
 
 TEST(RoadOfTrial, DefeatNamesHeroWhoCouldJoin)

@@ -54,7 +54,7 @@ void BattleModeBase::Init()
     m_Scope.On<BattleRoleDeadResponseEventArgs>([this](const auto& dead) {
         ++m_DeadHeroes;
         m_DeadInDanger += dead.DiedInWarningArea;
-        if (Extras().Recruits == ModeExtras::Spawns::No || IsBattleFinish()) return;
+        if (Extras().Recruits == ModeExtras::Spawns::No) return;
         // Shows the player which hero died, because this can happen off screen.
         if (!m_BattleRoleGroup.GetAllAliveRoles().empty()) TipManger::RoleDown(dead.RoleId);
     });
@@ -87,6 +87,7 @@ void BattleModeBase::BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan e
 {
     EndPart();
     m_PartScope.Begin();
+    m_FightScope.Begin();
     m_CommonInfo = commonInfo;
     m_Scene.Init(m_CommonInfo);
     m_Scene.StageTriggerConfig();
@@ -96,12 +97,10 @@ void BattleModeBase::BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan e
     m_UI.SetTargetEnemyNumber(m_Verdict.RemainingEnemies());
     m_UI.UpdateLeftEnemyNumber(m_Verdict.RemainingEnemies());
     m_BattleEnemyManager->Init(std::move(enemies));
-    if (Extras().AirDrops != ModeExtras::Spawns::No) m_AirDrops.Init(m_PartScope, m_CommonInfo.airDropPointNameList);
+    if (Extras().AirDrops != ModeExtras::Spawns::No) m_AirDrops.Init(m_FightScope, m_CommonInfo.airDropPointNameList);
     if (Extras().Recruits != ModeExtras::Spawns::No)
-        m_RoleCompose.Init(m_PartScope, m_CommonInfo.airDropPointNameList);
-    m_PartScope.On<BattleBossShowRequestEventArgs>([this](const auto& request) {
-        if (!IsBattleFinish()) OnBossShow(request); // the last hero may have died since the request
-    });
+        m_RoleCompose.Init(m_FightScope, m_CommonInfo.airDropPointNameList);
+    m_FightScope.On<BattleBossShowRequestEventArgs>([this](const auto& request) { OnBossShow(request); });
 }
 
 const engine::SceneObject* BattleModeBase::FindRandomPoint(const Texts& names)
@@ -193,7 +192,8 @@ void BattleModeBase::CountMissingEnemy(const std::string& reason)
 void BattleModeBase::SkipMissingEnemies(float elapsed)
 {
     constexpr float MaxWait = 2; // seconds to wait for enemies; a boss spawns 0.5 seconds after its warning
-    const bool hasNoEnemies = m_Verdict.IsWaiting() && !m_BattleEnemyManager->HasEnemiesLeft();
+    const bool isReviving = m_BattleRoleGroup.GetAllAliveRoles().empty() && !m_BattleRoleGroup.IsLost();
+    const bool hasNoEnemies = m_Verdict.IsWaiting() && !m_BattleEnemyManager->HasEnemiesLeft() && !isReviving;
     m_TimeWithoutEnemies = hasNoEnemies ? m_TimeWithoutEnemies + elapsed : 0;
     if (m_TimeWithoutEnemies < MaxWait) return;
     m_TimeWithoutEnemies = 0;
@@ -220,19 +220,8 @@ void BattleModeBase::DropReward(const BattleEnemyDeadResponseEventArgs& event)
     if (hasChests || Extras().Rewards == ModeExtras::Loot::FromEnemies)
         m_Rewards.OnBattleRewardDropRequest(event.MonsterId, event.Position,
                                             hasChests ? event.Type : DeathType::LeavesItems);
-    if (Extras().BattleItems != ModeExtras::Items::AtPoints)
+    if (Extras().BattleItems != ModeExtras::Items::AtPoints && !IsBattleFinish())
         m_BattleItems.OnDropBattleItemRequest(event.MonsterId, event.Position);
-    PayLateRewards();
-}
-
-void BattleModeBase::PayLateRewards()
-{
-    if (!m_PaidBattle || std::exchange(m_HasLateRewards, true)) return;
-    const auto payDrops = [this] {
-        m_HasLateRewards = false;
-        SettleLateDrops(*m_PaidBattle);
-    };
-    m_Scope.After(0, payDrops, engine::Time::Real); // runs once for all enemies that die in this step
 }
 
 void BattleModeBase::ShowEnemyArrows(bool areOrdinaryShown, bool areElitesShown)
@@ -280,8 +269,8 @@ void BattleModeBase::End()
 {
     m_IsEnded = true;
     m_Scope.End();
-    TipManger::EndTips();                         // removes tips that appeared after the result
-    m_BattleEnemyManager->NotifyKillEnemyCount(); // reports the enemies that were killed after the result
+    TipManger::EndTips();
+    m_BattleEnemyManager->NotifyKillEnemyCount(); // reports the kills if the player leaves before the result
 }
 
 bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
@@ -289,10 +278,15 @@ bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
     const bool isEndless = m_Rules.HasTestStage && m_StageConfig.StageId == The<Test::TestComponent>().TEST_STAGE_ID;
     if (isEndless && finishResult != BattleFinishResultEnum::GIVE_UP) return false;
     if (!m_Verdict.Finish(finishResult)) return false;
+    m_FightScope.End();
     m_BattleEnemyManager->NotifyKillEnemyCount();
-    m_BattleEnemyManager->StopCreateEnemy();
+    m_BattleEnemyManager->StopAcceptingEnemies();
     m_BattleRoleGroup.EndRevivals();
-    TipManger::EndTips(); // remove tips about the fight
+    if (IsWon()) {
+        m_BattleEnemyManager->ClearAllActiveEnemy();
+        m_RoleCompose.ClearAllEntity(); // waiting recruits would duplicate heroes in the last picture
+    }
+    TipManger::EndTips();
     OnDecided();
     if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseIfOpen();
     return true;

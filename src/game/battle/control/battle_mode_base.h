@@ -76,7 +76,10 @@ public:
     const ModeExtras& Extras() const { return m_Rules.Extras; }
     bool IsBattleFinish() const { return m_IsEnded || m_Verdict.IsOver(); }
     BattleFinishResultEnum BattleFinishResult() const { return m_Verdict.Result(); }
-    bool BattleFinish(BattleFinishResultEnum finishResult); // false: the battle already has another result
+    bool IsWon() const { return BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS; }
+    // Decides the battle. After the result nothing new appears, and nothing more is paid. False: the battle already
+    // has another result.
+    bool BattleFinish(BattleFinishResultEnum finishResult);
 
     const VOStageInfo& StageConfig() const { return m_StageConfig; }
     const SaveBaseConfigInfo& CommonInfo() const { return m_CommonInfo; } // scene configuration
@@ -154,7 +157,6 @@ protected:
     void TurnToHeroes(engine::SceneObject& boss) const;
     virtual void OnAllEnemiesDead() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
     virtual void OnDecided() {} // called once, when the battle is won, lost or given up
-    void PayLateRewards();      // pays rewards that were collected after PayRewards
     // Shows arrows that point to bosses, to elites if `areElitesShown`, and to ordinary enemies if
     // `areOrdinaryShown`.
     void ShowEnemyArrows(bool areOrdinaryShown, bool areElitesShown = true);
@@ -177,8 +179,9 @@ protected:
 
     virtual void OnRoleAllDead() { BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD); }
 
-    Scope m_Scope;              // ended by End, before the members below are destroyed
-    Scope m_PartScope{m_Scope}; // ends with the current part of the battle
+    Scope m_Scope;                   // ended by End, before the members below are destroyed
+    Scope m_PartScope{m_Scope};      // ends with the current part of the battle
+    Scope m_FightScope{m_PartScope}; // also ends with the result; for everything that must not begin after it
     game::Verdict m_Verdict;
     VOStageInfo m_StageConfig;
     SaveBaseConfigInfo m_CommonInfo;
@@ -206,7 +209,6 @@ private:
     float m_WalkingShare = 0;                 // share of the last seconds in which the leader walked, 0–1
     int m_DeadHeroes = 0, m_DeadInDanger = 0; // number of dead heroes; number of those killed by red danger areas
     std::shared_ptr<FinishedBattle> m_PaidBattle;
-    bool m_HasLateRewards = false; // true: rewards that were collected after PayRewards are not granted yet
 };
 
 }

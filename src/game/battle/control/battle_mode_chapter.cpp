@@ -162,10 +162,9 @@ void BattleModeChapter::OnDecided()
 
 void BattleModeChapter::RecordResult()
 {
-    const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
     auto& chapters = The<ChapterManager>();
     const int chapter = m_StageConfig.ChapterIndex, stage = m_StageConfig.StageId;
-    if (isWon && !chapters.IsStagePassedByIndex(chapter, stage)) chapters.StagePass(stage);
+    if (IsWon() && !chapters.IsStagePassedByIndex(chapter, stage)) chapters.StagePass(stage);
     Fire(StagePassEvent{chapter, stage, StagePassEvent::Chapter, BattleFinishResult()});
 }
 
@@ -185,12 +184,16 @@ std::string BattleModeChapter::HowClose() const
 
 void BattleModeChapter::CallBoss()
 {
-    m_TimeStop.End(); // otherwise the warning would be grey
-    m_AirDrops.ClearAllShowEntity();
-    m_RoleCompose.ClearAllEntity();
-    m_UI.ShowBattleForm(false);
-    m_UI.OpenBossWarningForm(BossWarning::Boss, m_Plan.Boss);
-    m_PartScope.After(0.5f, [this] { m_Enemies->CreateBossEnemy(); });
+    m_FightScope.Run([this]() -> Routine {
+        // If the last hero has just died, a revived hero must land before the arena closes.
+        while (m_BattleRoleGroup.GetAllAliveRoles().empty()) co_await NextStep{};
+        m_TimeStop.End(); // otherwise the warning would be grey
+        m_AirDrops.ClearAllShowEntity();
+        m_RoleCompose.ClearAllEntity();
+        m_UI.ShowBattleForm(false);
+        m_UI.OpenBossWarningForm(BossWarning::Boss, m_Plan.Boss);
+        m_FightScope.After(0.5f, [this] { m_Enemies->CreateBossEnemy(); });
+    });
 }
 
 void BattleModeChapter::OnBossShow(const BattleBossShowRequestEventArgs& request)

@@ -22,8 +22,7 @@ void BattleModeDaily::StartFight()
 void BattleModeDaily::RecordResult()
 {
     const int mission = m_Stage.DailyMissionId, stage = m_Stage.StageId;
-    if (BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS)
-        The<DailyMissionManager>().StagePass(mission, stage);
+    if (IsWon()) The<DailyMissionManager>().StagePass(mission, stage);
     Fire(StagePassEvent{mission, stage, StagePassEvent::DailyMission, BattleFinishResult()});
 }
 

@@ -158,13 +158,14 @@ void BattleModeRoadOfTrial::EndFight() { The<engine::Forms>().Close(UIFormId::Ba
 
 void BattleModeRoadOfTrial::OnAllEnemiesDead()
 {
-    m_BattleEnemyManager->ClearAllActiveEnemy();
     if (Tower().IsTopLayer()) {
         Tower().UpdateDbData(0, m_CurLayerRewardNum); // store the gold before OnDecided reads it
         BattleModeDaily::OnAllEnemiesDead();
         return Tower().SetPass();
     }
     m_IsCleared = true;
+    m_BattleEnemyManager->StopAcceptingEnemies(); // dying spiders would split
+    m_BattleEnemyManager->ClearAllActiveEnemy();
     m_BattleEnemyManager->NotifyKillEnemyCount();
     Tower().UpdateTalentAndRoleInfo();
     Tower().UpdateDbData(1, m_CurLayerRewardNum);
@@ -175,9 +176,7 @@ void BattleModeRoadOfTrial::OnAllEnemiesDead()
 
 FinishCamera BattleModeRoadOfTrial::GetFinishCamera() const
 {
-    return {.DoesMove = BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS,
-            .SlowSeconds = 2,
-            .NormalSeconds = 2};
+    return {.DoesMove = !IsWon(), .SlowSeconds = 2, .NormalSeconds = 2};
 }
 
 UIFormId BattleModeRoadOfTrial::PauseFormId() const { return UIFormId::TrialLandPauseForm; }

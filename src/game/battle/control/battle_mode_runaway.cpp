@@ -272,7 +272,6 @@ void BattleModeRunaway::OnPickThingGet(int typeId)
     for (const Ints& reward : GetDRRunawayPickItem(typeId).Reward)
         rewards.push_back({ItemReward, reward.at(1), CommonUtility::GetMathRandomLR(reward.at(2), reward.at(3))});
     m_Rewards.AddBattleRewardList(rewards);
-    PayLateRewards(); // pays for things that the heroes pick up after the victory, on their way out
     if (RoleBase* leader = The<BattleManager>().GetMainRole()) leader->AddGameEffect(FoundEffect, 2);
 }
 

@@ -86,11 +86,4 @@ void BattleModeSpider::OnTimerIntervalUpdate()
     Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPosAndTypeDic()});
 }
 
-// The required number of enemies is dead: removes the remaining ones.
-void BattleModeSpider::OnAllEnemiesDead()
-{
-    m_BattleEnemyManager->ClearAllActiveEnemy();
-    BattleModeDaily::OnAllEnemiesDead();
-}
-
 }

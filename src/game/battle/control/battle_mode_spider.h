@@ -23,7 +23,6 @@ public:
 
 private:
     void PlaceTraps(LoadGate& gate);
-    void OnAllEnemiesDead() override;
 
     const DRBattleBaseSpider& m_Row;
     Texts m_TrapPoints;

@@ -310,16 +310,16 @@ void BattleModeStory::Search(float elapsed)
             m_PartScope.After(
                 PauseSeconds, [this] { m_IsPartOver = true; }, engine::Time::Real);
         }
-    } else {
-        if (m_GotCollectionNum >= TargetCollectionNum()) {
-            BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
-            TipManger::CollectSuccess();
-        } else if (isTimeOver && IsLastRound()) {
-            BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
-        } else if (isTimeOver && !m_IsPartOver) {
-            TipManger::StoryCollectFail();
-            m_IsPartOver = true;
-        }
+        return;
+    }
+    if (m_GotCollectionNum >= TargetCollectionNum()) {
+        BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+        TipManger::CollectSuccess();
+    } else if (isTimeOver && IsLastRound()) {
+        BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
+    } else if (isTimeOver && !m_IsPartOver) {
+        TipManger::StoryCollectFail();
+        m_IsPartOver = true;
     }
     if (isTimeOver) return;
     m_PassedTime += elapsed;

@@ -18,6 +18,7 @@ Verdict::Next Verdict::BeginFight()
 
 Verdict::Next Verdict::CountKill()
 {
+    if (IsOver()) return Next::GoOn;
     --m_Remaining;
     ++m_Killed;
     return Judge();

@@ -8,6 +8,7 @@
 #include "game/battle/enemies/death_queue.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/spawned_by.h"
+#include "game/battle/queries.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/exact_share.h"
@@ -130,6 +131,7 @@ void DustSpider<Base>::ProDead(const Hit& hit)
 template <class Base>
 void DustSpider<Base>::OnDead()
 {
+    if (IsBattleFinish()) return Base::OnDead(); // falls without bursting
     if (!this->IsInAir() && this->Skills().IsCanUsedSkill(SplitSkill)) {
         if (RemainingSplits() > 0) Split(*this, IsLarge ? 1 : 0, IsLarge ? 0 : float(The<Random>().Int(6, 10)) / 10);
         if (IsLarge) this->ShowEffect(SpiderBurstsEffect, 5, false, BurstScale());

@@ -208,8 +208,9 @@ void Elite_Boomer::OnTimeStopped(bool isTimeStopped)
 
 void Elite_Boomer::OnDead()
 {
-    if (m_IsSpecialDead) return;                             // the enemy already swells before it bursts
-    m_IsSpecialDead = Skills().IsCanUsedSkill(SpecialDeath); // checked first: death removes the enemy's skills
+    if (m_IsSpecialDead) return; // the enemy already swells before it bursts
+    // checked first: death removes the enemy's skills
+    m_IsSpecialDead = !IsBattleFinish() && Skills().IsCanUsedSkill(SpecialDeath);
     if (m_IsSpecialDead) {
         BTree().Set("DieAnimName", std::string("Skill_2"));
         const DRMonsterSkill& row = GetDRMonsterSkill(SpecialDeath);

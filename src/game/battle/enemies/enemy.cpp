@@ -321,7 +321,7 @@ void Enemy::ProDead(const Hit& hit)
     const Hit kept = hit;
     EnemyDie();
     OnDead();
-    AfterDead(kept);
+    if (!IsBattleFinish()) AfterDead(kept); // after the result, enemies only fall
 }
 
 void Enemy::OnDead()

@@ -18,10 +18,8 @@
 
 namespace game {
 
-// Grants the part of a battle's rewards that was not granted yet. Called again for drops that are collected after the
-// victory, so that they get the same bonuses as earlier drops.
-static void GrantRest(FinishRewards& rewards, BattleModeEnum mode, const VOStageInfo& stage,
-                      const std::vector<VOItemInfo>& drops, const std::string& reason)
+FinishRewards GrantRewards(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<VOItemInfo>& drops,
+                           const std::string& reason)
 {
     const ModeRules& rules = GetModeRules(mode);
     auto list = stage.RewardCommon;
@@ -29,52 +27,21 @@ static void GrantRest(FinishRewards& rewards, BattleModeEnum mode, const VOStage
         std::transform(drops.begin(), drops.end(), std::back_inserter(list), RewardUtility::VOItemInfoToVOUIItemInfo);
     list = RewardUtility::GetRewardListExceptDuplicate(list);
     The<VipManager>().VipBonus_Reward(list, rules.PrivilegeOf(stage));
+    if (list.empty()) return {};
 
-    const auto granted = std::exchange(rewards.Granted, list);
-    const auto isSame = [](const VOUIItemInfo& a, const VOUIItemInfo& b) {
-        return a.ID == b.ID && a.Type == b.Type && a.IsVip == b.IsVip && a.PropSituation == b.PropSituation;
-    };
-    for (const VOUIItemInfo& before : granted) {
-        const auto now =
-            std::find_if(list.begin(), list.end(), [&](const auto& item) { return isSame(item, before); });
-        if (now == list.end()) continue;
-        now->SetNumber(now->Number - before.Number);
-        if (now->Number < 1) list.erase(now);
-    }
-    if (list.empty()) return;
-
+    FinishRewards rewards;
     const int before = The<PlayerManager>().GetPlayerLevel();
-    auto items = RewardUtility::Grant(std::move(list), reason).OriginUIItemInfos;
-    rewards.UpLevel += The<PlayerManager>().GetPlayerLevel() - before;
+    auto& items = rewards.Items = RewardUtility::Grant(std::move(list), reason).OriginUIItemInfos;
+    rewards.UpLevel = The<PlayerManager>().GetPlayerLevel() - before;
 
     const auto experience = std::find_if(
         items.begin(), items.end(), [](const VOUIItemInfo& item) { return item.ID == int(ItemIdEnum::PLAYER_EXP); });
     if (experience != items.end()) items.erase(experience); // the experience bar shows this reward
     rewards.IsFreeAd = mode == BattleModeEnum::CHAPTER && IsAdFree(stage.StageDifficulty);
     if (rewards.IsFreeAd) GrantDouble(stage, items);
-    const size_t shown = rewards.Items.size();
-    for (VOUIItemInfo& item : items) {
-        const auto end = rewards.Items.begin() + std::ptrdiff_t(shown);
-        const auto same =
-            std::find_if(rewards.Items.begin(), end, [&](const auto& other) { return isSame(other, item); });
-        if (same != end && item.Type == UIItemTypeEnum::OtherItem)
-            same->SetNumber(same->Number + item.Number);
-        else
-            rewards.Items.push_back(std::move(item));
-    }
-    std::stable_sort(rewards.Items.begin(), rewards.Items.end(),
-                     [](const auto& a, const auto& b) { return a.Quality > b.Quality; });
-}
-
-FinishRewards GrantRewards(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<VOItemInfo>& drops,
-                           const std::string& reason)
-{
-    FinishRewards rewards;
-    GrantRest(rewards, mode, stage, drops, reason);
+    std::stable_sort(items.begin(), items.end(), [](const auto& a, const auto& b) { return a.Quality > b.Quality; });
     return rewards;
 }
-
-static std::string VictoryReason(const VOStageInfo& stage) { return Format("关卡{0}胜利奖励", stage.StageId); }
 
 FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& stage)
 {
@@ -90,17 +57,11 @@ FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& st
     if (isTower) done.Layer = isWon ? tower.GetCurrentPassLayer() : tower.GetCurrentLayer();
     if (isWon || isTower)
         done.Rewards = GrantRewards(done.Mode, stage, battle.Rewards().GetBattleRewardList(),
-                                    isWon ? VictoryReason(stage) : Format("试炼之路失败奖励第{0}层", done.Layer));
+                                    isWon ? Format("关卡{0}胜利奖励", stage.StageId)
+                                          : Format("试炼之路失败奖励第{0}层", done.Layer));
     if (result != BattleFinishResultEnum::GIVE_UP) battle.Battle().RecordResult();
     if (isTower) tower.FinishReward();
     return done;
-}
-
-void SettleLateDrops(FinishedBattle& battle)
-{
-    if (battle.Result != BattleFinishResultEnum::MISSION_SUCESS || !GetModeRules(battle.Mode).GivesDrops) return;
-    GrantRest(battle.Rewards, battle.Mode, battle.Stage, The<BattleManager>().Rewards().GetBattleRewardList(),
-              VictoryReason(battle.Stage));
 }
 
 bool DoublesBillsOnly(const VOStageInfo& stage)

@@ -9,10 +9,9 @@
 namespace game {
 
 struct FinishRewards {
-    std::vector<VOUIItemInfo> Items;   // already granted; best first; without the player's experience
-    std::vector<VOUIItemInfo> Granted; // content of Items before boxes were opened and rewards were doubled
-    int UpLevel = 0;                   // player levels gained
-    bool IsFreeAd = false;             // rewards doubled without an advert: the player bought the removal of adverts
+    std::vector<VOUIItemInfo> Items; // already granted; best first; without the player's experience
+    int UpLevel = 0;                 // player levels gained
+    bool IsFreeAd = false;           // rewards doubled without an advert: the player bought the removal of adverts
 };
 
 struct FinishedBattle {
@@ -26,7 +25,6 @@ struct FinishedBattle {
 };
 // Grants and saves everything as soon as the battle is decided, so that closing the game early loses no reward.
 FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& stage);
-void SettleLateDrops(FinishedBattle& battle); // adds items found after SettleBattle; can be called repeatedly
 
 // Grants the rewards of a victory; in the tower also those of a defeat.
 FinishRewards GrantRewards(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<VOItemInfo>& drops,

@@ -36,11 +36,10 @@ void PauseForm::PauseGame(bool isPause)
 
 void PauseForm::CloseIfOpen()
 {
+    auto& forms = The<engine::Forms>();
     for (const UIFormId id : {UIFormId::PauseForm, UIFormId::TrialLandPauseForm}) {
-        engine::Form* form = The<engine::Forms>().Find(id);
-        if (!form) continue;
-        PauseGame(false);
-        form->Close();
+        if (forms.Find(id)) PauseGame(false);
+        if (forms.Has(id)) forms.Close(id); // also if it opens in the next frame
     }
 }
 

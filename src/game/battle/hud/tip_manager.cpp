@@ -1,10 +1,18 @@
 #include "game/battle/hud/tip_manager.h"
 
 #include "engine/app/texts.h"
+#include "game/battle/queries.h"
 
 namespace game {
 
+static void ShowInFight(const BattleTipEventArgs& tip)
+{
+    if (!IsBattleFinish()) Fire(tip);
+}
+
+void TipManger::ShowTip(const std::string& text, float time) { ShowInFight({text, time}); }
 void TipManger::Show(const std::string& key) { ShowTip(engine::Text(key), 5); }
+void TipManger::ShowResult(const std::string& key) { Fire(BattleTipEventArgs{engine::Text(key), 5}); }
 
 void TipManger::RoadOfTrialShowLayerTip(int layer) { ShowTip(engine::Text("text_trial_currentbattle", layer), 2.5f); }
 
@@ -13,7 +21,7 @@ void TipManger::RoadOfTrialFinishTip() { ShowTip(engine::Text("text_Levelpopup_F
 void TipManger::ShowShortTip(const char* key, int roleId)
 {
     const std::string name = engine::Text(Format("text_name_role_{0}", roleId));
-    Fire(BattleTipEventArgs{engine::Text(key, name), 3, true});
+    ShowInFight({engine::Text(key, name), 3, true});
 }
 
 void TipManger::RoleDown(int roleId) { ShowShortTip("text_Tips_1003", roleId); }

@@ -11,9 +11,9 @@ struct BattleTipEventArgs {
 };
 struct BattleTipsOverEventArgs {};
 
-// Short messages that explain what happens in a battle.
+// Short messages that explain what happens in a battle. They end with its result, except those of ShowResult.
 struct TipManger {
-    static void ShowTip(const std::string& text, float time) { Fire(BattleTipEventArgs{text, time}); }
+    static void ShowTip(const std::string& text, float time);
     static void EndTips() { Fire(BattleTipsOverEventArgs{}); } // also discards messages that wait
     static void RoleDown(int roleId);                          // says that a hero has died
     static void RoleMerges(int roleId);                        // says that a recruit has merged with a hero
@@ -25,8 +25,8 @@ struct TipManger {
     static void StartGuard() { Show("text_Tips_2002"); }
     static void StartCollection() { Show("text_Tips_2003"); }
     static void GuardSuccess() { Show("text_Tips_2004"); }
-    static void CollectSuccess() { Show("text_Tips_2005"); }
-    static void StoryGuardCarFail() { Show("text_Tips_2006"); }
+    static void CollectSuccess() { ShowResult("text_Tips_2005"); }
+    static void StoryGuardCarFail() { ShowResult("text_Tips_2006"); }
     static void StoryCollectFail() { Show("text_Tips_2007"); }
     static void EnterMiniGun() { Show("text_Tips_2008"); }
     static void Boss_EleSawMan_CanageStage() { Show("text_Tips_3001"); }
@@ -36,6 +36,7 @@ struct TipManger {
 
 private:
     static void Show(const std::string& key);
+    static void ShowResult(const std::string& key);        // says how a story ended; also visible after the result
     static void ShowShortTip(const char* key, int roleId); // shows a message that the next message replaces at once
 };
 

@@ -61,6 +61,7 @@ void BattleAirDropManager::CreateAirDrop(const IntLists& airDropLib, const Ints&
     data->TargetPosition = m_DropPoints.Reserve(data->Id, The<BattleManager>().TeamPosition(), dropDistance);
     data->Position = data->TargetPosition + engine::Up * 10;
     The<engine::Entities>().Show<AirDropParachute>(data);
+    m_Battle->AtEnd([id = data->Id] { The<engine::Entities>().Hide(id); });
 }
 
 void BattleAirDropManager::ShowContent(int uid, AirDropItemTypeEnum airDropItemType)

@@ -41,8 +41,10 @@ void EachInSight(const std::vector<Tracked>& enemies, const Vec3& center, float 
 
 void BattleEnemyManagerBase::Clear()
 {
-    HideAll();
-    m_Waves.StopCreateEnemyByFightTime();
+    StopAcceptingEnemies();
+    for (const TrackedEnemy& tracked : std::exchange(m_ActivedEnemyList, {})) {
+        if (tracked.Entity) tracked.Entity->HideSelf(true);
+    }
     m_Scope.End();
 }
 
@@ -50,9 +52,10 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
 {
     Clear();
     m_Scope.Begin();
+    m_Spawning.Begin();
+    m_Triggers.Begin();
     m_Plan = std::move(plan);
     m_Waves.Reset();
-    m_Triggers.Begin();
     m_TriggerTime = 0;
     m_TriggerRuns.clear();
     m_SpawnPoints = {};
@@ -60,38 +63,36 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
     const Texts& scenes = GameConfig().STANDOUT_SCENES;
     m_IsStandOut = Contains(scenes, The<BattleManager>().SceneName());
 
-    m_Accepting.Begin();
-    m_Accepting.On<engine::EntityShown>(
+    m_Spawning.On<engine::EntityShown>(
         [this](const engine::EntityShown& event) { AddEnemy(engine::FastCast<Enemy>(event.Entity.Get())); });
     m_Scope.On<BattleEnemyDeadResponseEventArgs>([this](const auto& event) { OnEnemyDead(event); });
-    m_Scope.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
+    m_Spawning.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
         m_Pending.push_back(event.EnemyData->Id);
         const auto create = [this, event] {
             std::erase(m_Pending, event.EnemyData->Id);
-            if (m_Battle.IsBattleFinish()) return; // no new enemies after the end of the battle
             if (event.IsAutoCreate) return CreateEnemyByAuto(event.EnemyData);
             event.EnemyData->Position = NearestReachable(event.EnemyData->Position);
             CreateSingleEnemy(event.EnemyData);
         };
-        event.Delay > 0 ? (void)m_Scope.After(event.Delay, create) : create();
+        event.Delay > 0 ? (void)m_Spawning.After(event.Delay, create) : create();
     });
     m_Scope.On<BattleEnemyClearByDirectionRequestEventArgs>(
         [this](const auto& event) { ClearEnemies(event.StartPoint, event.ClearDirection, event.ClearType); });
-    m_Scope.On<BattleEnemyTriggerCreateRequestEventArgs>([this](const auto& event) { CreateTriggerEnemy(event); });
-    m_Scope.On<BattleEnemyTargetNumUpdateRequestEventArgs>([this](const auto& event) {
+    m_Spawning.On<BattleEnemyTriggerCreateRequestEventArgs>([this](const auto& event) { CreateTriggerEnemy(event); });
+    m_Spawning.On<BattleEnemyTargetNumUpdateRequestEventArgs>([this](const auto& event) {
         if (m_Plan.Rule == EnemyPlan::KillRule::All) m_Battle.CountAddedEnemies(event.ChangeNumber);
     });
     for (const SaveMonsterBornInfo& born : m_Battle.CommonInfo().bornInfoList)
         m_SpawnPoints.EnableGroup(born.bornGroupName);
 }
 
-void BattleEnemyManagerBase::HideAll()
+void BattleEnemyManagerBase::StopAcceptingEnemies()
 {
+    m_Waves.StopCreateEnemyByFightTime();
+    m_Spawning.End();
     for (const int id : std::exchange(m_Pending, {})) The<engine::Entities>().Hide(id);
-    for (auto* list : {&m_CreateEnemyList, &m_ActivedEnemyList}) {
-        for (const TrackedEnemy& tracked : std::exchange(*list, {})) {
-            if (tracked.Entity) tracked.Entity->HideSelf(true);
-        }
+    for (const TrackedEnemy& tracked : std::exchange(m_CreateEnemyList, {})) {
+        if (tracked.Entity) tracked.Entity->HideSelf(true);
     }
 }
 
@@ -123,7 +124,7 @@ void BattleEnemyManagerBase::CreateSingleEnemy(std::shared_ptr<EnemyData> enemyD
         enemyData->BronType = EnemyBronType::STANDOUT; // on a roof, enemies cannot climb out of the ground
     m_Pending.push_back(enemyData->Id);
     const Loading showing = The<engine::Entities>().Show(enemyData->ClassName, enemyData);
-    m_Scope.When(showing, [this, enemyData](const Loading& shown) {
+    m_Spawning.When(showing, [this, enemyData](const Loading& shown) {
         std::erase(m_Pending, enemyData->Id);
         if (shown.IsFailed()) OnMissing(*enemyData, shown.Reason());
     });
@@ -254,6 +255,7 @@ bool BattleEnemyManagerBase::RemoveEnemy(int entityId)
 
 void BattleEnemyManagerBase::OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead)
 {
+    if (m_Battle.IsBattleFinish()) return void(RemoveEnemy(dead.EntityId)); // pays nothing and is not counted
     if (dead.BeCreateType != EnemyBeCreateType::NPC) {
         ++m_KillEnemyNums[dead.EnemyType];
         ++m_KillNumber;

@@ -45,7 +45,8 @@ public:
     void CreateFirstGroup();                              // creates all enemies of the first wave at the same time
     void StartFirstGroup() { m_Waves.StartFirstGroup(); } // creates the first wave, one enemy after another
     void StartCreateEnemyByFightTime() { m_Waves.StartCreateEnemyByFightTime(); }
-    void StopCreateEnemy(); // stops waves and triggers
+    void StopCreateEnemy();      // stops waves and triggers
+    void StopAcceptingEnemies(); // from now on no enemy appears, not even those that are loading or waiting
 
     void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData); // creates the enemy at the position in its data
     bool AddEnemy(Enemy* enemy);                                  // called when the enemy has appeared
@@ -76,9 +77,8 @@ public:
     // Creates an enemy at one of `points`; if `points` is empty, at a spawn point near the leader.
     void CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyData, const std::vector<Vec3>& points = {});
 
-    void StopAcceptingEnemies() { m_Accepting.End(); } // called when the battle is decided
-    void NotifyKillEnemyCount();                       // reports the kills since the previous report
-    int KillNumber() const { return m_KillNumber; }    // kills in the whole battle
+    void NotifyKillEnemyCount();                    // reports the kills since the previous report
+    int KillNumber() const { return m_KillNumber; } // kills in the whole battle
 
 protected:
     virtual void OnMissing(const EnemyData& enemyData, const std::string& reason); // a requested enemy cannot spawn
@@ -92,7 +92,8 @@ protected:
 
     BattleModeBase& m_Battle;
     game::SpawnPoints m_SpawnPoints;
-    Scope m_Scope; // ends when the current part of the battle ends
+    Scope m_Scope;             // ends when the current part of the battle ends
+    Scope m_Spawning{m_Scope}; // also ends with StopAcceptingEnemies
 
 private:
     struct TrackedEnemy {
@@ -102,7 +103,6 @@ private:
         Ref<Enemy> Entity; // null after the enemy's body is removed
     };
     bool IsCounted(const EnemyData& enemyData) const; // true: this enemy's death counts as a kill
-    void HideAll();
     void ClearEnemies(Vec3 startPoint, int direction, int type);
 
     WaveRunner::Policy WavePolicy();
@@ -119,7 +119,7 @@ private:
     engine::PooledVector<int> m_Pending;                // ids of requested entities that are still loading
     int m_TriggerTime = 0;                              // number of triggers that have fired, not a time
     std::vector<Ref<engine::RoutineRun>> m_TriggerRuns; // spawning routines of the triggers
-    Scope m_Accepting{m_Scope}, m_Activation{m_Scope}, m_Triggers{m_Scope};
+    Scope m_Activation{m_Spawning}, m_Triggers{m_Spawning};
 };
 using IBattleEnemyManager = BattleEnemyManagerBase;
 

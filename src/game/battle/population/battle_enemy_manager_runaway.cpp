@@ -40,7 +40,7 @@ std::set<int> BattleEnemyManagerRunaway::Monsters() const
 void BattleEnemyManagerRunaway::Init(EnemyPlan plan)
 {
     BattleEnemyManagerBase::Init(std::move(plan));
-    m_Scope.On<BattleEnemyTriggerStackCreateRequestEventArgs>(
+    m_Spawning.On<BattleEnemyTriggerStackCreateRequestEventArgs>(
         [this](const auto& event) { CreateTriggerStackEnemyAll(event.TriggerPoint, event.BornInfoList); });
 }
 
@@ -55,7 +55,7 @@ void BattleEnemyManagerRunaway::CreateTriggerStackEnemyAll(const std::string& tr
     for (const MonsterBornRelatedInfo& born : bornInfoList) {
         const auto spawn = [&](int count, const std::vector<IntLists>& libraries) {
             if (count < 1) return;
-            m_Scope.Run([this, count, born, &library = libraries.at(index)] {
+            m_Spawning.Run([this, count, born, &library = libraries.at(index)] {
                 return CreateTriggerStackEnemy(count, library, born);
             });
         };

@@ -38,7 +38,7 @@ void BattleEnemyManagerStory::TryCreateSearchModeEnemy()
     if (IsSearchModeEnemyMax()) return;
     const Ints& number = m_BattleModeStory.GetCurrentBattleConfig().MonsterNumber;
     const int count = The<engine::Random>().Int(number.at(0), number.at(1) + 1);
-    m_Scope.Run([this, count] { return CreatePatrol(count); });
+    m_Spawning.Run([this, count] { return CreatePatrol(count); });
 }
 
 Routine BattleEnemyManagerStory::CreatePatrol(int number)

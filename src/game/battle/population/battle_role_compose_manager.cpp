@@ -89,11 +89,7 @@ void BattleRoleComposeManager::StartCreateRoleCompose(int roleComposeStrategyId)
 
 namespace {
 // False during a boss fight: its arena is closed, so heroes could not reach recruits outside it.
-bool CanRecruitsLand()
-{
-    const auto& battle = The<BattleManager>();
-    return !battle.IsBattleFinish() && !battle.Battle().Verdict().IsBossCalled();
-}
+bool CanRecruitsLand() { return !The<BattleManager>().Battle().Verdict().IsBossCalled(); }
 }
 
 void BattleRoleComposeManager::CreateRoleComposeParachute(const Ints& dropDistance)
@@ -108,6 +104,7 @@ void BattleRoleComposeManager::CreateRoleComposeParachute(const Ints& dropDistan
     data->TargetPosition = m_DropPoints.Reserve(data->Id, The<BattleManager>().TeamPosition(), dropDistance);
     data->Position = data->TargetPosition + engine::Up * 15;
     The<engine::Entities>().Show<BattleRoleComposeParachuteEntity>(data);
+    m_Battle->AtEnd([id = data->Id] { The<engine::Entities>().Hide(id); });
     if (!m_IsTipTriggered) m_TipDelay = GetWaitShowTipTime();
 }
 
@@ -163,7 +160,7 @@ void BattleRoleComposeManager::ClearAllEntity()
 bool BattleRoleComposeManager::CanJoin(int roleId, int composeLevel) const
 {
     const auto& team = The<BattleManager>().BattleRoleGroup();
-    return !IsBattleFinish() && (!team.GetCanComposeRoles(roleId, composeLevel).empty() || team.HasRoom());
+    return !team.GetCanComposeRoles(roleId, composeLevel).empty() || team.HasRoom();
 }
 
 // ---- A hero touches a recruit

@@ -160,7 +160,11 @@ int BattleRoleGroupBase::GetCanReviveRoleId() const
 
 void BattleRoleGroupBase::EndRevivals()
 {
-    for (const int id : std::exchange(m_RevivingList, {})) The<engine::Entities>().Hide(id);
+    auto& entities = The<engine::Entities>();
+    for (const int id : std::exchange(m_RevivingList, {})) entities.Hide(id);
+    for (engine::Entity* entity : entities.InGroup(AirDropHelicopter::Kind.Group)) {
+        if (dynamic_cast<AirDropHelicopter*>(entity)) entities.Hide(*entity);
+    }
 }
 
 // ---- Merging

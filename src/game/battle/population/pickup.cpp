@@ -2,6 +2,7 @@
 
 #include "engine/world/physics.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/queries.h"
 
 namespace game {
 
@@ -21,7 +22,7 @@ void Pickup::OnShow(engine::EntityData& data)
 
 void Pickup::Touch(engine::Collider& other)
 {
-    if (m_IsTaken) return;
+    if (m_IsTaken || IsBattleFinish()) return;
     RoleBase* hero = other.Object().FindInParents<RoleBase>();
     if (hero && !hero->IsDead()) m_IsTaken = PickUp(*hero);
 }

@@ -35,7 +35,8 @@ public:
     }
     void Refill() // called when few enemies are left
     {
-        if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy && m_IsCurWaveRefreshComplete && HasMoreWaves())
+        if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy && m_IsCurWaveRefreshComplete && HasMoreWaves() &&
+            !m_Policy.IsOver())
             StartCreateEnemyByFightTime();
     }
     bool HasPendingSpawns() const // also true during the pause between two waves
