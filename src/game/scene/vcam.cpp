@@ -76,13 +76,6 @@ void LookatPoint::Glide(float speed)
     m_Glide.After(1.5f, [this] { m_CmSpeed = 90; });
 }
 
-void LookatPoint::GlideTo(SceneObject& target)
-{
-    m_FollowTarget = &target;
-    m_Target = {};
-    Glide(4);
-}
-
 void LookatPoint::OnPhysics(float elapsed)
 {
     if (!m_FollowTarget) return;

@@ -34,8 +34,7 @@ public:
     void SetFollowTarget(engine::SceneObject* target) { m_FollowTarget = target; }
     engine::SceneObject* FollowTarget() const { return m_FollowTarget.Get(); }
     void SetTarget(engine::SceneObject* target) { m_Target = target; }
-    void GlideTo(engine::SceneObject& target); // follows only `target` and moves to it slowly
-    engine::SceneObject* GetBoss() const;      // returns a living boss in the scene; null: no boss
+    engine::SceneObject* GetBoss() const; // returns a living boss in the scene; null: no boss
 
     void Fields(Archive& a) override;
     void OnEnable() override;

@@ -13,7 +13,6 @@
 #include "game/battle/combat/line_bullets.h"
 #include "game/battle/combat/missile.h"
 #include "game/battle/combat/residue.h"
-#include "game/battle/control/victory_positions.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud_events.h"
 #include "game/battle/population/air_drops.h"
@@ -107,51 +106,40 @@ TEST_F(BattlePictures, LeaderBehindTree)
     EXPECT_EQ(countTransparent(), 0);
 }
 
-// Nothing may cross the winners, not even a lamp, which has almost no collider.
-TEST_F(BattlePictures, WinnersBesideLamp)
+// After a victory, hats and weapons of all heroes are between the title and the rewards, even if a short page shows
+// two rows of rewards.
+TEST_F(BattlePictures, AllWinnersAreSeen)
 {
-    BattleGame game(1, true);
-    game.Fight(1011);
-    game::RoleBase& leader = *The<BattleManager>().GetMainRole();
-    for (const Vec3 behindLamp : {Vec3{-4.8f, 0, 15.5f}, {5.2f, 0, -4.3f}}) {
-        leader.Object().Need<engine::NavAgent>().Warp(behindLamp);
-        EXPECT_GT(Distance(FindVictoryPositions({&leader}).front(), behindLamp), 0.4f) << behindLamp.X;
-    }
-    game.Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
-    game.Run(4);
-    EXPECT_TRUE(game.App->SavePicture("build/pictures/battle_winners.png"));
-}
-
-// The finish form's rewards cover the lower half of the picture, and the form pauses everything behind it.
-TEST_F(BattlePictures, NothingIsHiddenOrFrozenBehindRewards)
-{
-    BattleGame game(1, true);
+    BattleGame game({.HasPicture = true, .Height = 1280});
     game.Fight(1011);
     auto& group = game.Battle().BattleRoleGroup();
-    const Vec3 start = The<BattleManager>().GetMainRole()->Object().Position();
-    for (const int hero : {game::HeroId::Daisy, game::HeroId::Julia, game::HeroId::Omega})
-        group.CreateRole(hero, start - engine::Forward * 1.5f, game::RoleCreateType::Normal);
+    game::RoleBase& leader = *The<BattleManager>().GetMainRole();
+    leader.Object().Need<engine::NavAgent>().Warp({-4.8f, 0, 15.5f}); // behind a lamp
+    for (const int hero :
+         {game::HeroId::Daisy, game::HeroId::Julia, game::HeroId::Omega, game::HeroId::Carl, game::HeroId::Jarrow}) {
+        group.CreateRole(std::make_shared<game::VONewRoleInfo>(hero, 1, 1, 1, 0, 1), leader.Object().Position(),
+                         game::RoleCreateType::Normal, 0);
+    }
     game.Run(1);
-    const auto heroes = group.GetAllAliveRoles();
-    ASSERT_GE(heroes.size(), 3u);
-    heroes[1]->Object().Need<engine::NavAgent>().Warp(heroes[0]->Object().Position() + Vec3{0.9f, 0, -1.7f});
-    const std::vector<Vec3> positions = FindVictoryPositions(heroes);
-    for (const Vec3 position : positions) EXPECT_GT(position.Z, positions.front().Z - 0.6f);
-
-    const auto countParachutes = [] {
-        const auto drops = The<engine::Entities>().InGroup("Drop");
-        return std::count_if(drops.begin(), drops.end(),
-                             [](engine::Entity* entity) { return dynamic_cast<game::Parachute*>(entity); });
-    };
+    for (const int item : {2001, 2002, 2003, 3001})
+        game.Battle().Rewards().AddBattleRewardList(std::array{game::Reward{game::ItemReward, item, 1}});
     game.Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
-    game.Run(2);
-    const auto drop = std::make_shared<game::AirDropParachuteData>(game::IntLists{}, 0);
-    drop->TargetPosition = start;
-    The<engine::Entities>().Show<game::AirDropParachute>(drop);
-    game.Run(0.5f);
-    EXPECT_EQ(countParachutes(), 1);
-    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
-    EXPECT_EQ(countParachutes(), 0);
+    game.RunUntil([&] { return game.FinishForms == 1; });
+    game.Run(3);
+    EXPECT_EQ(game.At("FinishForm").PageIndex("rows"), 2);
+    const auto heroes = group.GetAllAliveRoles();
+    EXPECT_GE(heroes.size(), 6u);
+    const engine::Widget &page = game.At("FinishForm"), &title = game.At("FinishForm.title");
+    const float top = title.PointIn(page, {0, title.Height()}).Y,
+                bottom = game.At("FinishForm.RewardsPanel").PointIn(page).Y;
+    for (const game::RoleBase* hero : heroes) {
+        for (const float height : {0.5f, 1.8f}) {
+            const Vec2 point = The<engine::Gui>().FromWorld(hero->Object().Position() + engine::Up * height).value();
+            EXPECT_TRUE(point.X > 40 && point.X < 680 && point.Y > top && point.Y < bottom)
+                << hero->Object().Name() << " " << height << ": " << point.X << " " << point.Y;
+        }
+    }
+    EXPECT_TRUE(game.App->SavePicture("build/pictures/battle_winners.png"));
 }
 
 TEST_F(BattlePictures, SpiderLand)

@@ -193,10 +193,7 @@ TEST(Finish, AdviceOpensTheTeamPage)
               engine::Text("text_defeat_hint_team", "Julia"));
     game.Open(UIFormId::TaskCompleteTipForm, TaskCompleteTipForm::Sample());
     game.Run(0.5f);
-    const engine::Widget &feat = game.At("TaskCompleteTipForm.banner"), &page = game.At("FinishForm");
-    EXPECT_LT(feat.PointIn(page, {0, feat.Height()}).Y,
-              game.At("FinishForm.DefeateTipsPanel.DaricSays").PointIn(page).Y)
-        << "a feat must not cover texts or buttons";
+    EXPECT_FALSE(game.At("TaskCompleteTipForm.banner").IsShown()) << "a feat waits for the lobby";
     game.Press("FinishForm.DefeateTipsPanel.DaricSays");
     ASSERT_TRUE(game.RunUntil(IsLobbyOpen));
     game.Run(0.5f);

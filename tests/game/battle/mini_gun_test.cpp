@@ -154,6 +154,7 @@ TEST(Rampart, WinnersStopFighting)
     const RoleBase& hero = *game.Battle().BattleRoleGroup().GetRoleById(1007);
     EXPECT_FALSE(hero.IsActive());
     EXPECT_FALSE(hero.IsAttacking());
+    EXPECT_EQ(game.Battle().BattleRoleGroup().GetAllAliveRoles().size(), 2u); // the gunner joins him
 }
 
 TEST(Rampart, FrostAndBombsWorkBesideGun)

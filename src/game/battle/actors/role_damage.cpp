@@ -8,6 +8,7 @@
 #include "game/battle/combat/fade_outs.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
 #include "game/battle/hud_events.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/role_events.h"
@@ -228,10 +229,16 @@ void RoleBase::OnDead()
     m_Collider->SetEnabled(false);
     m_AnimController.SetPlaySpeed(1);
     m_AnimController.PlayDie();
-    m_Scope.After(
-        4, [this] { Object().GetOrAdd<EffectFadeOutEntity1>().FadeOut(1); }, engine::Time::Real);
-    m_Scope.After(
-        5, [this] { HideSelf(); }, engine::Time::Real);
+    m_Scope.Run([this]() -> Routine {
+        constexpr float LyingSeconds = 4, FadeSeconds = 1;
+        co_await RealSeconds{LyingSeconds};
+        const auto& battle = The<BattleManager>();
+        const bool hasWinners = battle.Battle().IsWon() && battle.GetRoleNumber() > 0;
+        if (battle.IsBattleFinish() && !hasWinners) co_return; // the dead stay in the last picture
+        Object().GetOrAdd<EffectFadeOutEntity1>().FadeOut(FadeSeconds);
+        co_await RealSeconds{FadeSeconds};
+        HideSelf();
+    });
     engine::Fire(BattleRoleDeadResponseEventArgs{data.TypeId, data.Id, data.ComposeLevel,
                                                  2 * m_State.LostInDanger >= MaxHp()});
 }

@@ -152,10 +152,14 @@ void BattleModeMiniGun::OnTimerIntervalUpdate()
 void BattleModeMiniGun::EndFight()
 {
     The<engine::Forms>().Close(UIFormId::BattleMiniGunForm);
-    const auto heroes = m_BattleRoleGroup.GetAllAliveRoles();
-    const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
-    if (isWon && !heroes.empty())
-        m_Scene.SetLookAtPoint(heroes.front()->Object().Position() - engine::Forward * 0.6f);
+    if (!IsWon()) return;
+    // The winners leave their posts for the last picture.
+    m_MovementHolds.clear();
+    for (RoleBase* hero : m_BattleRoleGroup.GetAllAliveRoles())
+        hero->GetRoleData().CreateType = RoleCreateType::Normal;
+    if (!m_MiniGun || m_MiniGun->IsDead()) return;
+    const BattleRoleMemento gunner{.RoleId = m_BattleRoleGroup.InitRoleList().front()->RoleId};
+    m_BattleRoleGroup.CreateRole(gunner, m_MiniGun->HideGunner(), RoleCreateType::Normal);
 }
 
 std::string BattleModeMiniGun::WhyLost() const
@@ -166,7 +170,7 @@ std::string BattleModeMiniGun::WhyLost() const
 
 FinishCamera BattleModeMiniGun::GetFinishCamera() const // victory: the camera shows a hero; defeat: the barricade
 {
-    if (BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS) return {};
+    if (IsWon()) return {};
     return {.LookAtZ = m_MiniGunPos.Z + 6};
 }
 

@@ -45,9 +45,11 @@ public:
         m_IsTimeLineComplete = true;
         Owner().UI().ShowBattleForm(false);
         HideRings();
+        std::optional<Vec3> goal;
         if (const SceneObject* out = The<engine::World>().Find("结束点/OutPoint")) {
+            goal = out->Position();
             for (RoleBase* hero : Owner().BattleRoleGroup().GetAllAliveRoles())
-                hero->MoveToDestination(out->Position(), MoveSpeed);
+                hero->MoveToDestination(*goal, MoveSpeed);
         }
         const SceneObject* cutscenes = The<engine::World>().Find("TimeLine");
         const SceneObject* marker = cutscenes ? cutscenes->Find("T3") : nullptr;
@@ -56,9 +58,9 @@ public:
         m_IsTimeLineComplete = false;
         Owner().Scene().CameraFollow(nullptr);
         cutscene->SetRealTime(true);
-        cutscene->WhenStopped(m_Scope, [this] {
+        cutscene->WhenStopped(m_Scope, [this, goal] {
             m_IsTimeLineComplete = true;
-            TurnWinners(true);
+            m_Scope.Run([this, goal] { return GatherWinners(0, goal); });
         });
         cutscene->Object().SetActive(true);
         cutscene->Play();
@@ -114,15 +116,13 @@ void BattleModeRunaway::InitLogic()
 
 std::type_index BattleModeRunaway::PhaseAfter(std::type_index phase) const
 {
-    const bool isLost = BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS;
-    return phase == typeid(BattlePhaseBattle) && isLost ? typeid(BattlePhaseFinish) : typeid(void);
+    return phase == typeid(BattlePhaseBattle) && !IsWon() ? typeid(BattlePhaseFinish) : typeid(void);
 }
 
 FinishCamera BattleModeRunaway::GetFinishCamera() const
 {
-    const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
     // victory: no camera movement after the cutscene
-    return {.DoesMove = !isWon, .SlowSeconds = 2, .NormalSeconds = 2};
+    return {.DoesMove = !IsWon(), .SlowSeconds = 2, .NormalSeconds = 2};
 }
 
 std::string BattleModeRunaway::HowClose() const

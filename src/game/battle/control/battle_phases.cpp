@@ -78,7 +78,7 @@ void BattlePhaseBase::HideRings()
 void BattlePhaseBase::TurnWinners(bool isPosing)
 {
     const auto* camera = engine::Camera::Main();
-    if (!camera || Owner().BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS) return;
+    if (!camera || !Owner().IsWon()) return;
     for (const RoleBase* hero : Owner().BattleRoleGroup().GetAllAliveRoles()) {
         const Vec3 offset = (camera->Object().Position() - hero->Object().Position()).Horizontal();
         engine::TurnTo(m_Scope, hero->GetRoleAngleGameObj(), engine::LookRotation(offset), 0.4f).RealTime();

@@ -8,6 +8,8 @@
 // use most of them too.
 namespace game {
 
+struct FinishPageArranged;
+
 // Returns true only for the first call with this key, also across restarts. For what each player sees once.
 bool ClaimFirstTime(const std::string& key);
 
@@ -19,6 +21,9 @@ protected:
     void OpenOrElse(UIFormId form, std::any data, std::function<void()> fallback);
     void HideRings();                // hides the rings of all heroes; called when the player loses control
     void TurnWinners(bool isPosing); // turns heroes to the camera after a victory
+    // The winners run to their positions for the last picture, then pose. The camera follows after `cameraDelay` real
+    // seconds. `place`: where they gather; empty: beside the leader.
+    Routine GatherWinners(float cameraDelay, std::optional<Vec3> place = {});
 };
 
 // Loads the heroes and the first enemies behind the loading page.
@@ -118,10 +123,10 @@ public:
 
 private:
     Routine ZoomCamera();
-    Routine GatherWinners(); // heroes run to positions where each is fully visible, then pose
-    std::vector<engine::SceneObject*> DeadHeroes() const; // dead heroes on the ground; empty after a victory
-    void CopyDeadHeroes();  // copies the heroes' bodies, which vanish soon, for the picture behind the finish form
-    void PushZombiesBack(); // moves zombies away from dead heroes
+    std::vector<Vec3> ShownHeroes() const;
+    void ShowHeroes(const FinishPageArranged& page);
+    void HideZombiesInFrontOf(Vec3 position);
+    void PushZombiesBack(); // moves zombies away from the heroes after a defeat
     void Finish();
     void OpenFinishForm();
 };

@@ -121,6 +121,13 @@ void MiniGun::ShowGunner(int roleId)
     });
 }
 
+Vec3 MiniGun::HideGunner()
+{
+    if (!m_Gunner) return Object().Position();
+    m_Gunner->SetActive(false);
+    return m_Gunner->Position();
+}
+
 void MiniGun::PlaceGunner()
 {
     constexpr float GunnerDistance = 1.05f; // metres from the gun to the hero behind it

@@ -53,6 +53,7 @@ public:
     Hit GetDamage();
     void RotateMuzzlePart();
 
+    Vec3 HideGunner();           // returns where the gunner stood
     void ShowGunner(int roleId); // shows this hero behind the gun, turning with it, until the gun is destroyed
 
     void ApplyDamage(const Hit& hit) override;

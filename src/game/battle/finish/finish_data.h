@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/math.h"
 #include "game/core/enums/modes.h"
 #include "game/core/query.h"
 #include "game/save/views/stage_view.h"
@@ -14,6 +15,12 @@ struct FinishFormData {
     BattleFinishResultEnum FinishResult;
     VOStageInfo StageInfo;
     std::shared_ptr<FinishedBattle> Battle = {}; // rewards already granted; null: the page grants them when it opens
+};
+
+// Event: the finish form leaves this part of the window free, between its texts and its panels. The heroes are shown
+// there.
+struct FinishPageArranged {
+    engine::Vec2 LowerLeft, UpperRight; // pixels, y up
 };
 
 enum class FailTitleType { UpLevel = 1, UpStar, WeaponUpLevel, WeaponUpStar, UpSkill, GetRelic, WearRelic, WearChip };

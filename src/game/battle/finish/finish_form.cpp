@@ -292,6 +292,23 @@ void FinishForm::UpdateUI()
         .SetText(Text("text_battle_2_btn_2times") +
                  (DoublesBillsOnly(m_Battle->Stage) ? " [img=Icon_Prop/icon_item_1001]" : ""));
     At("RewardsPanel.RewardsList").SetCells(0); // filled by ShowRewards
+    ArrangeRewards();
+}
+
+void FinishForm::ArrangeRewards()
+{
+    Root().SetPage("rows", m_Battle->Rewards.Items.size() > 4 ? 2 : 1); // with more than two rows the list scrolls
+    float top = 0, bottom = Root().Height();
+    for (const char* text : {"title", "def", "WhyLost", "trialLandLayer", "HowClose", "ContentText", "Hint"}) {
+        const Widget& widget = At(text);
+        if (widget.IsShown()) top = std::max(top, widget.PointIn(Root(), {0, widget.Height()}).Y);
+    }
+    for (const char* panel : {"RewardsPanel", "DefeateTipsPanel.DaricSays", "DefeateTipsPanel.BattleTipsText"}) {
+        const Widget& widget = At(panel);
+        if (widget.IsShown()) bottom = std::min(bottom, widget.PointIn(Root()).Y);
+    }
+    const auto& gui = The<engine::Gui>();
+    Fire(FinishPageArranged{gui.ToPixels({0, bottom}), gui.ToPixels({Root().Width(), top})});
 }
 
 void FinishForm::ShowRewards()
@@ -304,7 +321,7 @@ void FinishForm::ShowRewards()
         };
     else
         entrance.OnDone = [this] { ShowButtons(); };
-    Root().SetPage("rows", m_Battle->Rewards.Items.size() > 4 ? 2 : 1); // with more than two rows the list scrolls
+    ArrangeRewards();
     FillList<PropItem>("RewardsPanel.RewardsList", m_Battle->Rewards.Items, entrance);
 }
 

@@ -35,6 +35,7 @@ private:
     void OnClosed() override;
 
     void UpdateUI();
+    void ArrangeRewards(); // then fires FinishPageArranged
     void ShowRewards();
     void ShowButtons();
     void ShowAdvert(); // then calls PlayOpenAni

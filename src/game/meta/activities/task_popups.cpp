@@ -79,7 +79,6 @@ static std::optional<int> FindBannerSlot()
     case UIFormId::BattleMiniGunForm:
     case UIFormId::BattleStoryForm:
     case UIFormId::BossWarningForm: return 1;
-    case UIFormId::FinishForm: return 2;
     default: return std::nullopt;
     }
 }
