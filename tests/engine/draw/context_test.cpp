@@ -13,8 +13,8 @@ TEST_F(DrawingTest, DrawsTexturedTrianglesAtTheRightPixels)
     Program program("red",
                     "layout(location = 0) in vec2 place; out vec2 uv;"
                     "void main() { uv = place; gl_Position = vec4(place, 0.0, 1.0); }",
-                    "uniform vec4 Tint; uniform sampler2D Picture; in vec2 uv; out vec4 colour;"
-                    "void main() { colour = Tint * texture(Picture, uv); }");
+                    "uniform vec4 Tint; uniform sampler2D Picture; in vec2 uv; out vec4 color;"
+                    "void main() { color = Tint * texture(Picture, uv); }");
     ASSERT_TRUE(program.IsReady());
     Texture grey(2, 1, PixelFormat::Color, "\xff\xff\xff\xff\x80\x80\x80\xff", Filter::Nearest);
     Geometry corner(8, {{0, 2, VertexAttribute::Type::Float, 0}});

@@ -9,8 +9,8 @@ inline engine::Picture PictureOf(const engine::ModelView& view)
     Program copy("copy",
                  "void main() { vec2 p = vec2(gl_VertexID % 2 * 4 - 1, gl_VertexID / 2 * 4 - 1);"
                  "gl_Position = vec4(p, 0.0, 1.0); }",
-                 "uniform sampler2D From; out vec4 colour;"
-                 "void main() { colour = texelFetch(From, ivec2(gl_FragCoord.x, float(textureSize(From, 0).y) - "
+                 "uniform sampler2D From; out vec4 color;"
+                 "void main() { color = texelFetch(From, ivec2(gl_FragCoord.x, float(textureSize(From, 0).y) - "
                  "gl_FragCoord.y), 0); }");
     Geometry all(4, {});
     read.Begin();

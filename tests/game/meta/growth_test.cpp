@@ -86,7 +86,7 @@ TEST_F(GrowthTest, UpgradesTakeItemsAndRefusalsHaveReasons)
     Give(View().RisingStarItemList);
     Roles.RoleStarUpOnce(Daric);
     EXPECT_EQ(Role.roleStar * 10 + Role.roleStarPhase, 10);
-    ToLevel(25, 5);
+    ToLevel(25, GetDRRoleBaseNew(Daric).RoleStar.at(1));
     EXPECT_EQ(Roles.IsCanRoleStarUp(Daric, Message), RoleStarLimit);
     EXPECT_EQ(Roles.IsCanRoleLevelUp(1007, Message), RoleLock);
 }

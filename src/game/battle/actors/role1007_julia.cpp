@@ -43,7 +43,7 @@ void Role1007::WeaponShootBullet(TargetableObject& target, const Hit& hit)
     if (MainWeapon()) MainWeapon()->ShootBullet(target, hit);
 }
 
-// Also returns 0 while Julia runs. Nevertheless, she can cast while she runs: see RoleBase::UseSkill.
+// Also returns 0 while Julia runs. She can cast then all the same: see RoleBase::UseSkill.
 float Role1007::UseSkill(int skillId, const std::string& actionName)
 {
     if (MoveType == MoveType::Run || !Skills().IsCanUsedSkill(skillId)) return 0;
