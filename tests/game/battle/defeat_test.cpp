@@ -1,7 +1,9 @@
 #include "engine/app/texts.h"
+#include "engine/gui/gui.h"
 #include "game/battle/combat/damage.h"
 #include "game/battle/combat/residue.h"
 #include "game/battle/combat/skill_range.h"
+#include "game/battle/finish/finish_data.h"
 #include "game/core/constants.h"
 #include "game/dev/steer.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -66,6 +68,18 @@ TEST_F(Defeat, ShowsReasonAndRemainingEnemies)
         EXPECT_TRUE(Game.At("FinishForm.DefeateTipsPanel.DaricSays").IsShown()); // shown if no hero can be trained
         Game.ToLobby();
     }
+}
+
+// The dead heroes are shown between the texts and the suggestions.
+TEST_F(Defeat, FreePartOfThePageEndsAboveSuggestions)
+{
+    float bottom = 0; // of the free part
+    Game.Events.On<game::FinishPageArranged>([&bottom](const game::FinishPageArranged& page) {
+        bottom = The<engine::Gui>().FromPixels(page.LowerLeft).Y;
+    });
+    Game.Fight(1041);
+    KillHeroes(false);
+    EXPECT_NEAR(bottom, Game.At("FinishForm.DefeateTipsPanel.DaricSays").PointIn(Game.At("FinishForm")).Y, 0.1f);
 }
 
 TEST_F(Defeat, PoolPoisonCountsAsRedGround)

@@ -288,7 +288,7 @@ int CountDrops()
                            [](int sum, const VOItemInfo& drop) { return sum + drop.Num; });
 }
 
-// Ends a battle while an enemy, a recruit and a crate are on their way, and perhaps the pause page.
+// Ends a battle while an enemy, a recruit and a crate are about to appear, and if `isPausing`, the pause page, too.
 void EndInTheMiddle(BattleGame& game, int stage, bool isWon, bool isPausing = false)
 {
     SCOPED_TRACE(Format("{0} {1}", stage, isWon ? "won" : "lost"));

@@ -55,7 +55,7 @@ static Vec3 Middle(const std::vector<Vec3>& positions)
     return std::accumulate(positions.begin(), positions.end(), Vec3()) / float(positions.size());
 }
 
-Routine BattlePhaseBase::GatherWinners(float cameraDelay, std::optional<Vec3> place)
+Routine BattlePhaseBase::GatherWinners(float cameraDelay, std::optional<Vec3> goal)
 {
     constexpr float Time = 0.4f, Slowest = 3;          // seconds of a hero's run; minimum metres per second
     constexpr double EarliestPose = 1, LatestPose = 2; // heroes pose this many real seconds after they start to run
@@ -66,7 +66,7 @@ Routine BattlePhaseBase::GatherWinners(float cameraDelay, std::optional<Vec3> pl
     for (RoleBase* hero : heroes) hero->EnableNavMeshAgent(true); // a revived hero has just landed
     std::stable_partition(heroes.begin(), heroes.end(), [](const RoleBase* hero) { return hero->IsMainRole; });
     const std::vector<Vec3> positions =
-        FindVictoryPositions(heroes, place.value_or(heroes.front()->Object().Position()));
+        FindVictoryPositions(heroes, goal.value_or(heroes.front()->Object().Position()));
     const auto look = [this, middle = Middle(positions)] {
         GlideTo(m_Scope, middle);
         HideForeground(m_Scope, 4.6f); // after ZoomCamera, the heroes are 6 metres away

@@ -22,8 +22,8 @@ protected:
     void HideRings();                // hides the rings of all heroes; called when the player loses control
     void TurnWinners(bool isPosing); // turns heroes to the camera after a victory
     // The winners run to their positions for the last picture, then pose. The camera follows after `cameraDelay` real
-    // seconds. `place`: where they gather; empty: beside the leader.
-    Routine GatherWinners(float cameraDelay, std::optional<Vec3> place = {});
+    // seconds. `goal`: where they gather; empty: beside the leader.
+    Routine GatherWinners(float cameraDelay, std::optional<Vec3> goal = {});
 };
 
 // Loads the heroes and the first enemies behind the loading page.

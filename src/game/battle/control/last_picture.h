@@ -9,7 +9,7 @@ namespace game {
 // ground is near, the heroes keep their positions.
 std::vector<Vec3> FindVictoryPositions(const Roles& heroes, Vec3 start);
 
-void GlideTo(Scope& scope, Vec3 position); // moves the point that the camera looks at; it follows nobody any more
+void GlideTo(Scope& scope, Vec3 position); // moves the camera there; it no longer follows the leader
 
 // Moves the camera, without turning it, until all heroes are between two corners of the window (pixels, y up).
 // `heroes`: the middles of their bodies; each needs `radius` metres around it. The camera never comes closer. Returns

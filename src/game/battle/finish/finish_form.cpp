@@ -140,9 +140,9 @@ struct Advice {
 };
 }
 
-void FinishFormDefeatTipsPanel::Refresh()
+void FinishFormDefeatTipsPanel::Show(const FinishedBattle& battle)
 {
-    const Advice advice(m_Battle);
+    const Advice advice(battle);
     const auto follow = [this, beaten = advice.Beaten](const FormSkipInfo& info) {
         PlayUISound(ExperienceSound);
         const bool isForHero = info.TargetType == FormSkipTargetType::SkipRoleForm;
@@ -160,7 +160,7 @@ void FinishFormDefeatTipsPanel::Refresh()
     says.SetTouchable(!advice.TeamHint.empty());
     // A tap on Daric's hint opens the team page, even if the list of suggestions does not contain ChangeTeam.
     says.OnClick([follow] { follow(ChangeTeam); });
-    says.At("hint").SetText(advice.Hint(m_Battle.Mode));
+    says.At("hint").SetText(advice.Hint(battle.Mode));
     FillList("List", advice.Suggestions, [&follow](Widget& cell, const FormSkipInfo& info) {
         cell.At("TipsText").SetText(Text(info.Title));
         cell.At("TipsIcon").SetPicture(std::string("Ui_FinishForm/") + info.Icon);

@@ -12,15 +12,7 @@ namespace game {
 class FinishFormDefeatTipsPanel : public View {
 public:
     using View::View;
-    void Show(const FinishedBattle& battle)
-    {
-        m_Battle = battle;
-        Invalidate();
-    }
-
-private:
-    void Refresh() override;
-    FinishedBattle m_Battle;
+    void Show(const FinishedBattle& battle);
 };
 
 // The page after a battle: the rewards of a victory, or suggestions after a defeat. The game is paused meanwhile.
