@@ -20,18 +20,19 @@ std::string SavesFolder(const std::string& saves, int stage, int fight, Tactic t
     return SavesOfOne(saves, stage, tactic == Tactic::Untrained ? Careful : fight % Careful);
 }
 
-std::vector<int> CreateSaves(const std::string& saves, std::vector<int> targetStages)
+std::vector<int> CreateSaves(const std::string& saves, const std::vector<int>& targetStages)
 {
     const bool isToTheEnd = targetStages.empty();
     std::vector<int> stages;
     const bool hasSucceeded = PlayRuns<int>(Careful + 1, stages, [&](int traveller, const auto& send) {
         const bool isTrained = traveller < Careful;
+        std::vector<int> missing = targetStages; // a copy for each traveller: several can share a process
         Game game(uint64_t(traveller) + 1, true, Habits{.IsCareful = isTrained, .NeverTrains = !isTrained});
         while (const int stage = game.ToNextBattle()) {
             game.CopySavesTo(SavesOfOne(saves, stage, traveller));
             if (traveller == 0) send(stage);
-            std::erase(targetStages, stage);
-            if (targetStages.empty() && !isToTheEnd) return;
+            std::erase(missing, stage);
+            if (missing.empty() && !isToTheEnd) return;
             Difficulty(stage).AttackAdd = 0.01f;
             Difficulty(stage).HpAdd = 0.05f;
             game.PlayFight(Tactic::StepsBack);
