@@ -65,15 +65,11 @@ void LookatPoint::OnEnable()
         if (event.BattleModeEnum == BattleModeEnum::RUNAWAY || event.BattleModeEnum == BattleModeEnum::ROADOFTRIAL)
             return;
         m_Target = GetBoss();
-        if (isChange) Glide(1);
+        if (!isChange) return;
+        m_CmSpeed = 1; // for a moment, the point moves slowly instead of jumping
+        m_Glide.Begin();
+        m_Glide.After(1.5f, [this] { m_CmSpeed = 90; });
     });
-}
-
-void LookatPoint::Glide(float speed)
-{
-    m_CmSpeed = speed;
-    m_Glide.Begin();
-    m_Glide.After(1.5f, [this] { m_CmSpeed = 90; });
 }
 
 void LookatPoint::OnPhysics(float elapsed)

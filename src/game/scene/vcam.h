@@ -41,7 +41,6 @@ public:
     void OnPhysics(float elapsed) override;
 
 private:
-    void Glide(float speed); // the point that the camera looks at moves slowly for 1.5 seconds instead of jumping
     Ref<engine::SceneObject> m_FollowTarget, m_Target;
     Vec3 m_Offset, m_LastPos;
     float m_CmSpeed = 90;    // look-at point: metres per second for each metre to its goal; 60 or more: jumps there
