@@ -137,9 +137,9 @@ constexpr Kind Kinds[] = {{"careful, with adverts", Tactic::StepsBack, {true, tr
 void PlayCampaign(int seed, int last, bool areEnemiesHarmless, const std::function<void(const StageResult&)>& send)
 {
     const int kind = seed % int(std::size(Kinds));
-    // Only every second group of four players dodges after a defeat. The others fight as before and show which stages
-    // are too hard for them.
-    const bool dodgesAfterDefeat = seed / int(std::size(Kinds)) % 2 == 1;
+    // Every second group of four players follows the advice of the page after the first defeat. The others show which
+    // stages are too hard without it: they fight as before until they have lost five times.
+    const int defeatsBeforeAdvice = seed / int(std::size(Kinds)) % 2 == 1 ? 1 : 5;
     Game game(uint64_t(seed) + 1, true, Kinds[kind].LobbyHabits);
     News news;
     StageResult result{.Kind = kind};
@@ -158,7 +158,7 @@ void PlayCampaign(int seed, int last, bool areEnemiesHarmless, const std::functi
         std::snprintf(result.MissingItems, sizeof result.MissingItems, "%s", MissingItems().c_str());
         result.Numbers[Power] = float(game.TeamPower(stage));
         const Fight fight =
-            game.PlayFight(hasLost && dodgesAfterDefeat ? Tactic::AvoidsDanger : Kinds[kind].FightTactic);
+            game.PlayFight(result.Fights >= defeatsBeforeAdvice ? Tactic::AvoidsDanger : Kinds[kind].FightTactic);
         hasLost = !fight.Won;
         ++result.Fights;
         result.Numbers[Minutes] += fight.Seconds / 60;
