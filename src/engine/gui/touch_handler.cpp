@@ -122,7 +122,10 @@ bool TouchHandler::HandleTouch(const Touch& touch)
     if (touch.Phase == Touch::State::Began) {
         Widget* touched = WidgetAt(point);
         m_Tap = TapAt(point, touch.Time);
-        const bool isScrollOnly = !IsTapValid(m_Tap, touched);
+        // In wide windows, open pages also cover the space beside the interface. They keep touches there from the
+        // joystick, but ignore them.
+        const bool isBeside = point.X < 0 || point.X >= m_Gui.Root().Width();
+        const bool isScrollOnly = isBeside || !IsTapValid(m_Tap, touched);
         if (!isScrollOnly) m_Tap.PictureTime = touch.Time;
         if (Widget* typing = m_FocusedInput.Get(); typing && typing != touched) m_FocusedInput = nullptr;
         if (touched) Press(touch, point, *touched, isScrollOnly);

@@ -18,7 +18,7 @@ struct TouchTest : FormsTest {
 TEST_F(TouchTest, EveryPressIsReleasedButOnlyTapsClick)
 {
     Widget* form = nullptr;
-    Vec2 a, b, beside{700, 1400};
+    Vec2 a, b, beside{700, 1400}, corner{9, 9}, wide{1440, 1440};
     struct Case {
         const char* Name;
         std::function<void()> Act;
@@ -39,10 +39,11 @@ TEST_F(TouchTest, EveryPressIsReleasedButOnlyTapsClick)
         {"on a widget inside a button", [&] { Tap(form->At("b.badge")); }, "b↓b↑b! "},
         {"on the background", [&] { Down(beside), Up(beside); }, "bg! "},
         {"on a button without handlers", [&] { Tap(form->At("bg.back")); }, "bg! "},
+        {"beside the form in a wide window", [&] { The<Gui>().SetWindow(wide), TapAt(corner); }, ""},
     };
     for (const Case& testCase : cases) {
         form = &Show(
-            R"(<form name="F"><box name="bg" skin="plate"><button name="back" x="100" y="900" w="150" h="80"/></box>
+            R"(<form name="F"><box name="bg" skin="plate" bleed="yes"><button name="back" x="100" y="900" w="150" h="80"/></box>
             <button name="a" x="100" y="100" w="100" h="80"><text text="A"/></button>
             <button name="b" x="300" y="100" w="100" h="80"><box name="badge" skin="plate" x="-20" y="-20" w="30" h="30"/></button>
             </form>)");

@@ -1,6 +1,7 @@
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
 #include "engine/gui/gui.h"
+#include "engine/input/input.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/boss_warning_form.h"
 #include "game/battle/hud/tip_manager.h"
@@ -178,6 +179,19 @@ TEST(BattleHud, HealthBarStartsAboveOwner)
         return heads.ChildCount() > 0 && heads.Child(0).IsVisible();
     });
     EXPECT_GT(heads.Child(0).X() + heads.Child(0).Y(), 20) << "not in the corner";
+}
+
+TEST(BattleHud, DragBesideTheInterfaceSteers)
+{
+    BattleGame game({.HasPicture = true, .Width = 1440, .Height = 720}); // the interface covers the middle 360 pixels
+    game.Fight(1011);
+    const engine::SceneObject& leader = The<BattleManager>().GetMainRole()->Object();
+    const Vec3 start = leader.Position();
+    using EventType = engine::InputEvent::Type;
+    The<engine::Input>().Feed({.Kind = EventType::TouchDown, .Position = {200, 300}});
+    The<engine::Input>().Feed({.Kind = EventType::TouchMove, .Position = {300, 300}});
+    game.Run(1);
+    EXPECT_GT(leader.Position().X, start.X + 1);
 }
 
 TEST(BattleHud, ArrowsPointToElitesOutOfSight)
