@@ -1,6 +1,8 @@
 #include "engine/app/settings.h"
 #include "engine/app/texts.h"
+#include "engine/base/clock.h"
 #include "engine/draw/camera_rig.h"
+#include "engine/motion/animator.h"
 #include "engine/world/navigation.h"
 #include "engine/world/world.h"
 #include "game/battle/control/battle_mode_runaway.h"
@@ -71,6 +73,17 @@ TEST(Runaway, ReachingTheEndWinsAndPaysPickups)
     game.ToLobby();
     EXPECT_TRUE(The<DailyMissionManager>().IsStagePass(game.MissionId, game.StageId));
     EXPECT_EQ(GetItemNum(1002), diamonds + 7);
+}
+
+// The victory page pauses the game: a hero who has not finished his pose would look at the ground.
+TEST(Runaway, WinnersFinishTheirPoseAtHighSpeed)
+{
+    Runaway game;
+    game.Fight(game.StageId);
+    The<engine::Clock>().SetSpeed(2.5f);
+    game.Leader().Object().SetPosition(game.End());
+    game.RunUntil([&] { return game.FinishForms == 1; });
+    EXPECT_EQ(game.Leader().AnimController().Animator()->State().Text(), "Idle");
 }
 
 TEST(Runaway, DefeatOnTheWayAdvisesToRunPastTheEnemies)

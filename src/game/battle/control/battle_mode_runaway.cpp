@@ -3,6 +3,7 @@
 #include "engine/app/entity.h"
 #include "engine/app/settings.h"
 #include "engine/app/texts.h"
+#include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "engine/motion/timeline.h"
 #include "engine/world/navigation.h"
@@ -60,6 +61,7 @@ public:
         cutscene->SetRealTime(true);
         cutscene->WhenStopped(m_Scope, [this, goal] {
             m_IsTimeLineComplete = true;
+            The<engine::Clock>().SetSpeed(1); // WaitDuration is in game time, but the winners pose in real time
             m_Scope.Run([this, goal] { return GatherWinners(0, goal); });
         });
         cutscene->Object().SetActive(true);
