@@ -16,8 +16,10 @@
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/heroes/role_formula.h"
+#include "game/meta/heroes/role_info_banner.h"
 #include "game/meta/items/item_manager.h"
 #include "game/save/views/role_view.h"
+#include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
 
 #include <set>
@@ -160,6 +162,13 @@ TEST_F(GrowthTest, UpgradesAreRefusedAtTheHighestLevel)
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").PageIndex("LevelMax"), 1);
     Game.Press("RoleEquipCultivateForm.bottomPanel.armsBtn");
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.armsPanel.armsUpLevel").PageIndex("LevelMax"), 1);
+
+    // A new version has fewer levels than the stars allow.
+    Edit(GetDRRoleBaseNew(Daric)).RoleLevel.at(1) = Role.roleLevel = level - 1;
+    Edit(GetDRWeaponBaseNew(Role.weaponInfo->weaponId)).WeaponLevel.at(1) = Role.weaponInfo->weaponLevel = level - 1;
+    EXPECT_EQ(Roles.IsCanRoleLevelUp(Daric, Message), RoleLevelLimit);
+    EXPECT_EQ(Roles.IsCanWeaponLevelUp(Daric, Message), WeaponLevelLimit);
+    EXPECT_EQ(LevelText(level - 2, level, level - 1), Format("{0} / {1}", level - 2, level - 1));
 }
 
 TEST_F(GrowthTest, WeaponUpgradesNeedTheirUnlock)

@@ -14,6 +14,8 @@
 #include "game/meta/items/item_manager.h"
 #include "game/save/views/role_view.h"
 
+#include <algorithm>
+
 // Upgrades of heroes and weapons. Both follow the same rules: they gain levels up to a limit that their stars set,
 // some levels need a breakthrough, and each star consists of several phases.
 namespace game {
@@ -44,7 +46,7 @@ Growth GrowthOfRole(const DBNewRoleInfo& role)
     return {role.roleLevel,
             role.roleStar,
             role.roleStarPhase,
-            star.RoleLeveLimit,
+            std::min(star.RoleLeveLimit, base.RoleLevel.at(1)),
             base.RoleStar.at(1),
             level.LevelWay == LevelWay::Breakthrough,
             ReadCosts(level, level.RoleLevelCost),
@@ -60,7 +62,7 @@ Growth GrowthOfWeapon(const DBNewWeaponInfo& weapon)
     return {weapon.weaponLevel,
             weapon.weaponStar,
             weapon.weaponStarPhase,
-            star.WeaponLeveLimit,
+            std::min(star.WeaponLeveLimit, base.WeaponLevel.at(1)),
             base.WeaponStar.at(1),
             level.LevelWay == LevelWay::Breakthrough,
             ReadCosts(level, level.WeaponLevelCost),

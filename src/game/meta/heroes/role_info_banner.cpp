@@ -46,7 +46,8 @@ const char* Grade(int score)
 
 std::string LevelText(int level, int limit, int highest)
 {
-    return Format("{0} / {1}", level, level == highest ? Text("text_role_1_levelmax") : std::to_string(limit));
+    return Format("{0} / {1}", level,
+                  level == highest ? Text("text_role_1_levelmax") : std::to_string(std::min(limit, highest)));
 }
 
 void RoleInfoBanner::Show(const VONewRoleInfo& role, const VONewRoleInfo* before, bool isSkillArriving)
