@@ -107,15 +107,16 @@ TEST_F(PopulationTest, WavesStartEarlyIfFieldIsEmpty)
 TEST_F(PopulationTest, StartedWavesSpawnCompletely)
 {
     EnemyPlan plan;
-    plan.Waves = {{5}, {4, 0, 4, 0, 10}, {2, 0, 1}};
+    plan.Waves = {{5, 0, 0, 0, 0, 0, 3}, {4, 0, 4, 0, 10}, {2, 0, 1}};
     plan.NormalLibraries = {{{1101, 100}}, {{1102, 100}}, {{1103, 100}}};
     std::string reported;
+    int spawnPoints = -1;
     WaveRunner waves(plan, {.IsFull = [] { return false; },
                             .IsOver = [] { return false; },
                             .OnWaveBegin = [](const Wave&) {},
                             .Create = [&](int id, const auto&) { reported += std::to_string(id % 10); },
                             .OnMissing = [](const std::string&) {},
-                            .FindPoints = [](int) { return std::vector<Vec3>(); }});
+                            .FindPoints = [&](int n) { return std::vector<Vec3>(size_t(spawnPoints = n)); }});
     waves.Reset();
     waves.Refill(); // no effect before the first call of StartCreateEnemyByFightTime
     Run(5);
@@ -133,6 +134,7 @@ TEST_F(PopulationTest, StartedWavesSpawnCompletely)
     waves.StartFirstGroup(); // spawns the five enemies of the first group, one after another
     Run(1);
     EXPECT_EQ(reported, "22223311111");
+    EXPECT_EQ(spawnPoints, 0); // the first group has no spawn points of its own
     EXPECT_FALSE(waves.HasPendingSpawns());
 }
 

@@ -51,7 +51,8 @@ Routine WaveRunner::RunWaves()
 
 Routine WaveRunner::CreateAutoEnemyList(int time, int count, const std::vector<IntLists>& libraries, float interval)
 {
-    const std::vector<Vec3> points = m_Policy.FindPoints(m_Plan.Waves[size_t(time)].BornPoints);
+    // The first group has no spawn points of its own.
+    const std::vector<Vec3> points = m_Policy.FindPoints(time == 0 ? 0 : m_Plan.Waves[size_t(time)].BornPoints);
     for (int i = 0; i < count && !m_Policy.IsOver(); ++i) {
         const int monsterId = time < int(libraries.size()) ? CommonUtility::GetWeightID(libraries[size_t(time)]) : 0;
         if (monsterId == 0) {
