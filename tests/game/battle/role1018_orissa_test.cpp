@@ -3,6 +3,7 @@
 #include "engine/motion/animator.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/combat/weapon.h"
+#include "game/battle/combat/weapon1018_orissa_control.h"
 #include "tests/engine/base/base_test.h"
 #include "tests/game/battle/hero_field.h"
 
@@ -53,6 +54,18 @@ TEST_F(Orissa, HammerGrowsDuringAttack)
     EXPECT_EQ(hammer.State().Text(), "Idle");
     EXPECT_NEAR(size(), 1, 0.01f);
     EXPECT_EQ(hammer.Speed(), 1);
+}
+
+TEST_F(Orissa, HammerOnlyCollidesDuringItsOwnAttack)
+{
+    engine::SceneObject& hammer = Hero(1018, {}).SecondaryWeapon()->Object();
+    const auto& collider = hammer.Need<engine::Collider>();
+    EXPECT_FALSE(collider.IsEnabled());
+    Events.Run([&hammer] { return hammer.Need<Weapon1018Control>().Attack(); });
+    Wait(0.2f);
+    EXPECT_TRUE(collider.IsEnabled());
+    Wait(1.5f);
+    EXPECT_FALSE(collider.IsEnabled());
 }
 
 TEST_F(Orissa, TakesDamageForOthersAndStrikesBack)

@@ -11,6 +11,7 @@ public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
     void RemoveEnemyFormAttackList(const Enemy* enemy); // releases this enemy; null: removes only destroyed enemies
+    void SkillTest();                                   // for developers, see game/unused/skill_test.cpp
 
 protected:
     void OnShow(engine::EntityData& data) override;

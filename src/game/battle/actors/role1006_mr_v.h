@@ -12,6 +12,7 @@ class Role1006 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
+    void SkillTest(); // for developers, see game/unused/skill_test.cpp
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -10,6 +10,7 @@ public:
     bool Fire(TargetableObject& target) override;
     float UseSkill(int skillId, const std::string& actionName) override;
     void WeaponShootBullet(TargetableObject& target, const Hit& hit); // also called by Julia's ultimate skill
+    void SkillTest(); // for developers, see game/unused/skill_test.cpp
 
 private:
     enum SkillId : int;

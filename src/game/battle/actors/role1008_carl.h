@@ -27,6 +27,7 @@ public:
     void Grow(Cast cast);
     bool IsCrazy() const { return m_IsCrazy; }     // true while his ultimate skill makes Carl large
     bool SkipShift() const { return m_SkipShift; } // true: Carl merged with his copy while large, and stays large
+    void SkillTest();                              // for developers, see game/unused/skill_test.cpp
 
 protected:
     void OnInit() override;

@@ -10,6 +10,7 @@ public:
     bool Fire(TargetableObject& target) override;
     void ShowOrHideRole(bool isShown);              // also shows or hides his weapons
     void ShowOrHideWeapon(int index, bool isShown); // 0: pistol, 1: sword
+    void SkillTest();                               // for developers, see game/unused/skill_test.cpp
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -8,6 +8,7 @@ class Role1010 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
+    void Skill4Test(); // for developers, see game/unused/skill_test.cpp
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -22,6 +22,7 @@ public:
     };
     std::array<BombPlacement, 5> GetPutBoomPositions() const;
     std::optional<BombPlacement> SetBoomPutDowmPositionAndAngele(); // next free position; empty: all are occupied
+    void SkillTest();                                               // for developers, see game/unused/skill_test.cpp
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -12,6 +12,7 @@ public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
     void ApplyDamage(const Hit& hit) override;
+    void SkillTest(); // for developers, see game/unused/skill_test.cpp
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -10,6 +10,7 @@ public:
     bool Fire(TargetableObject& target) override;
     float TreatUpPercent() const; // extra healing by the skill JumpStart, as a share of the healed hero's maximum HP
     void ResetSkill2();           // call after a cast: resets the additional healing to its first step
+    void SkillTest();             // for developers, see game/unused/skill_test.cpp
 
 protected:
     void OnShow(engine::EntityData& data) override;

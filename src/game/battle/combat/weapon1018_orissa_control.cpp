@@ -1,6 +1,7 @@
 #include "game/battle/combat/weapon1018_orissa_control.h"
 
 #include "engine/motion/animator.h"
+#include "engine/world/physics.h"
 
 namespace game {
 
@@ -52,6 +53,16 @@ void Weapon1018Control::PlaySkill4()
     Object().Need<Animator>().Trigger(skill4);
 }
 
+Routine Weapon1018Control::Attack()
+{
+    auto& collider = Object().Need<engine::Collider>();
+    co_await engine::Seconds(0.1f);
+    collider.SetEnabled(true);
+    co_await engine::Seconds(1.5f);
+    collider.SetEnabled(false);
+}
+
+void Weapon1018Control::OnEnable() { Object().Need<engine::Collider>().SetEnabled(false); }
 void Weapon1018Control::OnDisable() { Object().Need<Animator>().SetSpeed(1); }
 
 }

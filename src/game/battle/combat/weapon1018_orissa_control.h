@@ -23,7 +23,9 @@ public:
     void EndSpecilAttack();
     void PlaySkill4();
     void SetDamage(const Hit& damage);
+    Routine Attack(); // enables the hammer's collider for 1.5 seconds; nothing uses this yet
 
+    void OnEnable() override;
     void OnDisable() override;
 
 private:

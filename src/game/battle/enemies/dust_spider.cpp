@@ -159,4 +159,11 @@ void DustSpider<Base>::AfterDead(const Hit& hit)
 template class DustSpider<EliteEnemy>;
 template class DustSpider<SpecialEnemy>;
 
+bool Elite_DustSpider::OnCall(engine::Name operation, const engine::CallValues& values)
+{
+    if (operation != engine::Name("ModelShow")) return EliteEnemy::OnCall(operation, values);
+    ShowBody(true);
+    return true;
+}
+
 }

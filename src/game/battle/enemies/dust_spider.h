@@ -23,6 +23,9 @@ private:
     int RemainingSplits() const { return this->GetEnemyData().SplitCount; }
     float BurstScale() const;
 };
-class Elite_DustSpider : public DustSpider<EliteEnemy> {};
+class Elite_DustSpider : public DustSpider<EliteEnemy> {
+public:
+    bool OnCall(engine::Name operation, const engine::CallValues& values) override;
+};
 class Special_DustSpider : public DustSpider<SpecialEnemy> {};
 }

@@ -70,9 +70,21 @@ void Special_BombShell::FindTarget(engine::SceneObject* target, bool isWander)
     PausableScope().Run([this] { return Countdown(); });
 }
 
+bool Special_BombShell::OnCall(Name operation, const engine::CallValues& values)
+{
+    if (operation == Name("FootEffect_1"))
+        m_State.FootEffectEntityId = The<EffectManager>().AddGameEffect(WillExplodeEffect, Always, *this);
+    else if (operation == Name("FindTargetSound"))
+        m_State.FindSoundId = PlaySound(BombFindsTargetSound);
+    else
+        return SpecialEnemy::OnCall(operation, values);
+    return true;
+}
+
 Routine Special_BombShell::Countdown()
 {
     co_await Seconds(15);
+    The<EffectManager>().RemoveGameEffect(m_State.FootEffectEntityId);
     The<EffectManager>().RemoveGameEffect(m_State.FlameEffectEntityId);
     The<EffectManager>().AddGameEffect(BombSparksEffect, Always, *this);
     m_Troupemesh->ledSpeedIndex = 0.5f;

@@ -22,6 +22,7 @@ private:
 class Special_BombShell : public SpecialEnemy {
 public:
     void FindTarget(engine::SceneObject* target, bool isWander) override;
+    bool OnCall(Name operation, const engine::CallValues& values) override;
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -33,7 +34,7 @@ protected:
 private:
     struct State {
         bool IsAddFootEffct = false, IsShowBoomRange = false;
-        int FlameEffectEntityId = 0;
+        int FootEffectEntityId = 0, FlameEffectEntityId = 0;
         engine::Ref<engine::SceneObject> LockTarget;
         std::optional<int> FindSoundId, WillBoomSoundId; // ids of sounds that are playing; empty: not playing
         StatusHold StoppedMove;

@@ -1,6 +1,10 @@
+#include "engine/draw/renderer.h"
+#include "engine/sound/sounds.h"
+#include "game/battle/combat/effects.h"
 #include "game/battle/skills/enemy/skill_ray.h"
 #include "game/battle/skills/enemy/whirlwind.h"
 #include "game/battle/tree_tasks.h"
+#include "game/core/sounds.h"
 #include "game/unused/damage_test.h"
 #include "tests/engine/base/base_test.h"
 #include "tests/game/battle/enemies/enemy_field.h"
@@ -94,6 +98,39 @@ TEST_F(SeldomTest, SpecialDeathsKeepBody)
         if (body) body->HideSelf(true);
     }
     EXPECT_EQ(Deaths.size(), 2u);
+}
+
+TEST_F(SeldomTest, ClipEventsShowSpiderAndArmBomb)
+{
+    Enemy& spider = Show(32010, {5, 0, 6});
+    auto& skin = *spider.Object().FindInChildren<engine::SkinnedRenderer>();
+    skin.SetEnabled(false);
+    EXPECT_TRUE(spider.OnCall("ModelShow", {}));
+    EXPECT_TRUE(skin.IsEnabled());
+
+    constexpr int FootEffect = 400120;
+    const auto isArmed = [] {
+        const auto effects = The<engine::Entities>().InGroup("Effect");
+        return std::any_of(effects.begin(), effects.end(), [](engine::Entity* effect) {
+            return dynamic_cast<GameEffect&>(*effect).EffectData().TypeId == FootEffect;
+        });
+    };
+    Hero({});
+    Enemy& bomb = Show(2109, {0, 0, 9});
+    SetHealth(bomb);
+    Wait(1);
+    EXPECT_FALSE(isArmed());
+    EXPECT_TRUE(bomb.OnCall("FootEffect_1", {}));
+    Step();
+    EXPECT_TRUE(isArmed());
+    Wait(16);
+    EXPECT_FALSE(isArmed()); // the last seconds before the explosion have their own effect
+
+    const int before = PlayGameSound(10001);
+    EXPECT_TRUE(bomb.OnCall("FindTargetSound", {}));
+    EXPECT_TRUE(The<engine::Sounds>().IsPlaying(before + 1));
+    bomb.HideSelf();
+    EXPECT_FALSE(The<engine::Sounds>().IsPlaying(before + 1));
 }
 
 TEST_F(SeldomTest, TestRangeSpawnsFourZombies)

@@ -79,6 +79,9 @@ struct HeroSkill : Action<Role> {
     {
         m_Numbers = ReadSkill<Numbers>(this->Self());
         this->Self().StoreInitialAttack();
+        this->template Listen<int>(Name("UseSkill"), [this](int skillId) { // sent by SkillTest of the heroes
+            if (skillId == SKILL_ID) OnUpdate();
+        });
     }
     Status OnUpdate() override
     {
