@@ -5,6 +5,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/enums/items.h"
 #include "game/core/queries.h"
+#include "game/lobby/go_to.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/ui/number_text.h"
@@ -45,6 +46,7 @@ void PropCollectAnimForm::OnOpened()
 
 void PropCollectAnimForm::PlayFlyAnimEvent(const PropCollectAnimEventArgs& event)
 {
+    At("money").SetPage("open", CanGoTo(Jump::DiamondShop)); // as in the lobby, where "+" then follows the number
     At("money.diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
     At("money.money").SetText(UIExtension::GetString(float(GetItemNum(int(ItemIdEnum::Bill)))));
     int before = 0;
