@@ -135,7 +135,7 @@ TEST(PlayerActions, EveryKindOfTaskCanBeAdvancedByPlaying)
     The<OffLineRewardManager>().Receive();
     The<OffLineRewardManager>().FastHangup();
     game.Run(70);
-    EXPECT_EQ(game.Undone(), "");
+    EXPECT_EQ(game.Undone(), "") << "no action above advances these kinds: add one that player_actions.cpp counts";
 }
 
 // Starts each kind of mission with the lobby's buttons, wins it and returns to the mission's page.
