@@ -4,6 +4,8 @@
 #include "engine/draw/drawing.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/core/launch_page.h"
+#include "game/core/loading_page.h"
 #include "game/core/scene_events.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
@@ -109,7 +111,8 @@ void StartOfAnOldPlayer(benchmark::State& state)
 }
 BENCHMARK(StartOfAnOldPlayer)->Name("Budget/start to the lobby, at most 200 ms")->Unit(benchmark::kMillisecond);
 
-// A player at 60 frames per second who remembers the longest frame of each part of the game.
+// A player at 60 frames per second who remembers the longest frame of each part of the game. Frames behind a loading
+// page do not count: nobody acts there.
 struct TimedPlayer : Player {
     std::vector<std::pair<double, std::string>> Longest; // milliseconds and name of the part, the current part last
 
@@ -118,9 +121,10 @@ struct TimedPlayer : Player {
     {
         const bool isFight = App->Procedures().IsIn<ProcedureBattle>();
         if (isFight) ActInBattle(++m_Frame);
+        const bool isCovered = The<LaunchPageComponent>().IsShown() || The<LoadingPageComponent>().IsShown();
         bool isRunning = true;
         const double seconds = Seconds([&] { isRunning = Player::Frame(); });
-        Longest.back().first = std::max(Longest.back().first, seconds * 1000);
+        if (!isCovered) Longest.back().first = std::max(Longest.back().first, seconds * 1000);
         // Outside of battles, threads need real time to load assets.
         if (!isFight) std::this_thread::sleep_for(std::chrono::duration<double>(1 / 60. - seconds));
         return isRunning;
