@@ -111,8 +111,8 @@ void StartOfAnOldPlayer(benchmark::State& state)
 }
 BENCHMARK(StartOfAnOldPlayer)->Name("Budget/start to the lobby, at most 200 ms")->Unit(benchmark::kMillisecond);
 
-// A player at 60 frames per second who remembers the longest frame of each part of the game. Frames behind a loading
-// page do not count: nobody acts there.
+// A player at 60 frames per second who remembers the longest frame of each part of the game. Ignores frames behind
+// a loading page, where players cannot do anything.
 struct TimedPlayer : Player {
     std::vector<std::pair<double, std::string>> Longest; // milliseconds and name of the part, the current part last
 

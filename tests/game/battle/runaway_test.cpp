@@ -75,7 +75,7 @@ TEST(Runaway, ReachingTheEndWinsAndPaysPickups)
     EXPECT_EQ(GetItemNum(1002), diamonds + 7);
 }
 
-// The victory page pauses the game: a hero who has not finished his pose would look at the ground.
+// The victory page pauses the game. A winner who has not finished the pose then keeps looking at the ground.
 TEST(Runaway, WinnersFinishTheirPoseAtHighSpeed)
 {
     Runaway game;
