@@ -134,7 +134,7 @@ private:
     int m_Frame = 0;
 };
 
-// Measures each frame from the start through stage 1-5 and its victory page back to the lobby, and each page that
+// Measures the frames from the lobby through stage 1-5 and its victory page back to the lobby, and each page that
 // opens for the first time. The label names the longest frames.
 void LongestFrames(benchmark::State& state)
 {

@@ -137,8 +137,8 @@ constexpr Kind Kinds[] = {{"careful, with adverts", Tactic::StepsBack, {true, tr
 void PlayCampaign(int seed, int last, bool areEnemiesHarmless, const std::function<void(const StageResult&)>& send)
 {
     const int kind = seed % int(std::size(Kinds));
-    // Every second group of four players follows the advice of the page after the first defeat. The others show which
-    // stages are too hard without it: they fight as before until they have lost five times.
+    // In every second group of four, players who have lost a stage once follow the advice on the defeat page. The
+    // others fight as before until they have lost it five times: they show which stages are too hard without advice.
     const int defeatsBeforeAdvice = seed / int(std::size(Kinds)) % 2 == 1 ? 1 : 5;
     Game game(uint64_t(seed) + 1, true, Kinds[kind].LobbyHabits);
     News news;
