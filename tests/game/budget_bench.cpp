@@ -134,8 +134,8 @@ private:
     int m_Frame = 0;
 };
 
-// Measures the frames from the lobby through stage 1-5 and its victory page back to the lobby, and each page that
-// opens for the first time. The label names the longest frames.
+// Measures the frames from the start through stage 1-5 and its victory page back to the lobby, and those in which a
+// page opens for the first time. The label names the longest frames.
 void LongestFrames(benchmark::State& state)
 {
     WithoutCard();

@@ -9,8 +9,8 @@
 #include "game/battle/actors/role1018_orissa.h"
 #include "game/battle/actors/role1019_jessyca.h"
 
-// For developers who test skills: call a hero's function in each frame. The key S then makes the hero use one skill
-// at once, and the key X another.
+// For developers who test skills: call SkillTest of a hero (Skill4Test of Rosalia) in each frame. The key S then
+// makes the hero use one skill at once, and the key X another.
 namespace game {
 
 using engine::KeyCode;

@@ -75,7 +75,8 @@ TEST(Runaway, ReachingTheEndWinsAndPaysPickups)
     EXPECT_EQ(GetItemNum(1002), diamonds + 7);
 }
 
-// The victory page pauses the game. A winner who has not finished the pose then keeps looking at the ground.
+// The victory page pauses the game and with it all animations. If it opens too early, the winners stop in the middle
+// of their pose and look at the ground.
 TEST(Runaway, WinnersFinishTheirPoseAtHighSpeed)
 {
     Runaway game;
